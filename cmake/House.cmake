@@ -1,0 +1,44 @@
+# How everything is compiled: language, warnings, cache and linker.
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+set(HOUSE_FLAGS "-O2;-g1" CACHE STRING "Optimisation, debug and sanitizer flags of this preset")
+
+add_compile_options(${HOUSE_FLAGS})
+add_link_options(${HOUSE_FLAGS})
+add_compile_options(
+    -Wall -Wextra -Werror
+    -Wno-array-bounds -Wno-restrict # g++ 12 raises both falsely
+    -ffp-contract=off               # players of one room must compute the same routes
+    -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
+add_compile_definitions(_GLIBCXX_ASSERTIONS)
+
+find_program(CCACHE ccache)
+if(CCACHE)
+    set(CMAKE_CXX_COMPILER_LAUNCHER env
+        CCACHE_SLOPPINESS=pch_defines,time_macros
+        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR}
+        CCACHE_NOHASHDIR=1
+        ${CCACHE})
+    set(CMAKE_C_COMPILER_LAUNCHER ${CMAKE_CXX_COMPILER_LAUNCHER})
+endif()
+
+find_program(MOLD mold)
+if(MOLD)
+    add_link_options(-fuse-ld=mold)
+endif()
+
+find_package(Threads REQUIRED)
+find_package(PkgConfig REQUIRED)
+find_package(OpenSSL REQUIRED)
+
+# One precompiled header with standard headers only; every target reuses it.
+file(WRITE ${CMAKE_BINARY_DIR}/precompiled.cpp "")
+add_library(precompiled STATIC ${CMAKE_BINARY_DIR}/precompiled.cpp)
+target_precompile_headers(precompiled PRIVATE
+    <algorithm> <array> <atomic> <bit> <chrono> <cmath> <compare> <concepts> <coroutine> <cstdint> <cstring>
+    <deque> <exception> <functional> <limits> <map> <memory> <mutex> <numbers> <optional> <set>
+    <source_location> <span> <stdexcept> <string> <string_view> <thread> <tuple> <type_traits>
+    <typeinfo> <unordered_map> <unordered_set> <utility> <variant> <vector>)
+target_compile_options(precompiled PRIVATE -fpch-preprocess)
