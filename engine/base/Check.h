@@ -15,7 +15,8 @@ public:
 
 // Throws with the given text unless the condition holds, in every build.
 inline void Check(bool condition, const char* text) {
-    if (!condition) [[unlikely]] FailCheck(text);
+    if (!condition) [[unlikely]]
+        FailCheck(text);
 }
 
 } // namespace engine

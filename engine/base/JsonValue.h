@@ -1,0 +1,87 @@
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace engine {
+
+// Broken JSON text, with the place of the fault; both count from 1.
+class JsonError : public std::runtime_error {
+public:
+    JsonError(const std::string& text, int line, int column);
+
+    int line;
+    int column;
+};
+
+enum class JsonKind { None, Bool, Integer, Number, Text, List, Object };
+
+// A JSON text from outside or for a server, as a plain value. Reading a missing part gives a none,
+// so answers can be asked without checks: JsonValue::Read(text)["user"]["age"].Integer(-1).
+class JsonValue {
+public:
+    using Member = std::pair<std::string, JsonValue>;
+
+    // The value of a whole text; throws JsonError.
+    static JsonValue Read(std::string_view text);
+    // Compact JSON; order, kinds and the written form of numbers are kept.
+    std::string Write() const;
+
+    JsonValue() = default;
+    JsonValue(std::nullptr_t) {}
+    JsonValue(bool value) : value(value) {}
+    JsonValue(int value) : value(std::int64_t{value}) {}
+    JsonValue(std::int64_t value) : value(value) {}
+    JsonValue(double value);
+    JsonValue(std::string text) : value(std::move(text)) {}
+    JsonValue(std::string_view text) : value(std::string(text)) {}
+    JsonValue(const char* text) : value(std::string(text)) {}
+    // An object with these members: JsonValue::Object({{"app", 7}, {"data", text}}).
+    static JsonValue Object(std::initializer_list<Member> members = {});
+    static JsonValue List(std::vector<JsonValue> items = {});
+
+    JsonKind Kind() const { return static_cast<JsonKind>(value.index()); }
+    bool IsNone() const { return Kind() == JsonKind::None; }
+
+    // Lists and objects.
+    std::size_t Size() const;
+    const JsonValue& operator[](std::size_t index) const;
+    const JsonValue& operator[](int index) const { return (*this)[static_cast<std::size_t>(index)]; }
+    const JsonValue& operator[](std::string_view name) const;
+    const JsonValue& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
+    bool Has(std::string_view name) const;
+    const std::vector<JsonValue>& Items() const; // empty unless it is a list
+    const std::vector<Member>& Members() const;  // in the order of the text; empty unless it is an object
+    void Set(std::string_view name, JsonValue member); // makes an object of a none
+    void Remove(std::string_view name);
+    void Add(JsonValue item); // makes a list of a none
+
+    // A text itself, a number as it was written, "True" or "False", nothing for none, JSON for the rest.
+    std::string Text() const;
+    // Also from a text that reads as one; otherwise the given default.
+    double Number(double otherwise = 0) const;
+    std::int64_t Integer(std::int64_t otherwise = 0) const;
+    bool Bool(bool otherwise = false) const;
+
+    bool operator==(const JsonValue&) const = default;
+
+private:
+    // A number that is no 64-bit integer keeps its written form, so nothing of it is lost.
+    struct WrittenNumber {
+        double number;
+        std::string written;
+        bool operator==(const WrittenNumber& other) const { return number == other.number; }
+    };
+    // In the order of JsonKind.
+    std::variant<std::monostate, bool, std::int64_t, WrittenNumber, std::string, std::vector<JsonValue>,
+                 std::vector<Member>>
+        value;
+};
+
+} // namespace engine
