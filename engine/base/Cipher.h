@@ -18,7 +18,7 @@ struct RsaKeys {
 };
 RsaKeys NewRsaKeys();
 
-// RSA signatures after PKCS#1 v1.5 over SHA-256. An unreadable key verifies nothing, and refuses to sign.
+// RSA signatures after PKCS#1 v1.5 over SHA-256. An unreadable key verifies nothing; signing with one throws.
 bool CheckRsa(ByteView data, ByteView signature, std::string_view publicKey);
 Bytes SignRsa(ByteView data, std::string_view privateKey);
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <initializer_list>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -43,8 +42,11 @@ public:
     JsonValue(std::string_view text) : value(std::string(text)) {}
     JsonValue(const char* text) : value(std::string(text)) {}
     // An object with these members: JsonValue::Object({{"app", 7}, {"data", text}}).
-    static JsonValue Object(std::initializer_list<Member> members = {});
+    static JsonValue Object(std::vector<Member> members = {});
     static JsonValue List(std::vector<JsonValue> items = {});
+
+    // A number as a text writes it; none when it is no number.
+    static JsonValue FromWritten(std::string_view number);
 
     JsonKind Kind() const { return static_cast<JsonKind>(value.index()); }
     bool IsNone() const { return Kind() == JsonKind::None; }
@@ -66,6 +68,7 @@ public:
     std::string Text() const;
     // Also from a text that reads as one; otherwise the given default.
     double Number(double otherwise = 0) const;
+    // The same, and the default also when the number has a fraction.
     std::int64_t Integer(std::int64_t otherwise = 0) const;
     bool Bool(bool otherwise = false) const;
 

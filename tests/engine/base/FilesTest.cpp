@@ -1,0 +1,68 @@
+#include "engine/base/Files.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+// A folder of its own for each test.
+class Files : public testing::Test {
+protected:
+    void SetUp() override {
+        std::string pattern = testing::TempDir() + "files-XXXXXX";
+        folder = mkdtemp(pattern.data());
+    }
+    void TearDown() override { Delete(folder); }
+
+    Path folder;
+};
+
+} // namespace
+
+TEST_F(Files, WritesReadsAndMoves) {
+    Path file = folder / "new" / "a.txt";
+    EXPECT_TRUE(WriteText(file, "\xEF\xBB\xBFone"));
+    EXPECT_TRUE(Append(file, " two"));
+    EXPECT_EQ(ReadText(file), "one two") << "the byte-order mark is dropped";
+    EXPECT_EQ(Length(file), 10u);
+    EXPECT_TRUE(WriteText(file, "short"));
+    EXPECT_TRUE(Move(file, folder / "b.txt"));
+    EXPECT_EQ(List(folder), (std::vector<std::string>{"b.txt", "new"}));
+    EXPECT_EQ(ReadText(folder / "b.txt"), "short");
+    EXPECT_TRUE(Delete(folder / "new"));
+    EXPECT_FALSE(Exists(folder / "new"));
+    EXPECT_FALSE(ReadText(folder / "none"));
+    EXPECT_FALSE(ReadBytes(folder)) << "a folder is no file";
+}
+
+TEST_F(Files, AFailedWriteLeavesTheOldFileAlone) {
+    EXPECT_TRUE(WriteText(folder / "a", "old"));
+    EXPECT_TRUE(MakeFolder(folder / "a.new")); // the place where the new text would be written
+    FileResult result = WriteText(folder / "a", "new");
+    EXPECT_FALSE(result);
+    EXPECT_FALSE(result.Why().empty());
+    EXPECT_EQ(ReadText(folder / "a"), "old");
+
+    FileResult full = Append("/dev/full", "x");
+    EXPECT_TRUE(full.DiskFull()) << full.Why();
+}
+
+TEST_F(Files, NamesFromOutsideStayInside) {
+    for (const char* name : {"", ".", "..", "../x", "a/../../x", "/etc/passwd", "a/..", "./../x"})
+        EXPECT_FALSE(Inside(folder, name)) << name;
+    EXPECT_FALSE(Inside(folder, std::string_view("a\0b", 3)));
+    EXPECT_EQ(Inside(folder, "a/../b..c"), folder / "b..c");
+}
+
+TEST_F(Files, ContentIsFoundBelowSeveralFolders) {
+    Folders all{.content = {folder / "hand", folder / "made"}, .data = {}, .cache = {}};
+    WriteText(folder / "hand/Cars/a.xml", "by hand");
+    WriteText(folder / "made/Cars/a.xml", "made");
+    WriteText(folder / "made/Cars/b.xml", "made");
+    EXPECT_EQ(ReadText(all.FindContent("Cars/a.xml").value()), "by hand");
+    EXPECT_TRUE(all.FindContent("Cars/b.xml"));
+    EXPECT_FALSE(all.FindContent("../made/Cars/b.xml"));
+    EXPECT_EQ(all.ListContent("Cars"), (std::vector<std::string>{"a.xml", "b.xml"}));
+    EXPECT_EQ(all.ListContent(""), (std::vector<std::string>{"Cars"}));
+}
