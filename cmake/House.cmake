@@ -5,13 +5,15 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(HOUSE_FLAGS "-O2;-g1" CACHE STRING "Optimisation, debug and sanitizer flags of this preset")
 
+file(RELATIVE_PATH UP_TO_SOURCES ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
 add_compile_options(${HOUSE_FLAGS})
 add_link_options(${HOUSE_FLAGS})
 add_compile_options(
     -Wall -Wextra -Werror
     -Wno-array-bounds -Wno-restrict # g++ 12 raises both falsely
     -ffp-contract=off               # players of one room must compute the same routes
-    -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
+    # Logs and call stacks name files from the source folder on, also where ccache made the path relative.
+    -ffile-prefix-map=${CMAKE_SOURCE_DIR}/= -ffile-prefix-map=${UP_TO_SOURCES}=)
 add_compile_definitions(_GLIBCXX_ASSERTIONS)
 
 find_program(CCACHE ccache)

@@ -1,0 +1,28 @@
+#include "engine/base/CallStack.h"
+#include "engine/base/Log.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+namespace {
+
+constexpr unsigned SecondsPerTest = 100; // below the limit at which ctest kills the process without a word
+
+// A test that takes too long ends with the call stack of what it was doing.
+class Alarm : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { alarm(SecondsPerTest); }
+    void OnTestEnd(const testing::TestInfo&) override { alarm(0); }
+};
+
+} // namespace
+
+int main(int argc, char** argv) {
+    testing::InitGoogleTest(&argc, argv);
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    engine::PrintCallStackOnCrash();
+    testing::UnitTest::GetInstance()->listeners().Append(new Alarm);
+    int result = RUN_ALL_TESTS();
+    engine::FlushLog();
+    fflush(nullptr);
+    _exit(result);
+}

@@ -1,0 +1,55 @@
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/base/WorkerPool.h"
+
+#include <gtest/gtest.h>
+#include <latch>
+
+using namespace engine;
+
+TEST(MainThread, RunsWhatWasPostedInOrder) {
+    LogCollector collector;
+    std::string order;
+    std::thread([&] {
+        EXPECT_FALSE(IsMainThread());
+        Post([&] {
+            order += 'a';
+            Post([&] { order += 'd'; });
+            engine::Run([&] { order += 'b'; });
+            throw std::runtime_error("broken");
+        });
+        engine::Run([&] { order += 'c'; });
+    }).join();
+    EXPECT_EQ(order, "");
+    RunPosted();
+    EXPECT_EQ(order, "abc");
+    RunPosted();
+    EXPECT_EQ(order, "abcd");
+    EXPECT_EQ(collector.Take().size(), 1u);
+}
+
+TEST(WorkerPool, WorksSideBySideAndSurvivesFailures) {
+    LogCollector collector;
+    std::latch together(2);
+    std::latch done(100);
+    for (int i = 0; i < 100; ++i)
+        RunOnPool([&, i] {
+            if (i < 2) together.arrive_and_wait();
+            done.count_down();
+            if (i == 50) throw std::runtime_error("broken");
+        });
+    done.wait();
+    while (collector.Take().empty()) std::this_thread::yield();
+}
+
+TEST(NamedThread, StopsWhenItGoes) {
+    std::atomic<bool> wasAsked = false;
+    {
+        NamedThread thread("Counter of something", [&](std::stop_token stop) {
+            while (!stop.stop_requested()) std::this_thread::yield();
+            wasAsked = true;
+        });
+        EXPECT_TRUE(thread.IsRunning());
+    }
+    EXPECT_TRUE(wasAsked);
+}
