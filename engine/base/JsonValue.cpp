@@ -173,6 +173,7 @@ private:
         if (level > deepest) Fail("more than 100 levels");
         ++at;
         std::vector<JsonValue> items;
+        items.reserve(4);
         if (Take(']')) return JsonValue::List();
         do items.push_back(ReadValue(level + 1));
         while (Take(','));
