@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+// One call of a described method, as a template names it: <call target="Lamp/Bulb" method="Light" int="2"/>.
+struct Call {
+    Handle<Described> target; // an object or a component; an object means the first component with the method
+    std::string method;
+    Value argument;      // none: no argument
+    bool passes = false; // hands on the value of the event instead
+
+    void Run(const Value& eventValue = {}) const; // a missing target or method is one warning
+};
+
+// A field that designers fill with calls. They run in order; one that fails does not keep back the others.
+struct Calls {
+    std::vector<Call> list;
+
+    void Run(const Value& eventValue = {}) const;
+};
+
+} // namespace engine
