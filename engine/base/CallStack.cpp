@@ -3,6 +3,7 @@
 #include "engine/base/LogWriter.h"
 
 #include <backtrace.h>
+#include <charconv>
 #include <csignal>
 #include <cstring>
 #include <cxxabi.h>
@@ -77,20 +78,35 @@ bool RememberThrow(void* exception, const CallStack& stack, void (*destroy)(void
     return remembered;
 }
 
-void WriteError(const std::string& text) {
+void WriteError(std::string_view text) {
     [[maybe_unused]] ssize_t count = write(STDERR_FILENO, text.data(), text.size());
 }
 
+constexpr unsigned SecondsForReadableNames = 20;
+
+// The first attempt looks up readable names. When the heap is too damaged for that, it crashes or hangs
+// itself, and the second attempt prints the stack without allocating.
 void PrintCrash(int signal) {
+    static std::atomic<int> attempts = 0;
+    static CallStack stack;
     // Only the main thread's stack tells what a test was waiting for.
-    if (signal == SIGALRM && gettid() != getpid()) {
+    if (signal == SIGALRM && attempts == 0 && gettid() != getpid()) {
         syscall(SYS_tgkill, getpid(), getpid(), signal);
         return;
     }
+    int attempt = attempts++;
+    if (attempt == 0) {
+        stack = CallStack::Here();
+        alarm(SecondsForReadableNames);
+        WriteError("Crash: ");
+        WriteError(signal == SIGALRM ? "Out of time" : sigdescr_np(signal));
+        WriteError("\n");
+        LogWriter::Get().FlushAfterCrash();
+        WriteError(stack.Text() + "\n");
+    } else if (attempt == 1) {
+        stack.PrintRaw();
+    }
     std::signal(signal, SIG_DFL);
-    LogWriter::Get().FlushAfterCrash();
-    const char* reason = signal == SIGALRM ? "Out of time" : strsignal(signal);
-    WriteError("Crash: " + std::string(reason) + "\n" + CallStack::Here().Text() + "\n");
     raise(signal);
 }
 
@@ -138,6 +154,21 @@ std::string CallStack::Text() const {
     for (int i = 0; i < count && !output.isMainReached; ++i)
         backtrace_pcinfo(Names(), addresses[static_cast<size_t>(i)], add, IgnoreError, &output);
     return output.text;
+}
+
+void CallStack::PrintRaw() const {
+    auto print = [](void*, uintptr_t, const char* file, int line, const char* function) {
+        if (!file || !function || IsLibraryCode(file)) return 0;
+        std::array<char, 12> number;
+        char* end = std::to_chars(number.begin(), number.end(), line).ptr;
+        for (std::string_view part :
+             {std::string_view(function), std::string_view(" ("), std::string_view(file),
+              std::string_view(":"), std::string_view(number.begin(), end), std::string_view(")\n")})
+            WriteError(part);
+        return 0;
+    };
+    for (int i = 0; i < count; ++i)
+        backtrace_pcinfo(Names(), addresses[static_cast<size_t>(i)], print, IgnoreError, nullptr);
 }
 
 std::string ReadableName(const char* mangled) {

@@ -20,6 +20,8 @@ public:
     // A line per function: "Namespace::Function (file:line)". The very first look-up may take a second: ask
     // for it off the main thread.
     std::string Text() const;
+    // Prints the same to the console, names as the compiler stores them, without allocating.
+    void PrintRaw() const;
 
 private:
     static constexpr int MaxCount = 48;

@@ -71,7 +71,6 @@ public:
 
     constexpr std::int64_t Ticks() const { return ticks; } // of 100 ns, since year 1
     std::int64_t ToUnixMilliseconds() const;
-    std::chrono::system_clock::time_point ToSystem() const;
 
     int Year() const;
     int Month() const; // 1 to 12

@@ -58,6 +58,9 @@ public:
         } else if constexpr (std::same_as<T, char>) {
             kind = Kind::Text;
             text = std::string_view(&value, 1);
+        } else if constexpr (std::same_as<T, char32_t>) {
+            kind = Kind::CodePoint;
+            integer = value;
         } else if constexpr (std::integral<T>) {
             kind = std::signed_integral<T> ? Kind::Signed : Kind::Unsigned;
             size = sizeof(T);
@@ -87,7 +90,7 @@ public:
     void Write(std::string& target, Culture culture, std::string_view form) const;
 
 private:
-    enum class Kind : std::uint8_t { Signed, Unsigned, Float, Double, Text, Custom };
+    enum class Kind : std::uint8_t { Signed, Unsigned, Float, Double, CodePoint, Text, Custom };
     struct Object {
         const void* value;
         std::string (*write)(const void*, Culture, std::string_view);

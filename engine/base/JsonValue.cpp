@@ -374,11 +374,16 @@ std::size_t JsonValue::Size() const {
     return Kind() == JsonKind::List ? Items().size() : Members().size();
 }
 
-const JsonValue& JsonValue::operator[](std::size_t index) const {
+// The part of a temporary value, which nobody else can see any more.
+JsonValue JsonValue::MoveOut(const JsonValue& part) {
+    return part.IsNone() ? JsonValue() : std::move(const_cast<JsonValue&>(part));
+}
+
+const JsonValue& JsonValue::operator[](std::size_t index) const& {
     return index < Items().size() ? Items()[index] : none;
 }
 
-const JsonValue& JsonValue::operator[](std::string_view name) const {
+const JsonValue& JsonValue::operator[](std::string_view name) const& {
     for (const Member& member : Members())
         if (member.first == name) return member.second;
     return none;
@@ -389,13 +394,13 @@ bool JsonValue::Has(std::string_view name) const {
     return std::any_of(all.begin(), all.end(), [&](const Member& member) { return member.first == name; });
 }
 
-const std::vector<JsonValue>& JsonValue::Items() const {
+const std::vector<JsonValue>& JsonValue::Items() const& {
     static const std::vector<JsonValue> empty;
     const auto* items = std::get_if<std::vector<JsonValue>>(&value);
     return items ? *items : empty;
 }
 
-const std::vector<JsonValue::Member>& JsonValue::Members() const {
+const std::vector<JsonValue::Member>& JsonValue::Members() const& {
     static const std::vector<Member> empty;
     const auto* members = std::get_if<std::vector<Member>>(&value);
     return members ? *members : empty;

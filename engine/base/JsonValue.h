@@ -38,6 +38,7 @@ public:
     JsonValue(int value) : value(std::int64_t{value}) {}
     JsonValue(std::int64_t value) : value(value) {}
     JsonValue(double value);
+    JsonValue(float value) : JsonValue(static_cast<double>(value)) {}
     JsonValue(std::string text) : value(std::move(text)) {}
     JsonValue(std::string_view text) : value(std::string(text)) {}
     JsonValue(const char* text) : value(std::string(text)) {}
@@ -51,15 +52,23 @@ public:
     JsonKind Kind() const { return static_cast<JsonKind>(value.index()); }
     bool IsNone() const { return Kind() == JsonKind::None; }
 
-    // Lists and objects.
+    // Lists and objects. A temporary value hands out its parts as values, so that a loop over them is safe.
     std::size_t Size() const;
-    const JsonValue& operator[](std::size_t index) const;
-    const JsonValue& operator[](int index) const { return (*this)[static_cast<std::size_t>(index)]; }
-    const JsonValue& operator[](std::string_view name) const;
-    const JsonValue& operator[](const char* name) const { return (*this)[std::string_view(name)]; }
+    const JsonValue& operator[](std::size_t index) const&;
+    const JsonValue& operator[](std::string_view name) const&;
+    JsonValue operator[](std::size_t index) && { return MoveOut(std::as_const(*this)[index]); }
+    JsonValue operator[](std::string_view name) && { return MoveOut(std::as_const(*this)[name]); }
+    const JsonValue& operator[](int index) const& { return (*this)[static_cast<std::size_t>(index)]; }
+    const JsonValue& operator[](const char* name) const& { return (*this)[std::string_view(name)]; }
+    JsonValue operator[](int index) && { return std::move(*this)[static_cast<std::size_t>(index)]; }
+    JsonValue operator[](const char* name) && { return std::move(*this)[std::string_view(name)]; }
     bool Has(std::string_view name) const;
-    const std::vector<JsonValue>& Items() const; // empty unless it is a list
-    const std::vector<Member>& Members() const;  // in the order of the text; empty unless it is an object
+    // Empty unless it is a list.
+    const std::vector<JsonValue>& Items() const&;
+    std::vector<JsonValue> Items() && { return std::vector<JsonValue>(std::as_const(*this).Items()); }
+    // In the order of the text; empty unless it is an object.
+    const std::vector<Member>& Members() const&;
+    std::vector<Member> Members() && { return std::vector<Member>(std::as_const(*this).Members()); }
     void Set(std::string_view name, JsonValue member); // makes an object of a none
     void Remove(std::string_view name);
     void Add(JsonValue item); // makes a list of a none
@@ -75,6 +84,8 @@ public:
     bool operator==(const JsonValue&) const = default;
 
 private:
+    static JsonValue MoveOut(const JsonValue& part);
+
     // A number that is no 64-bit integer keeps its written form, so nothing of it is lost.
     struct WrittenNumber {
         double number;

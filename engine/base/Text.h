@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <cstddef>
 #include <iterator>
 #include <string>
@@ -54,6 +55,8 @@ public:
     };
 
     explicit CodePoints(std::string_view text) : text(text) {}
+    template <std::same_as<std::string> Temporary>
+    explicit CodePoints(Temporary&&) = delete; // would be gone before the loop begins
     Iterator begin() const { return Iterator(text, 0); }
     Iterator end() const { return Iterator(text, text.size()); }
 

@@ -96,6 +96,12 @@ TEST(CallStack, CrashesPrintIt) {
         PrintCallStackOnCrash();
         raise(signal);
     };
+    auto damageHeap = [] {
+        PrintCallStackOnCrash();
+        char* volatile inside = static_cast<char*>(malloc(100)) + 8;
+        free(inside);
+    };
+    EXPECT_DEATH(damageHeap(), "LogTest.cpp");
     EXPECT_DEATH(crash(SIGSEGV), "Crash: Segmentation fault\n(.*\n)*.*LogTest.cpp");
     EXPECT_DEATH(crash(SIGALRM), "Crash: Out of time\n(.*\n)*.*LogTest.cpp");
 }
