@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/base/Answer.h"
+#include "engine/base/Files.h"
+
+#include <map>
+
+namespace engine {
+
+// Small values that outlast the program, by name: whole numbers, fractions and texts of any length. On the
+// main thread only. Asked for as another type than the stored one, a value gives the default.
+class Preferences {
+public:
+    // Reads the file and keeps to it; a file that cannot be understood is put aside as ".broken".
+    void Open(const Path& file);
+
+    std::int32_t GetInt(std::string_view name, std::int32_t otherwise = 0) const;
+    float GetFloat(std::string_view name, float otherwise = 0) const;
+    std::string GetText(std::string_view name, std::string_view otherwise = "") const;
+    bool Has(std::string_view name) const { return values.find(name) != values.end(); }
+
+    void SetInt(std::string_view name, std::int32_t value) { Set(name, value); }
+    void SetFloat(std::string_view name, float value) { Set(name, value); }
+    void SetText(std::string_view name, std::string value) { Set(name, std::move(value)); }
+    void Delete(std::string_view name);
+    void DeleteAll();
+
+    // Stores all that is set in this frame, on another thread. The answer is whether it is on the disk.
+    Answer<bool> Flush();
+    // The same at once, for the end of the program.
+    bool FlushNow();
+
+private:
+    using Value = std::variant<std::int32_t, float, std::string>;
+    using Values = std::map<std::string, Value, std::less<>>;
+
+    // Shared with the thread that writes.
+    struct Target {
+        std::mutex lock;
+        Path file;
+        std::uint64_t stored = 0; // the change up to which the file holds everything
+    };
+
+    void Set(std::string_view name, Value value);
+    void StartWriting();
+    static bool Write(Target& target, const Values& values, std::uint64_t change);
+
+    Values values;
+    std::uint64_t change = 0; // counts what was set or deleted
+    std::shared_ptr<Target> target = std::make_shared<Target>();
+    std::optional<Answer<bool>> nextFlush; // asked for in this frame
+};
+
+inline Preferences preferences;
+
+} // namespace engine

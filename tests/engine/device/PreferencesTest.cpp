@@ -1,0 +1,110 @@
+#include "engine/device/Preferences.h"
+
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+using namespace engine;
+
+namespace {
+
+class PreferencesTest : public testing::Test {
+protected:
+    void SetUp() override {
+        std::string pattern = testing::TempDir() + "preferences-XXXXXX";
+        folder = mkdtemp(pattern.data());
+        file = folder / "preferences.json";
+        stored.Open(file);
+    }
+    void TearDown() override { engine::Delete(folder); }
+
+    void WaitFor(const Answer<bool>& answer) {
+        while (!answer.IsDone()) {
+            RunPosted();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+
+    Path folder;
+    Path file;
+    Preferences stored;
+};
+
+} // namespace
+
+TEST_F(PreferencesTest, KeepTheirTypeAcrossARestart) {
+    stored.SetInt("int", -7);
+    stored.SetFloat("float", 2);
+    stored.SetText("text", "12 \"é\"\n");
+    stored.SetInt("gone", 1);
+    stored.Delete("gone");
+    Answer<bool> first = stored.Flush();
+    stored.SetInt("late", 1);
+    Answer<bool> second = stored.Flush();
+    WaitFor(first);
+    EXPECT_TRUE(first.Value());
+    EXPECT_TRUE(second.IsDone()) << "two flushes in one frame are one write";
+
+    Preferences again;
+    again.Open(file);
+    EXPECT_EQ(again.GetInt("int"), -7);
+    EXPECT_EQ(again.GetFloat("float"), 2);
+    EXPECT_EQ(again.GetText("text"), "12 \"é\"\n");
+    EXPECT_EQ(again.GetInt("late"), 1);
+    EXPECT_FALSE(again.Has("gone"));
+    EXPECT_EQ(again.GetInt("float", 5), 5) << "another type gives the default";
+    EXPECT_EQ(again.GetFloat("int", 5), 5);
+    EXPECT_EQ(again.GetText("int", "none"), "none");
+}
+
+TEST_F(PreferencesTest, AKilledFlushLeavesTheOldOrTheNewValues) {
+    std::string texts[] = {std::string(3'000'000, 'a'), std::string(3'000'000, 'b')};
+    stored.SetText("big", texts[0]);
+    stored.SetText("same", texts[0]);
+    ASSERT_TRUE(stored.FlushNow());
+    for (int round = 0; round < 30; ++round) {
+        pid_t child = fork();
+        if (child == 0) {
+            for (int i = 1;; ++i) {
+                stored.SetText("big", texts[i % 2]);
+                stored.SetText("same", texts[i % 2]);
+                stored.FlushNow();
+            }
+        }
+        usleep(static_cast<useconds_t>(1000 + round * 1700));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        Preferences next;
+        next.Open(file);
+        std::string big = next.GetText("big");
+        ASSERT_TRUE(big == texts[0] || big == texts[1]);
+        ASSERT_EQ(big, next.GetText("same"));
+    }
+}
+
+TEST_F(PreferencesTest, AFullDiskIsAnsweredWithFalse) {
+    stored.SetText("big", "old");
+    ASSERT_TRUE(stored.FlushNow());
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit small{100'000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    stored.SetText("big", std::string(3'000'000, 'x'));
+    Answer<bool> answer = stored.Flush();
+    WaitFor(answer);
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_FALSE(answer.Value());
+    Preferences next;
+    next.Open(file);
+    EXPECT_EQ(next.GetText("big"), "old");
+    EXPECT_TRUE(stored.FlushNow()) << "the next flush tries again";
+}
+
+TEST_F(PreferencesTest, ABrokenFileIsPutAside) {
+    WriteText(file, "{\"a\":1,");
+    Preferences next;
+    next.Open(file);
+    EXPECT_FALSE(next.Has("a"));
+    EXPECT_EQ(ReadText(file.string() + ".broken"), "{\"a\":1,");
+}
