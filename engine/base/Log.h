@@ -37,7 +37,7 @@ bool LogToFile(const std::string& path);
 // Waits until everything logged so far is written.
 void FlushLog();
 
-// Called on the main thread with every line, in order.
+// Called on the main thread with every later line, in order.
 using LogListener = std::function<void(const LogLine&)>;
 void AddLogListener(LogListener listener);
 

@@ -131,6 +131,7 @@ bool LogWriter::OpenFile(const std::string& path) {
 }
 
 void LogWriter::AddListener(LogListener listener) {
+    Flush();
     std::lock_guard lock(outputLock);
     listeners.push_back(std::move(listener));
 }
