@@ -35,7 +35,8 @@ TEST(JsonValue, ReadsAsWhatIsAskedFor) {
     }
     EXPECT_TRUE(list[99]["deep"][3].IsNone());
     std::string names;
-    for (const auto& [name, value] : JsonValue::Read(R"([{"a long name, not held in place":1}])")[0].Members())
+    for (const auto& [name, value] :
+         JsonValue::Read(R"([{"a long name, not held in place":1}])")[0].Members())
         names += name;
     EXPECT_EQ(names, "a long name, not held in place") << "a loop over a part of a temporary value";
 }
