@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+// Walks its object along the navigation mesh to a point, turning it towards its way and around others. A
+// kinematic body on the object comes along. Switched on, it attaches to the mesh at the nearest point within
+// 2 m; with none there it stands still until there is one. Switched off, it forgets its way.
+class NavigationAgent final : public Component {
+    DESCRIBED(NavigationAgent)
+
+public:
+    // True when the agent is on the mesh, the point lies within 1 m of it and a whole way leads there. Else
+    // the old destination stays. A stopped agent accepts it and remains stopped.
+    bool SetDestination(const Vector3& point);
+
+    bool IsStopped() const { return isStopped; }
+    void SetStopped(bool stopped); // keeps the destination
+    float Speed() const { return speed; }
+    void SetSpeed(float metresPerSecond);
+    Vector3 Velocity() const { return velocity; } // world axes
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    friend class NavigationCrowd;
+
+    float speed = 1.4f;
+    float radius = 0.3f; // metres
+    float height = 1.8f;
+    float turnSpeed = 240; // degrees per second
+    bool isStopped = false;
+    std::optional<Vector3> destination;
+    Vector3 velocity;
+    int number = -1; // in the crowd
+    bool wasMissed = false;
+    std::uint32_t seenPose = 0;
+};
+
+} // namespace engine

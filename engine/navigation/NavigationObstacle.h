@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+
+// Something that people walk around, such as the player's car. Switch it off to let them ignore it.
+class NavigationObstacle final : public Component {
+    DESCRIBED(NavigationObstacle)
+
+public:
+    // A box on the object: its centre and full size.
+    Vector3 centre;
+    Vector3 size = {1.8f, 1.5f, 4.4f};
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+};
+
+} // namespace engine
