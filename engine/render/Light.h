@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/base/Color.h"
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+enum class LightKind { Spot = 0, Directional = 1, Point = 2 };
+enum class ShadowKind { None = 0, Hard = 1, Soft = 2 };
+
+// Lights the scene along its object's forward axis, or all around. The first enabled directional light is the
+// sun, which alone casts shadows.
+class Light final : public Component {
+    DESCRIBED(Light)
+
+public:
+    static std::vector<Handle<Light>> All(); // of the loaded scenes, enabled or not
+    static Handle<Light> Sun();
+
+    LightKind kind = LightKind::Point;
+    Color color = Color::White();
+    float intensity = 1;
+    float bounceIntensity = 1;
+    float range = 10;     // metres
+    float spotAngle = 30; // degrees, the whole cone
+    LayerMask mask = LayerMask::All();
+    ShadowKind shadows = ShadowKind::None;
+    float shadowStrength = 1;
+    float shadowBias = 0.05f;      // metres towards the light
+    float shadowNormalBias = 0.4f; // in texels of the shadow map, along the surface's normal
+};
+
+} // namespace engine

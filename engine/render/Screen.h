@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/IntVector2.h"
+#include "engine/base/Rect.h"
+
+namespace engine {
+
+// A size that the picture may have, with the display's rate.
+struct Resolution {
+    int width = 0;
+    int height = 0;
+    float refreshRate = 60; // hertz
+
+    bool operator==(const Resolution&) const = default;
+};
+
+enum class ScreenOrientation { Unknown = 0, Portrait = 1, Landscape = 3 };
+
+// The picture that the player sees and the window it is in. Pixels count from the lower left. Without a
+// window it keeps the same answers for a screen of 1920 x 1080.
+class Screen {
+public:
+    // Opens the window and OpenGL; false, with an error in the log, when there is no display.
+    static bool Open(const std::string& title, int width = 1280, int height = 720);
+    static void Close();
+    static bool IsOpen();
+    static void* Window(); // the SDL_Window, or none: engine/input reads its events
+
+    static int Width();
+    static int Height();
+    static float DotsPerInch();
+    static Rect SafeArea(); // the whole picture, unless a test set another
+    static void SetSafeArea(const Rect& area);
+    static float RefreshRate();
+    static ScreenOrientation Orientation();
+
+    // The display never changes its mode: a smaller picture is stretched over the screen.
+    static std::vector<Resolution> Resolutions();
+    static Resolution Current();
+    static void SetResolution(int width, int height, bool fullScreen, float refreshRate = 0);
+    static bool IsFullScreen();
+    static void SetVerticalSync(bool on);
+    static bool HasVerticalSync();
+    // 0.25 to 1: fewer pixels for the world only; the user interface stays sharp.
+    static float WorldScale();
+    static void SetWorldScale(float scale);
+    static void KeepAwake(bool awake);
+
+    // From a place in the window, counted from its upper left, to a pixel of the picture.
+    static Vector2 FromWindow(const Vector2& place);
+    // Told by engine/input when the window got another size.
+    static void WindowResized();
+
+    // What was shown last, or none without a window.
+    static Ref<class Texture> Capture();
+
+    inline static Event<> sizeChanged;
+};
+
+} // namespace engine
