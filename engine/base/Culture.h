@@ -29,7 +29,7 @@ class Culture {
 public:
     Culture() = default; // the invariant one
 
-    // By "pl", "pl-PL" or "pl_PL" in any letter case. None when the language is unknown.
+    // By "pl", "pl-PL" or "pl_PL" in any letter case. None when the language or country is unknown.
     static std::optional<Culture> Find(std::string_view identifier);
     static Culture Invariant() { return Culture(); }
     // As the system is set when it is first asked for; the invariant culture when that is unknown.
