@@ -10,6 +10,8 @@ add_compile_options(${HOUSE_FLAGS})
 add_link_options(${HOUSE_FLAGS})
 add_compile_options(
     -Wall -Wextra -Werror
+    -Woverloaded-virtual    # a hook with other parameters than the base's would never be called
+    -Wno-pmf-conversions    # engine/reflect/Overrides.h compares methods by their address
     -Wno-array-bounds -Wno-restrict # g++ 12 raises both falsely
     -ffp-contract=off               # players of one room must compute the same routes
     # Logs and call stacks name files from the source folder on, also where ccache made the path relative.

@@ -31,8 +31,8 @@ public:
 
 private:
     friend class Frame;
-    static void BeginFrame(double seconds); // real seconds since the last frame
-    static void BeginStep();
+    static void BeginFrame(double seconds, bool isPaused); // real seconds since the last frame
+    static bool BeginStep();                               // false when no further step is due
     static void EndSteps();
 };
 

@@ -151,7 +151,8 @@ public:
     bool IsEnumeration() const { return kind == Kind::Enumeration; }
 
     const std::vector<const Class*>& Bases() const { return bases; } // direct ones, interfaces among them
-    bool DerivesFrom(const Class& base) const;                       // also true for the class itself
+    const std::vector<const Class*>& Ancestors() const { return ancestors; } // all of them, itself first
+    bool DerivesFrom(const Class& base) const;                               // also true for the class itself
     template <class T>
     bool DerivesFrom() const {
         return DerivesFrom(ClassOf<T>());

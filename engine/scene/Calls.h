@@ -4,6 +4,10 @@
 
 namespace engine {
 
+// Calls the described method of this name that takes the argument, or else the one that takes none. False
+// when there is neither.
+bool CallMethod(Described& object, std::string_view method, const Value& argument);
+
 // One call of a described method, as a template names it: <call target="Lamp/Bulb" method="Light" int="2"/>.
 struct Call {
     Handle<Described> target; // an object or a component; an object means the first component with the method

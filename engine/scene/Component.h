@@ -8,6 +8,7 @@
 namespace engine {
 
 class Collider;
+class ComponentClass;
 class Scene;
 class SceneObject;
 class Transform;
@@ -88,18 +89,26 @@ public:
     virtual void OnQuitting() {}
 
     // Whether its class overrides the hook.
-    bool Handles(Hook hook) const { return hooks >> int(hook) & 1; }
+    bool Handles(Hook hook) const;
 
 private:
+    friend class ComponentClass;
+    friend class ComponentLife;
+    friend class HookList;
+    friend class LiveComponents;
+    friend class Routines;
     friend class SceneObject;
-    friend class ComponentLife; // wakes and ends components, scene/ComponentLife.h
-    friend class HookLists;
+    friend class Scenes;
+    friend class TreeCopy;
 
     SceneObject* object = nullptr;
-    std::uint32_t hooks = 0;
-    std::uint64_t age = 0; // counts components as they are made
+    ComponentClass* kind = nullptr;
+    RoutineState* firstRoutine = nullptr; // of those that end with it
+    std::uint64_t age = 0;                // counts components as they are made
+    std::uint32_t listed = 0;             // the hook lists that hold it, a bit each
     bool isEnabled = true;
     bool isActive = false;
+    bool isDying = false; // destroyed at the end of the frame
     bool wasCreated = false;
     bool wasStarted = false;
 };

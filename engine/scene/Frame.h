@@ -4,24 +4,24 @@
 
 namespace engine {
 
-// The places of a frame at which rooms above do their work. The order of this list is the order of the frame;
-// those from StepBegin to StepEnd come once for each due physics step.
-enum class Place {
-    Input,      // devices are read, pointer events sent
-    StepBegin,  // after the step hooks: forces of the engine's own parts
-    Step,       // the physics step
-    StepEnd,    // contacts and triggers are told
-    BeforeLate, // after frame hooks, routines and the main-thread queue
-    AfterLate,  // immediate GUI
-    Animation,
-    Layout, // canvases lay out and build
-    Drawing,
-    End,
-};
-
 // Runs the program frame by frame. Frame.cpp shows the whole order at a glance.
 class Frame {
 public:
+    // Where rooms above do their work. The order of this list is the order of the frame; those from StepBegin
+    // to StepEnd come once for each due physics step.
+    enum Place {
+        Input,      // devices are read, pointer events sent
+        StepBegin,  // after the step hooks: forces of the engine's own parts
+        Step,       // the physics step
+        StepEnd,    // contacts and triggers are told
+        BeforeLate, // after frame hooks, routines and the main-thread queue
+        AfterLate,  // immediate GUI
+        Animation,
+        Layout, // canvases lay out and build
+        Drawing,
+        End,
+    };
+
     // Work of a room; lower order goes first. `whilePaused`: it also runs while the application is paused.
     static void Add(Place place, int order, std::function<void()> work, bool whilePaused = false);
 

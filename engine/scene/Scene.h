@@ -19,12 +19,15 @@ public:
     void Adopt(SceneObject& root); // moves a root object of another scene here
 
 private:
+    friend class ComponentLife;
     friend class SceneObject;
     friend class Scenes;
     friend class SceneLoader;
 
     std::string name;
     std::string path;
+    int order = 0;       // among the loaded scenes
+    bool isLive = false; // its objects take part: they wake, and searches find them
     bool isLoaded = false;
     std::vector<Ref<SceneObject>> roots;
 };
@@ -73,8 +76,16 @@ public:
 private:
     friend class SceneLoader;
     friend class SceneObject;
+
+    Ref<Scene> Add(std::string name, bool isLive);
+    engine::Scene& Kept(); // where objects live that are kept for good
+    template <class Visitor>
+    bool Visit(const Visitor& visitor) const; // all living objects in order, until it answers true
+
     std::vector<Ref<Scene>> all;
+    Ref<Scene> kept;
     Handle<Scene> active;
+    int lastOrder = 0;
 };
 
 extern Scenes& scenes;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Check.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Transform.h"
@@ -91,14 +92,31 @@ public:
     // Calls the described method on all its components that have it.
     void Send(std::string_view method, const Value& argument = {});
 
+    // Whether it comes earlier: by scene, then depth first.
+    bool IsBefore(const SceneObject& other) const;
+
 private:
     friend class Component;
     friend class ComponentLife;
-    friend class Scene;
+    friend class LiveComponents;
+    friend class engine::Scene;
+    friend class SceneLoader;
     friend class Scenes;
+    friend class Template;
     friend class TemplateReader;
     friend class engine::Transform;
+    friend class TreeCopy;
     using Visitor = std::function<void(Component&)>;
+
+    // An object that belongs nowhere yet; Join gives it its place.
+    static Ref<SceneObject> Build(std::string name,
+                                  const Class& transformClass = ClassOf<engine::Transform>());
+    static std::int64_t NextPlace(const std::vector<Ref<SceneObject>>& siblings);
+    void Join(engine::Scene& newScene, SceneObject* newParent);
+    Ref<SceneObject> Leave();
+    std::vector<Ref<SceneObject>>& Siblings() const;
+    void SetScene(engine::Scene& newScene);
+    void Attach(Ref<Component> component);
 
     template <class T, class Walk>
     static std::vector<Handle<T>> Typed(const Walk& walk) {
@@ -111,6 +129,7 @@ private:
 
     std::string name;
     std::string tag;
+    std::int64_t place = 0; // grows from sibling to sibling
     std::int32_t id = 0;
     std::int8_t layer = 0;
     bool isActiveSelf = true;

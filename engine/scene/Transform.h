@@ -25,7 +25,10 @@ public:
     void SetLocalScale(const Vector3& scale);
 
     Vector3 Position() const { return World().Position(); }
-    Quaternion Rotation() const;
+    Quaternion Rotation() const {
+        if (isStale) Refresh();
+        return worldRotation;
+    }
     Vector3 Angles() const { return Rotation().Angles(); }
     Vector3 Scale() const; // of the world; only near where a turned parent is stretched
     void SetPosition(const Vector3& position);
@@ -55,7 +58,10 @@ public:
     void LookAt(const Vector3& point, const Vector3& up = Vector3::Up());
 
     // Grows with every change of the pose in the world.
-    std::uint32_t Version() const { return version; }
+    std::uint32_t Version() const {
+        if (isStale) Refresh();
+        return version;
+    }
 
 protected:
     // The pose in the world is out of date, here and below.
@@ -65,14 +71,22 @@ protected:
 private:
     friend class MoveWatcher;
     friend class SceneObject;
-    friend class TemplateReader;
+    friend class Template;
+    friend class TreeCopy;
 
+    Transform* Above() const;
     void Refresh() const;
+    void TellWatchers();
+    void TakePose(const Transform& other);
+    // Take the local values that give these in the world below another parent.
+    void KeepPose(const Vector3& position, const Quaternion& rotation, const Transform* above);
+    void KeepScale(const Vector3& scale, const Transform* above);
 
     Vector3 localPosition;
     Quaternion localRotation;
     Vector3 localScale = {1, 1, 1};
     mutable Matrix4 world;
+    mutable Quaternion worldRotation;
     mutable bool isStale = true;
     std::uint32_t version = 0;
     std::uint8_t watchers = 0; // one bit for each watcher that wants to know

@@ -1,0 +1,178 @@
+#include "engine/scene/ComponentLife.h"
+
+#include "engine/scene/ComponentClass.h"
+#include "engine/scene/HookList.h"
+#include "engine/scene/Routines.h"
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+namespace {
+
+std::vector<Handle<SceneObject>> markedObjects;
+std::vector<Handle<Component>> markedComponents;
+
+} // namespace
+
+void ComponentLife::Enter(SceneObject& tree) {
+    for (const Ref<Component>& component : tree.components) Enter(*component);
+    for (const Ref<SceneObject>& child : tree.children) Enter(*child);
+}
+
+void ComponentLife::Enter(Component& component) {
+    for (LiveComponents* list : component.kind->Lists()) list->Add(component);
+}
+
+void ComponentLife::Wake(std::span<const Ref<SceneObject>> trees) {
+    Batch batch;
+    for (const Ref<SceneObject>& tree : trees) Activate(*tree, batch);
+    RunWaking(batch);
+}
+
+void ComponentLife::Wake(SceneObject& tree) {
+    Batch batch;
+    Activate(tree, batch);
+    RunWaking(batch);
+}
+
+void ComponentLife::Wake(Component& component) {
+    Batch batch{&component};
+    RunWaking(batch);
+}
+
+void ComponentLife::Sleep(SceneObject& tree) {
+    Batch batch;
+    Deactivate(tree, batch);
+    RunDisabled(batch);
+    for (Component* component : batch) Routines::EndAllOf(*component);
+}
+
+void ComponentLife::Sleep(Component& component) {
+    Batch batch{&component};
+    RunDisabled(batch);
+}
+
+void ComponentLife::Activate(SceneObject& tree, Batch& batch) {
+    if (!tree.isActiveSelf || tree.isActive) return;
+    tree.isActive = true;
+    for (const Ref<Component>& component : tree.components) batch.push_back(component.Get());
+    for (const Ref<SceneObject>& child : tree.children) Activate(*child, batch);
+}
+
+void ComponentLife::Deactivate(SceneObject& tree, Batch& batch) {
+    if (!tree.isActive) return;
+    tree.isActive = false;
+    for (const Ref<Component>& component : tree.components) batch.push_back(component.Get());
+    for (const Ref<SceneObject>& child : tree.children) Deactivate(*child, batch);
+}
+
+void ComponentLife::Collect(SceneObject& tree, Batch& batch) {
+    for (const Ref<Component>& component : tree.components) batch.push_back(component.Get());
+    for (const Ref<SceneObject>& child : tree.children) Collect(*child, batch);
+}
+
+// Only those that have the hook are sorted: they alone are called.
+void ComponentLife::Sort(Batch& batch, Hook hook) {
+    auto byOrder = [hook](const Component* a, const Component* b) {
+        return a->kind->Order(hook) < b->kind->Order(hook);
+    };
+    if (!std::ranges::is_sorted(batch, byOrder)) std::ranges::stable_sort(batch, byOrder);
+}
+
+void ComponentLife::RunWaking(Batch& batch) {
+    Batch inOrder = batch;
+    Sort(inOrder, Hook::Created);
+    for (Component* component : inOrder) {
+        if (component->IsDestroyed() || component->wasCreated || !component->object->isActive) continue;
+        component->wasCreated = true;
+        if (!component->Handles(Hook::Created)) continue;
+        HookCalls::Run(*component, "OnCreated", [component] { component->OnCreated(); });
+    }
+    Sort(batch, Hook::Enabled);
+    for (Component* component : batch) {
+        if (component->IsDestroyed() || component->isActive) continue;
+        if (!component->isEnabled || !component->object->isActive) continue;
+        component->isActive = true;
+        HookList::AddToAll(*component);
+        if (!component->Handles(Hook::Enabled)) continue;
+        HookCalls::Run(*component, "OnEnabled", [component] { component->OnEnabled(); });
+    }
+}
+
+void ComponentLife::RunDisabled(Batch& batch) {
+    Sort(batch, Hook::Disabled);
+    for (Component* component : batch) {
+        if (!component->isActive) continue;
+        component->isActive = false;
+        if (!component->Handles(Hook::Disabled)) continue;
+        HookCalls::Run(*component, "OnDisabled", [component] { component->OnDisabled(); });
+    }
+}
+
+void ComponentLife::RunDestroyed(Batch& batch) {
+    Sort(batch, Hook::Destroyed);
+    for (Component* component : batch) {
+        if (component->IsDestroyed() || !component->wasCreated) continue;
+        component->wasCreated = false;
+        if (!component->Handles(Hook::Destroyed)) continue;
+        HookCalls::Run(*component, "OnDestroyed", [component] { component->OnDestroyed(); });
+    }
+}
+
+void ComponentLife::Mark(SceneObject& tree) {
+    if (!tree.isDying) markedObjects.push_back(&tree);
+    tree.isDying = true;
+    for (const Ref<SceneObject>& child : tree.children) {
+        child->isDying = true;
+        for (const Ref<SceneObject>& below : child->children) Mark(*below);
+    }
+}
+
+void ComponentLife::Mark(Component& component) {
+    if (component.isDying) return;
+    component.isDying = true;
+    markedComponents.push_back(&component);
+}
+
+void ComponentLife::EndMarked() {
+    for (const Handle<Component>& component : std::exchange(markedComponents, {})) {
+        if (component) component->DestroyNow();
+    }
+    for (const Handle<SceneObject>& object : std::exchange(markedObjects, {})) {
+        if (object) object->DestroyNow();
+    }
+}
+
+void ComponentLife::End(SceneObject& tree) {
+    Sleep(tree);
+    Batch batch;
+    Collect(tree, batch);
+    RunDestroyed(batch);
+    EndIdentity(tree);
+}
+
+void ComponentLife::End(Component& component) {
+    Sleep(component);
+    Batch batch{&component};
+    RunDestroyed(batch);
+    EndIdentity(component);
+}
+
+void ComponentLife::EndIdentity(SceneObject& tree) {
+    for (const Ref<Component>& component : tree.components) {
+        if (component) EndIdentity(*component);
+    }
+    for (const Ref<SceneObject>& child : tree.children) {
+        if (child) EndIdentity(*child);
+    }
+    tree.EndLife();
+}
+
+void ComponentLife::EndIdentity(Component& component) {
+    Routines::EndAllOf(component);
+    component.EndLife();
+    if (!component.object->scene->isLive) return;
+    for (LiveComponents* list : component.kind->Lists()) list->CountDead();
+}
+
+} // namespace engine

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+// Wakes and ends components. What becomes active together wakes as one batch: all created hooks, then all
+// enabled ones, each by order, then from the top of the tree down.
+class ComponentLife {
+public:
+    // The tree has come to a scene that takes part: searches find it from now on.
+    static void Enter(SceneObject& tree);
+    static void Enter(Component& component);
+
+    // Brings objects and components in line with the active flags above them.
+    static void Wake(std::span<const Ref<SceneObject>> trees);
+    static void Wake(SceneObject& tree);
+    static void Wake(Component& component);
+    static void Sleep(SceneObject& tree);
+    static void Sleep(Component& component);
+
+    // From now on searches find neither it nor anything below; EndMarked ends it with the frame.
+    static void Mark(SceneObject& tree);
+    static void Mark(Component& component);
+    static void EndMarked();
+
+    static void End(SceneObject& tree); // disabled and destroyed hooks, then everybody's handles read none
+    static void End(Component& component);
+
+private:
+    using Batch = std::vector<Component*>;
+
+    static void Activate(SceneObject& tree, Batch& batch);
+    static void Deactivate(SceneObject& tree, Batch& batch);
+    static void Collect(SceneObject& tree, Batch& batch);
+    static void Sort(Batch& batch, Hook hook);
+    static void RunWaking(Batch& batch);
+    static void RunDisabled(Batch& batch);
+    static void RunDestroyed(Batch& batch);
+    static void EndIdentity(SceneObject& tree);
+    static void EndIdentity(Component& component);
+};
+
+} // namespace engine

@@ -1,0 +1,97 @@
+#include "engine/scene/Frame.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/ComponentLife.h"
+#include "engine/scene/HookList.h"
+#include "engine/scene/Routines.h"
+
+#include <chrono>
+
+namespace engine {
+
+namespace {
+
+struct Work {
+    int order;
+    bool whilePaused;
+    std::function<void()> run;
+};
+
+std::vector<Work>& WorkAt(Frame::Place place) {
+    static auto& places = *new std::array<std::vector<Work>, std::size_t(Frame::End) + 1>;
+    return places[std::size_t(place)];
+}
+
+void Do(Frame::Place place) {
+    for (const Work& work : WorkAt(place)) {
+        if (application.IsPaused() && !work.whilePaused) continue;
+        try {
+            work.run();
+        } catch (...) {
+            LogException("frame", std::current_exception());
+        }
+    }
+}
+
+void RunStep() {
+    HookList::StartNew();
+    HookList::Of(Hook::PhysicsStep).Run("OnPhysicsStep", [](Component& component) {
+        component.OnPhysicsStep();
+    });
+    Do(Frame::StepBegin);
+    Do(Frame::Step);
+    Do(Frame::StepEnd);
+    Routines::ResumeForStep();
+}
+
+} // namespace
+
+void Frame::Add(Place place, int order, std::function<void()> work, bool whilePaused) {
+    std::vector<Work>& all = WorkAt(place);
+    auto after = std::ranges::upper_bound(all, order, {}, &Work::order);
+    all.insert(after, {order, whilePaused, std::move(work)});
+}
+
+void Frame::Run(double seconds) {
+    bool isPaused = application.IsPaused();
+    Clock::BeginFrame(seconds, isPaused);
+    Do(Input);
+    if (!isPaused) {
+        while (Clock::BeginStep()) RunStep();
+        Clock::EndSteps();
+        HookList::StartNew();
+        HookList::Of(Hook::Frame).Run("OnFrame", [](Component& component) { component.OnFrame(); });
+        Routines::ResumeForFrame();
+    }
+    RunPosted();
+    Do(BeforeLate);
+    if (!isPaused) {
+        HookList::Of(Hook::LateFrame).Run("OnLateFrame", [](Component& component) {
+            component.OnLateFrame();
+        });
+    }
+    Do(AfterLate);
+    Do(Animation);
+    Do(Layout);
+    Do(Drawing);
+    if (!isPaused) Routines::ResumeForEndOfFrame();
+    Do(End);
+    ComponentLife::EndMarked();
+    Lifetime::FreeBuried();
+}
+
+int Frame::RunUntilQuit() {
+    using Seconds = std::chrono::duration<double>;
+    auto last = std::chrono::steady_clock::now();
+    while (!application.IsQuitting()) {
+        auto now = std::chrono::steady_clock::now();
+        Run(Seconds(now - last).count());
+        last = now;
+    }
+    return application.Status();
+}
+
+} // namespace engine

@@ -1,0 +1,61 @@
+#include "engine/scene/HookList.h"
+
+#include "engine/scene/ComponentClass.h"
+
+namespace engine {
+
+namespace {
+
+constexpr Hook repeated[] = {Hook::PhysicsStep, Hook::Frame, Hook::LateFrame,
+                             Hook::Paused,      Hook::Focus, Hook::Quitting};
+
+} // namespace
+
+HookList& HookList::Of(Hook hook) {
+    static auto& lists = *[] {
+        auto* made = new std::vector<HookList>;
+        for (int i = 0; i < int(Hook::Count); ++i) made->emplace_back(Hook(i));
+        return made;
+    }();
+    return lists[std::size_t(hook)];
+}
+
+void HookList::AddToAll(Component& component) {
+    if (!component.wasStarted) Of(Hook::Started).Add(component);
+    for (Hook hook : repeated) {
+        if (component.Handles(hook)) Of(hook).Add(component);
+    }
+}
+
+void HookList::Add(Component& component) {
+    if (component.listed & Bit()) return;
+    component.listed |= Bit();
+    added.push_back({&component, component.age, component.kind->Order(hook)});
+}
+
+void HookList::TakeNew() {
+    if (added.empty()) return;
+    std::ranges::sort(added, std::less());
+    std::size_t old = entries.size();
+    entries.insert(entries.end(), added.begin(), added.end());
+    std::inplace_merge(entries.begin(), entries.begin() + old, entries.end());
+    added.clear();
+}
+
+void HookList::StartNew() {
+    HookList& waiting = Of(Hook::Started);
+    while (!waiting.added.empty()) {
+        waiting.TakeNew();
+        for (const Entry& entry : std::exchange(waiting.entries, {})) {
+            Component* component = entry.component.Get();
+            if (!component) continue;
+            component->listed &= ~waiting.Bit();
+            if (!component->isActive || component->wasStarted) continue;
+            component->wasStarted = true;
+            if (!component->Handles(Hook::Started)) continue;
+            HookCalls::Run(*component, "OnStarted", [component] { component->OnStarted(); });
+        }
+    }
+}
+
+} // namespace engine

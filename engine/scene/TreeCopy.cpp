@@ -1,0 +1,127 @@
+#include "engine/scene/TreeCopy.h"
+
+namespace engine {
+
+namespace {
+
+// Whether values of the class may hold references.
+bool MayLink(const Class& type) {
+    static auto& known = *new std::unordered_map<const Class*, bool>;
+    auto [entry, isNew] = known.emplace(&type, false);
+    if (!isNew) return entry->second;
+    bool links = type.GetKind() == Kind::Handle || type.GetKind() == Kind::Reference;
+    if (!links && type.Element()) links = MayLink(*type.Element());
+    if (!links && type.GetKind() == Kind::Record) {
+        links = std::ranges::any_of(type.Fields(), [](const Field& field) { return MayLink(*field.type); });
+    }
+    return known[&type] = links;
+}
+
+} // namespace
+
+TreeCopy::TreeCopy(const SceneObject& root) {
+    Plan(root, -1);
+}
+
+void TreeCopy::Plan(const SceneObject& object, int parent) {
+    int index = int(objects.size());
+    places.emplace(&object, int(places.size()));
+    ObjectPlan plan{&object, parent, {}};
+    for (const Ref<Component>& component : object.components) {
+        if (component && !component->isDying) plan.components.push_back(Plan(*component));
+    }
+    objects.push_back(std::move(plan));
+    for (const Ref<SceneObject>& child : object.children) {
+        if (!child->isDying) Plan(*child, index);
+    }
+}
+
+TreeCopy::ComponentPlan TreeCopy::Plan(const Component& component) {
+    places.emplace(&component, int(places.size()));
+    ComponentPlan plan{&component, {}, {}};
+    Ref<Described> fresh = component.GetClass().Create();
+    const void* data = const_cast<Component&>(component).Data();
+    for (const Field& field : component.GetClass().Fields()) {
+        if (!field.isStored || field.isReadOnly) continue;
+        if (EqualValues(*field.type, field.At(data), field.At(fresh->Data()))) continue;
+        plan.changed.push_back(&field);
+        if (MayLink(*field.type)) plan.linked.push_back(&field);
+    }
+    return plan;
+}
+
+Ref<SceneObject> TreeCopy::Make() const {
+    Copies copies;
+    copies.reserve(places.size());
+    std::vector<SceneObject*> made;
+    made.reserve(objects.size());
+    Ref<SceneObject> root;
+    for (const ObjectPlan& plan : objects) {
+        Ref<SceneObject> object = SceneObject::Build(plan.from->name, plan.components[0].from->GetClass());
+        object->tag = plan.from->tag;
+        object->layer = plan.from->layer;
+        object->isActiveSelf = plan.from->isActiveSelf;
+        object->transform->TakePose(*plan.from->transform);
+        copies.push_back(object.Get());
+        for (const ComponentPlan& componentPlan : plan.components) {
+            const Component& from = *componentPlan.from;
+            if (&from != plan.from->transform) object->Attach(As<Component>(from.GetClass().Create()));
+            Component& component = *object->components.back();
+            component.isEnabled = from.isEnabled;
+            void* to = component.Data();
+            const void* source = const_cast<Component&>(from).Data();
+            for (const Field* field : componentPlan.changed) {
+                field->type->Values().assign(field->At(to), field->At(source));
+            }
+            copies.push_back(&component);
+        }
+        made.push_back(object.Get());
+        if (plan.parent < 0) {
+            root = object;
+            continue;
+        }
+        SceneObject& parent = *made[plan.parent];
+        object->parent = &parent;
+        object->place = SceneObject::NextPlace(parent.children);
+        parent.children.push_back(std::move(object));
+    }
+    std::size_t next = 0;
+    for (const ObjectPlan& plan : objects) {
+        ++next;
+        for (const ComponentPlan& component : plan.components) {
+            void* data = copies[next++]->Data();
+            for (const Field* field : component.linked) Relink(*field->type, field->At(data), copies);
+        }
+    }
+    return root;
+}
+
+void TreeCopy::Relink(const Class& type, void* value, const Copies& copies) const {
+    switch (type.GetKind()) {
+    case Kind::Handle:
+    case Kind::Reference: {
+        auto found = places.find(type.Pointer().get(value));
+        if (found != places.end()) type.Pointer().set(value, copies[found->second]);
+        break;
+    }
+    case Kind::List:
+    case Kind::Array:
+    case Kind::Optional:
+        if (!MayLink(type)) break;
+        for (std::size_t i = 0; i < type.Container().size(value); ++i) {
+            Relink(*type.Element(), type.Container().at(value, i), copies);
+        }
+        break;
+    case Kind::Map:
+        if (!MayLink(type)) break;
+        type.Container().visit(value,
+                               [&](const void*, void* item) { Relink(*type.Element(), item, copies); });
+        break;
+    case Kind::Record:
+        for (const Field& field : type.Fields()) Relink(*field.type, field.At(value), copies);
+        break;
+    default: break;
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,76 @@
+#include "tests/support/EngineTest.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Application.h"
+
+#include <filesystem>
+#include <unistd.h>
+
+namespace engine {
+
+namespace {
+
+// Makes the classes of the program and of its tests known before the first test.
+class Classes : public testing::Environment {
+    void SetUp() override {
+        Registry::AddModule("tests", "", "Tests");
+        Registry::DescribeAll();
+    }
+};
+
+const auto* const classes = testing::AddGlobalTestEnvironment(new Classes);
+
+bool IsTrouble(const LogLine& line) {
+    return line.kind != LogKind::Info;
+}
+
+} // namespace
+
+EngineTest::EngineTest() : log(std::make_unique<LogCollector>()) {
+    Path root = std::filesystem::temp_directory_path() / ("engine-test-" + std::to_string(getpid()));
+    folders.content = {"content"};
+    folders.data = root / "data";
+    folders.cache = root / "cache";
+    application.isHeadless = true;
+    scenes.Create("Test");
+}
+
+EngineTest::~EngineTest() {
+    for (const LogLine& line : log->Take()) {
+        if (!IsTrouble(line)) continue;
+        auto found = std::ranges::find_if(
+            expected, [&](const std::string& text) { return line.text.find(text) != std::string::npos; });
+        if (found == expected.end())
+            ADD_FAILURE() << "unexpected in the log: " << line.text << "\n" << line.place;
+        else
+            expected.erase(found);
+    }
+    for (const std::string& text : expected) ADD_FAILURE() << "never logged: " << text;
+    Delete(folders.data.parent_path());
+}
+
+void EngineTest::RunFrames(int count, double secondsEach) {
+    for (int i = 0; i < count; ++i) Frame::Run(secondsEach);
+}
+
+void EngineTest::RunSeconds(double seconds) {
+    RunFrames(int(std::lround(seconds / 0.02)));
+}
+
+Handle<SceneObject> EngineTest::Load(std::string_view path) {
+    Ref<Template> loaded = resources.Load<Template>(path);
+    if (loaded) return loaded->Create();
+    ADD_FAILURE() << "there is no template " << path;
+    return nullptr;
+}
+
+Handle<SceneObject> EngineTest::FromText(std::string_view xml) {
+    return Template::FromText(xml)->Create();
+}
+
+void EngineTest::Expect(std::string textOfLogLine) {
+    expected.push_back(std::move(textOfLogLine));
+}
+
+} // namespace engine
