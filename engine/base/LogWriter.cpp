@@ -77,16 +77,16 @@ void LogWriter::Write(const LogLine& line) {
 }
 
 std::string LogWriter::Format(const LogLine& line) const {
-    timespec now;
-    clock_gettime(CLOCK_REALTIME, &now);
-    tm local;
-    localtime_r(&now.tv_sec, &local);
-    char time[32];
-    size_t length = strftime(time, sizeof time, "%H:%M:%S", &local);
-    snprintf(time + length, sizeof time - length, ".%03d ", static_cast<int>(now.tv_nsec / 1'000'000));
+    // UTC: the local zone is read from an environment that other threads may change.
+    auto now = std::chrono::floor<std::chrono::milliseconds>(std::chrono::system_clock::now());
+    std::chrono::hh_mm_ss time(now - std::chrono::floor<std::chrono::days>(now));
+    char digits[40];
+    snprintf(digits, sizeof digits, "%02d:%02d:%02d.%03d ", static_cast<int>(time.hours().count()),
+             static_cast<int>(time.minutes().count()), static_cast<int>(time.seconds().count()),
+             static_cast<int>(time.subseconds().count()));
 
     auto kind = static_cast<size_t>(line.kind);
-    std::string text = time;
+    std::string text = digits;
     text.append(KindNames[kind]).append(": ").append(line.text).append("\n");
     if (!placeShown[kind] || line.place.empty()) return text;
     text += "    ";
