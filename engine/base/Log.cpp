@@ -61,10 +61,6 @@ void FlushLog() {
     LogWriter::Get().Flush();
 }
 
-void AddLogListener(LogListener listener) {
-    LogWriter::Get().AddListener(std::move(listener));
-}
-
 LogCollector::LogCollector() {
     LogWriter::Get().Add(this);
 }

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "engine/base/Event.h"
+
 #include <exception>
-#include <functional>
 #include <source_location>
 #include <string>
 #include <string_view>
@@ -37,9 +38,8 @@ bool LogToFile(const std::string& path);
 // Waits until everything logged so far is written.
 void FlushLog();
 
-// Called on the main thread with every later line, in order.
-using LogListener = std::function<void(const LogLine&)>;
-void AddLogListener(LogListener listener);
+// Raised on the main thread for every line, in order.
+inline Event<const LogLine&> LineLogged;
 
 // Collects the lines of all threads while it lives.
 class LogCollector {

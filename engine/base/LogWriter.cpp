@@ -73,7 +73,7 @@ void LogWriter::Write(const LogLine& line) {
             beforeFile += text;
     }
     for (LogCollector* collector : collectors) collector->lines.push_back(line);
-    if (!listeners.empty()) Post([this, line] { Announce(line); });
+    if (LineLogged.HasHandlers()) Post([line] { LineLogged.Raise(line); });
 }
 
 std::string LogWriter::Format(const LogLine& line) const {
@@ -95,15 +95,6 @@ std::string LogWriter::Format(const LogLine& line) const {
         if (letter == '\n') text += "    ";
     }
     return text += '\n';
-}
-
-void LogWriter::Announce(const LogLine& line) {
-    std::vector<LogListener> current;
-    {
-        std::lock_guard lock(outputLock);
-        current = listeners;
-    }
-    for (const LogListener& listener : current) listener(line);
 }
 
 void LogWriter::Flush() {
@@ -128,12 +119,6 @@ bool LogWriter::OpenFile(const std::string& path) {
     WriteAll(file, beforeFile);
     beforeFile.clear();
     return true;
-}
-
-void LogWriter::AddListener(LogListener listener) {
-    Flush();
-    std::lock_guard lock(outputLock);
-    listeners.push_back(std::move(listener));
 }
 
 void LogWriter::Add(LogCollector* collector) {

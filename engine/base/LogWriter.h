@@ -26,7 +26,6 @@ public:
     // For a crashed process, in which any lock may be held: waits two seconds at most.
     void FlushAfterCrash();
     bool OpenFile(const std::string& path);
-    void AddListener(LogListener listener);
 
     void Add(LogCollector* collector);
     void Remove(LogCollector* collector);
@@ -39,7 +38,6 @@ private:
     LogWriter();
     void Run();
     void Write(const LogLine& line);
-    void Announce(const LogLine& line);
     std::string Format(const LogLine& line) const;
 
     std::mutex queueLock;
@@ -51,7 +49,6 @@ private:
     std::mutex outputLock; // for all below
     int file = -1;
     std::string beforeFile; // what was written before there was a file
-    std::vector<LogListener> listeners;
     std::vector<LogCollector*> collectors;
 };
 

@@ -71,8 +71,9 @@ TEST(Log, ExceptionsCarryTheLineOfTheirThrow) {
 }
 
 TEST(Log, ListenersMayLogThemselves) {
-    static std::vector<std::string> heard; // the listener stays
-    AddLogListener([](const LogLine& line) {
+    std::vector<std::string> heard;
+    FlushLog();
+    Subscription subscription = LineLogged.Add([&](const LogLine& line) {
         EXPECT_TRUE(IsMainThread());
         heard.push_back(line.text);
         if (line.text == "question") LogInfo("answer");
