@@ -11,8 +11,7 @@ class BlobShadow final : public Component {
 public:
     Vector2 size = {1, 1}; // metres, along the object's x and y axes
     float strength = 0.6f;
-    float reach = 3;                   // metres; the spot fades towards it
-    LayerMask mask = LayerMask::All(); // of what it falls on
+    float reach = 3; // metres; the spot fades towards it
 
     void OnEnabled() override;
     void OnDisabled() override;

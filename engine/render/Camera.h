@@ -73,6 +73,11 @@ public:
     Event<Camera&> beforeDrawing;
     Event<Camera&> afterDrawing;
 
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+    static bool DrawnBefore(const Camera& a, const Camera& b);
+
 private:
     float aspect = 0; // 0: follows the target or the screen
     std::optional<Matrix4> ownProjection;

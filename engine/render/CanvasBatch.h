@@ -55,8 +55,7 @@ public:
 private:
     friend class CanvasDrawing;
     bool isChanged = true;
-    std::uint32_t vertexArray = 0;
-    std::uint32_t buffers[2] = {};
+    std::uint32_t gpuPlace = 0; // 0: not on the graphics card yet
 };
 
 // Draws after all cameras, over everything: the immediate user interface.

@@ -12,10 +12,12 @@ class LensFlare final : public Component {
 public:
     float brightness = 1;
     Color color = Color::White();
-    float size = 1;       // metres across at brightness 1
-    Ref<Texture> picture; // none: nothing is drawn
-    Handle<Light> light;  // its intensity follows the brightness: so head lights light the road
+    float size = 1;               // metres across at brightness 1
+    Ref<Texture> picture;         // none: nothing is drawn
+    Handle<Light> light;          // follows the brightness: so head lights light the road
+    float lightPerBrightness = 1; // its intensity at brightness 1
 
+    void OnEnabled() override;
     void OnLateFrame() override;
     void OnDisabled() override;
 };

@@ -25,7 +25,7 @@ public:
 
 private:
     friend class RenderWorld;
-    int slot = -1;
+    int place = -1; // in the arrays of RenderWorld
 };
 
 } // namespace engine

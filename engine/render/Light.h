@@ -28,6 +28,9 @@ public:
     float shadowStrength = 1;
     float shadowBias = 0.05f;      // metres towards the light
     float shadowNormalBias = 0.4f; // in texels of the shadow map, along the surface's normal
+
+    void OnEnabled() override;
+    void OnDisabled() override;
 };
 
 } // namespace engine

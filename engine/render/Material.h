@@ -12,7 +12,7 @@ class Material final : public Resource {
     DESCRIBED(Material)
 
 public:
-    Material() = default; // shader "lit"
+    Material(); // with the shader "lit"
     explicit Material(Ref<Shader> shader);
     // A copy is named like its source with something added behind.
     Ref<Material> Copy() const;
@@ -22,7 +22,7 @@ public:
     std::string name;
     int Id() const { return id; } // stays the same while it lives
 
-    Ref<Shader> GetShader() const { return shader; }
+    Ref<Shader> GetShader() const;
     // Values that the new shader knows too stay; the others come back with the old shader.
     void SetShader(Ref<Shader> newShader);
 
@@ -53,19 +53,20 @@ public:
     void SetKeyword(std::string_view keyword, bool on);
     void SetKeywords(std::vector<std::string> all);
 
-    void Destroy() { EndLife(); }
+    void Destroy();
 
 private:
-    friend class MaterialBlocks;
     friend class MaterialReader;
+    friend class Looks;
+
+    void Changed();
 
     Ref<Shader> shader;
     Overrides values; // also those that only an earlier shader knew
     std::vector<std::string> keywords;
-    int id = NextId();
+    std::vector<std::pair<std::string, std::string>> unread; // of its file, until it is finished
+    int id;
     std::uint32_t version = 1;
-
-    static int NextId();
 };
 
 } // namespace engine

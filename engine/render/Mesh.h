@@ -24,6 +24,8 @@ class Mesh final : public Resource {
 public:
     static constexpr int channels = 4; // sets of texture coordinates
 
+    Mesh();
+
     // Shared shapes of size 1 around the origin; the quad faces -z.
     static Ref<Mesh> Cube();
     static Ref<Mesh> Sphere();
@@ -77,11 +79,12 @@ public:
     std::uint32_t Version() const { return version; } // grows with every change
 
     // Gives its memory back early; every holder reads none from now on.
-    void Destroy() { EndLife(); }
+    void Destroy();
     ~Mesh() override;
 
 private:
     friend class GpuMeshes; // keeps the copy on the graphics card
+    friend class RenderWorld;
 
     template <class T>
     bool Assign(std::vector<T>& list, std::span<const T> from, const char* what);
@@ -96,6 +99,7 @@ private:
     std::vector<Matrix4> bindPoses;
     std::vector<std::vector<std::uint32_t>> submeshes = std::vector<std::vector<std::uint32_t>>(1);
     Box bounds;
+    std::uint32_t id;
     std::uint32_t version = 1;
     std::uint32_t gpuSlot = 0; // 0: not on the graphics card yet
 };

@@ -25,7 +25,7 @@ public:
     bool IsEmpty() const { return entries.empty(); }
 
 private:
-    friend class MaterialBlocks;
+    friend class Looks;
     struct Entry {
         PropertyId id;
         Vector4 value;

@@ -11,6 +11,8 @@ namespace engine {
 
 enum class EmitterShape { Point, Sphere, HalfSphere, Cone, Box, Circle };
 
+class GpuData;
+
 // A number that each particle draws anew between two ends.
 struct ParticleRange {
     float min = 1;
@@ -34,9 +36,10 @@ public:
     void Stop(bool childrenToo = true); // the living particles die out
     void Clear(bool childrenToo = true);
     void Emit(int count);
+    void EmitAt(const Vector3& point, int count); // a place in the world
 
-    // True until the last particle has died.
-    bool IsPlaying() const { return isStarted && (IsEmitting() || !particles.empty()); }
+    // True until the last particle has died or it was stopped.
+    bool IsPlaying() const;
     int Count() const { return int(particles.size()); }
 
     // Emission.
@@ -83,7 +86,7 @@ public:
     void OnDisabled() override;
 
 private:
-    friend class Particles;
+    friend class SceneDrawing;
 
     struct Particle {
         Vector3 position;
@@ -97,10 +100,13 @@ private:
         float frame = 0; // 0..1
     };
 
-    bool IsEmitting() const;
+    static void AdvanceAll(); // once a frame
+    template <class Action>
+    void Do(bool childrenToo, const Action& action);
     void Advance(float seconds);
     void Emit(int count, const Matrix4& place);
     void Bear(const Matrix4& place);
+    void Write(GpuData& data) const; // three vectors for each particle
 
     std::vector<Particle> particles;
     bool isStarted = false;

@@ -62,8 +62,13 @@ protected:
     bool castsShadows = true;
     bool receivesShadows = true;
     bool isVisible = false;
+    bool toldNoMaterial = false;
+    bool isQueued = false; // to be read anew before the next drawing
     int sortingOrder = 0;
-    int slot = -1; // in the arrays of RenderWorld
+    std::uint8_t levels = 0;           // of its group's, in which it shows
+    int levelGroup = -1;               // none
+    std::vector<std::uint32_t> places; // in the arrays of RenderWorld, one for each submesh
+    Renderer* nextOnObject = nullptr;
 };
 
 } // namespace engine

@@ -32,6 +32,9 @@ public:
     float fogEnd = 300;
     float fogDensity = 0.01f; // for the other two
     std::vector<BakedLight> bakedLights;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
 };
 
 } // namespace engine

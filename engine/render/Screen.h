@@ -3,6 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/IntVector2.h"
 #include "engine/base/Rect.h"
+#include "engine/render/Texture.h"
 
 namespace engine {
 
@@ -49,13 +50,16 @@ public:
 
     // From a place in the window, counted from its upper left, to a pixel of the picture.
     static Vector2 FromWindow(const Vector2& place);
-    // Told by engine/input when the window got another size.
-    static void WindowResized();
 
     // What was shown last, or none without a window.
-    static Ref<class Texture> Capture();
+    static Ref<Texture> Capture();
 
     inline static Event<> sizeChanged;
+
+    // For the drawing: pixels of the window, taking over its size, and showing the finished picture.
+    static std::pair<int, int> WindowSize();
+    static void FollowWindow();
+    static void Show();
 };
 
 } // namespace engine

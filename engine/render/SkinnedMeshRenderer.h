@@ -4,6 +4,8 @@
 
 namespace engine {
 
+class GpuData;
+
 // Draws a mesh that follows bones, which are ordinary objects.
 class SkinnedMeshRenderer final : public Renderer {
     DESCRIBED(SkinnedMeshRenderer)
@@ -20,13 +22,20 @@ public:
 
     Box LocalBounds() const override;
 
+    // Adds the present pose of its bones in the world; answers where it begins. Once for each picture.
+    std::uint32_t WriteBones(GpuData& bones) const;
+
 private:
     friend class RenderWorld;
     friend class ModelReader;
 
+    std::vector<Matrix4> Pose() const; // from the bind pose to this object's space, for each bone
+
     Ref<engine::Mesh> mesh;
     std::vector<Handle<SceneObject>> bones;
     Handle<SceneObject> rootBone;
+    mutable std::uint32_t picture = 0; // for which the bones were last written
+    mutable std::uint32_t firstVector = 0;
 };
 
 } // namespace engine

@@ -27,9 +27,9 @@ private:
 struct ReadFrom {
     std::vector<std::string> endings; // ".png"
     std::function<Ref<Resource>(const std::filesystem::path& file)> read;
-    std::function<void(Resource&)> finish;
+    std::function<void(Resource&)> finish = {};
     // For files that hold several: reads the part behind the file's own path ("Cars/hatch/model" + "Hood1").
-    std::function<Ref<Resource>(const std::filesystem::path& file, std::string_view part)> readPart;
+    std::function<Ref<Resource>(const std::filesystem::path& file, std::string_view part)> readPart = {};
 };
 
 // A text file of the content folders.

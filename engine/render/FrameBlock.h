@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/base/Matrix4.h"
+
+#include <array>
+
+namespace engine {
+
+// A lamp as the shaders read it.
+struct LampBlock {
+    Vector4 place; // w: range in metres
+    Vector4 color; // linear, with the intensity
+    Vector4 way;   // where a spot shines; w: cosine of half its cone, -2 for a lamp that shines all around
+};
+
+// What all shaders know about the picture, as content/Shaders/frame.glsl has it. Colours of lights are
+// linear.
+struct FrameBlock {
+    static constexpr int maxLamps = 8;
+    static constexpr int maxShadowMaps = 4;
+
+    Matrix4 viewProjection;
+    Matrix4 toWorld;      // its inverse
+    Vector4 eye;          // w: seconds
+    Vector4 ahead;        // where the camera looks; w: 1 for an orthographic one
+    Vector4 picture;      // width and height in pixels, and 1 divided by each
+    Vector4 sunWay;       // towards the sun; w: strength of its shadows
+    Vector4 sunColor;     // w: 1 for soft shadows
+    Vector4 ambient;      // w: 1 by day, 0 at night
+    Vector4 sky;          // tint of the sky; w: 1 where the scene has a sky
+    Vector4 fogColor;     // display values; w: mode
+    Vector4 fogRange;     // start, end, density
+    Vector4 counts;       // lamps, shadow maps, 1 with depths
+    Vector4 shadowEnds;   // metres ahead, where each map ends
+    Vector4 shadowTexels; // metres of a pixel of each map
+    Vector4 shadowBias;   // towards the light in metres, along the normal in pixels
+    std::array<Matrix4, maxShadowMaps> shadowMatrices;
+    std::array<LampBlock, maxLamps> lamps;
+};
+
+} // namespace engine

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "engine/render/FrameBlock.h"
+#include "engine/render/Light.h"
+
+namespace engine {
+
+// Fills in what lights a picture: sun, ambient light, sky, fog, and the lamps that matter most to it.
+void FillLight(FrameBlock& block, const Camera& camera);
+
+// From display values to amounts of light, as the shaders do it.
+Vector3 ToLinear(const Color& color);
+
+} // namespace engine

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+
+namespace engine {
+
+// Puts the picture of a frame together: all cameras in their order, smoothed and scaled where needed, then
+// what lies over everything.
+class Picture {
+public:
+    static void Draw();
+    static void Show();
+    static Ref<Texture> Capture();
+
+private:
+    static void DrawCameras();
+    static void DrawWorld(Camera& camera);
+    static void FinishWorld();
+    static void Free();
+
+    inline static Ref<RenderTexture> world;     // what cameras of the world draw, when it needs more work
+    inline static bool hasWorld = false;        // and waits for it
+    inline static Ref<RenderTexture> stretched; // the whole picture, when the window has another size
+    inline static bool isShown = false;
+};
+
+} // namespace engine

@@ -1,0 +1,245 @@
+#include "engine/render/SceneDrawing.h"
+
+#include "engine/base/Clock.h"
+#include "engine/render/BlobDrawing.h"
+#include "engine/render/CanvasDrawing.h"
+#include "engine/render/DebugLines.h"
+#include "engine/render/EnabledList.h"
+#include "engine/render/FlareDrawing.h"
+#include "engine/render/FrameLight.h"
+#include "engine/render/GpuTextures.h"
+#include "engine/render/Painter.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/Quality.h"
+#include "engine/render/SceneLook.h"
+#include "engine/render/Screen.h"
+#include "engine/render/SunShadows.h"
+
+#include <epoxy/gl.h>
+
+namespace engine {
+namespace {
+
+enum class OrderedKind { Surface, Particles, Canvas };
+
+// Something that covers what was drawn before, in its place in the order.
+struct Ordered {
+    std::uint64_t key;
+    OrderedKind kind;
+    std::uint32_t index; // a place in RenderWorld, or a number among particle systems or canvases
+    std::uint32_t firstTexel = 0;
+    std::uint32_t look = 0;
+    std::uint32_t count = 0;
+};
+
+// What the pictures of all cameras use in turn, so that no frame allocates.
+GpuData instances;
+GpuData bones;
+DrawList opaque;
+DrawList transparent;
+std::vector<Ordered> ordered;
+std::vector<std::uint32_t> found;
+SunShadows shadows;
+PictureCopies copies;
+
+// By sorting order, then the farthest first, then by the order given.
+std::uint64_t KeyOf(int sortingOrder, float distance, int order = 0) {
+    auto far = std::uint64_t(std::clamp(100000 - distance, 0.0f, 200000.0f) * 10000);
+    return std::uint64_t(std::clamp(sortingOrder, -32768, 32767) + 32768) << 48 | (far & 0xFFFFFFFF) << 16 |
+           std::uint64_t(std::clamp(order, 0, 65535));
+}
+
+Vector4 With(const Vector3& v, float w) {
+    return {v.x, v.y, v.z, w};
+}
+
+} // namespace
+
+void SceneDrawing::AdvanceParticles() {
+    ParticleSystem::AdvanceAll();
+}
+
+void SceneDrawing::Collect(const Camera& camera, const Matrix4& viewProjection, bool isOnce) {
+    opaque.Clear();
+    transparent.Clear();
+    ordered.clear();
+    RenderWorld::ChooseLevels(camera);
+    RenderWorld::Cull(Frustum::Of(viewProjection), camera.mask, found);
+    Vector3 eye = camera.Transform().Position();
+    Vector3 ahead = camera.Transform().Forward();
+    bool hasDistances = camera.cullDistances != std::array<float, 32>();
+    for (std::uint32_t place : found) {
+        const Drawable& drawable = RenderWorld::At(place);
+        Vector3 way = RenderWorld::Centre(place) - eye;
+        if (hasDistances) {
+            float most = camera.cullDistances[drawable.renderer->Object().Layer()];
+            if (most > 0 && way.Length() - RenderWorld::Reach(place) > most) continue;
+        }
+        // Another level of detail standing in for it counts as the same thing in view.
+        if (!isOnce && RenderWorld::ShowsAny(drawable)) RenderWorld::NoteSeen(place);
+        if (!RenderWorld::Shows(drawable)) continue;
+        if (drawable.kind == DrawKind::Opaque && drawable.sortingOrder == 0)
+            opaque.Add(place, DrawList::KeyOf(drawable));
+        else
+            ordered.push_back({KeyOf(drawable.sortingOrder, Dot(way, ahead)), OrderedKind::Surface, place});
+    }
+}
+
+void SceneDrawing::AddOrdered(const Camera& camera) {
+    Vector3 eye = camera.Transform().Position();
+    Vector3 ahead = camera.Transform().Forward();
+    std::span<ParticleSystem* const> systems = EnabledList<ParticleSystem>::All();
+    for (std::size_t i = 0; i < systems.size(); i++) {
+        const ParticleSystem& system = *systems[i];
+        if (system.particles.empty() || !camera.mask.Contains(system.Object().Layer())) continue;
+        float distance = Dot(system.Transform().Position() - eye, ahead);
+        ordered.push_back({KeyOf(system.sortingOrder, distance), OrderedKind::Particles, std::uint32_t(i)});
+    }
+    std::span<CanvasPicture* const> canvases = CanvasDrawing::All();
+    for (std::size_t i = 0; i < canvases.size(); i++) {
+        const CanvasPicture& canvas = *canvases[i];
+        if (!CanvasDrawing::IsSeenBy(canvas, camera)) continue;
+        // Canvases before a camera lie over everything of their sorting order.
+        float distance =
+            canvas.mode == CanvasMode::Camera ? -100000 : Dot(canvas.toWorld.Position() - eye, ahead);
+        ordered.push_back(
+            {KeyOf(canvas.sortingOrder, distance, canvas.order), OrderedKind::Canvas, std::uint32_t(i)});
+    }
+    std::sort(ordered.begin(), ordered.end(),
+              [](const Ordered& a, const Ordered& b) { return a.key < b.key; });
+}
+
+void SceneDrawing::BuildOrdered() {
+    bool alone = true;
+    std::size_t kept = 0;
+    for (Ordered item : ordered) {
+        if (item.kind == OrderedKind::Surface) {
+            bool isNew = transparent.Append(item.index, alone, instances, bones);
+            alone = false;
+            if (!isNew) continue; // drawn with the one before
+            item.index = std::uint32_t(transparent.calls.size() - 1);
+        } else if (item.kind == OrderedKind::Particles) {
+            const ParticleSystem& system = *EnabledList<ParticleSystem>::All()[item.index];
+            Surface surface = Looks::Make(system.material.Get(), {});
+            item.look = surface.look;
+            item.firstTexel = instances.End();
+            item.count = std::uint32_t(system.particles.size());
+            instances.vectors.push_back(
+                {float(std::max(system.sheet.x, 1)), float(std::max(system.sheet.y, 1)), 0, 0});
+            instances.vectors.resize(instances.vectors.size() + ShaderPrograms::instanceVectors - 1);
+            instances.vectors.insert(instances.vectors.end(), surface.values.begin(),
+                                     surface.values.begin() + surface.vectorCount);
+            system.Write(instances);
+            alone = true;
+        } else {
+            item.firstTexel = CanvasDrawing::Write(*CanvasDrawing::All()[item.index], instances);
+            alone = true;
+        }
+        ordered[kept++] = item;
+    }
+    ordered.resize(kept);
+}
+
+void SceneDrawing::DrawOrdered(const DrawTarget& target) {
+    bool hasBehind = false;
+    auto takeBehind = [&](std::uint32_t look) {
+        const Ref<Shader>& shader = Looks::Get(look).shader;
+        if (hasBehind || !shader || !shader->NeedsBehind() || !Quality::Current().distortsDrops) return;
+        copies.TakeColor(target);
+        hasBehind = true;
+    };
+    for (const Ordered& item : ordered) {
+        if (item.kind == OrderedKind::Surface) {
+            takeBehind(transparent.calls[item.index].look);
+            Painter::Draw(transparent.calls[item.index]);
+        } else if (item.kind == OrderedKind::Particles) {
+            auto program = Painter::Use(Looks::Get(item.look), ShaderVariant::Particles);
+            if (program) Painter::DrawQuads(*program, item.firstTexel, item.count);
+        } else {
+            CanvasDrawing::Draw(*CanvasDrawing::All()[item.index], item.firstTexel);
+        }
+    }
+}
+
+void SceneDrawing::Clear(const Camera& camera) {
+    glDepthMask(GL_TRUE);
+    const Color& color = camera.clearColor;
+    glClearColor(color.r, color.g, color.b, color.a);
+    if (camera.clearMode == ClearMode::Nothing) return;
+    glClear(GL_DEPTH_BUFFER_BIT | (camera.clearMode == ClearMode::DepthOnly ? 0 : GL_COLOR_BUFFER_BIT));
+}
+
+void SceneDrawing::Draw(Camera& camera, const DrawTarget& target, bool isOnce) {
+    camera.beforeDrawing.Raise(camera);
+    RenderWorld::Update();
+    Matrix4 viewProjection = camera.Projection() * camera.View();
+    Collect(camera, viewProjection, isOnce);
+    if (!Screen::IsOpen()) {
+        camera.afterDrawing.Raise(camera);
+        return;
+    }
+
+    FrameBlock block{};
+    block.viewProjection = viewProjection;
+    block.toWorld = viewProjection.Inverse();
+    block.eye = With(camera.Transform().Position(), float(std::fmod(GameTime(), 3600)));
+    block.ahead = With(camera.Transform().Forward(), camera.isOrthographic ? 1 : 0);
+    block.picture = {float(target.width), float(target.height), 1 / float(target.width),
+                     1 / float(target.height)};
+    FillLight(block, camera);
+
+    instances.BeginPicture();
+    bones.BeginPicture();
+    opaque.Build(instances, bones);
+    AddOrdered(camera);
+    BuildOrdered();
+    bool seesWorld = !opaque.IsEmpty();
+    int maps = seesWorld ? shadows.Prepare(camera, block, instances, bones) : 0;
+    block.counts.y = float(maps);
+    FlareDrawing::Write(camera, instances);
+    BlobDrawing::Write(camera, maps > 0, instances);
+    std::uint32_t skyTexel = instances.End();
+    const SceneLook& look = SceneLook::Active();
+    bool hasSky = camera.clearMode == ClearMode::Sky && look.sky;
+    Surface sky = hasSky ? Looks::Make(look.sky.Get(), {}) : Surface();
+    instances.vectors.resize(instances.vectors.size() + ShaderPrograms::instanceVectors);
+    instances.vectors.insert(instances.vectors.end(), sky.values.begin(),
+                             sky.values.begin() + sky.vectorCount);
+    instances.Upload(TextureUnit::Instances);
+    bones.Upload(TextureUnit::Bones);
+
+    Painter::Begin(isOnce, false);
+    if (maps > 0) {
+        shadows.Draw(block, [](const FrameBlock& forMap, const DrawList& casters) {
+            Painter::SetFrame(forMap);
+            Painter::Draw(casters, ShaderVariant::ShadowMap);
+        });
+    }
+    glBindFramebuffer(GL_FRAMEBUFFER, target.frameBuffer);
+    glViewport(0, 0, target.width, target.height);
+    Painter::Begin(isOnce, camera.invertsCulling);
+    Clear(camera);
+
+    bool needsDepth = !FlareDrawing::IsEmpty() || !BlobDrawing::IsEmpty() || Quality::Current().softParticles;
+    block.counts.z = needsDepth ? 1 : 0;
+    Painter::SetFrame(block);
+    Painter::Draw(opaque);
+    if (hasSky) Painter::DrawOverAll(Looks::Get(sky.look), skyTexel);
+    if (needsDepth) copies.TakeDepth(target);
+    BlobDrawing::Draw();
+    DrawOrdered(target);
+    FlareDrawing::Draw();
+    DebugLines::Draw(camera);
+    camera.afterDrawing.Raise(camera);
+}
+
+void SceneDrawing::DrawOnce(Camera& camera, Ref<RenderTexture> texture) {
+    if (!Screen::IsOpen() || !texture) return;
+    Ref<RenderTexture> usual = std::exchange(camera.target, texture);
+    const GpuTarget& target = GpuTextures::Target(*texture);
+    Draw(camera, {target.frameBuffer, texture->Width(), texture->Height(), texture->samples}, true);
+    GpuTextures::Resolve(*texture);
+    camera.target = usual;
+}
+
+} // namespace engine

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+#include "engine/render/DrawList.h"
+#include "engine/render/FrameBlock.h"
+#include "engine/render/PictureCopies.h"
+
+namespace engine {
+
+// Draws what one camera sees.
+class SceneDrawing {
+public:
+    // Into a frame buffer; without a window only what is visible is worked out.
+    static void Draw(Camera& camera, const DrawTarget& target) { Draw(camera, target, false); }
+    // For Camera::Draw: a picture outside the frame, which makes nothing visible.
+    static void DrawOnce(Camera& camera, Ref<RenderTexture> texture);
+    static void AdvanceParticles();
+
+private:
+    static void Draw(Camera& camera, const DrawTarget& target, bool isOnce);
+    static void Collect(const Camera& camera, const Matrix4& viewProjection, bool isOnce);
+    static void AddOrdered(const Camera& camera);
+    static void BuildOrdered();
+    static void DrawOrdered(const DrawTarget& target);
+    static void Clear(const Camera& camera);
+};
+
+} // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/render/Shader.h"
+
+namespace engine {
+
+// Bits beside those of the keywords: how the same surface is drawn here.
+struct ShaderVariant {
+    static constexpr std::uint32_t Skinned = 1u << 31;
+    static constexpr std::uint32_t ShadowMap = 1u << 30;
+    static constexpr std::uint32_t Faded = 1u << 29;     // by a pattern of dots
+    static constexpr std::uint32_t Particles = 1u << 28; // quads that face the camera
+};
+
+// Texture units beside those of the materials.
+struct TextureUnit {
+    static constexpr int Instances = 4;
+    static constexpr int Bones = 5;
+    static constexpr int ShadowMaps = 6;
+    static constexpr int Behind = 7; // the picture drawn so far
+    static constexpr int Depth = 8;  // its depths
+    static constexpr int Mask = 9;
+};
+
+// Makes the programs of shaders for the graphics card.
+class ShaderPrograms {
+public:
+    // Vectors in front of the material's own in the data of each instance: matrix, and one of odds and ends.
+    static constexpr int instanceVectors = 4;
+
+    // The one for these keywords and variants, made at first use.
+    static const ShaderProgram& Get(const Shader& shader, std::uint32_t bits);
+
+private:
+    static ShaderProgram Make(const Shader& shader, std::uint32_t bits);
+    static std::string Head(const Shader& shader, std::uint32_t bits, bool isVertex);
+};
+
+} // namespace engine

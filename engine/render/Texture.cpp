@@ -1,0 +1,109 @@
+#include "engine/render/Texture.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/render/GpuTextures.h"
+#include "engine/render/Pictures.h"
+
+namespace engine {
+
+DESCRIBE(TextureWrap) {
+    c.VALUE(Repeat).VALUE(Clamp).VALUE(Mirror);
+}
+DESCRIBE(TextureFilter) {
+    c.VALUE(Nearest).VALUE(Linear).VALUE(Mipmaps);
+}
+DESCRIBE(Texture) {
+    c.Name("Texture").Base<Resource>();
+    c.With(ReadFrom{{".png", ".jpg", ".jpeg"}, [](const std::filesystem::path& file) -> Ref<Resource> {
+                        auto bytes = ReadBytes(file);
+                        return bytes ? ReadPictureNow(*bytes) : nullptr;
+                    }});
+}
+DESCRIBE(RenderTexture) {
+    c.Name("RenderTexture").Base<Texture>();
+}
+
+Texture::Texture(int width, int height, Color32 fill)
+    : width(std::max(width, 0)), height(std::max(height, 0)),
+      pixels(std::size_t(this->width) * this->height, fill) {}
+
+Texture::~Texture() {
+    GpuTextures::Free(*this);
+}
+
+Ref<Texture> Texture::White() {
+    static const Ref<Texture> white = [] {
+        auto made = Make<Texture>(4, 4);
+        made->name = "White";
+        return made;
+    }();
+    return white;
+}
+
+Color32 Texture::Pixel(int x, int y) const {
+    if (pixels.empty()) return {0, 0, 0, 0};
+    x = std::clamp(x, 0, width - 1);
+    y = std::clamp(y, 0, height - 1);
+    return pixels[std::size_t(y) * width + x];
+}
+
+void Texture::SetPixel(int x, int y, Color32 color) {
+    if (x < 0 || y < 0 || x >= width || y >= height || pixels.empty()) return;
+    pixels[std::size_t(y) * width + x] = color;
+}
+
+bool Texture::SetPixels(std::span<const Color32> all) {
+    return SetPixels(0, 0, width, height, all);
+}
+
+bool Texture::SetPixels(int x, int y, int partWidth, int partHeight, std::span<const Color32> part) {
+    bool fits = x >= 0 && y >= 0 && partWidth >= 0 && partHeight >= 0 && x <= width - partWidth &&
+                y <= height - partHeight && part.size() == std::size_t(partWidth) * partHeight &&
+                !pixels.empty();
+    if (!fits) {
+        LogError("the pixels do not fit into texture " + name);
+        return false;
+    }
+    for (int row = 0; row < partHeight; row++) {
+        auto from = part.begin() + std::size_t(row) * partWidth;
+        std::copy(from, from + partWidth, pixels.begin() + std::size_t(y + row) * width + x);
+    }
+    return true;
+}
+
+void Texture::Fill(Color32 color) {
+    std::fill(pixels.begin(), pixels.end(), color);
+}
+
+void Texture::Resize(int newWidth, int newHeight) {
+    width = std::max(newWidth, 0);
+    height = std::max(newHeight, 0);
+    pixels.assign(std::size_t(width) * height, {0, 0, 0, 0});
+    version++;
+}
+
+void Texture::SetWrap(TextureWrap newWrap) {
+    if (wrap == newWrap) return;
+    wrap = newWrap;
+    version++;
+}
+
+void Texture::SetFilter(TextureFilter newFilter) {
+    if (filter == newFilter) return;
+    filter = newFilter;
+    version++;
+}
+
+RenderTexture::RenderTexture(int width, int height, int samples) : samples(samples) {
+    this->width = std::max(width, 1);
+    this->height = std::max(height, 1);
+    wrap = TextureWrap::Clamp;
+    filter = TextureFilter::Linear;
+}
+
+Ref<Texture> RenderTexture::Read() const {
+    return GpuTextures::Read(*this);
+}
+
+} // namespace engine
