@@ -1,0 +1,75 @@
+#include "app/Arguments.h"
+
+#include "engine/base/Number.h"
+
+#include <iostream>
+
+namespace app {
+
+namespace {
+
+constexpr int FramesBeforeScreenshot = 60; // unless asked otherwise: enough for everything to be loaded
+
+constexpr std::string_view Usage =
+    "Arguments:\n"
+    "  --scene PATH        starts with this scene of content/\n"
+    "  --template PATH     shows this template of content/ alone\n"
+    "  --headless          without window and sound\n"
+    "  --frames N          ends after N frames of 1/60 s, with status 1 if an error was logged\n"
+    "  --screenshot FILE   writes the last picture as PNG and ends\n"
+    "  --size WxH          size of the picture, 1280x720 at first\n"
+    "  --data DIR          folder for saves and preferences\n"
+    "  --times             prints at the end what each class cost per hook\n";
+
+bool ReadSize(std::string_view text, Arguments& arguments) {
+    std::size_t middle = text.find('x');
+    if (middle == text.npos) return false;
+    auto width = engine::ParseInt(text.substr(0, middle));
+    auto height = engine::ParseInt(text.substr(middle + 1));
+    if (!width || !height || *width < 1 || *height < 1) return false;
+    arguments.width = *width;
+    arguments.height = *height;
+    return true;
+}
+
+} // namespace
+
+std::optional<Arguments> Arguments::Read(int count, char** texts) {
+    Arguments arguments;
+    for (int i = 1; i < count; ++i) {
+        std::string_view name = texts[i];
+        if (name == "--headless") {
+            arguments.isHeadless = true;
+            continue;
+        }
+        if (name == "--times") {
+            arguments.showsTimes = true;
+            continue;
+        }
+        std::string value = i + 1 < count ? texts[++i] : "";
+        bool isUnderstood = !value.empty();
+        if (name == "--scene")
+            arguments.scene = value;
+        else if (name == "--template")
+            arguments.templatePath = value;
+        else if (name == "--frames")
+            isUnderstood = (arguments.frames = engine::ParseInt(value).value_or(0)) > 0;
+        else if (name == "--screenshot")
+            arguments.screenshot = value;
+        else if (name == "--size")
+            isUnderstood = ReadSize(value, arguments);
+        else if (name == "--data")
+            arguments.data = value;
+        else
+            isUnderstood = false;
+        if (!isUnderstood) {
+            if (name != "--help") std::cerr << "Not understood: " << name << " " << value << "\n";
+            std::cerr << Usage;
+            return std::nullopt;
+        }
+    }
+    if (!arguments.screenshot.empty() && arguments.frames == 0) arguments.frames = FramesBeforeScreenshot;
+    return arguments;
+}
+
+} // namespace app

@@ -1,0 +1,91 @@
+#include "app/Arguments.h"
+#include "engine/base/CallStack.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/device/Preferences.h"
+#include "engine/reflect/Registry.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/HookCalls.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/Template.h"
+
+#include <iostream>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr double FrameSeconds = 1 / 60.0; // of each frame when their number is given
+
+Path UserFolder(const char* variable, const char* otherwise) {
+    const char* folder = getenv(variable);
+    if (folder && *folder) return folder;
+    const char* home = getenv("HOME");
+    return Path(home ? home : "/tmp") / otherwise;
+}
+
+// The program lies in build/PRESET. Content is what the tree holds and what the build made next to the
+// program.
+void SetFolders(const app::Arguments& arguments) {
+    Path build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    folders.content = {build.parent_path().parent_path() / "content", build / "content"};
+    application.Load();
+    Layers::Load();
+    folders.data = arguments.data.empty()
+                       ? UserFolder("XDG_DATA_HOME", ".local/share") / application.identifier
+                       : std::filesystem::absolute(arguments.data);
+    folders.cache = arguments.data.empty() ? UserFolder("XDG_CACHE_HOME", ".cache") / application.identifier
+                                           : folders.data / "cache";
+    if (FileResult made = MakeFolder(folders.data); !made) LogError("No folder for saves: " + made.Why());
+    if (!LogToFile(folders.data / "log.txt")) LogWarning("The log has no file");
+}
+
+void ShowFirstScene(const app::Arguments& arguments) {
+    if (arguments.templatePath.empty()) {
+        scenes.Load(arguments.scene.empty() ? application.firstScene : arguments.scene);
+        return;
+    }
+    scenes.SetActive(scenes.Create(arguments.templatePath));
+    if (Ref<Template> shown = resources.Load<Template>(arguments.templatePath))
+        shown->Create();
+    else
+        LogError("No template " + arguments.templatePath);
+}
+
+// Frames of a fixed length, so that two runs do the same. Fails when an error was logged.
+int RunFrames(int count) {
+    for (int i = 0; i < count && !application.IsQuitting(); ++i) Frame::Run(FrameSeconds);
+    application.Quit();
+    return application.Status();
+}
+
+} // namespace
+
+int main(int count, char** texts) {
+    PrintCallStackOnCrash();
+    std::optional<app::Arguments> arguments = app::Arguments::Read(count, texts);
+    if (!arguments) return 2;
+
+    Registry::DescribeAll();
+    int errors = 0;
+    Subscription counting = LineLogged.Add([&](const LogLine& line) {
+        if (line.kind != LogKind::Warning && line.kind != LogKind::Info) ++errors;
+    });
+    application.arguments.assign(texts + 1, texts + count);
+    application.isHeadless = arguments->isHeadless;
+    SetFolders(*arguments);
+    preferences.Open(folders.data / "preferences");
+    if (arguments->showsTimes) HookCalls::Measure();
+
+    ShowFirstScene(*arguments);
+    int status = arguments->frames > 0 ? RunFrames(arguments->frames) : Frame::RunUntilQuit();
+
+    if (!preferences.FlushNow()) LogError("The preferences could not be stored");
+    if (arguments->showsTimes) std::cout << HookCalls::Report() << std::flush;
+    FlushLog();
+    RunPosted();
+    if (arguments->frames > 0 && errors > 0) status = 1;
+    _exit(status); // no static object is ever destroyed
+}
