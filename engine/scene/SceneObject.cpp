@@ -58,6 +58,7 @@ void SceneObject::Join(engine::Scene& newScene, SceneObject* newParent) {
     place = NextPlace(siblings);
     siblings.push_back(Ref<SceneObject>(this));
     transform->MarkStale();
+    if (parent) parent->transform->OnChildrenChanged();
     if (newScene.isLive && !wasLive) ComponentLife::Enter(*this);
     bool becomesActive = isActiveSelf && (parent ? parent->isActive : newScene.isLive);
     if (becomesActive == isActive) return;
@@ -74,6 +75,7 @@ Ref<SceneObject> SceneObject::Leave() {
     if (found == siblings.end()) return nullptr;
     Ref<SceneObject> self = std::move(*found);
     siblings.erase(found);
+    if (parent) parent->transform->OnChildrenChanged();
     return self;
 }
 
@@ -143,6 +145,7 @@ void SceneObject::SetIndex(int index) {
         std::rotate(begin + index, begin + old, begin + old + 1);
     else
         std::rotate(begin + old, begin + old + 1, begin + index + 1);
+    if (parent) parent->transform->OnChildrenChanged();
     std::int64_t before = index > 0 ? siblings[index - 1]->place : 0;
     std::int64_t after =
         index + 1 < int(siblings.size()) ? siblings[index + 1]->place : before + 2 * placeGap;

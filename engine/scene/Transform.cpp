@@ -47,10 +47,13 @@ Transform* Transform::Above() const {
 }
 
 void Transform::Refresh() const {
+    const Transform* above = Above();
+    if (above && above->isStale) above->Refresh();
+    localPosition = PlaceBelow(above);
     world = Matrix4::Pose(localPosition, localRotation, localScale);
     worldRotation = localRotation;
-    if (const Transform* above = Above()) {
-        world = above->World() * world;
+    if (above) {
+        world = above->world * world;
         worldRotation = above->worldRotation * localRotation;
     }
     isStale = false;
@@ -99,7 +102,7 @@ void Transform::TakePose(const Transform& other) {
 }
 
 void Transform::KeepPose(const Vector3& position, const Quaternion& rotation, const Transform* above) {
-    localPosition = above ? above->ToLocal(position) : position;
+    KeepLocalPosition(above ? above->ToLocal(position) : position, above);
     localRotation = above ? (above->Rotation().Inverse() * rotation).Normalized() : rotation;
 }
 

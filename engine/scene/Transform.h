@@ -15,7 +15,10 @@ class Transform : public Component {
     DESCRIBED(Transform)
 
 public:
-    Vector3 LocalPosition() const { return localPosition; }
+    Vector3 LocalPosition() const {
+        if (isStale) Refresh();
+        return localPosition;
+    }
     Quaternion LocalRotation() const { return localRotation; }
     Vector3 LocalAngles() const { return localRotation.Angles(); }
     Vector3 LocalScale() const { return localScale; }
@@ -68,6 +71,14 @@ protected:
     void MarkStale();
     void StoreLocalPosition(const Vector3& position);
 
+    // For transforms whose place follows from their parent. The first answers where it stands now, the second
+    // takes over the place that it is to keep below another parent.
+    virtual Vector3 PlaceBelow(const Transform* /*above*/) const { return localPosition; }
+    virtual void KeepLocalPosition(const Vector3& position, const Transform* /*above*/) {
+        localPosition = position;
+    }
+    virtual void OnChildrenChanged() {} // in number or order
+
 private:
     friend class MoveWatcher;
     friend class SceneObject;
@@ -82,7 +93,7 @@ private:
     void KeepPose(const Vector3& position, const Quaternion& rotation, const Transform* above);
     void KeepScale(const Vector3& scale, const Transform* above);
 
-    Vector3 localPosition;
+    mutable Vector3 localPosition;
     Quaternion localRotation;
     Vector3 localScale = {1, 1, 1};
     mutable Matrix4 world;
