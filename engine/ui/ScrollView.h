@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/ui/EventHandler.h"
+#include "engine/ui/UiComponent.h"
+
+namespace engine {
+
+enum class ScrollEnds { Open = 0, Springy = 1, Hard = 2 };
+
+// Moves a content behind a viewport with drags and the wheel. Others may move the content too: at rest it
+// never moves it back.
+class ScrollView : public UiComponent, public EventHandler {
+    DESCRIBED(ScrollView)
+
+public:
+    Handle<RectTransform> Content() const { return content; }
+    void SetContent(Handle<RectTransform> rect);
+    Handle<RectTransform> Viewport() const; // its own rectangle when none is set
+    void SetViewport(Handle<RectTransform> rect) { viewport = rect; }
+
+    bool IsHorizontal() const { return horizontal; }
+    void SetHorizontal(bool on) { horizontal = on; }
+    bool IsVertical() const { return vertical; }
+    void SetVertical(bool on) { vertical = on; }
+    ScrollEnds Ends() const { return ends; }
+    void SetEnds(ScrollEnds newEnds) { ends = newEnds; }
+    bool Glides() const { return glides; } // goes on after the release
+    void SetGlides(bool on) { glides = on; }
+
+    // 0 at the left and bottom, 1 at the right and top, beyond while it overshoots; 0 when the content fits.
+    Vector2 NormalizedPosition() const;
+    void SetNormalizedPosition(Vector2 position);
+    Vector2 Velocity() const { return velocity; } // units per second
+    void SetVelocity(Vector2 newVelocity) { velocity = newVelocity; }
+    void StopMovement() { velocity = {}; }
+    bool IsDragging() const { return isDragging; }
+
+    Event<Vector2> moved; // the normalised position
+
+    void OnPotentialDrag(PointerEvent& e) override;
+    void OnDragBegin(PointerEvent& e) override;
+    void OnDrag(PointerEvent& e) override;
+    void OnDragEnd(PointerEvent& e) override;
+    void OnScroll(PointerEvent& e) override;
+    void OnLateFrame() override;
+    void OnDisabled() override;
+
+private:
+    engine::Rect ContentArea() const; // in the viewport's coordinates
+    Vector2 Overshoot(Vector2 movement) const;
+    void MoveTo(Vector2 position);
+
+    Handle<RectTransform> content;
+    Handle<RectTransform> viewport;
+    bool horizontal = true;
+    bool vertical = true;
+    ScrollEnds ends = ScrollEnds::Springy;
+    bool glides = true;
+    float springSeconds = 0.1f;
+    float slowing = 0.135f; // what is left of the speed after a second
+    float wheelStep = 40;   // units
+
+    bool isDragging = false;
+    Vector2 dragStart; // of the pointer, in the viewport
+    Vector2 contentStart;
+    Vector2 lastPosition;
+    Vector2 velocity;
+    Vector2 toldPosition;
+};
+
+} // namespace engine
