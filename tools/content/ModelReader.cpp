@@ -1,0 +1,639 @@
+#include "tools/content/ModelReader.h"
+
+#include "engine/base/Random.h"
+#include "tools/content/Shapes.h"
+
+#include <fstream>
+#include <sstream>
+
+namespace content {
+namespace {
+
+using Node = engine::XmlNode;
+
+[[noreturn]] void Fail(const std::string& text) {
+    throw std::runtime_error(text);
+}
+
+// An error that already tells its file and line.
+class PlacedError : public std::runtime_error {
+public:
+    using std::runtime_error::runtime_error;
+};
+
+std::string TextOf(const Node& element, const Scope& scope, std::string_view name,
+                   std::string_view none = "") {
+    const std::string* value = element.Attribute(name);
+    return value ? scope.Text(*value) : std::string(none);
+}
+
+float NumberOf(const Node& element, const Scope& scope, std::string_view name, float none) {
+    const std::string* value = element.Attribute(name);
+    return value ? static_cast<float>(scope.Number(scope.Text(*value))) : none;
+}
+
+std::vector<float> NumbersOf(const Node& element, const Scope& scope, std::string_view name) {
+    const std::string* value = element.Attribute(name);
+    if (!value) return {};
+    std::vector<double> numbers = scope.Numbers(scope.Text(*value));
+    return {numbers.begin(), numbers.end()};
+}
+
+Vector3 VectorOf(const Node& element, const Scope& scope, std::string_view name, const Vector3& none) {
+    std::vector<float> v = NumbersOf(element, scope, name);
+    if (v.empty()) return none;
+    if (v.size() == 1) return {v[0], v[0], v[0]};
+    if (v.size() != 3) Fail("\"" + std::string(name) + "\" takes three numbers");
+    return {v[0], v[1], v[2]};
+}
+
+Vector2 PairOf(const Node& element, const Scope& scope, std::string_view name, const Vector2& none) {
+    std::vector<float> v = NumbersOf(element, scope, name);
+    if (v.empty()) return none;
+    if (v.size() == 1) return {v[0], v[0]};
+    if (v.size() != 2) Fail("\"" + std::string(name) + "\" takes two numbers");
+    return {v[0], v[1]};
+}
+
+bool FlagOf(const Node& element, const Scope& scope, std::string_view name, bool none = false) {
+    std::string text = TextOf(element, scope, name);
+    if (text.empty()) return none;
+    if (text != "yes" && text != "no") Fail("\"" + std::string(name) + "\" is yes or no");
+    return text == "yes";
+}
+
+std::vector<Vector2> OutlineOf(const Node& element, const Scope& scope, std::string_view name) {
+    std::vector<float> v = NumbersOf(element, scope, name);
+    if (v.size() < 4 || v.size() % 2) Fail("\"" + std::string(name) + "\" takes pairs of numbers");
+    std::vector<Vector2> points;
+    for (size_t i = 0; i < v.size(); i += 2) points.push_back({v[i], v[i + 1]});
+    return points;
+}
+
+SurfaceKind KindNamed(const std::string& name) {
+    constexpr std::string_view names[] = {"plain", "paint",     "brakelamp",   "rim",
+                                          "brake", "tyre",      "shiny",       "window",
+                                          "lamp",  "signalred", "signalgreen", "signalamber"};
+    for (size_t i = 0; i < std::size(names); i++) {
+        if (names[i] == name) return static_cast<SurfaceKind>(i);
+    }
+    Fail("unknown kind \"" + name + "\"");
+}
+
+// A curve through the points, straight between them or smooth.
+engine::Curve CurveThrough(const std::vector<Vector2>& points, bool smooth) {
+    engine::Curve curve;
+    for (const Vector2& p : points) curve.Add({p.x, p.y, 0, 0});
+    auto slope = [&](size_t a, size_t b) {
+        return (curve.keys[b].value - curve.keys[a].value) / (curve.keys[b].time - curve.keys[a].time);
+    };
+    for (size_t i = 0; i < curve.keys.size(); i++) {
+        bool first = i == 0;
+        bool last = i + 1 == curve.keys.size();
+        if (first && last) break;
+        float in = first ? slope(i, i + 1) : slope(i - 1, i);
+        float out = last ? in : slope(i, i + 1);
+        // A smooth curve is flat where it turns back, so that it never bulges past its points.
+        if (smooth && !first && !last) in = out = in * out <= 0 ? 0 : 2 * in * out / (in + out);
+        curve.keys[i].inTangent = in;
+        curve.keys[i].outTangent = out;
+    }
+    return curve;
+}
+
+// The elements inside a join, with <repeat> run through and "if" obeyed.
+void ForEachPart(const Node& element, Scope& scope, const std::function<void(const Node&, Scope&)>& run) {
+    for (const Node& part : element.children) {
+        if (!part.IsElement()) continue;
+        if (part.Attribute("if") && scope.Number(*part.Attribute("if")) == 0) continue;
+        if (part.name != "repeat") {
+            run(part, scope);
+            continue;
+        }
+        int count = static_cast<int>(NumberOf(part, scope, "count", 0));
+        for (int i = 0; i < count; i++) {
+            Scope inner(&scope);
+            inner.Set(TextOf(part, scope, "var", "i"), i);
+            ForEachPart(part, inner, run);
+        }
+    }
+}
+
+// Moves a point by chance, equal points alike.
+Vector3 Roughen(const Vector3& point, float distance) {
+    uint32_t seed = 0;
+    for (int axis = 0; axis < 3; axis++) {
+        seed =
+            seed * 73856093 + static_cast<uint32_t>(static_cast<int>(std::floor(point[axis] * 500 + 0.5f)));
+    }
+    engine::Random random(seed);
+    return point + Vector3{random.Range(-distance, distance), random.Range(-distance, distance),
+                           random.Range(-distance, distance)};
+}
+
+// Bends what runs along z into a right-hand turn of this radius, or a left-hand one when it is negative.
+Vector3 Bend(const Vector3& point, float radius) {
+    float angle = point.z / radius;
+    return {radius - (radius - point.x) * engine::Cos(angle), point.y,
+            (radius - point.x) * engine::Sin(angle)};
+}
+
+// Turns a sheet so that it looks in a direction.
+void Face(Facets& facets, const Vector3& direction) {
+    float sum = 0;
+    for (const Facet& facet : facets) sum += Dot(facet.Area(), direction);
+    if (sum < 0) FlipAll(facets);
+}
+
+// The same faces seen from inside, but for panes.
+void AddLining(Facets& facets, Color32 color) {
+    size_t count = facets.size();
+    for (size_t i = 0; i < count; i++) {
+        if (facets[i].finish.mesh != facets[0].finish.mesh) continue;
+        Facet facet = facets[i];
+        facet.Flip();
+        facet.finish.color = color;
+        facet.finish.kind = SurfaceKind::Plain;
+        facet.finish.open = true;
+        facets.push_back(std::move(facet));
+    }
+}
+
+} // namespace
+
+Model ModelReader::Read(const std::filesystem::path& file) {
+    model = {};
+    model.materials.push_back({.name = "Main"});
+    model.nodes.push_back({.name = file.stem().string()});
+    Scope scope;
+    Brush brush;
+    brush.finish.mesh = -1; // the mesh of the first object
+    Include(file.string(), scope, brush);
+    return std::move(model);
+}
+
+void ModelReader::Include(const std::string& name, Scope& scope, const Brush& brush) {
+    std::filesystem::path path = folders.empty() ? std::filesystem::path(name) : folders.back() / name;
+    path = path.lexically_normal();
+    std::ifstream stream(path);
+    if (!stream) Fail("no file " + path.string());
+    std::stringstream text;
+    text << stream.rdbuf();
+    files.insert(path.string());
+    folders.push_back(path.parent_path());
+    try {
+        Node document = Node::Read(text.str());
+        const Node* root = document.Root();
+        if (!root || root->name != "model")
+            throw engine::XmlError("the source of a model starts with <model>", 1);
+        model.shadeReach = NumberOf(*root, scope, "shade", model.shadeReach);
+        if (root->Attribute("ground")) model.onGround = FlagOf(*root, scope, "ground");
+        if (folders.size() == 1) ReadNodeAttributes(*root, scope, model.nodes[0]);
+        ReadChildren(*root, scope, brush);
+        if (const std::string* paint = root->Attribute("paint")) model.sheetColor = ReadColor(*paint, scope);
+    } catch (const engine::XmlError& error) {
+        throw PlacedError(path.string() + ":" + std::to_string(error.line) + ": " + error.what());
+    }
+    folders.pop_back();
+}
+
+void ModelReader::ReadChildren(const Node& element, Scope& scope, const Brush& brush) {
+    for (const Node& child : element.children) {
+        if (!child.IsElement()) continue;
+        try {
+            if (child.Attribute("if") && scope.Number(*child.Attribute("if")) == 0) continue;
+            ReadElement(child, scope, brush);
+        } catch (const PlacedError&) {
+            throw;
+        } catch (const engine::XmlError&) {
+            throw;
+        } catch (const std::exception& error) {
+            throw engine::XmlError("<" + child.name + ">: " + error.what(), child.line);
+        }
+    }
+}
+
+void ModelReader::ReadElement(const Node& element, Scope& scope, const Brush& brush) {
+    const std::string& name = element.name;
+    if (name == "set") {
+        // A value given from outside, by <use> or an including file, counts more than a default.
+        std::string key = TextOf(element, scope, "name");
+        if (!FlagOf(element, scope, "default") || !scope.Has(key))
+            scope.Set(key, TextOf(element, scope, "value"));
+    } else if (name == "curve") {
+        if (FlagOf(element, scope, "default") && scope.Has(TextOf(element, scope, "name"))) return;
+        scope.SetCurve(TextOf(element, scope, "name"),
+                       CurveThrough(OutlineOf(element, scope, "at"), FlagOf(element, scope, "smooth", true)));
+    } else if (name == "include") {
+        Include(TextOf(element, scope, "file"), scope, brush);
+    } else if (name == "define") {
+        definitions.Set(TextOf(element, scope, "name"), element);
+    } else if (name == "material") {
+        ReadMaterial(element, scope);
+    } else if (name == "clip") {
+        ReadClip(element, scope);
+    } else if (name == "object") {
+        ReadObject(element, scope, brush);
+    } else {
+        Brush own = ReadBrush(element, scope, brush);
+        Matrix4 place = ReadPlace(element, scope);
+        std::string mirror = TextOf(element, scope, "mirror");
+        if (!mirror.empty() && mirror != "x" && mirror != "z" && mirror != "only")
+            Fail("\"mirror\" is x, z or only");
+        if (mirror != "only") {
+            own.transform = brush.transform * place;
+            ReadShape(element, scope, own);
+        }
+        if (!mirror.empty()) {
+            own.transform = brush.transform *
+                            Matrix4::Scale(mirror == "z" ? Vector3{1, 1, -1} : Vector3{-1, 1, 1}) * place;
+            ReadShape(element, scope, own);
+        }
+    }
+}
+
+void ModelReader::ReadShape(const Node& element, Scope& scope, const Brush& brush) {
+    const std::string& name = element.name;
+    if (name == "group") {
+        Scope inner(&scope);
+        ReadChildren(element, inner, brush);
+    } else if (name == "mesh") {
+        // A spare part without an object of its own.
+        Brush own = brush;
+        own.finish.mesh = MeshNamed(TextOf(element, scope, "name"));
+        own.transform = {};
+        Scope inner(&scope);
+        ReadChildren(element, inner, own);
+    } else if (name == "repeat") {
+        Repeat(element, scope, brush);
+    } else if (name == "use") {
+        Use(element, scope, brush);
+    } else if (name == "add") {
+        Facets facets = model.meshes[MeshNamed(TextOf(element, scope, "mesh"))].facets;
+        for (Facet& facet : facets) {
+            // What had gone to another mesh stays there.
+            facet.finish.mesh = brush.finish.mesh;
+            if (element.Attribute("material")) facet.finish.material = brush.finish.material;
+        }
+        Emit(std::move(facets), brush);
+    } else {
+        Emit(MakeShape(element, scope, brush), brush);
+    }
+}
+
+void ModelReader::Repeat(const Node& element, Scope& scope, const Brush& brush) {
+    std::string variable = TextOf(element, scope, "var", "i");
+    std::vector<float> values = NumbersOf(element, scope, "of");
+    int count = static_cast<int>(NumberOf(element, scope, "count", static_cast<float>(values.size())));
+    for (int i = 0; i < count; i++) {
+        Scope inner(&scope);
+        inner.Set(variable, values.empty() ? i : double(values[i]));
+        ReadChildren(element, inner, brush);
+    }
+}
+
+void ModelReader::Use(const Node& element, Scope& scope, const Brush& brush) {
+    const Node* definition = definitions.Find(TextOf(element, scope, "name"));
+    if (!definition) Fail("nothing is defined as \"" + TextOf(element, scope, "name") + "\"");
+    Scope inner(&scope);
+    for (const engine::XmlAttribute& attribute : definition->attributes) {
+        if (attribute.name != "name") inner.Set(attribute.name, scope.Text(attribute.value));
+    }
+    for (const engine::XmlAttribute& attribute : element.attributes) {
+        if (definition->Attribute(attribute.name) && attribute.name != "name") {
+            inner.Set(attribute.name, scope.Text(attribute.value));
+        }
+    }
+    ReadChildren(*definition, inner, brush);
+}
+
+void ModelReader::ReadObject(const Node& element, Scope& scope, const Brush& brush) {
+    ModelNode node;
+    node.name = TextOf(element, scope, "name");
+    node.parent = brush.node;
+    Matrix4 place = brush.transform * ReadPlace(element, scope);
+    node.position = place.Position();
+    node.rotation = place.Rotation();
+    node.scale = place.Scale();
+    ReadNodeAttributes(element, scope, node);
+    if (element.Attribute("mesh")) node.mesh = MeshNamed(TextOf(element, scope, "mesh"));
+    if (element.Attribute("camera")) {
+        node.camera = ModelCamera{.verticalDegrees = NumberOf(element, scope, "camera", 50),
+                                  .near = NumberOf(element, scope, "near", 0.05f)};
+    }
+    Brush own = ReadBrush(element, scope, brush);
+    own.transform = {};
+    own.node = static_cast<int>(model.nodes.size());
+    // Shapes inside make a mesh of its own; -1 - node stands for one that does not exist yet.
+    own.finish.mesh = node.mesh >= 0 ? node.mesh : -1 - own.node;
+    model.nodes.push_back(std::move(node));
+    Scope inner(&scope);
+    ReadChildren(element, inner, own);
+}
+
+void ModelReader::ReadNodeAttributes(const Node& element, Scope& scope, ModelNode& node) {
+    node.layer = TextOf(element, scope, "layer");
+    node.tag = TextOf(element, scope, "tag");
+    node.walk = TextOf(element, scope, "walk");
+    node.active = FlagOf(element, scope, "active", true);
+    node.isBone = FlagOf(element, scope, "joint");
+    node.levels = NumbersOf(element, scope, "levels");
+    node.triangleLimit = static_cast<int>(NumberOf(element, scope, "triangles", 0));
+    for (const Node& child : element.children) {
+        if (child.name != "component") continue;
+        auto& fields = node.components[TextOf(child, scope, "class")];
+        for (const engine::XmlAttribute& attribute : child.attributes) {
+            if (attribute.name != "class") fields[attribute.name] = scope.Text(attribute.value);
+        }
+    }
+}
+
+void ModelReader::ReadMaterial(const Node& element, Scope& scope) {
+    ModelMaterial material{.name = TextOf(element, scope, "name"),
+                           .shader = TextOf(element, scope, "shader", "lit")};
+    if (element.Attribute("color")) {
+        material.color = ReadColor(*element.Attribute("color"), scope);
+        material.color.a = NumberOf(element, scope, "alpha", 1);
+    }
+    material.picture = TextOf(element, scope, "picture");
+    for (ModelMaterial& old : model.materials) {
+        if (old.name == material.name) {
+            old = material;
+            return;
+        }
+    }
+    model.materials.push_back(std::move(material));
+}
+
+// Key poses: each names the turns of the bones that it changes, in degrees, and "Hips.at" moves the bone
+// "Hips".
+void ModelReader::ReadClip(const Node& element, Scope& scope) {
+    ModelClip clip{.name = TextOf(element, scope, "name"), .loop = FlagOf(element, scope, "loop")};
+    struct Keys {
+        std::vector<Vector2> turns[3];
+        std::vector<Vector2> moves[3];
+    };
+    std::map<int, Keys> bones;
+    float length = 0;
+    for (const Node& pose : element.children) {
+        if (!pose.IsElement()) continue;
+        float time = NumberOf(pose, scope, "time", 0);
+        length = std::max(length, time);
+        for (const engine::XmlAttribute& attribute : pose.attributes) {
+            if (attribute.name == "time") continue;
+            bool isMove = attribute.name.ends_with(".at");
+            std::string bone = isMove ? attribute.name.substr(0, attribute.name.size() - 3) : attribute.name;
+            Keys& keys = bones[NodeNamed(bone)];
+            Vector3 value = VectorOf(pose, scope, attribute.name, {});
+            for (int axis = 0; axis < 3; axis++) {
+                (isMove ? keys.moves : keys.turns)[axis].push_back({time, value[axis]});
+            }
+        }
+    }
+    constexpr float step = 1 / 12.0f;
+    for (const auto& [index, keys] : bones) {
+        ModelTrack track{.node = index};
+        const ModelNode& node = model.nodes[index];
+        auto at = [&](const std::vector<Vector2>* channels, float time) {
+            Vector3 value;
+            for (int axis = 0; axis < 3; axis++)
+                value[axis] = CurveThrough(channels[axis], true).Evaluate(time);
+            return value;
+        };
+        int count = std::max(1, static_cast<int>(std::ceil(length / step - 0.01f)));
+        for (int i = 0; i <= count; i++) {
+            float time = length * static_cast<float>(i) / static_cast<float>(count);
+            track.times.push_back(time);
+            track.rotations.push_back(node.rotation * Quaternion::Euler(at(keys.turns, time)));
+            if (!keys.moves[0].empty()) track.positions.push_back(node.position + at(keys.moves, time));
+        }
+        clip.tracks.push_back(std::move(track));
+    }
+    model.clips.push_back(std::move(clip));
+}
+
+void ModelReader::Emit(Facets facets, const Brush& brush) {
+    Transform(facets, brush.transform);
+    for (Facet& facet : facets) {
+        for (Vector3& point : facet.points) {
+            if (brush.roughness > 0) point = Roughen(point, brush.roughness);
+            if (brush.bend != 0) point = Bend(point, brush.bend);
+        }
+        int& mesh = facet.finish.mesh;
+        if (mesh < 0) {
+            ModelNode& node = model.nodes[-1 - mesh];
+            if (node.mesh < 0) node.mesh = MeshNamed(node.name);
+            mesh = node.mesh;
+        }
+        model.meshes[mesh].facets.push_back(std::move(facet));
+    }
+}
+
+Facets ModelReader::MakeShape(const Node& element, Scope& scope, const Brush& brush) {
+    const std::string& name = element.name;
+    Finish finish = brush.finish;
+    if (name == "box") {
+        bool isGrounded = FlagOf(element, scope, "grounded");
+        finish.open |= isGrounded;
+        return MakeBox({.size = VectorOf(element, scope, "size", {1, 1, 1}),
+                        .bevel = NumberOf(element, scope, "bevel", 0),
+                        .top = PairOf(element, scope, "top", {1, 1}),
+                        .lean = PairOf(element, scope, "lean", {0, 0}),
+                        .withoutBottom = isGrounded},
+                       finish);
+    }
+    if (name == "turned") {
+        return MakeTurned(OutlineOf(element, scope, "profile"),
+                          static_cast<int>(NumberOf(element, scope, "sides", 12)),
+                          FlagOf(element, scope, "ring"), finish);
+    }
+    if (name == "extruded") {
+        return MakeExtruded(OutlineOf(element, scope, "outline"), NumberOf(element, scope, "depth", 1),
+                            NumberOf(element, scope, "bevel", 0), finish);
+    }
+    if (name == "join") return MakeJoin(element, scope, brush);
+    if (name == "face") {
+        std::vector<float> v = NumbersOf(element, scope, "points");
+        if (v.size() < 9 || v.size() % 3) Fail("\"points\" takes three numbers for each corner");
+        Facet facet{.points = {}, .finish = finish};
+        for (size_t i = 0; i < v.size(); i += 3) facet.points.push_back({v[i], v[i + 1], v[i + 2]});
+        facet.finish.open = true;
+        // The corners run clockwise from the lower left one, in the picture too.
+        if (FlagOf(element, scope, "pictured")) facet.uvs = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+        if (!facet.uvs.empty() && facet.points.size() != 4) Fail("a picture needs four corners");
+        Facets facets{facet};
+        if (FlagOf(element, scope, "both")) {
+            facet.Flip();
+            facets.push_back(facet);
+        }
+        return facets;
+    }
+    if (name == "component") return {};
+    Fail("unknown element");
+}
+
+Facets ModelReader::MakeJoin(const Node& element, Scope& scope, const Brush& brush) {
+    Join join;
+    std::vector<std::string> names;
+    bool hasSections = element.Child("section") != nullptr;
+    if (hasSections) {
+        ReadSections(element, scope, join);
+        for (size_t i = 0; i < join.rails.size(); i++) names.push_back(std::to_string(i));
+        join.finishes.assign(names.size(), brush.finish);
+    } else {
+        ReadRails(element, scope, brush, join, names);
+    }
+    join.closed = FlagOf(element, scope, "closed");
+    join.isHalf = element.Attribute("mirror") != nullptr;
+    std::string ends = TextOf(element, scope, "ends", "both");
+    join.firstEnd = ends == "both" || ends == "first";
+    join.lastEnd = ends == "both" || ends == "last";
+    join.endFinish = brush.finish;
+    if (element.Attribute("endcolor"))
+        join.endFinish.color = ReadColor(*element.Attribute("endcolor"), scope);
+
+    ForEachPart(element, scope, [&](const Node& part, Scope& inner) {
+        if (part.name != "look" && part.name != "pane" && part.name != "cut") return;
+        join.regions.push_back(ReadRegion(part, inner, brush, names));
+    });
+    Facets facets = join.Make();
+    if (element.Attribute("facing")) Face(facets, VectorOf(element, scope, "facing", {}));
+    if (element.Attribute("lining")) AddLining(facets, ReadColor(*element.Attribute("lining"), scope));
+    return facets;
+}
+
+// Each section gives all corners at one place, so that the rails run from section to section.
+void ModelReader::ReadSections(const Node& element, Scope& scope, Join& join) {
+    for (const Node& section : element.children) {
+        if (section.name != "section") continue;
+        std::vector<float> v = NumbersOf(section, scope, "at");
+        if (v.size() % 3) Fail("a section takes three numbers for each corner");
+        if (join.places.empty()) join.rails.resize(v.size() / 3);
+        if (join.rails.size() != v.size() / 3) Fail("all sections need as many corners");
+        join.places.push_back(static_cast<float>(join.places.size()));
+        for (size_t i = 0; i < join.rails.size(); i++) {
+            join.rails[i].push_back({v[i * 3], v[i * 3 + 1], v[i * 3 + 2]});
+        }
+    }
+    if (join.places.size() < 2 || join.rails.size() < 2) Fail("a join needs two sections of two corners");
+}
+
+// Each rail is a formula for the place where it runs.
+void ModelReader::ReadRails(const Node& element, Scope& scope, const Brush& brush, Join& join,
+                            std::vector<std::string>& names) {
+    join.places = NumbersOf(element, scope, "places");
+    std::ranges::sort(join.places);
+    auto sameAsNext = [](float a, float b) { return b - a < 1e-3f; };
+    join.places.erase(std::unique(join.places.begin(), join.places.end(), sameAsNext), join.places.end());
+    if (join.places.size() < 2) Fail("a join needs two places");
+    std::string variable = TextOf(element, scope, "var", "z");
+    ForEachPart(element, scope, [&](const Node& rail, Scope& outer) {
+        if (rail.name != "rail") return;
+        names.push_back(TextOf(rail, outer, "name", std::to_string(names.size())));
+        join.finishes.push_back(ReadBrush(rail, outer, brush).finish);
+        std::vector<Vector3> points;
+        for (float place : join.places) {
+            Scope inner(&outer);
+            inner.Set(variable, double(place));
+            points.push_back({NumberOf(rail, inner, "x", variable == "x" ? place : 0),
+                              NumberOf(rail, inner, "y", 0),
+                              NumberOf(rail, inner, "z", variable == "z" ? place : 0)});
+        }
+        join.rails.push_back(std::move(points));
+    });
+    if (join.rails.size() < 2) Fail("a join needs two rails");
+}
+
+JoinRegion ModelReader::ReadRegion(const Node& element, Scope& scope, const Brush& brush,
+                                   const std::vector<std::string>& railNames) {
+    auto strip = [&](const std::string& name) {
+        auto found = std::ranges::find(railNames, name);
+        if (found == railNames.end()) Fail("no rail is named \"" + name + "\"");
+        return static_cast<int>(found - railNames.begin());
+    };
+    JoinRegion region;
+    region.firstStrip = strip(TextOf(element, scope, "strip"));
+    region.lastStrip = strip(TextOf(element, scope, "last", TextOf(element, scope, "strip")));
+    region.from = NumberOf(element, scope, "from", -1e9f);
+    region.to = NumberOf(element, scope, "to", 1e9f);
+    region.remove = element.name == "cut";
+    region.isPane = element.name == "pane";
+    region.border = NumberOf(element, scope, "border", 0);
+    region.depth = NumberOf(element, scope, "depth", 0);
+    region.finish = ReadBrush(element, scope, brush).finish;
+    region.reveal = brush.finish;
+    if (element.Attribute("frame")) {
+        region.frame = brush.finish;
+        region.frame->color = ReadColor(*element.Attribute("frame"), scope);
+        region.frame->kind = SurfaceKind::Plain;
+    }
+    if (element.Attribute("reveal")) {
+        region.reveal.color = ReadColor(*element.Attribute("reveal"), scope);
+        region.reveal.kind = SurfaceKind::Plain;
+    }
+    return region;
+}
+
+ModelReader::Brush ModelReader::ReadBrush(const Node& element, Scope& scope, const Brush& outer) {
+    Brush brush = outer;
+    Finish& finish = brush.finish;
+    // A colour of its own ends what was painted or glowing further out.
+    if (const std::string* color = element.Attribute("color")) {
+        finish.color = ReadColor(*color, scope);
+        finish.kind = SurfaceKind::Plain;
+    }
+    if (element.Attribute("kind")) {
+        finish.kind = KindNamed(TextOf(element, scope, "kind"));
+        if (finish.kind == SurfaceKind::Paint && !element.Attribute("color"))
+            finish.color = {255, 255, 255, 255};
+    }
+    if (element.Attribute("material")) finish.material = MaterialNamed(TextOf(element, scope, "material"));
+    if (element.Attribute("into")) finish.mesh = MeshNamed(TextOf(element, scope, "into"));
+    if (element.Attribute("open")) finish.open = FlagOf(element, scope, "open");
+    brush.bend = NumberOf(element, scope, "bend", outer.bend);
+    brush.roughness = NumberOf(element, scope, "rough", outer.roughness);
+    if (element.Attribute("bones")) {
+        finish.bones.clear();
+        std::stringstream names(TextOf(element, scope, "bones"));
+        for (std::string name; names >> name;) finish.bones.push_back(NodeNamed(name));
+    }
+    return brush;
+}
+
+Matrix4 ModelReader::ReadPlace(const Node& element, Scope& scope) {
+    return Matrix4::Pose(VectorOf(element, scope, "at", {}),
+                         Quaternion::Euler(VectorOf(element, scope, "turn", {})),
+                         VectorOf(element, scope, "scale", {1, 1, 1}));
+}
+
+Color32 ModelReader::ReadColor(const std::string& text, Scope& scope) {
+    std::string value = scope.Text(text);
+    while (scope.Has(value)) value = scope.Text("{" + value + "}");
+    std::optional<Color> color = Color::FromHex(value);
+    if (!color) Fail("unknown colour \"" + value + "\"");
+    return color->To32();
+}
+
+int ModelReader::MeshNamed(const std::string& name) {
+    for (size_t i = 0; i < model.meshes.size(); i++) {
+        if (model.meshes[i].name == name) return static_cast<int>(i);
+    }
+    model.meshes.push_back({name, {}});
+    return static_cast<int>(model.meshes.size()) - 1;
+}
+
+int ModelReader::NodeNamed(const std::string& name) const {
+    for (size_t i = 0; i < model.nodes.size(); i++) {
+        if (model.nodes[i].name == name) return static_cast<int>(i);
+    }
+    Fail("no object is named \"" + name + "\"");
+}
+
+int ModelReader::MaterialNamed(const std::string& name) const {
+    for (size_t i = 0; i < model.materials.size(); i++) {
+        if (model.materials[i].name == name) return static_cast<int>(i);
+    }
+    Fail("unknown material \"" + name + "\"");
+}
+
+} // namespace content

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/base/Color.h"
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+namespace content {
+
+// A picture of RGBA pixels, top row first.
+struct Picture {
+    Picture(int width, int height)
+        : width(width), height(height), pixels(static_cast<size_t>(width) * height) {}
+
+    engine::Color32& At(int x, int y) { return pixels[static_cast<size_t>(y) * width + x]; }
+    const engine::Color32& At(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
+    // The bytes of a PNG file.
+    std::string ToPng() const;
+
+    int width;
+    int height;
+    std::vector<engine::Color32> pixels;
+};
+
+// Throws std::runtime_error when the file cannot be written. Missing folders are made.
+void WriteFile(const std::filesystem::path& path, const std::string& bytes);
+
+} // namespace content

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "tools/content/Model.h"
+
+#include "engine/base/Box.h"
+
+namespace content {
+
+// What a ray met.
+struct RayHit {
+    float distance = 0;
+    float u = 0, v = 0; // weights of the triangle's second and third corner
+    int triangle = -1;
+};
+
+struct RayTriangle {
+    Vector3 corners[3]{};
+    const Facet* facet = nullptr;
+    int points[3] = {}; // corners of the facet
+    Vector3 normal{};
+};
+
+// Triangles in which rays find what they meet.
+class RayScene {
+public:
+    // Facets must outlive the scene.
+    void Add(const Facets& facets, const Matrix4& transform, const auto& take) {
+        for (const Facet& facet : facets) {
+            if (take(facet)) Add(facet, transform);
+        }
+    }
+    void Add(const Facet& facet, const Matrix4& transform);
+    // Sorts the triangles; to be called once after all were added.
+    void Build();
+
+    // The nearest hit closer than the limit; triangle -1 when there is none. Faces are hit from both sides,
+    // or from their outside only.
+    RayHit Cast(const Vector3& origin, const Vector3& direction, float limit, bool outsideOnly = false) const;
+    const RayTriangle& Triangle(int index) const { return triangles[index]; }
+    int Count() const { return static_cast<int>(triangles.size()); }
+    engine::Box Bounds() const { return {(nodes[0].min + nodes[0].max) * 0.5f, nodes[0].max - nodes[0].min}; }
+
+private:
+    struct Node {
+        Vector3 min{}, max{};
+        int first = 0; // first triangle, or the second child; the first child follows its parent
+        int count = 0; // 0 for an inner node
+    };
+    void Split(int first, int count);
+
+    std::vector<RayTriangle> triangles{};
+    std::vector<Node> nodes{};
+};
+
+} // namespace content

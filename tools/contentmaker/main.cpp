@@ -1,0 +1,62 @@
+#include "tools/content/GltfWriter.h"
+#include "tools/content/ModelCheck.h"
+#include "tools/content/ModelReader.h"
+#include "tools/content/Photo.h"
+#include "tools/content/ShadeBaker.h"
+
+#include <iostream>
+
+using namespace content;
+
+namespace {
+
+// A rule of make that names the files from which the result was built.
+void WriteDependencies(const std::string& file, const std::string& result,
+                       const std::set<std::string>& sources) {
+    std::string text = result + ":";
+    for (const std::string& source : sources) text += " \\\n  " + source;
+    WriteFile(file, text + "\n");
+}
+
+// A single large picture of a model, for looking at details.
+Picture Look(const Model& model, float compass, float height) {
+    Photo photo;
+    photo.Add(model);
+    photo.Build();
+    return photo.Take(ViewAll(photo, compass, height, 1.5f), 1350, 900, true);
+}
+
+int Run(const std::vector<std::string>& arguments) {
+    if (arguments.size() < 3) {
+        std::cerr << "contentmaker model SOURCE.xml RESULT.glb [DEPENDENCIES]\n"
+                     "contentmaker sheet SOURCE.xml RESULT.png\n"
+                     "contentmaker look SOURCE.xml RESULT.png COMPASS HEIGHT\n";
+        return 2;
+    }
+    const std::string& command = arguments[0];
+    const std::string& result = arguments[2];
+    ModelReader reader;
+    Model model = reader.Read(arguments[1]);
+    if (command == "model") CheckModel(model);
+    BakeShades(model);
+    if (command == "sheet") {
+        WriteFile(result, MakeContactSheet(model).ToPng());
+    } else if (command == "look") {
+        WriteFile(result, Look(model, std::stof(arguments.at(3)), std::stof(arguments.at(4))).ToPng());
+    } else {
+        WriteFile(result, WriteGltf(model));
+        if (arguments.size() > 3) WriteDependencies(arguments[3], result, reader.Files());
+    }
+    return 0;
+}
+
+} // namespace
+
+int main(int count, char** values) {
+    try {
+        return Run({values + 1, values + count});
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}
