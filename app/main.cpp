@@ -42,16 +42,25 @@ void SetFolders(const app::Arguments& arguments) {
     if (!LogToFile(folders.data / "log.txt")) LogWarning("The log has no file");
 }
 
-void ShowFirstScene(const app::Arguments& arguments) {
-    if (arguments.templatePath.empty()) {
-        scenes.Load(arguments.scene.empty() ? application.firstScene : arguments.scene);
-        return;
-    }
-    scenes.SetActive(scenes.Create(arguments.templatePath));
-    if (Ref<Template> shown = resources.Load<Template>(arguments.templatePath))
+void ShowTemplate(const std::string& path) {
+    scenes.Create(path);
+    if (Ref<Template> shown = resources.Load<Template>(path))
         shown->Create();
     else
-        LogError("No template " + arguments.templatePath);
+        LogError("No template " + path);
+}
+
+// Returns when the objects of the first scene woke.
+void ShowFirstScene(const app::Arguments& arguments) {
+    Application::beforeFirstScene.Raise();
+    if (arguments.templatePath.empty()) {
+        const std::string& path = arguments.scene.empty() ? application.firstScene : arguments.scene;
+        Answer<Handle<Scene>> scene = scenes.Load(path, LoadMode::Instead, LoadPriority::High);
+        while (!scene.IsDone()) Frame::Run(0);
+    } else {
+        ShowTemplate(arguments.templatePath);
+    }
+    Application::afterFirstScene.Raise();
 }
 
 // Frames of a fixed length, so that two runs do the same. Fails when an error was logged.
@@ -75,6 +84,7 @@ int main(int count, char** texts) {
     });
     application.arguments.assign(texts + 1, texts + count);
     application.isHeadless = arguments->isHeadless;
+    Application::QuitOnSignals();
     SetFolders(*arguments);
     preferences.Open(folders.data / "preferences");
     if (arguments->showsTimes) HookCalls::Measure();

@@ -155,6 +155,7 @@ Answer<Handle<Scene>> Scenes::Load(std::string_view nameOrPath, LoadMode mode, L
         if (path != nameOrPath && path.substr(path.rfind('/') + 1) != nameOrPath) continue;
         return SceneLoader::Start(path, mode, priority);
     }
+    LogError("there is no scene " + std::string(nameOrPath));
     return Answer<Handle<Scene>>::Failed("there is no scene " + std::string(nameOrPath));
 }
 
