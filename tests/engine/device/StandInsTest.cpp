@@ -61,7 +61,7 @@ TEST_F(StandIns, TheFileHoldsTheRemindersLeftAtQuit) {
     auto& next = *new DesktopReminders; // as the next start of the game
     ASSERT_EQ(next.Waiting().size(), 1u) << "what fell due meanwhile is dropped";
     EXPECT_EQ(next.Waiting()[0].title, "Title");
-    EXPECT_GT(next.Schedule(At(10, "news", "new")), next.Waiting()[1].number) << "numbers don't repeat";
+    EXPECT_GT(next.Schedule(At(9000, "news", "new")), next.Waiting()[0].number) << "numbers don't repeat";
 }
 
 TEST_F(StandIns, NothingIsCollectedWithoutConsent) {
