@@ -1,5 +1,5 @@
-#include "engine/base/Files.h"
 #include "engine/device/OutsideScreen.h"
+#include "engine/base/Files.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
 #include "engine/device/Dialogs.h"
