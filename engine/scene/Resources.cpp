@@ -259,7 +259,7 @@ Answer<> Resources::FreeUnused() {
         if (dropped == 0)
             answer.Give();
         else
-            Post([self] { self(self); });
+            Post([self] { Post([self] { self(self); }); });
     };
     drop(drop);
     return answer;

@@ -49,8 +49,8 @@ bool SceneLoader::Drop(std::string_view nameOrPath) {
     if (job == Jobs().end()) return false;
     Job dropped = std::move(*job);
     Jobs().erase(job);
-    scenes.End(*dropped.scene);
     dropped.answer.Fail("the loading of " + dropped.scene->path + " was given up");
+    scenes.End(*dropped.scene);
     return true;
 }
 

@@ -109,13 +109,13 @@ TEST_F(TemplateTest, WrittenTreesReadBackTheSame) {
 TEST_F(TemplateTest, EachMistakeIsOneErrorAndTheRestWorks) {
     Expect("text:3: Tests.Gate has no field sped");
     Expect("text:3: hinge: \"Hing\" is no SceneObject");
-    Expect("text:4: there is no component Motor");
+    Expect("text:4: there is no component Turbine");
     Expect("text:5: there is no template Nowhere");
     Expect("text:6: an object has no colour");
     Handle<SceneObject> object = FromText(R"(<template>
   <object>
     <Gate sped="60" hinge="Hing" speed="5"/>
-    <Motor/>
+    <Turbine/>
     <use template="Nowhere"/>
     <object name="Last" colour="red"/>
   </object>
