@@ -48,6 +48,7 @@ void Bindings::Load() {
             }
             binding.sources.push_back(std::move(source));
         }
+        binding.isHeld = std::abs(ValueOf(binding)) > 0.5f;
     }
 }
 
