@@ -4,6 +4,8 @@
 #include "engine/base/MainThread.h"
 #include "engine/device/Preferences.h"
 #include "engine/reflect/Registry.h"
+#include "engine/render/Pictures.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/HookCalls.h"
@@ -70,6 +72,15 @@ int RunFrames(int count) {
     return application.Status();
 }
 
+// What the window shows, as a PNG file.
+void SaveScreenshot(const Path& file) {
+    Ref<Texture> picture = Screen::Capture();
+    if (!picture)
+        LogError("Without a window there is no screenshot");
+    else if (FileResult written = WriteBytes(file, WritePng(*picture)); !written)
+        LogError("The screenshot could not be written: " + written.Why());
+}
+
 } // namespace
 
 int main(int count, char** texts) {
@@ -89,9 +100,12 @@ int main(int count, char** texts) {
     preferences.Open(folders.data / "preferences");
     if (arguments->showsTimes) HookCalls::Measure();
 
+    if (!application.isHeadless) Screen::Open(application.name, arguments->width, arguments->height);
+
     ShowFirstScene(*arguments);
     int status = arguments->frames > 0 ? RunFrames(arguments->frames) : Frame::RunUntilQuit();
 
+    if (!arguments->screenshot.empty()) SaveScreenshot(arguments->screenshot);
     if (!preferences.FlushNow()) LogError("The preferences could not be stored");
     if (arguments->showsTimes) std::cout << HookCalls::Report() << std::flush;
     FlushLog();
