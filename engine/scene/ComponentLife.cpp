@@ -30,8 +30,9 @@ void ComponentLife::Wake(std::span<const Ref<SceneObject>> trees) {
 }
 
 void ComponentLife::Wake(SceneObject& tree) {
-    Ref<SceneObject> held(&tree);
-    Wake({&held, 1});
+    Batch batch;
+    Activate(tree, batch);
+    RunWaking(batch);
 }
 
 void ComponentLife::Wake(Component& component) {
@@ -39,16 +40,11 @@ void ComponentLife::Wake(Component& component) {
     RunWaking(batch);
 }
 
-void ComponentLife::Sleep(std::span<const Ref<SceneObject>> trees) {
+void ComponentLife::Sleep(SceneObject& tree) {
     Batch batch;
-    for (const Ref<SceneObject>& tree : trees) Deactivate(*tree, batch);
+    Deactivate(tree, batch);
     RunDisabled(batch);
     for (Component* component : batch) Routines::EndAllOf(*component);
-}
-
-void ComponentLife::Sleep(SceneObject& tree) {
-    Ref<SceneObject> held(&tree);
-    Sleep({&held, 1});
 }
 
 void ComponentLife::Sleep(Component& component) {
@@ -124,14 +120,12 @@ void ComponentLife::RunDestroyed(Batch& batch) {
 }
 
 void ComponentLife::Mark(SceneObject& tree) {
-    if (tree.isDying) return;
-    markedObjects.push_back(&tree);
-    MarkBelow(tree);
-}
-
-void ComponentLife::MarkBelow(SceneObject& tree) {
+    if (!tree.isDying) markedObjects.push_back(&tree);
     tree.isDying = true;
-    for (const Ref<SceneObject>& child : tree.children) MarkBelow(*child);
+    for (const Ref<SceneObject>& child : tree.children) {
+        child->isDying = true;
+        for (const Ref<SceneObject>& below : child->children) Mark(*below);
+    }
 }
 
 void ComponentLife::Mark(Component& component) {
@@ -149,22 +143,12 @@ void ComponentLife::EndMarked() {
     }
 }
 
-void ComponentLife::End(std::span<const Ref<SceneObject>> trees) {
-    std::vector<Ref<SceneObject>> held(trees.begin(), trees.end()); // their hooks may change the list
-    Sleep(held);
-    Batch all;
-    for (const Ref<SceneObject>& tree : held) {
-        if (tree) Collect(*tree, all);
-    }
-    RunDestroyed(all);
-    for (const Ref<SceneObject>& tree : held) {
-        if (tree) EndIdentity(*tree);
-    }
-}
-
 void ComponentLife::End(SceneObject& tree) {
-    Ref<SceneObject> held(&tree);
-    End({&held, 1});
+    Sleep(tree);
+    Batch batch;
+    Collect(tree, batch);
+    RunDestroyed(batch);
+    EndIdentity(tree);
 }
 
 void ComponentLife::End(Component& component) {
@@ -187,7 +171,7 @@ void ComponentLife::EndIdentity(SceneObject& tree) {
 void ComponentLife::EndIdentity(Component& component) {
     Routines::EndAllOf(component);
     component.EndLife();
-    if (!component.object->scene) return;
+    if (!component.object->scene->isLive) return;
     for (LiveComponents* list : component.kind->Lists()) list->CountDead();
 }
 

@@ -9,8 +9,7 @@
 namespace engine {
 
 // Something read from the content folders and shared by all who use it. Rooms derive their own kinds and
-// describe with ReadFrom how a file becomes one. A kind without ReadFrom is a record of its fields in a
-// *.asset.xml.
+// describe with ReadFrom how a file becomes one.
 class Resource : public Described {
     DESCRIBED(Resource)
 
@@ -26,7 +25,7 @@ private:
 // thread; the second, if any, finishes on the main thread. An exception is logged and the resource is
 // missing.
 struct ReadFrom {
-    std::vector<std::string> endings; // ".png"; "" takes any
+    std::vector<std::string> endings; // ".png"
     std::function<Ref<Resource>(const std::filesystem::path& file)> read;
     std::function<void(Resource&)> finish = {};
     // For files that hold several: reads the part behind the file's own path ("Cars/hatch/model" + "Hood1").
@@ -66,8 +65,6 @@ public:
         return answer;
     }
     void LoadLater(std::string_view path, const Class& type, std::function<void(Ref<Resource>)> loaded);
-    // Does the part of the loading that needs no main thread. Any thread may call it; Load finishes the work.
-    void ReadAhead(std::string_view path, const Class& type);
 
     std::vector<std::string> Names(std::string_view folder) const; // paths without ending, in order
     template <class T>
@@ -83,9 +80,6 @@ public:
     void Add(std::string path, Ref<Resource> resource);
     // Drops all that nobody else holds.
     Answer<> FreeUnused();
-
-    // A further kind of file for resources of a class that another room describes. For use before `main`.
-    static bool AddForm(const Class& type, ReadFrom form);
 };
 
 extern Resources& resources;

@@ -80,7 +80,10 @@ Ref<SceneObject> TreeCopy::Make() const {
             root = object;
             continue;
         }
-        object->Join(nullptr, made[plan.parent]);
+        SceneObject& parent = *made[plan.parent];
+        object->parent = &parent;
+        object->place = SceneObject::NextPlace(parent.children);
+        parent.children.push_back(std::move(object));
     }
     std::size_t next = 0;
     for (const ObjectPlan& plan : objects) {
