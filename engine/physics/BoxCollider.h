@@ -15,6 +15,9 @@ public:
     void SetSize(const Vector3& newSize); // full lengths
 
 private:
+    Shape MakeShape(const Vector3& scale, bool convex) const override;
+    Vector3 Middle() const override { return centre; }
+
     Vector3 centre;
     Vector3 size = {1, 1, 1};
 };

@@ -17,6 +17,9 @@ public:
     void SetHeight(float newHeight); // from end to end
 
 private:
+    Shape MakeShape(const Vector3& scale, bool convex) const override;
+    Vector3 Middle() const override { return centre; }
+
     Vector3 centre;
     float radius = 0.5f;
     float height = 2;

@@ -45,6 +45,9 @@ public:
     float projectionDistance = 0.1f; // metres
     float projectionAngle = 180;     // degrees
     bool enablePreprocessing = true; // only stored
+
+private:
+    JointSettings Settings() const override;
 };
 
 } // namespace engine

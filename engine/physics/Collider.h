@@ -7,6 +7,7 @@ namespace engine {
 
 class ColliderState;
 class RigidBody;
+class Shape;
 
 // A shape that others touch (solid), or that tells what is inside it (trigger). It belongs to the nearest
 // RigidBody on its object or above; without one it is fixed scenery. Its measures scale with the object.
@@ -27,18 +28,23 @@ public:
     Box Bounds() const;             // in the world, along its axes
     // The nearest point of the shape in the world; the point itself when it lies inside.
     Vector3 ClosestPoint(const Vector3& point) const;
-    // For a trigger: the colliders in it now, in the order in which they were made.
+    // For a trigger: the colliders in it now.
     std::vector<Handle<Collider>> Inside() const;
 
     void OnEnabled() override;
     void OnDisabled() override;
 
 protected:
-    void ShapeChanged(); // the world takes the new measures before it is next asked or stepped
+    void Changed(); // the world takes the new measures before it is next asked or stepped
 
 private:
-    friend class PhysicsWorld;
     friend class ColliderState;
+    friend class MassProperties;
+    friend class PhysicsWorld;
+
+    // The form at a scale, and where its middle lies on the unscaled object. `convex`: for a body.
+    virtual Shape MakeShape(const Vector3& scale, bool convex) const = 0;
+    virtual Vector3 Middle() const = 0;
 
     bool isTrigger = false;
     Ref<PhysicsMaterial> material;

@@ -7,6 +7,9 @@ namespace engine {
 // Holds two bodies together as if they were one.
 class FixedJoint final : public Joint {
     DESCRIBED(FixedJoint)
+
+private:
+    JointSettings Settings() const override;
 };
 
 } // namespace engine

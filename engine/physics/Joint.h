@@ -5,6 +5,7 @@
 namespace engine {
 
 class JointState;
+struct JointSettings;
 
 // Ties the body on its object or above to another one, or to the world. Its fields may be written at any
 // time and in any order; they count from the next step on, from the poses that stand then.
@@ -22,7 +23,9 @@ public:
     void OnDisabled() override;
 
 private:
-    friend class PhysicsWorld;
+    friend class Joints;
+    virtual JointSettings Settings() const = 0;
+
     std::unique_ptr<JointState> state; // while it is in the world
 };
 

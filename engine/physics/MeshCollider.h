@@ -1,27 +1,24 @@
 #pragma once
 
 #include "engine/physics/Collider.h"
+#include "engine/render/Mesh.h"
 
 namespace engine {
 
-class CollisionMesh;
-class Mesh;
-class SkinnedMesh;
-
-// The triangles of a mesh; on a body that may move by forces, their convex hull. Faces are solid from the
-// side on which their corners run clockwise.
+// The triangles of a mesh; on a body, their convex hull. Faces are solid from the side on which their corners
+// run clockwise. For a skinned mesh as it stands, give the one that SkinnedMeshRenderer::PosedMesh makes.
 class MeshCollider final : public Collider {
     DESCRIBED(MeshCollider)
 
 public:
-    Ref<Mesh> GetMesh() const;
-    void SetMesh(Ref<Mesh> newMesh); // its collision shape is made once and shared
-    // Triangles made by code, as triples of indices.
-    void SetTriangles(std::span<const Vector3> corners, std::span<const std::uint32_t> indices);
+    Ref<Mesh> GetMesh() const { return mesh; }
+    void SetMesh(Ref<Mesh> newMesh); // none: nothing to touch
 
 private:
-    friend class ColliderState;
-    Ref<CollisionMesh> collision;
+    Shape MakeShape(const Vector3& scale, bool convex) const override;
+    Vector3 Middle() const override { return {}; }
+
+    Ref<Mesh> mesh;
 };
 
 } // namespace engine

@@ -14,4 +14,9 @@ Ref<PhysicsMaterial> PhysicsMaterial::Create(std::string name, float friction, f
     return material;
 }
 
+Ref<PhysicsMaterial> PhysicsMaterial::Default() {
+    static auto& material = *new Ref(Make<PhysicsMaterial>());
+    return material;
+}
+
 } // namespace engine

@@ -13,6 +13,7 @@ public:
     float friction = 0.6f;
     float bounciness = 0; // 0 stays where it lands, 1 comes back as fast
 
+    static Ref<PhysicsMaterial> Default(); // of colliders without one
     // Makes one in code and lets it be found under the name.
     static Ref<PhysicsMaterial> Create(std::string name, float friction = 0.6f, float bounciness = 0);
 };

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "engine/base/Vector3.h"
-
-#include <cstdint>
+#include "engine/scene/Layers.h"
 
 namespace engine {
 
@@ -44,6 +43,7 @@ std::int64_t PhysicsStep();
 
 // Who meets whom, by layer; content/layers.xml says it first.
 bool LayersMeet(int a, int b);
+LayerMask LayersMetBy(int layer);
 void IgnoreLayers(int a, int b, bool ignored = true);
 
 } // namespace engine

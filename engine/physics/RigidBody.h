@@ -93,6 +93,10 @@ public:
 private:
     friend class PhysicsWorld;
     friend class BodyState;
+    friend void LogRefusal(const RigidBody& body, const char* what);
+
+    void MassChanged();
+    void LimitTurning(); // to what the settings allow
 
     float mass = 1;
     float drag = 0;
@@ -107,7 +111,10 @@ private:
     std::optional<Vector3> inertiaTensor;
     std::optional<float> sleepThreshold;
     float maxAngularSpeed = std::numeric_limits<float>::infinity();
-    std::unique_ptr<BodyState> state; // its motion
+    Vector3 velocity;
+    Vector3 angularVelocity;
+    mutable bool wasRefused = false;  // a number that is none was logged
+    std::unique_ptr<BodyState> state; // while it is in the world
 };
 
 } // namespace engine

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-class RoadWheelState;
-
 // A simple wheel for traffic cars: one ray, a spring and a grip limit. Its object, below the body's, marks
 // the wheel's centre with the spring fully pressed; its up axis is the spring.
 class RoadWheel final : public Component {
@@ -34,6 +32,7 @@ public:
 
 private:
     friend class TrafficWheels;
+    void WakeBody();
 
     float radius = 0.35f;            // metres
     float suspensionDistance = 0.2f; // from fully pressed to fully out, metres

@@ -15,6 +15,9 @@ public:
     void SetRadius(float newRadius);
 
 private:
+    Shape MakeShape(const Vector3& scale, bool convex) const override;
+    Vector3 Middle() const override { return centre; }
+
     Vector3 centre;
     float radius = 0.5f;
 };

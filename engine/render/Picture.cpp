@@ -167,11 +167,13 @@ void Picture::Show() {
 }
 
 Ref<Texture> Picture::Capture() {
-    if (isShown) Draw(); // what went to the display can't be read back, so the same is drawn again
+    auto [width, height] = Screen::WindowSize();
     if (stretched) return stretched->Read();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
-    auto [width, height] = Screen::WindowSize();
-    return GpuTextures::ReadFrameBuffer(width, height);
+    glReadBuffer(isShown ? GL_FRONT : GL_BACK);
+    Ref<Texture> picture = GpuTextures::ReadFrameBuffer(width, height);
+    glReadBuffer(GL_BACK);
+    return picture;
 }
 
 } // namespace engine

@@ -1,5 +1,0 @@
-#draw opaque
-#vertex
-#include "vertex.glsl"
-#fragment
-void main() {}

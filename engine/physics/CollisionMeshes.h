@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/physics/CollisionMesh.h"
+#include "engine/render/Mesh.h"
+
+namespace engine {
+
+// Keeps one collision mesh for each mesh resource that colliders show.
+class CollisionMeshes {
+public:
+    // Made at the first call, on whichever thread that is; none for a mesh without triangles.
+    static std::shared_ptr<const CollisionMesh> Of(const Ref<Mesh>& mesh);
+};
+
+} // namespace engine

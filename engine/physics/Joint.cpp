@@ -1,0 +1,23 @@
+#include "engine/physics/Joint.h"
+
+#include "engine/physics/JointState.h"
+#include "engine/physics/PhysicsWorld.h"
+
+namespace engine {
+
+DESCRIBE(Joint) {
+    c.Base<Component>().FIELD(connectedBody).FIELD(allowsCollision);
+}
+
+Joint::Joint() = default;
+Joint::~Joint() = default;
+
+void Joint::OnEnabled() {
+    PhysicsWorld::Get().joints.Add(*this);
+}
+
+void Joint::OnDisabled() {
+    PhysicsWorld::Get().joints.Remove(*this);
+}
+
+} // namespace engine

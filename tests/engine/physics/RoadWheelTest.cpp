@@ -1,0 +1,89 @@
+#include "engine/physics/RoadWheel.h"
+#include "tests/engine/physics/PhysicsTest.h"
+
+namespace {
+
+using namespace engine;
+
+class RoadWheelTest : public PhysicsTest {
+protected:
+    Handle<RigidBody> Car(const Vector3& position, const Quaternion& rotation = {}) {
+        Handle<SceneObject> object = At(position, "Car");
+        object->Transform().SetRotation(rotation);
+        Handle<BoxCollider> box = object->Add<BoxCollider>();
+        box->SetSize({1.6f, 0.6f, 4});
+        box->SetCentre({0, 0.4f, 0});
+        Handle<RigidBody> body = object->Add<RigidBody>();
+        body->SetMass(1200);
+        body->SetDrag(0.1f);
+        wheels.clear();
+        for (Vector3 place :
+             {Vector3{-0.75f, 0, 1.3f}, {0.75f, 0, 1.3f}, {-0.75f, 0, -1.3f}, {0.75f, 0, -1.3f}}) {
+            Handle<SceneObject> wheel = object->CreateChild("Wheel");
+            wheel->Transform().SetLocalPosition(place);
+            wheels.push_back(wheel->Add<RoadWheel>());
+        }
+        return body;
+    }
+    void Brake(float torque) {
+        for (const Handle<RoadWheel>& wheel : wheels) wheel->SetBrakeTorque(torque);
+    }
+    std::vector<Handle<RoadWheel>> wheels;
+};
+
+TEST_F(RoadWheelTest, ACarRestsDrivesSteersAndBrakes) {
+    Ground();
+    Handle<RigidBody> car = Car({0, 0.5f, 0});
+    Brake(1000);
+    RunSeconds(4);
+    EXPECT_TRUE(car->IsAsleep());
+    for (const Handle<RoadWheel>& wheel : wheels) {
+        ASSERT_TRUE(wheel->IsOnGround());
+        float out = -wheel->Transform().ToLocal(wheel->ContactPoint()).y - wheel->Radius();
+        EXPECT_NEAR(wheel->SuspensionDistance() - out, 0.098f, 0.01f);
+    }
+
+    Brake(0);
+    EXPECT_FALSE(car->IsAsleep());
+    wheels[2]->SetMotorTorque(600);
+    wheels[3]->SetMotorTorque(600);
+    RunSeconds(3);
+    EXPECT_NEAR(car->Velocity().z, 7.4f, 0.3f);
+
+    wheels[0]->SetSteerAngle(10);
+    wheels[1]->SetSteerAngle(10);
+    RunSeconds(1);
+    EXPECT_GT(car->Velocity().x, 1);
+    EXPECT_GT(car->Rotation().Angles().y, 10);
+
+    wheels[2]->SetMotorTorque(0);
+    wheels[3]->SetMotorTorque(0);
+    Brake(4000);
+    RunSeconds(2);
+    EXPECT_LT(car->Velocity().Length(), 0.05f);
+}
+
+TEST_F(RoadWheelTest, ABrakedCarStandsOnASlope) {
+    Quaternion slope = Quaternion::Euler(ToDegrees(std::atan(0.1f)), 0, 0);
+    Box({}, {100, 1, 100})->Transform().SetRotation(slope);
+    Handle<RigidBody> car = Car(slope * Vector3{0, 0.95f, 0}, slope);
+    Brake(4000);
+    RunSeconds(1);
+    Vector3 start = car->Position();
+    RunSeconds(10);
+    EXPECT_LT(Distance(car->Position(), start), 0.01f);
+    Brake(0);
+    RunSeconds(2);
+    EXPECT_GT(Distance(car->Position(), start), 1);
+}
+
+TEST_F(RoadWheelTest, SwitchedOffWheelsCarryNothing) {
+    Ground();
+    Handle<RigidBody> car = Car({0, 0.5f, 0});
+    for (const Handle<RoadWheel>& wheel : wheels) wheel->SetEnabled(false);
+    RunSeconds(2);
+    EXPECT_LT(car->Position().y, 0);
+    EXPECT_FALSE(wheels[0]->IsOnGround());
+}
+
+} // namespace
