@@ -4,6 +4,8 @@
 #include "engine/base/MainThread.h"
 #include "engine/device/Preferences.h"
 #include "engine/reflect/Registry.h"
+#include "engine/render/Pictures.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/HookCalls.h"
@@ -42,16 +44,25 @@ void SetFolders(const app::Arguments& arguments) {
     if (!LogToFile(folders.data / "log.txt")) LogWarning("The log has no file");
 }
 
-void ShowFirstScene(const app::Arguments& arguments) {
-    if (arguments.templatePath.empty()) {
-        scenes.Load(arguments.scene.empty() ? application.firstScene : arguments.scene);
-        return;
-    }
-    scenes.SetActive(scenes.Create(arguments.templatePath));
-    if (Ref<Template> shown = resources.Load<Template>(arguments.templatePath))
+void ShowTemplate(const std::string& path) {
+    scenes.Create(path);
+    if (Ref<Template> shown = resources.Load<Template>(path))
         shown->Create();
     else
-        LogError("No template " + arguments.templatePath);
+        LogError("No template " + path);
+}
+
+// Returns when the objects of the first scene woke.
+void ShowFirstScene(const app::Arguments& arguments) {
+    Application::beforeFirstScene.Raise();
+    if (arguments.templatePath.empty()) {
+        const std::string& path = arguments.scene.empty() ? application.firstScene : arguments.scene;
+        Answer<Handle<Scene>> scene = scenes.Load(path, LoadMode::Instead, LoadPriority::High);
+        while (!scene.IsDone()) Frame::Run(0);
+    } else {
+        ShowTemplate(arguments.templatePath);
+    }
+    Application::afterFirstScene.Raise();
 }
 
 // Frames of a fixed length, so that two runs do the same. Fails when an error was logged.
@@ -59,6 +70,15 @@ int RunFrames(int count) {
     for (int i = 0; i < count && !application.IsQuitting(); ++i) Frame::Run(FrameSeconds);
     application.Quit();
     return application.Status();
+}
+
+// What the window shows, as a PNG file.
+void SaveScreenshot(const Path& file) {
+    Ref<Texture> picture = Screen::Capture();
+    if (!picture)
+        LogError("Without a window there is no screenshot");
+    else if (FileResult written = WriteBytes(file, WritePng(*picture)); !written)
+        LogError("The screenshot could not be written: " + written.Why());
 }
 
 } // namespace
@@ -75,13 +95,17 @@ int main(int count, char** texts) {
     });
     application.arguments.assign(texts + 1, texts + count);
     application.isHeadless = arguments->isHeadless;
+    Application::QuitOnSignals();
     SetFolders(*arguments);
     preferences.Open(folders.data / "preferences");
     if (arguments->showsTimes) HookCalls::Measure();
 
+    if (!application.isHeadless) Screen::Open(application.name, arguments->width, arguments->height);
+
     ShowFirstScene(*arguments);
     int status = arguments->frames > 0 ? RunFrames(arguments->frames) : Frame::RunUntilQuit();
 
+    if (!arguments->screenshot.empty()) SaveScreenshot(arguments->screenshot);
     if (!preferences.FlushNow()) LogError("The preferences could not be stored");
     if (arguments->showsTimes) std::cout << HookCalls::Report() << std::flush;
     FlushLog();

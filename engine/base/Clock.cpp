@@ -67,11 +67,27 @@ void Clock::SetStepTime(float seconds) {
     now.step = std::round(seconds * 1e6) / 1e6;
 }
 
-std::optional<float> Clock::FrameRateCap() {
-    return now.cap;
+float Clock::FrameRateCap() {
+    return now.cap.value_or(now.displayRate);
 }
 void Clock::SetFrameRateCap(std::optional<float> framesPerSecond) {
+    Check(!framesPerSecond || *framesPerSecond > 0, "a frame rate is greater than 0");
     now.cap = framesPerSecond;
+}
+void Clock::SetDisplayRate(float framesPerSecond) {
+    now.displayRate = framesPerSecond;
+}
+
+DateTime Clock::UtcNow() {
+    if (now.setNow) return *now.setNow + TimeSpan::FromSeconds(now.real - now.setAt);
+    return DateTime::FromSystem(std::chrono::system_clock::now());
+}
+DateTime Clock::LocalNow() {
+    return UtcNow().ToLocal();
+}
+void Clock::SetUtcNow(DateTime utc) {
+    now.setNow = utc;
+    now.setAt = now.real;
 }
 
 void Clock::BeginFrame(double seconds, bool isPaused) {

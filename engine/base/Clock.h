@@ -2,6 +2,8 @@
 
 #include "engine/base/DateTime.h"
 
+#include <optional>
+
 namespace engine {
 
 // The clocks of the running frame. The frame loop advances them; everybody reads them on the main thread.
@@ -20,9 +22,10 @@ public:
     static float StepTime();
     static void SetStepTime(float seconds); // refused outside 0.005 to 0.05
 
-    // Frames per second to stay below; none: the display's own rate.
-    static std::optional<float> FrameRateCap();
+    // Frames per second to stay below; the display's own rate unless one is set.
+    static float FrameRateCap();
     static void SetFrameRateCap(std::optional<float> framesPerSecond);
+    static void SetDisplayRate(float framesPerSecond); // told by the window
 
     // The wall clock. A test may set it; it then runs on with real time.
     static DateTime UtcNow();

@@ -332,6 +332,12 @@ JsonError::JsonError(const std::string& text, int line, int column)
                          ")"),
       line(line), column(column) {}
 
+JsonValue::JsonValue(const JsonValue&) = default;
+JsonValue::JsonValue(JsonValue&&) noexcept = default;
+JsonValue& JsonValue::operator=(const JsonValue&) = default;
+JsonValue& JsonValue::operator=(JsonValue&&) noexcept = default;
+JsonValue::~JsonValue() = default;
+
 JsonValue JsonValue::Read(std::string_view text) {
     return Parser(text).ReadAll();
 }

@@ -33,10 +33,17 @@ public:
     std::string Write() const;
 
     JsonValue() = default;
+    // In the .cpp, because g++ 12 warns falsely where these are inlined.
+    JsonValue(const JsonValue&);
+    JsonValue(JsonValue&&) noexcept;
+    JsonValue& operator=(const JsonValue&);
+    JsonValue& operator=(JsonValue&&) noexcept;
+    ~JsonValue();
     JsonValue(std::nullptr_t) {}
     JsonValue(bool value) : value(value) {}
     JsonValue(int value) : value(std::int64_t{value}) {}
     JsonValue(std::int64_t value) : value(value) {}
+    JsonValue(long long value) : value(std::int64_t{value}) {}
     JsonValue(double value);
     JsonValue(float value) : JsonValue(static_cast<double>(value)) {}
     JsonValue(std::string text) : value(std::move(text)) {}

@@ -3,6 +3,7 @@
 #include "engine/base/Background.h"
 #include "engine/base/JsonValue.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Application.h"
 
 namespace engine {
 
@@ -11,6 +12,9 @@ void Preferences::Open(const Path& file) {
     target->file = file;
     values.clear();
     change = 0;
+    flushAtPause = application.paused.Add([this](bool isPaused) {
+        if (isPaused) Flush();
+    });
     std::optional<std::string> text = ReadText(file);
     if (!text) return;
     try {

@@ -11,7 +11,8 @@ namespace engine {
 // main thread only. Asked for as another type than the stored one, a value gives the default.
 class Preferences {
 public:
-    // Reads the file and keeps to it; a file that cannot be understood is put aside as ".broken".
+    // Reads the file and keeps to it, with a flush at each pause of the application. A file that cannot be
+    // understood is put aside as ".broken".
     void Open(const Path& file);
 
     std::int32_t GetInt(std::string_view name, std::int32_t otherwise = 0) const;
@@ -49,6 +50,7 @@ private:
     std::uint64_t change = 0; // counts what was set or deleted
     std::shared_ptr<Target> target = std::make_shared<Target>();
     std::optional<Answer<bool>> nextFlush; // asked for in this frame
+    Subscription flushAtPause;
 };
 
 inline Preferences preferences;

@@ -95,6 +95,7 @@ public:
         added.type = &ClassOf<M>();
         added.owner = &record;
         added.offset = std::size_t(offset);
+        record.values.equal = nullptr; // its fields decide
         last = Last::Field;
         return *this;
     }
@@ -136,6 +137,13 @@ public:
             return found.has_value();
         };
         if (record.kind == Kind::Record && record.fields.empty()) record.kind = Kind::Simple;
+        if constexpr (std::equality_comparable<T>) {
+            if (!record.values.equal) {
+                record.values.equal = [](const void* a, const void* b) {
+                    return *static_cast<const T*>(a) == *static_cast<const T*>(b);
+                };
+            }
+        }
         return *this;
     }
 

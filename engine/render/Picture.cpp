@@ -167,13 +167,11 @@ void Picture::Show() {
 }
 
 Ref<Texture> Picture::Capture() {
-    auto [width, height] = Screen::WindowSize();
+    if (isShown) Draw(); // what went to the display can't be read back, so the same is drawn again
     if (stretched) return stretched->Read();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
-    glReadBuffer(isShown ? GL_FRONT : GL_BACK);
-    Ref<Texture> picture = GpuTextures::ReadFrameBuffer(width, height);
-    glReadBuffer(GL_BACK);
-    return picture;
+    auto [width, height] = Screen::WindowSize();
+    return GpuTextures::ReadFrameBuffer(width, height);
 }
 
 } // namespace engine

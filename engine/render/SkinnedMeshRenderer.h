@@ -27,7 +27,6 @@ public:
 
 private:
     friend class RenderWorld;
-    friend class ModelReader;
 
     std::vector<Matrix4> Pose() const; // from the bind pose to this object's space, for each bone
 

@@ -1,9 +1,21 @@
 #include "engine/scene/Application.h"
 
 #include "engine/base/Check.h"
+#include "engine/base/Files.h"
+#include "engine/base/Number.h"
 #include "engine/scene/HookList.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/TemplateReader.h"
+
+#include <csignal>
 
 namespace engine {
+
+namespace {
+
+std::atomic<bool> wasSignalled = false;
+
+} // namespace
 
 Application& application = *new Application;
 
@@ -11,7 +23,20 @@ std::string Application::EngineVersion() {
     return "1.0";
 }
 
-void Application::Load() {}
+void Application::Load() {
+    std::optional<engine::Path> file = folders.FindContent("app.xml");
+    Check(file.has_value(), "there is no content/app.xml");
+    std::shared_ptr<const XmlNode> document = ReadXmlFile(*file);
+    auto read = [&](std::string_view attribute) {
+        const std::string* value = document->Root()->Attribute(attribute);
+        return value ? *value : "";
+    };
+    name = read("name");
+    identifier = read("identifier");
+    version = read("version");
+    buildNumber = ParseInt(read("build")).value_or(0);
+    firstScene = read("firstScene");
+}
 
 void Application::Pause() {
     if (pauses++ > 0) return;
@@ -37,6 +62,18 @@ void Application::Quit(int newStatus) {
     if (isQuitting) return;
     isQuitting = true;
     status = newStatus;
+}
+
+void Application::QuitOnSignals() {
+    for (int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { wasSignalled = true; });
+}
+
+void Application::EndFrame() {
+    if (wasSignalled) Quit();
+    if (!isQuitting || std::exchange(isAnnounced, true)) return;
+    quitting.Raise();
+    HookList::Of(Hook::Quitting).Run("OnQuitting", [](Component& component) { component.OnQuitting(); });
+    scenes.DisableAll();
 }
 
 } // namespace engine

@@ -33,15 +33,26 @@ public:
     void Quit(int status = 0); // after the frame, announced before anything is torn down
     bool IsQuitting() const { return isQuitting; }
     int Status() const { return status; }
+    // SIGTERM and SIGINT quit like a closed window.
+    static void QuitOnSignals();
+
+    // Once per run, for what must be ready before the first scene, or comes after its objects woke. Handlers
+    // may be added before `main`.
+    inline static Event<> beforeFirstScene;
+    inline static Event<> afterFirstScene;
 
     Event<bool> paused;
     Event<bool> focus;
     Event<> quitting;
 
 private:
+    friend class Frame;
+    void EndFrame(); // announces the quit that was asked for during the frame
+
     int pauses = 0;
     bool hasFocus = true;
     bool isQuitting = false;
+    bool isAnnounced = false;
     int status = 0;
 };
 

@@ -30,9 +30,8 @@ void ComponentLife::Wake(std::span<const Ref<SceneObject>> trees) {
 }
 
 void ComponentLife::Wake(SceneObject& tree) {
-    Batch batch;
-    Activate(tree, batch);
-    RunWaking(batch);
+    Ref<SceneObject> held(&tree);
+    Wake({&held, 1});
 }
 
 void ComponentLife::Wake(Component& component) {
@@ -40,11 +39,16 @@ void ComponentLife::Wake(Component& component) {
     RunWaking(batch);
 }
 
-void ComponentLife::Sleep(SceneObject& tree) {
+void ComponentLife::Sleep(std::span<const Ref<SceneObject>> trees) {
     Batch batch;
-    Deactivate(tree, batch);
+    for (const Ref<SceneObject>& tree : trees) Deactivate(*tree, batch);
     RunDisabled(batch);
     for (Component* component : batch) Routines::EndAllOf(*component);
+}
+
+void ComponentLife::Sleep(SceneObject& tree) {
+    Ref<SceneObject> held(&tree);
+    Sleep({&held, 1});
 }
 
 void ComponentLife::Sleep(Component& component) {
@@ -120,12 +124,14 @@ void ComponentLife::RunDestroyed(Batch& batch) {
 }
 
 void ComponentLife::Mark(SceneObject& tree) {
-    if (!tree.isDying) markedObjects.push_back(&tree);
+    if (tree.isDying) return;
+    markedObjects.push_back(&tree);
+    MarkBelow(tree);
+}
+
+void ComponentLife::MarkBelow(SceneObject& tree) {
     tree.isDying = true;
-    for (const Ref<SceneObject>& child : tree.children) {
-        child->isDying = true;
-        for (const Ref<SceneObject>& below : child->children) Mark(*below);
-    }
+    for (const Ref<SceneObject>& child : tree.children) MarkBelow(*child);
 }
 
 void ComponentLife::Mark(Component& component) {
@@ -143,12 +149,22 @@ void ComponentLife::EndMarked() {
     }
 }
 
+void ComponentLife::End(std::span<const Ref<SceneObject>> trees) {
+    std::vector<Ref<SceneObject>> held(trees.begin(), trees.end()); // their hooks may change the list
+    Sleep(held);
+    Batch all;
+    for (const Ref<SceneObject>& tree : held) {
+        if (tree) Collect(*tree, all);
+    }
+    RunDestroyed(all);
+    for (const Ref<SceneObject>& tree : held) {
+        if (tree) EndIdentity(*tree);
+    }
+}
+
 void ComponentLife::End(SceneObject& tree) {
-    Sleep(tree);
-    Batch batch;
-    Collect(tree, batch);
-    RunDestroyed(batch);
-    EndIdentity(tree);
+    Ref<SceneObject> held(&tree);
+    End({&held, 1});
 }
 
 void ComponentLife::End(Component& component) {
@@ -171,7 +187,7 @@ void ComponentLife::EndIdentity(SceneObject& tree) {
 void ComponentLife::EndIdentity(Component& component) {
     Routines::EndAllOf(component);
     component.EndLife();
-    if (!component.object->scene->isLive) return;
+    if (!component.object->scene) return;
     for (LiveComponents* list : component.kind->Lists()) list->CountDead();
 }
 

@@ -8,7 +8,7 @@ namespace engine {
 // enabled ones, each by order, then from the top of the tree down.
 class ComponentLife {
 public:
-    // The tree has come to a scene that takes part: searches find it from now on.
+    // The tree has come to a scene: searches find it as soon as the scene takes part.
     static void Enter(SceneObject& tree);
     static void Enter(Component& component);
 
@@ -16,6 +16,7 @@ public:
     static void Wake(std::span<const Ref<SceneObject>> trees);
     static void Wake(SceneObject& tree);
     static void Wake(Component& component);
+    static void Sleep(std::span<const Ref<SceneObject>> trees);
     static void Sleep(SceneObject& tree);
     static void Sleep(Component& component);
 
@@ -24,12 +25,14 @@ public:
     static void Mark(Component& component);
     static void EndMarked();
 
+    static void End(std::span<const Ref<SceneObject>> trees);
     static void End(SceneObject& tree); // disabled and destroyed hooks, then everybody's handles read none
     static void End(Component& component);
 
 private:
     using Batch = std::vector<Component*>;
 
+    static void MarkBelow(SceneObject& tree);
     static void Activate(SceneObject& tree, Batch& batch);
     static void Deactivate(SceneObject& tree, Batch& batch);
     static void Collect(SceneObject& tree, Batch& batch);

@@ -7,6 +7,7 @@
 #include "engine/scene/ComponentLife.h"
 #include "engine/scene/HookList.h"
 #include "engine/scene/Routines.h"
+#include "engine/scene/SceneLoader.h"
 
 #include <chrono>
 
@@ -37,7 +38,6 @@ void Do(Frame::Place place) {
 }
 
 void RunStep() {
-    Do(Frame::BeforeStep);
     HookList::StartNew();
     HookList::Of(Hook::PhysicsStep).Run("OnPhysicsStep", [](Component& component) {
         component.OnPhysicsStep();
@@ -63,12 +63,12 @@ void Frame::Run(double seconds) {
     if (!isPaused) {
         while (Clock::BeginStep()) RunStep();
         Clock::EndSteps();
-        Do(BeforeFrame);
         HookList::StartNew();
         HookList::Of(Hook::Frame).Run("OnFrame", [](Component& component) { component.OnFrame(); });
         Routines::ResumeForFrame();
     }
     RunPosted();
+    if (!isPaused) SceneLoader::Work();
     Do(BeforeLate);
     if (!isPaused) {
         HookList::Of(Hook::LateFrame).Run("OnLateFrame", [](Component& component) {
@@ -82,14 +82,18 @@ void Frame::Run(double seconds) {
     if (!isPaused) Routines::ResumeForEndOfFrame();
     Do(End);
     ComponentLife::EndMarked();
+    application.EndFrame();
     Lifetime::FreeBuried();
 }
 
 int Frame::RunUntilQuit() {
+    using Clock = std::chrono::steady_clock;
     using Seconds = std::chrono::duration<double>;
-    auto last = std::chrono::steady_clock::now();
+    Clock::time_point last = Clock::now();
     while (!application.IsQuitting()) {
-        auto now = std::chrono::steady_clock::now();
+        Seconds shortest(1 / engine::Clock::FrameRateCap());
+        std::this_thread::sleep_until(last + shortest);
+        Clock::time_point now = Clock::now();
         Run(Seconds(now - last).count());
         last = now;
     }

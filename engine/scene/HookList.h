@@ -7,7 +7,9 @@ namespace engine {
 // The active components that want one hook again and again, in the order of their calls.
 class HookList {
 public:
-    explicit HookList(Hook hook) : hook(hook) {}
+    explicit HookList(Hook hook)
+        : hook(hook),
+          needsStart(hook == Hook::PhysicsStep || hook == Hook::Frame || hook == Hook::LateFrame) {}
 
     // The list for a hook that comes once a step or frame, or with an event of the application.
     static HookList& Of(Hook hook);
@@ -25,7 +27,8 @@ public:
             if (!component || !StaysListed(*component)) continue;
             if (kept != i) entries[kept] = entries[i];
             ++kept;
-            if (component->wasStarted) HookCalls::Run(*component, name, [&] { call(*component); });
+            if (component->wasStarted || !needsStart)
+                HookCalls::Run(*component, name, [&] { call(*component); });
         }
         entries.resize(kept);
     }
@@ -52,6 +55,7 @@ private:
     void TakeNew();
 
     Hook hook;
+    bool needsStart; // only who has started is called
     std::vector<Entry> entries;
     std::vector<Entry> added;
 };

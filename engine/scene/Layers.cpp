@@ -1,6 +1,13 @@
 #include "engine/scene/Layers.h"
 
+#include "engine/base/Check.h"
+#include "engine/base/Files.h"
+#include "engine/base/Number.h"
+#include "engine/reflect/Describe.h"
+#include "engine/scene/TemplateReader.h"
+
 #include <array>
+#include <sstream>
 
 namespace engine {
 
@@ -24,7 +31,45 @@ const std::string& Layers::Name(int layer) {
     return layer >= 0 && layer < 32 ? Names()[layer] : none;
 }
 
-void Layers::Load() {}
+void Layers::Load() {
+    std::optional<Path> file = folders.FindContent("layers.xml");
+    Check(file.has_value(), "there is no content/layers.xml");
+    std::shared_ptr<const XmlNode> document = ReadXmlFile(*file);
+    for (const XmlNode& layer : document->Root()->children) {
+        const std::string* name = layer.Attribute("name");
+        const std::string* number = layer.Attribute("number");
+        std::optional<std::int32_t> index = number ? ParseInt(*number) : std::nullopt;
+        if (name && index && *index >= 0 && *index < 32) Names()[*index] = *name;
+    }
+}
+
+std::string Layers::Write(const LayerMask& mask) {
+    std::string text;
+    for (int layer = 0; layer < 32; ++layer) {
+        if (!mask.Contains(layer)) continue;
+        text += text.empty() ? "" : " ";
+        text += Name(layer).empty() ? ToText(layer) : Name(layer);
+    }
+    return mask == LayerMask::All() ? "All" : text;
+}
+
+std::optional<LayerMask> Layers::Read(std::string_view text) {
+    if (text == "All") return LayerMask::All();
+    LayerMask mask;
+    std::istringstream words{std::string(text)};
+    for (std::string word; words >> word;) {
+        int layer = Find(word);
+        if (layer < 0) layer = ParseInt(word).value_or(-1);
+        if (layer < 0 || layer > 31) return std::nullopt;
+        mask = mask | LayerMask::Of(layer);
+    }
+    return mask;
+}
+
+DESCRIBE(LayerMask) {
+    c.Name("layermask").Text<&Layers::Write, &Layers::Read>();
+    c.FIELD(bits);
+}
 
 LayerMask LayerMask::Of(std::initializer_list<std::string_view> names) {
     LayerMask mask;

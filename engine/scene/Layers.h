@@ -2,10 +2,13 @@
 
 #include <cstdint>
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <string_view>
 
 namespace engine {
+
+struct LayerMask;
 
 // The 32 layers that objects lie on, named in content/layers.xml. Physics and cameras choose by them.
 class Layers {
@@ -13,6 +16,10 @@ public:
     static int Find(std::string_view name);    // -1 for an unknown name
     static const std::string& Name(int layer); // empty for an unnamed one
     static void Load();
+
+    // A mask as names with blanks between; "All" means every layer.
+    static std::string Write(const LayerMask& mask);
+    static std::optional<LayerMask> Read(std::string_view text); // none for an unknown name
 };
 
 // A set of layers.

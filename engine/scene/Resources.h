@@ -9,7 +9,8 @@
 namespace engine {
 
 // Something read from the content folders and shared by all who use it. Rooms derive their own kinds and
-// describe with ReadFrom how a file becomes one.
+// describe with ReadFrom how a file becomes one. A kind without ReadFrom is a record of its fields in a
+// *.asset.xml.
 class Resource : public Described {
     DESCRIBED(Resource)
 
@@ -25,7 +26,7 @@ private:
 // thread; the second, if any, finishes on the main thread. An exception is logged and the resource is
 // missing.
 struct ReadFrom {
-    std::vector<std::string> endings; // ".png"
+    std::vector<std::string> endings; // ".png"; "" takes any
     std::function<Ref<Resource>(const std::filesystem::path& file)> read;
     std::function<void(Resource&)> finish = {};
     // For files that hold several: reads the part behind the file's own path ("Cars/hatch/model" + "Hood1").
@@ -65,6 +66,8 @@ public:
         return answer;
     }
     void LoadLater(std::string_view path, const Class& type, std::function<void(Ref<Resource>)> loaded);
+    // Does the part of the loading that needs no main thread. Any thread may call it; Load finishes the work.
+    void ReadAhead(std::string_view path, const Class& type);
 
     std::vector<std::string> Names(std::string_view folder) const; // paths without ending, in order
     template <class T>
@@ -80,6 +83,9 @@ public:
     void Add(std::string path, Ref<Resource> resource);
     // Drops all that nobody else holds.
     Answer<> FreeUnused();
+
+    // A further kind of file for resources of a class that another room describes. For use before `main`.
+    static bool AddForm(const Class& type, ReadFrom form);
 };
 
 extern Resources& resources;

@@ -50,7 +50,9 @@ public:
     Answer<Handle<Scene>> Load(std::string_view nameOrPath, LoadMode mode = LoadMode::Instead,
                                LoadPriority priority = LoadPriority::Normal);
     Answer<Handle<Scene>> Load(int index, LoadMode mode = LoadMode::Instead);
+    // Takes the scene's objects away at the end of the frame. By name it also gives up one that still loads.
     Answer<> Unload(Handle<Scene> scene);
+    Answer<> Unload(std::string_view nameOrPath);
     const std::vector<std::string>& Files() const; // paths of all scene files, in order
 
     Handle<SceneObject> FindObject(std::string_view name) const;
@@ -74,15 +76,19 @@ public:
     Event<Handle<Scene>> unloaded;
 
 private:
+    friend class Application;
     friend class SceneLoader;
     friend class SceneObject;
 
-    Ref<Scene> Add(std::string name, bool isLive);
-    engine::Scene& Kept(); // where objects live that are kept for good
+    void DisableAll();                        // the program ends
+    Ref<Scene> Make(const std::string& path); // takes no part yet
+    void Open(Scene& scene, bool becomesActive);
+    void End(Scene& scene);
+    Scene& Kept(); // where objects live that are kept for good
     template <class Visitor>
     bool Visit(const Visitor& visitor) const; // all living objects in order, until it answers true
 
-    std::vector<Ref<Scene>> all;
+    std::vector<Ref<Scene>> all; // those that still load too
     Ref<Scene> kept;
     Handle<Scene> active;
     int lastOrder = 0;

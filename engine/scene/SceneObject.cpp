@@ -47,11 +47,13 @@ std::int64_t SceneObject::NextPlace(const std::vector<Ref<SceneObject>>& sibling
 }
 
 std::vector<Ref<SceneObject>>& SceneObject::Siblings() const {
-    return parent ? parent->children : scene->roots;
+    static std::vector<Ref<SceneObject>> none;
+    if (parent) return parent->children;
+    return scene ? scene->roots : none;
 }
 
-void SceneObject::Join(engine::Scene& newScene, SceneObject* newParent) {
-    bool wasLive = scene && scene->isLive;
+void SceneObject::Join(engine::Scene* newScene, SceneObject* newParent) {
+    bool isNew = newScene && !scene;
     parent = newParent;
     SetScene(newScene);
     std::vector<Ref<SceneObject>>& siblings = Siblings();
@@ -59,8 +61,8 @@ void SceneObject::Join(engine::Scene& newScene, SceneObject* newParent) {
     siblings.push_back(Ref<SceneObject>(this));
     transform->MarkStale();
     if (parent) parent->transform->OnChildrenChanged();
-    if (newScene.isLive && !wasLive) ComponentLife::Enter(*this);
-    bool becomesActive = isActiveSelf && (parent ? parent->isActive : newScene.isLive);
+    if (isNew) ComponentLife::Enter(*this);
+    bool becomesActive = isActiveSelf && (parent ? parent->isActive : newScene && newScene->isLive);
     if (becomesActive == isActive) return;
     if (becomesActive)
         ComponentLife::Wake(*this);
@@ -79,9 +81,9 @@ Ref<SceneObject> SceneObject::Leave() {
     return self;
 }
 
-void SceneObject::SetScene(engine::Scene& newScene) {
-    if (scene == &newScene) return;
-    scene = &newScene;
+void SceneObject::SetScene(engine::Scene* newScene) {
+    if (scene == newScene) return;
+    scene = newScene;
     for (const Ref<SceneObject>& child : children) child->SetScene(newScene);
 }
 
@@ -96,7 +98,6 @@ void SceneObject::SetTag(std::string newTag) {
 void SceneObject::SetLayer(int newLayer, bool childrenToo) {
     Check(newLayer >= 0 && newLayer < 32, "a layer is a number from 0 to 31");
     layer = std::int8_t(newLayer);
-    transform->MarkStale(); // who watches the object looks at its layer too
     if (!childrenToo) return;
     for (const Ref<SceneObject>& child : children) child->SetLayer(newLayer, true);
 }
@@ -110,7 +111,7 @@ void SceneObject::SetActive(bool active) {
     isActiveSelf = active;
     if (!active)
         ComponentLife::Sleep(*this);
-    else if (parent ? parent->isActive : scene->isLive)
+    else if (parent ? parent->isActive : scene && scene->isLive)
         ComponentLife::Wake(*this);
 }
 
@@ -126,7 +127,7 @@ void SceneObject::SetParent(Handle<SceneObject> newParent, bool keepWorldPose) {
         transform->KeepPose(position, rotation, above);
         transform->KeepScale(scale, above);
     }
-    Join(newParent ? *newParent->scene : *scene, newParent.Get());
+    Join(newParent ? newParent->scene : scene, newParent.Get());
 }
 
 int SceneObject::Index() const {
@@ -186,14 +187,14 @@ bool SceneObject::IsBefore(const SceneObject& other) const {
 Handle<SceneObject> SceneObject::CreateChild(std::string childName) {
     Ref<SceneObject> child = Build(std::move(childName));
     child->layer = layer;
-    child->Join(*scene, this);
+    child->Join(scene, this);
     return child;
 }
 
 Handle<SceneObject> SceneObject::Clone(Handle<SceneObject> newParent) const {
     Ref<SceneObject> copy = TreeCopy(*this).Make();
     SceneObject* target = newParent ? newParent.Get() : parent;
-    copy->Join(target ? *target->scene : *scene, target);
+    copy->Join(target ? target->scene : scene, target);
     return copy;
 }
 
@@ -229,7 +230,7 @@ Handle<Component> SceneObject::Add(const Class& componentClass) {
         component->GetClass().DerivesFrom<engine::Transform>() ? components[0] : nullptr;
     Attach(component);
     if (oldTransform) oldTransform->DestroyNow();
-    if (scene && scene->isLive) ComponentLife::Enter(*component);
+    if (scene) ComponentLife::Enter(*component);
     if (isActive) ComponentLife::Wake(*component);
     return component;
 }
@@ -275,19 +276,23 @@ Component* SceneObject::GetAbove(const Class& wanted, bool inactiveToo) const {
 }
 
 Handle<SceneObject> SceneObject::Child(std::string_view path) const {
-    const SceneObject* object = this;
-    while (object && !path.empty()) {
+    const SceneObject* object = this; // none: among the roots of the scene
+    const std::vector<Ref<SceneObject>>* below = &children;
+    while (!path.empty()) {
         std::string_view step = path.substr(0, path.find('/'));
         path.remove_prefix(std::min(path.size(), step.size() + 1));
         if (step.empty() || step == ".") continue;
         if (step == "..") {
+            if (!object) return nullptr;
+            below = &object->Siblings();
             object = object->parent;
             continue;
         }
-        auto found = std::ranges::find_if(object->children, [step](const Ref<SceneObject>& child) {
-            return child->name == step && !child->isDying;
-        });
-        object = found == object->children.end() ? nullptr : found->Get();
+        auto found = std::ranges::find_if(
+            *below, [step](const Ref<SceneObject>& child) { return child->name == step && !child->isDying; });
+        if (found == below->end()) return nullptr;
+        object = found->Get();
+        below = &object->children;
     }
     return const_cast<SceneObject*>(object);
 }
@@ -303,7 +308,7 @@ Handle<SceneObject> SceneObject::FindBelow(std::string_view wanted) const {
 
 void SceneObject::Send(std::string_view method, const Value& argument) {
     bool isKnown = false;
-    for (const Ref<Component>& component : std::vector(components)) {
+    for (const Ref<Component>& component : std::vector(components)) { // a call may change the list
         if (component && CallMethod(*component, method, argument)) isKnown = true;
     }
     if (!isKnown) LogWarning("no component of " + Path() + " has a method " + std::string(method));

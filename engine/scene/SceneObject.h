@@ -86,7 +86,8 @@ public:
     Component* GetBelow(const Class& wanted, bool inactiveToo = false) const;
     Component* GetAbove(const Class& wanted, bool inactiveToo = false) const;
 
-    Handle<SceneObject> Child(std::string_view path) const;     // "Door/Handle"; ".." goes up
+    Handle<SceneObject>
+    Child(std::string_view path) const; // "Door/Handle"; ".." goes up, at last to the roots
     Handle<SceneObject> FindBelow(std::string_view name) const; // the first of that name, depth first
 
     // Calls the described method on all its components that have it.
@@ -94,6 +95,10 @@ public:
 
     // Whether it comes earlier: by scene, then depth first.
     bool IsBefore(const SceneObject& other) const;
+
+    // An object that belongs to no scene: the root of a tree that becomes a Template.
+    static Ref<SceneObject> Build(std::string name,
+                                  const Class& transformClass = ClassOf<engine::Transform>());
 
 private:
     friend class Component;
@@ -108,14 +113,12 @@ private:
     friend class TreeCopy;
     using Visitor = std::function<void(Component&)>;
 
-    // An object that belongs nowhere yet; Join gives it its place.
-    static Ref<SceneObject> Build(std::string name,
-                                  const Class& transformClass = ClassOf<engine::Transform>());
     static std::int64_t NextPlace(const std::vector<Ref<SceneObject>>& siblings);
-    void Join(engine::Scene& newScene, SceneObject* newParent);
+    // From here on it belongs there, and wakes if its place is active.
+    void Join(engine::Scene* newScene, SceneObject* newParent);
     Ref<SceneObject> Leave();
     std::vector<Ref<SceneObject>>& Siblings() const;
-    void SetScene(engine::Scene& newScene);
+    void SetScene(engine::Scene* newScene);
     void Attach(Ref<Component> component);
 
     template <class T, class Walk>

@@ -1,8 +1,9 @@
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/scene/ComponentClass.h"
 #include "engine/scene/ComponentLife.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/SceneLoader.h"
 
 namespace engine {
 
@@ -32,24 +33,54 @@ Handle<Scene> Scenes::Find(std::string_view nameOrPath) const {
     return nullptr;
 }
 
-Ref<Scene> Scenes::Add(std::string name, bool isLive) {
-    Ref<Scene> scene = Make<Scene>();
-    scene->name = std::move(name);
-    scene->isLive = scene->isLoaded = isLive;
+Ref<Scene> Scenes::Make(const std::string& path) {
+    Ref<Scene> scene = engine::Make<Scene>();
+    scene->name = path.substr(path.rfind('/') + 1);
+    scene->path = path;
     scene->order = ++lastOrder;
     all.push_back(scene);
     return scene;
 }
 
+void Scenes::Open(Scene& scene, bool becomesActive) {
+    scene.isLive = true;
+    if (becomesActive || !active) active = &scene;
+    ComponentLife::Wake(scene.roots);
+    scene.isLoaded = true;
+    loaded.Raise(&scene);
+}
+
+void Scenes::End(Scene& scene) {
+    bool wasLive = scene.isLive;
+    scene.isLoaded = false;
+    ComponentLife::End(scene.roots);
+    scene.isLive = false;
+    Ref<Scene> held(&scene);
+    std::erase(all, held);
+    if (active.Get() == &scene) active = nullptr;
+    for (const Ref<Scene>& other : all) {
+        if (!active && other->isLoaded) active = other;
+    }
+    if (wasLive) unloaded.Raise(held);
+    scene.EndLife();
+}
+
+void Scenes::DisableAll() {
+    std::vector<Ref<SceneObject>> roots;
+    for (const Ref<Scene>& scene : all) roots.insert(roots.end(), scene->roots.begin(), scene->roots.end());
+    if (kept) roots.insert(roots.end(), kept->roots.begin(), kept->roots.end());
+    ComponentLife::Sleep(roots);
+}
+
 Handle<Scene> Scenes::Create(std::string name) {
-    Ref<Scene> scene = Add(std::move(name), true);
-    if (!active) active = scene;
+    Ref<Scene> scene = Make(name);
+    Open(*scene, false);
     return scene;
 }
 
 Scene& Scenes::Kept() {
     if (!kept) {
-        kept = Make<Scene>();
+        kept = engine::Make<Scene>();
         kept->name = "Kept";
         kept->isLive = kept->isLoaded = true;
         kept->order = std::numeric_limits<int>::max();
@@ -101,7 +132,8 @@ std::vector<Component*> Scenes::FindAll(const Class& wanted, bool inactiveToo) c
     std::vector<Component*> found;
     LiveComponents::Of(wanted).Visit([&](Component& component) {
         SceneObject& object = component.Object();
-        if (component.isDying || object.isDying || (!inactiveToo && !object.isActive)) return;
+        if (component.isDying || object.isDying || !object.scene->isLive) return;
+        if (!inactiveToo && !object.isActive) return;
         found.push_back(&component);
     });
     std::ranges::stable_sort(found, [](const Component* a, const Component* b) {
@@ -118,7 +150,12 @@ void Send(std::string object, std::string method, std::string text) {
     });
 }
 
-Answer<Handle<Scene>> Scenes::Load(std::string_view nameOrPath, LoadMode, LoadPriority) {
+Answer<Handle<Scene>> Scenes::Load(std::string_view nameOrPath, LoadMode mode, LoadPriority priority) {
+    for (const std::string& path : Files()) {
+        if (path != nameOrPath && path.substr(path.rfind('/') + 1) != nameOrPath) continue;
+        return SceneLoader::Start(path, mode, priority);
+    }
+    LogError("there is no scene " + std::string(nameOrPath));
     return Answer<Handle<Scene>>::Failed("there is no scene " + std::string(nameOrPath));
 }
 
@@ -126,25 +163,42 @@ Answer<Handle<Scene>> Scenes::Load(int index, LoadMode mode) {
     if (index < 0 || index >= int(Files().size())) {
         return Answer<Handle<Scene>>::Failed("there is no scene of number " + std::to_string(index));
     }
-    return Load(Files()[index], mode);
+    return SceneLoader::Start(Files()[index], mode, LoadPriority::Normal);
 }
 
 const std::vector<std::string>& Scenes::Files() const {
-    static std::vector<std::string> files;
+    static const std::vector<std::string> files = [] {
+        constexpr std::string_view ending = ".scene.xml";
+        std::vector<std::string> found;
+        auto search = [&](const auto& self, const std::string& folder) -> void {
+            for (const std::string& name : folders.ListContent(folder)) {
+                std::string path = folder.empty() ? name : folder + "/" + name;
+                if (name.ends_with(ending)) found.push_back(path.substr(0, path.size() - ending.size()));
+                if (name.find('.') == name.npos) self(self, path);
+            }
+        };
+        search(search, "");
+        std::ranges::sort(found);
+        return found;
+    }();
     return files;
 }
 
 Answer<> Scenes::Unload(Handle<Scene> scene) {
     if (!scene) return Answer<>::Failed("the scene is gone already");
-    Ref<Scene> held(scene.Get());
-    held->isLoaded = false;
-    for (const Ref<SceneObject>& root : std::vector(held->roots)) {
-        if (root) root->DestroyNow();
-    }
-    std::erase(all, held);
-    if (active == scene) active = all.empty() ? nullptr : Handle<Scene>(all.front());
-    unloaded.Raise(held);
-    return Answer<>::Given();
+    scene->isLoaded = false;
+    for (const Ref<SceneObject>& root : scene->roots) ComponentLife::Mark(*root);
+    Answer<> answer;
+    Post([this, scene, answer] {
+        if (scene) End(*scene);
+        answer.Give();
+    });
+    return answer;
+}
+
+Answer<> Scenes::Unload(std::string_view nameOrPath) {
+    if (SceneLoader::Drop(nameOrPath)) return Answer<>::Given();
+    return Unload(Find(nameOrPath));
 }
 
 } // namespace engine

@@ -80,10 +80,7 @@ Ref<SceneObject> TreeCopy::Make() const {
             root = object;
             continue;
         }
-        SceneObject& parent = *made[plan.parent];
-        object->parent = &parent;
-        object->place = SceneObject::NextPlace(parent.children);
-        parent.children.push_back(std::move(object));
+        object->Join(nullptr, made[plan.parent]);
     }
     std::size_t next = 0;
     for (const ObjectPlan& plan : objects) {

@@ -2,28 +2,21 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Random.h"
-#include "engine/scene/Application.h"
 
-#include <filesystem>
 #include <unistd.h>
 
 namespace engine {
 
 namespace {
 
+const bool hasModule = Registry::AddModule("tests", "", "Tests");
+
 // Makes the classes of the program and of its tests known before the first test.
 class Classes : public testing::Environment {
-    void SetUp() override {
-        Registry::AddModule("tests", "", "Tests");
-        Registry::DescribeAll();
-    }
+    void SetUp() override { Registry::DescribeAll(); }
 };
 
 const auto* const classes = testing::AddGlobalTestEnvironment(new Classes);
-
-bool IsTrouble(const LogLine& line) {
-    return line.kind != LogKind::Info;
-}
 
 } // namespace
 
@@ -33,18 +26,22 @@ EngineTest::EngineTest() : log(std::make_unique<LogCollector>()) {
     folders.data = root / "data";
     folders.cache = root / "cache";
     application.isHeadless = true;
-    scenes.Create("Test");
+    Layers::Load();
+    Random::Shared().Seed(1);
+    Clock::SetUtcNow(*ParseDateTime("2021-06-01T12:00:00"));
+    scenes.SetActive(scenes.Create("Test"));
 }
 
 EngineTest::~EngineTest() {
     for (const LogLine& line : log->Take()) {
-        if (!IsTrouble(line)) continue;
+        if (line.kind == LogKind::Info) continue;
         auto found = std::ranges::find_if(
             expected, [&](const std::string& text) { return line.text.find(text) != std::string::npos; });
-        if (found == expected.end())
+        if (found == expected.end()) {
             ADD_FAILURE() << "unexpected in the log: " << line.text << "\n" << line.place;
-        else
+        } else {
             expected.erase(found);
+        }
     }
     for (const std::string& text : expected) ADD_FAILURE() << "never logged: " << text;
     Delete(folders.data.parent_path());
@@ -58,6 +55,17 @@ void EngineTest::RunSeconds(double seconds) {
     RunFrames(int(std::lround(seconds / 0.02)));
 }
 
+void EngineTest::RunUntil(const std::function<bool()>& condition) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (!condition()) {
+        if (std::chrono::steady_clock::now() > end) {
+            ADD_FAILURE() << "what the test waits for never came";
+            return;
+        }
+        RunFrames();
+    }
+}
+
 Handle<SceneObject> EngineTest::Load(std::string_view path) {
     Ref<Template> loaded = resources.Load<Template>(path);
     if (loaded) return loaded->Create();
@@ -69,8 +77,8 @@ Handle<SceneObject> EngineTest::FromText(std::string_view xml) {
     return Template::FromText(xml)->Create();
 }
 
-void EngineTest::Expect(std::string textOfLogLine) {
-    expected.push_back(std::move(textOfLogLine));
+void EngineTest::Expect(std::string partOfLogLine) {
+    expected.push_back(std::move(partOfLogLine));
 }
 
 } // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 
@@ -9,27 +10,30 @@
 
 namespace engine {
 
-// An engine without window for one test: an empty scene, an own data folder, a fixed seed. The test fails on
-// any warning or error that it did not announce.
+// An engine without window for one test: an empty scene, an own data folder, a fixed seed, and a wall clock
+// that stands at noon of 1 June 2021 and runs with the frames. Each test runs in a process of its own, and
+// fails on any warning or error that it did not announce.
 class EngineTest : public testing::Test {
 protected:
     EngineTest();
     ~EngineTest() override;
 
-    // Frames of 0.02 seconds: each has exactly one physics step.
+    // Each frame of 0.02 seconds has exactly one physics step.
     void RunFrames(int count = 1, double secondsEach = 0.02);
     void RunSeconds(double seconds);
+    // Until the condition holds; fails when that takes more than 10 real seconds.
+    void RunUntil(const std::function<bool()>& condition);
 
     // An object in the test's scene.
     Handle<SceneObject> Create(std::string name = "Object") {
         return scenes.Active()->Create(std::move(name));
     }
-    // Instances of a template file, by path without ending, and of the XML text of one.
+    // An instance of a template file, by path without ending, or of the XML text of one.
     Handle<SceneObject> Load(std::string_view path);
     Handle<SceneObject> FromText(std::string_view xml);
 
-    // One log line of a warning or error that holds this text will come, or came already.
-    void Expect(std::string textOfLogLine);
+    // One warning or error with this text in it belongs to the test; it fails when none comes.
+    void Expect(std::string partOfLogLine);
 
 private:
     std::unique_ptr<LogCollector> log;

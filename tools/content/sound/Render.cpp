@@ -59,9 +59,7 @@ void Shape(const engine::XmlNode& element, const Stage& stage, Samples& samples)
             static_cast<float>(gain * level.At(static_cast<double>(i) / stage.rate, stage.Period()));
 }
 
-} // namespace
-
-Samples Render(const engine::XmlNode& element, const Stage& stage) {
+Samples RenderAndShape(const engine::XmlNode& element, const Stage& stage) {
     const ElementKind& kind = KindOf(element);
     CheckAttributes(element, "level decay at pan seed " + std::string(kind.attributes));
 
@@ -76,6 +74,17 @@ Samples Render(const engine::XmlNode& element, const Stage& stage) {
     Shape(element, own, samples);
     samples.insert(samples.begin(), late, 0.0f);
     return samples;
+}
+
+} // namespace
+
+Samples Render(const engine::XmlNode& element, const Stage& stage) {
+    try {
+        return RenderAndShape(element, stage);
+    } catch (const SourceError& error) {
+        if (error.namesElement) throw;
+        throw SourceError(element, error.what());
+    }
 }
 
 Samples RenderChildren(const engine::XmlNode& element, const Stage& stage) {

@@ -97,10 +97,9 @@ std::vector<Note> NotesOf(const engine::XmlNode& song, const std::string& voice,
         const engine::XmlNode& section = ChildNamed(song, "Section", name);
         CheckAttributes(section, "name chords");
         Bars bars(section, beatsPerBar);
-        for (const engine::XmlNode& part : section.children) {
+        for (const engine::XmlNode& part : section.children)
             if (part.IsElement() && Text(part, "voice", "") == voice)
                 ReadPart(part, bars, beatsPerBar, start, notes);
-        }
         start += bars.Beats();
     }
     return notes;
@@ -125,12 +124,16 @@ Samples Play(const engine::XmlNode& voice, const Stage& stage, double seconds, i
 Samples PlayVoice(const engine::XmlNode& song, const engine::XmlNode& voice, const Stage& stage) {
     double beatSeconds = 60 / Number(song, "tempo", 100);
     double loose = Number(voice, "loose", 0); // seconds by which its notes may come late
-    std::map<std::pair<int, double>, Samples> played;
+    constexpr size_t Takes = 3;               // of each note take turns, or drums would sound like a machine
+    std::map<std::tuple<int, double, size_t>, Samples> played;
+    size_t count = 0;
     Samples track(stage.length);
     engine::Random random(stage.seed);
     for (const Note& note : NotesOf(song, Text(voice, "name", ""), Number(song, "beats", 4))) {
-        Samples& samples = played[{note.semitone, note.beats}];
-        if (samples.empty()) samples = Play(voice, stage, note.beats * beatSeconds, note.semitone);
+        Stage take = stage;
+        take.seed += count++ % Takes * 2; // a seed and the next one are the two channels
+        Samples& samples = played[{note.semitone, note.beats, take.seed}];
+        if (samples.empty()) samples = Play(voice, take, note.beats * beatSeconds, note.semitone);
         auto start = static_cast<size_t>((note.beat * beatSeconds + loose * random.Value()) * stage.rate);
         auto level = static_cast<float>(note.level * (1 - 0.12 * random.Value()));
         for (size_t i = 0; i < samples.size(); ++i) {

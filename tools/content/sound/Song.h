@@ -8,10 +8,16 @@ namespace soundmaker {
 // Music: `Voice` elements are the instruments, `Section` elements give the chords of each bar and one `Part`
 // for each voice that plays, and `order` names the sections one after the other.
 //
-// A part's text has one word per step. A dot rests, a dash holds the note before, `E5` or `Bb3` is that note,
-// `*` the whole chord, a digit one tone of the chord (1 its root, 0 its bass; beyond the last tone it goes on
-// an octave higher) and `x` a hit. `!` behind a word makes it louder, `?` softer. The text starts anew when
-// it ends before its section. Chord tones lie in the octave above `from`.
+// A part's text has one word per step:
+//   .        rests
+//   -        holds the note before
+//   E5 Bb3   that note
+//   x        a hit, for drums
+//   *        the chord; from four tones on without its root, which is left to the bass
+//   0 1 2 3  one tone of the chord: its bass, its root, the next one; beyond the last one it goes on an
+//   octave higher
+// `!` behind a word makes it louder, `?` softer. The text starts anew when it ends before its section. Chord
+// tones lie in the octave above `from`.
 Samples RenderSong(const engine::XmlNode& song, const Stage& stage);
 
 double SongSeconds(const engine::XmlNode& song);

@@ -12,9 +12,12 @@ namespace soundmaker {
 // A source that can't be made into a sound, with the reason for its writer.
 class SourceError : public std::runtime_error {
 public:
-    using std::runtime_error::runtime_error;
+    explicit SourceError(const std::string& reason) : std::runtime_error(reason) {}
     SourceError(const engine::XmlNode& element, const std::string& reason)
-        : std::runtime_error("line " + std::to_string(element.line) + ", " + element.name + ": " + reason) {}
+        : std::runtime_error("line " + std::to_string(element.line) + ", " + element.name + ": " + reason),
+          namesElement(true) {}
+
+    bool namesElement = false;
 };
 
 std::vector<std::string> Words(std::string_view text); // the parts between blanks

@@ -53,6 +53,7 @@ double LoudestPower(const Wave& wave, size_t window) {
     return loudest / static_cast<double>(window);
 }
 
+// The sharpest corner in the wave from there on, across the seam of a loop.
 double LargestBend(const std::vector<double>& samples, size_t first, size_t count) {
     double largest = 0;
     size_t size = samples.size();
@@ -96,7 +97,7 @@ TEST(SoundMaker, TellsWhatIsWrongWithASource) {
         {"<Sounds/>", "one Sound"},
         {"<Sound>\n<Tune/></Sound>", "line 2, Tune"},
         {"<Sound><Tone frequenzy='1'/></Sound>", "frequenzy"},
-        {"<Sound><Tone frequency='high'/></Sound>", "'high'"},
+        {"<Sound>\n<Tone frequency='high'/></Sound>", "line 2, Tone: 'high'"},
         {"<Sound><Tone level='1:0 0.5:1'/></Sound>", "must rise"},
         {"<Sound><Song order='A'/></Sound>", "Section 'A'"},
         {"<Sound><Song order='A'><Section name='A' chords='H'/></Song></Sound>", "'H'"},
@@ -115,6 +116,7 @@ TEST(SoundMaker, TellsWhatIsWrongWithASource) {
 
 TEST(Sounds, AreEvenlyLoudNeverClipAndLoopWithoutAClick) {
     constexpr size_t Window = SampleRate * 2 / 5;
+    constexpr size_t Around = SampleRate / 30; // of a seam, which must not stand out there
     std::vector<Path> sources = Sources();
     ASSERT_FALSE(sources.empty());
     for (const Path& source : sources) {
@@ -135,7 +137,9 @@ TEST(Sounds, AreEvenlyLoudNeverClipAndLoopWithoutAClick) {
             EXPECT_GE(Peak(samples), 0.1);
             if (sound.Attribute("loop")) {
                 size_t size = samples.size();
-                EXPECT_LE(LargestBend(samples, size - 2, 2), 1.5 * LargestBend(samples, 0, size - 2));
+                double around = std::max(LargestBend(samples, 0, Around),
+                                         LargestBend(samples, size - Around, Around - 2));
+                EXPECT_LE(LargestBend(samples, size - 2, 2), around);
             } else {
                 EXPECT_LE(std::abs(samples.back()), 0.001);
             }

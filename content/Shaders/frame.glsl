@@ -1,0 +1,25 @@
+// What every program knows about the picture; engine/render/FrameBlock.h says what each value means.
+struct Lamp {
+    vec4 place;
+    vec4 color;
+    vec4 way;
+};
+layout(std140) uniform Frame {
+    mat4 viewProjection;
+    mat4 toWorld;
+    vec4 eye;
+    vec4 ahead;
+    vec4 picture;
+    vec4 sunWay;
+    vec4 sunColor;
+    vec4 ambient;
+    vec4 sky;
+    vec4 fogColor;
+    vec4 fogRange;
+    vec4 counts;
+    vec4 shadowEnds;
+    vec4 shadowTexels;
+    vec4 shadowBias;
+    mat4 shadowMatrices[4];
+    Lamp lamps[8];
+};

@@ -1,0 +1,14 @@
+#draw transparent depthfirst
+#color _TintColor 0.2 0.2 0.2 0.2
+#texture _MainTex white
+#float _Alpha 1
+#vertex
+#include "vertex.glsl"
+#fragment
+#include "light.glsl"
+void main() {
+    vec4 color = _TintColor * texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw);
+    vec3 toEye = normalize(eye.xyz - worldPosition);
+    float rim = pow(1.0 - abs(dot(normalize(worldNormal), toEye)), 2.0);
+    result = vec4(color.rgb * 1.6 + rim * 0.35, clamp((color.a + rim * 0.3) * _Alpha, 0.0, 1.0));
+}

@@ -1,0 +1,16 @@
+#draw transparent add bothsides
+#color _TintColor 1 1 1 1
+#texture _MainTex white
+#float _Alpha 1
+#vertex
+#include "vertex.glsl"
+#fragment
+#include "light.glsl"
+void main() {
+    vec4 color = _TintColor * texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw);
+    color.rgb *= vertexColor.rgb;
+#ifdef PARTICLES
+    color.a *= vertexColor.a * Softness();
+#endif
+    result = vec4(color.rgb, color.a * _Alpha * (1.0 - Fog(worldPosition)));
+}

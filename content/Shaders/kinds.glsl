@@ -1,0 +1,30 @@
+// The kinds of surface that the alpha of vertex colours carries; engine/render/SurfaceKind.h has the same list.
+const int Plain = 0;
+const int Paint = 1;
+const int BrakeLamp = 2;
+const int Rim = 3;
+const int Brake = 4;
+const int Tyre = 5;
+const int Shiny = 6;
+const int Window = 7;
+const int LampGlass = 8;
+const int SignalRed = 9;
+const int SignalGreen = 10;
+const int SignalAmber = 11;
+
+// What all kinds have in common, whichever shader draws them.
+Surface ByKind(int kind, vec3 color, vec3 normal) {
+    Surface s = Surface(color, normal, 0.0, vec3(0));
+    if (kind == Shiny) s.gloss = 0.9;
+    if (kind == Tyre) s.gloss = 0.05;
+    if (kind == Rim) s.gloss = 0.6;
+    if (kind == Window) {
+        s.gloss = 1.0;
+        // One storey of one side of a house is lit or dark as a whole.
+        vec3 side = floor(normal * 2.5 + 0.5);
+        float chance = fract(sin(dot(vec4(side, floor(worldPosition.y / 3.0)), vec4(12.9, 4.1, 78.2, 37.7)) + odds.z * 91.7) * 43758.5);
+        if (chance > 0.45) s.glow = mix(vec3(1.0, 0.62, 0.26), vec3(0.9, 0.8, 0.6), fract(chance * 7.0)) * (0.55 * smoothstep(0.4, 0.9, Night()));
+    }
+    if (kind == LampGlass) s.glow = ToLinear(color) * vec3(3.0, 2.3, 1.4) * smoothstep(0.4, 0.8, Night());
+    return s;
+}

@@ -1,0 +1,139 @@
+// Light on surfaces. All is added up as amounts of light; Show turns it into display values at the end.
+#include "frame.glsl"
+uniform sampler2DArrayShadow shadowMaps;
+uniform sampler2D depths;
+
+in vec3 worldPosition;
+in vec3 worldNormal;
+in vec4 vertexColor;
+in vec2 uv;
+flat in vec4 odds;
+out vec4 result;
+
+const float sunScale = 2.3;      // at noon a white wall in the sun is just short of white,
+const float ambientScale = 0.30; // and about half as bright in the shade
+const vec3 ambientAbove = vec3(0.86, 1.0, 1.22);
+const vec3 ambientBelow = vec3(0.72, 0.62, 0.50);
+const vec3 moonColor = vec3(0.10, 0.14, 0.24);
+const vec3 moonWay = vec3(0.36, 0.80, -0.48);
+
+vec3 ToLinear(vec3 c) {
+    return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878);
+}
+// Bright light bends softly towards white.
+vec3 Show(vec3 light) {
+    vec3 bent = light * (1.0 + light * 0.075) / (1.0 + light);
+    return pow(clamp(bent * 1.12, 0.0, 1.0), vec3(1.0 / 2.2));
+}
+
+float Night() {
+    return 1.0 - ambient.w;
+}
+
+// The sky in a direction, as light.
+vec3 SkyLight(vec3 way) {
+    float height = clamp(way.y, 0.0, 1.0);
+    vec3 day = mix(vec3(0.62, 0.80, 1.0), vec3(0.10, 0.28, 0.72), pow(height, 0.55)) * 1.15;
+    vec3 night = mix(vec3(0.030, 0.040, 0.075), vec3(0.006, 0.010, 0.028), pow(height, 0.5));
+    vec3 tint = mix(vec3(1), sky.rgb / max(max(sky.r, max(sky.g, sky.b)), 0.01), 0.75 * pow(1.0 - height, 3.0) + 0.1);
+    vec3 color = mix(night, day, ambient.w * ambient.w) * tint;
+    float toSun = max(dot(way, sunWay.xyz), 0.0);
+    return color + sunColor.rgb * (0.25 * pow(toSun, 12.0) * (1.0 - height));
+}
+
+// The share of the fog's colour that covers a place.
+float Fog(vec3 place) {
+    if (fogColor.a < 0.5) return 0.0;
+    float distance = length(place - eye.xyz);
+    if (fogColor.a < 1.5) return clamp((distance - fogRange.x) / max(fogRange.y - fogRange.x, 0.01), 0.0, 1.0);
+    float density = distance * fogRange.z;
+    return 1.0 - exp(-(fogColor.a < 2.5 ? density : density * density));
+}
+// Haze has the colour of the horizon, as far as the fog lets it.
+vec3 FogColor(vec3 way) {
+    return mix(fogColor.rgb * mix(0.25, 1.0, ambient.w), Show(SkyLight(normalize(vec3(way.x, 0.0, way.z) + 1e-5))), 0.6);
+}
+vec3 Hazed(vec3 display, vec3 place) {
+    return mix(display, FogColor(place - eye.xyz), Fog(place));
+}
+
+float SunShadow(vec3 place, vec3 normal) {
+    float depth = dot(place - eye.xyz, ahead.xyz);
+    int count = int(counts.y + 0.5);
+    int map = 0;
+    while (map < count && depth > shadowEnds[map]) map++;
+    if (map >= count) return 1.0;
+    vec3 moved = place + normal * (shadowTexels[map] * (1.0 + shadowBias.y)) + sunWay.xyz * shadowBias.x;
+    vec3 at = (shadowMatrices[map] * vec4(moved, 1)).xyz * 0.5 + 0.5;
+    float lit;
+    if (sunColor.a < 0.5) {
+        lit = texture(shadowMaps, vec4(at.xy, map, at.z));
+    } else {
+        // Nine looks, each already a blend of four pixels.
+        float step = 1.0 / float(textureSize(shadowMaps, 0).x);
+        lit = 0.0;
+        for (int y = -1; y <= 1; y++)
+            for (int x = -1; x <= 1; x++)
+                lit += texture(shadowMaps, vec4(at.xy + vec2(x, y) * step * 1.2, map, at.z));
+        lit /= 9.0;
+    }
+    float end = shadowEnds[count - 1];
+    float fade = clamp((depth - end * 0.85) / (end * 0.15), 0.0, 1.0);
+    return mix(1.0, lit, sunWay.w * (1.0 - fade));
+}
+
+struct Surface {
+    vec3 color;  // display values
+    vec3 normal; // length 1
+    float gloss; // 0 dull to 1 a mirror at flat angles
+    vec3 glow;   // its own light
+};
+
+vec3 Lit(Surface s) {
+    vec3 toEye = ahead.w > 0.5 ? -ahead.xyz : normalize(eye.xyz - worldPosition);
+    float towardsSun = dot(s.normal, sunWay.xyz);
+    float sun = max(towardsSun, 0.0);
+    if (sun > 0.0 && counts.y > 0.5 && odds.y > 0.5) sun *= SunShadow(worldPosition, s.normal);
+    vec3 above = ambient.rgb * ambientAbove, below = ambient.rgb * ambientBelow;
+    // A little of the sun's side also reaches what it does not shine on, so that no two walls look the same.
+    vec3 light = mix(below, above, s.normal.y * 0.5 + 0.5) * (ambientScale * (0.88 + 0.12 * towardsSun));
+    light += sunColor.rgb * (sun * sunScale);
+    light += moonColor * (Night() * (0.35 + max(dot(s.normal, moonWay), 0.0)));
+    vec3 shine = sunColor.rgb * (sun > 0.0 ? pow(max(dot(s.normal, normalize(sunWay.xyz + toEye)), 0.0), 90.0) * sun * 6.0 : 0.0);
+    for (int i = 0; i < int(counts.x + 0.5); i++) {
+        vec3 way = lamps[i].place.xyz - worldPosition;
+        float distance = length(way);
+        way /= max(distance, 0.001);
+        float reach = clamp(1.0 - pow(distance / lamps[i].place.w, 4.0), 0.0, 1.0);
+        float cone = lamps[i].way.w < -1.5 ? 1.0 : smoothstep(lamps[i].way.w, mix(lamps[i].way.w, 1.0, 0.5), dot(-way, lamps[i].way.xyz));
+        vec3 amount = lamps[i].color.rgb * (reach * reach * cone * 6.0 / (1.0 + distance * distance * 0.12));
+        light += amount * max(dot(s.normal, way), 0.0);
+        shine += amount * pow(max(dot(s.normal, normalize(way + toEye)), 0.0), 60.0);
+    }
+    vec3 color = ToLinear(s.color) * light;
+    if (s.gloss > 0.0) {
+        float flat_ = 1.0 - max(dot(s.normal, toEye), 0.0);
+        float mirror = s.gloss * (0.08 + 0.92 * flat_ * flat_ * flat_ * flat_ * flat_);
+        vec3 seen = reflect(-toEye, s.normal);
+        vec3 scene = seen.y > 0.0 ? SkyLight(seen) : SkyLight(vec3(seen.x, 0.0, seen.z)) * vec3(0.30, 0.28, 0.26);
+        color = mix(color, scene, mirror) + shine * s.gloss;
+    }
+    return color + s.glow;
+}
+
+// Dots that thin out, for opaque surfaces that fade.
+void Fade(float alpha) {
+#ifdef FADED
+    vec2 p = floor(gl_FragCoord.xy);
+    if (fract(52.9829189 * fract(dot(p, vec2(0.06711056, 0.00583715)))) > alpha) discard;
+#endif
+}
+
+// How much of a soft particle shows where it cuts into something.
+float Softness() {
+    if (counts.z < 0.5) return 1.0;
+    vec2 at = gl_FragCoord.xy * picture.zw;
+    vec4 behind = toWorld * vec4(at * 2.0 - 1.0, texture(depths, at).r * 2.0 - 1.0, 1);
+    vec3 way = behind.xyz / behind.w - worldPosition;
+    return clamp(dot(way, ahead.xyz) * 1.5, 0.0, 1.0);
+}

@@ -1,0 +1,5 @@
+#draw opaque
+#vertex
+#include "vertex.glsl"
+#fragment
+void main() {}

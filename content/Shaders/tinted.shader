@@ -1,0 +1,18 @@
+#draw transparent bothsides
+#color _TintColor 1 1 1 1
+#texture _MainTex white
+#float _Alpha 1
+#vertex
+#include "vertex.glsl"
+#fragment
+#include "light.glsl"
+void main() {
+    vec4 color = _TintColor * texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw);
+    color.rgb *= vertexColor.rgb;
+#ifdef PARTICLES
+    color.a *= vertexColor.a * Softness();
+    // Smoke and dust take the light of the hour.
+    color.rgb *= mix(0.25, 1.0, ambient.w);
+#endif
+    result = vec4(Hazed(color.rgb, worldPosition), color.a * _Alpha);
+}

@@ -1,0 +1,100 @@
+#include "engine/device/Apps.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "engine/base/PercentEncoding.h"
+#include "engine/device/DeviceSettings.h"
+#include "engine/device/OutsideScreen.h"
+#include "engine/device/Program.h"
+#include "engine/scene/Application.h"
+
+namespace engine {
+
+namespace {
+
+constexpr std::size_t LongestAddress = 32'000;
+constexpr std::string_view StorePage = "market://details?id=";
+
+// The player is in another program. Over once the game has the focus again, after a second at the earliest;
+// at once when nothing opened.
+class AwayScreen : public OutsideScreen {
+public:
+    explicit AwayScreen(double shortestTime) : shortestTime(shortestTime) {}
+
+private:
+    void OnOpened() override {
+        end = Clock::RealTime() + shortestTime;
+        Wait();
+    }
+    void Wait() {
+        Post([self = std::static_pointer_cast<AwayScreen>(shared_from_this())] {
+            if (self->shortestTime > 0 && (Clock::RealTime() < self->end || !application.HasFocus()))
+                self->Wait();
+            else
+                self->Close();
+        });
+    }
+
+    double shortestTime;
+    double end = 0;
+};
+
+bool StartsWith(std::string_view text, std::string_view start) {
+    return text.size() >= start.size() &&
+           std::equal(start.begin(), start.end(), text.begin(), [](char wanted, unsigned char letter) {
+               return wanted == static_cast<char>(std::tolower(letter));
+           });
+}
+
+// The address that may really be opened; empty when it may not.
+std::string SafeAddress(std::string_view address) {
+    auto isControl = [](unsigned char letter) { return letter < ' ' || letter == 127; };
+    if (address.size() > LongestAddress || std::any_of(address.begin(), address.end(), isControl)) return "";
+    if (StartsWith(address, StorePage)) {
+        std::string store = DeviceSettings::Load().storeAddress;
+        std::string_view id = address.substr(StorePage.size());
+        return store.empty() ? "" : store + PercentEncode(id.substr(0, id.find('&')));
+    }
+    bool isAllowed =
+        StartsWith(address, "http://") || StartsWith(address, "https://") || StartsWith(address, "mailto:");
+    return isAllowed ? std::string(address) : "";
+}
+
+} // namespace
+
+Apps& Apps::StandIn() {
+    return DesktopApps::Get();
+}
+
+DesktopApps& DesktopApps::Get() {
+    static DesktopApps& apps = *new DesktopApps;
+    return apps;
+}
+
+bool DesktopApps::OpenAddress(std::string_view address) {
+    std::string safe = SafeAddress(address);
+    if (safe.empty()) LogWarning("This address is not opened: " + std::string(address.substr(0, 200)));
+    bool isOpen = !safe.empty() && (application.isHeadless || StartProgram({"xdg-open", safe}));
+    if (isOpen) opened.push_back(std::move(safe));
+    OutsideScreen::Show(std::make_shared<AwayScreen>(isOpen ? 1 : 0));
+    return isOpen;
+}
+
+bool DesktopApps::IsInstalled(std::string_view id) {
+    std::string text = "\n" + ReadText(folders.data / "installed-apps.txt").value_or("") + "\n";
+    std::erase(text, '\r');
+    return !id.empty() && text.find("\n" + std::string(id) + "\n") != std::string::npos;
+}
+
+bool DesktopApps::Open(std::string_view id) {
+    bool isOpen = IsInstalled(id);
+    if (isOpen) opened.emplace_back(id);
+    LogInfo((isOpen ? "On a phone this app would open now: " : "This app is not installed: ") +
+            std::string(id));
+    OutsideScreen::Show(std::make_shared<AwayScreen>(isOpen ? 1 : 0));
+    return isOpen;
+}
+
+} // namespace engine

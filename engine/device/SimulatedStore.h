@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/base/Cipher.h"
+#include "engine/device/Billing.h"
+
+#include <functional>
+#include <optional>
+
+namespace engine {
+
+// A store that takes no money. It sells what content/device/products.xml lists, signs each purchase and keeps
+// them in store.json in the data folder.
+class SimulatedStore : public Billing {
+public:
+    // What becomes of purchases.
+    enum class Outcome {
+        Ask, // the player decides in a dialog
+        Bought,
+        Cancelled,
+        Pending, // paid later: see SettlePending
+        AlreadyOwned,
+        Offline, // every question fails too
+        NoAnswer,
+        EndsAfterPayment, // the program ends before it hears of the purchase
+    };
+
+    SimulatedStore();
+
+    void SetListener(Handle<BillingListener> newListener) override { listener = newListener; }
+    void Initialize() override;
+    void QueryInventory(std::vector<std::string> oneTimeIds,
+                        std::vector<std::string> subscriptionIds) override;
+    std::vector<StoreProduct> Inventory() override { return inventory; }
+    void QueryPurchases() override;
+    std::vector<StorePurchase> Purchases() override { return purchases; }
+    void Purchase(std::string id) override { Purchase(std::move(id), "", ""); }
+    void Purchase(std::string newId, std::string oldId, std::string oldToken) override;
+    void Consume(std::string id, std::string token) override;
+    void Acknowledge(std::string id, std::string token) override;
+    void Destroy() override { listener = nullptr; }
+
+    void SettlePending();
+    const std::string& PublicKey() const { return keys.publicKey; }
+
+    Outcome outcome = Outcome::Ask;
+
+private:
+    struct Product {
+        std::string id;
+        std::string kind; // consumable, lasting or subscription
+        std::string price;
+        std::string currency;
+    };
+
+    void LoadProducts();
+    void LoadPurchases();
+    bool Save();
+    const Product* FindProduct(std::string_view id) const;
+    StorePurchase* FindPurchase(std::string_view id, std::string_view token);
+    bool Owns(std::string_view id) const;
+
+    void AskPlayer(const Product& product, std::string oldToken);
+    void Decide(const Product& product, Outcome decided, const std::string& oldToken);
+    StorePurchase Sell(const Product& product, int state, const std::string& oldToken);
+    void Sign(StorePurchase& purchase, bool isAcknowledged);
+    void Refuse(const std::string& id, int code, std::string response);
+    void Tell(std::function<void(BillingListener&)> message);
+
+    Handle<BillingListener> listener;
+    std::vector<Product> products;
+    std::vector<StoreProduct> inventory; // as last asked for
+    std::vector<StorePurchase> purchases;
+    RsaKeys keys;
+};
+
+} // namespace engine

@@ -1,0 +1,106 @@
+#include "engine/input/DeviceEvents.h"
+
+#include "engine/base/Text.h"
+#include "engine/input/Bindings.h"
+#include "engine/input/InputState.h"
+
+namespace engine {
+
+namespace {
+
+using Kind = DeviceEvent::Kind;
+
+void Post(Kind kind, std::int64_t source, int place = 0, Vector2 position = {}) {
+    InputState::Get().Post({kind, source, place, position});
+}
+
+// Mouse buttons and fingers share the numbers of their sources.
+std::int64_t SourceOf(MouseButton button) {
+    return FingerState::Mouse - int(button);
+}
+
+char32_t CharacterOf(Key key) {
+    switch (key) {
+    case Key::Return:
+    case Key::KeypadEnter: return '\n';
+    case Key::Tab: return '\t';
+    default: return 0;
+    }
+}
+
+void SetGamepadPart(std::string_view name, float value) {
+    std::vector<InputState::GamepadPart>& parts = InputState::Get().gamepad;
+    auto found = std::ranges::find(parts, name, &InputState::GamepadPart::name);
+    if (found != parts.end())
+        found->value = value;
+    else if (value != 0)
+        parts.push_back({std::string(name), value});
+}
+
+} // namespace
+
+void DeviceEvents::KeyDown(Key key, KeyModifiers modifiers, int place) {
+    InputState& state = InputState::Get();
+    state.modifiers = modifiers;
+    state.nextTyped.push_back({key, modifiers, CharacterOf(key)});
+    Post(Kind::KeyDown, std::int64_t(key), place ? place : Bindings::PlaceOf(key));
+}
+
+void DeviceEvents::KeyUp(Key key, KeyModifiers modifiers, int place) {
+    InputState::Get().modifiers = modifiers;
+    Post(Kind::KeyUp, std::int64_t(key), place);
+}
+
+void DeviceEvents::Text(std::string_view text) {
+    InputState& state = InputState::Get();
+    if (state.modifiers.ctrl && !state.modifiers.alt) return;
+    for (char32_t character : CodePoints(text)) state.nextTyped.push_back({Key::None, {}, character});
+}
+
+void DeviceEvents::Composition(std::string text) {
+    InputState::Get().composition = std::move(text);
+}
+
+void DeviceEvents::FingerDown(std::int64_t finger, Vector2 position) {
+    Post(Kind::FingerDown, finger, 0, position);
+}
+void DeviceEvents::FingerMove(std::int64_t finger, Vector2 position) {
+    Post(Kind::FingerMove, finger, 0, position);
+}
+void DeviceEvents::FingerUp(std::int64_t finger, Vector2 position) {
+    Post(Kind::FingerUp, finger, 0, position);
+}
+
+void DeviceEvents::MouseMove(Vector2 position) {
+    Post(Kind::MouseMove, FingerState::Mouse, 0, position);
+}
+void DeviceEvents::MouseDown(MouseButton button, Vector2 position) {
+    Post(Kind::MouseDown, SourceOf(button), int(button), position);
+}
+void DeviceEvents::MouseUp(MouseButton button, Vector2 position) {
+    Post(Kind::MouseUp, SourceOf(button), int(button), position);
+}
+void DeviceEvents::Wheel(Vector2 steps) {
+    InputState::Get().nextWheel += steps;
+}
+
+void DeviceEvents::GamepadAxis(std::string_view axis, float value) {
+    SetGamepadPart(axis, value);
+}
+void DeviceEvents::GamepadButton(std::string_view button, bool isDown) {
+    SetGamepadPart(button, isDown ? 1 : 0);
+}
+void DeviceEvents::GamepadGone() {
+    InputState::Get().gamepad.clear();
+    InputState::Get().acceleration = {};
+}
+void DeviceEvents::Acceleration(Vector3 gravities) {
+    InputState::Get().acceleration = gravities;
+}
+
+void DeviceEvents::FocusLost() {
+    InputState::Get().waiting.clear();
+    Post(Kind::FocusLost, 0);
+}
+
+} // namespace engine

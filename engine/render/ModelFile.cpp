@@ -1,0 +1,40 @@
+#include "engine/render/ModelFile.h"
+
+#include "engine/render/GltfReader.h"
+
+namespace engine {
+
+std::shared_ptr<const ModelFile> ModelFile::Read(const std::filesystem::path& file) {
+    // The last few stay, because who asks for one part of a model mostly asks for the next one too.
+    constexpr std::size_t recentCount = 8;
+    static std::mutex lock;
+    static std::unordered_map<std::string, std::weak_ptr<const ModelFile>> known;
+    static std::deque<std::shared_ptr<const ModelFile>> recent;
+    std::string path = file.string();
+    {
+        std::lock_guard guard(lock);
+        if (auto model = known[path].lock()) return model;
+    }
+    std::shared_ptr<const ModelFile> model = GltfReader::Read(file);
+    std::lock_guard guard(lock);
+    if (auto other = known[path].lock()) return other; // read by another thread meanwhile
+    known[path] = model;
+    recent.push_back(model);
+    if (recent.size() > recentCount) recent.pop_front();
+    return model;
+}
+
+Ref<Mesh> ModelFile::FindMesh(std::string_view wanted) const {
+    for (const Ref<Mesh>& mesh : meshes) {
+        if (mesh->name == wanted) return mesh;
+    }
+    return nullptr;
+}
+
+std::string ModelFile::PathOf(int node) const {
+    if (nodes[node].parent < 0) return "";
+    std::string above = PathOf(nodes[node].parent);
+    return above.empty() ? nodes[node].name : above + "/" + nodes[node].name;
+}
+
+} // namespace engine

@@ -1,0 +1,99 @@
+#include "engine/scene/SceneLoader.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/WorkerPool.h"
+#include "engine/scene/ComponentLife.h"
+
+#include <chrono>
+
+namespace engine {
+
+namespace {
+
+double MillisecondsOf(LoadPriority priority) {
+    switch (priority) {
+    case LoadPriority::Low: return 2;
+    case LoadPriority::Normal: return 8;
+    default: return std::numeric_limits<double>::infinity();
+    }
+}
+
+} // namespace
+
+std::deque<SceneLoader::Job>& SceneLoader::Jobs() {
+    static auto& jobs = *new std::deque<Job>;
+    return jobs;
+}
+
+Answer<Handle<Scene>> SceneLoader::Start(const std::string& path, LoadMode mode, LoadPriority priority) {
+    Job job{scenes.Make(path), mode, priority, {}, {}, nullptr};
+    Answer<Handle<Scene>> answer = job.answer;
+    RunOnPool([path, document = job.document] {
+        try {
+            auto read = ReadXmlFile(folders.FindContent(path + ".scene.xml").value_or(path));
+            TemplateReader::ReadAhead(*read);
+            document.Give(read);
+        } catch (...) {
+            document.Fail(std::current_exception());
+        }
+    });
+    Jobs().push_back(std::move(job));
+    return answer;
+}
+
+bool SceneLoader::Drop(std::string_view nameOrPath) {
+    auto job = std::ranges::find_if(Jobs(), [nameOrPath](const Job& job) {
+        return job.scene->name == nameOrPath || job.scene->path == nameOrPath;
+    });
+    if (job == Jobs().end()) return false;
+    Job dropped = std::move(*job);
+    Jobs().erase(job);
+    dropped.answer.Fail("the loading of " + dropped.scene->path + " was given up");
+    scenes.End(*dropped.scene);
+    return true;
+}
+
+void SceneLoader::Work() {
+    while (!Jobs().empty() && Jobs().front().document.IsDone()) {
+        Job& job = Jobs().front();
+        if (std::exception_ptr failure = job.document.Failure()) {
+            LogException("scene " + job.scene->path, failure);
+            scenes.End(*job.scene);
+            job.answer.Fail(failure);
+            Jobs().pop_front();
+            continue;
+        }
+        if (!job.isBuilt && !Build(job)) return;
+        Job finished = std::move(job);
+        Jobs().pop_front();
+        Finish(finished);
+    }
+}
+
+bool SceneLoader::Build(Job& job) {
+    using Milliseconds = std::chrono::duration<double, std::milli>;
+    auto end = std::chrono::steady_clock::now() + Milliseconds(MillisecondsOf(job.priority));
+    if (!job.reader) {
+        job.reader =
+            std::make_unique<TemplateReader>(*job.document.Value(), job.scene->path, job.scene.Get());
+    }
+    while (job.reader->Step()) {
+        if (std::chrono::steady_clock::now() < end) continue;
+        job.answer.SetProgress(job.reader->Progress());
+        return false;
+    }
+    job.isBuilt = true;
+    return job.priority == LoadPriority::High; // others wake in a frame of its own
+}
+
+void SceneLoader::Finish(Job& job) {
+    if (job.mode == LoadMode::Instead) {
+        for (const Handle<Scene>& old : scenes.Loaded()) scenes.End(*old);
+    }
+    scenes.Open(*job.scene, job.mode == LoadMode::Instead);
+    job.answer.SetProgress(1);
+    job.answer.Give(job.scene);
+}
+
+} // namespace engine

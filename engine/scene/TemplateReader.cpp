@@ -1,0 +1,214 @@
+#include "engine/scene/TemplateReader.h"
+
+#include "engine/base/Files.h"
+#include "engine/scene/Template.h"
+
+namespace engine {
+
+namespace {
+
+const Class* FindClass(const std::string& name) {
+    const Class* found = Registry::Find(name);
+    return found ? found : Registry::FindShort(name);
+}
+
+bool IsObject(const XmlNode& element) {
+    return element.name == "object" || element.name == "use";
+}
+
+void ReadAheadValue(const XmlNode& element, const Class& type);
+
+void ReadAheadFields(const XmlNode& element, const Class& type) {
+    for (const XmlAttribute& attribute : element.attributes) {
+        const Field* field = type.FindField(attribute.name);
+        if (!field || field->type->GetKind() != Kind::Reference) continue;
+        const Class& wanted = *field->type->Element();
+        if (wanted.DerivesFrom<Resource>()) resources.ReadAhead(attribute.value, wanted);
+    }
+    for (const XmlNode& child : element.children) {
+        if (const Field* field = type.FindField(child.name)) ReadAheadValue(child, *field->type);
+    }
+}
+
+void ReadAheadValue(const XmlNode& element, const Class& type) {
+    if (type.GetKind() == Kind::Record) return ReadAheadFields(element, type);
+    if (type.GetKind() == Kind::Reference && type.Element()->DerivesFrom<Resource>()) {
+        if (const std::string* path = element.Attribute("value")) resources.ReadAhead(*path, *type.Element());
+    } else if (type.Element() && !type.Pointer().get) {
+        for (const XmlNode& item : element.children) ReadAheadValue(item, *type.Element());
+    }
+}
+
+} // namespace
+
+std::shared_ptr<const XmlNode> ReadXmlFile(const std::filesystem::path& file) {
+    std::optional<std::string> text = ReadText(file);
+    if (!text) throw std::runtime_error(file.string() + " can't be read");
+    try {
+        return std::make_shared<const XmlNode>(XmlNode::Read(*text));
+    } catch (const XmlError& error) {
+        throw std::runtime_error(file.string() + ":" + std::to_string(error.line) + ": " + error.what());
+    }
+}
+
+TemplateReader::TemplateReader(const XmlNode& document, std::string file, Scene* scene)
+    : file(file), scene(scene), attributes(std::move(file), nullptr) {
+    if (const XmlNode* top = document.Root()) AddTasks(*top, nullptr);
+}
+
+void TemplateReader::AddTasks(const XmlNode& element, Handle<SceneObject> parent) {
+    for (auto child = element.children.rbegin(); child != element.children.rend(); ++child) {
+        if (child->IsElement() && (IsObject(*child) || !parent)) tasks.push_back({&*child, parent});
+    }
+}
+
+bool TemplateReader::Step() {
+    if (!tasks.empty()) {
+        Task task = tasks.back();
+        tasks.pop_back();
+        Build(task);
+        ++built;
+        return true;
+    }
+    if (nextFields == fields.size()) return false;
+    SetFields(fields[nextFields++]);
+    return true;
+}
+
+float TemplateReader::Progress() const {
+    std::size_t all = built + tasks.size() + fields.size();
+    return all ? float(built + nextFields) / float(all) : 1;
+}
+
+void TemplateReader::Build(const Task& task) {
+    const XmlNode& element = *task.element;
+    if (!IsObject(element)) return attributes.Fail(element, "unknown element " + element.name);
+    if (!task.parent && !scene && root)
+        return attributes.Fail(element, "a template has one object at its top");
+    Ref<SceneObject> object = MakeObject(element);
+    if (!object) return;
+    for (const XmlAttribute& attribute : element.attributes) SetAttribute(element, attribute, *object);
+    if (task.parent || scene)
+        object->Join(scene.Get(), task.parent.Get());
+    else
+        root = object;
+    if (element.name == "object") {
+        ReadComponents(element, *object);
+        return AddTasks(element, object);
+    }
+    for (const XmlNode& child : element.children) {
+        if (!child.IsElement()) continue;
+        if (child.name == "at")
+            Change(child, *object);
+        else
+            attributes.Fail(child, "a used template is changed by \"at\"");
+    }
+}
+
+Ref<SceneObject> TemplateReader::MakeObject(const XmlNode& element) {
+    if (element.name == "object") return SceneObject::Build("Object");
+    const std::string* path = element.Attribute("template");
+    Ref<Template> used = path ? resources.Load<Template>(*path) : nullptr;
+    if (used) return used->Copy();
+    attributes.Fail(element, "there is no template " + (path ? *path : "without a path") + " to use here");
+    return nullptr;
+}
+
+void TemplateReader::SetAttribute(const XmlNode& element, const XmlAttribute& attribute,
+                                  SceneObject& object) {
+    const auto& [name, text] = attribute;
+    if (name == "path" || name == "remove" || name == "template") return;
+    auto read = [&]<class T>(T value) {
+        attributes.ReadText(element, name, text, {&ClassOf<T>(), &value});
+        return value;
+    };
+    Transform& transform = object.Transform();
+    if (name == "name") {
+        object.SetName(text);
+    } else if (name == "tag") {
+        object.SetTag(text);
+    } else if (name == "layer") {
+        int layer = Layers::Find(text);
+        if (layer < 0) return attributes.Fail(element, "there is no layer " + text);
+        object.SetLayer(layer);
+    } else if (name == "active") {
+        object.SetActive(read(true));
+    } else if (name == "position") {
+        transform.SetLocalPosition(read(transform.LocalPosition()));
+    } else if (name == "rotation") {
+        transform.SetLocalAngles(read(transform.LocalAngles()));
+    } else if (name == "scale") {
+        transform.SetLocalScale(read(transform.LocalScale()));
+    } else {
+        attributes.Fail(element, "an object has no " + name);
+    }
+}
+
+// Inside "at", the first element of a class changes the first component of that class, the second the second;
+// those that are not there yet are added.
+void TemplateReader::ReadComponents(const XmlNode& element, SceneObject& object) {
+    std::vector<Handle<Component>> present;
+    if (element.name == "at") present.assign(object.Components().begin(), object.Components().end());
+    for (const XmlNode& child : element.children) {
+        if (!child.IsElement() || IsObject(child)) continue;
+        const Class* type = FindClass(child.name);
+        if (!type || !type->DerivesFrom<Component>() || !type->IsCreatable()) {
+            attributes.Fail(child, "there is no component " + child.name);
+            continue;
+        }
+        auto found = std::ranges::find_if(
+            present, [type](Handle<Component> component) { return &component->GetClass() == type; });
+        Handle<Component> component;
+        if (found != present.end()) {
+            component = *found;
+            present.erase(found);
+        } else {
+            component = object.Add(*type);
+        }
+        if (const std::string* remove = child.Attribute("remove"); remove && *remove == "true")
+            component->DestroyNow();
+        else
+            fields.push_back({&child, component});
+    }
+}
+
+void TemplateReader::Change(const XmlNode& at, SceneObject& used) {
+    const std::string* path = at.Attribute("path");
+    Handle<SceneObject> object = path ? used.Child(*path) : &used;
+    if (!object) return attributes.Fail(at, used.Name() + " has no object " + *path);
+    if (const std::string* remove = at.Attribute("remove"); remove && *remove == "true") {
+        if (object.Get() == &used) return attributes.Fail(at, "a used template can't be removed from itself");
+        return object->DestroyNow();
+    }
+    for (const XmlAttribute& attribute : at.attributes) SetAttribute(at, attribute, *object);
+    ReadComponents(at, *object);
+    AddTasks(at, object);
+}
+
+void TemplateReader::SetFields(const Fields& next) {
+    if (!next.component) return;
+    const Class& type = next.component->GetClass();
+    const std::string* enabled = next.element->Attribute("enabled");
+    if (enabled && !type.FindField("enabled")) next.component->SetEnabled(*enabled == "true");
+    XmlFields reader(file, &next.component->Object());
+    if (type.FindField("enabled"))
+        reader.Read(*next.element, type, next.component->Data());
+    else
+        reader.Read(*next.element, type, next.component->Data(), {"enabled", "remove"});
+}
+
+void TemplateReader::ReadAhead(const XmlNode& document) {
+    for (const XmlNode& element : document.children) {
+        if (!element.IsElement()) continue;
+        if (const std::string* path = element.name == "use" ? element.Attribute("template") : nullptr) {
+            resources.ReadAhead(*path, ClassOf<Template>());
+        }
+        const Class* type = IsObject(element) ? nullptr : FindClass(element.name);
+        if (type && type->DerivesFrom<Component>())
+            ReadAheadFields(element, *type);
+        else
+            ReadAhead(element);
+    }
+}
+
+} // namespace engine

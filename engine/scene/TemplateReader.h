@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/scene/XmlFields.h"
+
+#include <filesystem>
+
+namespace engine {
+
+// Builds the objects of a template or scene from its XML, a little with each step, so that a large scene can
+// be spread over many frames.
+class TemplateReader {
+public:
+    // Into the scene, or into a tree that belongs nowhere. The document must live as long as the reader.
+    TemplateReader(const XmlNode& document, std::string file, Scene* scene);
+
+    // Builds the next object, or sets the fields of the next component once all objects are there. False when
+    // nothing is left to do.
+    bool Step();
+    float Progress() const;
+    Ref<SceneObject> Root() const { return root; } // of a tree that belongs nowhere
+
+    // Reads the files that the document needs. Any thread may do it before the building begins.
+    static void ReadAhead(const XmlNode& document);
+
+private:
+    struct Task {
+        const XmlNode* element;
+        Handle<SceneObject> parent;
+    };
+    struct Fields {
+        const XmlNode* element;
+        Handle<Component> component;
+    };
+
+    void AddTasks(const XmlNode& element, Handle<SceneObject> parent);
+    void Build(const Task& task);
+    Ref<SceneObject> MakeObject(const XmlNode& element);
+    void SetAttribute(const XmlNode& element, const XmlAttribute& attribute, SceneObject& object);
+    void ReadComponents(const XmlNode& element, SceneObject& object);
+    void Change(const XmlNode& at, SceneObject& used);
+    void SetFields(const Fields& fields);
+
+    std::string file;
+    Handle<Scene> scene;
+    Ref<SceneObject> root;
+    XmlFields attributes;
+    std::vector<Task> tasks; // the last one is next
+    std::vector<Fields> fields;
+    std::size_t nextFields = 0;
+    std::size_t built = 0;
+};
+
+// The XML of a file; an error names the line.
+std::shared_ptr<const XmlNode> ReadXmlFile(const std::filesystem::path& file);
+
+} // namespace engine

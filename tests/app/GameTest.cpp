@@ -1,0 +1,44 @@
+#include "engine/base/Files.h"
+#include "engine/base/Xml.h"
+#include "tests/support/EngineTest.h"
+#include "tests/support/SecondPlayer.h"
+
+#include <filesystem>
+
+namespace {
+
+using namespace engine;
+
+class GameTest : public EngineTest {};
+
+// Any mistake in a file is an error in the log, which fails the test.
+TEST_F(GameTest, AllContentLoads) {
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("content")) {
+        std::string path = std::filesystem::relative(entry.path(), "content").string();
+        std::string_view file = path;
+        auto load = [&](std::string_view ending, auto loaded) {
+            if (file.ends_with(ending) && !loaded(file.substr(0, file.size() - ending.size())))
+                ADD_FAILURE() << path << " does not load";
+        };
+        load(".template.xml", [](std::string_view name) { return bool(resources.Load<Template>(name)); });
+        load(".asset.xml", [](std::string_view name) { return bool(resources.Load<Resource>(name)); });
+        load(".scene.xml", [&](std::string_view name) {
+            Answer<Handle<Scene>> scene = scenes.Load(name);
+            RunUntil([&] { return scene.IsDone(); });
+            return scene.Succeeded();
+        });
+        if (file.ends_with(".xml")) {
+            EXPECT_NO_THROW(XmlNode::Read(*ReadText(entry.path()))) << path;
+        }
+    }
+}
+
+TEST_F(GameTest, TheProgramEndsWhenItsSystemAsks) {
+    EXPECT_EQ(SecondPlayer({"--frames", "30"}).WaitForEnd(), 0);
+    SecondPlayer player;
+    EXPECT_FALSE(player.WaitForEnd(0.5));
+    player.AskToQuit();
+    EXPECT_EQ(player.WaitForEnd(), 0);
+}
+
+} // namespace

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+// The game program running beside the test, without window and with a data folder of its own. It is ended
+// with this object.
+class SecondPlayer {
+public:
+    explicit SecondPlayer(std::vector<std::string> arguments = {});
+    ~SecondPlayer();
+    SecondPlayer(const SecondPlayer&) = delete;
+
+    void AskToQuit(); // as its system would
+    // The exit status; none when it still runs after that time.
+    std::optional<int> WaitForEnd(double seconds = 10);
+
+private:
+    int process = 0;
+    std::filesystem::path data;
+};
+
+} // namespace engine
