@@ -33,14 +33,33 @@ void SetSampling(TextureWrap wrap, TextureFilter filter) {
 
 } // namespace
 
+// When only some of its pixels changed. False when all of it is to be uploaded.
+bool GpuTextures::UploadPart(Texture& texture) {
+    int partWidth = texture.changedRight - texture.changedLeft;
+    int partHeight = texture.changedTop - texture.changedBottom;
+    bool isWhole = partWidth >= texture.width && partHeight >= texture.height;
+    if (isWhole || texture.pixels.empty()) return false;
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, texture.width);
+    glTexSubImage2D(
+        GL_TEXTURE_2D, 0, texture.changedLeft, texture.changedBottom, partWidth, partHeight, GL_RGBA,
+        GL_UNSIGNED_BYTE,
+        &texture.pixels[std::size_t(texture.changedBottom) * texture.width + texture.changedLeft]);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    if (texture.filter == TextureFilter::Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    texture.gpuVersion = texture.version;
+    return true;
+}
+
 std::uint32_t GpuTextures::Prepare(Texture& texture, bool now) {
     if (texture.gpuName && texture.gpuVersion == texture.version) return texture.gpuName;
     if (!texture.gpuName && !now && UploadBudget::IsOver()) return 0;
     UploadBudget::Use use;
-    if (!texture.gpuName) glGenTextures(1, &texture.gpuName);
+    bool isNew = !texture.gpuName;
+    if (isNew) glGenTextures(1, &texture.gpuName);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, texture.gpuName);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    if (!isNew && UploadPart(texture)) return texture.gpuName;
     const void* pixels = texture.pixels.empty() ? nullptr : texture.pixels.data();
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, std::max(texture.width, 1), std::max(texture.height, 1), 0,
                  GL_RGBA, GL_UNSIGNED_BYTE, pixels);

@@ -25,6 +25,9 @@ public:
 
     static void Free(Texture& texture);
     static void FreeUnused();
+
+private:
+    static bool UploadPart(Texture& texture);
 };
 
 } // namespace engine

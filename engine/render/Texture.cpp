@@ -80,19 +80,34 @@ void Texture::Resize(int newWidth, int newHeight) {
     width = std::max(newWidth, 0);
     height = std::max(newHeight, 0);
     pixels.assign(std::size_t(width) * height, {0, 0, 0, 0});
+    Upload();
+}
+
+void Texture::MarkChanged(int x, int y, int partWidth, int partHeight) {
+    if (gpuVersion == version || changedRight == 0) {
+        changedLeft = x;
+        changedBottom = y;
+        changedRight = x + partWidth;
+        changedTop = y + partHeight;
+    } else {
+        changedLeft = std::min(changedLeft, x);
+        changedBottom = std::min(changedBottom, y);
+        changedRight = std::max(changedRight, x + partWidth);
+        changedTop = std::max(changedTop, y + partHeight);
+    }
     version++;
 }
 
 void Texture::SetWrap(TextureWrap newWrap) {
     if (wrap == newWrap) return;
     wrap = newWrap;
-    version++;
+    Upload();
 }
 
 void Texture::SetFilter(TextureFilter newFilter) {
     if (filter == newFilter) return;
     filter = newFilter;
-    version++;
+    Upload();
 }
 
 RenderTexture::RenderTexture(int width, int height, int samples) : samples(samples) {

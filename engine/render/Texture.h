@@ -35,7 +35,9 @@ public:
     bool SetPixels(int x, int y, int width, int height, std::span<const Color32> part);
     void Fill(Color32 color);
     void Resize(int width, int height); // the new pixels are clear
-    void Upload() { version++; }
+    void Upload() { MarkChanged(0, 0, width, height); }
+    void Upload(int x, int y, int partWidth, int partHeight) { MarkChanged(x, y, partWidth, partHeight); }
+    std::uint32_t Version() const { return version; } // grows with each upload
 
     TextureWrap Wrap() const { return wrap; }
     void SetWrap(TextureWrap newWrap);
@@ -49,8 +51,12 @@ public:
 protected:
     friend class GpuTextures; // keeps the copy on the graphics card
 
+    void MarkChanged(int x, int y, int partWidth, int partHeight);
+
     int width = 0;
     int height = 0;
+    // Of the pixels, since the last upload; the whole size also for a new size, wrap or filter.
+    int changedLeft = 0, changedBottom = 0, changedRight = 0, changedTop = 0;
     TextureWrap wrap = TextureWrap::Repeat;
     TextureFilter filter = TextureFilter::Mipmaps;
     std::vector<Color32> pixels;

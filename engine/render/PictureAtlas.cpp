@@ -1,0 +1,109 @@
+#include "engine/render/PictureAtlas.h"
+
+namespace engine {
+namespace {
+
+constexpr int margin = 4;     // clear or repeated pixels around a picture, for its smaller copies
+constexpr int largest = 512;  // pixels of a side; larger pictures stay alone
+constexpr int shelfStep = 16; // heights of shelves, so that pictures of like height share one
+
+// A row of pictures side by side.
+struct Shelf {
+    int y = 0;
+    int height = 0;
+    int used = 0;
+};
+
+struct Page {
+    Ref<Texture> texture;
+    std::vector<Shelf> shelves;
+    int used = 0; // height of all shelves
+};
+
+struct Copy {
+    std::uint32_t version = 0;
+    PictureAtlas::Place place;
+};
+
+std::vector<Page>& Pages() {
+    static auto& pages = *new std::vector<Page>;
+    return pages;
+}
+
+Shelf* FindShelf(Page& page, int width, int height) {
+    int shelfHeight = (height + shelfStep - 1) / shelfStep * shelfStep;
+    for (Shelf& shelf : page.shelves) {
+        if (shelf.height == shelfHeight && shelf.used + width <= PictureAtlas::pageSize) return &shelf;
+    }
+    if (page.used + shelfHeight > PictureAtlas::pageSize) return nullptr;
+    page.shelves.push_back({page.used, shelfHeight, 0});
+    page.used += shelfHeight;
+    return &page.shelves.back();
+}
+
+std::pair<int, Shelf*> FindRoom(int width, int height) {
+    std::vector<Page>& pages = Pages();
+    for (std::size_t i = 0; i < pages.size(); ++i) {
+        if (Shelf* shelf = FindShelf(pages[i], width, height)) return {int(i), shelf};
+    }
+    Page& added = pages.emplace_back();
+    added.texture = Make<Texture>(PictureAtlas::pageSize, PictureAtlas::pageSize, Color32{255, 255, 255, 0});
+    added.texture->name = "Shared pictures";
+    added.texture->SetWrap(TextureWrap::Clamp);
+    return {int(pages.size()) - 1, FindShelf(added, width, height)};
+}
+
+} // namespace
+
+PictureAtlas::Place PictureAtlas::Add(int width, int height, std::span<const Color32> pixels,
+                                      bool spreadsEdge) {
+    if (width <= 0 || height <= 0 || width > pageSize - 2 * margin || height > pageSize - 2 * margin)
+        return {};
+    int fullWidth = width + 2 * margin;
+    int fullHeight = height + 2 * margin;
+    auto [index, shelf] = FindRoom(fullWidth, fullHeight);
+    Texture& texture = *Pages()[std::size_t(index)].texture;
+    int left = shelf->used;
+    int bottom = shelf->y;
+    shelf->used += fullWidth;
+    if (spreadsEdge) {
+        for (int y = 0; y < fullHeight; ++y) {
+            auto row = pixels.begin() + std::ptrdiff_t(std::clamp(y - margin, 0, height - 1)) * width;
+            for (int x = 0; x < fullWidth; ++x) {
+                texture.SetPixel(left + x, bottom + y, row[std::clamp(x - margin, 0, width - 1)]);
+            }
+        }
+    } else {
+        texture.SetPixels(left + margin, bottom + margin, width, height, pixels);
+    }
+    texture.Upload(left, bottom, fullWidth, fullHeight);
+    constexpr float unit = 1.0f / pageSize;
+    return {index,
+            {float(left + margin) * unit, float(bottom + margin) * unit, float(width) * unit,
+             float(height) * unit}};
+}
+
+PictureAtlas::Place PictureAtlas::Find(const Texture& texture) {
+    static auto& copies = *new std::unordered_map<Identity, Copy>;
+    bool isSmall = texture.Width() <= largest && texture.Height() <= largest;
+    if (!isSmall || texture.Pixels().empty() || texture.Filter() == TextureFilter::Nearest) return {};
+    if (texture.Wrap() != TextureWrap::Clamp && &texture != Texture::White().Get()) return {};
+    auto [entry, isNew] = copies.try_emplace(texture.Identity());
+    Copy& copy = entry->second;
+    if (isNew) {
+        copy = {texture.Version(), Add(texture.Width(), texture.Height(), texture.Pixels(), true)};
+    } else if (copy.version != texture.Version()) {
+        return {}; // it changes while it is shown, so it stays alone from now on
+    }
+    return copy.place;
+}
+
+Ref<Texture> PictureAtlas::Page(int index) {
+    return Pages()[std::size_t(index)].texture;
+}
+
+int PictureAtlas::PageCount() {
+    return int(Pages().size());
+}
+
+} // namespace engine

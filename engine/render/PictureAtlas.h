@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/base/Rect.h"
+#include "engine/render/Texture.h"
+
+namespace engine {
+
+// Large textures that the small pictures of the user interface share, glyphs too, so that one call draws many
+// of them. A picture never moves.
+class PictureAtlas {
+public:
+    static constexpr int pageSize = 2048; // pixels
+
+    struct Place {
+        int page = -1; // -1: it has no place
+        Rect area;     // in 0..1 of the page
+    };
+
+    // Pixels from the bottom up. The picture's edge goes on around it, or it stands alone on clear ground.
+    static Place Add(int width, int height, std::span<const Color32> pixels, bool spreadsEdge);
+    // A copy of a whole texture, made when it is first asked for or has changed. None when it is too large,
+    // repeats, or is drawn by a camera.
+    static Place Find(const Texture& texture);
+
+    static Ref<Texture> Page(int index);
+    static int PageCount();
+};
+
+} // namespace engine
