@@ -34,7 +34,6 @@ public:
 
 private:
     friend class FontFaces;
-    friend class TextShaper;
 
     std::string name;
     std::unique_ptr<FontFaces> faces;

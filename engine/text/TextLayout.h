@@ -35,7 +35,9 @@ struct TextSettings {
     int smallestSize = 10;
     int largestSize = 40;
     bool isRich = false;
-    bool beyondBox = false; // lays out what is cut off too
+    bool beyondBox = false;    // lays out what is cut off too
+    bool measuresOnly = false; // makes no quads
+    float tagScale = 1;        // pixels of one unit in a size tag
 
     bool operator==(const TextSettings&) const = default;
 };
