@@ -1,5 +1,6 @@
 #include "engine/net/Http.h"
 
+#include "tests/support/EngineTest.h"
 #include "tests/support/TestServer.h"
 
 #include <gtest/gtest.h>
@@ -67,6 +68,11 @@ private:
     pid_t process = 0;
     std::string port;
 };
+
+Routine Ask(std::string address, Answer<std::string> text) {
+    HttpAnswer answer = co_await http.Send(HttpRequest(address));
+    text.Give(answer.Text());
+}
 
 } // namespace
 
@@ -234,4 +240,16 @@ TEST_F(HttpTest, AWorkerMayWaitForTheAnswer) {
     std::string text;
     std::thread([&] { text = http.Send(HttpRequest(server.Address("/x"))).Wait().Text(); }).join();
     EXPECT_EQ(text, "x");
+}
+
+TEST_F(EngineTest, ARoutineWaitsForAServer) {
+    TestServer server;
+    server.On("/x", TestReply("a text that is too long to be held in place"));
+    Answer<std::string> text;
+    Start(Ask(server.Address("/x"), text));
+    for (int i = 0; i < 1000 && !text.IsDone(); ++i) {
+        RunFrames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(text.Value(), "a text that is too long to be held in place");
 }
