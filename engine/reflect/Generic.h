@@ -55,7 +55,7 @@ struct GenericBase {
             made->genericName = GenericClass<T>::genericName;
             made->kind = GenericClass<T>::kind;
             made->module = "Base";
-            made->values = OperationsOf<T>();
+            if constexpr (std::copyable<T>) made->values = OperationsOf<T>();
             GenericClass<T>::Fill(*made);
             Registry::NameGeneric(*made);
             return *made;

@@ -33,6 +33,8 @@ struct Books {
     std::unordered_map<std::string, const Class*> byName;      // full, stored and former names
     std::unordered_map<std::string, const Class*> byShortName; // none where several share one
     std::vector<Class*> unnamedGenerics;                       // those inside others stand before them
+    std::mutex genericsLock; // the first use of a generic may happen on any thread
+    std::unordered_map<std::string, const Class*> generics;
     bool described = false;
     bool named = false; // the names of all classes are final
 };
@@ -154,19 +156,27 @@ void Registry::Complete(Class& record) {
 }
 
 void Registry::NameGeneric(Class& record) {
-    static std::mutex lock; // the first use of a generic may happen on any thread
-    std::lock_guard guard(lock);
-    if (!TheBooks().named) {
-        TheBooks().unnamedGenerics.push_back(&record);
+    Books& books = TheBooks();
+    std::lock_guard guard(books.genericsLock);
+    if (!books.named) {
+        books.unnamedGenerics.push_back(&record);
         return;
     }
+    Complete(record);
+    std::string elements;
     if (record.kind == Kind::Array) {
         record.name = record.element->Name() + record.genericName;
-        return;
+    } else {
+        elements = "[[" + record.element->StoredName() + "]]";
+        if (record.key) elements.insert(1, "[" + record.key->StoredName() + "],");
+        record.name = record.genericName + elements;
     }
-    std::string elements = "[" + record.element->StoredName() + "]";
-    if (record.key) elements = "[" + record.key->StoredName() + "]," + elements;
-    record.name = std::string(record.genericName) + "[" + elements + "]";
+    books.generics.emplace(record.name, &record);
+    books.generics.emplace(record.StoredName(), &record);
+    for (const std::string& former : record.formerNames) {
+        std::size_t end = std::min(former.find(','), former.size());
+        books.generics.emplace(former.substr(0, end) + elements + former.substr(end), &record);
+    }
 }
 
 const std::vector<const Class*>& Registry::Classes() {
@@ -178,7 +188,12 @@ const Class* Registry::Find(std::string_view name) {
     DescribeAll();
     const auto& byName = TheBooks().byName;
     auto found = byName.find(std::string(name));
-    return found == byName.end() ? nullptr : found->second;
+    if (found != byName.end()) return found->second;
+    if (name.find('[') == name.npos) return nullptr;
+    std::lock_guard guard(TheBooks().genericsLock);
+    const auto& generics = TheBooks().generics;
+    auto generic = generics.find(std::string(name));
+    return generic == generics.end() ? nullptr : generic->second;
 }
 
 const Class* Registry::FindShort(std::string_view shortName) {

@@ -15,7 +15,8 @@ public:
 
     static const std::vector<const Class*>& Classes();
 
-    // By full, stored or former name; by short name too when only one class has it.
+    // By full, stored or former name. Lists, maps and other generics are found as soon as code that uses them
+    // is part of the program and ClassOf was asked for them.
     static const Class* Find(std::string_view name);
     static const Class* FindShort(std::string_view shortName);
 

@@ -1,0 +1,119 @@
+#include "framework/core/worker/Worker.h"
+
+#include "engine/base/Log.h"
+#include "framework/core/logging/Log.h"
+
+namespace Nembrio::Worker {
+
+DESCRIBE(Task) {
+    c.Base<engine::Described>();
+}
+DESCRIBE(TaskQueue) {
+    c.Base<engine::Described>();
+}
+
+namespace {
+
+void AbortUnrun(const engine::Ref<Task>& task) {
+    try {
+        task->Abort();
+    } catch (...) {
+        engine::LogException("A task that was aborted", std::current_exception());
+    }
+}
+
+} // namespace
+
+void TaskQueue::Unlock() {
+    bool wasLocked = IsLocked();
+    semaphore.Release();
+    if (wasLocked && !IsLocked()) TryRunTasks();
+}
+
+bool TaskQueue::Register(engine::Ref<Task> task) {
+    if (currentTask && tasks.empty() && currentTask->IsTheSameAs(*task)) return false;
+    if (std::ranges::find(tasks, task) != tasks.end()) {
+        Log::Error("Task already registered!");
+        return false;
+    }
+    tasks.push_back(std::move(task));
+    TryRunTasks();
+    return true;
+}
+
+void TaskQueue::Remove(const std::function<bool(const Task&)>& condition) {
+    std::vector<engine::Ref<Task>> removed;
+    std::erase_if(tasks, [&](const engine::Ref<Task>& task) {
+        if (!condition(*task)) return false;
+        removed.push_back(task);
+        return true;
+    });
+    std::ranges::for_each(removed, AbortUnrun);
+}
+
+void TaskQueue::ClearTasks() {
+    Remove([](const Task&) { return true; });
+}
+
+void TaskQueue::TryRunTasks() {
+    if (IsLocked() || running.IsRunning()) return;
+    running = engine::Start(RunTasks());
+}
+
+engine::Routine TaskQueue::RunTasks() {
+    while (!tasks.empty()) {
+        while (IsLocked()) co_await engine::NextFrame();
+        BeginNext();
+        while (currentTask && !currentTask->IsFinished()) co_await engine::NextFrame();
+        currentTask = nullptr;
+    }
+}
+
+void TaskQueue::BeginNext() {
+    DropCancelling();
+    DropRepeated();
+    if (tasks.empty()) return;
+    currentTask = tasks.front();
+    tasks.pop_front();
+    engine::Ref<Task> task = currentTask;
+    try {
+        if (task->IsValidTask()) {
+            task->Execute();
+        } else {
+            task->Abort();
+        }
+    } catch (...) {
+        engine::LogException("A task of a worker", std::current_exception());
+        task->Fail();
+    }
+}
+
+void TaskQueue::DropCancelling() {
+    for (std::size_t i = 0; i + 1 < tasks.size();) {
+        if (!tasks[i + 1]->WouldCancel(*tasks[i])) {
+            ++i;
+            continue;
+        }
+        Drop(i);
+        i = 0;
+    }
+}
+
+void TaskQueue::DropRepeated() {
+    for (std::size_t i = 0; i + 2 < tasks.size();) {
+        if (!tasks[i + 2]->IsTheSameAs(*tasks[i])) {
+            ++i;
+            continue;
+        }
+        Drop(i);
+        i = 0;
+    }
+}
+
+void TaskQueue::Drop(std::size_t first) {
+    engine::Ref<Task> dropped[] = {tasks[first], tasks[first + 1]};
+    tasks.erase(tasks.begin() + first, tasks.begin() + first + 2);
+    std::ranges::for_each(dropped, AbortUnrun);
+}
+
+} // namespace Nembrio::Worker
