@@ -7,7 +7,9 @@
 
 namespace engine {
 
-class ClipBinding;
+class Pose;
+class Renderer;
+struct BoundClip;
 
 struct AnimatorStateInfo {
     StateId id;
@@ -16,7 +18,8 @@ struct AnimatorStateInfo {
     bool loops = false;
 };
 
-// Moves its object and all below through the states of a machine. Switched off, the pose stays.
+// Moves its object and all below through the states of a machine. Switched off, the pose stays. When its
+// object is activated again it starts in the first state, with its bools and numbers kept.
 class Animator final : public Component {
     DESCRIBED(Animator)
 
@@ -24,33 +27,33 @@ public:
     Ref<StateMachine> machine;
     float speed = 1;
     bool usesRealTime = false;
-    bool posesUnseen = false; // the pose is also applied when no renderer below is visible
+    bool posesUnseen = false; // also moves what no camera sees; the time goes on in any case
 
     // An unknown parameter is one log line; reading it gives 0.
-    void Set(ParameterId id, bool value);
-    void Set(ParameterId id, int value);
+    void Set(ParameterId id, bool value) { Set(id, value ? 1.0f : 0.0f); }
+    void Set(ParameterId id, int value) { Set(id, float(value)); }
     void Set(ParameterId id, float value);
     // Approaches the value: after the damping time (seconds) 63 % of the way is done.
     void Set(ParameterId id, float value, float dampingTime, float step);
-    void SetTrigger(ParameterId id);
-    void ResetTrigger(ParameterId id);
+    void SetTrigger(ParameterId id) { Set(id, 1.0f); }
+    void ResetTrigger(ParameterId id) { Set(id, 0.0f); }
     bool GetBool(ParameterId id) const { return GetFloat(id) != 0; }
     int GetInt(ParameterId id) const { return int(GetFloat(id)); }
     float GetFloat(ParameterId id) const;
 
     // The parameters in the order of the machine.
     int ParameterCount() const { return machine ? int(machine->parameters.size()) : 0; }
-    const AnimatorParameter& Parameter(int index) const { return machine->parameters[index]; }
+    const AnimatorParameter& Parameter(int index) const { return machine->parameters.at(index); }
     ParameterId IdOf(int index) const { return ParameterId::Of(Parameter(index).name); }
 
-    // Jumps to a state; without a time it goes on from the start of the state.
+    // Jumps to a state, without blending.
     void Play(StateId state, int layer = 0, float normalizedTime = 0);
     AnimatorStateInfo State(int layer = 0) const;
     AnimatorStateInfo NextState(int layer = 0) const; // that a transition leads to; id 0 without one
-    bool IsInTransition() const { return next >= 0; }
+    bool IsInTransition() const { return next.state >= 0; }
     bool IsInitialized() const { return isInitialized; } // was ever active
 
-    // Advances by these seconds and applies the pose at once.
+    // Goes on by these seconds and applies the pose at once.
     void Advance(float seconds);
 
     void OnEnabled() override;
@@ -59,24 +62,49 @@ public:
 private:
     friend class AnimationStep;
 
+    // A state that plays.
     struct Running {
         int state = -1;
         double time = 0; // normalised
     };
+    // A clip's part in what shows.
+    struct Share {
+        const Clip* clip;
+        int binding;
+        float weight;
+        float speed;
+    };
 
-    void Start();
+    void Prepare();
+    void Restart();
+    int IndexOf(ParameterId id) const;
+    float Value(const std::string& parameter) const;
+    bool Holds(const TransitionCondition& condition) const;
+    const AnimatorTransition* FindTransition(double before) const;
+    void StartTransition(const AnimatorTransition& transition);
     void Move(float seconds);
-    void Pose();
+    void MoveState(Running& running, float seconds) const;
+    float LengthOf(int state) const;
+    bool Loops(int state) const;
+    void Shares(int state, std::vector<Share>& shares) const;
+    void MixState(const Running& running, float weight);
+    void ApplyPose();
+    bool IsSeen() const;
+    AnimatorStateInfo InfoOf(const Running& running) const;
 
-    std::vector<float> values;
+    Ref<StateMachine> prepared; // the machine that the rest belongs to
+    std::vector<float> values;  // of the parameters
     Running current;
-    int next = -1;
-    double nextTime = 0;
+    Running next;        // that a transition leads to
     float blendTime = 0; // seconds since the transition began
     float blendLength = 0;
     bool isInitialized = false;
-    std::vector<std::shared_ptr<ClipBinding>> bindings;
-    std::uint32_t warned = 0;
+    bool isPoseDue = true;
+    bool hasWarned = false;
+    std::shared_ptr<Pose> pose;
+    std::vector<BoundClip> bindings; // of all clips, state by state
+    std::vector<int> firstBinding;   // of each state
+    std::vector<Handle<Renderer>> renderers;
 };
 
 } // namespace engine

@@ -25,7 +25,7 @@ struct ClipEvent {
     std::string text; // its argument, if any
 };
 
-// A movement over some time. Read from model files and from *.clip.xml.
+// A movement over some time. Read from model files and from *.asset.xml.
 class Clip final : public Resource {
     DESCRIBED(Clip)
 

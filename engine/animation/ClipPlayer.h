@@ -6,7 +6,8 @@
 
 namespace engine {
 
-class ClipBinding;
+class Pose;
+struct BoundClip;
 
 // A clip on a player, with its own time and speed.
 struct PlayedClip {
@@ -14,7 +15,7 @@ struct PlayedClip {
     Ref<Clip> clip;
     float time = 0; // seconds
     float speed = 1;
-    std::optional<ClipWrap> wrap; // in place of the clip's own
+    std::optional<ClipWrap> wrap = {}; // in place of the clip's own
 };
 
 // Plays clips on its object and all below, one after the other.
@@ -66,7 +67,8 @@ private:
     std::vector<PlayedClip> played;
     std::vector<std::string> queue;
     int playing = -1;
-    std::vector<std::shared_ptr<ClipBinding>> bindings; // one for each played clip, made at first use
+    std::shared_ptr<Pose> pose;
+    std::vector<BoundClip> bound; // one for each played clip, made at first use
 };
 
 } // namespace engine

@@ -60,7 +60,7 @@ struct AnimatorTransition {
     bool toItself = false;                       // one from any state may start its own state again
 };
 
-// States with their clips and the ways between them. Read from *.machine.xml.
+// States with their clips and the ways between them. Read from *.asset.xml.
 class StateMachine final : public Resource {
     DESCRIBED(StateMachine)
 
@@ -71,6 +71,8 @@ public:
     std::vector<AnimatorTransition> transitions;
 
     int FindState(StateId id) const; // -1 when unknown
+    int FindState(std::string_view name) const;
+    StateId IdOf(int state) const;
     int FindParameter(ParameterId id) const;
 };
 
