@@ -38,6 +38,7 @@ void Do(Frame::Place place) {
 }
 
 void RunStep() {
+    Do(Frame::BeforeStep);
     HookList::StartNew();
     HookList::Of(Hook::PhysicsStep).Run("OnPhysicsStep", [](Component& component) {
         component.OnPhysicsStep();
@@ -63,6 +64,7 @@ void Frame::Run(double seconds) {
     if (!isPaused) {
         while (Clock::BeginStep()) RunStep();
         Clock::EndSteps();
+        Do(BeforeFrame);
         HookList::StartNew();
         HookList::Of(Hook::Frame).Run("OnFrame", [](Component& component) { component.OnFrame(); });
         Routines::ResumeForFrame();

@@ -7,15 +7,17 @@ namespace engine {
 // Runs the program frame by frame. Frame.cpp shows the whole order at a glance.
 class Frame {
 public:
-    // Where rooms above do their work. The order of this list is the order of the frame; those from StepBegin
-    // to StepEnd come once for each due physics step.
+    // Where rooms above do their work. The order of this list is the order of the frame; those from
+    // BeforeStep to StepEnd come once for each due physics step.
     enum Place {
-        Input,      // devices are read, pointer events sent
-        StepBegin,  // after the step hooks: forces of the engine's own parts
-        Step,       // the physics step
-        StepEnd,    // contacts and triggers are told
-        BeforeLate, // after frame hooks, routines and the main-thread queue
-        AfterLate,  // immediate GUI
+        Input,       // devices are read, pointer events sent
+        BeforeStep,  // before the step hooks
+        StepBegin,   // after the step hooks: forces of the engine's own parts
+        Step,        // the physics step
+        StepEnd,     // contacts and triggers are told
+        BeforeFrame, // before the frame hooks
+        BeforeLate,  // after frame hooks, routines and the main-thread queue
+        AfterLate,   // immediate GUI
         Animation,
         Layout, // canvases lay out and build
         Drawing,

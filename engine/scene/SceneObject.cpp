@@ -98,6 +98,7 @@ void SceneObject::SetTag(std::string newTag) {
 void SceneObject::SetLayer(int newLayer, bool childrenToo) {
     Check(newLayer >= 0 && newLayer < 32, "a layer is a number from 0 to 31");
     layer = std::int8_t(newLayer);
+    transform->MarkStale(); // who watches the object looks at its layer too
     if (!childrenToo) return;
     for (const Ref<SceneObject>& child : children) child->SetLayer(newLayer, true);
 }
