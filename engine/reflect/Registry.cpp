@@ -163,19 +163,21 @@ void Registry::NameGeneric(Class& record) {
         return;
     }
     Complete(record);
-    std::string elements;
     if (record.kind == Kind::Array) {
         record.name = record.element->Name() + record.genericName;
+        record.module = record.element->module;
     } else {
-        elements = "[[" + record.element->StoredName() + "]]";
-        if (record.key) elements.insert(1, "[" + record.key->StoredName() + "],");
-        record.name = record.genericName + elements;
+        std::string elements = "[" + record.element->StoredName() + "]";
+        if (record.key) elements = "[" + record.key->StoredName() + "]," + elements;
+        record.name = std::string(record.genericName) + "[" + elements + "]";
     }
     books.generics.emplace(record.name, &record);
     books.generics.emplace(record.StoredName(), &record);
-    for (const std::string& former : record.formerNames) {
-        std::size_t end = std::min(former.find(','), former.size());
-        books.generics.emplace(former.substr(0, end) + elements + former.substr(end), &record);
+    // Former names are those without elements.
+    std::string elements = record.name.substr(std::min(record.name.find('`'), record.name.size()));
+    for (std::string former : record.formerNames) {
+        former.insert(std::min(former.find(','), former.size()), elements);
+        books.generics.emplace(std::move(former), &record);
     }
 }
 

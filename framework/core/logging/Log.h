@@ -7,6 +7,10 @@
 
 namespace Nembrio {
 
+namespace FilteredLogger {
+class Logger;
+}
+
 // The log of everything above the engine. Filters decide which output gets a message; a message that nobody
 // wants costs next to nothing, its text is never made. Works from any thread.
 //
@@ -107,6 +111,10 @@ public:
     }
 
 private:
+    friend class FilteredLogger::Logger;
+
+    static void OnOutputsChanged(const FilteredLogger::Logger& changed);
+
     static void Write(Severity severity, std::uint32_t priority, Context context, const LogText& text) {
         if (IsWanted(severity)) Write(severity, priority, context, text.place, TextMaker(text));
     }

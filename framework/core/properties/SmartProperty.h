@@ -97,8 +97,9 @@ struct engine::GenericClass<Nembrio::SmartProperty<T>> : GenericBase<Nembrio::Sm
     static constexpr Kind kind = Kind::Object;
     static void Fill(Class& c) {
         Describer<Property> describer(c);
-        describer.template Base<Nembrio::ISmartProperty>().Field("storedValue", &Property::storedValue);
+        describer.template Base<Nembrio::ISmartProperty>();
         describer.Formerly("Nembrio.SmartProperty, Core").Formerly("Nembrio.SmartProperty, Lotmark");
+        describer.Field("storedValue", &Property::storedValue);
         c.module = "Nembrio";
         c.element = &ClassOf<T>();
         if constexpr (Nembrio::internal::isRef<T>)

@@ -2,8 +2,6 @@
 
 #include "engine/reflect/Describe.h"
 
-#include <map>
-
 namespace Nembrio::Utility {
 
 // Turns class names from configuration and saves into classes. Other questions about a class are answered by
@@ -22,7 +20,6 @@ public:
     // Another name under which a class is found. Throws std::invalid_argument when it already means another
     // class.
     static void AddFormerTypeName(const engine::Class& type, std::string_view previousName);
-    static void AddFormerTypeName(std::string_view currentName, std::string_view previousName);
 
     static std::string StripAssemblyFullyQualifiedTypeName(std::string_view name);
 
@@ -40,10 +37,11 @@ public:
         bool includeAbstract = false;
         bool includeInterfaces = false; // interfaces are abstract too
         bool includeBaseType = false;
-        std::string module;                                      // empty: all
-        std::vector<const engine::Class*> excludingDerivingFrom; // nor these themselves
+        std::string module = {};                                      // empty: all
+        std::vector<const engine::Class*> excludingDerivingFrom = {}; // nor these themselves
     };
-    // The classes that derive from this one or implement it, in the order of the registry.
+    // The classes that derive from this one or implement it, in the order of the registry. Without a listing:
+    // those that are neither abstract nor this class itself; remembered.
     static std::vector<const engine::Class*> GetInheritingTypes(const engine::Class& baseType,
                                                                 const Listing& listing);
     static const std::vector<const engine::Class*>& GetInheritingTypes(const engine::Class& baseType);
