@@ -1,5 +1,7 @@
 #include "engine/base/JsonValue.h"
 
+#include "engine/base/Text.h"
+
 #include <charconv>
 #include <numeric>
 
@@ -36,22 +38,6 @@ std::optional<ParsedNumber> ParseTypedNumber(std::string_view text) {
     text = text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
     return ParseNumber(text);
-}
-
-void AppendUtf8(std::uint32_t code, std::string& out) {
-    auto add = [&](std::uint32_t byte) { out += static_cast<char>(byte); };
-    if (code < 0x80) return add(code);
-    if (code < 0x800) {
-        add(0xc0 | code >> 6);
-    } else if (code < 0x10000) {
-        add(0xe0 | code >> 12);
-        add(0x80 | (code >> 6 & 63));
-    } else {
-        add(0xf0 | code >> 18);
-        add(0x80 | (code >> 12 & 63));
-        add(0x80 | (code >> 6 & 63));
-    }
-    add(0x80 | (code & 63));
 }
 
 // Few members are compared with each other, which is quicker than sorting them.
@@ -229,10 +215,10 @@ private:
             std::size_t before = at++;
             std::uint32_t low = ReadUnit();
             if (low >= 0xdc00 && low < 0xe000)
-                return AppendUtf8(0x10000 + (code - 0xd800) * 0x400 + (low - 0xdc00), out);
+                return AppendCodePoint(out, 0x10000 + (code - 0xd800) * 0x400 + (low - 0xdc00));
             at = before;
         }
-        AppendUtf8(isHalf ? 0xfffd : code, out);
+        AppendCodePoint(out, isHalf ? ReplacementCharacter : static_cast<char32_t>(code));
     }
 
     void SkipDigits() {
