@@ -109,16 +109,16 @@ void RenderWorld::Read(Renderer& renderer) {
         const Ref<Shader>& shader = Looks::Get(drawable.surface.look).shader;
         drawable.kind = shader ? shader->Kind() : DrawKind::Opaque;
         if (drawable.kind != DrawKind::Transparent) drawable.castsShadows &= !drawable.surface.IsFaded();
-        layers[place] = 1u << renderer.Object().Layer();
         uses[place] = RenderChanges::BitOf(mesh->id) |
                       (material ? RenderChanges::BitOf(std::uint32_t(material->Id())) : 0);
         Place(place);
     }
 }
 
-// Takes over the pose and the bounds in the world.
+// Takes over the pose, the bounds in the world and the layer.
 void RenderWorld::Place(std::uint32_t place) {
     Drawable& drawable = drawables[place];
+    layers[place] = 1u << drawable.renderer->Object().Layer();
     Box box = drawable.mesh->Bounds();
     if (drawable.isSkinned) {
         // It follows its bones wherever these go: a ball around the root that holds every pose.

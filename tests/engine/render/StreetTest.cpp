@@ -20,6 +20,10 @@ struct Hour {
     int level = 3;
 };
 
+void PrintTo(const Hour& hour, std::ostream* out) {
+    *out << hour.name;
+}
+
 class StreetTest : public WindowTest, public testing::WithParamInterface<Hour> {
 protected:
     StreetTest() : WindowTest(1280, 720) {

@@ -1,0 +1,196 @@
+#include "engine/base/Base64.h"
+#include "engine/base/Files.h"
+#include "engine/render/CanvasBatch.h"
+#include "engine/render/Light.h"
+#include "engine/render/MeshHolder.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Painter.h"
+#include "engine/render/Pictures.h"
+#include "engine/render/Quality.h"
+#include "engine/render/SurfaceKind.h"
+#include "tests/support/WindowTest.h"
+
+namespace engine {
+namespace {
+
+class PictureTest : public WindowTest {
+protected:
+    PictureTest() {
+        Quality::Set(0);
+        camera = AddCamera({0, 0, -5}, {});
+        camera->clearMode = ClearMode::Color;
+        camera->clearColor = Color::Black();
+    }
+
+    Handle<Renderer> Add(Ref<Mesh> mesh, const Vector3& position, Ref<Material> material) {
+        Handle<SceneObject> object = Create("Thing");
+        object->Transform().SetPosition(position);
+        object->Add<MeshHolder>()->SetMesh(std::move(mesh));
+        Handle<MeshRenderer> renderer = object->Add<MeshRenderer>();
+        renderer->SetMaterial(std::move(material));
+        return renderer;
+    }
+    static Ref<Material> Plain(const Color& color) {
+        auto material = Make<Material>(Shader::Find("unlit"));
+        material->SetColor(color);
+        return material;
+    }
+    // The picture's colour where a point of the world is.
+    Color32 At(const Texture& picture, const Vector3& point) {
+        Vector3 place = camera->WorldToScreen(point);
+        return picture.Pixel(int(place.x), int(place.y));
+    }
+
+    Handle<Camera> camera;
+};
+
+TEST_F(PictureTest, WhatIsRightIsDrawnRight) {
+    Add(Mesh::Cube(), {1, 0, 0}, Plain(Color::Red()));
+    Ref<Texture> picture = Picture();
+    EXPECT_EQ(picture->Pixel(320 + 70, 180), (Color32{255, 0, 0, 255}));
+    EXPECT_EQ(picture->Pixel(320 - 70, 180), (Color32{0, 0, 0, 255}));
+}
+
+// A letter F of three bars, as any modelling program would write it: right-handed, seen from +z.
+TEST_F(PictureTest, ModelFilesReadCorrectlyFromTheirFront) {
+    std::vector<float> numbers;
+    std::vector<std::uint16_t> corners;
+    for (const Rect& bar :
+         {Rect{-0.5f, -1, 0.3f, 2}, Rect{-0.5f, 0.7f, 1, 0.3f}, Rect{-0.5f, -0.1f, 0.7f, 0.3f}}) {
+        auto first = std::uint16_t(numbers.size() / 3);
+        for (auto [x, y] : {std::pair(bar.x, bar.y),
+                            {bar.x + bar.width, bar.y},
+                            {bar.x + bar.width, bar.y + bar.height},
+                            {bar.x, bar.y + bar.height}})
+            numbers.insert(numbers.end(), {x, y, 0});
+        for (int corner : {0, 1, 2, 0, 2, 3}) corners.push_back(std::uint16_t(first + corner));
+    }
+    ByteWriter data;
+    for (float number : numbers) data.Write(number);
+    for (std::uint16_t corner : corners) data.Write(corner);
+    std::string file =
+        R"({"asset":{"version":"2.0"},"scene":0,"scenes":[{"nodes":[0]}],"nodes":[{"name":"F","mesh":0}],
+        "meshes":[{"name":"Letter","primitives":[{"attributes":{"POSITION":0},"indices":1}]}],
+        "accessors":[{"bufferView":0,"componentType":5126,"count":12,"type":"VEC3","min":[-1,-1,0],"max":[1,1,0]},
+                     {"bufferView":1,"componentType":5123,"count":18,"type":"SCALAR"}],
+        "bufferViews":[{"buffer":0,"byteOffset":0,"byteLength":144},{"buffer":0,"byteOffset":144,"byteLength":36}],
+        "buffers":[{"byteLength":180,"uri":"data:application/octet-stream;base64,)" +
+        ToBase64(data.bytes) + "\"}]}";
+    WriteText(folders.data / "Letters/F.gltf", file);
+    folders.content.push_back(folders.data);
+    Handle<SceneObject> letter = Load("Letters/F");
+    ASSERT_TRUE(letter);
+    EXPECT_TRUE(resources.Load<Mesh>("Letters/F/Letter"));
+    letter->Get<MeshRenderer>()->SetMaterial(Plain(Color::White()));
+
+    // Its front looks along +z here too.
+    camera->Transform().SetPosition({0, 0, 5});
+    camera->Transform().SetAngles({0, 180, 0});
+    Ref<Texture> picture = Picture();
+    float height = camera->WorldToScreen({0, 1, 0}).y - 180;
+    auto isWhite = [&](float x, float y) {
+        return picture->Pixel(int(320 + x * height), int(180 + y * height)).r == 255;
+    };
+    EXPECT_TRUE(isWhite(-0.35f, -0.8f));
+    EXPECT_TRUE(isWhite(0.4f, 0.85f));
+    EXPECT_TRUE(isWhite(0.1f, 0));
+    EXPECT_FALSE(isWhite(0.35f, -0.8f));
+
+    camera->Transform().SetPosition({0, 0, -5});
+    camera->Transform().SetAngles({0, 0, 0});
+    for (const Color32& pixel : Picture()->Pixels()) ASSERT_EQ(pixel.r, 0); // nothing from behind
+}
+
+TEST_F(PictureTest, FiftyColoursAreOneDrawCall) {
+    // A cube of paint whose upper half glows as a brake lamp.
+    Ref<Mesh> car = Mesh::Cube()->Copy();
+    std::vector<Color32> kinds;
+    for (const Vector3& normal : car->Normals())
+        kinds.push_back(
+            {255, 255, 255, ToAlpha(normal.y > 0.5f ? SurfaceKind::BrakeLamp : SurfaceKind::Paint)});
+    car->SetColors(std::span<const Color32>(kinds));
+    auto paint = Make<Material>(Shader::Find("carpaint"));
+    std::vector<Handle<Renderer>> cars;
+    for (int i = 0; i < 50; i++) {
+        Vector3 place = {float(i % 10) * 1.5f - 6.75f, float(i / 10) * 1.5f - 3, 8};
+        cars.push_back(Add(car, place, paint));
+        Overrides own;
+        own.Set(PropertyId::Of("_Color"), Color::FromHsv(float(i) / 50, 1, 1));
+        cars.back()->SetOverrides(own);
+    }
+    camera->Transform().SetPosition({0, 6, -5});
+    camera->Transform().LookAt({0, 0, 8});
+    Ref<Texture> before = Picture();
+    EXPECT_EQ(Painter::calls, 1);
+
+    Overrides braking = cars[12]->Overrides();
+    braking.Set(PropertyId::Of("_Intensity"), 1.0f);
+    cars[12]->SetOverrides(braking);
+    Ref<Texture> after = Picture();
+    EXPECT_EQ(Painter::calls, 1);
+    Vector3 middle = cars[12]->Transform().Position();
+    EXPECT_NE(At(*before, middle + Vector3{0, 0.5f, 0}), At(*after, middle + Vector3{0, 0.5f, 0}));
+    EXPECT_EQ(At(*before, middle + Vector3{0, 0, -0.5f}), At(*after, middle + Vector3{0, 0, -0.5f}));
+    Vector3 next = cars[13]->Transform().Position() + Vector3{0, 0.5f, 0};
+    EXPECT_EQ(At(*before, next), At(*after, next));
+}
+
+TEST_F(PictureTest, MirroredPictureIsTheSameTheOtherWayRound) {
+    Quality::Set(1);
+    camera->allowsMultisampling = false;
+    Handle<Light> sun = Create("Sun")->Add<Light>();
+    sun->kind = LightKind::Directional;
+    sun->shadows = ShadowKind::Hard;
+    sun->Transform().SetAngles({50, 40, 0});
+    auto dull = Make<Material>();
+    Handle<Renderer> ground = Add(Mesh::Cube(), {0, -1.5f, 3}, dull);
+    ground->Transform().SetLocalScale({12, 1, 12});
+    Add(Mesh::Sphere(), {1, 0, 2}, dull)->Transform().SetLocalScale({1.5f, 2, 1.5f});
+    Ref<Texture> plain = Picture();
+    camera->SetProjectionFactor(Matrix4::Scale({-1, 1, 1}));
+    camera->invertsCulling = true;
+    Ref<Texture> mirrored = Picture();
+    int differing = 0;
+    for (int y = 0; y < 360; y++) {
+        for (int x = 0; x < 640; x++) {
+            int difference = plain->Pixel(x, y).r - mirrored->Pixel(639 - x, y).r;
+            if (std::abs(difference) > 24) differing++;
+        }
+    }
+    EXPECT_LT(differing, 640 * 360 / 200); // edges fall a little otherwise
+    // There is a shadow at all.
+    sun->shadows = ShadowKind::None;
+    Ref<Texture> bright = Picture();
+    int shaded = 0;
+    for (std::size_t i = 0; i < bright->Pixels().size(); i++)
+        shaded += bright->Pixels()[i].r > mirrored->Pixels()[i].r + 30;
+    EXPECT_GT(shaded, 200);
+}
+
+TEST_F(PictureTest, UserInterfaceBlendsDisplayValues) {
+    CanvasPicture canvas;
+    for (auto [x, y] : {std::pair(100.0f, 100.0f), {300, 100}, {300, 200}, {100, 200}})
+        canvas.vertices.push_back({{x, y, 0}, {}, {255, 255, 255, 51}});
+    canvas.indices = {0, 1, 2, 0, 2, 3};
+    CanvasBatch& batch = canvas.batches.emplace_back();
+    batch.indexCount = 6;
+    batch.clip = Rect{0, 0, 250, 1000};
+    Ref<Texture> picture = ReadPictureNow(WritePng(*Picture()));
+    EXPECT_EQ(picture->Pixel(200, 150), (Color32{51, 51, 51, 255}));
+    EXPECT_EQ(picture->Pixel(280, 150), (Color32{0, 0, 0, 255}));
+    EXPECT_EQ(picture->Pixel(200, 250), (Color32{0, 0, 0, 255}));
+}
+
+TEST_F(PictureTest, CamerasDrawIntoTexturesOnRequest) {
+    Add(Mesh::Cube(), {}, Plain(Color::Green()));
+    auto photo = Make<RenderTexture>(64, 32, 4);
+    camera->SetEnabled(false);
+    camera->Draw(photo);
+    Ref<Texture> read = photo->Read();
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->Pixel(32, 16), (Color32{0, 255, 0, 255}));
+    EXPECT_EQ(read->Pixel(1, 16), (Color32{0, 0, 0, 255}));
+}
+
+} // namespace
+} // namespace engine
