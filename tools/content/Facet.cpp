@@ -22,6 +22,12 @@ bool IsInside(const Vector3& p, const Vector3& a, const Vector3& b, const Vector
     return side(a, b) > 1e-9f && side(b, c) > 1e-9f && side(c, a) > 1e-9f;
 }
 
+// An order that is the same for a face, its back and its mirror image, so that all three are cut alike.
+bool IsBefore(const Vector3& a, const Vector3& b) {
+    auto key = [](const Vector3& p) { return std::tuple(p.z, p.y, std::abs(p.x)); };
+    return key(a) < key(b);
+}
+
 } // namespace
 
 Vector3 Facet::Area() const {
@@ -60,7 +66,8 @@ std::vector<int> Triangulate(const std::vector<Vector3>& points) {
                 return p != a && p != b && p != c && IsInside(p, a, b, c, normal);
             });
             float length = Distance(a, c);
-            if (isFree && (best < 0 || length < bestLength - 1e-5f)) {
+            bool isTie = std::abs(length - bestLength) <= 1e-5f;
+            if (isFree && (best < 0 || (isTie ? IsBefore(b, points[rest[best]]) : length < bestLength))) {
                 best = i;
                 bestLength = length;
             }

@@ -238,8 +238,10 @@ void ModelReader::ReadElement(const Node& element, Scope& scope, const Brush& br
         Brush own = ReadBrush(element, scope, brush);
         Matrix4 place = ReadPlace(element, scope);
         std::string mirror = TextOf(element, scope, "mirror");
-        if (!mirror.empty() && mirror != "x" && mirror != "z" && mirror != "only")
-            Fail("\"mirror\" is x, z or only");
+        if (mirror == "no") mirror.clear();
+        if (!mirror.empty() && mirror != "x" && mirror != "z" && mirror != "only") {
+            Fail("\"mirror\" is x, z, only or no");
+        }
         if (mirror != "only") {
             own.transform = brush.transform * place;
             ReadShape(element, scope, own);
@@ -277,7 +279,9 @@ void ModelReader::ReadShape(const Node& element, Scope& scope, const Brush& brus
         }
         Emit(std::move(facets), brush);
     } else {
-        Emit(MakeShape(element, scope, brush), brush);
+        Facets facets = MakeShape(element, scope, brush);
+        if (element.Attribute("facing")) Face(facets, VectorOf(element, scope, "facing", {}));
+        Emit(std::move(facets), brush);
     }
 }
 
@@ -484,7 +488,7 @@ Facets ModelReader::MakeJoin(const Node& element, Scope& scope, const Brush& bru
         ReadRails(element, scope, brush, join, names);
     }
     join.closed = FlagOf(element, scope, "closed");
-    join.isHalf = element.Attribute("mirror") != nullptr;
+    join.isHalf = !TextOf(element, scope, "mirror").empty();
     std::string ends = TextOf(element, scope, "ends", "both");
     join.firstEnd = ends == "both" || ends == "first";
     join.lastEnd = ends == "both" || ends == "last";
@@ -497,7 +501,6 @@ Facets ModelReader::MakeJoin(const Node& element, Scope& scope, const Brush& bru
         join.regions.push_back(ReadRegion(part, inner, brush, names));
     });
     Facets facets = join.Make();
-    if (element.Attribute("facing")) Face(facets, VectorOf(element, scope, "facing", {}));
     if (element.Attribute("lining")) AddLining(facets, ReadColor(*element.Attribute("lining"), scope));
     return facets;
 }
@@ -601,9 +604,12 @@ ModelReader::Brush ModelReader::ReadBrush(const Node& element, Scope& scope, con
 }
 
 Matrix4 ModelReader::ReadPlace(const Node& element, Scope& scope) {
-    return Matrix4::Pose(VectorOf(element, scope, "at", {}),
-                         Quaternion::Euler(VectorOf(element, scope, "turn", {})),
-                         VectorOf(element, scope, "scale", {1, 1, 1}));
+    Vector3 position = VectorOf(element, scope, "at", {});
+    Quaternion rotation = Quaternion::Euler(VectorOf(element, scope, "turn", {}));
+    if (element.Attribute("lookat")) {
+        rotation = Quaternion::LookRotation(VectorOf(element, scope, "lookat", {}) - position);
+    }
+    return Matrix4::Pose(position, rotation, VectorOf(element, scope, "scale", {1, 1, 1}));
 }
 
 Color32 ModelReader::ReadColor(const std::string& text, Scope& scope) {

@@ -7,6 +7,7 @@ namespace content {
 void RayScene::Add(const Facet& facet, const Matrix4& transform) {
     std::vector<int> order = Triangulate(facet.points);
     bool mirrors = transform.Determinant() < 0;
+    Vector3 normal = transform.Inverse().Transposed().Direction(facet.Normal()).Normalized();
     for (size_t i = 0; i < order.size(); i += 3) {
         RayTriangle triangle{.facet = &facet};
         for (int corner = 0; corner < 3; corner++) {
@@ -14,8 +15,7 @@ void RayScene::Add(const Facet& facet, const Matrix4& transform) {
             triangle.points[corner] = point;
             triangle.corners[corner] = transform.Point(facet.points[point]);
         }
-        const Vector3* c = triangle.corners;
-        triangle.normal = (Cross(c[1] - c[0], c[2] - c[0]) * 1000).Normalized();
+        triangle.normal = normal;
         triangles.push_back(triangle);
     }
 }

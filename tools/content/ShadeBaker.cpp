@@ -46,12 +46,13 @@ void Bake(Facets& facets, const Matrix4& world, const RayScene& scene, float rea
             // A little inside the face, or the neighbouring faces would cover half of what the corner sees.
             Vector3 inwards = centre - point;
             float step = std::min(0.3f, 0.03f * reach / std::max(inwards.Length(), 1e-3f));
-            Vector3 origin = world.Point(point + inwards * step) + normal * (0.004f * reach);
+            Vector3 origin = world.Point(point + inwards * step) + normal * (0.01f * reach);
             float covered = 0;
             int insideCount = 0;
             for (const Vector3& direction : directions) {
                 Vector3 ray = frame * direction;
-                RayHit hit = scene.Cast(origin, ray, reach);
+                // Faces are not quite flat: what is very close may be the face itself.
+                RayHit hit = scene.Cast(origin + ray * (0.04f * reach), ray, reach);
                 float distance = hit.distance;
                 insideCount += hit.triangle >= 0 && Dot(scene.Triangle(hit.triangle).normal, ray) > 0;
                 if (onGround && ray.y < 0) distance = std::min(distance, std::max(origin.y, 0.0f) / -ray.y);

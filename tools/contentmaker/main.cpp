@@ -26,12 +26,37 @@ Picture Look(const Model& model, float compass, float height) {
     return photo.Take(ViewAll(photo, compass, height, 1.5f), 1350, 900, true);
 }
 
+// Several models side by side, to judge whether they belong together.
+Picture Row(std::span<const std::string> sources, float compass, float height) {
+    std::deque<Model> models;
+    Photo photo;
+    float right = 0;
+    for (const std::string& source : sources) {
+        Model& model = models.emplace_back(ModelReader().Read(source));
+        BakeShades(model);
+        Photo alone;
+        alone.Add(model);
+        alone.Build();
+        engine::Box bounds = alone.Bounds();
+        photo.Add(model, Matrix4::Translate({right - bounds.Max().x, 0, 0}));
+        right -= bounds.size.x + 0.3f;
+    }
+    photo.Build();
+    return photo.Take(ViewAll(photo, compass, height, 2), 1600, 800, true);
+}
+
 int Run(const std::vector<std::string>& arguments) {
     if (arguments.size() < 3) {
         std::cerr << "contentmaker model SOURCE.xml RESULT.glb [DEPENDENCIES]\n"
                      "contentmaker sheet SOURCE.xml RESULT.png\n"
-                     "contentmaker look SOURCE.xml RESULT.png COMPASS HEIGHT\n";
+                     "contentmaker look SOURCE.xml RESULT.png COMPASS HEIGHT\n"
+                     "contentmaker row RESULT.png COMPASS HEIGHT SOURCE.xml...\n";
         return 2;
+    }
+    if (arguments[0] == "row") {
+        std::span<const std::string> sources = std::span(arguments).subspan(4);
+        WriteFile(arguments[1], Row(sources, std::stof(arguments[2]), std::stof(arguments[3])).ToPng());
+        return 0;
     }
     const std::string& command = arguments[0];
     const std::string& result = arguments[2];
