@@ -17,7 +17,7 @@ struct RayTriangle {
     Vector3 corners[3]{};
     const Facet* facet = nullptr;
     int points[3] = {}; // corners of the facet
-    Vector3 normal{}; // of the whole facet
+    Vector3 normal{};   // of the whole facet
 };
 
 // Triangles in which rays find what they meet.
