@@ -22,7 +22,8 @@ const auto* const classes = testing::AddGlobalTestEnvironment(new Classes);
 
 EngineTest::EngineTest() : log(std::make_unique<LogCollector>()) {
     Path root = std::filesystem::temp_directory_path() / ("engine-test-" + std::to_string(getpid()));
-    folders.content = {"content"};
+    // The tree's own content, and what the build made beside the test program.
+    folders.content = {"content", std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content"};
     folders.data = root / "data";
     folders.cache = root / "cache";
     application.isHeadless = true;

@@ -26,9 +26,7 @@ void PrintTo(const Hour& hour, std::ostream* out) {
 
 class StreetTest : public WindowTest, public testing::WithParamInterface<Hour> {
 protected:
-    StreetTest() : WindowTest(1280, 720) {
-        folders.content.push_back(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content");
-    }
+    StreetTest() : WindowTest(1280, 720) {}
 };
 
 TEST_P(StreetTest, IsDrawn) {
