@@ -1,8 +1,28 @@
 #include "framework/core/diagnostics/Exceptions.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 
 namespace Nembrio {
+
+namespace {
+
+engine::Subscription settingChanged;
+
+} // namespace
+
+void Exceptions::Initialize(engine::Ref<SmartProperty<std::string>> setting) {
+    auto apply = [](const std::string& value) {
+        throwExceptions = engine::EqualsIgnoringCase(value, "true");
+    };
+    Deinitialize();
+    apply(setting ? setting->Value() : "true");
+    if (setting) settingChanged = setting->ValueChanged.Add(apply);
+}
+
+void Exceptions::Deinitialize() {
+    settingChanged.End();
+}
 
 void Exceptions::Report(const std::exception& exception, const std::source_location& place) {
     WouldThrow.Raise(exception);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Event.h"
+#include "framework/core/properties/SmartProperty.h"
 
 #include <atomic>
 #include <exception>
@@ -8,14 +8,15 @@
 
 namespace Nembrio {
 
-class PropertyTree;
-
 // Where programming errors are raised. A switch in the configuration decides whether they are thrown or only
 // reported; the code behind a call of Throw must therefore cope with going on.
 class Exceptions {
 public:
-    // Follows "throwExceptions" of this part of the configuration; throws when there is none.
-    static void Initialize(engine::Ref<PropertyTree> diagnosticsConfig);
+    // Follows the setting "throwExceptions" from the configuration's "diagnostics": "true" in any letter case
+    // throws, any other text does not. Without the setting errors are thrown, before the first call they are
+    // not.
+    static void Initialize(engine::Ref<SmartProperty<std::string>> setting);
+    // Stays as it is from then on.
     static void Deinitialize();
 
     template <class E>
@@ -30,7 +31,6 @@ public:
 
 private:
     static void Report(const std::exception& exception, const std::source_location& place);
-    static void Apply(const std::string& value);
 
     inline static std::atomic<bool> throwExceptions = false;
 };

@@ -1,0 +1,46 @@
+#include "framework/core/utilities/NativeProxyUtility.h"
+
+#include "engine/scene/Scene.h"
+
+namespace Nembrio::Native {
+
+using engine::Component;
+using engine::Handle;
+using engine::SceneObject;
+
+Handle<SceneObject> NativeProxyUtility::Parent() {
+    static Handle<SceneObject> parent;
+    if (!parent) {
+        parent = engine::scenes.Active()->Create("NativeProxyParent");
+        parent->KeepForGood();
+    }
+    return parent;
+}
+
+Handle<Component> NativeProxyUtility::Add(const engine::Class& type, const std::string& objectName,
+                                          const std::vector<const engine::Class*>& additional,
+                                          const Initializer& initializer) {
+    Handle<SceneObject> object = Parent()->CreateChild(objectName);
+    object->SetActive(false);
+    Handle<Component> proxy = object->Add(type);
+    for (const engine::Class* further : additional) object->Add(*further);
+    initializer(proxy, object->Components());
+    object->SetActive(true);
+    return proxy;
+}
+
+Handle<Component> NativeProxyUtility::Find(const engine::Class& type, const std::string& objectName) {
+    for (const engine::Ref<SceneObject>& child : Parent()->Children()) {
+        if (child->Name() != objectName) continue;
+        if (Component* proxy = child->Get(type)) return proxy;
+    }
+    return nullptr;
+}
+
+bool NativeProxyUtility::Remove(const engine::Class& type, const std::string& objectName) {
+    Handle<Component> proxy = Find(type, objectName);
+    if (proxy) proxy->Object().Destroy();
+    return proxy != nullptr;
+}
+
+} // namespace Nembrio::Native
