@@ -100,7 +100,8 @@ int main(int count, char** texts) {
     preferences.Open(folders.data / "preferences");
     if (arguments->showsTimes) HookCalls::Measure();
 
-    if (!application.isHeadless) Screen::Open(application.name, arguments->width, arguments->height);
+    if (!application.isHeadless && !Screen::Open(application.name, arguments->width, arguments->height))
+        application.Quit(1);
 
     ShowFirstScene(*arguments);
     int status = arguments->frames > 0 ? RunFrames(arguments->frames) : Frame::RunUntilQuit();
