@@ -1,19 +1,42 @@
 #include "engine/physics/PhysicsSettings.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Number.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/scene/TemplateReader.h"
 
 namespace engine {
 
 namespace {
 
-std::array<std::uint32_t, 32>& MetLayers() {
-    static auto& table = *[] {
-        auto* made = new std::array<std::uint32_t, 32>;
-        made->fill(~0u);
-        return made;
-    }();
+using Table = std::array<std::uint32_t, 32>;
+
+// Two layers meet when each lists the other; without a list a layer meets all.
+Table ReadTable() {
+    Table lists;
+    lists.fill(~0u);
+    std::optional<Path> file = folders.FindContent("layers.xml");
+    if (!file) return lists;
+    std::shared_ptr<const XmlNode> document = ReadXmlFile(*file);
+    for (const XmlNode& layer : document->Root()->children) {
+        const std::string* number = layer.Attribute("number");
+        const std::string* meets = layer.Attribute("meets");
+        if (!number || !meets) continue;
+        std::optional<LayerMask> mask = Layers::Read(*meets);
+        if (!mask) LogError("layer " + *number + " meets an unknown layer: " + *meets);
+        lists[std::size_t(ParseInt(*number).value_or(0)) % 32] = mask.value_or(LayerMask::All()).bits;
+    }
+    Table table = {};
+    for (int a = 0; a < 32; ++a) {
+        for (int b = 0; b < 32; ++b) table[a] |= (lists[a] >> b & lists[b] >> a & 1) << b;
+    }
+    return table;
+}
+
+Table& MetLayers() {
+    static Table& table = *new Table(ReadTable());
     return table;
 }
 

@@ -150,19 +150,49 @@ TEST_F(PairsTest, LayersDecideWhoMeetsAtAnyTime) {
     Ground();
     Handle<Witness> trigger = Trigger({0, 0, 0}, {4, 4, 4});
     Handle<RigidBody> car = Body({0, 0.3f, 0}, carSize, 1000);
-    car->Object().SetLayer(9);
-    trigger->Object().SetLayer(8);
+    car->Object().SetLayer(22);
+    trigger->Object().SetLayer(21);
     RunFrames(2);
     EXPECT_EQ(trigger->triggerEnters, 1);
-    IgnoreLayers(8, 9);
+    IgnoreLayers(21, 22);
     RunFrames(2);
     EXPECT_EQ(trigger->triggerExits, 1);
-    car->Object().SetLayer(10);
+    car->Object().SetLayer(23);
     RunFrames(2);
     EXPECT_EQ(trigger->triggerEnters, 2);
-    IgnoreLayers(0, 10);
+    IgnoreLayers(0, 23);
     RunSeconds(1);
     EXPECT_LT(car->Position().y, -3);
+}
+
+TEST_F(PairsTest, TheGamesLayersMeetAsTheRoadsNeed) {
+    auto meet = [](std::string_view a, std::string_view b) {
+        return LayersMeet(Layers::Find(a), Layers::Find(b));
+    };
+    for (auto [a, b] :
+         std::initializer_list<std::pair<const char*, const char*>>{{"Vehicle", "Chanks"},
+                                                                    {"Vehicle", "Crossroad"},
+                                                                    {"Vehicle", "OnlyPlayerCollision"},
+                                                                    {"Vehicle", "TrafficCar"},
+                                                                    {"TrafficCar", "Traffic"},
+                                                                    {"TrafficCarGhost", "Chanks"},
+                                                                    {"VehicleCollisionFree", "Default"},
+                                                                    {"CarTrigger", "TrafficCar"},
+                                                                    {"CarTrigger", "Towable"}}) {
+        EXPECT_TRUE(meet(a, b) && meet(b, a)) << a << " " << b;
+    }
+    for (auto [a, b] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"Vehicle", "Traffic"},
+             {"TrafficCar", "Crossroad"},
+             {"Vehicle", "DoubleLine"},
+             {"Vehicle", "Promotion"},
+             {"TrafficCarGhost", "Vehicle"},
+             {"VehicleCollisionFree", "OtherVehicle"},
+             {"VehicleCollisionFree", "TrafficCarGhost"},
+             {"CarTrigger", "Default"},
+             {"Interface", "Interface"}}) {
+        EXPECT_FALSE(meet(a, b) || meet(b, a)) << a << " " << b;
+    }
 }
 
 } // namespace
