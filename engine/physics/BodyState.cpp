@@ -43,7 +43,7 @@ void BodyState::AddSolid(ColliderState& collider) {
     compound.addChildShape(
         ToBullet(Pose{collider.placed.pose.position - centre, collider.placed.pose.rotation}),
         collider.form.get());
-    isMassStale = true;
+    isMassStale = areSolidsStale = true;
     UpdateLayers();
     UpdateBounds();
 }
@@ -52,7 +52,7 @@ void BodyState::RemoveSolid(ColliderState& collider) {
     world.WakeNeighbours(bullet);
     world.ForgetContacts(bullet);
     compound.removeChildShape(collider.form.get());
-    isMassStale = true;
+    isMassStale = areSolidsStale = true;
     UpdateLayers();
     UpdateBounds();
 }
@@ -63,7 +63,7 @@ void BodyState::MoveSolid(ColliderState& collider) {
         const Pose& on = collider.placed.pose;
         compound.updateChildTransform(i, ToBullet(Pose{on.position - centre, on.rotation}));
     }
-    isMassStale = true;
+    isMassStale = areSolidsStale = true;
     UpdateBounds();
 }
 
@@ -80,25 +80,26 @@ void BodyState::UpdateLayers(bool force) {
 void BodyState::UpdateMass() {
     if (!isMassStale) return;
     isMassStale = false;
-    MassProperties found;
-    if (!body.centreOfMass || !body.inertiaTensor) {
-        std::vector<PlacedShape> solids;
-        for (const ColliderState* collider : colliders) {
-            if (!collider->isTrigger) solids.push_back(collider->placed);
-        }
-        found = MassProperties::Of(solids);
-    }
-    MoveCentre(body.centreOfMass.value_or(found.centre));
-    btVector3 low, high;
-    compound.getAabb(btTransform::getIdentity(), low, high);
-    thickness = std::max(0.0f, std::min({high.x() - low.x(), high.y() - low.y(), high.z() - low.z()}));
-    inertia = body.inertiaTensor.value_or(found.inertia * body.mass);
+    if (std::exchange(areSolidsStale, false)) ComputeMass();
+    MoveCentre(body.centreOfMass.value_or(computed.centre));
+    inertia = body.inertiaTensor.value_or(computed.inertia * body.mass);
     turnability = Inverted(inertia);
     if (body.freezesRoll) turnability.z = 0;
     if (body.isKinematic) return;
     bullet.setMassProps(body.mass, ToBullet(inertia));
     bullet.setInvInertiaDiagLocal(ToBullet(turnability));
     bullet.updateInertiaTensor();
+}
+
+void BodyState::ComputeMass() {
+    std::vector<PlacedShape> solids;
+    for (const ColliderState* collider : colliders) {
+        if (!collider->isTrigger) solids.push_back(collider->placed);
+    }
+    computed = MassProperties::Of(solids);
+    btVector3 low, high;
+    compound.getAabb(btTransform::getIdentity(), low, high);
+    thickness = std::max(0.0f, std::min({high.x() - low.x(), high.y() - low.y(), high.z() - low.z()}));
 }
 
 void BodyState::MoveCentre(const Vector3& newCentre) {

@@ -67,6 +67,7 @@ public:
     bool isMassStale = true;
 
 private:
+    void ComputeMass();
     void MoveCentre(const Vector3& newCentre);
     void PlaceBullet();
     void FollowTarget(float seconds);
@@ -74,6 +75,8 @@ private:
     void UpdateBounds();
 
     BulletWorld& world;
+    MassProperties computed;
+    bool areSolidsStale = true;
     Vector3 turnability; // the inverse of the inertia; 0 about a frozen axis
     float thickness = 0;
     Pose shown; // as read back from the transform
