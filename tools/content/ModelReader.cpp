@@ -1,6 +1,7 @@
 #include "tools/content/ModelReader.h"
 
 #include "engine/base/Random.h"
+#include "tools/content/Attributes.h"
 #include "tools/content/Shapes.h"
 
 #include <fstream>
@@ -10,65 +11,6 @@ namespace content {
 namespace {
 
 using Node = engine::XmlNode;
-
-[[noreturn]] void Fail(const std::string& text) {
-    throw std::runtime_error(text);
-}
-
-// An error that already tells its file and line.
-class PlacedError : public std::runtime_error {
-public:
-    using std::runtime_error::runtime_error;
-};
-
-std::string TextOf(const Node& element, const Scope& scope, std::string_view name,
-                   std::string_view none = "") {
-    const std::string* value = element.Attribute(name);
-    return value ? scope.Text(*value) : std::string(none);
-}
-
-float NumberOf(const Node& element, const Scope& scope, std::string_view name, float none) {
-    const std::string* value = element.Attribute(name);
-    return value ? static_cast<float>(scope.Number(scope.Text(*value))) : none;
-}
-
-std::vector<float> NumbersOf(const Node& element, const Scope& scope, std::string_view name) {
-    const std::string* value = element.Attribute(name);
-    if (!value) return {};
-    std::vector<double> numbers = scope.Numbers(scope.Text(*value));
-    return {numbers.begin(), numbers.end()};
-}
-
-Vector3 VectorOf(const Node& element, const Scope& scope, std::string_view name, const Vector3& none) {
-    std::vector<float> v = NumbersOf(element, scope, name);
-    if (v.empty()) return none;
-    if (v.size() == 1) return {v[0], v[0], v[0]};
-    if (v.size() != 3) Fail("\"" + std::string(name) + "\" takes three numbers");
-    return {v[0], v[1], v[2]};
-}
-
-Vector2 PairOf(const Node& element, const Scope& scope, std::string_view name, const Vector2& none) {
-    std::vector<float> v = NumbersOf(element, scope, name);
-    if (v.empty()) return none;
-    if (v.size() == 1) return {v[0], v[0]};
-    if (v.size() != 2) Fail("\"" + std::string(name) + "\" takes two numbers");
-    return {v[0], v[1]};
-}
-
-bool FlagOf(const Node& element, const Scope& scope, std::string_view name, bool none = false) {
-    std::string text = TextOf(element, scope, name);
-    if (text.empty()) return none;
-    if (text != "yes" && text != "no") Fail("\"" + std::string(name) + "\" is yes or no");
-    return text == "yes";
-}
-
-std::vector<Vector2> OutlineOf(const Node& element, const Scope& scope, std::string_view name) {
-    std::vector<float> v = NumbersOf(element, scope, name);
-    if (v.size() < 4 || v.size() % 2) Fail("\"" + std::string(name) + "\" takes pairs of numbers");
-    std::vector<Vector2> points;
-    for (size_t i = 0; i < v.size(); i += 2) points.push_back({v[i], v[i + 1]});
-    return points;
-}
 
 SurfaceKind KindNamed(const std::string& name) {
     constexpr std::string_view names[] = {"plain", "paint",     "brakelamp",   "rim",
@@ -138,6 +80,22 @@ Vector3 Bend(const Vector3& point, float radius) {
             (radius - point.x) * engine::Sin(angle)};
 }
 
+// The picture runs from its lower edge at the foot of the shape to its upper edge at the top.
+void PictureUpwards(Facets& facets) {
+    float low = facets[0].points[0].y;
+    float high = low;
+    for (const Facet& facet : facets) {
+        for (const Vector3& point : facet.points) {
+            low = std::min(low, point.y);
+            high = std::max(high, point.y);
+        }
+    }
+    for (Facet& facet : facets) {
+        for (const Vector3& point : facet.points)
+            facet.uvs.push_back({0.5f, (high - point.y) / (high - low)});
+    }
+}
+
 // Turns a sheet so that it looks in a direction.
 void Face(Facets& facets, const Vector3& direction) {
     float sum = 0;
@@ -190,7 +148,7 @@ void ModelReader::Include(const std::string& name, Scope& scope, const Brush& br
         if (root->Attribute("ground")) model.onGround = FlagOf(*root, scope, "ground");
         if (folders.size() == 1) ReadNodeAttributes(*root, scope, model.nodes[0]);
         ReadChildren(*root, scope, brush);
-        if (const std::string* paint = root->Attribute("paint")) model.sheetColor = ReadColor(*paint, scope);
+        if (const std::string* paint = root->Attribute("paint")) model.sheetColor = ColorNamed(*paint, scope);
     } catch (const engine::XmlError& error) {
         throw PlacedError(path.string() + ":" + std::to_string(error.line) + ": " + error.what());
     }
@@ -280,6 +238,7 @@ void ModelReader::ReadShape(const Node& element, Scope& scope, const Brush& brus
         Emit(std::move(facets), brush);
     } else {
         Facets facets = MakeShape(element, scope, brush);
+        if (TextOf(element, scope, "pictured") == "up") PictureUpwards(facets);
         if (element.Attribute("facing")) Face(facets, VectorOf(element, scope, "facing", {}));
         Emit(std::move(facets), brush);
     }
@@ -356,7 +315,7 @@ void ModelReader::ReadMaterial(const Node& element, Scope& scope) {
     ModelMaterial material{.name = TextOf(element, scope, "name"),
                            .shader = TextOf(element, scope, "shader", "lit")};
     if (element.Attribute("color")) {
-        material.color = ReadColor(*element.Attribute("color"), scope);
+        material.color = ColorNamed(*element.Attribute("color"), scope);
         material.color.a = NumberOf(element, scope, "alpha", 1);
     }
     material.picture = TextOf(element, scope, "picture");
@@ -463,7 +422,7 @@ Facets ModelReader::MakeShape(const Node& element, Scope& scope, const Brush& br
         for (size_t i = 0; i < v.size(); i += 3) facet.points.push_back({v[i], v[i + 1], v[i + 2]});
         facet.finish.open = true;
         // The corners run clockwise from the lower left one, in the picture too.
-        if (FlagOf(element, scope, "pictured")) facet.uvs = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
+        if (TextOf(element, scope, "pictured") == "yes") facet.uvs = {{0, 1}, {0, 0}, {1, 0}, {1, 1}};
         if (!facet.uvs.empty() && facet.points.size() != 4) Fail("a picture needs four corners");
         Facets facets{facet};
         if (FlagOf(element, scope, "both")) {
@@ -494,14 +453,14 @@ Facets ModelReader::MakeJoin(const Node& element, Scope& scope, const Brush& bru
     join.lastEnd = ends == "both" || ends == "last";
     join.endFinish = brush.finish;
     if (element.Attribute("endcolor"))
-        join.endFinish.color = ReadColor(*element.Attribute("endcolor"), scope);
+        join.endFinish.color = ColorNamed(*element.Attribute("endcolor"), scope);
 
     ForEachPart(element, scope, [&](const Node& part, Scope& inner) {
         if (part.name != "look" && part.name != "pane" && part.name != "cut") return;
         join.regions.push_back(ReadRegion(part, inner, brush, names));
     });
     Facets facets = join.Make();
-    if (element.Attribute("lining")) AddLining(facets, ReadColor(*element.Attribute("lining"), scope));
+    if (element.Attribute("lining")) AddLining(facets, ColorNamed(*element.Attribute("lining"), scope));
     return facets;
 }
 
@@ -567,11 +526,11 @@ JoinRegion ModelReader::ReadRegion(const Node& element, Scope& scope, const Brus
     region.reveal = brush.finish;
     if (element.Attribute("frame")) {
         region.frame = brush.finish;
-        region.frame->color = ReadColor(*element.Attribute("frame"), scope);
+        region.frame->color = ColorNamed(*element.Attribute("frame"), scope);
         region.frame->kind = SurfaceKind::Plain;
     }
     if (element.Attribute("reveal")) {
-        region.reveal.color = ReadColor(*element.Attribute("reveal"), scope);
+        region.reveal.color = ColorNamed(*element.Attribute("reveal"), scope);
         region.reveal.kind = SurfaceKind::Plain;
     }
     return region;
@@ -582,7 +541,7 @@ ModelReader::Brush ModelReader::ReadBrush(const Node& element, Scope& scope, con
     Finish& finish = brush.finish;
     // A colour of its own ends what was painted or glowing further out.
     if (const std::string* color = element.Attribute("color")) {
-        finish.color = ReadColor(*color, scope);
+        finish.color = ColorNamed(*color, scope);
         finish.kind = SurfaceKind::Plain;
     }
     if (element.Attribute("kind")) {
@@ -610,14 +569,6 @@ Matrix4 ModelReader::ReadPlace(const Node& element, Scope& scope) {
         rotation = Quaternion::LookRotation(VectorOf(element, scope, "lookat", {}) - position);
     }
     return Matrix4::Pose(position, rotation, VectorOf(element, scope, "scale", {1, 1, 1}));
-}
-
-Color32 ModelReader::ReadColor(const std::string& text, Scope& scope) {
-    std::string value = scope.Text(text);
-    while (scope.Has(value)) value = scope.Text("{" + value + "}");
-    std::optional<Color> color = Color::FromHex(value);
-    if (!color) Fail("unknown colour \"" + value + "\"");
-    return color->To32();
 }
 
 int ModelReader::MeshNamed(const std::string& name) {

@@ -52,7 +52,6 @@ private:
 
     Brush ReadBrush(const Node& element, Scope& scope, const Brush& outer);
     Matrix4 ReadPlace(const Node& element, Scope& scope);
-    Color32 ReadColor(const std::string& text, Scope& scope);
     int MeshNamed(const std::string& name);
     int NodeNamed(const std::string& name) const;
     int MaterialNamed(const std::string& name) const;

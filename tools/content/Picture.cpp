@@ -5,6 +5,32 @@
 #include <stdexcept>
 
 namespace content {
+namespace {
+
+void AppendNumber(std::string& bytes, uint32_t value) {
+    for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(value >> shift);
+}
+
+uint32_t Checksum(const std::string& bytes) {
+    uint32_t sum = 0xFFFFFFFF;
+    for (char byte : bytes) {
+        sum ^= static_cast<uint8_t>(byte);
+        for (int bit = 0; bit < 8; bit++) sum = sum >> 1 ^ (sum & 1 ? 0xEDB88320 : 0);
+    }
+    return ~sum;
+}
+
+// A part of a PNG file that holds a keyword and its text.
+std::string TextChunk(const std::string& keyword, const std::string& text) {
+    std::string body = "tEXt" + keyword + '\0' + text;
+    std::string chunk;
+    AppendNumber(chunk, static_cast<uint32_t>(body.size() - 4));
+    chunk += body;
+    AppendNumber(chunk, Checksum(body));
+    return chunk;
+}
+
+} // namespace
 
 std::string Picture::ToPng() const {
     std::string bytes;
@@ -12,7 +38,10 @@ std::string Picture::ToPng() const {
         static_cast<std::string*>(target)->append(static_cast<const char*>(data), static_cast<size_t>(size));
     };
     stbi_write_png_to_func(append, &bytes, width, height, 4, pixels.data(), width * 4);
-    return bytes;
+    // Signature and header come first, 33 bytes in all.
+    std::string notes;
+    for (const auto& [keyword, text] : uses) notes += TextChunk(keyword, text);
+    return bytes.insert(33, notes);
 }
 
 void WriteFile(const std::filesystem::path& path, const std::string& bytes) {

@@ -3,6 +3,7 @@
 #include "engine/base/Color.h"
 
 #include <filesystem>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -21,6 +22,7 @@ struct Picture {
     int width;
     int height;
     std::vector<engine::Color32> pixels;
+    std::map<std::string, std::string> uses; // notes for the game, see PictureExtras.h
 };
 
 // Throws std::runtime_error when the file cannot be written. Missing folders are made.

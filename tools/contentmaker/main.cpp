@@ -2,6 +2,7 @@
 #include "tools/content/ModelCheck.h"
 #include "tools/content/ModelReader.h"
 #include "tools/content/Photo.h"
+#include "tools/content/PictureReader.h"
 #include "tools/content/ShadeBaker.h"
 
 #include <iostream>
@@ -48,6 +49,7 @@ Picture Row(std::span<const std::string> sources, float compass, float height) {
 int Run(const std::vector<std::string>& arguments) {
     if (arguments.size() < 3) {
         std::cerr << "contentmaker model SOURCE.xml RESULT.glb [DEPENDENCIES]\n"
+                     "contentmaker picture SOURCE.xml RESULT.png [DEPENDENCIES]\n"
                      "contentmaker sheet SOURCE.xml RESULT.png\n"
                      "contentmaker look SOURCE.xml RESULT.png COMPASS HEIGHT\n"
                      "contentmaker row RESULT.png COMPASS HEIGHT SOURCE.xml...\n";
@@ -59,6 +61,12 @@ int Run(const std::vector<std::string>& arguments) {
         return 0;
     }
     const std::string& command = arguments[0];
+    if (command == "picture") {
+        PictureReader reader;
+        WriteFile(arguments[2], reader.Read(arguments[1]).ToPng());
+        if (arguments.size() > 3) WriteDependencies(arguments[3], arguments[2], reader.Files());
+        return 0;
+    }
     const std::string& result = arguments[2];
     ModelReader reader;
     Model model = reader.Read(arguments[1]);
