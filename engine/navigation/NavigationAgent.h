@@ -16,7 +16,7 @@ public:
     bool SetDestination(const Vector3& point);
 
     bool IsStopped() const { return isStopped; }
-    void SetStopped(bool stopped); // keeps the destination
+    void SetStopped(bool stopped) { isStopped = stopped; } // keeps the destination
     float Speed() const { return speed; }
     void SetSpeed(float metresPerSecond);
     Vector3 Velocity() const { return velocity; } // world axes
@@ -32,11 +32,12 @@ private:
     float height = 1.8f;
     float turnSpeed = 240; // degrees per second
     bool isStopped = false;
+
     std::optional<Vector3> destination;
     Vector3 velocity;
-    int number = -1; // in the crowd
-    bool wasMissed = false;
-    std::uint32_t seenPose = 0;
+    int number = -1;        // in the crowd; none while it is off the mesh
+    Vector3 seen;           // where the crowd put the object
+    bool wasMissed = false; // it was logged that there is no mesh here
 };
 
 } // namespace engine

@@ -15,6 +15,11 @@ public:
 
     void OnEnabled() override;
     void OnDisabled() override;
+
+private:
+    friend class NavigationCrowd;
+
+    std::vector<int> numbers; // of the round ones in the crowd that make up the box
 };
 
 } // namespace engine

@@ -1,0 +1,188 @@
+#include "engine/navigation/NavigationCrowd.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Frame.h"
+
+#include <recastnavigation/DetourCrowd.h>
+
+namespace engine {
+
+namespace {
+
+constexpr int maxAgents = 256;
+constexpr float maxRadius = 1.5f;
+constexpr float attachDistance = 2;   // metres
+constexpr float pointDistance = 1;    // from a destination to the mesh
+constexpr float finalDistance = 0.6f; // from here on it goes straight to the point
+constexpr float acceleration = 8;     // m/s²
+
+[[maybe_unused]] const bool isInFrame = [] {
+    Frame::Add(Frame::BeforeLate, 0, [] { NavigationCrowd::Get().Update(FrameTime()); });
+    return true;
+}();
+
+Vector3 ToVector(const float* v) {
+    return {v[0], v[1], v[2]};
+}
+
+dtCrowdAgentParams Walker(float radius, float height, float speed) {
+    dtCrowdAgentParams params = {};
+    params.radius = radius;
+    params.height = height;
+    params.maxSpeed = speed;
+    params.maxAcceleration = acceleration;
+    params.collisionQueryRange = 4;
+    params.pathOptimizationRange = 10;
+    params.separationWeight = 1;
+    params.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_OPTIMIZE_VIS |
+                         DT_CROWD_OPTIMIZE_TOPO | DT_CROWD_SEPARATION;
+    return params;
+}
+
+} // namespace
+
+NavigationCrowd& NavigationCrowd::Get() {
+    static auto& crowd = *new NavigationCrowd;
+    return crowd;
+}
+
+void NavigationCrowd::SetMesh(const Bytes& newTiles) {
+    if (mesh && tiles == newTiles) return;
+    auto loaded = std::make_unique<DetourMesh>(newTiles);
+    for (NavigationAgent* agent : agents) Detach(*agent);
+    for (NavigationObstacle* obstacle : obstacles) obstacle->numbers.clear();
+    crowd = {dtAllocCrowd(), dtFreeCrowd};
+    mesh = std::move(loaded);
+    tiles = newTiles;
+    crowd->init(maxAgents, maxRadius, &mesh->Mesh());
+    for (NavigationAgent* agent : agents) Attach(*agent);
+}
+
+void NavigationCrowd::Add(NavigationAgent& agent) {
+    agents.push_back(&agent);
+    agent.wasMissed = false;
+    Attach(agent);
+}
+
+void NavigationCrowd::Remove(NavigationAgent& agent) {
+    std::erase(agents, &agent);
+    Detach(agent);
+    agent.destination.reset();
+    agent.velocity = {};
+}
+
+void NavigationCrowd::Remove(NavigationObstacle& obstacle) {
+    std::erase(obstacles, &obstacle);
+    for (int number : obstacle.numbers) crowd->removeAgent(number);
+    obstacle.numbers.clear();
+}
+
+void NavigationCrowd::Attach(NavigationAgent& agent) {
+    agent.seen = agent.Transform().Position();
+    MeshPoint start = mesh ? mesh->Nearest(agent.seen, attachDistance) : MeshPoint();
+    if (start) {
+        dtCrowdAgentParams params = Walker(agent.radius, agent.height, agent.speed);
+        agent.number = crowd->addAgent(&start.position.x, &params);
+    }
+    if (agent.number < 0) {
+        if (!std::exchange(agent.wasMissed, true)) {
+            LogInfo(agent.Object().Path() + " stands off the navigation mesh");
+        }
+        return;
+    }
+    if (agent.destination) SetDestination(agent, *agent.destination);
+}
+
+void NavigationCrowd::Detach(NavigationAgent& agent) {
+    if (agent.number >= 0) crowd->removeAgent(agent.number);
+    agent.number = -1;
+}
+
+bool NavigationCrowd::SetDestination(NavigationAgent& agent, const Vector3& point) {
+    if (agent.number < 0 || !std::isfinite(point.LengthSquared())) return false;
+    MeshPoint end = mesh->Nearest(point, pointDistance);
+    dtPolyRef start = crowd->getAgent(agent.number)->corridor.getFirstPoly();
+    if (!end || !mesh->AreConnected(start, end.polygon)) return false;
+    if (!crowd->requestMoveTarget(agent.number, end.polygon, &end.position.x)) return false;
+    agent.destination = point;
+    return true;
+}
+
+void NavigationCrowd::Update(float seconds) {
+    if (!mesh || seconds <= 0) return;
+    for (NavigationAgent* agent : agents) Prepare(*agent);
+    for (NavigationObstacle* obstacle : obstacles) Place(*obstacle);
+    crowd->update(seconds, nullptr);
+    for (NavigationAgent* agent : agents) {
+        if (agent->number >= 0) Move(*agent, seconds);
+    }
+}
+
+void NavigationCrowd::Prepare(NavigationAgent& agent) {
+    // Who was put elsewhere goes on from there.
+    if (agent.number >= 0 && Distance(agent.Transform().Position(), agent.seen) > 1e-3f) Detach(agent);
+    if (agent.number < 0) Attach(agent);
+    if (agent.number < 0) return;
+    crowd->getEditableAgent(agent.number)->params.maxSpeed = agent.isStopped ? 0 : agent.speed;
+}
+
+// The crowd knows only round things: a box is a row of them.
+void NavigationCrowd::Place(NavigationObstacle& obstacle) {
+    const Transform& transform = obstacle.Transform();
+    Vector3 size = Scale(obstacle.size, transform.Scale());
+    bool isLong = size.z >= size.x;
+    float length = isLong ? size.z : size.x, width = isLong ? size.x : size.z;
+    int count = std::clamp(int(std::ceil(length / std::max(width, 0.1f))) + 1, 1, 8);
+    float spacing = length / float(count);
+    float radius = std::min(std::hypot(width, spacing) / 2, maxRadius);
+
+    if (int(obstacle.numbers.size()) != count) {
+        for (int number : obstacle.numbers) crowd->removeAgent(number);
+        obstacle.numbers.clear();
+    }
+    for (int i = 0; i < count; ++i) {
+        float along = (float(i) + 0.5f) * spacing - length / 2;
+        Vector3 place = Scale(obstacle.centre, transform.Scale()) +
+                        (isLong ? Vector3{0, 0, along} : Vector3{along, 0, 0});
+        Vector3 position = transform.Position() + transform.Rotation() * place;
+        if (i == int(obstacle.numbers.size())) {
+            dtCrowdAgentParams params = Walker(radius, size.y, 0);
+            int number = crowd->addAgent(&position.x, &params);
+            if (number < 0) return;
+            obstacle.numbers.push_back(number);
+        }
+        dtCrowdAgent& round = *crowd->getEditableAgent(obstacle.numbers[i]);
+        round.state = DT_CROWDAGENT_STATE_INVALID; // nobody moves it but the object
+        std::copy_n(&position.x, 3, round.npos);
+        round.params.radius = radius;
+    }
+}
+
+void NavigationCrowd::Move(NavigationAgent& agent, float seconds) {
+    const dtCrowdAgent& walker = *crowd->getAgent(agent.number);
+    Vector3 onMesh = ToVector(walker.npos);
+    Vector3 position = agent.seen;
+    float reach = agent.isStopped ? 0 : agent.speed * seconds;
+    bool isNearEnd = agent.destination && walker.targetState == DT_CROWDAGENT_TARGET_VALID &&
+                     Distance(onMesh, ToVector(walker.targetPos)) < finalDistance;
+    // The point itself may lie beside the mesh, as may the start.
+    if (isNearEnd) {
+        position += ClampLength(*agent.destination - position, reach);
+    } else {
+        Vector3 way = ToVector(walker.vel) * seconds;
+        position += way + ClampLength(onMesh - position - way, reach / 2);
+    }
+    agent.velocity = (position - agent.seen) / seconds;
+
+    Transform& transform = agent.Transform();
+    Vector3 heading = agent.velocity.WithY(0);
+    if (heading.Length() > 0.1f) {
+        Quaternion wanted = Quaternion::LookRotation(heading);
+        transform.SetRotation(RotateTowards(transform.Rotation(), wanted, agent.turnSpeed * seconds));
+    }
+    transform.SetPosition(position);
+    agent.seen = transform.Position();
+}
+
+} // namespace engine

@@ -1,0 +1,9 @@
+#include "engine/navigation/NavigationGround.h"
+
+namespace engine {
+
+DESCRIBE(NavigationGround) {
+    c.Name("NavigationGround").Base<Component>().FIELD(mesh);
+}
+
+} // namespace engine

@@ -1,0 +1,119 @@
+#include "engine/navigation/NavigationAgent.h"
+#include "engine/navigation/NavigationMesh.h"
+#include "engine/navigation/NavigationObstacle.h"
+#include "tests/support/EngineTest.h"
+
+namespace {
+
+using namespace engine;
+
+// A pavement 3 m wide: 15 m ahead, then 14 m to the right; and a piece of its own beyond the road.
+class NavigationTest : public EngineTest {
+protected:
+    NavigationTest() {
+        Add({0, 0}, {3, 18});
+        Add({3, 15}, {17, 18});
+        Add({30, 0}, {33, 18});
+        ground = NavigationMesh::Bake(corners, indices);
+        ground->Use();
+    }
+    void Add(Vector2 low, Vector2 high) {
+        auto first = std::uint32_t(corners.size());
+        for (Vector3 corner :
+             {Vector3{low.x, 0, low.y}, {low.x, 0, high.y}, {high.x, 0, high.y}, {high.x, 0, low.y}}) {
+            corners.push_back(corner);
+        }
+        for (std::uint32_t i : {0, 1, 2, 0, 2, 3}) indices.push_back(first + i);
+    }
+    static bool IsOnPavement(const Vector3& p) {
+        return p.z > 0 && p.x > 0 && (p.x < 3 ? p.z < 18 : p.x < 17 && p.z > 15 && p.z < 18);
+    }
+    Handle<NavigationAgent> Walker(const Vector3& position) {
+        Handle<SceneObject> object = Create("Walker");
+        object->Transform().SetPosition(position);
+        return object->Add<NavigationAgent>();
+    }
+    // Seconds until it is there.
+    float Walk(const Handle<NavigationAgent>& walker, const Vector3& end) {
+        float seconds = 0;
+        for (; seconds < 60 && Distance(walker->Transform().Position(), end) > 0.05f; seconds += 0.02f) {
+            RunFrames();
+            Vector3 position = walker->Transform().Position();
+            EXPECT_TRUE(IsOnPavement(position)) << position.x << " " << position.z;
+            if (!IsOnPavement(position)) break;
+            if (onStep) onStep(position);
+        }
+        return seconds;
+    }
+    std::vector<Vector3> corners;
+    std::vector<std::uint32_t> indices;
+    Ref<NavigationMesh> ground;
+    std::function<void(const Vector3&)> onStep;
+};
+
+TEST_F(NavigationTest, AWalkerGoesRoundTheCorner) {
+    Handle<NavigationAgent> walker = Walker({1.5f, 0, 1.5f});
+    Vector3 end{16, 0, 16.5f};
+    for (Vector3 refused : {Vector3{10, 0, 5}, {31, 0, 5}, {16, 5, 16}})
+        EXPECT_FALSE(walker->SetDestination(refused));
+    walker->SetStopped(true);
+    ASSERT_TRUE(walker->SetDestination(end));
+    RunFrames(20);
+    EXPECT_EQ(walker->Velocity(), Vector3());
+    walker->SetStopped(false);
+    float seconds = Walk(walker, end);
+    EXPECT_GT(seconds, 18);
+    EXPECT_LT(seconds, 23);
+    EXPECT_NEAR(walker->Transform().Forward().x, 1, 0.1f);
+}
+
+TEST_F(NavigationTest, AParkedCarIsPassedWithoutTouching) {
+    Handle<SceneObject> car = Create("Car");
+    car->Add<NavigationObstacle>()->size = {3, 1.5f, 1.6f};
+    for (float side : {0.0f, 3.0f}) { // covers this half of the way
+        for (float lane : {0.6f, 1.5f, 2.4f}) {
+            Handle<NavigationAgent> walker = Walker({lane, 0, 1.5f});
+            car->Transform().SetPosition({side, 0, 8});
+            ASSERT_TRUE(walker->SetDestination({lane, 0, 16}));
+            onStep = [&](const Vector3& position) {
+                Vector3 nearest = Box{{side, 0, 8}, {3, 1.5f, 1.6f}}.ClosestPoint(position);
+                EXPECT_GT(Distance(nearest, position), 0.29f) << position.x << " " << position.z;
+            };
+            EXPECT_LT(Walk(walker, {lane, 0, 16}), 20) << side << " " << lane;
+            walker->Object().DestroyNow();
+        }
+    }
+}
+
+TEST_F(NavigationTest, PeopleOutliveTheirLevelAndGoOnFromWhereTheyArePut) {
+    Handle<NavigationAgent> walker = Walker({1.5f, 0, 1.5f});
+    walker->Object().KeepForGood();
+    Vector3 end{16, 0, 16.5f};
+    ASSERT_TRUE(walker->SetDestination(end));
+    RunSeconds(3);
+    Handle<Scene> old = scenes.Active();
+    scenes.SetActive(scenes.Create("Next"));
+    scenes.Unload(old);
+    RunSeconds(1);
+    NavigationMesh::FromBytes(ground->ToBytes())->Use();
+    walker->Transform().SetPosition({1.5f, 0, 12});
+    RunFrames();
+    EXPECT_LT(Distance(walker->Transform().Position(), {1.5f, 0, 12}), 0.1f);
+    EXPECT_LT(Walk(walker, end), 16);
+}
+
+TEST_F(NavigationTest, WhoStandsOffTheMeshWaitsForOne) {
+    Handle<NavigationAgent> walker = Walker({-40, 0, 5});
+    EXPECT_FALSE(walker->SetDestination({-40, 0, 15}));
+    RunFrames(3);
+    Add({-42, 0}, {-38, 18});
+    NavigationMesh::Bake(corners, indices)->Use();
+    EXPECT_TRUE(walker->SetDestination({-40, 0, 15}));
+    RunSeconds(2);
+    EXPECT_GT(walker->Transform().Position().z, 7);
+    walker->SetEnabled(false);
+    EXPECT_EQ(walker->Velocity(), Vector3());
+    EXPECT_FALSE(walker->SetDestination({-40, 0, 10}));
+}
+
+} // namespace
