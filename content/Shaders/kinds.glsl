@@ -19,12 +19,12 @@ Surface ByKind(int kind, vec3 color, vec3 normal) {
     if (kind == Tyre) s.gloss = 0.05;
     if (kind == Rim) s.gloss = 0.6;
     if (kind == Window) {
-        s.gloss = 1.0;
         // One storey of one side of a house is lit or dark as a whole.
         vec3 side = floor(normal * 2.5 + 0.5);
         float chance = fract(sin(dot(vec4(side, floor(worldPosition.y / 3.0)), vec4(12.9, 4.1, 78.2, 37.7)) + odds.z * 91.7) * 43758.5);
-        if (chance > 0.45) s.glow = mix(vec3(1.0, 0.62, 0.26), vec3(0.9, 0.8, 0.6), fract(chance * 7.0)) * (0.55 * smoothstep(0.4, 0.9, Night()));
+        s.gloss = 1.0 - 0.7 * LampsOn();
+        if (chance > 0.45) s.glow = mix(vec3(1.0, 0.50, 0.16), vec3(0.95, 0.72, 0.42), fract(chance * 7.0)) * (0.7 * LampsOn());
     }
-    if (kind == LampGlass) s.glow = ToLinear(color) * vec3(3.0, 2.3, 1.4) * smoothstep(0.4, 0.8, Night());
+    if (kind == LampGlass) s.glow = ToLinear(color) * vec3(3.6, 2.7, 1.6) * LampsOn();
     return s;
 }

@@ -29,16 +29,24 @@ vec3 Show(vec3 light) {
 float Night() {
     return 1.0 - ambient.w;
 }
+// From dusk on lamps and windows are lit.
+float LampsOn() {
+    return smoothstep(0.3, 0.55, Night());
+}
 
 // The sky in a direction, as light.
 vec3 SkyLight(vec3 way) {
     float height = clamp(way.y, 0.0, 1.0);
-    vec3 day = mix(vec3(0.62, 0.80, 1.0), vec3(0.10, 0.28, 0.72), pow(height, 0.55)) * 1.15;
-    vec3 night = mix(vec3(0.030, 0.040, 0.075), vec3(0.006, 0.010, 0.028), pow(height, 0.5));
-    vec3 tint = mix(vec3(1), sky.rgb / max(max(sky.r, max(sky.g, sky.b)), 0.01), 0.75 * pow(1.0 - height, 3.0) + 0.1);
-    vec3 color = mix(night, day, ambient.w * ambient.w) * tint;
+    vec3 day = mix(vec3(0.85, 1.65, 3.2), vec3(0.07, 0.34, 1.7), pow(height, 0.45));
+    vec3 night = mix(vec3(0.045, 0.060, 0.115), vec3(0.006, 0.011, 0.034), pow(height, 0.5));
+    vec3 hue = sky.rgb / max(max(sky.r, max(sky.g, sky.b)), 0.01);
+    // Near the horizon the sky takes the colour of the sun, the more so the lower the sun stands.
+    float low = 1.0 - smoothstep(0.05, 0.55, sunWay.y);
+    vec3 tint = mix(vec3(1), hue, clamp((0.35 + 0.65 * low) * pow(1.0 - height, 2.5), 0.0, 1.0));
+    vec3 color = mix(night, day * tint, ambient.w * ambient.w * mix(1.0, 0.55, low));
+    color = mix(color, vec3(dot(color, vec3(0.35, 0.4, 0.2))) * vec3(0.92, 0.97, 1.06), sky.w);
     float toSun = max(dot(way, sunWay.xyz), 0.0);
-    return color + sunColor.rgb * (0.25 * pow(toSun, 12.0) * (1.0 - height));
+    return color + sunColor.rgb * (0.6 * pow(toSun, 10.0) * (1.0 - height));
 }
 
 // The share of the fog's colour that covers a place.
@@ -115,7 +123,8 @@ vec3 Lit(Surface s) {
         float flat_ = 1.0 - max(dot(s.normal, toEye), 0.0);
         float mirror = s.gloss * (0.08 + 0.92 * flat_ * flat_ * flat_ * flat_ * flat_);
         vec3 seen = reflect(-toEye, s.normal);
-        vec3 scene = seen.y > 0.0 ? SkyLight(seen) : SkyLight(vec3(seen.x, 0.0, seen.z)) * vec3(0.30, 0.28, 0.26);
+        // What lies below the horizon is taken for a quiet ground.
+        vec3 scene = SkyLight(vec3(seen.x, max(seen.y, 0.0), seen.z)) * mix(vec3(0.22, 0.20, 0.17), vec3(0.5), smoothstep(-0.05, 0.12, seen.y));
         color = mix(color, scene, mirror) + shine * s.gloss;
     }
     return color + s.glow;

@@ -18,16 +18,19 @@ void main() {
     vec4 picture = texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw);
     vec3 normal = normalize(worldNormal);
     // _Blend takes the town towards one quiet colour; _Bump gives large faces a fine grain.
-    vec3 color = vertexColor.rgb * _Color.rgb * picture.rgb;
+    int kind = int(odds.x + 0.5);
+    vec3 color = vertexColor.rgb * picture.rgb;
+    if (kind == Paint) color *= _Color.rgb;
     color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), _Blend);
     if (_Bump > 0.0) {
         vec3 grain = fract(sin(floor(worldPosition * 24.0) * vec3(12.99, 78.23, 37.72)) * 43758.5);
         normal = normalize(normal + (grain - 0.5) * (_Bump * 0.12));
     }
-    Surface s = ByKind(int(odds.x + 0.5), color, normal);
-    // Wet ground mirrors; walls stay dull.
-    s.gloss = max(s.gloss, _Gloss * smoothstep(0.6, 0.95, normal.y));
-    s.color *= 1.0 - 0.35 * _Gloss * smoothstep(0.6, 0.95, normal.y);
+    Surface s = ByKind(kind, color, normal);
+    // Wet ground is darker and mirrors; walls stay dull.
+    float wet = _Gloss * smoothstep(0.6, 0.95, normal.y);
+    s.gloss = max(s.gloss, wet * 0.6);
+    s.color *= 1.0 - 0.4 * wet;
     s.glow += ToLinear(_EmissionColor.rgb);
 #ifdef SNOW_FEATURE
     float snow = smoothstep(_Snow, min(_Snow + 0.15, 1.0), normal.y);

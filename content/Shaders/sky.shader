@@ -2,6 +2,7 @@
 #float _Blend 1
 #color _Tint 1 1 1 1
 #color _EmissionColor 0 0 0 1
+#float _Clouds 0
 #float _Alpha 1
 #vertex
 #include "frame.glsl"
@@ -44,17 +45,21 @@ void main() {
         // The sun, and stars where it has gone.
         float toSun = dot(to, sunWay.xyz);
         light += sunColor.rgb * (smoothstep(0.9994, 0.9998, toSun) * 12.0 + pow(max(toSun, 0.0), 350.0) * 0.8);
-        vec3 cell = floor(to * 180.0);
-        float star = fract(sin(dot(cell, vec3(12.9, 78.2, 37.7))) * 43758.5);
-        if (star > 0.996) light += vec3(0.5) * Night() * smoothstep(0.05, 0.3, to.y) * fract(star * 911.0);
+        vec3 grid = to * 220.0;
+        vec3 cell = floor(grid);
+        float star = fract(sin(dot(cell, vec3(12.9898, 78.233, 37.719))) * 43758.5453);
+        if (star > 0.985) {
+            float spot = smoothstep(0.35, 0.05, length(grid - cell - 0.5));
+            light += vec3(0.8, 0.9, 1.0) * (spot * Night() * Night() * smoothstep(0.03, 0.3, to.y) * fract(star * 911.0));
+        }
         // A few flat clouds that drift.
         vec2 at = to.xz / (to.y + 0.12) * 1.3 + eye.w * 0.004;
         float cloud = Noise(at) * 0.55 + Noise(at * 2.3) * 0.3 + Noise(at * 5.1) * 0.15;
-        cloud = smoothstep(0.56, 0.74, cloud) * smoothstep(0.02, 0.22, to.y);
+        cloud = smoothstep(mix(0.56, 0.1, _Clouds), mix(0.74, 0.9, _Clouds), cloud) * smoothstep(0.02, 0.22, to.y);
         vec3 lit = (sunColor.rgb * 0.9 + ambient.rgb * 0.35) * mix(0.35, 1.0, ambient.w) + moonColor * (0.25 * Night());
         light = mix(light, lit, cloud * 0.75);
     }
-    vec3 display = Show(light + ToLinear(_EmissionColor.rgb) * 0.0);
+    vec3 display = Show(light);
     // Near the ground the fog's colour takes over, so that distant houses end in the sky.
     if (fogColor.a > 0.5) display = mix(FogColor(to), display, smoothstep(0.0, 0.16, to.y));
     result = vec4(display, 1);

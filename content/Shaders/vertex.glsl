@@ -49,7 +49,8 @@ void main() {
     float frame = floor(look.w);
     vec2 cell = vec2(mod(frame, sheet.x), sheet.y - 1.0 - floor(frame / sheet.x));
     uv = (corner + 0.5 + cell) / sheet;
-    vertexColor = vec4(look.rgb, look.w - frame);
+    // What flies into the camera fades.
+    vertexColor = vec4(look.rgb, (look.w - frame) * smoothstep(0.3, 1.5, distance(place.xyz, eye.xyz)));
     odds = vec4(0, 1, 0, 0);
     gl_Position = viewProjection * vec4(worldPosition, 1);
 }

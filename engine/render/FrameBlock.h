@@ -27,7 +27,7 @@ struct FrameBlock {
     Vector4 sunWay;       // towards the sun; w: strength of its shadows
     Vector4 sunColor;     // w: 1 for soft shadows
     Vector4 ambient;      // w: 1 by day, 0 at night
-    Vector4 sky;          // tint of the sky; w: 1 where the scene has a sky
+    Vector4 sky;          // tint of the sky; w: 1 when clouds cover it
     Vector4 fogColor;     // display values; w: mode
     Vector4 fogRange;     // start, end, density
     Vector4 counts;       // lamps, shadow maps, 1 with depths

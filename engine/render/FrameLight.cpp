@@ -9,6 +9,7 @@ namespace {
 
 const PropertyId blendId = PropertyId::Of("_Blend");
 const PropertyId tintId = PropertyId::Of("_Tint");
+const PropertyId cloudsId = PropertyId::Of("_Clouds");
 
 Vector4 With(const Vector3& v, float w) {
     return {v.x, v.y, v.z, w};
@@ -16,21 +17,24 @@ Vector4 With(const Vector3& v, float w) {
 
 struct Candidate {
     const Light* light;
+    float intensity;
     float weight; // how bright it is from where the camera stands
 };
 
 void FillLamps(FrameBlock& block, const Camera& camera) {
     static std::vector<Candidate> lamps;
     lamps.clear();
+    float night = SmoothStep(0, 1, (0.7f - block.ambient.w) / 0.4f);
     Vector3 eye = camera.Transform().Position();
     Vector3 ahead = camera.Transform().Forward();
     for (const Light* light : EnabledList<Light>::All()) {
-        bool shines = light->kind != LightKind::Directional && light->intensity > 0 && light->range > 0;
+        float intensity = light->intensity * (light->onlyAtNight ? night : 1);
+        bool shines = light->kind != LightKind::Directional && intensity > 0 && light->range > 0;
         if (!shines || !(light->mask & camera.mask).bits) continue;
         Vector3 way = light->Transform().Position() - eye;
         if (Dot(way, ahead) < -light->range) continue;
         float distance = std::max(way.Length() - light->range * 0.5f, 1.0f);
-        lamps.push_back({light, light->intensity * light->range / distance});
+        lamps.push_back({light, intensity, intensity * light->range / distance});
     }
     std::size_t count = std::min({lamps.size(), std::size_t(Quality::Current().lamps), block.lamps.size()});
     std::partial_sort(lamps.begin(), lamps.begin() + std::ptrdiff_t(count), lamps.end(),
@@ -39,7 +43,7 @@ void FillLamps(FrameBlock& block, const Camera& camera) {
         const Light& light = *lamps[i].light;
         bool isSpot = light.kind == LightKind::Spot;
         block.lamps[i].place = With(light.Transform().Position(), light.range);
-        block.lamps[i].color = With(ToLinear(light.color) * light.intensity, 0);
+        block.lamps[i].color = With(ToLinear(light.color) * lamps[i].intensity, 0);
         block.lamps[i].way =
             With(light.Transform().Forward(), isSpot ? Cos(ToRadians(light.spotAngle * 0.5f)) : -2);
     }
@@ -57,7 +61,7 @@ void FillLight(FrameBlock& block, const Camera& camera) {
     const SceneLook& look = SceneLook::Active();
     float day = look.sky && look.sky->Has(blendId) ? Clamp01(look.sky->GetFloat(blendId)) : 1;
     Vector3 tint = look.sky && look.sky->Has(tintId) ? ToLinear(look.sky->GetColor(tintId)) : Vector3::One();
-    block.sky = With(tint, look.sky ? 1 : 0);
+    block.sky = With(tint, look.sky ? look.sky->GetFloat(cloudsId) : 0);
     block.ambient = With(ToLinear(look.ambientColor) * look.ambientIntensity, day);
 
     block.sunWay = {0, 1, 0, 0};

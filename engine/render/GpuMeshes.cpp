@@ -1,5 +1,6 @@
 #include "engine/render/GpuMeshes.h"
 
+#include "engine/render/SurfaceKind.h"
 #include "engine/render/UploadBudget.h"
 
 #include <epoxy/gl.h>
@@ -82,12 +83,13 @@ void GpuMeshes::Upload(const Mesh& mesh, GpuMesh& gpu) {
     gpu.firstCorner.push_back(std::uint32_t(corners.size()));
     for (std::uint32_t corner : corners) used = std::max<std::size_t>(used, corner + 1);
 
+    constexpr Color32 uncolored = {255, 255, 255, ToAlpha(SurfaceKind::Paint)};
     vertices.resize(used);
     for (std::size_t i = 0; i < used; i++) {
         GpuVertex& vertex = vertices[i];
         vertex.position = mesh.positions[i];
         vertex.normal = GpuVertex::Pack(mesh.normals.empty() ? Vector3::Up() : mesh.normals[i]);
-        vertex.color = mesh.colors.empty() ? Color32{255, 255, 255, 255} : mesh.colors[i];
+        vertex.color = mesh.colors.empty() ? uncolored : mesh.colors[i];
         vertex.coordinates = mesh.coordinates[0].empty() ? Vector2() : mesh.coordinates[0][i];
     }
 

@@ -21,8 +21,9 @@ public:
     Color color = Color::White();
     float intensity = 1;
     float bounceIntensity = 1;
-    float range = 10;     // metres
-    float spotAngle = 30; // degrees, the whole cone
+    float range = 10;         // metres
+    float spotAngle = 30;     // degrees, the whole cone
+    bool onlyAtNight = false; // fades in as the sky gets dark
     LayerMask mask = LayerMask::All();
     ShadowKind shadows = ShadowKind::None;
     float shadowStrength = 1;

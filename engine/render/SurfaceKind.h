@@ -7,8 +7,8 @@ namespace engine {
 // What a face of a model is made of. The alpha of its vertex colours carries the kind, so that a whole car or
 // house is one mesh with one material; the shaders decide by it what tints and what glows.
 enum class SurfaceKind : uint8_t {
-    Plain = 0,        // has the vertex colour; also every mesh without vertex colours
-    Paint = 1,        // tinted by _Color
+    Plain = 0,        // has the vertex colour
+    Paint = 1,        // tinted by _Color; also every mesh without vertex colours
     BrakeLamp = 2,    // glows by _Intensity
     Rim = 3,          // tinted by _RimColor
     Brake = 4,        // tinted by _BrakeColor

@@ -173,6 +173,7 @@ void ModelReader::ReadChildren(const Node& element, Scope& scope, const Brush& b
 
 void ModelReader::ReadElement(const Node& element, Scope& scope, const Brush& brush) {
     const std::string& name = element.name;
+    if (name == "component") return; // read with its object
     if (name == "set") {
         // A value given from outside, by <use> or an including file, counts more than a default.
         std::string key = TextOf(element, scope, "name");
@@ -431,7 +432,6 @@ Facets ModelReader::MakeShape(const Node& element, Scope& scope, const Brush& br
         }
         return facets;
     }
-    if (name == "component") return {};
     Fail("unknown element");
 }
 
