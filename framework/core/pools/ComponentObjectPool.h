@@ -9,14 +9,19 @@ namespace Nembrio {
 template <class T>
 class ComponentObjectPool : public BaseObjectPool<engine::Handle<T>> {
 public:
-    ComponentObjectPool()
-        : root(engine::scenes.Active()->Create("Nembrio.ComponentObjectPool`1[[" +
-                                               engine::ClassOf<T>().StoredName() + "]]Root")) {}
+    ComponentObjectPool() { Root(); }
 
-    engine::Handle<engine::SceneObject> Root() const { return root; }
+    // Made anew when it went down with its scene.
+    engine::Handle<engine::SceneObject> Root() {
+        if (!root) {
+            root = engine::scenes.Active()->Create("Nembrio.ComponentObjectPool`1[[" +
+                                                   engine::ClassOf<T>().StoredName() + "]]Root");
+        }
+        return root;
+    }
 
 protected:
-    engine::Handle<T> CreateElement() override { return root->template Add<T>(); }
+    engine::Handle<T> CreateElement() override { return Root()->template Add<T>(); }
     void DestroyElement(const engine::Handle<T>& element) override { element->Destroy(); }
 
 private:

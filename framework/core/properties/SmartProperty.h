@@ -19,6 +19,9 @@ constexpr bool isRef<engine::Ref<T>> = true;
 //     SmartProperty<int> lives(3);
 //     lives.ValueChanged.Add(this, &Hud::ShowLives);
 //     lives.SetValue(2);
+//
+// Saves name the class with its type. One that only old saves still hold stays known by a line in a .cpp:
+// template class SmartProperty<OldType>;
 template <class T>
 class SmartProperty : public ISmartProperty {
     static_assert(internal::isRef<T> || std::is_trivially_copyable_v<T> || std::same_as<T, std::string> ||
@@ -32,8 +35,9 @@ public:
     const T& Value() const { return storedValue; }
     operator const T&() const { return storedValue; }
     void SetValue(T value) {
-        T previous = storedValue;
-        if (Update(std::move(value))) SendUpdateEvent(previous);
+        if (IsSame(storedValue, value)) return;
+        std::swap(storedValue, value);
+        SendUpdateEvent(value);
     }
 
     // The two halves of SetValue, for those who change many values before they tell anybody. The first
@@ -82,7 +86,7 @@ private:
         }
     }
 
-    // Saves name the class before any code has asked for it, so it is described before `main`.
+    // Described before `main`, because a save may name the class before any code has asked for it.
     static inline const engine::Class& description = engine::ClassOf<SmartProperty>();
 
     T storedValue{};

@@ -56,8 +56,10 @@ void TaskQueue::ClearTasks() {
 }
 
 void TaskQueue::TryRunTasks() {
-    if (IsLocked() || running.IsRunning()) return;
+    if (IsLocked() || isStarting || running.IsRunning()) return;
+    isStarting = true; // the first task runs at once and may register another
     running = engine::Start(RunTasks());
+    isStarting = false;
 }
 
 engine::Routine TaskQueue::RunTasks() {

@@ -40,6 +40,7 @@ private:
 
     Semaphore semaphore;
     engine::RunningRoutine running;
+    bool isStarting = false;
 };
 
 // A queue for one kind of tasks.

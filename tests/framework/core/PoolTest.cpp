@@ -73,6 +73,9 @@ TEST_F(PoolTest, ComponentsShareOneObject) {
     EXPECT_NE(a, b);
     EXPECT_EQ(&a->Object(), coins.Root().Get());
     EXPECT_EQ(&b->Object(), coins.Root().Get());
+    coins.Release(a);
+    coins.Root()->DestroyNow();
+    EXPECT_TRUE(coins.Get());
 }
 
 TEST_F(PoolTest, CopiesTemplates) {

@@ -61,6 +61,7 @@ TEST_F(SmartPropertyTest, IsFoundAndFilledByName) {
     ASSERT_TRUE(engine::Place(type, property->Data()).Member("storedValue").AssignText("5"));
     EXPECT_EQ(property->UntypedValue(), engine::Value::Of(5));
     EXPECT_THROW(property->SetUntypedValue(engine::Value::Of(1.5f)), std::logic_error);
+    EXPECT_TRUE(Registry::Find("Nembrio.SmartProperty`1[[timespan, Base]], Nembrio")); // used by no code
     // Names leave out how a list is held.
     EXPECT_EQ(engine::ClassOf<SmartProperty<engine::Ref<std::vector<int>>>>().StoredName(),
               "Nembrio.SmartProperty`1[[list`1[[int, Base]], Base]], Nembrio");

@@ -18,6 +18,7 @@ public:
         Task::Execute();
         done.push_back(what);
         if (what == "+broken") throw std::runtime_error("no such window");
+        if (next) queue->RegisterTask(next);
         if (what != "+slow") Success();
     }
     bool WouldCancel(const Task& other) const override {
@@ -29,6 +30,8 @@ public:
     }
 
     std::string what;
+    engine::Ref<ShowTask> next; // registered while this one runs
+    Worker<ShowTask>* queue = nullptr;
     inline static std::vector<std::string> done;
 };
 DESCRIBE(ShowTask) {
@@ -99,6 +102,18 @@ TEST_F(WorkerTest, RunsOneTaskAtATime) {
     worker.Unlock();
     RunFrames(2);
     EXPECT_EQ(ShowTask::done, (Names{"+slow", "+map"}));
+}
+
+TEST_F(WorkerTest, TaskMayRegisterAnother) {
+    auto first = engine::Make<ShowTask>("+slow"), second = engine::Make<ShowTask>("+map");
+    first->next = second;
+    first->queue = &worker;
+    worker.RegisterTask(first);
+    RunFrames(3);
+    EXPECT_EQ(second->CurrentState(), State::Idle);
+    first->Success();
+    RunFrames(3);
+    EXPECT_EQ(second->CurrentState(), State::Succeded);
 }
 
 TEST(SemaphoreTest, TellsOfTheFirstLockAndTheLastRelease) {
