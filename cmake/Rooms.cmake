@@ -53,11 +53,12 @@ endfunction()
 
 # The tests of a room become a program that links these rooms.
 function(test_program folder)
+    string(REPLACE "/" "_" name ${folder})
     room_sources(tests ${CMAKE_SOURCE_DIR}/tests ${folder})
     if(NOT tests)
+        add_custom_target(tests_${name}) # ./test asks for those of every room
         return()
     endif()
-    string(REPLACE "/" "_" name ${folder})
     add_executable(tests_${name} ${tests})
     target_precompile_headers(tests_${name} REUSE_FROM precompiled)
     target_include_directories(tests_${name} PRIVATE ${CMAKE_SOURCE_DIR})
@@ -98,6 +99,8 @@ function(add_tests_and_benchmarks)
             target_precompile_headers(bench_${name} REUSE_FROM precompiled)
             target_link_libraries(bench_${name} PRIVATE benchmark::benchmark benchmark::benchmark_main)
             link_rooms(bench_${name} PRIVATE ${folder})
+        else()
+            add_custom_target(bench_${name})
         endif()
     endforeach()
     # What needs the whole game: its content, and the program itself as another player.
