@@ -38,7 +38,7 @@ find_package(PkgConfig REQUIRED)
 find_package(OpenSSL REQUIRED)
 
 # One precompiled header with standard headers only; every target reuses it.
-file(WRITE ${CMAKE_BINARY_DIR}/precompiled.cpp "")
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/precompiled.cpp CONTENT "")
 add_library(precompiled STATIC ${CMAKE_BINARY_DIR}/precompiled.cpp)
 target_precompile_headers(precompiled PRIVATE
     <algorithm> <array> <atomic> <bit> <chrono> <cmath> <compare> <concepts> <coroutine> <cstdint> <cstring>

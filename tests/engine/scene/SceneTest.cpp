@@ -42,9 +42,9 @@ protected:
           <object name="A"><House neighbour="../B"/></object><object name="B"><House/></object></scene>)");
         Write("Town/Field.scene.xml", "<scene><object name=\"C\"/></scene>");
         Write("Town/Broken.scene.xml", "<scene><object></scene>");
-        Write("Cars/fast.asset.xml", "<Tests.Tuning grip=\"2\" notes=\"Cars/fast\"/>");
-        Write("Cars/fast.txt", "goes well");
-        Write("Cars/slow.txt", "goes");
+        Write("Samples/fast.asset.xml", "<Tests.Tuning grip=\"2\" notes=\"Samples/fast\"/>");
+        Write("Samples/fast.txt", "goes well");
+        Write("Samples/slow.txt", "goes");
     }
     void Write(const std::string& name, std::string_view text) {
         ASSERT_TRUE(WriteText(folders.data / name, text));
@@ -93,31 +93,31 @@ TEST_F(SceneTest, MissingBrokenAndUnwantedScenesFail) {
 }
 
 TEST_F(SceneTest, ResourcesAreSharedByPathAndType) {
-    Ref<Tuning> tuning = resources.Load<Tuning>("Cars/fast");
+    Ref<Tuning> tuning = resources.Load<Tuning>("Samples/fast");
     ASSERT_TRUE(tuning);
     EXPECT_EQ(tuning->grip, 2);
     EXPECT_EQ(tuning->notes->text, "goes well");
-    EXPECT_EQ(tuning->notes, resources.Load<TextResource>("Cars/fast"));
-    EXPECT_FALSE(resources.Load<Tuning>("Cars/slow"));
-    EXPECT_FALSE(resources.Load<TextResource>("Cars/none"));
-    EXPECT_EQ(resources.Load<BytesResource>("Cars/slow")->bytes.size(), 4u);
-    EXPECT_EQ(resources.Names("Cars"), (std::vector<std::string>{"Cars/fast", "Cars/slow"}));
-    EXPECT_EQ(resources.LoadAll<TextResource>("Cars").size(), 2u);
-    Answer<Ref<TextResource>> later = resources.LoadLater<TextResource>("Cars/slow");
+    EXPECT_EQ(tuning->notes, resources.Load<TextResource>("Samples/fast"));
+    EXPECT_FALSE(resources.Load<Tuning>("Samples/slow"));
+    EXPECT_FALSE(resources.Load<TextResource>("Samples/none"));
+    EXPECT_EQ(resources.Load<BytesResource>("Samples/slow")->bytes.size(), 4u);
+    EXPECT_EQ(resources.Names("Samples"), (std::vector<std::string>{"Samples/fast", "Samples/slow"}));
+    EXPECT_EQ(resources.LoadAll<TextResource>("Samples").size(), 2u);
+    Answer<Ref<TextResource>> later = resources.LoadLater<TextResource>("Samples/slow");
     EXPECT_FALSE(later.IsDone());
     RunUntil([&] { return later.IsDone(); });
     EXPECT_EQ(later.Value()->text, "goes");
 }
 
 TEST_F(SceneTest, ResourcesThatNobodyHoldsLeaveOnRequest) {
-    Ref<TextResource> held = resources.Load<TextResource>("Cars/slow");
-    Handle<Tuning> tuning = resources.Load<Tuning>("Cars/fast");
+    Ref<TextResource> held = resources.Load<TextResource>("Samples/slow");
+    Handle<Tuning> tuning = resources.Load<Tuning>("Samples/fast");
     Handle<TextResource> notes = tuning->notes;
     Answer<> freed = resources.FreeUnused();
     RunUntil([&] { return freed.IsDone(); });
     EXPECT_FALSE(tuning);
     EXPECT_FALSE(notes);
-    EXPECT_EQ(held, resources.Load<TextResource>("Cars/slow"));
+    EXPECT_EQ(held, resources.Load<TextResource>("Samples/slow"));
 }
 
 } // namespace
