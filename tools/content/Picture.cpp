@@ -32,6 +32,33 @@ std::string TextChunk(const std::string& keyword, const std::string& text) {
 
 } // namespace
 
+void Picture::SpreadColors() {
+    std::vector<bool> isKnown(pixels.size());
+    for (size_t i = 0; i < pixels.size(); i++) isKnown[i] = pixels[i].a > 0;
+    for (int round = 0; round < 8; round++) {
+        std::vector<bool> wasKnown = isKnown;
+        for (int i = 0; i < width * height; i++) {
+            if (wasKnown[i]) continue;
+            int sum[3] = {};
+            int count = 0;
+            for (auto [dx, dy] : {std::pair(-1, 0), std::pair(1, 0), std::pair(0, -1), std::pair(0, 1)}) {
+                int x = i % width + dx;
+                int y = i / width + dy;
+                if (x < 0 || y < 0 || x >= width || y >= height || !wasKnown[y * width + x]) continue;
+                const engine::Color32& near = At(x, y);
+                sum[0] += near.r;
+                sum[1] += near.g;
+                sum[2] += near.b;
+                count++;
+            }
+            if (count == 0) continue;
+            auto mean = [&](int channel) { return static_cast<uint8_t>(sum[channel] / count); };
+            pixels[i] = {mean(0), mean(1), mean(2), 0};
+            isKnown[i] = true;
+        }
+    }
+}
+
 std::string Picture::ToPng() const {
     std::string bytes;
     auto append = [](void* target, void* data, int size) {

@@ -12,10 +12,12 @@ namespace content {
 // A picture of RGBA pixels, top row first.
 struct Picture {
     Picture(int width, int height)
-        : width(width), height(height), pixels(static_cast<size_t>(width) * height) {}
+        : width(width), height(height), pixels(static_cast<size_t>(width) * height, {0, 0, 0, 0}) {}
 
     engine::Color32& At(int x, int y) { return pixels[static_cast<size_t>(y) * width + x]; }
     const engine::Color32& At(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
+    // Gives clear pixels the colour of what lies beside them, so that smoothing mixes in no dark edges.
+    void SpreadColors();
     // The bytes of a PNG file.
     std::string ToPng() const;
 

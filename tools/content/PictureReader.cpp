@@ -110,6 +110,7 @@ Picture PictureReader::Read(const std::filesystem::path& file) {
     } catch (const engine::XmlError& error) {
         throw PlacedError(file.string() + ":" + std::to_string(error.line) + ": " + error.what());
     }
+    picture.SpreadColors();
     return std::move(picture);
 }
 
