@@ -20,9 +20,9 @@ struct MethodParts<R (B::*)(A...) const> {
 } // namespace internal
 
 // Whether the object's class has a virtual method of its own in place of the base's. Rooms ask once per
-// class, so that a hook which nobody overrides costs nothing: Overrides<&Component::OnFrame>(component).
+// class, so that a hook which nobody overrides costs nothing: IsOverridden<&Component::OnFrame>(component).
 template <auto method>
-bool Overrides(typename internal::MethodParts<decltype(method)>::Base& object) {
+bool IsOverridden(typename internal::MethodParts<decltype(method)>::Base& object) {
     using Function = typename internal::MethodParts<decltype(method)>::Function;
     return Function(object.*method) != Function(method);
 }

@@ -10,7 +10,7 @@ namespace {
 
 template <auto method>
 std::uint32_t Bit(Component& component, Hook hook) {
-    return Overrides<method>(component) ? 1u << int(hook) : 0;
+    return IsOverridden<method>(component) ? 1u << int(hook) : 0;
 }
 
 std::uint32_t HooksOf(Component& c) {
