@@ -31,8 +31,8 @@ Ref<Resource> ReadSprite(const std::filesystem::path& file) {
 
 DESCRIBE(Sprite) {
     c.Name("Sprite").Base<Resource>();
+    c.With(ReadFrom{{".png", ".jpg", ".jpeg"}, ReadSprite}); // of the class, so before the fields
     c.FIELD(texture).FIELD(rect).FIELD(pivot).FIELD(pixelsPerUnit).FIELD(border);
-    c.With(ReadFrom{{".png", ".jpg", ".jpeg"}, ReadSprite});
 }
 
 Sprite::Sprite(Ref<Texture> texture, Vector2 pivot, float pixelsPerUnit)

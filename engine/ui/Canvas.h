@@ -5,12 +5,17 @@
 
 namespace engine {
 
+class CanvasBuilder;
+
 // Shows all graphics below it: over everything, before a camera, or in the world. Later siblings and children
 // lie in front. Over everything, world coordinates are pixels of the screen.
 class Canvas final : public UiComponent {
     DESCRIBED(Canvas)
 
 public:
+    Canvas();
+    ~Canvas() override;
+
     static Handle<Canvas> Above(const SceneObject& object); // the nearest one, or on the object itself
 
     CanvasMode Mode() const { return mode; }
@@ -21,10 +26,10 @@ public:
     float PlaneDistance() const { return planeDistance; }
     void SetPlaneDistance(float metres); // in front of the camera
     int SortingOrder() const { return sortingOrder; }
-    // A canvas below another one is drawn by it, unless it has an order of its own.
+    // A canvas below another one is drawn at its place there, unless it was given an order of its own.
     void SetSortingOrder(int order);
-    bool IsRoot() const;
-    Canvas& Root() const;
+    bool IsRoot() const;                 // there is no canvas above it
+    Handle<engine::Canvas> Root() const; // the topmost one, or itself
 
     float Scale() const; // pixels of the screen for one unit; in the world a setting of the scaler
     // Through which a point of the screen is seen; none over everything.
@@ -32,23 +37,24 @@ public:
 
     void OnEnabled() override;
     void OnDisabled() override;
-    void OnAnimationApplied();
 
 private:
     friend class CanvasBuilder;
     friend class CanvasUpdate;
     friend class CanvasScaler;
-    friend class RectTransform;
+    friend class PointerTracker;
 
     void Fit(); // takes the size of the screen or the camera's view
+    void FitCamera(const engine::Camera& seenBy);
+    void FollowOrder(); // draws on its own, or with the canvas above
 
     CanvasMode mode = CanvasMode::Overlay;
     Handle<engine::Camera> camera;
     float planeDistance = 100;
     int sortingOrder = 0;
-    bool hasOwnOrder = false;
+    bool hasOwnOrder = false; // below another canvas
     float scale = 1;
-    std::shared_ptr<class CanvasBuilder> builder; // while it is enabled
+    std::unique_ptr<CanvasBuilder> builder; // while it is enabled and draws on its own
 };
 
 enum class ScreenMatch { WidthOrHeight = 0, Expand = 1, Shrink = 2 };

@@ -15,7 +15,7 @@ public:
     bool IsInteractable() const { return interactable; }
     void SetInteractable(bool on) { interactable = on; }
     bool BlocksRaycasts() const { return blocksRaycasts; } // the pointer finds what is below it
-    void SetBlocksRaycasts(bool on) { blocksRaycasts = on; }
+    void SetBlocksRaycasts(bool on);
 
     // What all groups from an object upwards say together.
     static float OpacityAbove(const SceneObject& object);

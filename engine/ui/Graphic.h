@@ -31,7 +31,7 @@ public:
     void CrossFadeAlpha(float target, float seconds, FadeClock clock = FadeClock::Real);
     void CrossFadeColor(const engine::Color& target, float seconds, FadeClock clock = FadeClock::Real);
     engine::Color Fade() const { return fade; } // what the colour is multiplied with
-    float DrawnAlpha() const;                   // of all together: colour, fade and the groups above
+    float DrawnAlpha() const { return fade.a; } // what fading has left of it
 
     // Something it depends on has changed.
     void MarkMesh();
@@ -59,14 +59,16 @@ private:
         float seconds = 0;
         float passed = 0;
         FadeClock clock = FadeClock::Real;
-        bool alphaOnly = false;
     };
-    void StartFade(const Fading& next);
+    void StartFade(Fading next);
+    void AdvanceFade();
+    void BuildMesh();
 
     engine::Color color = engine::Color::White();
     Ref<engine::Material> material;
     bool isHitTarget = true;
     bool isMeshMarked = true;
+    float builtScale = 0; // of the canvas, when the mesh was filled
     engine::Color fade = engine::Color::White();
     std::optional<Fading> fading;
     UiMesh mesh;

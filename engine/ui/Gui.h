@@ -69,10 +69,10 @@ public:
     // Answers the new position; one beyond the end means the end.
     Vector2 Scroll(const GuiPlace& place, Vector2 position, const std::function<void()>& content);
 
-    GuiSkin& Skin();
+    static GuiSkin& Skin();
     void SetContentColor(const Color& color); // of all texts and pictures until it is white again
-    float TextHeight(std::string_view text, const GuiStyle& style, float width);
-    Vector2 TextSize(std::string_view text, const GuiStyle& style);
+    static float TextHeight(std::string_view text, const GuiStyle& style, float width);
+    static Vector2 TextSize(std::string_view text, const GuiStyle& style);
 
     void NameNext(std::string_view name); // the next control
     const std::string& FocusedName() const;
@@ -87,7 +87,8 @@ private:
     Gui() = default;
 };
 
-// A component that draws immediate controls once per frame. Depth 0 lies in front of 1.
+// A component that draws immediate controls once per frame. Depth 0 lies in front of 1. Its DESCRIBE names
+// GuiHook among the bases.
 class GuiHook {
 public:
     virtual ~GuiHook() = default;

@@ -13,8 +13,6 @@ public:
     Ref<Sprite> Shape() const { return shape; }
     void SetShape(Ref<Sprite> newShape); // its alpha counts; none: the rectangle
 
-    bool Shows(const Vector2& screenPoint, Handle<Camera> camera) const;
-
     void OnEnabled() override;
     void OnDisabled() override;
     void OnAnimationApplied() override;

@@ -61,7 +61,10 @@ public:
     void OnDisabled() override;
 
 private:
+    friend class Canvas;
+    friend class CanvasBuilder;
     friend class CanvasUpdate;
+    friend class PointerTracker;
 
     Vector3 PlaceBelow(const Transform* above) const override;
     void KeepLocalPosition(const Vector3& position, const Transform* above) override;
@@ -74,6 +77,8 @@ private:
     Vector2 sizeDelta = {100, 100};
     mutable Vector2 size;
     Vector2 toldSize; // that its components know
+    Handle<class Canvas> drawnBy;
+    std::int64_t enabledFrame = 0; // a pointer that was pressed before leaves it alone
 };
 
 } // namespace engine

@@ -47,8 +47,11 @@ public:
 
 private:
     engine::Rect ContentArea() const; // in the viewport's coordinates
-    Vector2 Overshoot(Vector2 movement) const;
-    void MoveTo(Vector2 position);
+    // How far the content would have to move so that no end lies inside the viewport.
+    Vector2 Overshoot() const;
+    void MoveBy(Vector2 movement);
+    void Settle(float seconds);
+    std::optional<Vector2> PointerPlace(const PointerEvent& e) const;
 
     Handle<RectTransform> content;
     Handle<RectTransform> viewport;
@@ -61,9 +64,11 @@ private:
     float wheelStep = 40;   // units
 
     bool isDragging = false;
-    Vector2 dragStart; // of the pointer, in the viewport
-    Vector2 contentStart;
-    Vector2 lastPosition;
+    bool isSettling = false; // glides or springs back after a drag or the wheel
+    Vector2 dragStart;       // of the pointer, in the viewport
+    Vector2 contentStart;    // its place when the drag began
+    Vector2 lastPlace;       // of the content, as this view left it
+    Vector2 lastFramePlace;
     Vector2 velocity;
     Vector2 toldPosition;
 };

@@ -103,7 +103,7 @@ protected:
     bool IsPressed() const { return isPressed && isInside; }
 
 private:
-    friend class EventDispatcher;
+    friend class PointerTracker;
 
     void StateChanged();
     void Hover(bool on); // a mouse without a pressed button

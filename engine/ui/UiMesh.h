@@ -9,11 +9,13 @@ namespace engine {
 struct UiMesh {
     std::vector<CanvasVertex> vertices;
     std::vector<std::uint32_t> indices;
+    bool showsGlyphs = false; // its coordinates are those of text quads
 
     void Clear();
     void AddTriangle(std::uint32_t a, std::uint32_t b, std::uint32_t c);
     // Corners in turn; two triangles.
     void AddQuad(const CanvasVertex& a, const CanvasVertex& b, const CanvasVertex& c, const CanvasVertex& d);
+    void AddGlyph(std::span<const CanvasVertex, 4> corners); // of a text quad, perhaps moved
     void AddQuad(const Rect& area, const Rect& coordinates, Color32 color);
 };
 

@@ -1,0 +1,101 @@
+#include "engine/ui/Gui.h"
+#include "tests/engine/ui/Screens.h"
+
+namespace engine {
+namespace {
+
+class TesterScreen : public Component, public GuiHook {
+    DESCRIBED(TesterScreen)
+
+public:
+    void OnGui(Gui& gui) override {
+        if (gui.Button(Rect{own, 100, 100, 50}, "Own")) pressed += "o";
+        if (gui.Button(Rect{300, 100, 100, 50}, "Shared")) pressed += "s";
+        if (hasField) {
+            std::string edited = gui.TextField(Rect{500, 100, 200, 30}, text);
+            if (keeps) text = edited;
+        }
+        if (hasLines) {
+            scroll = gui.Scroll(Rect{500, 200, 200, 100}, scroll, [&] {
+                for (int i = 0; i < 50; ++i) gui.Label({}, "Line");
+            });
+        }
+    }
+
+    float own = 100;
+    bool hasField = false;
+    bool hasLines = false;
+    bool keeps = true;
+    std::string text = "ab";
+    std::string pressed;
+    Vector2 scroll = {0, 1e9f};
+};
+DESCRIBE(TesterScreen) {
+    c.Base<Component, GuiHook>();
+}
+
+class GuiTest : public ScreenTest {
+protected:
+    // From the upper left, as the screens count.
+    void ClickAt(float x, float y) { Click({x, 1080 - y}); }
+};
+
+TEST_F(GuiTest, TheFrontControlWinsAndTheRearScreenStaysAlive) {
+    Handle<Noting> below = Element("Below", {0, 0, 1920, 1080})->Object().Add<Noting>();
+    Handle<TesterScreen> front = Create()->Add<TesterScreen>();
+    Handle<TesterScreen> rear = Create()->Add<TesterScreen>();
+    rear->guiDepth = 1;
+    rear->own = 200;
+    RunFrames(2);
+    ClickAt(350, 125);
+    EXPECT_EQ(front->pressed, "s");
+    EXPECT_EQ(rear->pressed, "");
+    ClickAt(250, 125);
+    EXPECT_EQ(rear->pressed, "o");
+    EXPECT_EQ(front->pressed, "s");
+    EXPECT_EQ(below->notes, "");
+    ClickAt(350, 300);
+    EXPECT_EQ(below->notes, "educx");
+    EXPECT_FALSE(Gui::IsOperated());
+}
+
+TEST_F(GuiTest, AFieldHasTheKeysWhileItIsEdited) {
+    Handle<TesterScreen> screen = Create()->Add<TesterScreen>();
+    screen->hasField = true;
+    RunFrames(2);
+    ClickAt(600, 115);
+    RunFrames(2);
+    EXPECT_TRUE(Gui::IsOperated());
+    DeviceEvents::KeyDown(Key::End);
+    RunFrames();
+    DeviceEvents::KeyDown(Key('c'));
+    DeviceEvents::Text("c");
+    RunFrames();
+    EXPECT_FALSE(input.WentDown(Key('c')));
+    EXPECT_EQ(screen->text, "abc");
+    screen->keeps = false;
+    DeviceEvents::Text("d");
+    RunFrames(3);
+    DeviceEvents::Text("e");
+    RunFrames(3);
+    EXPECT_EQ(screen->text, "abc");
+    ClickAt(1000, 700);
+    RunFrames(2);
+    EXPECT_FALSE(input.IsEditingText());
+}
+
+TEST_F(GuiTest, BeyondTheEndOfAScrollViewMeansItsEnd) {
+    Handle<TesterScreen> screen = Create()->Add<TesterScreen>();
+    screen->hasLines = true;
+    RunFrames(3);
+    float end = screen->scroll.y;
+    EXPECT_GT(end, 500);
+    EXPECT_LT(end, 5000);
+    DeviceEvents::MouseMove({600, 1080 - 250});
+    DeviceEvents::Wheel({0, 1});
+    RunFrames();
+    EXPECT_LT(screen->scroll.y, end - 20);
+}
+
+} // namespace
+} // namespace engine
