@@ -17,7 +17,7 @@ struct HashOfLook {
 };
 
 // They stay for good: a look is small and holds no texture.
-std::deque<Look> looks;
+std::deque<Look> looks(1); // the first stands for none
 std::unordered_map<Look, std::uint32_t, HashOfLook> numbers;
 
 } // namespace
@@ -31,9 +31,11 @@ const Look& Looks::Get(std::uint32_t number) {
 }
 
 std::uint32_t Looks::Number(const Look& look) {
-    auto [found, isNew] = numbers.emplace(look, std::uint32_t(looks.size()));
-    if (isNew) looks.push_back(look);
-    return found->second;
+    if (auto known = numbers.find(look); known != numbers.end()) return known->second;
+    auto number = std::uint32_t(looks.size());
+    looks.push_back(look);
+    numbers.emplace(look, number);
+    return number;
 }
 
 Handle<Texture> Looks::Missing(const std::string& name) {

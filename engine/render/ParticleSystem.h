@@ -82,6 +82,10 @@ public:
     bool playsSheet = true;    // over the life; otherwise each particle keeps one by chance
     int sortingOrder = 0;
 
+    // For the drawing: goes on by these seconds; writes three vectors for each particle.
+    void Advance(float seconds);
+    void Write(GpuData& data) const;
+
     void OnEnabled() override;
     void OnDisabled() override;
 
@@ -103,10 +107,8 @@ private:
     static void AdvanceAll(); // once a frame
     template <class Action>
     void Do(bool childrenToo, const Action& action);
-    void Advance(float seconds);
     void Emit(int count, const Matrix4& place);
     void Bear(const Matrix4& place);
-    void Write(GpuData& data) const; // three vectors for each particle
 
     std::vector<Particle> particles;
     bool isStarted = false;
