@@ -41,7 +41,7 @@ void BlobDrawing::Write(const Camera& camera, bool hasShadowMaps, GpuData& insta
 }
 
 void BlobDrawing::Draw() {
-    if (call.count > 0) Painter::Draw(call);
+    if (call.count > 0) Painter::Draw(call, {});
 }
 
 bool BlobDrawing::IsEmpty() {

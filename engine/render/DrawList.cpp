@@ -7,6 +7,7 @@ namespace engine {
 void DrawList::Clear() {
     items.clear();
     calls.clear();
+    joined.clear();
 }
 
 std::uint64_t DrawList::KeyOf(const Drawable& drawable) {
@@ -23,8 +24,16 @@ bool DrawList::Append(std::uint32_t place, std::uint32_t look, bool withValues, 
                       GpuData& instances, GpuData& bones) {
     const Drawable& drawable = RenderWorld::At(place);
     DrawCall* last = calls.empty() ? nullptr : &calls.back();
-    bool isSame = last && !alone && last->look == look && last->mesh.Identity() == drawable.mesh.Identity() &&
-                  last->submesh == drawable.submesh && last->isMirrored == drawable.isMirrored;
+    if (drawable.isJoined && last && !alone && last->joinedCount > 0 && last->look == look &&
+        last->mesh.Identity() == drawable.mesh.Identity() &&
+        (!withValues || RenderWorld::At(lastJoined).surface == drawable.surface)) {
+        joined.push_back(drawable.submesh);
+        last->joinedCount++;
+        return false;
+    }
+    bool isSame = !drawable.isJoined && last && !alone && last->look == look &&
+                  last->mesh.Identity() == drawable.mesh.Identity() && last->submesh == drawable.submesh &&
+                  last->isMirrored == drawable.isMirrored;
     if (!isSame) {
         last = &calls.emplace_back();
         last->mesh = drawable.mesh;
@@ -33,6 +42,12 @@ bool DrawList::Append(std::uint32_t place, std::uint32_t look, bool withValues, 
         last->submesh = drawable.submesh;
         last->isSkinned = drawable.isSkinned;
         last->isMirrored = drawable.isMirrored;
+        if (drawable.isJoined) {
+            last->firstJoined = std::uint32_t(joined.size());
+            last->joinedCount = 1;
+            joined.push_back(drawable.submesh);
+            lastJoined = place;
+        }
     }
     last->count++;
     float firstBone = 0;

@@ -14,6 +14,9 @@ struct DrawCall {
     std::uint16_t submesh = 0;
     bool isSkinned = false;
     bool isMirrored = false;
+    // Of a joined mesh: all submeshes that are drawn, in DrawList::joined.
+    std::uint32_t firstJoined = 0;
+    std::uint32_t joinedCount = 0;
 };
 
 // Turns visible drawables into as few draw calls as possible.
@@ -33,6 +36,7 @@ public:
     bool Append(std::uint32_t place, bool alone, GpuData& instances, GpuData& bones);
 
     std::vector<DrawCall> calls;
+    std::vector<std::uint16_t> joined; // submeshes
     bool IsEmpty() const { return items.empty(); }
 
 private:
@@ -44,6 +48,7 @@ private:
                 GpuData& bones);
 
     std::vector<Item> items;
+    std::uint32_t lastJoined = 0; // place of the first one of the last joined call
 };
 
 } // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/render/GpuMeshes.h"
 #include "engine/render/RenderChanges.h"
+#include "engine/render/SurfaceKind.h"
 
 namespace engine {
 
@@ -225,7 +226,8 @@ Ref<Mesh> Mesh::Combine(std::span<const Part> parts, bool oneSubmesh) {
                 tangent = {way.x, way.y, way.z, isMirrored ? -tangent.w : tangent.w};
             }
         }
-        if (hasColors) append(whole->colors, mesh.colors, count, Color32{255, 255, 255, 255});
+        if (hasColors)
+            append(whole->colors, mesh.colors, count, Color32{255, 255, 255, ToAlpha(SurfaceKind::Paint)});
         for (int i = 0; i < channels; i++) {
             if (hasCoordinates[i]) append(whole->coordinates[i], mesh.coordinates[i], count, Vector2());
         }

@@ -20,7 +20,10 @@ Ref<Mesh> MeshHolder::OwnMesh() {
 void MeshHolder::SetMesh(Ref<Mesh> newMesh) {
     mesh = std::move(newMesh);
     isOwn = false;
-    if (Handle<Renderer> renderer = Get<Renderer>()) renderer->MarkChanged();
+    Handle<Renderer> renderer = Get<Renderer>();
+    if (!renderer) return;
+    renderer->LeaveJoined();
+    renderer->MarkChanged();
 }
 
 } // namespace engine

@@ -93,13 +93,32 @@ std::optional<ShaderProgram> Painter::Use(const Look& look, std::uint32_t varian
     return program;
 }
 
-void Painter::Draw(const DrawCall& call, std::uint32_t variant) {
+// Several submeshes of one mesh in one call; neighbours become one stretch.
+void Painter::DrawJoined(const GpuMesh& mesh, std::span<const std::uint16_t> submeshes) {
+    static std::vector<GLsizei> counts;
+    static std::vector<const void*> starts;
+    counts.clear();
+    starts.clear();
+    for (std::size_t i = 0; i < submeshes.size(); i++) {
+        std::uint32_t first = mesh.firstCorner[submeshes[i]];
+        auto count = GLsizei(mesh.firstCorner[submeshes[i] + 1u] - first);
+        if (i > 0 && submeshes[i] == submeshes[i - 1] + 1) {
+            counts.back() += count;
+            continue;
+        }
+        counts.push_back(count);
+        starts.push_back(reinterpret_cast<const void*>(first * sizeof(std::uint32_t)));
+    }
+    glMultiDrawElements(GL_TRIANGLES, counts.data(), GL_UNSIGNED_INT, starts.data(), GLsizei(counts.size()));
+}
+
+void Painter::Draw(const DrawCall& call, const DrawList& list, std::uint32_t variant) {
     if (!call.mesh) return;
     const GpuMesh* mesh = GpuMeshes::Prepare(*call.mesh, mustShow);
     if (!mesh || call.submesh + 1u >= mesh->firstCorner.size()) return;
     std::uint32_t first = mesh->firstCorner[call.submesh];
     std::uint32_t corners = mesh->firstCorner[call.submesh + 1u] - first;
-    if (corners == 0) return;
+    if (corners == 0 && call.joinedCount == 0) return;
     const Look& look = Looks::Get(call.look);
     auto program = Use(look, variant | (call.isSkinned ? ShaderVariant::Skinned : 0));
     if (!program) return;
@@ -107,6 +126,8 @@ void Painter::Draw(const DrawCall& call, std::uint32_t variant) {
     glUniform1i(program->firstTexel, GLint(call.firstTexel));
     glBindVertexArray(mesh->vertexArray);
     auto draw = [&] {
+        if (call.joinedCount > 0)
+            return DrawJoined(*mesh, std::span(list.joined).subspan(call.firstJoined, call.joinedCount));
         glDrawElementsInstanced(GL_TRIANGLES, GLsizei(corners), GL_UNSIGNED_INT,
                                 reinterpret_cast<const void*>(first * sizeof(std::uint32_t)),
                                 GLsizei(call.count));
@@ -123,7 +144,7 @@ void Painter::Draw(const DrawCall& call, std::uint32_t variant) {
 }
 
 void Painter::Draw(const DrawList& list, std::uint32_t variant) {
-    for (const DrawCall& call : list.calls) Draw(call, variant);
+    for (const DrawCall& call : list.calls) Draw(call, list, variant);
 }
 
 void Painter::DrawQuads(const ShaderProgram& program, std::uint32_t firstTexel, std::uint32_t count) {

@@ -6,6 +6,8 @@
 
 namespace engine {
 
+struct GpuMesh;
+
 // Puts looks and draw calls into OpenGL and leaves out what is set already.
 class Painter {
 public:
@@ -15,7 +17,7 @@ public:
 
     // Program, textures and ways of drawing; none when something is not on the graphics card yet.
     static std::optional<ShaderProgram> Use(const Look& look, std::uint32_t variant = 0);
-    static void Draw(const DrawCall& call, std::uint32_t variant = 0);
+    static void Draw(const DrawCall& call, const DrawList& list, std::uint32_t variant = 0);
     static void Draw(const DrawList& list, std::uint32_t variant = 0);
     // A quad for each instance, whose corners the vertex program places.
     static void DrawQuads(const ShaderProgram& program, std::uint32_t firstTexel, std::uint32_t count);
@@ -28,6 +30,7 @@ public:
     inline static int calls = 0; // draw calls of this frame
 
 private:
+    static void DrawJoined(const GpuMesh& mesh, std::span<const std::uint16_t> submeshes);
     static void SetBlending(Blending blending);
     static void SetCulling(bool on, bool isMirrored);
 };

@@ -96,9 +96,11 @@ void RenderWorld::Read(Renderer& renderer) {
         }
         Drawable& drawable = drawables[place];
         drawable.renderer = &renderer;
-        drawable.mesh = mesh;
-        drawable.meshId = mesh->id;
-        drawable.submesh = std::uint16_t(submesh);
+        drawable.isJoined = bool(renderer.joined);
+        drawable.mesh = drawable.isJoined ? renderer.joined : mesh;
+        drawable.meshId = drawable.mesh->id;
+        drawable.submesh =
+            std::uint16_t(submesh + (drawable.isJoined ? std::size_t(renderer.joinedSubmesh) : 0));
         drawable.isSkinned = !mesh->Weights().empty() && dynamic_cast<SkinnedMeshRenderer*>(&renderer);
         drawable.castsShadows = renderer.castsShadows;
         drawable.receivesShadows = renderer.receivesShadows;
@@ -119,7 +121,7 @@ void RenderWorld::Read(Renderer& renderer) {
 void RenderWorld::Place(std::uint32_t place) {
     Drawable& drawable = drawables[place];
     layers[place] = 1u << drawable.renderer->Object().Layer();
-    Box box = drawable.mesh->Bounds();
+    Box box = drawable.isJoined ? drawable.renderer->LocalBounds() : drawable.mesh->Bounds();
     if (drawable.isSkinned) {
         // It follows its bones wherever these go: a ball around the root that holds every pose.
         auto& renderer = static_cast<SkinnedMeshRenderer&>(*drawable.renderer);
@@ -133,6 +135,12 @@ void RenderWorld::Place(std::uint32_t place) {
         matrices[place] = drawable.renderer->Transform().World();
         drawable.isMirrored = IsMirroring(matrices[place]);
         box = box.Transformed(matrices[place]);
+        if (drawable.isJoined) {
+            matrices[place] = {};
+            drawable.isMirrored = false;
+            bool hasMoved = drawable.renderer->joinedVersion != drawable.renderer->Transform().Version();
+            if (hasMoved) drawable.renderer->LeaveJoined();
+        }
     }
     for (int axis = 0; axis < 3; axis++) {
         bounds[axis][place] = box.centre[axis];
@@ -148,6 +156,7 @@ void RenderWorld::FollowMoves() {
             for (std::uint32_t place : renderer->places) Place(place);
         }
     });
+    ReadChanged();
     for (SkinnedMeshRenderer* renderer : skinned) {
         for (std::uint32_t place : renderer->places) Place(place);
     }
@@ -159,6 +168,11 @@ void RenderWorld::Update() {
             if (uses[place] & bits) MarkChanged(*drawables[place].renderer);
         }
     }
+    ReadChanged();
+    FollowMoves();
+}
+
+void RenderWorld::ReadChanged() {
     for (std::size_t i = 0; i < changed.size(); i++) {
         Renderer* renderer = changed[i].Get();
         if (!renderer) continue;
@@ -166,7 +180,6 @@ void RenderWorld::Update() {
         if (renderer->IsActive()) Read(*renderer);
     }
     changed.clear();
-    FollowMoves();
 }
 
 void RenderWorld::Cull(const Frustum& frustum, LayerMask mask, std::vector<std::uint32_t>& found) {

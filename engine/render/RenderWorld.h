@@ -18,6 +18,7 @@ struct Drawable {
     std::uint32_t meshId = 0;
     std::uint16_t submesh = 0;
     bool isSkinned = false;
+    bool isJoined = false; // its mesh holds others too and stands in the world
     bool isMirrored = false;
     bool castsShadows = true;
     bool receivesShadows = true;
@@ -73,6 +74,7 @@ private:
     static constexpr std::uint8_t hiddenLevel = 7;
 
     static void Read(Renderer& renderer);
+    static void ReadChanged();
     static void Free(Renderer& renderer);
     static void Place(std::uint32_t place);
     static std::uint32_t NewPlace();

@@ -60,6 +60,19 @@ Box Renderer::Bounds() const {
     return Mesh() ? LocalBounds().Transformed(Transform().World()) : Box();
 }
 
+void Renderer::Join(Ref<engine::Mesh> whole, int firstSubmesh) {
+    joined = std::move(whole);
+    joinedSubmesh = firstSubmesh;
+    joinedVersion = Transform().Version();
+    MarkChanged();
+}
+
+void Renderer::LeaveJoined() {
+    if (!joined) return;
+    joined = nullptr;
+    MarkChanged();
+}
+
 void Renderer::MarkChanged() {
     RenderWorld::MarkChanged(*this);
 }

@@ -47,6 +47,11 @@ public:
     bool IsVisible() const { return isVisible; }
     Event<bool> visibilityChanged;
 
+    // For JoinStatic: from now on it draws its part of a mesh that stands in the world, until it moves or
+    // gets another mesh.
+    void Join(Ref<engine::Mesh> whole, int firstSubmesh);
+    void LeaveJoined();
+
     // To be called after changing what it draws in any other way than through its methods.
     void MarkChanged();
 
@@ -59,6 +64,9 @@ protected:
     std::vector<Ref<Material>> materials;
     engine::Overrides overrides;
     bool ownsMaterials = false;
+    Ref<engine::Mesh> joined;
+    int joinedSubmesh = 0;
+    std::uint32_t joinedVersion = 0; // of the place at which it was joined
     bool castsShadows = true;
     bool receivesShadows = true;
     bool isVisible = false;

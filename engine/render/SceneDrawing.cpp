@@ -151,7 +151,7 @@ void SceneDrawing::DrawOrdered(const DrawTarget& target) {
     for (const Ordered& item : ordered) {
         if (item.kind == OrderedKind::Surface) {
             takeBehind(transparent.calls[item.index].look);
-            Painter::Draw(transparent.calls[item.index]);
+            Painter::Draw(transparent.calls[item.index], transparent);
         } else if (item.kind == OrderedKind::Particles) {
             auto program = Painter::Use(Looks::Get(item.look), ShaderVariant::Particles);
             if (program) Painter::DrawQuads(*program, item.firstTexel, item.count);

@@ -7,6 +7,7 @@
 #include "engine/render/Painter.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/Quality.h"
+#include "engine/render/StaticBatch.h"
 #include "engine/render/SurfaceKind.h"
 #include "tests/support/WindowTest.h"
 
@@ -165,6 +166,37 @@ TEST_F(PictureTest, MirroredPictureIsTheSameTheOtherWayRound) {
     for (std::size_t i = 0; i < bright->Pixels().size(); i++)
         shaded += bright->Pixels()[i].r > mirrored->Pixels()[i].r + 30;
     EXPECT_GT(shaded, 200);
+}
+
+// Forty different meshes below one object: one draw call, and each can still be hidden and measured.
+TEST_F(PictureTest, JoinedMeshesStayApart) {
+    Handle<SceneObject> street = Create("Street");
+    std::vector<Handle<Renderer>> houses;
+    auto wall = Plain(Color::Red());
+    for (int i = 0; i < 40; i++) {
+        Vector3 place = {float(i % 8) - 3.5f, float(i / 8) - 2, 2};
+        houses.push_back(Add(Mesh::Cube()->Copy(), place, wall));
+        houses.back()->Transform().SetLocalScale({0.5f, 0.5f, 0.5f});
+        houses.back()->Object().SetParent(street);
+    }
+    Picture();
+    EXPECT_EQ(Painter::calls, 40);
+    JoinStatic(*street);
+    Ref<Texture> joined = Picture();
+    EXPECT_EQ(Painter::calls, 1);
+    EXPECT_EQ(At(*joined, houses[11]->Transform().Position()), (Color32{255, 0, 0, 255}));
+    EXPECT_EQ(houses[11]->Bounds().size, (Vector3{0.5f, 0.5f, 0.5f}));
+
+    houses[11]->SetEnabled(false);
+    houses[12]->Transform().Move({0, 0, -1.5f});
+    houses[12]->Transform().SetLocalScale({0.9f, 0.9f, 0.9f});
+    Ref<Texture> changed = Picture();
+    EXPECT_EQ(At(*changed, houses[11]->Transform().Position() - Vector3{0.2f, 0, 0}),
+              (Color32{0, 0, 0, 255}));
+    EXPECT_EQ(At(*changed, houses[12]->Transform().Position() + Vector3{0.4f, 0, 0}),
+              (Color32{255, 0, 0, 255}));
+    EXPECT_TRUE(houses[13]->IsVisible());
+    EXPECT_EQ(Painter::calls, 2);
 }
 
 TEST_F(PictureTest, UserInterfaceBlendsDisplayValues) {
