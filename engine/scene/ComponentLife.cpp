@@ -24,9 +24,9 @@ void ComponentLife::Enter(Component& component) {
 }
 
 void ComponentLife::Wake(std::span<const Ref<SceneObject>> trees) {
-    Batch batch;
-    for (const Ref<SceneObject>& tree : trees) Activate(*tree, batch);
-    RunWaking(batch);
+    Waking waking;
+    for (const Ref<SceneObject>& tree : trees) Activate(*tree, waking);
+    RunWaking(waking);
 }
 
 void ComponentLife::Wake(SceneObject& tree) {
@@ -35,8 +35,9 @@ void ComponentLife::Wake(SceneObject& tree) {
 }
 
 void ComponentLife::Wake(Component& component) {
-    Batch batch{&component};
-    RunWaking(batch);
+    Waking waking;
+    Activate(component, waking);
+    RunWaking(waking);
 }
 
 void ComponentLife::Sleep(std::span<const Ref<SceneObject>> trees) {
@@ -56,11 +57,26 @@ void ComponentLife::Sleep(Component& component) {
     RunDisabled(batch);
 }
 
-void ComponentLife::Activate(SceneObject& tree, Batch& batch) {
+void ComponentLife::Activate(SceneObject& tree, Waking& waking) {
     if (!tree.isActiveSelf || tree.isActive) return;
     tree.isActive = true;
-    for (const Ref<Component>& component : tree.components) batch.push_back(component.Get());
-    for (const Ref<SceneObject>& child : tree.children) Activate(*child, batch);
+    for (const Ref<Component>& component : tree.components) Activate(*component, waking);
+    for (const Ref<SceneObject>& child : tree.children) Activate(*child, waking);
+}
+
+// A large scene wakes in one frame, so those without hooks are done with at first sight.
+void ComponentLife::Activate(Component& component, Waking& waking) {
+    const ComponentClass& kind = *component.kind;
+    if (component.wasCreated || !kind.Handles(Hook::Created))
+        component.wasCreated = true;
+    else
+        waking.created.push_back(&component);
+    if (!component.isEnabled || kind.Handles(Hook::Enabled) || kind.Handles(Hook::Disabled)) {
+        waking.enabled.push_back(&component);
+    } else if (!component.isActive) {
+        component.isActive = true;
+        HookList::AddToAll(component);
+    }
 }
 
 void ComponentLife::Deactivate(SceneObject& tree, Batch& batch) {
@@ -75,7 +91,6 @@ void ComponentLife::Collect(SceneObject& tree, Batch& batch) {
     for (const Ref<SceneObject>& child : tree.children) Collect(*child, batch);
 }
 
-// Only those that have the hook are sorted: they alone are called.
 void ComponentLife::Sort(Batch& batch, Hook hook) {
     auto byOrder = [hook](const Component* a, const Component* b) {
         return a->kind->Order(hook) < b->kind->Order(hook);
@@ -83,17 +98,15 @@ void ComponentLife::Sort(Batch& batch, Hook hook) {
     if (!std::ranges::is_sorted(batch, byOrder)) std::ranges::stable_sort(batch, byOrder);
 }
 
-void ComponentLife::RunWaking(Batch& batch) {
-    Batch inOrder = batch;
-    Sort(inOrder, Hook::Created);
-    for (Component* component : inOrder) {
+void ComponentLife::RunWaking(Waking& waking) {
+    Sort(waking.created, Hook::Created);
+    for (Component* component : waking.created) {
         if (component->IsDestroyed() || component->wasCreated || !component->object->isActive) continue;
         component->wasCreated = true;
-        if (!component->Handles(Hook::Created)) continue;
         HookCalls::Run(*component, "OnCreated", [component] { component->OnCreated(); });
     }
-    Sort(batch, Hook::Enabled);
-    for (Component* component : batch) {
+    Sort(waking.enabled, Hook::Enabled);
+    for (Component* component : waking.enabled) {
         if (component->IsDestroyed() || component->isActive) continue;
         if (!component->isEnabled || !component->object->isActive) continue;
         component->isActive = true;

@@ -33,11 +33,17 @@ private:
     using Batch = std::vector<Component*>;
 
     static void MarkBelow(SceneObject& tree);
-    static void Activate(SceneObject& tree, Batch& batch);
+    struct Waking { // who must be called, or asked again when the others were
+        Batch created;
+        Batch enabled;
+    };
+
+    static void Activate(SceneObject& tree, Waking& waking);
+    static void Activate(Component& component, Waking& waking);
     static void Deactivate(SceneObject& tree, Batch& batch);
     static void Collect(SceneObject& tree, Batch& batch);
     static void Sort(Batch& batch, Hook hook);
-    static void RunWaking(Batch& batch);
+    static void RunWaking(Waking& waking);
     static void RunDisabled(Batch& batch);
     static void RunDestroyed(Batch& batch);
     static void EndIdentity(SceneObject& tree);

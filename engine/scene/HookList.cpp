@@ -21,10 +21,17 @@ HookList& HookList::Of(Hook hook) {
 }
 
 void HookList::AddToAll(Component& component) {
-    if (!component.wasStarted) Of(Hook::Started).Add(component);
+    bool isCalled = false;
     for (Hook hook : repeated) {
-        if (component.Handles(hook)) Of(hook).Add(component);
+        if (!component.kind->Handles(hook)) continue;
+        Of(hook).Add(component);
+        isCalled = true;
     }
+    if (component.wasStarted) return;
+    if (isCalled || component.kind->Handles(Hook::Started))
+        Of(Hook::Started).Add(component);
+    else
+        component.wasStarted = true;
 }
 
 void HookList::Add(Component& component) {
@@ -35,7 +42,7 @@ void HookList::Add(Component& component) {
 
 void HookList::TakeNew() {
     if (added.empty()) return;
-    std::ranges::sort(added, std::less());
+    if (!std::ranges::is_sorted(added, std::less())) std::ranges::sort(added, std::less());
     std::size_t old = entries.size();
     entries.insert(entries.end(), added.begin(), added.end());
     std::inplace_merge(entries.begin(), entries.begin() + old, entries.end());

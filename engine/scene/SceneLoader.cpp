@@ -68,6 +68,8 @@ void SceneLoader::Work() {
         Job finished = std::move(job);
         Jobs().pop_front();
         Finish(finished);
+        finished.reader = nullptr;
+        RunOnPool([document = std::move(finished.document)] {}); // letting go of a large one takes a while
     }
 }
 
