@@ -1,6 +1,6 @@
 #include "engine/base/Clock.h"
 
-#include "engine/base/Check.h"
+#include "engine/base/MainThread.h"
 
 #include <algorithm>
 #include <chrono>
@@ -29,86 +29,91 @@ struct Time {
     double setAt = 0;
 };
 
-Time now;
+Time time;
+
+Time& Now() {
+    CheckMainThread();
+    return time;
+}
 
 } // namespace
 
 float Clock::FrameTime() {
-    return float(now.isInStep ? now.step : now.frame);
+    return float(Now().isInStep ? Now().step : Now().frame);
 }
 float Clock::UnscaledFrameTime() {
-    return float(now.isInStep ? now.step : now.unscaledFrame);
+    return float(Now().isInStep ? Now().step : Now().unscaledFrame);
 }
 double Clock::GameTime() {
-    return now.isInStep ? now.steps : now.game;
+    return Now().isInStep ? Now().steps : Now().game;
 }
 double Clock::UnscaledTime() {
-    return now.unscaled;
+    return Now().unscaled;
 }
 double Clock::RealTime() {
-    return now.real;
+    return Now().real;
 }
 std::int64_t Clock::FrameCount() {
-    return now.frames;
+    return Now().frames;
 }
 
 float Clock::TimeScale() {
-    return float(now.scale);
+    return float(Now().scale);
 }
 void Clock::SetTimeScale(float scale) {
     Check(scale >= 0, "time does not run backwards");
-    now.scale = scale;
+    Now().scale = scale;
 }
 float Clock::StepTime() {
-    return float(now.step);
+    return float(Now().step);
 }
 void Clock::SetStepTime(float seconds) {
     Check(seconds >= 0.005f && seconds <= 0.05f, "a step lasts from 0.005 to 0.05 seconds");
-    now.step = std::round(seconds * 1e6) / 1e6;
+    Now().step = std::round(seconds * 1e6) / 1e6;
 }
 
 float Clock::FrameRateCap() {
-    return now.cap.value_or(now.displayRate);
+    return Now().cap.value_or(Now().displayRate);
 }
 void Clock::SetFrameRateCap(std::optional<float> framesPerSecond) {
     Check(!framesPerSecond || *framesPerSecond > 0, "a frame rate is greater than 0");
-    now.cap = framesPerSecond;
+    Now().cap = framesPerSecond;
 }
 void Clock::SetDisplayRate(float framesPerSecond) {
-    now.displayRate = framesPerSecond;
+    Now().displayRate = framesPerSecond;
 }
 
 DateTime Clock::UtcNow() {
-    if (now.setNow) return *now.setNow + TimeSpan::FromSeconds(now.real - now.setAt);
+    if (Now().setNow) return *Now().setNow + TimeSpan::FromSeconds(Now().real - Now().setAt);
     return DateTime::FromSystem(std::chrono::system_clock::now());
 }
 DateTime Clock::LocalNow() {
     return UtcNow().ToLocal();
 }
 void Clock::SetUtcNow(DateTime utc) {
-    now.setNow = utc;
-    now.setAt = now.real;
+    Now().setNow = utc;
+    Now().setAt = Now().real;
 }
 
 void Clock::BeginFrame(double seconds, bool isPaused) {
-    ++now.frames;
-    now.real += seconds;
-    now.unscaledFrame = isPaused ? 0 : std::min(seconds, longestFrame);
-    now.frame = now.unscaledFrame * now.scale;
-    now.unscaled += now.unscaledFrame;
-    now.game += now.frame;
+    ++Now().frames;
+    Now().real += seconds;
+    Now().unscaledFrame = isPaused ? 0 : std::min(seconds, longestFrame);
+    Now().frame = Now().unscaledFrame * Now().scale;
+    Now().unscaled += Now().unscaledFrame;
+    Now().game += Now().frame;
 }
 
 bool Clock::BeginStep() {
     constexpr double rounding = 1e-9; // sums of frame times miss the exact multiple by less
-    if (now.scale == 0 || now.steps + now.step > now.game + rounding) return false;
-    now.steps += now.step;
-    now.isInStep = true;
+    if (Now().scale == 0 || Now().steps + Now().step > Now().game + rounding) return false;
+    Now().steps += Now().step;
+    Now().isInStep = true;
     return true;
 }
 
 void Clock::EndSteps() {
-    now.isInStep = false;
+    Now().isInStep = false;
 }
 
 } // namespace engine

@@ -49,7 +49,7 @@ LiveComponents& LiveComponents::Of(const Class& type) {
 }
 
 void LiveComponents::CountDead() {
-    if (++dead < 64 || dead * 2 < components.size()) return;
+    if (++dead < 64 || dead * 2 < components.size() || visits > 0) return;
     std::erase_if(components, [](const Handle<Component>& component) { return !component; });
     dead = 0;
 }

@@ -14,16 +14,20 @@ public:
     void Add(Component& component) { components.push_back(&component); }
     void CountDead(); // one of them died
 
+    // The visitor may make and destroy components; new ones are visited too.
     template <class Visitor>
-    void Visit(const Visitor& visitor) const {
+    void Visit(const Visitor& visitor) {
+        ++visits;
         for (std::size_t i = 0; i < components.size(); ++i) {
             if (Component* component = components[i].Get()) visitor(*component);
         }
+        --visits;
     }
 
 private:
     std::vector<Handle<Component>> components;
     std::size_t dead = 0;
+    int visits = 0; // going on: the places in the list must stay
 };
 
 // What the engine finds out once about each class of components: the hooks that it overrides, their order,

@@ -71,6 +71,12 @@ public:
         return found;
     }
     std::vector<Component*> FindAll(const Class& wanted, bool inactiveToo = false) const;
+    // Visits each active component of a class or interface, the oldest first, without allocating: the way to
+    // call hooks that a room defines as an interface.
+    template <class T>
+    void ForEach(const std::function<void(T&)>& visitor) const {
+        VisitActive(ClassOf<T>(), [&visitor](Component& component) { visitor(dynamic_cast<T&>(component)); });
+    }
 
     Event<Handle<Scene>> loaded;
     Event<Handle<Scene>> unloaded;
@@ -85,6 +91,7 @@ private:
     void Open(Scene& scene, bool becomesActive);
     void End(Scene& scene);
     Scene& Kept(); // where objects live that are kept for good
+    void VisitActive(const Class& wanted, const std::function<void(Component&)>& visitor) const;
     template <class Visitor>
     bool Visit(const Visitor& visitor) const; // all living objects in order, until it answers true
 

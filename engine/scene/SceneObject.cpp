@@ -236,6 +236,14 @@ Handle<Component> SceneObject::Add(const Class& componentClass) {
     return component;
 }
 
+Handle<Component> SceneObject::Add(std::string_view className) {
+    const Class* found = Registry::Find(className);
+    if (!found) found = Registry::FindShort(className);
+    if (found) return Add(*found);
+    LogError("there is no component " + std::string(className) + " to add to " + Path());
+    return nullptr;
+}
+
 void SceneObject::VisitOwn(const Class& wanted, const Visitor& visitor) const {
     if (isDying) return;
     for (const Ref<Component>& component : components) {
@@ -245,7 +253,7 @@ void SceneObject::VisitOwn(const Class& wanted, const Visitor& visitor) const {
 }
 
 void SceneObject::VisitBelow(const Class& wanted, bool inactiveToo, const Visitor& visitor) const {
-    if (isDying || (!inactiveToo && !isActive)) return;
+    if (isDying || (!inactiveToo && !CountsAsActive())) return;
     VisitOwn(wanted, visitor);
     for (const Ref<SceneObject>& child : children) child->VisitBelow(wanted, inactiveToo, visitor);
 }
@@ -260,7 +268,7 @@ Component* SceneObject::Get(const Class& wanted) const {
 }
 
 Component* SceneObject::GetBelow(const Class& wanted, bool inactiveToo) const {
-    if (isDying || (!inactiveToo && !isActive)) return nullptr;
+    if (isDying || (!inactiveToo && !CountsAsActive())) return nullptr;
     if (Component* own = Get(wanted)) return own;
     for (const Ref<SceneObject>& child : children) {
         if (Component* found = child->GetBelow(wanted, inactiveToo)) return found;
@@ -270,7 +278,7 @@ Component* SceneObject::GetBelow(const Class& wanted, bool inactiveToo) const {
 
 Component* SceneObject::GetAbove(const Class& wanted, bool inactiveToo) const {
     for (const SceneObject* object = this; object; object = object->parent) {
-        if (!inactiveToo && !object->isActive) continue;
+        if (!inactiveToo && !object->CountsAsActive()) continue;
         if (Component* found = object->Get(wanted)) return found;
     }
     return nullptr;

@@ -52,6 +52,7 @@ public:
         return As<T>(Add(ClassOf<T>()));
     }
     Handle<Component> Add(const Class& componentClass); // none when it is no component or can't be made
+    Handle<Component> Add(std::string_view className);
     template <class T>
     Handle<T> GetOrAdd() {
         Handle<T> found = Get<T>();
@@ -118,6 +119,8 @@ private:
     void Join(engine::Scene* newScene, SceneObject* newParent);
     Ref<SceneObject> Leave();
     std::vector<Ref<SceneObject>>& Siblings() const;
+    // Trees that belong to no scene are searched as if it were active.
+    bool CountsAsActive() const { return scene ? isActive : isActiveSelf; }
     void SetScene(engine::Scene* newScene);
     void Attach(Ref<Component> component);
 

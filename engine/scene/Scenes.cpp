@@ -142,6 +142,12 @@ std::vector<Component*> Scenes::FindAll(const Class& wanted, bool inactiveToo) c
     return found;
 }
 
+void Scenes::VisitActive(const Class& wanted, const std::function<void(Component&)>& visitor) const {
+    LiveComponents::Of(wanted).Visit([&](Component& component) {
+        if (component.isActive) visitor(component);
+    });
+}
+
 void Send(std::string object, std::string method, std::string text) {
     Post([object = std::move(object), method = std::move(method), text = std::move(text)] {
         Handle<SceneObject> target = scenes.FindObject(object);
