@@ -205,6 +205,11 @@ const Class* Registry::FindShort(std::string_view shortName) {
     return found == names.end() ? nullptr : found->second;
 }
 
+const Class* Registry::FindAny(std::string_view name) {
+    const Class* found = Find(name);
+    return found ? found : FindShort(name);
+}
+
 std::vector<const Class*> Registry::CreatableFrom(const Class& base) {
     std::vector<const Class*> found;
     for (const Class* described : Classes()) {
@@ -214,8 +219,7 @@ std::vector<const Class*> Registry::CreatableFrom(const Class& base) {
 }
 
 Ref<Described> Registry::Create(std::string_view name, const Class& base) {
-    const Class* described = Find(name);
-    if (!described) described = FindShort(name);
+    const Class* described = FindAny(name);
     if (!described || !described->DerivesFrom(base)) return nullptr;
     return described->Create();
 }

@@ -18,7 +18,10 @@ public:
     // By full, stored or former name. Lists, maps and other generics are found as soon as code that uses them
     // is part of the program and ClassOf was asked for them.
     static const Class* Find(std::string_view name);
+    // By short name, when only one class has it.
     static const Class* FindShort(std::string_view shortName);
+    // By any of these, as people write them.
+    static const Class* FindAny(std::string_view name);
 
     // Those that can be created and derive from the base or carry the interface.
     static std::vector<const Class*> CreatableFrom(const Class& base);

@@ -108,8 +108,7 @@ Ref<Resource> ReadAsset(const std::string& path, const Class& wanted,
     if (!file) return nullptr;
     std::shared_ptr<const XmlNode> document = ReadXmlFile(*file);
     const XmlNode* top = document->Root();
-    const Class* type = top ? Registry::Find(top->name) : nullptr;
-    if (top && !type) type = Registry::FindShort(top->name);
+    const Class* type = top ? Registry::FindAny(top->name) : nullptr;
     if (!type || !type->DerivesFrom<Resource>()) {
         throw std::runtime_error(file->string() + ": " + (top ? top->name : "nothing") + " is no data asset");
     }

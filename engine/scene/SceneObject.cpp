@@ -237,9 +237,7 @@ Handle<Component> SceneObject::Add(const Class& componentClass) {
 }
 
 Handle<Component> SceneObject::Add(std::string_view className) {
-    const Class* found = Registry::Find(className);
-    if (!found) found = Registry::FindShort(className);
-    if (found) return Add(*found);
+    if (const Class* found = Registry::FindAny(className)) return Add(*found);
     LogError("there is no component " + std::string(className) + " to add to " + Path());
     return nullptr;
 }

@@ -7,11 +7,6 @@ namespace engine {
 
 namespace {
 
-const Class* FindClass(const std::string& name) {
-    const Class* found = Registry::Find(name);
-    return found ? found : Registry::FindShort(name);
-}
-
 bool IsObject(const XmlNode& element) {
     return element.name == "object" || element.name == "use";
 }
@@ -151,7 +146,7 @@ void TemplateReader::ReadComponents(const XmlNode& element, SceneObject& object)
     if (element.name == "at") present.assign(object.Components().begin(), object.Components().end());
     for (const XmlNode& child : element.children) {
         if (!child.IsElement() || IsObject(child)) continue;
-        const Class* type = FindClass(child.name);
+        const Class* type = Registry::FindAny(child.name);
         if (!type || !type->DerivesFrom<Component>() || !type->IsCreatable()) {
             attributes.Fail(child, "there is no component " + child.name);
             continue;
@@ -203,7 +198,7 @@ void TemplateReader::ReadAhead(const XmlNode& document) {
         if (const std::string* path = element.name == "use" ? element.Attribute("template") : nullptr) {
             resources.ReadAhead(*path, ClassOf<Template>());
         }
-        const Class* type = IsObject(element) ? nullptr : FindClass(element.name);
+        const Class* type = IsObject(element) ? nullptr : Registry::FindAny(element.name);
         if (type && type->DerivesFrom<Component>())
             ReadAheadFields(element, *type);
         else

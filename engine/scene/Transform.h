@@ -9,6 +9,8 @@ namespace engine {
 
 class MoveWatcher;
 
+enum class Axis { X, Y, Z };
+
 // Where an object stands, below its parent and in the world. Every object has one; objects of the user
 // interface have one that knows rectangles.
 class Transform : public Component {
@@ -38,6 +40,13 @@ public:
     void SetRotation(const Quaternion& rotation);
     void SetAngles(const Vector3& degrees) { SetRotation(Quaternion::Euler(degrees)); }
     void SetPose(const Vector3& position, const Quaternion& rotation);
+
+    // One axis alone.
+    void SetLocalPosition(Axis axis, float metres) { SetLocalPosition(With(LocalPosition(), axis, metres)); }
+    void SetLocalAngles(Axis axis, float degrees) { SetLocalAngles(With(LocalAngles(), axis, degrees)); }
+    void SetLocalScale(Axis axis, float scale) { SetLocalScale(With(LocalScale(), axis, scale)); }
+    void SetPosition(Axis axis, float metres) { SetPosition(With(Position(), axis, metres)); }
+    void SetAngles(Axis axis, float degrees) { SetAngles(With(Angles(), axis, degrees)); }
 
     Vector3 Right() const { return Rotation() * Vector3::Right(); }
     Vector3 Up() const { return Rotation() * Vector3::Up(); }
@@ -80,6 +89,11 @@ protected:
     virtual void OnChildrenChanged() {} // in number or order
 
 private:
+    static Vector3 With(Vector3 vector, Axis axis, float value) {
+        vector[int(axis)] = value;
+        return vector;
+    }
+
     friend class MoveWatcher;
     friend class SceneObject;
     friend class Template;

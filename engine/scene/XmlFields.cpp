@@ -135,8 +135,7 @@ void XmlFields::ReadElement(const XmlNode& element, Place place) {
     const std::string* value = element.Attribute("value");
     const std::string* className = element.Attribute("class");
     if (!value && (className || IsLink(type)) && type.GetKind() == Kind::Reference) {
-        const Class* made = className ? Registry::Find(*className) : type.Element();
-        if (className && !made) made = Registry::FindShort(*className);
+        const Class* made = className ? Registry::FindAny(*className) : type.Element();
         Ref<Described> object = made && made->DerivesFrom(*type.Element()) ? made->Create() : nullptr;
         if (!object) return Fail(element, "there is no such " + type.Element()->Name());
         Read(element, *made, object->Data(), {"class"});

@@ -143,14 +143,11 @@ std::string Objects(int count) {
 // 60 objects with a transform, and 90 components more.
 void TemplateOf60Objects(benchmark::State& state) {
     Handle<SceneObject> root = FreshRoot();
-    Ref<Template> made = Template::FromText(
-        "<template><object name=\"Car\">" + Objects(45) +
-        [] {
-            std::string plain;
-            for (int i = 0; i < 14; ++i) plain += "<object/>";
-            return plain;
-        }() +
-        "</object></template>");
+    Ref<Template> made = Template::FromText("<template><object name=\"Car\">" + Objects(45) + [] {
+        std::string plain;
+        for (int i = 0; i < 14; ++i) plain += "<object/>";
+        return plain;
+    }() + "</object></template>");
     for (auto _ : state) {
         Handle<SceneObject> object = made->Create(root);
         state.PauseTiming();

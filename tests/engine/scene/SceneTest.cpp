@@ -37,7 +37,7 @@ DESCRIBE(Tuning) {
 class SceneTest : public EngineTest {
 protected:
     SceneTest() {
-        folders.content.insert(folders.content.begin(), folders.data);
+        folders.content = {folders.data};
         Write("Town/Yard.scene.xml", R"(<scene>
           <object name="A"><House neighbour="../B"/></object><object name="B"><House/></object></scene>)");
         Write("Town/Field.scene.xml", "<scene><object name=\"C\"/></scene>");
