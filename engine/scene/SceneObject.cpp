@@ -34,7 +34,10 @@ void SceneObject::Attach(Ref<Component> component) {
     component->kind = &ComponentClass::Of(*component);
     component->age = ++lastAge;
     if (auto* newTransform = dynamic_cast<engine::Transform*>(component.Get())) {
-        if (transform) newTransform->TakePose(*transform);
+        if (transform) {
+            newTransform->TakePose(*transform);
+            newTransform->KeepLocalPosition(transform->localPosition, nullptr);
+        }
         transform = newTransform;
         components.insert(components.begin(), std::move(component));
     } else {
