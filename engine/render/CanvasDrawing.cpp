@@ -145,6 +145,7 @@ void CanvasDrawing::DrawOverlays(int width, int height) {
     FrameBlock block{};
     block.viewProjection = Matrix4::Orthographic(0, float(width), 0, float(height), -10000, 10000);
     block.picture = {float(width), float(height), 1 / float(width), 1 / float(height)};
+    block.eye.w = float(std::fmod(Clock::GameTime(), 3600));
     Painter::Begin(true, false);
     Painter::SetFrame(block);
     for (auto& [picture, firstTexel] : shown) Draw(*picture, firstTexel);

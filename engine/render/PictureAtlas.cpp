@@ -5,6 +5,7 @@ namespace {
 
 constexpr int margin = 4;     // clear or repeated pixels around a picture, for its smaller copies
 constexpr int largest = 512;  // pixels of a side; larger pictures stay alone
+constexpr int mostPages = 4;  // before everything is drawn anew
 constexpr int shelfStep = 16; // heights of shelves, so that pictures of like height share one
 
 // A row of pictures side by side.
@@ -29,6 +30,13 @@ std::vector<Page>& Pages() {
     static auto& pages = *new std::vector<Page>;
     return pages;
 }
+
+std::unordered_map<Identity, Copy>& Copies() {
+    static auto& copies = *new std::unordered_map<Identity, Copy>;
+    return copies;
+}
+
+int generation = 1;
 
 Shelf* FindShelf(Page& page, int width, int height) {
     int shelfHeight = (height + shelfStep - 1) / shelfStep * shelfStep;
@@ -84,11 +92,10 @@ PictureAtlas::Place PictureAtlas::Add(int width, int height, std::span<const Col
 }
 
 PictureAtlas::Place PictureAtlas::Find(const Texture& texture) {
-    static auto& copies = *new std::unordered_map<Identity, Copy>;
     bool isSmall = texture.Width() <= largest && texture.Height() <= largest;
     if (!isSmall || texture.Pixels().empty() || texture.Filter() == TextureFilter::Nearest) return {};
     if (texture.Wrap() != TextureWrap::Clamp && &texture != Texture::White().Get()) return {};
-    auto [entry, isNew] = copies.try_emplace(texture.Identity());
+    auto [entry, isNew] = Copies().try_emplace(texture.Identity());
     Copy& copy = entry->second;
     if (isNew) {
         copy = {texture.Version(), Add(texture.Width(), texture.Height(), texture.Pixels(), true)};
@@ -99,11 +106,19 @@ PictureAtlas::Place PictureAtlas::Find(const Texture& texture) {
 }
 
 Ref<Texture> PictureAtlas::Page(int index) {
-    return Pages()[std::size_t(index)].texture;
+    bool isThere = index >= 0 && index < int(Pages().size()); // not one from before the renewal
+    return isThere ? Pages()[std::size_t(index)].texture : Texture::White();
 }
 
-int PictureAtlas::PageCount() {
-    return int(Pages().size());
+void PictureAtlas::RenewIfFull() {
+    if (int(Pages().size()) <= mostPages) return;
+    Pages().clear();
+    Copies().clear();
+    ++generation;
+}
+
+int PictureAtlas::Generation() {
+    return generation;
 }
 
 } // namespace engine

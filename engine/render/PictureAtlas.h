@@ -23,7 +23,10 @@ public:
     static Place Find(const Texture& texture);
 
     static Ref<Texture> Page(int index);
-    static int PageCount();
+    // Begins anew when too much has gathered, such as letters of sizes that no longer show. Whoever keeps
+    // places looks at the generation and asks again.
+    static void RenewIfFull();
+    static int Generation();
 };
 
 } // namespace engine
