@@ -61,6 +61,8 @@ GlyphPicture Draw(const FontFace& face, int size, std::uint32_t glyph, int step)
 
 const GlyphPicture& GlyphPictures::Get(FontFace& face, int size, std::uint32_t glyph, int step) {
     static auto& pictures = *new std::unordered_map<std::uint64_t, GlyphPicture>;
+    static int generation = 0;
+    if (std::exchange(generation, PictureAtlas::Generation()) != PictureAtlas::Generation()) pictures.clear();
     auto [entry, isNew] = pictures.try_emplace(KeyOf(face, size, glyph, step));
     if (!isNew) return entry->second;
     int drawn = std::min(size, largest);

@@ -2,6 +2,7 @@
 
 #include "engine/base/LineBreaks.h"
 #include "engine/base/Text.h"
+#include "engine/render/PictureAtlas.h"
 #include "engine/text/Directions.h"
 #include "engine/text/GlyphPictures.h"
 
@@ -28,6 +29,10 @@ bool MaySteerOrder(char32_t c) {
 
 void TextLayout::Build(std::string_view text, const TextSettings& settings) {
     TextBuilder::Build(text, settings, *this);
+}
+
+bool TextLayout::IsOutdated() const {
+    return generation != PictureAtlas::Generation();
 }
 
 void TextBuilder::Build(std::string_view text, const TextSettings& settings, TextLayout& layout) {
@@ -304,6 +309,7 @@ void TextBuilder::Place(TextLayout& layout) {
         layout.characters[std::size_t(i)].byte = rich.characters[std::size_t(i)].byte;
     layout.characters.back().byte = std::uint32_t(text.size());
     layout.fontSize = settings.size;
+    layout.generation = PictureAtlas::Generation();
     layout.size = {};
 
     bool cuts = settings.cutsOff && !settings.beyondBox;

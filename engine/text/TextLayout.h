@@ -78,6 +78,7 @@ public:
     int VisibleCount() const { return visibleCount; }                        // characters inside the box
     Vector2 Size() const { return size; }                                    // of all lines
     int FontSize() const { return fontSize; }                                // chosen by best fit
+    bool IsOutdated() const; // its glyphs have moved to other pages since
 
 private:
     friend class TextBuilder;
@@ -88,6 +89,7 @@ private:
     int visibleCount = 0;
     Vector2 size;
     int fontSize = 0;
+    int generation = 0; // of the pictures
 };
 
 } // namespace engine

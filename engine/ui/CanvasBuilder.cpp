@@ -173,11 +173,12 @@ void CanvasBuilder::Build() {
     Handle<engine::Canvas> root = canvas.Root();
     picture.mode = root->Mode() == CanvasMode::Camera && !root->Camera() ? CanvasMode::Overlay : root->Mode();
     picture.camera = root->Camera();
-    picture.layer = canvas.Object().Layer();
+    picture.layer = root->Object().Layer();
     picture.sortingOrder = canvas.SortingOrder();
     picture.toWorld = canvas.Transform().World();
     float scale = canvas.Scale();
-    if (isBuilt && !isSettling && scale == builtScale) return;
+    isRenewed = std::exchange(generation, PictureAtlas::Generation()) != PictureAtlas::Generation();
+    if (isBuilt && !isSettling && !isRenewed && scale == builtScale) return;
     isBuilt = true;
     isSettling = false;
     builtScale = scale;
@@ -196,7 +197,7 @@ void CanvasBuilder::Append(Entry& entry) {
     Color tint = graphic->Fade();
     tint.a *= node.opacity;
     if (tint.a <= 0) return; // its mesh waits until it shows
-    if (graphic->isMeshMarked || graphic->builtScale != builtScale) {
+    if (graphic->isMeshMarked || isRenewed || graphic->builtScale != builtScale) {
         graphic->builtScale = builtScale;
         graphic->BuildMesh();
     }

@@ -77,6 +77,8 @@ private:
     bool isArranged = false;
     bool isBuilt = false;
     bool isSettling = false; // some text still moves
+    bool isRenewed = false;  // the shared pictures have other places now
+    int generation = 0;      // of these
     int builds = 0;
 };
 

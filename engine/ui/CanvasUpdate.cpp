@@ -1,6 +1,7 @@
 #include "engine/ui/CanvasUpdate.h"
 
 #include "engine/reflect/Overrides.h"
+#include "engine/render/PictureAtlas.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/HookCalls.h"
@@ -174,6 +175,7 @@ CanvasUpdate::Counts CanvasUpdate::Count() {
 }
 
 void CanvasUpdate::Run() {
+    PictureAtlas::RenewIfFull();
     Fade();
     Fit();
     LayOut();

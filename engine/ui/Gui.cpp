@@ -85,7 +85,7 @@ std::string EditField(const GuiPlace& place, std::string_view text, const GuiSty
     GuiPass::Id id = pass.NextId(isMultiline ? AreaKind : FieldKind, "");
     std::string name = std::exchange(pass.nextName, {});
     pass.Press(id, area);
-    bool begins = pass.WasClicked(id, area) && pass.edited != id;
+    bool begins = pass.wentDown && pass.hot == id && pass.edited != id;
     if (begins) {
         pass.edited = id;
         pass.editedText = text;
@@ -98,7 +98,7 @@ std::string EditField(const GuiPlace& place, std::string_view text, const GuiSty
         return std::string(text);
     }
     std::string edited(text);
-    GuiPainter::Edit edit = {isMultiline, begins, !begins && text != pass.editedText, FontSizeOf(style),
+    GuiPainter::Edit edit = {isMultiline, !begins && text != pass.editedText, FontSizeOf(style),
                              style.textColor};
     if (!GuiPainter::EditText(area, edited, edit)) pass.edited = 0;
     pass.editedText = edited;

@@ -59,11 +59,16 @@ constexpr MappedKey mappedKeys[] = {
     {ImGuiKey_Z, Key('z')},
 };
 
+int loadedSize = 0; // of the font in which texts are edited
+
+// ImGui counts a font's size from the highest to the lowest letter.
 void LoadFont(ImGuiIO& io, int size) {
+    loadedSize = size;
     static const ImWchar letters[] = {0x20, 0x24F, 0x370, 0x52F, 0x1E00, 0x1EFF, 0x2010, 0x2040, 0};
-    const std::string& path = FontFaces::Of(*Font::BuiltIn()).files[0].paths[0];
-    if (!std::filesystem::exists(path) ||
-        !io.Fonts->AddFontFromFileTTF(path.c_str(), float(size), nullptr, letters))
+    FontFaces& faces = FontFaces::Of(*Font::BuiltIn());
+    const std::string& path = faces.files[0].paths[0];
+    float letterHeight = faces.Main() ? float(size) * (faces.Main()->ascent + faces.Main()->descent) : 0;
+    if (letterHeight <= 0 || !io.Fonts->AddFontFromFileTTF(path.c_str(), letterHeight, nullptr, letters))
         io.Fonts->AddFontDefault();
     unsigned char* pixels = nullptr; // built here, so that it also works without a window
     int width = 0, height = 0;
@@ -195,10 +200,12 @@ Rect GuiPainter::Clip() {
 }
 
 bool GuiPainter::EditText(const Rect& area, std::string& text, const Edit& edit) {
-    if (edit.isLoaded) ImGui::ClearActiveID();
-    if (edit.begins || edit.isLoaded) ImGui::SetKeyboardFocusHere();
+    if (edit.isLoaded) {
+        ImGui::ClearActiveID();
+        ImGui::SetKeyboardFocusHere();
+    }
     ImGui::SetCursorScreenPos({area.x, area.y});
-    ImGui::SetWindowFontScale(float(edit.fontSize) / ImGui::GetFont()->FontSize);
+    ImGui::SetWindowFontScale(float(edit.fontSize) / float(loadedSize));
     ImGui::PushStyleColor(ImGuiCol_FrameBg, IM_COL32(0, 0, 0, 0));
     ImGui::PushStyleColor(ImGuiCol_Text, ToImGui(edit.color.To32()));
     ImVec2 size = {area.width, area.height};
@@ -206,7 +213,7 @@ bool GuiPainter::EditText(const Rect& area, std::string& text, const Edit& edit)
         ImGui::InputTextMultiline("##edit", &text, size);
     } else {
         ImGui::PushStyleVar(ImGuiStyleVar_FramePadding,
-                            {4, std::max((area.height - float(edit.fontSize)) / 2, 0.0f)});
+                            {4, std::max((area.height - ImGui::GetFontSize()) / 2, 0.0f)});
         ImGui::PushItemWidth(area.width);
         ImGui::InputText("##edit", &text);
         ImGui::PopItemWidth();

@@ -23,7 +23,7 @@ public:
 
     struct Edit {
         bool isMultiline = false;
-        bool begins = false;   // in this frame
+
         bool isLoaded = false; // the text is not the one that was typed, and counts
         int fontSize = 0;
         Color color;

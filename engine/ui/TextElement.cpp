@@ -111,7 +111,7 @@ TextSettings TextElement::LayoutSettings(Vector2 size) const {
 
 const TextLayout& TextElement::Layout() const {
     TextSettings settings = LayoutSettings(Rect().Size());
-    if (isTextMarked || settings != laidOutFor) {
+    if (isTextMarked || settings != laidOutFor || layout.IsOutdated()) {
         layout.Build(text, settings);
         laidOutFor = settings;
         isTextMarked = false;

@@ -48,7 +48,7 @@ void WorldText::OnDisabled() {
 }
 
 void WorldText::OnLateFrame() {
-    if (isMarked) Build();
+    if (isMarked || layout.IsOutdated()) Build();
     picture->layer = Object().Layer();
     picture->toWorld = Transform().World();
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/CanvasBuilder.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/CanvasUpdate.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/TextElement.h"
 #include "tests/engine/ui/Screens.h"
@@ -79,6 +80,39 @@ TEST_F(CanvasTest, LayoutsFollowChildrenTextsAndSizes) {
     LayoutGroup::LayOutNow(table->Rect());
     EXPECT_EQ(cells[3]->Rect().Corners()[0], Vector3(220, 300, 0));
     EXPECT_EQ(cells[0]->Rect().Corners()[0], Vector3(0, 190, 0));
+}
+
+// As a camera of its own draws it, which stands anywhere.
+TEST_F(CanvasTest, ADropdownBeforeACameraOpensItsListAndChoosesFromIt) {
+    canvas->Object().SetActive(false);
+    dispatcher->Object().SetActive(false);
+    Handle<SceneObject> root = Load("Ui/Elements");
+    Handle<Camera> camera = Create("Ui Camera")->Add<Camera>();
+    camera->isOrthographic = true;
+    camera->near = -10;
+    camera->Transform().SetPosition({100, 50, 20});
+    Handle<Canvas> shown = root->Child("Canvas")->Get<Canvas>();
+    shown->SetCamera(camera);
+    shown->SetPlaneDistance(0);
+    shown->SetMode(CanvasMode::Camera);
+    Handle<Dropdown> dropdown = root->GetBelow<Dropdown>();
+    std::vector<int> told;
+    Subscription telling = dropdown->changed.Add([&](int index) { told.push_back(index); });
+    RunFrames(2);
+    auto clickOn = [&](const SceneObject& object) {
+        Click(camera->WorldToScreen(object.Transform().Position()).XY());
+        RunFrames(2);
+    };
+    clickOn(dropdown->Object());
+    ASSERT_TRUE(dropdown->IsOpen());
+    clickOn(*dropdown->Object().FindBelow("Rain"));
+    EXPECT_FALSE(dropdown->IsOpen());
+    EXPECT_EQ(dropdown->SelectedText(), "Rain");
+    EXPECT_EQ(told, std::vector<int>{1});
+    clickOn(dropdown->Object());
+    Click({5, 5}); // elsewhere
+    EXPECT_FALSE(dropdown->IsOpen());
+    EXPECT_EQ(told.size(), 1u);
 }
 
 TEST_F(CanvasTest, TheTemplateWithEveryElementRests) {
