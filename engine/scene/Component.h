@@ -95,7 +95,6 @@ private:
     friend class ComponentClass;
     friend class ComponentLife;
     friend class HookList;
-    friend class LiveComponents;
     friend class Routines;
     friend class SceneObject;
     friend class Scenes;

@@ -1,8 +1,8 @@
 #include "engine/scene/SceneLoader.h"
 
+#include "engine/base/Background.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/WorkerPool.h"
 #include "engine/scene/ComponentLife.h"
 
 #include <chrono>
@@ -27,19 +27,14 @@ std::deque<SceneLoader::Job>& SceneLoader::Jobs() {
 }
 
 Answer<Handle<Scene>> SceneLoader::Start(const std::string& path, LoadMode mode, LoadPriority priority) {
-    Job job{scenes.Make(path), mode, priority, {}, {}, nullptr};
-    Answer<Handle<Scene>> answer = job.answer;
-    RunOnPool([path, document = job.document] {
-        try {
-            auto read = ReadXmlFile(folders.FindContent(path + ".scene.xml").value_or(path));
-            TemplateReader::ReadAhead(*read);
-            document.Give(read);
-        } catch (...) {
-            document.Fail(std::current_exception());
-        }
+    std::string file = folders.FindContent(path + ".scene.xml").value_or(path).string();
+    Answer<std::shared_ptr<const XmlNode>> document = InBackground([file] {
+        std::shared_ptr<const XmlNode> read = ReadXmlFile(file);
+        TemplateReader::ReadAhead(*read);
+        return read;
     });
-    Jobs().push_back(std::move(job));
-    return answer;
+    Jobs().push_back({scenes.Make(path), file, mode, priority, document});
+    return Jobs().back().answer;
 }
 
 bool SceneLoader::Drop(std::string_view nameOrPath) {
@@ -77,8 +72,7 @@ bool SceneLoader::Build(Job& job) {
     using Milliseconds = std::chrono::duration<double, std::milli>;
     auto end = std::chrono::steady_clock::now() + Milliseconds(MillisecondsOf(job.priority));
     if (!job.reader) {
-        job.reader =
-            std::make_unique<TemplateReader>(*job.document.Value(), job.scene->path, job.scene.Get());
+        job.reader = std::make_unique<TemplateReader>(*job.document.Value(), job.file, job.scene.Get());
     }
     while (job.reader->Step()) {
         if (std::chrono::steady_clock::now() < end) continue;

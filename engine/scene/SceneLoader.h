@@ -18,11 +18,12 @@ public:
 private:
     struct Job {
         Ref<Scene> scene;
+        std::string file;
         LoadMode mode;
         LoadPriority priority;
-        Answer<Handle<Scene>> answer;
         Answer<std::shared_ptr<const XmlNode>> document;
-        std::unique_ptr<TemplateReader> reader;
+        Answer<Handle<Scene>> answer = {};
+        std::unique_ptr<TemplateReader> reader = nullptr;
         bool isBuilt = false;
     };
 

@@ -245,22 +245,7 @@ Handle<Component> SceneObject::Add(std::string_view className) {
     return nullptr;
 }
 
-void SceneObject::VisitOwn(const Class& wanted, const Visitor& visitor) const {
-    if (isDying) return;
-    for (const Ref<Component>& component : components) {
-        if (component && !component->isDying && component->GetClass().DerivesFrom(wanted))
-            visitor(*component);
-    }
-}
-
-void SceneObject::VisitBelow(const Class& wanted, bool inactiveToo, const Visitor& visitor) const {
-    if (isDying || (!inactiveToo && !CountsAsActive())) return;
-    VisitOwn(wanted, visitor);
-    for (const Ref<SceneObject>& child : children) child->VisitBelow(wanted, inactiveToo, visitor);
-}
-
 Component* SceneObject::Get(const Class& wanted) const {
-    if (isDying) return nullptr;
     for (const Ref<Component>& component : components) {
         if (component && !component->isDying && component->GetClass().DerivesFrom(wanted))
             return component.Get();
@@ -268,18 +253,42 @@ Component* SceneObject::Get(const Class& wanted) const {
     return nullptr;
 }
 
-Component* SceneObject::GetBelow(const Class& wanted, bool inactiveToo) const {
-    if (isDying || (!inactiveToo && !CountsAsActive())) return nullptr;
+void SceneObject::VisitOwn(const Class& wanted, const Visitor& visitor) const {
+    for (const Ref<Component>& component : components) {
+        if (component && !component->isDying && component->GetClass().DerivesFrom(wanted))
+            visitor(*component);
+    }
+}
+
+bool SceneObject::IsFoundBy(const SceneObject& searcher, bool inactiveToo) const {
+    return (!isDying || searcher.isDying) && (inactiveToo || CountsAsActive());
+}
+
+Component* SceneObject::FirstBelow(const Class& wanted, bool inactiveToo, const SceneObject& searcher) const {
+    if (!IsFoundBy(searcher, inactiveToo)) return nullptr;
     if (Component* own = Get(wanted)) return own;
     for (const Ref<SceneObject>& child : children) {
-        if (Component* found = child->GetBelow(wanted, inactiveToo)) return found;
+        if (Component* found = child->FirstBelow(wanted, inactiveToo, searcher)) return found;
     }
     return nullptr;
 }
 
+void SceneObject::VisitBelow(const Class& wanted, bool inactiveToo, const SceneObject& searcher,
+                             const Visitor& visitor) const {
+    if (!IsFoundBy(searcher, inactiveToo)) return;
+    VisitOwn(wanted, visitor);
+    for (const Ref<SceneObject>& child : children) {
+        child->VisitBelow(wanted, inactiveToo, searcher, visitor);
+    }
+}
+
+Component* SceneObject::GetBelow(const Class& wanted, bool inactiveToo) const {
+    return FirstBelow(wanted, inactiveToo, *this);
+}
+
 Component* SceneObject::GetAbove(const Class& wanted, bool inactiveToo) const {
     for (const SceneObject* object = this; object; object = object->parent) {
-        if (!inactiveToo && !object->CountsAsActive()) continue;
+        if (!object->IsFoundBy(*this, inactiveToo)) continue;
         if (Component* found = object->Get(wanted)) return found;
     }
     return nullptr;
@@ -298,8 +307,9 @@ Handle<SceneObject> SceneObject::Child(std::string_view path) const {
             object = object->parent;
             continue;
         }
-        auto found = std::ranges::find_if(
-            *below, [step](const Ref<SceneObject>& child) { return child->name == step && !child->isDying; });
+        auto found = std::ranges::find_if(*below, [&](const Ref<SceneObject>& child) {
+            return child->name == step && child->IsFoundBy(*this, true);
+        });
         if (found == below->end()) return nullptr;
         object = found->Get();
         below = &object->children;
@@ -308,9 +318,9 @@ Handle<SceneObject> SceneObject::Child(std::string_view path) const {
 }
 
 Handle<SceneObject> SceneObject::FindBelow(std::string_view wanted) const {
-    if (isDying) return nullptr;
     if (name == wanted) return const_cast<SceneObject*>(this);
     for (const Ref<SceneObject>& child : children) {
+        if (!child->IsFoundBy(*this, true)) continue;
         if (Handle<SceneObject> found = child->FindBelow(wanted)) return found;
     }
     return nullptr;

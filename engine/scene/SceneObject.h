@@ -76,7 +76,8 @@ public:
     }
     template <class T>
     std::vector<Handle<T>> GetAllBelow(bool inactiveToo = false) const {
-        return Typed<T>([&](const Visitor& visitor) { VisitBelow(ClassOf<T>(), inactiveToo, visitor); });
+        return Typed<T>(
+            [&](const Visitor& visitor) { VisitBelow(ClassOf<T>(), inactiveToo, *this, visitor); });
     }
     // The nearest one upwards, this object included.
     template <class T>
@@ -104,9 +105,7 @@ public:
 private:
     friend class Component;
     friend class ComponentLife;
-    friend class LiveComponents;
     friend class engine::Scene;
-    friend class SceneLoader;
     friend class Scenes;
     friend class Template;
     friend class TemplateReader;
@@ -131,7 +130,11 @@ private:
         return found;
     }
     void VisitOwn(const Class& wanted, const Visitor& visitor) const;
-    void VisitBelow(const Class& wanted, bool inactiveToo, const Visitor& visitor) const;
+    void VisitBelow(const Class& wanted, bool inactiveToo, const SceneObject& searcher,
+                    const Visitor& visitor) const;
+    Component* FirstBelow(const Class& wanted, bool inactiveToo, const SceneObject& searcher) const;
+    // What is being destroyed is found only from within, by its own last hooks.
+    bool IsFoundBy(const SceneObject& searcher, bool inactiveToo) const;
 
     std::string name;
     std::string tag;

@@ -10,6 +10,7 @@ namespace engine {
 Scenes& scenes = *new Scenes;
 
 Handle<Scene> Scenes::Active() const {
+    CheckMainThread();
     return active;
 }
 
@@ -34,6 +35,7 @@ Handle<Scene> Scenes::Find(std::string_view nameOrPath) const {
 }
 
 Ref<Scene> Scenes::Make(const std::string& path) {
+    CheckMainThread();
     Ref<Scene> scene = engine::Make<Scene>();
     scene->name = path.substr(path.rfind('/') + 1);
     scene->path = path;
@@ -129,6 +131,7 @@ std::vector<Handle<SceneObject>> Scenes::FindTagged(std::string_view tag) const 
 }
 
 std::vector<Component*> Scenes::FindAll(const Class& wanted, bool inactiveToo) const {
+    CheckMainThread();
     std::vector<Component*> found;
     LiveComponents::Of(wanted).Visit([&](Component& component) {
         SceneObject& object = component.Object();

@@ -36,7 +36,10 @@ public:
     void OnPhysicsStep() override { Note("step"); }
     void OnFrame() override { Note("frame"); }
     void OnLateFrame() override { Note("late"); }
-    void OnDisabled() override { Note("disabled"); }
+    void OnDisabled() override {
+        Note("disabled");
+        EXPECT_TRUE(Get<Probe>()); // also while its object is being destroyed
+    }
     void OnDestroyed() override { Note("destroyed"); }
 
     void Greet() { Note("greeted"); }
