@@ -5,16 +5,15 @@
 
 namespace engine {
 
-// Lets people walk on the navigation mesh of its scene from the moment the scene is there.
+// Lets people walk in its scene: on the mesh that the build bakes from the scene's pavements and crossings.
 class NavigationGround final : public Component {
     DESCRIBED(NavigationGround)
 
 public:
-    Ref<NavigationMesh> mesh;
+    void OnEnabled() override;
 
-    void OnEnabled() override {
-        if (mesh) mesh->Use();
-    }
+private:
+    void Use(const Answer<Ref<NavigationMesh>>& loaded);
 };
 
 } // namespace engine

@@ -5,7 +5,7 @@
 namespace engine {
 
 DESCRIBE(BoxCollider) {
-    c.Base<Collider>().FIELD(centre).FIELD(size);
+    c.Name("BoxCollider").Base<Collider>().FIELD(centre).FIELD(size);
 }
 
 void BoxCollider::SetCentre(const Vector3& newCentre) {

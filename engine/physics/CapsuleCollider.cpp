@@ -5,7 +5,7 @@
 namespace engine {
 
 DESCRIBE(CapsuleCollider) {
-    c.Base<Collider>().FIELD(centre).FIELD(radius).FIELD(height);
+    c.Name("CapsuleCollider").Base<Collider>().FIELD(centre).FIELD(radius).FIELD(height);
 }
 
 void CapsuleCollider::SetCentre(const Vector3& newCentre) {

@@ -5,15 +5,15 @@
 namespace engine {
 
 DESCRIBE(JointLimit) {
-    c.FIELD(limit).FIELD(bounciness).FIELD(contactDistance);
+    c.Name("JointLimit").FIELD(limit).FIELD(bounciness).FIELD(contactDistance);
 }
 
 DESCRIBE(JointSpring) {
-    c.FIELD(spring).FIELD(damper);
+    c.Name("JointSpring").FIELD(spring).FIELD(damper);
 }
 
 DESCRIBE(CharacterJoint) {
-    c.Base<Joint>().FIELD(anchor).FIELD(axis).FIELD(swingAxis);
+    c.Name("CharacterJoint").Base<Joint>().FIELD(anchor).FIELD(axis).FIELD(swingAxis);
     c.FIELD(autoConfigureConnectedAnchor).FIELD(connectedAnchor);
     c.FIELD(lowTwistLimit).FIELD(highTwistLimit).FIELD(swing1Limit).FIELD(swing2Limit);
     c.FIELD(twistLimitSpring).FIELD(swingLimitSpring);

@@ -6,7 +6,7 @@
 namespace engine {
 
 DESCRIBE(Collider) {
-    c.Base<Component>().Order(-1000); // others find it in the world
+    c.Name("Collider").Base<Component>().Order(-1000); // others find it in the world
     c.FIELD(isTrigger).FIELD(material);
 }
 

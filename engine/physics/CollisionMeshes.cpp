@@ -1,13 +1,25 @@
 #include "engine/physics/CollisionMeshes.h"
 
+#include "engine/render/ModelFile.h"
+
 namespace engine {
 
 namespace {
 
 struct Entry {
     std::uint32_t version = 0;
-    std::weak_ptr<const CollisionMesh> made;
+    std::shared_ptr<const CollisionMesh> made;
 };
+
+void Prepare(const ModelFile& model) {
+    for (const ModelNode& node : model.nodes) {
+        bool collides =
+            std::ranges::any_of(node.components, [](const auto& c) { return c.first == "MeshCollider"; });
+        if (collides && node.mesh >= 0) CollisionMeshes::Of(model.meshes[std::size_t(node.mesh)]);
+    }
+}
+
+[[maybe_unused]] const bool isPrepared = ModelFile::WhenRead(Prepare);
 
 std::shared_ptr<const CollisionMesh> Build(const Mesh& mesh) {
     std::vector<std::uint32_t> indices;
@@ -30,13 +42,11 @@ std::shared_ptr<const CollisionMesh> CollisionMeshes::Of(const Ref<Mesh>& mesh) 
     {
         std::lock_guard guard(lock);
         auto found = entries.find(mesh.Identity());
-        if (found != entries.end() && found->second.version == mesh->Version()) {
-            if (auto made = found->second.made.lock()) return made;
-        }
+        if (found != entries.end() && found->second.version == mesh->Version()) return found->second.made;
     }
     std::shared_ptr<const CollisionMesh> made = Build(*mesh);
     std::lock_guard guard(lock);
-    std::erase_if(entries, [](const auto& entry) { return entry.second.made.expired(); });
+    std::erase_if(entries, [](const auto& entry) { return !entry.first.Lives(); });
     entries[mesh.Identity()] = {mesh->Version(), made};
     return made;
 }

@@ -5,7 +5,8 @@
 
 namespace engine {
 
-// Keeps one collision mesh for each mesh resource that colliders show.
+// Keeps one collision mesh for each mesh that colliders show, as long as the mesh lives. Those of model files
+// are made by the thread that reads the file.
 class CollisionMeshes {
 public:
     // Made at the first call, on whichever thread that is; none for a mesh without triangles.

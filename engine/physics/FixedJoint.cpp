@@ -5,7 +5,7 @@
 namespace engine {
 
 DESCRIBE(FixedJoint) {
-    c.Base<Joint>();
+    c.Name("FixedJoint").Base<Joint>();
 }
 
 JointSettings FixedJoint::Settings() const {

@@ -6,7 +6,7 @@
 namespace engine {
 
 DESCRIBE(Joint) {
-    c.Base<Component>().FIELD(connectedBody).FIELD(allowsCollision);
+    c.Name("Joint").Base<Component>().FIELD(connectedBody).FIELD(allowsCollision);
 }
 
 Joint::Joint() = default;

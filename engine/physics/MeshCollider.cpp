@@ -2,11 +2,18 @@
 
 #include "engine/physics/CollisionMeshes.h"
 #include "engine/physics/Shape.h"
+#include "engine/render/MeshHolder.h"
 
 namespace engine {
 
 DESCRIBE(MeshCollider) {
-    c.Base<Collider>().FIELD(mesh);
+    c.Name("MeshCollider").Base<Collider>().FIELD(mesh);
+}
+
+Ref<Mesh> MeshCollider::GetMesh() const {
+    if (mesh) return mesh;
+    Handle<MeshHolder> holder = Object().Get<MeshHolder>();
+    return holder ? holder->SharedMesh() : nullptr;
 }
 
 void MeshCollider::SetMesh(Ref<Mesh> newMesh) {
@@ -15,7 +22,7 @@ void MeshCollider::SetMesh(Ref<Mesh> newMesh) {
 }
 
 Shape MeshCollider::MakeShape(const Vector3& scale, bool convex) const {
-    std::shared_ptr<const CollisionMesh> triangles = CollisionMeshes::Of(mesh);
+    std::shared_ptr<const CollisionMesh> triangles = CollisionMeshes::Of(GetMesh());
     if (!triangles) return Shape::Nothing();
     return convex ? Shape::MakeHull(triangles, scale) : Shape::MakeMesh(std::move(triangles), scale);
 }

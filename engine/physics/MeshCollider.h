@@ -6,13 +6,14 @@
 namespace engine {
 
 // The triangles of a mesh; on a body, their convex hull. Faces are solid from the side on which their corners
-// run clockwise. For a skinned mesh as it stands, give the one that SkinnedMeshRenderer::PosedMesh makes.
+// run clockwise. Without a mesh of its own it takes that of the MeshHolder on its object. For a skinned mesh
+// as it stands, give the one that SkinnedMeshRenderer::PosedMesh makes.
 class MeshCollider final : public Collider {
     DESCRIBED(MeshCollider)
 
 public:
-    Ref<Mesh> GetMesh() const { return mesh; }
-    void SetMesh(Ref<Mesh> newMesh); // none: nothing to touch
+    Ref<Mesh> GetMesh() const;
+    void SetMesh(Ref<Mesh> newMesh);
 
 private:
     Shape MakeShape(const Vector3& scale, bool convex) const override;

@@ -3,7 +3,7 @@
 namespace engine {
 
 DESCRIBE(PhysicsMaterial) {
-    c.Base<Resource>().FIELD(friction).FIELD(bounciness);
+    c.Name("PhysicsMaterial").Base<Resource>().FIELD(friction).FIELD(bounciness);
 }
 
 Ref<PhysicsMaterial> PhysicsMaterial::Create(std::string name, float friction, float bounciness) {

@@ -15,11 +15,11 @@ constexpr float minMass = 1e-4f;
 } // namespace
 
 DESCRIBE(CollisionDetection) {
-    c.VALUE(Discrete).VALUE(Continuous);
+    c.Name("CollisionDetection").VALUE(Discrete).VALUE(Continuous);
 }
 
 DESCRIBE(RigidBody) {
-    c.Base<Component>().Order(-1000); // others find it in the world
+    c.Name("RigidBody").Base<Component>().Order(-1000); // others find it in the world
     c.FIELD(mass).FIELD(drag).FIELD(angularDrag).FIELD(usesGravity).FIELD(isKinematic).FIELD(hasCollisions);
     c.FIELD(detection).FIELD(isInterpolated).FIELD(freezesRoll).FIELD(centreOfMass).FIELD(inertiaTensor);
     c.FIELD(sleepThreshold).FIELD(maxAngularSpeed);

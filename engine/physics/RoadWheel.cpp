@@ -5,7 +5,13 @@
 namespace engine {
 
 DESCRIBE(RoadWheel) {
-    c.Base<Component>().FIELD(radius).FIELD(suspensionDistance).FIELD(springRate).FIELD(damping).FIELD(grip);
+    c.Name("RoadWheel")
+        .Base<Component>()
+        .FIELD(radius)
+        .FIELD(suspensionDistance)
+        .FIELD(springRate)
+        .FIELD(damping)
+        .FIELD(grip);
 }
 
 void RoadWheel::OnEnabled() {

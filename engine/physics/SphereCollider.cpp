@@ -5,7 +5,7 @@
 namespace engine {
 
 DESCRIBE(SphereCollider) {
-    c.Base<Collider>().FIELD(centre).FIELD(radius);
+    c.Name("SphereCollider").Base<Collider>().FIELD(centre).FIELD(radius);
 }
 
 void SphereCollider::SetCentre(const Vector3& newCentre) {

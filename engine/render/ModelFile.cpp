@@ -4,6 +4,20 @@
 
 namespace engine {
 
+namespace {
+
+std::vector<std::function<void(const ModelFile&)>>& Preparations() {
+    static auto& all = *new std::vector<std::function<void(const ModelFile&)>>;
+    return all;
+}
+
+} // namespace
+
+bool ModelFile::WhenRead(std::function<void(const ModelFile&)> work) {
+    Preparations().push_back(std::move(work));
+    return true;
+}
+
 std::shared_ptr<const ModelFile> ModelFile::Read(const std::filesystem::path& file) {
     // The last few stay, because who asks for one part of a model mostly asks for the next one too.
     constexpr std::size_t recentCount = 8;
@@ -16,6 +30,7 @@ std::shared_ptr<const ModelFile> ModelFile::Read(const std::filesystem::path& fi
         if (auto model = known[path].lock()) return model;
     }
     std::shared_ptr<const ModelFile> model = GltfReader::Read(file);
+    for (const auto& prepare : Preparations()) prepare(*model);
     std::lock_guard guard(lock);
     if (auto other = known[path].lock()) return other; // read by another thread meanwhile
     known[path] = model;

@@ -56,6 +56,9 @@ public:
     // Read once and shared while somebody uses it; any thread may ask. Throws when the file is broken.
     static std::shared_ptr<const ModelFile> Read(const std::filesystem::path& file);
 
+    // Rooms above prepare what they make of a model, on the thread that read it.
+    static bool WhenRead(std::function<void(const ModelFile&)> work);
+
     Ref<Mesh> FindMesh(std::string_view name) const; // none when there is no such mesh
     std::string PathOf(int node) const;              // below the root
 

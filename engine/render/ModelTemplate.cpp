@@ -78,6 +78,9 @@ private:
             camera->near = node.camera->y;
             camera->far = node.camera->z;
         }
+        // Only programs in which people walk know this class.
+        if (const Class* walked = node.walk.empty() ? nullptr : Registry::Find("NavigationSurface"))
+            object.Add(*walked);
         for (const auto& [name, fields] : node.components) AddComponent(name, fields, object);
     }
 

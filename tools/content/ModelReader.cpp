@@ -193,7 +193,7 @@ void ModelReader::ReadElement(const Node& element, Scope& scope, const Brush& br
         ReadClip(element, scope);
     } else if (name == "object") {
         ReadObject(element, scope, brush);
-    } else {
+    } else if (name != "component") { // those were read with their object
         Brush own = ReadBrush(element, scope, brush);
         Matrix4 place = ReadPlace(element, scope);
         std::string mirror = TextOf(element, scope, "mirror");

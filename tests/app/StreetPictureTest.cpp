@@ -26,9 +26,9 @@ void PrintTo(const Hour& hour, std::ostream* out) {
     *out << hour.name;
 }
 
-class StreetTest : public WindowTest, public testing::WithParamInterface<Hour> {
+class StreetPictureTest : public WindowTest, public testing::WithParamInterface<Hour> {
 protected:
-    StreetTest() : WindowTest(1280, 720) {}
+    StreetPictureTest() : WindowTest(1280, 720) {}
 
     // Gives each car a colour of its own.
     static void Paint() {
@@ -81,7 +81,7 @@ protected:
     }
 };
 
-TEST_P(StreetTest, IsDrawn) {
+TEST_P(StreetPictureTest, IsDrawn) {
     const Hour& hour = GetParam();
     if (!resources.Load<Template>("Town/Road/Straight"))
         GTEST_SKIP() << "the build target content is missing";
@@ -119,7 +119,7 @@ TEST_P(StreetTest, IsDrawn) {
 }
 
 INSTANTIATE_TEST_SUITE_P(
-    Hours, StreetTest,
+    Hours, StreetPictureTest,
     testing::Values(Hour{"noon.png", 1, {48, -50, 0}, 1.1f, {1, 0.97f, 0.9f}},
                     Hour{"dusk.png", 0.55f, {9, -60, 0}, 0.6f, {1, 0.62f, 0.36f}},
                     Hour{"night.png", 0, {-40, -50, 0}, 0.2f, {0.75f, 0.6f, 0.5f}},
