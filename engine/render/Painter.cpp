@@ -112,7 +112,7 @@ void Painter::DrawJoined(const GpuMesh& mesh, std::span<const std::uint16_t> sub
     glMultiDrawElements(GL_TRIANGLES, counts.data(), GL_UNSIGNED_INT, starts.data(), GLsizei(counts.size()));
 }
 
-void Painter::Draw(const DrawCall& call, const DrawList& list, std::uint32_t variant) {
+void Painter::Draw(const DrawCall& call, const DrawList& list, std::uint32_t variant, bool isDepthOnly) {
     if (!call.mesh) return;
     const GpuMesh* mesh = GpuMeshes::Prepare(*call.mesh, mustShow);
     if (!mesh || call.submesh + 1u >= mesh->firstCorner.size()) return;
@@ -132,14 +132,12 @@ void Painter::Draw(const DrawCall& call, const DrawList& list, std::uint32_t var
                                 reinterpret_cast<const void*>(first * sizeof(std::uint32_t)),
                                 GLsizei(call.count));
     };
-    if (look.shader->depthFirst) {
+    if (isDepthOnly) {
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
         glDepthMask(GL_TRUE);
-        draw();
-        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-        glDepthMask(GL_FALSE);
     }
     draw();
+    if (isDepthOnly) glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
     calls++;
 }
 

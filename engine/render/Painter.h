@@ -17,7 +17,8 @@ public:
 
     // Program, textures and ways of drawing; none when something is not on the graphics card yet.
     static std::optional<ShaderProgram> Use(const Look& look, std::uint32_t variant = 0);
-    static void Draw(const DrawCall& call, const DrawList& list, std::uint32_t variant = 0);
+    static void Draw(const DrawCall& call, const DrawList& list, std::uint32_t variant = 0,
+                     bool isDepthOnly = false);
     static void Draw(const DrawList& list, std::uint32_t variant = 0);
     // A quad for each instance, whose corners the vertex program places.
     static void DrawQuads(const ShaderProgram& program, std::uint32_t firstTexel, std::uint32_t count);

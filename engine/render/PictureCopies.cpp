@@ -22,8 +22,8 @@ void PictureCopies::Take(Copy& copy, const DrawTarget& target, bool isDepth) {
     if (copy.width != target.width || copy.height != target.height) {
         copy.width = target.width;
         copy.height = target.height;
-        glTexImage2D(GL_TEXTURE_2D, 0, isDepth ? GL_DEPTH24_STENCIL8 : GL_RGBA8, copy.width, copy.height, 0,
-                     isDepth ? GL_DEPTH_STENCIL : GL_RGBA, isDepth ? GL_UNSIGNED_INT_24_8 : GL_UNSIGNED_BYTE,
+        glTexImage2D(GL_TEXTURE_2D, 0, isDepth ? GL_DEPTH_COMPONENT24 : GL_RGBA8, copy.width, copy.height, 0,
+                     isDepth ? GL_DEPTH_COMPONENT : GL_RGBA, isDepth ? GL_UNSIGNED_INT : GL_UNSIGNED_BYTE,
                      nullptr);
         for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
             glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
@@ -38,7 +38,7 @@ void PictureCopies::Take(Copy& copy, const DrawTarget& target, bool isDepth) {
     if (!copy.frameBuffer) glGenFramebuffers(1, &copy.frameBuffer);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, target.frameBuffer);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, copy.frameBuffer);
-    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, isDepth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_COLOR_ATTACHMENT0,
+    glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, isDepth ? GL_DEPTH_ATTACHMENT : GL_COLOR_ATTACHMENT0,
                            GL_TEXTURE_2D, copy.texture, 0);
     glBlitFramebuffer(0, 0, target.width, target.height, 0, 0, target.width, target.height,
                       isDepth ? GL_DEPTH_BUFFER_BIT : GL_COLOR_BUFFER_BIT, GL_NEAREST);

@@ -141,6 +141,11 @@ void SceneDrawing::BuildOrdered() {
 }
 
 void SceneDrawing::DrawOrdered(const DrawTarget& target) {
+    // Ghosts hide their own inside, of however many parts they are made.
+    for (const DrawCall& call : transparent.calls) {
+        const Ref<Shader>& shader = Looks::Get(call.look).shader;
+        if (shader && shader->IsDepthFirst()) Painter::Draw(call, transparent, 0, true);
+    }
     bool hasBehind = false;
     auto takeBehind = [&](std::uint32_t look) {
         const Ref<Shader>& shader = Looks::Get(look).shader;

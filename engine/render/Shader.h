@@ -48,6 +48,7 @@ public:
     const ShaderProperty* Find(PropertyId id) const;
     std::span<const std::string> Keywords() const { return keywords; }
     DrawKind Kind() const { return kind; }
+    bool IsDepthFirst() const { return depthFirst; } // so that no inside shows
     bool IsCutout() const { return isCutout; }       // its picture's alpha cuts holes, in shadows too
     bool NeedsBehind() const { return needsBehind; } // reads the picture drawn so far
     // One bit for each of its keywords that is on, here or for all materials.
@@ -68,7 +69,7 @@ private:
     Blending blending = Blending::None;
     bool writesDepth = true;
     bool testsDepth = true;
-    bool depthFirst = false; // once for the depth alone, so that no inside shows
+    bool depthFirst = false;
     bool bothSides = false;
     bool nearer = false; // drawn a little towards the camera, over what lies in the same plane
     bool isCutout = false;

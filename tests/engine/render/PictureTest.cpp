@@ -1,5 +1,6 @@
 #include "engine/base/Base64.h"
 #include "engine/base/Files.h"
+#include "engine/render/BlobShadow.h"
 #include "engine/render/CanvasBatch.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshHolder.h"
@@ -197,6 +198,21 @@ TEST_F(PictureTest, JoinedMeshesStayApart) {
               (Color32{255, 0, 0, 255}));
     EXPECT_TRUE(houses[13]->IsVisible());
     EXPECT_EQ(Painter::calls, 2);
+}
+
+TEST_F(PictureTest, SpotsStandInForShadowMaps) {
+    Handle<Light> sun = Create("Sun")->Add<Light>();
+    sun->kind = LightKind::Directional;
+    sun->shadows = ShadowKind::Soft;
+    sun->Transform().SetAngles({60, 0, 0});
+    Add(Mesh::Cube(), {0, -1.5f, 0}, Make<Material>())->Transform().SetLocalScale({10, 1, 10});
+    Handle<BlobShadow> blob = Create("Person")->Add<BlobShadow>();
+    blob->Transform().SetAngles({90, 0, 0}); // one metre above the ground
+    Ref<Texture> spotted = Picture();
+    EXPECT_LT(At(*spotted, {0, -1, 0}).r, At(*spotted, {1, -1, 0}).r - 30);
+    Quality::Set(1);
+    Ref<Texture> mapped = Picture();
+    EXPECT_NEAR(At(*mapped, {0, -1, 0}).r, At(*mapped, {1, -1, 0}).r, 6);
 }
 
 TEST_F(PictureTest, UserInterfaceBlendsDisplayValues) {
