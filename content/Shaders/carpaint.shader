@@ -18,10 +18,10 @@ void main() {
     if (kind == Rim) color *= _RimColor.rgb;
     if (kind == Brake) color *= _BrakeColor.rgb;
     Surface s = ByKind(kind, color, normalize(worldNormal));
-    if (kind == Paint) s.gloss = 0.75;
+    if (kind == Paint) s.gloss = 0.45;
     if (kind == BrakeLamp) {
         s.gloss = 0.5;
         s.glow = ToLinear(color) * (_Intensity * 5.0 + Night() * 0.5) + vec3(0.25, 0, 0) * _Intensity;
     }
-    result = vec4(Hazed(Show(Lit(s)), worldPosition), 1);
+    result = vec4(Hazed(Show(Lit(s))), 1);
 }

@@ -13,6 +13,6 @@ void main() {
     Fade(_Alpha);
     vec3 normal = normalize(worldNormal) * (gl_FrontFacing ? 1.0 : -1.0);
     Surface s = Surface(color.rgb * vertexColor.rgb, normal, 0.0, vec3(0));
-    result = vec4(Hazed(Show(Lit(s)), worldPosition), 1);
+    result = vec4(Hazed(Show(Lit(s))), 1);
 #endif
 }

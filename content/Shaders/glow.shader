@@ -12,5 +12,5 @@ void main() {
 #ifdef PARTICLES
     color.a *= vertexColor.a * Softness();
 #endif
-    result = vec4(color.rgb, color.a * _Alpha * (1.0 - Fog(worldPosition)));
+    result = vec4(color.rgb, color.a * _Alpha * (1.0 - haze.a));
 }

@@ -10,5 +10,5 @@ void main() {
     Fade(_Alpha);
     vec3 color = vertexColor.rgb * _Color.rgb;
     Surface s = Surface(color, normalize(worldNormal), 0.6, ToLinear(color) * (_Intensity * 2.5));
-    result = vec4(Hazed(Show(Lit(s)), worldPosition), 1);
+    result = vec4(Hazed(Show(Lit(s))), 1);
 }

@@ -1,5 +1,5 @@
 // Light on surfaces. All is added up as amounts of light; Show turns it into display values at the end.
-#include "frame.glsl"
+#include "haze.glsl"
 uniform sampler2DArrayShadow shadowMaps;
 uniform sampler2D depths;
 
@@ -8,6 +8,7 @@ in vec3 worldNormal;
 in vec4 vertexColor;
 in vec2 uv;
 flat in vec4 odds;
+in vec4 haze;
 out vec4 result;
 
 const float sunScale = 2.3;      // at noon a white wall in the sun is just short of white,
@@ -20,12 +21,6 @@ const vec3 moonWay = vec3(0.36, 0.80, -0.48);
 vec3 ToLinear(vec3 c) {
     return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878);
 }
-// Bright light bends softly towards white.
-vec3 Show(vec3 light) {
-    vec3 bent = light * (1.0 + light * 0.075) / (1.0 + light);
-    return pow(clamp(bent * 1.12, 0.0, 1.0), vec3(1.0 / 2.2));
-}
-
 float Night() {
     return 1.0 - ambient.w;
 }
@@ -37,32 +32,18 @@ float LampsOn() {
 // The sky in a direction, as light.
 vec3 SkyLight(vec3 way) {
     float height = clamp(way.y, 0.0, 1.0);
-    vec3 day = mix(vec3(0.85, 1.65, 3.2), vec3(0.07, 0.34, 1.7), pow(height, 0.45));
-    vec3 night = mix(vec3(0.045, 0.060, 0.115), vec3(0.006, 0.011, 0.034), pow(height, 0.5));
-    vec3 hue = sky.rgb / max(max(sky.r, max(sky.g, sky.b)), 0.01);
-    // Near the horizon the sky takes the colour of the sun, the more so the lower the sun stands.
-    float low = 1.0 - smoothstep(0.05, 0.55, sunWay.y);
-    vec3 tint = mix(vec3(1), hue, clamp((0.35 + 0.65 * low) * pow(1.0 - height, 2.5), 0.0, 1.0));
-    vec3 color = mix(night, day * tint, ambient.w * ambient.w * mix(1.0, 0.55, low));
-    color = mix(color, vec3(dot(color, vec3(0.35, 0.4, 0.2))) * vec3(0.92, 0.97, 1.06), sky.w);
+    vec3 day = mix(horizonDay, vec3(0.07, 0.34, 1.7), pow(height, 0.45));
+    vec3 night = mix(horizonNight, vec3(0.006, 0.011, 0.034), pow(height, 0.5));
+    float low = LowSun();
+    vec3 tint = mix(vec3(1), SunHue(), clamp((0.35 + 0.65 * low) * pow(1.0 - height, 2.5), 0.0, 1.0));
+    vec3 color = Overcast(mix(night, day * tint, ambient.w * ambient.w * mix(1.0, 0.55, low)));
     float toSun = max(dot(way, sunWay.xyz), 0.0);
     return color + sunColor.rgb * (0.6 * pow(toSun, 10.0) * (1.0 - height));
 }
 
-// The share of the fog's colour that covers a place.
-float Fog(vec3 place) {
-    if (fogColor.a < 0.5) return 0.0;
-    float distance = length(place - eye.xyz);
-    if (fogColor.a < 1.5) return clamp((distance - fogRange.x) / max(fogRange.y - fogRange.x, 0.01), 0.0, 1.0);
-    float density = distance * fogRange.z;
-    return 1.0 - exp(-(fogColor.a < 2.5 ? density : density * density));
-}
-// Haze has the colour of the horizon, as far as the fog lets it.
-vec3 FogColor(vec3 way) {
-    return mix(fogColor.rgb * mix(0.25, 1.0, ambient.w), Show(SkyLight(normalize(vec3(way.x, 0.0, way.z) + 1e-5))), 0.6);
-}
-vec3 Hazed(vec3 display, vec3 place) {
-    return mix(display, FogColor(place - eye.xyz), Fog(place));
+// Covers what is far away with the haze that the vertex program worked out.
+vec3 Hazed(vec3 display) {
+    return mix(display, haze.rgb, haze.a);
 }
 
 float SunShadow(vec3 place, vec3 normal) {

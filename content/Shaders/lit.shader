@@ -38,5 +38,5 @@ void main() {
     s.color = mix(s.color, vec3(0.90, 0.93, 0.97), snow);
     s.gloss *= 1.0 - snow;
 #endif
-    result = vec4(Hazed(Show(Lit(s)), worldPosition), 1);
+    result = vec4(Hazed(Show(Lit(s))), 1);
 }

@@ -16,5 +16,5 @@ void main() {
         s.color *= 0.25;
         s.glow = ToLinear(vertexColor.rgb) * (on * 4.0);
     }
-    result = vec4(Hazed(Show(Lit(s)), worldPosition), 1);
+    result = vec4(Hazed(Show(Lit(s))), 1);
 }

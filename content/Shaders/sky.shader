@@ -14,6 +14,7 @@ out vec3 worldNormal;
 out vec4 vertexColor;
 out vec2 uv;
 flat out vec4 odds;
+out vec4 haze;
 void main() {
     LOAD_PROPERTIES(firstTexel)
     // A triangle over the whole picture, as far away as can be.
@@ -27,6 +28,7 @@ void main() {
     vertexColor = vec4(1);
     uv = vec2(0);
     odds = vec4(0);
+    haze = vec4(0);
 }
 #fragment
 #include "light.glsl"
@@ -61,6 +63,6 @@ void main() {
     }
     vec3 display = Show(light);
     // Near the ground the fog's colour takes over, so that distant houses end in the sky.
-    if (fogColor.a > 0.5) display = mix(FogColor(to), display, smoothstep(0.0, 0.16, to.y));
+    if (fogColor.a > 0.5) display = mix(HazeColor(), display, smoothstep(0.0, 0.16, to.y));
     result = vec4(display, 1);
 }

@@ -14,5 +14,5 @@ void main() {
     // Smoke and dust take the light of the hour.
     color.rgb *= mix(0.25, 1.0, ambient.w);
 #endif
-    result = vec4(Hazed(color.rgb, worldPosition), color.a * _Alpha);
+    result = vec4(Hazed(color.rgb), color.a * _Alpha);
 }

@@ -14,5 +14,5 @@ void main() {
     alpha *= vertexColor.a * Softness();
 #endif
     Surface s = Surface(color.rgb, normalize(worldNormal), 0.0, vec3(0));
-    result = vec4(Hazed(Show(Lit(s)), worldPosition), alpha);
+    result = vec4(Hazed(Show(Lit(s))), alpha);
 }

@@ -9,5 +9,5 @@
 void main() {
     Fade(_Alpha);
     vec4 color = _Color * texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw);
-    result = vec4(Hazed(color.rgb * vertexColor.rgb, worldPosition), 1);
+    result = vec4(Hazed(color.rgb * vertexColor.rgb), 1);
 }
