@@ -1,5 +1,6 @@
 #include "engine/render/Screen.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/render/GpuTextures.h"
 #include "engine/render/Picture.h"
@@ -62,6 +63,7 @@ bool Screen::Open(const std::string& title, int newWidth, int newHeight) {
     }
     isStretched = false;
     SetVerticalSync(true);
+    if (RefreshRate() > 0) Clock::SetDisplayRate(RefreshRate());
     FollowWindow();
     return true;
 }

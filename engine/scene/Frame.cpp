@@ -10,6 +10,7 @@
 #include "engine/scene/SceneLoader.h"
 
 #include <chrono>
+#include <list>
 
 namespace engine {
 
@@ -21,14 +22,17 @@ struct Work {
     std::function<void()> run;
 };
 
-std::vector<Work>& WorkAt(Frame::Place place) {
-    static auto& places = *new std::array<std::vector<Work>, std::size_t(Frame::End) + 1>;
+// A list, because work may be added while other work runs.
+std::list<Work>& WorkAt(Frame::Place place) {
+    static auto& places = *new std::array<std::list<Work>, std::size_t(Frame::End) + 1>;
     return places[std::size_t(place)];
 }
 
+bool isPaused = false; // as it was when the frame began
+
 void Do(Frame::Place place) {
     for (const Work& work : WorkAt(place)) {
-        if (application.IsPaused() && !work.whilePaused) continue;
+        if (isPaused && !work.whilePaused) continue;
         try {
             work.run();
         } catch (...) {
@@ -52,13 +56,13 @@ void RunStep() {
 } // namespace
 
 void Frame::Add(Place place, int order, std::function<void()> work, bool whilePaused) {
-    std::vector<Work>& all = WorkAt(place);
-    auto after = std::ranges::upper_bound(all, order, {}, &Work::order);
+    std::list<Work>& all = WorkAt(place);
+    auto after = std::ranges::find_if(all, [order](const Work& work) { return work.order > order; });
     all.insert(after, {order, whilePaused, std::move(work)});
 }
 
 void Frame::Run(double seconds) {
-    bool isPaused = application.IsPaused();
+    isPaused = application.IsPaused();
     Clock::BeginFrame(seconds, isPaused);
     Do(Input);
     if (!isPaused) {
@@ -92,12 +96,15 @@ int Frame::RunUntilQuit() {
     using Clock = std::chrono::steady_clock;
     using Seconds = std::chrono::duration<double>;
     Clock::time_point last = Clock::now();
+    Clock::time_point next = last;
     while (!application.IsQuitting()) {
-        Seconds shortest(1 / engine::Clock::FrameRateCap());
-        std::this_thread::sleep_until(last + shortest);
+        std::this_thread::sleep_until(next);
         Clock::time_point now = Clock::now();
         Run(Seconds(now - last).count());
         last = now;
+        auto shortest =
+            std::chrono::duration_cast<Clock::duration>(Seconds(1 / engine::Clock::FrameRateCap()));
+        next = std::max(next + shortest, now); // never in a hurry to make up for slow frames
     }
     return application.Status();
 }
