@@ -25,6 +25,7 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::Destroy(float afterSeconds) {
+    Check(this != &object->Transform(), "an object can't be without a transform");
     if (afterSeconds > 0) {
         After(afterSeconds, Delegate<void()>(this, [this] { Destroy(); }));
     } else {

@@ -1,5 +1,7 @@
 #include "engine/scene/TreeCopy.h"
 
+#include "engine/scene/Resources.h"
+
 namespace engine {
 
 namespace {
@@ -15,6 +17,14 @@ bool MayLink(const Class& type) {
         links = std::ranges::any_of(type.Fields(), [](const Field& field) { return MayLink(*field.type); });
     }
     return known[&type] = links;
+}
+
+// Whether it is part of whoever refers to it. Resources are shared, objects and components belong to scenes.
+bool IsData(const Described* object) {
+    if (!object || !object->GetClass().IsCreatable()) return false;
+    const Class& type = object->GetClass();
+    return !type.DerivesFrom<Resource>() && !type.DerivesFrom<Component>() &&
+           !type.DerivesFrom<SceneObject>();
 }
 
 } // namespace
@@ -52,7 +62,7 @@ TreeCopy::ComponentPlan TreeCopy::Plan(const Component& component) {
 
 Ref<SceneObject> TreeCopy::Make() const {
     Copies copies;
-    copies.reserve(places.size());
+    copies.made.reserve(places.size());
     std::vector<SceneObject*> made;
     made.reserve(objects.size());
     Ref<SceneObject> root;
@@ -62,7 +72,7 @@ Ref<SceneObject> TreeCopy::Make() const {
         object->layer = plan.from->layer;
         object->isActiveSelf = plan.from->isActiveSelf;
         object->transform->TakePose(*plan.from->transform);
-        copies.push_back(object.Get());
+        copies.made.push_back(object.Get());
         for (const ComponentPlan& componentPlan : plan.components) {
             const Component& from = *componentPlan.from;
             if (&from != plan.from->transform) object->Attach(As<Component>(from.GetClass().Create()));
@@ -73,7 +83,7 @@ Ref<SceneObject> TreeCopy::Make() const {
             for (const Field* field : componentPlan.changed) {
                 field->type->Values().assign(field->At(to), field->At(source));
             }
-            copies.push_back(&component);
+            copies.made.push_back(&component);
         }
         made.push_back(object.Get());
         if (plan.parent < 0) {
@@ -86,19 +96,37 @@ Ref<SceneObject> TreeCopy::Make() const {
     for (const ObjectPlan& plan : objects) {
         ++next;
         for (const ComponentPlan& component : plan.components) {
-            void* data = copies[next++]->Data();
+            void* data = copies.made[next++]->Data();
             for (const Field* field : component.linked) Relink(*field->type, field->At(data), copies);
         }
     }
     return root;
 }
 
-void TreeCopy::Relink(const Class& type, void* value, const Copies& copies) const {
+Ref<Described> TreeCopy::CopyData(Described& source, Copies& copies) const {
+    auto [entry, isNew] = copies.ofData.try_emplace(&source);
+    if (!isNew) return entry->second;
+    Ref<Described> copy = source.GetClass().Create();
+    entry->second = copy;
+    for (const Field& field : source.GetClass().Fields()) {
+        if (!field.isStored || field.isReadOnly) continue;
+        void* value = field.At(copy->Data());
+        field.type->Values().assign(value, field.At(source.Data()));
+        Relink(*field.type, value, copies);
+    }
+    return copy;
+}
+
+void TreeCopy::Relink(const Class& type, void* value, Copies& copies) const {
     switch (type.GetKind()) {
     case Kind::Handle:
     case Kind::Reference: {
-        auto found = places.find(type.Pointer().get(value));
-        if (found != places.end()) type.Pointer().set(value, copies[found->second]);
+        Described* target = type.Pointer().get(value);
+        auto found = places.find(target);
+        if (found != places.end())
+            type.Pointer().set(value, copies.made[found->second]);
+        else if (type.GetKind() == Kind::Reference && IsData(target))
+            type.Pointer().set(value, CopyData(*target, copies).Get());
         break;
     }
     case Kind::List:

@@ -7,7 +7,8 @@
 namespace engine {
 
 // A plan to copy one tree of objects any number of times: fields that hold their default are left alone, and
-// references inside the tree follow to the copies. The tree must outlive the plan.
+// references inside the tree follow to the copies, and data objects that a component owns are copied with it.
+// The tree must outlive the plan.
 class TreeCopy {
 public:
     explicit TreeCopy(const SceneObject& root);
@@ -26,11 +27,15 @@ private:
         int parent;
         std::vector<ComponentPlan> components;
     };
-    using Copies = std::vector<Described*>;
+    struct Copies {
+        std::vector<Described*> made;                                // objects and components, by place
+        std::unordered_map<const Described*, Ref<Described>> ofData; // by source
+    };
 
     void Plan(const SceneObject& object, int parent);
     ComponentPlan Plan(const Component& component);
-    void Relink(const Class& type, void* value, const Copies& copies) const;
+    Ref<Described> CopyData(Described& source, Copies& copies) const;
+    void Relink(const Class& type, void* value, Copies& copies) const;
 
     std::vector<ObjectPlan> objects;
     std::unordered_map<const Described*, int> places; // of each source among the copies

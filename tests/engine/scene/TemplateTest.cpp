@@ -14,6 +14,26 @@ DESCRIBE(Shift) {
     c.FIELD(name).FIELD(seconds);
 }
 
+class Part : public Described {
+    DESCRIBED(Part)
+
+public:
+    int price = 0;
+};
+DESCRIBE(Part) {
+    c.Name("Tests.Part").FIELD(price);
+}
+
+class Spring : public Part {
+    DESCRIBED(Spring)
+
+public:
+    Handle<Described> next;
+};
+DESCRIBE(Spring) {
+    c.Name("Tests.Spring").Base<Part>().FIELD(next);
+}
+
 class Bulb : public Component {
     DESCRIBED(Bulb)
 
@@ -38,6 +58,7 @@ public:
     std::vector<Handle<Bulb>> lamps;
     std::vector<int> codes;
     std::vector<Shift> shifts;
+    std::vector<Ref<Part>> parts;
     Curve ease;
     LayerMask opensFor;
     Ref<TextResource> text;
@@ -45,7 +66,7 @@ public:
 };
 DESCRIBE(Gate) {
     c.Name("Tests.Gate").Base<Component>();
-    c.FIELD(speed).FIELD(hinge).FIELD(lamp).FIELD(lamps).FIELD(codes).FIELD(shifts).FIELD(ease);
+    c.FIELD(speed).FIELD(hinge).FIELD(lamp).FIELD(lamps).FIELD(codes).FIELD(shifts).FIELD(parts).FIELD(ease);
     c.FIELD(opensFor).FIELD(text).FIELD(opened);
 }
 
@@ -54,6 +75,7 @@ constexpr const char* gateXml = R"(<template>
     <Tests.Gate speed="60" hinge="Hinge" lamp="Lamp/Bulb" codes="3 4" opensFor="Vehicle Wheel">
       <lamps><item value="Lamp/Bulb"/><item/></lamps>
       <shifts><item name="night" seconds="2.5"/></shifts>
+      <parts><item price="4"/><item class="Tests.Spring" price="5" next="Hinge"/></parts>
       <ease><key time="1" value="2"/></ease>
       <opened>
         <call target="Lamp/Bulb" method="Light" int="2"/>
@@ -85,12 +107,15 @@ TEST_F(TemplateTest, InstancesReferOnlyIntoThemselves) {
         EXPECT_EQ(gate->lamps, (std::vector<Handle<Bulb>>{gate->lamp, nullptr}));
         EXPECT_EQ(gate->codes, (std::vector<int>{3, 4}));
         EXPECT_EQ(gate->shifts.at(0).seconds, 2.5f);
+        EXPECT_EQ(gate->parts.at(0)->price, 4);
+        EXPECT_EQ(As<Spring>(gate->parts.at(1))->next, gate->hinge);
         EXPECT_EQ(gate->ease.Evaluate(0), 2);
         EXPECT_EQ(gate->opensFor, LayerMask::Of({"Vehicle", "Wheel"}));
         EXPECT_EQ(gate->lamp->power, 7);
         EXPECT_FALSE(gate->lamp->IsActive());
         EXPECT_EQ(object->Child("Lamp")->Transform().LocalScale(), Vector3(2, 2, 2));
     }
+    EXPECT_NE(all[0]->Get<Gate>()->parts[0], all[1]->Get<Gate>()->parts[0]);
     EXPECT_EQ(all[1]->Transform().Position(), Vector3(1, 2, 3));
     all[0]->Get<Gate>()->opened.Run(Value::Of(40));
     EXPECT_EQ(all[0]->Get<Gate>()->lamp->lit, 42);
