@@ -59,7 +59,7 @@ private:
         for (const ModelMaterial& material : source.materials) {
             tinygltf::Material out;
             out.name = material.name;
-            const Color& c = material.color;
+            const Color& c = material.isPainted ? source.paint : material.color;
             out.pbrMetallicRoughness.baseColorFactor = {c.r, c.g, c.b, c.a};
             if (c.a < 1) out.alphaMode = "BLEND";
             Value::Object extras{{engine::modelextras::Shader, Value(material.shader)}};

@@ -12,7 +12,8 @@ struct ModelMaterial {
     std::string name{};
     std::string shader = "lit";
     Color color = Color::White();
-    std::string picture{}; // name of its texture among the pictures
+    bool isPainted = false; // starts with the paint of the model as its colour
+    std::string picture{};  // name of its texture among the pictures
 };
 
 struct ModelMesh {
@@ -65,9 +66,9 @@ struct Model {
     std::vector<ModelMesh> meshes{};
     std::vector<ModelNode> nodes{}; // parents first
     std::vector<ModelClip> clips{};
-    float shadeReach = 0.6f;               // metres within which corners darken
-    bool onGround = true;                  // the ground at y = 0 darkens it too
-    Color sheetColor{0.78f, 0.16f, 0.12f}; // paint in pictures of the model
+    float shadeReach = 0.6f;          // metres within which corners darken
+    bool onGround = true;             // the ground at y = 0 darkens it too
+    Color paint{0.78f, 0.16f, 0.12f}; // of all surfaces of this kind, until the game chooses another
 
     Matrix4 WorldOf(int node) const;
     // False for a spare part.

@@ -148,7 +148,7 @@ void ModelReader::Include(const std::string& name, Scope& scope, const Brush& br
         if (root->Attribute("ground")) model.onGround = FlagOf(*root, scope, "ground");
         if (folders.size() == 1) ReadNodeAttributes(*root, scope, model.nodes[0]);
         ReadChildren(*root, scope, brush);
-        if (const std::string* paint = root->Attribute("paint")) model.sheetColor = ColorNamed(*paint, scope);
+        if (const std::string* paint = root->Attribute("paint")) model.paint = ColorNamed(*paint, scope);
     } catch (const engine::XmlError& error) {
         throw PlacedError(path.string() + ":" + std::to_string(error.line) + ": " + error.what());
     }
@@ -319,6 +319,7 @@ void ModelReader::ReadMaterial(const Node& element, Scope& scope) {
         material.color = ColorNamed(*element.Attribute("color"), scope);
         material.color.a = NumberOf(element, scope, "alpha", 1);
     }
+    material.isPainted = FlagOf(element, scope, "painted");
     material.picture = TextOf(element, scope, "picture");
     for (ModelMaterial& old : model.materials) {
         if (old.name == material.name) {

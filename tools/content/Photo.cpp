@@ -92,7 +92,7 @@ Vector3 Photo::SurfaceColor(const RayTriangle& triangle, const RayHit& hit) cons
     const Facet& facet = *triangle.facet;
     const Model& model = *ownerOf.at(&facet);
     Vector3 color = ToLinear(facet.finish.color);
-    if (facet.finish.kind == SurfaceKind::Paint) color = Scale(color, ToLinear(model.sheetColor.To32()));
+    if (facet.finish.kind == SurfaceKind::Paint) color = Scale(color, ToLinear(model.paint.To32()));
     if (facet.finish.kind == SurfaceKind::BrakeLamp) color *= 0.7f;
     const Color& tint = model.materials[facet.finish.material].color;
     color = Scale(color, ToLinear(tint.WithAlpha(1).To32()));

@@ -258,8 +258,7 @@ void PictureReader::DrawModel(const Node& element, const Scope& scope, const Are
     ModelReader reader;
     Model model = reader.Read((folder / TextOf(element, scope, "file")).lexically_normal());
     files.insert(reader.Files().begin(), reader.Files().end());
-    if (element.Attribute("paint"))
-        model.sheetColor = Color(ColorNamed(TextOf(element, scope, "paint"), scope));
+    if (element.Attribute("paint")) model.paint = Color(ColorNamed(TextOf(element, scope, "paint"), scope));
     BakeShades(model);
     Photo photo;
     photo.Add(model);
