@@ -3,7 +3,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/MainThread.h"
 #include "engine/base/PercentEncoding.h"
 #include "engine/device/DeviceSettings.h"
 #include "engine/device/OutsideScreen.h"
@@ -24,17 +23,10 @@ public:
     explicit AwayScreen(double shortestTime) : shortestTime(shortestTime) {}
 
 private:
-    void OnOpened() override {
-        end = Clock::RealTime() + shortestTime;
-        Wait();
-    }
-    void Wait() {
-        Post([self = std::static_pointer_cast<AwayScreen>(shared_from_this())] {
-            if (self->shortestTime > 0 && (Clock::RealTime() < self->end || !application.HasFocus()))
-                self->Wait();
-            else
-                self->Close();
-        });
+    void OnOpened() override { end = Clock::RealTime() + shortestTime; }
+    void OnFrame() override {
+        bool isBack = Clock::RealTime() >= end && application.HasFocus();
+        if (shortestTime == 0 || isBack) Close();
     }
 
     double shortestTime;

@@ -1,6 +1,8 @@
 #include "engine/device/Dialogs.h"
 
 #include "engine/device/OutsideScreen.h"
+#include "engine/device/ScreenDialogs.h"
+#include "engine/scene/Application.h"
 
 namespace engine {
 
@@ -10,12 +12,10 @@ namespace {
 class UnseenScreen : public OutsideScreen {
 public:
     UnseenScreen(bool pausesGame, std::function<void()> answer)
-        : OutsideScreen(pausesGame), answer(std::move(answer)) {}
+        : OutsideScreen("", pausesGame), answer(std::move(answer)) {}
 
 private:
-    void OnOpened() override {
-        Post([self = shared_from_this()] { self->Close(); });
-    }
+    void OnFrame() override { Close(); }
     void OnClosed() override { answer(); }
 
     std::function<void()> answer;
@@ -32,7 +32,9 @@ std::optional<T> TakeFirst(std::deque<T>& list) {
 } // namespace
 
 Dialogs& Dialogs::StandIn() {
-    return ScriptedDialogs::Get();
+    static ScreenDialogs& seen = *new ScreenDialogs;
+    if (application.isHeadless) return ScriptedDialogs::Get();
+    return seen;
 }
 
 ScriptedDialogs& ScriptedDialogs::Get() {

@@ -1,35 +1,51 @@
 #include "engine/device/OutsideScreen.h"
 
 #include "engine/base/MainThread.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Application.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/EventDispatcher.h"
 
 namespace engine {
 
 namespace {
 
 struct Screens {
-    std::shared_ptr<OutsideScreen> open;
+    std::vector<std::shared_ptr<OutsideScreen>> open; // the last one lies on top
     std::deque<std::shared_ptr<OutsideScreen>> waiting;
 };
 Screens& screens = *new Screens;
 
 } // namespace
 
+OutsideScreen::~OutsideScreen() = default;
+
 void OutsideScreen::Show(std::shared_ptr<OutsideScreen> screen) {
+    [[maybe_unused]] static const bool isAdded = [] {
+        Frame::Add(Frame::Input, -10, KeepKeys, true); // before the dispatcher's events
+        Frame::Add(Frame::Input, 10, RunFrame, true);  // after them
+        return true;
+    }();
     screens.waiting.push_back(std::move(screen));
     Post(&OutsideScreen::OpenNext);
 }
 
 bool OutsideScreen::IsAnyOpen() {
-    return screens.open != nullptr;
+    return !screens.open.empty();
 }
 
 void OutsideScreen::OpenNext() {
-    if (screens.open || screens.waiting.empty()) return;
-    std::shared_ptr<OutsideScreen> screen = screens.open = std::move(screens.waiting.front());
+    if (screens.waiting.empty()) return;
+    // What pauses the game may also cover a screen that belongs into the game.
+    std::shared_ptr<OutsideScreen> screen = screens.waiting.front();
+    bool isItsTurn = screens.open.empty() || (!screens.open.back()->pausesGame && screen->pausesGame);
+    if (!isItsTurn) return;
     screens.waiting.pop_front();
+    screens.open.push_back(screen);
     if (screen->pausesGame) application.Pause();
     try {
+        if (!screen->templatePath.empty()) screen->ShowTemplate();
         screen->OnOpened();
     } catch (...) {
         screen->Close(); // or the game would stay paused for ever
@@ -37,13 +53,51 @@ void OutsideScreen::OpenNext() {
     }
 }
 
+// A game that goes on below the screen doesn't get its keys.
+void OutsideScreen::KeepKeys() {
+    if (!screens.open.empty() && screens.open.back()->root) input.KeepKeysForText();
+}
+
+void OutsideScreen::RunFrame() {
+    if (screens.open.empty()) return;
+    std::shared_ptr<OutsideScreen> screen = screens.open.back();
+    if (screen->root && !screen->pausesGame)
+        input.KeepKeysForText(); // the game goes on, but not with these keys
+    screen->OnFrame();
+}
+
 void OutsideScreen::Close() {
-    if (screens.open.get() != this) return;
-    std::shared_ptr<OutsideScreen> self = std::move(screens.open);
-    screens.open = nullptr;
+    std::shared_ptr<OutsideScreen> self = shared_from_this();
+    if (std::erase(screens.open, self) == 0) return;
+    HideTemplate();
     OnClosed();
     if (pausesGame) application.Resume();
     Post(&OutsideScreen::OpenNext);
+}
+
+// Only one dispatcher works at a time. The template brings its own, so the screen also works while the game
+// has switched its touches off.
+void OutsideScreen::ShowTemplate() {
+    Ref<Template> shown = resources.Load<Template>(templatePath);
+    if (!shown) throw std::runtime_error("there is no template " + templatePath);
+    while (Handle<EventDispatcher> dispatcher = EventDispatcher::Current()) {
+        dispatcher->SetEnabled(false);
+        dispatchers.push_back(dispatcher);
+    }
+    Ref<SceneObject> holder = SceneObject::Build("Outside screen");
+    holder->KeepForGood();
+    place = holder;
+    root = shown->Create(place);
+}
+
+void OutsideScreen::HideTemplate() {
+    if (place) {
+        place->SetActive(false);
+        place->Destroy();
+    }
+    for (const Handle<EventDispatcher>& dispatcher : dispatchers)
+        if (dispatcher) dispatcher->SetEnabled(true);
+    dispatchers.clear();
 }
 
 } // namespace engine

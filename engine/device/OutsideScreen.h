@@ -1,15 +1,19 @@
 #pragma once
 
+#include "engine/ui/EventDispatcher.h"
+
 #include <memory>
+#include <string>
+#include <vector>
 
 namespace engine {
 
 // A screen that on a phone would cover the game: an alert, a store page, an advert. While it is open the game
 // is paused, so each gives exactly one pair of "paused" and "resumed". One is open at a time; the others wait
-// until "resumed" has been told.
+// until "resumed" has been told. Its template lies over everything else and takes all pointers and keys.
 class OutsideScreen : public std::enable_shared_from_this<OutsideScreen> {
 public:
-    virtual ~OutsideScreen() = default;
+    virtual ~OutsideScreen();
 
     // Opens it with the main-thread queue, as soon as its turn comes. It lives until it is closed.
     static void Show(std::shared_ptr<OutsideScreen> screen);
@@ -19,16 +23,29 @@ public:
     void Close();
 
 protected:
-    // Some screens belong into the game even on a phone and don't pause it.
-    explicit OutsideScreen(bool pausesGame = true) : pausesGame(pausesGame) {}
+    // Without a template there is nothing to see. Some screens belong into the game even on a phone and don't
+    // pause it.
+    explicit OutsideScreen(std::string templatePath = "", bool pausesGame = true)
+        : templatePath(std::move(templatePath)), pausesGame(pausesGame) {}
 
-    virtual void OnOpened() = 0;
+    SceneObject& Root() const { return *root; } // of the template, while it is open
+
+    virtual void OnOpened() {}
+    virtual void OnFrame() {} // while it is open, in real time
     virtual void OnClosed() {}
 
 private:
     static void OpenNext();
+    static void KeepKeys();
+    static void RunFrame();
+    void ShowTemplate();
+    void HideTemplate();
 
+    std::string templatePath;
     bool pausesGame;
+    Handle<SceneObject> root;
+    Handle<SceneObject> place;                        // holds the template, whatever happens to the scenes
+    std::vector<Handle<EventDispatcher>> dispatchers; // of the game, switched off meanwhile
 };
 
 } // namespace engine

@@ -1,0 +1,183 @@
+#include "engine/device/ScreenDialogs.h"
+
+#include "engine/base/Clock.h"
+#include "engine/device/Apps.h"
+#include "engine/device/Device.h"
+#include "engine/device/OutsideButton.h"
+#include "engine/device/OutsideField.h"
+#include "engine/device/OutsideScreen.h"
+#include "engine/input/Input.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/TextElement.h"
+
+namespace engine {
+
+namespace {
+
+bool EscapeWasTyped() {
+    std::span<const TypedKey> typed = input.TypedKeys();
+    return std::ranges::find(typed, Key::Escape, &TypedKey::key) != typed.end();
+}
+
+// What all dialogs have: a title, a text and buttons.
+class DialogScreen : public OutsideScreen {
+protected:
+    using OutsideScreen::OutsideScreen;
+
+    void SetText(std::string_view name, std::string text) {
+        Root().FindBelow(name)->Get<TextElement>()->SetText(std::move(text));
+    }
+    Handle<OutsideButton> SetButton(const Handle<SceneObject>& object, std::string caption,
+                                    std::function<void()> clicked) {
+        Handle<OutsideButton> button = object->Get<OutsideButton>();
+        button->SetCaption(std::move(caption));
+        subscriptions.push_back(button->clicked.Add(std::move(clicked)));
+        return button;
+    }
+    Handle<OutsideButton> SetButton(std::string_view name, std::string caption,
+                                    std::function<void()> clicked) {
+        return SetButton(Root().FindBelow(name), std::move(caption), std::move(clicked));
+    }
+    // A press beside all controls leaves nothing selected, and the keys would reach nobody.
+    void KeepSelected(const Handle<Selectable>& control) {
+        Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
+        if (dispatcher && !dispatcher->Selected()) control->Select();
+    }
+
+private:
+    std::vector<Subscription> subscriptions;
+};
+
+class AlertScreen : public DialogScreen {
+public:
+    AlertScreen(std::string title, std::string text, std::vector<std::string> captions,
+                Answer<AlertAnswer> answer)
+        : DialogScreen("device/Alert"), title(std::move(title)), text(std::move(text)),
+          captions(std::move(captions)), answer(std::move(answer)) {}
+
+private:
+    void OnOpened() override {
+        SetText("Title", title);
+        SetText("Text", text);
+        Handle<SceneObject> pattern = Root().FindBelow("Button");
+        for (std::size_t i = 1; i < captions.size(); ++i) pattern->Clone(pattern->Parent());
+        for (std::size_t i = 0; i < captions.size(); ++i) {
+            Handle<SceneObject> object = pattern->Parent()->Children()[i];
+            Handle<OutsideButton> button = SetButton(object, captions[i], [this, i] {
+                chosen = AlertAnswer(static_cast<int>(i), captions[i]);
+                Close();
+            });
+            if (i == 0) first = button;
+        }
+    }
+    void OnFrame() override {
+        if (EscapeWasTyped()) return Close();
+        KeepSelected(first);
+    }
+    void OnClosed() override { answer.Give(chosen); }
+
+    std::string title;
+    std::string text;
+    std::vector<std::string> captions;
+    Answer<AlertAnswer> answer;
+    AlertAnswer chosen;
+    Handle<Selectable> first;
+};
+
+class PromptScreen : public DialogScreen {
+public:
+    PromptScreen(std::array<std::string, 5> texts, Answer<std::optional<std::string>> answer)
+        : DialogScreen("device/Prompt"), texts(std::move(texts)), answer(std::move(answer)) {}
+
+private:
+    void OnOpened() override {
+        const auto& [title, text, placeholder, accept, cancel] = texts;
+        SetText("Title", title);
+        SetText("Text", text);
+        field = Root().GetBelow<OutsideField>();
+        field->placeholder = placeholder;
+        submitting = field->submitted.Add([this] { Accept(); });
+        SetButton("Accept", accept, [this] { Accept(); });
+        SetButton("Cancel", cancel, [this] { Close(); });
+        field->Select();
+    }
+    void OnFrame() override {
+        if (EscapeWasTyped()) return Close();
+        KeepSelected(field);
+    }
+    void Accept() {
+        typed = field->Text();
+        Close();
+    }
+    void OnClosed() override { answer.Give(typed); }
+
+    std::array<std::string, 5> texts;
+    Answer<std::optional<std::string>> answer;
+    std::optional<std::string> typed;
+    Handle<OutsideField> field;
+    Subscription submitting;
+};
+
+class NoticeScreen : public DialogScreen {
+public:
+    NoticeScreen(PrivacyNotice notice, Answer<> answer)
+        : DialogScreen("device/Notice", false), notice(std::move(notice)), answer(std::move(answer)) {}
+
+private:
+    void OnOpened() override {
+        SetText("Title", notice.title);
+        SetText("Text", notice.text);
+        SetText("Leaving", "");
+        accept = SetButton("Accept", notice.accept, [this] { Close(); });
+        for (std::size_t i = 0; i < 2; ++i)
+            SetButton(i == 0 ? "First link" : "Second link", notice.linkCaptions[i],
+                      [this, i] { Device::Get<Apps>().OpenAddress(notice.linkAddresses[i]); });
+        if (notice.stopsGameTime) {
+            timeScale = Clock::TimeScale();
+            Clock::SetTimeScale(0);
+        }
+    }
+    void OnFrame() override {
+        if (EscapeWasTyped()) SetText("Leaving", notice.leaving);
+        KeepSelected(accept);
+    }
+    void OnClosed() override {
+        if (timeScale) Clock::SetTimeScale(*timeScale);
+        answer.Give();
+    }
+
+    PrivacyNotice notice;
+    Answer<> answer;
+    Handle<Selectable> accept;
+    std::optional<float> timeScale; // before the notice
+};
+
+} // namespace
+
+Answer<AlertAnswer> ScreenDialogs::Alert(std::string title, std::string text,
+                                         std::vector<std::string> buttons) {
+    if (buttons.empty()) buttons.push_back("OK");
+    Answer<AlertAnswer> answer;
+    OutsideScreen::Show(
+        std::make_shared<AlertScreen>(std::move(title), std::move(text), std::move(buttons), answer));
+    return answer;
+}
+
+Answer<std::optional<std::string>> ScreenDialogs::Prompt(std::string title, std::string text,
+                                                         std::string placeholder, std::string accept,
+                                                         std::string cancel) {
+    Answer<std::optional<std::string>> answer;
+    OutsideScreen::Show(
+        std::make_shared<PromptScreen>(std::array{std::move(title), std::move(text), std::move(placeholder),
+                                                  std::move(accept), std::move(cancel)},
+                                       answer));
+    return answer;
+}
+
+Answer<> ScreenDialogs::Notice(PrivacyNotice notice) {
+    Answer<> answer;
+    OutsideScreen::Show(std::make_shared<NoticeScreen>(std::move(notice), answer));
+    return answer;
+}
+
+} // namespace engine
