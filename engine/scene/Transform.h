@@ -9,7 +9,7 @@ namespace engine {
 
 class MoveWatcher;
 
-enum class Axis { X, Y, Z };
+enum class SpaceAxis { X, Y, Z };
 
 // Where an object stands, below its parent and in the world. Every object has one; objects of the user
 // interface have one that knows rectangles.
@@ -42,11 +42,11 @@ public:
     void SetPose(const Vector3& position, const Quaternion& rotation);
 
     // One axis alone.
-    void SetLocalPosition(Axis axis, float metres) { SetLocalPosition(With(LocalPosition(), axis, metres)); }
-    void SetLocalAngles(Axis axis, float degrees) { SetLocalAngles(With(LocalAngles(), axis, degrees)); }
-    void SetLocalScale(Axis axis, float scale) { SetLocalScale(With(LocalScale(), axis, scale)); }
-    void SetPosition(Axis axis, float metres) { SetPosition(With(Position(), axis, metres)); }
-    void SetAngles(Axis axis, float degrees) { SetAngles(With(Angles(), axis, degrees)); }
+    void SetLocalPosition(SpaceAxis axis, float metres) { SetLocalPosition(With(LocalPosition(), axis, metres)); }
+    void SetLocalAngles(SpaceAxis axis, float degrees) { SetLocalAngles(With(LocalAngles(), axis, degrees)); }
+    void SetLocalScale(SpaceAxis axis, float scale) { SetLocalScale(With(LocalScale(), axis, scale)); }
+    void SetPosition(SpaceAxis axis, float metres) { SetPosition(With(Position(), axis, metres)); }
+    void SetAngles(SpaceAxis axis, float degrees) { SetAngles(With(Angles(), axis, degrees)); }
 
     Vector3 Right() const { return Rotation() * Vector3::Right(); }
     Vector3 Up() const { return Rotation() * Vector3::Up(); }
@@ -89,7 +89,7 @@ protected:
     virtual void OnChildrenChanged() {} // in number or order
 
 private:
-    static Vector3 With(Vector3 vector, Axis axis, float value) {
+    static Vector3 With(Vector3 vector, SpaceAxis axis, float value) {
         vector[int(axis)] = value;
         return vector;
     }
