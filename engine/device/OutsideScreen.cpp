@@ -61,8 +61,6 @@ void OutsideScreen::KeepKeys() {
 void OutsideScreen::RunFrame() {
     if (screens.open.empty()) return;
     std::shared_ptr<OutsideScreen> screen = screens.open.back();
-    if (screen->root && !screen->pausesGame)
-        input.KeepKeysForText(); // the game goes on, but not with these keys
     screen->OnFrame();
 }
 

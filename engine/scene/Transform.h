@@ -42,7 +42,9 @@ public:
     void SetPose(const Vector3& position, const Quaternion& rotation);
 
     // One axis alone.
-    void SetLocalPosition(SpaceAxis axis, float metres) { SetLocalPosition(With(LocalPosition(), axis, metres)); }
+    void SetLocalPosition(SpaceAxis axis, float metres) {
+        SetLocalPosition(With(LocalPosition(), axis, metres));
+    }
     void SetLocalAngles(SpaceAxis axis, float degrees) { SetLocalAngles(With(LocalAngles(), axis, degrees)); }
     void SetLocalScale(SpaceAxis axis, float scale) { SetLocalScale(With(LocalScale(), axis, scale)); }
     void SetPosition(SpaceAxis axis, float metres) { SetPosition(With(Position(), axis, metres)); }
