@@ -51,9 +51,15 @@ template <class U, class T>
 Handle<U> As(const Handle<T>& handle) {
     return Handle<U>(dynamic_cast<U*>(handle.Get()));
 }
+// Also a plain value that is shared.
 template <class U, class T>
 Ref<U> As(const Ref<T>& ref) {
-    return Ref<U>(dynamic_cast<U*>(ref.Get()), ref.Object());
+    if constexpr (std::is_polymorphic_v<U>) {
+        return Ref<U>(dynamic_cast<U*>(ref.Get()), ref.Object());
+    } else {
+        auto* box = dynamic_cast<SharedValue<U>*>(ref.Object());
+        return box ? Ref<U>(&box->value, box) : nullptr;
+    }
 }
 
 } // namespace engine

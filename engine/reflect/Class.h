@@ -109,6 +109,7 @@ struct ValueOperations {
     std::size_t (*hash)(const void* value) = nullptr;
     std::string (*toText)(const void* value) = nullptr;
     bool (*fromText)(std::string_view text, void* value) = nullptr; // false: unreadable, value untouched
+    Ref<Described> (*share)() = nullptr;                            // a new one that Ref can hold
 };
 
 // Lists, arrays, maps and optionals; what a kind cannot do is none.

@@ -20,6 +20,7 @@ constexpr ValueOperations OperationsOf() {
         *static_cast<T*>(to) = *static_cast<const T*>(from);
     };
     operations.destroy = [](void* value) { static_cast<T*>(value)->~T(); };
+    operations.share = [] { return Ref<Described>(Make<T>().Object()); };
     if constexpr (std::is_floating_point_v<T>) {
         operations.equal = [](const void* a, const void* b) {
             T x = *static_cast<const T*>(a), y = *static_cast<const T*>(b);

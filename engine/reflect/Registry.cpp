@@ -83,6 +83,11 @@ std::string ModuleOf(const std::string& folder, std::string_view name) {
     return best ? best->name : "";
 }
 
+// In names a list of references is a list of what they refer to.
+const Class& Named(const Class& element) {
+    return element.GetKind() == Kind::Reference ? *element.Element() : element;
+}
+
 bool Enter(const std::string& name, const Class& described) {
     auto [entry, isNew] = TheBooks().byName.emplace(name, &described);
     return isNew || entry->second == &described;
@@ -164,15 +169,16 @@ void Registry::NameGeneric(Class& record) {
     }
     Complete(record);
     if (record.kind == Kind::Array) {
-        record.name = record.element->Name() + record.genericName;
-        record.module = record.element->module;
+        record.name = Named(*record.element).Name() + record.genericName;
+        record.module = Named(*record.element).module;
     } else {
-        std::string elements = "[" + record.element->StoredName() + "]";
+        std::string elements = "[" + Named(*record.element).StoredName() + "]";
         if (record.key) elements = "[" + record.key->StoredName() + "]," + elements;
         record.name = std::string(record.genericName) + "[" + elements + "]";
     }
     books.generics.emplace(record.name, &record);
-    books.generics.emplace(record.StoredName(), &record);
+    bool isNew = books.generics.emplace(record.StoredName(), &record).second;
+    if (!isNew && record.kind == Kind::Object) LogError("two classes are stored as " + record.StoredName());
     // Former names are those without elements.
     std::string elements = record.name.substr(std::min(record.name.find('`'), record.name.size()));
     for (std::string former : record.formerNames) {
@@ -184,6 +190,16 @@ void Registry::NameGeneric(Class& record) {
 const std::vector<const Class*>& Registry::Classes() {
     DescribeAll();
     return TheBooks().classes;
+}
+
+std::vector<const Class*> Registry::Generics() {
+    DescribeAll();
+    std::lock_guard guard(TheBooks().genericsLock);
+    std::map<std::string, const Class*> found;
+    for (const auto& [name, generic] : TheBooks().generics) found.emplace(generic->StoredName(), generic);
+    std::vector<const Class*> inOrder;
+    for (const auto& [name, generic] : found) inOrder.push_back(generic);
+    return inOrder;
 }
 
 const Class* Registry::Find(std::string_view name) {

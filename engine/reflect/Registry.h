@@ -14,6 +14,8 @@ public:
     static void DescribeAll();
 
     static const std::vector<const Class*>& Classes();
+    // Lists, maps and other generics that the program uses, by stored name.
+    static std::vector<const Class*> Generics();
 
     // By full, stored or former name. Lists, maps and other generics are found as soon as code that uses them
     // is part of the program and ClassOf was asked for them.

@@ -37,6 +37,16 @@ struct Place {
     bool AssignText(std::string_view text) const;
 };
 
+// A value, or an object with its run-time class.
+template <class T>
+Place PlaceOf(const T& value) {
+    if constexpr (std::is_base_of_v<Described, T>) {
+        return {&value.GetClass(), const_cast<T&>(value).Data()};
+    } else {
+        return {&ClassOf<T>(), const_cast<T*>(&value)};
+    }
+}
+
 // Holds one value of any described class, or none.
 class Value {
 public:

@@ -243,6 +243,7 @@ void Resources::Add(std::string path, Ref<Resource> resource) {
 
 // What a freed resource held is free only after the end of the frame, so this goes on until nothing leaves.
 Answer<> Resources::FreeUnused() {
+    FreeingUnused.Raise();
     Answer<> answer;
     auto drop = [answer](const auto& self) -> void {
         std::unique_lock guard(TheShelf().lock);

@@ -83,6 +83,7 @@ public:
     void Add(std::string path, Ref<Resource> resource);
     // Drops all that nobody else holds.
     Answer<> FreeUnused();
+    Event<> FreeingUnused; // others let go of theirs too
 
     // A further kind of file for resources of a class that another room describes. For use before `main`.
     static bool AddForm(const Class& type, ReadFrom form);

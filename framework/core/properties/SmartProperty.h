@@ -106,7 +106,5 @@ struct engine::GenericClass<Nembrio::SmartProperty<T>> : GenericBase<Nembrio::Sm
         describer.Field("storedValue", &Property::storedValue);
         c.module = "Nembrio";
         c.element = &ClassOf<T>();
-        if constexpr (Nembrio::internal::isRef<T>)
-            c.element = c.element->Element(); // names leave out the Ref
     }
 };

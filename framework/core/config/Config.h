@@ -1,0 +1,46 @@
+#pragma once
+
+#include "framework/core/config/ConfigNode.h"
+#include "framework/core/config/PropertyTree.h"
+
+namespace Nembrio::Config {
+
+// The settings of the whole game. Each key is read once into an object that all its readers share; patches
+// change that object in place.
+class Config : public PropertyTree {
+    DESCRIBED(Config)
+
+public:
+    Config() = default;
+    explicit Config(PropertyTree& parsed); // takes its content over
+
+    // The object of a key or path. With its defaults when the key is missing or can't be read.
+    template <class T>
+    engine::Ref<T> GetDeserializedPropertyTree(std::string_view key) {
+        return engine::As<T>(GetDeserializedPropertyTree(engine::ClassOf<T>(), key));
+    }
+    engine::Ref<engine::Described> GetDeserializedPropertyTree(const engine::Class& type,
+                                                               std::string_view key);
+
+    // The shared object of one tree.
+    template <class T>
+    engine::Ref<T> DeserializePropertyTree(const engine::Ref<PropertyTree>& tree) {
+        return engine::As<T>(DeserializePropertyTree(tree, engine::ClassOf<T>()));
+    }
+    engine::Ref<engine::Described> DeserializePropertyTree(const engine::Ref<PropertyTree>& tree,
+                                                           const engine::Class& type);
+
+    // The node whose key is the name of its class.
+    template <std::derived_from<JsonConfigNode> T>
+    engine::Ref<T> GetConfigNode() {
+        return GetDeserializedPropertyTree<T>(engine::ClassOf<T>().StoredName());
+    }
+
+    // Merges a patch, also into the objects that were read from top-level keys.
+    void Update(PropertyTree& patch) override;
+
+    // Forgets the objects; who asks again gets new ones.
+    void ClearWeakReferences();
+};
+
+} // namespace Nembrio::Config

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "framework/core/config/Config.h"
+
+#include <optional>
+
+namespace Nembrio::Config {
+
+// Loads the delivered configuration together with the last patch, and takes new patches while the game runs.
+class ConfigTools {
+public:
+    static constexpr std::string_view RelativeConfigPath = "Core/config.json";
+    static constexpr std::string_view LastPatchFilename = "lastPatch.json";
+    static constexpr std::string_view LastCounterPatchFilename = "lastCounterPatch.json";
+    static constexpr std::string_view PatchedConfigHashKey = "Core_PatchedConfigHash"; // preferences
+    static constexpr std::string_view LastPatchIdKey = "Core_LastPatchId";             // preferences
+
+    // The configuration of the game. Read once; throws when the delivered text is no JSON.
+    static engine::Ref<Config> LoadConfig(bool forceReload = false);
+    static engine::Ref<Config> LoadConfig(const std::string& text); // another text, not kept
+    static void ResetConfigCache();                                 // the next call reads again
+
+    // None when there is none.
+    static std::optional<std::string> LoadConfigText();
+    static bool IsConfigFileUnchanged(); // whether the text is the one that was built
+
+    // Changes the loaded configuration in place of the last patch. A saved patch also counts for later
+    // starts.
+    static void ApplyPatch(const std::string& patchText, bool save);
+
+    static std::string GetConfigHash(); // of the text as it was built
+    static std::string GetChecksum(std::string_view text);
+    static bool ValidateHash(std::string_view text);
+};
+
+} // namespace Nembrio::Config
