@@ -10,18 +10,6 @@ namespace engine {
 
 namespace {
 
-std::int32_t ReadEnumeration(const Class& type, const void* value) {
-    switch (type.Values().size) {
-    case 1: return *static_cast<const std::int8_t*>(value);
-    case 2: return *static_cast<const std::int16_t*>(value);
-    default: return *static_cast<const std::int32_t*>(value);
-    }
-}
-
-void WriteEnumeration(const Class& type, void* value, std::int32_t number) {
-    std::memcpy(value, &number, type.Values().size);
-}
-
 // Several names may stand together, separated by commas: flags.
 std::optional<std::int32_t> ParseEnumeration(const Class& type, std::string_view text) {
     std::int32_t number = 0;
@@ -48,6 +36,18 @@ std::string TextOfEnumeration(const Class& type, std::int32_t number) {
 }
 
 } // namespace
+
+std::int32_t ReadEnumeration(const Class& type, const void* value) {
+    switch (type.Values().size) {
+    case 1: return *static_cast<const std::int8_t*>(value);
+    case 2: return *static_cast<const std::int16_t*>(value);
+    default: return *static_cast<const std::int32_t*>(value);
+    }
+}
+
+void WriteEnumeration(const Class& type, void* value, std::int32_t number) {
+    std::memcpy(value, &number, type.Values().size);
+}
 
 bool EqualValues(const Class& type, const void* a, const void* b) {
     if (type.Values().equal) return type.Values().equal(a, b);

@@ -13,6 +13,10 @@ bool EqualValues(const Class& type, const void* a, const void* b);
 std::size_t HashValue(const Class& type, const void* value);
 std::string TextOfValue(const Class& type, const void* value);
 
+// The number behind a value of an enumeration, whatever its width.
+std::int32_t ReadEnumeration(const Class& type, const void* value);
+void WriteEnumeration(const Class& type, void* value, std::int32_t number);
+
 // A value somewhere in memory, seen through its class. Walks from there into fields, items and entries.
 struct Place {
     const Class* type = nullptr;
