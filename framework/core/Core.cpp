@@ -1,0 +1,2 @@
+#include "framework/core/Core.h"
+#include "framework/core/Application.h"
