@@ -3,6 +3,8 @@
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
 #include "engine/device/Dialogs.h"
+#include "engine/device/Sharing.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Application.h"
 
 #include "tests/support/EngineTest.h"
@@ -93,4 +95,16 @@ TEST_F(OutsideScreenTest, AppsAreInstalledAsTheFileSays) {
     EXPECT_TRUE(Device::Get<Apps>().IsInstalled("a.b"));
     EXPECT_FALSE(Device::Get<Apps>().IsInstalled("a"));
     EXPECT_FALSE(Device::Get<Apps>().Open(""));
+}
+
+TEST_F(OutsideScreenTest, ATextIsSharedAsThePlayerChooses) {
+    Answer<> mailed = Device::Get<Sharing>().Share("My car", "a&b c", "Share");
+    Answer<> saved = Device::Get<Sharing>().Share("My car", "a&b c", "Share", Bytes{1, 2, 3});
+    ScriptedDialogs::Get().buttons = {1, 2};
+    RunSeconds(2);
+    EXPECT_TRUE(mailed.IsDone() && saved.IsDone());
+    EXPECT_EQ(DesktopApps::Get().opened, std::vector<std::string>{"mailto:?subject=My%20car&body=a%26b%20c"});
+    std::vector<std::string> pictures = List(folders.data / "Pictures");
+    ASSERT_EQ(pictures.size(), 1u);
+    EXPECT_EQ(Length(folders.data / "Pictures" / pictures[0]), 3u);
 }
