@@ -69,9 +69,16 @@ int Pose::Find(const ClipTrack& track) {
             {"rotation", Part::What::Rotation},
             {"angles", Part::What::Angles},
             {"scale", Part::What::Scale}};
-        auto found = names.find(track.field);
+        std::string_view name = track.field;
+        std::size_t dot = name.find('.');
+        auto found = names.find(name.substr(0, dot));
         if (found == names.end()) return -1;
         part.what = found->second;
+        if (dot != name.npos) {
+            std::size_t axis = std::string_view("xyz").find(name[dot + 1]);
+            if (axis == name.npos || part.what == Part::What::Rotation || part.count != 1) return -1;
+            part.first = int(axis);
+        }
         part.transform = &object->Transform();
     } else {
         const Class* type = Registry::FindShort(track.component);
@@ -137,11 +144,16 @@ void Pose::Apply() {
 void Pose::Write(Part& part) {
     const auto& v = part.sum;
     if (Transform* transform = part.transform.Get()) {
+        auto whole = [&](const Vector3& present) {
+            Vector3 value = present;
+            for (int k = 0; k < part.count; k++) value[part.first + k] = v[k];
+            return value;
+        };
         switch (part.what) {
-        case Part::What::Position: transform->SetLocalPosition({v[0], v[1], v[2]}); break;
+        case Part::What::Position: transform->SetLocalPosition(whole(transform->LocalPosition())); break;
         case Part::What::Rotation: transform->SetLocalRotation(Quaternion{v[0], v[1], v[2], v[3]}); break;
-        case Part::What::Angles: transform->SetLocalAngles({v[0], v[1], v[2]}); break;
-        default: transform->SetLocalScale({v[0], v[1], v[2]}); break;
+        case Part::What::Angles: transform->SetLocalAngles(whole(transform->LocalAngles())); break;
+        default: transform->SetLocalScale(whole(transform->LocalScale())); break;
         }
         return;
     }
