@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/base/Files.h"
+#include "engine/scene/Resources.h"
+
+#include <future>
+
+namespace engine {
+
+// What the head of a sound file says. A sample is one moment of all channels.
+struct AudioFormat {
+    int channels = 1; // 1 or 2
+    int rate = 0;     // samples per second
+    int length = 0;   // in samples
+};
+
+// A sound file: resources.Load<AudioClip>("Sounds/Cars/horn"). Loading reads only its head. A worker decodes
+// a short one whole; a long one is read in pieces while it plays.
+class AudioClip final : public Resource {
+    DESCRIBED(AudioClip)
+
+public:
+    // Its content decides how it is read, not its ending. Throws when it is no sound. For any thread.
+    static Ref<AudioClip> FromFile(const engine::Path& file);
+    // A file of the content folders, named with its ending.
+    static Answer<Ref<AudioClip>> LoadFile(std::string name);
+
+    float Length() const { return float(format.length) / float(format.rate); } // seconds
+    int Samples() const { return format.length; }
+    const AudioFormat& Format() const { return format; }
+    bool IsStreamed() const { return !whole.valid(); }
+
+private:
+    friend class AudioDevice;
+    friend class Voice;
+
+    engine::Path file;
+    AudioFormat format;
+    std::shared_future<std::vector<float>> whole; // the channels take turns
+};
+
+} // namespace engine
