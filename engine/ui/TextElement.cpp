@@ -29,7 +29,7 @@ DESCRIBE(LayoutSource) {
     c.Name("LayoutSource");
 }
 
-void TextElement::SetText(std::string newText) {
+void TextElement::TakeText(std::string newText) {
     if (Change(text, newText)) MarkText();
 }
 void TextElement::SetFont(Ref<engine::Font> newFont) {

@@ -13,7 +13,7 @@ class TextElement : public Graphic, public LayoutSource {
 
 public:
     const std::string& Text() const { return text; }
-    virtual void SetText(std::string newText);
+    void SetText(std::string newText) { TakeText(std::move(newText)); }
     Ref<engine::Font> Font() const { return font; }
     virtual void SetFont(Ref<engine::Font> newFont);
     int FontSize() const { return fontSize; }
@@ -54,6 +54,7 @@ public:
     void OnAnimationApplied() override { MarkText(); }
 
 protected:
+    virtual void TakeText(std::string newText); // what SetText does
     void FillMesh(UiMesh& mesh) override;
     void MarkText(); // it needs a new layout
 

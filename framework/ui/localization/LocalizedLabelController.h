@@ -1,0 +1,75 @@
+#pragma once
+
+#include "framework/ui/localization/ILanguageChangeObserver.h"
+#include "framework/ui/localization/ILocalizedLabel.h"
+#include "framework/ui/localization/LabelSettings.h"
+
+#include <optional>
+
+namespace Nembrio::Localization {
+
+// Turns the settings of one label into what it shows: translates, picks a font that has the letters, and fits
+// the text into the box. It works at once when it can, and else stays dirty until it is asked again.
+class LocalizedLabelController final : public engine::Described, public ILanguageChangeObserver {
+    DESCRIBED(LocalizedLabelController)
+
+public:
+    using Strings = std::vector<std::string>;
+
+    LocalizedLabelController(ILocalizedLabel& label, LabelSettings& settings)
+        : label(label), settings(settings) {}
+
+    void Initialize();
+    void Deinitialize();
+
+    void SetText(std::string_view key, const Strings& parameters);
+    void SetNonLocalizedText(std::string_view text, const Strings& parameters);
+    void SetParameters(const Strings& parameters); // those behind them stay
+    void SetParameterValue(int index, std::string_view value);
+
+    void MarkDirty();
+    void UpdateIfDirty();
+
+    bool UsingReplacementFont() const { return font && font != settings.initialFont; }
+    bool RegisteredInLocalizationService() const { return isRegistered; }
+    // Of the lines as they are shown, at the full font size.
+    float PreferredWidth() const { return preferredSize.x; }
+    float PreferredHeight() const { return preferredSize.y; }
+
+private:
+    // All that the result depends on.
+    struct Request {
+        std::string text;
+        engine::Ref<engine::Font> initialFont;
+        engine::Ref<ILanguage> fontLanguage; // none: the text's own characters decide the font
+        LabelBox box;
+        WrapMode wrapMode = WrapMode::NotAllowed;
+        int maxWrapLines = 0;
+
+        bool operator==(const Request&) const = default;
+    };
+
+    void OnRegisteredToLanguageChanges() override { isRegistered = true; }
+    void OnUnregisteredFromLanguageChanges() override { isRegistered = false; }
+    void OnLanguageChanged(const engine::Ref<ILanguage>&) override { MarkDirty(); }
+
+    void RegisterToLanguageChanges();
+    void Overwrite(const Strings& parameters);
+    std::string GetTranslatedString() const;
+    Request MakeRequest() const;
+    engine::Ref<engine::Font> ChooseFont(const Request& request) const;
+    void Show(const Request& request);
+
+    ILocalizedLabel& label;
+    LabelSettings& settings;
+    bool isInitialized = false;
+    bool isRegistered = false;
+    bool isDirty = true;
+    engine::Subscription waitingForCore;
+
+    std::optional<Request> shown;
+    engine::Ref<engine::Font> font;
+    engine::Vector2 preferredSize;
+};
+
+} // namespace Nembrio::Localization
