@@ -269,12 +269,14 @@ void Routines::Leave(RoutineState& state) {
     state.owner = nullptr;
 }
 
-// Routines whose object died while nothing woke them. A few are looked at in each frame.
+// Routines whose object died while nothing woke them, and stopped ones that nobody can resume. A few are
+// looked at in each frame.
 void Routines::EndOrphans() {
     Queues& queues = TheQueues();
     for (int i = 0; i < 8 && !queues.all.empty(); ++i) {
-        RoutineState& state = *queues.all[queues.nextChecked++ % queues.all.size()];
-        if (state.IsOrphan()) End(state);
+        const std::shared_ptr<RoutineState>& state = queues.all[queues.nextChecked++ % queues.all.size()];
+        bool isForgotten = state->isStopped && state.use_count() == 1 && state->followers.empty();
+        if (state->IsOrphan() || isForgotten) End(*state);
     }
 }
 

@@ -43,6 +43,11 @@ void SceneObject::Attach(Ref<Component> component) {
     } else {
         components.push_back(std::move(component));
     }
+    MarkTreeChanged();
+}
+
+void SceneObject::MarkTreeChanged() {
+    for (SceneObject* object = this; object; object = object->parent) ++object->treeVersion;
 }
 
 std::int64_t SceneObject::NextPlace(const std::vector<Ref<SceneObject>>& siblings) {
@@ -63,6 +68,7 @@ void SceneObject::Join(engine::Scene* newScene, SceneObject* newParent) {
     place = NextPlace(siblings);
     siblings.push_back(Ref<SceneObject>(this));
     transform->MarkStale();
+    if (parent) parent->MarkTreeChanged();
     if (parent) parent->transform->OnChildrenChanged();
     if (isNew) ComponentLife::Enter(*this);
     bool becomesActive = isActiveSelf && (parent ? parent->isActive : newScene && newScene->isLive);
@@ -80,6 +86,7 @@ Ref<SceneObject> SceneObject::Leave() {
     if (found == siblings.end()) return nullptr;
     Ref<SceneObject> self = std::move(*found);
     siblings.erase(found);
+    if (parent) parent->MarkTreeChanged();
     if (parent) parent->transform->OnChildrenChanged();
     return self;
 }
@@ -113,6 +120,7 @@ std::string SceneObject::Path() const {
 void SceneObject::SetActive(bool active) {
     if (isActiveSelf == active) return;
     isActiveSelf = active;
+    if (parent) parent->MarkTreeChanged();
     if (!active)
         ComponentLife::Sleep(*this);
     else if (parent ? parent->isActive : scene && scene->isLive)

@@ -36,6 +36,8 @@ public:
     void SetIndex(int index);
     bool IsBelow(const SceneObject& other) const; // also true for the object itself
     Handle<SceneObject> CreateChild(std::string name);
+    // Grows when an object below comes, goes or is switched, and when a component is added here or below.
+    std::uint32_t TreeVersion() const { return treeVersion; }
 
     // A copy beside this one or under another parent. References inside follow to the copies.
     Handle<SceneObject> Clone(Handle<SceneObject> parent = nullptr) const;
@@ -122,6 +124,7 @@ private:
     bool CountsAsActive() const { return scene ? isActive : isActiveSelf; }
     void SetScene(engine::Scene* newScene);
     void Attach(Ref<Component> component);
+    void MarkTreeChanged();
 
     template <class T, class Walk>
     static std::vector<Handle<T>> Typed(const Walk& walk) {
@@ -140,6 +143,7 @@ private:
     std::string tag;
     std::int64_t place = 0; // grows from sibling to sibling
     std::int32_t id = 0;
+    std::uint32_t treeVersion = 0;
     std::int8_t layer = 0;
     bool isActiveSelf = true;
     bool isActive = false;

@@ -98,6 +98,7 @@ void CanvasUpdate::TellSizes() {
         RectTransform* rect = moved[i].Get();
         if (!rect || !rect->IsActive() || rect->toldSize == rect->Size()) continue;
         rect->toldSize = rect->Size();
+        rect->resized.Raise();
         std::span<const Ref<Component>> components = rect->Object().Components();
         for (std::size_t k = 0; k < components.size(); ++k) {
             auto* component = dynamic_cast<UiComponent*>(components[k].Get());

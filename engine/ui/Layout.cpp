@@ -113,6 +113,7 @@ void LayoutGroup::PlaceChild(RectTransform& child, Axis axis, float start, float
     child.SetAnchors(min, max);
     child.SetSizeDelta(size);
     child.SetAnchoredPosition(position);
+    child.placed.Raise(axis);
 }
 
 float LayoutGroup::PaddingOf(Axis axis) const {

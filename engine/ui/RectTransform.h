@@ -55,6 +55,9 @@ public:
     // Width becomes height, left becomes bottom. In place: only its size and pivot.
     void SwapAxes(bool childrenToo = false, bool inPlace = false);
 
+    Event<Axis> placed; // a layout has put it in its place along this axis
+    Event<> resized;    // once, before the frame is drawn
+
     void SetLocalPosition(const Vector3& position) override; // changes the anchored position
     void OnAnimationApplied() override;
     void OnEnabled() override;
