@@ -120,6 +120,8 @@ DESCRIBE(IBackRequestHandler) {}
 DESCRIBE(IUIService) {
     Facade(c, "uiModuleType", "Nembrio.UI.UIService");
 }
+DESCRIBE(IFocusable) {}
+DESCRIBE(IHistoryTrigger) {}
 DESCRIBE(IWindow) {}
 } // namespace UI
 
