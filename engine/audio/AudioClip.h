@@ -3,8 +3,6 @@
 #include "engine/base/Files.h"
 #include "engine/scene/Resources.h"
 
-#include <future>
-
 namespace engine {
 
 // What the head of a sound file says. A sample is one moment of all channels.
@@ -20,6 +18,8 @@ class AudioClip final : public Resource {
     DESCRIBED(AudioClip)
 
 public:
+    static constexpr std::array Endings = {".ogg", ".mp3", ".aif", ".wav", ".xm", ".mod", ".it", ".s3m"};
+
     // Its content decides how it is read, not its ending. Throws when it is no sound. For any thread.
     static Ref<AudioClip> FromFile(const engine::Path& file);
     // A file of the content folders, named with its ending.
@@ -28,15 +28,15 @@ public:
     float Length() const { return float(format.length) / float(format.rate); } // seconds
     int Samples() const { return format.length; }
     const AudioFormat& Format() const { return format; }
-    bool IsStreamed() const { return !whole.valid(); }
+    bool IsStreamed() const { return !whole; }
 
 private:
-    friend class AudioDevice;
-    friend class Voice;
+    friend class ClipBuffers;
+    friend class ClipStream;
 
     engine::Path file;
     AudioFormat format;
-    std::shared_future<std::vector<float>> whole; // the channels take turns
+    std::optional<Answer<std::vector<float>>> whole; // the channels take turns
 };
 
 } // namespace engine

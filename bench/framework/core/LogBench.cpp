@@ -1,4 +1,4 @@
-#include "bench/framework/core/Allocations.h"
+#include "bench/support/Allocations.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/logging/LoggerOutput.h"
 

@@ -1,4 +1,4 @@
-#include "bench/framework/core/Allocations.h"
+#include "bench/support/Allocations.h"
 #include "framework/core/pools/ObjectPool.h"
 #include "framework/core/properties/SmartProperty.h"
 

@@ -1,4 +1,4 @@
-#include "bench/framework/core/Allocations.h"
+#include "bench/support/Allocations.h"
 
 #include <atomic>
 #include <cstdlib>

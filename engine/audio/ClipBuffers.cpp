@@ -1,0 +1,33 @@
+#include "engine/audio/ClipBuffers.h"
+
+#include "engine/audio/AudioDecoder.h"
+
+namespace engine {
+
+ClipBuffers::~ClipBuffers() {
+    for (const auto& [clip, both] : buffers) alDeleteBuffers(2, both.data());
+}
+
+std::optional<ALuint> ClipBuffers::Of(const Ref<AudioClip>& clip, bool isBackwards) {
+    if (!clip->whole->IsDone()) return std::nullopt;
+    ALuint& buffer = buffers[clip][isBackwards];
+    if (buffer != 0) return buffer;
+    alGenBuffers(1, &buffer);
+    if (isBackwards) {
+        std::vector<float> values = clip->whole->Value();
+        Reverse(values, clip->Format().channels);
+        FillBuffer(buffer, values, clip->Format());
+    } else {
+        FillBuffer(buffer, clip->whole->Value(), clip->Format());
+    }
+    return buffer;
+}
+
+void ClipBuffers::DropUnused() {
+    std::erase_if(buffers, [](const auto& entry) {
+        if (!entry.first) alDeleteBuffers(2, entry.second.data());
+        return !entry.first;
+    });
+}
+
+} // namespace engine
