@@ -67,7 +67,7 @@ std::optional<LayerMask> Layers::Read(std::string_view text) {
 }
 
 DESCRIBE(LayerMask) {
-    c.Name("layermask").Text<&Layers::Write, &Layers::Read>();
+    c.Name("layers").Text<&Layers::Write, &Layers::Read>();
     c.FIELD(bits);
 }
 

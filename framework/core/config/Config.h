@@ -11,7 +11,7 @@ class Config : public PropertyTree {
     DESCRIBED(Config)
 
 public:
-    Config() = default;
+    Config();
     explicit Config(PropertyTree& parsed); // takes its content over
 
     // The object of a key or path. With its defaults when the key is missing or can't be read.
@@ -41,6 +41,24 @@ public:
 
     // Forgets the objects; who asks again gets new ones.
     void ClearWeakReferences();
+
+protected:
+    void OnObjectChanged() override;
+
+private:
+    // Lives while somebody holds it. Being asked for counts as that until unused assets are freed.
+    struct Node {
+        engine::Handle<engine::Described> object;
+        engine::Ref<engine::Described> kept;
+
+        engine::Ref<engine::Described> Keep(engine::Described* wanted);
+    };
+
+    engine::Ref<engine::Described> GetDefault(const engine::Class& type, std::string_view key);
+    void ReleaseNodes();
+
+    std::unordered_map<engine::Identity, Node> nodes;   // by their tree
+    engine::OrderedMap<std::string, Node> defaultNodes; // by the key that is missing
 };
 
 } // namespace Nembrio::Config

@@ -4,6 +4,8 @@ namespace Nembrio {
 
 DESCRIBE(IExternalUpdateController) {}
 DESCRIBE(IExternalUpdateNotifier) {}
+DESCRIBE(IContainerUpdateWatcher) {}
+DESCRIBE(IPropertyTreeUpdateWatcher) {}
 
 } // namespace Nembrio
 

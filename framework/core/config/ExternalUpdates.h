@@ -16,4 +16,18 @@ public:
     virtual void OnUpdatedExternally() = 0;
 };
 
+// An object that was read from the whole configuration is told of each change to it: through this interface
+// first, then through the next.
+class IContainerUpdateWatcher {
+public:
+    virtual ~IContainerUpdateWatcher() = default;
+    virtual void OwnerContainerUpdated() = 0;
+};
+
+class IPropertyTreeUpdateWatcher {
+public:
+    virtual ~IPropertyTreeUpdateWatcher() = default;
+    virtual void OwnerPropertyTreeUpdated() = 0;
+};
+
 } // namespace Nembrio

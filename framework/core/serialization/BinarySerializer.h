@@ -2,17 +2,14 @@
 
 #include "engine/base/Bytes.h"
 #include "engine/base/Ref.h"
+#include "engine/reflect/Generic.h"
 #include "engine/reflect/Value.h"
+#include "framework/core/serialization/DeserializationException.h"
 
 #include <functional>
 #include <optional>
 
 namespace Nembrio::Serialization {
-
-// Bytes that can't be read back into an object.
-class DeserializationException : public std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
 
 // Turns an object and all that it holds into bytes, and back. What several fields share comes back shared.
 // The player's progress is stored like this, so stored classes and fields keep their names and types for
@@ -48,20 +45,14 @@ public:
     // Throw DeserializationException when the data is damaged or holds no T.
     template <class T>
     static engine::Ref<T> Deserialize(engine::ByteView input) {
-        engine::Ref<T> root;
-        Deserialize(input, engine::PlaceOf(root));
-        return root;
+        return engine::As<T>(Deserialize(engine::ClassOf<T>(), input));
     }
     template <class T>
     static engine::Ref<T> Deserialize(const std::string& base64) {
-        engine::Ref<T> root;
-        Deserialize(base64, engine::PlaceOf(root));
-        return root;
+        return engine::As<T>(Deserialize(engine::ClassOf<T>(), base64));
     }
-
-private:
-    static void Deserialize(engine::ByteView input, engine::Place root);
-    static void Deserialize(const std::string& base64, engine::Place root);
+    static engine::Ref<engine::Described> Deserialize(const engine::Class& type, engine::ByteView input);
+    static engine::Ref<engine::Described> Deserialize(const engine::Class& type, const std::string& base64);
 };
 
 } // namespace Nembrio::Serialization

@@ -49,6 +49,7 @@ public:
     static std::string GetJsonFromPropertyTree(PropertyTree& tree, bool pretty = false);
 
     static std::string Escape(std::string_view text);
+    static std::string Enquote(std::string_view text); // escapes nothing
 };
 
 } // namespace Nembrio::Serialization

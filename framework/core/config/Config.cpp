@@ -1,0 +1,92 @@
+#include "framework/core/config/Config.h"
+
+#include "engine/scene/Resources.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/serialization/Json.h"
+#include "framework/core/serialization/StoredValues.h"
+
+namespace Nembrio::Config {
+
+using engine::Class;
+using engine::Described;
+using engine::Ref;
+
+DESCRIBE(Config) {
+    c.Base<PropertyTree>();
+}
+
+Config::Config() {
+    engine::resources.FreeingUnused.Add(this, &Config::ReleaseNodes);
+}
+
+Config::Config(PropertyTree& parsed) : Config() {
+    Properties().Swap(parsed.Properties());
+    PropertyTrees().Swap(parsed.PropertyTrees());
+    HasSequentialLayout = parsed.HasSequentialLayout;
+}
+
+Ref<Described> Config::GetDeserializedPropertyTree(const Class& type, std::string_view key) {
+    Ref<PropertyTree> tree = GetPropertyTree(key);
+    Ref<Described> node = tree ? DeserializePropertyTree(tree, type) : nullptr;
+    return node ? node : GetDefault(type, key);
+}
+
+Ref<Described> Config::DeserializePropertyTree(const Ref<PropertyTree>& tree, const Class& type) {
+    Node& node = nodes[tree.Identity()];
+    if (Described* live = node.object.Get()) {
+        if (live->GetClass().DerivesFrom(type)) return node.Keep(live);
+        Log::ErrorFormat(
+            "Requested property tree as type '{0}' is incompatible with instance cache (type '{1}'). "
+            "This error might be caused because an incorrect type or property tree key was selected "
+            "for getting a deserialized property tree from Config.",
+            type.Name(), live->GetClass().Name());
+    }
+    try {
+        Ref<Described> read = Serialization::Json::DeserializeFromPropertyTree(type, tree);
+        return nodes[tree.Identity()].Keep(read.Get());
+    } catch (const std::exception& error) {
+        Log::ErrorFormat("Json deserialization exception.\n{0}", error.what());
+        return nullptr;
+    }
+}
+
+Ref<Described> Config::GetDefault(const Class& type, std::string_view key) {
+    Node& node = defaultNodes[key];
+    if (node.object && node.object->GetClass().DerivesFrom(type)) return node.Keep(node.object.Get());
+    Log::InfoFormat("Could not find property tree data under {0}. Defaulting values!", key);
+    return type.IsAbstract() ? nullptr : node.Keep(Serialization::CreateInstance(type).Get());
+}
+
+Ref<Described> Config::Node::Keep(Described* wanted) {
+    if (kept.Get() != wanted) {
+        object = wanted;
+        kept = Ref<Described>(wanted);
+    }
+    return kept;
+}
+
+void Config::ReleaseNodes() {
+    for (auto& [tree, node] : nodes) node.kept = nullptr;
+    for (auto& [key, node] : defaultNodes) node.kept = nullptr;
+    std::erase_if(nodes, [](const auto& entry) { return !entry.second.object; });
+}
+
+void Config::ClearWeakReferences() {
+    nodes.clear();
+    ReleaseNodes();
+}
+
+void Config::Update(PropertyTree& patch) {
+    PropertyTree::Update(patch);
+}
+
+void Config::OnObjectChanged() {
+    PropertyTree::OnObjectChanged();
+    auto root = nodes.find(Identity());
+    if (root == nodes.end()) return;
+    Ref<Described> object(root->second.object.Get());
+    if (auto watcher = engine::As<IContainerUpdateWatcher>(object)) watcher->OwnerContainerUpdated();
+    if (auto watcher = engine::As<IPropertyTreeUpdateWatcher>(object)) watcher->OwnerPropertyTreeUpdated();
+}
+
+} // namespace Nembrio::Config

@@ -1,0 +1,111 @@
+// configmaker CONTENT MADE: joins the files of CONTENT/Core/config, sorted by name, into
+// MADE/Core/config.json, adds what is known about this build, and writes the digest of the text beside it.
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+#include "engine/base/Hash.h"
+#include "engine/base/JsonValue.h"
+#include "engine/base/Number.h"
+#include "engine/base/Xml.h"
+
+#include <cstdio>
+
+namespace {
+
+using namespace engine;
+
+std::string Read(const Path& file) {
+    std::optional<std::string> text = ReadText(file);
+    if (!text) throw std::runtime_error("can't read " + file.string());
+    return *text;
+}
+
+void WriteIfChanged(const Path& file, const std::string& text) {
+    if (ReadText(file) == text) return;
+    FileResult written = WriteText(file, text);
+    if (!written) throw std::runtime_error(file.string() + ": " + written.Why());
+}
+
+void Add(JsonValue& config, const JsonValue& addition) {
+    for (const auto& [key, value] : addition.Members()) {
+        if (config.Has(key)) throw std::runtime_error("the key " + key + " is there already");
+        config.Set(key, value);
+    }
+}
+
+// Lists grow and objects take further keys; no value is replaced.
+JsonValue Extended(JsonValue base, const JsonValue& addition, const std::string& key) {
+    if (base.IsNone()) return addition;
+    if (base.Kind() != addition.Kind() ||
+        (base.Kind() != JsonKind::List && base.Kind() != JsonKind::Object)) {
+        throw std::runtime_error("the key " + key + " has a value already");
+    }
+    for (const JsonValue& item : addition.Items()) base.Add(item);
+    for (const auto& [name, value] : addition.Members()) base.Set(name, Extended(base[name], value, name));
+    return base;
+}
+
+JsonValue JoinFiles(const Path& folder) {
+    auto extends = [](const std::string& name) { return name.ends_with(".extend.json"); };
+    std::vector<std::string> names = List(folder);
+    std::erase_if(names, [](const std::string& name) { return !name.ends_with(".json"); });
+    std::ranges::stable_partition(names, std::not_fn(extends));
+
+    JsonValue config = JsonValue::Object();
+    for (const std::string& name : names) {
+        try {
+            JsonValue part = JsonValue::Read(Read(folder / name));
+            if (part.Kind() != JsonKind::Object) throw std::runtime_error("an object is wanted");
+            if (extends(name)) {
+                config = Extended(std::move(config), part, "");
+            } else {
+                Add(config, part);
+            }
+        } catch (const std::runtime_error& error) {
+            throw std::runtime_error((folder / name).string() + ": " + error.what());
+        }
+    }
+    return config;
+}
+
+// Not the time of the build, so that equal sources give an equal digest. Without a history it is 1970.
+DateTime TimeOfCommit() {
+    char seconds[32] = "";
+    if (std::FILE* answer = popen("git log -1 --format=%ct 2>/dev/null", "r")) {
+        seconds[std::fread(seconds, 1, sizeof seconds - 1, answer)] = 0;
+        pclose(answer);
+    }
+    return DateTime::FromUnixMilliseconds(ParseLong(seconds).value_or(0) * 1000);
+}
+
+JsonValue BuildInfo(const Path& appFile) {
+    XmlNode document = XmlNode::Read(Read(appFile));
+    auto ask = [&](const std::string& name) {
+        const std::string* value = document.Root() ? document.Root()->Attribute(name) : nullptr;
+        if (!value) throw std::runtime_error(appFile.string() + " has no " + name);
+        return *value;
+    };
+    std::string time = ToText(TimeOfCommit());
+    return JsonValue::Object(
+        {{"infoString", Format("{0} ({1} build:{2} ({3}))", ask("name"), ask("version"), ask("build"), time)},
+         {"version", ask("version")},
+         {"build", ParseInt(ask("build")).value_or(0)},
+         {"dateTimeText", time}});
+}
+
+} // namespace
+
+int main(int count, char** arguments) try {
+    if (count != 3) throw std::runtime_error("usage: configmaker CONTENT MADE");
+    Path content = arguments[1], made = arguments[2];
+    JsonValue config = JoinFiles(content / "Core/config");
+    Add(config, JsonValue::Object({{"BuildInfo", BuildInfo(content / "app.xml")}}));
+    std::string text = config.Write();
+    WriteIfChanged(made / "Core/config.json", text);
+    WriteIfChanged(made / "Core/configHash.txt", Md5(text));
+    return 0;
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+}
