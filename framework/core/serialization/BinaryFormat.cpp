@@ -1,0 +1,116 @@
+#include "framework/core/serialization/BinaryFormat.h"
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Guid.h"
+#include "engine/reflect/Generic.h"
+#include "framework/core/serialization/DeserializationException.h"
+#include "framework/core/serialization/StoredValues.h"
+
+namespace Nembrio::Serialization::Binary {
+
+namespace {
+
+using engine::Class;
+using engine::ClassOf;
+using engine::Kind;
+using engine::Place;
+
+constexpr std::pair<Code, Code> codesWithId[] = {{Code::Complex, Code::ComplexWithId},
+                                                 {Code::Collection, Code::CollectionWithId},
+                                                 {Code::Dictionary, Code::DictionaryWithId},
+                                                 {Code::Array, Code::ArrayWithId}};
+
+template <class... T>
+bool IsOneOf(const Class& type) {
+    return ((&type == &ClassOf<T>()) || ...);
+}
+
+// Stored as it lies in memory.
+bool IsNumber(const Class& type) {
+    static_assert(std::endian::native == std::endian::little);
+    return IsOneOf<std::int32_t, std::uint32_t, float, double, std::int64_t, std::uint64_t, std::int16_t,
+                   std::uint16_t, std::int8_t, std::uint8_t, char16_t>(type);
+}
+
+} // namespace
+
+Code CodeOf(const Class& type) {
+    if (IsSimple(type) || &type == &ClassOf<engine::Bytes>()) return Code::Simple;
+    if (IsStructure(type)) return Code::Complex;
+    switch (type.GetKind()) {
+    case Kind::List: return Code::Collection;
+    case Kind::Array: return Code::Array;
+    case Kind::Map: return Code::Dictionary;
+    default: throw std::logic_error("Unknown simple type: " + type.Name());
+    }
+}
+
+Code WithId(Code code) {
+    auto found = std::ranges::find(codesWithId, code, &std::pair<Code, Code>::first);
+    return found == std::end(codesWithId) ? code : found->second;
+}
+
+Code WithoutId(Code code) {
+    auto found = std::ranges::find(codesWithId, code, &std::pair<Code, Code>::second);
+    return found == std::end(codesWithId) ? code : found->first;
+}
+
+void WriteCompact(engine::ByteWriter& out, std::int32_t number) {
+    std::uint8_t size = 4;
+    if (std::in_range<std::int16_t>(number)) size = 2;
+    if (std::in_range<std::uint8_t>(number)) size = number != 0;
+    out.bytes.push_back(size);
+    for (int i = 0; i < size; ++i) out.bytes.push_back(std::uint8_t(number >> 8 * i));
+}
+
+std::int32_t ReadCompact(engine::ByteReader& in) {
+    switch (in.Read<std::uint8_t>()) {
+    case 0: return 0;
+    case 1: return in.Read<std::uint8_t>();
+    case 2: return in.Read<std::int16_t>();
+    case 4: return in.Read<std::int32_t>();
+    default: throw DeserializationException("A number has an unknown size");
+    }
+}
+
+void WriteSimple(engine::ByteWriter& out, Place value) {
+    const Class& type = *value.type;
+    if (IsNumber(type)) return out.WriteBytes({static_cast<std::uint8_t*>(value.data), type.Values().size});
+    if (type.IsEnumeration()) return out.Write(engine::ReadEnumeration(type, value.data));
+    if (auto* text = value.As<std::string>()) return out.WriteText(*text);
+    if (auto* flag = value.As<bool>()) return out.WriteBool(*flag);
+    if (auto* time = value.As<engine::DateTime>()) return out.Write(time->Ticks());
+    if (auto* span = value.As<engine::TimeSpan>()) return out.Write(span->Ticks());
+    if (auto* id = value.As<engine::Guid>()) return out.WriteBytes(id->ToStored());
+    if (auto* bytes = value.As<engine::Bytes>()) {
+        WriteCompact(out, std::int32_t(bytes->size()));
+        return out.WriteBytes(*bytes);
+    }
+    out.WriteText(engine::TextOfValue(type, value.data));
+}
+
+void ReadSimple(engine::ByteReader& in, Place value) {
+    const Class& type = *value.type;
+    if (IsNumber(type)) {
+        std::ranges::copy(in.ReadBytes(type.Values().size), static_cast<std::uint8_t*>(value.data));
+    } else if (type.IsEnumeration()) {
+        engine::WriteEnumeration(type, value.data, in.Read<std::int32_t>());
+    } else if (auto* text = value.As<std::string>()) {
+        *text = in.ReadText();
+    } else if (auto* flag = value.As<bool>()) {
+        *flag = in.ReadBool();
+    } else if (auto* time = value.As<engine::DateTime>()) {
+        *time = engine::DateTime(in.Read<std::int64_t>());
+    } else if (auto* span = value.As<engine::TimeSpan>()) {
+        *span = engine::TimeSpan(in.Read<std::int64_t>());
+    } else if (auto* id = value.As<engine::Guid>()) {
+        *id = engine::Guid::FromStored(in.ReadBytes(16).first<16>());
+    } else if (auto* bytes = value.As<engine::Bytes>()) {
+        engine::ByteView read = in.ReadBytes(std::uint32_t(ReadCompact(in)));
+        bytes->assign(read.begin(), read.end());
+    } else {
+        value.AssignText(in.ReadText()); // the name of a class that is gone leaves none
+    }
+}
+
+} // namespace Nembrio::Serialization::Binary
