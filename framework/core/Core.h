@@ -10,9 +10,6 @@
 namespace engine {
 class Scene;
 }
-namespace Nembrio {
-class CoreInitializer;
-}
 
 // The way to everything above the engine: the configuration and all services. The first use starts them. Who
 // calls a service includes its interface: "framework/core/services/IDataService.h". Main thread only.
@@ -74,10 +71,9 @@ public:
     // Where the framework keeps objects that belong to no scene of the game.
     static engine::Handle<engine::Scene> Scene();
 
-private:
-    friend class Nembrio::CoreInitializer;
-    struct Slots;
+    // How long each service took to start, a line each.
+    static const std::string& StartTimes();
 
-    static Slots& Touch(); // starts the core on first use
+private:
     static engine::Ref<engine::Described> GetService(const engine::Class& type);
 };

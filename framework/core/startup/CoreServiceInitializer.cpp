@@ -1,0 +1,72 @@
+#include "framework/core/startup/CoreServiceInitializer.h"
+
+#include "engine/base/Log.h"
+#include "framework/core/diagnostics/Exceptions.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/ServiceDeclarations.h"
+
+namespace Nembrio {
+
+using engine::Answer;
+using engine::As;
+
+bool CoreServiceInitializer::FailCoreInitializationOnServiceInitializationFail() const {
+    using Rule = Initialization::ServiceInitializationConfiguration;
+    const Rule* rule = identity->GetAttributes().Find<Rule>();
+    if (!rule) rule = type->GetAttributes().Find<Rule>();
+    return rule && rule->failCoreInitializationOnServiceInitializationFail;
+}
+
+void CoreServiceInitializer::CreateServiceInstance() {
+    if (type->DerivesFrom(*identity)) instance = type->Create();
+    if (instance) return;
+    Exceptions::Throw(std::invalid_argument(
+        engine::Format("'{0}' is not an implementation of '{1}'. Invalid 'Services Facade Config'.",
+                       type->Name(), identity->Name())));
+}
+
+bool CoreServiceInitializer::IsServiceInitialized() const {
+    return instance && As<ICoreService>(instance)->IsInitialized();
+}
+
+Answer<bool> CoreServiceInitializer::InitializeService() {
+    auto service = As<ICoreService>(instance);
+    if (!service) return Answer<bool>::Given(false);
+
+    Answer<bool> started;
+    auto slow = As<IAsyncCoreService>(instance);
+    if (slow) {
+        succeeded = slow->InitializationSucceeded.Add([started] { started.Give(true); });
+        failed = slow->InitializationFailed.Add([started] { started.Give(false); });
+        Log::InfoFormat("Will initialize service asynchronously: {0}", identity->ShortName());
+    } else {
+        Log::InfoFormat("Will initialize service synchronously: {0}", identity->ShortName());
+    }
+    try {
+        service->StartService();
+        if (!slow) started.Give(service->IsInitialized());
+    } catch (...) {
+        engine::LogException("start of " + type->Name(), std::current_exception());
+        started.Give(false);
+    }
+    return started;
+}
+
+Answer<> CoreServiceInitializer::DeinitializeService() {
+    auto service = As<ICoreService>(instance);
+    if (!service) return Answer<>::Given();
+
+    Answer<> done;
+    auto slow = As<IAsyncCoreService>(instance);
+    if (slow) stopped = slow->Deinitialized.Add([done] { done.Give(); });
+    try {
+        service->StopService();
+        if (!slow) done.Give();
+    } catch (...) {
+        engine::LogException("stop of " + type->Name(), std::current_exception());
+        done.Give();
+    }
+    return done;
+}
+
+} // namespace Nembrio

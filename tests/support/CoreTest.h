@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/base/Files.h"
+#include "engine/device/Preferences.h"
+#include "framework/core/Application.h"
+#include "framework/core/Core.h"
+#include "framework/core/config/ConfigTools.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/serialization/Json.h"
+#include "tests/support/EngineTest.h"
+
+namespace Nembrio {
+
+// An engine without window on which a test starts the services of all rooms that it is linked with. Where the
+// test needs a window: `class DialogTest : public WithCore<engine::WindowTest>`.
+template <class Engine>
+class WithCore : public Engine {
+protected:
+    template <class... Arguments>
+    explicit WithCore(Arguments... arguments) : Engine(arguments...) {
+        Orvane::Application::CacheRuntimeValues();
+        engine::preferences.Open(engine::folders.data / "preferences");
+    }
+    ~WithCore() override { (void)engine::preferences.FlushNow(); } // nothing writes once the folder is gone
+
+    // A file that hides the one of content/ under the same path: a scene, a template, a sound.
+    void AddContent(const std::string& path, std::string_view text) {
+        engine::Path folder = engine::folders.data.parent_path() / "content";
+        ASSERT_TRUE(engine::WriteText(folder / path, text));
+        std::vector<engine::Path>& roots = engine::folders.content;
+        if (roots.front() != folder) roots.insert(roots.begin(), folder);
+    }
+    // This text in place of the delivered configuration.
+    void UseConfig(std::string_view text) { AddContent("Core/config.json", text); }
+
+    // Starts the core as `main` does, on the text of UseConfig or else the delivered one, and waits for it.
+    void StartCore() {
+        Log::Create();
+        Core::Initialize();
+        this->RunUntil([] { return !Core::IsInitializing(); });
+        EXPECT_TRUE(Core::IsInitialized());
+    }
+    void StartCore(std::string_view config) {
+        UseConfig(config);
+        StartCore();
+    }
+    // The delivered configuration with these changes merged in; they last until the core stops.
+    void StartCoreWith(std::string_view changes) {
+        Config::ConfigTools::LoadConfig()->Update(*Serialization::Json::GetPropertyTreeFromJson(changes));
+        StartCore();
+    }
+
+    void StopCore() {
+        Core::Deinitialize();
+        this->RunUntil([] { return !Core::IsDeinitializing(); });
+    }
+    void RestartCore() {
+        StopCore();
+        StartCore();
+    }
+};
+
+using CoreTest = WithCore<engine::EngineTest>;
+
+} // namespace Nembrio
