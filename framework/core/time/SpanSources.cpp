@@ -1,0 +1,41 @@
+// The stopwatches that the configuration can choose from.
+
+#include "engine/base/Clock.h"
+#include "engine/reflect/Describe.h"
+#include "framework/core/time/ISpanSource.h"
+
+namespace Nembrio::ServerTime {
+
+// Counts the real time of the engine's frames.
+class OrvaneTimeSpanSource final : public engine::Described, public ISpanSource {
+    DESCRIBED(OrvaneTimeSpanSource)
+
+public:
+    double SecondsSinceReceived() const override { return engine::Clock::RealTime() - start; }
+
+private:
+    double start = engine::Clock::RealTime();
+};
+
+// Counts the ticks of the system.
+class TickCount final : public engine::Described, public ISpanSource {
+    DESCRIBED(TickCount)
+
+public:
+    double SecondsSinceReceived() const override {
+        return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    }
+
+private:
+    std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+};
+
+DESCRIBE(ISpanSource) {}
+DESCRIBE(OrvaneTimeSpanSource) {
+    c.Base<engine::Described, ISpanSource>();
+}
+DESCRIBE(TickCount) {
+    c.Base<engine::Described, ISpanSource>();
+}
+
+} // namespace Nembrio::ServerTime

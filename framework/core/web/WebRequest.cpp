@@ -1,0 +1,55 @@
+#include "framework/core/web/WebRequest.h"
+
+#include "engine/base/WorkerPool.h"
+
+namespace Nembrio::Web {
+
+DESCRIBE(WebRequest) {
+    c.Base<engine::Described>();
+}
+
+WebRequest::WebRequest(std::string url, std::shared_ptr<IWebRequestPayload> payload)
+    : Url(std::move(url)), Payload(std::move(payload)), ContentType(Payload->ContentType()),
+      Method(Payload->DefaultMethod()) {}
+
+engine::HttpRequest WebRequest::Prepare() const {
+    engine::HttpRequest request(FullUrl());
+    request.method = Method;
+    request.timeLimit = Timeout / 1000.0;
+    request.unpack = AutomaticDecompression;
+    if (!ContentType.empty()) request.Header("Content-Type", ContentType);
+    for (const auto& [name, value] : customHeaders) request.Header(name, value);
+    if (!Authorization.empty()) request.Header("Authorization", Authorization);
+    if (!Payload->AttachToUri())
+        request.body = Payload->BinaryData ? std::string(engine::AsText(*Payload->BinaryData)) : Payload->Payload;
+    return request;
+}
+
+void WebRequest::Send(std::function<void()> callback) {
+    call = engine::http.Send(Prepare());
+    auto finish = [self = engine::Ref<WebRequest>(this), sent = *call, callback = std::move(callback)] {
+        self->FinalizeRequest(sent.Wait(), callback);
+    };
+    if (DispatchEventsInMainThread)
+        call->Then([finish](const auto&) { finish(); });
+    else
+        engine::RunOnPool(finish);
+}
+
+void WebRequest::Abort() {
+    if (call) call->Cancel();
+}
+
+std::optional<std::string> WebRequest::GetResponseHeader(std::string_view name) const {
+    const std::string* value = call && call->IsDone() ? call->Value().Header(name) : nullptr;
+    return value ? std::optional(*value) : std::nullopt;
+}
+
+void WebRequest::FinalizeRequest(const engine::HttpAnswer& answer, const std::function<void()>& callback) {
+    response = WebResponse{answer.Text(), answer.error, answer.status, answer.Ok()};
+    (answer.Ok() ? Succeeded : Failed).Raise();
+    Executed.Raise();
+    if (callback) callback();
+}
+
+} // namespace Nembrio::Web

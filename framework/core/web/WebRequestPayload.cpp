@@ -1,0 +1,21 @@
+#include "framework/core/web/WebRequestPayload.h"
+
+#include "engine/base/PercentEncoding.h"
+
+namespace Nembrio::Web {
+
+std::shared_ptr<UrlEncodedPayload> UrlEncodedPayload::CreateFromDictionary(const Parameters& parameters) {
+    auto made = std::make_shared<UrlEncodedPayload>();
+    for (const auto& [name, value] : parameters)
+        made->Payload += (made->Payload.empty() ? "?" : "&") + name + "=" + engine::PercentEncode(value);
+    return made;
+}
+
+std::shared_ptr<JsonPayload> JsonPayload::FromText(std::string json) {
+    auto made = std::make_shared<JsonPayload>();
+    made->BinaryData = engine::ToBytes(json);
+    made->Payload = std::move(json);
+    return made;
+}
+
+} // namespace Nembrio::Web
