@@ -11,6 +11,10 @@
 #include "engine/scene/HookCalls.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Template.h"
+#include "framework/core/Application.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/metadata/SystemLocaleProvider.h"
 
 #include <iostream>
 #include <unistd.h>
@@ -44,6 +48,20 @@ void SetFolders(const app::Arguments& arguments) {
     if (!LogToFile(folders.data / "log.txt")) LogWarning("The log has no file");
 }
 
+// What everything above the engine takes for granted. Without the folders, the configuration that the logger
+// loads would miss its stored patch.
+bool PrepareFramework() {
+    Nembrio::Orvane::Application::CacheRuntimeValues();
+    Nembrio::Metadata::SystemLocaleProvider::CultureInfo();
+    try {
+        Nembrio::Log::Create();
+        return true;
+    } catch (const std::exception& error) {
+        LogError(std::string("The game cannot start: ") + error.what());
+        return false;
+    }
+}
+
 void ShowTemplate(const std::string& path) {
     scenes.Create(path);
     if (Ref<Template> shown = resources.Load<Template>(path))
@@ -70,6 +88,17 @@ int RunFrames(int count) {
     for (int i = 0; i < count && !application.IsQuitting(); ++i) Frame::Run(FrameSeconds);
     application.Quit();
     return application.Status();
+}
+
+// Answers the exit status.
+int Play(const app::Arguments& arguments) {
+    if (!PrepareFramework()) return 1;
+    if (!application.isHeadless && !Screen::Open(application.name, arguments.width, arguments.height))
+        return 1;
+    Subscription failure = Core::InitializationFailed.Add([] { application.Quit(1); });
+    ShowFirstScene(arguments);
+    Core::IsInitialized(); // the first use starts the services, and they the first state
+    return arguments.frames > 0 ? RunFrames(arguments.frames) : Frame::RunUntilQuit();
 }
 
 // What the window shows, as a PNG file.
@@ -100,15 +129,12 @@ int main(int count, char** texts) {
     preferences.Open(folders.data / "preferences");
     if (arguments->showsTimes) HookCalls::Measure();
 
-    if (!application.isHeadless && !Screen::Open(application.name, arguments->width, arguments->height))
-        application.Quit(1);
-
-    ShowFirstScene(*arguments);
-    int status = arguments->frames > 0 ? RunFrames(arguments->frames) : Frame::RunUntilQuit();
+    int status = Play(*arguments);
 
     if (!arguments->screenshot.empty()) SaveScreenshot(arguments->screenshot);
     if (!preferences.FlushNow()) LogError("The preferences could not be stored");
-    if (arguments->showsTimes) std::cout << HookCalls::Report() << std::flush;
+    if (arguments->showsTimes && status == 0)
+        std::cout << "Start of the services:\n" << Core::StartTimes() << HookCalls::Report() << std::flush;
     FlushLog();
     RunPosted();
     if (arguments->frames > 0 && errors > 0) status = 1;

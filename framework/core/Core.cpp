@@ -51,14 +51,16 @@ private:
 
 struct CoreState {
     Slots<Config::Config, Data::IDataService, Orvane::ITarselHostService, IActivityService,
-          States::IStateService, Input::IInputService, Assets::IAssetsService, Advertisements::IAdvertsService,
-          Audio::IAudioService, Localization::ILocalizationService, Plugins::IPluginsService,
-          Store::IStoreService, UI::IUIService, Logging::ILoggerConfiguratorService,
+          States::IStateService, Input::IInputService, Assets::IAssetsService,
+          Advertisements::IAdvertsService, Audio::IAudioService, Localization::ILocalizationService,
+          Plugins::IPluginsService, Store::IStoreService, UI::IUIService, Logging::ILoggerConfiguratorService,
           Initialization::IRemoteConfigHandler>
         slots;
     Ref<CoreInitializer> initializer = engine::Make<CoreInitializer>();
-    engine::Subscription filling = initializer->Published.Add(
-        [this](const engine::Class& type, const Ref<engine::Described>& object) { slots.Fill(type, object); });
+    engine::Subscription filling =
+        initializer->Published.Add([this](const engine::Class& type, const Ref<engine::Described>& object) {
+            slots.Fill(type, object);
+        });
     engine::Handle<engine::Scene> scene;
     bool isDeinitializing = false;
     bool isShuttingDown = false;

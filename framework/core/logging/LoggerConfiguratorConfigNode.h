@@ -18,7 +18,8 @@ struct CategoryGroup {
 };
 
 // The settings of the log. Once loaded they take the place of its built-in output.
-class LoggerConfiguratorConfigNode : public Config::JsonConfigNode, public FilteredLogger::ILoggerOutputConfig {
+class LoggerConfiguratorConfigNode : public Config::JsonConfigNode,
+                                     public FilteredLogger::ILoggerOutputConfig {
     DESCRIBED(LoggerConfiguratorConfigNode)
 
 public:

@@ -11,8 +11,8 @@ DESCRIBE(LoggerConfiguratorOutputLoader) {
 engine::Ref<FilteredLogger::ILoggerOutputConfig> LoggerConfiguratorOutputLoader::Load() {
     inUse = this;
     configNode = Config::ConfigTools::LoadConfig()->GetConfigNode<LoggerConfiguratorConfigNode>();
-    updates =
-        configNode->UpdatedExternally.Add({this, &LoggerConfiguratorOutputLoader::OnConfigNodeUpdatedExternally});
+    updates = configNode->UpdatedExternally.Add(
+        {this, &LoggerConfiguratorOutputLoader::OnConfigNodeUpdatedExternally});
     return configNode;
 }
 

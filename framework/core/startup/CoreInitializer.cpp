@@ -124,8 +124,9 @@ void CoreInitializer::Deinitialize(bool clearServiceInstances, std::function<voi
         return completion();
     }
     if (isDeinitializing) {
-        Log::Warning("Core is being deinitialized. Cannot start another deinitialization process until current "
-                     "one is finished.");
+        Log::Warning(
+            "Core is being deinitialized. Cannot start another deinitialization process until current "
+            "one is finished.");
         return completion();
     }
     Log::InfoFormat("Deinitializing Core class of type '{0}'", "Core");

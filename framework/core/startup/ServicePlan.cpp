@@ -75,7 +75,8 @@ bool HasWhatItRequires(const CoreServiceInitializer& service, const Services& al
     std::string text = "Cannot Initialize Core. Services required by '" + service.ServiceType().Name() +
                        "' are not set up correctly.";
     if (!missing.empty()) text += "\nMissing required services: " + engine::Join(missing, ", ") + ".";
-    if (!redundant.empty()) text += "\nRedundant implementations found of required service types:" + redundant;
+    if (!redundant.empty())
+        text += "\nRedundant implementations found of required service types:" + redundant;
     Log::Error(text + "\nCheck Service Facade Config Node, install missing services or remove redundant "
                       "implementations of services.");
     return false;
@@ -84,7 +85,8 @@ bool HasWhatItRequires(const CoreServiceInitializer& service, const Services& al
 // Services are sorted by the names of their classes, so that a cycle can be told.
 std::vector<std::string> DependenciesOf(const CoreServiceInitializer& service, const Services& all) {
     const engine::Attributes& declared = service.ServiceType().GetAttributes();
-    const ServiceList* lists[] = {declared.Find<RequiredServices>(), declared.Find<InitializeAfterServices>()};
+    const ServiceList* lists[] = {declared.Find<RequiredServices>(),
+                                  declared.Find<InitializeAfterServices>()};
     std::vector<std::string> names;
     auto addThose = [&](const auto& isNeeded) {
         for (const CoreServiceInitializer& other : all) {
@@ -92,7 +94,8 @@ std::vector<std::string> DependenciesOf(const CoreServiceInitializer& service, c
         }
     };
     if (!lists[0] && !lists[1])
-        addThose([](const CoreServiceInitializer& other) { return IsFacade(&other.ServiceIdentifyingType()); });
+        addThose(
+            [](const CoreServiceInitializer& other) { return IsFacade(&other.ServiceIdentifyingType()); });
     for (const ServiceList* list : lists) {
         if (!list) continue;
         addThose([&](const CoreServiceInitializer& other) {
@@ -128,9 +131,10 @@ std::optional<Services> PlanServices(PropertyTree& config) {
     try {
         return Sort(std::move(services));
     } catch (const std::invalid_argument& cycle) {
-        Log::ErrorFormat("Core initialization failed. Cyclic dependency between services found. Details can be "
-                         "found in inner exception:\n'{0}'",
-                         cycle.what());
+        Log::ErrorFormat(
+            "Core initialization failed. Cyclic dependency between services found. Details can be "
+            "found in inner exception:\n'{0}'",
+            cycle.what());
         return std::nullopt;
     }
 }

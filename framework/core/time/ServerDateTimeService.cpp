@@ -24,8 +24,8 @@ void Refuse(const char* reason, const std::function<void()>& failure) {
 } // namespace
 
 void ServerDateTimeService::Initialize() {
-    configNode =
-        Core::Config()->GetDeserializedPropertyTree<ServerDateTimeConfigNode>(ServerDateTimeConfigNode::ConfigKey);
+    configNode = Core::Config()->GetDeserializedPropertyTree<ServerDateTimeConfigNode>(
+        ServerDateTimeConfigNode::ConfigKey);
     if (configNode->updateOnBackFromBackground)
         Core::TarselHost()->ApplicationPause.Add(this, &ServerDateTimeService::OnApplicationPause);
     RequestDateTime({.retryInterval = configNode->startupRetryInterval,
@@ -81,7 +81,8 @@ void ServerDateTimeService::OnCompleted(std::optional<engine::DateTime> date) {
     wasReceived = true;
     received = *date;
     spanSource = ReflectionUtility::CreateInstance<ServerTime::ISpanSource>(configNode->spanSource);
-    if (!spanSource) Log::ErrorFormat("The server time stands still: no span source {0}", configNode->spanSource);
+    if (!spanSource)
+        Log::ErrorFormat("The server time stands still: no span source {0}", configNode->spanSource);
     if (success) success();
     ReceivedSuccessfully.Raise();
 }

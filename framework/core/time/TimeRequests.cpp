@@ -67,12 +67,14 @@ class HttpClientTimeRequest final : public HttpTimeRequest {
         if (answer.fault == engine::HttpFault::Status)
             Log::InfoFormat("ServerDateTime request result. Response code: {0}.", answer.status);
         else if (answer.fault == engine::HttpFault::Transport)
-            Log::InfoFormat("ServerDateTime request result. Response is null. Error message: {0}.", answer.error);
+            Log::InfoFormat("ServerDateTime request result. Response is null. Error message: {0}.",
+                            answer.error);
         else if (!answer.Ok())
             Log::InfoFormat("ServerDateTime request result. Error message: {0}.", answer.error);
     }
     std::string Complaint(const HttpAnswer& unreadable) const override {
-        return "Error with server response when parsing date & time.\n Received data: " + unreadable.Text() + ".";
+        return "Error with server response when parsing date & time.\n Received data: " + unreadable.Text() +
+               ".";
     }
 };
 

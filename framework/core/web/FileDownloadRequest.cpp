@@ -35,22 +35,25 @@ FileDownloadRequest::FileDownloadRequest(std::string fileUrl, std::string_view d
     : FileDownloadRequest(std::move(fileUrl), FileUtility::GetGlobalPathToFile(destinationPath, target),
                           timeout) {}
 
-FileDownloadRequest::FileDownloadRequest(const std::string& fileUrl, Utility::TargetDirectory target, int timeout)
+FileDownloadRequest::FileDownloadRequest(const std::string& fileUrl, Utility::TargetDirectory target,
+                                         int timeout)
     : FileDownloadRequest(fileUrl, PathForAddress(fileUrl, target), timeout) {}
 
 void FileDownloadRequest::StartDownload() {
     if (destinationPath.empty())
         return FailRequest(std::string(Code::GetMessage(Code::BadWebRequest)), Code::BadWebRequest);
     if (!OverwriteIfExists && engine::Exists(destinationPath)) {
-        return FailRequest(engine::Format("Destination target file ({0}) exists. Set OverwriteIfExists to true, "
-                                          "if you want to enable file overwrites.",
-                                          destinationPath),
-                           Code::FileAlreadyExist);
+        return FailRequest(
+            engine::Format("Destination target file ({0}) exists. Set OverwriteIfExists to true, "
+                           "if you want to enable file overwrites.",
+                           destinationPath),
+            Code::FileAlreadyExist);
     }
     engine::HttpRequest request(fileUrl);
     request.stallLimit = timeout / 1000.0;
     call = engine::http.Download(request, destinationPath);
-    engine::RunOnPool([self = engine::Ref<FileDownloadRequest>(this), running = *call] { self->Follow(running); });
+    engine::RunOnPool(
+        [self = engine::Ref<FileDownloadRequest>(this), running = *call] { self->Follow(running); });
 }
 
 void FileDownloadRequest::CancelDownload() {

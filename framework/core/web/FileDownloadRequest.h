@@ -18,8 +18,8 @@ public:
     inline static bool DispatchEventsToMainThreadByDefault = false;
 
     FileDownloadRequest(std::string fileUrl, std::string destinationPath, int timeout = DefaultTimeout);
-    FileDownloadRequest(std::string fileUrl, std::string_view destinationPath, Utility::TargetDirectory target,
-                        int timeout = DefaultTimeout);
+    FileDownloadRequest(std::string fileUrl, std::string_view destinationPath,
+                        Utility::TargetDirectory target, int timeout = DefaultTimeout);
     // The file keeps the name that it has in the address.
     FileDownloadRequest(const std::string& fileUrl, Utility::TargetDirectory target,
                         int timeout = DefaultTimeout);

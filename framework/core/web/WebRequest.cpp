@@ -21,19 +21,18 @@ engine::HttpRequest WebRequest::Prepare() const {
     for (const auto& [name, value] : customHeaders) request.Header(name, value);
     if (!Authorization.empty()) request.Header("Authorization", Authorization);
     if (!Payload->AttachToUri())
-        request.body = Payload->BinaryData ? std::string(engine::AsText(*Payload->BinaryData)) : Payload->Payload;
+        request.body =
+            Payload->BinaryData ? std::string(engine::AsText(*Payload->BinaryData)) : Payload->Payload;
     return request;
 }
 
 void WebRequest::Send(std::function<void()> callback) {
     call = engine::http.Send(Prepare());
-    auto finish = [self = engine::Ref<WebRequest>(this), sent = *call, callback = std::move(callback)] {
-        self->FinalizeRequest(sent.Wait(), callback);
-    };
+    engine::Ref<WebRequest> self(this);
     if (DispatchEventsInMainThread)
-        call->Then([finish](const auto&) { finish(); });
+        call->Then([self, callback](const auto& answer) { self->FinalizeRequest(answer.Value(), callback); });
     else
-        engine::RunOnPool(finish);
+        engine::RunOnPool([self, callback, sent = *call] { self->FinalizeRequest(sent.Wait(), callback); });
 }
 
 void WebRequest::Abort() {

@@ -20,7 +20,8 @@ class WebRequest final : public engine::Described {
 public:
     inline static bool DispatchEventsToMainThreadByDefault = false;
 
-    explicit WebRequest(std::string url) : WebRequest(std::move(url), UrlEncodedPayload::CreateFromDictionary({})) {}
+    explicit WebRequest(std::string url)
+        : WebRequest(std::move(url), UrlEncodedPayload::CreateFromDictionary({})) {}
     WebRequest(std::string url, std::shared_ptr<IWebRequestPayload> payload);
 
     std::string Url;
@@ -33,7 +34,9 @@ public:
     bool DispatchEventsInMainThread = DispatchEventsToMainThreadByDefault;
 
     std::string FullUrl() const { return Payload->AttachToUri() ? Url + Payload->Payload : Url; }
-    void SetRequestHeader(const std::string& name, std::string value) { customHeaders[name] = std::move(value); }
+    void SetRequestHeader(const std::string& name, std::string value) {
+        customHeaders[name] = std::move(value);
+    }
 
     void Send(std::function<void()> callback = {}); // called after the events
     bool Sent() const { return call.has_value(); }

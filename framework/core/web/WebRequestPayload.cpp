@@ -13,7 +13,7 @@ std::shared_ptr<UrlEncodedPayload> UrlEncodedPayload::CreateFromDictionary(const
 
 std::shared_ptr<JsonPayload> JsonPayload::FromText(std::string json) {
     auto made = std::make_shared<JsonPayload>();
-    made->BinaryData = engine::ToBytes(json);
+    made->BinaryData = engine::Bytes(json.begin(), json.end());
     made->Payload = std::move(json);
     return made;
 }
