@@ -1,4 +1,4 @@
-#include "bench/framework/core/Allocations.h"
+#include "bench/support/Allocations.h"
 #include "framework/core/host/TarselHostService.h"
 #include "framework/core/host/TarselWatcher.h"
 

@@ -13,7 +13,7 @@ DESCRIBE(IApplicationMetadataService) {
 }
 
 DESCRIBE(ApplicationMetadataService) {
-    c.Base<CoreService, IApplicationMetadataService>();
+    c.Base<CoreService, IApplicationMetadataService>().With(RequiredServices{});
 }
 
 void ApplicationMetadataService::Initialize() {

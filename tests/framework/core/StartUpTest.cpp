@@ -175,8 +175,8 @@ TEST_F(StartUpTest, APatchReachesTheLoggerAfterARestart) {
     RestartCore();
     engine::LogCollector written;
     Log::Info("dropped");
-    Config::ConfigTools::ApplyPatch("{" + key + R"(: {"releaseBuildFilterSettings": {"typeFilter": 7}}})",
-                                    false);
+    Core::Config()->Update(*Serialization::Json::GetPropertyTreeFromJson(
+        "{" + key + R"(: {"releaseBuildFilterSettings": {"typeFilter": 7}}})"));
     Log::Info("written");
     Texts lines;
     for (const engine::LogLine& line : written.Take()) lines.push_back(line.text);
