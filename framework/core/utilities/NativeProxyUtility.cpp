@@ -39,8 +39,9 @@ Handle<Component> NativeProxyUtility::Find(const engine::Class& type, const std:
 
 bool NativeProxyUtility::Remove(const engine::Class& type, const std::string& objectName) {
     Handle<Component> proxy = Find(type, objectName);
-    if (proxy) proxy->Object().Destroy();
-    return proxy != nullptr;
+    if (!proxy) return false;
+    proxy->Object().DestroyNow(); // its name is free at once
+    return true;
 }
 
 } // namespace Nembrio::Native

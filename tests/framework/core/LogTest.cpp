@@ -1,6 +1,7 @@
 #include "framework/core/logging/Log.h"
 
 #include "framework/core/logging/CallCategories.h"
+#include "framework/core/logging/LoggerConfiguratorOutputLoader.h"
 #include "framework/core/logging/LoggerOutput.h"
 #include "tests/support/EngineTest.h"
 
@@ -94,6 +95,8 @@ protected:
         loaderFails = true;
         Expect("the settings are damaged");
         Log::Create();
+        using FilteredLoggerConfigurator::LoggerConfiguratorOutputLoader;
+        Log::RemoveConfig(LoggerConfiguratorOutputLoader::InUse()->LoggerOutputConfig());
         Log::SetAutogenerateCategories(true);
     }
     engine::Ref<TestConfig> config = engine::Make<TestConfig>();
