@@ -86,7 +86,7 @@ TEST_F(CanvasTest, LayoutsFollowChildrenTextsAndSizes) {
 TEST_F(CanvasTest, ADropdownBeforeACameraOpensItsListAndChoosesFromIt) {
     canvas->Object().SetActive(false);
     dispatcher->Object().SetActive(false);
-    Handle<SceneObject> root = Load("Ui/Elements");
+    Handle<SceneObject> root = Load("UI/Elements");
     Handle<Camera> camera = Create("Ui Camera")->Add<Camera>();
     camera->isOrthographic = true;
     camera->near = -10;
@@ -118,7 +118,7 @@ TEST_F(CanvasTest, ADropdownBeforeACameraOpensItsListAndChoosesFromIt) {
 TEST_F(CanvasTest, TheTemplateWithEveryElementRests) {
     canvas->Object().SetActive(false);
     dispatcher->Object().SetActive(false);
-    Load("Ui/Elements");
+    Load("UI/Elements");
     RunFrames(10);
     int builds = CanvasUpdate::Count().builds;
     RunFrames(10);
