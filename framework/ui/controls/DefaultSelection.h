@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/Selectable.h"
+
+namespace Nembrio::UI {
+
+// Put on a window, it gives keyboard and gamepad a place to start: when the window begins to take input, or
+// an arrow is pressed, while nothing usable is selected, it selects one of the window's controls.
+class DefaultSelection final : public engine::Component {
+    DESCRIBED(DefaultSelection)
+
+public:
+    engine::Handle<engine::Selectable> first; // none: the first usable control
+
+    void OnLateFrame() override;
+    void OnDisabled() override;
+
+private:
+    bool IsOwn(const engine::Handle<engine::Selectable>& control) const;
+    engine::Handle<engine::Selectable> Choose() const;
+
+    engine::Handle<engine::Selectable> last; // where the player was, for coming back from a dialog
+    bool tookInput = false;
+};
+
+} // namespace Nembrio::UI

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "framework/ui/dialogs/ILoadingWindow.h"
+#include "framework/ui/windows/ModalWindow.h"
+
+namespace Nembrio::UI {
+
+// The plain loading window: it covers the screen and only keeps the progress.
+class LoadingWindow : public ModalWindow, public ILoadingWindow {
+    DESCRIBED(LoadingWindow)
+
+public:
+    float LoadingProgress() const override { return loadingProgress; }
+    void SetLoadingProgress(float progress) override { loadingProgress = progress; }
+
+private:
+    float loadingProgress = 0;
+};
+
+} // namespace Nembrio::UI
