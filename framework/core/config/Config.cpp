@@ -1,15 +1,30 @@
 #include "framework/core/config/Config.h"
 
 #include "engine/scene/Resources.h"
+#include "framework/core/config/NodeUpdate.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/serialization/Json.h"
 #include "framework/core/serialization/StoredValues.h"
 
 namespace Nembrio::Config {
 
+namespace {
+
 using engine::Class;
 using engine::Described;
 using engine::Ref;
+
+// None when it fails.
+Ref<Described> Read(const Class& type, const Ref<PropertyTree>& tree) {
+    try {
+        return Serialization::Json::DeserializeFromPropertyTree(type, tree);
+    } catch (const std::exception& error) {
+        Log::ErrorFormat("Json deserialization exception.\n{0}", error.what());
+        return nullptr;
+    }
+}
+
+} // namespace
 
 DESCRIBE(Config) {
     c.Base<PropertyTree>();
@@ -41,13 +56,9 @@ Ref<Described> Config::DeserializePropertyTree(const Ref<PropertyTree>& tree, co
             "for getting a deserialized property tree from Config.",
             type.Name(), live->GetClass().Name());
     }
-    try {
-        Ref<Described> read = Serialization::Json::DeserializeFromPropertyTree(type, tree);
-        return nodes[tree.Identity()].Keep(read.Get());
-    } catch (const std::exception& error) {
-        Log::ErrorFormat("Json deserialization exception.\n{0}", error.what());
-        return nullptr;
-    }
+    Ref<Described> read = Read(type, tree);
+    if (read) nodes[tree.Identity()] = {read, read, &type};
+    return read;
 }
 
 Ref<Described> Config::GetDefault(const Class& type, std::string_view key) {
@@ -73,11 +84,46 @@ void Config::ReleaseNodes() {
 
 void Config::ClearWeakReferences() {
     nodes.clear();
+    orphans.Clear();
     ReleaseNodes();
 }
 
 void Config::Update(PropertyTree& patch) {
-    PropertyTree::Update(patch);
+    Change(PatchScope::Of({&patch}, *this, patch), [&] { PropertyTree::Update(patch); });
+}
+
+void Config::ReplacePatch(PropertyTree& previous, PropertyTree& patch, PropertyTree& wanted) {
+    PatchScope scope = PatchScope::Of({&previous, &patch}, *this, wanted);
+    Change(scope, [&] { Adopt(wanted, scope); });
+}
+
+void Config::Change(const PatchScope& scope, const std::function<void()>& changeTree) {
+    ReleaseNodes(); // what nobody holds is read anew
+    std::vector<std::pair<const PatchScope*, Node>> held;
+    for (const PatchScope& top : scope.inner) {
+        if (Node node = FindNode(top.key); node.object) held.emplace_back(&top, node);
+    }
+    changeTree();
+
+    NodeUpdate update;
+    for (auto& [top, node] : held) {
+        if (!node.object) continue;
+        Ref<PropertyTree>* tree = PropertyTrees().Find(top->key);
+        (tree ? nodes[tree->Identity()] : orphans[top->key]) = node;
+        Ref<Described> fresh = tree ? Read(*node.declared, *tree) : node.declared->Create();
+        if (fresh) update.Update(*node.object, *fresh, *top);
+        if (tree && fresh && &fresh->GetClass() != &node.object->GetClass()) nodes.erase(tree->Identity());
+    }
+    update.Tell();
+}
+
+Config::Node Config::FindNode(const std::string& key) {
+    if (Ref<PropertyTree>* tree = PropertyTrees().Find(key)) {
+        auto found = nodes.find(tree->Identity());
+        return found == nodes.end() ? Node() : found->second;
+    }
+    Node* orphan = orphans.Find(key);
+    return orphan ? *orphan : Node();
 }
 
 void Config::OnObjectChanged() {

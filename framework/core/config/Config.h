@@ -38,6 +38,8 @@ public:
 
     // Merges a patch, also into the objects that were read from top-level keys.
     void Update(PropertyTree& patch) override;
+    // Goes from one patch to the next in one step: all that either names becomes as it is in the wanted tree.
+    void ReplacePatch(PropertyTree& previous, PropertyTree& patch, PropertyTree& wanted);
 
     // Forgets the objects; who asks again gets new ones.
     void ClearWeakReferences();
@@ -50,15 +52,19 @@ private:
     struct Node {
         engine::Handle<engine::Described> object;
         engine::Ref<engine::Described> kept;
+        const engine::Class* declared = nullptr; // as which it was asked for
 
         engine::Ref<engine::Described> Keep(engine::Described* wanted);
     };
 
     engine::Ref<engine::Described> GetDefault(const engine::Class& type, std::string_view key);
     void ReleaseNodes();
+    void Change(const PatchScope& scope, const std::function<void()>& changeTree);
+    Node FindNode(const std::string& key);
 
     std::unordered_map<engine::Identity, Node> nodes;   // by their tree
     engine::OrderedMap<std::string, Node> defaultNodes; // by the key that is missing
+    engine::OrderedMap<std::string, Node> orphans;      // by the key that a patch took away
 };
 
 } // namespace Nembrio::Config

@@ -27,6 +27,10 @@ public:
     // Changes the loaded configuration in place of the last patch. A saved patch also counts for later
     // starts.
     static void ApplyPatch(const std::string& patchText, bool save);
+    // A tree with the keys of the patch and the values of the first source that has them, else null. Either
+    // source may be none.
+    static engine::Ref<PropertyTree> ThreeWayMerge(PropertyTree& patch, PropertyTree* first,
+                                                   PropertyTree* second);
 
     static std::string GetConfigHash(); // of the text as it was built
     static std::string GetChecksum(std::string_view text);

@@ -1,5 +1,6 @@
 #include "framework/core/config/PropertyTree.h"
 
+#include "framework/core/config/PatchScope.h"
 #include "framework/core/diagnostics/Exceptions.h"
 #include "framework/core/logging/Log.h"
 
@@ -19,6 +20,17 @@ PropertyTree* StepDown(PropertyTree& tree, std::string_view& key) {
     if (!found) return nullptr;
     key.remove_prefix(end + 1);
     return found->Get();
+}
+
+// Keys that the model lacks stay in front.
+template <class Map>
+void SortLike(Map& map, const Map& model) {
+    for (const auto& [key, unused] : model) {
+        if (!map.Contains(key)) continue;
+        auto value = map.At(key);
+        map.Erase(key);
+        map.Add(key, std::move(value));
+    }
 }
 
 } // namespace
@@ -143,6 +155,33 @@ void PropertyTree::Merge(PropertyTree& other, Changes& changes) {
                          "'null'!");
         }
     }
+    changes.trees.emplace_back(this);
+}
+
+void PropertyTree::Adopt(PropertyTree& wanted, const PatchScope& scope) {
+    Changes changes;
+    Adopt(wanted, scope, changes);
+    changes.Tell();
+}
+
+void PropertyTree::Adopt(PropertyTree& wanted, const PatchScope& scope, Changes& changes) {
+    for (const PatchScope& inner : scope.inner) {
+        const std::string& key = inner.key;
+        if (!inner.isWhole) {
+            propertyTrees.At(key)->Adopt(*wanted.propertyTrees.At(key), inner, changes);
+            continue;
+        }
+        propertyTrees.Erase(key);
+        if (Ref<Property>* property = wanted.properties.Find(key)) {
+            SetQuietly(key, *property, changes);
+            continue;
+        }
+        properties.Erase(key);
+        if (Ref<PropertyTree>* tree = wanted.propertyTrees.Find(key)) propertyTrees.Add(key, *tree);
+    }
+    SortLike(properties, wanted.properties);
+    SortLike(propertyTrees, wanted.propertyTrees);
+    HasSequentialLayout = wanted.HasSequentialLayout;
     changes.trees.emplace_back(this);
 }
 

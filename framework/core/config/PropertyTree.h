@@ -5,6 +5,8 @@
 
 namespace Nembrio {
 
+struct PatchScope;
+
 // Settings by key, as texts and further trees. A key names one or the other. Where a key is only read, it may
 // be a path: "servicesFacade/servicesConfig/dataServiceType". Main thread only, once others know the tree.
 class PropertyTree : public engine::Described {
@@ -51,6 +53,9 @@ public:
 protected:
     virtual void OnObjectChanged() { ObjectChanged.Raise(); }
 
+    // Like a merge, but within the scope this tree becomes equal to the other: it also loses keys.
+    void Adopt(PropertyTree& wanted, const PatchScope& scope);
+
 private:
     // What is still to be told once everything is changed.
     struct Changes {
@@ -61,6 +66,7 @@ private:
 
     bool IsFree(std::string_view key, const char* complaint);
     void Merge(PropertyTree& other, Changes& changes);
+    void Adopt(PropertyTree& wanted, const PatchScope& scope, Changes& changes);
     void SetQuietly(const std::string& key, const engine::Ref<Property>& source, Changes& changes);
 
     engine::OrderedMap<std::string, engine::Ref<Property>> properties;

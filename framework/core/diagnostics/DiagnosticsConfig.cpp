@@ -1,0 +1,9 @@
+#include "framework/core/diagnostics/DiagnosticsConfig.h"
+
+namespace Nembrio {
+
+DESCRIBE(DiagnosticsConfig) {
+    c.Base<Config::ConfigNode>().FIELD(throwExceptions);
+}
+
+} // namespace Nembrio
