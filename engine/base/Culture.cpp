@@ -52,6 +52,8 @@ NumberSymbols ReadNumberSymbols(const icu::Locale& locale) {
     const icu::DecimalFormatSymbols& source = *decimal->getDecimalFormatSymbols();
     symbols.decimalPoint = ToUtf8(source.getSymbol(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol));
     symbols.groupSeparator = ToUtf8(source.getSymbol(icu::DecimalFormatSymbols::kGroupingSeparatorSymbol));
+    if (symbols.groupSeparator == "\u202F")
+        symbols.groupSeparator = "\u00A0"; // few fonts have the narrow one
     symbols.minus = ToUtf8(source.getSymbol(icu::DecimalFormatSymbols::kMinusSignSymbol));
     if (decimal->getGroupingSize() > 0) symbols.firstGroup = decimal->getGroupingSize();
     int further = decimal->getSecondaryGroupingSize();
