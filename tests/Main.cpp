@@ -17,6 +17,7 @@ class Alarm : public testing::EmptyTestEventListener {
 } // namespace
 
 int main(int argc, char** argv) {
+    setenv("LC_ALL", "C", true); // language and numbers are the same on every machine
     testing::InitGoogleTest(&argc, argv);
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     engine::PrintCallStackOnCrash();

@@ -1,5 +1,6 @@
-// configmaker CONTENT MADE: joins the files of CONTENT/Core/config, sorted by name, into
-// MADE/Core/config.json, adds what is known about this build, and writes the digest of the text beside it.
+// configmaker CONTENT MADE: joins the files of CONTENT/Core/config, sorted by name, and the texts of
+// CONTENT/Core/texts into MADE/Core/config.json, adds what is known about this build, and writes the digest
+// of the text beside it.
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Files.h"
@@ -46,27 +47,56 @@ JsonValue Extended(JsonValue base, const JsonValue& addition, const std::string&
     return base;
 }
 
-JsonValue JoinFiles(const Path& folder) {
-    auto extends = [](const std::string& name) { return name.ends_with(".extend.json"); };
+std::vector<std::string> JsonFiles(const Path& folder) {
     std::vector<std::string> names = List(folder);
     std::erase_if(names, [](const std::string& name) { return !name.ends_with(".json"); });
+    return names;
+}
+
+// Hands on the object that a file holds. Failures name the file.
+void Use(const Path& file, const std::function<void(const JsonValue&)>& use) try {
+    JsonValue part = JsonValue::Read(Read(file));
+    if (part.Kind() != JsonKind::Object) throw std::runtime_error("an object is wanted");
+    use(part);
+} catch (const std::runtime_error& error) {
+    throw std::runtime_error(file.string() + ": " + error.what());
+}
+
+JsonValue JoinFiles(const Path& folder) {
+    auto extends = [](const std::string& name) { return name.ends_with(".extend.json"); };
+    std::vector<std::string> names = JsonFiles(folder);
     std::ranges::stable_partition(names, std::not_fn(extends));
 
     JsonValue config = JsonValue::Object();
     for (const std::string& name : names) {
-        try {
-            JsonValue part = JsonValue::Read(Read(folder / name));
-            if (part.Kind() != JsonKind::Object) throw std::runtime_error("an object is wanted");
-            if (extends(name)) {
-                config = Extended(std::move(config), part, "");
-            } else {
-                Add(config, part);
-            }
-        } catch (const std::runtime_error& error) {
-            throw std::runtime_error((folder / name).string() + ": " + error.what());
-        }
+        Use(folder / name, [&](const JsonValue& part) {
+            if (!extends(name)) return Add(config, part);
+            config = Extended(std::move(config), part, "");
+        });
     }
     return config;
+}
+
+// Texts are written key by key, each with all its languages, and looked up language by language.
+JsonValue TextsByLanguage(const Path& folder) {
+    std::set<std::string> keys;
+    std::map<std::string, std::vector<JsonValue::Member>> languages;
+    for (const std::string& name : JsonFiles(folder)) {
+        Use(folder / name, [&](const JsonValue& texts) {
+            for (const auto& [key, translations] : texts.Members()) {
+                if (!keys.insert(key).second)
+                    throw std::runtime_error("the text " + key + " is there already");
+                if (translations.Members().empty())
+                    throw std::runtime_error("the text " + key + " names no language");
+                for (const auto& [language, text] : translations.Members())
+                    languages[language].emplace_back(key, text);
+            }
+        });
+    }
+    JsonValue collection = JsonValue::Object();
+    for (auto& [language, texts] : languages) collection.Set(language, JsonValue::Object(std::move(texts)));
+    return JsonValue::Object(
+        {{"localization", JsonValue::Object({{"languageTranslationsCollection", collection}})}});
 }
 
 // Not the time of the build, so that equal sources give an equal digest. Without a history it is 1970.
@@ -100,6 +130,7 @@ int main(int count, char** arguments) try {
     if (count != 3) throw std::runtime_error("usage: configmaker CONTENT MADE");
     Path content = arguments[1], made = arguments[2];
     JsonValue config = JoinFiles(content / "Core/config");
+    config = Extended(std::move(config), TextsByLanguage(content / "Core/texts"), "");
     Add(config, JsonValue::Object({{"BuildInfo", BuildInfo(content / "app.xml")}}));
     std::string text = config.Write();
     WriteIfChanged(made / "Core/config.json", text);

@@ -7,7 +7,10 @@ namespace Nembrio::Utility {
 
 bool FontUtility::FontHasCharacter(const engine::Ref<engine::Font>& font, char32_t character) {
     constexpr std::u32string_view withoutGlyph = U"\t\n\r\u007F\u00A0\u2019";
-    return withoutGlyph.find(character) != withoutGlyph.npos || font->Has(character);
+    bool onlySteers = (character >= 0x200C && character <= 0x200F) || // joining and direction
+                      (character >= 0x202A && character <= 0x202E) ||
+                      (character >= 0x2066 && character <= 0x2069);
+    return onlySteers || withoutGlyph.find(character) != withoutGlyph.npos || font->Has(character);
 }
 
 engine::Ref<engine::Font> FontUtility::ValidateText(engine::Ref<engine::Font> sourceFont,

@@ -18,6 +18,7 @@ class Label : public engine::TextElement,
               public Localization::ILocalizedLabel,
               private Localization::LabelSettings {
     DESCRIBED(Label)
+    friend class engine::Describer<Label>; // the settings are its fields
 
 public:
     using WrapMode = Localization::WrapMode;
@@ -83,7 +84,8 @@ private:
     template <class T>
     void Change(T& setting, T value);
 
-    void TakeText(std::string newText) override;
+    void ShowKey(const std::string& key) { SetText(key); }
+    void TakeText(std::string newText) override { SetTextDirectly(newText); }
 
     bool IsShowing() const override { return IsActive(); }
     Localization::LabelBox Box() const override;

@@ -11,6 +11,9 @@ struct LocalizedEntry {
 
     void Set(std::string text, bool isKey); // the field of the other kind stays as it is
     std::string Value() const;              // in the active language
+    const std::string& KeyOrText() const {
+        return isValueLocalizedStringKey ? localizedStringKey : rawString;
+    }
 
     bool isValueLocalizedStringKey = true;
     std::string localizedStringKey;

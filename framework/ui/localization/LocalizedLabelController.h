@@ -54,7 +54,6 @@ private:
     void OnLanguageChanged(const engine::Ref<ILanguage>&) override { MarkDirty(); }
 
     void RegisterToLanguageChanges();
-    void Overwrite(const Strings& parameters);
     std::string GetTranslatedString() const;
     Request MakeRequest() const;
     engine::Ref<engine::Font> ChooseFont(const Request& request) const;

@@ -1,0 +1,23 @@
+#include "framework/ui/localization/Translation.h"
+
+#include "engine/base/Format.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/ILocalizationService.h"
+
+namespace Nembrio::Localization {
+
+std::string FillIn(std::string_view pattern, const std::vector<std::string>& values) {
+    std::vector<engine::FormatArgument> arguments(values.begin(), values.end());
+    std::string text;
+    engine::FormatTo(text, engine::Culture::Invariant(), pattern, arguments);
+    return text;
+}
+
+std::string Translate(std::string_view text, bool isKey, const std::vector<std::string>& parameters) {
+    if (!isKey) return parameters.empty() ? std::string(text) : FillIn(text, parameters);
+    const engine::Ref<ILocalizationService>& service = Core::Localization();
+    if (!service) return std::string(text);
+    return parameters.empty() ? service->GetString(text) : service->GetStringFormat(text, parameters);
+}
+
+} // namespace Nembrio::Localization
