@@ -1,0 +1,236 @@
+#include "game/vehicles/physics/controllers/CarController.h"
+
+#include "engine/input/Input.h"
+#include "game/vehicles/physics/Axles.h"
+#include "game/vehicles/physics/CarDynamics.h"
+#include "game/vehicles/physics/CarMaths.h"
+#include "game/vehicles/physics/HookOrder.h"
+#include "game/vehicles/physics/SharedProperty.h"
+#include "game/vehicles/physics/controllers/ISteeringSettings.h"
+#include "game/vehicles/physics/drivetrain/Drivetrain.h"
+#include "game/vehicles/physics/wheels/Wheel.h"
+
+using namespace engine;
+
+namespace Kordyn {
+
+namespace {
+
+float MovePedal(float now, float wanted, float pressSeconds, float releaseSeconds) {
+    return MoveTowards(now, wanted, FrameTime() / (wanted > now ? pressSeconds : releaseSeconds));
+}
+
+} // namespace
+
+DESCRIBE(ISteeringSettings) {}
+
+DESCRIBE(CarController) {
+    c.Base<Component>().Order(StartOrder::controller).Order(Hook::PhysicsStep, StepOrder::controller);
+    c.FIELD(smoothInput).FIELD(throttleTime).FIELD(throttleReleaseTime).FIELD(maxThrottleInReverse);
+    c.FIELD(brakesTime).FIELD(brakesReleaseTime).FIELD(steerTime).FIELD(steerReleaseTime);
+    c.FIELD(veloSteerTime).FIELD(veloSteerReleaseTime).FIELD(steerCorrectionFactor);
+    c.FIELD(steerAssistance).FIELD(SteerAssistanceMinVelocity);
+    c.FIELD(TCS).FIELD(TCSThreshold).FIELD(externalTCSThreshold).FIELD(TCSMinVelocity);
+    c.FIELD(ABS)
+        .FIELD(ABSThreshold)
+        .FIELD(ABSMinVelocity)
+        .FIELD(ESP)
+        .FIELD(ESPStrength)
+        .FIELD(ESPMinVelocity);
+    c.FIELD(autoHandBrake).FIELD(autoHandBrakeSpeedLimit);
+}
+
+void CarController::OnStarted() {
+    body = Get<RigidBody>();
+    cardynamics = Get<CarDynamics>();
+    drivetrain = Get<Drivetrain>();
+    axles = Get<Axles>();
+    if (cardynamics->controller == CarDynamics::Controller::external) cardynamics->UseController(this);
+
+    SpeedControl = SharedProperty<bool>("tempomat");
+    SpeedControl->ValueChanged.Add(this, &CarController::SetSpeedLimit);
+    SpeedControl->SetValue(false);
+    CanDriveProperty = SharedProperty<bool>("canDrive");
+    if (Ref<ISteeringSettings> settings = Core::GetService<ISteeringSettings>()) {
+        settings->ReverseSteering()->ValueChanged.Add(this, &CarController::SetReverseSteering);
+        reverseSteering = settings->ReverseSteering()->Value();
+    }
+}
+
+void CarController::SetSpeedLimit(const bool& isOn) {
+    if (isOn) limitSpeedValue = velo;
+}
+
+void CarController::ControllSpeed() {
+    if (SpeedControl->Value()) throttleInput = velo < limitSpeedValue ? 1 : 0;
+}
+
+int CarController::GearAfter(bool isShiftedUp, bool isShiftedDown) const {
+    return drivetrain->gear + int(isShiftedUp) - int(isShiftedDown);
+}
+
+void CarController::OnFrame() {
+    if (input.WentDown(Key::Space)) SpeedControl->SetValue(true);
+    DriverInput wanted = GetInput();
+    throttleInput = wanted.throttle;
+    brakeInput = wanted.brake;
+    steerInput = wanted.steer;
+    handbrakeInput = wanted.handbrake;
+    clutchInput = wanted.clutch;
+    startEngineInput = wanted.startEngine;
+    if (throttleInput > 0 || brakeInput > 0) SpeedControl->SetValue(false);
+    ControllSpeed();
+
+    // Before it runs, the gearbox does not know which gear is which.
+    if (drivetrain->IsRunning()) {
+        if (wanted.targetGear != drivetrain->gear) drivetrain->Shift(wanted.targetGear);
+        ChooseDirection();
+    }
+    brakeKey = brakeInput > 0;
+    accelKey = throttleInput > 0;
+}
+
+// With automatic reverse, the brake pedal drives a standing car backwards and the throttle then brakes it.
+void CarController::ChooseDirection() {
+    if (!drivetrain->automatic || !drivetrain->autoReverse) {
+        reverse = false;
+        return;
+    }
+    auto engage = [this](bool backwards, int gear) {
+        reverse = backwards;
+        if (drivetrain->gear != gear) drivetrain->Shift(gear);
+    };
+    if (brakeInput > 0 && velo <= 0.5f) engage(true, drivetrain->firstReverse);
+    if (throttleInput > 0 && velo <= 5) engage(false, drivetrain->first);
+    if (reverse) std::swap(throttleInput, brakeInput);
+}
+
+void CarController::OnPhysicsStep() {
+    float oldSteering = steering;
+    velo = cardynamics->velo;
+    veloKmh = velo * kmhPerMetreASecond;
+    FollowInput();
+    Assist();
+    LimitThrottle();
+    brake = Clamp01(brake);
+    steering = std::clamp(steering, -1.0f, 1.0f);
+    deltaSteering = steering - oldSteering;
+
+    autoBrake = autoHandBrake && drivetrain->velo < autoHandBrakeSpeedLimit && throttleInput <= 0.2f &&
+                brakeInput <= 0.2f;
+    if (autoBrake) {
+        throttle = 0;
+        handbrakeInput = 1;
+    }
+    HandOver();
+}
+
+void CarController::FollowInput() {
+    float wantedThrottle = drivetrain->changingGear && drivetrain->automatic ? 0 : throttleInput;
+    if (!smoothInput) {
+        throttle = wantedThrottle;
+        brake = brakeInput;
+        steering = steerInput;
+        return;
+    }
+    throttle = MovePedal(throttle, wantedThrottle, throttleTime, throttleReleaseTime);
+    brake = MovePedal(brake, brakeInput, brakesTime, brakesReleaseTime);
+    SmoothSteer(reverseSteering ? -steerInput : steerInput);
+}
+
+// Slower at speed, and in real time when the game is slowed down.
+void CarController::SmoothSteer(float wanted) {
+    if (Clock::TimeScale() <= 0.05f) return;
+    bool isReturning = (wanted - steering) * steering < 0;
+    float rate =
+        1 / (isReturning ? steerReleaseTime + veloSteerReleaseTime * velo : steerTime + veloSteerTime * velo);
+    if (wanted * steering < 0)
+        rate *= 1 + std::abs(std::abs(steering) - std::abs(wanted)) * steerCorrectionFactor;
+    steering = MoveTowards(steering, wanted, rate * FrameTime() / Clock::TimeScale());
+}
+
+void CarController::Assist() {
+    bool isForward = drivetrain->ratio > 0;
+    bool isOnGround = drivetrain->OnGround();
+    maxThrottle = 1;
+    TCSTriggered = ESPTriggered = ABSTriggered = false;
+
+    if (steerAssistance && isForward && veloKmh > SteerAssistanceMinVelocity)
+        SteerAssistance();
+    else
+        steerTimer = 0;
+    if (!isOnGround) return;
+    bool isPulling = drivetrain->clutch.GetClutchPosition() >= 0.9f && throttle > drivetrain->idlethrottle;
+    if (TCS && isForward && isPulling && veloKmh > TCSMinVelocity) DoTCS();
+    if (ESP && isForward && veloKmh > ESPMinVelocity) DoESP();
+    if (ABS && brake > 0 && veloKmh > ABSMinVelocity) DoABS();
+}
+
+// Takes lock away as the tyres near their limit, and steers against the slide beyond it.
+void CarController::SteerAssistance() {
+    float slip = 0;
+    for (const Handle<Wheel>& wheel : axles->allWheels) slip += wheel->lateralSlip;
+    slip /= float(axles->NumberOfAllWheels());
+    float maxSteer = std::clamp(1 - std::abs(slip), -1.0f, 1.0f);
+    if (steerTimer <= 1) {
+        steerTimer += FrameTime();
+        maxSteer = LerpUnclamped(1, maxSteer, steerTimer);
+    }
+    float allowed = maxSteer > 0 ? ClampLength(steering, maxSteer) : Sign(slip) * maxSteer / 2;
+    steering = LerpUnclamped(allowed, steering, 40 * FrameTime() * cardynamics->fixedTimeStepScalar);
+}
+
+void CarController::DoTCS() {
+    float slip = 0;
+    for (const Handle<Wheel>& wheel : drivetrain->poweredWheels)
+        slip = std::max({slip, wheel->longitudinalSlip, std::abs(wheel->lateralSlip)});
+    float allowed = Clamp01(2 - (slip - TCSThreshold - externalTCSThreshold));
+    TCSTriggered = allowed <= 0.9f;
+    if (TCSTriggered) maxThrottle = allowed;
+}
+
+// Brakes the front wheel on the side to which the car drifts.
+void CarController::DoESP() {
+    if (velo <= 1) return;
+    Vector3 up = Transform().Up();
+    Vector3 course = ProjectOnPlane(body->Velocity(), up).Normalized();
+    float drift = Asin(std::clamp(Dot(Cross(Transform().Forward(), course), up), -1.0f, 1.0f));
+    if (std::abs(drift) <= 0.1f) return;
+    float correction = std::abs(drift) * ESPStrength;
+    if (const Handle<Wheel>& wheel = drift < 0 ? axles->frontAxle.leftWheel : axles->frontAxle.rightWheel)
+        wheel->brake = Clamp01(brake + correction);
+    maxThrottle = std::max(maxThrottle - correction, drivetrain->idlethrottle);
+    ESPTriggered = true;
+}
+
+void CarController::DoABS() {
+    for (const Handle<Wheel>& wheel : axles->allWheels) {
+        ABSTriggered = -wheel->longitudinalSlip >= ABSThreshold + 1;
+        wheel->brake = ABSTriggered ? 0 : brake;
+    }
+}
+
+void CarController::LimitThrottle() {
+    bool isForward = drivetrain->gearRatios.at(std::size_t(drivetrain->gear)) > 0;
+    if (drivetrain->revLimiterTriggered)
+        throttle = 0;
+    else if (drivetrain->revLimiterReleased)
+        throttle = throttleInput;
+    else
+        throttle = Limit(throttle, drivetrain->idlethrottle, isForward ? maxThrottle : maxThrottleInReverse);
+}
+
+void CarController::HandOver() {
+    bool isRegulated = ABS && veloKmh > ABSMinVelocity && brakeInput > 0;
+    for (const Handle<Wheel>& wheel : axles->allWheels) {
+        if (!isRegulated) wheel->brake = brake;
+        wheel->handbrake = handbrakeInput;
+        wheel->steering = steering;
+        wheel->deltaSteering = deltaSteering;
+    }
+    drivetrain->throttle = throttle;
+    drivetrain->startEngine = startEngineInput;
+    if (clutchInput != 0 || !drivetrain->autoClutch) drivetrain->clutch.SetClutchPosition(1 - clutchInput);
+}
+
+} // namespace Kordyn

@@ -1,0 +1,17 @@
+#include "game/vehicles/physics/extras/ExposeRigidbodyVelocity.h"
+
+#include "engine/physics/RigidBody.h"
+
+using namespace engine;
+
+namespace Kordyn {
+
+DESCRIBE(ExposeRigidbodyVelocity) {
+    c.Base<Component>().FIELD(velo);
+}
+
+void ExposeRigidbodyVelocity::OnFrame() {
+    velo = Get<RigidBody>()->Velocity();
+}
+
+} // namespace Kordyn
