@@ -36,7 +36,7 @@ const engine::Field* JsonUtility::GetFieldForKey(const engine::Class& type, std:
     }
     for (const engine::Field& field : type.Fields()) {
         auto* other = field.attributes.Find<SerializeToJsonAs>();
-        if (field.isStored && other && other->alias == key) return &field;
+        if (field.isStored && (field.IsCalled(key) || (other && other->alias == key))) return &field;
     }
     return nullptr;
 }
