@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Nembrio::UI {
+class IWindow;
+}
+
+// Keeps effects silent behind windows such as the loading screen. It leaves the player's settings alone, and
+// sounds still start meanwhile.
+class MuteAudioSystem final : public engine::Component {
+    DESCRIBED(MuteAudioSystem)
+
+public:
+    inline static engine::Event<> SFXMuted;
+    inline static engine::Event<> SFXUnmuted;
+
+    static engine::Handle<MuteAudioSystem> Instance(); // made on first use
+
+    static void AddWindow(engine::Handle<Nembrio::UI::IWindow> window); // while enabled, it holds the mute
+    static void MuteSFX();
+    static void TryUnmuteSFX();
+    static bool CanBeUnmuted();
+
+    void OnFrame() override;
+
+private:
+    inline static engine::Handle<MuteAudioSystem> instance;
+    std::vector<engine::Handle<Nembrio::UI::IWindow>> windows;
+    bool isMuted = false;
+};

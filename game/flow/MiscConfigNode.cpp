@@ -1,0 +1,17 @@
+#include "game/flow/MiscConfigNode.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
+
+namespace Lotmark {
+
+DESCRIBE(MiscConfigNode) {
+    c.Base<Nembrio::Config::ConfigNode>();
+    c.FIELD(GameplayStateName);
+}
+
+engine::Ref<MiscConfigNode> MiscConfigNode::Config() {
+    return Core::Config()->GetDeserializedPropertyTree<MiscConfigNode>(configKey);
+}
+
+} // namespace Lotmark

@@ -1,0 +1,39 @@
+#include "game/vehicles/cameras/FollowCarTransform.h"
+
+#include "game/flow/GameplayState.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+using namespace engine;
+
+namespace Lotmark {
+
+DESCRIBE(FollowCarTransform) {
+    c.Base<Component>();
+}
+
+void FollowCarTransform::OnCreated() {
+    GameplayState::VehicleLoaded.Add(this, &FollowCarTransform::OnVehicleLoaded);
+    TakeCar();
+}
+
+void FollowCarTransform::OnFrame() {
+    if (carToFollow) Transform().SetPose(carToFollow->Position(), carToFollow->Rotation());
+}
+
+void FollowCarTransform::OnVehicleLoaded() {
+    if (!TakeCar() && Object().IsActive()) Start(WaitForCarToFollow());
+}
+
+Routine FollowCarTransform::WaitForCarToFollow() {
+    while (!TakeCar()) co_await Seconds(0.5);
+}
+
+bool FollowCarTransform::TakeCar() {
+    Handle<GameplayState> gameplay = GameplayState::Instance();
+    if (!gameplay || !gameplay->Vehicle()) return false;
+    carToFollow = &gameplay->Vehicle()->Transform();
+    onTargetSetted.Raise();
+    return true;
+}
+
+} // namespace Lotmark
