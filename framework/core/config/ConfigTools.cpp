@@ -7,6 +7,7 @@
 #include "framework/core/serialization/Json.h"
 #include "framework/core/serialization/JsonParser.h"
 #include "framework/core/serialization/JsonProperty.h"
+#include "framework/core/utilities/FileUtility.h"
 
 namespace Nembrio::Config {
 
@@ -78,6 +79,10 @@ Ref<Config> ConfigTools::LoadConfig(bool forceReload) {
     return lastLoaded.config;
 }
 
+Ref<Config> ConfigTools::LoadConfigFromFile() {
+    return LoadConfig(LoadConfigText().value_or(""));
+}
+
 Ref<Config> ConfigTools::LoadConfig(const std::string& text) {
     return Load(text).config;
 }
@@ -86,7 +91,12 @@ void ConfigTools::ResetConfigCache() {
     lastLoaded = {};
 }
 
-std::optional<std::string> ConfigTools::LoadConfigText() {
+std::optional<std::string> ConfigTools::LoadConfigText(bool preferFile) {
+    if (preferFile) {
+        auto file =
+            Utility::FileUtility::ReadTextFile(RelativeConfigPath, Utility::TargetDirectory::StreamingAssets);
+        if (file) return file;
+    }
     std::string text = ReadContent(RelativeConfigPath);
     if (text.empty()) {
         Log::Warning("Local config not found");

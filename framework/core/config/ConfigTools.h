@@ -17,11 +17,14 @@ public:
 
     // The configuration of the game. Read once; throws when the delivered text is no JSON.
     static engine::Ref<Config> LoadConfig(bool forceReload = false);
-    static engine::Ref<Config> LoadConfig(const std::string& text); // another text, not kept
-    static void ResetConfigCache();                                 // the next call reads again
+    static void ResetConfigCache(); // the next call reads again
+    // Further ones, which are not kept and which no later patch reaches.
+    static engine::Ref<Config> LoadConfigFromFile();
+    static engine::Ref<Config> LoadConfig(const std::string& text);
+    static void LoadConfig(const char* text) = delete; // it would count as `forceReload`
 
-    // None when there is none.
-    static std::optional<std::string> LoadConfigText();
+    // None when there is none. A preferred file among the streaming assets is taken without a check.
+    static std::optional<std::string> LoadConfigText(bool preferFile = false);
     static bool IsConfigFileUnchanged(); // whether the text is the one that was built
 
     // Changes the loaded configuration in place of the last patch. A saved patch also counts for later

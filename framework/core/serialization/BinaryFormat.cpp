@@ -2,7 +2,6 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Guid.h"
-#include "engine/reflect/Generic.h"
 #include "framework/core/serialization/DeserializationException.h"
 #include "framework/core/serialization/StoredValues.h"
 
@@ -20,16 +19,10 @@ constexpr std::pair<Code, Code> codesWithId[] = {{Code::Complex, Code::ComplexWi
                                                  {Code::Dictionary, Code::DictionaryWithId},
                                                  {Code::Array, Code::ArrayWithId}};
 
-template <class... T>
-bool IsOneOf(const Class& type) {
-    return ((&type == &ClassOf<T>()) || ...);
-}
-
 // Stored as it lies in memory.
 bool IsNumber(const Class& type) {
     static_assert(std::endian::native == std::endian::little);
-    return IsOneOf<std::int32_t, std::uint32_t, float, double, std::int64_t, std::uint64_t, std::int16_t,
-                   std::uint16_t, std::int8_t, std::uint8_t, char16_t>(type);
+    return IsInteger(type) || IsOneOf<float, double, char16_t>(type);
 }
 
 } // namespace

@@ -12,6 +12,11 @@ using engine::Kind;
 using engine::Place;
 using engine::Ref;
 
+bool IsInteger(const Class& type) {
+    return IsOneOf<std::int32_t, std::uint32_t, std::int64_t, std::uint64_t, std::int16_t, std::uint16_t,
+                   std::int8_t, std::uint8_t>(type);
+}
+
 bool IsSimple(const Class& type) {
     return type.IsEnumeration() || (type.GetKind() == Kind::Simple && type.Fields().empty());
 }

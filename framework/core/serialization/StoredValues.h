@@ -1,9 +1,16 @@
 #pragma once
 
+#include "engine/reflect/Generic.h"
 #include "engine/reflect/Value.h"
 
 // How both serialisers and the patches look at described values.
 namespace Nembrio::Serialization {
+
+template <class... T>
+bool IsOneOf(const engine::Class& type) {
+    return ((&type == &engine::ClassOf<T>()) || ...);
+}
+bool IsInteger(const engine::Class& type);
 
 // Stored in one piece: numbers, texts, dates, enumerations.
 bool IsSimple(const engine::Class& type);

@@ -9,7 +9,7 @@ DESCRIBE(LocalizationConfigNode) {
     c.Formerly("Nembrio.Localization.Config.LocaleConfigNode").Base<Config::ConfigNode>();
     c.FIELD(useSystemLanguageDetectionInEditor).FIELD(forceEditorLanguage).FIELD(activeEditorLanguage);
     c.FIELD(forceDefaultLanguage).FIELD(defaultLanguage).FIELD(returnDebugInfoInLocalizedStrings);
-    c.FIELD(languages).FIELD(fontsConfiguration);
+    c.FIELD(languages).FIELD(fontsConfiguration).FIELD(languageTranslationsCollection);
 }
 
 const FontConfiguration* LocalizationConfigNode::FindFont(std::string_view fontName) const {

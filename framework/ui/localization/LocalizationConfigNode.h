@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/config/ConfigNode.h"
+#include "framework/core/config/PropertyTree.h"
 #include "framework/ui/localization/Language.h"
 
 namespace Nembrio::Localization::Configuration {
@@ -29,6 +30,7 @@ public:
     bool returnDebugInfoInLocalizedStrings = false; // a missing text says why it is missing
     std::vector<engine::Ref<Language>> languages = {engine::Make<Language>("English", "English", "en-US")};
     std::vector<FontConfiguration> fontsConfiguration = {{"Arial", 0.94873f, {}}};
+    engine::Ref<PropertyTree> languageTranslationsCollection; // the configuration's own tree, not a copy
 
     // For an editor; the game ignores them.
     bool useSystemLanguageDetectionInEditor = false;

@@ -4,6 +4,7 @@
 #include "framework/core/serialization/Attributes.h"
 #include "framework/core/serialization/DeserializationException.h"
 #include "framework/core/serialization/ICustomJsonSerialization.h"
+#include "framework/core/serialization/JsonSchemaGenerator.h"
 #include "tests/framework/core/StoredSamples.h"
 #include "tests/support/EngineTest.h"
 
@@ -183,6 +184,24 @@ TEST_F(JsonTest, CycleIsAnError) {
     towbar->towed = towbar;
     EXPECT_THROW(Json::SerializeToString(towbar), std::runtime_error);
     towbar->towed = nullptr;
+}
+
+TEST_F(JsonTest, SchemaNamesWhatMayStandInEachField) {
+    using engine::ClassOf;
+    using Texts = std::vector<std::string>;
+    Schema schema = JsonSchemaGenerator::Generate({{"parts", &ClassOf<Towbar>()},
+                                                   {"marked", &ClassOf<Marked>()},
+                                                   {"laps", &ClassOf<std::vector<Lap>>()}});
+    EXPECT_EQ(schema.GetFieldDefinition("parts")->title, "Towbar");
+    const SchemaFieldDefinition* towed = schema.GetFieldDefinition("towed", &ClassOf<Towbar>());
+    EXPECT_TRUE(towed->isGeneric);
+    EXPECT_EQ(towed->possibleTypesId, (Texts{"Samples.Axle", "Samples.Towbar"}));
+    EXPECT_EQ(schema.GetFieldDefinition("", &ClassOf<std::vector<Lap>>())->possibleTypesId,
+              Texts{"Samples.Lap"});
+    EXPECT_EQ(schema.GetTypeDefinitionForRef("List<Samples.Lap>")->type, "array");
+    EXPECT_EQ(schema.GetTypeDefinitionForRef("int")->type, "integer");
+    auto& gear = dynamic_cast<const EnumSchemaTypeDefinition&>(*schema.GetTypeDefinition(ClassOf<Gear>()));
+    EXPECT_EQ(gear.values.At("High"), "2");
 }
 
 } // namespace
