@@ -1,0 +1,35 @@
+#include "framework/data/profiles/Profiles.h"
+
+namespace Nembrio::Data {
+
+DESCRIBE(ProfileDefinition) {
+    c.Base<engine::Described>();
+    c.FIELD(key).FIELD(uniqueIdentifier);
+}
+
+void Profiles::Initialize(const std::vector<engine::Ref<ProfileDefinition>>& definitions) {
+    profiles.assign(definitions.begin(), definitions.end());
+    std::erase(profiles, nullptr);
+    if (!profiles.empty()) return;
+    engine::Ref<ProfileDefinition> only = engine::Make<ProfileDefinition>();
+    only->key = "DefaultProfile";
+    profiles.push_back(only);
+}
+
+std::vector<std::string> Profiles::GetProfilesKeys() const {
+    std::vector<std::string> keys;
+    for (const engine::Ref<IProfile>& profile : profiles) keys.push_back(profile->Key());
+    return keys;
+}
+
+engine::Ref<IProfile> Profiles::GetProfile(std::string_view key) const {
+    auto found = std::ranges::find(profiles, key, &IProfile::Key);
+    return found == profiles.end() ? nullptr : *found;
+}
+
+engine::Ref<IProfile> Profiles::GetProfileByIdentifier(std::string_view identifier) const {
+    auto found = std::ranges::find(profiles, identifier, &IProfile::UniqueIdentifier);
+    return found == profiles.end() ? nullptr : *found;
+}
+
+} // namespace Nembrio::Data

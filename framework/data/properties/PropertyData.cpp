@@ -1,0 +1,11 @@
+#include "framework/data/properties/PropertyData.h"
+
+namespace Nembrio::Data {
+
+DESCRIBE(PropertyData) {
+    c.Base<engine::Described>();
+    c.Formerly("Nembrio.Data.PropertyData, Lotmark").Formerly("Nembrio.Data.PropertyData, Data");
+    c.FIELD(property).FIELD(version);
+}
+
+} // namespace Nembrio::Data
