@@ -21,7 +21,7 @@ void Preferences::Open(const Path& file) {
         for (const auto& [name, value] : JsonValue::Read(*text).Members()) {
             if (value.Kind() == JsonKind::Integer) values[name] = static_cast<std::int32_t>(value.Integer());
             if (value.Kind() == JsonKind::Number) values[name] = static_cast<float>(value.Number());
-            if (value.Kind() == JsonKind::Text) values[name] = value.Text();
+            if (value.Kind() == JsonKind::Text) values[name] = std::make_shared<std::string>(value.Text());
         }
     } catch (const JsonError& error) {
         LogError("The preferences in " + file.string() + " are broken: " + error.what());
@@ -43,8 +43,14 @@ float Preferences::GetFloat(std::string_view name, float otherwise) const {
 
 std::string Preferences::GetText(std::string_view name, std::string_view otherwise) const {
     auto found = values.find(name);
-    const auto* value = found == values.end() ? nullptr : std::get_if<std::string>(&found->second);
-    return value ? *value : std::string(otherwise);
+    const auto* value = found == values.end() ? nullptr : std::get_if<SharedText>(&found->second);
+    return value ? **value : std::string(otherwise);
+}
+
+void Preferences::SetText(std::string_view name, std::string value) {
+    auto found = values.find(name);
+    const auto* old = found == values.end() ? nullptr : std::get_if<SharedText>(&found->second);
+    if (!old || **old != value) Set(name, std::make_shared<std::string>(std::move(value)));
 }
 
 void Preferences::Set(std::string_view name, Value value) {
@@ -81,10 +87,26 @@ Answer<bool> Preferences::Flush() {
 
 void Preferences::StartWriting() {
     if (!nextFlush) return; // FlushNow was quicker
-    RunOnPool([target = target, values = values, change = change, answer = *nextFlush] {
-        answer.Give(Write(*target, values, change));
-    });
+    std::lock_guard guard(target->waitingLock);
+    target->waiting.values = values;
+    target->waiting.change = change;
+    target->waiting.answers.push_back(*nextFlush);
     nextFlush.reset();
+    if (!std::exchange(target->hasWriter, true)) RunOnPool([target = target] { WriteWaiting(*target); });
+}
+
+void Preferences::WriteWaiting(Target& target) {
+    while (true) {
+        WaitingFlush flush;
+        {
+            std::lock_guard guard(target.waitingLock);
+            std::swap(flush, target.waiting);
+            target.hasWriter = !flush.answers.empty();
+            if (!target.hasWriter) return;
+        }
+        bool stored = Write(target, flush.values, flush.change);
+        for (const Answer<bool>& answer : flush.answers) answer.Give(stored);
+    }
 }
 
 bool Preferences::FlushNow() {
@@ -100,8 +122,13 @@ bool Preferences::Write(Target& target, const Values& values, std::uint64_t chan
     if (change <= target.stored) return true;
     std::vector<JsonValue::Member> members;
     members.reserve(values.size());
-    for (const auto& [name, value] : values)
-        members.emplace_back(name, std::visit([](const auto& held) { return JsonValue(held); }, value));
+    for (const auto& [name, value] : values) {
+        if (const auto* whole = std::get_if<std::int32_t>(&value))
+            members.emplace_back(name, JsonValue(*whole));
+        if (const auto* fraction = std::get_if<float>(&value))
+            members.emplace_back(name, JsonValue(*fraction));
+        if (const auto* text = std::get_if<SharedText>(&value)) members.emplace_back(name, JsonValue(**text));
+    }
     FileResult result = WriteText(target.file, JsonValue::Object(std::move(members)).Write());
     if (result)
         target.stored = change;

@@ -22,7 +22,7 @@ public:
 
     void SetInt(std::string_view name, std::int32_t value) { Set(name, value); }
     void SetFloat(std::string_view name, float value) { Set(name, value); }
-    void SetText(std::string_view name, std::string value) { Set(name, std::move(value)); }
+    void SetText(std::string_view name, std::string value);
     void Delete(std::string_view name);
     void DeleteAll();
 
@@ -32,18 +32,29 @@ public:
     bool FlushNow();
 
 private:
-    using Value = std::variant<std::int32_t, float, std::string>;
+    using SharedText = std::shared_ptr<const std::string>; // so that a flush copies no text
+    using Value = std::variant<std::int32_t, float, SharedText>;
     using Values = std::map<std::string, Value, std::less<>>;
 
+    struct WaitingFlush {
+        Values values;
+        std::uint64_t change = 0;
+        std::vector<Answer<bool>> answers;
+    };
     // Shared with the thread that writes.
     struct Target {
         std::mutex lock;
         Path file;
         std::uint64_t stored = 0; // the change up to which the file holds everything
+
+        std::mutex waitingLock;
+        WaitingFlush waiting; // a newer state takes its place
+        bool hasWriter = false;
     };
 
     void Set(std::string_view name, Value value);
     void StartWriting();
+    static void WriteWaiting(Target& target);
     static bool Write(Target& target, const Values& values, std::uint64_t change);
 
     Values values;
