@@ -2,7 +2,8 @@
 
 #include "framework/core/services/CoreService.h"
 #include "framework/core/services/IDataService.h"
-#include "framework/data/properties/Properties.h"
+#include "framework/data/conflicts/DataConflictController.h"
+#include "framework/data/saving/AutomaticSaveController.h"
 
 namespace Nembrio::Data {
 
@@ -67,6 +68,9 @@ public:
     void ClearAllAndReinitialize(Callback callback = {}) override;
     void ClearAndReinitialize(const std::string& containerKey, Callback callback = {}) override;
 
+    // None for a container that is unknown or has never been used.
+    engine::Ref<IDataProvider> GetDataProvider(std::string_view containerKey) const;
+
 protected:
     void Initialize(std::function<void(bool succeeded)> onFinished) override;
     void Deinitialize(std::function<void()> onDone) override;
@@ -75,12 +79,30 @@ protected:
                                        std::optional<std::string_view> containerKey) override;
 
 private:
-    void OnPropertyCreated(const engine::Ref<PropertyData>& record);
+    void RegisterFormerTypeNames();
+    void AddGameContainers();
+    void FinishSavesNow();
     void OnPropertyRemoved(const engine::Ref<PropertyData>& record);
+
+    template <class... A>
+    bool IsReady(const char* warningOtherwise, const A&... arguments) const;
+    bool IsClearAllowed() const;
+    void RequestSaveAll(bool isImmediate, Callback callback);
+    void RequestSave(const std::string& containerKey, bool isImmediate, KeyCallback callback);
+    void RequestSaveProperty(const std::string& key, bool isImmediate, KeyCallback callback);
+
+    engine::Ref<SmartProperty<std::string>> CurrentProfileIdentifierProperty();
+    engine::Ref<IProfile> CurrentProfile();
+    engine::Ref<IProfile> FindProfileOrWarn(const std::string& profileKey) const;
 
     engine::Ref<Configuration::DataConfigNode> dataConfigNode;
     Properties properties;
     Profiles profiles;
+    DataConflictController conflicts{*this, profiles};
+    DataContainerControllers controllers{properties, *this, conflicts};
+    DataSaveController saves{properties, controllers, *this};
+    AutomaticSaveController automaticSaves{properties, controllers, saves};
+    std::vector<engine::Subscription> subscriptions;
 };
 
 } // namespace Nembrio::Data

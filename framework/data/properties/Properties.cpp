@@ -113,14 +113,11 @@ void Properties::SetPropertyData(const std::string& key, const Ref<PropertyData>
     loaded->key = key;
     Ref<PropertyData> record = GetPropertyData(key);
     Placement placement = FindPlacement(key);
-    bool belongsElsewhere = placement.container && placement.container->key != containerKey;
-    if (belongsElsewhere) {
-        // What a move that was cut short has left behind is older than the copy in the new place.
-        if (record && record->loadingDataContainerKey == placement.container->key) return;
-        Log::InfoFormat(
-            "Changing dataContainerKey for Property '{0}' from '{1}' to '{2}' based on change in config.",
-            key, containerKey, placement.container->key);
-    }
+    std::string home = containerKey;
+    if (record && !record->requestDataContainerKey.empty()) home = record->requestDataContainerKey;
+    if (placement.container) home = placement.container->key;
+    // What a move that was cut short has left behind is older than the copy in the new place.
+    if (record && home != containerKey && record->loadingDataContainerKey == home) return;
     if (placement.definition) UpdatePropertyFormat(*loaded, placement.definition->converters);
 
     if (!record) {
@@ -131,7 +128,12 @@ void Properties::SetPropertyData(const std::string& key, const Ref<PropertyData>
     }
     record->version = loaded->version;
     record->loadingDataContainerKey = containerKey;
-    if (belongsElsewhere) record->requestDataContainerKey = placement.container->key;
+    if (placement.container && home != containerKey) {
+        Log::InfoFormat(
+            "Changing dataContainerKey for Property '{0}' from '{1}' to '{2}' based on change in config.",
+            key, containerKey, home);
+        record->requestDataContainerKey = home;
+    }
     ListMove(record, containerKey);
     if (record != loaded) record->property->SetUntypedValue(loaded->property->UntypedValue());
 }

@@ -1,0 +1,88 @@
+#include "framework/data/containers/StringSerializedDataContainer.h"
+
+#include "framework/core/logging/Log.h"
+
+namespace Nembrio::Data {
+
+using engine::Ref;
+
+DESCRIBE(StringSerializedDataContainer) {
+    c.Base<DataContainer>();
+}
+
+namespace {
+
+// Answers whether there were any.
+bool DropRecordsWithoutValue(Records& records) {
+    std::size_t before = records.Size();
+    for (auto entry = records.begin(); entry != records.end();)
+        entry = entry->second && entry->second->property ? std::next(entry) : records.Erase(entry);
+    return records.Size() < before;
+}
+
+} // namespace
+
+DataContainer::Loaded StringSerializedDataContainer::LoadAll() {
+    provider->LoadAll();
+    std::string text = Formatter().PullData();
+    Loaded loaded;
+    loaded.records = text.empty() ? engine::Make<Records>() : Deserialize<Records>(text, loaded.unreadable);
+    if (loaded.records && DropRecordsWithoutValue(*loaded.records)) {
+        loaded.unreadable.push_back({std::move(text), "a record has no property"});
+        if (loaded.records->Empty()) loaded.records = nullptr;
+    }
+    cache = loaded.records;
+    return loaded;
+}
+
+Ref<PropertyData> StringSerializedDataContainer::Load(const std::string& key) {
+    const Ref<PropertyData>* record = EnsureLoaded() ? cache->Find(key) : nullptr;
+    return record ? *record : nullptr;
+}
+
+void StringSerializedDataContainer::SaveAll(Ref<Records> records, bool isImmediate, SaveCallback callback) {
+    cache = std::move(records);
+    SaveCache(isImmediate, std::move(callback));
+}
+
+void StringSerializedDataContainer::SaveProperties(const Records& records, bool isImmediate,
+                                                   SaveCallback callback) {
+    if (!EnsureLoaded()) return Tell(callback, false, "The stored data could not be read.");
+    for (const auto& [key, record] : records) cache->Set(key, record);
+    SaveCache(isImmediate, std::move(callback));
+}
+
+void StringSerializedDataContainer::DeleteProperties(const std::vector<std::string>& keys, bool isImmediate,
+                                                     Callback callback) {
+    auto isHeld = [&](const std::string& key) { return cache->Contains(key); };
+    if (!EnsureLoaded() || !std::ranges::all_of(keys, isHeld)) return Tell(callback, false);
+    for (const std::string& key : keys) cache->Erase(key);
+    SaveCache(isImmediate, [callback](bool succeeded, const std::string&) { Tell(callback, succeeded); });
+}
+
+StringContainerToDictionaryProviderFormatter& StringSerializedDataContainer::Formatter() const {
+    return static_cast<StringContainerToDictionaryProviderFormatter&>(*provider->formatter);
+}
+
+bool StringSerializedDataContainer::EnsureLoaded() {
+    if (!cache) Report(LoadAll().unreadable);
+    return cache != nullptr;
+}
+
+void StringSerializedDataContainer::SaveCache(bool isImmediate, SaveCallback callback) {
+    Serialize(*cache.Object(), isImmediate,
+              [this, number = NextNumber(), callback](bool succeeded, std::string text) {
+                  if (!succeeded) {
+                      Log::Error("Unable to serialize data.");
+                      return Tell(callback, false, text);
+                  }
+                  Callback stored = WithError(callback, ProviderSaveError);
+                  // An overtaken save writes nothing, but answers only when the newer text is safe.
+                  if (number < wholeContentNumber) return provider->SaveProperties({}, stored);
+                  wholeContentNumber = number;
+                  Formatter().PushData(text, provider->dataIdentifier);
+                  provider->SaveAll(stored);
+              });
+}
+
+} // namespace Nembrio::Data

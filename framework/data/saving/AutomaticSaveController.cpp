@@ -1,0 +1,94 @@
+#include "framework/data/saving/AutomaticSaveController.h"
+
+#include "engine/base/Clock.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/ITarselHostService.h"
+
+namespace Nembrio::Data {
+
+using engine::Ref;
+
+namespace {
+
+// Seconds. With the time for writing, a crash costs less than a minute of play.
+constexpr double SaveInterval = 55;
+
+bool IsAutomatic(const DataContainerController& controller) {
+    return controller.Settings().savingMode != SavingMode::ManualOnly;
+}
+
+bool IsAggressive(const DataContainerController& controller) {
+    return controller.Settings().savingMode == SavingMode::Aggresive;
+}
+
+} // namespace
+
+void AutomaticSaveController::Initialize() {
+    Log::Info("Attaching automatic save events..");
+    Orvane::ITarselHostService& host = *Core::TarselHost();
+    triggers.push_back(host.Update.Add([this] { OnUpdate(); }));
+    triggers.push_back(host.ApplicationQuit.Add([this] { SaveContainers(); }));
+    triggers.push_back(host.ApplicationPause.Add([this](bool isPaused) {
+        if (isPaused) SaveContainers();
+    }));
+    triggers.push_back(host.ApplicationFocus.Add([this](bool hasFocus) {
+        if (!hasFocus) SaveContainers();
+    }));
+    triggers.push_back(properties.PropertyCreated.Add(
+        [this](const Ref<PropertyData>& record) { OnPropertyCreated(record); }));
+    triggers.push_back(properties.PropertyRemoved.Add(
+        [this](const Ref<PropertyData>& record) { watchedProperties.erase(record->key); }));
+    UpdateConfigSettings();
+}
+
+void AutomaticSaveController::Deinitialize() {
+    triggers.clear();
+    watchedProperties.clear();
+}
+
+void AutomaticSaveController::UpdateConfigSettings() {
+    watchedProperties.clear();
+    for (const auto& controller : controllers.All()) {
+        if (!IsAggressive(*controller)) continue;
+        for (const auto& [key, record] : properties.GetRecords(controller->Key())) SaveOnChange(*record);
+    }
+}
+
+void AutomaticSaveController::SaveContainers() {
+    for (const auto& controller : controllers.All()) {
+        if (IsAutomatic(*controller)) saves.SaveContainer(controller->Key(), true);
+    }
+}
+
+// Lists and records change without telling anybody, so only encoding shows whether a container has changed.
+// The disk isn't touched for a text that is the same.
+void AutomaticSaveController::OnUpdate() {
+    secondsUnsaved += engine::Clock::UnscaledFrameTime();
+    if (secondsUnsaved < SaveInterval) return;
+    secondsUnsaved = 0;
+    for (const auto& controller : controllers.All()) {
+        if (IsAutomatic(*controller) && controller->IsInitialized())
+            saves.SaveContainer(controller->Key(), false);
+    }
+}
+
+void AutomaticSaveController::OnPropertyCreated(const Ref<PropertyData>& record) {
+    auto controller = controllers.Find(record->CurrentDataContainerKey());
+    if (!controller || !IsAggressive(*controller)) return;
+    Log::InfoFormat("Saving property '{0}' in container '{1}' because it was just created.", record->key,
+                    controller->Key());
+    saves.SaveProperty(record->key, true);
+    SaveOnChange(*record);
+}
+
+void AutomaticSaveController::SaveOnChange(const PropertyData& record) {
+    watchedProperties[record.key] = record.property->SmartPropertyValueChanged.Add(
+        [this, key = record.key, containerKey = record.CurrentDataContainerKey()](ISmartProperty&) {
+            Log::InfoFormat("Saving property '{0}' in container '{1}' because its value changed.", key,
+                            containerKey);
+            saves.SaveProperty(key, true);
+        });
+}
+
+} // namespace Nembrio::Data

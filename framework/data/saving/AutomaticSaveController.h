@@ -1,0 +1,34 @@
+#pragma once
+
+#include "framework/data/saving/DataSaveController.h"
+
+#include <unordered_map>
+
+namespace Nembrio::Data {
+
+// Saves containers without being asked, as their SavingMode says.
+class AutomaticSaveController {
+public:
+    AutomaticSaveController(Properties& properties, const DataContainerControllers& controllers,
+                            DataSaveController& saves)
+        : properties(properties), controllers(controllers), saves(saves) {}
+
+    void Initialize();
+    void Deinitialize();
+    void UpdateConfigSettings(); // after the modes have changed
+
+private:
+    void SaveContainers();
+    void OnUpdate();
+    void OnPropertyCreated(const engine::Ref<PropertyData>& record);
+    void SaveOnChange(const PropertyData& record);
+
+    Properties& properties;
+    const DataContainerControllers& controllers;
+    DataSaveController& saves;
+    std::vector<engine::Subscription> triggers;
+    std::unordered_map<std::string, engine::Subscription> watchedProperties; // by their keys
+    double secondsUnsaved = 0;
+};
+
+} // namespace Nembrio::Data
