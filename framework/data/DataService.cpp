@@ -58,9 +58,7 @@ void DataService::Initialize(std::function<void(bool)> onFinished) {
     Action finish = [this, onFinished] {
         AddGameContainers();
         saves.Initialize(InternalContainerKey());
-        automaticSaves.Initialize();
-        subscriptions.push_back(
-            dataConfigNode->UpdatedExternally.Add([this] { automaticSaves.UpdateConfigSettings(); }));
+        automaticSaves.Initialize(*dataConfigNode);
         subscriptions.push_back(
             Core::TarselHost()->ApplicationQuit.Add({this, &DataService::FinishSavesNow}));
         onFinished(true);
@@ -93,8 +91,8 @@ void DataService::AddGameContainers() {
 
 void DataService::Deinitialize(std::function<void()> onDone) {
     if (dataConfigNode->saveAllDataOnDeinitialization) SaveAll();
+    automaticSaves.Deinitialize();
     saves.FinishSaves([this, onDone] {
-        automaticSaves.Deinitialize();
         conflicts.Deinitialize();
         subscriptions.clear();
         for (const auto& controller : controllers.All()) controller->Deinitialize();

@@ -24,7 +24,7 @@ bool IsAggressive(const DataContainerController& controller) {
 
 } // namespace
 
-void AutomaticSaveController::Initialize() {
+void AutomaticSaveController::Initialize(Configuration::DataConfigNode& settings) {
     Log::Info("Attaching automatic save events..");
     Orvane::ITarselHostService& host = *Core::TarselHost();
     triggers.push_back(host.Update.Add([this] { OnUpdate(); }));
@@ -39,6 +39,7 @@ void AutomaticSaveController::Initialize() {
         [this](const Ref<PropertyData>& record) { OnPropertyCreated(record); }));
     triggers.push_back(properties.PropertyRemoved.Add(
         [this](const Ref<PropertyData>& record) { watchedProperties.erase(record->key); }));
+    triggers.push_back(settings.UpdatedExternally.Add([this] { UpdateConfigSettings(); }));
     UpdateConfigSettings();
 }
 

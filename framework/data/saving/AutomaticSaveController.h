@@ -13,11 +13,11 @@ public:
                             DataSaveController& saves)
         : properties(properties), controllers(controllers), saves(saves) {}
 
-    void Initialize();
+    void Initialize(Configuration::DataConfigNode& settings); // and follows its patches
     void Deinitialize();
-    void UpdateConfigSettings(); // after the modes have changed
 
 private:
+    void UpdateConfigSettings();
     void SaveContainers();
     void OnUpdate();
     void OnPropertyCreated(const engine::Ref<PropertyData>& record);

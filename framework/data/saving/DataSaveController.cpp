@@ -196,7 +196,7 @@ std::vector<std::string> DataSaveController::ContainersOfMoves() const {
         }
         return found;
     };
-    return Utility::TopologicalSort(keys, destinations, false);
+    return ExtensionMethods::TopologicalSort(keys, destinations, false);
 }
 
 bool DataSaveController::MustWait(const DataContainerController& controller) {

@@ -43,8 +43,10 @@ void SaveRequestBatcher::Schedule(const std::string& containerKey, bool isImmedi
     if (isImmediate) return SaveBatchedRequestsForContainer(containerKey, true);
     Batch& batch = batches.At(containerKey);
     if (!batch.window || batch.closeWindow) return;
-    batch.closeWindow = {controllers.Find(containerKey).Get(),
-                         [this, containerKey] { SaveBatchedRequestsForContainer(containerKey, false); }};
+    batch.closeWindow = {controllers.Find(containerKey).Get(), [this, containerKey] {
+                             batches.At(containerKey).closeWindow = nullptr; // nothing is left to cancel
+                             SaveBatchedRequestsForContainer(containerKey, false);
+                         }};
     Core::TarselHost()->InvokeAfterRealtime(batch.closeWindow, *batch.window);
 }
 

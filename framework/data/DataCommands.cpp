@@ -1,0 +1,38 @@
+#include "framework/data/DataCommands.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IDataService.h"
+
+namespace Nembrio::Data {
+
+DESCRIBE(SetStringPropertyParam) {
+    c.Base<Events::EventParameterComponent>();
+    c.FIELD(propertyKey).FIELD(propertyValue);
+}
+DESCRIBE(SetBoolPropertyParam) {
+    c.Base<Events::EventParameterComponent>();
+    c.FIELD(propertyKey).FIELD(propertyValue);
+}
+DESCRIBE(DataCommands) {
+    c.METHOD(SetStringProperty).METHOD(SetBoolProperty);
+}
+
+namespace {
+
+template <class T>
+void Set(const SetPropertyParam<T>& parameter) {
+    IDataService& data = *Core::Data();
+    data.SetPropertyValue<T>(parameter.propertyKey, parameter.propertyValue, data.DefaultContainerKey());
+}
+
+} // namespace
+
+void DataCommands::SetStringProperty(engine::Handle<SetStringPropertyParam> parameter) {
+    Set(*parameter);
+}
+
+void DataCommands::SetBoolProperty(engine::Handle<SetBoolPropertyParam> parameter) {
+    Set(*parameter);
+}
+
+} // namespace Nembrio::Data
