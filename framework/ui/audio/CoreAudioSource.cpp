@@ -62,7 +62,7 @@ void CoreAudioSource::ReturnAudioSource() {
         audioSource->mute = false;
         audioSource->spatialize = false;
     }
-    if (pivRel.Identity() == engine::Identity()) {
+    if (pivRel.Identity() == engine::Identity()) { // it never had an object
         audioService->AudioSourceObjectPool().Release(audioSource);
     } else {
         audioService->AudioPivRelObjectPool().Release(pivRel);
@@ -146,7 +146,7 @@ void CoreAudioSource::Play(Delegate<void()> playbackEnded, float time) {
     bool isDropped = soundData.type == SoundType::Sfx && !Loop() &&
                      (audioService->IsMuted() || audioService->IsMuted(SoundType::Sfx));
     playCallback = isDropped ? nullptr : std::move(playbackEnded);
-    // Who waits for a sound that has no clip is told a frame later: he may well play it again.
+    // The callback of a sound without clip comes a frame later, because it may play that sound again.
     if (isDropped || (!Clip() && !playCallback)) return EndSound();
     if (time > 0) audioSource->SetTime(time);
     audioSource->SetEnabled(true);
@@ -179,7 +179,7 @@ void CoreAudioSource::Watch() {
 void CoreAudioSource::OnStopped() {
     isWatched = false;
     if (isDestroyed && isManaged) return;
-    // Who was told of another end in this round may have started it again.
+    // The callback of another sound may have started this one again.
     if (HasStopped() && !(isLoading && audioSource)) return EndSound();
     Watch();
 }
@@ -204,6 +204,7 @@ void CoreAudioSource::FadeIn(float fadeTime, Delegate<void()> playbackEnded) {
 }
 
 void CoreAudioSource::FadeOut(float fadeTime) {
+    if (HasStopped() && !waitingPlay) return;
     EndFade(fadeLevel);
     fade = Start(FadeTo(0, fadeTime), {this, &CoreAudioSource::Stop});
 }
