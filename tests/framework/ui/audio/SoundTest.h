@@ -14,7 +14,11 @@ protected:
         engine::AudioOutput::Use(engine::AudioOutput::Kind::Capture);
         engine::Sounds::Add("Test/tone.wav", Tone(0.5));
         engine::Sounds::Add("Test/song.wav", Tone(11));
-        StartCore(std::string(config) + std::string(moreConfig) + "}");
+        using Serialization::Json;
+        auto delivered = Json::GetPropertyTreeFromJson(*Config::ConfigTools::LoadConfigText());
+        auto own = Json::GetPropertyTreeFromJson(std::string(config) + std::string(moreConfig) + "}");
+        own->AddPropertyTree("data", delivered->GetPropertyTree("data"));
+        StartCore(Json::GetJsonFromPropertyTree(*own));
     }
 
     static engine::Bytes Tone(double seconds) {
