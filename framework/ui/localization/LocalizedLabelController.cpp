@@ -44,6 +44,16 @@ void LocalizedLabelController::RegisterToLanguageChanges() {
     if (!isRegistered && Core::Localization()) Core::Localization()->RegisterILanguageChangeObserver(this);
 }
 
+// A label may outlive the services, which start anew for another profile.
+void LocalizedLabelController::OnUnregisteredFromLanguageChanges() {
+    isRegistered = false;
+    if (isInitialized) WaitForCore();
+}
+
+void LocalizedLabelController::WaitForCore() {
+    waitingForCore = Core::InitializationSucceeded.Add({this, &LocalizedLabelController::MarkDirty});
+}
+
 void LocalizedLabelController::SetText(std::string_view key, const Strings& parameters) {
     settings.useNonLocalizedTextInput = false;
     settings.localizedStringKey = key;
@@ -81,14 +91,13 @@ void LocalizedLabelController::MarkDirty() {
 void LocalizedLabelController::UpdateIfDirty() {
     if (!isDirty || !isInitialized || !label.IsShowing() || !settings.initialFont) return;
     RegisterToLanguageChanges();
-    if (!Core::IsInitialized()) {
-        waitingForCore = Core::InitializationSucceeded.Add({this, &LocalizedLabelController::UpdateIfDirty});
-        return;
-    }
+    if (!Core::IsInitialized()) return WaitForCore();
     waitingForCore.End();
     isDirty = false;
     Request request = MakeRequest();
-    if (request != shown) {
+    if (request == shown) {
+        label.ShowFont(font);
+    } else {
         shown = request;
         Show(request);
     }

@@ -50,10 +50,11 @@ private:
     };
 
     void OnRegisteredToLanguageChanges() override { isRegistered = true; }
-    void OnUnregisteredFromLanguageChanges() override { isRegistered = false; }
+    void OnUnregisteredFromLanguageChanges() override;
     void OnLanguageChanged(const engine::Ref<ILanguage>&) override { MarkDirty(); }
 
     void RegisterToLanguageChanges();
+    void WaitForCore();
     std::string GetTranslatedString() const;
     Request MakeRequest() const;
     engine::Ref<engine::Font> ChooseFont(const Request& request) const;

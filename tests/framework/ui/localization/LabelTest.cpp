@@ -161,13 +161,14 @@ TEST_F(LabelTest, AScreenAtRestRunsNoLayout) {
     }
 }
 
-TEST_F(TextTest, ALabelThatComesBeforeTheCoreIsFilledAfterIt) {
+TEST_F(TextTest, ALabelMayComeBeforeTheServicesAndOutliveThem) {
     StartCore();
     StopCore();
     Handle<Label> label = Add(R"(localizedStringKey="cancel")");
     EXPECT_EQ(label->Text(), "");
     StartCore();
     EXPECT_EQ(label->Text(), "Cancel");
+    RestartCore();
     Texts().SetActiveLanguage("German");
     EXPECT_EQ(label->Text(), "Abbrechen");
 }

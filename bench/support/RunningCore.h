@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scene.h"
+#include "framework/core/Application.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+
+// Starts all services on the delivered configuration, without window and saves, unless they run already.
+inline void StartCoreOnce() {
+    using namespace engine;
+    static bool isStarted = false;
+    if (std::exchange(isStarted, true)) return;
+    Path build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    folders = {{"content", build / "content"}, build / "bench-data", build / "bench-data/cache"};
+    Delete(folders.data);
+    application.isHeadless = true;
+    ShowLogText(LogKind::Info, false);
+    Registry::AddModule("bench", "", "Bench");
+    Registry::DescribeAll();
+    scenes.SetActive(scenes.Create("Bench"));
+    preferences.Open(folders.data / "preferences");
+    Nembrio::Orvane::Application::CacheRuntimeValues();
+    Nembrio::Log::Create();
+    Core::Initialize();
+    while (Core::IsInitializing()) Frame::Run(0.02);
+}
