@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+
+namespace Lotmark {
+
+// Slants any element whose pivot lies at half its height. MarkMesh shows a change.
+class ShearEffect : public engine::MeshEffect {
+    DESCRIBED(ShearEffect)
+
+public:
+    void ChangeMesh(engine::UiMesh& mesh) override;
+
+    float shear = 1; // units by which its top goes right; its bottom stays
+};
+
+// The same on a text; its own values have no effect.
+class ShearEffectText : public ShearEffect {
+    DESCRIBED(ShearEffectText)
+
+public:
+    float skewX = 0;
+    float skewY = 0;
+};
+
+// A mesh effect that leaves the mesh as it is.
+class SkewedMeshModifier : public engine::MeshEffect {
+    DESCRIBED(SkewedMeshModifier)
+
+public:
+    void ChangeMesh(engine::UiMesh&) override {}
+};
+
+} // namespace Lotmark

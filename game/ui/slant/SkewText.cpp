@@ -1,0 +1,28 @@
+#include "game/ui/slant/SkewText.h"
+
+namespace Lotmark {
+
+DESCRIBE(SkewText) {
+    c.Base<engine::TextElement>();
+    c.FIELD(skewX).FIELD(skewY).FIELD(characterSizeReductionStep).FIELD(charactersDistanceStep);
+}
+
+void SkewText::FillMesh(engine::UiMesh& mesh) {
+    if (!Font()) return;
+    constexpr engine::Vector2 sides[] = {{-1, 1}, {1, 1}, {1, -1}, {-1, -1}}; // of a quad's corners
+    float unit = 1 / PixelsPerUnit();
+    for (const engine::TextQuad& quad : Layout().Quads()) {
+        float inwards = float(quad.character + 1) * characterSizeReductionStep;
+        float spread = float(quad.character + 1) * charactersDistanceStep;
+        std::array corners = quad.corners;
+        for (std::size_t i = 0; i < corners.size(); ++i) {
+            engine::Vector3& position = corners[i].position;
+            position.x += sides[i].y * skewX - sides[i].x * inwards + spread;
+            position.y -= sides[i].x * skewY + sides[i].y * inwards;
+            position *= unit;
+        }
+        mesh.AddGlyph(corners);
+    }
+}
+
+} // namespace Lotmark
