@@ -1,0 +1,29 @@
+#include "game/ui/labels/FormatedTimeLabel.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IDataService.h"
+#include "game/services/Util.h"
+
+namespace Lotmark {
+
+DESCRIBE(FormatedTimeLabel) {
+    c.Base<engine::TextElement>().FIELD(timePropertyKey).FIELD(hours).FIELD(centiseconds);
+}
+
+void FormatedTimeLabel::OnCreated() {
+    TextElement::OnCreated();
+    auto time = Core::Data()->GetTemporaryProperty<float>(timePropertyKey);
+    time->ValueChanged.Add(this, &FormatedTimeLabel::FormatTime);
+}
+
+void FormatedTimeLabel::FormatTime(float time) {
+    if (IsTimeChanged(time) && IsActive()) SetText(Util::FormatTime(time, hours, centiseconds));
+}
+
+bool FormatedTimeLabel::IsTimeChanged(float time) {
+    if (std::abs(time - cachedTime) <= (centiseconds ? 0.01f : 1)) return false;
+    cachedTime = time;
+    return true;
+}
+
+} // namespace Lotmark
