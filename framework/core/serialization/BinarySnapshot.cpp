@@ -14,6 +14,14 @@ using engine::Place;
 
 const std::string rootName = "Root";
 
+// A snapshot that turns out large takes the room of the last such one at once, instead of copying itself
+// again and again as it grows.
+constexpr std::size_t LargeSize = 32 * 1024; // bytes of simple values
+thread_local struct {
+    std::size_t bytes = 0;
+    std::size_t elements = 0;
+} lastLarge;
+
 // Nothing but numbers and the like, as in a vector. Equal ones are stored once.
 bool IsPlainStructure(const Class& type) {
     return IsStructure(type) && !type.IsObject() &&
@@ -118,6 +126,10 @@ private:
         WriteSimple(snapshot.simpleValues, value);
         element.count = std::int32_t(snapshot.simpleValues.bytes.size() - before);
         snapshot.elements.push_back(element);
+        if (before < LargeSize && before + element.count >= LargeSize) {
+            snapshot.simpleValues.bytes.reserve(lastLarge.bytes + lastLarge.bytes / 8);
+            snapshot.elements.reserve(lastLarge.elements + lastLarge.elements / 8);
+        }
     }
 
     void TakeInside(Code code, Place value) {
@@ -144,6 +156,7 @@ private:
 
 Snapshot::Snapshot(Described& root) {
     Walk(*this).TakeObject(&rootName, root, nullptr);
+    if (simpleValues.bytes.size() >= LargeSize) lastLarge = {simpleValues.bytes.size(), elements.size()};
 }
 
 engine::Bytes Snapshot::Encode() const {
