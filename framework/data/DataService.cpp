@@ -174,10 +174,10 @@ void DataService::DeleteProperty(const std::string& key, Callback callback) {
 void DataService::DeleteProperties(const std::vector<std::string>& keys, Callback callback) {
     if (!IsReady("Cannot delete properties until '{0}' is initialized.", ServiceName))
         return Tell(callback, false);
-    RecordList records;
+    Records records;
     for (const std::string& key : keys) {
-        records.push_back(properties.GetPropertyData(key));
-        if (records.back()) continue;
+        Ref<PropertyData> record = properties.GetPropertyData(key);
+        if (record && records.Add(key, record)) continue;
         Log::Warning("Unable to remove all properties. Trying to remove properties that do not exist.");
         return Tell(callback, false);
     }

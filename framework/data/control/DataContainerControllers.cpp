@@ -133,11 +133,10 @@ void DataContainerControllers::Clear(const std::string& containerKey, Callback c
     Tell(callback, false);
 }
 
-void DataContainerControllers::DeleteProperties(const RecordList& records, bool isImmediate,
-                                                Callback callback) {
+void DataContainerControllers::DeleteProperties(const Records& records, bool isImmediate, Callback callback) {
     using Group = std::pair<Controller, std::vector<std::string>>;
     std::vector<Group> groups;
-    for (const Ref<PropertyData>& record : records) {
+    for (const auto& [key, record] : records) {
         Controller controller = Find(record->CurrentDataContainerKey());
         if (!controller) {
             Log::Warning(
@@ -146,7 +145,7 @@ void DataContainerControllers::DeleteProperties(const RecordList& records, bool 
         }
         auto group = std::ranges::find(groups, controller, &Group::first);
         if (group == groups.end()) group = groups.insert(group, {controller, {}});
-        group->second.push_back(record->key);
+        group->second.push_back(key);
     }
     auto erase = [=](std::size_t i, Callback done) {
         groups[i].first->DeleteProperties(groups[i].second, isImmediate, done);

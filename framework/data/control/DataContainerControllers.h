@@ -33,7 +33,7 @@ public:
 
     void ClearAll(Callback callback);
     void Clear(const std::string& containerKey, Callback callback);
-    void DeleteProperties(const RecordList& records, bool isImmediate, Callback callback);
+    void DeleteProperties(const Records& records, bool isImmediate, Callback callback);
 
 private:
     Controller FindOrWarn(const std::string& containerKey) const;

@@ -1,5 +1,6 @@
 #include "framework/data/saving/SaveRequestBatcher.h"
 
+#include "engine/scene/Application.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
@@ -42,7 +43,10 @@ void SaveRequestBatcher::BatchPropertySave(const Ref<PropertyData>& record, bool
 void SaveRequestBatcher::Schedule(const std::string& containerKey, bool isImmediate) {
     if (isImmediate) return SaveBatchedRequestsForContainer(containerKey, true);
     Batch& batch = batches.At(containerKey);
-    if (!batch.window || batch.closeWindow) return;
+    if (!batch.window) return;
+    // The host keeps no time during a pause.
+    if (engine::application.IsPaused()) return SaveBatchedRequestsForContainer(containerKey, false);
+    if (batch.closeWindow) return;
     batch.closeWindow = {controllers.Find(containerKey).Get(), [this, containerKey] {
                              batches.At(containerKey).closeWindow = nullptr; // nothing is left to cancel
                              SaveBatchedRequestsForContainer(containerKey, false);

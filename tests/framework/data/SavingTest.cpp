@@ -219,6 +219,9 @@ TEST_F(SavingTest, ABatchIsOneWriteAndAnswersInOrder) {
     WaitUntil([&] { return answers.size() == 6; });
     RunSeconds(1);
     EXPECT_EQ(writes.size(), 2u) << "the window was closed";
+
+    application.Pause();
+    EXPECT_TRUE(Save("Cloud")) << "though no window would ever close";
 }
 
 TEST_F(SavingTest, ACallbackThatThrowsStrandsNoRequest) {

@@ -6,6 +6,22 @@ namespace Nembrio::Data {
 using engine::preferences;
 using Chunker = StringContainerToDictionaryProviderFormatter;
 
+// Counts the starts in a property, and refuses the first.
+class PickyProvider : public MemoryProvider, public IDataContainerControllerPropertiesLoadedCallback {
+    DESCRIBED(PickyProvider)
+
+public:
+    void OnPropertiesLoaded(IDataContainerController& controller, Callback callback) override {
+        engine::Ref<SmartProperty<int>> starts = controller.GetProperty<int>("starts");
+        starts->SetValue(starts->Value() + 1);
+        controller.SaveProperty(
+            "starts", [=](const std::string&, bool isSaved) { callback(isSaved && starts->Value() > 1); });
+    }
+};
+DESCRIBE(PickyProvider) {
+    c.Base<MemoryProvider>();
+}
+
 class StorageTest : public DataTest {
 protected:
     static engine::Ref<IDataProvider> Provider() {
@@ -142,6 +158,15 @@ TEST_F(StorageTest, DataMoveOnFromAnEarlierDefinitionUntilTheyAreCleared) {
     EXPECT_TRUE(Await([](Callback done) { Data().Clear("Local", done); }));
     Crash();
     EXPECT_FALSE(Data().ContainsPropertyKey("coins"));
+}
+
+TEST_F(StorageTest, AProviderMayHaveTheLastWordOnALoad) {
+    Configure(Container("Local", Definition(Entries, "Binary", "Nembrio.Data.PickyProvider")));
+    StartCore();
+    EXPECT_FALSE(Data().IsContainerInitialized("Local"));
+    RestartCore();
+    EXPECT_TRUE(Data().IsContainerInitialized("Local"));
+    EXPECT_EQ(Number("starts")->Value(), 2);
 }
 
 TEST_F(StorageTest, ContainersWithoutTheirStorage) {
