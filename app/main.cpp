@@ -83,10 +83,22 @@ void ShowFirstScene(const app::Arguments& arguments) {
     Application::afterFirstScene.Raise();
 }
 
+// What the window shows, as a PNG file.
+void SaveScreenshot(const Path& file) {
+    Ref<Texture> picture = Screen::Capture();
+    if (!picture)
+        LogError("Without a window there is no screenshot");
+    else if (FileResult written = WriteBytes(file, WritePng(*picture)); !written)
+        LogError("The screenshot could not be written: " + written.Why());
+}
+
 // Frames of a fixed length, so that two runs do the same. Fails when an error was logged.
-int RunFrames(int count) {
+int RunFrames(int count, const Path& screenshot) {
     for (int i = 0; i < count && !application.IsQuitting(); ++i) Frame::Run(FrameSeconds);
+    if (!screenshot.empty()) SaveScreenshot(screenshot);
+    if (application.IsQuitting()) return application.Status();
     application.Quit();
+    Frame::Run(0); // at its end everybody hears of it, and saves
     return application.Status();
 }
 
@@ -98,16 +110,7 @@ int Play(const app::Arguments& arguments) {
     Subscription failure = Core::InitializationFailed.Add([] { application.Quit(1); });
     ShowFirstScene(arguments);
     Core::IsInitialized(); // the first use starts the services, and they the first state
-    return arguments.frames > 0 ? RunFrames(arguments.frames) : Frame::RunUntilQuit();
-}
-
-// What the window shows, as a PNG file.
-void SaveScreenshot(const Path& file) {
-    Ref<Texture> picture = Screen::Capture();
-    if (!picture)
-        LogError("Without a window there is no screenshot");
-    else if (FileResult written = WriteBytes(file, WritePng(*picture)); !written)
-        LogError("The screenshot could not be written: " + written.Why());
+    return arguments.frames > 0 ? RunFrames(arguments.frames, arguments.screenshot) : Frame::RunUntilQuit();
 }
 
 } // namespace
@@ -131,7 +134,6 @@ int main(int count, char** texts) {
 
     int status = Play(*arguments);
 
-    if (!arguments->screenshot.empty()) SaveScreenshot(arguments->screenshot);
     if (!preferences.FlushNow()) LogError("The preferences could not be stored");
     if (arguments->showsTimes && status == 0)
         std::cout << "Start of the services:\n" << Core::StartTimes() << HookCalls::Report() << std::flush;

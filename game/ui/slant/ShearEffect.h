@@ -4,7 +4,8 @@
 
 namespace Lotmark {
 
-// Slants any element whose pivot lies at half its height. MarkMesh shows a change.
+// Slants an element that has a height of its own, not a stretched one, and its pivot half way up. MarkMesh
+// shows a change.
 class ShearEffect : public engine::MeshEffect {
     DESCRIBED(ShearEffect)
 
