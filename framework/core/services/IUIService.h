@@ -71,8 +71,10 @@ public:
     // By key, class or interface; of several the one that was registered first.
     virtual engine::Handle<IWindow> GetWindow(std::string_view key) const = 0;
     engine::Handle<IWindow> GetWindow(const engine::Class& type) const {
-        auto found = GetWindows(type);
-        return found.empty() ? nullptr : found.front();
+        for (const engine::Handle<IWindow>& window : GetWindows(type)) {
+            if (window) return window;
+        }
+        return nullptr;
     }
     template <class T>
     engine::Handle<T> GetWindow() const {
@@ -85,10 +87,12 @@ public:
     template <class T = IWindow>
     std::vector<engine::Handle<T>> GetWindows() const {
         std::vector<engine::Handle<T>> found;
-        for (auto window : GetWindows(engine::ClassOf<T>())) found.push_back(engine::As<T>(window));
+        for (const engine::Handle<IWindow>& window : GetWindows(engine::ClassOf<T>())) {
+            if (window) found.push_back(engine::As<T>(window));
+        }
         return found;
     }
-    // Good until a window comes or goes.
+    // Good until a window comes or goes. One that others destroyed in this frame reads none.
     virtual std::span<const engine::Handle<IWindow>> GetWindows(const engine::Class& type) const = 0;
 
     // Each answers the window, or none when no window has the key.

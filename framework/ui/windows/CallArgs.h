@@ -43,7 +43,7 @@ private:
     Callbacks<> successCallbacks;
     Callbacks<> failCallbacks;
     Callback interrupt; // stops what the element has begun for it
-    bool isWaiting = false;
+    bool isWaiting = false; // counts among the element's waiting requests
     bool holdsFocusTransition = false;
     bool holdsHistoryTransition = false;
 };
@@ -56,6 +56,7 @@ public:
 class HideCallArgs : public ShowHideCallArgs {
 public:
     bool unfocusAtStart = false;
+    bool IsDrop = false; // the queue stands still for it, so it must not wait there
     bool TriggerHierarchyEvents = true; // the window below it in the history comes back
 };
 

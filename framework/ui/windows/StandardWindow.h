@@ -25,6 +25,7 @@ protected:
 
 private:
     void ContinueShow(const engine::Ref<ShowCallArgs>& args);
+    void GiveUpShow(const engine::Ref<ShowCallArgs>& args); // the window before it did not make way
     void LeaveHistory(const engine::Ref<HideCallArgs>& args);
     void EnableIfVisible();
 

@@ -83,7 +83,8 @@ protected:
     virtual void AfterHide() {} // all others have heard of its end
     virtual void LogElementEvent(const std::string& message) const;
 
-    // The requests whose transition runs, or whose OnShown or OnHidden does.
+    bool IsShownOrOnItsWay() const { return runningShow || IsVisible(); }
+    // From OnWillShow to OnShown, and from OnWillHide to OnHidden.
     const engine::Ref<ShowCallArgs>& RunningShow() const { return runningShow; }
     const engine::Ref<HideCallArgs>& RunningHide() const { return runningHide; }
 
@@ -96,6 +97,7 @@ private:
     void Wait(const engine::Ref<ShowHideCallArgs>& args, int UIElement::*waiting);
     void StopWaiting(ShowHideCallArgs& args, int UIElement::*waiting);
     bool MayOverride(const ShowHideCallArgs& args) const;
+    bool GoesOn(ShowHideCallArgs& args) const; // after a step in which handlers ran
     void InvokeShow(const engine::Ref<ShowCallArgs>& args);
     void InvokeHide(const engine::Ref<HideCallArgs>& args);
     void CompleteShow(const engine::Ref<ShowCallArgs>& args);

@@ -1,0 +1,29 @@
+#include "framework/ui/windows/ModalWindow.h"
+
+#include "framework/ui/windows/Hierarchy.h"
+
+namespace Nembrio::UI {
+
+DESCRIBE(ModalWindow) {
+    c.Base<FocusableWindow>();
+}
+
+void ModalWindow::Enable(EnableCallArgs args) {
+    if (ParentHierarchy() && ParentHierarchy()->CurrentFocusedWindow().Get() != this) {
+        return LogElementEvent("Modal enable terminated, because it's not a top window in the focus queue'");
+    }
+    args.OverrideHierarchyLock = true;
+    FocusableWindow::Enable(args);
+}
+
+void ModalWindow::ExecuteShow(const engine::Ref<ShowCallArgs>& args) {
+    if (!args->HasEnded() && ParentHierarchy()) ParentHierarchy()->Lock(*this);
+    FocusableWindow::ExecuteShow(args);
+}
+
+void ModalWindow::HideSuccessful(const engine::Ref<HideCallArgs>& args) {
+    FocusableWindow::HideSuccessful(args);
+    if (IsHidden() && ParentHierarchy()) ParentHierarchy()->Unlock(this);
+}
+
+} // namespace Nembrio::UI
