@@ -42,7 +42,7 @@ private:
     Outcome outcome = Outcome::Open;
     Callbacks<> successCallbacks;
     Callbacks<> failCallbacks;
-    Callback interrupt; // stops what the element has begun for it
+    Callback interrupt;     // stops what the element has begun for it
     bool isWaiting = false; // counts among the element's waiting requests
     bool holdsFocusTransition = false;
     bool holdsHistoryTransition = false;
@@ -56,7 +56,7 @@ public:
 class HideCallArgs : public ShowHideCallArgs {
 public:
     bool unfocusAtStart = false;
-    bool IsDrop = false; // the queue stands still for it, so it must not wait there
+    bool IsDrop = false;                // the queue stands still for it, so it must not wait there
     bool TriggerHierarchyEvents = true; // the window below it in the history comes back
 };
 

@@ -145,7 +145,8 @@ void Hierarchy::CreateHideRequest(UIElement& element, const Ref<HideCallArgs>& a
 // Of A, B, A the worker would drop B along with the first A, so the first A leaves here.
 void Hierarchy::Enqueue(const Ref<UITask>& task) {
     const Worker::Task* last = commandWorker->Tasks().empty() ? nullptr : commandWorker->Tasks().back().Get();
-    commandWorker->RemoveTask([&](const UITask& other) { return &other != last && other.IsTheSameAs(*task); });
+    commandWorker->RemoveTask(
+        [&](const UITask& other) { return &other != last && other.IsTheSameAs(*task); });
     if (!commandWorker->RegisterTask(task)) task->Abort();
 }
 
@@ -176,8 +177,9 @@ void Hierarchy::TrackRequest(UIElement& element, const Ref<ShowHideCallArgs>& ar
 void Hierarchy::UpdateRenderQueue(Window& window) {
     RemoveVisibleWindow(&window);
     auto depthOf = [](const Window& drawn) { return std::pair(drawn.RenderLayer(), drawn.RenderOffset()); };
-    auto inFront = std::ranges::find_if(
-        visibleWindows, [&](const Handle<Window>& other) { return other && depthOf(*other) > depthOf(window); });
+    auto inFront = std::ranges::find_if(visibleWindows, [&](const Handle<Window>& other) {
+        return other && depthOf(*other) > depthOf(window);
+    });
     int index = int(inFront - visibleWindows.begin());
     visibleWindows.insert(inFront, &window);
     SortWindow(window, index);
@@ -286,7 +288,8 @@ void Hierarchy::Unlock(const Handle<Window>& modal) {
     if (lockingWindows.empty()) {
         Log::Info("[ui] Unlocked.");
         for (const Handle<Window>& window : std::vector(visibleWindows)) {
-            if (window && !window->IsHidden()) window->Enable(EnableCallArgs{.CallType = EnableCallType::UiLock});
+            if (window && !window->IsHidden())
+                window->Enable(EnableCallArgs{.CallType = EnableCallType::UiLock});
         }
     }
     if (Handle<ModalWindow> uncovered = engine::As<ModalWindow>(CurrentFocusedWindow())) uncovered->Enable();
@@ -350,7 +353,8 @@ void Hierarchy::HistoryTriggerHide(Handle<IHistoryTrigger> window, const Ref<Hid
 
     Handle<IHistoryTrigger> to = args->TriggerHierarchyEvents ? TopHistoryWindow() : nullptr;
     StartHistoryTransition(window, to);
-    if (window && to && to == TopHistoryWindow()) Guarded("ReactOnHideCall", [&] { to->ReactOnHideCall(window); });
+    if (window && to && to == TopHistoryWindow())
+        Guarded("ReactOnHideCall", [&] { to->ReactOnHideCall(window); });
     args->WhenEnded({this, [this, window, to] { EndHistoryTransition(window, to); }});
 }
 

@@ -60,8 +60,8 @@ void StandardWindow::LeaveHistory(const Ref<HideCallArgs>& args) {
     Guarded("the window history", [&] { ParentHierarchy()->HistoryTriggerHide(this, args); });
 }
 
-void StandardWindow::ReactOnShowCall(Handle<IHistoryTrigger> newTopWindow, Callback continueTransitionCallback,
-                                     Callback failAction) {
+void StandardWindow::ReactOnShowCall(Handle<IHistoryTrigger> newTopWindow,
+                                     Callback continueTransitionCallback, Callback failAction) {
     bool together = SupportsSimultaneousTransition() && newTopWindow->SupportsSimultaneousTransition();
     LogElementEvent(Format(together ? "will hide simultaneously with the show of window {0}."
                                     : "will hide triggering show of window  {0}.",

@@ -12,7 +12,10 @@ using engine::Ref;
 DESCRIBE(UIElement) {
     using Request = void (UIElement::*)();
     c.Base<engine::UiComponent>();
-    c.FIELD(visibleOnActivation).FIELD(showTransitionTime).FIELD(hideTransitionTime).FIELD(equalTransitionTime);
+    c.FIELD(visibleOnActivation)
+        .FIELD(showTransitionTime)
+        .FIELD(hideTransitionTime)
+        .FIELD(equalTransitionTime);
     c.Method("Show", Request(&UIElement::Show));
     c.Method("ShowWithoutTransition", Request(&UIElement::ShowWithoutTransition));
     c.Method("Hide", Request(&UIElement::Hide));
@@ -109,8 +112,9 @@ void UIElement::Show(const Ref<ShowCallArgs>& args) {
         Wait(args, &UIElement::waitingShows);
         return hierarchy->CreateShowRequest(*this, args);
     }
-    LogElementEvent(Format("Show call will invoke immediately becasue SkipQueue: {0} | Hiding & Override: {1}",
-                           args->SkipQueue, overrides));
+    LogElementEvent(
+        Format("Show call will invoke immediately becasue SkipQueue: {0} | Hiding & Override: {1}",
+               args->SkipQueue, overrides));
     args->CausedCallOverride = IsHiding();
     if (!args->SkipQueue) hierarchy->LockQueueDuring(*args);
     InvokeShow(args);
@@ -128,8 +132,9 @@ void UIElement::Hide(const Ref<HideCallArgs>& args) {
         Wait(args, &UIElement::waitingHides);
         return hierarchy->CreateHideRequest(*this, args);
     }
-    LogElementEvent(Format("Hide call will invoke immediately because SkipQueue: {0} | Showing & Override: {1}",
-                           args->SkipQueue, overrides));
+    LogElementEvent(
+        Format("Hide call will invoke immediately because SkipQueue: {0} | Showing & Override: {1}",
+               args->SkipQueue, overrides));
     args->CausedCallOverride = IsShowing();
     if (!args->SkipQueue) hierarchy->LockQueueDuring(*args);
     InvokeHide(args);
@@ -201,7 +206,8 @@ void UIElement::ExecuteShow(const Ref<ShowCallArgs>& args) {
     }
     LogElementEvent("Show execution will start with transition.");
     effectGroup->ShowTransitionTime = ShowTransitionTime();
-    effectGroup->PlayShowTransition({this, [this, args] { CompleteShow(args); }}, [args] { args->Terminate(); });
+    effectGroup->PlayShowTransition({this, [this, args] { CompleteShow(args); }},
+                                    [args] { args->Terminate(); });
 }
 
 void UIElement::ExecuteHide(const Ref<HideCallArgs>& args) {
@@ -225,7 +231,8 @@ void UIElement::ExecuteHide(const Ref<HideCallArgs>& args) {
     }
     LogElementEvent("Hide execution will start with transition.");
     effectGroup->HideTransitionTime = HideTransitionTime();
-    effectGroup->PlayHideTransition({this, [this, args] { CompleteHide(args); }}, [args] { args->Terminate(); });
+    effectGroup->PlayHideTransition({this, [this, args] { CompleteHide(args); }},
+                                    [args] { args->Terminate(); });
 }
 
 void UIElement::CompleteShow(const Ref<ShowCallArgs>& args) {

@@ -40,7 +40,7 @@ void Window::BindToHierarchy(Handle<Hierarchy> parent, int layer, bool resetWind
     SetSourceScene(isInstance ? "" : Scene().Name());
     parent->AssignWindow(*this);
     if (resetWindowPosition) Transform().SetLocalPosition({});
-    for (Handle<SafeAreaStretch> stretch : Object().GetAllBelow<SafeAreaStretch>(true)) stretch->Apply(*this);
+    SafeAreaStretch::ApplyAll(*this);
     if (IsPoolOrigin()) Core::UI()->WindowsPools().GetOrCreateWindowPool(this);
 }
 
@@ -95,7 +95,8 @@ void Window::Drop(Callback callback) {
 Handle<Window> Window::NewInstance() {
     if (!IsPoolOrigin()) return this;
     Handle<Window> instance = engine::As<Window>(Core::UI()->WindowsPools().GetPooledWindowInstance(this));
-    if (!instance) throw std::invalid_argument("Could not create instance of origin window with key: " + key + ".");
+    if (!instance)
+        throw std::invalid_argument("Could not create instance of origin window with key: " + key + ".");
     return instance;
 }
 

@@ -1,0 +1,39 @@
+#include "framework/ui/windows/WindowGroup.h"
+
+namespace Nembrio::UI {
+
+using engine::Handle;
+
+DESCRIBE(WindowGroup) {
+    c.Base<engine::Component>();
+}
+
+DESCRIBE(PurgeableUIHierarchy) {
+    c.Base<engine::Component>();
+}
+
+namespace {
+
+void Collect(const engine::SceneObject& object, std::vector<Handle<Window>>& found) {
+    for (const engine::Ref<engine::SceneObject>& child : object.Children()) {
+        if (Handle<Window> window = child->Get<Window>()) {
+            found.push_back(window);
+        } else {
+            Collect(*child, found);
+        }
+    }
+}
+
+} // namespace
+
+std::vector<Handle<Window>> WindowGroup::Windows() const {
+    std::vector<Handle<Window>> found;
+    Collect(Object(), found);
+    return found;
+}
+
+void WindowGroup::OnCreated() {
+    for (const Handle<Window>& window : Windows()) window->Object().SetActive(false);
+}
+
+} // namespace Nembrio::UI
