@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "framework/core/logging/Log.h"
-#include "framework/core/services/IWindow.h"
 #include "framework/ui/effects/Effect.h"
+#include "framework/ui/windows/UIElement.h"
 
 namespace Nembrio::Effects {
 
@@ -79,7 +79,7 @@ void EffectGroup::RecacheEffects() {
     if (collectedTreeVersion == root.TreeVersion()) return;
     std::erase_if(effects, [](const Handle<Effect>& effect) { return !effect; });
     for (Handle<Effect> effect :
-         GetComponentsNotObscuredBy<Effect>(rootBehaviour, ClassOf<UI::IUIElement>())) {
+         GetComponentsNotObscuredBy<Effect>(rootBehaviour, ClassOf<UI::UIElement>())) {
         if (std::ranges::find(effects, effect) == effects.end()) effects.push_back(effect);
     }
     ForEachEffect([](Effect& effect) { effect.Initialize(); });
