@@ -1,0 +1,64 @@
+#include "framework/ui/controls/DefaultSelection.h"
+
+#include "engine/input/Input.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/EventDispatcher.h"
+
+namespace Nembrio::UI {
+
+using namespace engine;
+
+namespace {
+
+bool IsUsable(const Handle<engine::Selectable>& control) {
+    return control && control->IsActive() && control->IsInteractable();
+}
+
+Handle<engine::Selectable> SelectedControl() {
+    Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
+    return dispatcher && dispatcher->Selected() ? dispatcher->Selected()->Get<engine::Selectable>() : nullptr;
+}
+
+bool ArrowWentDown() {
+    return std::ranges::any_of(std::array{"MoveLeft", "MoveRight", "MoveUp", "MoveDown"},
+                               [](const char* name) { return input.ButtonWentDown(name); });
+}
+
+} // namespace
+
+DESCRIBE(DefaultSelection) {
+    c.Base<Component>();
+    c.FIELD(first);
+}
+
+void DefaultSelection::OnDisabled() {
+    if (IsOwn(SelectedControl())) EventDispatcher::Current()->SetSelected(nullptr);
+    last = nullptr;
+    tookInput = false;
+}
+
+void DefaultSelection::OnLateFrame() {
+    bool takesInput = CanvasGroup::IsInteractableAbove(Object());
+    bool isNew = !std::exchange(tookInput, takesInput);
+    if (!takesInput) return;
+    Handle<engine::Selectable> selected = SelectedControl();
+    if (IsUsable(selected)) {
+        if (IsOwn(selected)) last = selected;
+    } else if (isNew || ArrowWentDown()) {
+        if (Handle<engine::Selectable> chosen = Choose()) chosen->Select();
+    }
+}
+
+bool DefaultSelection::IsOwn(const Handle<engine::Selectable>& control) const {
+    return control && control->Object().IsBelow(Object());
+}
+
+Handle<engine::Selectable> DefaultSelection::Choose() const {
+    if (IsUsable(last)) return last;
+    if (IsUsable(first)) return first;
+    std::vector<Handle<engine::Selectable>> controls = Object().GetAllBelow<engine::Selectable>();
+    auto found = std::ranges::find_if(controls, IsUsable);
+    return found != controls.end() ? *found : nullptr;
+}
+
+} // namespace Nembrio::UI
