@@ -88,7 +88,11 @@ void DeviceEvents::GamepadAxis(std::string_view axis, float value) {
     SetGamepadPart(axis, value);
 }
 void DeviceEvents::GamepadButton(std::string_view button, bool isDown) {
-    SetGamepadPart(button, isDown ? 1 : 0);
+    InputState& state = InputState::Get();
+    bool isForText = isDown && state.IsEditing();
+    SetGamepadPart(button, isDown && !isForText ? 1 : 0);
+    if (isForText && button == "a") state.nextTyped.push_back({Key::Return, {}, '\n'});
+    if (isForText && button == "b") state.nextTyped.push_back({Key::Escape, {}, 0});
 }
 void DeviceEvents::GamepadGone() {
     InputState::Get().gamepad.clear();

@@ -26,7 +26,8 @@ public:
     static void MouseUp(MouseButton button, Vector2 position);
     static void Wheel(Vector2 steps);
 
-    // Axes and buttons by the names that bindings use: "leftx", "righttrigger", "a".
+    // Axes and buttons by the names that bindings use: "leftx", "righttrigger", "a". While a text is edited,
+    // "a" types Return and "b" Escape, so that a gamepad gets out of a text field.
     static void GamepadAxis(std::string_view axis, float value);
     static void GamepadButton(std::string_view button, bool isDown);
     static void GamepadGone();

@@ -64,8 +64,8 @@ void EventDispatcher::RunFrame() {
     if (dispatcher->IsActive() && dispatcher->sendsNavigation && !update.isUsed) dispatcher->Navigate();
 }
 
+// Arrows are followed with nothing selected too: the press that makes somebody select is no step as well.
 void EventDispatcher::Navigate() {
-    if (!selected) return;
     if (input.ButtonWentDown("Submit")) {
         UiEvent submit;
         Send(selected, &EventHandler::OnSubmit, submit);
