@@ -29,13 +29,16 @@ void Feed(const Handle<Label>& label, const Ref<LocalizedText>& text) {
         label->SetTextDirectly(value, parameters);
 }
 
+// Also of a label that has never been shown.
 Ref<LocalizedText> TextOf(const Handle<Label>& label) {
     if (!label) return nullptr;
     LocalizedText::Entries parameters;
     for (const std::string& parameter : label->Parameters()) parameters.emplace_back(parameter, false);
-    bool isKey = !label->UseNonLocalizedTextInput() && !label->LocalizedStringKey().empty();
-    return Make<LocalizedText>(isKey ? label->LocalizedStringKey() : label->TextElement::Text(), isKey,
-                               parameters);
+    if (label->UseNonLocalizedTextInput())
+        return Make<LocalizedText>(label->NonLocalizedText(), false, parameters);
+    if (label->LocalizedStringKey().empty())
+        return Make<LocalizedText>(label->TextElement::Text(), false, parameters);
+    return Make<LocalizedText>(label->LocalizedStringKey(), true, parameters);
 }
 
 } // namespace

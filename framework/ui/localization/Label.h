@@ -47,6 +47,7 @@ public:
 
     const std::string& LocalizedStringKey() const { return localizedStringKey; }
     void SetLocalizedStringKey(std::string key); // a label that shows a raw text goes on showing it
+    const std::string& NonLocalizedText() const { return nonLocalizedText; }
     bool UseNonLocalizedTextInput() const { return useNonLocalizedTextInput; }
     void SetUseNonLocalizedTextInput(bool on);
     TextCaseFormat CaseFormat() const { return caseFormat; }

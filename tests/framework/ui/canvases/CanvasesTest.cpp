@@ -27,8 +27,9 @@ protected:
         return orders;
     }
     static int LiveCanvases() {
-        return int(std::ranges::count_if(Core::UI()->Camera()->Object().Parent()->GetAllBelow<engine::Canvas>(),
-                                         [](const auto& canvas) { return canvas->SortingOrder() >= 0; }));
+        return int(
+            std::ranges::count_if(Core::UI()->Camera()->Object().Parent()->GetAllBelow<engine::Canvas>(),
+                                  [](const auto& canvas) { return canvas->SortingOrder() >= 0; }));
     }
 };
 

@@ -30,11 +30,13 @@ using engine::MouseButton;
 TEST_F(ControlsTest, AClickGoesToTheWindowFirstAndOnlyTheLeftOnePresses) {
     StartUi();
     auto button = OpenControl<Button>(
-        "Button", "<CallTarget/><Button trackingId='buy'><events><call target='.' method='Count'/></events></Button>");
+        "Button",
+        "<CallTarget/><Button trackingId='buy'><events><call target='.' method='Count'/></events></Button>");
     Handle<FreeWindow> window = button->GetAbove<FreeWindow>();
     Handle<CallTarget> target = button->Get<CallTarget>();
     subscriptions.push_back(window->Focused.Add([&] { notes.push_back("focused"); }));
-    subscriptions.push_back(button->Click.Add([&](Button&) { notes.push_back("click " + std::to_string(target->calls)); }));
+    subscriptions.push_back(
+        button->Click.Add([&](Button&) { notes.push_back("click " + std::to_string(target->calls)); }));
     Note(Core::UI()->ButtonClicked, "tracked");
     auto clickFromBehind = [&](MouseButton mouseButton) {
         Open()->Rect().SetAnchoredPosition({900, 0});
@@ -58,12 +60,15 @@ TEST_F(ControlsTest, AButtonMayDestroyItsOwnWindow) {
     for (int i = 0; i < 1000; ++i) {
         bool byCall = i % 2; // else by a handler in code
         std::string call = byCall ? "<call target='.' method='Vanish'/>" : "";
-        auto button = OpenControl<Button>("Button", "<CallTarget/><Button trackingId='x'><events>" + call + "</events></Button>");
-        engine::Subscription closing = button->Click.Add([](Button& clicked) { clicked.Get<CallTarget>()->Vanish(); });
+        auto button = OpenControl<Button>("Button", "<CallTarget/><Button trackingId='x'><events>" + call +
+                                                        "</events></Button>");
+        engine::Subscription closing =
+            button->Click.Add([](Button& clicked) { clicked.Get<CallTarget>()->Vanish(); });
         Click(PixelOf(button->Rect()));
         ASSERT_FALSE(button);
     }
-    auto button = OpenControl<Button>("Button", "<CallTarget/><Button><events><call target='.' method='Vanish'/></events></Button>");
+    auto button = OpenControl<Button>(
+        "Button", "<CallTarget/><Button><events><call target='.' method='Vanish'/></events></Button>");
     button->Select();
     Hit(Key::Return);
     EXPECT_FALSE(button);
@@ -74,11 +79,13 @@ protected:
     ToggleTest() {
         StartUi();
         auto toggle = [](const std::string& name, const std::string& y, const std::string& isOn) {
-            return "<use template='UI/Controls/Toggle' name='" + name + "'><at><RectTransform anchoredPosition='0 " + y +
+            return "<use template='UI/Controls/Toggle' name='" + name +
+                   "'><at><RectTransform anchoredPosition='0 " + y +
                    "'/><CallTarget/><Toggle group='..' isOn='" + isOn +
                    "'><onValueChanged><call target='.' method='Count'/></onValueChanged></Toggle></at></use>";
         };
-        group = Open("<ToggleGroup/>" + toggle("A", "100", "true") + toggle("B", "0", "false"))->Get<ToggleGroup>();
+        group = Open("<ToggleGroup/>" + toggle("A", "100", "true") + toggle("B", "0", "false"))
+                    ->Get<ToggleGroup>();
         a = group->Object().Child("A")->Get<Toggle>();
         b = group->Object().Child("B")->Get<Toggle>();
         Note(a->ValueChanged, "A");

@@ -80,9 +80,8 @@ protected:
     // Notes what an event tells, in `notes`.
     template <class Argument>
     void Note(engine::Event<Argument>& event, std::string name) {
-        subscriptions.push_back(event.Add([this, name](Argument value) {
-            notes.push_back(name + " " + testing::PrintToString(value));
-        }));
+        subscriptions.push_back(event.Add(
+            [this, name](Argument value) { notes.push_back(name + " " + testing::PrintToString(value)); }));
     }
     using Notes = std::vector<std::string>;
     Notes TakeNotes() { return std::exchange(notes, {}); }

@@ -44,7 +44,8 @@ protected:
     // Of the place before a character of the label.
     Vector2 PixelBefore(int character) {
         CaretPlaces places(label->Layout());
-        return PixelOf(label->Rect(), {places.XOf(character) + 1, places.Line(places.LineOf(character)).top - 20});
+        return PixelOf(label->Rect(),
+                       {places.XOf(character) + 1, places.Line(places.LineOf(character)).top - 20});
     }
 
     Handle<InputField> field;
@@ -86,7 +87,9 @@ TEST_F(InputFieldTest, ContentTypesFilterWhatIsTyped) {
     }
     field->SetCharacterValidation(CharacterValidation::Alphanumeric);
     EXPECT_EQ(field->GetContentType(), Custom);
-    field->onValidateInput = [](const std::string&, int position, char32_t) { return char32_t('0' + position); };
+    field->onValidateInput = [](const std::string&, int position, char32_t) {
+        return char32_t('0' + position);
+    };
     Type("--");
     EXPECT_EQ(field->Text(), "1223");
 }
@@ -116,7 +119,10 @@ TEST_F(InputFieldTest, EveryWayOutGivesTheKeysBack) {
         {[&] { Hit(Key::Return); }, 1},
         {[&] { HitPad("a"); }, 1},
         {[&] { HitPad("b"); }, 1},
-        {[&] { Click({10, 10}); }, 1},
+        {[&] {
+             Click({10, 10});
+         },
+         1},
         {[&] { field->GetAbove<Window>()->Disable(); }, 0}, // as under a dialog
         {[&] { field->Object().Destroy(); }, 1},
     };

@@ -21,20 +21,23 @@ protected:
     static MessageDialogContent Question(int buttons = 3) {
         MessageDialogContent content{Raw("Title"), Raw("Message"), {}, 1};
         content.buttonsContent.emplace();
-        for (int i = 0; i < buttons; ++i) content.buttonsContent->push_back(Raw("Choice " + std::to_string(i)));
+        for (int i = 0; i < buttons; ++i)
+            content.buttonsContent->push_back(Raw("Choice " + std::to_string(i)));
         return content;
     }
     IMessageDialogWindow::PressCallback Noting(std::string name) {
         return [this, name](int answer) { notes.push_back(name + " " + std::to_string(answer)); };
     }
-    Handle<MessageDialogWindow> Ask(const MessageDialogContent& content, IMessageDialogWindow::PressCallback callback) {
+    Handle<MessageDialogWindow> Ask(const MessageDialogContent& content,
+                                    IMessageDialogWindow::PressCallback callback) {
         auto dialog = Core::UI()->GetWindow<MessageDialogWindow>(origin->Show(content, callback));
         RunSeconds(0.5);
         return dialog;
     }
     static std::string Captions(const MessageDialogWindow& dialog) {
         std::string captions;
-        for (const auto& [button, label] : dialog.buttons) captions += (button->IsActive() ? label->Text() : "-") + "|";
+        for (const auto& [button, label] : dialog.buttons)
+            captions += (button->IsActive() ? label->Text() : "-") + "|";
         return captions;
     }
 
@@ -149,7 +152,8 @@ TEST_F(MessageDialogTest, TheActivityWindowCoversADialogAndIgnoresTheBackKey) {
     Hit(Key::Escape);
     RunSeconds(0.5);
     EXPECT_TRUE(activity->IsVisible());
-    EXPECT_EQ(engine::EventDispatcher::Current()->HitsAt({960, 540}).front().object->GetAbove<Window>(), activity);
+    EXPECT_EQ(engine::EventDispatcher::Current()->HitsAt({960, 540}).front().object->GetAbove<Window>(),
+              activity);
     EXPECT_EQ(notes, Notes{});
 }
 
