@@ -22,7 +22,6 @@ class IStateService : public virtual ICoreService {
 public:
     template <class T>
     using Callback = engine::Delegate<void(engine::Ref<T>)>;
-    using enum LoadingWindowBehaviour;
 
     engine::Event<> StartSucceeded;
     engine::Event<engine::Ref<State>, engine::Ref<State>> ActiveStateWillChange; // the previous, the new one
@@ -46,14 +45,14 @@ public:
 
     // Replaces the main state and calls back when the new one is active.
     virtual engine::Ref<State> SwitchState(const std::string& stateName, Callback<State> callback = nullptr,
-                                           LoadingWindowBehaviour behaviour = Default) = 0;
+                                           LoadingWindowBehaviour behaviour = {}) = 0;
     virtual engine::Ref<State> SwitchState(const engine::Class& type, Callback<State> callback,
                                            LoadingWindowBehaviour behaviour) = 0;
     engine::Ref<State> SwitchState(const std::string& stateName, LoadingWindowBehaviour behaviour) {
         return SwitchState(stateName, nullptr, behaviour);
     }
     template <class T>
-    engine::Ref<T> SwitchState(Callback<T> callback = nullptr, LoadingWindowBehaviour behaviour = Default) {
+    engine::Ref<T> SwitchState(Callback<T> callback = nullptr, LoadingWindowBehaviour behaviour = {}) {
         return engine::As<T>(SwitchState(engine::ClassOf<T>(), Untyped<State>(callback), behaviour));
     }
     template <class T>
@@ -72,12 +71,12 @@ public:
 
     // One of the two above, as fits the state.
     virtual engine::Ref<State> EnterState(const std::string& identifier, Callback<State> callback = nullptr,
-                                          LoadingWindowBehaviour behaviour = Default) = 0;
+                                          LoadingWindowBehaviour behaviour = {}) = 0;
     engine::Ref<State> EnterState(const std::string& identifier, LoadingWindowBehaviour behaviour) {
         return EnterState(identifier, nullptr, behaviour);
     }
     template <class T>
-    engine::Ref<T> EnterState(Callback<T> callback = nullptr, LoadingWindowBehaviour behaviour = Default) {
+    engine::Ref<T> EnterState(Callback<T> callback = nullptr, LoadingWindowBehaviour behaviour = {}) {
         if constexpr (std::derived_from<T, SubState>) {
             return EnterSubstate<T>(callback);
         } else {
@@ -90,9 +89,9 @@ public:
     }
 
     // Leaves the active main state, unloads its scenes and enters it again.
-    virtual void ReloadCurrentState(LoadingWindowBehaviour behaviour = Default,
+    virtual void ReloadCurrentState(LoadingWindowBehaviour behaviour = {},
                                     engine::Delegate<void()> callback = nullptr) = 0;
-    void ReloadCurrentState(engine::Delegate<void()> callback) { ReloadCurrentState(Default, callback); }
+    void ReloadCurrentState(engine::Delegate<void()> callback) { ReloadCurrentState({}, callback); }
 
     // Only the top one can be left. Without its main state the game is idle.
     virtual void ExitCurrentState() = 0;

@@ -19,6 +19,7 @@ using engine::Handle;
 using engine::Ref;
 using engine::Routine;
 using UI::ILoadingWindow;
+using enum LoadingWindowBehaviour;
 
 DESCRIBE(StateService) {
     c.Formerly("Nembrio.States.DefaultStateModule").Base<AsyncCoreService, IStateService>();
