@@ -30,9 +30,8 @@ void FocusableWindow::OnPointerClick(engine::PointerEvent&) {
     if (IsVisible() && ParentHierarchy()) ParentHierarchy()->UpdateRenderQueue(*this);
 }
 
-void FocusableWindow::ExecuteShow(const Ref<ShowCallArgs>& args) {
+void FocusableWindow::PrepareShow(const Ref<ShowCallArgs>& args) {
     if (!args->HasEnded() && !isFocused && ParentHierarchy()) ParentHierarchy()->Focus(*this);
-    Window::ExecuteShow(args);
 }
 
 void FocusableWindow::ExecuteHide(const Ref<HideCallArgs>& args) {

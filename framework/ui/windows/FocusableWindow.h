@@ -21,7 +21,7 @@ public:
     void OnPointerClick(engine::PointerEvent& e) override;
 
 protected:
-    void ExecuteShow(const engine::Ref<ShowCallArgs>& args) override;
+    void PrepareShow(const engine::Ref<ShowCallArgs>& args) override;
     void ExecuteHide(const engine::Ref<HideCallArgs>& args) override;
     void HideSuccessful(const engine::Ref<HideCallArgs>& args) override;
 

@@ -16,9 +16,9 @@ void ModalWindow::Enable(EnableCallArgs args) {
     FocusableWindow::Enable(args);
 }
 
-void ModalWindow::ExecuteShow(const engine::Ref<ShowCallArgs>& args) {
-    if (!args->HasEnded() && ParentHierarchy()) ParentHierarchy()->Lock(*this);
-    FocusableWindow::ExecuteShow(args);
+void ModalWindow::PrepareShow(const engine::Ref<ShowCallArgs>& args) {
+    if (ParentHierarchy()) ParentHierarchy()->Lock(*this);
+    FocusableWindow::PrepareShow(args);
 }
 
 void ModalWindow::HideSuccessful(const engine::Ref<HideCallArgs>& args) {

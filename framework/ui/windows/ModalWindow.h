@@ -16,7 +16,7 @@ public:
     void Enable(EnableCallArgs args) override;
 
 protected:
-    void ExecuteShow(const engine::Ref<ShowCallArgs>& args) override;
+    void PrepareShow(const engine::Ref<ShowCallArgs>& args) override;
     void HideSuccessful(const engine::Ref<HideCallArgs>& args) override;
 };
 

@@ -76,7 +76,8 @@ protected:
     // The steps of a request, for the kinds of windows. Handlers may end it at any step.
     virtual void InitializeInternal();
     virtual void RunExecuteShow(const engine::Ref<ShowCallArgs>& args);
-    virtual void ExecuteShow(const engine::Ref<ShowCallArgs>& args);
+    void ExecuteShow(const engine::Ref<ShowCallArgs>& args);
+    virtual void PrepareShow(const engine::Ref<ShowCallArgs>&) {} // it has begun; OnWillShow comes next
     virtual void ShowSuccessful(const engine::Ref<ShowCallArgs>& args);
     virtual void ExecuteHide(const engine::Ref<HideCallArgs>& args);
     virtual void HideSuccessful(const engine::Ref<HideCallArgs>& args);
