@@ -193,7 +193,7 @@ void UIElement::ExecuteShow(const Ref<ShowCallArgs>& args) {
     runningShow = args;
     visibility = Visibility::Between;
     if (Ref<HideCallArgs> replaced = std::exchange(runningHide, nullptr)) replaced->Terminate();
-    if (GoesOn(*args)) PrepareShow(args);
+    if (GoesOn(*args)) Guarded("the start of a show", [&] { PrepareShow(args); });
     if (GoesOn(*args)) Guarded("OnWillShow", [this] { OnWillShow(); });
     if (!GoesOn(*args)) return;
 

@@ -2,7 +2,6 @@
 
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
-#include "engine/ui/EventDispatcher.h"
 #include "framework/core/Core.h"
 #include "framework/core/Platform.h"
 #include "framework/core/config/Config.h"
@@ -64,7 +63,6 @@ void UIService::CreateUi() {
     bool hasOwnCamera = configNode->mainCanvas.renderMode == engine::CanvasMode::Camera;
     camera = hasOwnCamera ? CanvasUtility::CreateUiCamera(*configNode, *root) : engine::Camera::Main();
     root->KeepForGood();
-    root->Add<engine::EventDispatcher>();
     if (configNode->useCanvasHierarchy) {
         hierarchy = engine::Make<CanvasHierarchy>(*this, root, camera, configNode);
     } else {
