@@ -50,11 +50,11 @@ void WindowPool::Populate(std::uint32_t size) {
     if (!IsRemoved()) BaseObjectPool::Populate(size);
 }
 
-// An instance that was unloaded in this frame is idle until its object goes.
+// An instance that was unloaded in this frame is idle until its object goes, but searches no longer find it.
 Handle<Window> WindowPool::TakeLiving() {
     while (true) {
         Handle<Window> instance = Get();
-        if (instance->Get<Window>()) return instance;
+        if (std::ranges::count(poolParent->GetAllBelow<Window>(true), instance) > 0) return instance;
         instance->Object().DestroyNow();
         Release(instance);
     }

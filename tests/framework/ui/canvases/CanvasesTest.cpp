@@ -62,7 +62,9 @@ TEST_P(BothHierarchiesTest, SafeAreaAndStretchesFollowTheScreen) {
 
 TEST_P(BothHierarchiesTest, ANewWindowLiesInFrontAlsoWhileAnUnloadedOneLingers) {
     StartUi(GetParam());
-    Handle<Window> first = Open(), second = Open(), third = Open();
+    Handle<Window> first = Open();
+    Open();
+    Handle<Window> third = Open();
     third->HideWithoutTransition();
     Core::UI()->UnloadAndUnregisterWindow(first);
     third->ShowWithoutTransition();

@@ -45,7 +45,7 @@ TEST_F(ControlsTest, AClickGoesToTheWindowFirstAndOnlyTheLeftOnePresses) {
     };
     EXPECT_EQ(clickFromBehind(MouseButton::Right), Notes{"focused"});
     EXPECT_EQ(clickFromBehind(MouseButton::Left), (Notes{"focused", "click 1", "tracked \"buy\""}));
-    EXPECT_EQ(button->selectionMark->DrawnAlpha() > 0, true);
+    EXPECT_GT(button->selectionMark->DrawnAlpha(), 0);
 
     button->SetInteractable(false);
     Click(PixelOf(button->Rect()));

@@ -18,7 +18,7 @@ protected:
     using Key = engine::Key;
     using Vector2 = engine::Vector2;
 
-    // With these fields in the "UI" node, and no states.
+    // With these fields in the "UI" node.
     void StartUi(const std::string& fields = "") {
         StartCoreWith(R"({"UI": {)" + fields + "}}");
         RunSeconds(1);
