@@ -208,13 +208,18 @@ void InputField::OnUpdateSelected(UiEvent& e) {
     bool hasChanged = composition != input.Composition() || !input.TypedKeys().empty();
     composition = input.Composition();
     for (const TypedKey& typed : input.TypedKeys()) {
-        if (ProcessEvent(typed) == EditState::Finish) DeactivateInputField();
+        if (KeyPressed(typed) == EditState::Finish) DeactivateInputField();
         if (!isEditing) return;
     }
     if (hasChanged) UpdateLabel();
 }
 
-InputField::EditState InputField::ProcessEvent(const TypedKey& typed) {
+void InputField::ProcessEvent(const TypedKey& typed) {
+    KeyPressed(typed);
+    UpdateLabel();
+}
+
+InputField::EditState InputField::KeyPressed(const TypedKey& typed) {
     auto [shift, ctrl, alt] = typed.modifiers;
     if (ctrl && !shift && !alt && ProcessShortcut(typed.key)) return EditState::Continue;
     switch (typed.key) {

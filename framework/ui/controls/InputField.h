@@ -17,7 +17,6 @@ class InputField : public Selectable {
     DESCRIBED(InputField)
 
 public:
-    enum class EditState { Continue = 0, Finish = 1 };
     // Answers the character to insert into the text at that position, or 0 to refuse it.
     using OnValidateInput = std::function<char32_t(const std::string& text, int position, char32_t added)>;
 
@@ -64,7 +63,7 @@ public:
     void SetSelectionFocusPosition(int position);
     void MoveTextStart(bool shift);
     void MoveTextEnd(bool shift);
-    EditState ProcessEvent(const engine::TypedKey& typed);
+    void ProcessEvent(const engine::TypedKey& typed); // as if it was typed, but it never ends the edit
 
     int LayoutCount() const { return viewport.LayoutCount(); } // how often the whole text was laid out
 
@@ -86,10 +85,13 @@ protected:
     void ShowState(engine::SelectionState state, bool atOnce) override;
 
 private:
+    enum class EditState { Continue, Finish };
+
     // Editing: InputField.cpp
     void EnforceContentType();
     void BeginEdit();
     void SelectByCode(int anchor, int focus);
+    EditState KeyPressed(const engine::TypedKey& typed);
     bool ProcessShortcut(engine::Key key);
     void MoveByLine(bool up, bool extends, bool toEdge);
     void Type(char32_t character);

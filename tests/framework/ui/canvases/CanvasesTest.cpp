@@ -33,13 +33,13 @@ protected:
     }
 };
 
-class BothHierarchiesTest : public CanvasesTest, public testing::WithParamInterface<const char*> {};
-INSTANTIATE_TEST_SUITE_P(, BothHierarchiesTest, testing::Values("", TwoKinds),
+class BothHierarchiesTest : public CanvasesTest, public testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(, BothHierarchiesTest, testing::Bool(),
                          [](const auto& info) { return info.index ? "Canvases" : "Transforms"; });
 
 TEST_P(BothHierarchiesTest, SafeAreaAndStretchesFollowTheScreen) {
     Screen::SetResolution(2400, 1080, false);
-    StartUi(GetParam());
+    StartUi(GetParam() ? TwoKinds : "");
     Handle<Window> window = Open("<object name='Ground'><SafeAreaStretch stretchToTheTop='false'/></object>");
     Handle<engine::CanvasScaler> scaler = window->Canvas()->Get<engine::CanvasScaler>();
     auto safe = window->Object().Parent()->Get<engine::RectTransform>();
@@ -61,7 +61,7 @@ TEST_P(BothHierarchiesTest, SafeAreaAndStretchesFollowTheScreen) {
 }
 
 TEST_P(BothHierarchiesTest, ANewWindowLiesInFrontAlsoWhileAnUnloadedOneLingers) {
-    StartUi(GetParam());
+    StartUi(GetParam() ? TwoKinds : "");
     Handle<Window> first = Open();
     Open();
     Handle<Window> third = Open();

@@ -57,7 +57,8 @@ TEST_F(MessageDialogTest, StackedDialogsAnswerOnceEachAndAreReused) {
 
     Click(PixelOf(upper->buttons[2].button->Rect()));
     RunSeconds(0.5);
-    Click(PixelOf(lower->buttons[0].button->Rect()));
+    engine::DeviceEvents::FingerDown(7, PixelOf(lower->buttons[0].button->Rect()));
+    engine::DeviceEvents::FingerUp(7, PixelOf(lower->buttons[0].button->Rect()));
     RunSeconds(0.5);
     EXPECT_EQ(TakeNotes(), (Notes{"third 2", "lower 0"}));
     EXPECT_FALSE(Core::UI()->GetWindow("Dialog1") || Core::UI()->GetWindow("Dialog2"));
