@@ -26,7 +26,7 @@ void StandardWindow::RunExecuteShow(const Ref<ShowCallArgs>& args) {
 }
 
 void StandardWindow::ContinueShow(const Ref<ShowCallArgs>& args) {
-    if (!ParentHierarchy() || ParentHierarchy()->GetHistoryPosition(this) < 0) args->Terminate();
+    if (!IsInHistory()) args->Terminate();
     ExecuteShow(args);
 }
 
@@ -46,6 +46,7 @@ void StandardWindow::ShowSuccessful(const Ref<ShowCallArgs>& args) {
 
 void StandardWindow::ExecuteHide(const Ref<HideCallArgs>& args) {
     args->unfocusAtStart = false;
+    wasInHistory = IsInHistory();
     FocusableWindow::ExecuteHide(args);
     if (!args->SkipTransition && !args->IsTerminated()) LeaveHistory(args);
 }
@@ -57,7 +58,12 @@ void StandardWindow::HideSuccessful(const Ref<HideCallArgs>& args) {
 
 void StandardWindow::LeaveHistory(const Ref<HideCallArgs>& args) {
     if (!ParentHierarchy() || IsDestroyed() || IsShownOrOnItsWay()) return;
+    if (wasInHistory && !IsInHistory()) return; // a handler has dropped it
     Guarded("the window history", [&] { ParentHierarchy()->HistoryTriggerHide(this, args); });
+}
+
+bool StandardWindow::IsInHistory() {
+    return ParentHierarchy() && ParentHierarchy()->GetHistoryPosition(this) >= 0;
 }
 
 void StandardWindow::ReactOnShowCall(Handle<IHistoryTrigger> newTopWindow,

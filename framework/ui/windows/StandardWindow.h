@@ -27,9 +27,11 @@ private:
     void ContinueShow(const engine::Ref<ShowCallArgs>& args);
     void GiveUpShow(const engine::Ref<ShowCallArgs>& args); // the window before it did not make way
     void LeaveHistory(const engine::Ref<HideCallArgs>& args);
+    bool IsInHistory();
     void EnableIfVisible();
 
     engine::Subscription coveringWindowHidden;
+    bool wasInHistory = false; // when its last hide began
 };
 
 } // namespace Nembrio::UI
