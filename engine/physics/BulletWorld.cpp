@@ -7,6 +7,8 @@
 #include <BulletCollision/CollisionDispatch/btCollisionObjectWrapper.h>
 #include <BulletCollision/CollisionDispatch/btCompoundCollisionAlgorithm.h>
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
+#include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
+#include <BulletCollision/CollisionShapes/btTriangleShape.h>
 
 namespace engine {
 
@@ -30,8 +32,26 @@ bool MayMeet(const btCollisionShape* a, const btCollisionShape* b) {
     return !first || !second || LayersMeet(first->layer, second->layer);
 }
 
-bool CombineMaterials(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
-                      const btCollisionObjectWrapper* b, int, int) {
+// What slides over a mesh must not catch on the edges between its triangles.
+void SmoothSeam(btManifoldPoint& point, const btCollisionObjectWrapper* slider,
+                const btCollisionObjectWrapper* face, int part, int triangle) {
+    const btVector3& scale = face->getCollisionObject()->getCollisionShape()->getLocalScaling();
+    if (scale.x() * scale.y() * scale.z() < 0) return; // Bullet would take the back for the front
+    btVector3 front;
+    static_cast<const btTriangleShape*>(face->getCollisionShape())->calcNormal(front);
+    front = face->getWorldTransform().getBasis() * front;
+    // Bullet leaves alone what comes from behind, and rounding decides that for a push along the face.
+    btVector3& normal = point.m_normalWorldOnB;
+    if (float facing = normal.dot(front); facing > -0.1f && facing < 0.001f)
+        normal = (normal + front * (0.001f - facing)).normalized();
+    btAdjustInternalEdgeContacts(point, face, slider, part, triangle);
+}
+
+// A triangle of a mesh is always the second of the two.
+bool PrepareContact(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
+                    const btCollisionObjectWrapper* b, int part, int triangle) {
+    if (b->getCollisionShape()->getShapeType() == TRIANGLE_SHAPE_PROXYTYPE)
+        SmoothSeam(point, a, b, part, triangle);
     const ColliderState *first = StateOf(a), *second = StateOf(b);
     if (!first || !second) return false;
     point.m_combinedFriction = (first->friction + second->friction) / 2;
@@ -73,7 +93,7 @@ bool BulletDispatcher::needsCollision(const btCollisionObject* a, const btCollis
 BulletWorld::BulletWorld() : btDiscreteDynamicsWorld(&dispatcher, &broadphase, &solver, &configuration) {
     static Filter filter;
     broadphase.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
-    gContactAddedCallback = CombineMaterials;
+    gContactAddedCallback = PrepareContact;
     gCompoundChildShapePairCallback = MayMeet;
     gCompoundCompoundChildShapePairCallback = MayMeet;
     setForceUpdateAllAabbs(false);

@@ -2,6 +2,7 @@
 
 #include "engine/physics/Bullet.h"
 
+#include <BulletCollision/CollisionDispatch/btInternalEdgeUtility.h>
 #include <BulletCollision/CollisionShapes/btShapeHull.h>
 #include <LinearMath/btConvexHullComputer.h>
 
@@ -81,6 +82,8 @@ CollisionMesh::CollisionMesh(std::vector<Vector3> newCorners, std::vector<std::u
     triangles->addIndexedMesh(part, PHY_INTEGER);
     tree = std::make_unique<btBvhTriangleMeshShape>(triangles.get(), true);
     tree->setMargin(0);
+    seams = std::make_unique<btTriangleInfoMap>();
+    btGenerateInternalEdgeInfo(tree.get(), seams.get());
 }
 
 CollisionMesh::~CollisionMesh() = default;

@@ -9,6 +9,7 @@
 
 class btBvhTriangleMeshShape;
 class btTriangleIndexVertexArray;
+struct btTriangleInfoMap;
 
 namespace engine {
 
@@ -43,6 +44,7 @@ private:
     Box bounds;
     ConvexHull hull;
     std::unique_ptr<btTriangleIndexVertexArray> triangles;
+    std::unique_ptr<btTriangleInfoMap> seams; // the angles between neighbouring triangles
     std::unique_ptr<btBvhTriangleMeshShape> tree;
 };
 

@@ -1,3 +1,4 @@
+#include "engine/physics/MeshCollider.h"
 #include "tests/engine/physics/PhysicsTest.h"
 
 namespace {
@@ -178,6 +179,27 @@ TEST_F(RigidBodyTest, TheSameStartGivesTheSameEnd) {
     auto run = [this](double seconds) { RunSeconds(seconds); };
     std::size_t first = Crash(make, run);
     EXPECT_EQ(Crash(make, run), first);
+}
+
+TEST_F(RigidBodyTest, SlidesOverTheSeamsOfAMeshAndStopsAtItsWall) {
+    std::vector<Mesh::Part> parts = {{Mesh::Quad(), Matrix4::Pose({0, 0, 60}, {}, {10, 10, 1})}};
+    for (int i = 0; i < 60; ++i)
+        parts.push_back(
+            {Mesh::Quad(), Matrix4::Pose({0, 0, float(i) + 0.5f}, Quaternion::Euler(90, 0, 0), {10, 1, 1})});
+    Ref<PhysicsMaterial> ice = PhysicsMaterial::Create("Ice", 0);
+    Handle<MeshCollider> road = Create()->Add<MeshCollider>();
+    road->SetMesh(Mesh::Combine(parts));
+    road->SetMaterial(ice);
+    for (float speed : {7, 12, 17, 25}) {
+        Handle<RigidBody> body = Body({0, 0.4f, 3}, carSize, 1000);
+        body->Get<Collider>()->SetMaterial(ice);
+        body->SetVelocity({0, -4, speed});
+        RunSeconds(2);
+        EXPECT_NEAR(body->Velocity().z, speed, 0.2);
+        RunSeconds(7);
+        EXPECT_LT(body->Position().z, 58.1);
+        body->Object().DestroyNow();
+    }
 }
 
 } // namespace
