@@ -139,7 +139,8 @@ Ref<ISmartProperty> DataService::GetProperty(std::string_view key, const engine:
 engine::OrderedMap<std::string, Ref<ISmartProperty>>
 DataService::GetProperties(std::string_view containerKey) const {
     engine::OrderedMap<std::string, Ref<ISmartProperty>> found;
-    for (const auto& [key, record] : properties.GetRecords(containerKey)) found.Add(key, record->property);
+    for (const Ref<PropertyData>& record : properties.GetRecords(containerKey))
+        found.Add(record->key, record->property);
     return found;
 }
 

@@ -3,6 +3,8 @@
 #include "engine/reflect/Generic.h"
 #include "framework/core/serialization/StoredValues.h"
 
+#include <memory_resource>
+
 namespace Nembrio::Serialization::Binary {
 
 namespace {
@@ -149,7 +151,8 @@ private:
     }
 
     Snapshot& snapshot;
-    std::unordered_map<const Described*, std::int32_t> objectIds;
+    std::pmr::monotonic_buffer_resource memory;
+    std::pmr::unordered_map<const Described*, std::int32_t> objectIds{&memory};
     std::unordered_map<Place, std::int32_t, SameValue, SameValue> plainIds;
     int depth = 0;
 };

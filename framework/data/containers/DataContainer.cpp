@@ -41,7 +41,7 @@ void DataContainer::Dump(const std::string& text) const {
 }
 
 void DataContainer::SaveProperty(const Ref<PropertyData>& record, bool isImmediate, SaveCallback callback) {
-    SaveProperties({{record->key, record}}, isImmediate, std::move(callback));
+    SaveProperties({record}, isImmediate, std::move(callback));
 }
 
 void DataContainer::DeleteAll(Callback callback) {

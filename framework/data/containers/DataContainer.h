@@ -41,8 +41,8 @@ public:
     void Report(const std::vector<UnreadableText>& unreadable) const;
 
     // Immediate changes are encoded inside the call.
-    virtual void SaveAll(engine::Ref<Records> records, bool isImmediate, SaveCallback callback) = 0;
-    virtual void SaveProperties(const Records& records, bool isImmediate, SaveCallback callback) = 0;
+    virtual void SaveAll(const RecordList& records, bool isImmediate, SaveCallback callback) = 0;
+    virtual void SaveProperties(const RecordList& records, bool isImmediate, SaveCallback callback) = 0;
     virtual void SaveProperty(const engine::Ref<PropertyData>& record, bool isImmediate,
                               SaveCallback callback);
     // Deletes nothing unless it holds all of the keys.

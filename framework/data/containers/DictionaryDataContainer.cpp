@@ -42,18 +42,18 @@ Ref<PropertyData> DictionaryDataContainer::Read(const std::string& text,
     return nullptr;
 }
 
-void DictionaryDataContainer::SaveAll(Ref<Records> records, bool isImmediate, SaveCallback callback) {
-    Save(*records, {.replacesAll = true}, isImmediate, std::move(callback));
+void DictionaryDataContainer::SaveAll(const RecordList& records, bool isImmediate, SaveCallback callback) {
+    Save(records, {.replacesAll = true}, isImmediate, std::move(callback));
 }
 
-void DictionaryDataContainer::SaveProperties(const Records& records, bool isImmediate,
+void DictionaryDataContainer::SaveProperties(const RecordList& records, bool isImmediate,
                                              SaveCallback callback) {
     Save(records, {}, isImmediate, std::move(callback));
 }
 
 void DictionaryDataContainer::SaveProperty(const Ref<PropertyData>& record, bool isImmediate,
                                            SaveCallback callback) {
-    Save({{record->key, record}}, {.providerError = "Data provider failed to save property."}, isImmediate,
+    Save({record}, {.providerError = "Data provider failed to save property."}, isImmediate,
          std::move(callback));
 }
 
@@ -72,29 +72,30 @@ void DictionaryDataContainer::DeleteProperties(const std::vector<std::string>& k
     provider->SaveProperties({}, std::move(callback));
 }
 
-void DictionaryDataContainer::Save(const Records& records, Change start, bool isImmediate,
+void DictionaryDataContainer::Save(const RecordList& records, Change start, bool isImmediate,
                                    SaveCallback callback) {
     auto change = std::make_shared<Change>(std::move(start));
     change->number = NextNumber();
     // A key that can't be stored fails the save, but doesn't keep the others from the disk.
-    std::vector<const Records::value_type*> accepted;
-    for (const Records::value_type& entry : records) {
-        if (engine::Contains(entry.first, KeysStoringDictionaryDataProvider::KeySeparator)) {
+    RecordList accepted;
+    for (const Ref<PropertyData>& record : records) {
+        if (engine::Contains(record->key, KeysStoringDictionaryDataProvider::KeySeparator)) {
             change->refusal =
-                engine::Format("Unable to save property '{0}'. Its key contains ';'.", entry.first);
+                engine::Format("Unable to save property '{0}'. Its key contains ';'.", record->key);
             Log::Error(change->refusal);
         } else {
-            histories[entry.first].taken = change->number;
-            accepted.push_back(&entry);
+            histories[record->key].taken = change->number;
+            accepted.push_back(record);
         }
     }
     auto encode = [&](std::size_t i, Callback done) {
-        const auto& [key, record] = *accepted[i];
-        Serialize(*record, isImmediate, [change, key = key, done](bool succeeded, std::string text) {
-            if (!succeeded) Log::ErrorFormat("Unable to serialize property '{0}'. Data save will fail.", key);
-            (succeeded ? change->texts[key] : change->encodingError) = std::move(text);
-            done(succeeded);
-        });
+        Serialize(*accepted[i], isImmediate,
+                  [change, key = accepted[i]->key, done](bool succeeded, std::string text) {
+                      if (!succeeded)
+                          Log::ErrorFormat("Unable to serialize property '{0}'. Data save will fail.", key);
+                      (succeeded ? change->texts[key] : change->encodingError) = std::move(text);
+                      done(succeeded);
+                  });
     };
     AllAtOnce(accepted.size(), encode, [this, change, callback](bool isEncoded) {
         if (!isEncoded) return Tell(callback, false, change->encodingError);

@@ -15,8 +15,8 @@ public:
 
     Loaded LoadAll() override;
     engine::Ref<PropertyData> Load(const std::string& key) override;
-    void SaveAll(engine::Ref<Records> records, bool isImmediate, SaveCallback callback) override;
-    void SaveProperties(const Records& records, bool isImmediate, SaveCallback callback) override;
+    void SaveAll(const RecordList& records, bool isImmediate, SaveCallback callback) override;
+    void SaveProperties(const RecordList& records, bool isImmediate, SaveCallback callback) override;
     void SaveProperty(const engine::Ref<PropertyData>& record, bool isImmediate,
                       SaveCallback callback) override;
     void DeleteProperties(const std::vector<std::string>& keys, bool isImmediate, Callback callback) override;
@@ -39,7 +39,7 @@ private:
 
     void ForgetRecords() override { histories.clear(); }
     engine::Ref<PropertyData> Read(const std::string& text, std::vector<UnreadableText>& unreadable) const;
-    void Save(const Records& records, Change start, bool isImmediate, SaveCallback callback);
+    void Save(const RecordList& records, Change start, bool isImmediate, SaveCallback callback);
     void Write(Change& change, Callback callback);
     bool Claim(const std::string& key, Number number);
 

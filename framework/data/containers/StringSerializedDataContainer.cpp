@@ -40,15 +40,20 @@ Ref<PropertyData> StringSerializedDataContainer::Load(const std::string& key) {
     return record ? *record : nullptr;
 }
 
-void StringSerializedDataContainer::SaveAll(Ref<Records> records, bool isImmediate, SaveCallback callback) {
-    cache = std::move(records);
+void StringSerializedDataContainer::SaveAll(const RecordList& records, bool isImmediate,
+                                            SaveCallback callback) {
+    // Mostly these are the records of the last time.
+    if (!cache || !std::ranges::equal(records, *cache, {}, {}, &Records::value_type::second)) {
+        ForgetRecords();
+        for (const Ref<PropertyData>& record : records) cache->Add(record->key, record);
+    }
     SaveCache(isImmediate, std::move(callback));
 }
 
-void StringSerializedDataContainer::SaveProperties(const Records& records, bool isImmediate,
+void StringSerializedDataContainer::SaveProperties(const RecordList& records, bool isImmediate,
                                                    SaveCallback callback) {
     if (!EnsureLoaded()) return Tell(callback, false, "The stored data could not be read.");
-    for (const auto& [key, record] : records) cache->Set(key, record);
+    for (const Ref<PropertyData>& record : records) cache->Set(record->key, record);
     SaveCache(isImmediate, std::move(callback));
 }
 

@@ -13,8 +13,8 @@ public:
 
     Loaded LoadAll() override;
     engine::Ref<PropertyData> Load(const std::string& key) override;
-    void SaveAll(engine::Ref<Records> records, bool isImmediate, SaveCallback callback) override;
-    void SaveProperties(const Records& records, bool isImmediate, SaveCallback callback) override;
+    void SaveAll(const RecordList& records, bool isImmediate, SaveCallback callback) override;
+    void SaveProperties(const RecordList& records, bool isImmediate, SaveCallback callback) override;
     void DeleteProperties(const std::vector<std::string>& keys, bool isImmediate, Callback callback) override;
 
 private:

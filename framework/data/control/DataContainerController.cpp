@@ -111,7 +111,7 @@ void DataContainerController::Load(bool isProviderReady, Callback callback) {
     std::size_t definitionCount = configuration->dataContainerDefinitionHistory.size();
     LoadEarlier(definitionCount > 0 ? definitionCount - 1 : 0, [=, this](Ref<Records> earlier) {
         // A provider that failed to start may hold data that it didn't show.
-        if (earlier && isProviderReady) dataContainer->SaveAll(earlier, true, CountAsWrite(SaveCallback()));
+        if (earlier && isProviderReady) TakeOver(*earlier);
         FinishLoad(earlier ? earlier : loaded.records, isProviderReady, callback);
     });
 }
@@ -128,6 +128,15 @@ void DataContainerController::LoadEarlier(std::size_t definitionCount,
                              if (HasAny(records)) return callback(records);
                              LoadEarlier(index, callback);
                          }});
+}
+
+void DataContainerController::TakeOver(const Records& earlier) {
+    RecordList records;
+    for (const auto& [propertyKey, record] : earlier) {
+        record->key = propertyKey;
+        records.push_back(record);
+    }
+    dataContainer->SaveAll(records, true, CountAsWrite(SaveCallback()));
 }
 
 void DataContainerController::FinishLoad(const Ref<Records>& records, bool isProviderReady,
@@ -230,18 +239,17 @@ void DataContainerController::CanSave(Callback callback) {
 void DataContainerController::SaveAllProperties(bool isImmediate, SaveCallback callback) {
     Log::InfoFormat("Saving data container '{0}'", key);
     if (std::string refusal = CheckSave(); !refusal.empty()) return Tell(callback, false, refusal);
-    Ref<Records> records = engine::Make<Records>(properties.GetRecords(key));
-    for (const std::string& deleted : keysBeingDeleted) records->Erase(deleted);
+    RecordList records = properties.GetRecords(key);
+    std::erase_if(records,
+                  [&](const Ref<PropertyData>& record) { return keysBeingDeleted.contains(record->key); });
     dataContainer->SaveAll(records, isImmediate, CountAsWrite(std::move(callback)));
 }
 
 void DataContainerController::SaveProperties(const RecordList& records, bool isImmediate,
                                              SaveCallback callback) {
     if (std::string refusal = CheckSave(); !refusal.empty()) return Tell(callback, false, refusal);
-    Records wanted;
-    for (const Ref<PropertyData>& record : records) {
-        if (IsToBeSaved(record)) wanted.Set(record->key, record);
-    }
+    RecordList wanted = records;
+    std::erase_if(wanted, [&](const Ref<PropertyData>& record) { return !IsToBeSaved(record); });
     dataContainer->SaveProperties(wanted, isImmediate, CountAsWrite(std::move(callback)));
 }
 
@@ -296,9 +304,9 @@ void DataContainerController::DeleteAllProperties(Callback callback) {
 }
 
 void DataContainerController::RemoveContainerProperties() {
-    for (const auto& [propertyKey, record] : properties.GetRecords(key)) {
-        Log::InfoFormat("Remove property '{0}' of container '{1}'.", propertyKey, key);
-        properties.RemoveProperty(propertyKey);
+    for (const Ref<PropertyData>& record : properties.GetRecords(key)) {
+        Log::InfoFormat("Remove property '{0}' of container '{1}'.", record->key, key);
+        properties.RemoveProperty(record->key);
     }
 }
 

@@ -66,6 +66,7 @@ private:
 
     void Load(bool isProviderReady, Callback callback);
     void LoadEarlier(std::size_t definitionCount, std::function<void(engine::Ref<Records>)> callback);
+    void TakeOver(const Records& earlier);
     void FinishLoad(const engine::Ref<Records>& records, bool isProviderReady, Callback callback);
     void FinishInitialization(bool succeeded, const Callback& callback);
     void SetProperties(const Records& records);

@@ -92,10 +92,10 @@ Ref<PropertyData> Properties::GetPropertyData(std::string_view key) const {
     return record ? *record : nullptr;
 }
 
-Records Properties::GetRecords(std::string_view containerKey) const {
-    Records found;
+RecordList Properties::GetRecords(std::string_view containerKey) const {
+    RecordList found;
     for (const auto& [key, record] : records) {
-        if (record->CurrentDataContainerKey() == containerKey) found.Add(key, record);
+        if (record->CurrentDataContainerKey() == containerKey) found.push_back(record);
     }
     return found;
 }
@@ -139,7 +139,7 @@ void Properties::SetPropertyData(const std::string& key, const Ref<PropertyData>
 }
 
 void Properties::MoveProperties(const std::string& source, const std::string& destination) {
-    for (const auto& [key, record] : GetRecords(source)) {
+    for (const Ref<PropertyData>& record : GetRecords(source)) {
         record->requestDataContainerKey = destination;
         ListMove(record, source);
     }

@@ -27,7 +27,7 @@ public:
                                                    std::string_view containerKey);
 
     engine::Ref<PropertyData> GetPropertyData(std::string_view key) const;
-    Records GetRecords(std::string_view containerKey) const;
+    RecordList GetRecords(std::string_view containerKey) const;
     bool RemoveProperty(std::string_view key);
 
     // Takes in what a container has loaded. A property that the game already holds gets the value.

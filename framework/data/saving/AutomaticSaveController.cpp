@@ -52,7 +52,8 @@ void AutomaticSaveController::UpdateConfigSettings() {
     watchedProperties.clear();
     for (const auto& controller : controllers.All()) {
         if (!IsAggressive(*controller)) continue;
-        for (const auto& [key, record] : properties.GetRecords(controller->Key())) SaveOnChange(*record);
+        for (const Ref<PropertyData>& record : properties.GetRecords(controller->Key()))
+            SaveOnChange(*record);
     }
 }
 
