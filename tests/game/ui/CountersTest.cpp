@@ -5,6 +5,7 @@
 #include "game/ui/labels/DisplayItemCount.h"
 #include "game/ui/labels/FormatedTimeLabel.h"
 #include "game/ui/labels/UIBlinker.h"
+#include "game/ui/labels/UIButtonWithTimer.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "tests/support/TextTest.h"
 
@@ -85,6 +86,18 @@ TEST_F(CountersTest, AClockShowsOnlyChangesThatCanBeSeen) {
     }
     EXPECT_EQ(Util::FormatTime(3725.25f, true, true), "1:02:05.25");
     EXPECT_EQ(Util::FormatTime(3725.25f, false, false), "62:05");
+}
+
+TEST_F(CountersTest, AButtonShowsTheTimeLeftOrElseItsNumber) {
+    Handle<Label> label =
+        Add("", {1000, 100},
+            R"(<UIButtonWithTimer label="." baseLocalKey="test.cars" inTimeLocalKey="test.hello"/>)");
+    const std::pair<float, const char*> cases[] = {
+        {75.9f, "Hello 1:15!"}, {3725, "Hello 2:05!"}, {0, "I have 3 cars"}};
+    for (auto [seconds, shown] : cases) {
+        label->Get<UIButtonWithTimer>()->UpdateTimer(seconds, 3);
+        EXPECT_EQ(label->Text(), shown);
+    }
 }
 
 TEST_F(CountersTest, ABlinkerTicksUntilItIsOffOrGone) {

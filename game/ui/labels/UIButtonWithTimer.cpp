@@ -1,0 +1,19 @@
+#include "game/ui/labels/UIButtonWithTimer.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Number.h"
+
+namespace Lotmark {
+
+DESCRIBE(UIButtonWithTimer) {
+    c.Base<engine::Component>().FIELD(baseLocalKey).FIELD(inTimeLocalKey).FIELD(button).FIELD(label);
+}
+
+void UIButtonWithTimer::UpdateTimer(float seconds, int parameter) {
+    if (!label) return;
+    if (seconds <= 0) return label->SetText(baseLocalKey, engine::ToText(parameter));
+    int whole = engine::ToInt(seconds);
+    label->SetText(inTimeLocalKey, engine::Format("{0}:{1:00}", whole / 60 % 60, whole % 60));
+}
+
+} // namespace Lotmark
