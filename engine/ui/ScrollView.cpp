@@ -102,7 +102,7 @@ void ScrollView::OnDragBegin(PointerEvent& e) {
     isDragging = true;
     isSettling = false;
     dragStart = *place;
-    contentStart = lastPlace = content->AnchoredPosition();
+    contentStart = lastPlace = lastFramePlace = content->AnchoredPosition();
 }
 
 void ScrollView::OnDrag(PointerEvent& e) {

@@ -1,0 +1,32 @@
+#include "game/ui/indicators/Indicator.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(Indicator) {
+    c.Base<Component>().FIELD(label).FIELD(image).FIELD(tresholdToAnimate).FIELD(effect);
+    c.METHOD(Animate).METHOD(StopAnimate);
+}
+
+void Indicator::SetValue(int count) {
+    value = count;
+    if (label) label->SetEnabled(value > 0);
+    if (image) image->SetEnabled(value > 0);
+    if (value < 1) return;
+    if (label) label->SetContent(value);
+    Animate();
+}
+
+void Indicator::Animate() {
+    if (value < tresholdToAnimate) return StopAnimate();
+    if (effect && effect->IsActive()) effect->Play();
+}
+
+void Indicator::StopAnimate() {
+    if (!effect) return;
+    effect->Stop();
+    effect->ResetEffect();
+}
+
+} // namespace Lotmark

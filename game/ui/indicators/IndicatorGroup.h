@@ -1,0 +1,37 @@
+#pragma once
+
+#include "game/ui/indicators/Indicator.h"
+
+#include <map>
+
+namespace Lotmark {
+
+struct IndicatorLink {
+    std::string id;
+    engine::Handle<Indicator> indicator;
+};
+
+// The badges of one screen by their ids, and one with their sum. Counts that come while no group is shown are
+// kept for the next.
+class IndicatorGroup final : public engine::Component {
+    DESCRIBED(IndicatorGroup)
+
+public:
+    engine::Handle<Indicator> mainIndicator;
+    std::vector<IndicatorLink> indicators;
+
+    inline static engine::Event<> MainIndicatorRequestRefresh; // the sum was worked out anew
+
+    static void Indicate(const std::string& id, int value);
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    void RefreshMainIndicator();
+
+    inline static engine::Handle<IndicatorGroup> shown;
+    inline static std::map<std::string, int> indicateWhenActive;
+};
+
+} // namespace Lotmark

@@ -1,0 +1,179 @@
+#include "engine/ui/TextElement.h"
+#include "game/garage/GarageManager.h"
+#include "game/ui/indicators/IndicatorGroup.h"
+#include "game/ui/panels/PanelWithEffects.h"
+#include "game/ui/panels/UISidePanel.h"
+#include "game/ui/widgets/AttachListener.h"
+#include "game/ui/widgets/DateTime.h"
+#include "tests/game/ui/MotionScreen.h"
+
+namespace Lotmark {
+namespace {
+
+using namespace engine;
+using MotionTest = MotionScreen;
+
+TEST_F(MotionTest, SlidesCountGameTimeAndANewOneEndsTheLast) {
+    Handle<SceneObject> element =
+        Show("<object><RectTransform anchoredPosition='5 5'/>"
+             "<SlideInEffect hideOffsetX='100' showOffset='-50' waitingTime='0.2'/></object>");
+    Handle<SlideInEffect> slide = element->Get<SlideInEffect>();
+    std::string ends;
+    slide->StartEffectBackward([&] { ends += "out"; });
+    RunSeconds(0.7);
+    EXPECT_NEAR(PositionOf(element).x, 55, 3);
+    slide->StartEffect([&] { ends += "in"; });
+    Clock::SetTimeScale(0);
+    RunSeconds(2);
+    EXPECT_EQ(PositionOf(element).x, 105);
+    Clock::SetTimeScale(1);
+    element->SetActive(false);
+    RunSeconds(1.3);
+    EXPECT_EQ(PositionOf(element), (Vector2{5, 5}));
+    EXPECT_EQ(ends, "in");
+
+    slide->StartEffectWithRevind();
+    RunSeconds(1.1);
+    EXPECT_EQ(PositionOf(element).x, -45);
+    RunSeconds(1.2);
+    EXPECT_EQ(PositionOf(element).x, 5);
+}
+
+TEST_F(MotionTest, APanelShowsItsExtrasAMomentAfterItsParts) {
+    Handle<SceneObject> panel = Show(R"(<object active="false"><RectTransform/>
+        <PanelWithEffects><objectsToShow><item value="Extra"/></objectsToShow></PanelWithEffects>
+        <object name="Part"><RectTransform/><SlideInEffect hideOffsetY="40" playTime="0"/></object>
+        <object name="Extra" active="false"/></object>)");
+    panel->Get<PanelWithEffects>()->Initialize();
+    panel->Get<PanelWithEffects>()->ShowPanel();
+    RunFrames(2);
+    EXPECT_NEAR(PositionOf(panel->Child("Part")).y, 24, 0.01);
+    EXPECT_FALSE(panel->Child("Extra")->IsActive());
+    RunFrames(5);
+    EXPECT_TRUE(panel->Child("Extra")->IsActive());
+}
+
+TEST_F(MotionTest, ASidePanelMovesInRealTimeAndOthersMakeWay) {
+    IndicatorGroup::Indicate("Loot", 3);
+    Handle<UISidePanel> panel = Show("<use template='Effects/Samples/SidePanel'/>")->Get<UISidePanel>();
+    Handle<SceneObject> map = Show("<object><RectTransform/><FitToSidePanel target='.'/></object>");
+    EXPECT_TRUE(panel->mainIndicator->IsActive());
+    EXPECT_TRUE(panel->mainIndicator->Get<Nembrio::Effects::Effect>()->IsPlaying());
+    Clock::SetTimeScale(0);
+
+    panel->ExtendOrRetract();
+    EXPECT_FALSE(panel->mainIndicator->IsActive());
+    EXPECT_FALSE(panel->extendOrRetractButton->IsInteractable());
+    RunFrames(15);
+    EXPECT_EQ(panel->retractablePanel->AnchorMin(), panel->extendedMinAnchors);
+    EXPECT_TRUE(panel->extendOrRetractButton->IsInteractable());
+    EXPECT_EQ(PositionOf(map).x, 200);
+
+    panel->ExtendOrRetract();
+    RunFrames(10);
+    EXPECT_EQ(PositionOf(map).x, 200) << "it waits until the panel is in";
+    RunFrames(15);
+    EXPECT_EQ(PositionOf(map).x, 0);
+    EXPECT_TRUE(panel->mainIndicator->IsActive());
+    IndicatorGroup::Indicate("Loot", 0);
+    EXPECT_FALSE(panel->mainIndicator->IsActive());
+}
+
+TEST_F(MotionTest, MotionsWithoutADurationAreOverAtOnce) {
+    Handle<UISidePanel> panel = Show("<use template='Effects/Samples/SidePanel'/>")->Get<UISidePanel>();
+    panel->animationTime = 0;
+    panel->Extend();
+    EXPECT_EQ(panel->retractablePanel->AnchorMax(), panel->extendedMaxAnchors);
+    panel->useMask = true;
+    panel->maskTransform = panel->retractablePanel;
+    panel->maskHeight = 300;
+    panel->Extend();
+    EXPECT_EQ(panel->maskTransform->SizeDelta().y, 300);
+
+    Handle<SceneObject> arrow =
+        Show("<object><ArrowAnimation objectToAnimate='.' endPosition='0 8 0'/></object>");
+    EXPECT_EQ(arrow->Transform().LocalPosition().y, 8);
+}
+
+TEST_F(MotionTest, AnArrowSweepsToAndFroAndStandsStillInAPause) {
+    Handle<SceneObject> arrow = Show(
+        "<object><ArrowAnimation objectToAnimate='.' endPosition='0 8 0' animationLenght='0.99'/></object>");
+    RunFrames(49);
+    Clock::SetTimeScale(0);
+    for (int frame = 0; frame < 3; ++frame) {
+        RunFrames();
+        EXPECT_EQ(arrow->Transform().LocalPosition().y, 8);
+    }
+    Clock::SetTimeScale(1);
+    RunFrames(25);
+    EXPECT_NEAR(arrow->Transform().LocalPosition().y, 4, 0.2);
+}
+
+TEST_F(MotionTest, ADraggedElementKeepsItsDistanceToTheFinger) {
+    Handle<SceneObject> element =
+        Show("<object><RectTransform anchoredPosition='30 0'/><Image/><DragElement/></object>");
+    BeginDrag();
+    DragBy({100, -40});
+    EXPECT_EQ(PositionOf(element), (Vector2{130, -40}));
+}
+
+TEST_F(MotionTest, OneFingerTurnsTheGarageCamera) {
+    Handle<Cameras::CameraBehaviour> camera = Create()->Add<Cameras::CameraBehaviour>();
+    Create()->Add<Garage::GarageManager>()->cameraBehaviour = camera;
+    Handle<SceneObject> panel = Show(R"(<object><RectTransform sizeDelta="900 900"/><Image/>
+        <RotatePanel><elementsToHideWhenRotating><item object="Menu"/></elementsToHideWhenRotating></RotatePanel>
+        <object name="Menu"/></object>)");
+    BeginDrag();
+    DragBy({20, 0});
+    DragBy({3, 0});
+    EXPECT_FLOAT_EQ(camera->yawAngle, 15);
+
+    DeviceEvents::FingerDown(7, {900, 500});
+    RunFrames();
+    DragBy({20, 0});
+    EndDrag();
+    EXPECT_FLOAT_EQ(camera->yawAngle, 15);
+    EXPECT_FALSE(panel->Child("Menu")->IsActive());
+    DeviceEvents::FingerUp(7, {900, 500});
+    RunFrames();
+    EXPECT_TRUE(panel->Child("Menu")->IsActive());
+    EXPECT_FALSE(camera->IsEnabled());
+}
+
+TEST_F(MotionTest, ALabelTakesTheWidthOfEachNewTextAndKeepsIt) {
+    Handle<SceneObject> box = Show(
+        "<object><RectTransform sizeDelta='150 200'/>"
+        "<Label text='Hi' fontSize='30' wrapMode='Allowed'/><ForcePreferredSize setWidth='true'/></object>");
+    Handle<TextElement> label = box->Get<TextElement>();
+    float narrow = label->Rect().Size().x;
+    EXPECT_LT(narrow, 60);
+    label->SetText("A much longer text");
+    RunFrames(3);
+    Vector2 wide = label->Rect().Size();
+    EXPECT_GT(wide.x, 60);
+    EXPECT_LT(wide.x, 150) << "its longest line";
+    EXPECT_EQ(wide.y, 200);
+    for (int frame = 0; frame < 4; ++frame) {
+        RunFrames();
+        EXPECT_EQ(label->Rect().Size(), wide);
+    }
+}
+
+TEST_F(MotionTest, OneListenerIsLeftHoweverOftenItsSceneIsLoaded) {
+    AddContent("Scenes/Ears.scene.xml", "<scene><object name='Ears'><AttachListener/></object></scene>");
+    for (int load = 0; load < 5; ++load) {
+        Answer<Handle<Scene>> loading = scenes.Load("Ears");
+        RunUntil([&] { return loading.IsDone(); });
+        RunFrames(2);
+    }
+    std::vector<Handle<AttachListener>> left = scenes.FindAll<AttachListener>();
+    ASSERT_EQ(left.size(), 1u);
+    EXPECT_TRUE(left[0]->Object().Child("DynamicAudioListener"));
+}
+
+TEST(TimeOfDayTest, PartsThatAreNotSetReadAsZero) {
+    EXPECT_EQ((Lotmark::DateTime{7, -1, 5}.ToString()), "07:00:05");
+}
+
+} // namespace
+} // namespace Lotmark
