@@ -272,15 +272,18 @@ void Hierarchy::ShowOrHideEnded(ShowHideCallArgs& args) {
 // The modal lock.
 
 void Hierarchy::Lock(Window& modal) {
-    if (std::ranges::count(lockingWindows, Handle<Window>(&modal)) > 0) return;
-    lockingWindows.push_back(&modal);
-    if (lockingWindows.size() == 1) {
-        Log::Info("[ui] Locked.");
-        for (const Handle<Window>& window : std::vector(visibleWindows)) {
-            if (window && IsLockedByModal()) window->Disable(DisableCallArgs{EnableCallType::UiLock});
-        }
+    Handle<Window> locking = &modal;
+    bool wasLocked = IsLockedByModal();
+    if (std::ranges::count(lockingWindows, locking) == 0) lockingWindows.push_back(locking);
+    if (wasLocked) {
+        if (Handle<ModalWindow> covered = engine::As<ModalWindow>(CurrentFocusedWindow())) covered->Disable();
+        return;
     }
-    if (Handle<ModalWindow> covered = engine::As<ModalWindow>(CurrentFocusedWindow())) covered->Disable();
+    Log::Info("[ui] Locked.");
+    for (const Handle<Window>& window : std::vector(visibleWindows)) {
+        if (!window || !IsLockedByModal() || engine::As<ModalWindow>(window)) continue; // handlers ran
+        window->Disable(DisableCallArgs{EnableCallType::UiLock});
+    }
 }
 
 void Hierarchy::Unlock(const Handle<Window>& modal) {
