@@ -84,9 +84,9 @@ TEST_F(DrivingTest, EachGearEndsAtTheRevLimit) {
 
 TEST_F(DrivingTest, BrakesAndThenBacksUp) {
     struct Stop {
-        float kmh, grip, metres, tolerance;
+        float kmh, grip, metres, tolerance, backwards;
     };
-    for (Stop stop : {Stop{100, 1, 24, 1.5f}, {50, 1, 6.3f, 0.5f}, {100, 0.5f, 44, 3}}) {
+    for (Stop stop : {Stop{100, 1, 24, 1.5f, 5}, {50, 1, 6.3f, 0.5f, 5}, {100, 0.5f, 44, 3, 3}}) {
         AddRestingCar();
         SpeedUpTo(stop.kmh + 5);
         DriveUntil([&] { return Speed() * 3.6f <= stop.kmh; });
@@ -97,7 +97,7 @@ TEST_F(DrivingTest, BrakesAndThenBacksUp) {
         DriveUntil([&] { return Speed() < 0.05f; });
         EXPECT_NEAR(Distance(Position(), start), stop.metres, stop.tolerance) << stop.kmh << " " << stop.grip;
         RunSeconds(2);
-        EXPECT_LT(Speed(), stop.grip == 1 ? -5 : -3);
+        EXPECT_LT(Speed(), -stop.backwards);
     }
 }
 
