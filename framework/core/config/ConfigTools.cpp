@@ -118,7 +118,8 @@ void ConfigTools::ApplyPatch(const std::string& patchText, bool save) {
     }
     Ref<PropertyTree> patch = ParsePatch(patchText);
     if (!patch) return;
-    Ref<PropertyTree> wanted = Json::GetPropertyTreeFromJson(lastLoaded.text);
+    // Keys that the delivered text has twice were reported when it was loaded.
+    Ref<PropertyTree> wanted = JsonParser::Parse(lastLoaded.text, JsonParser::DuplicateKeys::FirstStays);
     if (save) PatchStore::Save(patchText, *ThreeWayMerge(*patch, wanted.Get(), nullptr));
     wanted->Update(*patch);
     Ref<PropertyTree> previous = ParsePatch(std::exchange(lastLoaded.patchText, patchText));

@@ -85,9 +85,10 @@ void JsonParser::ReadItems(PropertyTree& tree) {
 }
 
 void JsonParser::ReadValue(PropertyTree& tree, const std::string& key) {
-    if (duplicates == DuplicateKeys::InvalidFormat &&
+    if (duplicates != DuplicateKeys::ProgrammingError &&
         (tree.Properties().Contains(key) || tree.PropertyTrees().Contains(key))) {
-        Fail(Format("The key '{0}' is there twice.", key));
+        if (duplicates == DuplicateKeys::InvalidFormat) Fail(Format("The key '{0}' is there twice.", key));
+        return ReadValue(*Make<PropertyTree>(), key);
     }
     char first = Peek();
     if (EndsValue(first)) Fail("A value is missing.");

@@ -11,6 +11,7 @@ public:
     enum class DuplicateKeys {
         ProgrammingError, // see Exceptions; where these are only reported, the first value stays
         InvalidFormat,
+        FirstStays, // without a word
     };
 
     // Empty text gives an empty tree. Throws InvalidJsonFormatException.

@@ -227,7 +227,8 @@ TEST_F(ConfigTest, PatchReachesNestedObjectsInPlace) {
 }
 
 TEST_F(ConfigTest, UnreadablePatchChangesNothing) {
-    UseConfig(small);
+    Expect("A property with the same key 'y'"); // the delivered text may get away with it
+    StartCore(R"({"a":{"x":1,"y":1,"y":2}})");
     std::string good = R"({"a":{"x":2}})";
     ConfigTools::ApplyPatch(good, true);
     Ref<Small> node = Node();
