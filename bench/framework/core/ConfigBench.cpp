@@ -59,7 +59,7 @@ void TakeValuesOfSave(benchmark::State& state) {
     Ref<Properties> properties = TenThousandProperties();
     for (auto _ : state) benchmark::DoNotOptimize(Binary::Snapshot(*properties.Object()));
 }
-BENCHMARK(TakeValuesOfSave)->Unit(benchmark::kMillisecond); // at most half of the next one
+BENCHMARK(TakeValuesOfSave)->Unit(benchmark::kMillisecond);
 
 void EncodeWholeSave(benchmark::State& state) {
     Ref<Properties> properties = TenThousandProperties();
