@@ -13,8 +13,10 @@
 #include "engine/scene/Template.h"
 #include "framework/core/Application.h"
 #include "framework/core/Core.h"
+#include "framework/core/config/ConfigTools.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/metadata/SystemLocaleProvider.h"
+#include "framework/core/startup/MainStates.h"
 
 #include <iostream>
 #include <unistd.h>
@@ -107,6 +109,8 @@ int Play(const app::Arguments& arguments) {
     if (!PrepareFramework()) return 1;
     if (!application.isHeadless && !Screen::Open(application.name, arguments.width, arguments.height))
         return 1;
+    if (!arguments.scene.empty() || !arguments.templatePath.empty())
+        Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());
     Subscription failure = Core::InitializationFailed.Add([] { application.Quit(1); });
     ShowFirstScene(arguments);
     Core::IsInitialized(); // the first use starts the services, and they the first state

@@ -8,10 +8,12 @@
 #include "engine/scene/Scene.h"
 #include "framework/core/Application.h"
 #include "framework/core/Core.h"
+#include "framework/core/config/ConfigTools.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/startup/MainStates.h"
 
 // Starts all services on the delivered configuration, without window and saves, unless they run already.
-inline void StartCoreOnce() {
+inline void StartCoreOnce(bool beginsGame = false) {
     using namespace engine;
     static bool isStarted = false;
     if (std::exchange(isStarted, true)) return;
@@ -22,10 +24,12 @@ inline void StartCoreOnce() {
     ShowLogText(LogKind::Info, false);
     Registry::AddModule("bench", "", "Bench");
     Registry::DescribeAll();
+    Layers::Load();
     scenes.SetActive(scenes.Create("Bench"));
     preferences.Open(folders.data / "preferences");
     Nembrio::Orvane::Application::CacheRuntimeValues();
     Nembrio::Log::Create();
+    if (!beginsGame) Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());
     Core::Initialize();
     while (Core::IsInitializing()) Frame::Run(0.02);
 }

@@ -7,6 +7,7 @@
 #include "framework/core/config/ConfigTools.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/serialization/Json.h"
+#include "framework/core/startup/MainStates.h"
 #include "tests/support/EngineTest.h"
 
 namespace Nembrio {
@@ -31,23 +32,30 @@ protected:
         if (roots.front() != folder) roots.insert(roots.begin(), folder);
     }
     // This text in place of the delivered configuration.
-    void UseConfig(std::string_view text) { AddContent("Core/config.json", text); }
+    void UseConfig(std::string_view text) {
+        AddContent("Core/config.json", text);
+        hasOwnConfig = true;
+    }
 
-    // Starts the core as `main` does, on the text of UseConfig or else the delivered one, and waits for it.
-    void StartCore() {
+    // Starts the core as `main` does, with the game's first state, and waits for its services.
+    void StartGame() {
         Log::Create();
         Core::Initialize();
         this->RunUntil([] { return !Core::IsInitializing(); });
         EXPECT_TRUE(Core::IsInitialized());
     }
+    // On the text of UseConfig, or else on the delivered configuration without the game's states.
+    void StartCore() { StartCoreWith("{}"); }
     void StartCore(std::string_view config) {
         UseConfig(config);
         StartCore();
     }
-    // The delivered configuration with these changes merged in; they last until the core stops.
+    // The same with these changes merged in; they last until the core stops.
     void StartCoreWith(std::string_view changes) {
-        Config::ConfigTools::LoadConfig()->Update(*Serialization::Json::GetPropertyTreeFromJson(changes));
-        StartCore();
+        engine::Ref<Config::Config> config = Config::ConfigTools::LoadConfig();
+        if (!hasOwnConfig) LeaveOutMainStates(*config);
+        config->Update(*Serialization::Json::GetPropertyTreeFromJson(changes));
+        StartGame();
     }
 
     void StopCore() {
@@ -58,6 +66,9 @@ protected:
         StopCore();
         StartCore();
     }
+
+private:
+    bool hasOwnConfig = false;
 };
 
 using CoreTest = WithCore<engine::EngineTest>;
