@@ -1,18 +1,21 @@
 #pragma once
 
-#include "engine/base/Event.h"
-#include "engine/reflect/Describe.h"
+#include "framework/ui/states/State.h"
 
 namespace Lotmark {
 
 class CompoundVehicle;
+class VehicleInfo;
+namespace Cameras {
+class LotmarkCamera;
+}
 
 // The state in which the player drives. Its events tell the whole game of each step in a level's life.
-class GameplayState : public engine::Described {
+class GameplayState : public Nembrio::States::State {
     DESCRIBED(GameplayState)
 
 public:
-    static engine::Handle<GameplayState> Instance() { return instance; } // none before it was first entered
+    static engine::Handle<GameplayState> Instance() { return instance; } // none outside of it
 
     inline static engine::Event<> LevelPreload;     // the level's scenes are there, the car is not yet
     inline static engine::Event<> VehicleDestroyed; // the player's car is gone
@@ -22,15 +25,24 @@ public:
     inline static engine::Event<> GameFinished; // the mission is completed
     inline static engine::Event<> GameRestart;  // it begins anew
 
-    const engine::Handle<CompoundVehicle>& Vehicle() const { return vehicle; } // the player's
+    const engine::Handle<CompoundVehicle>& Vehicle() const { return vehicle; }           // the player's
+    const engine::Ref<Lotmark::VehicleInfo>& VehicleInfo() const { return vehicleInfo; } // may be none
+    const engine::Ref<Cameras::LotmarkCamera>& LotmarkCamera() const { return lotmarkCamera; }
 
-    void OnEntered();
+    void SetVehicleInfo(engine::Ref<Lotmark::VehicleInfo> info) { vehicleInfo = std::move(info); }
     void OnVehicleLoaded(const engine::Handle<CompoundVehicle>& loaded);
+
+protected:
+    void OnEntered(const engine::Ref<State>& previousState) override;
+    void OnExited(const engine::Ref<State>& nextState) override;
+    void OnUnloaded() override;
 
 private:
     inline static engine::Handle<GameplayState> instance;
 
     engine::Handle<CompoundVehicle> vehicle;
+    engine::Ref<Lotmark::VehicleInfo> vehicleInfo;
+    engine::Ref<Cameras::LotmarkCamera> lotmarkCamera;
 };
 
 } // namespace Lotmark

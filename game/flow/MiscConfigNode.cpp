@@ -7,7 +7,7 @@ namespace Lotmark {
 
 DESCRIBE(MiscConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>();
-    c.FIELD(GameplayStateName);
+    c.FIELD(GameplayStateName).FIELD(minCameraDistance).FIELD(maxCameraDistance);
 }
 
 engine::Ref<MiscConfigNode> MiscConfigNode::Config() {

@@ -14,6 +14,9 @@ public:
     std::string Key() const override { return configKey; }
 
     std::string GameplayStateName = "gameplay";
+    // Metres between which a camera's view ends on a slow machine; both 0: it stays as it is.
+    float minCameraDistance = 0;
+    float maxCameraDistance = 0;
 };
 
 } // namespace Lotmark

@@ -11,7 +11,7 @@ class GarageManager final : public engine::Component {
 public:
     static engine::Handle<GarageManager> Instance(); // none outside the garage
 
-    engine::Handle<Cameras::CameraBehaviour> cameraBehaviour;
+    engine::Handle<OrbitingFollowCamera::CameraBehaviour> cameraBehaviour;
 };
 
 } // namespace Lotmark::Garage

@@ -13,7 +13,7 @@ class RotatePanel final : public engine::Component, public engine::EventHandler 
 
 public:
     std::vector<SmartHideableObject> elementsToHideWhenRotating;
-    engine::Handle<Cameras::CameraBehaviour> behaviour; // that of the garage, when there is one
+    engine::Handle<OrbitingFollowCamera::CameraBehaviour> behaviour; // that of the garage, when there is one
     float cameraFocusSpeed = 10;
     float maxCameraRotationIncrease = 30; // three times the degrees that one drag event may turn
 

@@ -1,11 +1,106 @@
 #include "game/vehicles/cameras/CameraBehaviour.h"
 
-namespace Lotmark::Cameras {
+#include "game/vehicles/cameras/RelativePosition.h"
 
-using namespace engine;
+namespace OrbitingFollowCamera {
 
-DESCRIBE(CameraBehaviour) {
-    c.Base<Component>().FIELD(yawAngle);
+using engine::Quaternion;
+using engine::Vector3;
+
+DESCRIBE(CameraMode) {
+    c.VALUE(WorldRelative).VALUE(TargetRelative);
 }
 
-} // namespace Lotmark::Cameras
+DESCRIBE(CameraBehaviour) {
+    c.Base<engine::Component>().Order(engine::Hook::LateFrame, -10); // before all that faces the camera
+    c.FIELD(cameraMode).FIELD(target).FIELD(distance).FIELD(yawAngle).FIELD(pitchAngle);
+    c.FIELD(rotationDamping).FIELD(targetPositionDamping).FIELD(distanceDamping);
+    c.FIELD(pitchAngleMin).FIELD(pitchAngleMax).FIELD(distanceMin).FIELD(distanceMax);
+    c.FIELD(targetOffset).FIELD(rotationOffset).FIELD(isFixed);
+}
+
+namespace {
+
+// An obstacle may push the upper limit below the lower one; the lower one then counts first.
+float Limited(float value, float min, float max) {
+    return value < min ? min : std::min(value, max);
+}
+
+} // namespace
+
+float DampedShare(float damping, float seconds) {
+    return 1 - engine::Exp(-damping * seconds);
+}
+
+float CameraBehaviour::Distance() const {
+    return Limited(distance, distanceMin, distanceMax);
+}
+
+void CameraBehaviour::SetWantedDistance(float wanted) {
+    distance = wanted < distanceMin || wanted > distanceMax ? distanceMin : wanted;
+}
+
+void CameraBehaviour::SetDistance(float newDistance) {
+    SetWantedDistance(newDistance);
+    currentDistance = newDistance;
+}
+
+float CameraBehaviour::ClampAngle(float angle, float min, float max) {
+    if (angle < -360) angle += 360;
+    if (angle > 360) angle -= 360;
+    return Limited(angle, min, max);
+}
+
+Vector3 CameraBehaviour::SmoothApproach(const Vector3& pastCameraPosition, const Vector3& pastTargetPosition,
+                                        const Vector3& targetPos, float speed) {
+    float t = engine::FrameTime() * speed;
+    if (t <= 0) return pastCameraPosition;
+    Vector3 steadyGap = (targetPos - pastTargetPosition) / t;
+    Vector3 surplus = pastCameraPosition - pastTargetPosition + steadyGap;
+    return targetPos - steadyGap + surplus * engine::Exp(-t);
+}
+
+Quaternion CameraBehaviour::GetTargetRotation() const {
+    if (!target) return Quaternion::Identity();
+    if (cameraMode == CameraMode::WorldRelative) {
+        Vector3 angles = target->Angles();
+        return Quaternion::Euler(pitchAngle, yawAngle + angles.y, angles.z);
+    }
+    Quaternion yaw = Quaternion::AngleAxis(yawAngle, target->Up());
+    return Quaternion::AngleAxis(pitchAngle, yaw * target->Right()) * yaw * target->Rotation();
+}
+
+void CameraBehaviour::SetInPlaceImmediately() {
+    currentDistance = Distance();
+    if (target) targetPosition = lastTargetPosition = FollowedPoint();
+    Place(GetTargetRotation());
+    UpdateCameraTransform();
+}
+
+void CameraBehaviour::SetTailcamRotationImmediately(const std::string& relativePosition) {
+    if (relativePosition == RelativePosition::TailcamID) Transform().SetAngles({90, 0, 0});
+}
+
+void CameraBehaviour::UpdateCameraTransform() {
+    if (!target) return;
+    Vector3 followed = FollowedPoint();
+    if (isFixed) {
+        targetPosition = lastTargetPosition = followed; // a glide away from here begins at the car
+        return Transform().SetPose(followed, GetTargetRotation() * Quaternion::Euler(rotationOffset));
+    }
+    bool isPaused = engine::Clock::TimeScale() == 0;
+    float seconds = isPaused ? engine::Clock::UnscaledFrameTime() : engine::FrameTime();
+    targetPosition =
+        isPaused ? followed
+                 : SmoothApproach(targetPosition, lastTargetPosition, followed, targetPositionDamping);
+    lastTargetPosition = followed;
+    pitchAngle = ClampAngle(pitchAngle, pitchAngleMin, pitchAngleMax);
+    currentDistance = engine::Lerp(currentDistance, Distance(), DampedShare(distanceDamping, seconds));
+    Place(engine::Lerp(Transform().Rotation(), GetTargetRotation(), DampedShare(rotationDamping, seconds)));
+}
+
+void CameraBehaviour::Place(const Quaternion& rotation) {
+    Transform().SetPose(targetPosition + rotation * Vector3{0, 0, -currentDistance}, rotation);
+}
+
+} // namespace OrbitingFollowCamera

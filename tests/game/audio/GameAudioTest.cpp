@@ -4,9 +4,9 @@
 #include "framework/ui/windows/FreeWindow.h"
 #include "game/audio/MuteAudioSystem.h"
 #include "game/audio/PlayBackgroundMusic.h"
-#include "game/flow/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "tests/framework/ui/audio/SoundTest.h"
+#include "tests/game/BareGameplay.h"
 
 namespace GameAudio {
 
@@ -116,9 +116,7 @@ TEST_F(GameAudioTest, TheWorldSoundsOnceTheCarIsThereAndFollowsTheSettings) {
         ->KeepForGood();
     Enter("gameplay");
     EXPECT_EQ(Listen(), 0);
-    Ref<Lotmark::GameplayState> gameplay = Make<Lotmark::GameplayState>();
-    gameplay->OnEntered();
-    gameplay->OnVehicleLoaded(Create("Car")->Add<Lotmark::CompoundVehicle>());
+    Lotmark::BareGameplay gameplay(Create("Car")->Add<Lotmark::CompoundVehicle>());
     EXPECT_NEAR(Listen(), 0.8, 0.01);
     Service().SetVolume(0.5f);
     Service().SetVolume(0.5f, SoundType::Sfx);

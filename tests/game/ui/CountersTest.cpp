@@ -1,5 +1,4 @@
 #include "framework/core/services/IDataService.h"
-#include "game/flow/GameplayState.h"
 #include "game/services/Util.h"
 #include "game/ui/labels/AnimatedLabel.h"
 #include "game/ui/labels/DisplayItemCount.h"
@@ -7,6 +6,7 @@
 #include "game/ui/labels/UIBlinker.h"
 #include "game/ui/labels/UIButtonWithTimer.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "tests/game/BareGameplay.h"
 #include "tests/support/TextTest.h"
 
 #include "engine/audio/AudioSource.h"
@@ -105,9 +105,7 @@ TEST_F(CountersTest, ABlinkerTicksUntilItIsOffOrGone) {
         <UIBlinker blinkerPropertyKey="left" timePropertyKey="time" colorOn="0 1 0 1" colorOff="0 0 0 1"/>)");
     Handle<SceneObject> car = FromText(R"(<template><object name="Car">
         <CompoundVehicle/><SoundController blinkers="blinkers"/></object></template>)");
-    GameplayState state;
-    state.OnEntered();
-    state.OnVehicleLoaded(car->Get<CompoundVehicle>());
+    BareGameplay gameplay(car->Get<CompoundVehicle>());
     auto isOn = Core::Data()->GetTemporaryProperty<bool>("left");
     auto colorAt = [&](float seconds) {
         Core::Data()->GetTemporaryProperty<float>("time")->SetValue(seconds);

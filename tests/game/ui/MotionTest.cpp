@@ -118,7 +118,8 @@ TEST_F(MotionTest, ADraggedElementKeepsItsDistanceToTheFinger) {
 }
 
 TEST_F(MotionTest, OneFingerTurnsTheGarageCamera) {
-    Handle<Cameras::CameraBehaviour> camera = Create()->Add<Cameras::CameraBehaviour>();
+    Handle<OrbitingFollowCamera::CameraBehaviour> camera =
+        Create()->Add<OrbitingFollowCamera::CameraBehaviour>();
     Create()->Add<Garage::GarageManager>()->cameraBehaviour = camera;
     Handle<SceneObject> panel = Show(R"(<object><RectTransform sizeDelta="900 900"/><Image/>
         <RotatePanel><elementsToHideWhenRotating><item object="Menu"/></elementsToHideWhenRotating></RotatePanel>

@@ -1,0 +1,9 @@
+#include "game/missions/LotmarkMission.h"
+
+namespace Lotmark {
+
+DESCRIBE(LotmarkMission) {
+    c.Base<engine::Described>();
+}
+
+} // namespace Lotmark

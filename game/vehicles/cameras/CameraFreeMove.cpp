@@ -1,0 +1,97 @@
+#include "game/vehicles/cameras/CameraFreeMove.h"
+
+#include "game/vehicles/cameras/CameraBehaviour.h"
+#include "game/vehicles/cameras/RelativePosition.h"
+
+namespace OrbitingFollowCamera {
+
+using engine::PointerEvent;
+
+DESCRIBE(CameraFreeMove) {
+    c.Base<Nembrio::UI::HudWindow>();
+}
+
+namespace {
+
+constexpr float MetresPerNotch = 1;
+
+float Within(float value, float min, float max) {
+    return std::max(min, std::min(value, max));
+}
+
+} // namespace
+
+void CameraFreeMove::SwitchTo(engine::Handle<RelativePosition> position) {
+    view = position;
+    freeMoveEnabled = position->freeMoveEnabled;
+}
+
+void CameraFreeMove::OnDragBegin(PointerEvent& event) {
+    if (!view) return;
+    if (std::ranges::count(touches, event.pointerId, &Finger::id) == 0)
+        touches.push_back({event.pointerId, event.position});
+    if (touches.size() > 1) lastSqrMagnitude = SquaredSpread();
+    if (touches.size() > 1 || !view->freeMoveRestricted) StartDrag.Raise();
+}
+
+void CameraFreeMove::OnDrag(PointerEvent& event) {
+    auto finger = std::ranges::find(touches, event.pointerId, &Finger::id);
+    if (finger == touches.end() || !behaviour) return;
+    finger->position = event.position;
+    if (touches.size() == 1 && freeMoveEnabled) Orbit(event.movement);
+    if (touches.size() > 1 && finger - touches.begin() < 2) Pinch();
+}
+
+void CameraFreeMove::OnDragEnd(PointerEvent& event) {
+    std::erase_if(touches, [&](const Finger& finger) { return finger.id == event.pointerId; });
+    if (!freeMoveEnabled || !view) return;
+    if (view->freeMoveRestricted && behaviour) behaviour->pitchAngle = behaviour->yawAngle = 0;
+    CameraMoved.Raise();
+}
+
+void CameraFreeMove::OnScroll(PointerEvent& event) {
+    if (!view || !behaviour || behaviour->isFixed) return;
+    StartDrag.Raise();
+    ZoomTowards(-event.scroll.y * MetresPerNotch, 1);
+}
+
+// A release that came while it was hidden would turn the next drag into a pinch.
+void CameraFreeMove::OnDisabled() {
+    HudWindow::OnDisabled();
+    touches.clear();
+}
+
+void CameraFreeMove::Orbit(engine::Vector2 movement) {
+    float most = view->freeMoveMaxCameraRotationIncrease;
+    float right = Within(movement.x * 5, -most, most);
+    float down = -Within(movement.y * 5, -most, most);
+    CameraBehaviour& rig = *behaviour;
+    if (view->freeMoveRestricted) {
+        rig.yawAngle = Within(rig.yawAngle + right / 10, view->yawAngleMin, view->yawAngleMax);
+        rig.pitchAngle = Within(rig.pitchAngle + down / 10, view->pitchAngleMin, view->pitchAngleMax);
+    } else {
+        rig.yawAngle += right / 3;
+        rig.pitchAngle += down / 3;
+    }
+}
+
+void CameraFreeMove::Pinch() {
+    if (behaviour->isFixed) return;
+    float spread = SquaredSpread();
+    float closing = std::exchange(lastSqrMagnitude, spread) - spread;
+    ZoomTowards(closing / 100, engine::FrameTime() * view->freeMoveDistanceChangeSpeed);
+}
+
+void CameraFreeMove::ZoomTowards(float change, float share) {
+    float distance = behaviour->Distance();
+    float goal = Within(distance + change, view->distanceMin, view->distanceMax);
+    behaviour->SetWantedDistance(share >= 1 ? goal : engine::Lerp(distance, goal, share));
+    behaviour->DistanceChanged.Raise(false);
+}
+
+float CameraFreeMove::SquaredSpread() const {
+    engine::Vector2 between = touches[0].position - touches[1].position;
+    return engine::Dot(between, between);
+}
+
+} // namespace OrbitingFollowCamera

@@ -1,0 +1,19 @@
+#include "game/vehicles/cameras/CameraProfile.h"
+
+namespace OrbitingFollowCamera {
+
+DESCRIBE(CameraProfile) {
+    c.Base<engine::Described>().FIELD(id).FIELD(switchHudPath).FIELD(relativePositions);
+}
+
+int CameraProfile::IndexOf(std::string_view positionID) const {
+    auto found = std::ranges::find_if(
+        relativePositions, [&](const auto& position) { return position && position->id == positionID; });
+    return found == relativePositions.end() ? -1 : int(found - relativePositions.begin());
+}
+
+engine::Ref<RelativePosition> CameraProfile::At(int index) const {
+    return index >= 0 && index < std::ssize(relativePositions) ? relativePositions[index] : nullptr;
+}
+
+} // namespace OrbitingFollowCamera

@@ -1,0 +1,23 @@
+#include "game/vehicles/cameras/CameraSwitchHud.h"
+
+#include "game/vehicles/cameras/CameraController.h"
+#include "game/vehicles/cameras/SwitchCameraButton.h"
+
+namespace OrbitingFollowCamera {
+
+DESCRIBE(CameraSwitchHud) {
+    c.Base<CameraHudWindow>();
+}
+
+void CameraSwitchHud::SetControllerRefenerce(CameraController& cameraController) {
+    for (auto button : Object().GetAllBelow<SwitchCameraButton>(true)) button->Initialize(cameraController);
+    OnCameraProfileChange(cameraController.CurrentProfile());
+    cameraController.CameraProfileChanged.Add(this, &CameraSwitchHud::OnCameraProfileChange);
+}
+
+void CameraSwitchHud::OnCameraProfileChange(const engine::Ref<CameraProfile>& profile) {
+    for (auto button : Object().GetAllBelow<SwitchCameraButton>(true))
+        button->Object().SetActive(bool(profile->Find(button->cameraRelativePosition)));
+}
+
+} // namespace OrbitingFollowCamera

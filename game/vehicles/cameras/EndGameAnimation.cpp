@@ -1,0 +1,170 @@
+#include "game/vehicles/cameras/EndGameAnimation.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IDataService.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/core/services/IUIService.h"
+#include "game/flow/GameplayState.h"
+#include "game/missions/LevelsConfigHelper.h"
+#include "game/vehicles/cameras/CameraObstaclesDetector.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/cameras/UIFailScreen.h"
+#include "game/vehicles/cameras/ViewHUDStateToggle.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+namespace OrbitingFollowCamera {
+
+using engine::Quaternion;
+using engine::Vector3;
+
+DESCRIBE(PositionOverrides) {
+    c.FIELD(directions);
+}
+
+DESCRIBE(EndGameAnimation) {
+    c.Base<engine::Component>().FIELD(animationCurve).FIELD(positionOverrides).FIELD(positionLerpDistance);
+    c.FIELD(successAnimationTime).FIELD(failAnimationTime);
+}
+
+namespace {
+
+constexpr float TooFastToDrift = 20; // metres per second
+
+template <class T>
+engine::Handle<T> FindWindow() {
+    return Core::UI() ? Core::UI()->GetWindow<T>(T::WindowKey) : nullptr;
+}
+
+bool IsVehicleSlow() {
+    auto state = Lotmark::GameplayState::Instance();
+    return state && state->Vehicle() && state->Vehicle()->Velocity() < TooFastToDrift;
+}
+
+engine::Ref<Nembrio::Missions::ObjectiveBase> FailedObjective() {
+    const auto& mission = Lotmark::LevelsConfigHelper::lastLoadedMission;
+    if (!mission) return nullptr;
+    auto failed =
+        std::ranges::find_if(mission->Objectives(), [](const auto& each) { return each->HasFailed(); });
+    return failed == mission->Objectives().end() ? nullptr : *failed;
+}
+
+} // namespace
+
+void EndGameAnimation::OnCreated() {
+    rig = Get<CameraBehaviour>();
+    canDriveProperty = Core::Data()->GetTemporaryProperty<bool>("canDrive", true);
+    isAnimationPlaying = Core::Data()->GetTemporaryProperty<bool>(IsPlayingPropertyKey);
+}
+
+void EndGameAnimation::OnDestroyed() {
+    if (drift.IsRunning()) StopAnimation();
+}
+
+void EndGameAnimation::SetSuccessAnimationTime(float seconds) {
+    BaseAnimationDurationChanged.Raise(seconds);
+    successAnimationTime = seconds;
+}
+
+void EndGameAnimation::SetFailAnimationTime(float seconds) {
+    BaseAnimationDurationChanged.Raise(seconds);
+    failAnimationTime = seconds;
+}
+
+void EndGameAnimation::Play() {
+    if (!Prepare()) return;
+    auto failed = FailedObjective();
+    if (failed) labelLocaleKey = std::string(MsgIdentifier) + failed->Identifier();
+    Run(bool(failed));
+}
+
+void EndGameAnimation::PlayForcedFail() {
+    if (Prepare()) Run(true);
+}
+
+void EndGameAnimation::PlayForcedWithoutFail() {
+    if (Prepare()) Run(false);
+}
+
+// False when no run is to begin.
+bool EndGameAnimation::Prepare() {
+    using Lotmark::Cameras::LotmarkCamera;
+    if (!rig || !rig->target) {
+        AnimationFinished.Raise();
+        return false;
+    }
+    if (isAnimationPlaying->Value()) return false;
+    BeforeAnimationStarted.Raise();
+    auto viewHud = FindWindow<ViewHUDStateToggle>();
+    engine::Handle<CameraController> controller = rig->CamController;
+    bool isInside = controller && (controller->Shows(LotmarkCamera::HoodCameraID) ||
+                                   controller->Shows(LotmarkCamera::CabinCameraID));
+    if (viewHud && isInside) viewHud->SwitchCameraState(0, false);
+    return true;
+}
+
+void EndGameAnimation::Run(bool isMissionFailed) {
+    isAnimationPlaying->SetValue(true);
+    canDriveProperty->SetValue(false);
+    rig->SetEnabled(false);
+    engine::Handle<CameraObstaclesDetector> detector = rig->cameraObstacleDetector;
+    obstacleDetectorBeenActive = detector && detector->isEnabled;
+    if (detector) detector->Enable(false);
+
+    Vector3 way = IsVehicleSlow() ? GetFirstAvailableAdditionalPositionOffset() : Vector3();
+    drift = Core::TarselHost()->StartRoutine(
+        Drift(way, isMissionFailed ? failAnimationTime : successAnimationTime));
+    AnimationStarted.Raise();
+    if (auto window = FindWindow<UIFailScreen>(); window && isMissionFailed) {
+        window->SetText(labelLocaleKey);
+        window->Show();
+    }
+}
+
+engine::Routine EndGameAnimation::Drift(Vector3 way, float duration) {
+    Vector3 start = Transform().Position();
+    double startTime = engine::GameTime();
+    float elapsed = 0;
+    do {
+        co_await engine::NextFrame();
+        if (!rig || !rig->target) break;
+        elapsed = float(engine::GameTime() - startTime);
+        float share = engine::Clamp01(animationCurve.Evaluate(duration > 0 ? elapsed / duration : 1));
+        Transform().SetPosition(start + way * share);
+        TurnToTarget();
+    } while (elapsed <= duration);
+    StopAnimation();
+}
+
+void EndGameAnimation::TurnToTarget() {
+    Vector3 angles = Quaternion::LookRotation(rig->target->Position() - Transform().Position()).Angles();
+    angles.z = Transform().Angles().z;
+    float share = DampedShare(rig->rotationDamping, engine::FrameTime());
+    Transform().SetRotation(engine::Lerp(Transform().Rotation(), Quaternion::Euler(angles), share));
+}
+
+void EndGameAnimation::StopAnimation() {
+    drift.Stop();
+    if (auto window = FindWindow<UIFailScreen>(); window && !window->IsHidden()) window->Hide();
+    if (rig) {
+        bool wasActive = std::exchange(obstacleDetectorBeenActive, false);
+        if (wasActive && rig->cameraObstacleDetector) rig->cameraObstacleDetector->Enable(true);
+        rig->SetEnabled(true);
+    }
+    isAnimationPlaying->SetValue(false);
+    canDriveProperty->SetValue(true);
+    AnimationFinished.Raise();
+}
+
+Vector3 EndGameAnimation::GetFirstAvailableAdditionalPositionOffset() const {
+    engine::QueryFilter obstacles = {.triggers = false};
+    if (rig->cameraObstacleDetector) obstacles.layers = rig->cameraObstacleDetector->layerMask;
+    for (const Vector3& direction : positionOverrides.directions) {
+        Vector3 way = Transform().Rotation() * direction.Normalized();
+        engine::RayHit hit;
+        if (!engine::Raycast(Transform().Position(), way, positionLerpDistance, obstacles, hit))
+            return way * positionLerpDistance;
+    }
+    return {};
+}
+
+} // namespace OrbitingFollowCamera

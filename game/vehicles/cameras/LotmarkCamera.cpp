@@ -1,0 +1,136 @@
+#include "game/vehicles/cameras/LotmarkCamera.h"
+
+#include "engine/scene/Scene.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/core/services/IUIService.h"
+#include "game/flow/GameplayState.h"
+#include "game/flow/catalogues/VehicleInfo.h"
+#include "game/services/performance/DevicePerformance.h"
+#include "game/vehicles/cameras/CameraFreeMove.h"
+#include "game/vehicles/cameras/CameraObstaclesDetector.h"
+#include "game/vehicles/cameras/EndGameAnimation.h"
+#include "game/vehicles/cameras/MirrorCameras.h"
+#include "game/vehicles/cameras/MirrorsHud.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/PoweredVehicle.h"
+
+namespace Lotmark::Cameras {
+
+using Nembrio::Log;
+using OrbitingFollowCamera::CameraObstaclesDetector;
+
+DESCRIBE(LotmarkCamera) {
+    c.Base<engine::Described>();
+}
+
+namespace {
+
+engine::Ref<VehicleInfo> CatalogueEntry() {
+    return GameplayState::Instance() ? GameplayState::Instance()->VehicleInfo() : nullptr;
+}
+
+engine::Handle<Nembrio::UI::IWindow> MirrorsWindow() {
+    return Core::UI() ? Core::UI()->GetWindow(MirrorsHud::WindowKey) : nullptr;
+}
+
+} // namespace
+
+void LotmarkCamera::Initialize() {
+    controller = engine::Make<OrbitingFollowCamera::CameraController>();
+    controller->Initialize();
+    endGameAnimation = CameraBehaviour()->Object().GetOrAdd<OrbitingFollowCamera::EndGameAnimation>();
+    subscriptions.push_back(
+        GameplayState::VehicleLoaded.Add({this, &LotmarkCamera::GameplayState_VehicleLoaded}));
+    subscriptions.push_back(
+        GameplayState::VehicleDestroyed.Add({this, &LotmarkCamera::GameplayState_VehicleDestroyed}));
+    subscriptions.push_back(controller->CameraRelativePositionChanged.Add(
+        {this, &LotmarkCamera::OnCameraRelativePositionChanged}));
+    InitializeObstacleCheck();
+    Log::Info("<color=yellow> LotmarkCamera  Initialized </color>");
+}
+
+void LotmarkCamera::InitializeObstacleCheck() {
+    using namespace Performance;
+    engine::Handle<CameraObstaclesDetector> detector = engine::scenes.Find<CameraObstaclesDetector>();
+    if (!detector) return;
+    detector->Initialize(CameraBehaviour(),
+                         !DevicePerformance::ClassSlowerEqual(DevicePerformanceClass::Medium_Slow));
+    for (auto* event :
+         {&GameplayState::LevelPreload, &GameplayState::GameRestart, &GameplayState::GameFinished})
+        subscriptions.push_back(event->Add({detector.Get(), &CameraObstaclesDetector::ResetTransparency}));
+}
+
+void LotmarkCamera::Deinitialize() {
+    GameplayState_VehicleDestroyed();
+    subscriptions.clear();
+    controller->Deinitialize();
+}
+
+void LotmarkCamera::EnableCameraFreeMove(bool enable) {
+    if (controller->FreeMove()) controller->FreeMove()->freeMoveEnabled = enable;
+}
+
+void LotmarkCamera::GameplayState_VehicleLoaded() {
+    engine::Ref<VehicleInfo> entry = CatalogueEntry();
+    std::string profileID = entry ? entry->cameraProfile : "";
+    if (profileID.empty()) {
+        Log::Warning("vehicle doesn't have camera profile set, loading default one");
+        profileID = controller->Config()->defaultProfileID;
+    }
+    if (profileID.empty()) Log::Error("no camera profile!");
+
+    if (!mirrorCameras) mirrorCameras = engine::scenes.Find<MirrorCameras>(); // the first view may need them
+    if (mirrorCameras && entry && entry->useMirrors) mirrorCameras->Setup();
+    controller->SetTarget(GameplayState::Instance()->Vehicle()->CameraTarget(), profileID);
+    if (auto detector = CameraBehaviour()->cameraObstacleDetector) detector->SetTransparentableObjects();
+    if (!entry) return;
+
+    if (entry->enableAutomaticCameraPositionChangeOnReverse)
+        watchingReverse = Core::TarselHost()->Update.Add({this, &LotmarkCamera::AutomaticPositionChange});
+    Log::InfoFormat("<color=yellow> loaded vehicle:{0}  </color>", entry->id);
+    Log::InfoFormat("<color=yellow> loaded camera profile:{0}  </color>", entry->cameraProfile);
+}
+
+void LotmarkCamera::GameplayState_VehicleDestroyed() {
+    watchingReverse.End();
+    movingMirrors.End();
+}
+
+void LotmarkCamera::OnCameraRelativePositionChanged(const std::string& newRelativePosition) {
+    isCabinView = newRelativePosition == CabinCameraID;
+    if (isCabinView)
+        ActivateCabView();
+    else
+        DeactivateCabView();
+    CabinViewIsSet.Raise(isCabinView);
+}
+
+void LotmarkCamera::ActivateCabView() {
+    engine::Ref<VehicleInfo> entry = CatalogueEntry();
+    if (entry) CameraBehaviour()->targetOffset += entry->cabCamPlacement;
+    if (!entry || !entry->useMirrors || !mirrorCameras) return DeactivateCabView();
+    movingMirrors = Core::TarselHost()->Update.Add({mirrorCameras.Get(), &MirrorCameras::UpdatePosition});
+    if (auto window = MirrorsWindow(); window && !window->IsVisible() && !window->IsShowing()) window->Show();
+}
+
+void LotmarkCamera::DeactivateCabView() {
+    movingMirrors.End();
+    if (auto window = MirrorsWindow(); window && !window->IsHidden() && !window->IsHiding()) window->Hide();
+}
+
+void LotmarkCamera::AutomaticPositionChange() {
+    engine::Handle<CompoundVehicle> vehicle = GameplayState::Instance()->Vehicle();
+    if (!vehicle) return;
+    float speed = vehicle->mainPoweredVehicle->DrivingDirection();
+    if (controller->Shows(FrontCameraID)) {
+        if (speed > automaticPositionChangeSwitchBuffer) controller->SetRelativePosition(previousCameraID);
+    } else if (controller->Shows(BackCameraID) || controller->Shows(HoodCameraID)) {
+        if (speed >= -automaticPositionChangeSwitchBuffer) return;
+        previousCameraID = controller->CurrentRelativePosition()->id;
+        controller->SetRelativePosition(FrontCameraID);
+    }
+}
+
+} // namespace Lotmark::Cameras

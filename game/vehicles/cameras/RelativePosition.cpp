@@ -1,0 +1,24 @@
+#include "game/vehicles/cameras/RelativePosition.h"
+
+namespace OrbitingFollowCamera {
+
+DESCRIBE(RelativePosition) {
+    c.Base<engine::Described>();
+    c.FIELD(id).FIELD(localizedName).FIELD(isFixed).FIELD(detectObstacles).FIELD(instantTransition);
+    c.FIELD(distance).FIELD(yawAngle).FIELD(pitchAngle).FIELD(rotationDamping);
+    c.FIELD(distanceMin).FIELD(distanceMax).FIELD(cameraTargetOffset);
+    c.FIELD(freeMoveEnabled).FIELD(freeMoveDistanceChangeSpeed).FIELD(freeMoveMaxCameraRotationIncrease);
+    c.FIELD(freeMoveRestricted)
+        .FIELD(yawAngleMin)
+        .FIELD(yawAngleMax)
+        .FIELD(pitchAngleMin)
+        .FIELD(pitchAngleMax);
+}
+
+RelativePosition::RelativePosition(std::string_view id, float distance, float yawAngle, float pitchAngle)
+    : id(id), detectObstacles(true), distance(distance), yawAngle(yawAngle), pitchAngle(pitchAngle),
+      distanceMin(5), distanceMax(80), freeMoveDistanceChangeSpeed(0.8f),
+      freeMoveMaxCameraRotationIncrease(30), yawAngleMin(-40), yawAngleMax(40), pitchAngleMin(-15),
+      pitchAngleMax(15) {}
+
+} // namespace OrbitingFollowCamera

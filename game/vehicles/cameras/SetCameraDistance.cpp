@@ -1,0 +1,33 @@
+#include "game/vehicles/cameras/SetCameraDistance.h"
+
+#include "engine/render/Camera.h"
+#include "framework/core/logging/Log.h"
+#include "game/flow/MiscConfigNode.h"
+#include "game/services/performance/ResultSaver.h"
+
+namespace Lotmark::Cameras {
+
+using Benchmarking::ResultSaver;
+using Nembrio::Log;
+
+DESCRIBE(SetCameraDistance) {
+    c.Base<engine::Component>();
+}
+
+void SetCameraDistance::OnStarted() {
+    if (!ResultSaver::IsBenchmarkDone()) return Log::Error("Benchmark does not have key");
+    Log::Info("Benchmark has key");
+    engine::Camera& camera = *Get<engine::Camera>();
+    Log::InfoFormat("GetOriginalDistance: {0}", camera.far);
+    float framesPerSecond = ResultSaver::ReadRecord("FPS");
+    Log::InfoFormat("GetBenchmarkResults: {0}", framesPerSecond);
+
+    engine::Ref<MiscConfigNode> misc = MiscConfigNode::Config();
+    bool hasLimits = misc->minCameraDistance != 0 || misc->maxCameraDistance != 0;
+    if (framesPerSecond < 0 || !hasLimits) return;
+    float scaled = camera.far * framesPerSecond / engine::Clock::FrameRateCap();
+    camera.far = std::max(misc->minCameraDistance, std::min(scaled, misc->maxCameraDistance));
+    Log::InfoFormat("GetBenchmarkResults: temp dist:{0}", camera.far);
+}
+
+} // namespace Lotmark::Cameras

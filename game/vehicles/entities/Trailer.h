@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Lotmark {
+
+// A vehicle that is towed. It stands below the same object as its truck.
+class Trailer : public engine::Component {
+    DESCRIBED(Trailer)
+
+public:
+    int index = 0; // its place behind the truck
+};
+
+} // namespace Lotmark
