@@ -1,0 +1,16 @@
+#include "game/firstdrive/GamepadBack.h"
+
+#include "engine/input/Input.h"
+#include "framework/core/Core.h"
+
+namespace Lotmark::FirstDrive {
+
+DESCRIBE(GamepadBack) {
+    c.Base<engine::Component>();
+}
+
+void GamepadBack::OnFrame() {
+    if (engine::input.ButtonWentDown("Back")) Core::RequestBack();
+}
+
+} // namespace Lotmark::FirstDrive

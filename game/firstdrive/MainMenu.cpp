@@ -1,0 +1,50 @@
+#include "game/firstdrive/MainMenu.h"
+
+#include "engine/scene/Application.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IStateService.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/ui/dialogs/IMessageDialogWindow.h"
+#include "framework/ui/dialogs/IPredefinedWindows.h"
+#include "game/firstdrive/Odometer.h"
+#include "game/flow/MiscConfigNode.h"
+
+namespace Lotmark::FirstDrive {
+
+DESCRIBE(MainMenu) {
+    c.Base<Nembrio::UI::StandardWindow>().FIELD(title).FIELD(distance);
+    c.METHOD(Drive).METHOD(ShowLanguages).METHOD(ShowSound).METHOD(Quit);
+}
+
+void MainMenu::OnWillShow() {
+    StandardWindow::OnWillShow();
+    title->SetTextDirectly(engine::application.name);
+    Odometer::Show(*distance);
+}
+
+void MainMenu::Drive() {
+    if (!Core::States()->IsSwitchingState())
+        Core::States()->SwitchState(MiscConfigNode::Config()->GameplayStateName);
+}
+
+void MainMenu::ShowLanguages() {
+    Core::UI()->ShowWindow("LanguageWindow");
+}
+
+void MainMenu::ShowSound() {
+    Core::UI()->ShowWindow("SoundWindow");
+}
+
+void MainMenu::Quit() {
+    engine::application.Quit();
+}
+
+void MainMenu::ProcessBackRequest() {
+    constexpr int yes = 1;
+    auto dialog = Core::UI()->PredefinedWindows().MessageDialogWindow();
+    dialog->Show("firstDrive.quit", "firstDrive.quitQuestion", {"no", "yes"}, {this, [this](int answer) {
+                                                                                   if (answer == yes) Quit();
+                                                                               }});
+}
+
+} // namespace Lotmark::FirstDrive

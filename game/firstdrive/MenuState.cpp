@@ -1,0 +1,17 @@
+#include "game/firstdrive/MenuState.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
+
+namespace Lotmark::FirstDrive {
+
+DESCRIBE(MenuState) {
+    c.Base<Nembrio::States::State>();
+}
+
+void MenuState::OnActivated(const engine::Ref<State>& previousActiveState) {
+    State::OnActivated(previousActiveState);
+    if (!Core::UI()->GetTopHistoryWindow()) Core::UI()->ShowWindow("MainMenu");
+}
+
+} // namespace Lotmark::FirstDrive

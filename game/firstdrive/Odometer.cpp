@@ -1,0 +1,41 @@
+#include "game/firstdrive/Odometer.h"
+
+#include "engine/base/Format.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IDataService.h"
+#include "framework/core/services/ILocalizationService.h"
+#include "framework/ui/localization/ILanguage.h"
+#include "framework/ui/localization/Label.h"
+
+namespace Lotmark::FirstDrive {
+
+DESCRIBE(Odometer) {
+    c.Base<engine::Component>();
+}
+
+namespace {
+
+constexpr float Standing = 0.1f; // metres per second; a car that settles on its springs goes nowhere
+
+} // namespace
+
+engine::Ref<Nembrio::SmartProperty<double>> Odometer::Total() {
+    return Core::Data()->GetProperty<double>("distanceDriven");
+}
+
+void Odometer::Show(Nembrio::UI::Label& label) {
+    engine::Culture culture = Core::Localization()->ActiveLanguage()->CultureInfo();
+    label.SetText("firstDrive.driven", engine::Format(culture, "{0:F1}", Total()->Value() / 1000));
+}
+
+void Odometer::OnCreated() {
+    body = Get<engine::RigidBody>();
+    total = Total();
+}
+
+void Odometer::OnPhysicsStep() {
+    float speed = std::abs(engine::Dot(body->Velocity(), Transform().Forward()));
+    if (speed > Standing) total->SetValue(total->Value() + speed * engine::FrameTime());
+}
+
+} // namespace Lotmark::FirstDrive

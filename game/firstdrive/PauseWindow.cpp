@@ -1,0 +1,36 @@
+#include "game/firstdrive/PauseWindow.h"
+
+#include "engine/audio/AudioListener.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IStateService.h"
+
+namespace Lotmark::FirstDrive {
+
+DESCRIBE(PauseWindow) {
+    c.Base<Nembrio::UI::ModalWindow>().METHOD(LeaveForMenu);
+}
+
+namespace {
+
+void SetPaused(bool paused) {
+    engine::Clock::SetTimeScale(paused ? 0 : 1);
+    engine::AudioListener::SetPaused(paused);
+}
+
+} // namespace
+
+void PauseWindow::OnEnabled() {
+    ModalWindow::OnEnabled();
+    SetPaused(true);
+}
+
+void PauseWindow::OnDisabled() {
+    ModalWindow::OnDisabled();
+    SetPaused(false);
+}
+
+void PauseWindow::LeaveForMenu() {
+    if (!Core::States()->IsSwitchingState()) Core::States()->SwitchState("menu");
+}
+
+} // namespace Lotmark::FirstDrive

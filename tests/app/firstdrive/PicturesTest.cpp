@@ -1,0 +1,89 @@
+#include "engine/render/Pictures.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/render/Quality.h"
+#include "framework/core/services/ILocalizationService.h"
+#include "tests/app/firstdrive/Player.h"
+#include "tests/support/WindowTest.h"
+
+namespace Lotmark::FirstDrive {
+
+namespace {
+
+using namespace engine;
+
+// Saves each screen of the game below build/play/pictures/firstdrive, to be looked at after changes.
+class FirstDrivePictures : public Player<WindowTest> {
+protected:
+    FirstDrivePictures() : Player(1280, 720) { DrawFinely(false); }
+
+    // The processor draws, so all frames but the saved ones are rough.
+    static void DrawFinely(bool on) {
+        Quality::Set(on ? 3 : 0);
+        Screen::SetWorldScale(on ? 1 : 0.25f);
+    }
+    void Save(const std::string& name, int frames = 1) {
+        DrawFinely(true);
+        RunFrames(frames - 1);
+        Path build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+        EXPECT_TRUE(WriteBytes(build / "pictures/firstdrive" / (name + ".png"), WritePng(*Picture())));
+        DrawFinely(false);
+    }
+};
+
+TEST_F(FirstDrivePictures, OfTheMenu) {
+    application.Load();
+    StartGame();
+    RunUntil([] { return Core::UI()->GetWindow("LoadingWindow")->IsVisible(); });
+    Save("loading");
+    WaitFor("MainMenu");
+    for (std::string language : {"Arabic", "Japanese", "German", "English"}) {
+        Core::Localization()->SetActiveLanguage(language);
+        Save("menu-" + language);
+    }
+    for (std::string name : {"Language", "Sound"}) {
+        Choose(name);
+        WaitFor(name + "Window");
+        Save(name);
+        Press(Key::Escape);
+        WaitFor("MainMenu");
+    }
+    Press(Key::Escape);
+    WaitFor("Dialog1");
+    Save("quit");
+}
+
+TEST_F(FirstDrivePictures, OfTheDrive) {
+    Begin();
+    StartDriving();
+    do {
+        Hold({}, 1.2);
+        Save("view-" + View(), View() == "cabin" ? 4 : 1);
+        Press(Key('v'));
+    } while (View() != "back");
+    Hold({Key::Down}, 1.6);
+    Save("view-" + View());
+}
+
+TEST_F(FirstDrivePictures, OfASkidAndACrash) {
+    Begin();
+    StartDriving();
+    Hold({Key::Up}, 4.5);
+    Hold({Key::Left, Key('x')}, 1.1);
+    Save("skid");
+
+    Hold({Key('x')}, 1.5);
+    Handle<RigidBody> body = Car()->Get<RigidBody>();
+    Vector3 crates = scenes.FindObject("Crates")->Transform().Position();
+    Car()->Transform().SetPose(crates + Vector3{0.5f, 0.4f, -22}, Quaternion::Identity());
+    body->SetVelocity({0, 0, 14});
+    body->SetAngularVelocity({});
+    Hold({Key::Up}, 1.5);
+    Save("crash");
+    Press(Key::Escape);
+    WaitFor("PauseWindow");
+    Save("pause");
+}
+
+} // namespace
+
+} // namespace Lotmark::FirstDrive
