@@ -14,8 +14,9 @@ enum class ClipWrap { Once, Loop, PingPong, Hold };
 struct ClipTrack {
     std::string path;          // of the object below the one that plays; empty: itself
     std::string component;     // empty: the object's place
-    std::string field;         // "position", "rotation", "angles", "scale" or a field of the component;
-                           // "angles.z" or "color.a" for one number of it
+    // "position", "rotation", "angles", "scale" or a field of the component; "angles.z" or "color.a" for one
+    // number of it.
+    std::string field;
     std::vector<Curve> curves; // one for each number of the field; a rotation has four
 };
 

@@ -100,6 +100,7 @@ void NavigationCrowd::Detach(NavigationAgent& agent) {
 }
 
 bool NavigationCrowd::SetDestination(NavigationAgent& agent, const Vector3& point) {
+    Prepare(agent); // it may have been put elsewhere in this frame
     if (agent.number < 0 || !std::isfinite(point.LengthSquared())) return false;
     MeshPoint end = mesh->Nearest(point, pointDistance);
     dtPolyRef start = crowd->getAgent(agent.number)->corridor.getFirstPoly();

@@ -72,7 +72,7 @@ bool Network::Resolves(const std::string& host) {
         running = LookUp(host);
         askedAt = now;
     }
-    return lastAnswer.value_or(IsConnected());
+    return lastAnswer ? *lastAnswer : IsConnected();
 }
 
 } // namespace engine

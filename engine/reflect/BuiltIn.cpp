@@ -8,8 +8,10 @@
 #include "engine/base/Guid.h"
 #include "engine/base/IntVector2.h"
 #include "engine/base/IntVector3.h"
+#include "engine/base/Matrix4.h"
 #include "engine/base/Number.h"
 #include "engine/base/Quaternion.h"
+#include "engine/base/Ray.h"
 #include "engine/base/Rect.h"
 #include "engine/base/Text.h"
 #include "engine/reflect/Describe.h"
@@ -226,6 +228,15 @@ DESCRIBE(IntVector3) {
 DESCRIBE(Quaternion) {
     c.Name("quaternion").Text<&WriteRotation, &ReadRotation>();
     c.FIELD(x).FIELD(y).FIELD(z).FIELD(w);
+}
+DESCRIBE(Matrix4) {
+    c.Name("matrix4").FIELD(columns);
+}
+DESCRIBE(Ray) {
+    c.Name("ray").FIELD(origin).FIELD(direction);
+}
+DESCRIBE(Color32) {
+    c.Name("color32").FIELD(r).FIELD(g).FIELD(b).FIELD(a);
 }
 DESCRIBE(Color) {
     c.Name("color").Text<&WriteColor, &ReadColor>();

@@ -43,8 +43,14 @@ void ComponentLife::Wake(Component& component) {
 void ComponentLife::Sleep(std::span<const Ref<SceneObject>> trees) {
     Batch batch;
     for (const Ref<SceneObject>& tree : trees) Deactivate(*tree, batch);
-    RunDisabled(batch);
-    for (Component* component : batch) Routines::EndAllOf(*component);
+    Sort(batch, Hook::Disabled);
+    // A hook may switch its object on again; who has not been told by then goes on as if nothing happened.
+    for (Component* component : batch) {
+        if (!component->object->isActive) Sleep(*component);
+    }
+    for (Component* component : batch) {
+        if (!component->object->isActive) Routines::EndAllOf(*component);
+    }
 }
 
 void ComponentLife::Sleep(SceneObject& tree) {
@@ -53,8 +59,10 @@ void ComponentLife::Sleep(SceneObject& tree) {
 }
 
 void ComponentLife::Sleep(Component& component) {
-    Batch batch{&component};
-    RunDisabled(batch);
+    if (!component.isActive) return;
+    component.isActive = false;
+    if (!component.Handles(Hook::Disabled)) return;
+    HookCalls::Run(component, "OnDisabled", [&component] { component.OnDisabled(); });
 }
 
 void ComponentLife::Activate(SceneObject& tree, Waking& waking) {
@@ -116,19 +124,10 @@ void ComponentLife::RunWaking(Waking& waking) {
     }
 }
 
-void ComponentLife::RunDisabled(Batch& batch) {
-    Sort(batch, Hook::Disabled);
-    for (Component* component : batch) {
-        if (!component->isActive) continue;
-        component->isActive = false;
-        if (!component->Handles(Hook::Disabled)) continue;
-        HookCalls::Run(*component, "OnDisabled", [component] { component->OnDisabled(); });
-    }
-}
-
 void ComponentLife::RunDestroyed(Batch& batch) {
     Sort(batch, Hook::Destroyed);
     for (Component* component : batch) {
+        Sleep(*component); // a hook may have woken it again
         if (component->IsDestroyed() || !component->wasCreated) continue;
         component->wasCreated = false;
         if (!component->Handles(Hook::Destroyed)) continue;
@@ -137,9 +136,15 @@ void ComponentLife::RunDestroyed(Batch& batch) {
 }
 
 void ComponentLife::Mark(SceneObject& tree) {
-    if (tree.isDying) return;
     markedObjects.push_back(&tree);
-    MarkBelow(tree);
+    if (!tree.isDying) MarkBelow(tree);
+}
+
+void ComponentLife::FollowParent(SceneObject& tree) {
+    if (tree.parent && tree.parent->isDying) return MarkBelow(tree);
+    if (!tree.isDying || std::ranges::find(markedObjects, &tree, &Handle<SceneObject>::Get) != markedObjects.end()) return;
+    tree.isDying = false;
+    for (const Ref<SceneObject>& child : tree.children) FollowParent(*child);
 }
 
 void ComponentLife::MarkBelow(SceneObject& tree) {
@@ -181,7 +186,6 @@ void ComponentLife::End(SceneObject& tree) {
 }
 
 void ComponentLife::End(Component& component) {
-    Sleep(component);
     Batch batch{&component};
     RunDestroyed(batch);
     EndIdentity(component);

@@ -23,6 +23,7 @@ public:
     // From now on searches find neither it nor anything below; EndMarked ends it with the frame.
     static void Mark(SceneObject& tree);
     static void Mark(Component& component);
+    static void FollowParent(SceneObject& tree); // it has a new one, whose fate it shares from now on
     static void EndMarked();
 
     static void End(std::span<const Ref<SceneObject>> trees);
@@ -44,7 +45,6 @@ private:
     static void Collect(SceneObject& tree, Batch& batch);
     static void Sort(Batch& batch, Hook hook);
     static void RunWaking(Waking& waking);
-    static void RunDisabled(Batch& batch);
     static void RunDestroyed(Batch& batch);
     static void EndIdentity(SceneObject& tree);
     static void EndIdentity(Component& component);

@@ -97,7 +97,7 @@ int Frame::RunUntilQuit() {
     using Seconds = std::chrono::duration<double>;
     Clock::time_point last = Clock::now();
     Clock::time_point next = last;
-    while (!application.IsQuitting()) {
+    do { // a quit that was asked for beforehand is announced by a frame too
         std::this_thread::sleep_until(next);
         Clock::time_point now = Clock::now();
         Run(Seconds(now - last).count());
@@ -105,7 +105,7 @@ int Frame::RunUntilQuit() {
         auto shortest =
             std::chrono::duration_cast<Clock::duration>(Seconds(1 / engine::Clock::FrameRateCap()));
         next = std::max(next + shortest, now); // never in a hurry to make up for slow frames
-    }
+    } while (!application.IsQuitting());
     return application.Status();
 }
 

@@ -111,8 +111,9 @@ RunningRoutine Routines::Start(Routine routine, Component* owner, Delegate<void(
     std::shared_ptr<RoutineState> state = std::move(routine.state);
     RunningRoutine running(state);
     if (!state || state->isStarted) return running;
-    if (owner && !owner->Object().IsActive()) {
-        LogError("a routine cannot start on the inactive object " + owner->Object().Path());
+    if (owner && (owner->IsDestroyed() || !owner->Object().IsActive())) {
+        std::string where = owner->IsDestroyed() ? "a destroyed component of " : "the inactive object ";
+        LogError("a routine cannot start on " + where + owner->Object().Path());
         std::exchange(state->frame, nullptr).destroy();
         return running;
     }

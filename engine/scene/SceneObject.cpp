@@ -71,6 +71,7 @@ void SceneObject::Join(engine::Scene* newScene, SceneObject* newParent) {
     if (parent) parent->MarkTreeChanged();
     if (parent) parent->transform->OnChildrenChanged();
     if (isNew) ComponentLife::Enter(*this);
+    ComponentLife::FollowParent(*this);
     bool becomesActive = isActiveSelf && (parent ? parent->isActive : newScene && newScene->isLive);
     if (becomesActive == isActive) return;
     if (becomesActive)

@@ -55,8 +55,11 @@ void Scenes::Open(Scene& scene, bool becomesActive) {
 void Scenes::End(Scene& scene) {
     bool wasLive = scene.isLive;
     scene.isLoaded = false;
-    ComponentLife::End(scene.roots);
-    scene.isLive = false;
+    do { // last hooks may put new objects into the scene
+        ComponentLife::End(scene.roots);
+        std::erase_if(scene.roots, [](const Ref<SceneObject>& root) { return !root; });
+        scene.isLive = false;
+    } while (!scene.roots.empty());
     Ref<Scene> held(&scene);
     std::erase(all, held);
     if (active.Get() == &scene) active = nullptr;

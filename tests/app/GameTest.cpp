@@ -33,6 +33,17 @@ TEST_F(GameTest, AllContentLoads) {
     }
 }
 
+// Such a field would be neither copied with its template nor saved, without a word.
+TEST_F(GameTest, NoFieldLacksTheDescriptionOfItsClass) {
+    for (const Class* owner : Registry::Classes()) {
+        for (const Field& field : owner->Fields()) {
+            const Class* type = field.type;
+            while (type->Element()) type = type->Element();
+            EXPECT_NE(type->GetKind(), Kind::Unknown) << field.owner->Name() << "." << field.name;
+        }
+    }
+}
+
 TEST_F(GameTest, TheProgramEndsWhenItsSystemAsks) {
     EXPECT_EQ(SecondPlayer({"--frames", "30"}).WaitForEnd(), 0);
     SecondPlayer player;

@@ -37,7 +37,7 @@ std::string SimpleGuid::NextGuid(std::string_view previousGuid, int maxLength) {
 
 std::string SimpleGuid::NextGuidOfLength(std::string_view previousGuid, int length) {
     return int(previousGuid.size()) < length || previousGuid.empty() ? FirstGuid(length)
-                                                                     : NextGuid(previousGuid);
+                                                                     : NextGuid(previousGuid, length);
 }
 
 } // namespace Nembrio::Utility

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/utilities/Callbacks.h"
 
 #include <pthread.h>
 #include <thread>
@@ -19,14 +20,17 @@ const char* LogFailure(const std::exception_ptr& failure) {
 
 void Finish(const std::string& name, const char* result, const std::function<void()>& callback) {
     Log::InfoFormat("[Thread / {0}] Result: {1}", name, result);
-    if (callback) callback();
+    if (callback) Guarded("The callback of a thread", callback);
 }
 
-void StartThread(const std::string& name, std::function<void()> work) {
-    std::thread([name, work = std::move(work)] {
+// The thread looks its name up itself, because the first look-up is slow.
+template <class Method, class Work>
+void StartThread(const Method& method, Work work) {
+    std::thread([method, work = std::move(work)] {
+        std::string name = method.Name();
         pthread_setname_np(pthread_self(), name.substr(0, 15).c_str()); // the system takes no more
         Log::InfoFormat("[Thread / {0}] Started", name);
-        work();
+        work(name);
     }).detach();
 }
 
@@ -38,8 +42,7 @@ void ThreadUtility::ExecuteOnMainThread(std::function<void()> callback) {
 
 void ThreadUtility::RunMethodInThread(engine::Delegate<void()> method, std::function<void()> callback) {
     if (!method) return Log::Error("Target method passed to the thread is null");
-    std::string name = method.Name();
-    StartThread(name, [=] {
+    StartThread(method, [=](const std::string& name) {
         const char* result = success;
         try {
             method();
@@ -53,8 +56,7 @@ void ThreadUtility::RunMethodInThread(engine::Delegate<void()> method, std::func
 void ThreadUtility::RunMethodInThreadAsync(engine::Delegate<engine::Answer<>()> method,
                                            std::function<void()> callback) {
     if (!method) return Log::Error("Target method passed to the thread is null");
-    std::string name = method.Name();
-    StartThread(name, [=] {
+    StartThread(method, [=](const std::string& name) {
         engine::Answer<> answer;
         try {
             answer = method();

@@ -52,8 +52,8 @@ protected:
 };
 
 TEST_F(NavigationTest, AWalkerGoesRoundTheCorner) {
-    Handle<NavigationAgent> walker = Walker({1.5f, 0, 1.5f});
-    Vector3 end{16, 0, 16.5f};
+    Handle<NavigationAgent> walker = Walker({1.5f, 0, 1});
+    Vector3 end{16.3f, 0, 16.5f}; // 28 m by the shortest way
     for (Vector3 refused : {Vector3{10, 0, 5}, {31, 0, 5}, {16, 5, 16}})
         EXPECT_FALSE(walker->SetDestination(refused));
     walker->SetStopped(true);
@@ -62,7 +62,7 @@ TEST_F(NavigationTest, AWalkerGoesRoundTheCorner) {
     EXPECT_EQ(walker->Velocity(), Vector3());
     walker->SetStopped(false);
     float seconds = Walk(walker, end);
-    EXPECT_GT(seconds, 18);
+    EXPECT_GT(seconds, 20);
     EXPECT_LT(seconds, 23);
     EXPECT_NEAR(walker->Transform().Forward().x, 1, 0.1f);
 }
@@ -100,6 +100,13 @@ TEST_F(NavigationTest, PeopleOutliveTheirLevelAndGoOnFromWhereTheyArePut) {
     RunFrames();
     EXPECT_LT(Distance(walker->Transform().Position(), {1.5f, 0, 12}), 0.1f);
     EXPECT_LT(Walk(walker, end), 16);
+}
+
+TEST_F(NavigationTest, AWayBeginsWhereTheWalkerWasJustPut) {
+    Handle<NavigationAgent> walker = Walker({1.5f, 0, 1.5f});
+    walker->Transform().SetPosition({31.5f, 0, 2});
+    EXPECT_FALSE(walker->SetDestination({1.5f, 0, 10}));
+    EXPECT_TRUE(walker->SetDestination({31.5f, 0, 10}));
 }
 
 TEST_F(NavigationTest, WhoStandsOffTheMeshWaitsForOne) {

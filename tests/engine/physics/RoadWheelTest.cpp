@@ -77,6 +77,39 @@ TEST_F(RoadWheelTest, ABrakedCarStandsOnASlope) {
     EXPECT_GT(Distance(car->Position(), start), 1);
 }
 
+TEST_F(RoadWheelTest, WheelsPassThroughBodiesWithoutCollisions) {
+    Ground();
+    Handle<RigidBody> parked = Body({0, 0, 0}, {3, 0.4f, 6}, 1000);
+    parked->SetKinematic(true);
+    parked->SetCollisions(false);
+    Car({0, 0.5f, 0});
+    RunSeconds(1);
+    EXPECT_NEAR(wheels[0]->ContactPoint().y, 0, 0.001f);
+}
+
+TEST_F(RoadWheelTest, TrafficThatStartsAlikeEndsAlike) {
+    Ground();
+    auto run = [this] {
+        std::vector<Handle<RigidBody>> bodies;
+        for (int i = 0; i < 20; ++i) {
+            bodies.push_back(Car({float(i % 5) * 6, 0.5f, float(i / 5) * 9}));
+            wheels[0]->SetSteerAngle(float(10 + i));
+            wheels[1]->SetSteerAngle(float(10 + i));
+            wheels[2]->SetMotorTorque(300);
+        }
+        for (int i = 0; i < 100; ++i)
+            bodies.push_back(Body({float(i % 10) * 3, 4, float(i / 10) * 3.5f}, {0.5f, 0.5f, 0.5f}, 20));
+        RunSeconds(60);
+        std::vector<std::pair<Vector3, Quaternion>> poses;
+        for (const Handle<RigidBody>& body : bodies) {
+            poses.emplace_back(body->Position(), body->Rotation());
+            body->Object().DestroyNow();
+        }
+        return poses;
+    };
+    EXPECT_TRUE(run() == run());
+}
+
 TEST_F(RoadWheelTest, SwitchedOffWheelsCarryNothing) {
     Ground();
     Handle<RigidBody> car = Car({0, 0.5f, 0});

@@ -1,3 +1,4 @@
+#include "engine/base/Files.h"
 #include "tests/support/EngineTest.h"
 
 namespace {
@@ -26,6 +27,7 @@ class Probe : public Component {
 
 public:
     std::function<void()> whenEnabled;
+    std::function<void()> whenDisabled;
 
     void OnCreated() override { Note("created"); }
     void OnEnabled() override {
@@ -39,6 +41,7 @@ public:
     void OnDisabled() override {
         Note("disabled");
         EXPECT_TRUE(Get<Probe>()); // also while its object is being destroyed
+        if (whenDisabled) std::exchange(whenDisabled, nullptr)();
     }
     void OnDestroyed() override { Note("destroyed"); }
 
@@ -126,6 +129,50 @@ TEST_F(ComponentTest, WhatIsDestroyedLeavesWithTheFrame) {
     EXPECT_TRUE(later);
     RunSeconds(0.06);
     EXPECT_FALSE(later);
+}
+
+TEST_F(ComponentTest, AChildSharesTheFateOfItsLastParent) {
+    Handle<SceneObject> wreck = Create("Wreck");
+    Handle<SceneObject> saved = wreck->CreateChild("Saved"), broken = wreck->CreateChild("Broken");
+    saved->CreateChild("Part");
+    wreck->Destroy();
+    broken->Destroy();
+    saved->SetParent(nullptr);
+    broken->SetParent(nullptr);
+    wreck->CreateChild("Late")->Add<Probe>();
+    EXPECT_FALSE(scenes.Find<Probe>());
+    EXPECT_FALSE(scenes.FindObject("Broken"));
+    RunFrames();
+    EXPECT_FALSE(broken);
+    EXPECT_TRUE(scenes.FindObject("Part"));
+    saved->Destroy();
+    RunFrames();
+    EXPECT_FALSE(saved);
+}
+
+TEST_F(ComponentTest, AnObjectThatItsDisabledHookSwitchesOnIsWhole) {
+    Handle<SceneObject> object = Create("A");
+    Handle<Probe> first = object->Add<Probe>(), second = object->CreateChild("B")->Add<Probe>();
+    first->whenDisabled = [object] { object->SetActive(true); };
+    object->SetActive(false);
+    EXPECT_TRUE(first->IsActive() && second->IsActive());
+
+    first->whenDisabled = [this, object] { object->SetParent(Create("Pool")); };
+    Taken();
+    object->DestroyNow();
+    EXPECT_EQ(Taken(), (Calls{"A disabled", "A enabled", "A disabled", "A destroyed", "B disabled", "B destroyed"}));
+}
+
+TEST_F(ComponentTest, WhatLastHooksPutIntoASceneEndsWithIt) {
+    folders.content = {folders.data};
+    WriteText(folders.data / "Next.scene.xml", "<scene/>");
+    Create("A")->Add<Probe>()->whenDisabled = [this] { Create("Debris")->Add<Probe>(); };
+    Taken();
+    Answer<Handle<Scene>> next = scenes.Load("Next");
+    RunUntil([&] { return next.IsDone(); });
+    Calls taken = Taken();
+    ASSERT_GE(taken.size(), 2u);
+    EXPECT_EQ(Calls(taken.end() - 2, taken.end()), (Calls{"Debris disabled", "Debris destroyed"}));
 }
 
 TEST_F(ComponentTest, AFailingHookIsLoggedWithItsObject) {

@@ -98,9 +98,10 @@ TEST_F(FrameTest, QuittingIsAnnouncedBeforeAnythingEnds) {
     });
     application.Quit(3);
     EXPECT_TRUE(counter->notices.empty());
-    RunFrames(2);
-    EXPECT_EQ(counter->notices, (std::vector<std::string>{"event", "quitting", "disabled"}));
     EXPECT_EQ(Frame::RunUntilQuit(), 3);
+    EXPECT_EQ(counter->notices, (std::vector<std::string>{"event", "quitting", "disabled"}));
+    RunFrames();
+    EXPECT_EQ(counter->notices.size(), 3u);
 }
 
 } // namespace

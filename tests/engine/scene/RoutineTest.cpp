@@ -17,6 +17,12 @@ constexpr int throwLine = __LINE__ + 2;
 int Third(const std::vector<int>& numbers) {
     return numbers.at(3);
 }
+int Second() {
+    return Third({1, 2}) + 1;
+}
+int First() {
+    return Second() + 1;
+}
 
 class Worker : public Component {
     DESCRIBED(Worker)
@@ -37,13 +43,14 @@ public:
         Local local("local");
         co_await NextFrame();
         DestroyNow();
+        Start(FiveWaits());
         steps.push_back("still here");
         co_await NextFrame();
         steps.push_back("never");
     }
     Routine Fail() {
         co_await NextFrame();
-        steps.push_back(std::to_string(Third({1, 2})));
+        steps.push_back(std::to_string(First()));
     }
     Routine Follow(RunningRoutine other) {
         co_await other;
@@ -111,6 +118,7 @@ TEST_F(RoutineTest, GoesOnWhereItWasStopped) {
 }
 
 TEST_F(RoutineTest, MayDestroyItsOwnComponent) {
+    Expect("cannot start on a destroyed component");
     worker->Start(worker->DestroyItself());
     RunFrames(5);
     EXPECT_EQ(steps, (Steps{"still here", "released local"}));

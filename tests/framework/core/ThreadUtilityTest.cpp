@@ -36,6 +36,13 @@ TEST_F(ThreadUtilityTest, ThreadsCallBackAlsoAfterAFailure) {
     EXPECT_FALSE(isDone);
     answer.Give();
     RunUntil([&] { return isDone.load(); });
+
+    engine::LogCollector log;
+    Expect("broken callback");
+    ThreadUtility::RunMethodInThread([] {}, [] { throw std::runtime_error("broken callback"); });
+    RunUntil([&] {
+        return std::ranges::any_of(log.Take(), [](const auto& line) { return line.kind == engine::LogKind::Exception; });
+    });
 }
 
 } // namespace

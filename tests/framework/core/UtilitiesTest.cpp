@@ -55,6 +55,7 @@ TEST_F(UtilitiesTest, CountsIdentifiersUp) {
     EXPECT_EQ(SimpleGuid::NextGuid("a!"), "a0");
     EXPECT_THROW(SimpleGuid::NextGuid("zz", 2), std::length_error);
     EXPECT_EQ(SimpleGuid::NextGuidOfLength("z", 3), "000");
+    EXPECT_THROW(SimpleGuid::NextGuidOfLength("zz", 2), std::length_error);
     std::string random = SimpleGuid::NewGuid(200);
     EXPECT_EQ(random.size(), 200u);
     EXPECT_TRUE(std::ranges::all_of(random, [](char c) { return std::isalnum(c); }));
