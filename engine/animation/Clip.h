@@ -12,8 +12,8 @@ enum class ClipWrap { Once, Loop, PingPong, Hold };
 
 // What moves over time: position, rotation or scale of an object, or a field of one of its components.
 struct ClipTrack {
-    std::string path;          // of the object below the one that plays; empty: itself
-    std::string component;     // empty: the object's place
+    std::string path;      // of the object below the one that plays; empty: itself
+    std::string component; // empty: the object's place
     // "position", "rotation", "angles", "scale" or a field of the component; "angles.z" or "color.a" for one
     // number of it.
     std::string field;

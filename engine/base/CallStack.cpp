@@ -98,9 +98,10 @@ void PrintCrash(int signal) {
     if (attempt == 0) {
         stack = CallStack::Here();
         alarm(SecondsForReadableNames);
-        WriteError("Crash: ");
-        WriteError(signal == SIGALRM ? "Out of time" : sigdescr_np(signal));
-        WriteError("\n");
+        char title[80]; // in one piece, because the log's thread may be writing too
+        std::snprintf(title, sizeof title, "Crash: %s\n",
+                      signal == SIGALRM ? "Out of time" : sigdescr_np(signal));
+        WriteError(title);
         LogWriter::Get().FlushAfterCrash();
         WriteError(stack.Text() + "\n");
     } else if (attempt == 1) {

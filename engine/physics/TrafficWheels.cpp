@@ -44,7 +44,8 @@ void TrafficWheels::Press(PhysicsWorld& world, RoadWheel& wheel, BodyState& body
     RayHit hit;
     LayerMask layers = LayersMetBy(wheel.Object().Layer());
     auto accepts = [&](const ColliderState& collider) {
-        return !collider.isTrigger && collider.owner != &body && collider.CanCollide() && layers.Contains(collider.layer);
+        return !collider.isTrigger && collider.owner != &body && collider.CanCollide() &&
+               layers.Contains(collider.layer);
     };
     wheel.isOnGround =
         CastToNearest(world, top, 0, -up, wheel.radius + wheel.suspensionDistance, false, accepts, hit);

@@ -142,7 +142,9 @@ void ComponentLife::Mark(SceneObject& tree) {
 
 void ComponentLife::FollowParent(SceneObject& tree) {
     if (tree.parent && tree.parent->isDying) return MarkBelow(tree);
-    if (!tree.isDying || std::ranges::find(markedObjects, &tree, &Handle<SceneObject>::Get) != markedObjects.end()) return;
+    if (!tree.isDying ||
+        std::ranges::find(markedObjects, &tree, &Handle<SceneObject>::Get) != markedObjects.end())
+        return;
     tree.isDying = false;
     for (const Ref<SceneObject>& child : tree.children) FollowParent(*child);
 }

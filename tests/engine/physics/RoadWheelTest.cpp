@@ -1,5 +1,9 @@
 #include "engine/physics/RoadWheel.h"
+#include "engine/base/Files.h"
 #include "tests/engine/physics/PhysicsTest.h"
+
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace {
 
@@ -100,14 +104,24 @@ TEST_F(RoadWheelTest, TrafficThatStartsAlikeEndsAlike) {
         for (int i = 0; i < 100; ++i)
             bodies.push_back(Body({float(i % 10) * 3, 4, float(i / 10) * 3.5f}, {0.5f, 0.5f, 0.5f}, 20));
         RunSeconds(60);
-        std::vector<std::pair<Vector3, Quaternion>> poses;
+        std::string poses;
         for (const Handle<RigidBody>& body : bodies) {
-            poses.emplace_back(body->Position(), body->Rotation());
-            body->Object().DestroyNow();
+            poses += Value::Of(body->Position()).ToText() + " " + Value::Of(body->Rotation()).ToText() + "\n";
         }
         return poses;
     };
-    EXPECT_TRUE(run() == run());
+    Path file = folders.data / "poses";
+    pid_t other = fork();
+    if (other == 0) {
+        std::vector<std::string> litter; // so that everything lies at other addresses
+        for (std::size_t i = 0; i < 1000; ++i) litter.emplace_back(i * 7, ' ');
+        for (std::size_t i = 0; i < 1000; i += 3) std::string().swap(litter[i]);
+        WriteText(file, run());
+        _exit(0);
+    }
+    std::string poses = run();
+    waitpid(other, nullptr, 0);
+    EXPECT_TRUE(ReadText(file) == poses);
 }
 
 TEST_F(RoadWheelTest, SwitchedOffWheelsCarryNothing) {

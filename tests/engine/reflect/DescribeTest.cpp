@@ -85,15 +85,26 @@ TEST_F(DescribeTest, FindsClassesByEachOfTheirNames) {
 // Saves hold these names: they may never change.
 TEST_F(DescribeTest, BuiltInClassesKeepTheirStoredNames) {
     const std::pair<const Class*, std::string> names[] = {
-        {&ClassOf<bool>(), "bool"}, {&ClassOf<std::int8_t>(), "sbyte"}, {&ClassOf<std::uint8_t>(), "byte"},
-        {&ClassOf<std::int16_t>(), "short"}, {&ClassOf<std::uint16_t>(), "ushort"}, {&ClassOf<std::int32_t>(), "int"},
-        {&ClassOf<std::uint32_t>(), "uint"}, {&ClassOf<std::int64_t>(), "long"}, {&ClassOf<std::uint64_t>(), "ulong"},
-        {&ClassOf<float>(), "float"}, {&ClassOf<double>(), "double"}, {&ClassOf<char16_t>(), "char"},
-        {&ClassOf<std::string>(), "string"}, {&ClassOf<const Class*>(), "class"}, {&ClassOf<Described>(), "object"},
+        {&ClassOf<bool>(), "bool"},
+        {&ClassOf<std::int8_t>(), "sbyte"},
+        {&ClassOf<std::uint8_t>(), "byte"},
+        {&ClassOf<std::int16_t>(), "short"},
+        {&ClassOf<std::uint16_t>(), "ushort"},
+        {&ClassOf<std::int32_t>(), "int"},
+        {&ClassOf<std::uint32_t>(), "uint"},
+        {&ClassOf<std::int64_t>(), "long"},
+        {&ClassOf<std::uint64_t>(), "ulong"},
+        {&ClassOf<float>(), "float"},
+        {&ClassOf<double>(), "double"},
+        {&ClassOf<char16_t>(), "char"},
+        {&ClassOf<std::string>(), "string"},
+        {&ClassOf<const Class*>(), "class"},
+        {&ClassOf<Described>(), "object"},
         {&ClassOf<std::array<int, 2>>(), "int[]"},
         {&ClassOf<OrderedMap<std::string, int>>(), "map`2[[string, Base],[int, Base]]"}};
     for (const auto& [type, name] : names) EXPECT_EQ(type->StoredName(), name + ", Base");
-    for (std::string name : {"datetime", "timespan", "guid", "vector2", "vector3", "intvector2", "color", "rect", "curve", "gradient"}) {
+    for (std::string name : {"datetime", "timespan", "guid", "vector2", "vector3", "intvector2", "color",
+                             "rect", "curve", "gradient"}) {
         EXPECT_TRUE(Registry::Find(name + ", Base")) << name;
     }
 }

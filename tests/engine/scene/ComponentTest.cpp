@@ -160,7 +160,8 @@ TEST_F(ComponentTest, AnObjectThatItsDisabledHookSwitchesOnIsWhole) {
     first->whenDisabled = [this, object] { object->SetParent(Create("Pool")); };
     Taken();
     object->DestroyNow();
-    EXPECT_EQ(Taken(), (Calls{"A disabled", "A enabled", "A disabled", "A destroyed", "B disabled", "B destroyed"}));
+    EXPECT_EQ(Taken(),
+              (Calls{"A disabled", "A enabled", "A disabled", "A destroyed", "B disabled", "B destroyed"}));
 }
 
 TEST_F(ComponentTest, WhatLastHooksPutIntoASceneEndsWithIt) {

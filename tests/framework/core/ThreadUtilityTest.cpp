@@ -41,7 +41,8 @@ TEST_F(ThreadUtilityTest, ThreadsCallBackAlsoAfterAFailure) {
     Expect("broken callback");
     ThreadUtility::RunMethodInThread([] {}, [] { throw std::runtime_error("broken callback"); });
     RunUntil([&] {
-        return std::ranges::any_of(log.Take(), [](const auto& line) { return line.kind == engine::LogKind::Exception; });
+        return std::ranges::any_of(log.Take(),
+                                   [](const auto& line) { return line.kind == engine::LogKind::Exception; });
     });
 }
 
