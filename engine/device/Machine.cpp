@@ -73,6 +73,12 @@ Machine& Machine::StandIn() {
     return machine;
 }
 
+GraphicsCard Machine::Graphics() {
+    GraphicsCard card = GraphicsCard::Get();
+    if (card.memory == 0) card.memory = MemoryMB() / 4;
+    return card;
+}
+
 std::string Machine::InstallationId() {
     constexpr const char* name = "device.installationId";
     if (!preferences.Has(name)) {

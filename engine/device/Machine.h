@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/render/GraphicsCard.h"
+
 #include <string>
 #include <string_view>
 
@@ -19,6 +21,8 @@ public:
     virtual int ProcessorCount() = 0;
     virtual int ProcessorMHz() = 0;
     virtual int MemoryMB() = 0;
+    // Memory that the driver does not tell counts as a quarter of the machine's.
+    virtual GraphicsCard Graphics();
     virtual std::string System() = 0; // name and version as a text for people
     virtual std::string SystemFamily() = 0;
     virtual std::string SystemVersion() = 0; // at least two numbers: "12.0"

@@ -84,7 +84,9 @@ void OutsideField::ShowText() {
     bool isEdited = State() == SelectionState::Selected || input.GetCompositionMode() == CompositionMode::On;
     std::string shown = text;
     if (isEdited) shown.insert(caret, input.Composition() + "|");
-    element->SetText(text.empty() && input.Composition().empty() ? placeholder : shown);
+    bool isEmpty = text.empty() && input.Composition().empty();
+    element->SetText(isEmpty ? placeholder : shown);
+    element->SetColor(element->Color().WithAlpha(isEmpty ? 0.4f : 1));
 }
 
 } // namespace engine

@@ -7,7 +7,9 @@
 #include "engine/device/OutsideField.h"
 #include "engine/device/OutsideScreen.h"
 #include "engine/input/Input.h"
+#include "engine/render/Pictures.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/ui/RawImage.h"
 #include "engine/ui/TextElement.h"
 
 namespace engine {
@@ -50,12 +52,12 @@ private:
 
 class AlertScreen : public DialogScreen {
 public:
-    AlertScreen(std::string title, std::string text, std::vector<std::string> captions,
-                Answer<AlertAnswer> answer)
-        : DialogScreen("device/Alert"), title(std::move(title)), text(std::move(text)),
+    AlertScreen(std::string templatePath, std::string title, std::string text,
+                std::vector<std::string> captions, Answer<AlertAnswer> answer)
+        : DialogScreen(std::move(templatePath)), title(std::move(title)), text(std::move(text)),
           captions(std::move(captions)), answer(std::move(answer)) {}
 
-private:
+protected:
     void OnOpened() override {
         SetText("Title", title);
         SetText("Text", text);
@@ -70,6 +72,8 @@ private:
             if (i == 0) first = button;
         }
     }
+
+private:
     void OnFrame() override {
         if (EscapeWasTyped()) return Close();
         KeepSelected(first);
@@ -82,6 +86,30 @@ private:
     Answer<AlertAnswer> answer;
     AlertAnswer chosen;
     Handle<Selectable> first;
+};
+
+class ShareScreen : public AlertScreen {
+public:
+    ShareScreen(std::string title, std::string text, std::vector<std::string> captions,
+                std::optional<Bytes> picture, Answer<AlertAnswer> answer)
+        : AlertScreen("device/Share", std::move(title), std::move(text), std::move(captions),
+                      std::move(answer)),
+          picture(std::move(picture)) {}
+
+private:
+    void OnOpened() override {
+        AlertScreen::OnOpened();
+        Ref<Texture> texture = picture ? ReadPictureNow(*picture) : nullptr;
+        if (!texture) return;
+        Handle<RawImage> preview = Root().GetBelow<RawImage>(true);
+        Vector2 room = preview->Rect().SizeDelta();
+        Vector2 size{float(texture->Width()), float(texture->Height())};
+        preview->Rect().SetSizeDelta(size * std::min(room.x / size.x, room.y / size.y));
+        preview->SetTexture(texture);
+        preview->Object().Parent()->SetActive(true);
+    }
+
+    std::optional<Bytes> picture;
 };
 
 class PromptScreen : public DialogScreen {
@@ -128,7 +156,10 @@ private:
         SetText("Title", notice.title);
         SetText("Text", notice.text);
         SetText("Leaving", "");
-        accept = SetButton("Accept", notice.accept, [this] { Close(); });
+        accept = SetButton("Accept", notice.accept, [this] {
+            answer.Give();
+            Close();
+        });
         for (std::size_t i = 0; i < 2; ++i)
             SetButton(i == 0 ? "First link" : "Second link", notice.linkCaptions[i],
                       [this, i] { Device::Get<Apps>().OpenAddress(notice.linkAddresses[i]); });
@@ -143,7 +174,7 @@ private:
     }
     void OnClosed() override {
         if (timeScale) Clock::SetTimeScale(*timeScale);
-        answer.Give();
+        if (!answer.IsDone()) answer.Fail("the notice could not be shown");
     }
 
     PrivacyNotice notice;
@@ -158,8 +189,8 @@ Answer<AlertAnswer> ScreenDialogs::Alert(std::string title, std::string text,
                                          std::vector<std::string> buttons) {
     if (buttons.empty()) buttons.push_back("OK");
     Answer<AlertAnswer> answer;
-    OutsideScreen::Show(
-        std::make_shared<AlertScreen>(std::move(title), std::move(text), std::move(buttons), answer));
+    OutsideScreen::Show(std::make_shared<AlertScreen>("device/Alert", std::move(title), std::move(text),
+                                                      std::move(buttons), answer));
     return answer;
 }
 
@@ -177,6 +208,15 @@ Answer<std::optional<std::string>> ScreenDialogs::Prompt(std::string title, std:
 Answer<> ScreenDialogs::Notice(PrivacyNotice notice) {
     Answer<> answer;
     OutsideScreen::Show(std::make_shared<NoticeScreen>(std::move(notice), answer));
+    return answer;
+}
+
+Answer<AlertAnswer> ScreenDialogs::SharePanel(std::string title, std::string text,
+                                              std::vector<std::string> buttons,
+                                              std::optional<Bytes> picture) {
+    Answer<AlertAnswer> answer;
+    OutsideScreen::Show(std::make_shared<ShareScreen>(std::move(title), std::move(text), std::move(buttons),
+                                                      std::move(picture), answer));
     return answer;
 }
 

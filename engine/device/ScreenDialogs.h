@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Bytes.h"
 #include "engine/device/Dialogs.h"
 
 namespace engine {
@@ -11,6 +12,10 @@ public:
     Answer<std::optional<std::string>> Prompt(std::string title, std::string text, std::string placeholder,
                                               std::string accept, std::string cancel) override;
     Answer<> Notice(PrivacyNotice notice) override;
+
+    // An alert that also shows a picture file, if there is one.
+    static Answer<AlertAnswer> SharePanel(std::string title, std::string text,
+                                          std::vector<std::string> buttons, std::optional<Bytes> picture);
 };
 
 } // namespace engine

@@ -6,8 +6,9 @@
 #include "engine/base/PercentEncoding.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
-#include "engine/device/Dialogs.h"
+#include "engine/device/ScreenDialogs.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Application.h"
 
 namespace engine {
 
@@ -23,7 +24,7 @@ void SavePicture(const Bytes& picture) {
         LogWarning("The picture could not be saved: " + result.Why());
 }
 
-class SharePanel : public Sharing {
+class DesktopSharing : public Sharing {
 public:
     Answer<> Share(std::string subject, std::string text, std::string panelTitle,
                    std::optional<Bytes> picture) override {
@@ -31,7 +32,10 @@ public:
         if (picture) buttons.push_back("Save the picture");
         buttons.push_back("Close");
         Answer<> closed;
-        Device::Get<Dialogs>().Alert(panelTitle, text, buttons).Then([=](const Answer<AlertAnswer>& answer) {
+        Answer<AlertAnswer> choice = application.isHeadless
+                                         ? Device::Get<Dialogs>().Alert(panelTitle, text, buttons)
+                                         : ScreenDialogs::SharePanel(panelTitle, text, buttons, picture);
+        choice.Then([=](const Answer<AlertAnswer>& answer) {
             const std::string& chosen = answer.Value().caption;
             if (chosen == buttons[0]) input.SetClipboard(text);
             if (chosen == buttons[1])
@@ -47,7 +51,7 @@ public:
 } // namespace
 
 Sharing& Sharing::StandIn() {
-    static Sharing& sharing = *new SharePanel;
+    static Sharing& sharing = *new DesktopSharing;
     return sharing;
 }
 

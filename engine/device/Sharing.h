@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Hands a text or picture of the game to other people. The stand-in asks in an alert whether to copy the
-// text, save the picture or write a mail.
+// Hands a text or picture of the game to other people. The stand-in shows a panel that copies the text, saves
+// the picture or writes a mail; without a window an alert stands for it.
 class Sharing {
 public:
     virtual ~Sharing() = default;

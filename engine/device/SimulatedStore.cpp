@@ -92,15 +92,18 @@ void SimulatedStore::LoadPurchases() {
     if (keys.privateKey.empty()) keys = NewRsaKeys();
 }
 
-bool SimulatedStore::Save() {
+// What is not on the disk has not happened: the next start would know nothing of it.
+bool SimulatedStore::SaveOrRestore(const std::vector<StorePurchase>& before) {
     std::vector<JsonValue> all;
     for (const StorePurchase& purchase : purchases) all.push_back(ToJson(purchase));
     JsonValue stored = JsonValue::Object({{"publicKey", keys.publicKey},
                                           {"privateKey", keys.privateKey},
                                           {"purchases", JsonValue::List(std::move(all))}});
     FileResult result = WriteText(StoreFile(), stored.Write());
-    if (!result) LogError("The purchases could not be stored: " + result.Why());
-    return static_cast<bool>(result);
+    if (result) return true;
+    LogError("The purchases could not be stored: " + result.Why());
+    purchases = before;
+    return false;
 }
 
 const SimulatedStore::Product* SimulatedStore::FindProduct(std::string_view id) const {
@@ -194,13 +197,10 @@ void SimulatedStore::Decide(const Product& product, Outcome decided, const std::
     case Outcome::EndsAfterPayment: break;
     }
     bool isPending = decided == Outcome::Pending;
+    std::vector<StorePurchase> before = purchases;
     StorePurchase sold =
         Sell(product, isPending ? StorePurchase::Pending : StorePurchase::Purchased, oldToken);
-    if (!Save()) {
-        std::erase_if(purchases,
-                      [&](const StorePurchase& one) { return one.purchaseToken == sold.purchaseToken; });
-        return Refuse(product.id, DeveloperError, "ERROR");
-    }
+    if (!SaveOrRestore(before)) return Refuse(product.id, DeveloperError, "ERROR");
     if (decided == Outcome::EndsAfterPayment) _exit(0);
     Tell([sold](BillingListener& told) { told.PurchaseUpdated(sold); });
 }
@@ -242,21 +242,26 @@ void SimulatedStore::Refuse(const std::string& id, int code, std::string respons
 }
 
 void SimulatedStore::SettlePending() {
+    std::vector<StorePurchase> before = purchases, settled;
     for (StorePurchase& purchase : purchases) {
         if (purchase.state != StorePurchase::Pending) continue;
         purchase.state = StorePurchase::Purchased;
         Sign(purchase, false);
-        Tell([purchase](BillingListener& told) { told.PurchaseUpdated(purchase); });
+        settled.push_back(purchase);
     }
-    Save();
+    if (!SaveOrRestore(before)) return;
+    for (const StorePurchase& purchase : settled)
+        Tell([purchase](BillingListener& told) { told.PurchaseUpdated(purchase); });
 }
 
 void SimulatedStore::Consume(std::string id, std::string token) {
     StorePurchase* purchase = FindPurchase(id, token);
     if (!purchase || purchase->state != StorePurchase::Purchased || outcome == Outcome::Offline)
         return Tell([id](BillingListener& told) { told.ConsumeFailed(id, "nothing to consume"); });
+    std::vector<StorePurchase> before = purchases;
     purchases.erase(purchases.begin() + (purchase - purchases.data()));
-    Save();
+    if (!SaveOrRestore(before))
+        return Tell([id](BillingListener& told) { told.ConsumeFailed(id, "not stored"); });
     Tell([id, token](BillingListener& told) { told.ConsumeSucceeded(id, token); });
 }
 
@@ -264,8 +269,10 @@ void SimulatedStore::Acknowledge(std::string id, std::string token) {
     StorePurchase* purchase = FindPurchase(id, token);
     if (!purchase || outcome == Outcome::Offline)
         return Tell([id](BillingListener& told) { told.AcknowledgeFailed(id, "nothing to acknowledge"); });
+    std::vector<StorePurchase> before = purchases;
     Sign(*purchase, true);
-    Save();
+    if (!SaveOrRestore(before))
+        return Tell([id](BillingListener& told) { told.AcknowledgeFailed(id, "not stored"); });
     Tell([id, token](BillingListener& told) { told.AcknowledgeSucceeded(id, token); });
 }
 

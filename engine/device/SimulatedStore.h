@@ -54,7 +54,7 @@ private:
 
     void LoadProducts();
     void LoadPurchases();
-    bool Save();
+    bool SaveOrRestore(const std::vector<StorePurchase>& before);
     const Product* FindProduct(std::string_view id) const;
     StorePurchase* FindPurchase(std::string_view id, std::string_view token);
     bool Owns(std::string_view id) const;

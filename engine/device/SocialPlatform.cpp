@@ -1,6 +1,7 @@
 #include "engine/device/SocialPlatform.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Format.h"
 #include "engine/base/JsonValue.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
@@ -68,9 +69,15 @@ private:
         results.Set(part, std::move(value));
         return Answer<bool>::Given(static_cast<bool>(WriteText(File(), results.Write())));
     }
+    // A score, or how far an achievement has come.
+    static std::string InWords(const JsonValue& result) {
+        if (result.Has("steps")) return result["steps"].Text();
+        if (result.Has("percent")) return Format("{0:0} %", result["percent"].Number());
+        return result.IsNone() ? "-" : result.Text();
+    }
     static void Show(const char* title, const JsonValue& list) {
         std::string text;
-        for (const auto& [name, value] : list.Members()) text += name + ": " + value.Text() + "\n";
+        for (const auto& [name, value] : list.Members()) text += name + ": " + InWords(value) + "\n";
         Device::Get<Dialogs>().Alert(title, text.empty() ? "Nothing yet" : text, {"OK"});
     }
 

@@ -1,15 +1,19 @@
 #include "engine/device/ScreenDialogs.h"
 
+#include "engine/base/Files.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
 #include "engine/device/OutsideButton.h"
 #include "engine/device/OutsideScreen.h"
+#include "engine/device/Sharing.h"
 #include "engine/input/DeviceEvents.h"
+#include "engine/render/Pictures.h"
 #include "engine/scene/Application.h"
 #include "engine/ui/EventDispatcher.h"
+#include "engine/ui/RawImage.h"
 #include "engine/ui/TextElement.h"
 
-#include "tests/support/EngineTest.h"
+#include "tests/support/WindowTest.h"
 
 using namespace engine;
 
@@ -124,4 +128,22 @@ TEST_F(ScreenDialogsTest, ANoticeIsLeftOnlyByAccepting) {
     RunFrames(1);
     EXPECT_TRUE(answer.IsDone());
     EXPECT_EQ(Clock::TimeScale(), 0.5f);
+}
+
+TEST_F(WindowTest, TheSharePanelShowsThePictureAndSavesIt) {
+    Bytes picture = WritePng(Texture(40, 20, {255, 0, 0, 255}));
+    Answer<> closed = Device::Get<Sharing>().Share("My car", "Look at it", "Share", picture);
+    RunFrames(3);
+    EXPECT_TRUE(application.IsPaused());
+    Box preview = scenes.Find<RawImage>()->Rect().Bounds();
+    EXPECT_NEAR(preview.size.x / preview.size.y, 2, 0.01);
+    EXPECT_EQ(Picture()->Pixel(int(preview.centre.x), int(preview.centre.y)), (Color32{255, 0, 0, 255}));
+
+    for (Key key : {Key::Right, Key::Right, Key::Return}) {
+        Press(key);
+        RunFrames(2);
+    }
+    EXPECT_TRUE(closed.IsDone());
+    EXPECT_FALSE(application.IsPaused());
+    EXPECT_EQ(ReadBytes(folders.data / "Pictures" / List(folders.data / "Pictures").at(0)), picture);
 }

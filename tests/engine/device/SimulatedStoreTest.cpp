@@ -83,6 +83,13 @@ TEST_F(SimulatedStoreTest, APaidPurchaseSurvivesTheEndOfTheProgram) {
     EXPECT_EQ(purchase.productId, "gems");
     EXPECT_EQ(purchase.state, StorePurchase::Purchased);
     EXPECT_TRUE(IsSigned(purchase, store));
+    Path inTheWay = folders.data / "store.json.new";
+    MakeFolder(inTheWay);
+    Expect("The purchases could not be stored");
+    store.Consume("gems", purchase.purchaseToken);
+    EXPECT_EQ(Told(), "not consumed ") << "the next start would bring it again";
+    Delete(inTheWay);
+
     store.Consume("gems", purchase.purchaseToken);
     EXPECT_EQ(Told(), "consumed ");
     store.Consume("gems", purchase.purchaseToken);

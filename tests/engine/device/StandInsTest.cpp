@@ -137,5 +137,6 @@ TEST_F(StandIns, TheMachineIsKnownButNotItsOwner) {
     EXPECT_GE(machine.ProcessorCount(), 1);
     EXPECT_GT(machine.ProcessorMHz(), 100);
     EXPECT_GT(machine.MemoryMB(), 100);
+    EXPECT_EQ(machine.Graphics().memory, machine.MemoryMB() / 4);
     EXPECT_NE(machine.SystemVersion().find('.'), std::string::npos);
 }
