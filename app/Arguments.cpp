@@ -19,7 +19,7 @@ constexpr std::string_view Usage =
     "  --screenshot FILE   writes the last picture as PNG and ends\n"
     "  --size WxH          size of the picture, 1280x720 at first\n"
     "  --data DIR          folder for saves and preferences\n"
-    "  --times             prints at the end what each class cost per hook\n";
+    "  --times             prints at the end what each room and class cost per frame\n";
 
 bool ReadSize(std::string_view text, Arguments& arguments) {
     std::size_t middle = text.find('x');

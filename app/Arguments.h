@@ -13,7 +13,7 @@ struct Arguments {
     engine::Path screenshot;        // written at the end
     int width = 1280, height = 720; // pixels
     engine::Path data;              // for saves and preferences
-    bool showsTimes = false;        // prints what each class cost per hook
+    bool showsTimes = false;        // prints what each room and class cost
 
     // None, after printing why, when they make no sense.
     static std::optional<Arguments> Read(int count, char** texts);

@@ -8,9 +8,9 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Frame.h"
-#include "engine/scene/HookCalls.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/Times.h"
 #include "framework/core/Application.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/ConfigTools.h"
@@ -134,13 +134,13 @@ int main(int count, char** texts) {
     Application::QuitOnSignals();
     SetFolders(*arguments);
     preferences.Open(folders.data / "preferences");
-    if (arguments->showsTimes) HookCalls::Measure();
+    if (arguments->showsTimes) Times::Measure();
 
     int status = Play(*arguments);
 
     if (!preferences.FlushNow()) LogError("The preferences could not be stored");
     if (arguments->showsTimes && status == 0)
-        std::cout << "Start of the services:\n" << Core::StartTimes() << HookCalls::Report() << std::flush;
+        std::cout << "Start of the services:\n" << Core::StartTimes() << Times::Report() << std::flush;
     FlushLog();
     RunPosted();
     if (arguments->frames > 0 && errors > 0) status = 1;

@@ -79,6 +79,11 @@ public:
     }
 
     void Raise(A... arguments) const {
+        RaiseThrough([&](const Handler& handler) { handler(static_cast<A>(arguments)...); });
+    }
+    // The same for those who call each handler themselves, to time it for one.
+    template <class Caller>
+    void RaiseThrough(const Caller& call) const {
         auto list = Current();
         if (!list) return;
         auto entries = list->Snapshot();
@@ -90,7 +95,7 @@ public:
                 continue;
             }
             try {
-                entry.handler(static_cast<A>(arguments)...);
+                call(entry.handler);
             } catch (...) {
                 LogFailedHandler(entry.handler.Name());
             }

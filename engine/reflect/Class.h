@@ -142,7 +142,8 @@ public:
     const std::string& Name() const { return name; } // "Kordyn.Wheel", nested "Kordyn.Car/Door"
     std::string_view ShortName() const;              // "Wheel"
     const std::string& Module() const { return module; }
-    std::string StoredName() const; // "Kordyn.Wheel, Kordyn"
+    const std::string& Room() const { return room; } // the folder of its description
+    std::string StoredName() const;                  // "Kordyn.Wheel, Kordyn"
     const std::vector<std::string>& FormerNames() const { return formerNames; }
 
     Kind GetKind() const { return kind; }

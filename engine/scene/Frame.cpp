@@ -8,6 +8,7 @@
 #include "engine/scene/HookList.h"
 #include "engine/scene/Routines.h"
 #include "engine/scene/SceneLoader.h"
+#include "engine/scene/Times.h"
 
 #include <chrono>
 #include <list>
@@ -20,6 +21,7 @@ struct Work {
     int order;
     bool whilePaused;
     std::function<void()> run;
+    const char* file; // that added it
 };
 
 // A list, because work may be added while other work runs.
@@ -34,6 +36,7 @@ void Do(Frame::Place place) {
     for (const Work& work : WorkAt(place)) {
         if (isPaused && !work.whilePaused) continue;
         try {
+            Times::Stretch timed(work.file);
             work.run();
         } catch (...) {
             LogException("frame", std::current_exception());
@@ -55,13 +58,15 @@ void RunStep() {
 
 } // namespace
 
-void Frame::Add(Place place, int order, std::function<void()> work, bool whilePaused) {
+void Frame::Add(Place place, int order, std::function<void()> work, bool whilePaused,
+                std::source_location caller) {
     std::list<Work>& all = WorkAt(place);
     auto after = std::ranges::find_if(all, [order](const Work& work) { return work.order > order; });
-    all.insert(after, {order, whilePaused, std::move(work)});
+    all.insert(after, {order, whilePaused, std::move(work), caller.file_name()});
 }
 
 void Frame::Run(double seconds) {
+    Times::Stretch timed(__FILE__); // routines, loading and all that nobody else claims
     isPaused = application.IsPaused();
     Clock::BeginFrame(seconds, isPaused);
     Do(Input);

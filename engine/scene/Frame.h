@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <source_location>
 
 namespace engine {
 
@@ -25,7 +26,8 @@ public:
     };
 
     // Work of a room; lower order goes first. `whilePaused`: it also runs while the application is paused.
-    static void Add(Place place, int order, std::function<void()> work, bool whilePaused = false);
+    static void Add(Place place, int order, std::function<void()> work, bool whilePaused = false,
+                    std::source_location caller = std::source_location::current());
 
     // One frame that lasts this long; at most 0.2 s of it count for the game.
     static void Run(double seconds);

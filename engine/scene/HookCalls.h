@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/scene/Times.h"
 
 namespace engine {
 
@@ -10,25 +11,16 @@ class HookCalls {
 public:
     template <class Call>
     static void Run(Component& component, const char* hook, Call&& call) {
-        double start = isMeasuring ? Now() : 0;
+        Times::Stretch timed(component, hook);
         try {
             call();
         } catch (...) {
             LogFailure(component, hook);
         }
-        if (isMeasuring) AddTime(component, hook, Now() - start);
     }
 
-    // From now on the time that each class spends in each hook is summed up.
-    static void Measure() { isMeasuring = true; }
-    static std::string Report(); // the dearest first
-
 private:
-    static double Now();
     static void LogFailure(Component& component, const char* hook);
-    static void AddTime(Component& component, const char* hook, double seconds);
-
-    static inline bool isMeasuring = false;
 };
 
 } // namespace engine

@@ -12,12 +12,15 @@ class HostTarsel final : public engine::Component {
 public:
     engine::Handle<ITarselHostService> service;
 
-    void OnFrame() override { service->Update.Raise(); }
-    void OnLateFrame() override { service->LateUpdate.Raise(); }
+    void OnFrame() override { Raise(service->Update, "Update"); }
+    void OnLateFrame() override { Raise(service->LateUpdate, "LateUpdate"); }
     void OnPaused(bool isPaused) override { service->ApplicationPause.Raise(isPaused); }
     void OnFocus(bool hasFocus) override { service->ApplicationFocus.Raise(hasFocus); }
     void OnQuitting() override { service->ApplicationQuit.Raise(); }
     void OnDisabled() override { service->Disable.Raise(); }
+
+private:
+    void Raise(const engine::Event<>& event, const char* name);
 };
 
 } // namespace Nembrio::Orvane

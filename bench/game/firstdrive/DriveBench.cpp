@@ -1,0 +1,42 @@
+#include "bench/support/Allocations.h"
+#include "bench/support/RunningCore.h"
+#include "engine/input/DeviceEvents.h"
+#include "engine/scene/Times.h"
+#include "framework/core/services/IStateService.h"
+
+#include <iostream>
+
+using namespace engine;
+
+namespace {
+
+constexpr double FrameSeconds = 1 / 60.0;
+
+// Answers how many milliseconds the running switch of states still took.
+double FinishSwitch() {
+    auto began = std::chrono::steady_clock::now();
+    while (Core::States()->IsSwitchingState()) Frame::Run(FrameSeconds);
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - began).count();
+}
+
+// The whole game without a window, while the car goes round at full throttle. Afterwards it prints where the
+// time of a frame goes.
+void DriveFrame(benchmark::State& state) {
+    StartCoreOnce(true);
+    state.counters["ms to menu"] = FinishSwitch();
+    Core::States()->SwitchState("gameplay");
+    state.counters["ms to drive"] = FinishSwitch();
+    DeviceEvents::KeyDown(Key::Up);
+    DeviceEvents::KeyDown(Key::Left);
+    for (int i = 0; i < 300; ++i) Frame::Run(FrameSeconds);
+    {
+        Allocations allocations(state);
+        for (auto _ : state) Frame::Run(FrameSeconds);
+    }
+    Times::Measure();
+    for (int i = 0; i < 1800; ++i) Frame::Run(FrameSeconds);
+    std::cout << "Start of the services:\n" << Core::StartTimes() << Times::Report();
+}
+BENCHMARK(DriveFrame)->Iterations(1800)->Unit(benchmark::kMillisecond); // below 2 ms; the camera below 0.1
+
+} // namespace
