@@ -16,9 +16,8 @@ void main() {
     vec2 bend = (drop.rg - 0.5) * 2.0;
     float alpha = drop.a * _Color.a * _Alpha;
     vec2 at = gl_FragCoord.xy * picture.zw;
-    vec2 size = vec2(textureSize(behind, 0));
     float shine = smoothstep(0.35, 0.9, bend.y - bend.x * 0.4) * 0.5;
-    if (size.x < 2.0) {
+    if (counts.w < 0.5) {
         result = vec4(vec3(0.75, 0.82, 0.9) * _Color.rgb, (0.12 + shine) * alpha);
         return;
     }

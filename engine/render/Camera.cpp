@@ -3,6 +3,7 @@
 #include "engine/render/EnabledList.h"
 #include "engine/render/SceneDrawing.h"
 #include "engine/render/Screen.h"
+#include "engine/render/UploadBudget.h"
 
 namespace engine {
 
@@ -19,6 +20,7 @@ DESCRIBE(Camera) {
 
 void Camera::OnEnabled() {
     EnabledList<Camera>::Add(this);
+    if (!target) UploadBudget::LiftOnce(); // a new view is not to be built up before the player's eyes
 }
 void Camera::OnDisabled() {
     EnabledList<Camera>::Remove(this);

@@ -66,7 +66,7 @@ void FillLight(FrameBlock& block, const Camera& camera) {
 
     block.sunWay = {0, 1, 0, 0};
     block.sunColor = {};
-    if (Handle<Light> sun = Light::Sun(); sun && (sun->mask & camera.mask).bits) {
+    if (Handle<Light> sun = Light::Sun(camera.mask)) {
         Vector3 way = sun->Transform().Forward() * -1;
         block.sunWay = With(way, sun->shadowStrength);
         // Below the horizon it lights nothing, whatever its intensity.

@@ -3,6 +3,8 @@
 #include "engine/render/EnabledList.h"
 #include "engine/scene/Scene.h"
 
+#include <bit>
+
 namespace engine {
 
 DESCRIBE(LightKind) {
@@ -34,11 +36,16 @@ std::vector<Handle<Light>> Light::All() {
     return scenes.FindAll<Light>(true);
 }
 
-Handle<Light> Light::Sun() {
+Handle<Light> Light::Sun(LayerMask layers) {
+    auto fit = [layers](const Light& light) {
+        return std::pair(std::popcount((light.mask & layers).bits), -std::popcount(light.mask.bits));
+    };
+    Light* best = nullptr;
     for (Light* light : EnabledList<Light>::All()) {
-        if (light->kind == LightKind::Directional) return light;
+        bool counts = light->kind == LightKind::Directional && (light->mask & layers).bits;
+        if (counts && (!best || fit(*light) > fit(*best))) best = light;
     }
-    return nullptr;
+    return best;
 }
 
 } // namespace engine

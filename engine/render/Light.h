@@ -8,14 +8,16 @@ namespace engine {
 enum class LightKind { Spot = 0, Directional = 1, Point = 2 };
 enum class ShadowKind { None = 0, Hard = 1, Soft = 2 };
 
-// Lights the scene along its object's forward axis, or all around. The first enabled directional light is the
-// sun, which alone casts shadows.
+// Lights the scene along its object's forward axis, or all around. Of the directional lights only one, the
+// sun, counts for a picture, and it alone casts shadows.
 class Light final : public Component {
     DESCRIBED(Light)
 
 public:
     static std::vector<Handle<Light>> All(); // of the loaded scenes, enabled or not
-    static Handle<Light> Sun();
+    // The enabled directional light that reaches most of these layers; of equals, the one that is meant for
+    // fewest others. So a light for the user interface leaves the town its own.
+    static Handle<Light> Sun(LayerMask layers = LayerMask::All());
 
     LightKind kind = LightKind::Point;
     Color color = Color::White();

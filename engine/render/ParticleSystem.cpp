@@ -58,6 +58,15 @@ struct Steps {
     }
 };
 
+// Without a list of them, because some are told to play in every frame.
+template <class Action>
+void VisitSystems(const SceneObject& object, const Action& action) {
+    for (const Ref<Component>& component : object.Components()) {
+        if (auto* system = dynamic_cast<ParticleSystem*>(component.Get())) action(*system);
+    }
+    for (const Ref<SceneObject>& child : object.Children()) VisitSystems(*child, action);
+}
+
 Steps<float> FactorSteps(const Curve& curve) {
     return Steps<float>([&](float time) { return curve.keys.empty() ? 1.0f : curve.Evaluate(time); });
 }
@@ -81,14 +90,14 @@ void ParticleSystem::OnDisabled() {
 
 template <class Action>
 void ParticleSystem::Do(bool childrenToo, const Action& action) {
-    action(*this);
-    if (!childrenToo) return;
-    for (const Handle<ParticleSystem>& below : Object().GetAllBelow<ParticleSystem>()) {
-        if (below.Get() != this) action(*below);
-    }
+    if (childrenToo)
+        VisitSystems(Object(), action);
+    else
+        action(*this);
 }
 
 void ParticleSystem::Play(bool childrenToo) {
+    if (IsPlaying()) return;
     Do(childrenToo, [](ParticleSystem& system) {
         if (system.IsPlaying() || !system.IsActive()) return;
         system.isStarted = true;
@@ -178,12 +187,12 @@ void ParticleSystem::Bear(const Matrix4& place) {
 void ParticleSystem::Advance(float seconds) {
     float before = time;
     if (isStarted) time += seconds;
+    Vector3 position = Transform().Position();
+    float metres = Distance(position, std::exchange(lastPosition, position));
     bool isEmitting = isStarted && emits && (loops || before < duration);
     if (isEmitting) {
         float share = Quality::Current().particles;
-        Vector3 position = Transform().Position();
-        due += (rate * seconds + ratePerMetre * Distance(position, lastPosition)) * share;
-        lastPosition = position;
+        due += (rate * seconds + ratePerMetre * metres) * share;
         float start = loops && duration > 0 ? std::floor(before / duration) * duration : 0;
         for (const ParticleBurst& burst : bursts) {
             for (float at : {start + burst.time, start + duration + burst.time}) {

@@ -167,7 +167,9 @@ void Picture::Show() {
 }
 
 Ref<Texture> Picture::Capture() {
-    if (isShown) Draw(); // what went to the display can't be read back, so the same is drawn again
+    // Drawn again: what went to the display can't be read back, and may have lacked what was new.
+    UploadBudget::LiftOnce();
+    Draw();
     if (stretched) return stretched->Read();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
     auto [width, height] = Screen::WindowSize();

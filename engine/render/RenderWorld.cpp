@@ -39,9 +39,11 @@ void RenderWorld::Remove(Renderer& renderer) {
     if (*link) *link = renderer.nextOnObject;
     if (!onTransform[transform.Identity().slot]) Moves().Unwatch(transform);
     std::erase(skinned, &renderer);
-    if (!renderer.isVisible) return;
-    renderer.isVisible = false;
-    turned.emplace_back(&renderer, false);
+    SetVisible(renderer, false);
+}
+
+void RenderWorld::SetVisible(Renderer& renderer, bool isVisible) {
+    if (std::exchange(renderer.isVisible, isVisible) != isVisible) turned.emplace_back(&renderer, isVisible);
 }
 
 void RenderWorld::MarkChanged(Renderer& renderer) {
@@ -61,7 +63,7 @@ std::uint32_t RenderWorld::NewPlace() {
     matrices.emplace_back();
     for (auto& list : bounds) list.push_back(0);
     layers.push_back(0);
-    uses.push_back(0);
+    uses.emplace_back();
     seen.push_back(0);
     wasSeen.push_back(0);
     return place;
@@ -71,7 +73,7 @@ void RenderWorld::Free(Renderer& renderer) {
     for (std::uint32_t place : renderer.places) {
         drawables[place] = {};
         layers[place] = 0;
-        uses[place] = 0;
+        uses[place] = {};
         seen[place] = wasSeen[place] = 0;
         freePlaces.push_back(place);
     }
@@ -84,6 +86,8 @@ void RenderWorld::Read(Renderer& renderer) {
     if (renderer.places.size() != count) {
         Free(renderer);
         while (renderer.places.size() < count) renderer.places.push_back(NewPlace());
+        for (std::uint32_t place : renderer.places) wasSeen[place] = renderer.isVisible;
+        if (count == 0) SetVisible(renderer, false);
     }
     for (std::size_t submesh = 0; submesh < count; submesh++) {
         std::uint32_t place = renderer.places[submesh];
@@ -111,8 +115,7 @@ void RenderWorld::Read(Renderer& renderer) {
         const Ref<Shader>& shader = Looks::Get(drawable.surface.look).shader;
         drawable.kind = shader ? shader->Kind() : DrawKind::Opaque;
         if (drawable.kind != DrawKind::Transparent) drawable.castsShadows &= !drawable.surface.IsFaded();
-        uses[place] = RenderChanges::BitOf(mesh->id) |
-                      (material ? RenderChanges::BitOf(std::uint32_t(material->Id())) : 0);
+        uses[place] = {mesh->id, material ? std::uint32_t(material->Id()) : mesh->id};
         Place(place);
     }
 }
@@ -163,9 +166,10 @@ void RenderWorld::FollowMoves() {
 }
 
 void RenderWorld::Update() {
-    if (std::uint64_t bits = RenderChanges::Take()) {
+    if (RenderChanges::Take()) {
         for (std::size_t place = 0; place < uses.size(); place++) {
-            if (uses[place] & bits) MarkChanged(*drawables[place].renderer);
+            bool isChanged = std::ranges::any_of(uses[place], RenderChanges::WasTaken);
+            if (isChanged && drawables[place].renderer) MarkChanged(*drawables[place].renderer);
         }
     }
     ReadChanged();
@@ -279,17 +283,16 @@ void RenderWorld::EndPictures() {
         if (!renderer) continue;
         bool isVisible = std::any_of(renderer->places.begin(), renderer->places.end(),
                                      [](std::uint32_t own) { return seen[own] != 0; });
-        if (isVisible == renderer->isVisible) continue;
-        renderer->isVisible = isVisible;
-        turned.emplace_back(renderer, isVisible);
+        SetVisible(*renderer, isVisible);
     }
     wasSeen = seen;
     std::fill(seen.begin(), seen.end(), 0);
 }
 
 void RenderWorld::TellVisibility() {
-    auto told = std::move(turned);
-    turned.clear();
+    static decltype(turned) told; // kept for its memory
+    told.clear();
+    told.swap(turned);
     for (const auto& [renderer, isVisible] : told) {
         if (renderer) renderer->visibilityChanged.Raise(isVisible);
     }

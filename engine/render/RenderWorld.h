@@ -76,6 +76,7 @@ private:
     static void Read(Renderer& renderer);
     static void ReadChanged();
     static void Free(Renderer& renderer);
+    static void SetVisible(Renderer& renderer, bool isVisible);
     static void Place(std::uint32_t place);
     static std::uint32_t NewPlace();
     static void FollowMoves();
@@ -87,9 +88,9 @@ private:
 
     inline static std::vector<Drawable> drawables;
     inline static std::vector<Matrix4> matrices;
-    inline static std::array<std::vector<float>, 6> bounds; // centre and half size
-    inline static std::vector<std::uint32_t> layers;        // as a mask; 0 for a free place
-    inline static std::vector<std::uint64_t> uses; // bits of the mesh and material, see RenderChanges
+    inline static std::array<std::vector<float>, 6> bounds;       // centre and half size
+    inline static std::vector<std::uint32_t> layers;              // as a mask; 0 for a free place
+    inline static std::vector<std::array<std::uint32_t, 2>> uses; // ids of the mesh and the material
     inline static std::vector<std::uint8_t> seen;
     inline static std::vector<std::uint8_t> wasSeen;
     inline static std::vector<std::uint32_t> freePlaces;

@@ -227,6 +227,7 @@ void SceneDrawing::Draw(Camera& camera, const DrawTarget& target, bool isOnce) {
 
     bool needsDepth = !FlareDrawing::IsEmpty() || !BlobDrawing::IsEmpty() || Quality::Current().softParticles;
     block.counts.z = needsDepth ? 1 : 0;
+    block.counts.w = Quality::Current().distortsDrops ? 1 : 0;
     Painter::SetFrame(block);
     Painter::Draw(opaque);
     if (hasSky) Painter::DrawOverAll(Looks::Get(sky.look), skyTexel);

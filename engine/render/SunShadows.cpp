@@ -16,7 +16,7 @@ constexpr float evenness = 0.35f; // of the stretches' lengths; 0: each a fixed 
 
 int SunShadows::Prepare(const Camera& camera, FrameBlock& block, GpuData& instances, GpuData& bones) {
     const QualityLevel& quality = Quality::Current();
-    Handle<Light> sun = Light::Sun();
+    Handle<Light> sun = Light::Sun(camera.mask);
     count = 0;
     bool hasSun = sun && sun->shadows != ShadowKind::None && sun->shadowStrength > 0 && sun->intensity > 0 &&
                   block.sunColor.XYZ() != Vector3();

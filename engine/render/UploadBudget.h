@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <utility>
 
 namespace engine {
 
@@ -8,8 +9,13 @@ namespace engine {
 // stutter. The others come in the next frames.
 class UploadBudget {
 public:
-    static void BeginFrame() { used = {}; }
-    static bool IsOver() { return used > std::chrono::milliseconds(2); }
+    static void BeginFrame() {
+        used = {};
+        isLifted = std::exchange(isLiftedNext, false);
+    }
+    static bool IsOver() { return !isLifted && used > std::chrono::milliseconds(2); }
+    // The next picture shows everything, however long that takes.
+    static void LiftOnce() { isLiftedNext = true; }
 
     // Counts the time from here to the end of the block.
     class Use {
@@ -22,6 +28,8 @@ public:
 
 private:
     inline static std::chrono::steady_clock::duration used = {};
+    inline static bool isLifted = false;
+    inline static bool isLiftedNext = false;
 };
 
 } // namespace engine

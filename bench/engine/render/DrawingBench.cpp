@@ -1,3 +1,4 @@
+#include "bench/support/Allocations.h"
 #include "engine/base/Files.h"
 #include "engine/render/Camera.h"
 #include "engine/render/DrawList.h"
@@ -8,15 +9,6 @@
 #include "engine/scene/Scene.h"
 
 #include <benchmark/benchmark.h>
-
-extern "C" void* __libc_malloc(std::size_t size);
-
-static std::int64_t allocations = 0;
-
-extern "C" void* malloc(std::size_t size) {
-    ++allocations;
-    return __libc_malloc(size);
-}
 
 namespace engine {
 namespace {
@@ -32,7 +24,7 @@ void StartEngine() {
 }
 
 // A town of 20,000 renderers with 120 meshes and 3 materials, of which the camera sees about 3,000; 300 of
-// them move.
+// them move, and 64 other meshes change in every frame.
 struct Town {
     Town() {
         StartEngine();
@@ -49,6 +41,7 @@ struct Town {
             object->Add<MeshRenderer>()->SetMaterial(materials[std::size_t(i) % 3]);
             if (i % 66 == 0) moving.push_back(&object->Transform());
         }
+        for (int i = 0; i < 64; i++) skidMarks.push_back(Mesh::Quad()->Copy());
         camera = scenes.Active()->Create("Camera")->Add<Camera>();
         camera->Transform().SetPosition({0, 5, -350});
         camera->far = 440;
@@ -56,6 +49,7 @@ struct Town {
     }
 
     std::vector<Transform*> moving;
+    std::vector<Ref<Mesh>> skidMarks;
     Handle<Camera> camera;
 };
 
@@ -64,10 +58,8 @@ void CullSortAndBuild(benchmark::State& state) {
     DrawList list;
     GpuData instances, bones;
     std::vector<std::uint32_t> found;
-    std::int64_t before = 0;
-    std::int64_t frames = 0;
-    for (auto _ : state) {
-        if (frames++ == 2) before = allocations; // lists have grown by then
+    auto frame = [&] {
+        for (const Ref<Mesh>& marks : town.skidMarks) marks->RecalculateBounds();
         for (Transform* transform : town.moving) transform->Move({0.001f, 0, 0});
         RenderWorld::Update();
         RenderWorld::ChooseLevels(*town.camera);
@@ -78,8 +70,13 @@ void CullSortAndBuild(benchmark::State& state) {
         bones.BeginPicture();
         for (std::uint32_t place : found) list.Add(place, DrawList::KeyOf(RenderWorld::At(place)));
         list.Build(instances, bones);
+        RenderWorld::EndPictures();
+    };
+    for (int i = 0; i < 2; i++) frame(); // lists have grown by then
+    {
+        Allocations allocations(state);
+        for (auto _ : state) frame();
     }
-    state.counters["allocations"] = frames > 2 ? double(allocations - before) / double(frames - 2) : 0;
     state.counters["in view"] = double(found.size());
     state.counters["draw calls"] = double(list.calls.size());
 }

@@ -1,4 +1,5 @@
 #include "engine/render/Camera.h"
+#include "engine/render/Light.h"
 #include "engine/render/MeshHolder.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Screen.h"
@@ -76,6 +77,10 @@ TEST_F(CameraTest, LeavingTheViewIsToldOnce) {
     mirror->SetEnabled(true);
     RunFrames(2);
     EXPECT_TRUE(car->IsVisible());
+
+    car->Get<MeshHolder>()->SetMesh(nullptr);
+    RunFrames(2);
+    EXPECT_EQ(told, (std::vector<bool>{true, false, true, false}));
 }
 
 TEST_F(CameraTest, LayersAndDistancesHide) {
@@ -103,6 +108,16 @@ TEST_F(CameraTest, CamerasComeInDrawingOrder) {
     EXPECT_FALSE(Camera::Main());
     camera->Object().SetTag("MainCamera");
     EXPECT_EQ(Camera::Main(), camera);
+}
+
+TEST_F(CameraTest, ALightForTheUserInterfaceLeavesTheTownItsSun) {
+    Handle<Light> studio = Create("Studio")->Add<Light>();
+    Handle<Light> sun = Create("Sun")->Add<Light>();
+    studio->kind = sun->kind = LightKind::Directional;
+    studio->mask = LayerMask::Of(5);
+    EXPECT_EQ(Light::Sun(), sun);
+    EXPECT_EQ(Light::Sun(~LayerMask::Of(5)), sun);
+    EXPECT_EQ(Light::Sun(LayerMask::Of(5)), studio);
 }
 
 } // namespace

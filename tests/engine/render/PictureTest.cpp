@@ -2,12 +2,14 @@
 #include "engine/base/Files.h"
 #include "engine/render/BlobShadow.h"
 #include "engine/render/CanvasBatch.h"
+#include "engine/render/LevelGroup.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshHolder.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/Quality.h"
+#include "engine/render/ShaderPrograms.h"
 #include "engine/render/StaticBatch.h"
 #include "engine/render/SurfaceKind.h"
 #include "tests/support/WindowTest.h"
@@ -167,6 +169,62 @@ TEST_F(PictureTest, MirroredPictureIsTheSameTheOtherWayRound) {
     for (std::size_t i = 0; i < bright->Pixels().size(); i++)
         shaded += bright->Pixels()[i].r > mirrored->Pixels()[i].r + 30;
     EXPECT_GT(shaded, 200);
+}
+
+TEST_F(PictureTest, AMirroredWheelStaysRoundInAnotherWindow) {
+    Add(Mesh::Sphere(), {}, Plain(Color::White()));
+    camera->SetProjectionFactor(Matrix4::Scale({-1, 1, 1}));
+    camera->invertsCulling = true;
+    for (auto [width, height] : {std::pair(1280, 720), {900, 900}}) {
+        Screen::SetResolution(width, height, false);
+        Ref<Texture> picture = Picture();
+        ASSERT_EQ(picture->Width(), width);
+        int across = 0, up = 0;
+        for (int x = 0; x < width; x++) across += picture->Pixel(x, height / 2).r > 0;
+        for (int y = 0; y < height; y++) up += picture->Pixel(width / 2, y).r > 0;
+        EXPECT_GT(across, 100);
+        EXPECT_NEAR(across, up, 3);
+    }
+}
+
+TEST_F(PictureTest, AShadowInViewMakesNothingVisible) {
+    Quality::Set(1);
+    Handle<Light> sun = Create("Sun")->Add<Light>();
+    sun->kind = LightKind::Directional;
+    sun->shadows = ShadowKind::Hard;
+    sun->Transform().SetAngles({90, 0, 0});
+    Add(Mesh::Cube(), {0, -1.5f, 0}, Make<Material>())->Transform().SetLocalScale({10, 1, 10});
+    Handle<Renderer> above = Add(Mesh::Cube(), {0, 20, 0}, Make<Material>());
+    Ref<Texture> picture = Picture();
+    EXPECT_LT(At(*picture, {0, -1, 0}).r, At(*picture, {2, -1, 0}).r - 30);
+    EXPECT_FALSE(above->IsVisible());
+}
+
+TEST_F(PictureTest, TheLevelOfDetailFollowsTheHeightOnScreen) {
+    Quality::Set(2);
+    Handle<Renderer> fine = Add(Mesh::Cube(), {}, Plain(Color::Red()));
+    Handle<Renderer> coarse = Add(Mesh::Cube(), {}, Plain(Color::Green()));
+    Handle<LevelGroup> group = Create("Car")->Add<LevelGroup>();
+    group->levels = {{0.1f, {fine}}, {0.03f, {coarse}}};
+    group->MarkChanged();
+    for (auto [metres, color] :
+         {std::pair(5.0f, Color::Red()), {15.0f, Color::Green()}, {40.0f, Color::Black()}}) {
+        camera->Transform().SetPosition({0, 0, -metres});
+        EXPECT_EQ(At(*Picture(), {}), color.To32()) << metres;
+    }
+}
+
+// A fault in one of them would show only when the game first needs it.
+TEST_F(PictureTest, EveryShaderCompiles) {
+    for (const auto& file : std::filesystem::directory_iterator(*folders.FindContent("Shaders"))) {
+        if (file.path().extension() != ".shader") continue;
+        Ref<Shader> shader = Shader::Find(file.path().stem().string());
+        ASSERT_TRUE(shader) << file.path();
+        std::uint32_t allKeywords = shader->KeywordBits(shader->Keywords());
+        for (std::uint32_t bits :
+             {0u, ShaderVariant::Particles, allKeywords | ShaderVariant::Skinned | ShaderVariant::Faded})
+            EXPECT_NE(ShaderPrograms::Get(*shader, bits).name, 0u) << file.path();
+    }
 }
 
 // Forty different meshes below one object: one draw call, and each can still be hidden and measured.
