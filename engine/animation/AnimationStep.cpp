@@ -34,6 +34,7 @@ void AnimationStep::Run() {
     for (const Handle<Animator>& animator : Listed<Animator>()) {
         if (!animator) continue;
         animator->Move(Seconds(animator->usesRealTime));
+        if (!animator) continue;
         bool isShown = animator->posesUnseen || animator->renderers.empty() || animator->IsSeen();
         if (isShown || animator->isPoseDue) animator->ApplyPose();
     }
@@ -51,8 +52,8 @@ void SendEvents(const Clip& clip, float before, float after, ClipWrap wrap, Scen
     for (const ClipEvent& event : clip.events) {
         bool isPassed;
         if (wrap == ClipWrap::Loop && clip.length > 0)
-            isPassed = std::floor((after - event.time) / clip.length) !=
-                       std::floor((before - event.time) / clip.length);
+            isPassed = std::ceil((after - event.time) / clip.length) !=
+                       std::ceil((before - event.time) / clip.length);
         else
             isPassed = before <= event.time &&
                        (event.time < after || (event.time >= clip.length && after >= event.time));

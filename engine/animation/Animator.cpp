@@ -5,7 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/render/EnabledList.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 
 namespace engine {
 
@@ -18,7 +18,8 @@ void Animator::OnEnabled() {
     EnabledList<Animator>::Add(this);
     isInitialized = true;
     isPoseDue = true;
-    renderers = Object().GetAllBelow<Renderer>(true);
+    std::vector<Handle<SkinnedMeshRenderer>> skinned = Object().GetAllBelow<SkinnedMeshRenderer>(true);
+    renderers.assign(skinned.begin(), skinned.end());
     Prepare();
 }
 
@@ -198,10 +199,18 @@ bool Animator::Loops(int index) const {
     return clip && clip->wrap == ClipWrap::Loop;
 }
 
-void Animator::MoveState(Running& running, float seconds) const {
+void Animator::MoveState(Running& running, float seconds) {
     const AnimatorState& state = machine->states[running.state];
     float factor = state.speed * (state.speedParameter.empty() ? 1 : Value(state.speedParameter));
+    double before = running.time;
     running.time += double(seconds) * factor / LengthOf(running.state);
+
+    // Of a blend, only the strongest clip tells its events.
+    static std::vector<Share> shares;
+    Shares(running.state, shares);
+    if (shares.empty()) return;
+    const Clip& clip = *std::ranges::max(shares, {}, &Share::weight).clip;
+    SendEvents(clip, float(before) * clip.length, float(running.time) * clip.length, clip.wrap, Object());
 }
 
 void Animator::Move(float seconds) {
@@ -216,7 +225,7 @@ void Animator::Move(float seconds) {
     }
     MoveState(next, seconds);
     blendTime += std::abs(seconds);
-    if (blendTime < blendLength) return;
+    if (next.state < 0 || blendTime < blendLength) return; // an event may have played another state
     current = next;
     next = {};
 }

@@ -27,7 +27,7 @@ public:
     Ref<StateMachine> machine;
     float speed = 1;
     bool usesRealTime = false;
-    bool posesUnseen = false; // also moves what no camera sees; the time goes on in any case
+    bool posesUnseen = false; // also moves a character that no camera sees; the time goes on in any case
 
     // An unknown parameter is one log line; reading it gives 0.
     void Set(ParameterId id, bool value) { Set(id, value ? 1.0f : 0.0f); }
@@ -83,7 +83,7 @@ private:
     const AnimatorTransition* FindTransition(double before) const;
     void StartTransition(const AnimatorTransition& transition);
     void Move(float seconds);
-    void MoveState(Running& running, float seconds) const;
+    void MoveState(Running& running, float seconds);
     float LengthOf(int state) const;
     bool Loops(int state) const;
     void Shares(int state, std::vector<Share>& shares) const;
@@ -102,9 +102,9 @@ private:
     bool isPoseDue = true;
     bool hasWarned = false;
     std::shared_ptr<Pose> pose;
-    std::vector<BoundClip> bindings; // of all clips, state by state
-    std::vector<int> firstBinding;   // of each state
-    std::vector<Handle<Renderer>> renderers;
+    std::vector<BoundClip> bindings;         // of all clips, state by state
+    std::vector<int> firstBinding;           // of each state
+    std::vector<Handle<Renderer>> renderers; // skinned ones; other things may move into view by their clip
 };
 
 } // namespace engine

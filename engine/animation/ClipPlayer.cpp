@@ -129,16 +129,12 @@ void ClipPlayer::Advance(float seconds) {
     Sample();
     float after = clip.time;
     Ref<Clip> source = clip.clip; // an event may change what plays
+    bool endsRound = wrap != ClipWrap::Once && std::floor(after / length) > std::floor(before / length);
     if (hasEnded) {
         clip.time = 0;
         playing = -1;
-        if (!queue.empty()) {
-            std::vector<std::string> rest(queue.begin() + 1, queue.end());
-            Play(std::string(queue.front()));
-            queue = std::move(rest);
-        }
-    } else if (!queue.empty() && wrap != ClipWrap::Once &&
-               std::floor(after / length) > std::floor(before / length)) {
+    }
+    if (!queue.empty() && (hasEnded || endsRound)) {
         std::vector<std::string> rest(queue.begin() + 1, queue.end());
         Play(std::string(queue.front()));
         queue = std::move(rest);

@@ -45,7 +45,8 @@ int StateMachine::FindState(std::string_view name) const {
 }
 
 StateId StateMachine::IdOf(int state) const {
-    return StateId::Of(layer + "." + states[state].name);
+    static thread_local std::string fullName; // kept for its memory: states are asked for in every frame
+    return StateId::Of(fullName.assign(layer).append(".").append(states[state].name));
 }
 
 int StateMachine::FindParameter(ParameterId id) const {

@@ -1,4 +1,6 @@
 #include "engine/animation/Animator.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/SkinnedMeshRenderer.h"
 #include "tests/support/EngineTest.h"
 
 namespace engine {
@@ -13,6 +15,18 @@ Ref<Clip> Slide(const char* name, float length, ClipWrap wrap = ClipWrap::Once, 
     Curve still = Curve::Constant(0);
     clip->tracks.push_back({"", "", "position", {Curve::Linear(0, 0, length, to), still, still}});
     return clip;
+}
+
+class Steps : public Component {
+    DESCRIBED(Steps)
+
+public:
+    int count = 0;
+    void Step() { ++count; }
+};
+DESCRIBE(Steps) {
+    c.Name("Steps").Base<Component>();
+    c.METHOD(Step);
 }
 
 class AnimatorTest : public EngineTest {
@@ -121,6 +135,30 @@ TEST_F(AnimatorTest, BlendsClipsByWhereTheirParametersStand) {
         animator->Advance(0);
         EXPECT_NEAR(X(), x, 1e-4f) << speed;
     }
+}
+
+TEST_F(AnimatorTest, TheClipOfAStateTellsItsEvents) {
+    Handle<Steps> steps = animator->Object().Add<Steps>();
+    machine->states[1].clip->events = {{0, "Step", ""}, {0.5f, "Step", ""}};
+    animator->Set(ParameterId::Of("Move"), true);
+    RunSeconds(1.3);
+    EXPECT_EQ(steps->count, 3);
+}
+
+// A car that a clip drives into the garage begins out of view.
+TEST_F(AnimatorTest, OnlyCharactersSkipTheirPoseWhileUnseen) {
+    auto runUnseen = [&] {
+        animator->SetEnabled(false);
+        animator->SetEnabled(true);
+        animator->Play(StateId::Of("Base.Turn"));
+        RunSeconds(0.5);
+        EXPECT_NEAR(animator->State().normalizedTime, 0.5f, 1e-4f);
+        return X();
+    };
+    animator->Object().Add<MeshRenderer>();
+    EXPECT_NEAR(runUnseen(), 0.5f, 1e-4f);
+    animator->Object().CreateChild("Body")->Add<SkinnedMeshRenderer>();
+    EXPECT_LT(runUnseen(), 0.1f);
 }
 
 } // namespace
