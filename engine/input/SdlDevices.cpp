@@ -54,7 +54,11 @@ constexpr NamedKey namedKeys[] = {
 Key KeyOf(SDL_Keycode code) {
     auto found = std::ranges::find(namedKeys, code, &NamedKey::code);
     if (found != std::end(namedKeys)) return found->key;
-    return code & SDLK_SCANCODE_MASK ? Key::None : Key(code);
+    if (code & SDLK_SCANCODE_MASK) return Key::None;
+    // Letters such as the Czech č have the codes of our named keys, so they stand behind all characters.
+    constexpr int characterCount = 0x110000;
+    bool isTaken = code >= int(Key::Up) && code < int(Key::Count);
+    return Key(isTaken ? characterCount + code : code);
 }
 
 KeyModifiers ModifiersOf(int state) {

@@ -6,6 +6,9 @@
 namespace engine {
 namespace {
 
+constexpr std::size_t longestTag = 41; // bytes
+constexpr float largestSize = 4000;    // pixels
+
 struct NamedColor {
     std::string_view name;
     Color32 color;
@@ -61,8 +64,8 @@ void RichText::Read(std::string_view text, const TextSettings& settings) {
 }
 
 std::size_t RichText::ReadTag(std::string_view text, const TextSettings& settings) {
-    std::size_t end = text.find('>');
-    if (end == std::string_view::npos || end > 40) return 0;
+    std::size_t end = text.substr(0, longestTag).find('>');
+    if (end == std::string_view::npos) return 0;
     std::string_view tag = text.substr(1, end - 1);
     if (tag.starts_with('/')) return Close(tag.substr(1), end + 1);
     std::size_t equals = tag.find('=');
@@ -78,7 +81,7 @@ std::size_t RichText::ReadTag(std::string_view text, const TextSettings& setting
     } else if (EqualsIgnoringCase(name, "size")) {
         std::optional<std::int32_t> size = ParseInt(value);
         if (!size || *size <= 0) return 0;
-        look.size = int(std::lround(float(*size) * settings.tagScale));
+        look.size = int(std::lround(std::clamp(float(*size) * settings.tagScale, 1.0f, largestSize)));
         Open(Tag::Size, look);
     } else if (EqualsIgnoringCase(name, "color")) {
         std::optional<Color32> color = ReadColor(value);

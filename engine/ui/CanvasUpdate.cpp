@@ -7,6 +7,7 @@
 #include "engine/scene/HookCalls.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasBuilder.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/LayoutRun.h"
 
 namespace engine {
@@ -24,6 +25,16 @@ struct Notes {
 Notes& All() {
     static auto& notes = *new Notes;
     return notes;
+}
+
+// Whether its size has changed along an axis on which the layout above takes sizes as they are.
+bool IsMeasuredByLayout(const RectTransform& rect, const Vector2& oldSize) {
+    Handle<SceneObject> parent = rect.Object().Parent();
+    Handle<LineLayout> line = parent ? parent->Get<LineLayout>() : nullptr;
+    auto counts = [&](Axis axis) {
+        return !line->SizesChildren(axis) && rect.Size()[int(axis)] != oldSize[int(axis)];
+    };
+    return line && (counts(Axis::Horizontal) || counts(Axis::Vertical));
 }
 
 [[maybe_unused]] const bool isAdded = [] {
@@ -97,6 +108,7 @@ void CanvasUpdate::TellSizes() {
     for (std::size_t i = 0; i < moved.size(); ++i) {
         RectTransform* rect = moved[i].Get();
         if (!rect || !rect->IsActive() || rect->toldSize == rect->Size()) continue;
+        if (IsMeasuredByLayout(*rect, rect->toldSize)) MarkLayout(rect->Object());
         rect->toldSize = rect->Size();
         rect->resized.Raise();
         std::span<const Ref<Component>> components = rect->Object().Components();

@@ -24,8 +24,9 @@ public:
 private:
     void Choose() {
         if (!owner) return;
+        owner->Select();
         if (index >= 0) owner->SetSelectedIndex(index);
-        owner->Close();
+        if (owner) owner->Close();
     }
 };
 
@@ -36,6 +37,17 @@ DESCRIBE(DropdownItem) {
 void Stretch(RectTransform& rect) {
     rect.SetAnchors({0, 0}, {1, 1});
     rect.SetOffsets({0, 0}, {0, 0});
+}
+
+// The arrows lead from item to item, and not to what lies behind the list.
+void Chain(std::span<const Handle<Selectable>> items) {
+    for (std::size_t i = 0; i < items.size(); ++i) {
+        Navigation ways;
+        ways.mode = NavigationMode::Given;
+        if (i > 0) ways.up = items[i - 1];
+        if (i + 1 < items.size()) ways.down = items[i + 1];
+        items[i]->SetNavigation(ways);
+    }
 }
 
 // Gives an object a canvas of its own in front of the others.
@@ -125,6 +137,7 @@ void Dropdown::Open() {
     Handle<Selectable> item = list->GetBelow<Selectable>(true);
     if (!item) return;
     Handle<SceneObject> first = &item->Object();
+    std::vector<Handle<Selectable>> items;
     for (int i = 0; i < int(options.size()); ++i) {
         Handle<SceneObject> made = i == 0 ? first : first->Clone();
         made->SetName(options[std::size_t(i)]);
@@ -133,8 +146,11 @@ void Dropdown::Open() {
         Handle<DropdownItem> choice = made->GetOrAdd<DropdownItem>();
         choice->owner = this;
         choice->index = i;
+        items.push_back(made->Get<Selectable>());
     }
-    if (options.empty()) first->SetActive(false);
+    if (options.empty()) return first->SetActive(false);
+    Chain(items);
+    items[std::min(std::size_t(selectedIndex), items.size() - 1)]->Select();
 }
 
 void Dropdown::Close() {

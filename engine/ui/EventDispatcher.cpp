@@ -55,11 +55,12 @@ void EventDispatcher::OnDisabled() {
     SetSelected(nullptr);
 }
 
+// Events go to a copy of the selection, because their handlers may select something else.
 void EventDispatcher::RunFrame() {
     Ref<EventDispatcher> dispatcher(Current().Get()); // handlers may destroy it
     if (!dispatcher) return;
     UiEvent update;
-    Send(dispatcher->selected, &EventHandler::OnUpdateSelected, update);
+    Send(dispatcher->Selected(), &EventHandler::OnUpdateSelected, update);
     if (dispatcher->IsActive()) dispatcher->pointers->RunFrame();
     if (dispatcher->IsActive() && dispatcher->sendsNavigation && !update.isUsed) dispatcher->Navigate();
 }
@@ -68,7 +69,7 @@ void EventDispatcher::RunFrame() {
 void EventDispatcher::Navigate() {
     if (input.ButtonWentDown("Submit")) {
         UiEvent submit;
-        Send(selected, &EventHandler::OnSubmit, submit);
+        Send(Selected(), &EventHandler::OnSubmit, submit);
     }
     MoveDirection direction = HeldDirection();
     bool isNew = direction != std::exchange(lastMove, direction);
@@ -76,7 +77,7 @@ void EventDispatcher::Navigate() {
     nextMove = Clock::RealTime() + (isNew ? firstRepeat : nextRepeat);
     MoveEvent move;
     move.direction = direction;
-    Send(selected, &EventHandler::OnMove, move);
+    Send(Selected(), &EventHandler::OnMove, move);
 }
 
 void EventDispatcher::SetSelected(Handle<SceneObject> object) {

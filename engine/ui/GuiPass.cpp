@@ -55,6 +55,7 @@ void GuiPass::ReadPointer() {
 void GuiPass::Run() {
     GuiPass& pass = Get();
     std::vector<Screen>& screens = pass.screens;
+    bool hadScreens = !screens.empty();
     screens.clear();
     LiveComponents::Of(ClassOf<GuiHook>()).Visit([&](Component& component) {
         auto* hook = dynamic_cast<GuiHook*>(&component);
@@ -65,7 +66,7 @@ void GuiPass::Run() {
     pass.controls.clear();
     if (screens.empty()) {
         pass.active = pass.edited = 0;
-        if (pass.lastControls.empty()) return;
+        if (!hadScreens) return; // one empty pass takes the last picture away
     }
     std::stable_sort(screens.begin(), screens.end(),
                      [](const Screen& a, const Screen& b) { return a.hook->guiDepth > b.hook->guiDepth; });
@@ -84,6 +85,7 @@ void GuiPass::Run() {
     pass.DrawTip();
     GuiPainter::End();
     if (!pass.isDown) pass.active = 0;
+    if (std::ranges::find(pass.controls, pass.edited, &Control::id) == pass.controls.end()) pass.edited = 0;
     if (pass.edited) input.KeepKeysForText();
 }
 
@@ -104,7 +106,7 @@ GuiPass::Id GuiPass::NextId(int kind, std::string_view text) {
     Id same = (screenId ^ std::hash<std::string_view>()(text)) * 31 + unsigned(kind);
     auto found = std::ranges::find(counts, same, &std::pair<Id, int>::first);
     if (found == counts.end()) found = counts.insert(counts.end(), {same, 0});
-    return (same * 1'000'003 + unsigned(++found->second)) | 1;
+    return (same * 1'000'003 + unsigned(++found->second)) << 1 | 1; // never 0
 }
 
 float GuiPass::RoomWidth(const GuiPlace& place, const GuiStyle& style) const {

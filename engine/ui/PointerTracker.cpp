@@ -93,10 +93,9 @@ void PointerTracker::Follow(const Touch& touch, PointerButton button) {
     pointer.event.position = touch.position;
     pointer.event.isUsed = false;
     if (touch.phase != TouchPhase::Cancelled) Move(pointer);
-    if (touch.IsOver())
-        Release(pointer, touch.phase == TouchPhase::Cancelled);
-    else
-        Keep(std::move(pointer));
+    if (!touch.IsOver()) return Keep(std::move(pointer));
+    isMouseOverUi = pointer.isOverUi; // for those who ask in the frame of the release
+    Release(pointer, touch.phase == TouchPhase::Cancelled);
 }
 
 void PointerTracker::Keep(Pointer pointer) {
@@ -194,7 +193,7 @@ void PointerTracker::Hover() {
     bool isFree = input.Touches().empty() && input.MousePosition() != Vector2() &&
                   !GuiPass::Takes(input.MousePosition());
     Handle<Selectable> under;
-    isMouseOverUi = false;
+    if (input.Touches().empty()) isMouseOverUi = false;
     if (isFree) {
         const std::vector<UiHit>& hits = HitsAt(input.MousePosition(), false);
         isMouseOverUi = !hits.empty();

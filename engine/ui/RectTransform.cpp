@@ -1,6 +1,7 @@
 #include "engine/ui/RectTransform.h"
 
 #include "engine/ui/CanvasUpdate.h"
+#include "engine/ui/Graphic.h"
 
 namespace engine {
 namespace {
@@ -9,6 +10,13 @@ const RectTransform* AsRect(const Transform* transform) {
     return transform && typeid(*transform) == typeid(RectTransform)
                ? static_cast<const RectTransform*>(transform)
                : nullptr;
+}
+
+// Meshes lie around the pivot.
+void MarkMeshes(const SceneObject& object) {
+    for (const Ref<Component>& component : object.Components()) {
+        if (auto* graphic = dynamic_cast<Graphic*>(component.Get())) graphic->MarkMesh();
+    }
 }
 
 } // namespace
@@ -34,6 +42,7 @@ void RectTransform::SetPivot(Vector2 newPivot) {
     if (pivot == newPivot) return;
     pivot = newPivot;
     MarkStale();
+    MarkMeshes(Object());
 }
 void RectTransform::SetAnchoredPosition(Vector2 position) {
     if (anchoredPosition == position) return;
@@ -159,6 +168,7 @@ void RectTransform::Mirror(Axis axis, bool childrenToo, bool inPlace) {
         anchorMax[i] = 1 - oldMin;
     }
     MarkStale();
+    MarkMeshes(Object());
 }
 
 void RectTransform::SwapAxes(bool childrenToo, bool inPlace) {
@@ -176,10 +186,12 @@ void RectTransform::SwapAxes(bool childrenToo, bool inPlace) {
         swap(anchorMax);
     }
     MarkStale();
+    MarkMeshes(Object());
 }
 
 void RectTransform::OnAnimationApplied() {
     MarkStale();
+    MarkMeshes(Object());
 }
 
 void RectTransform::OnEnabled() {

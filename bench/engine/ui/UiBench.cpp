@@ -1,3 +1,4 @@
+#include "bench/support/Allocations.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Application.h"
@@ -60,7 +61,10 @@ struct Screenful {
 void HudAtRest(benchmark::State& state) {
     Screenful screen(300);
     CanvasUpdate::Counts before = CanvasUpdate::Count();
-    for (auto _ : state) CanvasUpdate::Run();
+    {
+        Allocations allocations(state);
+        for (auto _ : state) CanvasUpdate::Run();
+    }
     CanvasUpdate::Counts after = CanvasUpdate::Count();
     state.counters["builds"] = after.builds - before.builds;
     state.counters["drawCalls"] = after.drawCalls;

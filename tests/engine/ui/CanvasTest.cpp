@@ -41,6 +41,10 @@ TEST_F(CanvasTest, MovingAndFadingAParentRebuildsNoMesh) {
     child->SetColor(Color::Red());
     RunFrames(2);
     EXPECT_EQ(child->fills, 2);
+
+    child->Rect().SetPivot({0, 0}); // its mesh lies around the pivot
+    RunFrames(2);
+    EXPECT_EQ(child->fills, 3);
 }
 
 TEST_F(CanvasTest, LayoutsFollowChildrenTextsAndSizes) {
@@ -68,6 +72,11 @@ TEST_F(CanvasTest, LayoutsFollowChildrenTextsAndSizes) {
     text->Object().SetActive(false);
     RunFrames();
     EXPECT_FLOAT_EQ(frame->Rect().Size().x, 70);
+    row->SetSizesChildren(false, true);
+    RunFrames(2);
+    fixed->Rect().SetSize(Axis::Horizontal, 80);
+    RunFrames();
+    EXPECT_FLOAT_EQ(frame->Rect().Size().x, 100);
 
     frame->Object().SetActive(false);
     Handle<Image> table = Element("Table", {0, 0, 400, 400});
@@ -113,6 +122,13 @@ TEST_F(CanvasTest, ADropdownBeforeACameraOpensItsListAndChoosesFromIt) {
     Click({5, 5}); // elsewhere
     EXPECT_FALSE(dropdown->IsOpen());
     EXPECT_EQ(told.size(), 1u);
+
+    for (Key key : {Key::Return, Key::Up, Key::Return}) {
+        DeviceEvents::KeyDown(key);
+        DeviceEvents::KeyUp(key);
+        RunFrames(3);
+    }
+    EXPECT_EQ(told, (std::vector<int>{1, 0}));
 }
 
 TEST_F(CanvasTest, TheTemplateWithEveryElementRests) {

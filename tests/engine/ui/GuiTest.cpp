@@ -97,5 +97,39 @@ TEST_F(GuiTest, BeyondTheEndOfAScrollViewMeansItsEnd) {
     EXPECT_LT(screen->scroll.y, end - 20);
 }
 
+class Form : public Component, public GuiHook {
+    DESCRIBED(Form)
+
+public:
+    void OnGui(Gui& gui) override {
+        for (int i = 0; i < rows; ++i) {
+            if (gui.Button(Rect{0, float(i) * 50, 100, 40}, "Reset")) pressed += std::to_string(i);
+            gui.TextField(Rect{200, float(i) * 50, 100, 40}, "");
+        }
+    }
+    int rows = 4;
+    std::string pressed;
+};
+DESCRIBE(Form) {
+    c.Base<Component, GuiHook>();
+}
+
+TEST_F(GuiTest, EqualControlsAreToldApartAndAFieldThatVanishesGivesTheKeysBack) {
+    Handle<Form> form = Create()->Add<Form>();
+    RunFrames(2);
+    for (float row : {0.0f, 1.0f, 2.0f}) {
+        Press({50, 1060 - row * 50});
+        Release({50, 1010 - row * 50}); // on its neighbour
+    }
+    ClickAt(50, 120);
+    EXPECT_EQ(form->pressed, "2");
+
+    ClickAt(250, 170);
+    EXPECT_TRUE(input.IsEditingText());
+    form->rows = 3;
+    RunFrames(2);
+    EXPECT_FALSE(input.IsEditingText());
+}
+
 } // namespace
 } // namespace engine

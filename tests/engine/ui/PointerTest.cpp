@@ -86,6 +86,9 @@ TEST_F(PointerTest, AShortTapIsOneClickAtTenFramesASecond) {
     DeviceEvents::FingerUp(99, {50, 50});
     RunFrames(3, 0.1);
     EXPECT_EQ(control->notes, "educx");
+
+    Click({50, 50});
+    EXPECT_TRUE(dispatcher->IsOverUi()); // still in the frame of the release
 }
 
 TEST_F(PointerTest, GroupsMasksAndNewcomersTakeNoPress) {
