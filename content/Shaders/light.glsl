@@ -52,7 +52,8 @@ float SunShadow(vec3 place, vec3 normal) {
     int map = 0;
     while (map < count && depth > shadowEnds[map]) map++;
     if (map >= count) return 1.0;
-    vec3 moved = place + normal * (shadowTexels[map] * (1.0 + shadowBias.y)) + sunWay.xyz * shadowBias.x;
+    // Soft shadows look further around, so they must stand further off the surface.
+    vec3 moved = place + normal * (shadowTexels[map] * (1.0 + shadowBias.y + sunColor.a * 0.7)) + sunWay.xyz * shadowBias.x;
     vec3 at = (shadowMatrices[map] * vec4(moved, 1)).xyz * 0.5 + 0.5;
     float lit;
     if (sunColor.a < 0.5) {

@@ -13,6 +13,13 @@
 #fragment
 #include "light.glsl"
 #include "kinds.glsl"
+// 0 to 1 over the ground, in uneven patches a few metres across.
+float Patches() {
+    vec2 p = worldPosition.xz * vec2(0.9, 0.45);
+    p += 1.3 * sin(p.yx * 0.73 + 1.7) + 0.35 * sin(p.yx * 2.31);
+    return 0.5 + 0.25 * (sin(p.x) + sin(p.y));
+}
+
 void main() {
     Fade(_Alpha);
     vec4 picture = texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw);
@@ -29,12 +36,18 @@ void main() {
     Surface s = ByKind(kind, color, normal);
     // Wet ground is darker and mirrors; walls stay dull.
     float wet = _Gloss * smoothstep(0.6, 0.95, normal.y);
-    s.gloss = max(s.gloss, wet * 0.6);
-    s.color *= 1.0 - 0.4 * wet;
+    if (wet > 0.0) {
+        float puddle = smoothstep(0.55, 0.8, Patches());
+        s.gloss = max(s.gloss, wet * (0.65 + 0.7 * puddle));
+        s.color *= 1.0 - wet * (0.35 + 0.08 * puddle);
+    }
     s.glow += ToLinear(_EmissionColor.rgb);
 #ifdef SNOW_FEATURE
     float snow = smoothstep(_Snow, min(_Snow + 0.15, 1.0), normal.y);
     if (_Snow >= 1.0) snow = 0.0;
+    // On dark level ground, which is the road, it is driven thin.
+    float road = smoothstep(0.45, 0.35, max(color.r, max(color.g, color.b))) * step(0.98, normal.y);
+    snow *= 1.0 - road * (0.72 - 0.3 * Patches());
     s.color = mix(s.color, vec3(0.90, 0.93, 0.97), snow);
     s.gloss *= 1.0 - snow;
 #endif

@@ -1,3 +1,4 @@
+#include "engine/animation/Animator.h"
 #include "engine/base/Files.h"
 #include "engine/render/Light.h"
 #include "engine/render/Painter.h"
@@ -30,17 +31,23 @@ class StreetPictureTest : public WindowTest, public testing::WithParamInterface<
 protected:
     StreetPictureTest() : WindowTest(1280, 720) {}
 
-    // Gives each car a colour of its own.
+    // Gives each car and each person a colour of its own, and lets two of three people walk.
     static void Paint() {
         const Color colors[] = {{0.85f, 0.16f, 0.12f}, {0.12f, 0.35f, 0.75f}, {0.95f, 0.95f, 0.93f},
                                 {0.98f, 0.72f, 0.1f},  {0.13f, 0.5f, 0.36f},  {0.16f, 0.17f, 0.2f}};
         int next = 0;
         for (const Handle<Renderer>& renderer : scenes.FindAll<Renderer>()) {
             Ref<Material> material = renderer->SharedMaterial();
-            if (!material || material->GetShader()->Name() != "carpaint") continue;
+            bool isPainted = material && (material->name == "CarPaint" || material->name == "Clothes");
+            if (!isPainted || renderer->Object().Name() != "Body") continue;
             Overrides own;
             own.Set(PropertyId::Of("_Color"), colors[next++ % std::size(colors)]);
             renderer->SetOverrides(own);
+        }
+        for (const Handle<Animator>& person : scenes.FindAll<Animator>()) {
+            bool walks = next++ % 3 != 0;
+            person->Set(ParameterId::Of("Move"), walks);
+            person->Play(StateId::Of(walks ? "Base.Walk" : "Base.Phone"), 0, float(next) * 0.43f);
         }
     }
 
@@ -83,8 +90,6 @@ protected:
 
 TEST_P(StreetPictureTest, IsDrawn) {
     const Hour& hour = GetParam();
-    if (!resources.Load<Template>("Town/Road/Straight"))
-        GTEST_SKIP() << "the build target content is missing";
     Quality::Set(hour.level);
     scenes.Load("Scenes/Street");
     RunUntil([] { return scenes.Active()->Name() == "Street" && scenes.Active()->IsLoaded(); });
@@ -115,12 +120,14 @@ TEST_P(StreetPictureTest, IsDrawn) {
     Path file = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pictures" / hour.name;
     MakeFolder(file.parent_path());
     EXPECT_TRUE(WriteBytes(file, WritePng(*picture)));
+    EXPECT_GT(Painter::calls, 100); // all of the town is there
     EXPECT_LT(Painter::calls, 400);
 }
 
 INSTANTIATE_TEST_SUITE_P(
     Hours, StreetPictureTest,
     testing::Values(Hour{"noon.png", 1, {48, -50, 0}, 1.1f, {1, 0.97f, 0.9f}},
+                    Hour{"lowest.png", 1, {48, -50, 0}, 1.1f, {1, 0.97f, 0.9f}, 0, 1, 0, 0},
                     Hour{"dusk.png", 0.55f, {9, -60, 0}, 0.6f, {1, 0.62f, 0.36f}},
                     Hour{"night.png", 0, {-40, -50, 0}, 0.2f, {0.75f, 0.6f, 0.5f}},
                     Hour{"rain.png", 0.75f, {50, -50, 0}, 0.35f, {0.9f, 0.95f, 1}, 0.9f, 1, 1},

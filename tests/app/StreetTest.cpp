@@ -2,6 +2,8 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/Queries.h"
 #include "engine/physics/RoadWheel.h"
+#include "engine/render/BlobShadow.h"
+#include "engine/render/Renderer.h"
 #include "tests/support/EngineTest.h"
 
 namespace {
@@ -31,6 +33,18 @@ TEST_F(StreetTest, ItsRoadCarriesCarsAndItsPavementPeople) {
     EXPECT_FALSE(walker->SetDestination({0, 0, 20})) << "the middle of the road";
     RunSeconds(70);
     EXPECT_LT(Distance(object->Transform().Position(), {-6, 0.14f, 30}), 0.2f);
+}
+
+TEST_F(StreetTest, EveryCarAndPersonBeginsWithItsBodyAndHasASpotOfShadow) {
+    std::vector<std::string> models = {"People/Man", "People/Woman", "Cars/taxi/model", "Cars/police/model",
+                                       "Cars/trailer/model"};
+    for (std::string car : {"hatch", "saloon", "coupe", "pickup", "van", "bus", "truck"})
+        models.insert(models.end(), {"Cars/" + car + "/model", "Cars/" + car + "/traffic"});
+    for (const std::string& path : models) {
+        Handle<SceneObject> model = Load(path);
+        EXPECT_EQ(model->GetBelow<Renderer>()->Object().Name(), "Body") << path;
+        EXPECT_EQ(model->GetAllBelow<BlobShadow>().size(), 1u) << path;
+    }
 }
 
 } // namespace

@@ -105,7 +105,8 @@ Vector3 Photo::SurfaceColor(const RayTriangle& triangle, const RayHit& hit) cons
 Photo::Light Photo::Look(const Vector3& origin, const Vector3& direction, bool withGround, int depth) const {
     RayHit hit = scene.Cast(origin, direction, 2000, true);
     float toGround = (ground - origin.y) / direction.y;
-    if (withGround && direction.y < 0 && toGround < hit.distance && toGround > 0) {
+    if (withGround && direction.y < 0 && toGround < hit.distance * 0.9999f &&
+        toGround > 0) { // roads lie on it
         Vector3 point = origin + direction * toGround;
         bool isLine = std::abs(point.x - std::floor(point.x + 0.5f)) < 0.012f ||
                       std::abs(point.z - std::floor(point.z + 0.5f)) < 0.012f;
