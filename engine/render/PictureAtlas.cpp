@@ -22,6 +22,7 @@ struct Page {
 };
 
 struct Copy {
+    Handle<Texture> source;
     std::uint32_t version = 0;
     PictureAtlas::Place place;
 };
@@ -34,6 +35,21 @@ std::vector<Page>& Pages() {
 std::unordered_map<Identity, Copy>& Copies() {
     static auto& copies = *new std::unordered_map<Identity, Copy>;
     return copies;
+}
+
+// By a hash of size and pixels: a picture that is loaded again with its scene finds its old place.
+std::unordered_map<std::size_t, PictureAtlas::Place>& PlacesByPixels() {
+    static auto& places = *new std::unordered_map<std::size_t, PictureAtlas::Place>;
+    return places;
+}
+
+PictureAtlas::Place PlaceOfPixels(const Texture& texture) {
+    std::span<const Color32> pixels = texture.Pixels();
+    std::string_view bytes(reinterpret_cast<const char*>(pixels.data()), pixels.size_bytes());
+    std::size_t hash = std::hash<std::string_view>()(bytes) * 31 + std::size_t(texture.Width());
+    auto [entry, isNew] = PlacesByPixels().try_emplace(hash);
+    if (isNew) entry->second = PictureAtlas::Add(texture.Width(), texture.Height(), pixels, true);
+    return entry->second;
 }
 
 int generation = 1;
@@ -95,14 +111,14 @@ PictureAtlas::Place PictureAtlas::Find(const Texture& texture) {
     bool isSmall = texture.Width() <= largest && texture.Height() <= largest;
     if (!isSmall || texture.Pixels().empty() || texture.Filter() == TextureFilter::Nearest) return {};
     if (texture.Wrap() != TextureWrap::Clamp && &texture != Texture::White().Get()) return {};
-    auto [entry, isNew] = Copies().try_emplace(texture.Identity());
-    Copy& copy = entry->second;
-    if (isNew) {
-        copy = {texture.Version(), Add(texture.Width(), texture.Height(), texture.Pixels(), true)};
-    } else if (copy.version != texture.Version()) {
-        return {}; // it changes while it is shown, so it stays alone from now on
+    if (auto known = Copies().find(texture.Identity()); known != Copies().end()) {
+        // One that changes while it is shown stays alone from then on.
+        return known->second.version == texture.Version() ? known->second.place : Place();
     }
-    return copy.place;
+    std::erase_if(Copies(), [](const auto& copy) { return !copy.second.source; });
+    Place place = PlaceOfPixels(texture);
+    Copies()[texture.Identity()] = {const_cast<Texture*>(&texture), texture.Version(), place};
+    return place;
 }
 
 Ref<Texture> PictureAtlas::Page(int index) {
@@ -114,6 +130,7 @@ void PictureAtlas::RenewIfFull() {
     if (int(Pages().size()) <= mostPages) return;
     Pages().clear();
     Copies().clear();
+    PlacesByPixels().clear();
     ++generation;
 }
 
