@@ -1,4 +1,5 @@
 #include "app/Arguments.h"
+#include "app/Stage.h"
 #include "engine/base/CallStack.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
@@ -82,6 +83,7 @@ void ShowFirstScene(const app::Arguments& arguments) {
     } else {
         ShowTemplate(arguments.templatePath);
     }
+    app::SetUpStage();
     Application::afterFirstScene.Raise();
 }
 
