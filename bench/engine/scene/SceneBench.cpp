@@ -165,16 +165,18 @@ double ProcessorMilliseconds() {
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
 }
 
-// Reports the longest frame while a large scene loads beside the running one.
+// Reports the longest frame while a large scene is built beside the running one, and the one in which it
+// wakes.
 void SceneOf20000Objects(benchmark::State& state) {
     FreshRoot();
     WriteText(folders.content[0] / "Large.scene.xml", "<scene>" + Objects(20000) + "</scene>");
-    double longest = 0;
+    double building = 0, waking = 0;
     for (auto _ : state) {
         Answer<Handle<Scene>> scene = scenes.Load("Large", LoadMode::Beside, LoadPriority::Low);
         while (!scene.IsDone()) {
             double start = ProcessorMilliseconds();
             Frame::Run(0);
+            double& longest = scene.IsDone() ? waking : building;
             longest = std::max(longest, ProcessorMilliseconds() - start);
         }
         state.PauseTiming();
@@ -182,7 +184,8 @@ void SceneOf20000Objects(benchmark::State& state) {
         Frame::Run(0);
         state.ResumeTiming();
     }
-    state.counters["longest_ms"] = longest;
+    state.counters["building_ms"] = building;
+    state.counters["waking_ms"] = waking;
 }
 BENCHMARK(SceneOf20000Objects)->Unit(benchmark::kMillisecond)->Iterations(3);
 

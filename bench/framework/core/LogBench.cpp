@@ -1,5 +1,6 @@
 #include "bench/support/Allocations.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/logging/LoggerConfiguratorOutputLoader.h"
 #include "framework/core/logging/LoggerOutput.h"
 
 namespace Nembrio::FilteredLogger {
@@ -41,6 +42,8 @@ public:
     explicit Configured(std::vector<CategoryConfig> categories = {}) {
         engine::Registry::DescribeAll();
         Log::Create();
+        Log::RemoveConfig(
+            FilteredLoggerConfigurator::LoggerConfiguratorOutputLoader::InUse()->LoggerOutputConfig());
         config->categories = std::move(categories);
         Log::AddConfig(config);
     }
