@@ -42,6 +42,7 @@ float Preferences::GetFloat(std::string_view name, float otherwise) const {
 }
 
 std::string Preferences::GetText(std::string_view name, std::string_view otherwise) const {
+    CheckMainThread();
     auto found = values.find(name);
     const auto* value = found == values.end() ? nullptr : std::get_if<SharedText>(&found->second);
     return value ? **value : std::string(otherwise);
@@ -54,6 +55,7 @@ void Preferences::SetText(std::string_view name, std::string value) {
 }
 
 void Preferences::Set(std::string_view name, Value value) {
+    CheckMainThread();
     auto found = values.find(name);
     if (found == values.end())
         values.emplace(name, std::move(value));
@@ -78,6 +80,7 @@ void Preferences::DeleteAll() {
 }
 
 Answer<bool> Preferences::Flush() {
+    CheckMainThread();
     if (!nextFlush) {
         nextFlush.emplace();
         Post([this] { StartWriting(); });
