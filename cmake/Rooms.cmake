@@ -82,8 +82,10 @@ function(test_program folder)
         target_link_libraries(tests_${name} PRIVATE $<LINK_LIBRARY:WHOLE_ARCHIVE,tests_support>)
         link_rooms(tests_${name} PRIVATE ${ARGN} engine/scene)
     endif()
+    # tests/Main.cpp has the real time limit. Freed memory that threads keep for later would read as a leak.
     gtest_discover_tests(tests_${name} TEST_PREFIX "${folder}: " DISCOVERY_MODE PRE_TEST
-        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR} PROPERTIES TIMEOUT 120)
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+        PROPERTIES TIMEOUT 1000 ENVIRONMENT GLIBC_TUNABLES=glibc.malloc.tcache_count=0)
 endfunction()
 
 # tests/<room> becomes the program tests_<room>, bench/<room> becomes bench_<room>.

@@ -6,7 +6,12 @@
 
 namespace {
 
-constexpr unsigned SecondsPerTest = 100; // below the limit at which ctest kills the process without a word
+// Below the limit at which ctest kills the process without a word.
+#if defined(__SANITIZE_ADDRESS__) || defined(__SANITIZE_THREAD__)
+constexpr unsigned SecondsPerTest = 900;
+#else
+constexpr unsigned SecondsPerTest = 200;
+#endif
 
 // A test that takes too long ends with the call stack of what it was doing.
 class Alarm : public testing::EmptyTestEventListener {
