@@ -75,7 +75,7 @@ Ref<Config> ConfigTools::LoadConfig(bool forceReload) {
     bool isStart = !lastLoaded.config;
     if (isStart) PatchStore::DropIfStartFailed();
     if (isStart || forceReload) lastLoaded = Load(LoadConfigText().value_or(""));
-    if (isStart && !lastLoaded.patchText.empty()) PatchStore::PutOnTrial();
+    if (isStart && !lastLoaded.patchText.empty()) PatchStore::PutOnTrial(lastLoaded.patchText);
     return lastLoaded.config;
 }
 
@@ -112,7 +112,7 @@ bool ConfigTools::IsConfigFileUnchanged() {
 
 void ConfigTools::ApplyPatch(const std::string& patchText, bool save) {
     Ref<Config> config = LoadConfig();
-    if (patchText == lastLoaded.patchText && PatchStore::Holds(patchText)) {
+    if (patchText == lastLoaded.patchText && PatchStore::Knows(patchText)) {
         Log::Info("New patch is identical to currently applied one");
         return;
     }

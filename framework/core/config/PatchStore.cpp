@@ -15,7 +15,9 @@ using engine::preferences;
 using Utility::FileUtility;
 
 constexpr auto folder = Utility::TargetDirectory::PersistentDataPath;
-constexpr std::string_view trialFilename = "lastPatch.trial"; // a file, because it must outlast a crash
+// Files, because they must outlast a crash. They hold the mark of a patch, the second once for each failure.
+constexpr std::string_view trialFilename = "lastPatch.trial";
+constexpr std::string_view failuresFilename = "lastPatch.failures";
 
 engine::Subscription trial;
 
@@ -31,6 +33,21 @@ void EndTrial() {
     FileUtility::DeleteFile(trialFilename, folder);
 }
 
+void PassTrial() {
+    EndTrial();
+    FileUtility::DeleteFile(failuresFilename, folder);
+}
+
+// With another delivered text the same patch gets a new chance.
+std::string MarkOf(const std::string& patchText) {
+    return ConfigTools::GetChecksum(ConfigTools::GetConfigHash() + patchText) + "\n";
+}
+
+bool HasFailedTwice(const std::string& patchText) {
+    std::string mark = MarkOf(patchText);
+    return FileUtility::ReadTextFile(failuresFilename, folder) == mark + mark;
+}
+
 } // namespace
 
 std::optional<std::string> PatchStore::Load() {
@@ -42,12 +59,17 @@ std::optional<std::string> PatchStore::Load() {
     return std::nullopt;
 }
 
-bool PatchStore::Holds(const std::string& patchText) {
+bool PatchStore::Knows(const std::string& patchText) {
+    if (HasFailedTwice(patchText)) return true;
     return preferences.GetText(ConfigTools::LastPatchIdKey) == ConfigTools::GetChecksum(patchText) &&
            FileUtility::FileExists(ConfigTools::LastPatchFilename, folder);
 }
 
 void PatchStore::Save(const std::string& patchText, PropertyTree& counterPatch) {
+    if (HasFailedTwice(patchText)) {
+        Log::Warning("The game does not start with this patch. It counts until the game ends.");
+        return Drop(); // the one before it
+    }
     SaveCounterPatch(counterPatch);
     if (!Write(ConfigTools::LastPatchFilename, patchText)) return;
     preferences.SetText(ConfigTools::LastPatchIdKey, ConfigTools::GetChecksum(patchText));
@@ -67,13 +89,16 @@ void PatchStore::Drop() {
     EndTrial();
 }
 
-void PatchStore::PutOnTrial() {
-    FileUtility::WriteTextFile(trialFilename, "", folder);
-    trial = Core::InitializationSucceeded.Add(&EndTrial);
+void PatchStore::PutOnTrial(const std::string& patchText) {
+    FileUtility::WriteTextFile(trialFilename, MarkOf(patchText), folder);
+    trial = Core::InitializationSucceeded.Add(&PassTrial);
 }
 
 void PatchStore::DropIfStartFailed() {
-    if (!FileUtility::FileExists(trialFilename, folder)) return;
+    std::optional<std::string> mark = FileUtility::ReadTextFile(trialFilename, folder);
+    if (!mark) return;
+    bool isSecond = FileUtility::ReadTextFile(failuresFilename, folder) == mark;
+    FileUtility::WriteTextFile(failuresFilename, isSecond ? *mark + *mark : *mark, folder);
     Log::Warning("The last start with the stored patch did not succeed. The patch is dropped.");
     Drop();
 }

@@ -9,15 +9,16 @@ class PatchStore {
 public:
     // The stored text; none when there is none. One that belongs to another build is dropped here.
     static std::optional<std::string> Load();
-    static bool Holds(const std::string& patchText);
+    static bool Knows(const std::string& patchText); // it is stored, or has been refused
 
     // The counter-patch tells what the patch hides of the delivered text.
     static void Save(const std::string& patchText, PropertyTree& counterPatch);
     static void SaveCounterPatch(PropertyTree& counterPatch);
     static void Drop();
 
-    // Unless the core reports success from now on, the next start goes without the patch.
-    static void PutOnTrial();
+    // Unless the core reports success from now on, the next start goes without the patch. One that has failed
+    // twice is no longer stored, however often it comes; a single failure may have had another cause.
+    static void PutOnTrial(const std::string& patchText);
     static void DropIfStartFailed();
 };
 

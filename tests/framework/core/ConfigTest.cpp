@@ -267,6 +267,30 @@ TEST_F(ConfigTest, StoredPatchThatCannotBeTrustedIsDropped) {
     }
 }
 
+TEST_F(ConfigTest, PatchThatKeepsBreakingTheStartIsNoLongerStored) {
+    std::string breaking = R"({"a":{"x":2}})";
+    StartCore(small);
+    for (int failures = 0; failures < 2; ++failures) {
+        ConfigTools::ApplyPatch(breaking, true);
+        StopCore();
+        EXPECT_EQ(Node()->x, 2); // a start that gets no further than this
+        ConfigTools::ResetConfigCache();
+        Expect("did not succeed");
+        StartCore();
+    }
+    Ref<Small> node = Node();
+    Expect("The game does not start with this patch");
+    ConfigTools::ApplyPatch(breaking, true);
+    ConfigTools::ApplyPatch(breaking, true);
+    EXPECT_EQ(node->Seen(), (Seen{2, 1, 5, 1}));
+    RestartCore();
+    EXPECT_EQ(Node()->x, 1);
+
+    ConfigTools::ApplyPatch(R"({"a":{"x":3}})", true);
+    RestartCore();
+    EXPECT_EQ(Node()->x, 3);
+}
+
 TEST_F(ConfigTest, RemotePatchComesAfterTheStartAndWithEachDownload) {
     std::string config =
         R"({"a":{},"servicesFacade":{"servicesConfig":{"pluginsServiceType":"Nembrio.ConfigTests.Remote"}})";
