@@ -200,16 +200,26 @@ void Properties::Request(const Ref<PropertyData>& record, std::string_view conta
     std::string& requested = record->requestDataContainerKey;
     if (requested == containerKey) return;
     if (!requested.empty())
-        return Log::ErrorFormat(
-            "You are trying to access property '{0}' from two different data containers: '{1}' and '{2}'. "
-            "This "
-            "is not supported. Call either GetProperty or GetTemporaryProperty for one property key.",
-            record->key, requested, containerKey);
-    requested = containerKey;
+        return Log::ErrorFormat("You are trying to access property '{0}' from two different data containers: "
+                                "'{1}' and '{2}'. This is not supported. Call either GetProperty or "
+                                "GetTemporaryProperty for one property key.",
+                                record->key, requested, containerKey);
+
     const std::string& source = record->loadingDataContainerKey;
+    requested = containerKey;
     if (source.empty() || source == containerKey) return;
+
+    // A stored value leaves only for a container that will keep it.
+    if (FindPlacement(record->key).container) {
+        requested = ResolveContainer(record->key, containerKey);
+    } else if (!dataConfigNode->FindDataContainer(containerKey)) {
+        Log::ErrorFormat("There is no data container '{0}'. Property '{1}' stays in '{2}'.", containerKey,
+                         record->key, source);
+        requested = source;
+    }
+    if (requested == source) return;
     Log::InfoFormat("Changing container for property '{0}' from '{1}' to '{2}' based on request change.",
-                    record->key, source, containerKey);
+                    record->key, source, requested);
     ListMove(record, source);
 }
 

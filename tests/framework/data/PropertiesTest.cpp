@@ -84,6 +84,18 @@ TEST_F(PropertiesTest, WrongRequestsAreReportedAndChangeNothing) {
     EXPECT_THROW(Data().GetProperty("bad", ClassOf<float>(), engine::Value::Of(1), "Local"),
                  std::invalid_argument);
     EXPECT_FALSE(Data().ContainsPropertyKey("bad"));
+
+    // Nor do they take a value out of the container that has stored it.
+    EXPECT_TRUE(Save("Other") && Save());
+    Crash();
+    Expect("Property 'coins' stays in 'Local'");
+    Number("coins", "Nowhere");
+    Expect("Container 'Other' will be used for this property");
+    Number("placed");
+    EXPECT_TRUE(Data().GetProperties("Other").Contains("placed"));
+    EXPECT_TRUE(Save());
+    Crash();
+    EXPECT_EQ(Number("coins")->Value(), 1);
 }
 
 TEST_F(PropertiesTest, ALateLoadFillsTheObjectsThatTheGameHolds) {
