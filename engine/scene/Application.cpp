@@ -66,6 +66,8 @@ void Application::Quit(int newStatus) {
 
 void Application::QuitOnSignals() {
     for (int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { wasSignalled = true; });
+    // So does the closing of the terminal, unless the program was started to outlast it.
+    if (std::signal(SIGHUP, [](int) { wasSignalled = true; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
 void Application::EndFrame() {

@@ -1,6 +1,7 @@
 #include "framework/data/saving/AutomaticSaveController.h"
 
 #include "engine/base/Clock.h"
+#include "engine/scene/Application.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
@@ -29,6 +30,10 @@ void AutomaticSaveController::Initialize(Configuration::DataConfigNode& settings
     Orvane::ITarselHostService& host = *Core::TarselHost();
     triggers.push_back(host.Update.Add([this] { OnUpdate(); }));
     triggers.push_back(host.ApplicationQuit.Add([this] { SaveContainers(); }));
+    // The game hears of the quit later than we do and may change values then, before the host stops.
+    triggers.push_back(host.Disable.Add([this] {
+        if (engine::application.IsQuitting()) SaveLoadedContainers(true);
+    }));
     triggers.push_back(host.ApplicationPause.Add([this](bool isPaused) {
         if (isPaused) SaveContainers();
     }));
@@ -69,9 +74,13 @@ void AutomaticSaveController::OnUpdate() {
     secondsUnsaved += engine::Clock::UnscaledFrameTime();
     if (secondsUnsaved < SaveInterval) return;
     secondsUnsaved = 0;
+    SaveLoadedContainers(false);
+}
+
+void AutomaticSaveController::SaveLoadedContainers(bool isImmediate) {
     for (const auto& controller : controllers.All()) {
         if (IsAutomatic(*controller) && controller->IsInitialized())
-            saves.SaveContainer(controller->Key(), false);
+            saves.SaveContainer(controller->Key(), isImmediate);
     }
 }
 

@@ -20,6 +20,7 @@ private:
     void UpdateConfigSettings();
     void SaveContainers();
     void OnUpdate();
+    void SaveLoadedContainers(bool isImmediate);
     void OnPropertyCreated(const engine::Ref<PropertyData>& record);
     void SaveOnChange(const PropertyData& record);
 

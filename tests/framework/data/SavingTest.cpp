@@ -270,6 +270,19 @@ TEST_F(SavingTest, APatchChangesTheMode) {
     EXPECT_EQ(saved, (Texts{"old", "new", "new"}));
 }
 
+TEST_F(SavingTest, WhatTheGameChangesWhileItQuitsIsSaved) {
+    StartCore();
+    engine::Subscription leaving = Core::TarselHost()->ApplicationQuit.Add([] {
+        Number("secondsPlayed")->SetValue(7);
+        Number("coins", "Cloud")->SetValue(8);
+    });
+    application.Quit();
+    RunFrames();
+    Crash();
+    EXPECT_EQ(Number("secondsPlayed")->Value(), 7);
+    EXPECT_EQ(Number("coins", "Cloud")->Value(), 8);
+}
+
 TEST_F(SavingTest, QuittingFinishesEverySave) {
     std::string manual = R"("savingMode": "ManualOnly")";
     std::string definition = Definition(OneText);
