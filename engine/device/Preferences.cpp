@@ -7,6 +7,17 @@
 
 namespace engine {
 
+namespace {
+
+// An earlier one may hold more than this one, so none is replaced.
+bool PutAside(const Path& file) {
+    std::string name = file.string() + ".broken";
+    for (int i = 2; Exists(name); ++i) name = file.string() + ".broken" + std::to_string(i);
+    return static_cast<bool>(Move(file, name));
+}
+
+} // namespace
+
 void Preferences::Open(const Path& file) {
     target = std::make_shared<Target>();
     target->file = file;
@@ -16,6 +27,10 @@ void Preferences::Open(const Path& file) {
         if (isPaused) Flush();
     });
     std::optional<std::string> text = ReadText(file);
+    if (!text && Exists(file)) {
+        LogError("The preferences in " + file.string() + " can't be read. Nothing is stored over them.");
+        target->file.clear();
+    }
     if (!text) return;
     try {
         for (const auto& [name, value] : JsonValue::Read(*text).Members()) {
@@ -25,7 +40,7 @@ void Preferences::Open(const Path& file) {
         }
     } catch (const JsonError& error) {
         LogError("The preferences in " + file.string() + " are broken: " + error.what());
-        Move(file, file.string() + ".broken");
+        if (!PutAside(file)) target->file.clear();
     }
 }
 
@@ -123,6 +138,10 @@ bool Preferences::FlushNow() {
 bool Preferences::Write(Target& target, const Values& values, std::uint64_t change) {
     std::lock_guard turn(target.lock);
     if (change <= target.stored) return true;
+    if (target.file.empty()) {
+        LogError("The preferences could not be stored: they have no file");
+        return false;
+    }
     std::vector<JsonValue::Member> members;
     members.reserve(values.size());
     for (const auto& [name, value] : values) {

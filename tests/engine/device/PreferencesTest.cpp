@@ -106,5 +106,25 @@ TEST_F(PreferencesTest, ABrokenFileIsPutAside) {
     Preferences next;
     next.Open(file);
     EXPECT_FALSE(next.Has("a"));
+    WriteText(file, "{");
+    next.Open(file);
     EXPECT_EQ(ReadText(file.string() + ".broken"), "{\"a\":1,");
+    EXPECT_EQ(ReadText(file.string() + ".broken2"), "{");
+}
+
+TEST_F(PreferencesTest, AFileThatCouldNotBeReadIsNotWrittenOver) {
+    stored.SetInt("coins", 500);
+    ASSERT_TRUE(stored.FlushNow());
+
+    rlimit before;
+    getrlimit(RLIMIT_NOFILE, &before);
+    rlimit none{0, before.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    stored.Open(file);
+    setrlimit(RLIMIT_NOFILE, &before);
+
+    stored.SetInt("coins", 0);
+    EXPECT_FALSE(stored.FlushNow());
+    stored.Open(file);
+    EXPECT_EQ(stored.GetInt("coins"), 500);
 }
