@@ -19,7 +19,9 @@
 #include "framework/core/metadata/SystemLocaleProvider.h"
 #include "framework/core/startup/MainStates.h"
 
+#include <fcntl.h>
 #include <iostream>
+#include <sys/file.h>
 #include <unistd.h>
 
 using namespace engine;
@@ -47,8 +49,16 @@ void SetFolders(const app::Arguments& arguments) {
                        : std::filesystem::absolute(arguments.data);
     folders.cache = arguments.data.empty() ? UserFolder("XDG_CACHE_HOME", ".cache") / application.identifier
                                            : folders.data / "cache";
+}
+
+// False while another game has the folder: each would write its own state over the saves of the other. The
+// system lets go of the lock when the process ends, however that comes.
+bool TakeDataFolder() {
     if (FileResult made = MakeFolder(folders.data); !made) LogError("No folder for saves: " + made.Why());
+    int folder = open(folders.data.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) return false;
     if (!LogToFile(folders.data / "log.txt")) LogWarning("The log has no file");
+    return true;
 }
 
 // What everything above the engine takes for granted. Without the folders, the configuration that the logger
@@ -135,12 +145,20 @@ int main(int count, char** texts) {
     application.isHeadless = arguments->isHeadless;
     Application::QuitOnSignals();
     SetFolders(*arguments);
+    bool isSecond = !TakeDataFolder();
+    if (isSecond && (arguments->frames == 0 || !arguments->data.empty())) {
+        std::cerr << "The game runs already with " << folders.data << ". A second one needs --data DIR.\n";
+        _exit(1);
+    }
+    // A picture or a check beside the running game does without its saves.
+    if (isSecond) folders.data = folders.cache / ("run-" + std::to_string(getpid()));
     preferences.Open(folders.data / "preferences");
     if (arguments->showsTimes) Times::Measure();
 
     int status = Play(*arguments);
 
     if (!preferences.FlushNow()) LogError("The preferences could not be stored");
+    if (isSecond) Delete(folders.data);
     if (arguments->showsTimes && status == 0)
         std::cout << "Start of the services:\n" << Core::StartTimes() << Times::Report() << std::flush;
     FlushLog();

@@ -52,4 +52,14 @@ TEST_F(GameTest, TheProgramEndsWhenItsSystemAsks) {
     EXPECT_EQ(player.WaitForEnd(), 0);
 }
 
+TEST_F(GameTest, TwoProgramsNeverShareTheirSaves) {
+    Path saves = folders.data / "shared";
+    SecondPlayer first({"--data", saves});
+    for (int i = 0; i < 600 && !Exists(saves / "log.txt"); ++i) ASSERT_FALSE(first.WaitForEnd(0.1));
+    EXPECT_EQ(SecondPlayer({"--data", saves, "--frames", "1"}).WaitForEnd(60), 1);
+    first.AskToQuit();
+    EXPECT_EQ(first.WaitForEnd(60), 0);
+    EXPECT_EQ(SecondPlayer({"--data", saves, "--frames", "1"}).WaitForEnd(60), 0);
+}
+
 } // namespace
