@@ -23,8 +23,7 @@ template <class... A>
 
 [[noreturn]] void FailOnMember(std::string_view name) {
     Fail("Unable to resolve type of member '{0}'. It is possible that it was removed. Removing members will "
-         "break "
-         "backwards compatibility with old data.",
+         "break backwards compatibility with old data.",
          name);
 }
 
