@@ -11,6 +11,20 @@ std::vector<std::function<void(const ModelFile&)>>& Preparations() {
     return all;
 }
 
+// The last few stay, because who asks for one part of a model mostly asks for the next one too.
+constexpr std::size_t recentCount = 8;
+
+struct Shelf {
+    std::mutex lock;
+    std::unordered_map<std::string, std::weak_ptr<const ModelFile>> known;
+    std::deque<std::shared_ptr<const ModelFile>> recent;
+};
+
+Shelf& TheShelf() {
+    static auto& shelf = *new Shelf;
+    return shelf;
+}
+
 } // namespace
 
 bool ModelFile::WhenRead(std::function<void(const ModelFile&)> work) {
@@ -19,11 +33,7 @@ bool ModelFile::WhenRead(std::function<void(const ModelFile&)> work) {
 }
 
 std::shared_ptr<const ModelFile> ModelFile::Read(const std::filesystem::path& file) {
-    // The last few stay, because who asks for one part of a model mostly asks for the next one too.
-    constexpr std::size_t recentCount = 8;
-    static std::mutex lock;
-    static std::unordered_map<std::string, std::weak_ptr<const ModelFile>> known;
-    static std::deque<std::shared_ptr<const ModelFile>> recent;
+    auto& [lock, known, recent] = TheShelf();
     std::string path = file.string();
     {
         std::lock_guard guard(lock);
@@ -37,6 +47,11 @@ std::shared_ptr<const ModelFile> ModelFile::Read(const std::filesystem::path& fi
     recent.push_back(model);
     if (recent.size() > recentCount) recent.pop_front();
     return model;
+}
+
+void ModelFile::LetGoOfRecent() {
+    std::lock_guard guard(TheShelf().lock);
+    TheShelf().recent.clear();
 }
 
 Ref<Mesh> ModelFile::FindMesh(std::string_view wanted) const {

@@ -56,6 +56,7 @@ public:
     // Read once and shared while somebody uses it; any thread may ask. Throws when the file is broken.
     static std::shared_ptr<const ModelFile> Read(const std::filesystem::path& file);
 
+    static void LetGoOfRecent(); // the last few that were read stay until then
     // Rooms above prepare what they make of a model, on the thread that read it.
     static bool WhenRead(std::function<void(const ModelFile&)> work);
 

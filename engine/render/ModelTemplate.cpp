@@ -141,6 +141,7 @@ Ref<Resource> ModelTemplate::Read(const std::filesystem::path& file) {
 }
 
 void ModelTemplate::Finish(Resource& resource) {
+    static const Subscription freeing = resources.FreeingUnused.Add([] { ModelFile::LetGoOfRecent(); });
     auto& made = static_cast<ModelTemplate&>(resource);
     made.Prepare(TreeBuilder(*made.model).Build());
     made.model = nullptr;
