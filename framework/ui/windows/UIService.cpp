@@ -14,8 +14,8 @@
 #include "framework/ui/canvases/CanvasUtility.h"
 #include "framework/ui/canvases/TransformHierarchy.h"
 #include "framework/ui/dialogs/PredefinedWindows.h"
-#include "framework/ui/dialogs/WindowsPools.h"
 #include "framework/ui/windows/WindowGroup.h"
+#include "framework/ui/windows/WindowsPools.h"
 
 namespace Nembrio::UI {
 

@@ -2,8 +2,8 @@
 
 #include "framework/core/services/CoreService.h"
 #include "framework/ui/dialogs/IPredefinedWindows.h"
-#include "framework/ui/dialogs/IWindowsPools.h"
 #include "framework/ui/windows/Hierarchy.h"
+#include "framework/ui/windows/IWindowsPools.h"
 #include "framework/ui/windows/UIConfigNode.h"
 
 namespace Nembrio::UI {

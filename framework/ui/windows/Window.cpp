@@ -5,8 +5,8 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/ui/canvases/SafeAreaStretch.h"
-#include "framework/ui/dialogs/IWindowsPools.h"
 #include "framework/ui/windows/Hierarchy.h"
+#include "framework/ui/windows/IWindowsPools.h"
 
 namespace Nembrio::UI {
 

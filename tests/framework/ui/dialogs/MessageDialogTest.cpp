@@ -1,8 +1,8 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/dialogs/IPredefinedWindows.h"
-#include "framework/ui/dialogs/IWindowsPools.h"
 #include "framework/ui/dialogs/MessageDialogWindow.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/windows/IWindowsPools.h"
 #include "tests/framework/ui/controls/ControlsTest.h"
 
 namespace Nembrio::UI {

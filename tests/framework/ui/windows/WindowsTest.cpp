@@ -2,7 +2,7 @@
 
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/config/Config.h"
-#include "framework/ui/dialogs/IWindowsPools.h"
+#include "framework/ui/windows/IWindowsPools.h"
 #include "framework/ui/windows/ModalWindow.h"
 #include "framework/ui/windows/UIService.h"
 

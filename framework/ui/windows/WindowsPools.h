@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/ui/dialogs/IWindowsPools.h"
+#include "framework/ui/windows/IWindowsPools.h"
 
 namespace engine {
 class SceneObject;

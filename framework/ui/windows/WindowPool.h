@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/pools/BaseObjectPool.h"
-#include "framework/ui/dialogs/IWindowsPools.h"
+#include "framework/ui/windows/IWindowsPools.h"
 #include "framework/ui/windows/Window.h"
 
 namespace Nembrio::UI {

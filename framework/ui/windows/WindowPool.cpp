@@ -1,4 +1,4 @@
-#include "framework/ui/dialogs/WindowPool.h"
+#include "framework/ui/windows/WindowPool.h"
 
 #include "framework/core/Core.h"
 #include "framework/ui/windows/Hierarchy.h"

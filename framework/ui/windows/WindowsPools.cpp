@@ -1,8 +1,8 @@
-#include "framework/ui/dialogs/WindowsPools.h"
+#include "framework/ui/windows/WindowsPools.h"
 
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
-#include "framework/ui/dialogs/WindowPool.h"
+#include "framework/ui/windows/WindowPool.h"
 
 namespace Nembrio::UI {
 
