@@ -154,8 +154,8 @@ Ref<State> StateService::SwitchState(const engine::Class& type, Callback<State> 
 
 Ref<State> StateService::SwitchTo(const Ref<State>& next, Callback<State> callback,
                                   LoadingWindowBehaviour behaviour) {
-    if (!next || RefusesSwitch("'" + next->Identifier() + "'"))
-        return nullptr; // its OnCreated may have begun one
+    // Its OnCreated may have begun another switch.
+    if (!next || RefusesSwitch("'" + next->Identifier() + "'")) return nullptr;
     Log::InfoFormat("Will switch state to '{0}'.", next->Identifier());
     BeginSwitch(next, Release::AsConfigured, behaviour, [callback, next] {
         if (callback) callback(next);

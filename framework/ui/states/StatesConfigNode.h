@@ -6,6 +6,7 @@
 
 namespace Nembrio::States {
 
+// Names a sub-state that a main state brings along.
 struct PreloadedSubstateInfo {
     std::string key;
 };

@@ -48,11 +48,13 @@ private:
     bool holdsHistoryTransition = false;
 };
 
+// A request to show.
 class ShowCallArgs : public ShowHideCallArgs {
 public:
     bool ClearHistoryWhenShown = false;
 };
 
+// A request to hide.
 class HideCallArgs : public ShowHideCallArgs {
 public:
     bool unfocusAtStart = false;

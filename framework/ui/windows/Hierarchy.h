@@ -38,8 +38,8 @@ public:
     void CancelShowRequest(const UIElement& element);
     void CancelHideRequest(const UIElement& element);
     void LockQueueDuring(ShowHideCallArgs& args);
-    void TrackRequest(UIElement& element,
-                      const engine::Ref<ShowHideCallArgs>& args); // to end it with the element
+    // So that it ends when the element is removed.
+    void TrackRequest(UIElement& element, const engine::Ref<ShowHideCallArgs>& args);
 
     // The render queue, from the back to the front. A destroyed window stays in it until the next Validate.
     const std::vector<engine::Handle<Window>>& VisibleWindows() const { return visibleWindows; }
@@ -89,8 +89,8 @@ protected:
     explicit Hierarchy(WindowEvents& events); // they outlive it
 
     virtual void SortWindow(Window& window, int index) = 0; // its place in the render queue
-    virtual void RemoveWindowInternal(engine::Handle<Window>) {
-    } // may be destroyed; its handle still compares
+    // The window may be destroyed; its handle still compares.
+    virtual void RemoveWindowInternal(engine::Handle<Window>) {}
     void RemoveVisibleWindow(const engine::Handle<Window>& window);
 
     bool isShrankToSafeArea = false;

@@ -28,6 +28,7 @@ private:
     engine::Ref<ShowHideCallArgs> request;
 };
 
+// A waiting show.
 class UIShowElementTask final : public UITask {
     DESCRIBED(UIShowElementTask)
 
@@ -42,6 +43,7 @@ private:
     engine::Ref<ShowCallArgs> args;
 };
 
+// A waiting hide.
 class UIHideElementTask final : public UITask {
     DESCRIBED(UIHideElementTask)
 

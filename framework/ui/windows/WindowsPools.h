@@ -18,8 +18,8 @@ public:
     void Initialize() override;
     void Deinitialize() override;
 
-    engine::Ref<IWindowPool>
-    RegisterPooledWindow(engine::Handle<IWindow> originWindow); // throws a second time
+    // Throws when the window has a pool already.
+    engine::Ref<IWindowPool> RegisterPooledWindow(engine::Handle<IWindow> originWindow);
     engine::Handle<IWindow> GetPooledWindowInstance(engine::Handle<IWindow> originWindow) override;
     void ReleasePooledWindow(engine::Handle<IWindow> window) override;
     engine::Ref<IWindowPool> GetWindowPool(engine::Handle<IWindow> window) const override;
