@@ -46,7 +46,7 @@ void StandardWindow::ShowSuccessful(const Ref<ShowCallArgs>& args) {
 
 void StandardWindow::ExecuteHide(const Ref<HideCallArgs>& args) {
     args->unfocusAtStart = false;
-    wasInHistory = IsInHistory();
+    wasStray = IsShownOrOnItsWay() && !IsInHistory();
     FocusableWindow::ExecuteHide(args);
     if (!args->SkipTransition && !args->IsTerminated()) LeaveHistory(args);
 }
@@ -58,7 +58,7 @@ void StandardWindow::HideSuccessful(const Ref<HideCallArgs>& args) {
 
 void StandardWindow::LeaveHistory(const Ref<HideCallArgs>& args) {
     if (!ParentHierarchy() || IsDestroyed() || IsShownOrOnItsWay()) return;
-    if (wasInHistory && !IsInHistory()) return; // a handler has dropped it
+    if (!IsInHistory() && !wasStray) return; // a drop, or a hide that was cut short, has taken it out
     Guarded("the window history", [&] { ParentHierarchy()->HistoryTriggerHide(this, args); });
 }
 

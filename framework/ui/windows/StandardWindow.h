@@ -31,7 +31,7 @@ private:
     void EnableIfVisible();
 
     engine::Subscription coveringWindowHidden;
-    bool wasInHistory = false; // when its last hide began
+    bool wasStray = false; // was up without a place in the history when its last hide began: an error
 };
 
 } // namespace Nembrio::UI

@@ -226,7 +226,16 @@ TEST_F(Windows, HooksThatThrowStopNothing) {
     EXPECT_EQ(notes, (Notes{"T shown", "T hidden"}));
 }
 
-// Does anything to any window at any time, also from within callbacks and handlers.
+TEST_F(Windows, AWindowThatIsRemovedDuringItsHideMayBeHiddenByThoseWhoHearOfIt) {
+    Handle<Window> window = Add("StandardWindow", "A", "visibleOnActivation='true'");
+    window->Hide(nullptr, [&] { window->HideWithoutTransition(Note("hidden"), Note("not hidden")); });
+    Core::UI()->UnregisterWindow(window);
+    EXPECT_EQ(notes, Notes{"hidden"});
+    EXPECT_EQ(OnScreen(), "");
+}
+
+// Does anything to any window at any time, also from within callbacks and handlers. Every run does the
+// same, because its dice and the lengths of the frames are fixed.
 class Meddler {
 public:
     explicit Meddler(std::function<Handle<Window>(int)> add) : add(std::move(add)) {}
