@@ -10,6 +10,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/dialogs/ILoadingWindow.h"
 #include "framework/ui/states/ActivitySubstate.h"
+#include "framework/ui/windows/Hierarchy.h"
 #include "framework/ui/windows/WaitForWindow.h"
 
 namespace Nembrio::States {
@@ -30,6 +31,13 @@ namespace {
 
 Handle<ILoadingWindow> LoadingWindow() {
     return Core::UI() ? Core::UI()->GetWindow<ILoadingWindow>() : nullptr;
+}
+
+// The hide of the switch before may still wait its turn, and would uncover this one.
+engine::Wait WaitForCover(Handle<UI::IWindow> cover) {
+    if (Handle<UI::Window> window = As<UI::Window>(cover))
+        window->ParentHierarchy()->CancelHideRequest(*window);
+    return WaitForWindowShow(cover);
 }
 
 void ShowProgress(float progress) {
@@ -203,7 +211,7 @@ Routine StateService::ProcessStateSwitch(Ref<State> next, Release release, Loadi
         if (As<CoreInitState>(currentState)) {
             cover->ShowWithoutTransition();
         } else {
-            co_await WaitForWindowShow(cover);
+            co_await WaitForCover(cover);
         }
     }
 
@@ -274,7 +282,7 @@ Ref<SubState> StateService::EnterSubstate(const engine::Class& type, Callback<Su
 Routine StateService::ProcessSubstateEnter(Ref<SubState> substate) {
     bool isCovered = config->GetSubstateData(substate->Key()).value_or(SubStateData()).showLoadingWindow;
     Handle<UI::IWindow> cover = isCovered ? LoadingWindow() : nullptr;
-    if (cover) co_await WaitForWindowShow(cover);
+    if (cover) co_await WaitForCover(cover);
     if (!substate->HasResourcesLoaded()) co_await loader->LoadSubstate(substate);
     if (cover) Guarded("the loading window", [&] { cover->Hide(); });
     RunActivation([&] {

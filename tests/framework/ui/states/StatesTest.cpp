@@ -1,3 +1,4 @@
+#include "framework/core/services/CoreService.h"
 #include "framework/core/services/IActivityService.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/ui/dialogs/IActivityWindow.h"
@@ -53,6 +54,21 @@ class BrokenState : public State {
 };
 DESCRIBE(BrokenState) {
     c.Base<State>();
+}
+
+// Lets a test act between the start of the activity service and that of the states.
+class EarlyService : public CoreService {
+    DESCRIBED(EarlyService)
+
+public:
+    inline static engine::Event<> Starting;
+
+private:
+    void Initialize() override { Starting.Raise(); }
+    void Deinitialize() override {}
+};
+DESCRIBE(EarlyService) {
+    c.Base<CoreService>().With(RequiredServices{engine::ClassOf<IActivityService>()});
 }
 
 namespace {
@@ -229,6 +245,20 @@ TEST_F(StatesTest, ASwitchAskedForByAHandlerBeginsAfterTheActivation) {
     EXPECT_EQ(Stack(), "/B");
 }
 
+TEST_F(StatesTest, TheLoadingWindowStaysUpWhenItsLastHideStillWaits) {
+    StartInA();
+    auto cover = Core::UI()->GetWindow<UI::ILoadingWindow>();
+    cover->ShowWithoutTransition();
+    Add("FreeWindow", "before", "showTransitionTime='0.05'")->Show();
+    cover->Hide();
+    Add("FreeWindow", "after")->Show();
+
+    auto changes = States().ProgressChangedTo.Add([&](float) { EXPECT_TRUE(cover->IsVisible()); });
+    States().SwitchState("B");
+    Finish();
+    EXPECT_EQ(OnScreen(), "before after");
+}
+
 TEST_F(StatesTest, AShutdownWaitsForTheRunningSwitch) {
     StartInA();
     States().SwitchState("B", [](Ref<State>) { EXPECT_FALSE(States().SwitchState("A")); });
@@ -340,7 +370,28 @@ TEST_F(ActivityTest, ShowsItsWindowAloneWithoutASubstate) {
     EXPECT_EQ(OnScreen(), "");
 }
 
-TEST_F(ActivityTest, WaitsForTheStartOfTheStates) {
+TEST_F(ActivityTest, ShowsNothingWhenItEndsBeforeTheStatesStart) {
+    engine::Subscription shows;
+    auto early = EarlyService::Starting.Add([&] {
+        EXPECT_FALSE(States().IsStarted());
+        shows = Window()->WillShow.Add(Note("window"));
+        Enter();
+        Exit();
+    });
+    StartInA();
+    EXPECT_EQ(notes, (Notes{"enter false", "exit true"}));
+    EXPECT_EQ(Stack(), "/A");
+}
+
+TEST_F(ActivityTest, ComesUpOverTheFirstStateWhenItWasEnteredBeforeIt) {
+    auto early = EarlyService::Starting.Add([this] { Enter(); });
+    StartInA();
+    EXPECT_EQ(notes, Notes{"enter true"});
+    EXPECT_EQ(Stack(), "/A/activity");
+    EXPECT_EQ(OnScreen(), "ActivityWindow");
+}
+
+TEST_F(ActivityTest, WaitsForTheNextStartAfterAShutdown) {
     StartInA();
     States().ShutDown([] {});
     Finish();
