@@ -47,6 +47,9 @@ DESCRIBE(InputField) {
 
 void InputField::OnCreated() {
     Selectable::OnCreated();
+    bool hasOwnSettings = inputType != InputType::Standard || keyboardType != KeyboardType::Default ||
+                          characterValidation != CharacterValidation::None;
+    if (contentType == ContentType::Standard && hasOwnSettings) contentType = ContentType::Custom;
     EnforceContentType();
     edited.Assign(text);
 }

@@ -94,6 +94,17 @@ TEST_F(InputFieldTest, ContentTypesFilterWhatIsTyped) {
     EXPECT_EQ(field->Text(), "1223");
 }
 
+TEST_F(InputFieldTest, ATemplateMayNameAContentTypeOrSingleSettings) {
+    for (std::string settings : {"contentType='Pin'", "inputType='Password' characterValidation='Integer'"}) {
+        SCOPED_TRACE(settings);
+        field = OpenControl<InputField>("InputField", "<InputField " + settings + "/>");
+        Edit("");
+        Type("1a2");
+        EXPECT_EQ(field->Text(), "12");
+        EXPECT_EQ(field->TextComponent()->Text(), "**");
+    }
+}
+
 TEST_F(InputFieldTest, EscapeCancelsTheEditAndOnlyTheNextOneClosesTheWindow) {
     Handle<FreeWindow> window = field->GetAbove<FreeWindow>();
     field->SetText("old");
