@@ -1,11 +1,13 @@
 #include "game/vehicles/cameras/CameraBehaviour.h"
 
 #include "game/vehicles/cameras/RelativePosition.h"
+#include "game/vehicles/physics/CarMaths.h"
 
 namespace OrbitingFollowCamera {
 
 using engine::Quaternion;
 using engine::Vector3;
+using Kordyn::Limit;
 
 DESCRIBE(CameraMode) {
     c.VALUE(WorldRelative).VALUE(TargetRelative);
@@ -19,21 +21,12 @@ DESCRIBE(CameraBehaviour) {
     c.FIELD(targetOffset).FIELD(rotationOffset).FIELD(isFixed);
 }
 
-namespace {
-
-// An obstacle may push the upper limit below the lower one; the lower one then counts first.
-float Limited(float value, float min, float max) {
-    return value < min ? min : std::min(value, max);
-}
-
-} // namespace
-
 float DampedShare(float damping, float seconds) {
     return 1 - engine::Exp(-damping * seconds);
 }
 
 float CameraBehaviour::Distance() const {
-    return Limited(distance, distanceMin, distanceMax);
+    return Limit(distance, distanceMin, distanceMax);
 }
 
 void CameraBehaviour::SetWantedDistance(float wanted) {
@@ -48,7 +41,7 @@ void CameraBehaviour::SetDistance(float newDistance) {
 float CameraBehaviour::ClampAngle(float angle, float min, float max) {
     if (angle < -360) angle += 360;
     if (angle > 360) angle -= 360;
-    return Limited(angle, min, max);
+    return Limit(angle, min, max);
 }
 
 Vector3 CameraBehaviour::SmoothApproach(const Vector3& pastCameraPosition, const Vector3& pastTargetPosition,

@@ -2,10 +2,12 @@
 
 #include "game/vehicles/cameras/CameraBehaviour.h"
 #include "game/vehicles/cameras/RelativePosition.h"
+#include "game/vehicles/physics/CarMaths.h"
 
 namespace OrbitingFollowCamera {
 
 using engine::PointerEvent;
+using Kordyn::Limit;
 
 DESCRIBE(CameraFreeMove) {
     c.Base<Nembrio::UI::HudWindow>();
@@ -14,10 +16,6 @@ DESCRIBE(CameraFreeMove) {
 namespace {
 
 constexpr float MetresPerNotch = 1;
-
-float Within(float value, float min, float max) {
-    return std::max(min, std::min(value, max));
-}
 
 } // namespace
 
@@ -63,12 +61,12 @@ void CameraFreeMove::OnDisabled() {
 
 void CameraFreeMove::Orbit(engine::Vector2 movement) {
     float most = view->freeMoveMaxCameraRotationIncrease;
-    float right = Within(movement.x * 5, -most, most);
-    float down = -Within(movement.y * 5, -most, most);
+    float right = engine::ClampLength(movement.x * 5, most);
+    float down = -engine::ClampLength(movement.y * 5, most);
     CameraBehaviour& rig = *behaviour;
     if (view->freeMoveRestricted) {
-        rig.yawAngle = Within(rig.yawAngle + right / 10, view->yawAngleMin, view->yawAngleMax);
-        rig.pitchAngle = Within(rig.pitchAngle + down / 10, view->pitchAngleMin, view->pitchAngleMax);
+        rig.yawAngle = Limit(rig.yawAngle + right / 10, view->yawAngleMin, view->yawAngleMax);
+        rig.pitchAngle = Limit(rig.pitchAngle + down / 10, view->pitchAngleMin, view->pitchAngleMax);
     } else {
         rig.yawAngle += right / 3;
         rig.pitchAngle += down / 3;
@@ -84,7 +82,7 @@ void CameraFreeMove::Pinch() {
 
 void CameraFreeMove::ZoomTowards(float change, float share) {
     float distance = behaviour->Distance();
-    float goal = Within(distance + change, view->distanceMin, view->distanceMax);
+    float goal = Limit(distance + change, view->distanceMin, view->distanceMax);
     behaviour->SetWantedDistance(share >= 1 ? goal : engine::Lerp(distance, goal, share));
     behaviour->DistanceChanged.Raise(false);
 }

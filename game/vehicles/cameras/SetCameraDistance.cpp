@@ -4,6 +4,7 @@
 #include "framework/core/logging/Log.h"
 #include "game/flow/MiscConfigNode.h"
 #include "game/services/performance/ResultSaver.h"
+#include "game/vehicles/physics/CarMaths.h"
 
 namespace Lotmark::Cameras {
 
@@ -26,7 +27,7 @@ void SetCameraDistance::OnStarted() {
     bool hasLimits = misc->minCameraDistance != 0 || misc->maxCameraDistance != 0;
     if (framesPerSecond < 0 || !hasLimits) return;
     float scaled = camera.far * framesPerSecond / engine::Clock::FrameRateCap();
-    camera.far = std::max(misc->minCameraDistance, std::min(scaled, misc->maxCameraDistance));
+    camera.far = Kordyn::Limit(scaled, misc->minCameraDistance, misc->maxCameraDistance);
     Log::InfoFormat("GetBenchmarkResults: temp dist:{0}", camera.far);
 }
 
