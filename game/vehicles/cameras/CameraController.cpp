@@ -91,8 +91,8 @@ void CameraController::SetTarget(Handle<engine::Transform> target, std::string_v
     behaviour->target = target;
     SetProfile(profileID);
     if (!currentProfile) SetProfile(config->defaultProfileID);
-    SetRelativePosition(relativePosition);
-    if (!currentPosition) SetRelativePosition(config->defaultRelativePositionID); // the saved one is gone
+    Ref<RelativePosition> position = GetRelativePosition(relativePosition); // a saved one may be gone
+    SetRelativePosition(position ? position : GetRelativePosition(config->defaultRelativePositionID));
     behaviour->SetInPlaceImmediately();
     Log::Info("<color=orange>CameraAttached</color>");
     CameraAttached.Raise();

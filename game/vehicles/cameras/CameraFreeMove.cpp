@@ -25,11 +25,12 @@ void CameraFreeMove::SwitchTo(engine::Handle<RelativePosition> position) {
 }
 
 void CameraFreeMove::OnDragBegin(PointerEvent& event) {
-    if (!view) return;
+    if (!view || !behaviour) return;
     if (std::ranges::count(touches, event.pointerId, &Finger::id) == 0)
         touches.push_back({event.pointerId, event.position});
-    if (touches.size() > 1) lastSqrMagnitude = SquaredSpread();
-    if (touches.size() > 1 || !view->freeMoveRestricted) StartDrag.Raise();
+    bool isPinch = touches.size() > 1;
+    if (isPinch) lastSqrMagnitude = SquaredSpread();
+    if (isPinch ? !behaviour->isFixed : !view->freeMoveRestricted) StartDrag.Raise();
 }
 
 void CameraFreeMove::OnDrag(PointerEvent& event) {

@@ -52,12 +52,13 @@ engine::Ref<Nembrio::Missions::ObjectiveBase> FailedObjective() {
 
 void EndGameAnimation::OnCreated() {
     rig = Get<CameraBehaviour>();
-    canDriveProperty = Core::Data()->GetTemporaryProperty<bool>("canDrive", true);
+    canDriveProperty = Core::Data()->GetTemporaryProperty<bool>("canDrive");
     isAnimationPlaying = Core::Data()->GetTemporaryProperty<bool>(IsPlayingPropertyKey);
 }
 
+// The drive is being left, so no end screen is to follow.
 void EndGameAnimation::OnDestroyed() {
-    if (drift.IsRunning()) StopAnimation();
+    if (isAnimationPlaying->Value()) Restore();
 }
 
 void EndGameAnimation::SetSuccessAnimationTime(float seconds) {
@@ -143,6 +144,11 @@ void EndGameAnimation::TurnToTarget() {
 }
 
 void EndGameAnimation::StopAnimation() {
+    Restore();
+    AnimationFinished.Raise();
+}
+
+void EndGameAnimation::Restore() {
     drift.Stop();
     if (auto window = FindWindow<UIFailScreen>(); window && !window->IsHidden()) window->Hide();
     if (rig) {
@@ -152,7 +158,6 @@ void EndGameAnimation::StopAnimation() {
     }
     isAnimationPlaying->SetValue(false);
     canDriveProperty->SetValue(true);
-    AnimationFinished.Raise();
 }
 
 Vector3 EndGameAnimation::GetFirstAvailableAdditionalPositionOffset() const {

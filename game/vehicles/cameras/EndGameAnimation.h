@@ -51,6 +51,7 @@ private:
     void Run(bool isMissionFailed);
     engine::Routine Drift(engine::Vector3 way, float duration);
     void TurnToTarget();
+    void Restore(); // all that a run has changed
     engine::Vector3 GetFirstAvailableAdditionalPositionOffset() const;
 
     float successAnimationTime = 1.5f; // seconds

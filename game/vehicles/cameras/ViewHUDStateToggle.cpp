@@ -78,7 +78,9 @@ void ViewHUDStateToggle::ShowName() const {
 }
 
 void ViewHUDStateToggle::OnCameraAttached() {
+    cameraFreeMoveFlag = false;
     lastState = std::max(0, IndexOf(controller->Config()->defaultRelativePositionID));
+    if (const auto& shown = controller->CurrentRelativePosition()) OnCameraChanged(shown->id);
 }
 
 void ViewHUDStateToggle::OnCameraChanged(const std::string& relativePositionName) {

@@ -244,6 +244,37 @@ TEST_F(CameraTest, AnOrbitIsFreeUntilTheNextPress) {
     EXPECT_EQ(View(), "Tailcam");
 }
 
+TEST_F(CameraTest, ANewVehicleBeginsWithTheChosenView) {
+    PressViewButton();
+    Drag(4);
+    controller->SetTarget(&car->Transform());
+    Drag(4);
+    PressViewButton();
+    EXPECT_EQ(View(), "top") << "an orbit ends where it began";
+
+    Drag(4);
+    controller->SetTarget(&car->Transform());
+    PressViewButton();
+    EXPECT_EQ(View(), "Tailcam") << "the orbit round the last vehicle is over";
+
+    controller->SetTarget(&car->Transform(), "truck", "a view of an older version");
+    EXPECT_EQ(controller->CurrentRelativePosition(), controller->GetProfile("truck")->Find("back"));
+}
+
+TEST_F(CameraTest, TheButtonsTablesFitTheDeliveredProfiles) {
+    const auto& profiles = controller->Config()->profiles;
+    const auto& tables = Core::UI()->GetWindow<ViewHUDStateToggle>()->profileData;
+    ASSERT_EQ(tables.size(), profiles.size());
+    for (std::size_t i = 0; i < tables.size(); ++i) {
+        std::vector<std::string> ids;
+        for (const Ref<RelativePosition>& position : profiles[i]->relativePositions)
+            ids.push_back(position->id);
+        EXPECT_EQ(tables[i].profile, profiles[i]->id);
+        EXPECT_EQ(tables[i].relativePositions, ids);
+        EXPECT_EQ(tables[i].pickedStates.size(), ids.size());
+    }
+}
+
 TEST_F(CameraTest, APinchZoomsAndALostReleaseIsForgotten) {
     auto hud = controller->FreeMove();
     PointerEvent left, right;
@@ -261,6 +292,11 @@ TEST_F(CameraTest, APinchZoomsAndALostReleaseIsForgotten) {
     hud->ShowWithoutTransition();
     Drag(10);
     EXPECT_NEAR(rig->yawAngle, 10, 0.01);
+
+    controller->SetRelativePosition("cabin");
+    hud->OnDragBegin(left);
+    hud->OnDragBegin(right);
+    EXPECT_EQ(View(), "cabin") << "a second finger throws nobody out";
 }
 
 TEST_F(CameraTest, TheCabinHasMirrorsThatDrawInTurn) {
@@ -338,6 +374,12 @@ TEST_F(CameraTest, AFailedMissionEndsWithADriftAndItsReason) {
     EXPECT_EQ(ends, 2) << "the target went away in the middle";
     animation->Play();
     EXPECT_EQ(ends, 3) << "there was none";
+
+    controller->SetTarget(&Create()->Transform());
+    animation->PlayForcedWithoutFail();
+    animation->DestroyNow();
+    EXPECT_TRUE(canDrive->Value());
+    EXPECT_EQ(ends, 3) << "no end screen follows when the drive is left";
 }
 
 TEST_F(CameraTest, ASlowMachineSeesLessFar) {
