@@ -10,6 +10,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/config/ConfigTools.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/services/IStateService.h"
 #include "framework/core/startup/MainStates.h"
 
 // Starts all services on the delivered configuration, without window and saves, unless they run already.
@@ -32,4 +33,11 @@ inline void StartCoreOnce(bool beginsGame = false) {
     if (!beginsGame) Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());
     Core::Initialize();
     while (Core::IsInitializing()) Frame::Run(0.02);
+}
+
+// Answers how many milliseconds the running switch of states still took.
+inline double FinishSwitch() {
+    auto began = std::chrono::steady_clock::now();
+    while (Core::States()->IsSwitchingState()) engine::Frame::Run(1 / 60.0);
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - began).count();
 }

@@ -2,7 +2,6 @@
 #include "bench/support/RunningCore.h"
 #include "engine/input/DeviceEvents.h"
 #include "engine/scene/Times.h"
-#include "framework/core/services/IStateService.h"
 
 #include <iostream>
 
@@ -11,13 +10,6 @@ using namespace engine;
 namespace {
 
 constexpr double FrameSeconds = 1 / 60.0;
-
-// Answers how many milliseconds the running switch of states still took.
-double FinishSwitch() {
-    auto began = std::chrono::steady_clock::now();
-    while (Core::States()->IsSwitchingState()) Frame::Run(FrameSeconds);
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - began).count();
-}
 
 // The whole game without a window, while the car goes round at full throttle. Afterwards it prints where the
 // time of a frame goes.

@@ -1,0 +1,100 @@
+#include "bench/support/Allocations.h"
+#include "bench/support/RunningCore.h"
+#include "engine/input/DeviceEvents.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Screen.h"
+#include "game/flow/GameplayState.h"
+#include "game/flow/catalogues/VehicleInfo.h"
+#include "game/vehicles/cameras/CameraObstaclesDetector.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+#include <ctime>
+
+namespace OrbitingFollowCamera {
+
+namespace {
+
+using namespace engine;
+using Lotmark::GameplayState;
+
+void RunFrames(int count) {
+    for (int i = 0; i < count; ++i) Frame::Run(1 / 60.0);
+}
+
+// The game on the test ground, with the car at rest at the start.
+CameraController& StartDrive() {
+    StartCoreOnce(true);
+    FinishSwitch();
+    if (!GameplayState::Instance()) Core::States()->SwitchState("gameplay");
+    FinishSwitch();
+    for (Key key : {Key::Up, Key::Left}) DeviceEvents::KeyUp(key); // another benchmark may have driven
+    Handle<RigidBody> body = GameplayState::Instance()->Vehicle()->Get<RigidBody>();
+    body->Transform().SetPose({0, 0.42f, 0}, {});
+    body->SetVelocity({});
+    body->SetAngularVelocity({});
+    return GameplayState::Instance()->LotmarkCamera()->CameraController();
+}
+
+// What rig and obstacle test do in a frame: at most 100 µs, and no allocation. They follow a point that
+// circles the crates, so that the rays often hit.
+void FollowAmongObstacles(benchmark::State& state) {
+    CameraController& controller = StartDrive();
+    CameraBehaviour& rig = *controller.Behaviour();
+    Transform& target = scenes.Active()->Create("Target")->Transform();
+    Handle<Transform> car = rig.target;
+    controller.SetTarget(&target, "default", "back");
+    Vector3 crates = scenes.FindObject("Crates")->Transform().Position();
+    float degrees = 0;
+    double blocked = 0;
+    {
+        Allocations allocations(state);
+        for (auto _ : state) {
+            degrees = std::fmod(degrees + 1, 360.0f);
+            Quaternion heading = Quaternion::Euler(0, degrees, 0);
+            target.SetPose(crates + heading * Vector3{0, 0.6f, 3} + Vector3{2, 0, 0}, heading);
+            rig.cameraObstacleDetector->OnFrame();
+            rig.OnLateFrame();
+            blocked += rig.distanceMax < controller.CurrentRelativePosition()->distanceMax;
+        }
+    }
+    state.counters["share blocked"] = blocked / double(state.iterations());
+    controller.SetTarget(car);
+}
+BENCHMARK(FollowAmongObstacles)->Unit(benchmark::kMicrosecond);
+
+// Of all threads, because without a graphics card they do the drawing.
+double CabinMilliseconds(CameraController& controller, bool hasMirrors) {
+    constexpr int frames = 9;
+    GameplayState::Instance()->VehicleInfo()->useMirrors = hasMirrors;
+    controller.SetRelativePosition("cabin");
+    RunFrames(3);
+    std::clock_t start = std::clock();
+    RunFrames(frames);
+    return 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC / frames;
+}
+
+// The cabin view in a window, at a level of quality: mirrors may make a frame dearer by a third. Without a
+// display: xvfb-run ./test CabinMirrors --bench
+void CabinMirrors(benchmark::State& state) {
+    if (!std::getenv("DISPLAY")) return state.SkipWithError("there is no display");
+    CameraController& controller = StartDrive();
+    application.isHeadless = false;
+    if (!Screen::Open("Benchmark")) return state.SkipWithError("there is no window");
+    Screen::SetVerticalSync(false);
+    Quality::Set(int(state.range(0)));
+    CabinMilliseconds(controller, true); // shaders are made
+    double without = 0, with = 0;
+    for (auto _ : state) {
+        without += CabinMilliseconds(controller, false);
+        with += CabinMilliseconds(controller, true);
+    }
+    state.counters["ms without"] = without / double(state.iterations());
+    state.counters["% dearer"] = 100 * (with / without - 1);
+}
+BENCHMARK(CabinMirrors)->DenseRange(0, 3)->Iterations(3)->Unit(benchmark::kSecond);
+
+} // namespace
+
+} // namespace OrbitingFollowCamera
