@@ -84,7 +84,8 @@ TEST_F(DrivingTest, EachGearEndsAtTheRevLimit) {
 
 TEST_F(DrivingTest, BrakesAndThenBacksUp) {
     struct Stop {
-        float kmh, grip, metres, tolerance, backwards;
+        float kmh, grip, metres, tolerance;
+        float backwards; // m/s two seconds later; on a slippery road the driven wheels spin
     };
     for (Stop stop : {Stop{100, 1, 24, 1.5f, 5}, {50, 1, 6.3f, 0.5f, 5}, {100, 0.5f, 44, 3, 3}}) {
         AddRestingCar();
