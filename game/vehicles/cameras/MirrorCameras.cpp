@@ -23,6 +23,7 @@ DESCRIBE(MirrorCameras) {
 namespace {
 
 constexpr std::array Placements = {Placement::left, Placement::right, Placement::middle};
+constexpr std::array GlassNames = {"MirrorLeft", "MirrorRight", "MirrorInside"}; // in the models of cars
 
 } // namespace
 
@@ -42,6 +43,10 @@ void MirrorCameras::Setup() {
         camera->Transform().SetLocalAngles(mirror->localRotation);
     }
     vehicleTransform = &state.Vehicle()->Transform();
+    for (std::size_t i = 0; i < glasses.size(); ++i) {
+        engine::Handle<engine::SceneObject> glass = state.Vehicle()->Object().FindBelow(GlassNames[i]);
+        glasses[i] = glass ? glass->Get<engine::Renderer>() : nullptr;
+    }
 }
 
 void MirrorCameras::UpdatePosition() {
@@ -57,14 +62,22 @@ engine::Ref<engine::RenderTexture> MirrorCameras::Picture(Placement placement, i
 }
 
 void MirrorCameras::DrawNext() {
-    StopDrawing();
+    if (auto last = CameraAt(Placements[turn])) last->SetEnabled(false);
     turn = (turn + 1) % int(Placements.size());
     engine::Handle<engine::Camera> camera = CameraAt(Placements[turn]);
-    if (camera && camera->target) camera->SetEnabled(true);
+    if (!camera || !camera->target) return;
+    camera->SetEnabled(true);
+    if (!glasses[turn] || !glasses[turn]->Overrides().IsEmpty()) return;
+    engine::Overrides picture;
+    picture.Set(engine::PropertyId::Of("_MainTex"), engine::Ref<engine::Texture>(camera->target));
+    glasses[turn]->SetOverrides(picture);
 }
 
 void MirrorCameras::StopDrawing() {
     if (auto camera = CameraAt(Placements[turn])) camera->SetEnabled(false);
+    for (const engine::Handle<engine::Renderer>& glass : glasses) {
+        if (glass) glass->ClearOverrides();
+    }
 }
 
 } // namespace Lotmark::Cameras

@@ -1,11 +1,13 @@
 #pragma once
 
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "game/vehicles/cameras/MirrorCameraPlacement.h"
 
 namespace Lotmark::Cameras {
 
-// Carries the cameras of the three mirrors along with the player's vehicle. Any of them may be missing.
+// Carries the cameras of the three mirrors along with the player's vehicle. Any of them may be missing. While
+// they draw, the glasses of the vehicle's model show their pictures too.
 class MirrorCameras : public engine::Component {
     DESCRIBED(MirrorCameras)
 
@@ -30,6 +32,7 @@ private:
     engine::Handle<engine::Camera> CameraAt(Placement placement) const;
 
     engine::Handle<engine::Transform> vehicleTransform;
+    std::array<engine::Handle<engine::Renderer>, 3> glasses; // by placement
     int turn = 0;
 };
 

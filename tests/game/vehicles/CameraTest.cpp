@@ -46,7 +46,8 @@ protected:
             "type": "Lotmark.GameplayState", "scenes": ["Scenes/Gameplay"], "showLoadingWindow": false}]}})");
         RunUntil([] { return !Core::States()->IsSwitchingState(); });
         car = FromText(R"(<template><object name="Car" layer="Vehicle">
-            <RigidBody/><PoweredVehicle/><CompoundVehicle cameraTarget="."/></object></template>)");
+            <RigidBody/><PoweredVehicle/><CompoundVehicle cameraTarget="."/>
+            <object name="MirrorLeft"><MeshRenderer/></object></object></template>)");
         body = car->Get<RigidBody>();
         body->SetUsesGravity(false);
         body->SetInterpolated(true);
@@ -303,8 +304,10 @@ TEST_F(CameraTest, TheCabinHasMirrorsThatDrawInTurn) {
     auto drawing = [] {
         return std::ranges::count_if(Camera::All(), [](auto each) { return bool(each->target); });
     };
+    const Overrides& glass = car->Child("MirrorLeft")->Get<Renderer>()->Overrides();
     controller->SetRelativePosition("cabin");
-    RunFrames(3);
+    RunFrames(4);
+    EXPECT_TRUE(glass.GetTexture(PropertyId::Of("_MainTex")));
     EXPECT_TRUE(IsAt(Place(), Lotmark::VehiclesInfo::Default()->cabCamPlacement));
     EXPECT_EQ(drawing(), 1);
     Drag(10);
@@ -313,6 +316,7 @@ TEST_F(CameraTest, TheCabinHasMirrorsThatDrawInTurn) {
     PressViewButton();
     RunFrames(3);
     EXPECT_EQ(drawing(), 0);
+    EXPECT_TRUE(glass.IsEmpty()) << "no picture of the past stays on the car";
 }
 
 TEST_F(CameraTest, TheOtherSwitchesChooseAndSave) {
