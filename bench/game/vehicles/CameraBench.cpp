@@ -45,6 +45,7 @@ void FollowAmongObstacles(benchmark::State& state) {
     Transform& target = scenes.Active()->Create("Target")->Transform();
     Handle<Transform> car = rig.target;
     controller.SetTarget(&target, "default", "back");
+    rig.cameraObstacleDetector->SetTransparencyEnabled(false); // that change of materials allocates
     Vector3 crates = scenes.FindObject("Crates")->Transform().Position();
     float degrees = 0;
     double blocked = 0;
@@ -60,19 +61,30 @@ void FollowAmongObstacles(benchmark::State& state) {
         }
     }
     state.counters["share blocked"] = blocked / double(state.iterations());
+    rig.cameraObstacleDetector->SetTransparencyEnabled(true);
     controller.SetTarget(car);
 }
 BENCHMARK(FollowAmongObstacles)->Unit(benchmark::kMicrosecond);
 
-// Of all threads, because without a graphics card they do the drawing.
-double CabinMilliseconds(CameraController& controller, bool hasMirrors) {
-    constexpr int frames = 9;
+// Milliseconds of the processor so far: x of the main thread, y of all. Without a graphics card the others
+// fill the pixels.
+Vector2 Spent() {
+    auto of = [](clockid_t clock) {
+        timespec now;
+        clock_gettime(clock, &now);
+        return float(now.tv_sec) * 1e3f + float(now.tv_nsec) * 1e-6f;
+    };
+    return {of(CLOCK_THREAD_CPUTIME_ID), of(CLOCK_PROCESS_CPUTIME_ID)};
+}
+
+Vector2 CabinFrame(CameraController& controller, bool hasMirrors) {
+    constexpr int frames = 6;
     GameplayState::Instance()->VehicleInfo()->useMirrors = hasMirrors;
     controller.SetRelativePosition("cabin");
-    RunFrames(3);
-    std::clock_t start = std::clock();
+    RunFrames(2);
+    Vector2 start = Spent();
     RunFrames(frames);
-    return 1000.0 * double(std::clock() - start) / CLOCKS_PER_SEC / frames;
+    return (Spent() - start) / frames;
 }
 
 // The cabin view in a window, at a level of quality: mirrors may make a frame dearer by a third. Without a
@@ -84,14 +96,15 @@ void CabinMirrors(benchmark::State& state) {
     if (!Screen::Open("Benchmark")) return state.SkipWithError("there is no window");
     Screen::SetVerticalSync(false);
     Quality::Set(int(state.range(0)));
-    CabinMilliseconds(controller, true); // shaders are made
-    double without = 0, with = 0;
+    CabinFrame(controller, true); // shaders are made
+    Vector2 without, with;
     for (auto _ : state) {
-        without += CabinMilliseconds(controller, false);
-        with += CabinMilliseconds(controller, true);
+        without += CabinFrame(controller, false);
+        with += CabinFrame(controller, true);
     }
-    state.counters["ms without"] = without / double(state.iterations());
-    state.counters["% dearer"] = 100 * (with / without - 1);
+    state.counters["ms without"] = without.y / double(state.iterations());
+    state.counters["% dearer"] = 100 * (with.y / without.y - 1);
+    state.counters["% on the main thread"] = 100 * (with.x / without.x - 1);
 }
 BENCHMARK(CabinMirrors)->DenseRange(0, 3)->Iterations(3)->Unit(benchmark::kSecond);
 
