@@ -40,8 +40,9 @@ void CarSounds::OnCreated() {
     skid = Loop("skid");
 }
 
+// Sounds on one object would share its one source.
 CarSounds::Source CarSounds::Loop(std::string_view key) {
-    Source source = Core::Audio()->GetAudioSource(key, &Object());
+    Source source = Core::Audio()->GetAudioSource(key, Object().CreateChild(std::string(key)));
     source->SetVolume(0);
     source->Play();
     return source;

@@ -31,7 +31,7 @@ struct SoundOptions {
 //
 //     Core::Audio()->Play("coins");
 //     Core::Audio()->Play("crashLight", {.pivRel = car, .playbackEnded = {this, &Bumper::Rearm}});
-//     engine::Ref<ICoreAudioSource> horn = Core::Audio()->GetAudioSource("horn", car);
+//     engine::Ref<ICoreAudioSource> horn = Core::Audio()->GetAudioSource("horn", car->CreateChild("Horn"));
 class IAudioService : public virtual ICoreService {
 public:
     using Source = engine::Ref<ICoreAudioSource>;
@@ -52,7 +52,7 @@ public:
     virtual Source FadeIn(std::string_view key, float fadeTime, const SoundOptions& options = {}) = 0;
 
     // A source that does not play yet and plays as often as its owner likes. It lasts until it is deleted or
-    // its object destroyed.
+    // its object destroyed. An object holds only one: a second request takes the first one's over.
     virtual Source GetAudioSource(std::string_view key, const SoundOptions& options = {}) = 0;
     Source GetAudioSource(std::string_view key, engine::Handle<engine::SceneObject> pivRel) {
         return GetAudioSource(key, SoundOptions{.pivRel = pivRel});

@@ -7,6 +7,7 @@
 #include "framework/ui/localization/ILanguage.h"
 #include "game/firstdrive/Odometer.h"
 #include "tests/app/firstdrive/Player.h"
+#include "tests/support/Sounds.h"
 
 namespace Lotmark::FirstDrive {
 
@@ -76,6 +77,17 @@ TEST_F(FirstDriveTest, KeysLeadThroughTheWholeGame) {
     EXPECT_EQ(Clock::TimeScale(), 1);
     Choose("Quit");
     EXPECT_TRUE(application.IsQuitting());
+}
+
+TEST_F(FirstDriveTest, TheEngineIsHeardExceptInThePause) {
+    StartDriving();
+    RunSeconds(2); // the menu's music fades out
+    AudioOutput::Use(AudioOutput::Kind::Capture);
+    RunSeconds(0.5);
+    EXPECT_GT(Sounds::Heard().Both(), 0.02);
+    Press(Key::Escape);
+    WaitFor("PauseWindow");
+    EXPECT_EQ(Sounds::Heard().Both(), 0);
 }
 
 TEST_F(FirstDriveTest, WhatMouseFingerAndGamepadChoseIsThereTheNextDay) {
