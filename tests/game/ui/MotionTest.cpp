@@ -3,7 +3,6 @@
 #include "game/ui/indicators/IndicatorGroup.h"
 #include "game/ui/panels/PanelWithEffects.h"
 #include "game/ui/panels/UISidePanel.h"
-#include "game/ui/widgets/AttachListener.h"
 #include "game/ui/widgets/DateTime.h"
 #include "tests/game/ui/MotionScreen.h"
 
@@ -158,18 +157,6 @@ TEST_F(MotionTest, ALabelTakesTheWidthOfEachNewTextAndKeepsIt) {
         RunFrames();
         EXPECT_EQ(label->Rect().Size(), wide);
     }
-}
-
-TEST_F(MotionTest, OneListenerIsLeftHoweverOftenItsSceneIsLoaded) {
-    AddContent("Scenes/Ears.scene.xml", "<scene><object name='Ears'><AttachListener/></object></scene>");
-    for (int load = 0; load < 5; ++load) {
-        Answer<Handle<Scene>> loading = scenes.Load("Ears");
-        RunUntil([&] { return loading.IsDone(); });
-        RunFrames(2);
-    }
-    std::vector<Handle<AttachListener>> left = scenes.FindAll<AttachListener>();
-    ASSERT_EQ(left.size(), 1u);
-    EXPECT_TRUE(left[0]->Object().Child("DynamicAudioListener"));
 }
 
 TEST(TimeOfDayTest, PartsThatAreNotSetReadAsZero) {

@@ -1,4 +1,4 @@
-#include "game/ui/widgets/AttachListener.h"
+#include "game/audio/AttachListener.h"
 
 #include "framework/core/Core.h"
 #include "framework/ui/audio/DynamicAudioListener.h"
