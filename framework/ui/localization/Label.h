@@ -38,6 +38,8 @@ public:
 
     // As it stands on the screen from left to right. TextElement::Text has the logical order.
     std::string Text() const;
+    // What it says, before it was broken into lines for its rectangle.
+    std::string_view UnfittedText() const { return labelController.UnfittedText(); }
 
     // The text as a number; 0 when it is none.
     int IntContent() const;

@@ -30,6 +30,7 @@ public:
     void MarkDirty();
     void UpdateIfDirty();
 
+    std::string_view UnfittedText() const { return shown ? shown->text : std::string_view(); }
     bool UsingReplacementFont() const { return font && font != settings.initialFont; }
     bool RegisteredInLocalizationService() const { return isRegistered; }
     // Of the lines as they are shown, at the full font size.

@@ -2,21 +2,9 @@
 
 #include "engine/ui/Layout.h"
 
-#include <ranges>
-
 namespace Lotmark {
 
 using namespace engine;
-
-namespace {
-
-// A label breaks its lines anew for each size; that is no new text.
-bool HasSameLetters(const std::string& a, const std::string& b) {
-    auto letters = std::views::filter([](char byte) { return byte != ' ' && byte != '\n'; });
-    return std::ranges::equal(a | letters, b | letters);
-}
-
-} // namespace
 
 DESCRIBE(ForcePreferredSize) {
     c.Base<UiComponent>().FIELD(setWidth).FIELD(setHeight);
@@ -24,7 +12,7 @@ DESCRIBE(ForcePreferredSize) {
 
 void ForcePreferredSize::OnCreated() {
     UiComponent::OnCreated();
-    label = Get<TextElement>();
+    label = Get<Nembrio::UI::Label>();
     initialSizeDelta = Rect().SizeDelta();
 }
 
@@ -41,8 +29,8 @@ void ForcePreferredSize::OnDisabled() {
 }
 
 void ForcePreferredSize::TrackTextChanged() {
-    if (HasSameLetters(label->Text(), lastText)) return;
-    lastText = label->Text();
+    if (label->UnfittedText() == lastText) return;
+    lastText = label->UnfittedText();
     Rect().SetSizeDelta(initialSizeDelta);
     if (!applying.IsRunning()) applying = Start(ApplyInNextFrame());
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/TextElement.h"
+#include "framework/ui/localization/Label.h"
 
 namespace Lotmark {
 
@@ -21,7 +21,7 @@ private:
     void TrackTextChanged();
     engine::Routine ApplyInNextFrame();
 
-    engine::Handle<engine::TextElement> label;
+    engine::Handle<Nembrio::UI::Label> label;
     engine::Vector2 initialSizeDelta;
     std::string lastText;
     engine::RunningRoutine applying;

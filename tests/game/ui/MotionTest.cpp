@@ -1,6 +1,9 @@
+#include "engine/animation/Animator.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/TextElement.h"
 #include "game/garage/GarageManager.h"
 #include "game/ui/indicators/IndicatorGroup.h"
+#include "game/ui/motion/RotateImage.h"
 #include "game/ui/panels/PanelWithEffects.h"
 #include "game/ui/panels/UISidePanel.h"
 #include "game/ui/widgets/DateTime.h"
@@ -76,6 +79,30 @@ TEST_F(MotionTest, ASidePanelMovesInRealTimeAndOthersMakeWay) {
     EXPECT_TRUE(panel->mainIndicator->IsActive());
     IndicatorGroup::Indicate("Loot", 0);
     EXPECT_FALSE(panel->mainIndicator->IsActive());
+}
+
+TEST_F(MotionTest, AMaskedSidePanelTurnsRoundWhereItStandsAndTellsOnlyWhenItIsIn) {
+    Handle<SceneObject> object = Show(R"(<object><RectTransform/>
+        <UISidePanel useMask="true" maskTransform="Mask" maskHeight="300" buttonArrow="Arrow" animationTime="1"/>
+        <object name="Mask"><RectTransform sizeDelta="80 0"/></object>
+        <object name="Arrow"><RectTransform/><Image/></object></object>)");
+    Handle<UISidePanel> panel = object->Get<UISidePanel>();
+    int retractions = 0;
+    Subscription counting = UISidePanel::OnRetracted.Add([&] { ++retractions; });
+    auto height = [&] { return panel->maskTransform->SizeDelta().y; };
+
+    panel->Extend();
+    RunFrames(8);
+    float partWay = height();
+    EXPECT_TRUE(partWay > 0 && partWay < 300) << partWay;
+    EXPECT_FALSE(panel->buttonArrow->Get<Image>()->IsEnabled());
+    panel->Retract();
+    EXPECT_FLOAT_EQ(height(), partWay);
+    RunSeconds(0.9);
+    EXPECT_EQ(retractions, 0);
+    RunSeconds(0.2);
+    EXPECT_EQ(retractions, 1);
+    EXPECT_EQ(panel->maskTransform->SizeDelta(), (Vector2{80, 0}));
 }
 
 TEST_F(MotionTest, MotionsWithoutADurationAreOverAtOnce) {
@@ -157,6 +184,51 @@ TEST_F(MotionTest, ALabelTakesTheWidthOfEachNewTextAndKeepsIt) {
         RunFrames();
         EXPECT_EQ(label->Rect().Size(), wide);
     }
+}
+
+TEST_F(MotionTest, ALabelThatWrapsFromRightToLeftComesToRestToo) {
+    Handle<SceneObject> box = Show(R"(<object><RectTransform sizeDelta="200 60"/>
+        <Label text="אחת שתיים שלוש ארבע חמש שש שבע שמונה תשע עשר" fontSize="30" wrapMode="Allowed"/>
+        <ForcePreferredSize setHeight="true"/></object>)");
+    for (int frame = 0; frame < 4; ++frame) {
+        RunFrames();
+        EXPECT_GT(box->Get<RectTransform>()->Size().y, 70);
+    }
+}
+
+TEST_F(MotionTest, ASpinnerTurnsAboutItsOwnAxesAndGoesBackToItsFirstAngle) {
+    Handle<SceneObject> spinner = Show(R"(<object><RectTransform/></object>)");
+    const Quaternion first = Quaternion::Euler({30, 0, 0});
+    spinner->Transform().SetLocalRotation(first);
+    Handle<RotateImage> rotation = spinner->Add<RotateImage>();
+    rotation->rotationSpeed = {0, 0, 90};
+    rotation->ToggleRotation(true);
+    RunFrames(50);
+    EXPECT_LT(Angle(spinner->Transform().LocalRotation(), first * Quaternion::Euler({0, 0, 90})), 2);
+    rotation->ToggleRotation(false);
+    RunFrames(5);
+    EXPECT_LT(Angle(spinner->Transform().LocalRotation(), first), 0.1);
+}
+
+TEST_F(MotionTest, ButtonsSetAnAnimatorsParametersByTheirPlace) {
+    AddContent("Animation/Door.asset.xml", R"(<StateMachine>
+        <parameters><parameter name="Knock" kind="Trigger"/><parameter name="IsOpen" kind="Bool"/></parameters>
+        <states><state name="Closed"/></states></StateMachine>)");
+    Handle<SceneObject> door =
+        Show("<object><Animator machine='Animation/Door'/><AnimatorPropertyHelper/></object>");
+    Handle<Animator> animator = door->Get<Animator>();
+    door->Send("SetBoolPropertyToTrue", Value::Of(1));
+    EXPECT_TRUE(animator->GetBool(ParameterId::Of("IsOpen")));
+    EXPECT_FALSE(animator->GetBool(ParameterId::Of("Knock")));
+    door->Send("ToggleProperty", Value::Of(0));
+    EXPECT_TRUE(animator->GetBool(ParameterId::Of("Knock")));
+}
+
+TEST_F(MotionTest, AnObjectComesToTheFrontWhileItsSiblingsAreStillWaking) {
+    Handle<SceneObject> row = Show(R"(<object><object name="First"><SetSiblingIndex target="."/></object>
+        <object name="Second"><Image/></object><object name="Third"/></object>)");
+    EXPECT_EQ(row->Child("First")->Index(), 2);
+    EXPECT_TRUE(row->Child("Second")->Get<Image>()->IsActive());
 }
 
 TEST(TimeOfDayTest, PartsThatAreNotSetReadAsZero) {
