@@ -121,10 +121,17 @@ int Play(const app::Arguments& arguments) {
     if (!PrepareFramework()) return 1;
     if (!application.isHeadless && !Screen::Open(application.name, arguments.width, arguments.height))
         return 1;
-    if (!arguments.scene.empty() || !arguments.templatePath.empty())
-        Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());
+    const std::string& shownAlone = arguments.templatePath.empty() ? arguments.scene : arguments.templatePath;
+    if (!shownAlone.empty()) Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());
+    // Sky and fog are those of the active scene. The services make their own the active one when they have
+    // started, which may be while the shown one wakes or later.
+    auto activateShown = [&] {
+        if (Handle<Scene> scene = scenes.Find(shownAlone)) scenes.SetActive(scene);
+    };
+    Subscription success = Core::InitializationSucceeded.Add(activateShown);
     Subscription failure = Core::InitializationFailed.Add([] { application.Quit(1); });
     ShowFirstScene(arguments);
+    activateShown();
     Core::IsInitialized(); // the first use starts the services, and they the first state
     return arguments.frames > 0 ? RunFrames(arguments.frames, arguments.screenshot) : Frame::RunUntilQuit();
 }

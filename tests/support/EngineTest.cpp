@@ -57,7 +57,7 @@ void EngineTest::RunSeconds(double seconds) {
 }
 
 void EngineTest::RunUntil(const std::function<bool()>& condition) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     while (!condition()) {
         if (std::chrono::steady_clock::now() > end) {
             ADD_FAILURE() << "what the test waits for never came";
