@@ -21,7 +21,7 @@ protected:
     // Each frame of 0.02 seconds has exactly one physics step.
     void RunFrames(int count = 1, double secondsEach = 0.02);
     void RunSeconds(double seconds);
-    // Until the condition holds; fails when that takes more than 10 real seconds.
+    // Until the condition holds; fails when that takes more than a real minute.
     void RunUntil(const std::function<bool()>& condition);
 
     // An object in the test's scene.
