@@ -1,6 +1,5 @@
 #include "framework/core/startup/CoreInitializer.h"
 
-#include "engine/base/Log.h"
 #include "framework/core/config/ConfigTools.h"
 #include "framework/core/diagnostics/Exceptions.h"
 #include "framework/core/logging/Log.h"
@@ -8,6 +7,7 @@
 #include "framework/core/services/IRemoteConfigHandler.h"
 #include "framework/core/startup/ServicePlan.h"
 #include "framework/core/startup/ServicesFacadeConfigNode.h"
+#include "framework/core/utilities/Callbacks.h"
 #include "framework/core/utilities/ReflectionUtility.h"
 
 namespace Nembrio {
@@ -53,10 +53,12 @@ void CoreInitializer::Initialize(std::function<void(bool)> completion) {
 engine::Routine CoreInitializer::StartAll(std::function<void(bool)> completion) {
     InitializeLocalConfig();
     bool waits = Settings()->waitForRemoteConfig;
-    Answer<> remoteConfig = StartRemoteConfigHandler();
+    Answer<> remoteConfig = Answer<>::Given();
+    Guarded("start of the remote configuration", [&] { remoteConfig = StartRemoteConfigHandler(); });
     if (waits) co_await remoteConfig;
 
-    bool succeeded = CreateServices();
+    bool succeeded = false;
+    Guarded("choice of the services", [&] { succeeded = CreateServices(); });
     startTimes.clear();
     for (std::size_t i = 0; succeeded && i < services.size(); ++i) {
         auto began = std::chrono::steady_clock::now();
@@ -94,11 +96,8 @@ bool CoreInitializer::CreateServices() {
     if (!planned) return false;
     services = std::move(*planned);
     for (CoreServiceInitializer& service : services) {
-        try {
-            service.CreateServiceInstance();
-        } catch (...) { // without an instance its start fails
-            engine::LogException("making of " + service.ServiceType().Name(), std::current_exception());
-        }
+        // Without an instance its start fails.
+        Guarded(service.ServiceType().Name().c_str(), [&] { service.CreateServiceInstance(); });
         Published.Raise(service.ServiceIdentifyingType(), service.ServiceInstance());
     }
     return true;

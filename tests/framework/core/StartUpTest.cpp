@@ -128,6 +128,14 @@ TEST_F(StartUpTest, MissingServicesRefuseTheStart) {
     EXPECT_EQ(Start(), std::vector{false});
 }
 
+TEST_F(StartUpTest, AClassNameThatThrowsFailsTheStartInsteadOfStallingIt) {
+    UseConfig(R"({"diagnostics": {"throwExceptions": true},
+                  "servicesFacade": {"servicesConfig": {"assetsServiceType": "Assets`1[[Nobody]]"}}})");
+    Expect("Invalid type name");
+    EXPECT_EQ(Start(), std::vector{false});
+    EXPECT_FALSE(Core::IsInitializing());
+}
+
 TEST_F(StartUpTest, CycleFailsAndMayBeTriedAgain) {
     for (int attempt = 0; attempt < 2; ++attempt) {
         Expect("Cyclic dependency between services found");
