@@ -44,9 +44,16 @@ TEST_F(GameTest, NoFieldLacksTheDescriptionOfItsClass) {
     }
 }
 
+// Once it has its log, the program listens to signals and holds its folder.
+void WaitForStart(SecondPlayer& player, const Path& saves) {
+    for (int i = 0; i < 600 && !Exists(saves / "log.txt"); ++i) ASSERT_FALSE(player.WaitForEnd(0.1));
+}
+
 TEST_F(GameTest, TheProgramEndsWhenItsSystemAsks) {
     EXPECT_EQ(SecondPlayer({"--frames", "30"}).WaitForEnd(), 0);
-    SecondPlayer player;
+    Path saves = folders.data / "other";
+    SecondPlayer player({"--data", saves});
+    WaitForStart(player, saves);
     EXPECT_FALSE(player.WaitForEnd(0.5));
     player.AskToQuit();
     EXPECT_EQ(player.WaitForEnd(), 0);
@@ -55,7 +62,7 @@ TEST_F(GameTest, TheProgramEndsWhenItsSystemAsks) {
 TEST_F(GameTest, TwoProgramsNeverShareTheirSaves) {
     Path saves = folders.data / "shared";
     SecondPlayer first({"--data", saves});
-    for (int i = 0; i < 600 && !Exists(saves / "log.txt"); ++i) ASSERT_FALSE(first.WaitForEnd(0.1));
+    WaitForStart(first, saves);
     EXPECT_EQ(SecondPlayer({"--data", saves, "--frames", "1"}).WaitForEnd(60), 1);
     first.AskToQuit();
     EXPECT_EQ(first.WaitForEnd(60), 0);

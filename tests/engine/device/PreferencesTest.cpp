@@ -116,12 +116,12 @@ TEST_F(PreferencesTest, AFileThatCouldNotBeReadIsNotWrittenOver) {
     stored.SetInt("coins", 500);
     ASSERT_TRUE(stored.FlushNow());
 
-    rlimit before;
-    getrlimit(RLIMIT_NOFILE, &before);
-    rlimit none{0, before.rlim_max};
-    setrlimit(RLIMIT_NOFILE, &none);
+    // Rights would not stop root, so a folder stands in the file's place while it is opened.
+    std::filesystem::rename(file, folder / "away");
+    std::filesystem::create_directory(file);
     stored.Open(file);
-    setrlimit(RLIMIT_NOFILE, &before);
+    std::filesystem::remove(file);
+    std::filesystem::rename(folder / "away", file);
 
     stored.SetInt("coins", 0);
     EXPECT_FALSE(stored.FlushNow());
