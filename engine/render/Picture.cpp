@@ -1,6 +1,7 @@
 #include "engine/render/Picture.h"
 
 #include "engine/render/CanvasDrawing.h"
+#include "engine/render/Curtain.h"
 #include "engine/render/DebugLines.h"
 #include "engine/render/EnabledList.h"
 #include "engine/render/GpuMeshes.h"
@@ -121,6 +122,8 @@ void Picture::DrawCameras() {
 void Picture::DrawWorld(Camera& camera) {
     const QualityLevel& quality = Quality::Current();
     bool beginsAnew = camera.clearMode == ClearMode::Sky || camera.clearMode == ClearMode::Color;
+    // The first picture of a new view is drawn even so: the wait for its meshes and shaders stays hidden.
+    if (beginsAnew && Curtain::IsClosed() && !UploadBudget::IsLifted()) return SceneDrawing::Draw(camera, {});
     bool goesOn = camera.clearMode == ClearMode::Nothing && hasWorld;
     bool needsWork = quality.smoothFilter || quality.samples > 1 || Screen::WorldScale() < 1;
     if ((beginsAnew && needsWork) || goesOn) {

@@ -179,7 +179,7 @@ void SceneDrawing::Draw(Camera& camera, const DrawTarget& target, bool isOnce) {
     RenderWorld::Update();
     Matrix4 viewProjection = camera.Projection() * camera.View();
     Collect(camera, viewProjection, isOnce);
-    if (!Screen::IsOpen()) {
+    if (target.width == 0) {
         camera.afterDrawing.Raise(camera);
         return;
     }

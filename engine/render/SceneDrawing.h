@@ -10,7 +10,7 @@ namespace engine {
 // Draws what one camera sees.
 class SceneDrawing {
 public:
-    // Into a frame buffer; without a window only what is visible is worked out.
+    // Into a frame buffer; with an empty target only what is visible is worked out.
     static void Draw(Camera& camera, const DrawTarget& target) { Draw(camera, target, false); }
     // For Camera::Draw: a picture outside the frame, which makes nothing visible.
     static void DrawOnce(Camera& camera, Ref<RenderTexture> texture);

@@ -16,6 +16,7 @@ public:
     static bool IsOver() { return !isLifted && used > std::chrono::milliseconds(2); }
     // The next picture shows everything, however long that takes.
     static void LiftOnce() { isLiftedNext = true; }
+    static bool IsLifted() { return isLifted; }
 
     // Counts the time from here to the end of the block.
     class Use {

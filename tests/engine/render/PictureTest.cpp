@@ -2,6 +2,7 @@
 #include "engine/base/Files.h"
 #include "engine/render/BlobShadow.h"
 #include "engine/render/CanvasBatch.h"
+#include "engine/render/Curtain.h"
 #include "engine/render/LevelGroup.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshHolder.h"
@@ -285,6 +286,19 @@ TEST_F(PictureTest, UserInterfaceBlendsDisplayValues) {
     EXPECT_EQ(picture->Pixel(200, 150), (Color32{51, 51, 51, 255}));
     EXPECT_EQ(picture->Pixel(280, 150), (Color32{0, 0, 0, 255}));
     EXPECT_EQ(picture->Pixel(200, 250), (Color32{0, 0, 0, 255}));
+}
+
+TEST_F(PictureTest, BehindACurtainThingsStayVisibleButOnlyTheFirstPictureIsDrawn) {
+    Handle<Renderer> cube = Add(Mesh::Cube(), {}, Plain(Color::Green()));
+    Handle<Curtain> curtain = Create()->Add<Curtain>();
+    RunFrames();
+    EXPECT_GT(Painter::calls, 0);
+    RunFrames(3);
+    EXPECT_EQ(Painter::calls, 0);
+    EXPECT_TRUE(cube->IsVisible());
+    curtain->Destroy();
+    RunFrames(3);
+    EXPECT_GT(Painter::calls, 0);
 }
 
 TEST_F(PictureTest, CamerasDrawIntoTexturesOnRequest) {
