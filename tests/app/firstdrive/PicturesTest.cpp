@@ -77,7 +77,8 @@ TEST_F(FirstDrivePictures, OfASkidAndACrash) {
     Car()->Transform().SetPose(crates + Vector3{0.5f, 0.4f, -22}, Quaternion::Identity());
     body->SetVelocity({0, 0, 14});
     body->SetAngularVelocity({});
-    Hold({Key::Up}, 1.5);
+    for (int i = 0; i < 40 && Car()->Transform().Position().z < crates.z; ++i) Hold({Key::Up}, 0.1);
+    EXPECT_GE(Car()->Transform().Position().z, crates.z);
     Save("crash");
     Press(Key::Escape);
     WaitFor("PauseWindow");
