@@ -13,11 +13,11 @@
 #include "framework/core/services/IStateService.h"
 #include "framework/core/startup/MainStates.h"
 
-// Starts all services on the delivered configuration, without window and saves, unless they run already.
-inline void StartCoreOnce(bool beginsGame = false) {
+// Folders, classes and the log, without window and saves.
+inline void PrepareFrameworkOnce() {
     using namespace engine;
-    static bool isStarted = false;
-    if (std::exchange(isStarted, true)) return;
+    static bool isPrepared = false;
+    if (std::exchange(isPrepared, true)) return;
     Path build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     folders = {{"content", build / "content"}, build / "bench-data", build / "bench-data/cache"};
     Delete(folders.data);
@@ -30,9 +30,16 @@ inline void StartCoreOnce(bool beginsGame = false) {
     preferences.Open(folders.data / "preferences");
     Nembrio::Orvane::Application::CacheRuntimeValues();
     Nembrio::Log::Create();
+}
+
+// Starts all services on the delivered configuration, unless they run already.
+inline void StartCoreOnce(bool beginsGame = false) {
+    static bool isStarted = false;
+    if (std::exchange(isStarted, true)) return;
+    PrepareFrameworkOnce();
     if (!beginsGame) Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());
     Core::Initialize();
-    while (Core::IsInitializing()) Frame::Run(0.02);
+    while (Core::IsInitializing()) engine::Frame::Run(0.02);
 }
 
 // Answers how many milliseconds the running switch of states still took.

@@ -1,4 +1,5 @@
 #include "bench/support/Allocations.h"
+#include "bench/support/RunningCore.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/logging/LoggerConfiguratorOutputLoader.h"
 #include "framework/core/logging/LoggerOutput.h"
@@ -40,8 +41,7 @@ DESCRIBE(BenchConfig) {
 class Configured {
 public:
     explicit Configured(std::vector<CategoryConfig> categories = {}) {
-        engine::Registry::DescribeAll();
-        Log::Create();
+        PrepareFrameworkOnce();
         Log::RemoveConfig(
             FilteredLoggerConfigurator::LoggerConfiguratorOutputLoader::InUse()->LoggerOutputConfig());
         config->categories = std::move(categories);

@@ -1,6 +1,7 @@
 #include "bench/support/Allocations.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Frame.h"
@@ -30,7 +31,8 @@ public:
         engine::application.isHeadless = true;
         engine::folders.data =
             std::filesystem::temp_directory_path() / engine::Format("data-bench-{0}", getpid());
-        engine::folders.content = {engine::folders.data};
+        engine::folders.content = {engine::folders.data, "content"};
+        engine::ShowLogText(engine::LogKind::Info, false);
         engine::WriteText(engine::folders.data / "Core/config.json", "{}");
         Log::Create();
         Start();

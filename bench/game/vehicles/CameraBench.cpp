@@ -87,10 +87,8 @@ Vector2 CabinFrame(CameraController& controller, bool hasMirrors) {
     return (Spent() - start) / frames;
 }
 
-// The cabin view in a window, at a level of quality: mirrors may make a frame dearer by a third. Without a
-// display: xvfb-run ./test CabinMirrors --bench
+// The cabin view in a window, at a level of quality: mirrors may make a frame dearer by a third.
 void CabinMirrors(benchmark::State& state) {
-    if (!std::getenv("DISPLAY")) return state.SkipWithError("there is no display");
     CameraController& controller = StartDrive();
     application.isHeadless = false;
     if (!Screen::Open("Benchmark")) return state.SkipWithError("there is no window");

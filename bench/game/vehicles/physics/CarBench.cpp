@@ -1,5 +1,5 @@
 #include "bench/support/Allocations.h"
-#include "engine/base/Files.h"
+#include "bench/support/RunningCore.h"
 #include "engine/input/DeviceEvents.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/MeshCollider.h"
@@ -25,10 +25,7 @@ double CpuMicroseconds() {
 
 // 2500 pieces of road of 200 triangles each, and a house beside every one.
 void BuildTown() {
-    Registry::DescribeAll();
-    folders.content = {"content", "build/play/content"};
-    folders.data = std::filesystem::temp_directory_path() / "drive-car-bench";
-    Layers::Load();
+    StartCoreOnce();
     scenes.SetActive(scenes.Create("Town"));
     scenes.Active()->Create("Marks")->Add<Skidmarks>();
     std::vector<Mesh::Part> slabs;
