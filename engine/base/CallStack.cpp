@@ -24,6 +24,9 @@ backtrace_state* Names() {
     return state;
 }
 
+// Two threads would each read all debug information on their first look-up. A crash does not wait for it.
+std::mutex lookUpLock;
+
 void IgnoreError(void*, const char*, int) {}
 
 // Helpers of the standard library would bury the lines that matter. Only our own paths start at the source
@@ -152,6 +155,7 @@ std::string CallStack::Text() const {
         output.isMainReached = strcmp(function, "main") == 0;
         return 0;
     };
+    std::lock_guard guard(lookUpLock);
     for (int i = 0; i < count && !output.isMainReached; ++i)
         backtrace_pcinfo(Names(), addresses[static_cast<size_t>(i)], add, IgnoreError, &output);
     return output.text;
@@ -186,6 +190,7 @@ std::string SymbolName(const void* function) {
     auto take = [](void* data, uintptr_t, const char* symbol, uintptr_t, uintptr_t) {
         if (symbol) *static_cast<std::string*>(data) = ReadableName(symbol);
     };
+    std::lock_guard guard(lookUpLock);
     backtrace_syminfo(Names(), reinterpret_cast<uintptr_t>(function), take, IgnoreError, &name);
     constexpr std::string_view Unnamed = "(anonymous namespace)::";
     if (size_t start = name.find(Unnamed); start != std::string::npos) name.erase(start, Unnamed.size());
