@@ -6,7 +6,7 @@
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "framework/ui/states/State.h"
 #include "game/audio/MuteAudioSystem.h"
-#include "game/flow/MiscConfigNode.h"
+#include "game/common/config/MiscConfigNode.h"
 #include "game/vehicles/cameras/FollowCarTransform.h"
 
 using namespace engine;

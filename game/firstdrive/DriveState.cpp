@@ -8,7 +8,7 @@
 #include "game/firstdrive/CarSounds.h"
 #include "game/firstdrive/Odometer.h"
 #include "game/firstdrive/PauseWindow.h"
-#include "game/flow/catalogues/VehiclesInfo.h"
+#include "game/common/catalogues/VehiclesInfo.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/PoweredVehicle.h"
 #include "game/vehicles/physics/TestGround.h"

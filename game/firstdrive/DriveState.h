@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/flow/GameplayState.h"
+#include "game/flow/states/GameplayState.h"
 
 namespace Lotmark::FirstDrive {
 

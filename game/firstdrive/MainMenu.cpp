@@ -7,7 +7,7 @@
 #include "framework/ui/dialogs/IMessageDialogWindow.h"
 #include "framework/ui/dialogs/IPredefinedWindows.h"
 #include "game/firstdrive/Odometer.h"
-#include "game/flow/MiscConfigNode.h"
+#include "game/common/config/MiscConfigNode.h"
 
 namespace Lotmark::FirstDrive {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/flow/GameplayState.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
 namespace Lotmark {

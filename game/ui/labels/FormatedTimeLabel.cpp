@@ -2,7 +2,7 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IDataService.h"
-#include "game/services/Util.h"
+#include "game/common/util/Util.h"
 
 namespace Lotmark {
 

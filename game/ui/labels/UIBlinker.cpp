@@ -4,9 +4,9 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "game/flow/GameplayState.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
-#include "game/vehicles/sound/SoundController.h"
+#include "game/vehicles/effects/SoundController.h"
 
 namespace Lotmark {
 

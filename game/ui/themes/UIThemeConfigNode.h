@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/render/Sprite.h"
-#include "game/flow/catalogues/ItemsConfigNode.h"
+#include "game/common/catalogues/ItemsConfigNode.h"
 #include "game/ui/themes/UIThemeInfo.h"
 
 namespace Lotmark::Themes {

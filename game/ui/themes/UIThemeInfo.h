@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/text/Font.h"
-#include "game/flow/catalogues/Item.h"
-#include "game/flow/catalogues/SpriteImageConfig.h"
+#include "game/common/catalogues/Item.h"
+#include "game/common/catalogues/SpriteImageConfig.h"
 
 namespace Lotmark::Themes {
 

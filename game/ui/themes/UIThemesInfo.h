@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/services/CoreService.h"
-#include "game/flow/catalogues/ItemsGroup.h"
+#include "game/common/catalogues/ItemsGroup.h"
 #include "game/ui/themes/UIThemeConfigNode.h"
 
 namespace Lotmark::Themes {

@@ -2,8 +2,8 @@
 
 #include "engine/render/DebugDraw.h"
 #include "framework/core/logging/Log.h"
-#include "game/flow/GameplayState.h"
-#include "game/multiplayer/PlayerTransparency.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/multiplayer/cars/PlayerTransparency.h"
 #include "game/vehicles/cameras/RelativePosition.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"

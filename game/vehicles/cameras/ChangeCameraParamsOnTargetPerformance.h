@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/services/performance/ChangeParametersOnTargetPerformanceBaseClass.h"
+#include "game/common/performance/ChangeParametersOnTargetPerformanceBaseClass.h"
 
 namespace Lotmark::Cameras {
 

@@ -1,6 +1,6 @@
 #include "game/vehicles/cameras/FollowCarTransform.h"
 
-#include "game/flow/GameplayState.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "game/vehicles/cameras/LookAtCamera.h"
 
 #include "engine/render/Camera.h"
-#include "game/flow/GameplayState.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
 namespace Lotmark::Cameras {

@@ -1,7 +1,7 @@
 #include "game/vehicles/cameras/MirrorCameras.h"
 
-#include "game/flow/GameplayState.h"
-#include "game/flow/catalogues/VehicleInfo.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/common/catalogues/VehicleInfo.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Cameras {

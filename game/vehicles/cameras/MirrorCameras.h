@@ -2,7 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "game/vehicles/cameras/MirrorCameraPlacement.h"
+#include "game/common/catalogues/MirrorCameraPlacement.h"
 
 namespace Lotmark::Cameras {
 

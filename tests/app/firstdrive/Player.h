@@ -4,7 +4,7 @@
 #include "engine/ui/EventDispatcher.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
-#include "game/flow/GameplayState.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "tests/support/CoreTest.h"

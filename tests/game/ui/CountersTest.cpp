@@ -1,5 +1,5 @@
 #include "framework/core/services/IDataService.h"
-#include "game/services/Util.h"
+#include "game/common/util/Util.h"
 #include "game/ui/labels/AnimatedLabel.h"
 #include "game/ui/labels/DisplayItemCount.h"
 #include "game/ui/labels/FormatedTimeLabel.h"

@@ -1,7 +1,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/TextElement.h"
-#include "game/garage/GarageManager.h"
+#include "game/garage/scene/GarageManager.h"
 #include "game/ui/indicators/IndicatorGroup.h"
 #include "game/ui/motion/RotateImage.h"
 #include "game/ui/panels/PanelWithEffects.h"

@@ -1,0 +1,7 @@
+#include "game/common/catalogues/Item.h"
+
+namespace Lotmark {
+
+DESCRIBE(Item) {}
+
+} // namespace Lotmark

@@ -1,7 +1,0 @@
-#include "game/flow/catalogues/Item.h"
-
-namespace Lotmark {
-
-DESCRIBE(Item) {}
-
-} // namespace Lotmark

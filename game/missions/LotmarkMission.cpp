@@ -1,9 +1,0 @@
-#include "game/missions/LotmarkMission.h"
-
-namespace Lotmark {
-
-DESCRIBE(LotmarkMission) {
-    c.Base<engine::Described>();
-}
-
-} // namespace Lotmark

@@ -1,9 +1,0 @@
-#include "game/vehicles/sound/SoundController.h"
-
-namespace Kordyn {
-
-DESCRIBE(SoundController) {
-    c.Base<engine::Component>().FIELD(blinkers);
-}
-
-} // namespace Kordyn
