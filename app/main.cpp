@@ -24,6 +24,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+namespace app {
+
 using namespace engine;
 
 namespace {
@@ -39,7 +41,7 @@ Path UserFolder(const char* variable, const char* otherwise) {
 
 // The program lies in build/PRESET. Content is what the tree holds and what the build made next to the
 // program.
-void SetFolders(const app::Arguments& arguments) {
+void SetFolders(const Arguments& arguments) {
     Path build = std::filesystem::read_symlink("/proc/self/exe").parent_path();
     folders.content = {build.parent_path().parent_path() / "content", build / "content"};
     application.Load();
@@ -84,7 +86,7 @@ void ShowTemplate(const std::string& path) {
 }
 
 // Returns when the objects of the first scene woke.
-void ShowFirstScene(const app::Arguments& arguments) {
+void ShowFirstScene(const Arguments& arguments) {
     Application::beforeFirstScene.Raise();
     if (arguments.templatePath.empty()) {
         const std::string& path = arguments.scene.empty() ? application.firstScene : arguments.scene;
@@ -93,7 +95,7 @@ void ShowFirstScene(const app::Arguments& arguments) {
     } else {
         ShowTemplate(arguments.templatePath);
     }
-    app::SetUpStage();
+    SetUpStage();
     Application::afterFirstScene.Raise();
 }
 
@@ -117,7 +119,7 @@ int RunFrames(int count, const Path& screenshot) {
 }
 
 // Answers the exit status.
-int Play(const app::Arguments& arguments) {
+int Play(const Arguments& arguments) {
     if (!PrepareFramework()) return 1;
     if (!application.isHeadless && !Screen::Open(application.name, arguments.width, arguments.height))
         return 1;
@@ -136,11 +138,9 @@ int Play(const app::Arguments& arguments) {
     return arguments.frames > 0 ? RunFrames(arguments.frames, arguments.screenshot) : Frame::RunUntilQuit();
 }
 
-} // namespace
-
-int main(int count, char** texts) {
+int Run(int count, char** texts) {
     PrintCallStackOnCrash();
-    std::optional<app::Arguments> arguments = app::Arguments::Read(count, texts);
+    std::optional<Arguments> arguments = Arguments::Read(count, texts);
     if (!arguments) return 2;
 
     Registry::DescribeAll();
@@ -155,7 +155,7 @@ int main(int count, char** texts) {
     bool isSecond = !TakeDataFolder();
     if (isSecond && (arguments->frames == 0 || !arguments->data.empty())) {
         std::cerr << "The game runs already with " << folders.data << ". A second one needs --data DIR.\n";
-        _exit(1);
+        return 1;
     }
     // A picture or a check beside the running game does without its saves.
     if (isSecond) folders.data = folders.cache / ("run-" + std::to_string(getpid()));
@@ -170,6 +170,13 @@ int main(int count, char** texts) {
         std::cout << "Start of the services:\n" << Core::StartTimes() << Times::Report() << std::flush;
     FlushLog();
     RunPosted();
-    if (arguments->frames > 0 && errors > 0) status = 1;
-    _exit(status); // no static object is ever destroyed
+    return arguments->frames > 0 && errors > 0 ? 1 : status;
+}
+
+} // namespace
+
+} // namespace app
+
+int main(int count, char** texts) {
+    _exit(app::Run(count, texts)); // no static object is ever destroyed
 }

@@ -4,6 +4,7 @@ set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 set(HOUSE_FLAGS "-O2;-g1" CACHE STRING "Optimisation, debug and sanitizer flags of this preset")
+option(UNIT_PER_FOLDER "Compile the sources of a folder as one translation unit" ON)
 
 file(RELATIVE_PATH UP_TO_SOURCES ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
 add_compile_options(${HOUSE_FLAGS})
@@ -12,6 +13,7 @@ add_compile_options(
     -Wall -Wextra -Werror
     -Woverloaded-virtual    # a hook with other parameters than the base's would never be called
     -Wno-pmf-conversions    # engine/reflect/Overrides.h compares methods by their address
+    -Wno-subobject-linkage  # takes the sources of a folder's unit for headers
     -Wno-array-bounds -Wno-restrict # g++ 12 raises both falsely
     -ffp-contract=off               # players of one room must compute the same routes
     # Logs and call stacks name files from the source folder on, also where ccache made the path relative.

@@ -39,6 +39,31 @@ function(room_sources result base folder)
     set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
+# Replaces a list of sources by one translation unit for each of their folders, so that the headers which they share are
+# compiled once. The units name their files from the source folder on. Those that CMake's own unity build writes hold
+# whole paths, so a second worktree would find none of them in the compiler's cache.
+function(join_by_folder list)
+    if(NOT UNIT_PER_FOLDER)
+        return()
+    endif()
+    set(folders)
+    foreach(source IN LISTS ${list})
+        file(RELATIVE_PATH source ${CMAKE_SOURCE_DIR} ${source})
+        get_filename_component(folder ${source} DIRECTORY)
+        list(APPEND folders ${folder})
+        string(APPEND includes_of_${folder} "#include \"${source}\"\n")
+    endforeach()
+    list(REMOVE_DUPLICATES folders)
+    set(units)
+    foreach(folder IN LISTS folders)
+        string(REPLACE "/" "_" name ${folder})
+        set(unit ${CMAKE_CURRENT_BINARY_DIR}/units/${name}.cpp)
+        file(CONFIGURE OUTPUT ${unit} CONTENT "${includes_of_${folder}}" @ONLY)
+        list(APPEND units ${unit})
+    endforeach()
+    set(${list} ${units} PARENT_SCOPE)
+endfunction()
+
 # room(ROOMS engine/base ... PACKAGES sdl2 ... LIBRARIES OpenSSL::Crypto ...)
 # ROOMS are the rooms it uses, PACKAGES the libraries it wraps by their pkg-config names.
 function(room)
@@ -46,6 +71,10 @@ function(room)
     file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${CMAKE_CURRENT_SOURCE_DIR})
     string(REPLACE "/" "_" name ${folder})
     room_sources(sources ${CMAKE_SOURCE_DIR} ${folder})
+    # The makers link only what they use of the lowest room, so that a change there seldom makes the content anew.
+    if(NOT folder STREQUAL "engine/base")
+        join_by_folder(sources)
+    endif()
     add_library(${name} STATIC ${sources})
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
     target_precompile_headers(${name} REUSE_FROM precompiled)
@@ -69,6 +98,9 @@ function(test_program folder)
         add_custom_target(tests_${name}) # ./test asks for those of every room
         return()
     endif()
+    if(NOT folder MATCHES "^(engine|tools)/")
+        join_by_folder(tests)
+    endif()
     add_executable(tests_${name} ${tests})
     target_precompile_headers(tests_${name} REUSE_FROM precompiled)
     target_include_directories(tests_${name} PRIVATE ${CMAKE_SOURCE_DIR})
@@ -80,9 +112,10 @@ function(test_program folder)
         link_rooms(tests_${name} PRIVATE ${ARGN} engine/scene)
     endif()
     # tests/Main.cpp has the real time limit. Freed memory that threads keep for later would read as a leak.
-    gtest_discover_tests(tests_${name} TEST_PREFIX "${folder}: " DISCOVERY_MODE PRE_TEST
-        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
-        PROPERTIES TIMEOUT 1000 ENVIRONMENT GLIBC_TUNABLES=glibc.malloc.tcache_count=0)
+    set(common TEST_PREFIX "${folder}: " DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
+        PROPERTIES ENVIRONMENT GLIBC_TUNABLES=glibc.malloc.tcache_count=0)
+    gtest_discover_tests(tests_${name} TEST_FILTER "-Long*" ${common} TIMEOUT 1000)
+    gtest_discover_tests(tests_${name} TEST_FILTER "Long*" ${common} TIMEOUT 5000 LABELS long)
 endfunction()
 
 # tests/<room> becomes the program tests_<room>, bench/<room> becomes bench_<room>.

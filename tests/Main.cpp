@@ -12,10 +12,13 @@ constexpr unsigned SecondsPerTest = 900;
 #else
 constexpr unsigned SecondsPerTest = 200;
 #endif
+constexpr unsigned SecondsPerSoak = 4500; // in a suite whose name begins with Long
 
 // A test that takes too long ends with the call stack of what it was doing.
 class Alarm : public testing::EmptyTestEventListener {
-    void OnTestStart(const testing::TestInfo&) override { alarm(SecondsPerTest); }
+    void OnTestStart(const testing::TestInfo& test) override {
+        alarm(std::string_view(test.test_suite_name()).starts_with("Long") ? SecondsPerSoak : SecondsPerTest);
+    }
     void OnTestEnd(const testing::TestInfo&) override { alarm(0); }
 };
 

@@ -68,7 +68,7 @@ Ref<Resource> ClipOf(const std::filesystem::path& file, std::string_view part) {
     return nullptr;
 }
 
-[[maybe_unused]] const bool isAdded =
+[[maybe_unused]] const bool isClipReaderAdded =
     Resources::AddForm(ClassOf<Clip>(), {{".glb", ".gltf"}, nullptr, {}, ClipOf});
 
 } // namespace

@@ -11,27 +11,65 @@
 
 namespace engine {
 
+// What delegates of every signature share: whom they call, and whether that is still possible.
+class AnyDelegate {
+public:
+    AnyDelegate() = default;
+    AnyDelegate(const AnyDelegate&);
+    AnyDelegate(AnyDelegate&&) noexcept;
+    AnyDelegate& operator=(const AnyDelegate&);
+    AnyDelegate& operator=(AnyDelegate&&) noexcept;
+    ~AnyDelegate();
+
+    explicit operator bool() const { return caller && IsAlive(); }
+    bool IsAlive() const { return !bound || owner.Identity().Lives(); }
+    Handle<Described> Owner() const { return owner; }
+
+    bool operator==(const AnyDelegate& other) const;
+    std::size_t Hash() const;
+    // For log lines: the method or function that would run.
+    std::string Name() const;
+
+private:
+    template <class Signature>
+    friend class Delegate;
+
+    // Takes over a function object, which all copies of the delegate then share.
+    void Keep(void* function, void (*destroy)(void*));
+    // Address of the machine code; a virtual method is looked up in its object.
+    const void* Code() const;
+
+    Handle<Described> owner;
+    bool bound = false;
+    void* target = nullptr;
+    alignas(void*) std::array<std::byte, 2 * sizeof(void*)> code = {};
+    std::shared_ptr<void> callable;
+    void (*caller)() = nullptr; // its true type is known to the Delegate that set it
+};
+
 template <class Signature>
 class Delegate;
 
 // Something to call later: an object with one of its methods, or a function. Two delegates are equal when
 // they would call the same; copies of one lambda are equal, two lambdas never.
 template <class R, class... A>
-class Delegate<R(A...)> {
+class Delegate<R(A...)> : public AnyDelegate {
 public:
     Delegate() = default;
     Delegate(std::nullptr_t) {}
 
     template <class O, class M>
-    requires std::is_member_function_pointer_v<M> && std::invocable<M, O*, A...> Delegate(O* object, M method)
-        : owner(ObjectOf(object)), bound(true), target(object) {
+    requires std::is_member_function_pointer_v<M> && std::invocable<M, O*, A...> Delegate(O* object,
+                                                                                          M method) {
         static_assert(sizeof(M) <= sizeof(code));
         std::memcpy(code.data(), &method, sizeof(M));
-        caller = [](const Delegate& self, A... arguments) -> R {
+        target = object;
+        Bind(object);
+        SetCaller([](const AnyDelegate& self, A... arguments) -> R {
             M method;
             std::memcpy(&method, self.code.data(), sizeof(M));
-            return std::invoke(method, static_cast<O*>(self.target), static_cast<A>(arguments)...);
-        };
+            return (static_cast<O*>(self.target)->*method)(static_cast<A>(arguments)...);
+        });
     }
 
     template <class F>
@@ -40,17 +78,16 @@ public:
         using Plain = std::decay_t<F>;
         if constexpr (std::is_pointer_v<Plain>) {
             std::memcpy(code.data(), &function, sizeof(function));
-            caller = [](const Delegate& self, A... arguments) -> R {
+            SetCaller([](const AnyDelegate& self, A... arguments) -> R {
                 Plain function;
                 std::memcpy(&function, self.code.data(), sizeof(function));
                 return function(static_cast<A>(arguments)...);
-            };
+            });
         } else {
-            callable = std::make_shared<Plain>(std::forward<F>(function));
-            target = callable.get();
-            caller = [](const Delegate& self, A... arguments) -> R {
+            Keep(new Plain(std::forward<F>(function)), [](void* kept) { delete static_cast<Plain*>(kept); });
+            SetCaller([](const AnyDelegate& self, A... arguments) -> R {
                 return std::invoke(*static_cast<Plain*>(self.target), static_cast<A>(arguments)...);
-            };
+            });
         }
     }
 
@@ -59,53 +96,29 @@ public:
     requires(!std::is_member_function_pointer_v<std::decay_t<F>>) && std::invocable<F&, A...> Delegate(
                                                                          O* object, F&& function)
         : Delegate(std::forward<F>(function)) {
-        owner = Handle<Described>(ObjectOf(object));
-        bound = true;
+        Bind(object);
     }
 
     // Calls it. The object of a bound delegate must live: see IsAlive.
-    R operator()(A... arguments) const {
-        if (!caller || !IsAlive()) ThrowEmptyCall(typeid(Delegate));
-        return caller(*this, static_cast<A>(arguments)...);
-    }
+    R operator()(A... arguments) const { return Call(*this, static_cast<A>(arguments)...); }
 
-    explicit operator bool() const { return caller && IsAlive(); }
-    bool IsAlive() const { return !bound || owner.Identity().Lives(); }
-    Handle<Described> Owner() const { return owner; }
-
-    bool operator==(const Delegate& other) const {
-        return caller == other.caller && target == other.target && code == other.code &&
-               owner.Identity() == other.owner.Identity();
-    }
-    std::size_t Hash() const {
-        return std::hash<const void*>()(target) * 31 + std::hash<const void*>()(Code());
-    }
-
-    // For log lines: the method or function that would run.
-    std::string Name() const { return caller ? SymbolName(Code()) : "nothing"; }
+    bool operator==(const Delegate& other) const { return AnyDelegate::operator==(other); }
 
 private:
-    using Caller = R (*)(const Delegate&, A...);
+    template <class... B>
+    friend class Event;
+    using Caller = R (*)(const AnyDelegate&, A...);
 
-    // Address of the machine code; a virtual method is looked up in its object.
-    const void* Code() const {
-        if (callable) return reinterpret_cast<const void*>(caller);
-        std::uintptr_t address = 0;
-        std::memcpy(&address, code.data(), sizeof(address));
-        if (!bound || !(address & 1) || !IsAlive())
-            return reinterpret_cast<const void*>(address & ~std::uintptr_t(1));
-        std::ptrdiff_t shift = 0;
-        std::memcpy(&shift, code.data() + sizeof(address), sizeof(shift));
-        const char* table = *reinterpret_cast<const char* const*>(static_cast<const char*>(target) + shift);
-        return *reinterpret_cast<const void* const*>(table + address - 1);
+    static R Call(const AnyDelegate& delegate, A... arguments) {
+        if (!delegate) ThrowEmptyCall(typeid(Delegate));
+        return reinterpret_cast<Caller>(delegate.caller)(delegate, static_cast<A>(arguments)...);
     }
-
-    Handle<Described> owner;
-    bool bound = false;
-    void* target = nullptr;
-    alignas(void*) std::array<std::byte, 2 * sizeof(void*)> code = {};
-    std::shared_ptr<void> callable;
-    Caller caller = nullptr;
+    void SetCaller(Caller typed) { caller = reinterpret_cast<void (*)()>(typed); }
+    template <class O>
+    void Bind(O* object) {
+        owner = Handle<Described>(ObjectOf(object));
+        bound = true;
+    }
 };
 
 } // namespace engine

@@ -36,7 +36,7 @@ JsonValue ToJson(const StorePurchase& purchase) {
                               {"signature", purchase.signature}});
 }
 
-StorePurchase FromJson(const JsonValue& json) {
+StorePurchase PurchaseFromJson(const JsonValue& json) {
     StorePurchase purchase;
     purchase.state = static_cast<int>(json["state"].Integer());
     purchase.restored = json["restored"].Bool();
@@ -85,7 +85,7 @@ void SimulatedStore::LoadPurchases() {
     try {
         JsonValue stored = JsonValue::Read(ReadText(StoreFile()).value_or("{}"));
         keys = {stored["publicKey"].Text(), stored["privateKey"].Text()};
-        for (const JsonValue& json : stored["purchases"].Items()) purchases.push_back(FromJson(json));
+        for (const JsonValue& json : stored["purchases"].Items()) purchases.push_back(PurchaseFromJson(json));
     } catch (const JsonError& error) {
         LogError(std::string("The stored purchases cannot be read: ") + error.what());
     }

@@ -8,9 +8,9 @@ namespace engine {
 
 namespace {
 
-using Kind = DeviceEvent::Kind;
+using EventKind = DeviceEvent::Kind;
 
-void Post(Kind kind, std::int64_t source, int place = 0, Vector2 position = {}) {
+void Post(EventKind kind, std::int64_t source, int place = 0, Vector2 position = {}) {
     InputState::Get().Post({kind, source, place, position});
 }
 
@@ -43,12 +43,12 @@ void DeviceEvents::KeyDown(Key key, KeyModifiers modifiers, int place) {
     InputState& state = InputState::Get();
     state.modifiers = modifiers;
     state.nextTyped.push_back({key, modifiers, CharacterOf(key)});
-    Post(Kind::KeyDown, std::int64_t(key), place ? place : Bindings::PlaceOf(key));
+    Post(EventKind::KeyDown, std::int64_t(key), place ? place : Bindings::PlaceOf(key));
 }
 
 void DeviceEvents::KeyUp(Key key, KeyModifiers modifiers, int place) {
     InputState::Get().modifiers = modifiers;
-    Post(Kind::KeyUp, std::int64_t(key), place);
+    Post(EventKind::KeyUp, std::int64_t(key), place);
 }
 
 void DeviceEvents::Text(std::string_view text) {
@@ -62,23 +62,23 @@ void DeviceEvents::Composition(std::string text) {
 }
 
 void DeviceEvents::FingerDown(std::int64_t finger, Vector2 position) {
-    Post(Kind::FingerDown, finger, 0, position);
+    Post(EventKind::FingerDown, finger, 0, position);
 }
 void DeviceEvents::FingerMove(std::int64_t finger, Vector2 position) {
-    Post(Kind::FingerMove, finger, 0, position);
+    Post(EventKind::FingerMove, finger, 0, position);
 }
 void DeviceEvents::FingerUp(std::int64_t finger, Vector2 position) {
-    Post(Kind::FingerUp, finger, 0, position);
+    Post(EventKind::FingerUp, finger, 0, position);
 }
 
 void DeviceEvents::MouseMove(Vector2 position) {
-    Post(Kind::MouseMove, FingerState::Mouse, 0, position);
+    Post(EventKind::MouseMove, FingerState::Mouse, 0, position);
 }
 void DeviceEvents::MouseDown(MouseButton button, Vector2 position) {
-    Post(Kind::MouseDown, SourceOf(button), int(button), position);
+    Post(EventKind::MouseDown, SourceOf(button), int(button), position);
 }
 void DeviceEvents::MouseUp(MouseButton button, Vector2 position) {
-    Post(Kind::MouseUp, SourceOf(button), int(button), position);
+    Post(EventKind::MouseUp, SourceOf(button), int(button), position);
 }
 void DeviceEvents::Wheel(Vector2 steps) {
     InputState::Get().nextWheel += steps;
@@ -104,7 +104,7 @@ void DeviceEvents::Acceleration(Vector3 gravities) {
 
 void DeviceEvents::FocusLost() {
     InputState::Get().waiting.clear();
-    Post(Kind::FocusLost, 0);
+    Post(EventKind::FocusLost, 0);
 }
 
 } // namespace engine

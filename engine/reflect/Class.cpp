@@ -5,6 +5,8 @@
 
 namespace engine {
 
+Class::~Class() = default;
+
 Value Field::Read(const void* data) const {
     return Value(*type, At(data));
 }

@@ -138,6 +138,7 @@ class Class {
 public:
     constexpr Class() = default;
     Class(const Class&) = delete;
+    ~Class();
 
     const std::string& Name() const { return name; } // "Kordyn.Wheel", nested "Kordyn.Car/Door"
     std::string_view ShortName() const;              // "Wheel"
@@ -194,6 +195,7 @@ private:
     friend struct GenericBase;
     template <class Pointer, class E>
     friend void FillPointer(Class& c);
+    friend class ClassWriter;
     friend class Registry;
 
     std::string name;

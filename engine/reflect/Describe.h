@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/reflect/ClassWriter.h"
 #include "engine/reflect/Generic.h"
 #include "engine/reflect/Registry.h"
 #include "engine/reflect/Value.h"
@@ -50,7 +51,7 @@ class Describer {
 public:
     using Type = T;
 
-    explicit Describer(Class& record) : record(record) {
+    explicit Describer(Class& record) : record(record), writer(record) {
         if constexpr (std::is_base_of_v<Described, T>) {
             record.kind = Kind::Object;
             record.isAbstract = std::is_abstract_v<T>;
@@ -73,7 +74,7 @@ public:
 
     // Full name; without it the C++ name counts.
     Describer& Name(std::string_view name) {
-        record.name = name;
+        writer.SetName(name);
         return *this;
     }
 
@@ -90,13 +91,7 @@ public:
         std::ptrdiff_t offset; // what a pointer to a data member is made of
         static_assert(sizeof(own) == sizeof(offset));
         std::memcpy(&offset, &own, sizeof(offset));
-        engine::Field& added = record.fields.emplace_back();
-        added.name = name;
-        added.type = &ClassOf<M>();
-        added.owner = &record;
-        added.offset = std::size_t(offset);
-        record.values.equal = nullptr; // its fields decide
-        last = Last::Field;
+        writer.AddField(name, ClassOf<M>(), std::size_t(offset));
         return *this;
     }
 
@@ -114,16 +109,14 @@ public:
     }
     template <class R, class... P>
     Describer& Method(const char* name, R (*function)(P...)) {
-        engine::Method& added = NewMethod<R, P...>(name);
-        added.isStatic = true;
-        added.call = [function](Described*, std::span<const Value> arguments) {
+        NewMethod<R, P...>(name, true).call = [function](Described*, std::span<const Value> arguments) {
             return Call<R, P...>(function, arguments, std::index_sequence_for<P...>());
         };
         return *this;
     }
 
     Describer& Member(const char* name, T value) requires std::is_enum_v<T> {
-        record.members.push_back({name, static_cast<std::int32_t>(value)});
+        writer.AddMember(name, static_cast<std::int32_t>(value));
         return *this;
     }
 
@@ -155,15 +148,11 @@ public:
 
     template <class A>
     Describer& With(A attribute) {
-        switch (last) {
-        case Last::Class: record.attributes.Add(std::move(attribute)); break;
-        case Last::Field: record.fields.back().attributes.Add(std::move(attribute)); break;
-        case Last::Method: record.methods.back().attributes.Add(std::move(attribute)); break;
-        }
+        writer.AddAttribute(std::move(attribute));
         return *this;
     }
     Describer& Formerly(std::string_view name) {
-        (last == Last::Field ? record.fields.back().formerNames : record.formerNames).emplace_back(name);
+        writer.AddFormerName(name);
         return *this;
     }
     Describer& Private() {
@@ -180,26 +169,21 @@ public:
     }
 
 private:
-    enum class Last { Class, Field, Method };
-
     template <class B>
     void AddBase() {
         static_assert(std::is_base_of_v<B, T>);
+        static_assert(
+            requires(B * base) { static_cast<T*>(base); }, "a DESCRIBE names no virtual base");
         auto* start =
             reinterpret_cast<T*>(std::uintptr_t(0x10000)); // only its distance to the base is wanted
-        record.bases.push_back(&ClassOf<B>());
-        record.baseOffsets.push_back(reinterpret_cast<std::uintptr_t>(static_cast<B*>(start)) - 0x10000);
+        writer.AddBase(ClassOf<B>(), reinterpret_cast<std::uintptr_t>(static_cast<B*>(start)) - 0x10000);
     }
 
     template <class R, class... P>
-    engine::Method& NewMethod(const char* name) {
-        engine::Method& added = record.methods.emplace_back();
-        added.name = name;
-        added.owner = &record;
-        added.parameters = {&ClassOf<std::remove_cvref_t<P>>()...};
-        if constexpr (!std::is_void_v<R>) added.result = &ClassOf<std::remove_cvref_t<R>>();
-        last = Last::Method;
-        return added;
+    engine::Method& NewMethod(const char* name, bool isStatic = false) {
+        const Class* result = nullptr;
+        if constexpr (!std::is_void_v<R>) result = &ClassOf<R>();
+        return writer.AddMethod(name, {&ClassOf<P>()...}, result, isStatic);
     }
 
     template <class R, class... P, class F>
@@ -228,7 +212,7 @@ private:
     }
 
     Class& record;
-    Last last = Last::Class;
+    ClassWriter writer;
 };
 
 // Notes a DESCRIBE before `main`; Registry::DescribeAll runs it.

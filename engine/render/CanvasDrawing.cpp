@@ -1,5 +1,6 @@
 #include "engine/render/CanvasDrawing.h"
 
+#include "engine/render/CommonProperties.h"
 #include "engine/render/GpuTextures.h"
 #include "engine/render/Painter.h"
 
@@ -8,7 +9,6 @@
 namespace engine {
 namespace {
 
-const PropertyId mainTextureId = PropertyId::Of("_MainTex");
 const PropertyId compareId = PropertyId::Of("_DepthCompare");
 
 struct GpuCanvas {

@@ -8,12 +8,8 @@ namespace engine {
 namespace {
 
 const PropertyId blendId = PropertyId::Of("_Blend");
-const PropertyId tintId = PropertyId::Of("_Tint");
+const PropertyId skyTintId = PropertyId::Of("_Tint");
 const PropertyId cloudsId = PropertyId::Of("_Clouds");
-
-Vector4 With(const Vector3& v, float w) {
-    return {v.x, v.y, v.z, w};
-}
 
 struct Candidate {
     const Light* light;
@@ -60,7 +56,8 @@ Vector3 ToLinear(const Color& color) {
 void FillLight(FrameBlock& block, const Camera& camera) {
     const SceneLook& look = SceneLook::Active();
     float day = look.sky && look.sky->Has(blendId) ? Clamp01(look.sky->GetFloat(blendId)) : 1;
-    Vector3 tint = look.sky && look.sky->Has(tintId) ? ToLinear(look.sky->GetColor(tintId)) : Vector3::One();
+    Vector3 tint =
+        look.sky && look.sky->Has(skyTintId) ? ToLinear(look.sky->GetColor(skyTintId)) : Vector3::One();
     block.sky = With(tint, look.sky ? look.sky->GetFloat(cloudsId) : 0);
     block.ambient = With(ToLinear(look.ambientColor) * look.ambientIntensity, day);
 

@@ -9,9 +9,9 @@ namespace engine {
 namespace {
 
 std::vector<GpuMesh> meshes(1); // place 0 stands for none
-std::vector<std::uint32_t> freePlaces;
+std::vector<std::uint32_t> freeMeshPlaces;
 std::mutex freedLock;
-std::vector<std::uint32_t> freed; // noted by any thread, freed by the main one
+std::vector<std::uint32_t> freedMeshes; // noted by any thread, freed by the main one
 
 // A mesh with room to spare hands over long lists; only the part that triangles show is uploaded.
 std::size_t UsedCorners(std::span<const std::uint32_t> corners) {
@@ -54,12 +54,12 @@ const GpuMesh* GpuMeshes::Prepare(Mesh& mesh, bool now) {
     if (mesh.gpuSlot && meshes[mesh.gpuSlot].version == mesh.version) return &meshes[mesh.gpuSlot];
     if (!mesh.gpuSlot) {
         if (!now && UploadBudget::IsOver()) return nullptr;
-        if (freePlaces.empty()) {
+        if (freeMeshPlaces.empty()) {
             mesh.gpuSlot = std::uint32_t(meshes.size());
             meshes.emplace_back();
         } else {
-            mesh.gpuSlot = freePlaces.back();
-            freePlaces.pop_back();
+            mesh.gpuSlot = freeMeshPlaces.back();
+            freeMeshPlaces.pop_back();
         }
     }
     UploadBudget::Use use;
@@ -129,20 +129,20 @@ void GpuMeshes::Upload(const Mesh& mesh, GpuMesh& gpu) {
 void GpuMeshes::Free(Mesh& mesh) {
     if (!mesh.gpuSlot) return;
     std::lock_guard guard(freedLock);
-    freed.push_back(mesh.gpuSlot);
+    freedMeshes.push_back(mesh.gpuSlot);
     mesh.gpuSlot = 0;
 }
 
 void GpuMeshes::FreeUnused() {
     std::lock_guard guard(freedLock);
-    for (std::uint32_t place : freed) {
+    for (std::uint32_t place : freedMeshes) {
         GpuMesh& gpu = meshes[place];
         glDeleteVertexArrays(1, &gpu.vertexArray);
         glDeleteBuffers(3, gpu.buffers);
         gpu = {};
-        freePlaces.push_back(place);
+        freeMeshPlaces.push_back(place);
     }
-    freed.clear();
+    freedMeshes.clear();
 }
 
 } // namespace engine

@@ -8,8 +8,8 @@
 namespace engine {
 namespace {
 
-std::mutex freedLock;
-std::vector<std::uint32_t> freed;                     // noted by any thread, freed by the main one
+std::mutex freedTexturesLock;
+std::vector<std::uint32_t> freedTextures;             // noted by any thread, freed by the main one
 std::unordered_map<std::uint32_t, GpuTarget> targets; // by the texture's OpenGL name
 
 GLint WrapOf(TextureWrap wrap) {
@@ -131,13 +131,13 @@ Ref<Texture> GpuTextures::ReadFrameBuffer(int width, int height) {
 
 void GpuTextures::Free(Texture& texture) {
     if (!texture.gpuName) return;
-    std::lock_guard guard(freedLock);
-    freed.push_back(texture.gpuName);
+    std::lock_guard guard(freedTexturesLock);
+    freedTextures.push_back(texture.gpuName);
 }
 
 void GpuTextures::FreeUnused() {
-    std::lock_guard guard(freedLock);
-    for (std::uint32_t name : freed) {
+    std::lock_guard guard(freedTexturesLock);
+    for (std::uint32_t name : freedTextures) {
         glDeleteTextures(1, &name);
         auto target = targets.find(name);
         if (target == targets.end()) continue;
@@ -147,7 +147,7 @@ void GpuTextures::FreeUnused() {
         glDeleteRenderbuffers(1, &target->second.depth);
         targets.erase(target);
     }
-    freed.clear();
+    freedTextures.clear();
 }
 
 } // namespace engine

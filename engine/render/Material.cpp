@@ -1,13 +1,11 @@
 #include "engine/render/Material.h"
 
+#include "engine/render/CommonProperties.h"
 #include "engine/render/MaterialReader.h"
 #include "engine/render/RenderChanges.h"
 
 namespace engine {
 namespace {
-
-const PropertyId colorId = PropertyId::Of("_Color");
-const PropertyId mainTextureId = PropertyId::Of("_MainTex");
 
 // The scale and offset of a texture are a vector beside it.
 PropertyId PlacingOf(PropertyId texture) {

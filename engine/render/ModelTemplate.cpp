@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/render/CommonProperties.h"
 #include "engine/render/LevelGroup.h"
 #include "engine/render/MeshHolder.h"
 #include "engine/render/MeshRenderer.h"
@@ -11,11 +12,9 @@
 namespace engine {
 namespace {
 
-const PropertyId colorId = PropertyId::Of("_Color");
 const PropertyId tintId = PropertyId::Of("_TintColor");
-const PropertyId mainTextureId = PropertyId::Of("_MainTex");
 
-[[maybe_unused]] const bool isAdded =
+[[maybe_unused]] const bool isModelReaderAdded =
     Resources::AddForm(ClassOf<Template>(),
                        {{".glb", ".gltf"}, &ModelTemplate::Read, &ModelTemplate::Finish}) &&
     Resources::AddForm(

@@ -23,7 +23,7 @@ std::function<void()> lastStep;
 // Where the finished picture comes together: the window, or a texture that is stretched over it.
 DrawTarget finished;
 
-[[maybe_unused]] const bool isAdded = [] {
+[[maybe_unused]] const bool isPictureReaderAdded = [] {
     Frame::Add(
         Frame::Input, -1000,
         [] {

@@ -9,7 +9,7 @@ constexpr int mostPages = 4;  // before everything is drawn anew
 constexpr int shelfStep = 16; // heights of shelves, so that pictures of like height share one
 
 // A row of pictures side by side.
-struct Shelf {
+struct AtlasShelf {
     int y = 0;
     int height = 0;
     int used = 0;
@@ -17,11 +17,11 @@ struct Shelf {
 
 struct Page {
     Ref<Texture> texture;
-    std::vector<Shelf> shelves;
+    std::vector<AtlasShelf> shelves;
     int used = 0; // height of all shelves
 };
 
-struct Copy {
+struct AtlasCopy {
     Handle<Texture> source;
     std::uint32_t version = 0;
     PictureAtlas::Place place;
@@ -32,8 +32,8 @@ std::vector<Page>& Pages() {
     return pages;
 }
 
-std::unordered_map<Identity, Copy>& Copies() {
-    static auto& copies = *new std::unordered_map<Identity, Copy>;
+std::unordered_map<Identity, AtlasCopy>& Copies() {
+    static auto& copies = *new std::unordered_map<Identity, AtlasCopy>;
     return copies;
 }
 
@@ -54,9 +54,9 @@ PictureAtlas::Place PlaceOfPixels(const Texture& texture) {
 
 int generation = 1;
 
-Shelf* FindShelf(Page& page, int width, int height) {
+AtlasShelf* FindShelf(Page& page, int width, int height) {
     int shelfHeight = (height + shelfStep - 1) / shelfStep * shelfStep;
-    for (Shelf& shelf : page.shelves) {
+    for (AtlasShelf& shelf : page.shelves) {
         if (shelf.height == shelfHeight && shelf.used + width <= PictureAtlas::pageSize) return &shelf;
     }
     if (page.used + shelfHeight > PictureAtlas::pageSize) return nullptr;
@@ -65,10 +65,10 @@ Shelf* FindShelf(Page& page, int width, int height) {
     return &page.shelves.back();
 }
 
-std::pair<int, Shelf*> FindRoom(int width, int height) {
+std::pair<int, AtlasShelf*> FindRoom(int width, int height) {
     std::vector<Page>& pages = Pages();
     for (std::size_t i = 0; i < pages.size(); ++i) {
-        if (Shelf* shelf = FindShelf(pages[i], width, height)) return {int(i), shelf};
+        if (AtlasShelf* shelf = FindShelf(pages[i], width, height)) return {int(i), shelf};
     }
     Page& added = pages.emplace_back();
     added.texture = Make<Texture>(PictureAtlas::pageSize, PictureAtlas::pageSize, Color32{255, 255, 255, 0});

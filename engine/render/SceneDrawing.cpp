@@ -49,10 +49,6 @@ std::uint64_t KeyOf(int sortingOrder, float distance, int order = 0) {
            std::uint64_t(std::clamp(order, 0, 65535));
 }
 
-Vector4 With(const Vector3& v, float w) {
-    return {v.x, v.y, v.z, w};
-}
-
 } // namespace
 
 void SceneDrawing::AdvanceParticles() {

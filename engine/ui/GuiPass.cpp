@@ -12,7 +12,7 @@ namespace {
 
 constexpr float gap = 4; // pixels between controls that follow one another
 
-[[maybe_unused]] const bool isAdded = [] {
+[[maybe_unused]] const bool isGuiPassAdded = [] {
     Frame::Add(Frame::AfterLate, 0, GuiPass::Run, true);
     return true;
 }();

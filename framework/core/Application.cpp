@@ -5,12 +5,14 @@
 
 namespace Nembrio::Orvane {
 
+using namespace engine;
+
 void Application::CacheRuntimeValues() {
-    IsBatchMode = engine::application.isHeadless;
-    StreamingAssetsPath = engine::folders.content.front();
-    DataPath = engine::folders.content.front();
-    PersistentDataPath = engine::folders.data;
-    TemporaryCachePath = engine::folders.cache;
+    IsBatchMode = application.isHeadless;
+    StreamingAssetsPath = folders.content.front();
+    DataPath = folders.content.front();
+    PersistentDataPath = folders.data;
+    TemporaryCachePath = folders.cache;
 }
 
 } // namespace Nembrio::Orvane

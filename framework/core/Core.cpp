@@ -19,7 +19,6 @@
 #include "framework/core/startup/CoreInitializer.h"
 #include "framework/core/startup/ServicesFacadeConfigNode.h"
 
-using namespace Nembrio;
 using engine::Ref;
 
 DESCRIBE(Core) {
@@ -50,13 +49,14 @@ private:
 };
 
 struct CoreState {
-    Slots<Config::Config, Data::IDataService, Orvane::ITarselHostService, IActivityService,
-          States::IStateService, Input::IInputService, Assets::IAssetsService,
-          Advertisements::IAdvertsService, Audio::IAudioService, Localization::ILocalizationService,
-          Plugins::IPluginsService, Store::IStoreService, UI::IUIService, Logging::ILoggerConfiguratorService,
-          Initialization::IRemoteConfigHandler>
+    Slots<Nembrio::Config::Config, Nembrio::Data::IDataService, Nembrio::Orvane::ITarselHostService,
+          Nembrio::IActivityService, Nembrio::States::IStateService, Nembrio::Input::IInputService,
+          Nembrio::Assets::IAssetsService, Nembrio::Advertisements::IAdvertsService,
+          Nembrio::Audio::IAudioService, Nembrio::Localization::ILocalizationService,
+          Nembrio::Plugins::IPluginsService, Nembrio::Store::IStoreService, Nembrio::UI::IUIService,
+          Nembrio::Logging::ILoggerConfiguratorService, Nembrio::Initialization::IRemoteConfigHandler>
         slots;
-    Ref<CoreInitializer> initializer = engine::Make<CoreInitializer>();
+    Ref<Nembrio::CoreInitializer> initializer = engine::Make<Nembrio::CoreInitializer>();
     engine::Subscription filling =
         initializer->Published.Add([this](const engine::Class& type, const Ref<engine::Described>& object) {
             slots.Fill(type, object);
@@ -98,7 +98,7 @@ void StopServices(bool clearServiceInstances, const std::function<void()>& callb
 } // namespace
 
 void Core::Initialize(std::function<void(bool)> callback) {
-    CoreInitializer& initializer = *Made().initializer;
+    Nembrio::CoreInitializer& initializer = *Made().initializer;
     auto isRunning = [&] { return initializer.IsInitialized() || initializer.IsInitializing(); };
     if (isRunning()) return;
     initializer.InitializeLocalConfig();
@@ -145,50 +145,50 @@ bool Core::IsShuttingDown() {
     return Touched().isShuttingDown;
 }
 
-const Ref<Config::Config>& Core::Config() {
-    return Slot<Config::Config>();
+const Ref<Nembrio::Config::Config>& Core::Config() {
+    return Slot<Nembrio::Config::Config>();
 }
-const Ref<Data::IDataService>& Core::Data() {
-    return Slot<Data::IDataService>();
+const Ref<Nembrio::Data::IDataService>& Core::Data() {
+    return Slot<Nembrio::Data::IDataService>();
 }
-const Ref<Orvane::ITarselHostService>& Core::TarselHost() {
-    return Slot<Orvane::ITarselHostService>();
+const Ref<Nembrio::Orvane::ITarselHostService>& Core::TarselHost() {
+    return Slot<Nembrio::Orvane::ITarselHostService>();
 }
-const Ref<IActivityService>& Core::Activity() {
-    return Slot<IActivityService>();
+const Ref<Nembrio::IActivityService>& Core::Activity() {
+    return Slot<Nembrio::IActivityService>();
 }
-const Ref<States::IStateService>& Core::States() {
-    return Slot<States::IStateService>();
+const Ref<Nembrio::States::IStateService>& Core::States() {
+    return Slot<Nembrio::States::IStateService>();
 }
-const Ref<Input::IInputService>& Core::Input() {
-    return Slot<Input::IInputService>();
+const Ref<Nembrio::Input::IInputService>& Core::Input() {
+    return Slot<Nembrio::Input::IInputService>();
 }
-const Ref<Assets::IAssetsService>& Core::Assets() {
-    return Slot<Assets::IAssetsService>();
+const Ref<Nembrio::Assets::IAssetsService>& Core::Assets() {
+    return Slot<Nembrio::Assets::IAssetsService>();
 }
-const Ref<Advertisements::IAdvertsService>& Core::Adverts() {
-    return Slot<Advertisements::IAdvertsService>();
+const Ref<Nembrio::Advertisements::IAdvertsService>& Core::Adverts() {
+    return Slot<Nembrio::Advertisements::IAdvertsService>();
 }
-const Ref<Audio::IAudioService>& Core::Audio() {
-    return Slot<Audio::IAudioService>();
+const Ref<Nembrio::Audio::IAudioService>& Core::Audio() {
+    return Slot<Nembrio::Audio::IAudioService>();
 }
-const Ref<Localization::ILocalizationService>& Core::Localization() {
-    return Slot<Localization::ILocalizationService>();
+const Ref<Nembrio::Localization::ILocalizationService>& Core::Localization() {
+    return Slot<Nembrio::Localization::ILocalizationService>();
 }
-const Ref<Plugins::IPluginsService>& Core::Plugins() {
-    return Slot<Plugins::IPluginsService>();
+const Ref<Nembrio::Plugins::IPluginsService>& Core::Plugins() {
+    return Slot<Nembrio::Plugins::IPluginsService>();
 }
-const Ref<Store::IStoreService>& Core::Store() {
-    return Slot<Store::IStoreService>();
+const Ref<Nembrio::Store::IStoreService>& Core::Store() {
+    return Slot<Nembrio::Store::IStoreService>();
 }
-const Ref<UI::IUIService>& Core::UI() {
-    return Slot<UI::IUIService>();
+const Ref<Nembrio::UI::IUIService>& Core::UI() {
+    return Slot<Nembrio::UI::IUIService>();
 }
-const Ref<Logging::ILoggerConfiguratorService>& Core::LoggerConfigurator() {
-    return Slot<Logging::ILoggerConfiguratorService>();
+const Ref<Nembrio::Logging::ILoggerConfiguratorService>& Core::LoggerConfigurator() {
+    return Slot<Nembrio::Logging::ILoggerConfiguratorService>();
 }
-const Ref<Initialization::IRemoteConfigHandler>& Core::RemoteConfigHandler() {
-    return Slot<Initialization::IRemoteConfigHandler>();
+const Ref<Nembrio::Initialization::IRemoteConfigHandler>& Core::RemoteConfigHandler() {
+    return Slot<Nembrio::Initialization::IRemoteConfigHandler>();
 }
 
 Ref<engine::Described> Core::GetService(const engine::Class& type) {
@@ -196,7 +196,8 @@ Ref<engine::Described> Core::GetService(const engine::Class& type) {
 }
 
 void Core::RequestBack() {
-    auto handler = UI() ? engine::As<UI::IBackRequestHandler>(UI()->GetCurrentFocusedWindow()) : nullptr;
+    auto handler =
+        UI() ? engine::As<Nembrio::UI::IBackRequestHandler>(UI()->GetCurrentFocusedWindow()) : nullptr;
     if (handler)
         handler->ProcessBackRequest();
     else if (States())

@@ -5,6 +5,8 @@
 
 namespace Nembrio {
 
+using namespace engine;
+
 int Platform::Current() {
     if (current < 0) ReloadCurrentPlatformFile();
     return current;
@@ -28,8 +30,8 @@ std::string_view Platform::GetPlatformName(int platform) {
 }
 
 int Platform::ReadPlatformFile() {
-    auto file = engine::resources.Load<engine::TextResource>(PlatformFileResourcePath);
-    return file ? engine::ParseInt(file->text).value_or(Unknown) : MissingPlatformFile;
+    auto file = resources.Load<TextResource>(PlatformFileResourcePath);
+    return file ? ParseInt(file->text).value_or(Unknown) : MissingPlatformFile;
 }
 
 } // namespace Nembrio

@@ -5,6 +5,8 @@
 
 namespace Nembrio::Data {
 
+using namespace engine;
+
 DESCRIBE(SetStringPropertyParam) {
     c.Base<Events::EventParameterComponent>();
     c.FIELD(propertyKey).FIELD(propertyValue);
@@ -27,11 +29,11 @@ void Set(const SetPropertyParam<T>& parameter) {
 
 } // namespace
 
-void DataCommands::SetStringProperty(engine::Handle<SetStringPropertyParam> parameter) {
+void DataCommands::SetStringProperty(Handle<SetStringPropertyParam> parameter) {
     Set(*parameter);
 }
 
-void DataCommands::SetBoolProperty(engine::Handle<SetBoolPropertyParam> parameter) {
+void DataCommands::SetBoolProperty(Handle<SetBoolPropertyParam> parameter) {
     Set(*parameter);
 }
 

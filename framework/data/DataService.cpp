@@ -14,13 +14,13 @@
 
 namespace Nembrio::Data {
 
+using namespace engine;
 using Configuration::DataConfigNode;
-using engine::Ref;
 
 DESCRIBE(DataService) {
     c.Base<AsyncCoreService, IDataService>().Formerly("Nembrio.Data.Data");
-    c.With(RequiredServices{engine::ClassOf<Orvane::ITarselHostService>()});
-    c.With(InitializeAfterServices{engine::ClassOf<Logging::ILoggerConfiguratorService>()});
+    c.With(RequiredServices{ClassOf<Orvane::ITarselHostService>()});
+    c.With(InitializeAfterServices{ClassOf<Logging::ILoggerConfiguratorService>()});
 }
 
 namespace {
@@ -32,7 +32,7 @@ constexpr std::chrono::seconds LongestWaitAtQuit{10};
 
 // Once the program is ending, no frame would finish what is left for later.
 bool MustHurry() {
-    return engine::application.IsQuitting();
+    return application.IsQuitting();
 }
 
 void Reinitialize(Action done = {}) {
@@ -71,7 +71,7 @@ void DataService::Initialize(std::function<void(bool)> onFinished) {
 void DataService::RegisterFormerTypeNames() {
     using Utility::ReflectionUtility;
     for (const auto& [typeName, formerTypeName] : dataConfigNode->formerTypeNameDefinitions) {
-        if (const engine::Class* type = ReflectionUtility::GetTypeIncludingFormerNames(typeName))
+        if (const Class* type = ReflectionUtility::GetTypeIncludingFormerNames(typeName))
             ReflectionUtility::AddFormerTypeName(*type, formerTypeName);
         else
             Log::WarningFormat(
@@ -109,7 +109,7 @@ void DataService::FinishSavesNow() {
         if (std::chrono::steady_clock::now() > end)
             return Log::Error("A save did not end before the program.");
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        engine::RunPosted();
+        RunPosted();
     }
 }
 
@@ -124,21 +124,20 @@ void DataService::OnPropertyRemoved(const Ref<PropertyData>& record) {
     PropertyDeleted.Raise(record->key);
 }
 
-Ref<ISmartProperty> DataService::LookUp(std::string_view key, const engine::Class& propertyType,
+Ref<ISmartProperty> DataService::LookUp(std::string_view key, const Class& propertyType,
                                         const void* defaultValue,
                                         std::optional<std::string_view> containerKey) {
     return properties.GetProperty(key, propertyType, defaultValue, containerKey);
 }
 
-Ref<ISmartProperty> DataService::GetProperty(std::string_view key, const engine::Class& valueType,
+Ref<ISmartProperty> DataService::GetProperty(std::string_view key, const Class& valueType,
                                              const engine::Value& defaultValue,
                                              std::string_view containerKey) {
     return properties.GetUntypedProperty(key, valueType, defaultValue, containerKey);
 }
 
-engine::OrderedMap<std::string, Ref<ISmartProperty>>
-DataService::GetProperties(std::string_view containerKey) const {
-    engine::OrderedMap<std::string, Ref<ISmartProperty>> found;
+OrderedMap<std::string, Ref<ISmartProperty>> DataService::GetProperties(std::string_view containerKey) const {
+    OrderedMap<std::string, Ref<ISmartProperty>> found;
     for (const Ref<PropertyData>& record : properties.GetRecords(containerKey))
         found.Add(record->key, record->property);
     return found;
@@ -148,12 +147,12 @@ bool DataService::ContainsPropertyKey(std::string_view key) const {
     return properties.GetPropertyData(key) != nullptr;
 }
 
-const engine::Class* DataService::GetPropertyType(std::string_view key) const {
+const Class* DataService::GetPropertyType(std::string_view key) const {
     Ref<PropertyData> record = properties.GetPropertyData(key);
     return record ? &record->property->GetClass() : nullptr;
 }
 
-const engine::Class* DataService::GetPropertyValueType(std::string_view key) const {
+const Class* DataService::GetPropertyValueType(std::string_view key) const {
     Ref<PropertyData> record = properties.GetPropertyData(key);
     return record ? &record->property->ValueClass() : nullptr;
 }

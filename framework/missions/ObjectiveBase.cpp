@@ -2,8 +2,10 @@
 
 namespace Nembrio::Missions {
 
+using namespace engine;
+
 DESCRIBE(ObjectiveBase) {
-    c.Base<engine::Described>().FIELD(identifier);
+    c.Base<Described>().FIELD(identifier);
 }
 
 std::string ObjectiveBase::Identifier() const {

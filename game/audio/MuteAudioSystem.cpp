@@ -5,6 +5,8 @@
 #include "framework/core/services/IWindow.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 
+namespace Lotmark {
+
 using namespace engine;
 using Nembrio::UI::IWindow;
 
@@ -54,3 +56,5 @@ void MuteAudioSystem::OnFrame() {
     std::size_t destroyed = std::erase_if(windows, [](const Handle<IWindow>& window) { return !window; });
     if (destroyed > 0 && isMuted) TryUnmuteSFX();
 }
+
+} // namespace Lotmark

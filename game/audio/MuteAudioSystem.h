@@ -6,6 +6,8 @@ namespace Nembrio::UI {
 class IWindow;
 }
 
+namespace Lotmark {
+
 // Keeps effects silent behind windows such as the loading screen. It leaves the player's settings alone, and
 // sounds still start meanwhile.
 class MuteAudioSystem final : public engine::Component {
@@ -29,3 +31,5 @@ private:
     std::vector<engine::Handle<Nembrio::UI::IWindow>> windows;
     bool isMuted = false;
 };
+
+} // namespace Lotmark

@@ -9,6 +9,8 @@
 #include "game/common/config/MiscConfigNode.h"
 #include "game/vehicles/cameras/FollowCarTransform.h"
 
+namespace Lotmark {
+
 using namespace engine;
 using Nembrio::Audio::SoundType;
 using Nembrio::States::State;
@@ -24,7 +26,7 @@ void PlayAudioInGameplay::OnCreated() {
         audios.push_back({source, source->Volume()});
         source->group = Core::Audio()->GroupOf(SoundType::Sfx);
     }
-    gameplayStateName = Lotmark::MiscConfigNode::Config()->GameplayStateName;
+    gameplayStateName = MiscConfigNode::Config()->GameplayStateName;
     Core::States()->ActiveStateChanged.Add(this, &PlayAudioInGameplay::OnStateChanged);
     Core::Audio()->MutedAudioType.Add(this, &PlayAudioInGameplay::OnMutedAudioType);
     MuteAudioSystem::SFXMuted.Add(this, &PlayAudioInGameplay::StopAudios);
@@ -75,3 +77,5 @@ void PlayAudioInGameplay::PlayOnceHeard() {
     if (IsListenerAtached()) return PlayAudios();
     waitingForCar = followCarTransform->onTargetSetted.Add({this, &PlayAudioInGameplay::PlayAudios});
 }
+
+} // namespace Lotmark

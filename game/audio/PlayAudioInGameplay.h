@@ -5,9 +5,6 @@
 namespace engine {
 class AudioSource;
 }
-namespace Lotmark {
-class FollowCarTransform;
-}
 namespace Nembrio::Audio {
 enum class SoundType;
 }
@@ -15,12 +12,16 @@ namespace Nembrio::States {
 class State;
 }
 
+namespace Lotmark {
+
+class FollowCarTransform;
+
 // Plays the engine's sources below its object while the player drives, as loud as the settings want effects.
 class PlayAudioInGameplay final : public engine::Component {
     DESCRIBED(PlayAudioInGameplay)
 
 public:
-    engine::Handle<Lotmark::FollowCarTransform> followCarTransform; // if set, it waits until that has the car
+    engine::Handle<FollowCarTransform> followCarTransform; // if set, it waits until that has the car
 
     void PlayAudios();
     void TryPlayAudios(); // in the gameplay state only
@@ -46,3 +47,5 @@ private:
     bool shouldBeStopped = false;
     engine::Subscription waitingForCar;
 };
+
+} // namespace Lotmark

@@ -4,6 +4,8 @@
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "framework/ui/windows/Window.h"
 
+namespace Lotmark {
+
 using namespace engine;
 using Nembrio::Audio::ICoreAudioSource;
 
@@ -107,3 +109,5 @@ void PlayBackgroundMusic::OnHidden() {
     votes = std::max(0, votes - 1);
     DisableMusic();
 }
+
+} // namespace Lotmark

@@ -6,6 +6,8 @@ namespace Nembrio::Audio {
 class ICoreAudioSource;
 }
 
+namespace Lotmark {
+
 // Sits on a menu's window. The menu music plays while at least one such window is shown, and goes on later
 // where it faded out.
 class PlayBackgroundMusic final : public engine::Component {
@@ -34,3 +36,5 @@ private:
     engine::Subscription shown;
     engine::Subscription hidden;
 };
+
+} // namespace Lotmark

@@ -8,10 +8,10 @@
 
 namespace Lotmark::FirstDrive {
 
-using engine::InverseLerp;
+using namespace engine;
 
 DESCRIBE(CarSounds) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 namespace {
@@ -55,8 +55,7 @@ void CarSounds::OnFrame() {
 
 void CarSounds::PlayEngine() {
     float rpm = drivetrain->rpm;
-    load = engine::MoveTowards(load, drivetrain->changingGear ? 0 : drivetrain->throttle,
-                               8 * engine::FrameTime());
+    load = MoveTowards(load, drivetrain->changingGear ? 0 : drivetrain->throttle, 8 * FrameTime());
     float revving = InverseLerp(drivetrain->minRPM, drivetrain->minRPM + 800, rpm);
     float high = InverseLerp(2500, 4500, rpm);
     auto mix = [&](const Source& source, float share, float loudness) {
@@ -73,7 +72,7 @@ void CarSounds::PlayEngine() {
 void CarSounds::PlayTyres() {
     float onRoad = 0, offRoad = 0, slide = 0;
     float share = 1 / float(axles->allWheels.size());
-    for (const engine::Handle<Kordyn::Wheel>& wheel : axles->allWheels) {
+    for (const Handle<Kordyn::Wheel>& wheel : axles->allWheels) {
         if (!wheel->onGroundDown) continue;
         bool isRoad = wheel->surfaceType == Kordyn::SurfaceType::track;
         (isRoad ? onRoad : offRoad) += share;
@@ -86,14 +85,14 @@ void CarSounds::PlayTyres() {
     skid->SetVolume(0.6f * InverseLerp(0, 6, slide));
 }
 
-void CarSounds::OnContactEnter(const engine::Contact& contact) {
-    if (contact.points.empty() || engine::GameTime() < nextCrash) return;
-    float impact = std::abs(engine::Dot(contact.relativeVelocity, contact.points.front().normal));
+void CarSounds::OnContactEnter(const Contact& contact) {
+    if (contact.points.empty() || GameTime() < nextCrash) return;
+    float impact = std::abs(Dot(contact.relativeVelocity, contact.points.front().normal));
     if (impact < 1) return;
-    nextCrash = engine::GameTime() + CrashPause;
-    float jolt = contact.impulse.Length() / Get<engine::RigidBody>()->Mass();
+    nextCrash = GameTime() + CrashPause;
+    float jolt = contact.impulse.Length() / Get<RigidBody>()->Mass();
     if (Source crash = Core::Audio()->Play(CrashSound(jolt), &Object()))
-        crash->SetVolume(engine::Lerp(0.3f, 1, impact / 15));
+        crash->SetVolume(Lerp(0.3f, 1, impact / 15));
 }
 
 } // namespace Lotmark::FirstDrive

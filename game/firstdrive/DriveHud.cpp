@@ -4,14 +4,16 @@
 #include "engine/ui/EventDispatcher.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/util/Util.h"
 #include "game/firstdrive/Odometer.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/common/util/Util.h"
 #include "game/vehicles/cameras/ViewHUDStateToggle.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 
 namespace Lotmark::FirstDrive {
+
+using namespace engine;
 
 DESCRIBE(DriveHud) {
     c.Base<Nembrio::UI::HudWindow>()
@@ -44,7 +46,7 @@ void LetKeysPressButtons(bool on) {
 void DriveHud::OnWillShow() {
     HudWindow::OnWillShow();
     drivetrain = GameplayState::Instance()->Vehicle()->Get<Kordyn::Drivetrain>();
-    startTime = engine::GameTime();
+    startTime = GameTime();
 }
 
 void DriveHud::OnFrame() {
@@ -67,11 +69,11 @@ void DriveHud::ShowDial() {
         gear->SetTextDirectly(NameOfGear(drivetrain->gear - drivetrain->neutral));
     if (Changes(shown.engineSpeed, int(std::lround(drivetrain->rpm / 100)) * 100))
         engineSpeed->SetContent(shown.engineSpeed);
-    engineArc->SetFillAmount(fullArc * engine::Clamp01(drivetrain->rpm / drivetrain->maxRPM));
+    engineArc->SetFillAmount(fullArc * Clamp01(drivetrain->rpm / drivetrain->maxRPM));
 }
 
 void DriveHud::ShowTrip() {
-    if (!Changes(shown.seconds, int(engine::GameTime() - startTime))) return;
+    if (!Changes(shown.seconds, int(GameTime() - startTime))) return;
     clock->SetTextDirectly(Util::FormatTime(float(shown.seconds), shown.seconds >= 3600, false));
     Odometer::Show(*distance);
 }

@@ -5,8 +5,10 @@
 
 namespace Lotmark::FirstDrive {
 
+using namespace engine;
+
 DESCRIBE(GamepadBack) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 void GamepadBack::OnFrame() {

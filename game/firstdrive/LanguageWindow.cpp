@@ -10,6 +10,7 @@
 
 namespace Lotmark::FirstDrive {
 
+using namespace engine;
 using Nembrio::UI::Button;
 
 DESCRIBE(LanguageWindow) {
@@ -19,7 +20,7 @@ DESCRIBE(LanguageWindow) {
 void LanguageWindow::Initialize() {
     StandardWindow::Initialize();
     for (const auto& language : Core::Localization()->GetAllLanguages()) {
-        engine::Handle<engine::SceneObject> choice = button->Create(list);
+        Handle<engine::SceneObject> choice = button->Create(list);
         choice->SetName(language->Name());
         choice->SetLayer(list->Layer(), true);
         choice->GetBelow<Nembrio::UI::Label>(true)->SetTextDirectly(language->TranslatedName());
@@ -32,9 +33,9 @@ void LanguageWindow::Initialize() {
 }
 
 void LanguageWindow::MarkActive() {
-    for (const engine::Ref<engine::SceneObject>& choice : list->Children()) {
+    for (const Ref<engine::SceneObject>& choice : list->Children()) {
         bool isActive = choice->Name() == Core::Localization()->ActiveLanguage()->Name();
-        choice->Get<engine::Image>()->SetColor(isActive ? activeColor : otherColor);
+        choice->Get<Image>()->SetColor(isActive ? activeColor : otherColor);
         if (isActive) Get<Nembrio::UI::DefaultSelection>()->first = choice->Get<Button>();
     }
 }

@@ -6,10 +6,12 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/dialogs/IMessageDialogWindow.h"
 #include "framework/ui/dialogs/IPredefinedWindows.h"
-#include "game/firstdrive/Odometer.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/firstdrive/Odometer.h"
 
 namespace Lotmark::FirstDrive {
+
+using namespace engine;
 
 DESCRIBE(MainMenu) {
     c.Base<Nembrio::UI::StandardWindow>().FIELD(title).FIELD(distance);
@@ -18,7 +20,7 @@ DESCRIBE(MainMenu) {
 
 void MainMenu::OnWillShow() {
     StandardWindow::OnWillShow();
-    title->SetTextDirectly(engine::application.name);
+    title->SetTextDirectly(application.name);
     Odometer::Show(*distance);
 }
 
@@ -36,7 +38,7 @@ void MainMenu::ShowSound() {
 }
 
 void MainMenu::Quit() {
-    engine::application.Quit();
+    application.Quit();
 }
 
 void MainMenu::ProcessBackRequest() {

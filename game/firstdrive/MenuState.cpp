@@ -5,11 +5,13 @@
 
 namespace Lotmark::FirstDrive {
 
+using namespace engine;
+
 DESCRIBE(MenuState) {
     c.Base<Nembrio::States::State>();
 }
 
-void MenuState::OnActivated(const engine::Ref<State>& previousActiveState) {
+void MenuState::OnActivated(const Ref<State>& previousActiveState) {
     State::OnActivated(previousActiveState);
     if (!Core::UI()->GetTopHistoryWindow()) Core::UI()->ShowWindow("MainMenu");
 }

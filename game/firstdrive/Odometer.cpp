@@ -9,8 +9,10 @@
 
 namespace Lotmark::FirstDrive {
 
+using namespace engine;
+
 DESCRIBE(Odometer) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 namespace {
@@ -19,23 +21,23 @@ constexpr float Standing = 0.1f; // metres per second; a car that settles on its
 
 } // namespace
 
-engine::Ref<Nembrio::SmartProperty<double>> Odometer::Total() {
+Ref<Nembrio::SmartProperty<double>> Odometer::Total() {
     return Core::Data()->GetProperty<double>("distanceDriven");
 }
 
 void Odometer::Show(Nembrio::UI::Label& label) {
-    engine::Culture culture = Core::Localization()->ActiveLanguage()->CultureInfo();
-    label.SetText("firstDrive.driven", engine::Format(culture, "{0:F1}", Total()->Value() / 1000));
+    Culture culture = Core::Localization()->ActiveLanguage()->CultureInfo();
+    label.SetText("firstDrive.driven", Format(culture, "{0:F1}", Total()->Value() / 1000));
 }
 
 void Odometer::OnCreated() {
-    body = Get<engine::RigidBody>();
+    body = Get<RigidBody>();
     total = Total();
 }
 
 void Odometer::OnPhysicsStep() {
-    float speed = std::abs(engine::Dot(body->Velocity(), Transform().Forward()));
-    if (speed > Standing) total->SetValue(total->Value() + speed * engine::FrameTime());
+    float speed = std::abs(Dot(body->Velocity(), Transform().Forward()));
+    if (speed > Standing) total->SetValue(total->Value() + speed * FrameTime());
 }
 
 } // namespace Lotmark::FirstDrive

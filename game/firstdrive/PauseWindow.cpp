@@ -6,6 +6,8 @@
 
 namespace Lotmark::FirstDrive {
 
+using namespace engine;
+
 DESCRIBE(PauseWindow) {
     c.Base<Nembrio::UI::ModalWindow>().METHOD(LeaveForMenu);
 }
@@ -13,8 +15,8 @@ DESCRIBE(PauseWindow) {
 namespace {
 
 void SetPaused(bool paused) {
-    engine::Clock::SetTimeScale(paused ? 0 : 1);
-    engine::AudioListener::SetPaused(paused);
+    Clock::SetTimeScale(paused ? 0 : 1);
+    AudioListener::SetPaused(paused);
 }
 
 } // namespace

@@ -7,7 +7,7 @@
 namespace content {
 namespace {
 
-void AddFace(Facets& facets, const std::vector<Vector3>& points, const Finish& finish) {
+void AddJoiningFace(Facets& facets, const std::vector<Vector3>& points, const Finish& finish) {
     std::vector<Vector3> distinct;
     for (const Vector3& point : points) {
         if (distinct.empty() || Distance(distinct.back(), point) > 1e-5f) distinct.push_back(point);
@@ -46,7 +46,7 @@ Facets Join::Make() const {
     for (int place = 0; place < placeCount - 1; place++) {
         for (int strip = 0; strip < stripCount; strip++) {
             auto corners = cornersOf(place, strip);
-            AddFace(whole, {corners.begin(), corners.end()}, {});
+            AddJoiningFace(whole, {corners.begin(), corners.end()}, {});
         }
     }
     auto endOf = [&](int place) {
@@ -55,7 +55,7 @@ Facets Join::Make() const {
         if (place == 0) std::reverse(ring.begin(), ring.end());
         return ring;
     };
-    for (int place : {0, placeCount - 1}) AddFace(whole, endOf(place), {});
+    for (int place : {0, placeCount - 1}) AddJoiningFace(whole, endOf(place), {});
     float turn = Volume(whole) < 0 ? -1.0f : 1.0f;
     for (int place = 0; place < placeCount - 1; place++) {
         for (int strip = 0; strip < stripCount; strip++) {
@@ -72,12 +72,12 @@ Facets Join::Make() const {
             auto corners = cornersOf(place, strip);
             const JoinRegion* region = regionOf(place, strip);
             if (!region) {
-                AddFace(facets, {corners.begin(), corners.end()}, finishes[strip]);
+                AddJoiningFace(facets, {corners.begin(), corners.end()}, finishes[strip]);
                 continue;
             }
             if (region->remove) continue;
             if (!region->isPane) {
-                AddFace(facets, {corners.begin(), corners.end()}, region->finish);
+                AddJoiningFace(facets, {corners.begin(), corners.end()}, region->finish);
                 continue;
             }
             // Edge i leads from corner i to the next. Edges inside the region and on the mirror plane have no
@@ -118,20 +118,20 @@ Facets Join::Make() const {
                 if (!hasBorder[i]) continue;
                 int next = (i + 1) % 4;
                 if (region->border > 0) {
-                    AddFace(facets, {corners[i], corners[next], inner[next], inner[i]},
-                            region->frame.value_or(finishes[strip]));
+                    AddJoiningFace(facets, {corners[i], corners[next], inner[next], inner[i]},
+                                   region->frame.value_or(finishes[strip]));
                 }
                 if (region->depth != 0) {
-                    AddFace(facets, {inner[i], inner[next], inner[next] + sink, inner[i] + sink},
-                            region->reveal);
+                    AddJoiningFace(facets, {inner[i], inner[next], inner[next] + sink, inner[i] + sink},
+                                   region->reveal);
                 }
             }
-            AddFace(facets, {inner[0] + sink, inner[1] + sink, inner[2] + sink, inner[3] + sink},
-                    region->finish);
+            AddJoiningFace(facets, {inner[0] + sink, inner[1] + sink, inner[2] + sink, inner[3] + sink},
+                           region->finish);
         }
     }
-    if (firstEnd) AddFace(facets, endOf(0), endFinish);
-    if (lastEnd) AddFace(facets, endOf(placeCount - 1), endFinish);
+    if (firstEnd) AddJoiningFace(facets, endOf(0), endFinish);
+    if (lastEnd) AddJoiningFace(facets, endOf(placeCount - 1), endFinish);
     if (turn < 0) FlipAll(facets);
     return facets;
 }

@@ -7,7 +7,7 @@
 
 #include <iostream>
 
-using namespace content;
+namespace content {
 
 namespace {
 
@@ -85,9 +85,11 @@ int Run(const std::vector<std::string>& arguments) {
 
 } // namespace
 
+} // namespace content
+
 int main(int count, char** values) {
     try {
-        return Run({values + 1, values + count});
+        return content::Run({values + 1, values + count});
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

@@ -8,10 +8,9 @@
 #include <iostream>
 #include <unistd.h>
 
-using namespace engine;
-
 // Bakes the navigation mesh of a scene from its pavements and crossings.
 int main(int count, char** arguments) {
+    using namespace engine;
     if (count < 4) {
         std::cerr << "navigationmaker SCENE RESULT.navmesh CONTENT_FOLDER...\n";
         return 2;

@@ -4,7 +4,7 @@
 
 #include <benchmark/benchmark.h>
 
-using namespace engine;
+namespace engine {
 
 static void ReadOneMegabyteOfJson(benchmark::State& state) {
     std::string text = "[";
@@ -23,3 +23,5 @@ static void HashAndEncodeThreeMegabytes(benchmark::State& state) {
     }
 }
 BENCHMARK(HashAndEncodeThreeMegabytes)->Unit(benchmark::kMillisecond); // at most 15 ms
+
+} // namespace engine

@@ -5,7 +5,7 @@
 
 #include <iostream>
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -32,3 +32,5 @@ void DriveFrame(benchmark::State& state) {
 BENCHMARK(DriveFrame)->Iterations(1800)->Unit(benchmark::kMillisecond); // below 2 ms; the camera below 0.1
 
 } // namespace
+
+} // namespace engine

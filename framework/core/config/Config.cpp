@@ -8,11 +8,9 @@
 
 namespace Nembrio::Config {
 
-namespace {
+using namespace engine;
 
-using engine::Class;
-using engine::Described;
-using engine::Ref;
+namespace {
 
 // None when it fails.
 Ref<Described> Read(const Class& type, const Ref<PropertyTree>& tree) {
@@ -31,7 +29,7 @@ DESCRIBE(Config) {
 }
 
 Config::Config() {
-    engine::resources.FreeingUnused.Add(this, &Config::ReleaseNodes);
+    resources.FreeingUnused.Add(this, &Config::ReleaseNodes);
 }
 
 Config::Config(PropertyTree& parsed) : Config() {
@@ -131,8 +129,8 @@ void Config::OnObjectChanged() {
     auto root = nodes.find(Identity());
     if (root == nodes.end()) return;
     Ref<Described> object(root->second.object.Get());
-    if (auto watcher = engine::As<IContainerUpdateWatcher>(object)) watcher->OwnerContainerUpdated();
-    if (auto watcher = engine::As<IPropertyTreeUpdateWatcher>(object)) watcher->OwnerPropertyTreeUpdated();
+    if (auto watcher = As<IContainerUpdateWatcher>(object)) watcher->OwnerContainerUpdated();
+    if (auto watcher = As<IPropertyTreeUpdateWatcher>(object)) watcher->OwnerPropertyTreeUpdated();
 }
 
 } // namespace Nembrio::Config

@@ -11,10 +11,11 @@
 
 namespace Nembrio::Config {
 
+using namespace engine;
+
 namespace {
 
 using namespace Serialization;
-using engine::Ref;
 
 // A file and not a constant: the text holds the date of the commit, and no program should link anew for that.
 constexpr std::string_view hashPath = "Core/configHash.txt";
@@ -30,13 +31,13 @@ Loaded lastLoaded;
 bool isConfigFileUnchanged = false;
 
 std::string ReadContent(std::string_view path) {
-    std::optional<engine::Path> file = engine::folders.FindContent(path);
+    std::optional<Path> file = folders.FindContent(path);
     return file ? engine::ReadText(*file).value_or("") : "";
 }
 
 Ref<Config> ParseConfig(const std::string& text) {
     try {
-        return engine::Make<Config>(*Json::GetPropertyTreeFromJson(text));
+        return Make<Config>(*Json::GetPropertyTreeFromJson(text));
     } catch (const InvalidJsonFormatException&) {
         Log::Error("Corrupted config file. Check config.json.");
         throw;
@@ -131,8 +132,8 @@ Ref<PropertyTree> ConfigTools::ThreeWayMerge(PropertyTree& patch, PropertyTree* 
         Ref<PropertyTree>* found = source ? source->PropertyTrees().Find(key) : nullptr;
         return found ? found->Get() : nullptr;
     };
-    auto none = [] { return engine::Make<JsonProperty>("null", JsonObjectType::Null); };
-    auto merged = engine::Make<PropertyTree>();
+    auto none = [] { return Make<JsonProperty>("null", JsonObjectType::Null); };
+    auto merged = Make<PropertyTree>();
     for (auto& [key, tree] : patch.PropertyTrees()) {
         if (PropertyTree* a = treeOf(first, key), *b = treeOf(second, key); a || b) {
             merged->AddPropertyTree(key, ThreeWayMerge(*tree, a, b));
@@ -153,7 +154,7 @@ std::string ConfigTools::GetConfigHash() {
 }
 
 std::string ConfigTools::GetChecksum(std::string_view text) {
-    return engine::Md5(text);
+    return Md5(text);
 }
 
 bool ConfigTools::ValidateHash(std::string_view text) {

@@ -10,10 +10,11 @@
 
 namespace Nembrio::Config {
 
+using namespace engine;
+
 namespace {
 
 using namespace Serialization;
-using engine::Described;
 using engine::Kind;
 using engine::Place;
 
@@ -40,8 +41,8 @@ void NodeUpdate::Update(Described& live, Described& fresh, const PatchScope& sco
 }
 
 void NodeUpdate::Tell() {
-    for (const engine::Ref<Described>& object : std::exchange(updated, {})) {
-        if (auto notifier = engine::As<IExternalUpdateNotifier>(object)) notifier->OnUpdatedExternally();
+    for (const Ref<Described>& object : std::exchange(updated, {})) {
+        if (auto notifier = As<IExternalUpdateNotifier>(object)) notifier->OnUpdatedExternally();
     }
 }
 
@@ -72,14 +73,14 @@ void NodeUpdate::UpdateContents(Place live, Place fresh, const PatchScope& scope
 }
 
 void NodeUpdate::UpdateFields(Place live, Place fresh, const PatchScope& scope) {
-    auto update = [&](const engine::Field& field, const PatchScope& reach) {
+    auto update = [&](const Field& field, const PatchScope& reach) {
         Update({field.type, field.At(live.data)}, {field.type, field.At(fresh.data)}, reach);
     };
-    for (const engine::Field& field : live.type->Fields()) {
+    for (const Field& field : live.type->Fields()) {
         if (scope.isWhole && field.isStored) update(field, everything);
     }
     for (const PatchScope& inner : scope.inner) {
-        if (const engine::Field* field = JsonUtility::GetFieldForKey(*live.type, inner.key)) {
+        if (const Field* field = JsonUtility::GetFieldForKey(*live.type, inner.key)) {
             update(*field, inner);
         } else if (!inner.isRemoved && inner.key != Json::EncodedTypeKey) {
             Log::ErrorFormat("Could not find field `{0}` for object of type <{1}>", inner.key,
@@ -109,7 +110,7 @@ void NodeUpdate::UpdateSequence(Place live, Place fresh, const PatchScope& scope
 }
 
 void NodeUpdate::UpdateMap(Place live, Place fresh, const PatchScope& scope) {
-    const engine::Class& keyType = *live.type->Key();
+    const Class& keyType = *live.type->Key();
     if (!IsSimple(keyType)) {
         Log::ErrorFormat(
             "Can't update contents in dictionary of type <{0}>. The key needs to be a string, enum, or a "
@@ -118,7 +119,7 @@ void NodeUpdate::UpdateMap(Place live, Place fresh, const PatchScope& scope) {
         return;
     }
     if (scope.isWhole) {
-        const engine::ContainerOperations& entries = live.type->Container();
+        const ContainerOperations& entries = live.type->Container();
         std::vector<engine::Value> gone;
         entries.visit(live.data, [&](const void* key, void*) {
             if (!entries.find(fresh.data, key)) gone.emplace_back(keyType, key);
@@ -134,8 +135,8 @@ void NodeUpdate::UpdateMap(Place live, Place fresh, const PatchScope& scope) {
 }
 
 void NodeUpdate::UpdateEntry(Place live, Place fresh, const void* key, const PatchScope& scope) {
-    const engine::ContainerOperations& entries = live.type->Container();
-    const engine::Class* type = live.type->Element();
+    const ContainerOperations& entries = live.type->Container();
+    const Class* type = live.type->Element();
     Place read{type, entries.find(fresh.data, key)};
     if (!read) return entries.eraseKey(live.data, key);
     if (Place old{type, entries.find(live.data, key)}) return Update(old, read, scope);

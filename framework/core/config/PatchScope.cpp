@@ -4,9 +4,11 @@
 
 namespace Nembrio {
 
+using namespace engine;
+
 PatchScope PatchScope::Of(const std::vector<PropertyTree*>& patches, PropertyTree& before,
                           PropertyTree& after) {
-    engine::OrderedMap<std::string, std::vector<PropertyTree*>> named; // with the patches' trees of that key
+    OrderedMap<std::string, std::vector<PropertyTree*>> named; // with the patches' trees of that key
     for (PropertyTree* patch : patches) {
         for (auto& [key, tree] : patch->PropertyTrees()) named[key].push_back(tree.Get());
         for (auto& [key, property] : patch->Properties()) named.Add(key, {});
@@ -14,8 +16,8 @@ PatchScope PatchScope::Of(const std::vector<PropertyTree*>& patches, PropertyTre
     PatchScope scope;
     scope.isWhole = false;
     for (auto& [key, trees] : named) {
-        engine::Ref<PropertyTree>* from = before.PropertyTrees().Find(key);
-        engine::Ref<PropertyTree>* to = after.PropertyTrees().Find(key);
+        Ref<PropertyTree>* from = before.PropertyTrees().Find(key);
+        Ref<PropertyTree>* to = after.PropertyTrees().Find(key);
         PatchScope& added = scope.inner.emplace_back(from && to ? Of(trees, **from, **to) : PatchScope());
         added.key = key;
         added.isRemoved = !to && !after.Properties().Contains(key);

@@ -9,9 +9,10 @@
 
 namespace Nembrio::Config {
 
+using namespace engine;
+
 namespace {
 
-using engine::preferences;
 using Utility::FileUtility;
 
 constexpr auto folder = Utility::TargetDirectory::PersistentDataPath;
@@ -19,7 +20,7 @@ constexpr auto folder = Utility::TargetDirectory::PersistentDataPath;
 constexpr std::string_view trialFilename = "lastPatch.trial";
 constexpr std::string_view failuresFilename = "lastPatch.failures";
 
-engine::Subscription trial;
+Subscription trial;
 
 bool Write(std::string_view filename, std::string_view text) {
     if (FileUtility::ReadTextFile(filename, folder) == text) return true;

@@ -6,12 +6,14 @@
 
 namespace Nembrio::Initialization {
 
+using namespace engine;
+
 DESCRIBE(PluginsRemoteHandlerConfig) {
     c.Base<Config::ConfigNode>().FIELD(coreDiffKey);
 }
 
 DESCRIBE(PluginsRemoteConfigHandler) {
-    c.Base<engine::Described, IRemoteConfigHandler>();
+    c.Base<Described, IRemoteConfigHandler>();
 }
 
 void PluginsRemoteConfigHandler::Initialize(std::function<void()> callback) {

@@ -6,9 +6,9 @@
 
 namespace Nembrio {
 
-namespace {
+using namespace engine;
 
-using engine::Ref;
+namespace {
 
 constexpr char separator = PropertyTree::ConfigTreeSeparatorChar;
 
@@ -36,7 +36,7 @@ void SortLike(Map& map, const Map& model) {
 } // namespace
 
 DESCRIBE(PropertyTree) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 Ref<PropertyTree::Property> PropertyTree::GetProperty(std::string_view key) {
@@ -51,7 +51,7 @@ Ref<PropertyTree::Property> PropertyTree::GetProperty(std::string_view key, std:
     std::size_t end = key.find(separator);
     if (end == key.npos) return AddProperty(key, std::string(defaultValue));
     std::string_view head = key.substr(0, end);
-    if (!propertyTrees.Contains(head)) AddPropertyTree(head, engine::Make<PropertyTree>());
+    if (!propertyTrees.Contains(head)) AddPropertyTree(head, Make<PropertyTree>());
     Ref<PropertyTree>* tree = propertyTrees.Find(head); // missing when a property has the name
     return tree ? (*tree)->GetProperty(key.substr(end + 1), defaultValue) : nullptr;
 }
@@ -81,12 +81,12 @@ bool PropertyTree::ContainsPropertyTreeKey(std::string_view key) {
 
 bool PropertyTree::IsFree(std::string_view key, const char* complaint) {
     if (!properties.Contains(key) && !propertyTrees.Contains(key)) return true;
-    Exceptions::Throw(std::invalid_argument(engine::Format(complaint, key)));
+    Exceptions::Throw(std::invalid_argument(Format(complaint, key)));
     return false;
 }
 
 Ref<PropertyTree::Property> PropertyTree::AddProperty(std::string_view key, std::string value) {
-    auto property = engine::Make<Property>(std::move(value));
+    auto property = Make<Property>(std::move(value));
     return AddProperty(key, property) ? property : nullptr;
 }
 

@@ -5,16 +5,16 @@
 
 namespace Nembrio {
 
+using namespace engine;
+
 namespace {
 
-engine::Subscription settingChanged;
+Subscription settingChanged;
 
 } // namespace
 
-void Exceptions::Initialize(engine::Ref<SmartProperty<std::string>> setting) {
-    auto apply = [](const std::string& value) {
-        throwExceptions = engine::EqualsIgnoringCase(value, "true");
-    };
+void Exceptions::Initialize(Ref<SmartProperty<std::string>> setting) {
+    auto apply = [](const std::string& value) { throwExceptions = EqualsIgnoringCase(value, "true"); };
     Deinitialize();
     apply(setting ? setting->Value() : "true");
     if (setting) settingChanged = setting->ValueChanged.Add(apply);
@@ -26,7 +26,7 @@ void Exceptions::Deinitialize() {
 
 void Exceptions::Report(const std::exception& exception, const std::source_location& place) {
     WouldThrow.Raise(exception);
-    engine::LogError("Exception has not been thrown! " + std::string(exception.what()), place);
+    LogError("Exception has not been thrown! " + std::string(exception.what()), place);
 }
 
 } // namespace Nembrio

@@ -2,8 +2,10 @@
 
 namespace Nembrio::Events {
 
+using namespace engine;
+
 DESCRIBE(EventParameterComponent) {
-    c.Base<engine::Component>().FIELD(eventHost);
+    c.Base<Component>().FIELD(eventHost);
 }
 
 } // namespace Nembrio::Events

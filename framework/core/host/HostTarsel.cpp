@@ -4,15 +4,17 @@
 
 namespace Nembrio::Orvane {
 
+using namespace engine;
+
 DESCRIBE(HostTarsel) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 // The time of each handler counts for its owner.
 void HostTarsel::Raise(const engine::Event<>& event, const char* name) {
-    event.RaiseThrough([&](const engine::Delegate<void()>& handler) {
-        engine::Times::Stretch timed(handler.Owner() ? *handler.Owner() : *this, name);
-        handler();
+    event.RaiseThrough([&](const AnyDelegate& handler, const auto& call) {
+        Times::Stretch timed(handler.Owner() ? *handler.Owner() : *this, name);
+        call();
     });
 }
 

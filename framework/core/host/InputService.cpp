@@ -8,19 +8,21 @@
 
 namespace Nembrio::Input {
 
+using namespace engine;
+
 DESCRIBE(InputConfig) {
     c.Base<Config::ConfigNode>().FIELD(createEventSystem);
 }
 
 DESCRIBE(InputService) {
     c.Base<CoreService, IInputService>();
-    c.With(RequiredServices{engine::ClassOf<Logging::ILoggerConfiguratorService>()});
+    c.With(RequiredServices{ClassOf<Logging::ILoggerConfiguratorService>()});
 }
 
 void InputService::Initialize() {
     if (!Core::Config()->GetDeserializedPropertyTree<InputConfig>(InputConfig::ConfigKey)->createEventSystem)
         return;
-    engine::Handle<engine::SceneObject> object = Core::Scene()->Create("Event System");
+    Handle<engine::SceneObject> object = Core::Scene()->Create("Event System");
     object->KeepForGood();
     eventSystem = object->Add<engine::EventDispatcher>();
 }

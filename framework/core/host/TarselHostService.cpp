@@ -8,13 +8,15 @@
 
 namespace Nembrio::Orvane {
 
+using namespace engine;
+
 DESCRIBE(TarselHostService) {
     c.Base<CoreService, ITarselHostService>().Formerly("Nembrio.Orvane.TarselHost");
-    c.With(RequiredServices{engine::ClassOf<Logging::ILoggerConfiguratorService>()});
+    c.With(RequiredServices{ClassOf<Logging::ILoggerConfiguratorService>()});
 }
 
 void TarselHostService::Initialize() {
-    engine::Handle<engine::SceneObject> object = Core::Scene()->Create("TarselHost");
+    Handle<engine::SceneObject> object = Core::Scene()->Create("TarselHost");
     object->KeepForGood();
     behaviour = object->Add<HostTarsel>();
     behaviour->service = this;
@@ -24,7 +26,7 @@ void TarselHostService::Deinitialize() {
     if (behaviour) behaviour->Object().DestroyNow(); // the next host may come in this frame
 }
 
-engine::RunningRoutine TarselHostService::StartRoutine(engine::Routine routine, Callback completed) {
+RunningRoutine TarselHostService::StartRoutine(Routine routine, Callback completed) {
     if (!behaviour || !behaviour->IsActive()) return {};
     return behaviour->Start(std::move(routine), std::move(completed));
 }
@@ -51,11 +53,11 @@ void TarselHostService::Delay(const Callback& callback, float seconds, bool isRe
     delayedCalls.push_back({callback, StartRoutine(CallAfter(callback, seconds, isRealTime))});
 }
 
-engine::Routine TarselHostService::CallAfter(Callback callback, float seconds, bool isRealTime) {
+Routine TarselHostService::CallAfter(Callback callback, float seconds, bool isRealTime) {
     double waited = 0; // the frame in which it begins counts
     do {
-        waited += isRealTime ? engine::Clock::UnscaledFrameTime() : engine::FrameTime();
-        co_await engine::NextFrame();
+        waited += isRealTime ? Clock::UnscaledFrameTime() : FrameTime();
+        co_await NextFrame();
     } while (seconds < 0 || waited < seconds);
     Forget(callback);
     if (callback) callback();

@@ -2,8 +2,10 @@
 
 namespace Nembrio {
 
+using namespace engine;
+
 DESCRIBE(TarselWatcher) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 } // namespace Nembrio

@@ -4,8 +4,10 @@
 
 namespace Nembrio::FilteredLogger::Output {
 
+using namespace engine;
+
 DESCRIBE(ConsoleOutput) {
-    c.Base<engine::Described, ILoggerOutput>();
+    c.Base<Described, ILoggerOutput>();
 }
 
 void ConsoleOutput::Log(const LogMessage& message) {

@@ -6,6 +6,8 @@
 
 namespace Nembrio {
 
+using namespace engine;
+
 namespace {
 
 using FilteredLogger::Logger;
@@ -14,7 +16,7 @@ constinit std::atomic<Logger*> logger = nullptr; // made once, never destroyed
 
 Logger& TheLogger() {
     Logger* made = logger.load(std::memory_order_acquire);
-    engine::Check(made, "the log has no logger yet; Log::Create makes it");
+    Check(made, "the log has no logger yet; Log::Create makes it");
     return *made;
 }
 
@@ -45,11 +47,11 @@ void Log::SetAutogenerateCategories(bool on) {
     TheLogger().autogenerateCategories = on;
 }
 
-void Log::AddConfig(engine::Ref<FilteredLogger::ILoggerOutputConfig> config) {
+void Log::AddConfig(Ref<FilteredLogger::ILoggerOutputConfig> config) {
     TheLogger().AddConfig(config);
 }
 
-void Log::RemoveConfig(engine::Ref<FilteredLogger::ILoggerOutputConfig> config) {
+void Log::RemoveConfig(Ref<FilteredLogger::ILoggerOutputConfig> config) {
     TheLogger().RemoveConfig(config);
 }
 
@@ -57,7 +59,7 @@ bool Log::CanDisplayLog(Severity severity, std::uint32_t priority, std::source_l
     return CanDisplayLog(nullptr, severity, priority, place);
 }
 
-bool Log::CanDisplayLog(const engine::Ref<FilteredLogger::ILoggerOutputConfig>& config, Severity severity,
+bool Log::CanDisplayLog(const Ref<FilteredLogger::ILoggerOutputConfig>& config, Severity severity,
                         std::uint32_t priority, std::source_location place) {
     return !IsCreated() || TheLogger().CanDisplay(config, severity, priority, place);
 }

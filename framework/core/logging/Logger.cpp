@@ -7,19 +7,20 @@
 
 namespace Nembrio::FilteredLogger {
 
+using namespace engine;
+
 Logger::Logger() {
     OutputConfiguration everything;
-    everything.outputType = &engine::ClassOf<Output::OrvaneOutput>();
-    everything.output = engine::Make<Output::OrvaneOutput>();
+    everything.outputType = &ClassOf<Output::OrvaneOutput>();
+    everything.output = Make<Output::OrvaneOutput>();
     builtIn = std::make_shared<OutputConfiguration>(std::move(everything));
     Publish({builtIn});
 }
 
 void Logger::LoadConfigs() {
     bool generates = false;
-    for (const engine::Class* type :
-         engine::Registry::CreatableFrom(engine::ClassOf<ILoggerOutputConfigLoader>())) {
-        auto loader = engine::As<ILoggerOutputConfigLoader>(type->Create());
+    for (const Class* type : Registry::CreatableFrom(ClassOf<ILoggerOutputConfigLoader>())) {
+        auto loader = As<ILoggerOutputConfigLoader>(type->Create());
         loaders.push_back(loader);
         loaderEvents.push_back(loader->LoggerOutputConfigChangedFrom.Add(
             [this](const Config& newConfig, const Config& oldConfig) {
@@ -78,7 +79,7 @@ std::shared_ptr<const Logger::OutputConfiguration> Logger::Process(const Config&
     if (sameType != current->end()) {
         made.output = (*sameType)->output;
     } else if (made.outputType) {
-        made.output = engine::As<ILoggerOutput>(made.outputType->Create());
+        made.output = As<ILoggerOutput>(made.outputType->Create());
     }
     if (!made.output) {
         Log::WarningFormat(
@@ -108,7 +109,7 @@ std::vector<CategoryConfig> Logger::Sort(const Config& config) {
             "Output config '{0}' contains duplicate categories:\n{1}\nFirst found category will be "
             "used and duplicates will be removed. Remove duplicates from config to get rid of this "
             "warning.",
-            config.Object()->GetClass().Name(), engine::Join(repeated, "\n"));
+            config.Object()->GetClass().Name(), Join(repeated, "\n"));
     }
     return unique;
 }
@@ -135,7 +136,7 @@ bool Logger::CanDisplay(const Config& config, Severity severity, std::uint32_t p
     return true;
 }
 
-void Logger::Write(Severity severity, std::uint32_t priority, engine::Handle<engine::Described> context,
+void Logger::Write(Severity severity, std::uint32_t priority, Handle<Described> context,
                    const std::source_location& place, const TextMaker& text) const {
     std::shared_ptr<const Outputs> current = Current();
     std::optional<LogMessage> message;

@@ -4,6 +4,8 @@
 
 namespace Nembrio::FilteredLoggerConfigurator {
 
+using namespace engine;
+
 DESCRIBE(BuildFilterSettings) {
     c.FIELD(outputType).FIELD(typeFilter).FIELD(autogenerateCategories);
 }
@@ -26,7 +28,7 @@ std::vector<FilteredLogger::CategoryConfig> LoggerConfiguratorConfigNode::Catego
     return all;
 }
 
-const engine::Class* LoggerConfiguratorConfigNode::OutputProviderType() {
+const Class* LoggerConfiguratorConfigNode::OutputProviderType() {
     return Utility::ReflectionUtility::GetTypeIncludingFormerNames(CurrentBuildFilterSettings().outputType);
 }
 

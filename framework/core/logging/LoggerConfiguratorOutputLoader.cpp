@@ -4,11 +4,13 @@
 
 namespace Nembrio::FilteredLoggerConfigurator {
 
+using namespace engine;
+
 DESCRIBE(LoggerConfiguratorOutputLoader) {
-    c.Base<engine::Described, FilteredLogger::ILoggerOutputConfigLoader>();
+    c.Base<Described, FilteredLogger::ILoggerOutputConfigLoader>();
 }
 
-engine::Ref<FilteredLogger::ILoggerOutputConfig> LoggerConfiguratorOutputLoader::Load() {
+Ref<FilteredLogger::ILoggerOutputConfig> LoggerConfiguratorOutputLoader::Load() {
     inUse = this;
     configNode = Config::ConfigTools::LoadConfig()->GetConfigNode<LoggerConfiguratorConfigNode>();
     updates = configNode->UpdatedExternally.Add(
@@ -21,7 +23,7 @@ bool LoggerConfiguratorOutputLoader::AutogenerateCategories() {
 }
 
 void LoggerConfiguratorOutputLoader::Reload() {
-    engine::Ref<LoggerConfiguratorConfigNode> previous = configNode;
+    Ref<LoggerConfiguratorConfigNode> previous = configNode;
     if (Load() != previous) LoggerOutputConfigChangedFrom.Raise(configNode, previous);
 }
 

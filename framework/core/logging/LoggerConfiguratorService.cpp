@@ -4,6 +4,8 @@
 
 namespace Nembrio::FilteredLoggerConfigurator {
 
+using namespace engine;
+
 DESCRIBE(LoggerConfiguratorService) {
     c.Base<CoreService, Logging::ILoggerConfiguratorService>().With(RequiredServices{});
     c.Formerly("FilteredLoggerConfigurator.LoggerConfigurator");
@@ -14,7 +16,7 @@ void LoggerConfiguratorService::Initialize() {
     if (auto loader = LoggerConfiguratorOutputLoader::InUse()) loader->Reload();
 }
 
-engine::Ref<FilteredLogger::ILoggerOutputConfig> LoggerConfiguratorService::LoggerOutputConfig() const {
+Ref<FilteredLogger::ILoggerOutputConfig> LoggerConfiguratorService::LoggerOutputConfig() const {
     auto loader = LoggerConfiguratorOutputLoader::InUse();
     return loader ? loader->LoggerOutputConfig() : nullptr;
 }

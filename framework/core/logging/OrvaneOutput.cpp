@@ -4,15 +4,17 @@
 
 namespace Nembrio::FilteredLogger::Output {
 
+using namespace engine;
+
 DESCRIBE(OrvaneOutput) {
-    c.Base<engine::Described, ILoggerOutput>();
+    c.Base<Described, ILoggerOutput>();
 }
 
 void OrvaneOutput::Log(const LogMessage& message) {
     switch (message.severity) {
-    case Severity::Info: return engine::LogInfo(message.text, message.place);
-    case Severity::Warning: return engine::LogWarning(message.text, message.place);
-    case Severity::Error: return engine::LogError(message.text, message.place);
+    case Severity::Info: return LogInfo(message.text, message.place);
+    case Severity::Warning: return LogWarning(message.text, message.place);
+    case Severity::Error: return LogError(message.text, message.place);
     default: return;
     }
 }

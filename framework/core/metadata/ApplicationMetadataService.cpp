@@ -8,6 +8,8 @@
 
 namespace Nembrio::Metadata {
 
+using namespace engine;
+
 DESCRIBE(IApplicationMetadataService) {
     c.With(Initialization::ServiceIdentifyingType{});
 }
@@ -22,7 +24,7 @@ void ApplicationMetadataService::Initialize() {
 }
 
 std::string ApplicationMetadataService::StoreApplicationIdentifier() const {
-    return engine::application.identifier;
+    return application.identifier;
 }
 
 std::string ApplicationMetadataService::GetPrivacyPolicyUrl() const {
@@ -39,7 +41,7 @@ const LocalizedPrivacyPolicyUrls* ApplicationMetadataService::Localized() const 
     std::string language = SystemLocaleProvider::CultureInfo().Language();
     if (language.empty()) return nullptr;
     for (const LocalizedPrivacyPolicyUrls& urls : node->localizedUrls) {
-        if (engine::EqualsIgnoringCase(urls.isoLanguageCode, language)) return &urls;
+        if (EqualsIgnoringCase(urls.isoLanguageCode, language)) return &urls;
     }
     return nullptr;
 }

@@ -5,16 +5,18 @@
 
 namespace Nembrio {
 
+using namespace engine;
+
 DESCRIBE(BuildInfoConfigNode) {
     c.Base<Config::ConfigNode>().FIELD(infoString).FIELD(version).FIELD(build).FIELD(dateTimeText);
 }
 
-engine::Ref<BuildInfoConfigNode> BuildInfo::ConfigNode() {
+Ref<BuildInfoConfigNode> BuildInfo::ConfigNode() {
     return Core::Config()->GetDeserializedPropertyTree<BuildInfoConfigNode>(BuildInfoConfigNode::ConfigKey);
 }
 
 engine::DateTime BuildInfo::BuildDateTime() {
-    return engine::ParseDateTime(ConfigNode()->dateTimeText).value_or(engine::DateTime::Min());
+    return ParseDateTime(ConfigNode()->dateTimeText).value_or(engine::DateTime::Min());
 }
 
 } // namespace Nembrio

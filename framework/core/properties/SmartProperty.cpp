@@ -7,8 +7,10 @@
 
 namespace Nembrio {
 
+using namespace engine;
+
 DESCRIBE(ISmartProperty) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 // Those that configuration may name although no code uses them.
@@ -19,9 +21,9 @@ template class SmartProperty<float>;
 template class SmartProperty<double>;
 template class SmartProperty<std::string>;
 template class SmartProperty<engine::DateTime>;
-template class SmartProperty<engine::TimeSpan>;
-template class SmartProperty<engine::Vector2>;
-template class SmartProperty<engine::IntVector2>;
-template class SmartProperty<engine::Vector3>;
+template class SmartProperty<TimeSpan>;
+template class SmartProperty<Vector2>;
+template class SmartProperty<IntVector2>;
+template class SmartProperty<Vector3>;
 
 } // namespace Nembrio

@@ -7,10 +7,10 @@
 
 namespace Nembrio::Serialization::Binary {
 
+using namespace engine;
+
 namespace {
 
-using engine::Class;
-using engine::ClassOf;
 using engine::Kind;
 using engine::Place;
 
@@ -28,7 +28,7 @@ bool IsNumber(const Class& type) {
 } // namespace
 
 Code CodeOf(const Class& type) {
-    if (IsSimple(type) || &type == &ClassOf<engine::Bytes>()) return Code::Simple;
+    if (IsSimple(type) || &type == &ClassOf<Bytes>()) return Code::Simple;
     if (IsStructure(type)) return Code::Complex;
     switch (type.GetKind()) {
     case Kind::List: return Code::Collection;
@@ -48,7 +48,7 @@ Code WithoutId(Code code) {
     return found == std::end(codesWithId) ? code : found->first;
 }
 
-void WriteCompact(engine::ByteWriter& out, std::int32_t number) {
+void WriteCompact(ByteWriter& out, std::int32_t number) {
     std::uint8_t size = 4;
     if (std::in_range<std::int16_t>(number)) size = 2;
     if (std::in_range<std::uint8_t>(number)) size = number != 0;
@@ -56,7 +56,7 @@ void WriteCompact(engine::ByteWriter& out, std::int32_t number) {
     for (int i = 0; i < size; ++i) out.bytes.push_back(std::uint8_t(number >> 8 * i));
 }
 
-std::int32_t ReadCompact(engine::ByteReader& in) {
+std::int32_t ReadCompact(ByteReader& in) {
     switch (in.Read<std::uint8_t>()) {
     case 0: return 0;
     case 1: return in.Read<std::uint8_t>();
@@ -66,40 +66,40 @@ std::int32_t ReadCompact(engine::ByteReader& in) {
     }
 }
 
-void WriteSimple(engine::ByteWriter& out, Place value) {
+void WriteSimple(ByteWriter& out, Place value) {
     const Class& type = *value.type;
     if (IsNumber(type)) return out.WriteBytes({static_cast<std::uint8_t*>(value.data), type.Values().size});
-    if (type.IsEnumeration()) return out.Write(engine::ReadEnumeration(type, value.data));
+    if (type.IsEnumeration()) return out.Write(ReadEnumeration(type, value.data));
     if (auto* text = value.As<std::string>()) return out.WriteText(*text);
     if (auto* flag = value.As<bool>()) return out.WriteBool(*flag);
     if (auto* time = value.As<engine::DateTime>()) return out.Write(time->Ticks());
-    if (auto* span = value.As<engine::TimeSpan>()) return out.Write(span->Ticks());
-    if (auto* id = value.As<engine::Guid>()) return out.WriteBytes(id->ToStored());
-    if (auto* bytes = value.As<engine::Bytes>()) {
+    if (auto* span = value.As<TimeSpan>()) return out.Write(span->Ticks());
+    if (auto* id = value.As<Guid>()) return out.WriteBytes(id->ToStored());
+    if (auto* bytes = value.As<Bytes>()) {
         WriteCompact(out, std::int32_t(bytes->size()));
         return out.WriteBytes(*bytes);
     }
-    out.WriteText(engine::TextOfValue(type, value.data));
+    out.WriteText(TextOfValue(type, value.data));
 }
 
-void ReadSimple(engine::ByteReader& in, Place value) {
+void ReadSimple(ByteReader& in, Place value) {
     const Class& type = *value.type;
     if (IsNumber(type)) {
         std::ranges::copy(in.ReadBytes(type.Values().size), static_cast<std::uint8_t*>(value.data));
     } else if (type.IsEnumeration()) {
-        engine::WriteEnumeration(type, value.data, in.Read<std::int32_t>());
+        WriteEnumeration(type, value.data, in.Read<std::int32_t>());
     } else if (auto* text = value.As<std::string>()) {
         *text = in.ReadText();
     } else if (auto* flag = value.As<bool>()) {
         *flag = in.ReadBool();
     } else if (auto* time = value.As<engine::DateTime>()) {
         *time = engine::DateTime(in.Read<std::int64_t>());
-    } else if (auto* span = value.As<engine::TimeSpan>()) {
-        *span = engine::TimeSpan(in.Read<std::int64_t>());
-    } else if (auto* id = value.As<engine::Guid>()) {
-        *id = engine::Guid::FromStored(in.ReadBytes(16).first<16>());
-    } else if (auto* bytes = value.As<engine::Bytes>()) {
-        engine::ByteView read = in.ReadBytes(std::uint32_t(ReadCompact(in)));
+    } else if (auto* span = value.As<TimeSpan>()) {
+        *span = TimeSpan(in.Read<std::int64_t>());
+    } else if (auto* id = value.As<Guid>()) {
+        *id = Guid::FromStored(in.ReadBytes(16).first<16>());
+    } else if (auto* bytes = value.As<Bytes>()) {
+        ByteView read = in.ReadBytes(std::uint32_t(ReadCompact(in)));
         bytes->assign(read.begin(), read.end());
     } else {
         value.AssignText(in.ReadText()); // the name of a class that is gone leaves none

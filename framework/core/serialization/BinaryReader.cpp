@@ -9,16 +9,15 @@
 
 namespace Nembrio::Serialization::Binary {
 
+using namespace engine;
+
 namespace {
 
-using engine::Class;
-using engine::Described;
 using engine::Place;
-using engine::Ref;
 
 template <class... A>
 [[noreturn]] void Fail(std::string_view pattern, const A&... arguments) {
-    throw DeserializationException(engine::Format(pattern, arguments...));
+    throw DeserializationException(Format(pattern, arguments...));
 }
 
 [[noreturn]] void FailOnMember(std::string_view name) {
@@ -45,12 +44,12 @@ Place Filled(Place place) {
 } // namespace
 
 // Values that refer to one another could otherwise double with each level.
-Reader::Reader(engine::ByteView stream) : in(stream), mostCopied(100 * stream.size()) {
+Reader::Reader(ByteView stream) : in(stream), mostCopied(100 * stream.size()) {
     names = ReadTable();
     for (const std::string& name : ReadTable()) classes.push_back(FindStoredClass(name));
 }
 
-Ref<Described> Reader::Read(engine::ByteView stream, const Class& rootClass) try {
+Ref<Described> Reader::Read(ByteView stream, const Class& rootClass) try {
     Reader reader(stream);
     Header header = reader.ReadHeader();
     if (!header.type) FailOnMember(header.name);
@@ -211,7 +210,7 @@ void Reader::ReadMap(Place map) {
     const Class* keyClass = ReadClass();
     const Class* valueClass = ReadClass();
     ReadMembers(map);
-    const engine::ContainerOperations& entries = map.type->Container();
+    const ContainerOperations& entries = map.type->Container();
     for (std::size_t count = ReadCount(); count > 0; --count) {
         engine::Value key(*map.type->Key());
         ReadItem(keyClass, key.AsPlace());

@@ -12,12 +12,11 @@
 
 namespace Nembrio::Serialization {
 
+using namespace engine;
+
 namespace {
 
 using Binary::Snapshot;
-using engine::Bytes;
-using engine::Described;
-using engine::Ref;
 
 // One thread, so that an older state never arrives after a newer one.
 class Encoder {
@@ -41,9 +40,9 @@ private:
     std::mutex lock;
     std::condition_variable added;
     std::deque<std::function<void()>> waiting;
-    engine::NamedThread thread{"Save encoder", [this](std::stop_token) {
-                                   while (true) Next()();
-                               }};
+    NamedThread thread{"Save encoder", [this](std::stop_token) {
+                           while (true) Next()();
+                       }};
 };
 
 template <class F>
@@ -51,7 +50,7 @@ std::optional<std::invoke_result_t<F>> NoneOnFailure(F work) {
     try {
         return work();
     } catch (...) {
-        engine::LogException("Serialization", std::current_exception());
+        LogException("Serialization", std::current_exception());
         return std::nullopt;
     }
 }
@@ -64,7 +63,7 @@ void EncodeLater(Described* input, T (*encode)(const Snapshot&),
     std::optional<Snapshot> snapshot = NoneOnFailure([&] { return Snapshot(*input); });
     Encoder::Add([snapshot = std::move(snapshot), encode, callback = std::move(callback)]() mutable {
         std::optional<T> result = snapshot ? NoneOnFailure([&] { return encode(*snapshot); }) : std::nullopt;
-        engine::Post([result = std::move(result), callback = std::move(callback)]() mutable {
+        Post([result = std::move(result), callback = std::move(callback)]() mutable {
             callback(std::move(result));
         });
     });
@@ -79,7 +78,7 @@ Bytes BinarySerializer::Serialize(Described* input) {
 }
 
 std::string BinarySerializer::SerializeToString(Described* input) {
-    return engine::ToBase64(Serialize(input));
+    return ToBase64(Serialize(input));
 }
 
 void BinarySerializer::SerializeAsync(Described* input, BytesCallback callback) {
@@ -88,18 +87,18 @@ void BinarySerializer::SerializeAsync(Described* input, BytesCallback callback) 
 }
 
 void BinarySerializer::SerializeToStringAsync(Described* input, TextCallback callback) {
-    auto encode = [](const Snapshot& snapshot) { return engine::ToBase64(snapshot.Encode()); };
+    auto encode = [](const Snapshot& snapshot) { return ToBase64(snapshot.Encode()); };
     EncodeLater<std::string>(input, encode, std::move(callback));
 }
 
-Ref<Described> BinarySerializer::Deserialize(const engine::Class& type, engine::ByteView input) {
+Ref<Described> BinarySerializer::Deserialize(const Class& type, ByteView input) {
     if (!input.empty()) return Binary::Reader::Read(input, type);
     Exceptions::Throw(std::invalid_argument("input"));
     return nullptr;
 }
 
-Ref<Described> BinarySerializer::Deserialize(const engine::Class& type, const std::string& base64) {
-    std::optional<Bytes> bytes = engine::FromBase64(base64);
+Ref<Described> BinarySerializer::Deserialize(const Class& type, const std::string& base64) {
+    std::optional<Bytes> bytes = FromBase64(base64);
     if (!bytes) throw DeserializationException("The text is not Base64");
     return Deserialize(type, *bytes);
 }

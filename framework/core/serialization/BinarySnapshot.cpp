@@ -7,11 +7,10 @@
 
 namespace Nembrio::Serialization::Binary {
 
+using namespace engine;
+
 namespace {
 
-using engine::ByteWriter;
-using engine::Class;
-using engine::Described;
 using engine::Place;
 
 const std::string rootName = "Root";
@@ -27,19 +26,19 @@ thread_local struct {
 // Nothing but numbers and the like, as in a vector. Equal ones are stored once.
 bool IsPlainStructure(const Class& type) {
     return IsStructure(type) && !type.IsObject() &&
-           std::ranges::all_of(type.Fields(), [](const engine::Field& field) {
+           std::ranges::all_of(type.Fields(), [](const Field& field) {
                const Class& inner = *field.type;
-               return IsSimple(inner) ? &inner != &engine::ClassOf<std::string>() : IsPlainStructure(inner);
+               return IsSimple(inner) ? &inner != &ClassOf<std::string>() : IsPlainStructure(inner);
            });
 }
 
 // Equal only bit for bit, so that -0 doesn't come back as 0.
 struct SameValue {
-    std::size_t operator()(Place value) const { return engine::HashValue(*value.type, value.data); }
+    std::size_t operator()(Place value) const { return HashValue(*value.type, value.data); }
     bool operator()(Place a, Place b) const {
         if (a.type != b.type) return false;
         if (IsSimple(*a.type)) return std::memcmp(a.data, b.data, a.type->Values().size) == 0;
-        return std::ranges::all_of(a.type->Fields(), [&](const engine::Field& field) {
+        return std::ranges::all_of(a.type->Fields(), [&](const Field& field) {
             return (*this)({field.type, field.At(a.data)}, {field.type, field.At(b.data)});
         });
     }
@@ -70,7 +69,7 @@ private:
     static std::string TextOf(const Class& type) { return type.StoredName(); }
 
     std::unordered_map<const T*, std::int32_t> bySource;
-    engine::OrderedMap<std::string, std::int32_t> byText;
+    OrderedMap<std::string, std::int32_t> byText;
 };
 
 } // namespace
@@ -114,10 +113,9 @@ private:
         element.id = std::int32_t(snapshot.isShared.size());
         snapshot.isShared.push_back(false);
         if (knownId) *knownId = element.id;
-        element.count =
-            std::int32_t(element.code == Code::Complex
-                             ? std::ranges::count(value.type->Fields(), true, &engine::Field::isStored)
-                             : value.Size());
+        element.count = std::int32_t(element.code == Code::Complex
+                                         ? std::ranges::count(value.type->Fields(), true, &Field::isStored)
+                                         : value.Size());
         snapshot.elements.push_back(element);
         TakeInside(element.code, value);
         --depth;
@@ -137,7 +135,7 @@ private:
     void TakeInside(Code code, Place value) {
         const Class& type = *value.type;
         if (code == Code::Complex) {
-            for (const engine::Field& field : type.Fields()) {
+            for (const Field& field : type.Fields()) {
                 if (field.isStored) Take(&field.name, {field.type, field.At(value.data)});
             }
         } else if (code == Code::Dictionary) {
@@ -162,11 +160,11 @@ Snapshot::Snapshot(Described& root) {
     if (simpleValues.bytes.size() >= LargeSize) lastLarge = {simpleValues.bytes.size(), elements.size()};
 }
 
-engine::Bytes Snapshot::Encode() const {
+Bytes Snapshot::Encode() const {
     Table<std::string> names;
     Table<Class> classes;
     ByteWriter body;
-    engine::ByteReader values(simpleValues.bytes);
+    ByteReader values(simpleValues.bytes);
     for (const Element& element : elements) {
         bool hasId = isShared[element.id];
         body.Write(std::uint8_t(hasId ? WithId(element.code) : element.code));

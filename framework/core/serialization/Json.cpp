@@ -11,9 +11,9 @@
 
 namespace Nembrio::Serialization {
 
-namespace {
+using namespace engine;
 
-using engine::Ref;
+namespace {
 
 // Control characters, and those that can't be seen or that change the direction of a line.
 bool NeedsCode(char32_t c) {
@@ -36,8 +36,7 @@ std::string Json::SerializeToString(engine::Place value, bool pretty) {
     return InForm(JsonSerializer::Serialize(value), pretty);
 }
 
-Ref<engine::Described> Json::DeserializeFromPropertyTree(const engine::Class& type,
-                                                         const Ref<PropertyTree>& tree) {
+Ref<Described> Json::DeserializeFromPropertyTree(const Class& type, const Ref<PropertyTree>& tree) {
     if (tree) return JsonDeserializer().Deserialize(type, *tree);
     Exceptions::Throw(std::invalid_argument("Property tree cannot be null"));
     return nullptr;
@@ -56,13 +55,13 @@ std::string Json::Escape(std::string_view text) {
     constexpr std::string_view letters = "\"\\btnfr";
     std::string escaped;
     escaped.reserve(text.size());
-    for (char32_t c : engine::CodePoints(text)) {
+    for (char32_t c : CodePoints(text)) {
         if (std::size_t known = special.find(c); known != special.npos) {
             escaped.append({'\\', letters[known]});
         } else if (NeedsCode(c)) {
-            escaped += engine::Format("\\u{0:x4}", std::uint32_t(c));
+            escaped += Format("\\u{0:x4}", std::uint32_t(c));
         } else {
-            engine::AppendCodePoint(escaped, c);
+            AppendCodePoint(escaped, c);
         }
     }
     return escaped;

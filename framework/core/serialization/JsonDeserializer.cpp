@@ -12,14 +12,12 @@
 
 namespace Nembrio::Serialization {
 
+using namespace engine;
+
 namespace {
 
-using engine::Class;
-using engine::ClassOf;
-using engine::Described;
 using engine::Kind;
 using engine::Place;
-using engine::Ref;
 using Property = PropertyTree::Property;
 
 template <class T>
@@ -31,30 +29,30 @@ bool Store(T& place, const std::optional<T>& parsed) {
 // Besides the usual forms: 1,000 and, as in accounts, (5) and 5- for -5.
 template <class T>
 std::optional<T> ParseFraction(std::string_view text,
-                               std::optional<T> (*parse)(std::string_view, engine::Thousands)) {
-    if (std::optional<T> usual = parse(text, engine::Thousands::Allowed)) return usual;
-    std::string number(engine::Trim(engine::Replace(text, "¤", "")));
+                               std::optional<T> (*parse)(std::string_view, Thousands)) {
+    if (std::optional<T> usual = parse(text, Thousands::Allowed)) return usual;
+    std::string number(Trim(engine::Replace(text, "¤", "")));
     if (number.starts_with('(') && number.ends_with(')')) {
         number.front() = '-';
         number.pop_back();
     } else if (number.ends_with('-') || number.ends_with('+')) {
         std::rotate(number.begin(), number.end() - 1, number.end());
     }
-    return parse(number, engine::Thousands::Allowed);
+    return parse(number, Thousands::Allowed);
 }
 
 // Characters are written as their codes, so a bare 9 is the tab and not the digit.
 std::optional<char16_t> ParseCharacter(std::string_view text, JsonObjectType kind) {
-    std::u16string units = engine::ToUtf16(text);
+    std::u16string units = ToUtf16(text);
     if (units.size() == 1 && kind != JsonObjectType::Number) return units[0];
-    std::optional<std::int32_t> code = engine::ParseInt(text);
+    std::optional<std::int32_t> code = ParseInt(text);
     return code && *code >= 0 && *code <= 0xFFFF ? std::optional(char16_t(*code)) : std::nullopt;
 }
 
 bool ParseEnumeration(Place value, std::string_view text) {
-    const engine::EnumerationMember* member = value.type->FindMember(text);
-    std::optional<std::int32_t> number = member ? member->value : engine::ParseInt(text);
-    if (number) engine::WriteEnumeration(*value.type, value.data, *number);
+    const EnumerationMember* member = value.type->FindMember(text);
+    std::optional<std::int32_t> number = member ? member->value : ParseInt(text);
+    if (number) WriteEnumeration(*value.type, value.data, *number);
     return number.has_value();
 }
 
@@ -103,7 +101,7 @@ const Class& ChooseClass(const Class& declared, PropertyTree& tree) {
     if (tagged) return FitOrDeclared(*tagged, declared);
     if (&declared != &ClassOf<Described>()) return declared;
     return tree.HasSequentialLayout ? ClassOf<std::vector<Ref<Described>>>()
-                                    : ClassOf<engine::OrderedMap<std::string, Ref<Described>>>();
+                                    : ClassOf<OrderedMap<std::string, Ref<Described>>>();
 }
 
 } // namespace
@@ -117,10 +115,8 @@ Ref<Described> JsonDeserializer::Deserialize(const Class& declared, PropertyTree
 
 bool JsonDeserializer::TryParseValueType(Place value, const std::string& text, JsonObjectType kind) {
     const Class& type = *value.type;
-    if (float* number = value.As<float>())
-        return Store(*number, ParseFraction<float>(text, engine::ParseFloat));
-    if (double* number = value.As<double>())
-        return Store(*number, ParseFraction<double>(text, engine::ParseDouble));
+    if (float* number = value.As<float>()) return Store(*number, ParseFraction<float>(text, ParseFloat));
+    if (double* number = value.As<double>()) return Store(*number, ParseFraction<double>(text, ParseDouble));
     if (char16_t* character = value.As<char16_t>()) return Store(*character, ParseCharacter(text, kind));
     if (type.IsEnumeration()) return ParseEnumeration(value, text);
     if (IsPointer(type)) return ParseShared(value, text, kind);
@@ -163,7 +159,7 @@ void JsonDeserializer::ReadContent(Place value, PropertyTree& tree, std::string_
 
 void JsonDeserializer::ReadFields(Place value, PropertyTree& tree) const {
     auto find = [&](const std::string& key) {
-        const engine::Field* field = JsonUtility::GetFieldForKey(*value.type, key);
+        const Field* field = JsonUtility::GetFieldForKey(*value.type, key);
         if (!field && onUnknownKey && key != Json::EncodedTypeKey) onUnknownKey(*value.type, key);
         return field ? Place{field->type, field->At(value.data)} : Place{};
     };
@@ -191,7 +187,7 @@ void JsonDeserializer::ReadSequence(Place sequence, PropertyTree& tree) const {
 }
 
 void JsonDeserializer::ReadMap(Place map, PropertyTree& tree) const {
-    const engine::ContainerOperations& entries = map.type->Container();
+    const ContainerOperations& entries = map.type->Container();
     auto add = [&](const std::string& text) {
         engine::Value key(*map.type->Key());
         ReadText(key.AsPlace(), text, JsonObjectType::String, "key");

@@ -10,11 +10,9 @@
 
 namespace Nembrio::Serialization {
 
-namespace {
+using namespace engine;
 
-using engine::Format;
-using engine::Make;
-using engine::Ref;
+namespace {
 
 constexpr std::string_view endsEarly = "The text ends too early.";
 
@@ -30,7 +28,7 @@ bool EndsValue(char c) {
 
 std::string AsText(char32_t character) {
     std::string text;
-    engine::AppendCodePoint(text, character);
+    AppendCodePoint(text, character);
     return text;
 }
 
@@ -153,7 +151,7 @@ void JsonParser::ReadEscape(std::string& read) {
         ++position;
         return;
     }
-    if (char32_t letter = engine::NextCodePoint(text, position); letter != 'u') {
+    if (char32_t letter = NextCodePoint(text, position); letter != 'u') {
         throw InvalidJsonFormatException(
             Format("The incoming character '{0}' ({1}) is not a valid escaped character!", AsText(letter),
                    std::uint32_t(letter)));
@@ -164,12 +162,12 @@ void JsonParser::ReadEscape(std::string& read) {
         position += 2;
         units += ReadCodeUnit();
     }
-    read += engine::FromUtf16(units);
+    read += FromUtf16(units);
 }
 
 char16_t JsonParser::ReadCodeUnit() {
     if (text.size() - position < 4) Fail(endsEarly);
-    std::string_view written = text.substr(position, 4), digits = engine::Trim(written);
+    std::string_view written = text.substr(position, 4), digits = Trim(written);
     std::uint16_t unit = 0;
     auto [end, error] = std::from_chars(digits.begin(), digits.end(), unit, 16);
     if (error != std::errc() || end != digits.end()) {
@@ -194,7 +192,7 @@ std::size_t JsonParser::BlankLength() const {
     auto c = static_cast<unsigned char>(text[position]);
     if (c < 0x80) return c == ' ' || (c >= '\t' && c <= '\r');
     std::size_t end = position;
-    return engine::IsWhiteSpace(engine::NextCodePoint(text, end)) ? end - position : 0;
+    return IsWhiteSpace(NextCodePoint(text, end)) ? end - position : 0;
 }
 
 void JsonParser::SkipBlanks() {
@@ -217,7 +215,7 @@ void JsonParser::FailOnCharacter() const {
     std::size_t at = position;
     Fail(Format("Read a '{0}' character, but because currently not parsing neither key, nor value, this is "
                 "not allowed.",
-                AsText(engine::NextCodePoint(text, at))));
+                AsText(NextCodePoint(text, at))));
 }
 
 } // namespace Nembrio::Serialization

@@ -6,10 +6,10 @@
 
 namespace Nembrio::Serialization {
 
+using namespace engine;
+
 namespace {
 
-using engine::Class;
-using engine::Field;
 using engine::Kind;
 
 // Empty for all but texts, numbers and booleans.
@@ -90,7 +90,7 @@ Schema JsonSchemaGenerator::Generate(const Class& root) {
     return Generate({{root.Name(), &root}});
 }
 
-Schema JsonSchemaGenerator::Generate(const engine::OrderedMap<std::string, const Class*>& roots) {
+Schema JsonSchemaGenerator::Generate(const OrderedMap<std::string, const Class*>& roots) {
     Schema schema;
     for (const auto& [name, type] : roots) {
         SchemaFieldDefinition root = DefineField(schema, *type, nullptr);

@@ -10,11 +10,10 @@
 
 namespace Nembrio::Serialization {
 
+using namespace engine;
+
 namespace {
 
-using engine::Class;
-using engine::Described;
-using engine::Field;
 using engine::Kind;
 using engine::Place;
 
@@ -46,7 +45,7 @@ std::string JsonSerializer::Serialize(PropertyTree& tree) {
 std::string JsonSerializer::ObjectValueToString(Place simple) {
     if (bool* flag = simple.As<bool>()) return *flag ? "true" : "false";
     if (char16_t* character = simple.As<char16_t>()) return std::to_string(unsigned(*character));
-    return engine::TextOfValue(*simple.type, simple.data);
+    return TextOfValue(*simple.type, simple.data);
 }
 
 void JsonSerializer::Write(Place value, const Field* field) {
@@ -85,7 +84,7 @@ void JsonSerializer::WriteSimple(Place value, const Field* field) {
     if (std::string* plain = value.As<std::string>()) return WriteQuoted(*plain);
     bool isQuoted = IsMarked<SerializeToJsonAsString>(*value.type, field);
     std::string written = value.type->IsEnumeration() && !isQuoted
-                              ? std::to_string(engine::ReadEnumeration(*value.type, value.data))
+                              ? std::to_string(ReadEnumeration(*value.type, value.data))
                               : ObjectValueToString(value);
     if (isQuoted || !CanStandBare(written)) return WriteQuoted(written); // dates, and numbers such as NaN
     text += written;

@@ -6,6 +6,8 @@
 
 namespace Nembrio::Serialization {
 
+using namespace engine;
+
 std::vector<JsonUtility::Item> JsonUtility::GetItems(PropertyTree& sequence) {
     constexpr std::size_t mostGaps = 1000; // so that one key can't ask for all memory
     std::size_t count = sequence.Properties().Size() + sequence.PropertyTrees().Size();
@@ -30,11 +32,11 @@ std::optional<std::size_t> JsonUtility::ParseIndex(std::string_view key) {
     return error == std::errc() && end == key.end() ? std::optional(index) : std::nullopt;
 }
 
-const engine::Field* JsonUtility::GetFieldForKey(const engine::Class& type, std::string_view key) {
-    for (const engine::Field& field : type.Fields()) {
+const Field* JsonUtility::GetFieldForKey(const Class& type, std::string_view key) {
+    for (const Field& field : type.Fields()) {
         if (field.isStored && field.name == key) return &field;
     }
-    for (const engine::Field& field : type.Fields()) {
+    for (const Field& field : type.Fields()) {
         auto* other = field.attributes.Find<SerializeToJsonAs>();
         if (field.isStored && (field.IsCalled(key) || (other && other->alias == key))) return &field;
     }

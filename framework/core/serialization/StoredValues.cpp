@@ -6,11 +6,9 @@
 
 namespace Nembrio::Serialization {
 
-using engine::Class;
-using engine::Described;
+using namespace engine;
 using engine::Kind;
 using engine::Place;
-using engine::Ref;
 
 bool IsInteger(const Class& type) {
     return IsOneOf<std::int32_t, std::uint32_t, std::int64_t, std::uint64_t, std::int16_t, std::uint16_t,
@@ -47,7 +45,7 @@ const Class* FindStoredClass(std::string_view name) {
 const Class* Fit(const Class& named, const Class& declared) {
     // Lists of values and lists of references to them share one name.
     if (&named == &declared || named.Name() == declared.Name()) return &declared;
-    bool takesAll = &declared == &engine::ClassOf<Described>();
+    bool takesAll = &declared == &ClassOf<Described>();
     return takesAll || (named.IsObject() && named.DerivesFrom(declared)) ? &named : nullptr;
 }
 
@@ -78,13 +76,13 @@ Described* ObjectAt(Place place) {
 
 void CopyValue(Place to, Place from) {
     if (auto assign = to.type->Values().assign) return assign(to.data, from.data);
-    for (const engine::Field& field : to.type->Fields()) {
+    for (const Field& field : to.type->Fields()) {
         if (field.isStored) CopyValue({field.type, field.At(to.data)}, {field.type, field.At(from.data)});
     }
 }
 
 void ResetToDefault(Place place) {
-    if (const engine::ValueOperations& values = place.type->Values(); values.construct) {
+    if (const ValueOperations& values = place.type->Values(); values.construct) {
         values.destroy(place.data);
         values.construct(place.data);
     } else if (Ref<Described> fresh = place.type->Create()) {

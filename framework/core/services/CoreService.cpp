@@ -4,21 +4,23 @@
 
 namespace Nembrio {
 
+using namespace engine;
+
 DESCRIBE(CoreService) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 DESCRIBE(AsyncCoreService) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 namespace {
 
-void WarnOfSecondStart(const engine::Described& service) {
+void WarnOfSecondStart(const Described& service) {
     Log::WarningFormat("Cannot initialize service of type '{0}'. It's already initialized.",
                        service.GetClass().Name());
 }
 
-void WarnOfNoStart(const engine::Described& service) {
+void WarnOfNoStart(const Described& service) {
     Log::WarningFormat("Cannot deinitialize service of type '{0}'. It is not initialized.",
                        service.GetClass().Name());
 }

@@ -4,7 +4,9 @@
 
 namespace Nembrio {
 
-const engine::Class* ServiceList::Entry::Type() const {
+using namespace engine;
+
+const Class* ServiceList::Entry::Type() const {
     return type ? type : Utility::ReflectionUtility::GetTypeIncludingFormerNames(name);
 }
 

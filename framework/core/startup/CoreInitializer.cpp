@@ -12,13 +12,12 @@
 
 namespace Nembrio {
 
+using namespace engine;
 using engine::Answer;
-using engine::ClassOf;
-using engine::Ref;
 using Initialization::IRemoteConfigHandler;
 
 DESCRIBE(CoreInitializer) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 void CoreInitializer::InitializeLocalConfig() {
@@ -32,7 +31,7 @@ Ref<Config::ServicesFacadeConfigNode> CoreInitializer::Settings() const {
     return config->GetDeserializedPropertyTree<Node>(Node::ConfigKey);
 }
 
-Ref<engine::Described> CoreInitializer::GetService(const engine::Class& type) const {
+Ref<Described> CoreInitializer::GetService(const Class& type) const {
     for (const CoreServiceInitializer& service : services) {
         if (service.ServiceType().DerivesFrom(type)) return service.ServiceInstance();
     }
@@ -40,7 +39,7 @@ Ref<engine::Described> CoreInitializer::GetService(const engine::Class& type) co
 }
 
 void CoreInitializer::Initialize(std::function<void(bool)> completion) {
-    engine::Check(!isInitialized && !isInitializing, "the core runs already");
+    Check(!isInitialized && !isInitializing, "the core runs already");
     isInitializing = true;
     auto start = [this, completion] { engine::Start(StartAll(completion)); };
     bool hasLeftovers = !services.empty() || remoteConfigHandler; // of a start that failed
@@ -50,7 +49,7 @@ void CoreInitializer::Initialize(std::function<void(bool)> completion) {
         start();
 }
 
-engine::Routine CoreInitializer::StartAll(std::function<void(bool)> completion) {
+Routine CoreInitializer::StartAll(std::function<void(bool)> completion) {
     InitializeLocalConfig();
     bool waits = Settings()->waitForRemoteConfig;
     Answer<> remoteConfig = Answer<>::Given();
@@ -65,7 +64,7 @@ engine::Routine CoreInitializer::StartAll(std::function<void(bool)> completion) 
         bool started = co_await services[i].InitializeService();
         std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - began;
         const std::string& name = services[i].ServiceType().Name();
-        startTimes += engine::Format("{0,9:F2} ms  {1}\n", took.count(), name);
+        startTimes += Format("{0,9:F2} ms  {1}\n", took.count(), name);
         Log::InfoFormat("Initialize service of type '{0}'", name);
         succeeded = started || MayGoOnWithout(services[i]);
     }
@@ -112,7 +111,7 @@ bool CoreInitializer::MayGoOnWithout(const CoreServiceInitializer& failed) const
 }
 
 void CoreInitializer::ReportChangedConfig() const {
-    auto plugins = engine::As<Plugins::IPluginsService>(GetService(ClassOf<Plugins::IPluginsService>()));
+    auto plugins = As<Plugins::IPluginsService>(GetService(ClassOf<Plugins::IPluginsService>()));
     if (plugins && !Config::ConfigTools::IsConfigFileUnchanged())
         plugins->Tracking().LogEvent("core_config_hash_mismatch");
 }
@@ -132,7 +131,7 @@ void CoreInitializer::Deinitialize(bool clearServiceInstances, std::function<voi
     engine::Start(StopAll(clearServiceInstances, std::move(completion)));
 }
 
-engine::Routine CoreInitializer::StopAll(bool clearServiceInstances, std::function<void()> completion) {
+Routine CoreInitializer::StopAll(bool clearServiceInstances, std::function<void()> completion) {
     isDeinitializing = true;
     for (std::size_t i = services.size(); i-- > 0;) {
         if (!services[i].IsServiceInitialized()) continue;

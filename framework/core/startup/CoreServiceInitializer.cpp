@@ -7,8 +7,8 @@
 
 namespace Nembrio {
 
+using namespace engine;
 using engine::Answer;
-using engine::As;
 
 bool CoreServiceInitializer::FailCoreInitializationOnServiceInitializationFail() const {
     using Rule = Initialization::ServiceInitializationConfiguration;
@@ -21,8 +21,8 @@ void CoreServiceInitializer::CreateServiceInstance() {
     if (type->DerivesFrom(*identity)) instance = type->Create();
     if (instance) return;
     Exceptions::Throw(std::invalid_argument(
-        engine::Format("'{0}' is not an implementation of '{1}'. Invalid 'Services Facade Config'.",
-                       type->Name(), identity->Name())));
+        Format("'{0}' is not an implementation of '{1}'. Invalid 'Services Facade Config'.", type->Name(),
+               identity->Name())));
 }
 
 bool CoreServiceInitializer::IsServiceInitialized() const {
@@ -46,7 +46,7 @@ Answer<bool> CoreServiceInitializer::InitializeService() {
         service->StartService();
         if (!slow) started.Give(service->IsInitialized());
     } catch (...) {
-        engine::LogException("start of " + type->Name(), std::current_exception());
+        LogException("start of " + type->Name(), std::current_exception());
         started.Give(false);
     }
     return started;
@@ -63,7 +63,7 @@ Answer<> CoreServiceInitializer::DeinitializeService() {
         service->StopService();
         if (!slow) done.Give();
     } catch (...) {
-        engine::LogException("stop of " + type->Name(), std::current_exception());
+        LogException("stop of " + type->Name(), std::current_exception());
         done.Give();
     }
     return done;

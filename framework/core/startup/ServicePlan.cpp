@@ -9,9 +9,10 @@
 
 namespace Nembrio {
 
+using namespace engine;
+
 namespace {
 
-using engine::Class;
 using Services = std::vector<CoreServiceInitializer>;
 
 bool IsFacade(const Class* type) {
@@ -44,12 +45,12 @@ const Class& IdentityOf(const Class& service) {
 // In the order of the registry, the services of facade interfaces last.
 Services Discover(PropertyTree& config) {
     Services services;
-    for (const Class* type : engine::Registry::Classes()) {
+    for (const Class* type : Registry::Classes()) {
         bool isService = type->DerivesFrom<CoreService>() || type->DerivesFrom<AsyncCoreService>();
         if (isService && type->IsCreatable() && std::ranges::none_of(type->Ancestors(), IsFacade))
             services.emplace_back(*type, IdentityOf(*type));
     }
-    for (const Class* facade : engine::Registry::Classes()) {
+    for (const Class* facade : Registry::Classes()) {
         if (!IsFacade(facade)) continue;
         if (const Class* type = Resolve(*facade, config)) services.emplace_back(*type, *facade);
     }
@@ -68,13 +69,13 @@ bool HasWhatItRequires(const CoreServiceInitializer& service, const Services& al
             if (other.Matches(wanted.Type())) names.push_back("'" + other.ServiceType().Name() + "', ");
         }
         if (names.empty()) missing.push_back("'" + wanted.Name() + "'");
-        if (names.size() > 1) redundant += "\n'" + wanted.Name() + "': " + engine::Join(names, "");
+        if (names.size() > 1) redundant += "\n'" + wanted.Name() + "': " + Join(names, "");
     }
     if (missing.empty() && redundant.empty()) return true;
 
     std::string text = "Cannot Initialize Core. Services required by '" + service.ServiceType().Name() +
                        "' are not set up correctly.";
-    if (!missing.empty()) text += "\nMissing required services: " + engine::Join(missing, ", ") + ".";
+    if (!missing.empty()) text += "\nMissing required services: " + Join(missing, ", ") + ".";
     if (!redundant.empty())
         text += "\nRedundant implementations found of required service types:" + redundant;
     Log::Error(text + "\nCheck Service Facade Config Node, install missing services or remove redundant "
@@ -84,7 +85,7 @@ bool HasWhatItRequires(const CoreServiceInitializer& service, const Services& al
 
 // Services are sorted by the names of their classes, so that a cycle can be told.
 std::vector<std::string> DependenciesOf(const CoreServiceInitializer& service, const Services& all) {
-    const engine::Attributes& declared = service.ServiceType().GetAttributes();
+    const Attributes& declared = service.ServiceType().GetAttributes();
     const ServiceList* lists[] = {declared.Find<RequiredServices>(),
                                   declared.Find<InitializeAfterServices>()};
     std::vector<std::string> names;

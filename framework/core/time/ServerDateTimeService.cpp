@@ -8,10 +8,11 @@
 
 namespace Nembrio {
 
+using namespace engine;
 using Utility::ReflectionUtility;
 
 DESCRIBE(ServerDateTimeService) {
-    c.Base<CoreService>().With(RequiredServices{engine::ClassOf<Orvane::ITarselHostService>()});
+    c.Base<CoreService>().With(RequiredServices{ClassOf<Orvane::ITarselHostService>()});
 }
 
 namespace {
@@ -93,8 +94,8 @@ void ServerDateTimeService::RetryOrGiveUp() {
     retry = Core::TarselHost()->StartRoutine(SendAfter(pending->retryInterval));
 }
 
-engine::Routine ServerDateTimeService::SendAfter(float seconds) {
-    co_await engine::RealSeconds(seconds);
+Routine ServerDateTimeService::SendAfter(float seconds) {
+    co_await RealSeconds(seconds);
     Send();
 }
 

@@ -6,19 +6,21 @@
 
 namespace Nembrio::ServerTime {
 
+using namespace engine;
+
 // Counts the real time of the engine's frames.
-class OrvaneTimeSpanSource final : public engine::Described, public ISpanSource {
+class OrvaneTimeSpanSource final : public Described, public ISpanSource {
     DESCRIBED(OrvaneTimeSpanSource)
 
 public:
-    double SecondsSinceReceived() const override { return engine::Clock::RealTime() - start; }
+    double SecondsSinceReceived() const override { return Clock::RealTime() - start; }
 
 private:
-    double start = engine::Clock::RealTime();
+    double start = Clock::RealTime();
 };
 
 // Counts the ticks of the system.
-class TickCount final : public engine::Described, public ISpanSource {
+class TickCount final : public Described, public ISpanSource {
     DESCRIBED(TickCount)
 
 public:
@@ -32,10 +34,10 @@ private:
 
 DESCRIBE(ISpanSource) {}
 DESCRIBE(OrvaneTimeSpanSource) {
-    c.Base<engine::Described, ISpanSource>();
+    c.Base<Described, ISpanSource>();
 }
 DESCRIBE(TickCount) {
-    c.Base<engine::Described, ISpanSource>();
+    c.Base<Described, ISpanSource>();
 }
 
 } // namespace Nembrio::ServerTime

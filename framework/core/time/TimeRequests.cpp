@@ -7,27 +7,27 @@
 
 namespace Nembrio::ServerTime {
 
-using engine::HttpAnswer;
+using namespace engine;
 
 // Trusts the player's own clock, for as long as there is no time server.
-class DeviceClockTimeRequest final : public engine::Described, public ITimeRequest {
+class DeviceClockTimeRequest final : public Described, public ITimeRequest {
     DESCRIBED(DeviceClockTimeRequest)
 
 public:
     bool NeedsAddress() const override { return false; }
-    void Send(const ServerDateTimeConfigNode&) override { Completed.Raise(engine::Clock::LocalNow()); }
+    void Send(const ServerDateTimeConfigNode&) override { Completed.Raise(Clock::LocalNow()); }
 };
 
 // Asks a web server. Its kinds differ in what they report.
-class HttpTimeRequest : public engine::Described, public ITimeRequest {
+class HttpTimeRequest : public Described, public ITimeRequest {
     DESCRIBED(HttpTimeRequest)
 
 public:
     bool NeedsAddress() const final { return true; }
     void Send(const ServerDateTimeConfigNode& settings) final {
-        engine::HttpRequest request(settings.requestURL);
+        HttpRequest request(settings.requestURL);
         request.timeLimit = settings.timeout;
-        engine::http.Send(request).Then(this, &HttpTimeRequest::Read);
+        http.Send(request).Then(this, &HttpTimeRequest::Read);
     }
 
 private:
@@ -38,7 +38,7 @@ private:
         const HttpAnswer& answer = call.Value();
         Report(answer);
         if (!answer.Ok()) return Completed.Raise(std::nullopt);
-        auto date = engine::ParseDateTime(answer.Text(), engine::ZoneOfResult::Local);
+        auto date = ParseDateTime(answer.Text(), ZoneOfResult::Local);
         if (!date) ParseError.Raise(Complaint(answer));
         Completed.Raise(date);
     }
@@ -53,7 +53,7 @@ class OrvaneWebRequestTimeRequest final : public HttpTimeRequest {
                         answer.Ok() ? "" : " Error message: " + answer.error);
     }
     std::string Complaint(const HttpAnswer& unreadable) const override {
-        return engine::Format(
+        return Format(
             "Error with server response when parsing date & time.\nStatusCode: {0}\nReceived data: {1}",
             unreadable.status, unreadable.Text());
     }
@@ -64,9 +64,9 @@ class HttpClientTimeRequest final : public HttpTimeRequest {
     DESCRIBED(HttpClientTimeRequest)
 
     void Report(const HttpAnswer& answer) const override {
-        if (answer.fault == engine::HttpFault::Status)
+        if (answer.fault == HttpFault::Status)
             Log::InfoFormat("ServerDateTime request result. Response code: {0}.", answer.status);
-        else if (answer.fault == engine::HttpFault::Transport)
+        else if (answer.fault == HttpFault::Transport)
             Log::InfoFormat("ServerDateTime request result. Response is null. Error message: {0}.",
                             answer.error);
         else if (!answer.Ok())
@@ -80,10 +80,10 @@ class HttpClientTimeRequest final : public HttpTimeRequest {
 
 DESCRIBE(ITimeRequest) {}
 DESCRIBE(DeviceClockTimeRequest) {
-    c.Base<engine::Described, ITimeRequest>();
+    c.Base<Described, ITimeRequest>();
 }
 DESCRIBE(HttpTimeRequest) {
-    c.Base<engine::Described, ITimeRequest>();
+    c.Base<Described, ITimeRequest>();
 }
 DESCRIBE(OrvaneWebRequestTimeRequest) {
     c.Base<HttpTimeRequest>();

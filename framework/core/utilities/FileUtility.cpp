@@ -6,26 +6,25 @@
 
 namespace Nembrio::Utility {
 
-namespace {
+using namespace engine;
 
-using engine::Path;
+namespace {
 
 Path Resolve(std::string_view relativePath, TargetDirectory target) {
     switch (target) {
     case TargetDirectory::Global: return relativePath;
     case TargetDirectory::DataPath:
     case TargetDirectory::StreamingAssets: {
-        if (auto found = engine::folders.FindContent(relativePath)) return *found;
-        return engine::folders.content.empty() ? Path(relativePath)
-                                               : engine::folders.content.front() / relativePath;
+        if (auto found = folders.FindContent(relativePath)) return *found;
+        return folders.content.empty() ? Path(relativePath) : folders.content.front() / relativePath;
     }
-    case TargetDirectory::PersistentDataPath: return engine::folders.data / relativePath;
-    case TargetDirectory::Cache: return engine::folders.cache / relativePath;
+    case TargetDirectory::PersistentDataPath: return folders.data / relativePath;
+    case TargetDirectory::Cache: return folders.cache / relativePath;
     }
     throw std::out_of_range("targetDirectory");
 }
 
-bool Succeeded(const engine::FileResult& result, std::string_view action, const Path& path) {
+bool Succeeded(const FileResult& result, std::string_view action, const Path& path) {
     if (!result) Log::ErrorFormat("Cannot {0} {1}: {2}", action, path.string(), result.Why());
     return bool(result);
 }
@@ -58,33 +57,31 @@ std::optional<std::string> FileUtility::ReadTextFile(std::string_view relativePa
     return engine::ReadText(Resolve(relativePath, target));
 }
 
-std::optional<engine::Bytes> FileUtility::ReadBinaryFile(std::string_view relativePath,
-                                                         TargetDirectory target) {
-    return engine::ReadBytes(Resolve(relativePath, target));
+std::optional<Bytes> FileUtility::ReadBinaryFile(std::string_view relativePath, TargetDirectory target) {
+    return ReadBytes(Resolve(relativePath, target));
 }
 
 bool FileUtility::WriteTextFile(std::string_view relativePath, std::string_view text,
                                 TargetDirectory target) {
-    return WriteBinaryFile(relativePath, engine::AsBytes(text), target);
+    return WriteBinaryFile(relativePath, AsBytes(text), target);
 }
 
-bool FileUtility::WriteBinaryFile(std::string_view relativePath, engine::ByteView data,
-                                  TargetDirectory target) {
+bool FileUtility::WriteBinaryFile(std::string_view relativePath, ByteView data, TargetDirectory target) {
     if (target == TargetDirectory::StreamingAssets) return Fail(notWritable);
     Path path = Resolve(relativePath, target);
-    return Succeeded(engine::WriteBytes(path, data), "write", path);
+    return Succeeded(WriteBytes(path, data), "write", path);
 }
 
 engine::Answer<bool> FileUtility::WriteTextFileAsync(std::string_view relativePath, std::string text,
                                                      TargetDirectory target) {
-    return engine::InBackground([path = std::string(relativePath), text = std::move(text), target] {
+    return InBackground([path = std::string(relativePath), text = std::move(text), target] {
         return WriteTextFile(path, text, target);
     });
 }
 
-engine::Answer<bool> FileUtility::WriteBinaryFileAsync(std::string_view relativePath, engine::Bytes data,
+engine::Answer<bool> FileUtility::WriteBinaryFileAsync(std::string_view relativePath, Bytes data,
                                                        TargetDirectory target) {
-    return engine::InBackground([path = std::string(relativePath), data = std::move(data), target] {
+    return InBackground([path = std::string(relativePath), data = std::move(data), target] {
         return WriteBinaryFile(path, data, target);
     });
 }
@@ -92,28 +89,28 @@ engine::Answer<bool> FileUtility::WriteBinaryFileAsync(std::string_view relative
 bool FileUtility::CreateDirectory(std::string_view relativePath, TargetDirectory target) {
     if (target == TargetDirectory::StreamingAssets) return Fail(readOnly);
     Path path = Resolve(relativePath, target);
-    return Succeeded(engine::MakeFolder(path), "make the folder", path);
+    return Succeeded(MakeFolder(path), "make the folder", path);
 }
 
 bool FileUtility::DeleteFile(std::string_view relativePath, TargetDirectory target) {
     if (target == TargetDirectory::StreamingAssets) return Fail(readOnly);
     Path path = Resolve(relativePath, target);
     if (DirectoryExists(relativePath, target)) return Fail("Not a file: " + path.string());
-    return Succeeded(engine::Delete(path), "delete", path);
+    return Succeeded(Delete(path), "delete", path);
 }
 
 bool FileUtility::DeleteDirectory(std::string_view relativePath, TargetDirectory target) {
     if (target == TargetDirectory::StreamingAssets) return Fail(readOnly);
     Path path = Resolve(relativePath, target);
     if (FileExists(relativePath, target)) return Fail("Not a folder: " + path.string());
-    return Succeeded(engine::Delete(path), "delete", path);
+    return Succeeded(Delete(path), "delete", path);
 }
 
 bool FileUtility::MoveFile(std::string_view oldPath, std::string_view newPath, TargetDirectory target) {
     if (target == TargetDirectory::StreamingAssets) return Fail(readOnly);
     Path from = Resolve(oldPath, target), to = Resolve(newPath, target);
-    if (engine::Exists(to)) return Fail("Cannot move file to the occupied path.");
-    if (!Succeeded(engine::MakeFolder(to.parent_path()), "make the folder", to.parent_path())) return false;
+    if (Exists(to)) return Fail("Cannot move file to the occupied path.");
+    if (!Succeeded(MakeFolder(to.parent_path()), "make the folder", to.parent_path())) return false;
     return Succeeded(engine::Move(from, to), "move", from);
 }
 

@@ -5,7 +5,9 @@
 
 namespace Nembrio::Utility {
 
-bool FontUtility::FontHasCharacter(const engine::Ref<engine::Font>& font, char32_t character) {
+using namespace engine;
+
+bool FontUtility::FontHasCharacter(const Ref<engine::Font>& font, char32_t character) {
     constexpr std::u32string_view withoutGlyph = U"\t\n\r\u007F\u00A0\u2019";
     bool onlySteers = (character >= 0x200C && character <= 0x200F) || // joining and direction
                       (character >= 0x202A && character <= 0x202E) ||
@@ -13,10 +15,9 @@ bool FontUtility::FontHasCharacter(const engine::Ref<engine::Font>& font, char32
     return onlySteers || withoutGlyph.find(character) != withoutGlyph.npos || font->Has(character);
 }
 
-engine::Ref<engine::Font> FontUtility::ValidateText(engine::Ref<engine::Font> sourceFont,
-                                                    std::string_view text) {
+Ref<engine::Font> FontUtility::ValidateText(Ref<engine::Font> sourceFont, std::string_view text) {
     constexpr char32_t lastShortCharacter = 0xFFFF; // those beyond, such as emoji, come from other fonts
-    for (char32_t character : engine::CodePoints(text)) {
+    for (char32_t character : CodePoints(text)) {
         if (character > lastShortCharacter || FontHasCharacter(sourceFont, character)) continue;
         Log::WarningFormat("Unsupported character {0} ({1}) in text \"{2}\"", character,
                            std::uint32_t(character), text);

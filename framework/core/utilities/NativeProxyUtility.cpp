@@ -4,8 +4,7 @@
 
 namespace Nembrio::Native {
 
-using engine::Component;
-using engine::Handle;
+using namespace engine;
 using engine::SceneObject;
 
 Handle<SceneObject> NativeProxyUtility::Parent() {
@@ -17,27 +16,27 @@ Handle<SceneObject> NativeProxyUtility::Parent() {
     return parent;
 }
 
-Handle<Component> NativeProxyUtility::Add(const engine::Class& type, const std::string& objectName,
-                                          const std::vector<const engine::Class*>& additional,
+Handle<Component> NativeProxyUtility::Add(const Class& type, const std::string& objectName,
+                                          const std::vector<const Class*>& additional,
                                           const Initializer& initializer) {
     Handle<SceneObject> object = Parent()->CreateChild(objectName);
     object->SetActive(false);
     Handle<Component> proxy = object->Add(type);
-    for (const engine::Class* further : additional) object->Add(*further);
+    for (const Class* further : additional) object->Add(*further);
     initializer(proxy, object->Components());
     object->SetActive(true);
     return proxy;
 }
 
-Handle<Component> NativeProxyUtility::Find(const engine::Class& type, const std::string& objectName) {
-    for (const engine::Ref<SceneObject>& child : Parent()->Children()) {
+Handle<Component> NativeProxyUtility::Find(const Class& type, const std::string& objectName) {
+    for (const Ref<SceneObject>& child : Parent()->Children()) {
         if (child->Name() != objectName) continue;
         if (Component* proxy = child->Get(type)) return proxy;
     }
     return nullptr;
 }
 
-bool NativeProxyUtility::Remove(const engine::Class& type, const std::string& objectName) {
+bool NativeProxyUtility::Remove(const Class& type, const std::string& objectName) {
     Handle<Component> proxy = Find(type, objectName);
     if (!proxy) return false;
     proxy->Object().DestroyNow(); // its name is free at once

@@ -9,10 +9,9 @@
 
 namespace Nembrio::Utility {
 
-namespace {
+using namespace engine;
 
-using engine::Class;
-using engine::Registry;
+namespace {
 
 // The parts of a class's name as it is stored: "Ns.Name`2[[...],[...]][], Module".
 struct TypeName {
@@ -25,8 +24,8 @@ struct TypeName {
         std::size_t comma = text.rfind(',');
         std::size_t bracket = text.rfind(']');
         if (comma != text.npos && (bracket == text.npos || comma > bracket)) {
-            module = engine::Trim(text.substr(comma + 1));
-            text = engine::TrimEnd(text.substr(0, comma));
+            module = Trim(text.substr(comma + 1));
+            text = TrimEnd(text.substr(0, comma));
         }
         isArray = text.ends_with("[]");
         if (isArray) text.remove_suffix(2);
@@ -79,8 +78,7 @@ const Class* ResolveGeneric(const TypeName& type) {
         }
         names.push_back("[" + resolved->StoredName() + "]");
     }
-    return FindFormer(type,
-                      engine::Format("{0}`{1}[{2}]", type.name, names.size(), engine::Join(names, ",")));
+    return FindFormer(type, Format("{0}`{1}[{2}]", type.name, names.size(), Join(names, ",")));
 }
 
 const Class* Resolve(const std::string& text) {
@@ -93,9 +91,9 @@ const Class* Resolve(const std::string& text) {
     if (type.generic.empty()) return FindFormer(type, std::string(type.name));
     if (!type.module.empty()) return ResolveGeneric(type);
     Exceptions::Throw(
-        std::invalid_argument(engine::Format("Invalid type name exception for type '{0}'. Generic types "
-                                             "names are required to have assembly name specified",
-                                             text)));
+        std::invalid_argument(Format("Invalid type name exception for type '{0}'. Generic types "
+                                     "names are required to have assembly name specified",
+                                     text)));
     return nullptr;
 }
 
@@ -119,8 +117,8 @@ const Class* ReflectionUtility::GetTypeIncludingFormerNames(std::string_view nam
 void ReflectionUtility::AddFormerTypeName(const Class& type, std::string_view previousName) {
     const Class* known = Registry::Find(previousName);
     if (known && known != &type) {
-        throw std::invalid_argument(engine::Format("{0} can't be an earlier name of {1}, it belongs to {2}",
-                                                   previousName, type.Name(), known->Name()));
+        throw std::invalid_argument(Format("{0} can't be an earlier name of {1}, it belongs to {2}",
+                                           previousName, type.Name(), known->Name()));
     }
     Registry::AddFormerName(previousName, type);
 }

@@ -4,6 +4,8 @@
 
 namespace Nembrio::Utility {
 
+using namespace engine;
+
 namespace {
 
 constexpr std::string_view characters = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
@@ -15,7 +17,7 @@ std::string SimpleGuid::NewGuid(int length) {
         256 / characters.size() * characters.size(); // higher ones would favour the first
     std::string guid;
     while (int(guid.size()) < length) {
-        for (std::uint8_t byte : engine::SecureRandomBytes(length - guid.size())) {
+        for (std::uint8_t byte : SecureRandomBytes(length - guid.size())) {
             if (byte < fairBytes) guid += characters[byte % characters.size()];
         }
     }

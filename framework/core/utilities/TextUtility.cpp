@@ -8,9 +8,9 @@
 
 namespace Nembrio::Utility {
 
-namespace {
+using namespace engine;
 
-using engine::Culture;
+namespace {
 
 // In Turkish and Azeri the i with a dot and the one without are two letters.
 bool HasTwoKindsOfI(const Culture& culture) {
@@ -18,19 +18,19 @@ bool HasTwoKindsOfI(const Culture& culture) {
 }
 
 char32_t Upper(char32_t c, bool twoKindsOfI) {
-    return twoKindsOfI && c == U'i' ? U'İ' : engine::ToUpper(c);
+    return twoKindsOfI && c == U'i' ? U'İ' : ToUpper(c);
 }
 
 char32_t Lower(char32_t c, bool twoKindsOfI) {
     if (twoKindsOfI && c == U'I') return U'ı';
-    return c == U'İ' ? U'i' : engine::ToLower(c);
+    return c == U'İ' ? U'i' : ToLower(c);
 }
 
 template <class Change>
 std::string Changed(std::string_view text, const Change& change) {
     std::string result;
     result.reserve(text.size());
-    for (char32_t c : engine::CodePoints(text)) engine::AppendCodePoint(result, change(c));
+    for (char32_t c : CodePoints(text)) AppendCodePoint(result, change(c));
     return result;
 }
 
@@ -41,7 +41,7 @@ std::string Lowered(std::string_view text, const Culture& culture) {
 std::string Sentence(std::string_view text, const Culture& culture) {
     bool twoKindsOfI = HasTwoKindsOfI(culture), hasBegun = false;
     return Changed(text, [&](char32_t c) {
-        if (std::exchange(hasBegun, hasBegun || !engine::IsWhiteSpace(c))) return Lower(c, twoKindsOfI);
+        if (std::exchange(hasBegun, hasBegun || !IsWhiteSpace(c))) return Lower(c, twoKindsOfI);
         return Upper(c, twoKindsOfI);
     });
 }
@@ -88,26 +88,26 @@ std::string TextUtility::ToCase(std::string_view text, TextCaseFormat format, Cu
 std::string TextUtility::ToTitleCase(std::string_view text, Culture culture) {
     bool twoKindsOfI = HasTwoKindsOfI(Culture::Device()), isInWord = false;
     return Changed(Lowered(text, culture), [&](char32_t c) {
-        bool isLetter = engine::IsLetter(c);
-        bool goesOn = isLetter || (isInWord && (engine::IsDigit(c) || c == U'\'' || c == U'’'));
+        bool isLetter = IsLetter(c);
+        bool goesOn = isLetter || (isInWord && (IsDigit(c) || c == U'\'' || c == U'’'));
         bool wasInWord = std::exchange(isInWord, goesOn);
         return isLetter && !wasInWord ? Upper(c, twoKindsOfI) : c;
     });
 }
 
 std::string TextUtility::ToSentenceCase(std::string_view text, char delimiter, Culture culture) {
-    std::vector<std::string> sentences = engine::Split(engine::Trim(text), std::string_view(&delimiter, 1));
+    std::vector<std::string> sentences = Split(Trim(text), std::string_view(&delimiter, 1));
     bool endsWithDelimiter = sentences.size() > 1 && sentences.back().empty();
     if (endsWithDelimiter) sentences.pop_back();
     for (std::string& sentence : sentences) {
-        sentence = engine::IsBlank(sentence) ? "" : Sentence(sentence, culture);
+        sentence = IsBlank(sentence) ? "" : Sentence(sentence, culture);
     }
-    std::string joined = engine::Join(sentences, std::string_view(&delimiter, 1));
+    std::string joined = Join(sentences, std::string_view(&delimiter, 1));
     return endsWithDelimiter ? joined + delimiter : joined;
 }
 
 bool TextUtility::IsAnyCharacterRightToLeft(std::string_view text) {
-    engine::CodePoints codePoints(text);
+    CodePoints codePoints(text);
     return std::any_of(codePoints.begin(), codePoints.end(), IsRightToLeft);
 }
 

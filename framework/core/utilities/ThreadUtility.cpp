@@ -9,12 +9,14 @@
 
 namespace Nembrio::Utility {
 
+using namespace engine;
+
 namespace {
 
 constexpr const char* success = "Success";
 
 const char* LogFailure(const std::exception_ptr& failure) {
-    engine::LogException("Exception while executing thread", failure);
+    LogException("Exception while executing thread", failure);
     return "Unexpected error";
 }
 
@@ -40,7 +42,7 @@ void ThreadUtility::ExecuteOnMainThread(std::function<void()> callback) {
     if (callback) engine::Run(std::move(callback));
 }
 
-void ThreadUtility::RunMethodInThread(engine::Delegate<void()> method, std::function<void()> callback) {
+void ThreadUtility::RunMethodInThread(Delegate<void()> method, std::function<void()> callback) {
     if (!method) return Log::Error("Target method passed to the thread is null");
     StartThread(method, [=](const std::string& name) {
         const char* result = success;
@@ -53,7 +55,7 @@ void ThreadUtility::RunMethodInThread(engine::Delegate<void()> method, std::func
     });
 }
 
-void ThreadUtility::RunMethodInThreadAsync(engine::Delegate<engine::Answer<>()> method,
+void ThreadUtility::RunMethodInThreadAsync(Delegate<engine::Answer<>()> method,
                                            std::function<void()> callback) {
     if (!method) return Log::Error("Target method passed to the thread is null");
     StartThread(method, [=](const std::string& name) {

@@ -6,12 +6,12 @@
 
 namespace Nembrio::Web {
 
+using namespace engine;
 using Code = FileDownloaderStatusCode;
-using engine::HttpFault;
 using Utility::FileUtility;
 
 DESCRIBE(FileDownloadRequest) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 namespace {
@@ -20,7 +20,7 @@ constexpr std::chrono::milliseconds ProgressInterval(20);
 
 // Empty when the address ends in something that is no name of a file.
 std::string PathForAddress(const std::string& url, Utility::TargetDirectory target) {
-    std::optional<engine::Address> address = engine::Address::Parse(url);
+    std::optional<Address> address = Address::Parse(url);
     std::string name = address ? address->LastPart() : "";
     return name.empty() || name == "." || name == ".." ? "" : FileUtility::GetGlobalPathToFile(name, target);
 }
@@ -42,25 +42,23 @@ FileDownloadRequest::FileDownloadRequest(const std::string& fileUrl, Utility::Ta
 void FileDownloadRequest::StartDownload() {
     if (destinationPath.empty())
         return FailRequest(std::string(Code::GetMessage(Code::BadWebRequest)), Code::BadWebRequest);
-    if (!OverwriteIfExists && engine::Exists(destinationPath)) {
-        return FailRequest(
-            engine::Format("Destination target file ({0}) exists. Set OverwriteIfExists to true, "
-                           "if you want to enable file overwrites.",
-                           destinationPath),
-            Code::FileAlreadyExist);
+    if (!OverwriteIfExists && Exists(destinationPath)) {
+        return FailRequest(Format("Destination target file ({0}) exists. Set OverwriteIfExists to true, "
+                                  "if you want to enable file overwrites.",
+                                  destinationPath),
+                           Code::FileAlreadyExist);
     }
-    engine::HttpRequest request(fileUrl);
+    HttpRequest request(fileUrl);
     request.stallLimit = timeout / 1000.0;
-    call = engine::http.Download(request, destinationPath);
-    engine::RunOnPool(
-        [self = engine::Ref<FileDownloadRequest>(this), running = *call] { self->Follow(running); });
+    call = http.Download(request, destinationPath);
+    RunOnPool([self = Ref<FileDownloadRequest>(this), running = *call] { self->Follow(running); });
 }
 
 void FileDownloadRequest::CancelDownload() {
     if (call) call->Cancel();
 }
 
-void FileDownloadRequest::Follow(const engine::HttpCall& running) {
+void FileDownloadRequest::Follow(const HttpCall& running) {
     while (!running.IsDone()) {
         ReportProgress(running.Progress());
         std::this_thread::sleep_for(ProgressInterval);
@@ -77,7 +75,7 @@ void FileDownloadRequest::ReportProgress(float fraction) {
     });
 }
 
-void FileDownloadRequest::Finish(const engine::HttpAnswer& answer) {
+void FileDownloadRequest::Finish(const HttpAnswer& answer) {
     switch (answer.fault) {
     case HttpFault::None: return Complete("", Code::Success);
     case HttpFault::TimedOut: return FailRequest("Request timed out.", Code::Timeout);
@@ -108,7 +106,7 @@ void FileDownloadRequest::Complete(std::string message, int code) {
 
 void FileDownloadRequest::Dispatch(std::function<void()> report) {
     if (!DispatchEventsInMainThread) return report();
-    engine::Run([kept = engine::Ref<FileDownloadRequest>(this), report = std::move(report)] { report(); });
+    engine::Run([kept = Ref<FileDownloadRequest>(this), report = std::move(report)] { report(); });
 }
 
 } // namespace Nembrio::Web

@@ -4,16 +4,18 @@
 
 namespace Nembrio::Web {
 
+using namespace engine;
+
 DESCRIBE(WebRequest) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 WebRequest::WebRequest(std::string url, std::shared_ptr<IWebRequestPayload> payload)
     : Url(std::move(url)), Payload(std::move(payload)), ContentType(Payload->ContentType()),
       Method(Payload->DefaultMethod()) {}
 
-engine::HttpRequest WebRequest::Prepare() const {
-    engine::HttpRequest request(FullUrl());
+HttpRequest WebRequest::Prepare() const {
+    HttpRequest request(FullUrl());
     request.method = Method;
     request.timeLimit = Timeout / 1000.0;
     request.unpack = AutomaticDecompression;
@@ -27,12 +29,12 @@ engine::HttpRequest WebRequest::Prepare() const {
 }
 
 void WebRequest::Send(std::function<void()> callback) {
-    call = engine::http.Send(Prepare());
-    engine::Ref<WebRequest> self(this);
+    call = http.Send(Prepare());
+    Ref<WebRequest> self(this);
     if (DispatchEventsInMainThread)
         call->Then([self, callback](const auto& answer) { self->FinalizeRequest(answer.Value(), callback); });
     else
-        engine::RunOnPool([self, callback, sent = *call] { self->FinalizeRequest(sent.Wait(), callback); });
+        RunOnPool([self, callback, sent = *call] { self->FinalizeRequest(sent.Wait(), callback); });
 }
 
 void WebRequest::Abort() {
@@ -44,7 +46,7 @@ std::optional<std::string> WebRequest::GetResponseHeader(std::string_view name) 
     return value ? std::optional(*value) : std::nullopt;
 }
 
-void WebRequest::FinalizeRequest(const engine::HttpAnswer& answer, const std::function<void()>& callback) {
+void WebRequest::FinalizeRequest(const HttpAnswer& answer, const std::function<void()>& callback) {
     response = WebResponse{answer.Text(), answer.error, answer.status, answer.Ok()};
     (answer.Ok() ? Succeeded : Failed).Raise();
     Executed.Raise();

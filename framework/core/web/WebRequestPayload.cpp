@@ -4,16 +4,18 @@
 
 namespace Nembrio::Web {
 
+using namespace engine;
+
 std::shared_ptr<UrlEncodedPayload> UrlEncodedPayload::CreateFromDictionary(const Parameters& parameters) {
     auto made = std::make_shared<UrlEncodedPayload>();
     for (const auto& [name, value] : parameters)
-        made->Payload += (made->Payload.empty() ? "?" : "&") + name + "=" + engine::PercentEncode(value);
+        made->Payload += (made->Payload.empty() ? "?" : "&") + name + "=" + PercentEncode(value);
     return made;
 }
 
 std::shared_ptr<JsonPayload> JsonPayload::FromText(std::string json) {
     auto made = std::make_shared<JsonPayload>();
-    made->BinaryData = engine::Bytes(json.begin(), json.end());
+    made->BinaryData = Bytes(json.begin(), json.end());
     made->Payload = std::move(json);
     return made;
 }

@@ -5,20 +5,22 @@
 
 namespace Nembrio::Worker {
 
+using namespace engine;
+
 DESCRIBE(Task) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 DESCRIBE(TaskQueue) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 namespace {
 
-void AbortUnrun(const engine::Ref<Task>& task) {
+void AbortUnrun(const Ref<Task>& task) {
     try {
         task->Abort();
     } catch (...) {
-        engine::LogException("A task that was aborted", std::current_exception());
+        LogException("A task that was aborted", std::current_exception());
     }
 }
 
@@ -30,7 +32,7 @@ void TaskQueue::Unlock() {
     if (wasLocked && !IsLocked()) TryRunTasks();
 }
 
-bool TaskQueue::Register(engine::Ref<Task> task) {
+bool TaskQueue::Register(Ref<Task> task) {
     if (currentTask && tasks.empty() && currentTask->IsTheSameAs(*task)) return false;
     if (std::ranges::find(tasks, task) != tasks.end()) {
         Log::Error("Task already registered!");
@@ -42,8 +44,8 @@ bool TaskQueue::Register(engine::Ref<Task> task) {
 }
 
 void TaskQueue::Remove(const std::function<bool(const Task&)>& condition) {
-    std::vector<engine::Ref<Task>> removed;
-    std::erase_if(tasks, [&](const engine::Ref<Task>& task) {
+    std::vector<Ref<Task>> removed;
+    std::erase_if(tasks, [&](const Ref<Task>& task) {
         if (!condition(*task)) return false;
         removed.push_back(task);
         return true;
@@ -62,11 +64,11 @@ void TaskQueue::TryRunTasks() {
     isStarting = false;
 }
 
-engine::Routine TaskQueue::RunTasks() {
+Routine TaskQueue::RunTasks() {
     while (!tasks.empty()) {
-        while (IsLocked()) co_await engine::NextFrame();
+        while (IsLocked()) co_await NextFrame();
         BeginNext();
-        while (currentTask && !currentTask->IsFinished()) co_await engine::NextFrame();
+        while (currentTask && !currentTask->IsFinished()) co_await NextFrame();
         currentTask = nullptr;
     }
 }
@@ -77,7 +79,7 @@ void TaskQueue::BeginNext() {
     if (tasks.empty()) return;
     currentTask = tasks.front();
     tasks.pop_front();
-    engine::Ref<Task> task = currentTask;
+    Ref<Task> task = currentTask;
     try {
         if (task->IsValidTask()) {
             task->Execute();
@@ -85,7 +87,7 @@ void TaskQueue::BeginNext() {
             task->Abort();
         }
     } catch (...) {
-        engine::LogException("A task of a worker", std::current_exception());
+        LogException("A task of a worker", std::current_exception());
         task->Fail();
     }
 }
@@ -113,7 +115,7 @@ void TaskQueue::DropRepeated() {
 }
 
 void TaskQueue::Drop(std::size_t first) {
-    engine::Ref<Task> dropped[] = {tasks[first], tasks[first + 1]};
+    Ref<Task> dropped[] = {tasks[first], tasks[first + 1]};
     tasks.erase(tasks.begin() + first, tasks.begin() + first + 2);
     std::ranges::for_each(dropped, AbortUnrun);
 }

@@ -2,6 +2,8 @@
 
 namespace Nembrio::Data::Configuration {
 
+using namespace engine;
+
 DESCRIBE(FormerTypeNameDefinition) {
     c.FIELD(typeName).FIELD(formerTypeName);
 }
@@ -15,8 +17,8 @@ DESCRIBE(DataConfigNode) {
 }
 
 DataConfigNode::DataConfigNode()
-    : dataContainers{engine::Make<DataContainerConfiguration>()},
-      internalDataContainer(engine::Make<DataContainerConfiguration>()) {
+    : dataContainers{Make<DataContainerConfiguration>()},
+      internalDataContainer(Make<DataContainerConfiguration>()) {
     DataContainerConfiguration& local = *dataContainers.front();
     local.key = defaultDataContainerKey;
     local.uniqueDataIdentifier = "0";
@@ -42,8 +44,8 @@ const DataContainerConfigurations& DataConfigNode::GetAllDataContainers() {
     return all;
 }
 
-engine::Ref<DataContainerConfiguration> DataConfigNode::FindDataContainer(std::string_view key) {
-    for (const engine::Ref<DataContainerConfiguration>& container : GetAllDataContainers()) {
+Ref<DataContainerConfiguration> DataConfigNode::FindDataContainer(std::string_view key) {
+    for (const Ref<DataContainerConfiguration>& container : GetAllDataContainers()) {
         if (container->key == key) return container;
     }
     return nullptr;

@@ -4,16 +4,16 @@
 
 namespace Nembrio::Data {
 
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(DataContainerConflict) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 DESCRIBE(DataConflict) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 DESCRIBE(DataConflictResolutionStatus) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 Ref<IReadonlyDataContainer>
@@ -82,7 +82,7 @@ void DataConflict::Set(const std::string& containerKey, const Ref<DataContainerC
 
 Ref<DataContainerConflict> DataConflict::Find(std::string_view containerKey) const {
     const Ref<IDataContainerConflict>* conflict = conflicts.Find(containerKey);
-    return conflict ? engine::As<DataContainerConflict>(*conflict) : nullptr;
+    return conflict ? As<DataContainerConflict>(*conflict) : nullptr;
 }
 
 DataConflictResolutionStatus::DataConflictResolutionStatus(const IDataConflict& conflict) {

@@ -5,7 +5,7 @@
 
 namespace Nembrio::Data {
 
-using engine::Ref;
+using namespace engine;
 
 namespace {
 
@@ -37,9 +37,8 @@ void DataConflictController::OnConflict(const std::string& containerKey, const R
             pair.current == container->provider ? container : container->CreateAlike(pair.current);
         copies.Add(profile, {current, container->CreateAlike(pair.alternative)});
     }
-    if (!pendingConflict) pendingConflict = engine::Make<DataConflict>();
-    pendingConflict->Set(containerKey,
-                         engine::Make<DataContainerConflict>(profiles, std::move(copies), choices));
+    if (!pendingConflict) pendingConflict = Make<DataConflict>();
+    pendingConflict->Set(containerKey, Make<DataContainerConflict>(profiles, std::move(copies), choices));
 }
 
 void DataConflictController::OnChecked() {
@@ -62,7 +61,7 @@ void DataConflictController::OnChecked() {
 
 void DataConflictController::Offer() {
     Ref<DataConflict> conflict = std::exchange(pendingConflict, nullptr);
-    pendingStatus = engine::Make<DataConflictResolutionStatus>(*conflict); // a listener may choose at once
+    pendingStatus = Make<DataConflictResolutionStatus>(*conflict); // a listener may choose at once
     if (service.DataConflictLegacy.HasHandlers()) OfferEachContainer(conflict);
     if (!service.DataConflict.HasHandlers())
         return ReportMissingListener("SignalPendingDataConflict", "DataConflict");

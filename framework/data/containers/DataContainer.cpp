@@ -9,12 +9,12 @@
 
 namespace Nembrio::Data {
 
-using engine::Ref;
+using namespace engine;
 using Serialization::BinarySerializer;
 using Serialization::Json;
 
 DESCRIBE(DataContainer) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 Ref<DataContainer> DataContainer::CreateAlike(Ref<IDataProvider> otherProvider) const {
@@ -30,12 +30,12 @@ void DataContainer::Report(const std::vector<UnreadableText>& unreadable) const 
 }
 
 void DataContainer::Dump(const std::string& text) const {
-    engine::Path folder = engine::folders.data / "DataContainerDump";
-    std::string name = engine::Format("{0}_{1}", GetClass().ShortName(),
-                                      engine::ToText(engine::Clock::LocalNow(), "yyyy-MM-dd'T'HH:mm:ss"));
-    engine::Path file = folder / (name + ".txt");
-    for (int i = 2; engine::Exists(file); ++i) file = folder / engine::Format("{0}_{1}.txt", name, i);
-    if (engine::FileResult result = engine::WriteText(file, text); !result)
+    Path folder = folders.data / "DataContainerDump";
+    std::string name =
+        Format("{0}_{1}", GetClass().ShortName(), engine::ToText(Clock::LocalNow(), "yyyy-MM-dd'T'HH:mm:ss"));
+    Path file = folder / (name + ".txt");
+    for (int i = 2; Exists(file); ++i) file = folder / Format("{0}_{1}.txt", name, i);
+    if (FileResult result = WriteText(file, text); !result)
         return Log::Error("Unable to save data dump. Exception:\n" + result.Why());
     Log::ErrorFormat("Saved invalid data dump at '{0}'", file.string());
 }
@@ -55,7 +55,7 @@ void DataContainer::ClearProfileData(const std::string& profileIdentifier, Callb
     provider->DeleteProfileData(profileIdentifier, std::move(callback));
 }
 
-void DataContainer::Serialize(engine::Described& object, bool isImmediate, TextCallback callback) {
+void DataContainer::Serialize(Described& object, bool isImmediate, TextCallback callback) {
     bool wantsThread = serializeOnThread && !isImmediate;
     std::string text;
     try {

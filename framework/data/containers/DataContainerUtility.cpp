@@ -10,7 +10,7 @@
 
 namespace Nembrio::Data {
 
-using engine::Ref;
+using namespace engine;
 using Utility::ReflectionUtility;
 
 Ref<DataContainer>
@@ -40,10 +40,10 @@ Ref<DataContainer> DataContainerUtility::CreateDataContainer(Ref<IDataProvider> 
                                                              const std::string& formatterTypeName,
                                                              SerializationFormat format) {
     provider->formatter = ReflectionUtility::CreateInstance<DictionaryProviderFormatter>(formatterTypeName);
-    if (engine::As<StringContainerToDictionaryProviderFormatter>(provider->formatter))
-        return engine::Make<StringSerializedDataContainer>(provider, format);
-    if (engine::As<DictionaryContainerFormatter>(provider->formatter))
-        return engine::Make<DictionaryDataContainer>(provider, format);
+    if (As<StringContainerToDictionaryProviderFormatter>(provider->formatter))
+        return Make<StringSerializedDataContainer>(provider, format);
+    if (As<DictionaryContainerFormatter>(provider->formatter))
+        return Make<DictionaryDataContainer>(provider, format);
     Log::Error("Invalid formatter type.");
     return nullptr;
 }

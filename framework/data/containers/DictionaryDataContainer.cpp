@@ -6,7 +6,7 @@
 
 namespace Nembrio::Data {
 
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(DictionaryDataContainer) {
     c.Base<DataContainer>();
@@ -16,7 +16,7 @@ DataContainer::Loaded DictionaryDataContainer::LoadAll() {
     provider->LoadAll();
     const DictionaryProviderFormatter::Entries& entries = provider->formatter->GetAllData();
     Loaded loaded;
-    loaded.records = engine::Make<Records>();
+    loaded.records = Make<Records>();
     for (const auto& [key, text] : entries) {
         if (Ref<PropertyData> record = Read(text, loaded.unreadable)) loaded.records->Add(key, record);
     }
@@ -79,9 +79,8 @@ void DictionaryDataContainer::Save(const RecordList& records, Change start, bool
     // A key that can't be stored fails the save, but doesn't keep the others from the disk.
     RecordList accepted;
     for (const Ref<PropertyData>& record : records) {
-        if (engine::Contains(record->key, KeysStoringDictionaryDataProvider::KeySeparator)) {
-            change->refusal =
-                engine::Format("Unable to save property '{0}'. Its key contains ';'.", record->key);
+        if (Contains(record->key, KeysStoringDictionaryDataProvider::KeySeparator)) {
+            change->refusal = Format("Unable to save property '{0}'. Its key contains ';'.", record->key);
             Log::Error(change->refusal);
         } else {
             histories[record->key].taken = change->number;

@@ -4,7 +4,7 @@
 
 namespace Nembrio::Data {
 
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(StringSerializedDataContainer) {
     c.Base<DataContainer>();
@@ -26,7 +26,7 @@ DataContainer::Loaded StringSerializedDataContainer::LoadAll() {
     provider->LoadAll();
     std::string text = Formatter().PullData();
     Loaded loaded;
-    loaded.records = text.empty() ? engine::Make<Records>() : Deserialize<Records>(text, loaded.unreadable);
+    loaded.records = text.empty() ? Make<Records>() : Deserialize<Records>(text, loaded.unreadable);
     if (loaded.records && DropRecordsWithoutValue(*loaded.records)) {
         loaded.unreadable.push_back({std::move(text), "a record has no property"});
         if (loaded.records->Empty()) loaded.records = nullptr;

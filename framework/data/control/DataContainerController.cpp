@@ -6,11 +6,10 @@
 
 namespace Nembrio::Data {
 
-using engine::Format;
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(DataContainerController) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 namespace {
@@ -39,7 +38,7 @@ bool DataContainerController::IsInitialized() const {
 
 // The write ends only after its callback, so that there is no gap before one that the callback starts.
 template <class... A>
-engine::Delegate<void(A...)> DataContainerController::CountAsWrite(engine::Delegate<void(A...)> callback) {
+Delegate<void(A...)> DataContainerController::CountAsWrite(Delegate<void(A...)> callback) {
     ++runningWrites;
     return {this, [this, callback](A... arguments) {
                 Tell(callback, arguments...);
@@ -149,7 +148,7 @@ void DataContainerController::FinishLoad(const Ref<Records>& records, bool isPro
     isLoadingProperties = false;
     if (!records || !isProviderReady) return FinishInitialization(false, callback);
 
-    auto lastWord = engine::As<IDataContainerControllerPropertiesLoadedCallback>(dataContainer->provider);
+    auto lastWord = As<IDataContainerControllerPropertiesLoadedCallback>(dataContainer->provider);
     if (!lastWord) return FinishInitialization(true, callback);
     lastWord->OnPropertiesLoaded(*this, {this, [this, callback](bool succeeded) {
                                              if (!succeeded) Deinitialize();
@@ -204,7 +203,7 @@ void DataContainerController::MarkCorrupted(const std::string& message) {
 }
 
 Ref<ISmartProperty> DataContainerController::GetProperty(std::string_view propertyKey,
-                                                         const engine::Class& propertyType) {
+                                                         const Class& propertyType) {
     return properties.GetProperty(propertyKey, propertyType, nullptr, key);
 }
 

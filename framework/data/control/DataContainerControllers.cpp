@@ -4,7 +4,7 @@
 
 namespace Nembrio::Data {
 
-using engine::Ref;
+using namespace engine;
 using Controller = DataContainerControllers::Controller;
 
 void DataContainerControllers::Initialize(const Configuration::DataContainerConfigurations& all) {
@@ -16,7 +16,7 @@ void DataContainerControllers::Initialize(const Configuration::DataContainerConf
 
 void DataContainerControllers::Add(const Ref<Configuration::DataContainerConfiguration>& configuration,
                                    const std::string& profileIdentifier, Action done) {
-    Controller added = engine::Make<DataContainerController>(configuration, profileIdentifier, surroundings);
+    Controller added = Make<DataContainerController>(configuration, profileIdentifier, surroundings);
     auto namesake = std::ranges::find(controllers, added->Key(), &DataContainerController::Key);
     if (namesake == controllers.end())
         controllers.push_back(added);

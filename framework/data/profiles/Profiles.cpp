@@ -2,32 +2,34 @@
 
 namespace Nembrio::Data {
 
+using namespace engine;
+
 DESCRIBE(ProfileDefinition) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
     c.FIELD(key).FIELD(uniqueIdentifier);
 }
 
-void Profiles::Initialize(const std::vector<engine::Ref<ProfileDefinition>>& definitions) {
+void Profiles::Initialize(const std::vector<Ref<ProfileDefinition>>& definitions) {
     profiles.assign(definitions.begin(), definitions.end());
     std::erase(profiles, nullptr);
     if (!profiles.empty()) return;
-    engine::Ref<ProfileDefinition> only = engine::Make<ProfileDefinition>();
+    Ref<ProfileDefinition> only = Make<ProfileDefinition>();
     only->key = "DefaultProfile";
     profiles.push_back(only);
 }
 
 std::vector<std::string> Profiles::GetProfilesKeys() const {
     std::vector<std::string> keys;
-    for (const engine::Ref<IProfile>& profile : profiles) keys.push_back(profile->Key());
+    for (const Ref<IProfile>& profile : profiles) keys.push_back(profile->Key());
     return keys;
 }
 
-engine::Ref<IProfile> Profiles::GetProfile(std::string_view key) const {
+Ref<IProfile> Profiles::GetProfile(std::string_view key) const {
     auto found = std::ranges::find(profiles, key, &IProfile::Key);
     return found == profiles.end() ? nullptr : *found;
 }
 
-engine::Ref<IProfile> Profiles::GetProfileByIdentifier(std::string_view identifier) const {
+Ref<IProfile> Profiles::GetProfileByIdentifier(std::string_view identifier) const {
     auto found = std::ranges::find(profiles, identifier, &IProfile::UniqueIdentifier);
     return found == profiles.end() ? nullptr : *found;
 }

@@ -8,21 +8,21 @@
 
 namespace Nembrio::Data {
 
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(ISmartPropertyConverter) {}
 
 namespace {
 
-bool HoldsType(const PropertyData& record, const engine::Class& valueType) {
+bool HoldsType(const PropertyData& record, const Class& valueType) {
     if (&record.property->ValueClass() == &valueType) return true;
     Log::ErrorFormat("Property with Key '{0}' was already created with different type '{1}'.", record.key,
                      record.property->GetClass().Name());
     return false;
 }
 
-const engine::Class* PropertyTypeFor(const engine::Class& valueType) {
-    for (const engine::Class* generic : engine::Registry::Generics()) {
+const Class* PropertyTypeFor(const Class& valueType) {
+    for (const Class* generic : Registry::Generics()) {
         if (generic->Element() == &valueType && generic->DerivesFrom<ISmartProperty>()) return generic;
     }
     return nullptr;
@@ -33,7 +33,7 @@ Ref<ISmartProperty> Convert(const Ref<ISmartProperty>& property, const std::stri
     try {
         return converter ? converter->ConvertSmartProperty(property) : nullptr;
     } catch (...) {
-        engine::LogException(converterName, std::current_exception());
+        LogException(converterName, std::current_exception());
         return nullptr;
     }
 }
@@ -55,7 +55,7 @@ void UpdatePropertyFormat(PropertyData& record, const std::vector<std::string>& 
 
 } // namespace
 
-Ref<ISmartProperty> Properties::GetProperty(std::string_view key, const engine::Class& propertyType,
+Ref<ISmartProperty> Properties::GetProperty(std::string_view key, const Class& propertyType,
                                             const void* defaultValue,
                                             std::optional<std::string_view> containerKey) {
     const Ref<PropertyData>* record = records.Find(key);
@@ -65,23 +65,23 @@ Ref<ISmartProperty> Properties::GetProperty(std::string_view key, const engine::
     return (*record)->property;
 }
 
-Ref<ISmartProperty> Properties::GetUntypedProperty(std::string_view key, const engine::Class& valueType,
+Ref<ISmartProperty> Properties::GetUntypedProperty(std::string_view key, const Class& valueType,
                                                    const engine::Value& defaultValue,
                                                    std::string_view containerKey) {
     if (const Ref<PropertyData>* record = records.Find(key)) {
         Request(*record, containerKey);
         return (*record)->property;
     }
-    const engine::Class* propertyType = PropertyTypeFor(valueType);
+    const Class* propertyType = PropertyTypeFor(valueType);
     if (!propertyType) {
-        Exceptions::Throw(std::invalid_argument(
-            engine::Format("Failed to create SmartProperty of type '{0}'", valueType.Name())));
+        Exceptions::Throw(
+            std::invalid_argument(Format("Failed to create SmartProperty of type '{0}'", valueType.Name())));
         return nullptr;
     }
     if (defaultValue && defaultValue.GetClass() != &valueType) {
         Exceptions::Throw(std::invalid_argument(
-            engine::Format("Cannot assign value '{0}' of type '{1}' to SmartProperty of type '{2}'",
-                           defaultValue.ToText(), defaultValue.GetClass()->Name(), propertyType->Name())));
+            Format("Cannot assign value '{0}' of type '{1}' to SmartProperty of type '{2}'",
+                   defaultValue.ToText(), defaultValue.GetClass()->Name(), propertyType->Name())));
         return nullptr;
     }
     return Create(key, *propertyType, defaultValue.Data(), containerKey);
@@ -176,12 +176,12 @@ std::string Properties::ResolveContainer(std::string_view key, std::string_view 
     return "";
 }
 
-Ref<ISmartProperty> Properties::Create(std::string_view key, const engine::Class& propertyType,
+Ref<ISmartProperty> Properties::Create(std::string_view key, const Class& propertyType,
                                        const void* defaultValue,
                                        std::optional<std::string_view> containerKey) {
-    Ref<ISmartProperty> property = engine::As<ISmartProperty>(propertyType.Create());
+    Ref<ISmartProperty> property = As<ISmartProperty>(propertyType.Create());
     property->SetUntypedValue(engine::Value(property->ValueClass(), defaultValue));
-    Ref<PropertyData> record = engine::Make<PropertyData>();
+    Ref<PropertyData> record = Make<PropertyData>();
     record->key = key;
     record->property = property;
     // Also for a temporary one: its value has today's format, should it be saved one day.

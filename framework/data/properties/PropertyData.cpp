@@ -2,8 +2,10 @@
 
 namespace Nembrio::Data {
 
+using namespace engine;
+
 DESCRIBE(PropertyData) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
     c.Formerly("Nembrio.Data.PropertyData, Lotmark").Formerly("Nembrio.Data.PropertyData, Data");
     c.FIELD(property).FIELD(version);
 }

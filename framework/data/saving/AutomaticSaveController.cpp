@@ -8,7 +8,7 @@
 
 namespace Nembrio::Data {
 
-using engine::Ref;
+using namespace engine;
 
 namespace {
 
@@ -32,7 +32,7 @@ void AutomaticSaveController::Initialize(Configuration::DataConfigNode& settings
     triggers.push_back(host.ApplicationQuit.Add([this] { SaveContainers(); }));
     // The game hears of the quit later than we do and may change values then, before the host stops.
     triggers.push_back(host.Disable.Add([this] {
-        if (engine::application.IsQuitting()) SaveLoadedContainers(true);
+        if (application.IsQuitting()) SaveLoadedContainers(true);
     }));
     triggers.push_back(host.ApplicationPause.Add([this](bool isPaused) {
         if (isPaused) SaveContainers();
@@ -71,7 +71,7 @@ void AutomaticSaveController::SaveContainers() {
 // Lists and records change without telling anybody, so only encoding shows whether a container has changed.
 // The disk isn't touched for a text that is the same.
 void AutomaticSaveController::OnUpdate() {
-    secondsUnsaved += engine::Clock::UnscaledFrameTime();
+    secondsUnsaved += Clock::UnscaledFrameTime();
     if (secondsUnsaved < SaveInterval) return;
     secondsUnsaved = 0;
     SaveLoadedContainers(false);

@@ -5,7 +5,7 @@
 
 namespace Nembrio::Data {
 
-using engine::Ref;
+using namespace engine;
 using Controller = DataContainerControllers::Controller;
 
 void DataSaveController::Initialize(std::string internalKey) {
@@ -99,8 +99,8 @@ void DataSaveController::SavePropertyExplicit(const Ref<PropertyData>& record,
         ReportProperty(record->key, succeeded);
         Tell(callback, succeeded);
         if (!error.empty())
-            events.DataSaveError.Raise(engine::Format(
-                "DataService failed to save property '{0}' with error:\n{1}.", record->key, error));
+            events.DataSaveError.Raise(
+                Format("DataService failed to save property '{0}' with error:\n{1}.", record->key, error));
         batcher.SaveBatchedRequestsForContainer(containerKey, isImmediate);
     };
     controller.SaveProperty(record, isImmediate, saved);
@@ -148,8 +148,8 @@ void DataSaveController::SaveAllContainerProperties(DataContainerController& con
         SetSaveStatus(key, false);
         ReportContainer(key, succeeded);
         if (!succeeded)
-            events.DataSaveError.Raise(engine::Format(
-                "DataService failed to save data container '{0}' with error:\n{1}.", key, error));
+            events.DataSaveError.Raise(
+                Format("DataService failed to save data container '{0}' with error:\n{1}.", key, error));
         Tell(callback, succeeded);
         batcher.SaveBatchedRequestsForContainer(key, isImmediate);
     });

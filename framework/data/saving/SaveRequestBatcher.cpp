@@ -8,7 +8,7 @@
 
 namespace Nembrio::Data {
 
-using engine::Ref;
+using namespace engine;
 
 void SaveRequestBatcher::Initialize() {
     for (const auto& controller : controllers.All()) {
@@ -45,7 +45,7 @@ void SaveRequestBatcher::Schedule(const std::string& containerKey, bool isImmedi
     Batch& batch = batches.At(containerKey);
     if (!batch.window) return;
     // The host keeps no time during a pause.
-    if (engine::application.IsPaused()) return SaveBatchedRequestsForContainer(containerKey, false);
+    if (application.IsPaused()) return SaveBatchedRequestsForContainer(containerKey, false);
     if (batch.closeWindow) return;
     batch.closeWindow = {controllers.Find(containerKey).Get(), [this, containerKey] {
                              batches.At(containerKey).closeWindow = nullptr; // nothing is left to cancel

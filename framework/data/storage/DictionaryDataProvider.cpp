@@ -4,9 +4,11 @@
 
 namespace Nembrio::Data {
 
+using namespace engine;
+
 DESCRIBE(IDataProvider) {}
 DESCRIBE(DictionaryDataProvider) {
-    c.Base<engine::Described, IDataProvider>();
+    c.Base<Described, IDataProvider>();
 }
 
 void DictionaryDataProvider::Initialize(bool, Callback callback) {

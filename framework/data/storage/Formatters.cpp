@@ -7,8 +7,10 @@
 
 namespace Nembrio::Data {
 
+using namespace engine;
+
 DESCRIBE(DictionaryProviderFormatter) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 DESCRIBE(DictionaryContainerFormatter) {
     c.Base<DictionaryProviderFormatter>();
@@ -29,7 +31,7 @@ std::size_t FittingBytes(std::string_view text, std::size_t maxUnits) {
         if (letters & 0x8080'8080'8080'8080) break;
     }
     for (std::size_t units = end, next = end; end < text.size(); end = next) {
-        units += engine::NextCodePoint(text, next) > 0xFFFF ? 2 : 1;
+        units += NextCodePoint(text, next) > 0xFFFF ? 2 : 1;
         if (units > maxUnits) break;
     }
     return end;
@@ -62,8 +64,7 @@ void StringContainerToDictionaryProviderFormatter::PushData(std::string_view tex
     Entries chunks;
     while (!text.empty()) {
         std::size_t length = FittingBytes(text, MaxStringLength);
-        chunks.Add(engine::Format(DataKeyFormat, dataIdentifier, chunks.Size()),
-                   std::string(text.substr(0, length)));
+        chunks.Add(Format(DataKeyFormat, dataIdentifier, chunks.Size()), std::string(text.substr(0, length)));
         text.remove_prefix(length);
     }
     SetAllData(std::move(chunks));

@@ -5,26 +5,28 @@
 
 namespace Nembrio::Data {
 
+using namespace engine;
+
 DESCRIBE(KestroveDataProvider) {
     c.Base<KeysStoringDictionaryDataProvider>();
 }
 
 std::string KestroveDataProvider::GetString(const std::string& key) const {
-    return engine::preferences.GetText(key);
+    return preferences.GetText(key);
 }
 
 void KestroveDataProvider::SetString(const std::string& key, const std::string& text) {
-    engine::preferences.SetText(key, text);
+    preferences.SetText(key, text);
 }
 
 void KestroveDataProvider::DeleteKey(const std::string& key) {
-    engine::preferences.Delete(key);
+    preferences.Delete(key);
 }
 
 void KestroveDataProvider::Persist(Callback callback) {
     // No frame would bring the answer any more.
-    if (engine::application.IsQuitting()) return Tell(callback, engine::preferences.FlushNow());
-    engine::preferences.Flush().Then(
+    if (application.IsQuitting()) return Tell(callback, preferences.FlushNow());
+    preferences.Flush().Then(
         [callback](const engine::Answer<bool>& isStored) { Tell(callback, isStored.Value()); });
 }
 

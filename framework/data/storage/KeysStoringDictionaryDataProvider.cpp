@@ -4,6 +4,8 @@
 
 namespace Nembrio::Data {
 
+using namespace engine;
+
 DESCRIBE(KeysStoringDictionaryDataProvider) {
     c.Base<DictionaryDataProvider>();
 }
@@ -39,7 +41,7 @@ void KeysStoringDictionaryDataProvider::WillPersist() {
     if (!std::exchange(isKeysDirty, false)) return;
     std::string metadataKey = MetadataKey(dataIdentifier, profileIdentifier);
     if (OwnKeys().empty()) return DeleteKey(metadataKey);
-    SetString(metadataKey, engine::Join(OwnKeys(), KeySeparator));
+    SetString(metadataKey, Join(OwnKeys(), KeySeparator));
 }
 
 std::string KeysStoringDictionaryDataProvider::MetadataKey(const std::string& identifier,
@@ -51,7 +53,7 @@ KeysStoringDictionaryDataProvider::Keys
 KeysStoringDictionaryDataProvider::ReadKeys(const std::string& identifier, const std::string& profile) const {
     std::string text = GetString(MetadataKey(identifier, profile));
     if (text.empty()) return {};
-    std::vector<std::string> listed = engine::Split(text, KeySeparator);
+    std::vector<std::string> listed = Split(text, KeySeparator);
     return {listed.begin(), listed.end()};
 }
 

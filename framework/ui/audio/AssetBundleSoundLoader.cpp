@@ -5,9 +5,9 @@
 #include "framework/core/logging/Log.h"
 #include "framework/ui/audio/SupportedSoundFileTypes.h"
 
-using namespace engine;
-
 namespace Nembrio::Audio {
+
+using namespace engine;
 
 namespace {
 

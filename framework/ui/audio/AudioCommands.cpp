@@ -6,6 +6,8 @@
 
 namespace Nembrio::Audio {
 
+using namespace engine;
+
 DESCRIBE(SoundParameter) {
     c.Formerly("Nembrio.Audio.AudioParam").Base<Events::EventParameterComponent>();
     c.FIELD(soundKey).Formerly("audioKey");
@@ -14,7 +16,7 @@ DESCRIBE(AudioCommands) {
     c.METHOD(Play).METHOD(PlayPredefinedButtonSound);
 }
 
-void AudioCommands::Play(engine::Handle<SoundParameter> soundParameter) {
+void AudioCommands::Play(Handle<SoundParameter> soundParameter) {
     if (Core::Audio()) Core::Audio()->Play(soundParameter->soundKey);
 }
 

@@ -1,8 +1,8 @@
 #include "framework/ui/audio/AudioPools.h"
 
-using namespace engine;
-
 namespace Nembrio::Audio {
+
+using namespace engine;
 
 AudioSourceObjectPool::AudioSourceObjectPool() {
     Root()->SetName("Nembrio.Audio.AudioSourceObjectPoolRoot");

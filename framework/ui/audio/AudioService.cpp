@@ -7,9 +7,9 @@
 #include "framework/ui/audio/AudioProperties.h"
 #include "framework/ui/audio/Supervisor.h"
 
-using namespace engine;
-
 namespace Nembrio::Audio {
+
+using namespace engine;
 
 namespace {
 

@@ -4,9 +4,9 @@
 #include "framework/ui/audio/AudioService.h"
 #include "framework/ui/audio/Supervisor.h"
 
-using namespace engine;
-
 namespace Nembrio::Audio {
+
+using namespace engine;
 
 DESCRIBE(CoreAudioSource) {
     c.Base<ICoreAudioSource>();
@@ -62,7 +62,7 @@ void CoreAudioSource::ReturnAudioSource() {
         audioSource->mute = false;
         audioSource->spatialize = false;
     }
-    if (pivRel.Identity() == engine::Identity()) { // it never had an object
+    if (pivRel.Identity() == Identity()) { // it never had an object
         audioService->AudioSourceObjectPool().Release(audioSource);
     } else {
         audioService->AudioPivRelObjectPool().Release(pivRel);

@@ -5,9 +5,9 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
 
-using namespace engine;
-
 namespace Nembrio::Audio {
+
+using namespace engine;
 
 DESCRIBE(DynamicAudioListenerService) {
     c.Base<CoreService, DynamicAudioListener>();

@@ -7,6 +7,8 @@
 
 namespace Nembrio::Audio {
 
+using namespace engine;
+
 DESCRIBE(PredefinedSound) {
     c.FIELD(key);
 }
@@ -22,7 +24,7 @@ void PredefinedSound::Play() const {
     Play(nullptr);
 }
 
-void PredefinedSound::Play(engine::Delegate<void()> playbackEnded) const {
+void PredefinedSound::Play(Delegate<void()> playbackEnded) const {
     Core::Audio()->Play(key, {.playbackEnded = std::move(playbackEnded)});
 }
 

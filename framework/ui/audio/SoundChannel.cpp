@@ -2,9 +2,9 @@
 
 #include "engine/base/Clock.h"
 
-using namespace engine;
-
 namespace Nembrio::Audio {
+
+using namespace engine;
 
 DESCRIBE(SoundChannel) {}
 

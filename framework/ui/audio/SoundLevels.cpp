@@ -2,9 +2,9 @@
 
 #include "framework/ui/audio/AudioProperties.h"
 
-using namespace engine;
-
 namespace Nembrio::Audio {
+
+using namespace engine;
 
 namespace {
 

@@ -2,9 +2,9 @@
 
 #include "engine/scene/Scene.h"
 
-using namespace engine;
-
 namespace Nembrio::Audio {
+
+using namespace engine;
 
 DESCRIBE(Supervisor) {
     c.Base<Component>();

@@ -4,6 +4,8 @@
 
 namespace Nembrio::UI {
 
+using namespace engine;
+
 namespace {
 
 constexpr std::u32string_view Separators = U" .,";
@@ -17,12 +19,12 @@ int UnitsOf(char32_t character) {
 std::string ToUtf8(std::u32string_view text) {
     std::string bytes;
     bytes.reserve(text.size());
-    for (char32_t character : text) engine::AppendCodePoint(bytes, character);
+    for (char32_t character : text) AppendCodePoint(bytes, character);
     return bytes;
 }
 
 std::u32string ToUtf32(std::string_view text) {
-    engine::CodePoints characters(text);
+    CodePoints characters(text);
     return {characters.begin(), characters.end()};
 }
 

@@ -4,7 +4,9 @@
 
 namespace Nembrio::UI {
 
-void TextViewport::Take(std::u32string_view newText, engine::TextSettings newSettings) {
+using namespace engine;
+
+void TextViewport::Take(std::u32string_view newText, TextSettings newSettings) {
     newSettings.beyondBox = true;
     newSettings.measuresOnly = true;
     newSettings.color = {};

@@ -4,13 +4,15 @@
 
 namespace Nembrio::UI {
 
+using namespace engine;
+
 DESCRIBE(ActivityWindow) {
     c.Name("Nembrio.UI.PredefinedWindows.ActivityWindow")
         .Formerly("Nembrio.UI.DefinedWindows.ActivityWindow");
     c.Base<ModalWindow, IActivityWindow, IBackRequestHandler>();
 }
 
-void ActivityWindow::Show(const engine::Ref<ShowCallArgs>& args) {
+void ActivityWindow::Show(const Ref<ShowCallArgs>& args) {
     args->SkipQueue = true;
     ModalWindow::Show(args);
 }

@@ -6,6 +6,8 @@
 
 namespace Nembrio::Localization {
 
+using namespace engine;
+
 namespace {
 
 // The characters of a text outside its places for parameters.
@@ -13,7 +15,7 @@ std::u32string ShownCharacters(const std::string& text) {
     std::u32string shown;
     bool isInPlace = false;
     for (std::size_t position = 0; position < text.size();) {
-        char32_t character = engine::NextCodePoint(text, position);
+        char32_t character = NextCodePoint(text, position);
         if (character != '{' && character != '}') {
             if (!isInPlace) shown += character;
             continue;
@@ -34,7 +36,7 @@ std::u32string ShownCharacters(const std::string& text) {
 
 } // namespace
 
-bool FontSupport::Supports(const engine::Ref<engine::Font>& font, const std::string& languageName,
+bool FontSupport::Supports(const Ref<engine::Font>& font, const std::string& languageName,
                            const std::function<Texts()>& allTexts) {
     auto [language, isNewLanguage] = languages.try_emplace(languageName);
     Needs& needs = language->second;
@@ -50,7 +52,7 @@ bool FontSupport::Supports(const engine::Ref<engine::Font>& font, const std::str
     return checked->second;
 }
 
-bool FontSupport::HasAll(const engine::Ref<engine::Font>& font, const Needs& needs) {
+bool FontSupport::HasAll(const Ref<engine::Font>& font, const Needs& needs) {
     for (const auto& [character, text] : needs.characters) {
         if (Utility::FontUtility::FontHasCharacter(font, character)) continue;
         Log::WarningFormat("Unsupported character '{0}' ({1}) in text \"{2}\"", character,

@@ -8,6 +8,8 @@
 
 namespace Nembrio::Localization {
 
+using namespace engine;
+
 std::vector<std::string> ILocalizationService::GetAllLanguageNames() const {
     Strings names;
     for (const LanguageRef& language : GetAllLanguages()) names.push_back(language->Name());
@@ -51,13 +53,11 @@ std::vector<std::string> ILocalizationService::GetAllLocales(std::string_view la
     return GetAllStrings(GetLanguage(languageName));
 }
 
-bool ILocalizationService::ValidateFont(const engine::Ref<engine::Font>& font,
-                                        std::string_view languageName) {
+bool ILocalizationService::ValidateFont(const Ref<engine::Font>& font, std::string_view languageName) {
     return FontSupportsLanguage(font, GetLanguage(languageName));
 }
 
-engine::Ref<engine::Font>
-ILocalizationService::ValidateFontForCurrentLanguage(const engine::Ref<engine::Font>& font) {
+Ref<engine::Font> ILocalizationService::ValidateFontForCurrentLanguage(const Ref<engine::Font>& font) {
     return FontSupportsLanguage(font, ActiveLanguage()) ? font : Utility::FontUtility::DefaultFont();
 }
 

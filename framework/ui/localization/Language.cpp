@@ -4,6 +4,8 @@
 
 namespace Nembrio::Localization {
 
+using namespace engine;
+
 namespace {
 
 constexpr std::pair<std::string_view, std::string_view> CultureInfos[] = {{"English", "en-US"},
@@ -33,7 +35,7 @@ constexpr std::pair<std::string_view, std::string_view> CultureInfos[] = {{"Engl
 
 std::string_view UsualCultureOf(std::string_view languageName) {
     for (const auto& [name, code] : CultureInfos) {
-        if (engine::EqualsIgnoringCase(name, languageName)) return code;
+        if (EqualsIgnoringCase(name, languageName)) return code;
     }
     return "";
 }
@@ -47,14 +49,14 @@ DESCRIBE(Language) {
 }
 
 std::string Language::CultureInfoName() const {
-    return cultureInfoName.value_or(engine::Culture::Device().Identifier());
+    return cultureInfoName.value_or(Culture::Device().Identifier());
 }
 
-engine::Culture Language::CultureInfo() const {
+Culture Language::CultureInfo() const {
     if (!cultureInfo) {
         std::string code = CultureInfoName();
         if (code.empty()) code = UsualCultureOf(name);
-        cultureInfo = engine::Culture::Find(code).value_or(engine::Culture::Invariant());
+        cultureInfo = Culture::Find(code).value_or(Culture::Invariant());
     }
     return *cultureInfo;
 }

@@ -6,6 +6,8 @@
 
 namespace Nembrio::Localization {
 
+using namespace engine;
+
 DESCRIBE(LanguageParam) {
     c.Base<Events::EventParameterComponent>().FIELD(language);
 }
@@ -16,11 +18,11 @@ DESCRIBE(LocaleCommands) {
     c.METHOD(SetActiveLanguage);
 }
 
-void LocalizationCommands::SetActiveLanguage(engine::Handle<LanguageParam> parameter) {
+void LocalizationCommands::SetActiveLanguage(Handle<LanguageParam> parameter) {
     Core::Localization()->SetActiveLanguage(parameter->language);
 }
 
-void LocaleCommands::SetActiveLanguage(engine::Handle<LanguageParam> parameter) {
+void LocaleCommands::SetActiveLanguage(Handle<LanguageParam> parameter) {
     Log::Warning(
         "LocaleCommands is obsolete and will be removed in the future. Use LocalizationCommands instead.");
     LocalizationCommands::SetActiveLanguage(parameter);

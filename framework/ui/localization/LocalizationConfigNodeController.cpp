@@ -6,7 +6,7 @@
 
 namespace Nembrio::Localization::Configuration {
 
-using engine::Ref;
+using namespace engine;
 
 void LocalizationConfigNodeController::Load(const Ref<Config::Config>& config, bool useUnsupportedLanguages) {
     if (!config) return;
@@ -23,7 +23,7 @@ void LocalizationConfigNodeController::Load(const Ref<Config::Config>& config, b
 
 Ref<ILanguage> LocalizationConfigNodeController::GetLanguage(std::string_view name) const {
     for (const Ref<Language>& language : configNode->languages) {
-        if (!language || !engine::EqualsIgnoringCase(language->name, name)) continue;
+        if (!language || !EqualsIgnoringCase(language->name, name)) continue;
         if (language->isSupported) return language;
         Log::WarningFormat("Language `{0}` is in config, but is unsupported.", name);
         return nullptr;
@@ -53,7 +53,7 @@ bool LocalizationConfigNodeController::Find(std::string_view key, const Language
     }
     if (!language) {
         Log::WarningFormat("Language passed to '{0}' is null.", caller);
-        text = explains ? engine::Format("language is null / {0}", key) : key;
+        text = explains ? Format("language is null / {0}", key) : key;
         return false;
     }
     Ref<PropertyTree> texts = TextsOf(*language);
@@ -62,7 +62,7 @@ bool LocalizationConfigNodeController::Find(std::string_view key, const Language
         return true;
     }
     Log::WarningFormat("Key '{0}' not found in localization data for '{1}'", key, language->Name());
-    text = explains ? engine::Format("key not found in lang {0} / {1}", language->Name(), key) : key;
+    text = explains ? Format("key not found in lang {0} / {1}", language->Name(), key) : key;
     return false;
 }
 
@@ -80,7 +80,7 @@ Ref<PropertyTree> LocalizationConfigNodeController::TextsOf(const ILanguage& lan
 }
 
 std::string LocalizationConfigNodeController::ConvertLanguageToConfigString(std::string_view languageName) {
-    return engine::Culture::Invariant().Lower(languageName);
+    return Culture::Invariant().Lower(languageName);
 }
 
 } // namespace Nembrio::Localization::Configuration

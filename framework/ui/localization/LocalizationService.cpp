@@ -12,8 +12,7 @@
 
 namespace Nembrio::Localization {
 
-using engine::Handle;
-using engine::Ref;
+using namespace engine;
 
 namespace {
 
@@ -25,7 +24,7 @@ Ref<SmartProperty<std::string>> SavedLanguage(const std::string& initial) {
     auto saved = data
                      ? data->GetProperty<std::string>("localeLang", initial, data->DefaultLocalContainerKey())
                      : nullptr;
-    return saved ? saved : engine::Make<SmartProperty<std::string>>(initial);
+    return saved ? saved : Make<SmartProperty<std::string>>(initial);
 }
 
 } // namespace
@@ -34,8 +33,8 @@ DESCRIBE(ILanguageChangeObserver) {}
 DESCRIBE(LocalizationService) {
     c.Base<AsyncCoreService, ILocalizationService>();
     c.Formerly("Nembrio.Localization.LocaleService").Formerly("Nembrio.Localization.Locale");
-    c.With(InitializeAfterServices{engine::ClassOf<Logging::ILoggerConfiguratorService>(),
-                                   engine::ClassOf<Data::IDataService>()});
+    c.With(InitializeAfterServices{ClassOf<Logging::ILoggerConfiguratorService>(),
+                                   ClassOf<Data::IDataService>()});
 }
 
 void LocalizationService::Initialize(std::function<void(bool)> onFinished) {
@@ -53,8 +52,8 @@ void LocalizationService::Deinitialize(std::function<void()> onDone) {
 
 void LocalizationService::StartLanguage() {
     const Configuration::LocalizationConfigNode& node = controller.Node();
-    std::string initial = node.forceDefaultLanguage ? node.defaultLanguage
-                                                    : ToText(SystemLanguageOf(engine::Culture::Device()));
+    std::string initial =
+        node.forceDefaultLanguage ? node.defaultLanguage : ToText(SystemLanguageOf(Culture::Device()));
     Log::InfoFormat("Resolved initial language identifier: '{0}'.", initial);
     activeLanguageProperty = SavedLanguage(initial);
     const std::string& identifier = activeLanguageProperty->Value();
@@ -74,7 +73,7 @@ void LocalizationService::StartLanguage() {
 
 bool LocalizationService::IsOffered(std::string_view languageName) const {
     return std::ranges::any_of(GetAllLanguages(), [&](const LanguageRef& language) {
-        return engine::EqualsIgnoringCase(language->Name(), languageName);
+        return EqualsIgnoringCase(language->Name(), languageName);
     });
 }
 
@@ -82,7 +81,7 @@ Ref<ILanguage> LocalizationService::FallbackLanguage() const {
     if (LanguageRef configured = GetLanguage(controller.Node().defaultLanguage)) return configured;
     const std::vector<LanguageRef>& offered = GetAllLanguages();
     for (const LanguageRef& language : offered) {
-        if (engine::FindIgnoringCase(language->Name(), "english") != std::string_view::npos) return language;
+        if (FindIgnoringCase(language->Name(), "english") != std::string_view::npos) return language;
     }
     return offered.empty() ? nullptr : offered.front();
 }
@@ -116,7 +115,7 @@ void LocalizationService::TellObservers() {
         try {
             observer->OnLanguageChanged(activeLanguage);
         } catch (...) {
-            engine::LogFailedHandler("OnLanguageChanged");
+            LogFailedHandler("OnLanguageChanged");
         }
     }
 }
@@ -146,7 +145,7 @@ std::vector<std::string> LocalizationService::GetAllStrings(const LanguageRef& l
 }
 
 std::string LocalizationService::ApplyBiDi(std::string_view text) const {
-    return engine::ToVisualOrder(text);
+    return ToVisualOrder(text);
 }
 
 bool LocalizationService::FontSupportsLanguage(const Ref<engine::Font>& font, const LanguageRef& language) {
@@ -157,7 +156,7 @@ bool LocalizationService::FontSupportsLanguage(const Ref<engine::Font>& font, co
     }
     if (const Configuration::FontConfiguration* entry = controller.Node().FindFont(font->Name())) {
         for (const std::string& name : entry->unsupportedLanguages) {
-            if (engine::EqualsIgnoringCase(name, language->Name())) return false;
+            if (EqualsIgnoringCase(name, language->Name())) return false;
         }
     }
     return fontSupport.Supports(font, language->Name(), [&] { return GetAllStrings(language); });

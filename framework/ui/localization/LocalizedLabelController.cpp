@@ -12,7 +12,7 @@
 
 namespace Nembrio::Localization {
 
-using engine::Ref;
+using namespace engine;
 
 namespace {
 
@@ -110,7 +110,7 @@ std::string LocalizedLabelController::GetTranslatedString() const {
     if (!isKey && settings.isNonLocalizedTextLiteral) return text;
     try {
         return Translate(text, isKey, settings.parameters);
-    } catch (const engine::FormatError& error) {
+    } catch (const FormatError& error) {
         Log::ErrorFormat(label.Context(),
                          "Incorrect parameters count ({0}) in label using translated string key \"{1}\". "
                          "FormatException message: {2}",
@@ -121,7 +121,7 @@ std::string LocalizedLabelController::GetTranslatedString() const {
 
 LocalizedLabelController::Request LocalizedLabelController::MakeRequest() const {
     Ref<ILanguage> language = Core::Localization() ? Core::Localization()->ActiveLanguage() : nullptr;
-    engine::Culture culture = language ? language->CultureInfo() : engine::Culture::Device();
+    Culture culture = language ? language->CultureInfo() : Culture::Device();
     bool usesLanguageFont = !settings.useNonLocalizedTextInput || settings.useLanguageFontForNonLocalized;
     return {.text = Utility::TextUtility::ToCase(GetTranslatedString(), settings.caseFormat, culture),
             .initialFont = settings.initialFont,

@@ -6,6 +6,8 @@
 
 namespace Nembrio::Localization {
 
+using namespace engine;
+
 DESCRIBE(LocalizedText) {
     c.FIELD(localizedEntry).FIELD(localizedTextParams);
 }
@@ -74,7 +76,7 @@ void LocalizedText::MarkDirty() {
 void LocalizedText::UpdateValue() {
     try {
         value = Translate(localizedEntry.KeyOrText(), localizedEntry.isValueLocalizedStringKey, Parameters());
-    } catch (const engine::FormatError& error) {
+    } catch (const FormatError& error) {
         Log::ErrorFormat(
             "Incorrect parameters count ({0}) in LocalizedText using localized string key \"{1}\". "
             "FormatException message: {2}",

@@ -5,8 +5,10 @@
 
 namespace Nembrio::Localization {
 
+using namespace engine;
+
 DESCRIBE(LocalizedTextComponent) {
-    c.Base<engine::Component, ILanguageChangeObserver>().FIELD(localizedText);
+    c.Base<Component, ILanguageChangeObserver>().FIELD(localizedText);
 }
 
 void LocalizedTextComponent::OnStarted() {

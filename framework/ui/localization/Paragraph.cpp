@@ -6,6 +6,8 @@
 
 namespace Nembrio::Localization {
 
+using namespace engine;
+
 namespace {
 
 constexpr std::u32string_view inclusiveWordSplitChars = U"\uFF0C\u3002\u3001"; // they stay with their word
@@ -52,10 +54,9 @@ int Measure(std::string_view word, const engine::Font& font, const LabelBox& box
 // By its first letter, whatever line feeds, digits or signs stand before that.
 bool StartsRightToLeft(std::string_view text) {
     std::u32string line;
-    for (char32_t character : engine::CodePoints(text))
-        line += engine::IsWhiteSpace(character) ? U' ' : character;
+    for (char32_t character : CodePoints(text)) line += IsWhiteSpace(character) ? U' ' : character;
     std::vector<std::uint8_t> levels;
-    return engine::FindDirections(line, levels) % 2 == 1;
+    return FindDirections(line, levels) % 2 == 1;
 }
 
 } // namespace
@@ -81,7 +82,7 @@ void Paragraph::AddLine(std::string_view line, const engine::Font& font, const L
             if (!words.empty()) words.back().appendSpace = true;
             return;
         }
-        bool isVisible = !engine::IsBlank(text);
+        bool isVisible = !IsBlank(text);
         int advance = isVisible ? Measure(text, font, box) : 0;
         words.push_back({isVisible ? Kind::Visible : Kind::WhiteSpace, text, advance, appendSpace});
         length += spaceWidth + advance;
@@ -90,7 +91,7 @@ void Paragraph::AddLine(std::string_view line, const engine::Font& font, const L
     std::size_t start = 0;
     for (std::size_t next = 0; next < line.size();) {
         std::size_t position = next;
-        char32_t character = engine::NextCodePoint(line, next);
+        char32_t character = NextCodePoint(line, next);
         bool isKept = inclusiveWordSplitChars.find(character) != std::u32string_view::npos;
         if (!isKept && exclusiveWordSplitChars.find(character) == std::u32string_view::npos) continue;
         add(line.substr(start, (isKept ? next : position) - start), !isKept);

@@ -4,6 +4,8 @@
 
 namespace Nembrio::Localization {
 
+using namespace engine;
+
 namespace {
 
 struct Row {
@@ -59,13 +61,13 @@ static_assert(std::size(rows) == std::size_t(SystemLanguage::Unknown) + 1);
 
 } // namespace
 
-SystemLanguage SystemLanguageOf(engine::Culture culture) {
+SystemLanguage SystemLanguageOf(Culture culture) {
     if (culture.Language() == "zh") {
         bool isSimplified = culture.Country() == "CN" || culture.Country() == "SG";
         return isSimplified ? SystemLanguage::ChineseSimplified : SystemLanguage::ChineseTraditional;
     }
     const Row* row = std::ranges::find_if(rows, [&](const Row& candidate) {
-        return culture.Language().size() == 2 && engine::Contains(candidate.codes, culture.Language());
+        return culture.Language().size() == 2 && Contains(candidate.codes, culture.Language());
     });
     return row == std::end(rows) ? SystemLanguage::Unknown : SystemLanguage(row - rows);
 }

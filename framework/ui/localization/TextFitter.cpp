@@ -2,6 +2,8 @@
 
 namespace Nembrio::Localization {
 
+using namespace engine;
+
 namespace {
 
 constexpr int wrapStep = 6;    // pixels by which each trial's lines are shorter, at least
@@ -45,13 +47,13 @@ TextFitter::Fit TextFitter::WrapAndShrink(std::string_view text, int maxLines) c
     return Finish(best);
 }
 
-engine::Vector2 TextFitter::CalculateBounds(const Paragraph& paragraph) const {
+Vector2 TextFitter::CalculateBounds(const Paragraph& paragraph) const {
     return {float(paragraph.Width()) * widthScale, float(paragraph.Lines()) * lineHeight};
 }
 
 float TextFitter::GetResizeScale(const Paragraph& paragraph) const {
     auto scale = [](float room, float size) { return size > 0 ? (room + slack) / size : 1; };
-    engine::Vector2 bounds = CalculateBounds(paragraph);
+    Vector2 bounds = CalculateBounds(paragraph);
     return std::clamp(std::min(scale(box.maximumSize.x, bounds.x), scale(box.maximumSize.y, bounds.y)), 0.f,
                       1.f);
 }

@@ -6,16 +6,18 @@
 
 namespace Nembrio::Localization {
 
+using namespace engine;
+
 std::string FillIn(std::string_view pattern, const std::vector<std::string>& values) {
-    std::vector<engine::FormatArgument> arguments(values.begin(), values.end());
+    std::vector<FormatArgument> arguments(values.begin(), values.end());
     std::string text;
-    engine::FormatTo(text, engine::Culture::Invariant(), pattern, arguments);
+    FormatTo(text, Culture::Invariant(), pattern, arguments);
     return text;
 }
 
 std::string Translate(std::string_view text, bool isKey, const std::vector<std::string>& parameters) {
     if (!isKey) return parameters.empty() ? std::string(text) : FillIn(text, parameters);
-    const engine::Ref<ILocalizationService>& service = Core::Localization();
+    const Ref<ILocalizationService>& service = Core::Localization();
     if (!service) return std::string(text);
     return parameters.empty() ? service->GetString(text) : service->GetStringFormat(text, parameters);
 }

@@ -12,9 +12,7 @@
 
 namespace Nembrio {
 
-using engine::ClassOf;
-using engine::Handle;
-using engine::Ref;
+using namespace engine;
 using States::State;
 
 DESCRIBE(ActivityConfig) {
@@ -31,7 +29,7 @@ DESCRIBE(ActivityService) {
 namespace {
 
 Handle<UI::Window> ActivityWindow() {
-    return Core::UI() ? engine::As<UI::Window>(Core::UI()->GetWindow<UI::IActivityWindow>()) : nullptr;
+    return Core::UI() ? As<UI::Window>(Core::UI()->GetWindow<UI::IActivityWindow>()) : nullptr;
 }
 
 } // namespace
@@ -119,8 +117,7 @@ void ActivityService::OnStatesStarted() {
 
 void ActivityService::OnActiveStateChanged(Ref<State> previous, Ref<State> current) {
     if (Core::IsDeinitializing()) return;
-    bool isActivity =
-        engine::As<States::SubState>(current) && current->Identifier() == config->activityStateKey;
+    bool isActivity = As<States::SubState>(current) && current->Identifier() == config->activityStateKey;
     if (isActivity && awaiting == Awaiting::Substate) {
         Log::InfoFormat("ActivityState became active over '{0}'", previous ? previous->Identifier() : "");
         return OnActivityStateBecameActive(current);

@@ -6,6 +6,8 @@
 
 namespace Nembrio {
 
+using namespace engine;
+
 DESCRIBE(ActivitySubstate) {
     c.Base<States::SubState>();
 }
@@ -32,7 +34,7 @@ void ActivitySubstate::ProcessBackRequest() {
     Log::Info("ActivitySubstate blocking back requests during activity");
 }
 
-void ActivitySubstate::BecameActive(const engine::Ref<State>& previousActiveState) {
+void ActivitySubstate::BecameActive(const Ref<State>& previousActiveState) {
     Log::InfoFormat("ActivitySubstate became active over '{0}'",
                     previousActiveState ? previousActiveState->Identifier() : "");
     SubState::BecameActive(previousActiveState);

@@ -7,14 +7,11 @@
 
 namespace Nembrio::States {
 
-using engine::Handle;
-using engine::NextFrame;
-using engine::Ref;
-using engine::Routine;
+using namespace engine;
 using engine::scenes;
 
 DESCRIBE(RequiredScenes) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 namespace {
@@ -121,7 +118,7 @@ Routine RequiredScenes::Update(std::shared_ptr<OperationsProgressTracker> tracke
     for (const std::string& name : missing) {
         Log::InfoFormat("Loading scene '{0}' additively.", name);
         CumulativeProgress& one = loading.StartSubprogress(1.f / float(missing.size()));
-        engine::Answer<Handle<engine::Scene>> answer = scenes.Load(name, engine::LoadMode::Beside);
+        engine::Answer<Handle<engine::Scene>> answer = scenes.Load(name, LoadMode::Beside);
         while (!answer.IsDone()) {
             one.SetProgress(answer.Progress());
             co_await NextFrame();
@@ -139,7 +136,7 @@ Routine RequiredScenes::Update(std::shared_ptr<OperationsProgressTracker> tracke
 // What is let go in one frame is freed at its end.
 Routine RequiredScenes::TryFreeMemory() {
     co_await NextFrame();
-    engine::Answer<> freed = engine::resources.FreeUnused();
+    engine::Answer<> freed = resources.FreeUnused();
     do co_await NextFrame();
     while (!freed.IsDone());
 }

@@ -7,10 +7,10 @@
 
 namespace Nembrio::States {
 
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(State) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 void State::ProcessBackRequest() {
@@ -21,7 +21,7 @@ void State::OnCreated() {
     Log::InfoFormat("State '{0}' created.", identifier);
 }
 
-engine::Routine State::ProcessLoad() {
+Routine State::ProcessLoad() {
     co_return;
 }
 
@@ -62,7 +62,7 @@ void State::OnExit(const Ref<State>&) {
     Log::InfoFormat("State '{0}' exited.", identifier);
 }
 
-engine::Routine State::ProcessUnload(Ref<State>) {
+Routine State::ProcessUnload(Ref<State>) {
     co_return;
 }
 

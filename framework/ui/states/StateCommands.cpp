@@ -5,6 +5,8 @@
 
 namespace Nembrio::States {
 
+using namespace engine;
+
 DESCRIBE(StateParam) {
     c.Base<Events::EventParameterComponent>().FIELD(state);
 }
@@ -17,11 +19,11 @@ DESCRIBE(StateCommands) {
     c.METHOD(SwitchState).METHOD(EnterSubstate);
 }
 
-void StateCommands::SwitchState(engine::Handle<StateParam> parameter) {
+void StateCommands::SwitchState(Handle<StateParam> parameter) {
     Core::States()->SwitchState(parameter->state);
 }
 
-void StateCommands::EnterSubstate(engine::Handle<SubStateParam> parameter) {
+void StateCommands::EnterSubstate(Handle<SubStateParam> parameter) {
     Core::States()->EnterSubstate(parameter->subState);
 }
 

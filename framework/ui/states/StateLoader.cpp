@@ -8,12 +8,10 @@
 
 namespace Nembrio::States {
 
-using engine::Ref;
-using engine::Routine;
-using engine::RunningRoutine;
+using namespace engine;
 
 DESCRIBE(StateLoader) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 namespace {
@@ -69,9 +67,9 @@ Ref<State> StateLoader::GetStateInstance(const std::string& key, bool isSubstate
         isSubstate ? TypeOf(config->GetSubstateData(key)) : TypeOf(config->GetStateData(key));
     if (!type) return nullptr;
 
-    Ref<State> state = engine::Registry::Create<State>(*type);
+    Ref<State> state = Registry::Create<State>(*type);
     if (!state) {
-        const engine::Class* named = engine::Registry::Find(*type);
+        const Class* named = Registry::Find(*type);
         Log::ErrorFormat(
             named && !named->DerivesFrom<State>()
                 ? "Can't create state instance of type: '{0}'! The type can't be casted to State!"
@@ -86,14 +84,14 @@ Ref<State> StateLoader::GetStateInstance(const std::string& key, bool isSubstate
 
 Ref<SubState> StateLoader::GetSubstate(const std::string& key) {
     Ref<State> state = GetStateInstance(key, true);
-    Ref<SubState> substate = engine::As<SubState>(state);
+    Ref<SubState> substate = As<SubState>(state);
     if (state && !substate) throw std::invalid_argument("The class of '" + key + "' is no SubState.");
     return substate;
 }
 
 Ref<SubState> StateLoader::FindSubstate(const std::string& key) const {
     const Ref<State>* known = loadedStates.Find(LookupKey(key, true));
-    return known ? engine::As<SubState>(*known) : nullptr;
+    return known ? As<SubState>(*known) : nullptr;
 }
 
 void StateLoader::Forget(const Ref<State>& state) {
@@ -145,7 +143,7 @@ Routine StateLoader::Replace(Ref<State> last, Ref<State> next, bool forcesReleas
     co_await LoadState(next);
 
     tracker->SetNextSuboperationMagnitude(substatesShare);
-    co_await PreloadSubstates(next, bool(engine::As<CoreInitState>(last)));
+    co_await PreloadSubstates(next, bool(As<CoreInitState>(last)));
 }
 
 void StateLoader::SkipShare(float share) {
@@ -191,7 +189,7 @@ RunningRoutine StateLoader::ReleaseSubstate(const Ref<SubState>& substate, const
 // In the middle of a switch, scenes that both states share are held by neither.
 Routine StateLoader::UnloadSubstate(Ref<SubState> substate) {
     co_await ReleaseSubstate(substate, nullptr);
-    while (service.IsSwitchingState() || requiredScenes->IsUpdating()) co_await engine::NextFrame();
+    while (service.IsSwitchingState() || requiredScenes->IsUpdating()) co_await NextFrame();
     auto unwatched = std::make_shared<OperationsProgressTracker>(nullptr, nullptr);
     co_await requiredScenes->Update(unwatched, false, "");
 }
@@ -200,7 +198,7 @@ Routine StateLoader::UnloadSubstates(Ref<State> next) {
     StateData data = DataOf(*next);
     std::vector<Ref<SubState>> unneeded;
     for (const auto& [key, state] : loadedStates) {
-        Ref<SubState> substate = engine::As<SubState>(state);
+        Ref<SubState> substate = As<SubState>(state);
         if (!substate || data.Preloads(substate->Key())) continue;
         if (!DataOf(*substate).preloadOnApplicationStart) unneeded.push_back(substate);
     }

@@ -15,16 +15,13 @@
 
 namespace Nembrio::States {
 
-using engine::As;
-using engine::Handle;
-using engine::Ref;
-using engine::Routine;
+using namespace engine;
 using UI::ILoadingWindow;
 using enum LoadingWindowBehaviour;
 
 DESCRIBE(StateService) {
     c.Formerly("Nembrio.States.DefaultStateModule").Base<AsyncCoreService, IStateService>();
-    c.With(RequiredServices{engine::ClassOf<Logging::ILoggerConfiguratorService>()});
+    c.With(RequiredServices{ClassOf<Logging::ILoggerConfiguratorService>()});
 }
 
 namespace {
@@ -58,7 +55,7 @@ void RefuseExit(const std::string& identifier) {
 
 void StateService::Initialize(std::function<void(bool)> onFinished) {
     config = Core::Config()->GetDeserializedPropertyTree<StatesConfigNode>(StatesConfigNode::ConfigKey);
-    loader = engine::Make<StateLoader>(*this, config);
+    loader = Make<StateLoader>(*this, config);
     ProgressChangedTo.Add(this, [](float progress) { ShowProgress(progress); });
     onFinished(true);
 }
@@ -77,13 +74,13 @@ void StateService::StartUp() {
     }
     if (isStarted) return Log::Warning("States Service already started. Redundant StartUp call.");
     engine::scenes.SetActive(Core::Scene());
-    const std::string& firstScene = engine::application.firstScene;
+    const std::string& firstScene = application.firstScene;
     Log::InfoFormat("Starting Core state machine. Current scene: '{0}'", firstScene);
 
     if (!config->initialState.empty()) {
         Log::InfoFormat("Initializing state machine with state ('{1}') for scene '{0}'.", firstScene,
                         config->initialState);
-        StartAt(engine::Make<CoreInitState>());
+        StartAt(Make<CoreInitState>());
         SwitchState(config->initialState, nullptr, Default);
         isStarted = true;
         return StartSucceeded.Raise();
@@ -92,12 +89,12 @@ void StateService::StartUp() {
         Log::Warning("Could not resolve state identifier for startup. The initial state key is not set in "
                      "the config.");
     }
-    StartAt(engine::Make<CoreIdleState>());
+    StartAt(Make<CoreIdleState>());
     loader->HoldLoadedScenes(active);
     isStarted = true;
     RunActivation([this] {
         StartSucceeded.Raise();
-        ActiveStateChanged.Raise(engine::Make<CoreInitState>(), active);
+        ActiveStateChanged.Raise(Make<CoreInitState>(), active);
     });
 }
 
@@ -121,7 +118,7 @@ void StateService::ShutDown(std::function<void()> callback) {
 
 void StateService::BeginShutDown() {
     LoadingWindowBehaviour behaviour = config->showLoadingWindowOnShutdown ? ForceShow : ForceDontShow;
-    BeginSwitch(engine::Make<CoreInitState>(), Release::Forced, behaviour, [this] {
+    BeginSwitch(Make<CoreInitState>(), Release::Forced, behaviour, [this] {
         isStarted = isShuttingDown = false;
         shutDownCallbacks.Run();
     });
@@ -151,7 +148,7 @@ Ref<State> StateService::SwitchState(const std::string& stateName, Callback<Stat
     return SwitchTo(loader->GetState(stateName), callback, behaviour);
 }
 
-Ref<State> StateService::SwitchState(const engine::Class& type, Callback<State> callback,
+Ref<State> StateService::SwitchState(const Class& type, Callback<State> callback,
                                      LoadingWindowBehaviour behaviour) {
     if (RefusesSwitch("'" + type.Name() + "'")) return nullptr;
     std::string key = config->GetStateKeyForType(type, false);
@@ -173,10 +170,10 @@ Ref<State> StateService::SwitchTo(const Ref<State>& next, Callback<State> callba
 
 void StateService::SwitchToIdleState() {
     if (RefusesSwitch("IdleState")) return;
-    BeginSwitch(engine::Make<CoreIdleState>(), Release::AsConfigured, ForceShow, nullptr);
+    BeginSwitch(Make<CoreIdleState>(), Release::AsConfigured, ForceShow, nullptr);
 }
 
-void StateService::ReloadCurrentState(LoadingWindowBehaviour behaviour, engine::Delegate<void()> callback) {
+void StateService::ReloadCurrentState(LoadingWindowBehaviour behaviour, Delegate<void()> callback) {
     if (IsBusy()) return Log::Error("Can't switch state, because is currently in state switching progress");
     if (As<SubState>(active))
         return Log::Error("Can't reload state, as the current active state is a substate");
@@ -273,7 +270,7 @@ Ref<SubState> StateService::EnterSubstate(const std::string& stateKey, Callback<
     return substate;
 }
 
-Ref<SubState> StateService::EnterSubstate(const engine::Class& type, Callback<SubState> callback) {
+Ref<SubState> StateService::EnterSubstate(const Class& type, Callback<SubState> callback) {
     if (RefusesSubstate()) return nullptr;
     std::string key = config->GetStateKeyForType(type, true);
     return key.empty() ? nullptr : EnterSubstate(key, callback);
@@ -327,7 +324,7 @@ void StateService::UnloadSubstate(const std::string& key) {
 void StateService::UnloadSubstate(const Ref<SubState>& substate) {
     if (!substate) {
         return Log::ErrorFormat("Invalid substate type. Substate has to be of type '{0}'",
-                                engine::ClassOf<SubState>().Name());
+                                ClassOf<SubState>().Name());
     }
     Core::TarselHost()->StartRoutine(loader->UnloadSubstate(substate));
 }
@@ -352,7 +349,7 @@ void StateService::ExitState(const Ref<State>& state) {
     ExitCurrentState();
 }
 
-void StateService::ExitState(const engine::Class& type) {
+void StateService::ExitState(const Class& type) {
     if (isSwitchingState) {
         return Log::ErrorFormat("Can't exit state '{0}', because is currently in state switching progress",
                                 type.ShortName());

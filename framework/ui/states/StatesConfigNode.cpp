@@ -5,6 +5,8 @@
 
 namespace Nembrio::States {
 
+using namespace engine;
+
 DESCRIBE(PreloadedSubstateInfo) {
     c.Name("Nembrio.States.Internal.PreloadedSubstateInfo").FIELD(key);
 }
@@ -49,7 +51,7 @@ std::optional<SubStateData> StatesConfigNode::GetSubstateData(const std::string&
     return std::nullopt;
 }
 
-std::string StatesConfigNode::GetStateKeyForType(const engine::Class& type, bool isSubstate) const {
+std::string StatesConfigNode::GetStateKeyForType(const Class& type, bool isSubstate) const {
     if (isSubstate) {
         auto found = std::ranges::find(subStates, type.Name(), &SubStateData::type);
         if (found != subStates.end()) return found->key;

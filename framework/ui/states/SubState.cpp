@@ -5,12 +5,14 @@
 
 namespace Nembrio::States {
 
+using namespace engine;
+
 DESCRIBE(SubState) {
     c.Base<State>();
 }
 
 void SubState::Leave() {
-    engine::Ref<SubState> self(this);
+    Ref<SubState> self(this);
     WillLeave.Raise(self);
     leaveCallbacks.Run(self);
     if (!stateService) return Log::Error("This substate was not initialised yet, but Leave was called!");
@@ -18,7 +20,7 @@ void SubState::Leave() {
 }
 
 void SubState::Abort() {
-    WillAbort.Raise(engine::Ref<SubState>(this));
+    WillAbort.Raise(Ref<SubState>(this));
     Guarded("Aborted of a state", [this] { Aborted(); });
 }
 

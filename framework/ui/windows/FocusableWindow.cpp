@@ -4,10 +4,10 @@
 
 namespace Nembrio::UI {
 
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(FocusableWindow) {
-    c.Base<Window, IFocusable, engine::EventHandler>();
+    c.Base<Window, IFocusable, EventHandler>();
 }
 
 void FocusableWindow::Focus() {
@@ -24,7 +24,7 @@ void FocusableWindow::Unfocus() {
     LogElementEvent("Unfocused");
 }
 
-void FocusableWindow::OnPointerClick(engine::PointerEvent&) {
+void FocusableWindow::OnPointerClick(PointerEvent&) {
     if (isFocused || !IsVisible() || !IsEnabled() || !ParentHierarchy()) return;
     ParentHierarchy()->Focus(*this);
     if (IsVisible() && ParentHierarchy()) ParentHierarchy()->UpdateRenderQueue(*this);

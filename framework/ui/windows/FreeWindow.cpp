@@ -2,11 +2,13 @@
 
 namespace Nembrio::UI {
 
+using namespace engine;
+
 DESCRIBE(FreeWindow) {
     c.Base<FocusableWindow>();
 }
 
-void FreeWindow::Hide(const engine::Ref<HideCallArgs>& args) {
+void FreeWindow::Hide(const Ref<HideCallArgs>& args) {
     args->unfocusAtStart = true;
     FocusableWindow::Hide(args);
 }

@@ -10,11 +10,10 @@
 
 namespace Nembrio::UI {
 
-using engine::Handle;
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(Hierarchy) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 namespace {
@@ -48,8 +47,7 @@ bool RefusesNone(bool exists) {
 
 } // namespace
 
-Hierarchy::Hierarchy(WindowEvents& events)
-    : events(events), commandWorker(engine::Make<Worker::Worker<UITask>>()) {
+Hierarchy::Hierarchy(WindowEvents& events) : events(events), commandWorker(Make<Worker::Worker<UITask>>()) {
     engine::scenes.unloaded.Add(this, &Hierarchy::OnSceneUnloaded);
 }
 
@@ -102,7 +100,7 @@ void Hierarchy::EndRequests(const Handle<Window>& window) {
 }
 
 void Hierarchy::TakeOutOfQueues(const Handle<Window>& window) {
-    if (Handle<FocusableWindow> focusable = engine::As<FocusableWindow>(window)) focusable->isFocused = false;
+    if (Handle<FocusableWindow> focusable = As<FocusableWindow>(window)) focusable->isFocused = false;
     std::erase(focusStack, window);
     std::erase(history, window);
     RemoveVisibleWindow(window);
@@ -135,11 +133,11 @@ int Hierarchy::CountTasksForElement(const UIElement& element) const {
 }
 
 void Hierarchy::CreateShowRequest(UIElement& element, const Ref<ShowCallArgs>& args) {
-    Enqueue(engine::Make<UIShowElementTask>(&element, args));
+    Enqueue(Make<UIShowElementTask>(&element, args));
 }
 
 void Hierarchy::CreateHideRequest(UIElement& element, const Ref<HideCallArgs>& args) {
-    Enqueue(engine::Make<UIHideElementTask>(&element, args));
+    Enqueue(Make<UIHideElementTask>(&element, args));
 }
 
 // Of A, B, A the worker would drop B along with the first A, so the first A leaves here.
@@ -152,13 +150,13 @@ void Hierarchy::Enqueue(const Ref<UITask>& task) {
 
 void Hierarchy::CancelShowRequest(const UIElement& element) {
     commandWorker->RemoveTask([&](const UITask& task) {
-        return task.TargetElement().Get() == &element && engine::As<const UIShowElementTask>(&task);
+        return task.TargetElement().Get() == &element && As<const UIShowElementTask>(&task);
     });
 }
 
 void Hierarchy::CancelHideRequest(const UIElement& element) {
     commandWorker->RemoveTask([&](const UITask& task) {
-        return task.TargetElement().Get() == &element && engine::As<const UIHideElementTask>(&task);
+        return task.TargetElement().Get() == &element && As<const UIHideElementTask>(&task);
     });
 }
 
@@ -257,7 +255,7 @@ void Hierarchy::NotifyWindowWillHide(Window& window, const Ref<ShowHideCallArgs>
 }
 
 void Hierarchy::StartFocusTransition(Window& window, const Ref<ShowHideCallArgs>& args) {
-    if (!args || !engine::As<IFocusable>(&window) || std::exchange(args->holdsFocusTransition, true)) return;
+    if (!args || !As<IFocusable>(&window) || std::exchange(args->holdsFocusTransition, true)) return;
     Log::Info("[ui] Focus transition started.");
     ++focusTransitions;
     args->WhenEnded({this, [this, args] { ShowOrHideEnded(*args); }});
@@ -276,12 +274,12 @@ void Hierarchy::Lock(Window& modal) {
     bool wasLocked = IsLockedByModal();
     if (std::ranges::count(lockingWindows, locking) == 0) lockingWindows.push_back(locking);
     if (wasLocked) {
-        if (Handle<ModalWindow> covered = engine::As<ModalWindow>(CurrentFocusedWindow())) covered->Disable();
+        if (Handle<ModalWindow> covered = As<ModalWindow>(CurrentFocusedWindow())) covered->Disable();
         return;
     }
     Log::Info("[ui] Locked.");
     for (const Handle<Window>& window : std::vector(visibleWindows)) {
-        if (!window || !IsLockedByModal() || engine::As<ModalWindow>(window)) continue; // handlers ran
+        if (!window || !IsLockedByModal() || As<ModalWindow>(window)) continue; // handlers ran
         window->Disable(DisableCallArgs{EnableCallType::UiLock});
     }
 }
@@ -295,7 +293,7 @@ void Hierarchy::Unlock(const Handle<Window>& modal) {
                 window->Enable(EnableCallArgs{.CallType = EnableCallType::UiLock});
         }
     }
-    if (Handle<ModalWindow> uncovered = engine::As<ModalWindow>(CurrentFocusedWindow())) uncovered->Enable();
+    if (Handle<ModalWindow> uncovered = As<ModalWindow>(CurrentFocusedWindow())) uncovered->Enable();
 }
 
 // The history.
@@ -371,7 +369,7 @@ void Hierarchy::ShowTransitionStarted(Handle<IHistoryTrigger> from, Handle<IHist
 void Hierarchy::ShowTransitionFinished(Handle<IHistoryTrigger> window, ShowCallArgs& args) {
     if (!std::exchange(args.holdsHistoryTransition, false)) return;
     Handle<IHistoryTrigger> from = LivingFromTop(history, 1);
-    EndHistoryTransition(from ? from : engine::As<IHistoryTrigger>(args.CallSourceWindow), window);
+    EndHistoryTransition(from ? from : As<IHistoryTrigger>(args.CallSourceWindow), window);
 }
 
 void Hierarchy::StartHistoryTransition(Handle<IHistoryTrigger> from, Handle<IHistoryTrigger> to) {
@@ -391,7 +389,7 @@ void Hierarchy::EndHistoryTransition(Handle<IHistoryTrigger> from, Handle<IHisto
 void Hierarchy::DropWindow(Handle<Window> window, Callback callback) {
     if (RefusesNone(bool(window))) return;
     commandWorker->Lock();
-    Ref<HideCallArgs> args = engine::Make<HideCallArgs>();
+    Ref<HideCallArgs> args = Make<HideCallArgs>();
     args->IsDrop = args->SkipQueue = true;
     args->TriggerHierarchyEvents = false;
     args->WhenEnded({this, [this, window] { FinishDrop(window); }});

@@ -2,6 +2,8 @@
 
 namespace Nembrio::UI {
 
+using namespace engine;
+
 DESCRIBE(HudLayer) {
     c.VALUE(Default).VALUE(OverStandard).VALUE(OverModal);
 }
@@ -11,12 +13,12 @@ DESCRIBE(HudWindow) {
     c.FIELD(hudLayer).FIELD(renderOffset).FIELD(useQueue);
 }
 
-void HudWindow::Show(const engine::Ref<ShowCallArgs>& args) {
+void HudWindow::Show(const Ref<ShowCallArgs>& args) {
     args->SkipQueue = !useQueue;
     Window::Show(args);
 }
 
-void HudWindow::Hide(const engine::Ref<HideCallArgs>& args) {
+void HudWindow::Hide(const Ref<HideCallArgs>& args) {
     args->SkipQueue = !useQueue || args->IsDrop;
     Window::Hide(args);
 }

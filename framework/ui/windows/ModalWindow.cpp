@@ -4,6 +4,8 @@
 
 namespace Nembrio::UI {
 
+using namespace engine;
+
 DESCRIBE(ModalWindow) {
     c.Base<FocusableWindow>();
 }
@@ -16,12 +18,12 @@ void ModalWindow::Enable(EnableCallArgs args) {
     FocusableWindow::Enable(args);
 }
 
-void ModalWindow::PrepareShow(const engine::Ref<ShowCallArgs>& args) {
+void ModalWindow::PrepareShow(const Ref<ShowCallArgs>& args) {
     if (ParentHierarchy()) ParentHierarchy()->Lock(*this);
     FocusableWindow::PrepareShow(args);
 }
 
-void ModalWindow::HideSuccessful(const engine::Ref<HideCallArgs>& args) {
+void ModalWindow::HideSuccessful(const Ref<HideCallArgs>& args) {
     FocusableWindow::HideSuccessful(args);
     if (IsHidden() && ParentHierarchy()) ParentHierarchy()->Unlock(this);
 }

@@ -5,9 +5,7 @@
 
 namespace Nembrio::UI {
 
-using engine::Format;
-using engine::Handle;
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(StandardWindow) {
     c.Base<FocusableWindow, IHistoryTrigger>();
@@ -75,7 +73,7 @@ void StandardWindow::ReactOnShowCall(Handle<IHistoryTrigger> newTopWindow,
     Ref<HideCallArgs> running = RunningHide();
     if (IsHidden() || (running && running->HasEnded())) return continueTransitionCallback();
 
-    Ref<HideCallArgs> args = running ? running : engine::Make<HideCallArgs>();
+    Ref<HideCallArgs> args = running ? running : Make<HideCallArgs>();
     if (!together) {
         args->WhenSucceeded(continueTransitionCallback);
         args->WhenFailed(failAction);
@@ -99,7 +97,7 @@ void StandardWindow::ReactOnHideCall(Handle<IHistoryTrigger> prevTopWindow) {
         coveringWindowHidden = prevTopWindow->Hidden.Add({this, &StandardWindow::EnableIfVisible});
         return;
     }
-    Ref<ShowCallArgs> args = engine::Make<ShowCallArgs>();
+    Ref<ShowCallArgs> args = Make<ShowCallArgs>();
     args->callType = CallType::History;
     args->SkipQueue = together;
     args->CallSourceWindow = prevTopWindow;

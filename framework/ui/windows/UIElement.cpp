@@ -6,12 +6,11 @@
 
 namespace Nembrio::UI {
 
-using engine::Format;
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(UIElement) {
     using Request = void (UIElement::*)();
-    c.Base<engine::UiComponent>();
+    c.Base<UiComponent>();
     c.FIELD(visibleOnActivation)
         .FIELD(showTransitionTime)
         .FIELD(hideTransitionTime)
@@ -32,7 +31,7 @@ enum class Transition { Played, Skipped };
 
 template <class Args>
 Ref<Args> NewRequest(Transition transition, IUIElement::Callback success, IUIElement::Callback fail) {
-    Ref<Args> args = engine::Make<Args>();
+    Ref<Args> args = Make<Args>();
     args->SkipTransition = args->SkipQueue = transition == Transition::Skipped;
     args->WhenSucceeded(std::move(success));
     args->WhenFailed(std::move(fail));
@@ -45,7 +44,7 @@ void Attempt(ShowHideCallArgs& args, F&& step) {
     try {
         step();
     } catch (...) {
-        engine::LogException("a show or hide", std::current_exception());
+        LogException("a show or hide", std::current_exception());
         args.Terminate();
     }
 }
@@ -331,10 +330,10 @@ void UIElement::InitializeInternal() {
     visibility = Visibility::Hidden;
     runningShow = nullptr;
     runningHide = nullptr;
-    if (!effectGroup) effectGroup = engine::Make<Effects::EffectGroup>(this);
+    if (!effectGroup) effectGroup = Make<Effects::EffectGroup>(this);
 }
 
-void UIElement::BindToHierarchy(engine::Handle<Hierarchy> parent, int layer, bool) {
+void UIElement::BindToHierarchy(Handle<Hierarchy> parent, int layer, bool) {
     Object().SetLayer(layer);
     Disable();
     Object().SetActive(false);

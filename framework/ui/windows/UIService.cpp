@@ -19,9 +19,7 @@
 
 namespace Nembrio::UI {
 
-using engine::ClassOf;
-using engine::Handle;
-using engine::Ref;
+using namespace engine;
 using engine::scenes;
 
 DESCRIBE(UIService) {
@@ -60,13 +58,13 @@ void UIService::CreateUi() {
     root = Core::Scene()->Create("Core UI");
     root->SetLayer(layer);
     root->Transform().SetPosition(configNode->instantiateAtPosition);
-    bool hasOwnCamera = configNode->mainCanvas.renderMode == engine::CanvasMode::Camera;
+    bool hasOwnCamera = configNode->mainCanvas.renderMode == CanvasMode::Camera;
     camera = hasOwnCamera ? CanvasUtility::CreateUiCamera(*configNode, *root) : engine::Camera::Main();
     root->KeepForGood();
     if (configNode->useCanvasHierarchy) {
-        hierarchy = engine::Make<CanvasHierarchy>(*this, root, camera, configNode);
+        hierarchy = Make<CanvasHierarchy>(*this, root, camera, configNode);
     } else {
-        hierarchy = engine::Make<TransformHierarchy>(*this, root, camera, configNode);
+        hierarchy = Make<TransformHierarchy>(*this, root, camera, configNode);
     }
 }
 
@@ -122,7 +120,7 @@ bool UIService::BackKeyWentDown() const {
 }
 
 void UIService::RegisterWindow(Handle<IWindow> window) {
-    Handle<Window> registered = engine::As<Window>(window);
+    Handle<Window> registered = As<Window>(window);
     if (registered && RegisterWindowInternal(*registered) && registered) registered->TryInitialize();
 }
 
@@ -155,19 +153,18 @@ void UIService::LookForNewWindows() {
 Handle<IWindow> UIService::LoadAndRegisterWindow(std::string_view resourcesPath,
                                                  const std::string& overrideKey) {
     if (resourcesPath.empty()) return nullptr;
-    Ref<engine::Template> loaded = engine::resources.Load<engine::Template>(resourcesPath);
+    Ref<Template> loaded = resources.Load<Template>(resourcesPath);
     if (!loaded) {
         Log::WarningFormat("[ui] There is no window template at '{0}'.", resourcesPath);
         return nullptr;
     }
     Handle<Window> designed = loaded->Root().Get<Window>();
     if (!designed)
-        return RefuseTemplate(engine::Format("The template '{0}' has no Window component.", resourcesPath));
+        return RefuseTemplate(Format("The template '{0}' has no Window component.", resourcesPath));
     std::string key = overrideKey.empty() ? designed->Key() : overrideKey;
     hierarchy->Validate();
     if (!hierarchy->IsValidWindowKey(key)) {
-        return RefuseTemplate(
-            engine::Format("Window with key '{0}' is already registered in the hierarchy", key));
+        return RefuseTemplate(Format("Window with key '{0}' is already registered in the hierarchy", key));
     }
 
     Handle<engine::SceneObject> instance = loaded->Create(root);
@@ -190,7 +187,7 @@ Handle<IWindow> UIService::LoadAndRegisterWindow(std::string_view resourcesPath,
 }
 
 void UIService::UnregisterWindow(Handle<IWindow> window) {
-    Handle<Window> leaving = engine::As<Window>(window);
+    Handle<Window> leaving = As<Window>(window);
     if (!leaving) return Log::Error("Window to unregister is null");
     if (hierarchy->GetWindow(leaving->Key()) == leaving) hierarchy->RemoveWindow(leaving->Key());
     if (leaving && leaving->useWindowPool) pools->ReleasePooledWindow(leaving);
@@ -203,14 +200,14 @@ void UIService::UnloadAndUnregisterWindow(Handle<IWindow> window) {
                                 window->Key());
     }
     UnregisterWindow(window);
-    if (Handle<Window> leaving = engine::As<Window>(window)) leaving->Object().Destroy();
+    if (Handle<Window> leaving = As<Window>(window)) leaving->Object().Destroy();
 }
 
 Handle<IWindow> UIService::GetWindow(std::string_view key) const {
     return hierarchy ? hierarchy->GetWindow(key) : nullptr;
 }
 
-std::span<const Handle<IWindow>> UIService::GetWindows(const engine::Class& type) const {
+std::span<const Handle<IWindow>> UIService::GetWindows(const Class& type) const {
     if (!hierarchy) return {};
     return hierarchy->Windows().OfClass(type);
 }
@@ -253,7 +250,7 @@ std::vector<Handle<IWindow>> UIService::GetWindowsHistory() const {
 
 void UIService::PushWindowToHistory(std::string_view windowKey) {
     Handle<IWindow> window = GetWindow(windowKey);
-    Handle<IHistoryTrigger> trigger = engine::As<IHistoryTrigger>(window);
+    Handle<IHistoryTrigger> trigger = As<IHistoryTrigger>(window);
     if (!window) {
         Log::ErrorFormat("Can't push window '{0}' to the history, because it can't be found in Core!",
                          windowKey);

@@ -4,6 +4,8 @@
 
 namespace Nembrio::UI {
 
+using namespace engine;
+
 DESCRIBE(UITask) {
     c.Base<Worker::Task>();
 }
@@ -14,7 +16,7 @@ DESCRIBE(UIHideElementTask) {
     c.Base<UITask>();
 }
 
-UITask::UITask(engine::Handle<UIElement> element, engine::Ref<ShowHideCallArgs> request)
+UITask::UITask(Handle<UIElement> element, Ref<ShowHideCallArgs> request)
     : targetElement(element), request(std::move(request)) {}
 
 void UITask::Execute() {

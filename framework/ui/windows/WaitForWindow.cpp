@@ -5,9 +5,11 @@
 
 namespace Nembrio {
 
-engine::Wait WaitForWindowShow(engine::Handle<UI::IWindow> window) {
+using namespace engine;
+
+engine::Wait WaitForWindowShow(Handle<UI::IWindow> window) {
     if (window) window->Show();
-    return engine::Until([window] {
+    return Until([window] {
         return !window || window->IsVisible() || !(window->IsShowing() || window->IsRegisteredInShowQueue());
     });
 }
@@ -16,9 +18,9 @@ engine::Wait WaitForWindowShow(std::string_view windowKey) {
     return WaitForWindowShow(Core::UI()->GetWindow(windowKey));
 }
 
-engine::Wait WaitForWindowHide(engine::Handle<UI::IWindow> window) {
+engine::Wait WaitForWindowHide(Handle<UI::IWindow> window) {
     if (window) window->Hide();
-    return engine::Until([window] {
+    return Until([window] {
         return !window || window->IsHidden() || !(window->IsHiding() || window->IsRegisteredInHideQueue());
     });
 }

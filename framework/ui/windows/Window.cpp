@@ -10,8 +10,7 @@
 
 namespace Nembrio::UI {
 
-using engine::Handle;
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(Window) {
     c.Base<UIElement>();
@@ -94,7 +93,7 @@ void Window::Drop(Callback callback) {
 
 Handle<Window> Window::NewInstance() {
     if (!IsPoolOrigin()) return this;
-    Handle<Window> instance = engine::As<Window>(Core::UI()->WindowsPools().GetPooledWindowInstance(this));
+    Handle<Window> instance = As<Window>(Core::UI()->WindowsPools().GetPooledWindowInstance(this));
     if (!instance)
         throw std::invalid_argument("Could not create instance of origin window with key: " + key + ".");
     return instance;
@@ -105,7 +104,7 @@ Handle<Window> Window::LastInstance() {
     Ref<IWindowPool> pool = Core::UI()->WindowsPools().GetWindowPool(this);
     if (!pool) return nullptr;
     std::vector<Handle<IWindow>> inUse = pool->InstancesInUse();
-    return inUse.empty() ? nullptr : engine::As<Window>(inUse.back());
+    return inUse.empty() ? nullptr : As<Window>(inUse.back());
 }
 
 void Window::ReturnToPoolIfIdle() {

@@ -2,20 +2,20 @@
 
 namespace Nembrio::UI {
 
-using engine::Handle;
+using namespace engine;
 
 DESCRIBE(WindowGroup) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 DESCRIBE(PurgeableUIHierarchy) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 namespace {
 
 void Collect(const engine::SceneObject& object, std::vector<Handle<Window>>& found) {
-    for (const engine::Ref<engine::SceneObject>& child : object.Children()) {
+    for (const Ref<engine::SceneObject>& child : object.Children()) {
         if (Handle<Window> window = child->Get<Window>()) {
             found.push_back(window);
         } else {

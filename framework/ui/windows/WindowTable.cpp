@@ -2,12 +2,12 @@
 
 namespace Nembrio::UI {
 
-using engine::Handle;
+using namespace engine;
 
 void WindowTable::Add(Window& window) {
     entries.push_back({&window, window.Key(), window.SourceScene()});
-    byClass[&engine::ClassOf<IWindow>()].push_back(&window);
-    for (const engine::Class* type : window.GetClass().Ancestors()) byClass[type].push_back(&window);
+    byClass[&ClassOf<IWindow>()].push_back(&window);
+    for (const Class* type : window.GetClass().Ancestors()) byClass[type].push_back(&window);
 }
 
 void WindowTable::Remove(const Handle<Window>& window) {
@@ -26,7 +26,7 @@ const WindowTable::Entry* WindowTable::Find(std::string_view key) const {
     return found == entries.end() ? nullptr : &*found;
 }
 
-std::span<const Handle<IWindow>> WindowTable::OfClass(const engine::Class& type) const {
+std::span<const Handle<IWindow>> WindowTable::OfClass(const Class& type) const {
     auto found = byClass.find(&type);
     if (found == byClass.end()) return {};
     return found->second;

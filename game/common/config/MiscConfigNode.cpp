@@ -5,12 +5,14 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(MiscConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>();
     c.FIELD(GameplayStateName).FIELD(minCameraDistance).FIELD(maxCameraDistance);
 }
 
-engine::Ref<MiscConfigNode> MiscConfigNode::Config() {
+Ref<MiscConfigNode> MiscConfigNode::Config() {
     return Core::Config()->GetDeserializedPropertyTree<MiscConfigNode>(configKey);
 }
 

@@ -2,8 +2,10 @@
 
 namespace Performance {
 
+using namespace engine;
+
 DESCRIBE(ChangeParametersOnTargetPerformanceBaseClass) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 void ChangeParametersOnTargetPerformanceBaseClass::OnCreated() {

@@ -6,12 +6,14 @@
 
 namespace Performance {
 
+using namespace engine;
+
 DESCRIBE(DevicePerformanceClass) {
     c.VALUE(None).VALUE(Slow).VALUE(Medium_Slow).VALUE(Medium).VALUE(Medium_Fast).VALUE(Fast);
 }
 
 const Parameters* DisabledFunctionalityParams::GetParamsForCurrentDevice() const {
-    auto found = std::ranges::find(deviceParams, engine::Device::Get<engine::Machine>().Model(),
+    auto found = std::ranges::find(deviceParams, Device::Get<Machine>().Model(),
                                    &DisabledDeviceParam::deviceIdentifier);
     return found == deviceParams.end() ? nullptr : &found->parameters;
 }

@@ -5,14 +5,16 @@
 
 namespace Benchmarking {
 
+using namespace engine;
+
 bool ResultSaver::IsBenchmarkDone() {
-    return engine::preferences.Has("BENCHMARK_DONE");
+    return preferences.Has("BENCHMARK_DONE");
 }
 
 float ResultSaver::ReadRecord(const std::string& parameterID) {
     std::string key = "BENCHMARK_VALUE_" + parameterID;
-    if (!engine::preferences.Has(key)) Nembrio::Log::Error("There is no record for key: " + parameterID);
-    return engine::preferences.GetFloat(key);
+    if (!preferences.Has(key)) Nembrio::Log::Error("There is no record for key: " + parameterID);
+    return preferences.GetFloat(key);
 }
 
 } // namespace Benchmarking

@@ -5,17 +5,19 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 std::string Util::FormatTime(float seconds, bool showHours, bool showCentiseconds) {
     // Rounded before it is divided, or 59.7 would read 00:60.
     const int ticksPerSecond = showCentiseconds ? 100 : 1;
     const int ticksPerMinute = 60 * ticksPerSecond;
-    std::int64_t ticks = engine::ToLong(std::round(double(seconds) * ticksPerSecond));
+    std::int64_t ticks = ToLong(std::round(double(seconds) * ticksPerSecond));
     std::int64_t minutes = std::max<std::int64_t>(ticks / ticksPerMinute, 0);
     double rest = double(ticks - minutes * ticksPerMinute) / ticksPerSecond;
 
-    std::string text = showHours ? engine::Format("{0}:{1:00}:", minutes / 60, minutes % 60)
-                                 : engine::Format("{0:00}:", minutes);
-    return text + engine::Format(engine::Culture::Device(), showCentiseconds ? "{0:00.00}" : "{0:00}", rest);
+    std::string text =
+        showHours ? Format("{0}:{1:00}:", minutes / 60, minutes % 60) : Format("{0:00}:", minutes);
+    return text + Format(Culture::Device(), showCentiseconds ? "{0:00.00}" : "{0:00}", rest);
 }
 
 } // namespace Lotmark

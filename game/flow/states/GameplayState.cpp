@@ -6,18 +6,20 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(GameplayState) {
     c.Base<Nembrio::States::State>();
 }
 
-void GameplayState::OnEntered(const engine::Ref<State>& previousState) {
+void GameplayState::OnEntered(const Ref<State>& previousState) {
     State::OnEntered(previousState);
     instance = this;
-    lotmarkCamera = engine::Make<Cameras::LotmarkCamera>();
+    lotmarkCamera = Make<Cameras::LotmarkCamera>();
     lotmarkCamera->Initialize();
 }
 
-void GameplayState::OnExited(const engine::Ref<State>& nextState) {
+void GameplayState::OnExited(const Ref<State>& nextState) {
     State::OnExited(nextState);
     if (!vehicle) return;
     std::exchange(vehicle, nullptr)->Object().Destroy();
@@ -26,11 +28,11 @@ void GameplayState::OnExited(const engine::Ref<State>& nextState) {
 
 void GameplayState::OnUnloaded() {
     State::OnUnloaded();
-    engine::Clock::SetTimeScale(1);
+    Clock::SetTimeScale(1);
     if (lotmarkCamera) std::exchange(lotmarkCamera, nullptr)->Deinitialize();
 }
 
-void GameplayState::OnVehicleLoaded(const engine::Handle<CompoundVehicle>& loaded) {
+void GameplayState::OnVehicleLoaded(const Handle<CompoundVehicle>& loaded) {
     if (!loaded) return Nembrio::Log::Warning("Vehicle is null. Won't invoke OnVehicleLoaded");
     vehicle = loaded;
     VehicleLoaded.Raise();

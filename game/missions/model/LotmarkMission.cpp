@@ -2,8 +2,10 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(LotmarkMission) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 } // namespace Lotmark

@@ -4,11 +4,10 @@
 
 namespace Lotmark {
 
-using engine::Material;
-using engine::Ref;
+using namespace engine;
 
 DESCRIBE(PlayerTransparency) {
-    c.Base<engine::Component>().FIELD(defaultColorTransparent);
+    c.Base<Component>().FIELD(defaultColorTransparent);
 }
 
 namespace {
@@ -31,7 +30,7 @@ void PlayerTransparency::SetTransparency(bool transparent) {
         if (renderer) renderer->SetMaterials(std::move(materials));
     }
     if (!transparent) return;
-    for (auto renderer : Object().GetAllBelow<engine::MeshRenderer>(true)) {
+    for (auto renderer : Object().GetAllBelow<MeshRenderer>(true)) {
         Materials materials = renderer->SharedMaterials();
         solidLooks.emplace_back(renderer, materials);
         for (Ref<Material>& material : materials) material = GhostOf(material);
@@ -43,12 +42,11 @@ Ref<Material> PlayerTransparency::GhostOf(const Ref<Material>& solid) {
     if (!solid) return nullptr;
     Ref<Material>& ghost = ghosts[solid];
     if (ghost) return ghost;
-    ghost = engine::Make<Material>(engine::Shader::Find("Custom/TransparentColor"));
+    ghost = Make<Material>(Shader::Find("Custom/TransparentColor"));
     ghost->name = solid->name;
-    engine::Color tint =
-        solid->Has(engine::PropertyId::Of("_Color")) ? solid->Color() : defaultColorTransparent;
+    engine::Color tint = solid->Has(PropertyId::Of("_Color")) ? solid->Color() : defaultColorTransparent;
     tint.a = defaultColorTransparent.a;
-    ghost->Set(engine::PropertyId::Of("_TintColor"), tint);
+    ghost->Set(PropertyId::Of("_TintColor"), tint);
     return ghost;
 }
 

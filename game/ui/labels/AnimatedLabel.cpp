@@ -5,6 +5,8 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(AnimatedLabel) {
     c.Base<Nembrio::UI::Label>();
     c.FIELD(animate).FIELD(textAnimationtime).FIELD(scaleAnimationTime).FIELD(scaleFactor);
@@ -43,7 +45,7 @@ void AnimatedLabel::ShowNumber(int number) {
 }
 
 void AnimatedLabel::SetLabelText(std::string_view value) {
-    SetTextDirectly(LocalizedStringKey().empty() ? value : engine::Format(LocalizedStringKey(), value));
+    SetTextDirectly(LocalizedStringKey().empty() ? value : Format(LocalizedStringKey(), value));
 }
 
 } // namespace Lotmark

@@ -4,13 +4,12 @@
 
 namespace Lotmark {
 
-using engine::Clock;
+using namespace engine;
 
 DESCRIBE(CountAnimation) {}
 
-void CountAnimation::Attach(engine::Handle<engine::Component> newOwner,
-                            engine::Handle<engine::Transform> newScaled,
-                            engine::Delegate<void(int)> newShow) {
+void CountAnimation::Attach(Handle<Component> newOwner, Handle<engine::Transform> newScaled,
+                            Delegate<void(int)> newShow) {
     owner = newOwner;
     scaled = newScaled;
     show = std::move(newShow);
@@ -33,24 +32,24 @@ void CountAnimation::Finish() {
 }
 
 // Each step starts where the last one ended, so the count is quick at first and slows down.
-engine::Routine CountAnimation::Count(int from, int to, float seconds) {
+Routine CountAnimation::Count(int from, int to, float seconds) {
     int current = from;
     for (float elapsed = 0; elapsed < seconds; elapsed += Clock::UnscaledFrameTime()) {
         current = int(std::lerp(double(current), double(to), double(elapsed / seconds)));
         show(current);
-        co_await engine::NextFrame();
+        co_await NextFrame();
     }
     show(to);
     --running;
 }
 
-engine::Routine CountAnimation::Scale(Pulse pulse) {
+Routine CountAnimation::Scale(Pulse pulse) {
     for (float elapsed = 0; elapsed < pulse.seconds; elapsed += Clock::UnscaledFrameTime()) {
-        scaled->SetLocalScale(engine::Lerp(scaled->LocalScale(), pulse.scale, elapsed / pulse.seconds));
-        co_await engine::NextFrame();
+        scaled->SetLocalScale(Lerp(scaled->LocalScale(), pulse.scale, elapsed / pulse.seconds));
+        co_await NextFrame();
     }
-    engine::Wait hold = pulse.holdClock == HoldClock::Game ? engine::Seconds(pulse.holdSeconds)
-                                                           : engine::RealSeconds(pulse.holdSeconds);
+    engine::Wait hold =
+        pulse.holdClock == HoldClock::Game ? Seconds(pulse.holdSeconds) : RealSeconds(pulse.holdSeconds);
     co_await hold;
     scaled->SetLocalScale(baseScale);
     --running;

@@ -4,8 +4,10 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(DisplayItemCount) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
     c.FIELD(label).FIELD(animate).FIELD(baseAnimationtime).FIELD(animationDelay).FIELD(scaleFactor);
     c.FIELD(displayFormat);
 }
@@ -28,7 +30,7 @@ void DisplayItemCount::SetCount(int value) {
         return ShowNumber(value);
     }
     float factor = value > previous ? scaleFactor : 1 / scaleFactor;
-    engine::Vector3 base = animation.BaseScale();
+    Vector3 base = animation.BaseScale();
     animation.Play(previous, value, baseAnimationtime,
                    {.scale = {base.x * factor, base.y * factor, base.z},
                     .seconds = beatSeconds,
@@ -36,7 +38,7 @@ void DisplayItemCount::SetCount(int value) {
 }
 
 void DisplayItemCount::ShowNumber(int number) {
-    SetLabelText(engine::Format(engine::Culture::Device(), "{0:n0}", number));
+    SetLabelText(Format(Culture::Device(), "{0:n0}", number));
 }
 
 void DisplayItemCount::SetLabelText(std::string_view value) {

@@ -6,8 +6,10 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(FormatedTimeLabel) {
-    c.Base<engine::TextElement>().FIELD(timePropertyKey).FIELD(hours).FIELD(centiseconds);
+    c.Base<TextElement>().FIELD(timePropertyKey).FIELD(hours).FIELD(centiseconds);
 }
 
 void FormatedTimeLabel::OnCreated() {

@@ -5,13 +5,15 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/effects/SoundController.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(UIBlinker) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
     c.FIELD(blinkSpeedMultiplier)
         .FIELD(blinkerPropertyKey)
         .FIELD(timePropertyKey)
@@ -23,7 +25,7 @@ void UIBlinker::OnCreated() {
     auto isOn = Core::Data()->GetTemporaryProperty<bool>(blinkerPropertyKey);
     isOn->ValueChanged.Add(this, &UIBlinker::Blinker_ValueChanged);
     elapsedTime = Core::Data()->GetTemporaryProperty<float>(timePropertyKey);
-    blinkerImage = Get<engine::Image>();
+    blinkerImage = Get<Image>();
     GameplayState::VehicleLoaded.Add(this, &UIBlinker::GetBlinkersSound);
 }
 
@@ -44,7 +46,7 @@ void UIBlinker::Blinker_ValueChanged(bool isOn) {
 }
 
 void UIBlinker::OnUpdate() {
-    blinkerImage->SetColor(engine::Sin(elapsedTime->Value() * blinkSpeedMultiplier) > 0 ? colorOn : colorOff);
+    blinkerImage->SetColor(Sin(elapsedTime->Value() * blinkSpeedMultiplier) > 0 ? colorOn : colorOff);
 }
 
 void UIBlinker::StopSound() {

@@ -5,15 +5,17 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(UIButtonWithTimer) {
-    c.Base<engine::Component>().FIELD(baseLocalKey).FIELD(inTimeLocalKey).FIELD(button).FIELD(label);
+    c.Base<Component>().FIELD(baseLocalKey).FIELD(inTimeLocalKey).FIELD(button).FIELD(label);
 }
 
 void UIButtonWithTimer::UpdateTimer(float seconds, int parameter) {
     if (!label) return;
     if (seconds <= 0) return label->SetText(baseLocalKey, engine::ToText(parameter));
-    int whole = engine::ToInt(seconds);
-    label->SetText(inTimeLocalKey, engine::Format("{0}:{1:00}", whole / 60 % 60, whole % 60));
+    int whole = ToInt(seconds);
+    label->SetText(inTimeLocalKey, Format("{0}:{1:00}", whole / 60 % 60, whole % 60));
 }
 
 } // namespace Lotmark

@@ -6,27 +6,29 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(MessagesWindow) {
     c.Base<Nembrio::UI::HudWindow>().FIELD(displayTime);
 }
 
-engine::Handle<MessagesWindow> MessagesWindow::Init() {
+Handle<MessagesWindow> MessagesWindow::Init() {
     auto window = Core::UI()->GetWindow<MessagesWindow>("UIMessages");
     if (window && window->IsHidden()) window->ShowWithoutTransition();
     return window;
 }
 
 void MessagesWindow::DisplayMessageForced(std::string_view predefinedMessageKey, const MessageBase& message) {
-    engine::Handle<engine::SceneObject> look = Object().Child(predefinedMessageKey);
+    Handle<engine::SceneObject> look = Object().Child(predefinedMessageKey);
     look->GetBelow<Nembrio::UI::Label>(true)->SetText(message.TextValue(), message.Params());
-    engine::RunningRoutine& showing = displayed[std::string(predefinedMessageKey)];
+    RunningRoutine& showing = displayed[std::string(predefinedMessageKey)];
     showing.Stop();
     showing = Start(ShowForAWhile(look));
 }
 
-engine::Routine MessagesWindow::ShowForAWhile(engine::Handle<engine::SceneObject> look) {
+Routine MessagesWindow::ShowForAWhile(Handle<engine::SceneObject> look) {
     look->SetActive(true);
-    co_await engine::RealSeconds(displayTime);
+    co_await RealSeconds(displayTime);
     look->SetActive(false);
 }
 

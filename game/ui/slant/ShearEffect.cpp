@@ -4,20 +4,22 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(ShearEffect) {
-    c.Base<engine::MeshEffect>().FIELD(shear);
+    c.Base<MeshEffect>().FIELD(shear);
 }
 DESCRIBE(ShearEffectText) {
     c.Base<ShearEffect>().FIELD(skewX).FIELD(skewY);
 }
 DESCRIBE(SkewedMeshModifier) {
-    c.Base<engine::MeshEffect>();
+    c.Base<MeshEffect>();
 }
 
-void ShearEffect::ChangeMesh(engine::UiMesh& mesh) {
+void ShearEffect::ChangeMesh(UiMesh& mesh) {
     float half = Rect().SizeDelta().y / 2;
-    for (engine::CanvasVertex& vertex : mesh.vertices) {
-        vertex.position.x += engine::InverseLerp(-half, half, vertex.position.y) * shear;
+    for (CanvasVertex& vertex : mesh.vertices) {
+        vertex.position.x += InverseLerp(-half, half, vertex.position.y) * shear;
     }
 }
 

@@ -5,19 +5,20 @@
 
 namespace Lotmark::Themes {
 
+using namespace engine;
 using Nembrio::Log;
 
 namespace {
 
 std::string ColorText(const engine::Color& color) {
-    return engine::Format("RGBA({0:F3}, {1:F3}, {2:F3}, {3:F3})", color.r, color.g, color.b, color.a);
+    return Format("RGBA({0:F3}, {1:F3}, {2:F3}, {3:F3})", color.r, color.g, color.b, color.a);
 }
 
 } // namespace
 
 DESCRIBE(IThemable) {}
 DESCRIBE(LotmarkImage) {
-    c.Base<engine::Component, IThemable>();
+    c.Base<Component, IThemable>();
     c.FIELD(image)
         .FIELD(id)
         .FIELD(setSpriteToTheme)
@@ -27,13 +28,13 @@ DESCRIBE(LotmarkImage) {
 }
 
 void LotmarkImage::OnCreated() {
-    if (!image) image = Get<engine::Image>();
+    if (!image) image = Get<Image>();
     SetTheme("");
 }
 
 void LotmarkImage::SetTheme(std::string_view themeId) {
     if (!UIThemeConfigNode::ShouldChangeTheme()) return;
-    engine::Ref<UIThemeInfo> theme = UIThemeConfigNode::GetThemeOrActive(themeId);
+    Ref<UIThemeInfo> theme = UIThemeConfigNode::GetThemeOrActive(themeId);
     if (!theme) return;
     if (!id.empty()) return ApplyEntry(*theme);
     if (!ignoreColorType) {
@@ -47,8 +48,7 @@ void LotmarkImage::ApplyEntry(const UIThemeInfo& theme) {
     const SpriteImageConfig* entry = UIThemeConfigNode::GetSpriteImageConfig(id, theme.id);
     if (!entry) return;
     if (setSpriteToTheme) {
-        if (auto sprite = engine::resources.Load<engine::Sprite>(entry->imageAssetPath))
-            image->SetSprite(sprite);
+        if (auto sprite = resources.Load<Sprite>(entry->imageAssetPath)) image->SetSprite(sprite);
     }
     if (setColorToTheme) return image->SetColor(entry->color);
     if (ignoreColorType) return;

@@ -5,6 +5,8 @@
 
 namespace Lotmark::Themes {
 
+using namespace engine;
+
 DESCRIBE(LotmarkLabel) {
     c.Base<ThemedTextRoles>().FIELD(label);
 }
@@ -16,7 +18,7 @@ void LotmarkLabel::OnCreated() {
 
 void LotmarkLabel::SetTheme(std::string_view themeId) {
     if (!UIThemeConfigNode::ShouldChangeTheme()) return;
-    engine::Ref<UIThemeInfo> theme = UIThemeConfigNode::GetThemeOrActive(themeId);
+    Ref<UIThemeInfo> theme = UIThemeConfigNode::GetThemeOrActive(themeId);
     if (!theme) return;
     ApplyFontAndColor(theme->fontInfo, *label);
     Nembrio::Log::InfoFormat("LotmarkLabel.SetTheme;  setting theme to: {0}", theme->id);

@@ -5,17 +5,19 @@
 
 namespace Lotmark::Themes {
 
+using namespace engine;
+
 DESCRIBE(LotmarkText) {
     c.Base<ThemedTextRoles>().FIELD(text);
 }
 
 void LotmarkText::OnCreated() {
-    if (!text) text = Get<engine::TextElement>();
+    if (!text) text = Get<TextElement>();
     SetTheme("");
 }
 
 void LotmarkText::SetTheme(std::string_view themeId) {
-    engine::Ref<UIThemeInfo> theme = UIThemeConfigNode::GetThemeOrActive(themeId);
+    Ref<UIThemeInfo> theme = UIThemeConfigNode::GetThemeOrActive(themeId);
     if (!theme) return;
     int size = theme->fontInfo.GetSize(fontSizeEnum);
     text->SetFontSize(size);

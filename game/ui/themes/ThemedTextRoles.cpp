@@ -2,12 +2,14 @@
 
 namespace Lotmark::Themes {
 
+using namespace engine;
+
 DESCRIBE(ThemedTextRoles) {
-    c.Base<engine::Component, IThemable>().FIELD(colorTypeEnum).FIELD(fontSizeEnum).FIELD(typeEnum);
+    c.Base<Component, IThemable>().FIELD(colorTypeEnum).FIELD(fontSizeEnum).FIELD(typeEnum);
 }
 
-void ThemedTextRoles::ApplyFontAndColor(const ThemeFontInfo& fonts, engine::TextElement& element) const {
-    if (engine::Ref<engine::Font> font = fonts.GetThemeFont(typeEnum)) element.SetFont(font);
+void ThemedTextRoles::ApplyFontAndColor(const ThemeFontInfo& fonts, TextElement& element) const {
+    if (Ref<engine::Font> font = fonts.GetThemeFont(typeEnum)) element.SetFont(font);
     element.SetColor(fonts.GetColorVariation(colorTypeEnum));
 }
 

@@ -7,7 +7,7 @@
 
 namespace Lotmark::Themes {
 
-using engine::Ref;
+using namespace engine;
 using Nembrio::Log;
 
 DESCRIBE(UIThemeConfigNode) {
@@ -67,9 +67,9 @@ const SpriteImageConfig* UIThemeConfigNode::GetSpriteImageConfig(std::string_vie
     return nullptr;
 }
 
-Ref<engine::Sprite> UIThemeConfigNode::GetThemedSprite(std::string_view imageId, std::string_view themeId) {
+Ref<Sprite> UIThemeConfigNode::GetThemedSprite(std::string_view imageId, std::string_view themeId) {
     if (const SpriteImageConfig* entry = GetSpriteImageConfig(imageId, themeId))
-        return engine::resources.Load<engine::Sprite>(entry->imageAssetPath);
+        return resources.Load<Sprite>(entry->imageAssetPath);
     Log::InfoFormat("UIThemeCOnfigNode.GetThemedSprite; no sprite with id: {0}, returning null", imageId);
     return nullptr;
 }

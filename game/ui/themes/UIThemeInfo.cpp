@@ -4,6 +4,8 @@
 
 namespace Lotmark::Themes {
 
+using namespace engine;
+
 namespace {
 
 template <class Pair, class Value>
@@ -61,8 +63,8 @@ engine::Color ThemeFontInfo::GetColorVariation(ThemeFontColorVar key) const {
     return ValueOr(colorVariations, key, &UIThemeConfigNode::defaultFontColor);
 }
 
-engine::Ref<engine::Font> ThemeFontInfo::GetThemeFont(ThemeFontPriority key) const {
-    return engine::resources.Load<engine::Font>(ValueOr(priorities, key, &UIThemeConfigNode::defaultFont));
+Ref<engine::Font> ThemeFontInfo::GetThemeFont(ThemeFontPriority key) const {
+    return resources.Load<engine::Font>(ValueOr(priorities, key, &UIThemeConfigNode::defaultFont));
 }
 
 } // namespace Lotmark::Themes

@@ -4,10 +4,11 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 const std::string& DateTime::ToString() {
     if (text.empty())
-        text = engine::Format("{0:D2}:{1:D2}:{2:D2}", std::max(hour, 0), std::max(minute, 0),
-                              std::max(second, 0));
+        text = Format("{0:D2}:{1:D2}:{2:D2}", std::max(hour, 0), std::max(minute, 0), std::max(second, 0));
     return text;
 }
 

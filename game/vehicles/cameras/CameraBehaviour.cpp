@@ -5,8 +5,7 @@
 
 namespace OrbitingFollowCamera {
 
-using engine::Quaternion;
-using engine::Vector3;
+using namespace engine;
 using Kordyn::Limit;
 
 DESCRIBE(CameraMode) {
@@ -14,7 +13,7 @@ DESCRIBE(CameraMode) {
 }
 
 DESCRIBE(CameraBehaviour) {
-    c.Base<engine::Component>().Order(engine::Hook::LateFrame, -10); // before all that faces the camera
+    c.Base<Component>().Order(Hook::LateFrame, -10); // before all that faces the camera
     c.FIELD(cameraMode).FIELD(target).FIELD(distance).FIELD(yawAngle).FIELD(pitchAngle);
     c.FIELD(rotationDamping).FIELD(targetPositionDamping).FIELD(distanceDamping);
     c.FIELD(pitchAngleMin).FIELD(pitchAngleMax).FIELD(distanceMin).FIELD(distanceMax);
@@ -22,7 +21,7 @@ DESCRIBE(CameraBehaviour) {
 }
 
 float DampedShare(float damping, float seconds) {
-    return 1 - engine::Exp(-damping * seconds);
+    return 1 - Exp(-damping * seconds);
 }
 
 float CameraBehaviour::Distance() const {
@@ -46,11 +45,11 @@ float CameraBehaviour::ClampAngle(float angle, float min, float max) {
 
 Vector3 CameraBehaviour::SmoothApproach(const Vector3& pastCameraPosition, const Vector3& pastTargetPosition,
                                         const Vector3& targetPos, float speed) {
-    float t = engine::FrameTime() * speed;
+    float t = FrameTime() * speed;
     if (t <= 0) return pastCameraPosition;
     Vector3 steadyGap = (targetPos - pastTargetPosition) / t;
     Vector3 surplus = pastCameraPosition - pastTargetPosition + steadyGap;
-    return targetPos - steadyGap + surplus * engine::Exp(-t);
+    return targetPos - steadyGap + surplus * Exp(-t);
 }
 
 Quaternion CameraBehaviour::GetTargetRotation() const {
@@ -81,15 +80,15 @@ void CameraBehaviour::UpdateCameraTransform() {
         targetPosition = lastTargetPosition = followed; // a glide away from here begins at the car
         return Transform().SetPose(followed, GetTargetRotation() * Quaternion::Euler(rotationOffset));
     }
-    bool isPaused = engine::Clock::TimeScale() == 0;
-    float seconds = isPaused ? engine::Clock::UnscaledFrameTime() : engine::FrameTime();
+    bool isPaused = Clock::TimeScale() == 0;
+    float seconds = isPaused ? Clock::UnscaledFrameTime() : FrameTime();
     targetPosition =
         isPaused ? followed
                  : SmoothApproach(targetPosition, lastTargetPosition, followed, targetPositionDamping);
     lastTargetPosition = followed;
     pitchAngle = ClampAngle(pitchAngle, pitchAngleMin, pitchAngleMax);
-    currentDistance = engine::Lerp(currentDistance, Distance(), DampedShare(distanceDamping, seconds));
-    Place(engine::Lerp(Transform().Rotation(), GetTargetRotation(), DampedShare(rotationDamping, seconds)));
+    currentDistance = Lerp(currentDistance, Distance(), DampedShare(distanceDamping, seconds));
+    Place(Lerp(Transform().Rotation(), GetTargetRotation(), DampedShare(rotationDamping, seconds)));
 }
 
 void CameraBehaviour::Place(const Quaternion& rotation) {

@@ -14,20 +14,19 @@
 
 namespace OrbitingFollowCamera {
 
-using engine::Handle;
-using engine::Ref;
+using namespace engine;
 using Nembrio::Log;
 using Nembrio::UI::IWindow;
 
 DESCRIBE(CameraController) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 namespace {
 
 // The camera works without its windows.
 Handle<IWindow> LoadWindow(const std::string& path) {
-    if (!Core::UI() || !engine::resources.Load<engine::Template>(path)) return nullptr;
+    if (!Core::UI() || !resources.Load<Template>(path)) return nullptr;
     return Core::UI()->LoadAndRegisterWindow(path);
 }
 
@@ -49,7 +48,7 @@ void CameraController::Initialize() {
 
     behaviour = engine::scenes.Find<CameraBehaviour>();
     if (!behaviour) {
-        auto rig = engine::resources.Load<engine::Template>(config->pathToCameraBehaviour);
+        auto rig = resources.Load<Template>(config->pathToCameraBehaviour);
         behaviour = rig->Create()->Get<CameraBehaviour>();
     }
     behaviour->CamController = this;
@@ -71,7 +70,7 @@ void CameraController::Deinitialize() {
 void CameraController::LoadFreeMoveHud() {
     cameraFreeMoveHud = LoadWindow(config->pathToCameraFreeMoveHUD);
     if (cameraFreeMoveHud) cameraFreeMoveHud->Show();
-    cameraFreeMove = engine::As<CameraFreeMove>(cameraFreeMoveHud);
+    cameraFreeMove = As<CameraFreeMove>(cameraFreeMoveHud);
     if (!cameraFreeMove) return;
     cameraFreeMove->behaviour = behaviour;
     cameraFreeMove->StartDrag.Add(this, &CameraController::OnCameraFreeMoveBeginDrag);
@@ -120,7 +119,7 @@ void CameraController::InitializeHUD() {
     UnloadWindow(cameraSwitchHud);
     lastSwitchHudPath = currentProfile->switchHudPath;
     cameraSwitchHud = LoadWindow(lastSwitchHudPath);
-    if (auto hud = engine::As<CameraHudWindow>(cameraSwitchHud)) hud->SetControllerRefenerce(*this);
+    if (auto hud = As<CameraHudWindow>(cameraSwitchHud)) hud->SetControllerRefenerce(*this);
     if (cameraSwitchHud) cameraSwitchHud->Show();
 }
 
@@ -189,8 +188,8 @@ Handle<engine::Camera> CameraController::Camera() const {
 void CameraController::OnCameraFreeMoveBeginDrag() {
     if (!currentPosition || !currentPosition->freeMoveEnabled || Shows(RelativePosition::FreeID)) return;
     const RelativePosition& from = *currentPosition;
-    auto free = engine::Make<RelativePosition>(RelativePosition::FreeID, behaviour->CurrentDistance(),
-                                               from.yawAngle, from.pitchAngle);
+    auto free = Make<RelativePosition>(RelativePosition::FreeID, behaviour->CurrentDistance(), from.yawAngle,
+                                       from.pitchAngle);
     free->freeMoveEnabled = true;
     free->distanceMin = from.distanceMin;
     free->distanceMax = from.distanceMax;

@@ -6,7 +6,7 @@
 
 namespace OrbitingFollowCamera {
 
-using engine::PointerEvent;
+using namespace engine;
 using Kordyn::Limit;
 
 DESCRIBE(CameraFreeMove) {
@@ -19,7 +19,7 @@ constexpr float MetresPerNotch = 1;
 
 } // namespace
 
-void CameraFreeMove::SwitchTo(engine::Handle<RelativePosition> position) {
+void CameraFreeMove::SwitchTo(Handle<RelativePosition> position) {
     view = position;
     freeMoveEnabled = position->freeMoveEnabled;
 }
@@ -60,10 +60,10 @@ void CameraFreeMove::OnDisabled() {
     touches.clear();
 }
 
-void CameraFreeMove::Orbit(engine::Vector2 movement) {
+void CameraFreeMove::Orbit(Vector2 movement) {
     float most = view->freeMoveMaxCameraRotationIncrease;
-    float right = engine::ClampLength(movement.x * 5, most);
-    float down = -engine::ClampLength(movement.y * 5, most);
+    float right = ClampLength(movement.x * 5, most);
+    float down = -ClampLength(movement.y * 5, most);
     CameraBehaviour& rig = *behaviour;
     if (view->freeMoveRestricted) {
         rig.yawAngle = Limit(rig.yawAngle + right / 10, view->yawAngleMin, view->yawAngleMax);
@@ -78,19 +78,19 @@ void CameraFreeMove::Pinch() {
     if (behaviour->isFixed) return;
     float spread = SquaredSpread();
     float closing = std::exchange(lastSqrMagnitude, spread) - spread;
-    ZoomTowards(closing / 100, engine::FrameTime() * view->freeMoveDistanceChangeSpeed);
+    ZoomTowards(closing / 100, FrameTime() * view->freeMoveDistanceChangeSpeed);
 }
 
 void CameraFreeMove::ZoomTowards(float change, float share) {
     float distance = behaviour->Distance();
     float goal = Limit(distance + change, view->distanceMin, view->distanceMax);
-    behaviour->SetWantedDistance(share >= 1 ? goal : engine::Lerp(distance, goal, share));
+    behaviour->SetWantedDistance(share >= 1 ? goal : Lerp(distance, goal, share));
     behaviour->DistanceChanged.Raise(false);
 }
 
 float CameraFreeMove::SquaredSpread() const {
-    engine::Vector2 between = touches[0].position - touches[1].position;
-    return engine::Dot(between, between);
+    Vector2 between = touches[0].position - touches[1].position;
+    return Dot(between, between);
 }
 
 } // namespace OrbitingFollowCamera

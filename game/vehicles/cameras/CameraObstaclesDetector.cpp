@@ -10,12 +10,11 @@
 
 namespace OrbitingFollowCamera {
 
-using engine::Quaternion;
-using engine::Vector3;
+using namespace engine;
 using Lotmark::GameplayState;
 
 DESCRIBE(CameraObstaclesDetector) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
     c.FIELD(raysDebugEnabled).FIELD(isEnabled);
     c.FIELD(isCollisionDetectEnabled).FIELD(isPitchCollisionDetectEnabled).FIELD(isYawCollisionDetectEnabled);
     c.FIELD(layerMask).FIELD(cameraColliders).FIELD(sphereCastRadius).FIELD(sphereCastRotationOffset);
@@ -43,8 +42,7 @@ void CameraObstaclesDetector::OnDestroyed() {
     ResetTransparency();
 }
 
-void CameraObstaclesDetector::Initialize(engine::Handle<CameraBehaviour> cameraBehaviour,
-                                         bool allowsTransparency) {
+void CameraObstaclesDetector::Initialize(Handle<CameraBehaviour> cameraBehaviour, bool allowsTransparency) {
     rig = cameraBehaviour;
     rig->cameraObstacleDetector = this;
     transparencyEnabled = allowsTransparency;
@@ -95,7 +93,7 @@ CameraObstaclesDetector::CastInfo CameraObstaclesDetector::TestFront() {
     }
     if (!pitch) pitch = PitchBackup{rig->rotationDamping, rig->pitchAngle};
     CastInfo ahead;
-    for (const engine::RayHit& hit : std::span(raycastHitArray).first(count)) {
+    for (const RayHit& hit : std::span(raycastHitArray).first(count)) {
         Vector3 point = camera.ToLocal(hit.point);
         KeepNearest(ahead.front, point.z);
         KeepNearest(ahead.up, point.y);
@@ -108,14 +106,13 @@ int CameraObstaclesDetector::CastAhead(const Vector3& from) {
     Vector3 direction = rig->target->Rotation() * Quaternion::Euler(sphereCastRotationOffset) *
                         Quaternion::Euler(0, rig->yawAngle, 0) * Vector3::Forward();
     Show(from, direction * frontRayLenght);
-    return engine::SphereCastAll(from, sphereCastRadius, direction, frontRayLenght, {layerMask},
-                                 raycastHitArray);
+    return SphereCastAll(from, sphereCastRadius, direction, frontRayLenght, {layerMask}, raycastHitArray);
 }
 
 void CameraObstaclesDetector::Tilt(const CastInfo& ahead) {
     bool isInTheWay = (ahead.front > 0 || ahead.up > 0) && ahead.down < RoomBelow;
-    if (!isInTheWay || rig->pitchAngle <= rig->pitchAngleMin || engine::FrameTime() == 0) return;
-    float lowered = ahead.front > 0 ? rig->pitchAngle - 3 * frontRayLenght / ahead.front * engine::FrameTime()
+    if (!isInTheWay || rig->pitchAngle <= rig->pitchAngleMin || FrameTime() == 0) return;
+    float lowered = ahead.front > 0 ? rig->pitchAngle - 3 * frontRayLenght / ahead.front * FrameTime()
                                     : rig->pitchAngleMin;
     rig->pitchAngle = std::clamp(lowered, rig->pitchAngleMin, rig->pitchAngleMax);
 }
@@ -140,15 +137,15 @@ std::optional<CameraObstaclesDetector::ProbeHit> CameraObstaclesDetector::Neares
     const engine::Transform& car = *rig->target;
     Vector3 sideways = Quaternion::AngleAxis(rig->yawAngle, car.Up()) * Vector3::Right();
     std::optional<ProbeHit> nearest;
-    for (const engine::Handle<engine::Transform>& probe : cameraColliders) {
+    for (const Handle<engine::Transform>& probe : cameraColliders) {
         if (!probe) continue;
         float depth = -probe->LocalPosition().z;
         Vector3 from = car.ToWorld(sideways * probe->LocalPosition().x);
         Vector3 direction = (probe->Position() - from).Normalized();
         float length = DefaultDistance() + depth;
         Show(from, direction * length);
-        engine::RayHit hit;
-        if (!engine::Raycast(from, direction, length, {layerMask}, hit)) continue;
+        RayHit hit;
+        if (!Raycast(from, direction, length, {layerMask}, hit)) continue;
         if (nearest && hit.distance >= nearest->distance) continue;
         bool hasRoom = hit.distance - depth >= RayExtraOffset;
         nearest = ProbeHit{hasRoom ? hit.distance - RayExtraOffset : hit.distance, depth};
@@ -206,7 +203,7 @@ void CameraObstaclesDetector::PitchCollisionDetectSwitch(bool enabled, bool pass
 }
 
 void CameraObstaclesDetector::Show(const Vector3& from, const Vector3& way) const {
-    if (raysDebugEnabled) engine::DebugDraw::Ray(from, way, engine::Color::Blue(), 0.02f);
+    if (raysDebugEnabled) DebugDraw::Ray(from, way, engine::Color::Blue(), 0.02f);
 }
 
 void CameraObstaclesDetector::SetTransparencyEnabled(bool enabled) {
@@ -218,13 +215,13 @@ void CameraObstaclesDetector::SetTransparentableObjects() {
     using Lotmark::PlayerTransparency;
     ResetTransparency();
     transparencyControllers.clear();
-    engine::Handle<GameplayState> state = GameplayState::Instance();
+    Handle<GameplayState> state = GameplayState::Instance();
     if (!TransparencyEnabled() || !state || !state->Vehicle()) return;
 
     const Lotmark::CompoundVehicle& vehicle = *state->Vehicle();
     bool bringsItsOwn = bool(vehicle.Get<PlayerTransparency>());
     transparencyControllers.push_back(vehicle.Object().GetOrAdd<PlayerTransparency>());
-    for (const engine::Handle<Lotmark::Trailer>& trailer : vehicle.Trailers()) {
+    for (const Handle<Lotmark::Trailer>& trailer : vehicle.Trailers()) {
         engine::SceneObject& object = trailer->Object();
         transparencyControllers.push_back(bringsItsOwn ? object.Get<PlayerTransparency>()
                                                        : object.GetOrAdd<PlayerTransparency>());

@@ -2,8 +2,10 @@
 
 namespace Lotmark::Cameras {
 
+using namespace engine;
+
 DESCRIBE(CameraPointer) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 } // namespace Lotmark::Cameras

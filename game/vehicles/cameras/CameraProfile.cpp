@@ -2,8 +2,10 @@
 
 namespace OrbitingFollowCamera {
 
+using namespace engine;
+
 DESCRIBE(CameraProfile) {
-    c.Base<engine::Described>().FIELD(id).FIELD(switchHudPath).FIELD(relativePositions);
+    c.Base<Described>().FIELD(id).FIELD(switchHudPath).FIELD(relativePositions);
 }
 
 int CameraProfile::IndexOf(std::string_view positionID) const {
@@ -12,7 +14,7 @@ int CameraProfile::IndexOf(std::string_view positionID) const {
     return found == relativePositions.end() ? -1 : int(found - relativePositions.begin());
 }
 
-engine::Ref<RelativePosition> CameraProfile::At(int index) const {
+Ref<RelativePosition> CameraProfile::At(int index) const {
     return index >= 0 && index < std::ssize(relativePositions) ? relativePositions[index] : nullptr;
 }
 

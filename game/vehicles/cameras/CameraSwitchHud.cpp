@@ -5,6 +5,8 @@
 
 namespace OrbitingFollowCamera {
 
+using namespace engine;
+
 DESCRIBE(CameraSwitchHud) {
     c.Base<CameraHudWindow>();
 }
@@ -15,7 +17,7 @@ void CameraSwitchHud::SetControllerRefenerce(CameraController& cameraController)
     cameraController.CameraProfileChanged.Add(this, &CameraSwitchHud::OnCameraProfileChange);
 }
 
-void CameraSwitchHud::OnCameraProfileChange(const engine::Ref<CameraProfile>& profile) {
+void CameraSwitchHud::OnCameraProfileChange(const Ref<CameraProfile>& profile) {
     for (auto button : Object().GetAllBelow<SwitchCameraButton>(true))
         button->Object().SetActive(bool(profile->Find(button->cameraRelativePosition)));
 }

@@ -6,6 +6,8 @@
 
 namespace Lotmark::Cameras {
 
+using namespace engine;
+
 DESCRIBE(CameraClassParameters) {
     c.FIELD(devicePerformance).FIELD(distance);
 }
@@ -27,7 +29,7 @@ void ChangeCameraParamsOnTargetPerformance::OnCreated() {
 void ChangeCameraParamsOnTargetPerformance::InitFunctionalityParams(
     Performance::PerformanceFunctionality func) {
     auto of = [&](float distance) {
-        return Performance::Parameters{{distanceParamName, engine::Format("{0:F2}", distance)}};
+        return Performance::Parameters{{distanceParamName, Format("{0:F2}", distance)}};
     };
     localParameters = {.functionalityType = func};
     for (const CameraClassParameters& each : cameraClassParameters)
@@ -38,8 +40,7 @@ void ChangeCameraParamsOnTargetPerformance::InitFunctionalityParams(
 
 bool ChangeCameraParamsOnTargetPerformance::SetParameters(const Performance::Parameters& parameters) {
     auto text = parameters.find(distanceParamName);
-    std::optional<float> distance =
-        text == parameters.end() ? std::nullopt : engine::ParseFloat(text->second);
+    std::optional<float> distance = text == parameters.end() ? std::nullopt : ParseFloat(text->second);
     if (!distance) return false;
     Nembrio::Log::InfoFormat("SETTING DISTANCE {0}", *distance);
     Get<engine::Camera>()->far = *distance;

@@ -11,18 +11,18 @@
 #include "game/vehicles/cameras/UIFailScreen.h"
 #include "game/vehicles/cameras/ViewHUDStateToggle.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/physics/DrivingProperties.h"
 
 namespace OrbitingFollowCamera {
 
-using engine::Quaternion;
-using engine::Vector3;
+using namespace engine;
 
 DESCRIBE(PositionOverrides) {
     c.FIELD(directions);
 }
 
 DESCRIBE(EndGameAnimation) {
-    c.Base<engine::Component>().FIELD(animationCurve).FIELD(positionOverrides).FIELD(positionLerpDistance);
+    c.Base<Component>().FIELD(animationCurve).FIELD(positionOverrides).FIELD(positionLerpDistance);
     c.FIELD(successAnimationTime).FIELD(failAnimationTime);
 }
 
@@ -31,7 +31,7 @@ namespace {
 constexpr float TooFastToDrift = 20; // metres per second
 
 template <class T>
-engine::Handle<T> FindWindow() {
+Handle<T> FindWindow() {
     return Core::UI() ? Core::UI()->GetWindow<T>(T::WindowKey) : nullptr;
 }
 
@@ -40,7 +40,7 @@ bool IsVehicleSlow() {
     return state && state->Vehicle() && state->Vehicle()->Velocity() < TooFastToDrift;
 }
 
-engine::Ref<Nembrio::Missions::ObjectiveBase> FailedObjective() {
+Ref<Nembrio::Missions::ObjectiveBase> FailedObjective() {
     const auto& mission = Lotmark::LevelsConfigHelper::lastLoadedMission;
     if (!mission) return nullptr;
     auto failed =
@@ -52,7 +52,7 @@ engine::Ref<Nembrio::Missions::ObjectiveBase> FailedObjective() {
 
 void EndGameAnimation::OnCreated() {
     rig = Get<CameraBehaviour>();
-    canDriveProperty = Core::Data()->GetTemporaryProperty<bool>("canDrive");
+    canDriveProperty = Kordyn::DrivingProperties::CanDrive();
     isAnimationPlaying = Core::Data()->GetTemporaryProperty<bool>(IsPlayingPropertyKey);
 }
 
@@ -96,7 +96,7 @@ bool EndGameAnimation::Prepare() {
     if (isAnimationPlaying->Value()) return false;
     BeforeAnimationStarted.Raise();
     auto viewHud = FindWindow<ViewHUDStateToggle>();
-    engine::Handle<CameraController> controller = rig->CamController;
+    Handle<CameraController> controller = rig->CamController;
     bool isInside = controller && (controller->Shows(LotmarkCamera::HoodCameraID) ||
                                    controller->Shows(LotmarkCamera::CabinCameraID));
     if (viewHud && isInside) viewHud->SwitchCameraState(0, false);
@@ -107,7 +107,7 @@ void EndGameAnimation::Run(bool isMissionFailed) {
     isAnimationPlaying->SetValue(true);
     canDriveProperty->SetValue(false);
     rig->SetEnabled(false);
-    engine::Handle<CameraObstaclesDetector> detector = rig->cameraObstacleDetector;
+    Handle<CameraObstaclesDetector> detector = rig->cameraObstacleDetector;
     obstacleDetectorBeenActive = detector && detector->isEnabled;
     if (detector) detector->Enable(false);
 
@@ -121,15 +121,15 @@ void EndGameAnimation::Run(bool isMissionFailed) {
     }
 }
 
-engine::Routine EndGameAnimation::Drift(Vector3 way, float duration) {
+Routine EndGameAnimation::Drift(Vector3 way, float duration) {
     Vector3 start = Transform().Position();
-    double startTime = engine::GameTime();
+    double startTime = GameTime();
     float elapsed = 0;
     do {
-        co_await engine::NextFrame();
+        co_await NextFrame();
         if (!rig || !rig->target) break;
-        elapsed = float(engine::GameTime() - startTime);
-        float share = engine::Clamp01(animationCurve.Evaluate(duration > 0 ? elapsed / duration : 1));
+        elapsed = float(GameTime() - startTime);
+        float share = Clamp01(animationCurve.Evaluate(duration > 0 ? elapsed / duration : 1));
         Transform().SetPosition(start + way * share);
         TurnToTarget();
     } while (elapsed <= duration);
@@ -139,8 +139,8 @@ engine::Routine EndGameAnimation::Drift(Vector3 way, float duration) {
 void EndGameAnimation::TurnToTarget() {
     Vector3 angles = Quaternion::LookRotation(rig->target->Position() - Transform().Position()).Angles();
     angles.z = Transform().Angles().z;
-    float share = DampedShare(rig->rotationDamping, engine::FrameTime());
-    Transform().SetRotation(engine::Lerp(Transform().Rotation(), Quaternion::Euler(angles), share));
+    float share = DampedShare(rig->rotationDamping, FrameTime());
+    Transform().SetRotation(Lerp(Transform().Rotation(), Quaternion::Euler(angles), share));
 }
 
 void EndGameAnimation::StopAnimation() {
@@ -161,12 +161,12 @@ void EndGameAnimation::Restore() {
 }
 
 Vector3 EndGameAnimation::GetFirstAvailableAdditionalPositionOffset() const {
-    engine::QueryFilter obstacles = {.triggers = false};
+    QueryFilter obstacles = {.triggers = false};
     if (rig->cameraObstacleDetector) obstacles.layers = rig->cameraObstacleDetector->layerMask;
     for (const Vector3& direction : positionOverrides.directions) {
         Vector3 way = Transform().Rotation() * direction.Normalized();
-        engine::RayHit hit;
-        if (!engine::Raycast(Transform().Position(), way, positionLerpDistance, obstacles, hit))
+        RayHit hit;
+        if (!Raycast(Transform().Position(), way, positionLerpDistance, obstacles, hit))
             return way * positionLerpDistance;
     }
     return {};

@@ -3,9 +3,9 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
-using namespace engine;
-
 namespace Lotmark {
+
+using namespace engine;
 
 DESCRIBE(FollowCarTransform) {
     c.Base<Component>();

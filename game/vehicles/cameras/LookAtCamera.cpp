@@ -6,12 +6,14 @@
 
 namespace Lotmark::Cameras {
 
+using namespace engine;
+
 DESCRIBE(LookAtCamera) {
-    c.Base<engine::Component>().FIELD(rotationOffset);
+    c.Base<Component>().FIELD(rotationOffset);
 }
 
 void LookAtCamera::OnLateFrame() {
-    engine::Handle<GameplayState> state = GameplayState::Instance();
+    Handle<GameplayState> state = GameplayState::Instance();
     if (!camera && state && state->LotmarkCamera()) camera = state->LotmarkCamera()->Camera();
     if (!camera) return;
     Transform().LookAt(camera->Transform().Position());

@@ -5,9 +5,9 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/performance/DevicePerformance.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/vehicles/cameras/CameraFreeMove.h"
 #include "game/vehicles/cameras/CameraObstaclesDetector.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
@@ -18,27 +18,28 @@
 
 namespace Lotmark::Cameras {
 
+using namespace engine;
 using Nembrio::Log;
 using OrbitingFollowCamera::CameraObstaclesDetector;
 
 DESCRIBE(LotmarkCamera) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
 }
 
 namespace {
 
-engine::Ref<VehicleInfo> CatalogueEntry() {
+Ref<VehicleInfo> CatalogueEntry() {
     return GameplayState::Instance() ? GameplayState::Instance()->VehicleInfo() : nullptr;
 }
 
-engine::Handle<Nembrio::UI::IWindow> MirrorsWindow() {
+Handle<Nembrio::UI::IWindow> MirrorsWindow() {
     return Core::UI() ? Core::UI()->GetWindow(MirrorsHud::WindowKey) : nullptr;
 }
 
 } // namespace
 
 void LotmarkCamera::Initialize() {
-    controller = engine::Make<OrbitingFollowCamera::CameraController>();
+    controller = Make<OrbitingFollowCamera::CameraController>();
     controller->Initialize();
     endGameAnimation = CameraBehaviour()->Object().GetOrAdd<OrbitingFollowCamera::EndGameAnimation>();
     subscriptions.push_back(
@@ -53,7 +54,7 @@ void LotmarkCamera::Initialize() {
 
 void LotmarkCamera::InitializeObstacleCheck() {
     using namespace Performance;
-    engine::Handle<CameraObstaclesDetector> detector = engine::scenes.Find<CameraObstaclesDetector>();
+    Handle<CameraObstaclesDetector> detector = engine::scenes.Find<CameraObstaclesDetector>();
     if (!detector) return;
     detector->Initialize(CameraBehaviour(),
                          !DevicePerformance::ClassSlowerEqual(DevicePerformanceClass::Medium_Slow));
@@ -73,7 +74,7 @@ void LotmarkCamera::EnableCameraFreeMove(bool enable) {
 }
 
 void LotmarkCamera::GameplayState_VehicleLoaded() {
-    engine::Ref<VehicleInfo> entry = CatalogueEntry();
+    Ref<VehicleInfo> entry = CatalogueEntry();
     std::string profileID = entry ? entry->cameraProfile : "";
     if (profileID.empty()) {
         Log::Warning("vehicle doesn't have camera profile set, loading default one");
@@ -108,7 +109,7 @@ void LotmarkCamera::OnCameraRelativePositionChanged(const std::string& newRelati
 }
 
 void LotmarkCamera::ActivateCabView() {
-    engine::Ref<VehicleInfo> entry = CatalogueEntry();
+    Ref<VehicleInfo> entry = CatalogueEntry();
     if (entry) CameraBehaviour()->targetOffset += entry->cabCamPlacement;
     if (!entry || !entry->useMirrors || !mirrorCameras) return DeactivateCabView();
     movingMirrors = Core::TarselHost()->Update.Add({mirrorCameras.Get(), &MirrorCameras::UpdatePosition});
@@ -121,7 +122,7 @@ void LotmarkCamera::DeactivateCabView() {
 }
 
 void LotmarkCamera::AutomaticPositionChange() {
-    engine::Handle<CompoundVehicle> vehicle = GameplayState::Instance()->Vehicle();
+    Handle<CompoundVehicle> vehicle = GameplayState::Instance()->Vehicle();
     if (!vehicle) return;
     float speed = vehicle->mainPoweredVehicle->DrivingDirection();
     if (controller->Shows(FrontCameraID)) {

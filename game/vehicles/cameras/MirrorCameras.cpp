@@ -1,11 +1,12 @@
 #include "game/vehicles/cameras/MirrorCameras.h"
 
-#include "game/flow/states/GameplayState.h"
 #include "game/common/catalogues/VehicleInfo.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Cameras {
 
+using namespace engine;
 using Placement = MirrorCameraPlacement::Placement;
 
 DESCRIBE(Placement) {
@@ -17,7 +18,7 @@ DESCRIBE(MirrorCameraPlacement) {
 }
 
 DESCRIBE(MirrorCameras) {
-    c.Base<engine::Component>().FIELD(leftCamera).FIELD(rightCamera).FIELD(middleCamera);
+    c.Base<Component>().FIELD(leftCamera).FIELD(rightCamera).FIELD(middleCamera);
 }
 
 namespace {
@@ -27,7 +28,7 @@ constexpr std::array GlassNames = {"MirrorLeft", "MirrorRight", "MirrorInside"};
 
 } // namespace
 
-engine::Handle<engine::Camera> MirrorCameras::CameraAt(Placement placement) const {
+Handle<engine::Camera> MirrorCameras::CameraAt(Placement placement) const {
     if (placement == Placement::middle) return middleCamera;
     return placement == Placement::left ? leftCamera : rightCamera;
 }
@@ -37,14 +38,14 @@ void MirrorCameras::Setup() {
     const std::vector<MirrorCameraPlacement>& mirrors = state.VehicleInfo()->mirrorCameras;
     for (Placement placement : Placements) {
         auto mirror = std::ranges::find(mirrors, placement, &MirrorCameraPlacement::placement);
-        engine::Handle<engine::Camera> camera = CameraAt(placement);
+        Handle<engine::Camera> camera = CameraAt(placement);
         if (!camera || mirror == mirrors.end()) continue;
         camera->Transform().SetLocalPosition(mirror->localPosition);
         camera->Transform().SetLocalAngles(mirror->localRotation);
     }
     vehicleTransform = &state.Vehicle()->Transform();
     for (std::size_t i = 0; i < glasses.size(); ++i) {
-        engine::Handle<engine::SceneObject> glass = state.Vehicle()->Object().FindBelow(GlassNames[i]);
+        Handle<engine::SceneObject> glass = state.Vehicle()->Object().FindBelow(GlassNames[i]);
         glasses[i] = glass ? glass->Get<engine::Renderer>() : nullptr;
     }
 }
@@ -53,29 +54,29 @@ void MirrorCameras::UpdatePosition() {
     if (vehicleTransform) Transform().SetPose(vehicleTransform->Position(), vehicleTransform->Rotation());
 }
 
-engine::Ref<engine::RenderTexture> MirrorCameras::Picture(Placement placement, int width, int height) {
-    engine::Handle<engine::Camera> camera = CameraAt(placement);
+Ref<RenderTexture> MirrorCameras::Picture(Placement placement, int width, int height) {
+    Handle<engine::Camera> camera = CameraAt(placement);
     if (!camera) return nullptr;
     if (!camera->target || camera->target->Width() != width || camera->target->Height() != height)
-        camera->target = engine::Make<engine::RenderTexture>(width, height);
+        camera->target = Make<RenderTexture>(width, height);
     return camera->target;
 }
 
 void MirrorCameras::DrawNext() {
     if (auto last = CameraAt(Placements[turn])) last->SetEnabled(false);
     turn = (turn + 1) % int(Placements.size());
-    engine::Handle<engine::Camera> camera = CameraAt(Placements[turn]);
+    Handle<engine::Camera> camera = CameraAt(Placements[turn]);
     if (!camera || !camera->target) return;
     camera->SetEnabled(true);
     if (!glasses[turn] || !glasses[turn]->Overrides().IsEmpty()) return;
-    engine::Overrides picture;
-    picture.Set(engine::PropertyId::Of("_MainTex"), engine::Ref<engine::Texture>(camera->target));
+    Overrides picture;
+    picture.Set(PropertyId::Of("_MainTex"), Ref<Texture>(camera->target));
     glasses[turn]->SetOverrides(picture);
 }
 
 void MirrorCameras::StopDrawing() {
     if (auto camera = CameraAt(Placements[turn])) camera->SetEnabled(false);
-    for (const engine::Handle<engine::Renderer>& glass : glasses) {
+    for (const Handle<engine::Renderer>& glass : glasses) {
         if (glass) glass->ClearOverrides();
     }
 }

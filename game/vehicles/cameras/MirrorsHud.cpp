@@ -6,6 +6,8 @@
 
 namespace Lotmark::Cameras {
 
+using namespace engine;
+
 DESCRIBE(MirrorsHud) {
     c.Base<Nembrio::UI::HudWindow>().FIELD(left).FIELD(right).FIELD(middle).FIELD(pixelsPerUnit);
 }
@@ -15,9 +17,9 @@ void MirrorsHud::OnWillShow() {
     HudWindow::OnWillShow();
     cameras = engine::scenes.Find<MirrorCameras>();
     if (!cameras) return;
-    auto connect = [&](engine::Handle<engine::RawImage> glass, Placement placement) {
+    auto connect = [&](Handle<engine::RawImage> glass, Placement placement) {
         if (!glass) return;
-        engine::Vector2 size = glass->Rect().Size() * pixelsPerUnit;
+        Vector2 size = glass->Rect().Size() * pixelsPerUnit;
         glass->SetTexture(cameras->Picture(placement, int(size.x), int(size.y)));
         glass->SetPart({1, 0, -1, 1}); // flipped left to right
     };

@@ -2,7 +2,7 @@
 
 namespace OrbitingFollowCamera {
 
-using engine::Make;
+using namespace engine;
 
 DESCRIBE(OrbitingFollowCameraConfig) {
     c.Base<Nembrio::Config::ConfigNode>();
@@ -10,7 +10,7 @@ DESCRIBE(OrbitingFollowCameraConfig) {
     c.FIELD(pathToCameraBehaviour).FIELD(pathToCameraFreeMoveHUD).FIELD(profiles);
 }
 
-engine::Ref<CameraProfile> OrbitingFollowCameraConfig::BuiltInProfile() {
+Ref<CameraProfile> OrbitingFollowCameraConfig::BuiltInProfile() {
     auto back = Make<RelativePosition>("back", 20, 0, 30);
     auto front = Make<RelativePosition>("front", 20, 180, 30);
     auto fixed = Make<RelativePosition>("fixed", 0, 0, 0);

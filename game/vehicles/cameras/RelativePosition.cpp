@@ -2,8 +2,10 @@
 
 namespace OrbitingFollowCamera {
 
+using namespace engine;
+
 DESCRIBE(RelativePosition) {
-    c.Base<engine::Described>();
+    c.Base<Described>();
     c.FIELD(id).FIELD(localizedName).FIELD(isFixed).FIELD(detectObstacles).FIELD(instantTransition);
     c.FIELD(distance).FIELD(yawAngle).FIELD(pitchAngle).FIELD(rotationDamping);
     c.FIELD(distanceMin).FIELD(distanceMax).FIELD(cameraTargetOffset);

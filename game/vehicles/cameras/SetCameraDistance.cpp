@@ -8,11 +8,12 @@
 
 namespace Lotmark::Cameras {
 
+using namespace engine;
 using Benchmarking::ResultSaver;
 using Nembrio::Log;
 
 DESCRIBE(SetCameraDistance) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 void SetCameraDistance::OnStarted() {
@@ -23,10 +24,10 @@ void SetCameraDistance::OnStarted() {
     float framesPerSecond = ResultSaver::ReadRecord("FPS");
     Log::InfoFormat("GetBenchmarkResults: {0}", framesPerSecond);
 
-    engine::Ref<MiscConfigNode> misc = MiscConfigNode::Config();
+    Ref<MiscConfigNode> misc = MiscConfigNode::Config();
     bool hasLimits = misc->minCameraDistance != 0 || misc->maxCameraDistance != 0;
     if (framesPerSecond < 0 || !hasLimits) return;
-    float scaled = camera.far * framesPerSecond / engine::Clock::FrameRateCap();
+    float scaled = camera.far * framesPerSecond / Clock::FrameRateCap();
     camera.far = Kordyn::Limit(scaled, misc->minCameraDistance, misc->maxCameraDistance);
     Log::InfoFormat("GetBenchmarkResults: temp dist:{0}", camera.far);
 }

@@ -5,8 +5,10 @@
 
 namespace OrbitingFollowCamera {
 
+using namespace engine;
+
 DESCRIBE(SwitchCameraButton) {
-    c.Base<engine::Component>().FIELD(sprites).FIELD(cameraRelativePosition).METHOD(OnValueChange);
+    c.Base<Component>().FIELD(sprites).FIELD(cameraRelativePosition).METHOD(OnValueChange);
 }
 
 void SwitchCameraButton::Initialize(CameraController& cameraController) {
@@ -28,7 +30,7 @@ void SwitchCameraButton::OnCameraRelativePositionChanged(const std::string& posi
 }
 
 void SwitchCameraButton::Light(bool on) {
-    if (auto image = Get<engine::Image>()) image->SetSprite(sprites[on]);
+    if (auto image = Get<Image>()) image->SetSprite(sprites[on]);
 }
 
 } // namespace OrbitingFollowCamera

@@ -7,6 +7,8 @@
 
 namespace OrbitingFollowCamera {
 
+using namespace engine;
+
 DESCRIBE(StatesInProfile) {
     c.FIELD(profile).FIELD(relativePositions).FIELD(pickedStates);
     c.FIELD(backToLastStateOnFreeState).FIELD(stateToChangeFromFreeState);
@@ -19,7 +21,7 @@ DESCRIBE(ViewHUDStateToggle) {
 }
 
 void ViewHUDStateToggle::SetControllerRefenerce(CameraController& cameraController) {
-    engine::Check(!profileData.empty(), "the button for the view needs the table of at least one profile");
+    Check(!profileData.empty(), "the button for the view needs the table of at least one profile");
     controller = &cameraController;
     CameraController::CameraAttached.Add(this, &ViewHUDStateToggle::OnCameraAttached);
     controller->CameraRelativePositionChanged.Add(this, &ViewHUDStateToggle::OnCameraChanged);
@@ -64,8 +66,7 @@ int ViewHUDStateToggle::GetRelativePositionToChange() const {
 bool ViewHUDStateToggle::Select(int index) {
     const auto& profiles = controller->Config()->profiles;
     int profile = CurrentProfileId();
-    engine::Ref<RelativePosition> position =
-        profile < std::ssize(profiles) ? profiles[profile]->At(index) : nullptr;
+    Ref<RelativePosition> position = profile < std::ssize(profiles) ? profiles[profile]->At(index) : nullptr;
     controller->SetRelativePosition(position);
     return bool(position);
 }

@@ -2,8 +2,10 @@
 
 namespace Kordyn {
 
+using namespace engine;
+
 DESCRIBE(SoundController) {
-    c.Base<engine::Component>().FIELD(blinkers);
+    c.Base<Component>().FIELD(blinkers);
 }
 
 } // namespace Kordyn

@@ -5,8 +5,10 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(CompoundVehicle) {
-    c.Base<engine::Component>().FIELD(vehicleID).FIELD(cameraTarget);
+    c.Base<Component>().FIELD(vehicleID).FIELD(cameraTarget);
 }
 
 void CompoundVehicle::OnCreated() {

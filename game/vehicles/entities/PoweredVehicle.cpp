@@ -2,13 +2,15 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(PoweredVehicle) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 void PoweredVehicle::OnPhysicsStep() {
     velocity = body->Velocity().Length();
-    drivingDirection = engine::Dot(Transform().Forward(), body->Velocity());
+    drivingDirection = Dot(Transform().Forward(), body->Velocity());
 }
 
 } // namespace Lotmark

@@ -2,8 +2,10 @@
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(Trailer) {
-    c.Base<engine::Component>().FIELD(index);
+    c.Base<Component>().FIELD(index);
 }
 
 } // namespace Lotmark

@@ -4,9 +4,9 @@
 #include "game/vehicles/physics/HookOrder.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(Axle) {
     c.FIELD(leftWheel).FIELD(rightWheel).FIELD(powered);

@@ -10,9 +10,9 @@
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 namespace {
 

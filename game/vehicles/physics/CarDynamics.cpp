@@ -14,9 +14,9 @@
 #include "game/vehicles/physics/wheels/Skidmarks.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 namespace {
 

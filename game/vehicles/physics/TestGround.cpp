@@ -6,9 +6,9 @@
 #include "game/vehicles/physics/CarDynamics.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 namespace {
 

@@ -15,7 +15,7 @@ namespace {
 
 using namespace engine;
 
-class EnduranceTest : public Player<EngineTest> {
+class LongEnduranceTest : public Player<EngineTest> {
 protected:
     // All that could pile up.
     std::map<std::string, double> Stock() {
@@ -28,7 +28,7 @@ protected:
     }
 };
 
-TEST_F(EnduranceTest, AnHourBetweenMenuAndDriveLeavesNothingBehind) {
+TEST_F(LongEnduranceTest, AnHourBetweenMenuAndDriveLeavesNothingBehind) {
     Begin();
     std::map<std::string, double> early;
     for (int round = 1; round <= 100; ++round) {
@@ -51,7 +51,7 @@ constexpr int ReportPipe = 42;
 
 // The other process of the test below. It reports the distance with which it starts, and then each one whose
 // save was confirmed.
-TEST_F(EnduranceTest, DISABLED_PlaysAndSavesUntilItIsKilled) {
+TEST_F(LongEnduranceTest, DISABLED_PlaysAndSavesUntilItIsKilled) {
     Delete(folders.data.parent_path());
     folders.data = getenv(FolderVariable);
     Nembrio::Orvane::Application::CacheRuntimeValues();
@@ -75,7 +75,7 @@ TEST_F(EnduranceTest, DISABLED_PlaysAndSavesUntilItIsKilled) {
 }
 
 // Eight series side by side, each on a saved game of its own.
-class KillTest : public EngineTest, public testing::WithParamInterface<int> {
+class LongKillTest : public EngineTest, public testing::WithParamInterface<int> {
 protected:
     static std::optional<double> NextReport(int pipe) {
         double metres = 0;
@@ -91,7 +91,7 @@ protected:
     }
 };
 
-TEST_P(KillTest, NoConfirmedSaveIsLost) {
+TEST_P(LongKillTest, NoConfirmedSaveIsLost) {
     setenv(FolderVariable, folders.data.c_str(), 1);
     std::mt19937 random(GetParam());
     double confirmed = 0;
@@ -117,7 +117,7 @@ TEST_P(KillTest, NoConfirmedSaveIsLost) {
     }
     EXPECT_GT(confirmed, 0);
 }
-INSTANTIATE_TEST_SUITE_P(Series, KillTest, testing::Range(0, 8));
+INSTANTIATE_TEST_SUITE_P(, LongKillTest, testing::Range(0, 8));
 
 } // namespace
 

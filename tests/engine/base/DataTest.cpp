@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-using namespace engine;
+namespace engine {
 
 TEST(Bytes, ReadsWhatWasWrittenInBothOrders) {
     for (std::endian order : {std::endian::little, std::endian::big}) {
@@ -97,3 +97,5 @@ TEST(Guid, HasItsTextAndItsStoredForm) {
         EXPECT_FALSE(Guid::Parse(broken)) << broken;
     EXPECT_NE(NewGuid(), NewGuid());
 }
+
+} // namespace engine

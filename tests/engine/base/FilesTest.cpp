@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -66,3 +66,5 @@ TEST_F(Files, ContentIsFoundBelowSeveralFolders) {
     EXPECT_EQ(all.ListContent("Cars"), (std::vector<std::string>{"a.xml", "b.xml"}));
     EXPECT_EQ(all.ListContent(""), (std::vector<std::string>{"Cars"}));
 }
+
+} // namespace engine

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-using namespace engine;
+namespace engine {
 
 TEST(JsonValue, KeepsOrderKindsAndExactNumbers) {
     JsonValue value = JsonValue::Read(R"({"b":1,"a":638000000000000001,"b":true})");
@@ -71,3 +71,5 @@ TEST(JsonValue, IsBuiltStepByStep) {
     grown.Add(record);
     EXPECT_EQ(grown.Write(), R"([{"app":"eight","list":[1,2.5]}])");
 }
+
+} // namespace engine

@@ -7,7 +7,7 @@
 #include <gtest/gtest.h>
 #include <sstream>
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -108,3 +108,5 @@ TEST(CallStack, CrashesPrintIt) {
     EXPECT_DEATH(crash(SIGSEGV), "Crash: Segmentation fault\n(.*\n)*.*LogTest.cpp");
     EXPECT_DEATH(crash(SIGALRM), "Crash: Out of time\n(.*\n)*.*LogTest.cpp");
 }
+
+} // namespace engine

@@ -9,7 +9,7 @@
 
 #include <gtest/gtest.h>
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -199,3 +199,5 @@ TEST(Maths, CurvesAndGradients) {
     gradient.steps = true;
     EXPECT_EQ(gradient.Evaluate(0.25f), Color(0, 0, 1, 1));
 }
+
+} // namespace engine

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 #include <memory>
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -52,3 +52,5 @@ TEST(OrderedMap, CopiesAndMovesStandAlone) {
     owners[5] = std::make_unique<int>(6);
     EXPECT_EQ(**owners.Find(3) + *owners.At(5), 10);
 }
+
+} // namespace engine

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-using namespace engine;
+namespace engine {
 
 // Saved towns, traffic and loot depend on these numbers: they may never change.
 TEST(Random, SequenceAndHashAreFrozen) {
@@ -34,3 +34,5 @@ TEST(Random, RangesKeepTheirEnds) {
     EXPECT_EQ(random.Range(5, 2), 5);
     random.RangeInclusive(INT32_MIN, INT32_MAX);
 }
+
+} // namespace engine

@@ -5,7 +5,7 @@
 #include <gtest/gtest.h>
 #include <latch>
 
-using namespace engine;
+namespace engine {
 
 TEST(MainThread, RunsWhatWasPostedInOrder) {
     LogCollector collector;
@@ -53,3 +53,5 @@ TEST(NamedThread, StopsWhenItGoes) {
     }
     EXPECT_TRUE(wasAsked);
 }
+
+} // namespace engine

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-using namespace engine;
+namespace engine {
 
 TEST(Xml, ReadsNodesInOrderWithTheirKind) {
     XmlNode document = XmlNode::Read("<?xml version=\"1.0\"?>\n<!DOCTYPE t>\n"
@@ -66,3 +66,5 @@ TEST(Xml, RefusesNamesThatXmlDoesNotAllow) {
     }
     EXPECT_TRUE(IsXmlName("PM_LOG-1.a"));
 }
+
+} // namespace engine

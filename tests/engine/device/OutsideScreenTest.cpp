@@ -9,7 +9,7 @@
 
 #include "tests/support/EngineTest.h"
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -108,3 +108,5 @@ TEST_F(OutsideScreenTest, ATextIsSharedAsThePlayerChooses) {
     ASSERT_EQ(pictures.size(), 1u);
     EXPECT_EQ(Length(folders.data / "Pictures" / pictures[0]), 3u);
 }
+
+} // namespace engine

@@ -4,7 +4,7 @@
 #include <sys/resource.h>
 #include <sys/wait.h>
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -128,3 +128,5 @@ TEST_F(PreferencesTest, AFileThatCouldNotBeReadIsNotWrittenOver) {
     stored.Open(file);
     EXPECT_EQ(stored.GetInt("coins"), 500);
 }
+
+} // namespace engine

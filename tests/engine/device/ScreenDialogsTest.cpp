@@ -15,7 +15,7 @@
 
 #include "tests/support/WindowTest.h"
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -147,3 +147,5 @@ TEST_F(WindowTest, TheSharePanelShowsThePictureAndSavesIt) {
     EXPECT_FALSE(application.IsPaused());
     EXPECT_EQ(ReadBytes(folders.data / "Pictures" / List(folders.data / "Pictures").at(0)), picture);
 }
+
+} // namespace engine

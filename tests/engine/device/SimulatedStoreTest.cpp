@@ -9,7 +9,7 @@
 
 #include <sys/wait.h>
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -154,3 +154,5 @@ TEST_F(SimulatedStoreTest, TheInventoryHoldsWhatWasAskedFor) {
     store.QueryPurchases();
     EXPECT_EQ(Told(), "");
 }
+
+} // namespace engine

@@ -13,7 +13,7 @@
 #include "tests/support/EngineTest.h"
 #include "tests/support/TestServer.h"
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -140,3 +140,5 @@ TEST_F(StandIns, TheMachineIsKnownButNotItsOwner) {
     EXPECT_EQ(machine.Graphics().memory, machine.MemoryMB() / 4);
     EXPECT_NE(machine.SystemVersion().find('.'), std::string::npos);
 }
+
+} // namespace engine

@@ -7,7 +7,7 @@
 #include <spawn.h>
 #include <sys/wait.h>
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -253,3 +253,5 @@ TEST_F(EngineTest, ARoutineWaitsForAServer) {
     }
     EXPECT_EQ(text.Value(), "a text that is too long to be held in place");
 }
+
+} // namespace engine

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-using namespace engine;
+namespace engine {
 
 TEST(Address, HasItsParts) {
     Address address = Address::Parse("HTTPS://me:pw@Example.com:8080/a/b.xml?c=d/e&f#g").value();
@@ -34,3 +34,5 @@ TEST(Network, AnswersFromTheLastLookUp) {
     net.pretendResolves = true;
     EXPECT_TRUE(net.Resolves("no-such-host.invalid"));
 }
+
+} // namespace engine

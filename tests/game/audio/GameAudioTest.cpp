@@ -21,6 +21,7 @@ namespace {
 
 using namespace engine;
 using namespace Nembrio;
+using namespace Lotmark;
 using Audio::SoundType;
 
 class GameAudioTest : public Audio::SoundTest {

@@ -5,9 +5,9 @@
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
-#include "game/flow/states/GameplayState.h"
-#include "game/common/config/MiscConfigNode.h"
 #include "game/common/catalogues/VehiclesInfo.h"
+#include "game/common/config/MiscConfigNode.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/cars/PlayerTransparency.h"
 #include "game/vehicles/cameras/CameraFreeMove.h"
@@ -22,6 +22,7 @@
 #include "game/vehicles/cameras/ViewHUDStateToggle.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/PoweredVehicle.h"
+#include "game/vehicles/physics/DrivingProperties.h"
 #include "tests/support/CoreTest.h"
 
 namespace OrbitingFollowCamera {
@@ -349,7 +350,7 @@ TEST_F(CameraTest, AFailedMissionEndsWithADriftAndItsReason) {
     using Lotmark::LotmarkMission;
     Lotmark::LevelsConfigHelper::lastLoadedMission =
         Make<LotmarkMission>(LotmarkMission::ObjectiveList{Make<LostObjective>()});
-    auto canDrive = Core::Data()->GetTemporaryProperty<bool>("canDrive");
+    auto canDrive = Kordyn::DrivingProperties::CanDrive();
     auto animation = GameplayState::Instance()->LotmarkCamera()->EndGameAnimation();
     int ends = 0;
     Vector3 end;

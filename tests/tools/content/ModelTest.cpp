@@ -7,7 +7,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 
-using namespace content;
+namespace content {
 
 namespace {
 
@@ -124,3 +124,5 @@ TEST(Picture, CarriesItsBorderAndItsShapes) {
     // The length, the kind and the text, right after the header.
     EXPECT_EQ(png.substr(33, 22), std::string("\0\0\0\x0EtEXtborder\0003 3 3 3", 22));
 }
+
+} // namespace content

@@ -35,7 +35,7 @@ constexpr ElementKind Kinds[] = {
     {"Room", RenderRoom, "seconds mix"},
 };
 
-const ElementKind& KindOf(const engine::XmlNode& element) {
+const ElementKind& ElementKindOf(const engine::XmlNode& element) {
     for (const ElementKind& kind : Kinds)
         if (kind.name == element.name) return kind;
     throw SourceError(element, "there is no such element");
@@ -60,7 +60,7 @@ void Shape(const engine::XmlNode& element, const Stage& stage, Samples& samples)
 }
 
 Samples RenderAndShape(const engine::XmlNode& element, const Stage& stage) {
-    const ElementKind& kind = KindOf(element);
+    const ElementKind& kind = ElementKindOf(element);
     CheckAttributes(element, "level decay at pan seed " + std::string(kind.attributes));
 
     Stage own = stage;

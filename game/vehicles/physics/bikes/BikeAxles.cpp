@@ -1,8 +1,8 @@
 #include "game/vehicles/physics/bikes/BikeAxles.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(BikeAxles) {
     c.Base<Axles>();

@@ -1,8 +1,8 @@
 #include "game/vehicles/physics/bikes/BikeDrivetrain.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(BikeDrivetrain) {
     c.Base<Drivetrain>();

@@ -5,9 +5,9 @@
 #include "game/vehicles/physics/controllers/CarController.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(BikeDynamics) {
     c.Base<CarDynamics>();

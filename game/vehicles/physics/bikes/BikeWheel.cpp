@@ -2,9 +2,9 @@
 
 #include "game/vehicles/physics/Axles.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(BikeWheel) {
     c.Base<Wheel>();

@@ -3,9 +3,9 @@
 #include "engine/input/Input.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 namespace {
 

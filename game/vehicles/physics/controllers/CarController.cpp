@@ -1,18 +1,19 @@
 #include "game/vehicles/physics/controllers/CarController.h"
 
 #include "engine/input/Input.h"
+#include "framework/core/Core.h"
 #include "game/vehicles/physics/Axles.h"
 #include "game/vehicles/physics/CarDynamics.h"
 #include "game/vehicles/physics/CarMaths.h"
+#include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/HookOrder.h"
-#include "game/vehicles/physics/SharedProperty.h"
 #include "game/vehicles/physics/controllers/ISteeringSettings.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 namespace {
 
@@ -47,10 +48,10 @@ void CarController::OnStarted() {
     axles = Get<Axles>();
     if (cardynamics->controller == CarDynamics::Controller::external) cardynamics->UseController(this);
 
-    SpeedControl = SharedProperty<bool>("tempomat");
+    SpeedControl = DrivingProperties::Tempomat();
     SpeedControl->ValueChanged.Add(this, &CarController::SetSpeedLimit);
     SpeedControl->SetValue(false);
-    CanDriveProperty = SharedProperty<bool>("canDrive");
+    CanDriveProperty = DrivingProperties::CanDrive();
     if (Ref<ISteeringSettings> settings = Core::GetService<ISteeringSettings>()) {
         settings->ReverseSteering()->ValueChanged.Add(this, &CarController::SetReverseSteering);
         reverseSteering = settings->ReverseSteering()->Value();

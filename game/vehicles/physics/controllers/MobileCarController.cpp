@@ -5,9 +5,9 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 namespace {
 

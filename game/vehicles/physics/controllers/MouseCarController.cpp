@@ -3,9 +3,9 @@
 #include "engine/input/Input.h"
 #include "engine/render/Screen.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(MouseCarController) {
     c.Base<CarController>();

@@ -3,15 +3,15 @@
 #include "game/vehicles/physics/Axles.h"
 #include "game/vehicles/physics/CarDynamics.h"
 #include "game/vehicles/physics/CarMaths.h"
+#include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/HookOrder.h"
-#include "game/vehicles/physics/SharedProperty.h"
 #include "game/vehicles/physics/controllers/CarController.h"
 #include "game/vehicles/physics/drivetrain/FuelTank.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(Drivetrain::Transmissions) {
     c.VALUE(RWD).VALUE(FWD).VALUE(AWD).VALUE(XWD);
@@ -45,7 +45,7 @@ void Drivetrain::OnCreated() {
     carController = carDynamics->carController;
     fuelTanks = Object().GetAllBelow<FuelTank>();
     poweredWheels = axles->rearAxle.wheels;
-    rpmNormalizedProperty = SharedProperty<float>("tachometer");
+    rpmNormalizedProperty = DrivingProperties::Tachometer();
 }
 
 void Drivetrain::OnStarted() {

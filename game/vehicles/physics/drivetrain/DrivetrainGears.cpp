@@ -2,9 +2,9 @@
 #include "game/vehicles/physics/controllers/CarController.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 void Drivetrain::FindNeutral() {
     auto found = std::find(gearRatios.rbegin(), gearRatios.rend(), 0.0f);

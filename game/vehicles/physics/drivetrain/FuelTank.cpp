@@ -5,9 +5,9 @@
 #include "game/vehicles/physics/HookOrder.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(FuelTank) {
     c.Base<Component>().Order(Hook::PhysicsStep, StepOrder::fuelTank);

@@ -3,9 +3,9 @@
 #include "game/vehicles/physics/CarDynamics.h"
 #include "game/vehicles/physics/HookOrder.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(AerodynamicResistance) {
     c.Base<Component>().Order(Hook::PhysicsStep, StepOrder::drag);

@@ -4,9 +4,9 @@
 #include "game/vehicles/physics/CarMaths.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(Arcader) {
     c.Base<Modifier>();

@@ -1,8 +1,8 @@
 #include "game/vehicles/physics/extras/BlobShadowController.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(BlobShadowController) {
     c.Base<Component>();

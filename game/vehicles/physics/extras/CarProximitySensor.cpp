@@ -1,8 +1,8 @@
 #include "game/vehicles/physics/extras/CarProximitySensor.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(CarProximitySensor::RelativeCameraPosition) {
     c.VALUE(Back).VALUE(Front).VALUE(Right).VALUE(Left).VALUE(Center).VALUE(Free).VALUE(Bonnet);

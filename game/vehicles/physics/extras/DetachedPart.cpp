@@ -2,9 +2,9 @@
 
 #include "engine/physics/Collider.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(DetachedPart) {
     c.Base<Component>().METHOD(Pause);

@@ -2,9 +2,9 @@
 
 #include "engine/physics/RigidBody.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(ExposeRigidbodyVelocity) {
     c.Base<Component>().FIELD(velo);

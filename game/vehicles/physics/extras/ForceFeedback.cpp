@@ -4,9 +4,9 @@
 #include "game/vehicles/physics/CarDynamics.h"
 #include "game/vehicles/physics/CarMaths.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(ForceFeedback) {
     c.Base<Component>();

@@ -2,12 +2,14 @@
 
 namespace Kordyn {
 
+using namespace engine;
+
 DESCRIBE(CarDebug) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 DESCRIBE(StartGame) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
 }
 
 } // namespace Kordyn

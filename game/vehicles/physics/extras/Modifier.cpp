@@ -6,9 +6,9 @@
 #include "game/vehicles/physics/HookOrder.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(Modifier) {
     c.Base<Component>().Order(Hook::PhysicsStep, StepOrder::modifier);

@@ -2,9 +2,9 @@
 
 #include "game/vehicles/physics/controllers/CarController.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(SteeringWheel) {
     c.Base<Component>().FIELD(maxSteeringAngle).FIELD(rotateAroundY);

@@ -4,9 +4,9 @@
 #include "game/vehicles/physics/CarMaths.h"
 #include "game/vehicles/physics/HookOrder.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(Wing) {
     c.Base<Component>().Order(Hook::PhysicsStep, StepOrder::wing);

@@ -2,9 +2,9 @@
 
 #include "engine/render/MeshHolder.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(Skidmarks) {
     c.Base<Component>();

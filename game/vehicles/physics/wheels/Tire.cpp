@@ -4,9 +4,9 @@
 
 #include <map>
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 namespace {
 

@@ -9,9 +9,9 @@
 #include "game/vehicles/physics/wheels/ISkidParticles.h"
 #include "game/vehicles/physics/wheels/Skidmarks.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 DESCRIBE(ISkidParticles) {}
 

@@ -3,9 +3,9 @@
 #include "game/vehicles/physics/wheels/ISkidParticles.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
-using namespace engine;
-
 namespace Kordyn {
+
+using namespace engine;
 
 namespace {
 

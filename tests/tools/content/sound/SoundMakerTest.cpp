@@ -7,7 +7,7 @@
 
 #include <gtest/gtest.h>
 
-using namespace engine;
+namespace engine {
 
 namespace {
 
@@ -157,3 +157,5 @@ TEST(Sounds, OfTheConfigurationAreAllMade) {
     }
     EXPECT_TRUE(keys.contains(audio["predefinedSounds"]["buttonClick"]["key"].Text()));
 }
+
+} // namespace engine

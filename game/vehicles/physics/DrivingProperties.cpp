@@ -1,0 +1,32 @@
+#include "game/vehicles/physics/DrivingProperties.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IDataService.h"
+
+namespace Kordyn {
+
+using namespace engine;
+using Nembrio::SmartProperty;
+
+namespace {
+
+template <class T>
+Ref<SmartProperty<T>> SharedProperty(std::string_view key) {
+    return Core::Data() ? Core::Data()->GetTemporaryProperty<T>(key) : Make<SmartProperty<T>>();
+}
+
+} // namespace
+
+Ref<SmartProperty<bool>> DrivingProperties::CanDrive() {
+    return SharedProperty<bool>("canDrive");
+}
+
+Ref<SmartProperty<bool>> DrivingProperties::Tempomat() {
+    return SharedProperty<bool>("tempomat");
+}
+
+Ref<SmartProperty<float>> DrivingProperties::Tachometer() {
+    return SharedProperty<float>("tachometer");
+}
+
+} // namespace Kordyn

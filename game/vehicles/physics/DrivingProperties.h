@@ -1,0 +1,15 @@
+#pragma once
+
+#include "framework/core/properties/SmartProperty.h"
+
+namespace Kordyn {
+
+// The temporary properties through which a car and the rest of the game share values. Without a data service
+// each caller has one to itself.
+struct DrivingProperties {
+    static engine::Ref<Nembrio::SmartProperty<bool>> CanDrive();
+    static engine::Ref<Nembrio::SmartProperty<bool>> Tempomat();    // the car holds its speed
+    static engine::Ref<Nembrio::SmartProperty<float>> Tachometer(); // share of the engine's highest speed
+};
+
+} // namespace Kordyn
