@@ -49,7 +49,7 @@ DESCRIBE(Large) {
     c.FIELD(pair);
 }
 
-// A server that has one remote value.
+// A server that has one remote value and takes plain events.
 class Remote : public CoreService, public Plugins::IPluginsService, Plugins::IConfig, Plugins::ITracking {
     DESCRIBED(Remote)
 
@@ -59,17 +59,39 @@ public:
 
     IConfig& Config() override { return *this; }
     ITracking& Tracking() override { return *this; }
-    Plugins::ISystem& System() override { return system; }
 
 private:
+    using Text = const std::string&;
+
     void Initialize() override {}
     void Deinitialize() override {}
-    std::string GetParameter(const std::string& key, const std::string& otherwise) override {
+    std::string GetParameter(Text key, Text otherwise) override {
         return key == "CORE_CONFIG_DIFF" ? patch : otherwise;
     }
-    void LogEvent(const std::string& name) override { events.push_back(name); }
+    void LogEvent(Text name) override { events.push_back(name); }
 
-    Plugins::ISystem system;
+    // The core needs none of the rest.
+    [[noreturn]] static void Unused() { throw std::logic_error("the core called more of the plug-ins"); }
+    Plugins::GameState GameState() const override { Unused(); }
+    void SetGameState(Plugins::GameState) override { Unused(); }
+    Plugins::IAds& Ads() override { Unused(); }
+    Plugins::ISocial& Social() override { Unused(); }
+    Plugins::ISystem& System() override { Unused(); }
+    Plugins::IPushNotification& PushNotification() override { Unused(); }
+    Plugins::ILocalNotification& LocalNotification() override { Unused(); }
+    Plugins::IGameServices& GameServices() override { Unused(); }
+    bool IsConfigDownloaded() const override { Unused(); }
+    bool IsInReview() const override { Unused(); }
+    void LogEvent(Text, const Plugins::TextMap&) override { Unused(); }
+    void LogFiksuEvent(Text) override { Unused(); }
+    void LogGAEvent(const Plugins::Texts&) override { Unused(); }
+    void LogGAEvent(const Plugins::Texts&, float) override { Unused(); }
+    void LogGABusinessEvent(Text, int, Text, Text, Text, Text) override { Unused(); }
+    void LogGAProgressionEvent(Progress, Text, Text, Text) override { Unused(); }
+    void LogGAProgressionEvent(Progress, Text, Text, Text, int) override { Unused(); }
+    void LogGAResourcessEvent(Plugins::GameAnalyticsResourceFlowType, Text, int, Text, Text) override {
+        Unused();
+    }
 };
 DESCRIBE(Remote) {
     c.Base<engine::Described, Plugins::IPluginsService>(); // runs only where a configuration names it
