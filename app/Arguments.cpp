@@ -38,6 +38,11 @@ std::optional<Arguments> Arguments::Read(int count, char** texts) {
     Arguments arguments;
     for (int i = 1; i < count; ++i) {
         std::string_view name = texts[i];
+        if (name == "--help") {
+            std::cout << Usage << std::flush;
+            arguments.wantsHelp = true;
+            return arguments;
+        }
         if (name == "--headless") {
             arguments.isHeadless = true;
             continue;
@@ -63,8 +68,7 @@ std::optional<Arguments> Arguments::Read(int count, char** texts) {
         else
             isUnderstood = false;
         if (!isUnderstood) {
-            if (name != "--help") std::cerr << "Not understood: " << name << " " << value << "\n";
-            std::cerr << Usage;
+            std::cerr << "Not understood: " << name << " " << value << "\n" << Usage;
             return std::nullopt;
         }
     }

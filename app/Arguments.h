@@ -14,6 +14,7 @@ struct Arguments {
     int width = 1280, height = 720; // pixels
     engine::Path data;              // for saves and preferences
     bool showsTimes = false;        // prints what each room and class cost
+    bool wantsHelp = false;         // it has been printed
 
     // None, after printing why, when they make no sense.
     static std::optional<Arguments> Read(int count, char** texts);

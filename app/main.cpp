@@ -10,6 +10,7 @@
 #include "engine/scene/Application.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Layers.h"
+#include "engine/scene/SceneLoader.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Times.h"
 #include "framework/core/Application.h"
@@ -77,26 +78,37 @@ bool PrepareFramework() {
     }
 }
 
-void ShowTemplate(const std::string& path) {
+bool ShowTemplate(const std::string& path) {
     scenes.Create(path);
-    if (Ref<Template> shown = resources.Load<Template>(path))
-        shown->Create();
-    else
-        LogError("No template " + path);
+    Ref<Template> shown = resources.Load<Template>(path);
+    if (!shown) LogError("No template " + path);
+    return shown && shown->Create();
+}
+
+bool ShowScene(const std::string& path) {
+    Answer<Handle<Scene>> scene = scenes.Load(path, LoadMode::Instead, LoadPriority::High);
+    while (!scene.IsDone()) Frame::Run(0);
+    if (!scene.Succeeded()) LogError("The scene " + path + " cannot be shown: " + scene.Reason());
+    return scene.Succeeded();
 }
 
 // Returns when the objects of the first scene woke.
-void ShowFirstScene(const Arguments& arguments) {
+bool ShowFirstScene(const Arguments& arguments) {
     Application::beforeFirstScene.Raise();
-    if (arguments.templatePath.empty()) {
-        const std::string& path = arguments.scene.empty() ? application.firstScene : arguments.scene;
-        Answer<Handle<Scene>> scene = scenes.Load(path, LoadMode::Instead, LoadPriority::High);
-        while (!scene.IsDone()) Frame::Run(0);
-    } else {
-        ShowTemplate(arguments.templatePath);
-    }
+    bool isShown = arguments.templatePath.empty()
+                       ? ShowScene(arguments.scene.empty() ? application.firstScene : arguments.scene)
+                       : ShowTemplate(arguments.templatePath);
+    if (!isShown) return false;
     SetUpStage();
     Application::afterFirstScene.Raise();
+    return true;
+}
+
+bool OpenWindow(const Arguments& arguments) {
+    if (!Screen::Open(application.name, arguments.width, arguments.height)) return false;
+    if (Screen::HasDisplay() || arguments.frames > 0) return true;
+    LogError("There is no display to play on. With --headless the game runs without one.");
+    return false;
 }
 
 // What the window shows, as a PNG file.
@@ -108,9 +120,15 @@ void SaveScreenshot(const Path& file) {
         LogError("The screenshot could not be written: " + written.Why());
 }
 
-// Frames of a fixed length, so that two runs do the same. Fails when an error was logged.
+// Frames of a fixed length, so that two runs do the same. While a scene loads, time stands and no frame
+// counts.
 int RunFrames(int count, const Path& screenshot) {
-    for (int i = 0; i < count && !application.IsQuitting(); ++i) Frame::Run(FrameSeconds);
+    for (int done = 0; done < count && !application.IsQuitting();) {
+        bool waits = SceneLoader::IsLoading();
+        if (waits) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Frame::Run(waits ? 0 : FrameSeconds);
+        if (!waits) ++done;
+    }
     if (!screenshot.empty()) SaveScreenshot(screenshot);
     if (application.IsQuitting()) return application.Status();
     application.Quit();
@@ -121,8 +139,7 @@ int RunFrames(int count, const Path& screenshot) {
 // Answers the exit status.
 int Play(const Arguments& arguments) {
     if (!PrepareFramework()) return 1;
-    if (!application.isHeadless && !Screen::Open(application.name, arguments.width, arguments.height))
-        return 1;
+    if (!application.isHeadless && !OpenWindow(arguments)) return 1;
     const std::string& shownAlone = arguments.templatePath.empty() ? arguments.scene : arguments.templatePath;
     if (!shownAlone.empty()) Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());
     // Sky and fog are those of the active scene. The services make their own the active one when they have
@@ -132,7 +149,7 @@ int Play(const Arguments& arguments) {
     };
     Subscription success = Core::InitializationSucceeded.Add(activateShown);
     Subscription failure = Core::InitializationFailed.Add([] { application.Quit(1); });
-    ShowFirstScene(arguments);
+    if (!ShowFirstScene(arguments)) return 1;
     activateShown();
     Core::IsInitialized(); // the first use starts the services, and they the first state
     return arguments.frames > 0 ? RunFrames(arguments.frames, arguments.screenshot) : Frame::RunUntilQuit();
@@ -142,6 +159,7 @@ int Run(int count, char** texts) {
     PrintCallStackOnCrash();
     std::optional<Arguments> arguments = Arguments::Read(count, texts);
     if (!arguments) return 2;
+    if (arguments->wantsHelp) return 0;
 
     Registry::DescribeAll();
     int errors = 0;

@@ -13,7 +13,7 @@
 void main() {
     Fade(_Alpha);
     int kind = int(odds.x + 0.5);
-    vec3 color = vertexColor.rgb * texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw).rgb;
+    vec3 color = vertexColor.rgb * MainPicture();
     if (kind == Paint) color *= _Color.rgb;
     if (kind == Rim) color *= _RimColor.rgb;
     if (kind == Brake) color *= _BrakeColor.rgb;

@@ -1,5 +1,5 @@
 // Light on surfaces. All is added up as amounts of light; Show turns it into display values at the end.
-#include "haze.glsl"
+#include "skylight.glsl"
 uniform sampler2DArrayShadow shadowMaps;
 uniform sampler2D depths;
 
@@ -15,30 +15,14 @@ const float sunScale = 2.3;      // at noon a white wall in the sun is just shor
 const float ambientScale = 0.30; // and about half as bright in the shade
 const vec3 ambientAbove = vec3(0.86, 1.0, 1.22);
 const vec3 ambientBelow = vec3(0.72, 0.62, 0.50);
-const vec3 moonColor = vec3(0.10, 0.14, 0.24);
 const vec3 moonWay = vec3(0.36, 0.80, -0.48);
 
 vec3 ToLinear(vec3 c) {
     return c * (c * (c * 0.305306011 + 0.682171111) + 0.012522878);
 }
-float Night() {
-    return 1.0 - ambient.w;
-}
 // From dusk on lamps and windows are lit.
 float LampsOn() {
     return smoothstep(0.3, 0.55, Night());
-}
-
-// The sky in a direction, as light.
-vec3 SkyLight(vec3 way) {
-    float height = clamp(way.y, 0.0, 1.0);
-    vec3 day = mix(horizonDay, vec3(0.07, 0.34, 1.7), pow(height, 0.45));
-    vec3 night = mix(horizonNight, vec3(0.006, 0.011, 0.034), pow(height, 0.5));
-    float low = LowSun();
-    vec3 tint = mix(vec3(1), SunHue(), clamp((0.35 + 0.65 * low) * pow(1.0 - height, 2.5), 0.0, 1.0));
-    vec3 color = Overcast(mix(night, day * tint, ambient.w * ambient.w * mix(1.0, 0.55, low)));
-    float toSun = max(dot(way, sunWay.xyz), 0.0);
-    return color + sunColor.rgb * (0.6 * pow(toSun, 10.0) * (1.0 - height));
 }
 
 // Covers what is far away with the haze that the vertex program worked out.
@@ -83,13 +67,20 @@ vec3 Lit(Surface s) {
     vec3 toEye = ahead.w > 0.5 ? -ahead.xyz : normalize(eye.xyz - worldPosition);
     float towardsSun = dot(s.normal, sunWay.xyz);
     float sun = max(towardsSun, 0.0);
+#ifdef SHADOWS
     if (sun > 0.0 && counts.y > 0.5 && odds.y > 0.5) sun *= SunShadow(worldPosition, s.normal);
+#endif
     vec3 above = ambient.rgb * ambientAbove, below = ambient.rgb * ambientBelow;
     // A little of the sun's side also reaches what it does not shine on, so that no two walls look the same.
     vec3 light = mix(below, above, s.normal.y * 0.5 + 0.5) * (ambientScale * (0.88 + 0.12 * towardsSun));
     light += sunColor.rgb * (sun * sunScale);
     light += moonColor * (Night() * (0.35 + max(dot(s.normal, moonWay), 0.0)));
+#ifdef PLAIN_LIGHT
+    vec3 shine = vec3(0);
+#else
     vec3 shine = sunColor.rgb * (sun > 0.0 ? pow(max(dot(s.normal, normalize(sunWay.xyz + toEye)), 0.0), 90.0) * sun * 6.0 : 0.0);
+#endif
+#ifdef LAMPS
     for (int i = 0; i < int(counts.x + 0.5); i++) {
         vec3 way = lamps[i].place.xyz - worldPosition;
         float distance = length(way);
@@ -100,17 +91,29 @@ vec3 Lit(Surface s) {
         light += amount * max(dot(s.normal, way), 0.0);
         shine += amount * pow(max(dot(s.normal, normalize(way + toEye)), 0.0), 60.0);
     }
+#endif
     vec3 color = ToLinear(s.color) * light;
     if (s.gloss > 0.0) {
         float flat_ = 1.0 - max(dot(s.normal, toEye), 0.0);
         float mirror = s.gloss * (0.08 + 0.92 * flat_ * flat_ * flat_ * flat_ * flat_);
+#ifdef PLAIN_LIGHT
+        vec3 scene = haze.rgb * haze.rgb * vec3(0.7, 0.9, 1.3);
+#else
         vec3 seen = reflect(-toEye, s.normal);
         // What lies below the horizon is taken for a quiet ground.
         vec3 scene = SkyLight(vec3(seen.x, max(seen.y, 0.0), seen.z)) * mix(vec3(0.22, 0.20, 0.17), vec3(0.5), smoothstep(-0.05, 0.12, seen.y));
+#endif
         color = mix(color, scene, mirror) + shine * s.gloss;
     }
     return color + s.glow;
 }
+
+// The main picture of an opaque surface.
+#ifdef NO_PICTURE
+#define MainPicture() vec3(1)
+#else
+#define MainPicture() texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw).rgb
+#endif
 
 // Dots that thin out, for opaque surfaces that fade.
 void Fade(float alpha) {

@@ -8,6 +8,8 @@
 #float _Snow 1
 #float _Alpha 1
 #keyword SNOW_FEATURE
+#keyword BUMP_OFF
+#keyword GLOSS_OFF
 #vertex
 #include "vertex.glsl"
 #fragment
@@ -22,18 +24,20 @@ float Patches() {
 
 void main() {
     Fade(_Alpha);
-    vec4 picture = texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw);
     vec3 normal = normalize(worldNormal);
     // _Blend takes the town towards one quiet colour; _Bump gives large faces a fine grain.
     int kind = int(odds.x + 0.5);
-    vec3 color = vertexColor.rgb * picture.rgb;
+    vec3 color = vertexColor.rgb * MainPicture();
     if (kind == Paint) color *= _Color.rgb;
     color = mix(color, vec3(dot(color, vec3(0.3, 0.59, 0.11))), _Blend);
+#ifndef BUMP_OFF
     if (_Bump > 0.0) {
         vec3 grain = fract(sin(floor(worldPosition * 24.0) * vec3(12.99, 78.23, 37.72)) * 43758.5);
         normal = normalize(normal + (grain - 0.5) * (_Bump * 0.12));
     }
+#endif
     Surface s = ByKind(kind, color, normal);
+#ifndef GLOSS_OFF
     // Wet ground is darker and mirrors; walls stay dull.
     float wet = _Gloss * smoothstep(0.6, 0.95, normal.y);
     if (wet > 0.0) {
@@ -41,6 +45,7 @@ void main() {
         s.gloss = max(s.gloss, wet * (0.65 + 0.7 * puddle));
         s.color *= 1.0 - wet * (0.35 + 0.08 * puddle);
     }
+#endif
     s.glow += ToLinear(_EmissionColor.rgb);
 #ifdef SNOW_FEATURE
     float snow = smoothstep(_Snow, min(_Snow + 0.15, 1.0), normal.y);

@@ -1,6 +1,7 @@
 #include "engine/device/Preferences.h"
 
 #include "engine/base/Background.h"
+#include "engine/base/Hash.h"
 #include "engine/base/JsonValue.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Application.h"
@@ -8,6 +9,35 @@
 namespace engine {
 
 namespace {
+
+constexpr std::string_view ChecksumMark = "\nchecksum "; // begins the last line
+
+Path PreviousOf(const Path& file) {
+    return file.string() + ".previous";
+}
+
+// None when the checksum is wrong. The files of early versions have none.
+std::optional<std::string_view> WithoutChecksum(std::string_view text) {
+    std::size_t mark = text.rfind(ChecksumMark);
+    if (mark == text.npos) return text;
+    std::string_view content = text.substr(0, mark);
+    if (text.substr(mark + ChecksumMark.size()) != Md5(content) + "\n") return std::nullopt;
+    return content;
+}
+
+// The old file lives on under a second name, so there is no moment without a file. Where there is no old one,
+// or the disk knows no second names, a copy of the new one serves.
+FileResult ReplaceKeepingPrevious(const Path& file, std::string text) {
+    text += std::string(ChecksumMark) + Md5(text) + "\n";
+    Path kept = file.string() + ".kept";
+    Delete(kept);
+    std::error_code notLinked;
+    std::filesystem::create_hard_link(file, kept, notLinked);
+    FileResult result = WriteText(file, text);
+    if (result && (notLinked || !Move(kept, PreviousOf(file)))) WriteText(PreviousOf(file), text);
+    Delete(kept);
+    return result;
+}
 
 // An earlier one may hold more than this one, so none is replaced.
 bool PutAside(const Path& file) {
@@ -18,7 +48,7 @@ bool PutAside(const Path& file) {
 
 } // namespace
 
-void Preferences::Open(const Path& file) {
+Preferences::Finding Preferences::Open(const Path& file) {
     target = std::make_shared<Target>();
     target->file = file;
     values.clear();
@@ -26,22 +56,42 @@ void Preferences::Open(const Path& file) {
     flushAtPause = application.paused.Add([this](bool isPaused) {
         if (isPaused) Flush();
     });
+    return finding = Read(file);
+}
+
+Preferences::Finding Preferences::Read(const Path& file) {
     std::optional<std::string> text = ReadText(file);
+    if (text && TakeValues(*text)) return Finding::Intact;
     if (!text && Exists(file)) {
         LogError("The preferences in " + file.string() + " can't be read. Nothing is stored over them.");
         target->file.clear();
+        return Finding::Unreadable;
     }
-    if (!text) return;
-    try {
-        for (const auto& [name, value] : JsonValue::Read(*text).Members()) {
-            if (value.Kind() == JsonKind::Integer) values[name] = static_cast<std::int32_t>(value.Integer());
-            if (value.Kind() == JsonKind::Number) values[name] = static_cast<float>(value.Number());
-            if (value.Kind() == JsonKind::Text) values[name] = std::make_shared<std::string>(value.Text());
-        }
-    } catch (const JsonError& error) {
-        LogError("The preferences in " + file.string() + " are broken: " + error.what());
+    if (text) {
+        LogError("The preferences in " + file.string() + " are broken");
         if (!PutAside(file)) target->file.clear();
     }
+    std::optional<std::string> previous = ReadText(PreviousOf(file));
+    if (previous && TakeValues(*previous)) {
+        Write(*target, values, ++change);
+        return Finding::Restored;
+    }
+    if (previous) PutAside(PreviousOf(file));
+    return text || previous ? Finding::Lost : Finding::Nothing;
+}
+
+bool Preferences::TakeValues(std::string_view text) try {
+    std::optional<std::string_view> content = WithoutChecksum(text);
+    JsonValue all = content ? JsonValue::Read(*content) : JsonValue();
+    if (all.Kind() != JsonKind::Object) return false;
+    for (const auto& [name, value] : all.Members()) {
+        if (value.Kind() == JsonKind::Integer) values[name] = static_cast<std::int32_t>(value.Integer());
+        if (value.Kind() == JsonKind::Number) values[name] = static_cast<float>(value.Number());
+        if (value.Kind() == JsonKind::Text) values[name] = std::make_shared<std::string>(value.Text());
+    }
+    return true;
+} catch (const JsonError&) {
+    return false;
 }
 
 std::int32_t Preferences::GetInt(std::string_view name, std::int32_t otherwise) const {
@@ -140,6 +190,7 @@ bool Preferences::Write(Target& target, const Values& values, std::uint64_t chan
     if (change <= target.stored) return true;
     if (target.file.empty()) {
         LogError("The preferences could not be stored: they have no file");
+        target.hasFailed = true;
         return false;
     }
     std::vector<JsonValue::Member> members;
@@ -151,12 +202,14 @@ bool Preferences::Write(Target& target, const Values& values, std::uint64_t chan
             members.emplace_back(name, JsonValue(*fraction));
         if (const auto* text = std::get_if<SharedText>(&value)) members.emplace_back(name, JsonValue(**text));
     }
-    FileResult result = WriteText(target.file, JsonValue::Object(std::move(members)).Write());
-    if (result)
-        target.stored = change;
-    else
+    FileResult result = ReplaceKeepingPrevious(target.file, JsonValue::Object(std::move(members)).Write());
+    if (!result) {
         LogError("The preferences could not be stored: " + result.Why());
-    return static_cast<bool>(result);
+        target.hasFailed = true;
+        return false;
+    }
+    target.stored = change;
+    return true;
 }
 
 } // namespace engine

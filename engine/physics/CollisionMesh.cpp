@@ -24,6 +24,24 @@ std::vector<Vector3> Reduced(std::span<const Vector3> points) {
     return found;
 }
 
+// Hands on the triangles that the tree finds as those of the scaled mesh.
+struct ScaledTriangles final : btTriangleCallback {
+    ScaledTriangles(const Vector3& scale, const CollisionMesh::TriangleVisitor& visitor)
+        : scale(scale), visitor(visitor) {}
+
+    void processTriangle(btVector3* triangle, int, int) override {
+        std::array<Vector3, 3> corners;
+        for (int i = 0; i < 3; ++i) corners[i] = Scale(FromBullet(triangle[i]), scale);
+        if (scale.x * scale.y * scale.z < 0) std::swap(corners[1], corners[2]);
+        visitor(corners);
+    }
+    bool IsFlattened() const { return scale.x == 0 || scale.y == 0 || scale.z == 0; }
+    Vector3 Unscaled(const Vector3& v) const { return {v.x / scale.x, v.y / scale.y, v.z / scale.z}; }
+
+    Vector3 scale;
+    const CollisionMesh::TriangleVisitor& visitor;
+};
+
 } // namespace
 
 ConvexHull ConvexHull::Around(std::span<const Vector3> points) {
@@ -90,28 +108,20 @@ CollisionMesh::~CollisionMesh() = default;
 
 void CollisionMesh::VisitTriangles(const Vector3& scale, const Box& within,
                                    const TriangleVisitor& visitor) const {
-    struct Callback final : btTriangleCallback {
-        void processTriangle(btVector3* triangle, int, int) override {
-            std::array<Vector3, 3> corners;
-            for (int i = 0; i < 3; ++i) corners[i] = Scale(FromBullet(triangle[i]), scale);
-            if (isMirrored) std::swap(corners[1], corners[2]);
-            (*visitor)(corners);
-        }
-        Vector3 scale;
-        bool isMirrored;
-        const TriangleVisitor* visitor;
-    } callback;
-    callback.scale = scale;
-    callback.isMirrored = scale.x * scale.y * scale.z < 0;
-    callback.visitor = &visitor;
+    ScaledTriangles found(scale, visitor);
+    if (found.IsFlattened()) return;
+    Vector3 a = found.Unscaled(within.Min()), b = found.Unscaled(within.Max());
+    tree->processAllTriangles(&found, ToBullet(Min(a, b)), ToBullet(Max(a, b)));
+}
 
-    Vector3 a = within.Min(), b = within.Max();
-    for (int axis = 0; axis < 3; ++axis) {
-        if (scale[axis] == 0) return;
-        a[axis] /= scale[axis];
-        b[axis] /= scale[axis];
-    }
-    tree->processAllTriangles(&callback, ToBullet(Min(a, b)), ToBullet(Max(a, b)));
+void CollisionMesh::VisitTrianglesAlong(const Vector3& scale, const Vector3& from, const Vector3& to,
+                                        float radius, const TriangleVisitor& visitor) const {
+    constexpr float slack = 0.001f; // metres, for a line that runs along the side of a triangle's bounds
+    ScaledTriangles found(scale, visitor);
+    if (found.IsFlattened()) return;
+    btVector3 reach = ToBullet(found.Unscaled(Vector3::One() * (radius + slack))).absolute();
+    tree->performConvexcast(&found, ToBullet(found.Unscaled(from)), ToBullet(found.Unscaled(to)), -reach,
+                            reach);
 }
 
 } // namespace engine

@@ -37,6 +37,9 @@ public:
     // The triangles of the scaled mesh whose bounds touch the box.
     using TriangleVisitor = std::function<void(const std::array<Vector3, 3>& triangle)>;
     void VisitTriangles(const Vector3& scale, const Box& within, const TriangleVisitor& visitor) const;
+    // Those whose bounds come within the radius of a line.
+    void VisitTrianglesAlong(const Vector3& scale, const Vector3& from, const Vector3& to, float radius,
+                             const TriangleVisitor& visitor) const;
 
 private:
     std::vector<Vector3> corners;

@@ -308,10 +308,7 @@ bool Shape::CastAtMesh(const Vector3& from, float ballRadius, const Vector3& dir
         length = found.distance;
         hit = found;
     };
-    Box way{from, {}};
-    way.Encapsulate(from + direction * length);
-    way.Expand(ballRadius * 2);
-    mesh->VisitTriangles(size, way, std::ref(visit));
+    mesh->VisitTrianglesAlong(size, from, from + direction * length, ballRadius, std::ref(visit));
     return isHit;
 }
 

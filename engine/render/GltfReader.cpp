@@ -34,6 +34,16 @@ public:
     }
 
 private:
+    // An index into a list of the file; -1 stands for none.
+    static int Checked(int index, std::size_t count, const char* what) {
+        if (index >= -1 && index < int(count)) return index;
+        throw std::runtime_error(std::string("there is no ") + what + " " + std::to_string(index));
+    }
+    int PlaceOf(int node) const {
+        if (places.at(node) < 0) throw std::runtime_error("a bone or a moved node is not in the scene");
+        return places[node];
+    }
+
     // The numbers of an accessor, `width` for each entry.
     std::vector<float> Numbers(int accessorIndex, std::size_t width) const {
         const tinygltf::Accessor& accessor = gltf.accessors.at(accessorIndex);
@@ -160,7 +170,7 @@ private:
             for (std::size_t i = 0; i + 2 < corners.size(); i += 3) std::swap(corners[i + 1], corners[i + 2]);
             for (std::uint32_t& corner : corners) corner += first;
             submeshes.push_back(std::move(corners));
-            materials.push_back(part.material);
+            materials.push_back(Checked(part.material, gltf.materials.size(), "material"));
         }
         mesh->SetPositions(positions);
         mesh->SetNormals(normals);
@@ -176,7 +186,7 @@ private:
     // Parents first. Several roots get one above them.
     void AddNodes() {
         if (gltf.scenes.empty()) return;
-        const std::vector<int>& roots = gltf.scenes[std::size_t(std::max(gltf.defaultScene, 0))].nodes;
+        const std::vector<int>& roots = gltf.scenes.at(std::max(gltf.defaultScene, 0)).nodes;
         int above = -1;
         if (roots.size() != 1) {
             model->nodes.emplace_back().name = "Model";
@@ -205,7 +215,7 @@ private:
         if (const auto& r = from.rotation; r.size() == 4)
             node.rotation = Mirrored(Quaternion{float(r[0]), float(r[1]), float(r[2]), float(r[3])});
         if (const auto& s = from.scale; s.size() == 3) node.scale = {float(s[0]), float(s[1]), float(s[2])};
-        node.mesh = from.mesh;
+        node.mesh = Checked(from.mesh, gltf.meshes.size(), "mesh");
         node.isSkinned = from.skin >= 0;
         if (from.camera >= 0) {
             const tinygltf::PerspectiveCamera& camera = gltf.cameras.at(from.camera).perspective;
@@ -251,7 +261,7 @@ private:
             }
         }
         poses.resize(skin.joints.size());
-        for (int joint : skin.joints) model->bones.push_back(places.at(joint));
+        for (int joint : skin.joints) model->bones.push_back(PlaceOf(joint));
         for (const Ref<Mesh>& mesh : model->meshes) {
             if (!mesh->Weights().empty()) mesh->SetBindPoses(poses);
         }
@@ -265,7 +275,7 @@ private:
             if (channel.target_node < 0 || channel.target_path == "weights") continue;
             const tinygltf::AnimationSampler& sampler = from.samplers.at(channel.sampler);
             ModelTrack track;
-            track.node = places.at(channel.target_node);
+            track.node = PlaceOf(channel.target_node);
             track.isStepped = sampler.interpolation == "STEP";
             track.times = Numbers(sampler.input, 1);
             bool isTurn = channel.target_path == "rotation";

@@ -81,6 +81,8 @@ Surface Looks::Make(const Material* material, const Overrides& overrides) {
         bool fades = property.id == alphaId && shown.x < 1 && shader->kind == DrawKind::Opaque;
         if (fades) look.bits |= ShaderVariant::Faded;
     }
+    if (shader->kind == DrawKind::Opaque && look.textures[0].Get() == Texture::White().Get())
+        look.bits |= ShaderVariant::NoPicture;
     surface.look = Number(look);
     return surface;
 }

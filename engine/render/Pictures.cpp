@@ -38,27 +38,45 @@ std::vector<Color32> FromTheTop(const Texture& picture) {
     return pixels;
 }
 
-} // namespace
-
-std::map<std::string, std::string> ReadPictureTexts(ByteView png) {
-    std::map<std::string, std::string> texts;
+// The chunks of a PNG file by kind and data, as far as they are whole.
+void VisitChunks(ByteView png, const std::function<void(std::string_view, std::string_view)>& visit) {
     try {
         ByteReader reader(png, std::endian::big);
         reader.Skip(8);
         while (reader.Remaining() >= 12) {
             auto length = reader.Read<std::uint32_t>();
             std::string_view kind = AsText(reader.ReadBytes(4));
-            if (kind == "IDAT") break;
-            std::string_view data = AsText(reader.ReadBytes(length));
-            std::size_t end = data.find('\0');
-            if (kind == "tEXt" && end != data.npos) {
-                texts.emplace(data.substr(0, end), data.substr(end + 1));
-            }
+            visit(kind, AsText(reader.ReadBytes(length)));
             reader.Skip(4);
         }
     } catch (const BytesEnded&) {
-        // The pixels are missing too; their reader tells.
+        // Pixels are missing then; their reader tells.
     }
+}
+
+// The decoder unfolds all packed data of a PNG file, however few pixels the file claims to have.
+bool UnfoldsTooFar(ByteView file, std::int64_t pixels, std::int64_t maxPixels) {
+    constexpr std::int64_t bytesPerPixel = 9; // four parts of 16 bits, and the first byte of a row
+    constexpr std::int64_t bestPacking = 1032;
+    if (!AsText(file).starts_with("\x89PNG")) return false;
+    if (std::ssize(file) * bestPacking / bytesPerPixel <= maxPixels) return false;
+    std::string packed;
+    VisitChunks(file, [&](std::string_view kind, std::string_view data) {
+        if (kind == "IDAT") packed += data;
+    });
+    int room = int(std::min<std::int64_t>(pixels * bytesPerPixel + 1024, std::numeric_limits<int>::max()));
+    auto unfolded = std::make_unique_for_overwrite<char[]>(std::size_t(room));
+    return stbi_zlib_decode_buffer(unfolded.get(), room, packed.data(), int(packed.size())) < 0;
+}
+
+} // namespace
+
+std::map<std::string, std::string> ReadPictureTexts(ByteView png) {
+    std::map<std::string, std::string> texts;
+    VisitChunks(png, [&](std::string_view kind, std::string_view data) {
+        std::size_t end = kind == "tEXt" ? data.find('\0') : data.npos;
+        if (end != data.npos) texts.emplace(data.substr(0, end), data.substr(end + 1));
+    });
     return texts;
 }
 
@@ -67,7 +85,9 @@ Ref<Texture> ReadPictureNow(ByteView file, PictureOptions options) {
     auto* data = file.data();
     int size = int(std::min<std::size_t>(file.size(), std::numeric_limits<int>::max()));
     bool isPicture = stbi_info_from_memory(data, size, &width, &height, &parts) != 0;
-    if (!isPicture || std::int64_t(width) * height > options.maxPixels) return nullptr;
+    std::int64_t count = std::int64_t(width) * height;
+    if (!isPicture || count > options.maxPixels || UnfoldsTooFar(file, count, options.maxPixels))
+        return nullptr;
     stbi_uc* decoded = stbi_load_from_memory(data, size, &width, &height, &parts, 4);
     if (!decoded) return nullptr;
     std::unique_ptr<stbi_uc, void (*)(void*)> owner(decoded, stbi_image_free);

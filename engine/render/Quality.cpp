@@ -19,7 +19,7 @@ DESCRIBE(QualityLevel) {
         .FIELD(shadowSize)
         .FIELD(shadowDistance);
     c.FIELD(lamps).FIELD(particles).FIELD(softParticles).FIELD(detailBias).FIELD(finestDetail);
-    c.FIELD(distortsDrops);
+    c.FIELD(distortsDrops).FIELD(plainLight).FIELD(smallestShare);
 }
 
 namespace {

@@ -61,7 +61,7 @@ std::uint32_t RenderWorld::NewPlace() {
     auto place = std::uint32_t(drawables.size());
     drawables.emplace_back();
     matrices.emplace_back();
-    for (auto& list : bounds) list.push_back(0);
+    for (auto& list : bounds) list.resize((place / cullWidth + 1) * cullWidth);
     layers.push_back(0);
     uses.emplace_back();
     seen.push_back(0);
@@ -195,24 +195,23 @@ void RenderWorld::Cull(const Frustum& frustum, LayerMask mask, std::vector<std::
     const float* width = bounds[3].data();
     const float* height = bounds[4].data();
     const float* depth = bounds[5].data();
-    // In blocks that stay in the processor's nearest memory; the inner loops use its wide registers.
-    constexpr std::size_t block = 1024;
-    std::array<float, block> nearest;
-    for (std::size_t start = 0; start < count; start += block) {
-        std::size_t size = std::min(block, count - start);
-        std::fill_n(nearest.begin(), size, std::numeric_limits<float>::max());
+    for (std::size_t start = 0; start < count; start += cullWidth) {
+        std::array<float, cullWidth> nearest;
+        nearest.fill(std::numeric_limits<float>::max());
         for (int i = 0; i < frustum.count; i++) {
             const Vector4 p = frustum.planes[i];
             const float a = std::abs(p.x), b = std::abs(p.y), c = std::abs(p.z);
-            for (std::size_t k = 0; k < size; k++) {
+            float* least = nearest.data();
+            // Only a loop of fixed length gets the processor's wide registers at -O2.
+            for (std::size_t k = 0; k < cullWidth; k++) {
                 std::size_t n = start + k;
                 float inside =
                     p.x * x[n] + p.y * y[n] + p.z * z[n] + p.w + a * width[n] + b * height[n] + c * depth[n];
-                nearest[k] = inside < nearest[k] ? inside : nearest[k];
+                least[k] = inside < least[k] ? inside : least[k];
             }
         }
-        for (std::size_t k = 0; k < size; k++) {
-            if (nearest[k] >= 0 && layers[start + k] & mask.bits) found.push_back(std::uint32_t(start + k));
+        for (std::size_t n = start; n < std::min(start + cullWidth, count); n++) {
+            if (nearest[n - start] >= 0 && layers[n] & mask.bits) found.push_back(std::uint32_t(n));
         }
     }
 }

@@ -65,6 +65,8 @@ public:
         return std::max({bounds[3][place], bounds[4][place], bounds[5][place]});
     }
 
+    static bool IsFlat(std::uint32_t place) { return bounds[4][place] < 0.1f * Reach(place); }
+
     // Visibility: cameras note what they see; the event follows at the start of the next frame.
     static void NoteSeen(std::uint32_t place) { seen[place] = 1; }
     static void EndPictures();
@@ -72,6 +74,7 @@ public:
 
 private:
     static constexpr std::uint8_t hiddenLevel = 7;
+    static constexpr std::size_t cullWidth = 8; // places tested at once; `bounds` is filled up to a multiple
 
     static void Read(Renderer& renderer);
     static void ReadChanged();

@@ -49,6 +49,14 @@ std::uint64_t KeyOf(int sortingOrder, float distance, int order = 0) {
            std::uint64_t(std::clamp(order, 0, 65535));
 }
 
+// Opaque things go near before far and flat ground last, so that what is hidden is never shaded. More bands
+// would cost more draw calls than they save pixels.
+std::uint64_t BandOf(std::uint32_t place, float distance) {
+    constexpr float near = 50; // metres
+    std::uint64_t band = RenderWorld::IsFlat(place) ? 2 : distance - RenderWorld::Reach(place) > near ? 1 : 0;
+    return band << 60;
+}
+
 } // namespace
 
 void SceneDrawing::AdvanceParticles() {
@@ -64,18 +72,21 @@ void SceneDrawing::Collect(const Camera& camera, const Matrix4& viewProjection, 
     Vector3 eye = camera.Transform().Position();
     Vector3 ahead = camera.Transform().Forward();
     bool hasDistances = camera.cullDistances != std::array<float, 32>();
+    float smallestShare = camera.isOrthographic ? 0 : Quality::Current().smallestShare;
     for (std::uint32_t place : found) {
         const Drawable& drawable = RenderWorld::At(place);
         Vector3 way = RenderWorld::Centre(place) - eye;
+        float distance = way.Length();
         if (hasDistances) {
             float most = camera.cullDistances[drawable.renderer->Object().Layer()];
-            if (most > 0 && way.Length() - RenderWorld::Reach(place) > most) continue;
+            if (most > 0 && distance - RenderWorld::Reach(place) > most) continue;
         }
         // Another level of detail standing in for it counts as the same thing in view.
         if (!isOnce && RenderWorld::ShowsAny(drawable)) RenderWorld::NoteSeen(place);
-        if (!RenderWorld::Shows(drawable)) continue;
+        if (!RenderWorld::Shows(drawable) || 2 * RenderWorld::Reach(place) < smallestShare * distance)
+            continue;
         if (drawable.kind == DrawKind::Opaque && drawable.sortingOrder == 0)
-            opaque.Add(place, DrawList::KeyOf(drawable));
+            opaque.Add(place, BandOf(place, distance) | DrawList::KeyOf(drawable));
         else
             ordered.push_back({KeyOf(drawable.sortingOrder, Dot(way, ahead)), OrderedKind::Surface, place});
     }

@@ -76,6 +76,12 @@ void Screen::Close() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+bool Screen::HasDisplay() {
+    if (!window) return false;
+    std::string_view driver = SDL_GetCurrentVideoDriver();
+    return driver != "offscreen" && driver != "dummy";
+}
+
 bool Screen::IsOpen() {
     return window != nullptr;
 }

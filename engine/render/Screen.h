@@ -25,6 +25,7 @@ public:
     // Opens the window and OpenGL; false, with an error in the log, when there is no display.
     static bool Open(const std::string& title, int width = 1280, int height = 720);
     static void Close();
+    static bool HasDisplay(); // the open window can be seen; without a display it only draws into memory
     static bool IsOpen();
     static void* Window(); // the SDL_Window, or none: engine/input reads its events
 

@@ -1,6 +1,7 @@
 #include "engine/render/ShaderPrograms.h"
 
 #include "engine/base/Log.h"
+#include "engine/render/Quality.h"
 
 #include <epoxy/gl.h>
 
@@ -27,9 +28,17 @@ void SetUnit(GLuint program, const std::string& texture, int unit) {
     if (place >= 0) glUniform1i(place, unit);
 }
 
+std::uint32_t QualityVariant() {
+    const QualityLevel& quality = Quality::Current();
+    return (quality.shadowMaps > 0 ? ShaderVariant::Shadows : 0) |
+           (quality.lamps > 0 ? ShaderVariant::Lamps : 0) |
+           (quality.plainLight ? ShaderVariant::PlainLight : 0);
+}
+
 } // namespace
 
 const ShaderProgram& ShaderPrograms::Get(const Shader& shader, std::uint32_t bits) {
+    bits |= QualityVariant();
     for (const auto& [known, program] : shader.programs) {
         if (known == bits) return program;
     }
@@ -46,6 +55,10 @@ std::string ShaderPrograms::Head(const Shader& shader, std::uint32_t bits, bool 
     if (bits & ShaderVariant::ShadowMap) head += "#define SHADOW_MAP\n";
     if (bits & ShaderVariant::Particles) head += "#define PARTICLES\n";
     if (bits & ShaderVariant::Faded) head += "#define FADED\n";
+    if (bits & ShaderVariant::NoPicture) head += "#define NO_PICTURE\n";
+    if (bits & ShaderVariant::Shadows) head += "#define SHADOWS\n";
+    if (bits & ShaderVariant::Lamps) head += "#define LAMPS\n";
+    if (bits & ShaderVariant::PlainLight) head += "#define PLAIN_LIGHT\n";
     if (shader.isCutout) head += "#define CUTOUT\n";
     head += "#define INSTANCE_VECTORS " + std::to_string(instanceVectors + shader.vectorCount) + "\n";
 

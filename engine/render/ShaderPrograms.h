@@ -10,6 +10,12 @@ struct ShaderVariant {
     static constexpr std::uint32_t ShadowMap = 1u << 30;
     static constexpr std::uint32_t Faded = 1u << 29;     // by a pattern of dots
     static constexpr std::uint32_t Particles = 1u << 28; // quads that face the camera
+    static constexpr std::uint32_t NoPicture = 1u << 27; // its first texture is plain white
+    // These follow the level of quality. A processor runs both sides of a branch, so what is off must be
+    // absent.
+    static constexpr std::uint32_t Shadows = 1u << 26;
+    static constexpr std::uint32_t Lamps = 1u << 25;
+    static constexpr std::uint32_t PlainLight = 1u << 24;
 };
 
 // Texture units beside those of the materials.

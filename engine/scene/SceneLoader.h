@@ -13,7 +13,8 @@ class SceneLoader {
 public:
     static Answer<Handle<Scene>> Start(const std::string& path, LoadMode mode, LoadPriority priority);
     static bool Drop(std::string_view nameOrPath); // one that is still loading
-    static void Work();                            // the share of one frame
+    static bool IsLoading() { return !Jobs().empty(); }
+    static void Work(); // the share of one frame
 
 private:
     struct Job {

@@ -59,14 +59,14 @@ GlyphPicture Draw(const FontFace& face, int size, std::uint32_t glyph, int step)
 
 } // namespace
 
-const GlyphPicture& GlyphPictures::Get(FontFace& face, int size, std::uint32_t glyph, int step) {
+GlyphPicture GlyphPictures::Get(FontFace& face, int size, std::uint32_t glyph, int step) {
     static auto& pictures = *new std::unordered_map<std::uint64_t, GlyphPicture>;
     static int generation = 0;
     if (std::exchange(generation, PictureAtlas::Generation()) != PictureAtlas::Generation()) pictures.clear();
-    auto [entry, isNew] = pictures.try_emplace(KeyOf(face, size, glyph, step));
-    if (!isNew) return entry->second;
     int drawn = std::min(size, largest);
-    GlyphPicture& picture = entry->second = Draw(face, drawn, glyph, step);
+    auto [entry, isNew] = pictures.try_emplace(KeyOf(face, drawn, glyph, step));
+    if (isNew) entry->second = Draw(face, drawn, glyph, step);
+    GlyphPicture picture = entry->second;
     float stretch = float(size) / float(drawn);
     picture.area = {picture.area.x * stretch, picture.area.y * stretch, picture.area.width * stretch,
                     picture.area.height * stretch};

@@ -18,7 +18,7 @@ class GlyphPictures {
 public:
     static constexpr int steps = 4; // a glyph may stand at quarters of a pixel
 
-    static const GlyphPicture& Get(FontFace& face, int size, std::uint32_t glyph, int step);
+    static GlyphPicture Get(FontFace& face, int size, std::uint32_t glyph, int step);
 };
 
 } // namespace engine

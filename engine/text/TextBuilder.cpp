@@ -251,7 +251,7 @@ void TextBuilder::BreakLines() {
         }
         int next = BreakBefore(i, start);
         if (next == start) next = SplitWord(i, settings.box.x - width);
-        if (next == start) { // not even one character fits, but a line needs one
+        if (next == start || next == int(items.size())) { // not even one character fits, but a line needs one
             width += item.width;
             continue;
         }
@@ -284,8 +284,7 @@ int TextBuilder::SplitWord(int index, float room) {
         width += item.word->widths[std::size_t(i - item.first)];
         if (width > room + 0.5f && cut > item.first) break;
         bool endsGlyph = i + 1 == item.end || item.word->widths[std::size_t(i + 1 - item.first)] > 0;
-        if (endsGlyph) cut = i + 1;
-        if (width > room + 0.5f) break;
+        if (endsGlyph) cut = i + 1; // the first one stays with its marks, however wide it is
     }
     if (cut >= item.end) return index + 1;
     Item rest = item;
@@ -422,7 +421,7 @@ void TextBuilder::DrawWord(const Item& item, float baseline, TextLayout& layout)
         if (!isRightToLeft) pen += glyph.advance;
         float whole = std::floor(x);
         int step = int((x - whole) * GlyphPictures::steps);
-        const GlyphPicture& picture = GlyphPictures::Get(*item.face, look.size, glyph.glyph, step);
+        GlyphPicture picture = GlyphPictures::Get(*item.face, look.size, glyph.glyph, step);
         if (picture.page < 0) continue;
         float left = whole + picture.area.x;
         float right = left + picture.area.width;

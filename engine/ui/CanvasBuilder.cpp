@@ -202,7 +202,8 @@ void CanvasBuilder::Append(Entry& entry) {
         graphic->BuildMesh();
     }
     const UiMesh& mesh = graphic->mesh;
-    if (mesh.indices.empty()) return;
+    auto shows = [](const CanvasVertex& vertex) { return vertex.color.a > 0; };
+    if (mesh.indices.empty() || std::ranges::none_of(mesh.vertices, shows)) return; // it only takes presses
     Vector3 shift = mesh.showsGlyphs ? OnWholePixels(entry, node.matrix) : Vector3();
     auto firstVertex = std::uint32_t(picture.vertices.size());
     AppendVertices(mesh, node.matrix, shift, tint);

@@ -59,6 +59,12 @@ TEST_F(GameTest, TheProgramEndsWhenItsSystemAsks) {
     EXPECT_EQ(player.WaitForEnd(), 0);
 }
 
+TEST_F(GameTest, TheStatusSaysWhetherTheProgramDidWhatWasAsked) {
+    EXPECT_EQ(SecondPlayer({"--help"}).WaitForEnd(60), 0);
+    EXPECT_EQ(SecondPlayer({"--scene", "Nope"}).WaitForEnd(60), 1);
+    EXPECT_EQ(SecondPlayer({"--template", "Nope"}).WaitForEnd(60), 1);
+}
+
 TEST_F(GameTest, TwoProgramsNeverShareTheirSaves) {
     Path saves = folders.data / "shared";
     SecondPlayer first({"--data", saves});

@@ -105,6 +105,7 @@ TEST_P(StreetPictureTest, IsDrawn) {
     sun->shadowStrength = 0.95f - 0.7f * hour.clouds;
     Ref<Material> town = resources.Load<Material>("Materials/Main");
     town->Set(PropertyId::Of("_Gloss"), hour.wet);
+    town->SetKeyword("GLOSS_OFF", hour.wet == 0);
     town->Set(PropertyId::Of("_Snow"), hour.snow);
     town->SetKeyword("SNOW_FEATURE", hour.snow < 1);
     look.sky->Set(PropertyId::Of("_Clouds"), hour.clouds);

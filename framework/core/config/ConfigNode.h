@@ -28,6 +28,7 @@ class ConfigNode : public engine::Described,
 
 public:
     virtual std::string Key() const = 0;
+    virtual bool IsValid() const { return true; } // its values make sense together
 
     void OnDeserialization() override {} // the fields have been read
     bool WantsExternalUpdates() const override { return true; }

@@ -77,7 +77,7 @@ void NodeUpdate::UpdateFields(Place live, Place fresh, const PatchScope& scope) 
         Update({field.type, field.At(live.data)}, {field.type, field.At(fresh.data)}, reach);
     };
     for (const Field& field : live.type->Fields()) {
-        if (scope.isWhole && field.isStored) update(field, everything);
+        if (scope.isWhole && JsonUtility::IsSerializable(field)) update(field, everything);
     }
     for (const PatchScope& inner : scope.inner) {
         if (const Field* field = JsonUtility::GetFieldForKey(*live.type, inner.key)) {

@@ -5,6 +5,12 @@
 // What a class can say about the way it is stored: c.FIELD(colour).With(SerializeToJsonAs{"color"});
 namespace Nembrio::Serialization {
 
+// Leaves a stored field out of JSON; the binary form and templates keep it.
+struct DontSerializeToJson {};
+
+// Takes a field that is NotStored into JSON all the same.
+struct SerializeToJson {};
+
 // Another name of the field in JSON.
 struct SerializeToJsonAs {
     std::string alias;

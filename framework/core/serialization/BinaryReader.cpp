@@ -2,10 +2,12 @@
 
 #include "engine/base/Format.h"
 #include "engine/reflect/Generic.h"
+#include "engine/scene/Component.h"
 #include "framework/core/serialization/Attributes.h"
 #include "framework/core/serialization/DeserializationException.h"
 #include "framework/core/serialization/IDeserializationCallback.h"
 #include "framework/core/serialization/StoredValues.h"
+#include "framework/core/services/CoreService.h"
 
 namespace Nembrio::Serialization::Binary {
 
@@ -131,6 +133,10 @@ void Reader::Drop(const Header& header, const Class* declared) {
 
 Ref<Described> Reader::ReadNew(const Header& header, const Class& type) {
     if (type.IsAbstract()) FailOnMember(header.name);
+    // These do things as soon as they exist, and no save holds them.
+    if (type.DerivesFrom<Component>() || type.DerivesFrom<CoreService>() ||
+        type.DerivesFrom<AsyncCoreService>())
+        Fail("A {0} can't come from stored data", type.Name());
     Ref<Described> object = CreateInstance(type);
     if (header.id && !shared.try_emplace(*header.id, Shared{object, std::nullopt}).second) {
         Fail("Two objects have the id {0}", *header.id);

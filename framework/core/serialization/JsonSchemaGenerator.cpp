@@ -1,6 +1,7 @@
 #include "framework/core/serialization/JsonSchemaGenerator.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/core/serialization/JsonUtility.h"
 #include "framework/core/serialization/StoredValues.h"
 #include "framework/core/utilities/ReflectionUtility.h"
 
@@ -60,7 +61,8 @@ void DefineType(Schema& schema, const Class& type, const Field* field) {
     } else if (type.GetKind() != Kind::Unknown) {
         auto& object = Enter<ComplexSchemaTypeDefinition>(schema, type, SchemaTypes::Object);
         for (const Field& own : type.Fields()) {
-            if (own.isStored) object.properties.Add(own.name, DefineField(schema, *own.type, &own));
+            if (JsonUtility::IsSerializable(own))
+                object.properties.Add(own.name, DefineField(schema, *own.type, &own));
         }
     } else {
         Log::Error("UNKNOWN TYPE");

@@ -97,7 +97,7 @@ void JsonSerializer::WriteFields(Place value, bool withType) {
         WriteQuoted(value.type->StoredName());
     }
     for (const Field& field : value.type->Fields()) {
-        if (!field.isStored) continue;
+        if (!JsonUtility::IsSerializable(field)) continue;
         auto* other = field.attributes.Find<SerializeToJsonAs>();
         BeginMember(other ? other->alias : field.name);
         Write({field.type, field.At(value.data)}, &field);

@@ -32,13 +32,18 @@ std::optional<std::size_t> JsonUtility::ParseIndex(std::string_view key) {
     return error == std::errc() && end == key.end() ? std::optional(index) : std::nullopt;
 }
 
+bool JsonUtility::IsSerializable(const Field& field) {
+    if (field.attributes.Find<DontSerializeToJson>()) return false;
+    return field.isStored || field.attributes.Find<SerializeToJson>();
+}
+
 const Field* JsonUtility::GetFieldForKey(const Class& type, std::string_view key) {
     for (const Field& field : type.Fields()) {
-        if (field.isStored && field.name == key) return &field;
+        if (field.name == key && IsSerializable(field)) return &field;
     }
     for (const Field& field : type.Fields()) {
         auto* other = field.attributes.Find<SerializeToJsonAs>();
-        if (field.isStored && (field.IsCalled(key) || (other && other->alias == key))) return &field;
+        if ((field.IsCalled(key) || (other && other->alias == key)) && IsSerializable(field)) return &field;
     }
     return nullptr;
 }

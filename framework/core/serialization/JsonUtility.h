@@ -18,7 +18,8 @@ public:
     static std::vector<Item> GetItems(PropertyTree& sequence);
     static std::optional<std::size_t> ParseIndex(std::string_view key);
 
-    // The stored field of this name, else the one with this alias.
+    static bool IsSerializable(const engine::Field& field);
+    // The serializable field of this name, else the one with this alias.
     static const engine::Field* GetFieldForKey(const engine::Class& type, std::string_view key);
 
     static bool IsValidJsonNumber(std::string_view text);

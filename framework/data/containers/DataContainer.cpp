@@ -22,22 +22,31 @@ Ref<DataContainer> DataContainer::CreateAlike(Ref<IDataProvider> otherProvider) 
                                                      provider->formatter->GetClass().Name(), format);
 }
 
-void DataContainer::Report(const std::vector<UnreadableText>& unreadable) const {
+bool DataContainer::Report(const std::vector<UnreadableText>& unreadable) const {
+    bool areKept = true;
     for (const auto& [text, reason] : unreadable) {
         Log::ErrorFormat("Unable to deserialize data: {0}", reason);
-        Dump(text);
+        areKept &= Dump(text);
     }
+    return areKept;
 }
 
-void DataContainer::Dump(const std::string& text) const {
+bool DataContainer::Dump(const std::string& text) const {
     Path folder = folders.data / "DataContainerDump";
+    auto holdsIt = [&](const std::string& name) {
+        return Length(folder / name) == text.size() && ReadText(folder / name) == text;
+    };
+    if (std::ranges::any_of(List(folder), holdsIt)) return true;
     std::string name =
         Format("{0}_{1}", GetClass().ShortName(), engine::ToText(Clock::LocalNow(), "yyyy-MM-dd'T'HH:mm:ss"));
     Path file = folder / (name + ".txt");
     for (int i = 2; Exists(file); ++i) file = folder / Format("{0}_{1}.txt", name, i);
-    if (FileResult result = WriteText(file, text); !result)
-        return Log::Error("Unable to save data dump. Exception:\n" + result.Why());
+    if (FileResult result = WriteText(file, text); !result) {
+        Log::Error("Unable to save data dump. Exception:\n" + result.Why());
+        return false;
+    }
     Log::ErrorFormat("Saved invalid data dump at '{0}'", file.string());
+    return true;
 }
 
 void DataContainer::SaveProperty(const Ref<PropertyData>& record, bool isImmediate, SaveCallback callback) {

@@ -37,8 +37,9 @@ public:
 
     virtual Loaded LoadAll() = 0;
     virtual engine::Ref<PropertyData> Load(const std::string& key) = 0; // reports what it can't read
-    // Logs why, and keeps each text in a file for whoever wants to rescue it.
-    void Report(const std::vector<UnreadableText>& unreadable) const;
+    // Logs why, and keeps each text in a file for whoever wants to rescue it. Answers whether all are on the
+    // disk.
+    bool Report(const std::vector<UnreadableText>& unreadable) const;
 
     // Immediate changes are encoded inside the call.
     virtual void SaveAll(const RecordList& records, bool isImmediate, SaveCallback callback) = 0;
@@ -73,7 +74,7 @@ protected:
 
 private:
     engine::Ref<ISmartProperty> FindProperty(const std::string& key) override;
-    void Dump(const std::string& text) const;
+    bool Dump(const std::string& text) const;
 
     SerializationFormat format;
     Number lastNumber = 0;

@@ -24,8 +24,14 @@ bool DropRecordsWithoutValue(Records& records) {
 
 DataContainer::Loaded StringSerializedDataContainer::LoadAll() {
     provider->LoadAll();
+    const char* gap = FindGap();
     std::string text = Formatter().PullData();
     Loaded loaded;
+    if (gap) {
+        loaded.unreadable.push_back({std::move(text), gap});
+        cache = nullptr;
+        return loaded;
+    }
     loaded.records = text.empty() ? Make<Records>() : Deserialize<Records>(text, loaded.unreadable);
     if (loaded.records && DropRecordsWithoutValue(*loaded.records)) {
         loaded.unreadable.push_back({std::move(text), "a record has no property"});
@@ -33,6 +39,19 @@ DataContainer::Loaded StringSerializedDataContainer::LoadAll() {
     }
     cache = loaded.records;
     return loaded;
+}
+
+// What is wrong between the chunks and their list, if anything. Chunks without a list are loaded here, so
+// that they can be dumped and cleared.
+const char* StringSerializedDataContainer::FindGap() {
+    const DictionaryProviderFormatter::Entries& chunks = Formatter().GetAllData();
+    for (const auto& [key, text] : chunks) {
+        if (text.empty()) return "a listed chunk is missing";
+    }
+    if (!chunks.Empty()) return nullptr;
+    for (std::size_t i = 0; chunks.Size() == i; ++i)
+        provider->Load(Format(Formatter().DataKeyFormat, provider->dataIdentifier, i));
+    return chunks.Empty() ? nullptr : "the list of chunks is missing";
 }
 
 Ref<PropertyData> StringSerializedDataContainer::Load(const std::string& key) {

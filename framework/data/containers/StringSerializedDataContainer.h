@@ -20,6 +20,7 @@ public:
 private:
     void ForgetRecords() override { cache = engine::Make<Records>(); }
     StringContainerToDictionaryProviderFormatter& Formatter() const;
+    const char* FindGap();
     bool EnsureLoaded();
     void SaveCache(bool isImmediate, SaveCallback callback);
 

@@ -16,7 +16,11 @@ void KeysStoringDictionaryDataProvider::IsProfileEmpty(const std::string& profil
 }
 
 void KeysStoringDictionaryDataProvider::DeleteProfileData(const std::string& profile, Callback callback) {
-    DeleteEntries(ReadKeys(dataIdentifier, profile), profile);
+    Keys own = ReadKeys(dataIdentifier, profile);
+    if (profile == profileIdentifier) {
+        for (const auto& [key, text] : formatter->GetAllData()) own.insert(key); // their list may be lost
+    }
+    DeleteEntries(own, profile);
     DeleteKey(MetadataKey(dataIdentifier, profile));
     if (profile == profileIdentifier) keys.reset(); // so that what is saved next is listed again
     Tell(callback, true);

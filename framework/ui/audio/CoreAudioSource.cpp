@@ -62,7 +62,7 @@ void CoreAudioSource::ReturnAudioSource() {
         audioSource->mute = false;
         audioSource->spatialize = false;
     }
-    if (pivRel.Identity() == Identity()) { // it never had an object
+    if (pivRel.Identity() == engine::Identity()) { // it never had an object
         audioService->AudioSourceObjectPool().Release(audioSource);
     } else {
         audioService->AudioPivRelObjectPool().Release(pivRel);

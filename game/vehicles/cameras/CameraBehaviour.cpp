@@ -1,5 +1,6 @@
 #include "game/vehicles/cameras/CameraBehaviour.h"
 
+#include "game/vehicles/cameras/CameraObstaclesDetector.h"
 #include "game/vehicles/cameras/RelativePosition.h"
 #include "game/vehicles/physics/CarMaths.h"
 
@@ -92,7 +93,9 @@ void CameraBehaviour::UpdateCameraTransform() {
 }
 
 void CameraBehaviour::Place(const Quaternion& rotation) {
-    Transform().SetPose(targetPosition + rotation * Vector3{0, 0, -currentDistance}, rotation);
+    Vector3 place = targetPosition + rotation * Vector3{0, 0, -currentDistance};
+    Transform().SetPose(cameraObstacleDetector ? cameraObstacleDetector->BeforeWalls(place) : place,
+                        rotation);
 }
 
 } // namespace OrbitingFollowCamera

@@ -24,6 +24,7 @@ DESCRIBE(CameraObstaclesDetector) {
 namespace {
 
 constexpr float RayExtraOffset = 0.2f;  // metres that the camera keeps from a wall
+constexpr float LensRadius = 0.15f;     // metres around the camera that no wall may enter
 constexpr float NearestDistance = 0.5f; // metres, when the view's own limit can't be kept
 constexpr float RoomBelow = 0.5f;       // metres; what lies further below the camera stops the tilt
 
@@ -80,6 +81,15 @@ void CameraObstaclesDetector::OnFrame() {
     CastInfo ahead = isPitchCollisionDetectEnabled ? TestFront() : CastInfo();
     if (isCollisionDetectEnabled) TestDistance();
     Tilt(ahead);
+}
+
+Vector3 CameraObstaclesDetector::BeforeWalls(const Vector3& place) const {
+    if (!isEnabled || !isCollisionDetectEnabled || !rig->target) return place;
+    Vector3 from = rig->target->Position();
+    Vector3 way = place - from;
+    RayHit hit;
+    if (!SphereCast(from, LensRadius, way.Normalized(), way.Length(), {layerMask}, hit)) return place;
+    return from + way.Normalized() * hit.distance;
 }
 
 CameraObstaclesDetector::CastInfo CameraObstaclesDetector::TestFront() {

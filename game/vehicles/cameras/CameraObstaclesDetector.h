@@ -33,6 +33,10 @@ public:
     void Enable(bool on) { isEnabled = on; }
     void SwitchTo(const RelativePosition& position); // before the rig takes its values
 
+    // Where the camera may stand on the line from the car to this place. The tests below see the last frame,
+    // and a turn may have swung it into a wall since.
+    engine::Vector3 BeforeWalls(const engine::Vector3& place) const;
+
     // The rig's values as they are without an obstacle.
     float DefaultDistance() const { return collision ? collision->distance : rig->Distance(); }
     float DefaultMinDistance() const { return collision ? collision->distanceMin : rig->distanceMin; }

@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/PostedCallback.h"
 #include "engine/base/WorkerPool.h"
 
 #include <gtest/gtest.h>
@@ -18,6 +19,7 @@ TEST(MainThread, RunsWhatWasPostedInOrder) {
             engine::Run([&] { order += 'b'; });
             throw std::runtime_error("broken");
         });
+        EXPECT_TRUE(PostedCallback([&] { order += '!'; }).Remove());
         engine::Run([&] { order += 'c'; });
     }).join();
     EXPECT_EQ(order, "");

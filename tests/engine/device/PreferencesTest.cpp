@@ -1,5 +1,8 @@
 #include "engine/device/Preferences.h"
 
+#include "engine/base/Text.h"
+
+#include <fstream>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -95,6 +98,7 @@ TEST_F(PreferencesTest, AFullDiskIsAnsweredWithFalse) {
     WaitFor(answer);
     setrlimit(RLIMIT_FSIZE, &before);
     EXPECT_FALSE(answer.Value());
+    EXPECT_TRUE(stored.HasFailedToStore());
     Preferences next;
     next.Open(file);
     EXPECT_EQ(next.GetText("big"), "old");
@@ -104,12 +108,49 @@ TEST_F(PreferencesTest, AFullDiskIsAnsweredWithFalse) {
 TEST_F(PreferencesTest, ABrokenFileIsPutAside) {
     WriteText(file, "{\"a\":1,");
     Preferences next;
-    next.Open(file);
+    EXPECT_EQ(next.Open(file), Preferences::Finding::Lost);
     EXPECT_FALSE(next.Has("a"));
     WriteText(file, "{");
     next.Open(file);
     EXPECT_EQ(ReadText(file.string() + ".broken"), "{\"a\":1,");
     EXPECT_EQ(ReadText(file.string() + ".broken2"), "{");
+}
+
+TEST_F(PreferencesTest, AnyDamageCostsAtMostTheLastSave) {
+    stored.SetText("dict_formatter_meta_0", "chunk_0_0");
+    for (int coins : {100, 200}) {
+        stored.SetInt("coins", coins);
+        ASSERT_TRUE(stored.FlushNow());
+    }
+    const std::string last = *ReadText(file), before = *ReadText(file.string() + ".previous");
+    std::vector<std::string> damages = {"[]", "7", Replace(last, "meta_0", "meta_8")};
+    for (std::size_t length = 0; length < last.size(); ++length) damages.push_back(last.substr(0, length));
+    for (std::size_t bit = 0; bit < last.size() * 8; ++bit)
+        damages.emplace_back(last)[bit / 8] ^= char(1 << bit % 8);
+
+    for (const std::string& damaged : damages) {
+        SCOPED_TRACE(damaged);
+        engine::Delete(file.string() + ".broken");
+        std::ofstream(file) << damaged;
+        std::ofstream(file.string() + ".previous") << before;
+        bool isWhole = stored.Open(file) == Preferences::Finding::Intact; // cut just before its checksum
+        ASSERT_EQ(stored.GetInt("coins"), isWhole ? 200 : 100);
+        ASSERT_EQ(stored.GetText("dict_formatter_meta_0"), "chunk_0_0");
+        if (isWhole) continue;
+        ASSERT_EQ(stored.Found(), Preferences::Finding::Restored);
+        ASSERT_EQ(ReadText(file.string() + ".broken"), damaged);
+        ASSERT_EQ(stored.Open(file), Preferences::Finding::Intact) << "the player is told once";
+    }
+    stored.SetInt("coins", 300);
+    ASSERT_TRUE(stored.FlushNow());
+    stored.Open(file);
+    EXPECT_EQ(stored.GetInt("coins"), 300);
+}
+
+TEST_F(PreferencesTest, AFileWithoutChecksumStillLoads) {
+    WriteText(file, R"({"coins":7})");
+    EXPECT_EQ(stored.Open(file), Preferences::Finding::Intact);
+    EXPECT_EQ(stored.GetInt("coins"), 7);
 }
 
 TEST_F(PreferencesTest, AFileThatCouldNotBeReadIsNotWrittenOver) {

@@ -49,6 +49,13 @@ TEST_F(MaterialTest, PicturesSurviveTheirFileAndTooLargeOnesAreRefused) {
     EXPECT_FALSE(ReadPictureNow(AsBytes("<html>")));
 }
 
+TEST_F(MaterialTest, APictureThatHoldsMoreThanItsHeadClaimsIsRefused) {
+    Bytes png = WritePng(Texture(1024, 1024, {0, 0, 0, 0}));
+    ASSERT_TRUE(ReadPictureNow(png, {true, 1024 * 1024}));
+    for (std::size_t side : {16, 20}) std::ranges::copy(Bytes{0, 0, 0, 1}, png.begin() + side);
+    EXPECT_FALSE(ReadPictureNow(png, {true, 1024 * 1024}));
+}
+
 TEST_F(MaterialTest, QualityIsChosenByNameOrStep) {
     EXPECT_EQ(Quality::Names(), (std::vector<std::string>{"Lowest", "Low", "Medium", "High", "Ultra"}));
     EXPECT_EQ(Quality::Level(), 2);

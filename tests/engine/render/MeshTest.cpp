@@ -1,4 +1,7 @@
 #include "engine/render/Mesh.h"
+#include "engine/base/Files.h"
+#include "engine/base/Text.h"
+#include "engine/render/GltfReader.h"
 #include "engine/render/MeshHolder.h"
 #include "engine/render/MeshRenderer.h"
 #include "tests/support/EngineTest.h"
@@ -54,6 +57,22 @@ TEST_F(MeshTest, RefusesWhatDoesNotFit) {
 }
 
 // Skid marks: one large list, cleared and handed over whole whenever a mark was added.
+TEST_F(MeshTest, AModelFileWithAnIndexIntoNothingIsRefused) {
+    const std::string sound = R"({"asset":{"version":"2.0"},"scene":0,"scenes":[{"nodes":[0]}],
+        "nodes":[{"mesh":0,"skin":0},{"name":"Loose"}],"skins":[{"joints":[0]}],"materials":[{}],
+        "meshes":[{"primitives":[{"attributes":{},"material":0}]}]})";
+    Path file = folders.data / "Model.gltf";
+    WriteText(file, sound);
+    EXPECT_NO_THROW(GltfReader::Read(file));
+    for (auto [right, wrong] : {std::pair{R"("scene":0)", R"("scene":3)"},
+                                {R"("mesh":0)", R"("mesh":3)"},
+                                {R"("material":0)", R"("material":3)"},
+                                {R"("joints":[0])", R"("joints":[1])"}}) {
+        WriteText(file, Replace(sound, right, wrong));
+        EXPECT_ANY_THROW(GltfReader::Read(file)) << wrong;
+    }
+}
+
 TEST_F(MeshTest, BoundsFollowTheTrianglesInUse) {
     auto mesh = Make<Mesh>();
     std::vector<Vector3> positions(4096);

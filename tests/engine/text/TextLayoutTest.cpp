@@ -65,6 +65,24 @@ TEST_F(TextLayoutTest, WrapsAtBlanksAndCutsWhatDoesNotFit) {
     EXPECT_GT(layout.Lines().size(), 1u);
 }
 
+TEST_F(TextLayoutTest, ALetterWiderThanTheBoxKeepsItsMarks) {
+    settings.beyondBox = true;
+    settings.box.x = 5;
+    EXPECT_EQ(Lay("e\u0301e\u0301").Lines().size(), 2u);
+    settings.box.x = 0;
+    EXPECT_EQ(Lay("رًا شكرًا").VisibleCount(), 9);
+}
+
+TEST_F(TextLayoutTest, StretchedGlyphsShareOnePicture) {
+    settings.beyondBox = true;
+    std::set<std::pair<float, float>> pictures;
+    for (settings.size = 401; settings.size < 440; ++settings.size) {
+        const Vector2& corner = Lay("W").Quads()[0].corners[0].coordinates;
+        pictures.emplace(corner.x, corner.y);
+    }
+    EXPECT_LE(pictures.size(), 4u); // one for each quarter of a pixel
+}
+
 TEST_F(TextLayoutTest, BestFitIsTheLargestSizeThatFits) {
     settings.bestFit = true;
     settings.box = {120, 30};

@@ -138,6 +138,23 @@ TEST_F(BinarySerializerTest, ObjectMayHoldItself) {
     towbar->towed = read->towed = nullptr;
 }
 
+TEST_F(BinarySerializerTest, ADroppedMemberMakesNoComponentAndNoService) {
+    Bytes old =
+        BinarySerializer::Serialize(Make<OldSave>(OldSave{.wishes = {}, .level = "", .best = Make<Axle>()}));
+    old = Replaced(Replaced(old, "Ns.Save1", "Ns.Save0"), "best", "gone");
+    auto counted = [](std::string name) { return char(name.size()) + name; };
+    for (const char* name : {"Nembrio.Orvane.HostTarsel", "Nembrio.Input.InputService"}) {
+        Bytes forged = Replaced(old, counted(engine::ClassOf<Axle>().StoredName()),
+                                counted(engine::Registry::Find(name)->StoredName()));
+        try {
+            BinarySerializer::Deserialize<NewSave>(forged);
+            ADD_FAILURE() << name;
+        } catch (const std::exception& error) {
+            EXPECT_TRUE(engine::Contains(error.what(), "can't come from stored data")) << error.what();
+        }
+    }
+}
+
 TEST_F(BinarySerializerTest, SaveOutlivesRetiredFieldsAndNewNames) {
     Ref<Part> axle = Make<Axle>();
     axle->price = 70;

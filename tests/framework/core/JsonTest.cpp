@@ -27,6 +27,19 @@ DESCRIBE(Marked) {
     c.FIELD(count).FIELD(gear).With(SerializeToJsonAsString{}).FIELD(axle).With(EncodeInstanceTypeToJson{});
 }
 
+struct Partly {
+    int binaryOnly = 1;
+    int jsonOnly = 2;
+};
+DESCRIBE(Partly) {
+    c.FIELD(binaryOnly).With(DontSerializeToJson{}).FIELD(jsonOnly).NotStored().With(SerializeToJson{});
+}
+
+TEST_F(JsonTest, FieldsMayBeLeftOutOrTakenIn) {
+    EXPECT_EQ(Json::SerializeToString(Partly{}), R"({"jsonOnly":2})");
+    EXPECT_EQ(Json::DeserializeFromString<Partly>(R"({"jsonOnly":5})")->jsonOnly, 5);
+}
+
 class Words : public engine::Described, public ICustomJsonSerialization {
     DESCRIBED(Words)
 

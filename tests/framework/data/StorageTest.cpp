@@ -55,7 +55,7 @@ TEST_F(StorageTest, ALongTextIsCutIntoChunksAndSurplusOnesGo) {
     EXPECT_EQ(preferences.GetText("dict_formatter_meta_0"), "chunk_0_0");
 
     Store("");
-    EXPECT_EQ(Disk(), "{}");
+    EXPECT_TRUE(Disk().starts_with("{}"));
 }
 
 TEST_F(StorageTest, AChunkEndsBetweenCharacters) {
@@ -91,9 +91,9 @@ TEST_F(StorageTest, AnUnreadableContainerIsNeverSavedOver) {
     // Once more, for the events.
     Texts& errors = Listen(Data().DataFormatError);
     Expect("Unable to deserialize data");
-    Expect("Saved invalid data dump");
     Expect("Marking container as corrupted");
     EXPECT_FALSE(Await([](Callback done) { Data().InitializeDataContainer("Local", done); }));
+    EXPECT_EQ(Dumps(), Texts{damaged}) << "the same text is dumped once";
     EXPECT_EQ(errors, Texts{"Local"});
 
     for (int i = 0; i < 3; ++i) Expect("Saving is not possible after data has been corrupted");
@@ -104,6 +104,28 @@ TEST_F(StorageTest, AnUnreadableContainerIsNeverSavedOver) {
     RunFrames();
     preferences.Open(engine::folders.data / "preferences");
     EXPECT_EQ(preferences.GetText("chunk_0_0"), damaged);
+}
+
+TEST_F(StorageTest, ChunksThatDisagreeWithTheirListAreNoEmptyContainer) {
+    for (const char* lost : {"dict_formatter_meta_0", "chunk_0_0"}) {
+        SCOPED_TRACE(lost);
+        StartCore();
+        Number("coins")->SetValue(5);
+        Save();
+        StopCore();
+        preferences.Delete(lost);
+        Expect("Unable to deserialize data");
+        Expect("Saved invalid data dump");
+        Expect("Marking container as corrupted");
+        StartCore();
+        EXPECT_FALSE(Data().IsDataFormatCorrect("Local"));
+
+        Expect("Saving is not possible after data has been corrupted");
+        EXPECT_TRUE(Await([](Callback done) { Data().ClearAndReinitialize("Local", done); }));
+        WaitUntil([] { return Core::IsInitialized(); });
+        EXPECT_TRUE(Data().IsDataFormatCorrect("Local"));
+        StopCore();
+    }
 }
 
 TEST_F(StorageTest, ABadEntryCostsOnlyItself) {

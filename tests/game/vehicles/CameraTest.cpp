@@ -195,6 +195,19 @@ TEST_F(CameraTest, ComesInBeforeAWallAndGlidesOutAgain) {
     EXPECT_EQ(rig->distanceDamping, 5);
 }
 
+TEST_F(CameraTest, StaysOutOfAWallBesideWhichTheCarTurns) {
+    Handle<SceneObject> wall = Create("Wall");
+    wall->Transform().SetPosition({-2, 0, 0});
+    wall->Add<BoxCollider>()->SetSize({1, 60, 100});
+    controller->SetRelativePosition("back");
+    RunSeconds(1);
+    body->SetAngularVelocity({0, 2, 0});
+    for (int frame = 0; frame < 100; ++frame) {
+        RunFrames(1, 1 / 30.0);
+        ASSERT_GT(Place().x, -1.4f) << "in frame " << frame;
+    }
+}
+
 TEST_F(CameraTest, DucksUnderARoofButNotInAPause) {
     Jump(BuiltIn("back"));
     Handle<SceneObject> roof = Create("Roof");
