@@ -1,7 +1,14 @@
 #include "game/common/catalogues/Item.h"
 
+#include "framework/core/Core.h"
+#include "framework/core/services/IStoreService.h"
+
 namespace Lotmark {
 
 DESCRIBE(Item) {}
+
+std::string Item::NameKeyOfStoreItem(const std::string&) {
+    return "";
+}
 
 } // namespace Lotmark

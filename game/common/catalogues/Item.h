@@ -11,6 +11,18 @@ class Item : public engine::Described {
 public:
     virtual const std::string& ID() const = 0;
     virtual std::string DisplayNameKey() const = 0; // of its name among the texts
+
+protected:
+    static std::string NameKeyOfStoreItem(const std::string& storeKey); // empty when the store has none
 };
+
+// The first of a configured list that has this id, or none.
+template <class T>
+engine::Ref<T> FindByID(const std::vector<engine::Ref<T>>& list, std::string_view id) {
+    for (const engine::Ref<T>& item : list) {
+        if (item && item->ID() == id) return item;
+    }
+    return nullptr;
+}
 
 } // namespace Lotmark

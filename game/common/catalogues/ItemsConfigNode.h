@@ -10,7 +10,18 @@ namespace Lotmark {
 template <std::derived_from<Item> T>
 class ItemsConfigNode : public Nembrio::Config::ConfigNode {
 public:
-    std::vector<engine::Ref<T>> items;
+    using ItemType = T;
+    using List = std::vector<engine::Ref<T>>;
+
+    List items;
+
+    // An app scenario narrows `items`; the backup keeps the whole list meanwhile.
+    void BackupItems() { infosBackup = GetOriginalInfos(); }
+    const List& GetOriginalInfos() const { return infosBackup.empty() ? items : infosBackup; }
+    void RestoreItems() { items = GetOriginalInfos(); }
+
+private:
+    List infosBackup;
 };
 
 } // namespace Lotmark

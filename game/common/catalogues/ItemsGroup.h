@@ -4,8 +4,8 @@
 
 namespace Lotmark {
 
-// The one catalogue of a kind of item, for the whole game. A service derives from it and loads it at the
-// start: UIThemesInfo::GetItem("Night").
+// The one catalogue of a kind of item, for the whole game. A Catalogue loads it at the start:
+// UIThemesInfo::GetItem("Night").
 template <std::derived_from<Item> T>
 class ItemsGroup {
 public:
@@ -33,18 +33,47 @@ public:
 
     // In the order of the configuration.
     static std::vector<std::string> GetAllIDs() {
-        std::vector<std::string> ids;
-        for (const auto& [id, item] : items) ids.push_back(id);
-        return ids;
+        return FindIDs([](const T&) { return true; });
     }
     static std::vector<engine::Ref<T>> GetAllItems() {
         std::vector<engine::Ref<T>> all;
         for (const auto& [id, item] : items) all.push_back(item);
         return all;
     }
+    static std::vector<std::string> FindIDs(const std::predicate<const T&> auto& fits) {
+        std::vector<std::string> ids;
+        for (const auto& [id, item] : items) {
+            if (fits(*item)) ids.push_back(id);
+        }
+        return ids;
+    }
+    static engine::Ref<T> FindItem(const std::predicate<const T&> auto& fits) {
+        for (const auto& [id, item] : items) {
+            if (fits(*item)) return item;
+        }
+        return nullptr;
+    }
+
+    // An app scenario narrows the group; the backup keeps all of it meanwhile.
+    static void BackupItems() { infosDictionaryBackup = items; }
+    static void LoadBackupedItems() { items = infosDictionaryBackup; }
 
 protected:
+    static void NarrowTo(const std::vector<std::string>& ids) {
+        items.Clear();
+        for (const auto& [id, item] : infosDictionaryBackup) {
+            if (std::ranges::count(ids, id) > 0) items.Add(id, item);
+        }
+    }
+    static void Clear() {
+        items.Clear();
+        infosDictionaryBackup.Clear();
+        DefaultID.clear();
+    }
+
+private:
     inline static engine::OrderedMap<std::string, engine::Ref<T>> items;
+    inline static engine::OrderedMap<std::string, engine::Ref<T>> infosDictionaryBackup;
 };
 
 } // namespace Lotmark

@@ -1,27 +1,18 @@
 #pragma once
 
-#include "framework/core/services/CoreService.h"
-#include "game/common/catalogues/ItemsGroup.h"
-#include "game/common/catalogues/VehicleInfo.h"
+#include "game/common/catalogues/Catalogue.h"
+#include "game/common/catalogues/VehiclesInfoConfigNode.h"
 
 namespace Lotmark {
 
-// The vehicles as they are configured.
-class VehiclesInfoConfigNode : public ItemsConfigNode<VehicleInfo> {
-    DESCRIBED(VehiclesInfoConfigNode)
-
-public:
-    static constexpr std::string_view configKey = "lotmark_vehiclesInfo";
-    std::string Key() const override { return std::string(configKey); }
-};
-
 // The catalogue of vehicles: VehiclesInfo::GetItem("hatch").
-class VehiclesInfo : public Nembrio::CoreService, public ItemsGroup<VehicleInfo> {
+class VehiclesInfo : public Catalogue<VehiclesInfoConfigNode> {
     DESCRIBED(VehiclesInfo)
 
-protected:
-    void Initialize() override;
-    void Deinitialize() override {}
+public:
+    static std::string GetVehicleStoreKey(std::string_view id); // empty for an unknown vehicle
+    static std::vector<std::string> GetVehiclesByCarType(Garage::GarageObjectType type);
+    static void InitGameMode(const AppScenario& scenario); // leaves the scenario's vehicles in the group
 };
 
 } // namespace Lotmark

@@ -1,12 +1,26 @@
 #pragma once
 
-#include "game/missions/model/LotmarkMission.h"
+#include "framework/core/services/CoreService.h"
+#include "game/missions/model/ParkingMissionsConfig.h"
 
 namespace Lotmark {
 
-// Which mission belongs to the level that is loaded.
-struct LevelsConfigHelper {
+// Holds the missions, and knows which of them belongs to the level that is loaded.
+class LevelsConfigHelper : public Nembrio::CoreService {
+    DESCRIBED(LevelsConfigHelper)
+
+public:
+    inline static engine::Ref<ParkingMissionsConfig> config;
     inline static engine::Ref<LotmarkMission> lastLoadedMission; // none before the first
+
+    static bool IsLobby(); // in the open world
+    // The game has no mission that can be completed.
+    static int CountCompletedSingleplayerConfigMissions() { return 0; }
+    static int CountCompletedMultiplayerConfigMissions() { return 0; }
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override;
 };
 
 } // namespace Lotmark

@@ -5,7 +5,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(LotmarkMission) {
-    c.Base<Described>();
+    c.Base<Described>().FIELD(identifier);
 }
 
 } // namespace Lotmark

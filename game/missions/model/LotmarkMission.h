@@ -11,6 +11,8 @@ class LotmarkMission : public engine::Described {
 public:
     using ObjectiveList = std::vector<engine::Ref<Nembrio::Missions::ObjectiveBase>>;
 
+    std::string identifier;
+
     explicit LotmarkMission(ObjectiveList objectives = {}) : objectives(std::move(objectives)) {}
     const ObjectiveList& Objectives() const { return objectives; }
 

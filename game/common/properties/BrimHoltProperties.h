@@ -1,0 +1,13 @@
+#pragma once
+
+#include "game/common/catalogues/Catalogue.h"
+#include "game/common/properties/PropertiesConfigNode.h"
+
+namespace Lotmark {
+
+// The catalogue of the player properties' definitions.
+class BrimHoltProperties : public Catalogue<PropertiesConfigNode> {
+    DESCRIBED(BrimHoltProperties)
+};
+
+} // namespace Lotmark

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/base/Ref.h"
+
+namespace Lotmark {
+class VehicleInfo;
+}
+
+namespace Lotmark::Garage {
+
+// Which cars the player has crafted, and what they earn.
+class CarStateManager {
+public:
+    static int GetCraftedVehiclesNumber();
+    static int GetSummaryIdleIncome(); // for each idle interval, in the default currency
+
+    inline static engine::Event<const engine::Ref<VehicleInfo>&> VehicleInfoCrafted;
+};
+
+} // namespace Lotmark::Garage

@@ -1,0 +1,18 @@
+#include "game/garage/customizing/CustomizePartRarieties.h"
+
+#include "game/common/catalogues/Catalogue.h"
+
+namespace Lotmark::Garage {
+
+using namespace engine;
+
+DESCRIBE(CustomizePartRarieties) {
+    c.Base<Nembrio::CoreService>();
+}
+
+void CustomizePartRarieties::Initialize() {
+    using Node = CustomizeConfigNode;
+    config = As<Node>(ReadCatalogueNode(ClassOf<Node>(), Node::configKey));
+}
+
+} // namespace Lotmark::Garage

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/core/properties/SmartProperty.h"
+#include "framework/core/services/CoreService.h"
+#include "game/garage/scene/GarageConfigNode.h"
+
+namespace Lotmark::Garage {
+
+// Knows in which garage the player is and what he has picked: GarageModule::config->LastSelectedVehicle().
+class GarageModule : public Nembrio::CoreService {
+    DESCRIBED(GarageModule)
+
+public:
+    inline static engine::Ref<GarageConfigNode> config;
+    inline static engine::Ref<Nembrio::SmartProperty<int>>
+        currentGarageIndex; // in GarageConfigNode::GetItems
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override;
+};
+
+} // namespace Lotmark::Garage

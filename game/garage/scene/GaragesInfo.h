@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/common/catalogues/Catalogue.h"
+#include "game/garage/scene/GarageConfigNode.h"
+
+namespace Lotmark {
+class AppScenario;
+}
+
+namespace Lotmark::Garage {
+
+// The catalogue of garages: GaragesInfo::GetItem("MainGarage").
+class GaragesInfo : public Catalogue<GarageConfigNode> {
+    DESCRIBED(GaragesInfo)
+
+public:
+    static std::string GetGarageStoreKey(std::string_view id); // empty for an unknown garage
+    static void InitGameMode(const AppScenario& scenario); // leaves the garages of its vehicles in the group
+};
+
+} // namespace Lotmark::Garage
