@@ -2,6 +2,8 @@
 
 #include "engine/input/Input.h"
 #include "framework/core/Core.h"
+#include "framework/ui/windows/UIConfigNode.h"
+#include "game/ui/windows/UIBackManager.h"
 
 namespace Lotmark::FirstDrive {
 
@@ -12,7 +14,7 @@ DESCRIBE(GamepadBack) {
 }
 
 void GamepadBack::OnFrame() {
-    if (engine::input.ButtonWentDown("Back")) Core::RequestBack();
+    if (engine::input.ButtonWentDown("Back") && UIBackManager::Config()->enableBack) Core::RequestBack();
 }
 
 } // namespace Lotmark::FirstDrive

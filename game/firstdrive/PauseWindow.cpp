@@ -3,6 +3,7 @@
 #include "engine/audio/AudioListener.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IStateService.h"
+#include "game/flow/states/GameplayCommands.h"
 
 namespace Lotmark::FirstDrive {
 
@@ -17,6 +18,7 @@ namespace {
 void SetPaused(bool paused) {
     Clock::SetTimeScale(paused ? 0 : 1);
     AudioListener::SetPaused(paused);
+    (paused ? GameplayCommands::PauseMenuShowed : GameplayCommands::PauseMenuHided).Raise();
 }
 
 } // namespace

@@ -13,4 +13,20 @@ Ref<SmartProperty<bool>> UsesMph() {
     return Core::Data()->GetProperty<bool>(MiscConfigNode::mphPropertyKey, false);
 }
 
+Ref<SmartProperty<float>> WaitingTime(std::string_view key) {
+    return Core::Data()->GetTemporaryProperty<float>(key);
+}
+
+Ref<SmartProperty<float>> WaitingTimeElapsed(std::string_view key) {
+    return Core::Data()->GetTemporaryProperty<float>(key);
+}
+
+Ref<SmartProperty<int>> TapCount() {
+    return Core::Data()->GetTemporaryProperty<int>("counterTextPropertyKey");
+}
+
+Ref<SmartProperty<std::string>> UpdatingText() {
+    return Core::Data()->GetTemporaryProperty<std::string>("updatingTextPropertyKey");
+}
+
 } // namespace Lotmark::SharedProperties

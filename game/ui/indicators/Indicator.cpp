@@ -9,6 +9,11 @@ DESCRIBE(Indicator) {
     c.METHOD(Animate).METHOD(StopAnimate);
 }
 
+void Indicator::OnEnabled() {
+    if (!effect) effect = GetBelow<Nembrio::Effects::Effect>(true);
+    if (value > 0) Animate();
+}
+
 void Indicator::SetValue(int count) {
     value = count;
     if (label) label->SetEnabled(value > 0);
@@ -20,7 +25,7 @@ void Indicator::SetValue(int count) {
 
 void Indicator::Animate() {
     if (value < tresholdToAnimate) return StopAnimate();
-    if (effect && effect->IsActive()) effect->Play();
+    if (effect && effect->IsEnabled() && effect->Object().IsActive()) effect->Play();
 }
 
 void Indicator::StopAnimate() {

@@ -14,12 +14,15 @@ public:
     engine::Handle<Nembrio::UI::Label> label;
     engine::Handle<engine::Image> image;
     int tresholdToAnimate = 0;
-    engine::Handle<Nembrio::Effects::Effect> effect;
+    engine::Handle<Nembrio::Effects::Effect> effect; // none: the first one below
 
     int Value() const { return value; }
     void SetValue(int count);
     void Animate();
     void StopAnimate();
+
+    void OnEnabled() override;
+    void OnDisabled() override { StopAnimate(); }
 
 private:
     int value = 0;

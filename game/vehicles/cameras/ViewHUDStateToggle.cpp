@@ -72,8 +72,8 @@ bool ViewHUDStateToggle::Select(int index) {
 }
 
 void ViewHUDStateToggle::ShowName() const {
-    Lotmark::MessageBase message;
-    message.SetText(controller->CurrentRelativePosition()->localizedName);
+    auto message = engine::Make<Lotmark::MessageBase>();
+    message->SetText(controller->CurrentRelativePosition()->localizedName);
     if (auto messages = Lotmark::MessagesWindow::Init())
         messages->DisplayMessageForced("UITextPopup", message);
 }

@@ -1,0 +1,13 @@
+#pragma once
+
+namespace Lotmark {
+
+// Says whether the player is being taught.
+class TutorialsHandler {
+public:
+    static bool tutorialsDisabledByUser() { return true; }
+    static bool lobbyTutorialInProgress() { return false; } // the first lessons are unfinished
+    static bool IsTutorialInProgress() { return !tutorialsDisabledByUser() && lobbyTutorialInProgress(); }
+};
+
+} // namespace Lotmark

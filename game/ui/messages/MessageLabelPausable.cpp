@@ -1,0 +1,36 @@
+#include "game/ui/messages/MessageLabelPausable.h"
+
+#include "game/flow/states/GameplayCommands.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(MessageLabelPausable) {
+    c.Base<MessageLabel>().METHOD(CloseMessage);
+}
+
+void MessageLabelPausable::OnCreated() {
+    MessageLabel::OnCreated();
+    GameplayCommands::PauseMenuShowed.Add(this, &MessageLabelPausable::Hide);
+    GameplayCommands::PauseMenuHided.Add(this, &MessageLabelPausable::Show);
+    GameplayCommands::LevelRestarted.Add(this, &MessageLabelPausable::CloseMessage);
+    GameplayCommands::LevelAbadoned.Add(this, &MessageLabelPausable::CloseMessage);
+}
+
+Routine MessageLabelPausable::DisplayingMessage() {
+    PlayEffect();
+    co_await Seconds(Effect().DurationTime());
+}
+
+void MessageLabelPausable::Hide() {
+    if (CurrentMessage()) HideMessageElements();
+}
+
+void MessageLabelPausable::Show() {
+    if (!CurrentMessage() || Object().IsActiveSelf()) return;
+    ShowMessageElements();
+    DisplayMessage();
+}
+
+} // namespace Lotmark

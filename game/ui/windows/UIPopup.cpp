@@ -1,0 +1,148 @@
+#include "game/ui/windows/UIPopup.h"
+
+#include "engine/base/Clock.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Scene.h"
+#include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IUIService.h"
+#include "game/ui/windows/UIPopupWindow.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(UIPopup) {
+    c.Base<Nembrio::CoreService>();
+}
+
+void UIPopup::Initialize() {
+    instance = this;
+    uiPopupConfigNode =
+        Core::Config()->GetDeserializedPropertyTree<UIPopupConfigNode>(UIPopupConfigNode::configKey);
+}
+
+void UIPopup::Deinitialize() {
+    instance = nullptr;
+    open.clear();
+    if (unseenParts) unseenParts->Destroy();
+}
+
+void UIPopup::Show(const std::string& popupName, bool autoClose, Action button1, Action button2,
+                   Action button3) {
+    const std::vector<UIPopupData>& popups = instance->uiPopupConfigNode->uiPopups;
+    auto data = std::ranges::find(popups, popupName, &UIPopupData::ID);
+    if (data == popups.end()) return instance->Refuse("There is no popup '" + popupName + "'.");
+    Handle<UIPopupWindow> window = Core::UI()->GetWindow<UIPopupWindow>();
+    if (!window) return instance->Refuse("This state has no window for the popup '" + popupName + "'.");
+
+    std::vector<UIPopupInstanceData>& open = instance->open;
+    bool isFirst = open.empty();
+    if (!isFirst) open.back().refill = window->RememberFilling();
+    std::erase_if(open, [&](const UIPopupInstanceData& popup) { return popup.data.ID == popupName; });
+    open.push_back({*data, autoClose, {std::move(button1), std::move(button2), std::move(button3)}});
+    instance->DisplayTop(*window);
+    if (isFirst) window->Show();
+}
+
+void UIPopup::Refuse(const std::string& reason) {
+    refusedInFrame = Clock::FrameCount();
+    Nembrio::Log::Error(reason);
+}
+
+void UIPopup::DisplayTop(UIPopupWindow& window) {
+    refusedInFrame = -1;
+    UIPopupInstanceData& popup = open.back();
+    keys.title = popup.data.title;
+    keys.message = popup.data.message;
+    for (std::size_t i = 0; i < std::min(keys.buttons.size(), popup.data.buttonLabels.size()); ++i)
+        keys.buttons[i] = popup.data.buttonLabels[i].label;
+    window.Populate(popup.data);
+    if (Action refill = std::exchange(popup.refill, nullptr)) refill();
+}
+
+void UIPopup::Hide(const std::string& popupName) {
+    Handle<UIPopupWindow> window = Core::UI()->GetWindow<UIPopupWindow>();
+    if (!window) return;
+    bool wasDisplayed = Displayed() == popupName;
+    std::erase_if(instance->open,
+                  [&](const UIPopupInstanceData& popup) { return popup.data.ID == popupName; });
+    if (instance->open.empty()) return window->Hide();
+    if (wasDisplayed) instance->DisplayTop(*window);
+}
+
+void UIPopup::Hide() {
+    if (!instance->open.empty()) Hide(Displayed());
+}
+
+std::string UIPopup::Displayed() {
+    return instance && !instance->open.empty() ? instance->open.back().data.ID : "";
+}
+
+void UIPopup::Press(int button) {
+    if (instance->open.empty()) return;
+    Action action = instance->open.back().actions.at(button);
+    if (instance->open.back().autoClose || !action) Hide();
+    if (action) action();
+}
+
+void UIPopup::ForgetAll() {
+    if (instance) instance->open.clear();
+}
+
+Handle<UIPopupWindow> UIPopup::WindowToFill() {
+    if (instance->refusedInFrame == Clock::FrameCount()) return nullptr;
+    return Core::UI()->GetWindow<UIPopupWindow>();
+}
+
+template <class T>
+T& UIPopup::Unseen() {
+    Handle<SceneObject>& parts = instance->unseenParts;
+    if (!parts) {
+        parts = Core::Scene()->Create("Unseen popup");
+        parts->SetActive(false);
+    }
+    Handle<T> part = parts->GetBelow<T>(true);
+    return part ? *part : *parts->CreateChild("Part")->Add<T>();
+}
+
+UIPopup::Label& UIPopup::Title() {
+    return WindowToFill() ? *WindowToFill()->title : Unseen<Label>();
+}
+
+UIPopup::Label& UIPopup::Message() {
+    return WindowToFill() ? *WindowToFill()->message : Unseen<Label>();
+}
+
+UIPopup::Label& UIPopup::ButtonLabel(int button) {
+    return WindowToFill() ? WindowToFill()->ButtonLabel(button) : Unseen<Label>();
+}
+
+engine::Image& UIPopup::TitleIcon() {
+    return WindowToFill() ? *WindowToFill()->titleIcon : Unseen<engine::Image>();
+}
+
+engine::Image& UIPopup::Image() {
+    return WindowToFill() ? *WindowToFill()->image : Unseen<engine::Image>();
+}
+
+engine::Image& UIPopup::PrimaryImage() {
+    return WindowToFill() ? *WindowToFill()->primaryImage : Unseen<engine::Image>();
+}
+
+engine::Image& UIPopup::SecondaryImage() {
+    return WindowToFill() ? *WindowToFill()->secondaryImage : Unseen<engine::Image>();
+}
+
+Ref<Sprite> UIPopup::GetSprite(std::string_view path) {
+    return path.empty() ? nullptr : resources.Load<Sprite>(path);
+}
+
+Ref<Sprite> UIPopup::GetIcon(std::string_view iconType) {
+    const std::vector<UIPopupIcon>& icons = instance->uiPopupConfigNode->uiPopupIcons;
+    auto icon = std::ranges::find(icons, iconType, &UIPopupIcon::ID);
+    return icon == icons.end() ? nullptr : GetSprite(icon->sprite);
+}
+
+} // namespace Lotmark
