@@ -93,6 +93,22 @@ float Bindings::ValueOf(const Binding& binding) const {
     return std::clamp(lowest + highest, -1.0f, 1.0f);
 }
 
+int Bindings::KeyPlace(std::string_view name, float sign) {
+    const Binding* binding = Find(name);
+    if (!binding) return 0;
+    auto found = std::ranges::find_if(binding->sources, [sign](const Source& source) {
+        return source.device == Device::Key && source.value * sign > 0;
+    });
+    return found == binding->sources.end() ? 0 : found->place;
+}
+
+std::string Bindings::GamepadPart(std::string_view name) {
+    const Binding* binding = Find(name);
+    if (!binding) return "";
+    auto found = std::ranges::find(binding->sources, Device::Gamepad, &Source::device);
+    return found == binding->sources.end() ? "" : found->part;
+}
+
 void Bindings::BeginFrame() {
     for (Binding& binding : bindings) {
         binding.wasHeld = binding.isHeld;

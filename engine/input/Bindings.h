@@ -15,6 +15,12 @@ public:
     // Where a US keyboard has the key, as a number that stays the same with every layout; 0 when nowhere.
     static int PlaceOf(Key key);
     static int PlaceOf(std::string_view keyName);
+    static Key KeyAt(int place);          // on a US keyboard
+    static std::string NameAt(int place); // what is printed on the player's own keyboard
+
+    // The first key that gives the name a value of this sign, or 0; its first part of the gamepad, or empty.
+    int KeyPlace(std::string_view name, float sign = 1);
+    std::string GamepadPart(std::string_view name);
 
     void BeginFrame();
     float Value(std::string_view name); // an unknown name is 0 and logged once

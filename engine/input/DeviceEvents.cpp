@@ -29,6 +29,7 @@ char32_t CharacterOf(Key key) {
 }
 
 void SetGamepadPart(std::string_view name, float value) {
+    if (std::abs(value) > 0.5f) InputState::Get().lastDevice = InputDevice::Gamepad;
     std::vector<InputState::GamepadPart>& parts = InputState::Get().gamepad;
     auto found = std::ranges::find(parts, name, &InputState::GamepadPart::name);
     if (found != parts.end())
@@ -41,6 +42,7 @@ void SetGamepadPart(std::string_view name, float value) {
 
 void DeviceEvents::KeyDown(Key key, KeyModifiers modifiers, int place) {
     InputState& state = InputState::Get();
+    state.lastDevice = InputDevice::Keyboard;
     state.modifiers = modifiers;
     state.nextTyped.push_back({key, modifiers, CharacterOf(key)});
     Post(EventKind::KeyDown, std::int64_t(key), place ? place : Bindings::PlaceOf(key));
@@ -62,6 +64,7 @@ void DeviceEvents::Composition(std::string text) {
 }
 
 void DeviceEvents::FingerDown(std::int64_t finger, Vector2 position) {
+    InputState::Get().lastDevice = InputDevice::Finger;
     Post(EventKind::FingerDown, finger, 0, position);
 }
 void DeviceEvents::FingerMove(std::int64_t finger, Vector2 position) {
@@ -75,6 +78,7 @@ void DeviceEvents::MouseMove(Vector2 position) {
     Post(EventKind::MouseMove, FingerState::Mouse, 0, position);
 }
 void DeviceEvents::MouseDown(MouseButton button, Vector2 position) {
+    InputState::Get().lastDevice = InputDevice::Mouse;
     Post(EventKind::MouseDown, SourceOf(button), int(button), position);
 }
 void DeviceEvents::MouseUp(MouseButton button, Vector2 position) {

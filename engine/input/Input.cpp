@@ -39,6 +39,10 @@ KeyModifiers Input::Modifiers() const {
     return State().KeepsKeys() ? KeyModifiers() : State().modifiers;
 }
 
+InputDevice Input::LastDevice() const {
+    return InputState::Get().lastDevice;
+}
+
 float Input::Axis(std::string_view name) const {
     if (name == "Mouse X") return State().mouseMovement.x;
     if (name == "Mouse Y") return State().mouseMovement.y;

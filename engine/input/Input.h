@@ -11,6 +11,7 @@
 namespace engine {
 
 enum class MouseButton { Left = 0, Right = 1, Middle = 2 };
+enum class InputDevice { Keyboard, Gamepad, Mouse, Finger };
 enum class CompositionMode { Automatic = 0, On = 1, Off = 2 };
 
 // What the player's devices did in this frame. While a text is edited, keys, axes and buttons read as
@@ -27,6 +28,8 @@ public:
     bool IsButtonHeld(std::string_view name) const;
     bool ButtonWentDown(std::string_view name) const;
     bool ButtonWentUp(std::string_view name) const;
+
+    InputDevice LastDevice() const; // that the player pressed; at first the keyboard
 
     std::span<const Touch> Touches() const; // oldest first
     // Without it only the first finger counts.

@@ -76,6 +76,7 @@ struct InputState {
     Vector2 wheel;
     Vector2 nextWheel;
     Vector3 acceleration;
+    InputDevice lastDevice = InputDevice::Keyboard;
 
     struct GamepadPart {
         std::string name;

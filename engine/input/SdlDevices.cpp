@@ -245,6 +245,15 @@ int Bindings::PlaceOf(Key key) {
     return PlaceOf(SDL_GetKeyName(found != std::end(namedKeys) ? found->code : SDL_Keycode(key)));
 }
 
+Key Bindings::KeyAt(int place) {
+    return KeyOf(SDL_GetKeyFromName(SDL_GetScancodeName(SDL_Scancode(place))));
+}
+
+std::string Bindings::NameAt(int place) {
+    SDL_Keycode code = Screen::IsOpen() ? SDL_GetKeyFromScancode(SDL_Scancode(place)) : SDLK_UNKNOWN;
+    return code != SDLK_UNKNOWN ? SDL_GetKeyName(code) : SDL_GetScancodeName(SDL_Scancode(place));
+}
+
 void Input::Rumble(int milliseconds) {
     for (const Gamepad& gamepad : gamepads) {
         SDL_GameControllerRumble(gamepad.device, 0x8000, 0x8000, Uint32(std::max(milliseconds, 0)));

@@ -34,6 +34,23 @@ bool CallMethod(const Class& type, Described* object, std::string_view name, con
     return true;
 }
 
+bool Takes(const Class& type, const Call& call) {
+    return std::ranges::any_of(type.Methods(), [&](const Method& method) {
+        if (method.name != call.method || (call.type && !method.isStatic)) return false;
+        if (method.parameters.size() != 1) return method.parameters.empty();
+        return call.passes || call.object || (call.argument && Fitted(call.argument, *method.parameters[0]));
+    });
+}
+
+void CheckMethod(const XmlFields& fields, const XmlNode& element, const Call& call) {
+    const Class* type = call.type ? call.type : call.target ? &call.target->GetClass() : nullptr;
+    if (!type || Takes(*type, call)) return;
+    auto* object = call.type ? nullptr : dynamic_cast<SceneObject*>(call.target.Get());
+    auto takes = [&](const Ref<Component>& component) { return Takes(component->GetClass(), call); };
+    if (object && std::ranges::any_of(object->Components(), takes)) return;
+    fields.Fail(element, (object ? object->Name() : type->Name()) + " has no method " + call.method);
+}
+
 void ReadCall(XmlFields& fields, const XmlNode& element, void* value) {
     Call& call = *static_cast<Call*>(value);
     for (const XmlAttribute& attribute : element.attributes) {
@@ -57,6 +74,7 @@ void ReadCall(XmlFields& fields, const XmlNode& element, void* value) {
             fields.Fail(element, "a call has no " + attribute.name);
         }
     }
+    CheckMethod(fields, element, call);
 }
 
 void WriteCall(XmlFields& fields, XmlNode& element, const void* value) {

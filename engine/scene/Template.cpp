@@ -27,6 +27,8 @@ void Template::Finish(Resource& resource) {
     Ref<SceneObject> tree = reader.Root();
     if (!tree) LogError(made.file + ": the template is empty");
     made.Prepare(tree ? tree : SceneObject::Build("Empty"));
+    made.parameters = reader.Parameters();
+    made.body = reader.Body();
     made.document = nullptr;
 }
 

@@ -42,6 +42,8 @@ private:
     std::string file;
     Ref<SceneObject> root;
     std::shared_ptr<TreeCopy> copy;
+    std::vector<XmlNode> parameters; // the attributes that a "use" of it may have, and what they change
+    std::string body;                // path of the object that takes the objects inside a "use"
 };
 
 // The same XML form, written from a tree of objects. Fields that hold their default are left out.

@@ -11,6 +11,28 @@ bool IsObject(const XmlNode& element) {
     return element.name == "object" || element.name == "use";
 }
 
+bool IsParameter(const XmlNode& element) {
+    return element.name == "parameter";
+}
+
+const XmlNode* FindParameter(const std::vector<XmlNode>& parameters, const std::string& name) {
+    auto found = std::ranges::find_if(parameters, [&](const XmlNode& parameter) {
+        const std::string* own = parameter.Attribute("name");
+        return own && *own == name;
+    });
+    return found == parameters.end() ? nullptr : &*found;
+}
+
+// What is wrong with the value is told at the line that gave it.
+void FillIn(XmlNode& node, const std::string& value, int line) {
+    node.line = line;
+    for (XmlAttribute& attribute : node.attributes) {
+        std::size_t place = attribute.value.find("{}");
+        if (place != std::string::npos) attribute.value.replace(place, 2, value);
+    }
+    for (XmlNode& child : node.children) FillIn(child, value, line);
+}
+
 void ReadAheadValue(const XmlNode& element, const Class& type);
 
 void ReadAheadFields(const XmlNode& element, const Class& type) {
@@ -48,12 +70,17 @@ std::shared_ptr<const XmlNode> ReadXmlFile(const std::filesystem::path& file) {
 
 TemplateReader::TemplateReader(const XmlNode& document, std::string file, Scene* scene)
     : file(file), scene(scene), attributes(std::move(file), nullptr) {
-    if (const XmlNode* top = document.Root()) AddTasks(*top, nullptr);
+    const XmlNode* top = document.Root();
+    if (!top) return;
+    if (const std::string* path = top->Attribute("body")) body = *path;
+    std::ranges::copy_if(top->children, std::back_inserter(parameters), IsParameter);
+    AddTasks(*top, nullptr);
 }
 
 void TemplateReader::AddTasks(const XmlNode& element, Handle<SceneObject> parent) {
     for (auto child = element.children.rbegin(); child != element.children.rend(); ++child) {
-        if (child->IsElement() && (IsObject(*child) || !parent)) tasks.push_back({&*child, parent});
+        if (!child->IsElement() || IsParameter(*child)) continue;
+        if (IsObject(*child) || !parent) tasks.push_back({&*child, parent});
     }
 }
 
@@ -80,33 +107,57 @@ void TemplateReader::Build(const Task& task) {
     if (!IsObject(element)) return attributes.Fail(element, "unknown element " + element.name);
     if (!task.parent && !scene && root)
         return attributes.Fail(element, "a template has one object at its top");
-    Ref<SceneObject> object = MakeObject(element);
-    if (!object) return;
+    if (element.name == "use") return Use(task);
+    Ref<SceneObject> object = SceneObject::Build("Object");
     for (const XmlAttribute& attribute : element.attributes) SetAttribute(element, attribute, *object);
+    Attach(task, object);
+    ReadComponents(element, *object);
+    AddTasks(element, object);
+}
+
+void TemplateReader::Attach(const Task& task, const Ref<SceneObject>& object) {
     if (task.parent || scene)
         object->Join(scene.Get(), task.parent.Get());
     else
         root = object;
-    if (element.name == "object") {
-        ReadComponents(element, *object);
-        return AddTasks(element, object);
-    }
-    for (const XmlNode& child : element.children) {
-        if (!child.IsElement()) continue;
-        if (child.name == "at")
-            Change(child, *object);
-        else
-            attributes.Fail(child, "a used template is changed by \"at\"");
-    }
 }
 
-Ref<SceneObject> TemplateReader::MakeObject(const XmlNode& element) {
-    if (element.name == "object") return SceneObject::Build("Object");
+void TemplateReader::Use(const Task& task) {
+    const XmlNode& element = *task.element;
     const std::string* path = element.Attribute("template");
     Ref<Template> used = path ? resources.Load<Template>(*path) : nullptr;
-    if (used) return used->Copy();
-    attributes.Fail(element, "there is no template " + (path ? *path : "without a path") + " to use here");
-    return nullptr;
+    if (!used) {
+        return attributes.Fail(element,
+                               "there is no template " + (path ? *path : "without a path") + " to use here");
+    }
+    Ref<SceneObject> object = used->Copy();
+    for (const XmlAttribute& attribute : element.attributes) {
+        if (const XmlNode* parameter = FindParameter(used->parameters, attribute.name))
+            Apply(*parameter, attribute.value, element.line, *object);
+        else
+            SetAttribute(element, attribute, *object);
+    }
+    Attach(task, object);
+    if (object == root) {
+        parameters.insert(parameters.end(), used->parameters.begin(), used->parameters.end());
+        if (body.empty()) body = used->body;
+    }
+    ReadComponents(element, *object);
+    for (const XmlNode& child : element.children) {
+        if (child.name == "at") Change(child, *object);
+    }
+    if (Handle<SceneObject> inside = XmlFields::Find(*object, used->body))
+        AddTasks(element, inside);
+    else
+        attributes.Fail(element, *path + " has no body " + used->body);
+}
+
+void TemplateReader::Apply(const XmlNode& parameter, const std::string& value, int line, SceneObject& used) {
+    XmlNode& filled = applied.emplace_back(parameter);
+    FillIn(filled, value, line);
+    for (const XmlNode& at : filled.children) {
+        if (at.IsElement()) Change(at, used);
+    }
 }
 
 void TemplateReader::SetAttribute(const XmlNode& element, const XmlAttribute& attribute,
@@ -139,13 +190,14 @@ void TemplateReader::SetAttribute(const XmlNode& element, const XmlAttribute& at
     }
 }
 
-// Inside "at", the first element of a class changes the first component of that class, the second the second;
-// those that are not there yet are added.
+// Inside "use" and "at", the first element of a class changes the first component of that class, the second
+// the second; those that are not there yet are added.
 void TemplateReader::ReadComponents(const XmlNode& element, SceneObject& object) {
     std::vector<Handle<Component>> present;
-    if (element.name == "at") present.assign(object.Components().begin(), object.Components().end());
+    if (element.name != "object") present.assign(object.Components().begin(), object.Components().end());
     for (const XmlNode& child : element.children) {
         if (!child.IsElement() || IsObject(child)) continue;
+        if (child.name == "at" && element.name == "use") continue;
         const Class* type = Registry::FindAny(child.name);
         if (!type || !type->DerivesFrom<Component>() || !type->IsCreatable()) {
             attributes.Fail(child, "there is no component " + child.name);
@@ -169,7 +221,7 @@ void TemplateReader::ReadComponents(const XmlNode& element, SceneObject& object)
 
 void TemplateReader::Change(const XmlNode& at, SceneObject& used) {
     const std::string* path = at.Attribute("path");
-    Handle<SceneObject> object = path ? used.Child(*path) : &used;
+    Handle<SceneObject> object = path ? XmlFields::Find(used, *path) : &used;
     if (!object) return attributes.Fail(at, used.Name() + " has no object " + *path);
     if (const std::string* remove = at.Attribute("remove"); remove && *remove == "true") {
         if (object.Get() == &used) return attributes.Fail(at, "a used template can't be removed from itself");
@@ -194,7 +246,7 @@ void TemplateReader::SetFields(const Fields& next) {
 
 void TemplateReader::ReadAhead(const XmlNode& document) {
     for (const XmlNode& element : document.children) {
-        if (!element.IsElement()) continue;
+        if (!element.IsElement() || IsParameter(element)) continue;
         if (const std::string* path = element.name == "use" ? element.Attribute("template") : nullptr) {
             resources.ReadAhead(*path, ClassOf<Template>());
         }

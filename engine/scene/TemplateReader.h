@@ -2,9 +2,12 @@
 
 #include "engine/scene/XmlFields.h"
 
+#include <deque>
 #include <filesystem>
 
 namespace engine {
+
+class Template;
 
 // Builds the objects of a template or scene from its XML, a little with each step, so that a large scene can
 // be spread over many frames.
@@ -18,6 +21,9 @@ public:
     bool Step();
     float Progress() const;
     Ref<SceneObject> Root() const { return root; } // of a tree that belongs nowhere
+    // What the template offers to those who use it: its own, then those of the template at its top.
+    const std::vector<XmlNode>& Parameters() const { return parameters; }
+    const std::string& Body() const { return body; }
 
     // Reads the files that the document needs. Any thread may do it before the building begins.
     static void ReadAhead(const XmlNode& document);
@@ -34,7 +40,9 @@ private:
 
     void AddTasks(const XmlNode& element, Handle<SceneObject> parent);
     void Build(const Task& task);
-    Ref<SceneObject> MakeObject(const XmlNode& element);
+    void Attach(const Task& task, const Ref<SceneObject>& object);
+    void Use(const Task& task);
+    void Apply(const XmlNode& parameter, const std::string& value, int line, SceneObject& used);
     void SetAttribute(const XmlNode& element, const XmlAttribute& attribute, SceneObject& object);
     void ReadComponents(const XmlNode& element, SceneObject& object);
     void Change(const XmlNode& at, SceneObject& used);
@@ -46,6 +54,9 @@ private:
     XmlFields attributes;
     std::vector<Task> tasks; // the last one is next
     std::vector<Fields> fields;
+    std::vector<XmlNode> parameters;
+    std::string body;
+    std::deque<XmlNode> applied; // parameters with their values filled in
     std::size_t nextFields = 0;
     std::size_t built = 0;
 };

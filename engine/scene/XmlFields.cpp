@@ -1,6 +1,7 @@
 #include "engine/scene/XmlFields.h"
 
 #include "engine/base/Log.h"
+#include "engine/scene/NamedValues.h"
 #include "engine/scene/Resources.h"
 
 namespace engine {
@@ -35,7 +36,22 @@ std::vector<std::string_view> Words(std::string_view text) {
     }
 }
 
+void CollectNamed(const SceneObject& above, std::string_view name, std::vector<Handle<SceneObject>>& found) {
+    for (const Ref<SceneObject>& child : above.Children()) {
+        if (child->Name() == name) found.push_back(child);
+        CollectNamed(*child, name, found);
+    }
+}
+
 } // namespace
+
+Handle<SceneObject> XmlFields::Find(const SceneObject& from, std::string_view path) {
+    if (!path.starts_with('#')) return from.Child(path);
+    std::size_t end = std::min(path.find('/'), path.size());
+    std::vector<Handle<SceneObject>> found;
+    CollectNamed(from, path.substr(1, end - 1), found);
+    return found.size() == 1 ? found.front()->Child(path.substr(end)) : nullptr;
+}
 
 void XmlFields::Fail(const XmlNode& element, const std::string& reason) const {
     LogError(file + ":" + std::to_string(element.line) + ": " + reason);
@@ -77,6 +93,8 @@ void XmlFields::ReadText(const XmlNode& element, std::string_view name, const st
         if (type.Container().resize) type.Container().resize(place.data, words.size());
         isRead = words.size() == place.Size();
         for (std::size_t i = 0; isRead && i < words.size(); ++i) isRead = place.Item(i).AssignText(words[i]);
+    } else if (text.starts_with('$') && &type != &ClassOf<std::string>()) {
+        isRead = NamedValues::Assign(std::string_view(text).substr(1), place);
     } else {
         isRead = place.AssignText(text);
     }
@@ -89,7 +107,10 @@ void XmlFields::ReadText(const XmlNode& element, std::string_view name, const st
 bool XmlFields::ReadLink(std::string_view path, Place place) const {
     const PointerOperations& pointer = place.type->Pointer();
     if (path.empty()) return pointer.set(place.data, nullptr);
-    Handle<SceneObject> object = origin ? origin->Child(path) : nullptr;
+    Handle<SceneObject> from = origin;
+    bool isFromTop = path.starts_with('/') || path.starts_with('#');
+    while (isFromTop && from && from->Parent()) from = from->Parent();
+    Handle<SceneObject> object = from ? Find(*from, path) : nullptr;
     if (!object) return false;
     if (pointer.set(place.data, object.Get())) return true;
     Component* component = object->Get(*place.type->Element());

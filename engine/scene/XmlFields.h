@@ -15,7 +15,8 @@ struct XmlForm {
 
 // Reads fields of described classes from the elements of a content file and writes them there. Simple values
 // are attributes, an object or component is a path from the object that refers to it, a resource is its path;
-// lists and records are child elements. What cannot be read is one error with file and line.
+// lists and records are child elements. A path that begins with "/" or "#" starts at the top object of the
+// file, and "$name" is one of the NamedValues. What cannot be read is one error with file and line.
 class XmlFields {
 public:
     XmlFields(std::string file, Handle<SceneObject> origin) : file(std::move(file)), origin(origin) {}
@@ -26,6 +27,10 @@ public:
     void ReadText(const XmlNode& element, std::string_view name, const std::string& text, Place place);
     void ReadElement(const XmlNode& element, Place place);
     void Fail(const XmlNode& element, const std::string& reason) const;
+
+    // The object of a path, seen from another. "#Name" as its first step is the only object of that name
+    // below; none when there are two.
+    static Handle<SceneObject> Find(const SceneObject& from, std::string_view path);
 
     // Fields that hold the same as in `fresh` are left out.
     void Write(XmlNode& element, const Class& type, const void* data, const void* fresh);

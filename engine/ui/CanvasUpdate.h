@@ -15,6 +15,7 @@ class UiComponent;
 class CanvasUpdate {
 public:
     static void Run();
+    static void LayOut(); // only the layouts that wait, at once
 
     // The component's OnBeforeCanvasDrawing runs in this frame, after all layouts and texts are done.
     static void CallBeforeDrawing(UiComponent& component);
@@ -45,7 +46,6 @@ public:
 private:
     static void TakeMoves();
     static void TellSizes();
-    static void LayOut();
     static void Fade();
     static void CallBack();
     static void SortCanvases();

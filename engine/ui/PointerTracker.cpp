@@ -184,6 +184,7 @@ void PointerTracker::Enter(Pointer& pointer, const Handle<SceneObject>& object) 
 
 void PointerTracker::SelectAt(const Handle<SceneObject>& object) {
     Handle<Selectable> selectable = object ? object->GetAbove<Selectable>() : nullptr;
+    if (selectable && !selectable->CanBeSelected()) selectable = nullptr;
     dispatcher.SetSelected(selectable ? Handle<SceneObject>(&selectable->Object()) : nullptr);
 }
 

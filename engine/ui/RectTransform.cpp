@@ -77,6 +77,14 @@ Rect RectTransform::Area() const {
     return {-pivot.x * own.x, -pivot.y * own.y, own.x, own.y};
 }
 
+Rect RectTransform::AreaIn(const Transform& other) const {
+    const Matrix4 toOther = other.World().Inverse() * World();
+    Rect area = Area();
+    Vector2 a = toOther.Point({area.x, area.y, 0}).XY();
+    Vector2 b = toOther.Point({area.Max().x, area.Max().y, 0}).XY();
+    return Rect::FromMinMax(Min(a, b), Max(a, b));
+}
+
 Vector2 RectTransform::Size() const {
     World(); // works it out if something above has changed
     return size;

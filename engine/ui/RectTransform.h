@@ -36,6 +36,7 @@ public:
 
     // Its rectangle in its own coordinates, with the pivot at the origin.
     Rect Area() const;
+    Rect AreaIn(const Transform& other) const; // the same in the coordinates of another element
     Vector2 Size() const;
     void SetSize(Vector2 size); // keeps the anchors
     void SetSize(Axis axis, float length);

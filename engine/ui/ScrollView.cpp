@@ -1,5 +1,6 @@
 #include "engine/ui/ScrollView.h"
 
+#include "engine/ui/CanvasUpdate.h"
 #include "engine/ui/EventDispatcher.h"
 
 namespace engine {
@@ -10,7 +11,7 @@ DESCRIBE(ScrollEnds) {
 DESCRIBE(ScrollView) {
     c.Name("ScrollView").Base<UiComponent, EventHandler>();
     c.FIELD(content).FIELD(viewport).FIELD(horizontal).FIELD(vertical).FIELD(ends).FIELD(glides);
-    c.FIELD(springSeconds).FIELD(slowing).FIELD(wheelStep);
+    c.FIELD(springSeconds).FIELD(slowing).FIELD(wheelStep).FIELD(revealMargin);
 }
 
 void ScrollView::SetContent(Handle<RectTransform> rect) {
@@ -23,11 +24,7 @@ Handle<RectTransform> ScrollView::Viewport() const {
 }
 
 Rect ScrollView::ContentArea() const {
-    const Matrix4 toView = Viewport()->World().Inverse() * content->World();
-    engine::Rect area = content->Area();
-    Vector2 a = toView.Point({area.x, area.y, 0}).XY();
-    Vector2 b = toView.Point({area.Max().x, area.Max().y, 0}).XY();
-    return engine::Rect::FromMinMax(Min(a, b), Max(a, b));
+    return content->AreaIn(*Viewport());
 }
 
 // A content that is smaller than the viewport belongs to its upper left.
@@ -70,6 +67,28 @@ void ScrollView::SetNormalizedPosition(Vector2 position) {
     velocity = {};
     isSettling = false;
     MoveBy(way);
+}
+
+void ScrollView::ScrollBy(Vector2 movement) {
+    if (!content) return;
+    MoveBy({horizontal ? movement.x : 0, vertical ? movement.y : 0});
+    if (ends != ScrollEnds::Open) MoveBy(Overshoot());
+    velocity = {};
+    isSettling = false;
+}
+
+void ScrollView::Reveal(const RectTransform& element) {
+    if (!content || !element.Object().IsBelow(content->Object())) return;
+    CanvasUpdate::LayOut(); // the element may be new
+    engine::Rect view = Viewport()->Area();
+    engine::Rect area = element.AreaIn(*Viewport());
+    Vector2 way;
+    for (int axis = 0; axis < 2; ++axis) {
+        float margin = std::clamp((view.Size()[axis] - area.Size()[axis]) / 2, 0.0f, revealMargin);
+        way[axis] = std::max(view.Min()[axis] + margin - area.Min()[axis], 0.0f) +
+                    std::min(view.Max()[axis] - margin - area.Max()[axis], 0.0f);
+    }
+    if (way != Vector2()) ScrollBy(way);
 }
 
 void ScrollView::MoveBy(Vector2 movement) {
@@ -133,15 +152,9 @@ void ScrollView::OnDragEnd(PointerEvent& e) {
 }
 
 void ScrollView::OnScroll(PointerEvent& e) {
-    if (!content) return;
     Vector2 steps = {-e.scroll.x, -e.scroll.y};
     if (!vertical && horizontal && steps.x == 0) steps.x = -steps.y;
-    if (!horizontal) steps.x = 0;
-    if (!vertical) steps.y = 0;
-    MoveBy(steps * wheelStep);
-    if (ends != ScrollEnds::Open) MoveBy(Overshoot());
-    velocity = {};
-    isSettling = false;
+    ScrollBy(steps * wheelStep);
 }
 
 void ScrollView::OnLateFrame() {

@@ -30,6 +30,8 @@ public:
     // 0 at the left and bottom, 1 at the right and top, beyond while it overshoots; 0 when the content fits.
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
+    void ScrollBy(Vector2 movement);           // of the content, no further than its ends
+    void Reveal(const RectTransform& element); // moves the content just so far that this part of it is seen
     Vector2 Velocity() const { return velocity; } // units per second
     void SetVelocity(Vector2 newVelocity) { velocity = newVelocity; }
     void StopMovement() { velocity = {}; }
@@ -62,6 +64,7 @@ private:
     float springSeconds = 0.1f;
     float slowing = 0.135f; // what is left of the speed after a second
     float wheelStep = 40;   // units
+    float revealMargin = 48; // units that stay free beside a revealed element, so that the next one shows
 
     bool isDragging = false;
     bool isSettling = false; // glides or springs back after a drag or the wheel

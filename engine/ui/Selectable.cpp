@@ -5,8 +5,41 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventDispatcher.h"
+#include "engine/ui/RectMask.h"
+#include "engine/ui/ScrollView.h"
 
 namespace engine {
+
+namespace {
+
+// The nearest list above that moves that way.
+Handle<ScrollView> ListAlong(const SceneObject& object, bool isHorizontal) {
+    for (Handle<SceneObject> above = object.Parent(); above; above = above->Parent()) {
+        Handle<ScrollView> list = above->Get<ScrollView>();
+        if (list && (isHorizontal ? list->IsHorizontal() : list->IsVertical())) return list;
+    }
+    return nullptr;
+}
+
+// In the world, the middle of what the masks below `top` leave of an element; none when they hide it.
+std::optional<Vector3> SeenCentre(const RectTransform& rect, const SceneObject* top) {
+    constexpr float leastSeen = 4; // units
+    Rect area = rect.Area();
+    Vector2 min = area.Min(), max = area.Max();
+    for (Handle<SceneObject> above = rect.Object().Parent(); above && above.Get() != top;
+         above = above->Parent()) {
+        Handle<RectMask> mask = above->Get<RectMask>();
+        if (!mask || !mask->IsActive()) continue;
+        Rect window = mask->Rect().AreaIn(rect);
+        min = Max(min, window.Min());
+        max = Min(max, window.Max());
+        if (max.x - min.x < leastSeen || max.y - min.y < leastSeen) return std::nullopt;
+    }
+    Vector2 centre = (min + max) / 2;
+    return rect.ToWorld({centre.x, centre.y, 0});
+}
+
+} // namespace
 
 DESCRIBE(SelectionState) {
     c.VALUE(Normal).VALUE(Highlighted).VALUE(Pressed).VALUE(Selected).VALUE(Disabled);
@@ -37,6 +70,9 @@ DESCRIBE(Selectable) {
     c.FIELD(interactable).FIELD(targetGraphic).FIELD(look).FIELD(colors).FIELD(sprites).FIELD(triggers);
     c.FIELD(navigation);
 }
+DESCRIBE(NoSelection) {
+    c.Name("NoSelection").Base<Component>();
+}
 
 bool Selectable::IsInteractable() const {
     return interactable && CanvasGroup::IsInteractableAbove(Object());
@@ -60,7 +96,14 @@ SelectionState Selectable::State() const {
     return isHovered || isInside ? SelectionState::Highlighted : SelectionState::Normal;
 }
 
+bool Selectable::CanBeSelected() const {
+    return navigation.mode != NavigationMode::None && !Object().GetAbove<NoSelection>();
+}
+
 void Selectable::Select() {
+    for (Handle<SceneObject> above = Object().Parent(); above; above = above->Parent()) {
+        if (Handle<ScrollView> list = above->Get<ScrollView>()) list->Reveal(Rect());
+    }
     if (Handle<EventDispatcher> dispatcher = EventDispatcher::Current()) dispatcher->SetSelected(&Object());
 }
 
@@ -194,20 +237,29 @@ Handle<Selectable> Selectable::FindDown() {
     return int(navigation.mode) & 2 ? FindNext(Vector3::Down()) : nullptr;
 }
 
-// The nearest control that way; one straight ahead beats one to the side.
+// A list is left only at its ends. Its own hidden rows count; what any other mask hides does not.
 Handle<Selectable> Selectable::FindNext(const Vector3& localDirection) {
+    Handle<ScrollView> list = ListAlong(Object(), localDirection.x != 0);
+    Handle<Selectable> next;
+    if (list && list->Content()) next = FindNearest(localDirection, &list->Content()->Object());
+    return next ? next : FindNearest(localDirection, nullptr);
+}
+
+// One straight ahead beats one to the side.
+Handle<Selectable> Selectable::FindNearest(const Vector3& localDirection, const SceneObject* within) {
     Vector3 direction = Transform().Rotation() * localDirection;
     engine::Rect area = Rect().Area();
     Vector2 edge = area.Centre() + engine::Scale(localDirection.XY(), area.Size()) * 0.5f;
     Vector3 start = Transform().ToWorld({edge.x, edge.y, 0});
     Handle<Selectable> best;
     float bestScore = 0;
-    for (const Handle<Selectable>& other : scenes.FindAll<Selectable>()) {
-        if (other.Get() == this || !other->IsActive() || !other->IsInteractable() ||
-            other->navigation.mode == NavigationMode::None)
+    for (const Handle<Selectable>& other :
+         within ? within->GetAllBelow<Selectable>() : scenes.FindAll<Selectable>()) {
+        if (other.Get() == this || !other->IsActive() || !other->IsInteractable() || !other->CanBeSelected())
             continue;
-        Vector2 centre = other->Rect().Area().Centre();
-        Vector3 way = other->Transform().ToWorld({centre.x, centre.y, 0}) - start;
+        std::optional<Vector3> centre = SeenCentre(other->Rect(), within);
+        if (!centre) continue;
+        Vector3 way = *centre - start;
         float ahead = Dot(direction, way);
         if (ahead <= 0) continue;
         float score = ahead / way.LengthSquared();

@@ -64,7 +64,8 @@ public:
     void SetInteractable(bool on);
 
     SelectionState State() const;
-    void Select(); // makes it the selected object
+    virtual bool CanBeSelected() const; // by arrows or a press: not without navigation or below NoSelection
+    void Select();                      // makes it the selected object, and the lists above show it
 
     Handle<Graphic> TargetGraphic() const { return targetGraphic; }
     void SetTargetGraphic(Handle<Graphic> graphic);
@@ -108,6 +109,7 @@ private:
     void StateChanged();
     void Hover(bool on); // a mouse without a pressed button
     Handle<Selectable> FindNext(const Vector3& direction);
+    Handle<Selectable> FindNearest(const Vector3& direction, const SceneObject* within); // none: anywhere
 
     bool interactable = true;
     Handle<Graphic> targetGraphic; // none: the graphic on the same object
@@ -122,6 +124,11 @@ private:
     bool isPressed = false;
     bool isSelected = false;
     SelectionState shown = SelectionState::Normal;
+};
+
+// Keys and gamepad do something else while this is shown, so they never act on a control below it.
+class NoSelection final : public Component {
+    DESCRIBED(NoSelection)
 };
 
 } // namespace engine

@@ -107,6 +107,7 @@ Ref<CoreAudioSource> AudioService::MakeSource(std::string_view key, bool isManag
     if (!CheckRunning()) return nullptr;
     std::vector<SoundData> playList = PlayList(key);
     if (playList.empty()) return nullptr;
+    if (isManaged && playList.front().type != SoundType::Music) ++soundsPlayed;
     Ref<CoreAudioSource> source = Make<CoreAudioSource>(this, std::move(playList), isManaged, options);
     sources.push_back(source);
     source->Open();

@@ -47,6 +47,8 @@ public:
     void SetGlobalAudioMixerGroup(engine::Ref<engine::AudioGroup> mixerGroup) override;
     void ResetOutputAudioMixerGroup() override;
 
+    int SoundsPlayed() const { return soundsPlayed; } // by Play and FadeIn so far, without music
+
     // For its sources. The pools are made and filled on first use.
     Audio::AudioSourceObjectPool& AudioSourceObjectPool();
     Audio::AudioPivRelObjectPool& AudioPivRelObjectPool();
@@ -70,6 +72,7 @@ private:
 
     engine::Ref<AudioConfigNode> audioConfigNode; // while it runs
     engine::Ref<SoundLevels> levels;
+    int soundsPlayed = 0;
     Semaphore temporaryMuteSemaphore;
     std::vector<engine::Ref<CoreAudioSource>> sources;
     std::unordered_map<std::string, engine::Ref<SmartProperty<int>>> turns; // of keys that play one at a time

@@ -15,8 +15,10 @@ DESCRIBE(Button) {
 
 void Button::Press() {
     if (!IsUsable()) return;
-    events.Execute();
-    if (!IsDestroyed()) OnClick();
+    WithClick([this] {
+        events.Execute();
+        if (!IsDestroyed()) OnClick();
+    });
 }
 
 void Button::OnClick() {

@@ -11,7 +11,7 @@ using namespace engine;
 namespace {
 
 bool IsUsable(const Handle<engine::Selectable>& control) {
-    return control && control->IsActive() && control->IsInteractable();
+    return control && control->IsActive() && control->IsInteractable() && control->CanBeSelected();
 }
 
 Handle<engine::Selectable> SelectedControl() {

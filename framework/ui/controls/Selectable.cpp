@@ -1,6 +1,9 @@
 #include "framework/ui/controls/Selectable.h"
 
 #include "engine/ui/EventDispatcher.h"
+#include "framework/core/Core.h"
+#include "framework/ui/audio/AudioCommands.h"
+#include "framework/ui/audio/AudioService.h"
 #include "framework/ui/controls/UiUtils.h"
 #include "framework/ui/windows/FocusableWindow.h"
 
@@ -8,14 +11,30 @@ namespace Nembrio::UI {
 
 using namespace engine;
 
+namespace {
+
+int SoundsPlayed() {
+    auto audio = As<Audio::AudioService>(Core::Audio());
+    return audio ? audio->SoundsPlayed() : 0;
+}
+
+} // namespace
+
 DESCRIBE(Selectable) {
     c.Base<engine::Selectable>();
-    c.FIELD(selectionMark);
+    c.FIELD(selectionMark).FIELD(clicks);
 }
 
 void Selectable::OnPointerClick(PointerEvent& e) {
     if (auto window = UiUtils::GetComponentInParentExcludingSelf<FocusableWindow>(*this))
         window->OnPointerClick(e);
+}
+
+void Selectable::WithClick(const std::function<void()>& press) const {
+    if (!clicks) return press();
+    int before = SoundsPlayed();
+    press();
+    if (SoundsPlayed() == before) Audio::AudioCommands::PlayPredefinedButtonSound();
 }
 
 void Selectable::ShowState(SelectionState state, bool atOnce) {

@@ -10,6 +10,7 @@ class Selectable : public engine::Selectable {
 
 public:
     engine::Handle<engine::Graphic> selectionMark; // seen while the keys act on this control; may be none
+    bool clicks = false; // a press is heard, unless what it does plays a sound of its own
 
     bool IsUsable() const { return IsActive() && IsInteractable(); }
 
@@ -17,6 +18,7 @@ public:
 
 protected:
     void ShowState(engine::SelectionState state, bool atOnce) override;
+    void WithClick(const std::function<void()>& press) const; // the press may destroy the control
 };
 
 } // namespace Nembrio::UI

@@ -45,7 +45,7 @@ void Toggle::SetGroup(Handle<ToggleGroup> newGroup) {
 }
 
 void Toggle::Flip() {
-    if (IsUsable()) Set(!isOn);
+    if (IsUsable()) WithClick([this] { Set(!isOn); });
 }
 
 void Toggle::PlayEffect(bool atOnce) {

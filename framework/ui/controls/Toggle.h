@@ -23,6 +23,7 @@ public:
     void SetIsOn(bool on) { Set(on, true); }
     // Without the callback `onValueChanged` stays silent, but `ValueChanged` is still raised.
     void Set(bool value, bool sendCallback = true);
+    void Flip(); // as a press does; nothing unless it is usable
 
     engine::Handle<ToggleGroup> Group() const { return group; }
     void SetGroup(engine::Handle<ToggleGroup> newGroup);
@@ -35,7 +36,6 @@ public:
     void OnAnimationApplied() override;
 
 private:
-    void Flip();
     void FollowGroupRules();
     void PlayEffect(bool atOnce);
 

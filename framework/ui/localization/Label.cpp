@@ -81,6 +81,8 @@ float Label::PreferredSize(engine::Axis axis) const {
     float own = TextElement::PreferredSize(axis);
     if (!fitToTransform) return own;
     bool isWidth = axis == engine::Axis::Horizontal;
+    if (wrapMode == WrapMode::Allowed)
+        return isWidth ? labelController.UnshrunkWidth() : labelController.UnshrunkHeight();
     return std::max(own, isWidth ? labelController.PreferredWidth() : labelController.PreferredHeight());
 }
 

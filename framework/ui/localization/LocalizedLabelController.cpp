@@ -16,6 +16,8 @@ using namespace engine;
 
 namespace {
 
+constexpr float endless = 1e6f; // units
+
 float LineHeightOffset(const engine::Font& font) {
     using Node = Configuration::LocalizationConfigNode;
     Ref<Node> node = Core::Config()->GetDeserializedPropertyTree<Node>(Node::configKey);
@@ -135,6 +137,21 @@ Ref<engine::Font> LocalizedLabelController::ChooseFont(const Request& request) c
     if (request.fontLanguage)
         return Core::Localization()->ValidateFontForCurrentLanguage(request.initialFont);
     return Utility::FontUtility::ValidateText(request.initialFont, request.text);
+}
+
+Vector2 LocalizedLabelController::BoundsWithin(float width) const {
+    if (!shown) return {};
+    LabelBox box = shown->box;
+    box.maximumSize = {width, endless};
+    return TextFitter(*font, box, LineHeightOffset(*font)).WrapAndShrink(shown->text, shown->maxWrapLines).bounds;
+}
+
+float LocalizedLabelController::UnshrunkWidth() const {
+    return BoundsWithin(endless).x;
+}
+
+float LocalizedLabelController::UnshrunkHeight() const {
+    return BoundsWithin(label.Box().maximumSize.x).y;
 }
 
 void LocalizedLabelController::Show(const Request& request) {

@@ -36,6 +36,9 @@ public:
     // Of the lines as they are shown, at the full font size.
     float PreferredWidth() const { return preferredSize.x; }
     float PreferredHeight() const { return preferredSize.y; }
+    // What a wrapping text needs in order not to shrink: its width in one piece, its height at the box's width.
+    float UnshrunkWidth() const;
+    float UnshrunkHeight() const;
 
 private:
     // All that the result depends on.
@@ -60,6 +63,7 @@ private:
     Request MakeRequest() const;
     engine::Ref<engine::Font> ChooseFont(const Request& request) const;
     void Show(const Request& request);
+    engine::Vector2 BoundsWithin(float width) const;
 
     ILocalizedLabel& label;
     LabelSettings& settings;

@@ -172,7 +172,8 @@ TEST_F(TemplateTest, CallsTakeComponentsAsArguments) {
     Handle<SceneObject> object = FromText(R"(<template><object><Bulb/>
       <Gate><opened><call target="." method="Watch" object="Other"/><call target="." method="Sing"/></opened></Gate>
       <object name="Other"><Bulb/></object></object></template>)");
-    Expect("has no method Sing");
+    Expect("text:2: Object has no method Sing"); // when it is read,
+    Expect("has no method Sing");                // and when it runs
     object->Get<Gate>()->opened.Run();
     EXPECT_EQ(object->Child("Other")->Get<Bulb>()->lit, 100);
 }

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/input/Input.h"
+#include "engine/scene/Component.h"
+
+namespace Nembrio::UI {
+
+class Label;
+
+// Names the key or gamepad button of a binding, by the device that the player used last.
+class KeyHint final : public engine::Component {
+    DESCRIBED(KeyHint)
+
+public:
+    std::string binding;                     // empty: nothing is shown
+    bool presses = false;                    // the binding presses the button on this object
+    engine::Handle<engine::SceneObject> cap; // hidden from mouse and fingers
+    engine::Handle<Label> label;
+
+    // "Esc" or "B", for use in texts too. Mouse and fingers get the key; empty when nothing is bound.
+    static std::string NameOf(std::string_view binding, engine::InputDevice device);
+
+    void OnEnabled() override;
+    void OnFrame() override;
+
+private:
+    void Show();
+
+    engine::InputDevice shownDevice = engine::InputDevice::Keyboard;
+    std::string shownBinding;
+};
+
+} // namespace Nembrio::UI
