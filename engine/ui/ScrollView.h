@@ -62,8 +62,8 @@ private:
     ScrollEnds ends = ScrollEnds::Springy;
     bool glides = true;
     float springSeconds = 0.1f;
-    float slowing = 0.135f; // what is left of the speed after a second
-    float wheelStep = 40;   // units
+    float slowing = 0.135f;  // what is left of the speed after a second
+    float wheelStep = 40;    // units
     float revealMargin = 48; // units that stay free beside a revealed element, so that the next one shows
 
     bool isDragging = false;

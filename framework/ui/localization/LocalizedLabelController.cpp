@@ -143,7 +143,9 @@ Vector2 LocalizedLabelController::BoundsWithin(float width) const {
     if (!shown) return {};
     LabelBox box = shown->box;
     box.maximumSize = {width, endless};
-    return TextFitter(*font, box, LineHeightOffset(*font)).WrapAndShrink(shown->text, shown->maxWrapLines).bounds;
+    return TextFitter(*font, box, LineHeightOffset(*font))
+        .WrapAndShrink(shown->text, shown->maxWrapLines)
+        .bounds;
 }
 
 float LocalizedLabelController::UnshrunkWidth() const {

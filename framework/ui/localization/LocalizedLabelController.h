@@ -36,7 +36,8 @@ public:
     // Of the lines as they are shown, at the full font size.
     float PreferredWidth() const { return preferredSize.x; }
     float PreferredHeight() const { return preferredSize.y; }
-    // What a wrapping text needs in order not to shrink: its width in one piece, its height at the box's width.
+    // What a wrapping text needs in order not to shrink: its width in one piece, its height at the box's
+    // width.
     float UnshrunkWidth() const;
     float UnshrunkHeight() const;
 
