@@ -7,8 +7,9 @@ namespace Lotmark {
 
 DESCRIBE(Item) {}
 
-std::string Item::NameKeyOfStoreItem(const std::string&) {
-    return "";
+std::string Item::NameKeyOfStoreItem(const std::string& storeKey) {
+    auto item = Core::Store() ? Core::Store()->GetStoreItem(storeKey) : nullptr;
+    return item ? item->ItemNameLocaleKey() : "";
 }
 
 } // namespace Lotmark

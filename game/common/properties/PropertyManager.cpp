@@ -4,6 +4,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
+#include "framework/networking/Networking.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/BrimHoltProperties.h"
 
@@ -80,6 +81,10 @@ void PropertyManager::Initialize() {
     followScenario();
     if (auto scenarioId = MiscConfigNode::StoredScenarioId())
         subscriptions.push_back(scenarioId->ValueChanged.Add(followScenario));
+    subscriptions.push_back(
+        Nembrio::Networking::PlayerConnectedEvent.Add({this, &PropertyManager::HandlePlayerConnected}));
+    subscriptions.push_back(
+        Nembrio::Networking::PlayerDisconectedEvent.Add({this, &PropertyManager::HandlePlayerDisconnected}));
 }
 
 void PropertyManager::Deinitialize() {
@@ -159,11 +164,12 @@ void PropertyManager::Save(std::string_view key, const PropertyValue& value, Pro
 }
 
 void PropertyManager::WriteConfigProperty(const BrimHoltProperty& property, const PropertyValue& value,
-                                          bool) {
+                                          bool forceMulti) {
     if (property.dataType == PropertyType::NONE) return;
     if (property.dataType != TypeOf(value))
         return ReportWrongType(property.id, property.dataType, TypeOf(value));
     WriteStored(property.id, value);
+    if (forceMulti || property.isMultiplayer) ShowToRoom(property.id, value);
 }
 
 int PropertyManager::ChangeIntValueBy(std::string_view key, int amount) {

@@ -1,6 +1,7 @@
 #include "game/flow/states/GameplayState.h"
 
 #include "framework/core/logging/Log.h"
+#include "game/garage/scene/GarageModule.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
@@ -30,6 +31,10 @@ void GameplayState::OnUnloaded() {
     State::OnUnloaded();
     Clock::SetTimeScale(1);
     if (lotmarkCamera) std::exchange(lotmarkCamera, nullptr)->Deinitialize();
+}
+
+std::string GameplayState::MissionCarType() const {
+    return Garage::GarageModule::config->LastSelectedVehicle();
 }
 
 void GameplayState::OnVehicleLoaded(const Handle<CompoundVehicle>& loaded) {

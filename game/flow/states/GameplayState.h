@@ -23,11 +23,14 @@ public:
     inline static engine::Event<> LevelLoaded;
     inline static engine::Event<> GameStarted;  // the player may drive off
     inline static engine::Event<> GameFinished; // the mission is completed
-    inline static engine::Event<> GameRestart;  // it begins anew
+    inline static engine::Event<> GameWillRestart;
+    inline static engine::Event<> GameRestart; // it begins anew
 
     const engine::Handle<CompoundVehicle>& Vehicle() const { return vehicle; }           // the player's
     const engine::Ref<Lotmark::VehicleInfo>& VehicleInfo() const { return vehicleInfo; } // may be none
     const engine::Ref<Cameras::LotmarkCamera>& LotmarkCamera() const { return lotmarkCamera; }
+
+    std::string MissionCarType() const; // the id of the vehicle for the next mission
 
     void SetVehicleInfo(engine::Ref<Lotmark::VehicleInfo> info) { vehicleInfo = std::move(info); }
     void OnVehicleLoaded(const engine::Handle<CompoundVehicle>& loaded);

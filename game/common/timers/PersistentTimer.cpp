@@ -1,0 +1,144 @@
+#include "game/common/timers/PersistentTimer.h"
+
+#include "engine/base/Clock.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/core/services/IDataService.h"
+#include "framework/core/services/IStoreService.h"
+#include "framework/plugins/adverts/IVideos.h"
+#include "game/common/timers/TimersModule.h"
+#include "game/store/StoreUtils.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(PersistentTimer) {}
+
+namespace {
+
+template <class T>
+Ref<Nembrio::SmartProperty<T>> SavedOfTimer(const PersistentTimer& timer, const char* key, T initial) {
+    return Core::Data()->GetProperty<T>(timer.GetClass().Name() + key, initial,
+                                        Core::Data()->DefaultLocalContainerKey());
+}
+
+} // namespace
+
+const TimerSettings& PersistentTimer::Settings() const {
+    const TimerSettings* settings = TimersModule::GetTimer(GetClass().Name());
+    if (!settings) throw std::logic_error("TimersConfig has no timer " + GetClass().Name());
+    return *settings;
+}
+
+TimeSpan PersistentTimer::RemainingTime() const {
+    return endTime - TimersModule::CurrentTime();
+}
+
+void PersistentTimer::Load() {
+    if (HasProlongLimits()) RefillProlongsEachDay();
+    remainingTime = SavedOfTimer(*this, "TimerPropertyKey", 0.0);
+    endTime = TimersModule::CurrentTime() + TimeSpan::FromSeconds(remainingTime->Value());
+}
+
+void PersistentTimer::RefillProlongsEachDay() {
+    remainingProlongs = SavedOfTimer(*this, "TimerRemainingProlongsKey", Settings().prologsLimit);
+    auto lastReset = SavedOfTimer(*this, "TimerProlongsLastResetKey", DateTime::Min());
+    DateTime last = lastReset->Value();
+    DateTime now = Clock::LocalNow();
+    if (last.Year() >= now.Year() && last.DayOfYear() >= now.DayOfYear()) return;
+    remainingProlongs->SetValue(Settings().prologsLimit);
+    lastReset->SetValue(now);
+}
+
+void PersistentTimer::Save() {
+    remainingTime->SetValue(std::max(RemainingTime().TotalSeconds(), 0.0));
+}
+
+void PersistentTimer::Pause() {
+    Save();
+    isPaused = true;
+}
+
+void PersistentTimer::Resume() {
+    Load();
+    isPaused = false;
+}
+
+void PersistentTimer::Prolong(int seconds) {
+    endTime = std::max(endTime, TimersModule::CurrentTime()) + TimeSpan::FromSeconds(seconds);
+    Save();
+}
+
+void PersistentTimer::ResetProlong() {
+    entry = Settings().prolongSettings;
+    ResetProlong(entry.timeForCurrency);
+}
+
+void PersistentTimer::ResetProlong(int seconds) {
+    endTime = TimersModule::CurrentTime() + TimeSpan::FromSeconds(seconds);
+    Save();
+}
+
+bool PersistentTimer::TryBuyingForCurrency(Callback callback) {
+    entry = Settings().baseSettings;
+    return TryGettingForCurrency(std::move(callback));
+}
+
+bool PersistentTimer::TryProlongingForCurrency(Callback callback) {
+    entry = Settings().prolongSettings;
+    return TryGettingForCurrency(std::move(callback));
+}
+
+bool PersistentTimer::TryGettingForCurrency(Callback callback) {
+    if (!Core::Store()->TryReduceCurrency(entry.currency, entry.amount)) {
+        Shop::StoreUtils::ShowNotEnoughPopup(entry.currency);
+        return false;
+    }
+    Prolong(entry.timeForCurrency);
+    TimersModule::WriteToDisk(); // the store has written the payment
+    if (callback) callback();
+    return true;
+}
+
+bool PersistentTimer::TryBuyingForVideo(Callback callback) {
+    entry = Settings().baseSettings;
+    return TryGettingForVideo(std::move(callback));
+}
+
+bool PersistentTimer::TryProlongingForVideo(Callback callback) {
+    entry = Settings().prolongSettings;
+    return TryGettingForVideo([callback, left = remainingProlongs] {
+        if (left) left->SetValue(left->Value() - 1);
+        if (callback) callback();
+    });
+}
+
+bool PersistentTimer::TryGettingForVideo(Callback callback) {
+    using Nembrio::Advertisements::VideoPlaybackResult;
+    if (entry.videoVariant.empty()) {
+        Nembrio::Log::ErrorFormat("Video variant not selected for timer: {0}. Cannot buy for video",
+                                  Settings().ID);
+        return false;
+    }
+    if (!IsVideoAvailable()) return false;
+    auto grant = [this, callback, seconds = entry.timeForVideo](const std::string&,
+                                                                VideoPlaybackResult result) {
+        if (result != VideoPlaybackResult::Finished) return;
+        Prolong(seconds);
+        if (callback) callback();
+    };
+    Core::Adverts()->Videos().Show(entry.videoVariant, {this, grant});
+    return true;
+}
+
+bool PersistentTimer::IsVideoAvailable() const {
+    return Core::Adverts() && Core::Adverts()->Videos().IsAvailable(Settings().baseSettings.videoVariant);
+}
+
+bool PersistentTimer::CanProlong() const {
+    return IsVideoAvailable() && (!remainingProlongs || remainingProlongs->Value() > 0);
+}
+
+} // namespace Lotmark

@@ -1,0 +1,100 @@
+#include "game/common/timers/TimersModule.h"
+
+#include "engine/base/Clock.h"
+#include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
+#include "framework/core/services/IDataService.h"
+#include "framework/core/services/IStateService.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/ui/states/State.h"
+#include "game/common/config/MiscConfigNode.h"
+#include "game/common/timers/PersistentTimer.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(TimersModule) {
+    c.Base<Nembrio::CoreService>().With(Nembrio::RequiredServices{
+        ClassOf<Nembrio::Orvane::ITarselHostService>(), ClassOf<Nembrio::Data::IDataService>(),
+        ClassOf<Nembrio::States::IStateService>()});
+}
+
+namespace {
+
+bool IsGameplayState(const Ref<Nembrio::States::State>& state) {
+    return state && state->Identifier() == MiscConfigNode::Config()->GameplayStateName;
+}
+
+} // namespace
+
+void TimersModule::Initialize() {
+    config = Core::Config()->GetDeserializedPropertyTree<TimersConfig>(TimersConfig::configKey);
+    subscriptions.push_back(Core::TarselHost()->ApplicationFocus.Add(&OnApplicationFocus));
+    subscriptions.push_back(Core::TarselHost()->ApplicationQuit.Add(&SaveTimers));
+    subscriptions.push_back(Core::States()->ActiveStateWillChange.Add(&OnStateWillChange));
+    subscriptions.push_back(Core::States()->ActiveStateChanged.Add(&OnStateChanged));
+}
+
+void TimersModule::Deinitialize() {
+    SaveTimers();
+    subscriptions.clear();
+    activeTimers.clear();
+    focusLostAt.reset();
+    config = nullptr;
+}
+
+const TimerSettings* TimersModule::GetTimer(std::string_view id) {
+    if (!config) return nullptr;
+    auto found = std::ranges::find(config->timers, id, &TimerSettings::ID);
+    return found == config->timers.end() ? nullptr : &*found;
+}
+
+DateTime TimersModule::CurrentTime() {
+    return DateTime() + TimeSpan::FromSeconds(focusLostAt.value_or(Clock::RealTime()) - secondsWithoutFocus);
+}
+
+PersistentTimer& TimersModule::InstanceOf(const Class& type) {
+    for (const Ref<PersistentTimer>& timer : activeTimers) {
+        if (&timer->GetClass() == &type) return *timer;
+    }
+    Ref<PersistentTimer> timer = As<PersistentTimer>(type.Create());
+    timer->Load();
+    return *activeTimers.emplace_back(timer);
+}
+
+void TimersModule::LoadTimers() {
+    for (const Ref<PersistentTimer>& timer : activeTimers) timer->Load();
+}
+
+void TimersModule::SaveTimers() {
+    for (const Ref<PersistentTimer>& timer : activeTimers) {
+        if (!timer->IsPaused()) timer->Save();
+    }
+}
+
+void TimersModule::WriteToDisk() {
+    if (!activeTimers.empty()) Core::Data()->Save(Core::Data()->DefaultLocalContainerKey());
+}
+
+// Frames go on in a window without the focus. With a running clock, paid time would run out there.
+void TimersModule::OnApplicationFocus(bool hasFocus) {
+    if (hasFocus == !focusLostAt) return;
+    if (hasFocus) {
+        secondsWithoutFocus += Clock::RealTime() - *std::exchange(focusLostAt, std::nullopt);
+        return LoadTimers();
+    }
+    focusLostAt = Clock::RealTime();
+    SaveTimers();
+    WriteToDisk();
+}
+
+void TimersModule::OnStateWillChange(State previous, State) {
+    if (IsGameplayState(previous)) SaveTimers();
+}
+
+void TimersModule::OnStateChanged(State, State next) {
+    if (IsGameplayState(next)) LoadTimers();
+}
+
+} // namespace Lotmark

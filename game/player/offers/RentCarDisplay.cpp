@@ -1,0 +1,137 @@
+#include "game/player/offers/RentCarDisplay.h"
+
+#include "engine/base/Format.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IActivityService.h"
+#include "framework/core/services/IDataService.h"
+#include "framework/core/services/IStateService.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/ui/localization/Label.h"
+#include "game/common/catalogues/VehiclesInfo.h"
+#include "game/common/config/MiscConfigNode.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/garage/scene/GarageUtils.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/player/offers/RentCarTimer.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/ui/windows/UIPopup.h"
+
+namespace Lotmark::Gameplay {
+
+using namespace engine;
+using Garage::GarageModule;
+using Garage::GarageUtils;
+
+DESCRIBE(RentCarDisplay) {
+    c.Base<Component>().FIELD(timer).FIELD(defaultVehicle).FIELD(updateInterval);
+}
+
+namespace {
+
+bool DrivesRentalCar() {
+    if (!GameplayState::Instance() || TutorialsHandler::IsTutorialInProgress()) return false;
+    return GarageUtils::IsCarForRent(GameplayState::Instance()->MissionCarType());
+}
+
+// No window, video or change of state has the player's attention.
+bool IsPlayerAtTheWheel() {
+    return !Core::UI()->GetCurrentFocusedWindow() && !Core::Activity()->IsEntered() &&
+           !Core::States()->IsSwitchingState();
+}
+
+} // namespace
+
+// It listens to the host and not to its own frames, because its object is inactive most of the time.
+void RentCarDisplay::OnStarted() {
+    lastSelectedCar = Core::Data()->GetProperty<std::string>(
+        "lastSelectedCarBeforeRent",
+        defaultVehicle.empty() ? MiscConfigNode::Config()->DefaultVehicle : defaultVehicle,
+        Core::Data()->DefaultLocalContainerKey());
+    RentCarTimer::CarRented.Add(this, &RentCarDisplay::Show);
+    RentCarTimer::CarSelected.Add(this, &RentCarDisplay::Hide);
+    GameplayState::LevelLoaded.Add(this, &RentCarDisplay::HandleLevelLoaded);
+    GameplayState::GameWillRestart.Add(this, &RentCarDisplay::PostponeRentalEndedPopup);
+    Core::TarselHost()->Update.Add(this, &RentCarDisplay::UpdateTimer);
+    CheckIfActive();
+}
+
+void RentCarDisplay::CheckIfActive() {
+    RentCarTimer::Instance().Load();
+    if (RentCarTimer::Instance().IsActive() && DrivesRentalCar()) return Show();
+    std::string selected = GarageModule::config->LastSelectedVehicle();
+    if (!TutorialsHandler::IsTutorialInProgress() && !GarageUtils::IsCarForRent(selected))
+        lastSelectedCar->SetValue(selected);
+    Hide();
+}
+
+void RentCarDisplay::Show() {
+    RentCarTimer::Instance().Load();
+    isShown = true;
+    Object().SetActive(true);
+    ShowTimeLeft();
+}
+
+void RentCarDisplay::Hide() {
+    isShown = false;
+    endedInMission = false;
+    Object().SetActive(false);
+}
+
+void RentCarDisplay::ShowTimeLeft() {
+    int seconds = std::max(int(std::lround(RentCarTimer::Instance().RemainingTime().TotalSeconds())), 0);
+    timer->SetTextDirectly(Format("[{0:00}:{1:00}]", seconds / 60 % 60, seconds % 60));
+}
+
+bool RentCarDisplay::IsOverdue() const {
+    return !RentCarTimer::Instance().IsActive() && (isShown || DrivesRentalCar());
+}
+
+void RentCarDisplay::UpdateTimer() {
+    currentTime += Clock::UnscaledFrameTime();
+    if (currentTime < updateInterval) return;
+    currentTime = updateInterval > 0 ? std::fmod(currentTime, updateInterval) : 0;
+
+    if (isShown) {
+        RentCarTimer::Instance().Save();
+        ShowTimeLeft();
+    }
+    if (!IsOverdue()) return;
+    if (!LevelsConfigHelper::IsLobby()) {
+        endedInMission = isShown;
+    } else if (IsPlayerAtTheWheel()) {
+        ShowRentalEndedPopup();
+    }
+}
+
+void RentCarDisplay::HandleLevelLoaded() {
+    bool wasRestarted = std::exchange(isRestarting, false);
+    if (!endedInMission || !IsOverdue()) return CheckIfActive();
+    if (!wasRestarted) ShowRentalEndedPopup();
+}
+
+void RentCarDisplay::ShowRentalEndedPopup() {
+    Hide();
+    RentCarTimer::Callback show(this, &RentCarDisplay::Show);
+    RentCarTimer::Callback forCurrency = [show] { RentCarTimer::Instance().TryProlongingForCurrency(show); };
+    RentCarTimer::Callback forVideo = [show] { RentCarTimer::Instance().TryProlongingForVideo(show); };
+
+    bool hasVideo = RentCarTimer::Instance().CanProlong();
+    UIPopup::Show(hasVideo ? "RentalEnded" : "RentalEndedNoProlong", true, forCurrency,
+                  {this, &RentCarDisplay::RevertVehicle}, hasVideo ? forVideo : nullptr);
+    RentCarTimer::FillPopup(GarageModule::config->LastSelectedVehicle(),
+                            RentCarTimer::Instance().Settings().prolongSettings, hasVideo);
+}
+
+void RentCarDisplay::RevertVehicle() {
+    GarageModule::config->SetLastSelectedVehicle(lastSelectedCar->Value());
+    ReloadVehicle();
+}
+
+void RentCarDisplay::ReloadVehicle() {
+    if (Handle<GameplayState> state = GameplayState::Instance())
+        state->SetVehicleInfo(VehiclesInfo::GetItem(state->MissionCarType()));
+}
+
+} // namespace Lotmark::Gameplay

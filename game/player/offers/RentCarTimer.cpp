@@ -1,0 +1,67 @@
+#include "game/player/offers/RentCarTimer.h"
+
+#include "engine/base/Number.h"
+#include "engine/scene/Resources.h"
+#include "engine/ui/Image.h"
+#include "framework/ui/localization/Label.h"
+#include "game/common/catalogues/VehiclesInfoConfigNode.h"
+#include "game/garage/crafting/CraftingCarsInfo.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/garage/scene/GarageUtils.h"
+#include "game/ui/windows/UIPopup.h"
+
+namespace Lotmark::Gameplay {
+
+using namespace engine;
+using Garage::GarageModule;
+
+DESCRIBE(RentCarTimer) {
+    c.Name("Lotmark.Gameplay.RentCarTimer").Base<PersistentTimer>();
+    c.Method("ShowRentalPopup", static_cast<void (*)()>(&RentCarTimer::ShowRentalPopup));
+}
+
+namespace {
+
+Ref<Sprite> PictureOfRentalCar(std::string_view carID) {
+    Ref<Garage::CraftingCarInfo> car = Garage::CraftingCarsInfo::GetItem(carID);
+    if (car && !car->renderAssetPath.empty()) return resources.Load<Sprite>(car->renderAssetPath);
+    return VehiclesInfoConfigNode::GetVehicleRender(carID);
+}
+
+} // namespace
+
+void RentCarTimer::ShowRentalPopup() {
+    if (Instance().IsActive()) return ChangeCar();
+    ShowRentalPopup(GarageModule::config->CurrentGarageObjectType(), &RentSelectedCarForCurrency,
+                    &RentSelectedCarForVideo);
+}
+
+void RentCarTimer::ShowRentalPopup(std::string_view carID, Callback rentForCurrency, Callback rentForVideo) {
+    bool hasVideo = Instance().IsVideoAvailable();
+    UIPopup::Show(hasVideo ? "RentCar" : "RentCarGameplay", true, rentForCurrency, nullptr,
+                  hasVideo ? rentForVideo : nullptr);
+    FillPopup(carID, Instance().Settings().baseSettings, hasVideo);
+}
+
+void RentCarTimer::FillPopup(std::string_view carID, const TimerEntry& offer, bool hasVideoButton) {
+    Ref<Sprite> picture = PictureOfRentalCar(carID);
+    UIPopup::Image().SetSprite(picture);
+    UIPopup::PrimaryImage().SetSprite(picture);
+    UIPopup::Button1Label().SetParameters(ToText(offer.timeForCurrency / 60), ToText(offer.amount));
+    if (hasVideoButton) UIPopup::Button3Label().SetParameters(ToText(offer.timeForVideo / 60), "");
+}
+
+void RentCarTimer::RentSelectedCarForCurrency() {
+    Instance().TryBuyingForCurrency(&ChangeCar);
+}
+
+void RentCarTimer::RentSelectedCarForVideo() {
+    Instance().TryBuyingForVideo(&ChangeCar);
+}
+
+void RentCarTimer::ChangeCar() {
+    GarageModule::config->SetLastSelectedVehicle(GarageModule::config->CurrentGarageObjectStoreType());
+    Garage::GarageUtils::ReturnToGameFromCarDealer();
+}
+
+} // namespace Lotmark::Gameplay

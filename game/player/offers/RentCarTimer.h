@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/common/timers/TimerItem.h"
+
+namespace Lotmark::Gameplay {
+
+// The time for which the player may drive any car that is for rent.
+class RentCarTimer : public TimerItem<RentCarTimer> {
+    DESCRIBED(RentCarTimer)
+
+public:
+    // The player has picked a rented car, or one of his own.
+    inline static engine::Event<> CarRented;
+    inline static engine::Event<> CarSelected;
+    static void OnCarRented() { CarRented.Raise(); }
+    static void OnCarSelected() { CarSelected.Raise(); }
+
+    // Offers the car that the dealer shows; while a rental runs, the player gets it at once.
+    static void ShowRentalPopup();
+    static void ShowRentalPopup(std::string_view carID, Callback rentForCurrency, Callback rentForVideo);
+    static void RentSelectedCarForCurrency();
+    static void RentSelectedCarForVideo();
+    static void ChangeCar(); // drives off in the car that the dealer shows
+
+    // Puts a car's picture into the open popup, and minutes and price on its buttons.
+    static void FillPopup(std::string_view carID, const TimerEntry& offer, bool hasVideoButton);
+};
+
+} // namespace Lotmark::Gameplay

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "framework/core/properties/SmartProperty.h"
+#include "framework/core/services/CoreService.h"
+#include "game/player/profile/RoomPlayer.h"
+
+namespace Lotmark {
+
+class ExperienceConfigNode;
+class PlayerNameGeneratorConfigNode;
+class VehicleInfo;
+
+// Keeps the player's name and what he has done in all his time.
+class ExperienceModule : public Nembrio::CoreService {
+    DESCRIBED(ExperienceModule)
+
+public:
+    static constexpr int MaxNameLength = 24; // letters of a name that comes from the room
+
+    inline static engine::Ref<ExperienceConfigNode> experienceConfigNode;
+    inline static engine::Ref<Nembrio::SmartProperty<std::string>> GeneratedName; // the last one made up
+
+    // A local player without a name gets one now. A name may hold anything: show it without rich text.
+    static std::string GetPlayername(const RoomPlayer& player = nullptr);
+    static void SetPlayername(const std::string& name);
+    static std::string GetRandomPlayerName();
+
+    static float TotalDistance(); // metres
+    static void SaveDistance(float distanceToAdd);
+    static void SaveCompletedMissions();
+    static void SaveCraftedVehicles(const engine::Ref<VehicleInfo>& crafted);
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override;
+
+private:
+    inline static engine::Ref<PlayerNameGeneratorConfigNode> names; // none when there are no words
+    engine::Subscription vehicleCrafted;
+};
+
+} // namespace Lotmark

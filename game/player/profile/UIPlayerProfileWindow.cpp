@@ -1,0 +1,86 @@
+#include "game/player/profile/UIPlayerProfileWindow.h"
+
+#include "engine/scene/Template.h"
+#include "engine/ui/Image.h"
+#include "framework/ui/localization/Label.h"
+#include "game/player/profile/ExperienceModule.h"
+#include "game/player/profile/MultiColorMedalUI.h"
+#include "game/player/profile/PlayerProfileManager.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(UIPlayerProfileWindow) {
+    c.Base<Nembrio::UI::ModalWindow>();
+    c.FIELD(playerImage).FIELD(playerNameLabel).FIELD(regenerateNameButton).FIELD(milestoneLevelLabel);
+    c.FIELD(chosenMedal).FIELD(medalTemplate).FIELD(medalsParent).FIELD(noMedalsLabel);
+    c.FIELD(playerPropertiesPanel);
+}
+
+void UIPlayerProfileWindow::OnWillShow() {
+    ModalWindow::OnWillShow();
+    Refresh();
+}
+
+void UIPlayerProfileWindow::OnHidden() {
+    player = nullptr;
+    ModalWindow::OnHidden();
+}
+
+void UIPlayerProfileWindow::SetPlayer(RoomPlayer shown) {
+    if (!shown && !player) return;
+    player = std::move(shown);
+    Refresh();
+}
+
+int UIPlayerProfileWindow::MilestoneLevel() const {
+    return PlayerProfileManager::GetPlayerMilestoneLevel(player);
+}
+
+void UIPlayerProfileWindow::SetMilestoneLevel(int level) {
+    milestoneLevelLabel->SetContent(level);
+    PlayerProfileManager::SetPlayerMilestoneLevel(level, player);
+}
+
+void UIPlayerProfileWindow::Refresh() {
+    playerNameLabel->SetRich(false);
+    playerNameLabel->SetTextDirectly(ExperienceModule::GetPlayername(player));
+    regenerateNameButton->SetActive(!player && !TutorialsHandler::IsTutorialInProgress());
+    milestoneLevelLabel->SetContent(MilestoneLevel());
+    ShowMedals();
+    ShowChosenMedal();
+}
+
+// The widgets are used again, so that the keys stay on the medal that was just chosen.
+void UIPlayerProfileWindow::ShowMedals() {
+    std::vector<MultiColorMedalProperty> medals =
+        PlayerProfileManager::GetPlayerProfileMedalProperties(player);
+    std::erase_if(medals, [](const MultiColorMedalProperty& medal) { return medal.Amount() == 0; });
+
+    for (; medalUIs.size() > medals.size(); medalUIs.pop_back()) medalUIs.back()->Object().Destroy();
+    while (medalUIs.size() < medals.size())
+        medalUIs.push_back(medalTemplate->Create(medalsParent)->Get<MultiColorMedalUI>());
+    for (std::size_t i = 0; i < medals.size(); ++i) {
+        medalUIs[i]->Object().SetName(medals[i].Info().id + "Medal");
+        medalUIs[i]->setChosenMedalOnClick = IsLocal(player);
+        medalUIs[i]->Init(medals[i]);
+    }
+    medalsParent->SetActive(!medals.empty());
+    noMedalsLabel->Object().SetActive(medals.empty());
+    noMedalsLabel->SetText(IsLocal(player) ? "profile.earnMedals" : "profile.noMedals");
+}
+
+void UIPlayerProfileWindow::ShowChosenMedal() {
+    std::string id = PlayerProfileManager::GetPlayerChosenMedalId(player);
+    std::vector<std::string> offered = PlayerProfileManager::GetPlayerProfileMedalsPropertyKeys();
+    if (id.empty() && !offered.empty()) id = offered.front();
+
+    std::optional<MultiColorMedalProperty> medal = PlayerProfileManager::GetMedalProperty(id, player);
+    bool hasIt = medal && medal->Amount() > 0;
+    chosenMedal->Object().Parent()->SetActive(hasIt);
+    if (hasIt) chosenMedal->Init(*medal);
+}
+
+} // namespace Lotmark

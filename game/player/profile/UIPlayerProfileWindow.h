@@ -1,0 +1,53 @@
+#pragma once
+
+#include "framework/ui/windows/ModalWindow.h"
+#include "game/player/profile/RoomPlayer.h"
+
+namespace engine {
+class Image;
+class Template;
+} // namespace engine
+namespace Nembrio::UI {
+class Label;
+}
+
+namespace Lotmark {
+
+class MultiColorMedalUI;
+
+// Shows one player: the one that was set before it opened, or else the local one, who can choose his medal
+// here.
+class UIPlayerProfileWindow : public Nembrio::UI::ModalWindow {
+    DESCRIBED(UIPlayerProfileWindow)
+
+public:
+    engine::Handle<engine::Image> playerImage;
+    engine::Handle<Nembrio::UI::Label> playerNameLabel;
+    engine::Handle<engine::SceneObject> regenerateNameButton;
+    engine::Handle<Nembrio::UI::Label> milestoneLevelLabel;
+    engine::Handle<MultiColorMedalUI> chosenMedal; // its parent goes when there is none
+    engine::Ref<engine::Template> medalTemplate;
+    engine::Handle<engine::SceneObject> medalsParent;
+    engine::Handle<Nembrio::UI::Label> noMedalsLabel; // in place of an empty row
+    engine::Handle<engine::SceneObject> playerPropertiesPanel;
+
+    const RoomPlayer& Player() const { return player; }
+    void SetPlayer(RoomPlayer shown); // until it is hidden
+    int MilestoneLevel() const;
+    void SetMilestoneLevel(int level);
+
+    void Refresh();
+
+protected:
+    void OnWillShow() override;
+    void OnHidden() override;
+
+private:
+    void ShowMedals();
+    void ShowChosenMedal();
+
+    RoomPlayer player;
+    std::vector<engine::Handle<MultiColorMedalUI>> medalUIs;
+};
+
+} // namespace Lotmark
