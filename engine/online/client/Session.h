@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/online/client/Carrier.h"
+#include "engine/online/client/ViewSync.h"
+#include "engine/online/wire/WireReader.h"
+
+#include <functional>
+
+namespace engine::online {
+
+// One connection of a RoomClient: collects what he sends, and turns what the server says into his notices.
+class Session {
+public:
+    Session(RoomClient& client, ConnectSettings settings, std::shared_ptr<Carrier> carrier)
+        : carrier(std::move(carrier)), client(client), settings(std::move(settings)) {}
+
+    template <class... F>
+    void Ask(Request request, const F&... fields) {
+        outbox.AddMessage(writer.Encode(request, fields...));
+        ++messagesAsked;
+        if (carrier->IsOffline()) Flush();
+    }
+    template <class... F>
+    void AskToJoin(Event<>& failure, Request request, const F&... fields) {
+        state = ClientState::Joining;
+        joinFailure = &failure;
+        Ask(request, fields...);
+        Flush();
+    }
+    void AskToWrite(Write, bool showsAtOnce = true);
+
+    void Update(float rotationPrecision);
+    void Flush();
+    bool Dispatch();
+    std::int32_t ServerTime();
+
+    // Forgets the room and what was still to be told of it, and ends the observers.
+    void ExitRoom();
+    // Sends what waits; nothing is told afterwards.
+    void Close();
+
+    const std::shared_ptr<Carrier> carrier;
+    ClientState state = ClientState::ConnectingToServer;
+    std::optional<RoomCopy> copy;
+    ViewSync views{copy};
+    Actor sender = 0; // of the notice that is being raised
+
+private:
+    struct PendingNotice {
+        Actor sender;
+        std::function<void()> raise;
+    };
+
+    bool Fetch();
+    void Open();
+    void Fail(Cause);
+    // Each is false for what no server that keeps the rules says.
+    bool TakeMessage(ByteView);
+    bool TakeLobbyNotice(Notice, Actor from, Order, WireReader&);
+    bool TakeRoomNotice(Notice, Actor from, WireReader&);
+    bool TakePresence(Actor, Presence, Actor master);
+    bool TakeWrite(Actor writer, const Write&);
+    bool TakeAnswer();
+
+    template <class... P, class... A>
+    void Tell(Actor from, const Event<P...>& event, A... arguments) {
+        notices.push_back(
+            {from, [&event, ... arguments = std::move(arguments)] { event.Raise(arguments...); }});
+    }
+    void TellViewEnded(Actor from, ViewId);
+
+    RoomClient& client;
+    const ConnectSettings settings;
+    bool isDismissed = false; // by the client, who may be gone
+    Event<>* joinFailure = nullptr;
+    std::deque<PendingNotice> notices;
+
+    WireWriter writer;
+    Parcel outbox;
+    std::uint64_t messagesAsked = 0;
+    Time nextSend{};
+    Time nextSnapshots{};
+    std::int64_t lastServerTime = 0; // ms
+};
+
+} // namespace engine::online

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/online/server/Allowance.h"
+#include "engine/online/server/LobbyFilter.h"
+#include "engine/online/server/Rights.h"
+#include "engine/online/wire/Channel.h"
+
+#include <bitset>
+
+namespace engine::online {
+
+class ServedRoom;
+
+// Application, version and region: those who can meet.
+using Realm = std::array<std::string, 3>;
+
+// What a random join looks for.
+struct RoomSearch {
+    std::string lobby;
+    LobbyFilter filter;
+    int capacity = 0;
+    Time since{};
+};
+
+// What the server knows of one connected client.
+struct Guest {
+    static constexpr double SavedSeconds = 30;
+    static Allowance OneASecond() { return {1, 5}; }
+
+    Guest(Channel& channel, const PublicKey& key) : channel(channel), key(key) {}
+
+    Channel& channel;
+    const PublicKey key;
+    std::optional<Realm> realm; // known after his hello
+    bool isThrownOut = false;
+    bool isReplaced = false; // by a newer link with his key
+
+    ServedRoom* room = nullptr;
+    Actor actor = 0;
+    std::bitset<256> groups{1};             // whose snapshots he gets
+    std::optional<RoomSearch> failedSearch; // if that was his last join
+
+    Parcel outbox; // until his room's turn
+    std::uint64_t messagesRead = 0;
+
+    Allowance messages{200, 200 * SavedSeconds};
+    Allowance bytes{16 * limits::KiB, 16 * limits::KiB* SavedSeconds};
+    Allowance joins = OneASecond();
+    Allowance probes{20, 200};
+    std::map<const Rights::Rule*, Allowance> limitedCalls;
+};
+
+} // namespace engine::online

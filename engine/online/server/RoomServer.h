@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/online/server/ServedRoom.h"
+#include "engine/online/wire/WireReader.h"
+
+#include <list>
+#include <memory>
+
+namespace engine::online {
+
+// Brings guests into rooms, and orders and checks what they send. It simulates nothing, and knows neither
+// sockets nor a clock: channels and time come from its caller, all on one thread.
+class RoomServer {
+public:
+    explicit RoomServer(Rights rights) : relay(std::move(rights)) {}
+
+    // The key is the one that the client has proved. The channel must last until Dismiss.
+    Guest& Admit(Channel&, const PublicKey&);
+    // His channel has ended, however that came; his seat is kept.
+    void Dismiss(Guest&, Time now);
+
+    // Takes some of his messages, as far as his rate allows; false if it took none.
+    bool Read(Guest&, Time now);
+    void ReadDatagram(Guest&, ByteView, Time now);
+    // Hands over what waits for him. Advance does so in his room's turn.
+    void Deliver(Guest&, Time now);
+
+    // Runs the turns that are due. Each room has one every 20 ms.
+    void Advance(Time now);
+    // None while there is nobody and nothing to look after.
+    std::optional<Time> NextTurn() const;
+
+    std::size_t GuestCount() const { return guests.size(); }
+    std::size_t RoomCount() const { return rooms.size(); }
+    std::uint64_t Dropped(DropReason reason) const { return relay.Dropped(reason); }
+
+private:
+    using RoomKey = std::pair<Realm, std::string>;
+
+    void RunTurn(int turn, Time now);
+    void TakeMessage(Guest&, const MessageQueue::Message&, Time now);
+    bool TakeRequest(Guest&, Request, WireReader&, Time now);
+    bool TakeRoomRequest(Guest&, Request, WireReader&, Time now);
+    void TakeSnapshots(Guest&, WireReader&, Time now);
+    void AnswerProbe(Guest&, WireReader&, Time now);
+    void Punish(Guest&, WireReader::Fault, Time now);
+    void ThrowOut(Guest&, Time now);
+
+    bool Join(Guest&, Request, WireReader&, Time now);
+    ServedRoom* ChooseRandom(Guest&, WireReader&, Time now);
+    ServedRoom* ChooseNew(Guest&, WireReader&, const std::optional<RoomSearch>& failed, Time now);
+    ServedRoom* ChooseNamed(Guest&, WireReader&, bool mayCreate, Time now);
+    ServedRoom* Fullest(const Realm&, const RoomSearch&, Time now);
+    ServedRoom* Open(RoomKey, RoomOptions, Time now);
+
+    Relay relay;
+    std::list<Guest> guests;
+    std::map<RoomKey, std::unique_ptr<ServedRoom>> rooms;
+    std::int64_t turnsRun = 0; // since the clock began
+    int turnOfNewestRoom = 0;
+    WireWriter probeWriter;
+    Parcel probeAnswer;
+};
+
+} // namespace engine::online

@@ -1,0 +1,235 @@
+#include "engine/online/server/ServedRoom.h"
+
+#include <algorithm>
+
+namespace engine::online {
+
+using std::chrono::milliseconds;
+
+ServedRoom::ServedRoom(Relay& relay, std::string name, RoomOptions given, int turn, Time now)
+    : relay(relay), options(std::move(given)), turn(turn), emptySince(now) {
+    state.name = std::move(name);
+    state.capacity =
+        options.capacity > 0 ? std::min(options.capacity, limits::PlayersPerRoom) : limits::PlayersPerRoom;
+    state.visible = options.visible;
+    for (auto& [key, value] : std::exchange(options.properties, {}))
+        state.SetProperty(0, key, std::move(value));
+    propertySize = PropertySize(state.properties);
+}
+
+bool ServedRoom::TakesNewcomers() const {
+    return state.open && std::ssize(seats) < state.capacity && lastActor < limits::LastActor;
+}
+
+bool ServedRoom::Matches(const RoomSearch& search) const {
+    return TakesNewcomers() && state.visible && options.lobby == search.lobby &&
+           (search.capacity == 0 || search.capacity == state.capacity) &&
+           search.filter.Matches(state.properties, options.filterKeys);
+}
+
+Actor ServedRoom::ActorOf(const PublicKey& key) const {
+    auto found = std::ranges::find_if(seats, [&](const auto& seat) { return seat.second.key == key; });
+    return found == seats.end() ? 0 : found->first;
+}
+
+Guest* ServedRoom::GuestWith(const PublicKey& key) const {
+    Actor actor = ActorOf(key);
+    return actor ? seats.at(actor).guest : nullptr;
+}
+
+void ServedRoom::Admit(Guest& guest) {
+    Actor actor = ActorOf(guest.key);
+    if (actor == 0) actor = ++lastActor;
+    state.players[actor].active = true;
+    if (state.master == 0) state.master = actor;
+    Announce(actor, Presence::Active);
+
+    Seat& seat = seats[actor];
+    seat.key = guest.key;
+    seat.guest = &guest;
+    seat.arrival = ++arrivals;
+    guest.room = this;
+    guest.actor = actor;
+    guest.outbox.AddMessage(relay.Compose(Notice::Joined, actor, state));
+}
+
+void ServedRoom::Release(Guest& guest, bool keepSeat, Time now) {
+    Actor actor = std::exchange(guest.actor, 0);
+    guest.room = nullptr;
+    Seat& seat = seats.at(actor);
+    seat.guest = nullptr;
+    seat.keptUntil = now + milliseconds(options.seatTime);
+    state.players[actor].active = false;
+    if (state.master == actor) state.master = LongestActive();
+    if (state.master == 0) {
+        emptySince = now;
+        state.owners.clear();
+        views.clear();
+    }
+    // One who takes over from his own open link needs the seat for a moment, also where none are kept.
+    if (keepSeat && (options.seatTime > 0 || guest.isReplaced))
+        Announce(actor, Presence::Inactive);
+    else
+        GiveUpSeat(actor);
+}
+
+void ServedRoom::Expire(Time now) {
+    for (auto next = seats.begin(); next != seats.end();) {
+        const auto& [actor, seat] = *next++;
+        if (!seat.guest && now >= seat.keptUntil) GiveUpSeat(actor);
+    }
+}
+
+std::optional<Time> ServedRoom::End() const {
+    if (state.master != 0) return {};
+    return emptySince + milliseconds(options.emptyRoomLife);
+}
+
+void ServedRoom::GiveUpSeat(Actor actor) {
+    seats.erase(actor);
+    state.RemovePlayer(actor);
+    std::erase_if(views, [actor](const auto& view) { return CreatorOf(view.first) == actor; });
+    Announce(actor, Presence::Gone);
+}
+
+void ServedRoom::Announce(Actor actor, Presence presence) {
+    Send(relay.Compose(Notice::Presence, actor, presence, state.master));
+}
+
+Actor ServedRoom::LongestActive() const {
+    Actor longest = 0;
+    for (const auto& [actor, seat] : seats)
+        if (seat.guest && (longest == 0 || seat.arrival < seats.at(longest).arrival)) longest = actor;
+    return longest;
+}
+
+void ServedRoom::Send(ByteView message, Actor target, Actor except) {
+    for (const auto& [actor, seat] : seats)
+        if (seat.guest && actor != except && (target <= 0 || actor == target))
+            seat.guest->outbox.AddMessage(message);
+}
+
+bool ServedRoom::TakeWrite(Guest& guest, const Write& write) {
+    if (!write.Fits(state)) return relay.Drop(DropReason::Outdated);
+    if (!MayWrite(guest.actor, write)) return relay.Drop(DropReason::NoRight);
+    if (write.kind == Write::Kind::Property && !BookProperty(guest.actor, write))
+        return relay.Drop(DropReason::TooLarge);
+    write.ApplyTo(state);
+    if (write.kind == Write::Kind::AddView) views.emplace(write.subject, ViewTraffic());
+    if (write.kind == Write::Kind::DestroyView) views.erase(write.subject);
+    if (write.kind == Write::Kind::Transfer) {
+        Actor& grantee = views.at(write.subject).grantee;
+        if (grantee == guest.actor || grantee == write.value.Or(0)) grantee = 0;
+    }
+    Send(relay.Compose(Notice::Write, guest.actor, write));
+    return true;
+}
+
+bool ServedRoom::MayWrite(Actor writer, const Write& write) const {
+    using enum Rights::Operation;
+    auto may = [&](Rights::Operation operation, std::optional<ViewId> view = {}) {
+        return Rights::Allows(relay.rights.WhoMay(operation), state, writer, view);
+    };
+    switch (write.kind) {
+    case Write::Kind::Open: return may(Open);
+    case Write::Kind::Visible: return may(Visible);
+    case Write::Kind::Property:
+        if (write.subject != 0) return may(write.subject == writer ? OwnProperty : OthersProperty);
+        return Rights::Allows(relay.rights.WhoMayWriteRoom(write.key, write.value), state, writer);
+    case Write::Kind::AddView:
+        if (IsSceneView(write.subject)) return writer == state.master;
+        return CreatorOf(write.subject) == writer && OwnViewsOf(writer) < limits::OwnViews;
+    case Write::Kind::Transfer:
+        return may(Transfer, write.subject) ||
+               (views.at(write.subject).grantee == writer && write.value == Value(writer));
+    case Write::Kind::DestroyView: return may(Destroy, write.subject);
+    }
+    return false;
+}
+
+int ServedRoom::OwnViewsOf(Actor actor) const {
+    return int(std::distance(views.lower_bound(actor * ViewsPerActor),
+                             views.lower_bound((actor + 1) * ViewsPerActor)));
+}
+
+// Counts the write against the limits; false, and nothing changes, if it exceeds one.
+bool ServedRoom::BookProperty(Actor writer, const Write& write) {
+    std::size_t before = PropertySize(write.key, state.Property(write.subject, write.key));
+    std::size_t after = PropertySize(write.key, write.value);
+    bool isRooms = write.subject == 0;
+    std::size_t& total = isRooms ? propertySize : seats.at(write.subject).propertySize;
+    if (total - before + after > (isRooms ? limits::RoomProperties : limits::PlayerProperties)) return false;
+    if (isRooms) {
+        std::size_t counted = writer == state.master ? 0 : after;
+        std::size_t share =
+            propertySizeOfNonMasters - (keysOfNonMasters.contains(write.key) ? before : 0) + counted;
+        if (share > limits::RoomPropertiesOfNonMasters) return false;
+        propertySizeOfNonMasters = share;
+        keysOfNonMasters.erase(write.key);
+        if (counted > 0) keysOfNonMasters.insert(write.key);
+    }
+    total = total - before + after;
+    return true;
+}
+
+bool ServedRoom::TakeMaster(Guest& guest, Actor master) {
+    if (!Rights::Allows(relay.rights.WhoMay(Rights::Operation::SetMaster), state, guest.actor, {}, master))
+        return relay.Drop(DropReason::NoRight);
+    const RoomPlayer* player = state.Player(master);
+    if (!player || !player->active || master == state.master) return relay.Drop(DropReason::Outdated);
+    state.master = master;
+    Send(relay.Compose(Notice::Master, guest.actor, master));
+    return true;
+}
+
+bool ServedRoom::TakeCall(Guest& guest, Actor target, const std::string& name, const Values& values,
+                          ByteView encoded, Time now) {
+    const Rights::Rule* rule = relay.rights.ForCall(name, ValueAt(values, 0));
+    if (!Passes(guest, rule, std::span(values).subspan(rule && rule->hasId ? 1 : 0), now)) return false;
+    Send(relay.Compose(Notice::Call, guest.actor, WireWriter::Encoded{encoded}), target, guest.actor);
+    return true;
+}
+
+bool ServedRoom::TakeEvent(Guest& guest, Actor target, std::uint8_t code, const Value& value,
+                           ByteView encoded, Time now) {
+    if (!Passes(guest, relay.rights.ForEvent(code), {&value, 1}, now)) return false;
+    Send(relay.Compose(Notice::Event, guest.actor, WireWriter::Encoded{encoded}), target,
+         target < 0 ? guest.actor : 0);
+    return true;
+}
+
+bool ServedRoom::Passes(Guest& guest, const Rights::Rule* rule, std::span<const Value> values, Time now) {
+    if (!rule) return relay.Drop(DropReason::NoRight);
+    if (!rule->Accepts(values)) return relay.Drop(DropReason::WrongKind);
+    std::optional<ViewId> view = rule->view.NumberIn(values);
+    std::optional<Actor> named = rule->actor.NumberIn(values);
+    if (!Rights::Allows(rule->who, state, guest.actor, view, named)) return relay.Drop(DropReason::NoRight);
+    if (rule->isLimited &&
+        !guest.limitedCalls.try_emplace(rule, Guest::OneASecond()).first->second.TakeOne(now))
+        return relay.Drop(DropReason::TooOften);
+    if (rule->grantsView && view && views.contains(*view)) views.at(*view).grantee = named.value_or(0);
+    return true;
+}
+
+bool ServedRoom::TakeSnapshot(Guest& guest, std::uint64_t tick, ViewId view, Group group, ByteView values,
+                              Time now) {
+    auto found = views.find(view);
+    if (found == views.end()) return relay.Drop(DropReason::Outdated);
+    if (!Rights::Allows(relay.rights.WhoMay(Rights::Operation::Snapshot), state, guest.actor, view))
+        return relay.Drop(DropReason::NoRight);
+    ViewTraffic& traffic = found->second;
+    std::uint64_t arrival = seats.at(guest.actor).arrival;
+    if (traffic.arrival == arrival && tick <= traffic.tick) return relay.Drop(DropReason::Outdated);
+    if (!traffic.snapshots.TakeOne(now)) return relay.Drop(DropReason::TooOften);
+    traffic.arrival = arrival;
+    traffic.tick = tick;
+
+    static constexpr std::array Header{std::uint8_t(DatagramKind::Snapshots)};
+    ByteView record = relay.ComposeSnapshot(view, guest.actor, values);
+    for (const auto& [actor, seat] : seats)
+        if (seat.guest && seat.guest != &guest && seat.guest->groups[group])
+            seat.guest->outbox.AddRecord(Header, record);
+    return true;
+}
+
+} // namespace engine::online

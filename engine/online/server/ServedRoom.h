@@ -1,0 +1,79 @@
+#pragma once
+
+#include "engine/online/server/Relay.h"
+
+#include <set>
+
+namespace engine::online {
+
+// One room on the server: gives seats, checks what its players send, and passes it on in one order.
+class ServedRoom {
+public:
+    ServedRoom(Relay&, std::string name, RoomOptions, int turn, Time now);
+
+    const Room& State() const { return state; }
+    int Turn() const { return turn; }
+
+    bool TakesNewcomers() const;
+    bool Matches(const RoomSearch&) const;
+    bool HasSeatFor(const PublicKey& key) const { return ActorOf(key) != 0; }
+    // Who sits there now, if anybody.
+    Guest* GuestWith(const PublicKey&) const;
+
+    // To the seat that is kept for his key, or else to a new one.
+    void Admit(Guest&);
+    void Release(Guest&, bool keepSeat, Time now);
+    // Gives up the seats whose time is over.
+    void Expire(Time now);
+    // None while somebody is active.
+    std::optional<Time> End() const;
+
+    // Each is dropped and counted unless the sender has the right. Encoded are the fields behind the target.
+    bool TakeWrite(Guest&, const Write&);
+    bool TakeMaster(Guest&, Actor);
+    bool TakeCall(Guest&, Actor target, const std::string& name, const Values&, ByteView encoded, Time now);
+    bool TakeEvent(Guest&, Actor target, std::uint8_t code, const Value&, ByteView encoded, Time now);
+    bool TakeSnapshot(Guest&, std::uint64_t tick, ViewId, Group, ByteView values, Time now);
+
+private:
+    struct Seat {
+        PublicKey key;
+        Guest* guest = nullptr; // null while it is only kept
+        Time keptUntil{};
+        std::uint64_t arrival = 0; // the lowest has been active longest
+        std::size_t propertySize = 0;
+    };
+    struct ViewTraffic {
+        Allowance snapshots{15, 5};
+        std::uint64_t arrival = 0; // of him who sent the newest snapshot, whose tick follows
+        std::uint64_t tick = 0;
+        Actor grantee = 0; // may take the view once
+    };
+
+    Actor ActorOf(const PublicKey&) const;
+    void Announce(Actor, Presence);
+    void GiveUpSeat(Actor);
+    Actor LongestActive() const;
+
+    bool MayWrite(Actor, const Write&) const;
+    int OwnViewsOf(Actor) const;
+    bool BookProperty(Actor writer, const Write&);
+    bool Passes(Guest&, const Rights::Rule*, std::span<const Value>, Time now);
+    void Send(ByteView message, Actor target = 0, Actor except = 0);
+
+    Relay& relay;
+    Room state;
+    RoomOptions options;
+    int turn;
+    std::map<Actor, Seat> seats;
+    std::map<ViewId, ViewTraffic> views;
+    Actor lastActor = 0;
+    std::uint64_t arrivals = 0;
+    Time emptySince;
+
+    std::size_t propertySize;
+    std::size_t propertySizeOfNonMasters = 0;
+    std::set<std::string> keysOfNonMasters;
+};
+
+} // namespace engine::online
