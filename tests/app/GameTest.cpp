@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 #include "engine/base/Xml.h"
+#include "engine/device/Preferences.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/SecondPlayer.h"
 
@@ -9,7 +10,11 @@ namespace {
 
 using namespace engine;
 
-class GameTest : public EngineTest {};
+class GameTest : public EngineTest {
+protected:
+    GameTest() { preferences.Open(folders.data / "preferences"); } // scenes start the services
+    ~GameTest() override { (void)preferences.FlushNow(); }
+};
 
 // Any mistake in a file is an error in the log, which fails the test.
 TEST_F(GameTest, AllContentLoads) {

@@ -37,12 +37,25 @@ protected:
         hasOwnConfig = true;
     }
 
+    // Lays these values over the nodes "testPlugins" and "advertisements", before a start or while the core
+    // runs. They last until it stops.
+    void LayOverPlugins(const std::string& testPlugins, const std::string& advertisements = "{}") {
+        Merge("{\"testPlugins\": " + testPlugins + ", \"advertisements\": " + advertisements + "}");
+    }
+    // Before a start: the player has agreed to statistics and error notes.
+    void GiveConsent() { engine::preferences.SetInt("consent_status_Analytics", 1); }
+
     // Starts the core as `main` does, with the game's first state, and waits for its services.
     void StartGame() {
+        if (hasOwnConfig) AddConsentNode();
         Log::Create();
         Core::Initialize();
         this->RunUntil([] { return !Core::IsInitializing(); });
         EXPECT_TRUE(Core::IsInitialized());
+    }
+    void StartGameWithConsent() {
+        GiveConsent();
+        StartGame();
     }
     // On the text of UseConfig, or else on the delivered configuration without the game's states.
     void StartCore() { StartCoreWith("{}"); }
@@ -52,9 +65,8 @@ protected:
     }
     // The same with these changes merged in; they last until the core stops.
     void StartCoreWith(std::string_view changes) {
-        engine::Ref<Config::Config> config = Config::ConfigTools::LoadConfig();
-        if (!hasOwnConfig) LeaveOutMainStates(*config);
-        config->Update(*Serialization::Json::GetPropertyTreeFromJson(changes));
+        if (!hasOwnConfig) LeaveOutMainStates(*Config::ConfigTools::LoadConfig());
+        Merge(changes);
         StartGame();
     }
 
@@ -68,6 +80,16 @@ protected:
     }
 
 private:
+    static void Merge(std::string_view changes) {
+        Config::ConfigTools::LoadConfig()->Update(*Serialization::Json::GetPropertyTreeFromJson(changes));
+    }
+    // A test's own configuration need not think of the consent service, which reports a missing node.
+    static void AddConsentNode() {
+        const std::string storage = "Nembrio.Privacy.Data.PlayerPrefsConsentStatusData";
+        if (engine::Registry::Find(storage))
+            Config::ConfigTools::LoadConfig()->GetProperty("consent/consentStatusDataTypeName", storage);
+    }
+
     bool hasOwnConfig = false;
 };
 

@@ -3,6 +3,8 @@
 #include "engine/reflect/Describe.h"
 #include "framework/core/services/ServiceDeclarations.h"
 #include "framework/plugins/consent/IConsentService.h"
+#include "framework/plugins/consent/IConsentStatusData.h"
+#include "framework/plugins/consent/IConsentView.h"
 
 namespace Nembrio::Privacy {
 
@@ -15,6 +17,12 @@ DESCRIBE(ConsentStatus) {
 }
 DESCRIBE(IConsentService) {
     c.With(Initialization::ServiceIdentifyingType{});
+}
+DESCRIBE(IConsentStatusData) {}
+DESCRIBE(IConsentView) {}
+
+std::string GetConsentStatusPrefKey(ConsentType type) {
+    return "consent_status_" + engine::Value::Of(type).ToText();
 }
 
 } // namespace Nembrio::Privacy
