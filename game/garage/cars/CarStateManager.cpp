@@ -1,11 +1,16 @@
 #include "game/garage/cars/CarStateManager.h"
 
 #include "game/common/config/MiscConfigNode.h"
+#include "game/common/properties/PropertyManager.h"
 
 namespace Lotmark::Garage {
 
 int CarStateManager::GetCraftedVehiclesNumber() {
     return 0; // the game has no crafting
+}
+
+int CarStateManager::GetVehicleUpgradeNumber(const std::string& vehicleId) {
+    return PropertyManager::Load<int>(vehicleId + "_Stars");
 }
 
 int CarStateManager::GetSummaryIdleIncome() {

@@ -13,6 +13,7 @@ namespace Lotmark::Garage {
 class CarStateManager {
 public:
     static int GetCraftedVehiclesNumber();
+    static int GetVehicleUpgradeNumber(const std::string& vehicleId);
     static int GetSummaryIdleIncome(); // for each idle interval, in the default currency
 
     inline static engine::Event<const engine::Ref<VehicleInfo>&> VehicleInfoCrafted;

@@ -5,8 +5,12 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(Indicator) {
-    c.Base<Component>().FIELD(label).FIELD(image).FIELD(tresholdToAnimate).FIELD(effect);
+    c.Base<Component>().FIELD(label).FIELD(image).FIELD(tresholdToAnimate).FIELD(value).FIELD(effect);
     c.METHOD(Animate).METHOD(StopAnimate);
+}
+
+void Indicator::OnCreated() {
+    if (value > 0) SetValue(value);
 }
 
 void Indicator::OnEnabled() {

@@ -21,6 +21,7 @@ public:
     void Animate();
     void StopAnimate();
 
+    void OnCreated() override;
     void OnEnabled() override;
     void OnDisabled() override { StopAnimate(); }
 

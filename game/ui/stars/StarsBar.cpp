@@ -1,5 +1,7 @@
 #include "game/ui/stars/StarsBar.h"
 
+#include "game/garage/cars/CarStateManager.h"
+
 namespace Lotmark {
 
 using namespace engine;
@@ -51,7 +53,7 @@ void StarsBar::SetNextUpgradeStar() {
 
 void StarsBar::SetVehicleId(std::string id) {
     vehicleId = std::move(id);
-    SetStars(0);
+    SetStars(Garage::CarStateManager::GetVehicleUpgradeNumber(vehicleId));
 }
 
 } // namespace Lotmark

@@ -6,7 +6,9 @@
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/ui/states/SubState.h"
 #include "game/ui/windows/UIPopupWindow.h"
 
 namespace Lotmark {
@@ -21,10 +23,12 @@ void UIPopup::Initialize() {
     instance = this;
     uiPopupConfigNode =
         Core::Config()->GetDeserializedPropertyTree<UIPopupConfigNode>(UIPopupConfigNode::configKey);
+    switching = Core::States()->ActiveStateWillChange.Add({this, &UIPopup::CloseWithState});
 }
 
 void UIPopup::Deinitialize() {
     instance = nullptr;
+    switching.End();
     open.clear();
     if (unseenParts) unseenParts->Destroy();
 }
@@ -85,6 +89,13 @@ void UIPopup::Press(int button) {
     Action action = instance->open.back().actions.at(button);
     if (instance->open.back().autoClose || !action) Hide();
     if (action) action();
+}
+
+// The actions of open popups belong to the state that ends, even where the window stays.
+void UIPopup::CloseWithState(Ref<State> previous, Ref<State> current) {
+    using Nembrio::States::SubState;
+    if (open.empty() || As<SubState>(previous) || As<SubState>(current)) return;
+    if (auto window = Core::UI()->GetWindow<UIPopupWindow>()) window->HideWithoutTransition();
 }
 
 void UIPopup::ForgetAll() {

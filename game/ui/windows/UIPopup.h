@@ -7,6 +7,10 @@
 
 #include <array>
 
+namespace Nembrio::States {
+class State;
+}
+
 namespace Lotmark {
 
 class UIPopupWindow;
@@ -58,6 +62,7 @@ protected:
 
 private:
     friend class UIPopupWindow;
+    using State = Nembrio::States::State;
 
     struct Keys {
         std::string title;
@@ -79,6 +84,7 @@ private:
     template <class T>
     static T& Unseen();
 
+    void CloseWithState(engine::Ref<State> previous, engine::Ref<State> current);
     void Refuse(const std::string& reason);
     void DisplayTop(UIPopupWindow& window);
 
@@ -89,6 +95,7 @@ private:
     Keys keys;
     std::int64_t refusedInFrame = -1;
     engine::Handle<engine::SceneObject> unseenParts;
+    engine::Subscription switching;
 };
 
 } // namespace Lotmark

@@ -1,0 +1,202 @@
+#include "engine/ui/Image.h"
+#include "framework/core/services/IDataService.h"
+#include "game/common/properties/PropertyManager.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/missions/finish/StayForSeconds.h"
+#include "game/missions/finish/TapCounter.h"
+#include "game/ui/controls/SmartToggle.h"
+#include "game/ui/controls/StepSlider.h"
+#include "game/ui/controls/TwoSideSlider.h"
+#include "game/ui/stars/AnimatedStarDisplay.h"
+#include "game/ui/stars/StarsBar.h"
+#include "game/ui/stars/StarsPanel.h"
+#include "game/ui/visibility/ToggleObjectActive.h"
+#include "game/ui/visibility/UIShowElementWithConditionFullfiled.h"
+#include "tests/game/ui/windows/GameWindows.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+// Holds when the test says so.
+class WhenTheTestSays final : public UIShowElementWithConditionFullfiled {
+    DESCRIBED(WhenTheTestSays)
+
+public:
+    inline static bool holds = false;
+    bool IsConditionFullfiled() override { return holds; }
+};
+DESCRIBE(WhenTheTestSays) {
+    c.Base<UIShowElementWithConditionFullfiled>();
+}
+
+namespace {
+
+class Widgets : public GameWindows {
+protected:
+    Widgets() { Begin(); }
+
+    SceneObject& Show(const std::string& inside) {
+        window = AddWindow("FreeWindow", "Widgets", inside);
+        window->Show();
+        RunSeconds(0.5);
+        return window->Object();
+    }
+
+    Handle<Nembrio::UI::Window> window;
+};
+
+// A letter for the topmost picture of each: empty, bronze, silver, gold, next.
+std::string Tiers(const std::vector<Handle<UIStar>>& stars) {
+    std::string tiers;
+    for (const Handle<UIStar>& star : stars) {
+        int tier = UIStar::Special;
+        while (tier > 0 && !star->IsOn(UIStar::Tier(tier))) --tier;
+        tiers += "-bsg+"[tier];
+    }
+    return tiers;
+}
+
+TEST_F(Widgets, StarsRiseTierByTier) {
+    auto bar = Show("<use template='UI/Parts/StarsBar'/>").GetBelow<StarsBar>();
+    EXPECT_EQ(Tiers(bar->stars), "b----");
+    const std::tuple<int, const char*, const char*> rows[] = {{0, "b----", "b+---"},
+                                                              {4, "bbbbb", "+bbbb"},
+                                                              {5, "sbbbb", "s+bbb"},
+                                                              {14, "ggggg", "ggggg"},
+                                                              {99, "+++++", "+++++"}};
+    for (auto [upgrades, shown, withNext] : rows) {
+        bar->SetStars(upgrades, 5);
+        EXPECT_EQ(Tiers(bar->stars), shown);
+        bar->SetNextUpgradeStar();
+        EXPECT_EQ(Tiers(bar->stars), withNext);
+    }
+    PropertyManager::ChangeIntValueBy("van_Stars", PropertyManager::Load<int>("van_Stars") + 11);
+    bar->SetVehicleId("van");
+    EXPECT_EQ(Tiers(bar->stars), "ggsss");
+
+    auto bare = Create()->Add<StarsBar>();
+    bare->SetStars(3);
+    bare->SetNextUpgradeStar();
+
+    auto panel = Create()->Add<StarsPanel>();
+    panel->starTemplate = bar->starTemplate;
+    for (auto [rank, shown] :
+         {std::pair{5, "bbbbb---"}, {7, "sssssss-"}, {11, "gggggggg"}, {16, "--------"}}) {
+        panel->SetNumberOfStars(8);
+        panel->SetRank(rank);
+        EXPECT_EQ(Tiers(panel->stars), shown);
+    }
+}
+
+TEST_F(Widgets, StarDisplaysTakeTurnsFromTheMostStars) {
+    std::string displays, items;
+    for (std::string count : {"1", "3", "2"}) {
+        displays += "<use template='UI/Texts/Number' name='" + count +
+                    "'><StarDisplay starCountFont='.' starCount='" + count + "'/></use>";
+        items += "<item value='" + count + "'/>";
+    }
+    SceneObject& shown =
+        Show("<AnimatedStarDisplay><starLabels>" + items + "</starLabels></AnimatedStarDisplay>" + displays);
+    RunSeconds(3);
+    for (int turn = 0; turn < 4; ++turn, RunSeconds(4)) {
+        for (Handle<StarDisplay> display : shown.GetAllBelow<StarDisplay>()) {
+            if (display->starCountFont->Color().a > 0) notes += display->Object().Name();
+        }
+    }
+    EXPECT_EQ(notes, "3213");
+}
+
+TEST_F(Widgets, AStepSliderReachesEveryStepAndKeepsItsOwnValue) {
+    auto sliders =
+        Show("<use template='UI/Controls/StepSlider' setting='a'><StepSlider defaultValue='0'/></use>"
+             "<use template='UI/Controls/StepSlider' setting='b' offset='600 0'/>")
+            .GetAllBelow<StepSlider>();
+    auto lit = [](Handle<StepSlider> slider) {
+        return std::ranges::count_if(slider->steps, [](auto step) { return step->IsActiveSelf(); });
+    };
+    sliders[0]->Select();
+    for (int press = 1; press <= 20; ++press) {
+        press <= 10 ? Press(Key::Right) : PressOnGamepad("dpleft");
+        EXPECT_EQ(lit(sliders[0]), press <= 10 ? press : 20 - press);
+        EXPECT_EQ(lit(sliders[1]), 8);
+    }
+    sliders[1]->Object().Child("More")->Send("Press");
+    EXPECT_FLOAT_EQ(Core::Data()->GetProperty<float>("b")->Value(), 0.9f);
+}
+
+TEST_F(Widgets, AGaugeFillsFromItsMiddle) {
+    auto gauge = Show("<use template='UI/Controls/Gauge' size='200 24'/>").GetBelow<TwoSideSlider>();
+    auto fill = gauge->Object().Child("Fill")->Get<Image>();
+    for (auto [value, farEnd] : {std::pair{0.5f, 50.0f}, {-0.5f, -50.0f}, {0.0f, 0.0f}}) {
+        gauge->Get<Nembrio::UI::Slider>()->SetValue(value);
+        RunFrames();
+        EXPECT_NEAR(gauge->Transform().ToLocal(fill->Rect().Corners()[0]).x, 0, 0.1);
+        EXPECT_NEAR(gauge->Transform().ToLocal(fill->Rect().Corners()[3]).x, farEnd, 0.1);
+        EXPECT_EQ(fill->Color(), value > 0 ? gauge->positiveColor : gauge->negativeColor);
+    }
+}
+
+TEST_F(Widgets, ConditionsAndSettingsAreAskedAtEachShow) {
+    SceneObject& shown = Show(R"(<object name="If"><WhenTheTestSays/></object>
+        <object name="Unless"><WhenTheTestSays activeStateWithCondition="false"/></object>
+        <object name="Apple"><ShowOnApplePlatformOnly/></object>
+        <use template="UI/Controls/SmartToggle" setting="test"/>)");
+    auto outside = Create();
+    outside->Add<WhenTheTestSays>();
+    for (bool holds : {false, true, false}) {
+        WhenTheTestSays::holds = holds;
+        Core::Data()->GetProperty<bool>("test")->SetValue(holds);
+        window->HideWithoutTransition();
+        window->ShowWithoutTransition();
+        EXPECT_EQ(shown.Child("If")->IsActive(), holds);
+        EXPECT_EQ(shown.Child("Unless")->IsActive(), !holds);
+        EXPECT_EQ(shown.GetBelow<SmartToggle>()->IsOn(), holds);
+        EXPECT_FALSE(shown.Child("Apple")->IsActive());
+    }
+    EXPECT_TRUE(outside->IsActive());
+}
+
+TEST_F(Widgets, SwitchesExcludeEachOther) {
+    auto switches = Show(R"(<ToggleObjectActive toToggle="A"/><object name="A"/>
+        <object name="Other"><ToggleObjectActive toToggle="B"/><object name="B"/></object>)")
+                        .GetAllBelow<ToggleObjectActive>();
+    for (auto [pressed, a, b] : {std::tuple{0, true, false}, {1, false, true}, {1, false, false}}) {
+        switches[pressed]->Toggle();
+        EXPECT_EQ(std::pair(switches[0]->toToggle->IsActive(), switches[1]->toToggle->IsActive()),
+                  std::pair(a, b));
+    }
+}
+
+TEST_F(Widgets, EachWaitTakesItsFullTime) {
+    const Handle<SubconditionController> waits[] = {Create()->Add<StayForSecondsSlider>(),
+                                                    Create()->Add<StayForSeconds>()};
+    for (int which : {0, 1, 1}) {
+        SharedProperties::WaitingTime()->SetValue(2);
+        int frames = 0;
+        for (; frames < 200 && !waits[which]->IsConditionMet(); ++frames) {
+            if (which == 1 && frames == 24) notes += SharedProperties::UpdatingText()->Value() + " ";
+            RunFrames();
+        }
+        EXPECT_NEAR(frames, 100, 1);
+        for (int i = 0; i < 20; ++i) EXPECT_TRUE(waits[which]->IsConditionMet());
+    }
+    EXPECT_EQ(notes + SharedProperties::UpdatingText()->Value(), "1.5 1.5 0.0");
+}
+
+TEST_F(Widgets, ClicksAndSubmitCountAsTaps) {
+    auto taps = Create()->Add<TapCounter>();
+    bool isMet = false;
+    Frame::Add(Frame::BeforeFrame, 1000, [&] { isMet = taps && taps->IsConditionMet(); });
+    for (int i = 0; i < 9; ++i) i % 2 ? Press(Key::Return) : Click({10, 10});
+    EXPECT_FALSE(isMet);
+    EXPECT_EQ(SharedProperties::UpdatingText()->Value(), "9/10");
+    Click({10, 10});
+    Click({10, 10});
+    EXPECT_TRUE(isMet);
+    EXPECT_EQ(SharedProperties::UpdatingText()->Value(), "10/10");
+}
+
+} // namespace
+
+} // namespace Lotmark
