@@ -1,6 +1,6 @@
-// configmaker CONTENT MADE: joins the files of CONTENT/Core/config, sorted by name, and the texts of
+// configmaker CONTENT MADE [PLAN]: joins the files of CONTENT/Core/config, sorted by name, and the texts of
 // CONTENT/Core/texts into MADE/Core/config.json, adds what is known about this build, and writes the digest
-// of the text beside it.
+// of the text beside it. Texts such as "@Bakery.bay2" become what the town of the plan has there.
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Files.h"
@@ -9,6 +9,7 @@
 #include "engine/base/JsonValue.h"
 #include "engine/base/Number.h"
 #include "engine/base/Xml.h"
+#include "tools/town/layout/JsonResolver.h"
 
 #include <cstdio>
 
@@ -62,14 +63,15 @@ void Use(const Path& file, const std::function<void(const JsonValue&)>& use) try
     throw std::runtime_error(file.string() + ": " + error.what());
 }
 
-JsonValue JoinFiles(const Path& folder) {
+JsonValue JoinFiles(const Path& folder, town::JsonResolver& places) {
     auto extends = [](const std::string& name) { return name.ends_with(".extend.json"); };
     std::vector<std::string> names = JsonFiles(folder);
     std::ranges::stable_partition(names, std::not_fn(extends));
 
     JsonValue config = JsonValue::Object();
     for (const std::string& name : names) {
-        Use(folder / name, [&](const JsonValue& part) {
+        Use(folder / name, [&](const JsonValue& written) {
+            JsonValue part = places.Resolve(written, folder / name);
             if (!extends(name)) return Add(config, part);
             config = Extended(std::move(config), part, "");
         });
@@ -127,9 +129,10 @@ JsonValue BuildInfo(const Path& appFile) {
 } // namespace
 
 int main(int count, char** arguments) try {
-    if (count != 3) throw std::runtime_error("usage: configmaker CONTENT MADE");
+    if (count != 3 && count != 4) throw std::runtime_error("usage: configmaker CONTENT MADE [PLAN]");
     Path content = arguments[1], made = arguments[2];
-    JsonValue config = JoinFiles(content / "Core/config");
+    town::JsonResolver places(count == 4 ? arguments[3] : "");
+    JsonValue config = JoinFiles(content / "Core/config", places);
     config = Extended(std::move(config), TextsByLanguage(content / "Core/texts"), "");
     Add(config, JsonValue::Object({{"BuildInfo", BuildInfo(content / "app.xml")}}));
     std::string text = config.Write();

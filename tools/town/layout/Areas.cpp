@@ -1,0 +1,95 @@
+#include "tools/town/layout/Areas.h"
+
+namespace town {
+
+using namespace engine;
+
+namespace {
+
+Outline EdgeOf(const Plan& plan) {
+    Vector2 half = plan.size / 2;
+    Line line({{{0, half.y}},
+               {half, plan.corner},
+               {{half.x, -half.y}, plan.corner},
+               {-half, plan.corner},
+               {{-half.x, half.y}, plan.corner},
+               {{0, half.y}}});
+    Outline outline;
+    for (float along : line.Stations(0, line.Length(), line.Length())) outline.push_back(line.At(along).at);
+    return outline;
+}
+
+Region WalkableOf(const Streets& streets) {
+    Region walkable;
+    for (const Way& way : streets.ways) {
+        float inner = way.WalkOffset() - walkingStrip / 2;
+        if (way.Kind().walk > 0) walkable.Add(way.line.Band(way.begin, way.end, inner, inner + walkingStrip));
+        float walk = std::max(way.Kind().walk, way.to->Walk());
+        if (way.HasZebraAtEnd())
+            walkable.Add(ZebraOf(way).Around(2 * (way.HalfWidth() + walk - 0.15f), zebraWidth));
+    }
+    for (const Junction& junction : streets.junctions) {
+        if (junction.Walk() == 0) continue;
+        Region pad = PadOf(junction), beyondZebras;
+        for (const Way* way : junction.arriving) {
+            if (way) beyondZebras.Add(way->line.Band(way->end - 20, way->end - stopLine, -16, 16));
+        }
+        float outer = junction.Walk() - 0.15f;
+        walkable.Add(pad.Grown(outer) - pad.Grown(outer - walkingStrip) - beyondZebras);
+    }
+    return walkable.Joined();
+}
+
+} // namespace
+
+Region PadOf(const Junction& junction) {
+    bool isCorner = std::ranges::count(junction.arriving, nullptr) == 2;
+    Region arms;
+    for (const Way* way : junction.arriving) {
+        if (!way) continue;
+        float end = way->line.Length() + (isCorner ? junction.CrossingHalfWidth(way->toSide) : 0);
+        arms.Add(way->line.Band(way->end - stopLine - 1, end, -way->HalfWidth(), way->HalfWidth()));
+    }
+    return arms + arms.Filleted(kerbRadius);
+}
+
+Pose ZebraOf(const Way& way) {
+    return way.line.At(way.end - zebraMiddle);
+}
+
+Areas::Areas(const Plan& plan, const Streets& network, const std::deque<Site>& sites)
+    : pavings(plan.furnishing.pavings) {
+    Region decks;
+    for (const Way& way : network.ways) {
+        float kerb = way.HalfWidth(), walk = way.Kind().walk, deck = kerb + std::max(walk, 3.0f);
+        if (way.Kind().hasVerge)
+            verges.Add(
+                way.line.Band(way.begin + stopLine + 2, way.end - stopLine - 2, kerb, kerb + walk - 2.8f));
+        if (way.isBack) continue;
+        streets.Add(way.line.Band(way.begin, way.end, -kerb, kerb));
+        decks.Add(way.line.Band(0, way.line.Length(), -deck, deck));
+        if (walk > 0) pavements.Add(way.line.Band(way.begin, way.end, -kerb - walk, kerb + walk));
+    }
+    for (const Junction& junction : network.junctions) {
+        Region pad = PadOf(junction);
+        streets.Add(pad);
+        if (junction.Walk() > 0) pavements.Add(pad.Grown(junction.Walk()));
+    }
+    for (const Site& site : sites) {
+        layBys.Add(site.LayBy());
+        yards.Add(site.Yard());
+        for (Plan::Paving paving : site.plan->furnishing.pavings) {
+            for (Vector2& point : paving.outline) point = site.frame.Moved(point.x, point.y).at;
+            pavings.push_back(paving);
+        }
+    }
+    for (const Plan::Water& part : plan.waters) water.Add(part.outline);
+    for (Region* region : {&streets, &layBys, &yards, &pavements, &water}) *region = region->Joined();
+    verges = verges - (layBys + yards).Widened(1.2f);
+    openWater = water - decks;
+    asphalt = streets + layBys + yards;
+    walkable = WalkableOf(network);
+    reachable = Region(EdgeOf(plan)) - openWater;
+}
+
+} // namespace town

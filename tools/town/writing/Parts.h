@@ -1,0 +1,20 @@
+#pragma once
+
+#include "tools/town/ground/Ground.h"
+#include "tools/town/writing/Output.h"
+
+// The templates of which a town's scene is put together.
+namespace town {
+
+// All that a wheel stands on, the water, and the unseen walls round both.
+void WriteGround(const Town& town, const Ground& ground, const Output& output);
+// Lanes and crossroads with their lights, zebras and speed signs.
+void WriteLanes(const Town& town, const Output& output);
+// An empty object for each named spot.
+void WritePlaces(const Town& town, const Output& output);
+// Stop signs, no-entry signs and the triggers of double lines.
+void WriteSigns(const Town& town, const Output& output);
+// The points between which people walk, and the scene "Walkable" from which their navigation mesh is baked.
+void WriteWalks(const Town& town, const Ground& ground, const Output& output);
+
+} // namespace town
