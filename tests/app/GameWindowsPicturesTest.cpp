@@ -43,7 +43,7 @@ protected:
             UIPopup::Message().SetText(UIPopup::MessageLocaleKey(), "1h 5m 3s", "Legendary", "Gearboxes");
             UIPopup::Button1Label().SetParameters("10", "25");
             UIPopup::Button3Label().SetParameters("15", "");
-            RunFrames(2, 0.2);
+            RunFrames(3, 0.2);
             Save(language + "-" + popup.ID, Core::UI()->GetWindow<UIPopupWindow>()->Object());
         }
         Core::UI()->GetWindow<UIPopupWindow>()->HideWithoutTransition();

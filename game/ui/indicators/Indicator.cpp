@@ -18,6 +18,10 @@ void Indicator::OnEnabled() {
     if (value > 0) Animate();
 }
 
+void Indicator::OnDisabled() {
+    if (effect && effect->State() != Nembrio::Effects::EffectState::Idle) StopAnimate();
+}
+
 void Indicator::SetValue(int count) {
     value = count;
     if (label) label->SetEnabled(value > 0);

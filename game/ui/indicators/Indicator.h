@@ -23,7 +23,7 @@ public:
 
     void OnCreated() override;
     void OnEnabled() override;
-    void OnDisabled() override { StopAnimate(); }
+    void OnDisabled() override;
 
 private:
     int value = 0;

@@ -28,7 +28,8 @@ void MessageLabelPausable::Hide() {
 }
 
 void MessageLabelPausable::Show() {
-    if (!CurrentMessage() || Object().IsActiveSelf()) return;
+    if (!CurrentMessage()) return;
+    HideMessageElements(); // one that came during the pause starts anew too
     ShowMessageElements();
     DisplayMessage();
 }

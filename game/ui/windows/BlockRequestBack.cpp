@@ -45,7 +45,7 @@ void BlockRequestBackPublic::ChangeButtonToExecute(Handle<Nembrio::UI::Button> b
 }
 
 void BlockRequestBackPublic::OnDisabled() {
-    if (previousButtonCache) buttonToExecuteInstead = previousButtonCache;
+    if (previousButtonCache) buttonToExecuteInstead = *previousButtonCache;
     BlockRequestBack::OnDisabled();
 }
 

@@ -40,7 +40,7 @@ public:
     void OnDisabled() override;
 
 private:
-    engine::Handle<Nembrio::UI::Button> previousButtonCache;
+    std::optional<engine::Handle<Nembrio::UI::Button>> previousButtonCache;
 };
 
 } // namespace Lotmark

@@ -10,6 +10,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/states/SubState.h"
 #include "game/ui/windows/UIPopupWindow.h"
+#include "game/ui/windows/UIWindowsManager.h"
 
 namespace Lotmark {
 
@@ -85,7 +86,7 @@ std::string UIPopup::Displayed() {
 }
 
 void UIPopup::Press(int button) {
-    if (instance->open.empty()) return;
+    if (instance->open.empty()) return UIWindowsManager::HideWindow<UIPopupWindow>(); // opened without one
     Action action = instance->open.back().actions.at(button);
     if (instance->open.back().autoClose || !action) Hide();
     if (action) action();
@@ -95,7 +96,7 @@ void UIPopup::Press(int button) {
 void UIPopup::CloseWithState(Ref<State> previous, Ref<State> current) {
     using Nembrio::States::SubState;
     if (open.empty() || As<SubState>(previous) || As<SubState>(current)) return;
-    if (auto window = Core::UI()->GetWindow<UIPopupWindow>()) window->HideWithoutTransition();
+    if (auto window = Core::UI()->GetWindow<UIPopupWindow>()) window->Hide();
 }
 
 void UIPopup::ForgetAll() {
