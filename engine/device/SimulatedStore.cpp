@@ -30,16 +30,14 @@ Path StoreFile() {
 }
 
 JsonValue ToJson(const StorePurchase& purchase) {
-    return JsonValue::Object({{"state", purchase.state},
-                              {"restored", purchase.restored},
-                              {"original", purchase.originalJson},
-                              {"signature", purchase.signature}});
+    return JsonValue::Object(
+        {{"state", purchase.state}, {"original", purchase.originalJson}, {"signature", purchase.signature}});
 }
 
 StorePurchase PurchaseFromJson(const JsonValue& json) {
     StorePurchase purchase;
     purchase.state = static_cast<int>(json["state"].Integer());
-    purchase.restored = json["restored"].Bool();
+    purchase.restored = true;
     purchase.originalJson = json["original"].Text();
     purchase.signature = json["signature"].Text();
     JsonValue original = JsonValue::Read(purchase.originalJson);
@@ -85,22 +83,26 @@ void SimulatedStore::LoadPurchases() {
     try {
         JsonValue stored = JsonValue::Read(ReadText(StoreFile()).value_or("{}"));
         keys = {stored["publicKey"].Text(), stored["privateKey"].Text()};
+        sales = stored["sales"].Integer();
         for (const JsonValue& json : stored["purchases"].Items()) purchases.push_back(PurchaseFromJson(json));
     } catch (const JsonError& error) {
         LogError(std::string("The stored purchases cannot be read: ") + error.what());
     }
-    if (keys.privateKey.empty()) keys = NewRsaKeys();
 }
 
 // What is not on the disk has not happened: the next start would know nothing of it.
-bool SimulatedStore::SaveOrRestore(const std::vector<StorePurchase>& before) {
+bool SimulatedStore::SaveOrRestore(const std::vector<StorePurchase>& before, int newSales) {
     std::vector<JsonValue> all;
     for (const StorePurchase& purchase : purchases) all.push_back(ToJson(purchase));
     JsonValue stored = JsonValue::Object({{"publicKey", keys.publicKey},
                                           {"privateKey", keys.privateKey},
+                                          {"sales", sales + newSales},
                                           {"purchases", JsonValue::List(std::move(all))}});
     FileResult result = WriteText(StoreFile(), stored.Write());
-    if (result) return true;
+    if (result) {
+        sales += newSales;
+        return true;
+    }
     LogError("The purchases could not be stored: " + result.Why());
     purchases = before;
     return false;
@@ -176,9 +178,11 @@ void SimulatedStore::Purchase(std::string newId, std::string, std::string oldTok
 }
 
 void SimulatedStore::AskPlayer(const Product& product, std::string oldToken) {
-    std::string title = product.id + ", " + product.price + " " + product.currency;
+    std::string price = product.price + " " + product.currency;
+    Question question{product.id, price + "\nSimulated purchase, no money is taken"};
+    if (wording) wording(question, product.id, price);
     Answer<AlertAnswer> answer =
-        Device::Get<Dialogs>().Alert(title, "Simulated purchase, no money is taken", {"Buy", "Cancel"});
+        Device::Get<Dialogs>().Alert(question.title, question.text, {question.buy, question.cancel});
     answer.Then([this, id = product.id, oldToken = std::move(oldToken)](const Answer<AlertAnswer>& given) {
         bool isBought = given.Succeeded() && given.Value().index == 0;
         Decide(*FindProduct(id), isBought ? Outcome::Bought : Outcome::Cancelled, oldToken);
@@ -200,7 +204,7 @@ void SimulatedStore::Decide(const Product& product, Outcome decided, const std::
     std::vector<StorePurchase> before = purchases;
     StorePurchase sold =
         Sell(product, isPending ? StorePurchase::Pending : StorePurchase::Purchased, oldToken);
-    if (!SaveOrRestore(before)) return Refuse(product.id, DeveloperError, "ERROR");
+    if (!SaveOrRestore(before, isPending ? 0 : 1)) return Refuse(product.id, DeveloperError, "ERROR");
     if (decided == Outcome::EndsAfterPayment) _exit(0);
     Tell([sold](BillingListener& told) { told.PurchaseUpdated(sold); });
 }
@@ -228,6 +232,7 @@ void SimulatedStore::Sign(StorePurchase& purchase, bool isAcknowledged) {
                                             {"purchaseToken", purchase.purchaseToken},
                                             {"acknowledged", isAcknowledged}});
     purchase.originalJson = original.Write();
+    if (keys.privateKey.empty()) keys = NewRsaKeys();
     purchase.signature = ToBase64(SignRsa(AsBytes(purchase.originalJson), keys.privateKey));
 }
 
@@ -246,10 +251,11 @@ void SimulatedStore::SettlePending() {
     for (StorePurchase& purchase : purchases) {
         if (purchase.state != StorePurchase::Pending) continue;
         purchase.state = StorePurchase::Purchased;
+        purchase.restored = false; // it is paid only now
         Sign(purchase, false);
         settled.push_back(purchase);
     }
-    if (!SaveOrRestore(before)) return;
+    if (!SaveOrRestore(before, int(settled.size()))) return;
     for (const StorePurchase& purchase : settled)
         Tell([purchase](BillingListener& told) { told.PurchaseUpdated(purchase); });
 }

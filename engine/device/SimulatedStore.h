@@ -24,6 +24,17 @@ public:
         EndsAfterPayment, // the program ends before it hears of the purchase
     };
 
+    // The texts of its dialog.
+    struct Question {
+        std::string title;
+        std::string text;
+        std::string buy = "Buy";
+        std::string cancel = "Cancel";
+    };
+    // The game may put them into its own words.
+    inline static void (*wording)(Question& question, const std::string& id,
+                                  const std::string& price) = nullptr;
+
     SimulatedStore();
 
     void SetListener(Handle<BillingListener> newListener) override { listener = newListener; }
@@ -40,7 +51,8 @@ public:
     void Destroy() override { listener = nullptr; }
 
     void SettlePending();
-    const std::string& PublicKey() const { return keys.publicKey; }
+    const std::string& PublicKey() const { return keys.publicKey; } // empty before the first sale
+    std::int64_t Sales() const { return sales; }                    // all that were ever paid
 
     Outcome outcome = Outcome::Ask;
 
@@ -54,7 +66,7 @@ private:
 
     void LoadProducts();
     void LoadPurchases();
-    bool SaveOrRestore(const std::vector<StorePurchase>& before);
+    bool SaveOrRestore(const std::vector<StorePurchase>& before, int newSales = 0);
     const Product* FindProduct(std::string_view id) const;
     StorePurchase* FindPurchase(std::string_view id, std::string_view token);
     bool Owns(std::string_view id) const;
@@ -70,6 +82,7 @@ private:
     std::vector<Product> products;
     std::vector<StoreProduct> inventory; // as last asked for
     std::vector<StorePurchase> purchases;
+    std::int64_t sales = 0;
     RsaKeys keys;
 };
 

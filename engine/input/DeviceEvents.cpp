@@ -95,8 +95,15 @@ void DeviceEvents::GamepadButton(std::string_view button, bool isDown) {
     InputState& state = InputState::Get();
     bool isForText = isDown && state.IsEditing();
     SetGamepadPart(button, isDown && !isForText ? 1 : 0);
-    if (isForText && button == "a") state.nextTyped.push_back({Key::Return, {}, '\n'});
-    if (isForText && button == "b") state.nextTyped.push_back({Key::Escape, {}, 0});
+    if (!isForText) return;
+    if (button == "a") state.nextTyped.push_back({Key::Return, {}, '\n'});
+    constexpr std::pair<std::string_view, Key> Keys[] = {{"b", Key::Escape},
+                                                         {"dpleft", Key::Left},
+                                                         {"dpright", Key::Right},
+                                                         {"dpup", Key::Up},
+                                                         {"dpdown", Key::Down}};
+    for (const auto& [name, key] : Keys)
+        if (button == name) state.nextTyped.push_back({key, {}, 0});
 }
 void DeviceEvents::GamepadGone() {
     InputState::Get().gamepad.clear();

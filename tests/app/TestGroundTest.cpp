@@ -12,7 +12,7 @@ using namespace engine;
 class TestGroundTest : public Nembrio::CoreTest {
 protected:
     TestGroundTest() {
-        StartCore("{}");
+        StartCore();
         Answer<Handle<Scene>> loading = scenes.Load("TestGround", LoadMode::Beside, LoadPriority::High);
         RunUntil([&] { return loading.IsDone(); });
         car = scenes.Find<TestGround>()->Car();

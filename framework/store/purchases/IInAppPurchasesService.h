@@ -6,6 +6,8 @@
 
 namespace Nembrio::InAppPurchases {
 
+constexpr double PlatformPatience = 30; // s of unscaled time after which silence counts as a failure
+
 // Who hands out what was paid for. The platform is told that a purchase is done with only once its goods are
 // on the disk; until then it reports the purchase at every restore.
 class IPurchaseReceiver {
