@@ -19,6 +19,8 @@ constexpr std::string_view Usage =
     "  --screenshot FILE   writes the last picture as PNG and ends\n"
     "  --size WxH          size of the picture, 1280x720 at first\n"
     "  --data DIR          folder for saves and preferences\n"
+    "  --host [ADDR]       serves rooms too, on [HOST][:PORT], and prints the command for the others\n"
+    "  --join SERVER       plays on the server HOST[:PORT][#KEY]\n"
     "  --times             prints at the end what each room and class cost per frame\n";
 
 bool ReadSize(std::string_view text, Arguments& arguments) {
@@ -51,6 +53,10 @@ std::optional<Arguments> Arguments::Read(int count, char** texts) {
             arguments.showsTimes = true;
             continue;
         }
+        if (name == "--host" && arguments.join.empty()) {
+            arguments.host = i + 1 < count && texts[i + 1][0] != '-' ? texts[++i] : "";
+            continue;
+        }
         std::string value = i + 1 < count ? texts[++i] : "";
         bool isUnderstood = !value.empty();
         if (name == "--scene")
@@ -65,6 +71,8 @@ std::optional<Arguments> Arguments::Read(int count, char** texts) {
             isUnderstood = ReadSize(value, arguments);
         else if (name == "--data")
             arguments.data = value;
+        else if (name == "--join" && !arguments.host)
+            arguments.join = value;
         else
             isUnderstood = false;
         if (!isUnderstood) {

@@ -1,4 +1,5 @@
 #include "app/Arguments.h"
+#include "app/Rooms.h"
 #include "app/Stage.h"
 #include "engine/base/CallStack.h"
 #include "engine/base/Log.h"
@@ -177,6 +178,8 @@ int Run(int count, char** texts) {
     }
     // A picture or a check beside the running game does without its saves.
     if (isSecond) folders.data = folders.cache / ("run-" + std::to_string(getpid()));
+    Rooms rooms;
+    if (!rooms.Open(*arguments)) return 1;
     preferences.Open(folders.data / "preferences");
     if (arguments->showsTimes) Times::Measure();
 

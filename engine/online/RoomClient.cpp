@@ -2,6 +2,7 @@
 
 #include "engine/online/client/OfflineCarrier.h"
 #include "engine/online/client/Session.h"
+#include "engine/online/link/Dialer.h"
 
 namespace engine::online {
 
@@ -29,7 +30,10 @@ Session* RoomClient::InLobby() const {
 }
 
 void RoomClient::Connect(const ConnectSettings& settings) {
-    Connect(settings, std::make_shared<OfflineCarrier>(Rights::Load(settings.rightsFile)));
+    if (settings.offline || KnownServers().empty())
+        return Connect(settings, std::make_shared<OfflineCarrier>(Rights::Load(settings.rightsFile)));
+    Path keyFile = settings.keyFile.empty() ? folders.data / "player.key" : settings.keyFile;
+    Connect(settings, DialServers(KnownServers(settings.region), keyFile));
 }
 
 void RoomClient::Connect(const ConnectSettings& settings, std::shared_ptr<Carrier> carrier) {

@@ -15,11 +15,7 @@ bool OfflineCarrier::Receive(Bytes& message, SnapshotShelf&) {
     Time now = Now();
     server.Advance(now);
     while (!serverEnd.down.Front() && server.Read(guest, now)) server.Deliver(guest, now);
-    std::optional<MessageQueue::Message> next = serverEnd.down.Front();
-    if (!next) return false;
-    message.assign(next->bytes.begin(), next->bytes.end());
-    serverEnd.down.Pop();
-    return true;
+    return serverEnd.down.Take(message);
 }
 
 } // namespace engine::online

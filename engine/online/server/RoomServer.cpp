@@ -10,8 +10,6 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int TurnsPerRound = 4;
-constexpr Time TurnLength = Time(20ms) / TurnsPerRound;
 constexpr int MessagesAtOnce = 64;    // so that one who has saved up holds up nobody
 constexpr Time FailedSearchLife = 5s; // a Create within it still looks for such a room
 constexpr std::size_t MostRooms = 2 * limits::PlayersPerServer;

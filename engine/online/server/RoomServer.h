@@ -12,6 +12,9 @@ namespace engine::online {
 // sockets nor a clock: channels and time come from its caller, all on one thread.
 class RoomServer {
 public:
+    static constexpr int TurnsPerRound = 4;
+    static constexpr Time TurnLength = Time(std::chrono::milliseconds(20)) / TurnsPerRound;
+
     explicit RoomServer(Rights rights) : relay(std::move(rights)) {}
 
     // The key is the one that the client has proved. The channel must last until Dismiss.

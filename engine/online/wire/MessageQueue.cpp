@@ -28,6 +28,14 @@ std::optional<MessageQueue::Message> MessageQueue::Front() const {
     return Message{waiting.subspan(LengthBytes, shown), size};
 }
 
+bool MessageQueue::Take(Bytes& message) {
+    std::optional<Message> next = Front();
+    if (!next) return false;
+    message.assign(next->bytes.begin(), next->bytes.end());
+    Pop();
+    return true;
+}
+
 void MessageQueue::Pop() {
     std::size_t whole = LengthBytes + Front().value().size;
     std::size_t present = std::min(whole, Size());

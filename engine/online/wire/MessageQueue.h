@@ -21,6 +21,8 @@ public:
     // None until it has come whole.
     std::optional<Message> Front() const;
     void Pop();
+    // Both in one; false if none has come whole.
+    bool Take(Bytes& message);
 
     // How many bytes of the stream no longer wait for the reader: he has taken them, or cannot before more
     // come.

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/online/client/Carrier.h"
+#include "engine/online/link/Link.h"
+#include "engine/online/link/ServerClock.h"
+#include "engine/online/wire/WireReader.h"
+#include "engine/online/wire/WireWriter.h"
+
+#include <mutex>
+
+namespace engine::online {
+
+// Carries a client's words over a link to the first of some servers that answers. Who drives it, with packets
+// and timers, may be another thread than the client's.
+class LinkCarrier final : public Carrier {
+public:
+    struct Server {
+        std::string region;
+        Endpoint endpoint;
+        std::optional<PublicKey> key;
+    };
+
+    // The time for an answer runs from here.
+    explicit LinkCarrier(std::function<Time()> clock) : clock(std::move(clock)), started(Now()) {}
+
+    // For the driver. `wake` tells him that the next timer may have changed.
+    void Dial(
+        const std::vector<Server>&, const KeyPair&, const PacketSink&, std::function<void()> wake = [] {});
+    void Fail(Cause);
+    void ReceivePacket(ByteView);
+    // Answers when it wants to be called again; none when all is over.
+    std::optional<Time> Advance();
+    // The client has closed it, and its last words are still on their way.
+    bool IsParting();
+
+    Status CurrentStatus() override;
+    std::string Region() override;
+    void Send(const Parcel&) override;
+    bool Receive(Bytes& message, SnapshotShelf&) override;
+    void Close() override;
+    Time Now() override { return clock(); }
+    Time ServerClock() override;
+    Time RoundTrip() override;
+    void FetchTime() override;
+
+private:
+    struct Attempt {
+        Server server;
+        std::unique_ptr<Link> link;
+    };
+
+    Link* Chosen() const { return isChosen ? attempts.front().link.get() : nullptr; }
+    void Choose(Link::Id, Time now);
+    void NoteEndedAttempts();
+    void Probe(Time now);
+    bool TakeDatagram(ByteView, Time now);
+    bool TakeSnapshot(WireReader&, Time now);
+    void EndAll(Cause, Time now);
+
+    const std::function<Time()> clock;
+    const Time started;
+
+    std::mutex lock; // over all below
+    std::function<void()> wake = [] {};
+    std::vector<Attempt> attempts; // only the one that has answered, once one has
+    bool isChosen = false;
+    Cause failure = Cause::ExceptionOnConnect; // the most telling of the attempts that have ended
+    std::optional<Cause> end;
+    std::optional<Time> partingEnd;
+    online::ServerClock serverClock;
+    SnapshotShelf snapshots;
+    WireWriter writer;
+    Parcel probe;
+};
+
+} // namespace engine::online

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/online/link/Link.h"
+#include "engine/online/server/RoomServer.h"
+
+#include <unordered_map>
+
+namespace engine::online {
+
+// A server's links: makes one for each client who knocks, and brings him to the RoomServer once he has proved
+// his key. Packets and time come from its caller.
+class Listener {
+public:
+    Listener(RoomServer& server, KeyPair key, PacketSink sink)
+        : server(server), gate(std::move(key), std::move(sink)) {}
+
+    void Receive(const Endpoint& from, ByteView packet, Time now);
+    void Advance(Time now);
+    // None while only a packet can bring work.
+    std::optional<Time> NextTimer() const;
+    // Says goodbye to all.
+    void CloseAll(Time now);
+
+    std::size_t LinkCount() const { return clients.size(); }
+    int mostPlayers = limits::PlayersPerServer;
+
+private:
+    struct Client {
+        std::unique_ptr<Link> link;
+        Endpoint household;
+        Guest* guest = nullptr; // null during the handshake
+    };
+
+    Client* Accept(const Endpoint& from, ByteView packet, Time now);
+    void LookAfterLinks(Time now);
+
+    RoomServer& server;
+    Link::Gate gate;
+    std::unordered_map<Link::Id, Client> clients;
+    std::map<Endpoint, int> linksOfHouseholds;
+    Time nextLook{};
+};
+
+} // namespace engine::online

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/online/link/ServerAddress.h"
+#include "engine/online/link/UdpSocket.h"
+#include "tests/support/BadLine.h"
+
+#include <atomic>
+#include <thread>
+
+namespace engine::online {
+
+// Stands between real clients and a server on 127.0.0.1, and makes their line a bad one:
+//     UdpRelay relay(server.Address(), {.delay = 50ms, .loss = 0.05f});
+//     SecondPlayer other({"--join", relay.Address().Text()});
+class UdpRelay {
+public:
+    UdpRelay(const ServerAddress& server, const LineFaults& faults)
+        : address{"127.0.0.1", front.Own().port, server.key}, server(Endpoint::Loopback(server.port)),
+          line(faults, SteadyNow()), thread([this](std::stop_token stop) { Run(stop); }) {}
+
+    const ServerAddress& Address() const { return address; }
+    // While it is set, nothing passes.
+    std::atomic<bool> isCut = false;
+
+private:
+    void Run(std::stop_token stop) {
+        while (!stop.stop_requested()) {
+            front.Wait(SteadyNow() + Time(500)); // briefly, for it cannot wait for the other sockets too
+            front.Receive([&](const Endpoint& client, ByteView bytes) {
+                line.Put(client, server, bytes, SteadyNow());
+            });
+            for (auto& [client, back] : backs)
+                back.Receive(
+                    [&](const Endpoint&, ByteView bytes) { line.Put(server, client, bytes, SteadyNow()); });
+            while (std::optional<BadLine::Packet> packet = line.TakeArrived(SteadyNow()))
+                if (!isCut) SocketFor(*packet).Send(packet->to, packet->bytes);
+        }
+    }
+
+    const UdpSocket& SocketFor(const BadLine::Packet& packet) {
+        return packet.to == server ? backs.try_emplace(packet.from, Endpoint::Loopback()).first->second
+                                   : front;
+    }
+
+    UdpSocket front{Endpoint::Loopback()};
+    std::map<Endpoint, UdpSocket> backs; // one for each client, so that the server can tell them apart
+    const ServerAddress address;
+    const Endpoint server;
+    BadLine line;
+    std::jthread thread;
+};
+
+} // namespace engine::online
