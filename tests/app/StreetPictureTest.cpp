@@ -131,6 +131,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Hour{"lowest.png", 1, {48, -50, 0}, 1.1f, {1, 0.97f, 0.9f}, 0, 1, 0, 0},
                     Hour{"dusk.png", 0.55f, {9, -60, 0}, 0.6f, {1, 0.62f, 0.36f}},
                     Hour{"night.png", 0, {-40, -50, 0}, 0.2f, {0.75f, 0.6f, 0.5f}},
+                    Hour{"lowestNight.png", 0, {-40, -50, 0}, 0.2f, {0.75f, 0.6f, 0.5f}, 0, 1, 0, 0},
                     Hour{"rain.png", 0.75f, {50, -50, 0}, 0.35f, {0.9f, 0.95f, 1}, 0.9f, 1, 1},
                     Hour{"snow.png", 0.9f, {30, -50, 0}, 0.8f, {0.95f, 0.95f, 1}, 0, 0.5f, 0.7f}),
     [](const auto& hour) { return Path(hour.param.name).stem().string(); });
