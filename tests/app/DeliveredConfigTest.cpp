@@ -37,13 +37,17 @@ TEST_F(DeliveredConfigTest, EveryKeyHasItsFieldAndEveryValueConverts) {
         reader.onUnknownKey = [](const Class& owner, const std::string& unknown) {
             ADD_FAILURE() << owner.Name() << " has no field " << unknown;
         };
+        auto read = [&](const Class& type) {
+            auto node = engine::As<Config::ConfigNode>(reader.Deserialize(type, *tree));
+            EXPECT_TRUE(!node || node->IsValid());
+        };
         if (tree->ContainsPropertyKey(Json::EncodedTypeKey)) {
-            EXPECT_NO_THROW(reader.Deserialize(engine::ClassOf<engine::Described>(), *tree));
+            EXPECT_NO_THROW(read(engine::ClassOf<engine::Described>()));
             continue;
         }
         auto [first, last] = nodeClasses.equal_range(key);
         EXPECT_NE(first, last) << "no ConfigNode has this Key";
-        for (; first != last; ++first) EXPECT_NO_THROW(reader.Deserialize(*first->second, *tree));
+        for (; first != last; ++first) EXPECT_NO_THROW(read(*first->second));
     }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/missions/ObjectiveBase.h"
+#include "framework/missions/objectives/ObjectiveBase.h"
 
 namespace Lotmark {
 

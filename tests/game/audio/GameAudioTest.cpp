@@ -27,7 +27,8 @@ using Audio::SoundType;
 class GameAudioTest : public Audio::SoundTest {
 protected:
     GameAudioTest()
-        : SoundTest(R"(, "states": {"initialState": "menu", "states": [
+        : SoundTest(
+              R"(, "MissionsSystem": {"dataContainerKey": "Local"}, "states": {"initialState": "menu", "states": [
               {"identifier": "menu", "type": "GameAudio.BareState", "showLoadingWindow": false},
               {"identifier": "gameplay", "type": "GameAudio.BareState", "showLoadingWindow": false}]})") {
         RunUntil([] { return !Core::States()->IsSwitchingState(); });

@@ -353,10 +353,10 @@ TEST_F(CameraTest, TheOtherSwitchesChooseAndSave) {
     EXPECT_EQ(saved->Value(), "top");
 }
 
-class LostObjective : public Nembrio::Missions::ObjectiveBase {
+class LostObjective : public Nembrio::Missions::Objective<Nembrio::Missions::ObjectiveData> {
 public:
-    LostObjective() { identifier = "x"; }
-    bool HasFailed() const override { return true; }
+    LostObjective() : WithRecord("x") { data->hasFailed = true; }
+    bool IsCompleted() const override { return false; }
 };
 
 TEST_F(CameraTest, AFailedMissionEndsWithADriftAndItsReason) {

@@ -1,0 +1,53 @@
+#include "framework/missions/MissionsService.h"
+
+#include "framework/core/logging/Log.h"
+#include "framework/missions/MissionsSystemService.h"
+
+namespace Nembrio::Missions {
+
+using namespace engine;
+
+DESCRIBE(MissionsModule) {}
+DESCRIBE(MissionsService) {
+    c.Base<CoreService, MissionsModule>().With(RequiredServices{ClassOf<MissionsSystemService>()});
+}
+
+std::vector<Ref<MissionsBaseConfig>> MissionsService::FindMissionsConfigs() {
+    return AllOfKind<MissionsBaseConfig>(FindTaggedNodes(ClassOf<MissionsBaseConfig>()));
+}
+
+void MissionsService::Initialize() {
+    nodes = FindMissionsConfigs();
+    for (const Ref<MissionsBaseConfig>& node : nodes) {
+        std::vector<Ref<MissionBase>> missions = node->Missions();
+        DropEmpty(node->Key(), missions);
+        for (const Ref<MissionBase>& mission : missions) {
+            if (!registeredMissions.Add(mission->Identifier(), mission))
+                throw std::invalid_argument("Two missions have the identifier " + mission->Identifier());
+            mission->Initialize();
+        }
+    }
+}
+
+void MissionsService::Deinitialize() {
+    StopTrackingMissions();
+    for (const auto& [identifier, mission] : registeredMissions) mission->Deinitialize();
+    registeredMissions.Clear();
+    nodes.clear();
+}
+
+Ref<IMission> MissionsService::GetMission(std::string_view identifier) const {
+    if (const Ref<IMission>* mission = registeredMissions.Find(identifier)) return *mission;
+    Log::ErrorFormat("Mission with identifier \"{0}\" does not exist in the service register.", identifier);
+    return nullptr;
+}
+
+void MissionsService::StartTrackingMissions() {
+    for (const auto& [identifier, mission] : registeredMissions) mission->StartTracking();
+}
+
+void MissionsService::StopTrackingMissions() {
+    for (const auto& [identifier, mission] : registeredMissions) mission->StopTracking();
+}
+
+} // namespace Nembrio::Missions
