@@ -1,6 +1,8 @@
 #include "engine/device/OutsideButton.h"
 
 #include "engine/input/Input.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/TextElement.h"
 
 namespace engine {
@@ -8,6 +10,19 @@ namespace engine {
 DESCRIBE(OutsideButton) {
     c.Name("OutsideButton").Base<Selectable>();
 }
+
+namespace {
+
+// A control of the game may lie nearer than the screen's own. Then their order decides.
+Handle<Selectable> WithinScreen(Selectable& from, Handle<Selectable> nearest, int step) {
+    Handle<Canvas> screen = from.GetAbove<Canvas>();
+    if (!nearest || !screen || nearest->Object().IsBelow(screen->Object())) return nearest;
+    std::vector<Handle<Selectable>> controls = screen->Object().GetAllBelow<Selectable>();
+    std::ptrdiff_t index = std::ranges::find(controls, Handle<Selectable>(&from)) - controls.begin() + step;
+    return index >= 0 && index < std::ssize(controls) ? controls[index] : nullptr;
+}
+
+} // namespace
 
 void OutsideButton::SetCaption(std::string caption) {
     GetBelow<TextElement>()->SetText(std::move(caption));
@@ -30,10 +45,10 @@ void OutsideButton::OnUpdateSelected(UiEvent& e) {
         switch (typed.key) {
         case Key::Return:
         case Key::KeypadEnter: return OnSubmit(e);
-        case Key::Left: next = FindLeft(); break;
-        case Key::Right: next = FindRight(); break;
-        case Key::Up: next = FindUp(); break;
-        case Key::Down: next = FindDown(); break;
+        case Key::Left: next = WithinScreen(*this, FindLeft(), -1); break;
+        case Key::Right: next = WithinScreen(*this, FindRight(), 1); break;
+        case Key::Up: next = WithinScreen(*this, FindUp(), -1); break;
+        case Key::Down: next = WithinScreen(*this, FindDown(), 1); break;
         default: break;
         }
         if (next) return next->Select();

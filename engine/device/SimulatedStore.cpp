@@ -179,7 +179,7 @@ void SimulatedStore::Purchase(std::string newId, std::string, std::string oldTok
 
 void SimulatedStore::AskPlayer(const Product& product, std::string oldToken) {
     std::string price = product.price + " " + product.currency;
-    Question question{product.id, price + "\nSimulated purchase, no money is taken"};
+    Question question{product.id + ", " + price, "Simulated purchase, no money is taken"};
     if (wording) wording(question, product.id, price);
     Answer<AlertAnswer> answer =
         Device::Get<Dialogs>().Alert(question.title, question.text, {question.buy, question.cancel});

@@ -80,6 +80,8 @@ TEST_F(CheckoutTest, AGamepadAnswersTheDialogHoweverLongItTakes) {
     Device::Use<Dialogs>(dialogs);
     NewPlatform(Outcome::Ask);
     Start();
+    FromText("<template><object name='Game'><RectTransform/><Canvas/><use template='UI/Controls/Button' "
+             "anchor='0.5 0.5' offset='-60 -150'/></object></template>"); // beside "Buy", below the dialog
     using Buttons = std::vector<const char*>;
     for (auto [buttons, answer] : {std::pair{Buttons{"b"}, "-"}, {{"dpright", "a"}, "-"}, {{"a"}, "+"}}) {
         auto answers = Order("Diamonds500");
