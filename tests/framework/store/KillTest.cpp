@@ -71,7 +71,7 @@ protected:
         preferences.Open(folders.data / "preferences");
         NewPlatform();
         Start();
-        EXPECT_GE(platform->Sales(), 4);
+        EXPECT_GT(platform->Sales(), 4); // or no random kill has met a purchase
         EXPECT_EQ(Diamonds(), 500 * platform->Sales());
         EXPECT_TRUE(platform->Purchases().empty());
         EXPECT_GT(Store().GetItemCount("kit"), 0);
@@ -101,7 +101,10 @@ TEST_F(KillTest, DISABLED_Buyer) {
                              service->WillConsume.Add(endAt("save")),
                              service->ConsumeSucceeded.Add(endAt("consumption"))};
     if (point == "payment") platform->outcome = Outcome::EndsAfterPayment;
-    if (point.empty() && write(atoi(getenv("BUYER_SIGNAL")), "!", 1) != 1) _exit(1);
+    // The busy window takes longer than all the rest, so the clock of the kill starts behind it.
+    Subscription signalling = service->WillPurchase.Add([&](const std::string&) {
+        if (point.empty() && write(atoi(getenv("BUYER_SIGNAL")), "!", 1) != 1) _exit(1);
+    });
     while (Store().TryItemPurchaseForCurrency("kit") && Buy("Diamonds500") == "+") {
     }
     _exit(1);
