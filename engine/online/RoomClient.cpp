@@ -4,6 +4,8 @@
 #include "engine/online/client/Session.h"
 #include "engine/online/link/Dialer.h"
 
+#include <utility>
+
 namespace engine::online {
 
 std::string_view NameOf(ConnectionState state) {

@@ -1,6 +1,7 @@
 #include "engine/online/client/Session.h"
 
 #include <limits>
+#include <utility>
 
 namespace engine::online {
 

@@ -4,6 +4,7 @@
 #include "engine/online/wire/WireReader.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine::online {
 

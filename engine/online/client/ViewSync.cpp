@@ -1,6 +1,7 @@
 #include "engine/online/client/ViewSync.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine::online {
 

@@ -3,6 +3,7 @@
 #include "engine/base/Guid.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine::online {
 

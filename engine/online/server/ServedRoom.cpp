@@ -1,6 +1,7 @@
 #include "engine/online/server/ServedRoom.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine::online {
 

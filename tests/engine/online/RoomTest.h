@@ -8,6 +8,7 @@
 #include "tests/support/UdpRelay.h"
 
 #include <list>
+#include <utility>
 
 namespace engine::online {
 
