@@ -85,10 +85,13 @@ void PropertyManager::Initialize() {
         Nembrio::Networking::PlayerConnectedEvent.Add({this, &PropertyManager::HandlePlayerConnected}));
     subscriptions.push_back(
         Nembrio::Networking::PlayerDisconectedEvent.Add({this, &PropertyManager::HandlePlayerDisconnected}));
+    subscriptions.push_back(
+        Nembrio::Networking::DisconectedEvent.Add({this, [this](const std::string&) { HandleLeftRoom(); }}));
 }
 
 void PropertyManager::Deinitialize() {
     subscriptions.clear();
+    localPlayer = nullptr;
     properties.Clear();
 }
 

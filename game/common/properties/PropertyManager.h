@@ -89,9 +89,11 @@ private:
     static void ShowToRoom(const std::string& key, const PropertyValue& value);
     void HandlePlayerConnected(const Player& player);
     void HandlePlayerDisconnected(const Player& player);
+    void HandleLeftRoom();
 
     inline static engine::OrderedMap<std::string, engine::Ref<BrimHoltProperty>> properties;
     inline static std::string scenarioPrefix;
+    Player localPlayer; // while in a room; the connection is gone by the time its end is told
     std::vector<engine::Subscription> subscriptions;
 };
 

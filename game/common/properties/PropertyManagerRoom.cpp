@@ -55,11 +55,17 @@ void PropertyManager::SaveMultiplayerPropertiesToLocal(Player player) {
 }
 
 void PropertyManager::HandlePlayerConnected(const Player& player) {
-    if (player == Networking::myPlayer()) UpdateMultiPlayerProperties();
+    if (player != Networking::myPlayer()) return;
+    localPlayer = player;
+    UpdateMultiPlayerProperties();
 }
 
 void PropertyManager::HandlePlayerDisconnected(const Player& player) {
-    if (player == Networking::myPlayer()) SaveMultiplayerPropertiesToLocal(player);
+    if (player == localPlayer) HandleLeftRoom();
+}
+
+void PropertyManager::HandleLeftRoom() {
+    if (localPlayer) SaveMultiplayerPropertiesToLocal(std::exchange(localPlayer, nullptr));
 }
 
 } // namespace Lotmark
