@@ -32,6 +32,8 @@ void TimersModule::Initialize() {
     config = Core::Config()->GetDeserializedPropertyTree<TimersConfig>(TimersConfig::configKey);
     subscriptions.push_back(Core::TarselHost()->ApplicationFocus.Add(&OnApplicationFocus));
     subscriptions.push_back(Core::TarselHost()->ApplicationQuit.Add(&SaveTimers));
+    subscriptions.push_back(
+        Core::WillDeinitialize.Add([] { stoppedAt = stoppedAt.value_or(Clock::RealTime()); }));
     subscriptions.push_back(Core::States()->ActiveStateWillChange.Add(&OnStateWillChange));
     subscriptions.push_back(Core::States()->ActiveStateChanged.Add(&OnStateChanged));
 }
@@ -40,7 +42,7 @@ void TimersModule::Deinitialize() {
     SaveTimers();
     subscriptions.clear();
     activeTimers.clear();
-    focusLostAt.reset();
+    stoppedAt.reset();
     config = nullptr;
 }
 
@@ -51,7 +53,7 @@ const TimerSettings* TimersModule::GetTimer(std::string_view id) {
 }
 
 DateTime TimersModule::CurrentTime() {
-    return DateTime() + TimeSpan::FromSeconds(focusLostAt.value_or(Clock::RealTime()) - secondsWithoutFocus);
+    return DateTime() + TimeSpan::FromSeconds(stoppedAt.value_or(Clock::RealTime()) - secondsStopped);
 }
 
 PersistentTimer& TimersModule::InstanceOf(const Class& type) {
@@ -79,12 +81,12 @@ void TimersModule::WriteToDisk() {
 
 // Frames go on in a window without the focus. With a running clock, paid time would run out there.
 void TimersModule::OnApplicationFocus(bool hasFocus) {
-    if (hasFocus == !focusLostAt) return;
+    if (hasFocus == !stoppedAt) return;
     if (hasFocus) {
-        secondsWithoutFocus += Clock::RealTime() - *std::exchange(focusLostAt, std::nullopt);
+        secondsStopped += Clock::RealTime() - *std::exchange(stoppedAt, std::nullopt);
         return LoadTimers();
     }
-    focusLostAt = Clock::RealTime();
+    stoppedAt = Clock::RealTime();
     SaveTimers();
     WriteToDisk();
 }

@@ -41,8 +41,8 @@ private:
 
     inline static engine::Ref<TimersConfig> config;
     inline static std::vector<engine::Ref<PersistentTimer>> activeTimers;
-    inline static std::optional<double> focusLostAt; // real time
-    inline static double secondsWithoutFocus = 0;
+    inline static std::optional<double> stoppedAt; // real time
+    inline static double secondsStopped = 0;
     std::vector<engine::Subscription> subscriptions;
 };
 
