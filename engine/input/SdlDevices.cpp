@@ -3,6 +3,7 @@
 #include "engine/input/Bindings.h"
 #include "engine/input/DeviceEvents.h"
 #include "engine/input/InputState.h"
+#include "engine/render/Picture.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Application.h"
 
@@ -229,7 +230,7 @@ void FollowEditing(const InputState& state) {
 } // namespace
 
 void InputState::ReadDevices() {
-    if (!Screen::IsOpen()) return;
+    if (!Screen::IsOpen() || Picture::isUnattended) return;
     [[maybe_unused]] static const bool isPrepared = Prepare();
     FollowEditing(Get());
     SDL_Event event;

@@ -59,10 +59,14 @@ void SetLastStep(std::function<void()> draw) {
 }
 
 void Picture::Draw() {
+    DrawFrame(Screen::IsOpen() && !isUnattended);
+}
+
+void Picture::DrawFrame(bool intoWindow) {
     Painter::calls = 0;
     UploadBudget::BeginFrame();
-    if (!Screen::IsOpen()) {
-        DrawCameras();
+    if (!intoWindow) {
+        DrawCameras(false);
         RenderWorld::EndPictures();
         return;
     }
@@ -81,7 +85,7 @@ void Picture::Draw() {
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
 
-    DrawCameras();
+    DrawCameras(true);
     FinishWorld();
     glBindFramebuffer(GL_FRAMEBUFFER, finished.frameBuffer);
     glViewport(0, 0, finished.width, finished.height);
@@ -93,7 +97,7 @@ void Picture::Draw() {
     Free();
 }
 
-void Picture::DrawCameras() {
+void Picture::DrawCameras(bool intoWindow) {
     static std::vector<Handle<Camera>> cameras;
     std::span<Camera* const> enabled = EnabledList<Camera>::All();
     cameras.assign(enabled.begin(), enabled.end());
@@ -104,7 +108,7 @@ void Picture::DrawCameras() {
     }
     for (const Handle<Camera>& camera : cameras) {
         if (!camera || !camera->IsActive()) continue; // a handler of an earlier one may have ended it
-        if (!Screen::IsOpen()) {
+        if (!intoWindow) {
             SceneDrawing::Draw(*camera, {});
         } else if (Ref<RenderTexture> texture = camera->target) {
             const GpuTarget& target = GpuTextures::Target(*texture);
@@ -172,7 +176,7 @@ void Picture::Show() {
 Ref<Texture> Picture::Capture() {
     // Drawn again: what went to the display can't be read back, and may have lacked what was new.
     UploadBudget::LiftOnce();
-    Draw();
+    DrawFrame(Screen::IsOpen());
     if (stretched) return stretched->Read();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
     auto [width, height] = Screen::WindowSize();

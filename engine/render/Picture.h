@@ -12,8 +12,12 @@ public:
     static void Show();
     static Ref<Texture> Capture();
 
+    // Nobody sits at the window: frames run as they do without one, and only captures are drawn.
+    inline static bool isUnattended = false;
+
 private:
-    static void DrawCameras();
+    static void DrawFrame(bool intoWindow);
+    static void DrawCameras(bool intoWindow);
     static void DrawWorld(Camera& camera);
     static void FinishWorld();
     static void Free();

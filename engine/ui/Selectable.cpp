@@ -39,6 +39,18 @@ std::optional<Vector3> SeenCentre(const RectTransform& rect, const SceneObject* 
     return rect.ToWorld({centre.x, centre.y, 0});
 }
 
+// A point of the world, brought within the masks above the object and below `top`.
+Vector3 WithinMasks(Vector3 point, const SceneObject& object, const SceneObject* top) {
+    for (Handle<SceneObject> above = object.Parent(); above && above.Get() != top; above = above->Parent()) {
+        Handle<RectMask> mask = above->Get<RectMask>();
+        if (!mask || !mask->IsActive()) continue;
+        Rect window = mask->Rect().Area();
+        Vector2 local = Min(Max(mask->Rect().ToLocal(point).XY(), window.Min()), window.Max());
+        point = mask->Rect().ToWorld({local.x, local.y, 0});
+    }
+    return point;
+}
+
 } // namespace
 
 DESCRIBE(SelectionState) {
@@ -250,7 +262,7 @@ Handle<Selectable> Selectable::FindNearest(const Vector3& localDirection, const 
     Vector3 direction = Transform().Rotation() * localDirection;
     engine::Rect area = Rect().Area();
     Vector2 edge = area.Centre() + engine::Scale(localDirection.XY(), area.Size()) * 0.5f;
-    Vector3 start = Transform().ToWorld({edge.x, edge.y, 0});
+    Vector3 start = WithinMasks(Transform().ToWorld({edge.x, edge.y, 0}), Object(), within);
     Handle<Selectable> best;
     float bestScore = 0;
     for (const Handle<Selectable>& other :

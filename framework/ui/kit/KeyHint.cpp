@@ -70,6 +70,7 @@ void KeyHint::OnFrame() {
 void KeyHint::Show() {
     shownDevice = input.LastDevice();
     shownBinding = binding;
+    if (!cap) return;
     bool isPointer = shownDevice == InputDevice::Mouse || shownDevice == InputDevice::Finger;
     std::string name = isPointer ? "" : NameOf(binding, shownDevice);
     cap->SetActive(!name.empty());

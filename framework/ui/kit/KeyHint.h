@@ -14,7 +14,7 @@ class KeyHint final : public engine::Component {
 public:
     std::string binding;                     // empty: nothing is shown
     bool presses = false;                    // the binding presses the button on this object
-    engine::Handle<engine::SceneObject> cap; // hidden from mouse and fingers
+    engine::Handle<engine::SceneObject> cap; // hidden from mouse and fingers; may be none
     engine::Handle<Label> label;
 
     // "Esc" or "B", for use in texts too. Mouse and fingers get the key; empty when nothing is bound.

@@ -8,6 +8,7 @@
 #include "game/firstdrive/Odometer.h"
 #include "tests/app/firstdrive/Player.h"
 #include "tests/support/Sounds.h"
+#include "tests/support/player/Sight.h"
 
 namespace Lotmark::FirstDrive {
 
@@ -21,10 +22,7 @@ protected:
     FirstDriveTest() { Begin(); }
 
     static Vector2 PlaceOf(std::string_view objectName) {
-        return Core::UI()
-            ->Camera()
-            ->WorldToScreen(scenes.FindObject(objectName)->Transform().Position())
-            .XY();
+        return Sight::CentreOf(*scenes.FindObject(objectName)->Get<RectTransform>());
     }
     void Click(std::string_view objectName) {
         DeviceEvents::MouseDown(MouseButton::Left, PlaceOf(objectName));

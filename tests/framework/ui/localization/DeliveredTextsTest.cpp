@@ -33,6 +33,11 @@ protected:
         return "";
     }
 
+    void ExpectText(const std::string& key, const Path& file) const {
+        bool isFormat = Contains(key, "{"); // of a label that counts, or a template's parameter
+        EXPECT_TRUE(key.empty() || isFormat || keys.contains(key)) << file << ": no text for " << key;
+    }
+
     Ref<PropertyTree> languages;
     std::set<std::string> keys;
 };
@@ -57,15 +62,42 @@ TEST_F(DeliveredTexts, AreCompleteInEveryLanguage) {
 }
 
 TEST_F(DeliveredTexts, CoverTheKeysInTemplates) {
-    constexpr std::string_view attribute = "localizedStringKey=\"";
+    std::function<void(const XmlNode&, const Path&)> visit = [&](const XmlNode& node, const Path& file) {
+        for (const auto& [name, key] : node.attributes) {
+            if (name == "localizedStringKey" || (node.name == "use" && (name == "text" || name == "title")))
+                ExpectText(key, file);
+        }
+        for (const XmlNode& child : node.children) visit(child, file);
+    };
     for (const Path& folder : folders.content) {
         for (const Path& file : std::filesystem::recursive_directory_iterator(folder)) {
-            if (file.extension() != ".xml") continue;
-            std::vector<std::string> parts = Split(*ReadText(file), attribute);
-            for (const std::string& part : std::span(parts).subspan(1)) {
-                std::string key = part.substr(0, part.find('"'));
-                bool isFormat = Contains(key, "{0"); // of a label that counts
-                EXPECT_TRUE(key.empty() || isFormat || keys.contains(key)) << file << ": no text for " << key;
+            if (file.string().ends_with(".template.xml") || file.string().ends_with(".scene.xml"))
+                visit(XmlNode::Read(*ReadText(file)), file);
+        }
+    }
+}
+
+// A quoted word is a key when it begins like those of a feature, or stands where only keys do.
+TEST_F(DeliveredTexts, CoverTheKeysInCodeAndConfiguration) {
+    std::set<std::string> features;
+    for (const std::string& key : keys) {
+        if (Contains(key, ".")) features.insert(key.substr(0, key.find('.') + 1));
+    }
+    auto isKey = [&](const std::string& before, const std::string& word, const std::string& after) {
+        if (word.ends_with('.') || word.ends_with(".json") || after.starts_with(" +")) return false;
+        if (features.contains(word.substr(0, word.find('.') + 1)) && !Contains(word, " ")) return true;
+        return before.ends_with("abel->SetText(") || before.ends_with("Localization()->GetString(") ||
+               before.ends_with("->GetStringFormat(");
+    };
+    for (const char* folder : {"game", "content/Core/config"}) {
+        for (const Path& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (file.extension() != ".cpp" && file.extension() != ".h" && file.extension() != ".json")
+                continue;
+            for (const std::string& line : Split(*ReadText(file), "\n")) {
+                std::vector<std::string> parts = Split(line, "\"");
+                for (std::size_t i = 1; i + 1 < parts.size() && !Contains(parts[i - 1], "//"); i += 2) {
+                    if (isKey(parts[i - 1], parts[i], parts[i + 1])) ExpectText(parts[i], file);
+                }
             }
         }
     }
