@@ -32,7 +32,9 @@ vec3 HazeColor() {
 float Fog(vec3 place) {
     if (fogColor.a < 0.5) return 0.0;
     float distance = length(place - eye.xyz);
-    if (fogColor.a < 1.5) return clamp((distance - fogRange.x) / max(fogRange.y - fogRange.x, 0.01), 0.0, 1.0);
     float density = distance * fogRange.z;
-    return 1.0 - exp(-(fogColor.a < 2.5 ? density : density * density));
+    float share = fogColor.a < 1.5 ? clamp((distance - fogRange.x) / max(fogRange.y - fogRange.x, 0.01), 0.0, 1.0)
+                                   : 1.0 - exp(-(fogColor.a < 2.5 ? density : density * density));
+    // It closes before the camera's far plane, so that nothing is seen to end there.
+    return max(share, smoothstep(0.6, 1.0, distance / fogRange.w));
 }

@@ -29,7 +29,7 @@ struct FrameBlock {
     Vector4 ambient;      // w: 1 by day, 0 at night
     Vector4 sky;          // tint of the sky; w: 1 when clouds cover it
     Vector4 fogColor;     // display values; w: mode
-    Vector4 fogRange;     // start, end, density
+    Vector4 fogRange;     // start, end, density; the far plane
     Vector4 counts;       // lamps, shadow maps, 1 with depths, 1 when drops bend the picture
     Vector4 shadowEnds;   // metres ahead, where each map ends
     Vector4 shadowTexels; // metres of a pixel of each map

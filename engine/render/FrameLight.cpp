@@ -74,7 +74,7 @@ void FillLight(FrameBlock& block, const Camera& camera) {
 
     block.fogColor = {look.fogColor.r, look.fogColor.g, look.fogColor.b,
                       look.hasFog ? float(look.fogMode) : 0};
-    block.fogRange = {look.fogStart, look.fogEnd, look.fogDensity, 0};
+    block.fogRange = {look.fogStart, look.fogEnd, look.fogDensity, camera.isOrthographic ? 1e9f : camera.far};
     FillLamps(block, camera);
 }
 

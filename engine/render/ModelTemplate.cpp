@@ -114,12 +114,15 @@ private:
             reader.Fail(element, "there is no component " + name);
     }
 
-    // The children are the levels, finest first.
+    // The children are the levels, finest first. Levels that end at the same height share a child.
     static void AddLevels(const ModelNode& node, SceneObject& object) {
         if (node.levels.empty()) return;
         Handle<LevelGroup> group = object.Add<LevelGroup>();
-        for (std::size_t i = 0; i < node.levels.size() && i < object.Children().size(); i++)
-            group->levels.push_back({node.levels[i], object.Children()[i]->GetAllBelow<Renderer>(true)});
+        std::size_t child = 0;
+        for (std::size_t i = 0; i < node.levels.size() && child < object.Children().size(); i++) {
+            group->levels.push_back({node.levels[i], object.Children()[child]->GetAllBelow<Renderer>(true)});
+            if (i + 1 == node.levels.size() || node.levels[i + 1] != node.levels[i]) child++;
+        }
     }
 
     const ModelFile& model;

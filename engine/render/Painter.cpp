@@ -102,6 +102,7 @@ void Painter::DrawJoined(const GpuMesh& mesh, std::span<const std::uint16_t> sub
     for (std::size_t i = 0; i < submeshes.size(); i++) {
         std::uint32_t first = mesh.firstCorner[submeshes[i]];
         auto count = GLsizei(mesh.firstCorner[submeshes[i] + 1u] - first);
+        triangles += count / 3;
         if (i > 0 && submeshes[i] == submeshes[i - 1] + 1) {
             counts.back() += count;
             continue;
@@ -128,6 +129,7 @@ void Painter::Draw(const DrawCall& call, const DrawList& list, std::uint32_t var
     auto draw = [&] {
         if (call.joinedCount > 0)
             return DrawJoined(*mesh, std::span(list.joined).subspan(call.firstJoined, call.joinedCount));
+        triangles += int(corners / 3 * call.count);
         glDrawElementsInstanced(GL_TRIANGLES, GLsizei(corners), GL_UNSIGNED_INT,
                                 reinterpret_cast<const void*>(first * sizeof(std::uint32_t)),
                                 GLsizei(call.count));

@@ -28,7 +28,8 @@ public:
     static void SetDepthTest(bool on, int compare = 0); // 0: what is nearer or equal shows
     static void BindTexture(int unit, std::uint32_t name);
 
-    inline static int calls = 0; // draw calls of this frame
+    inline static int calls = 0;     // draw calls of this frame
+    inline static int triangles = 0; // that they drew
 
 private:
     static void DrawJoined(const GpuMesh& mesh, std::span<const std::uint16_t> submeshes);

@@ -63,7 +63,7 @@ void Picture::Draw() {
 }
 
 void Picture::DrawFrame(bool intoWindow) {
-    Painter::calls = 0;
+    Painter::calls = Painter::triangles = 0;
     UploadBudget::BeginFrame();
     if (!intoWindow) {
         DrawCameras(false);

@@ -11,6 +11,16 @@ Matrix4 Model::WorldOf(int node) const {
     return world;
 }
 
+int Model::LevelOf(int node) const {
+    for (int parent = nodes[node].parent; parent >= 0; node = parent, parent = nodes[node].parent) {
+        std::vector<float> heights = nodes[parent].levels;
+        heights.erase(std::unique(heights.begin(), heights.end()), heights.end());
+        auto earlier = std::ranges::count(nodes.begin(), nodes.begin() + node, parent, &ModelNode::parent);
+        if (earlier < std::ssize(heights)) return static_cast<int>(earlier);
+    }
+    return -1;
+}
+
 bool Model::IsUsed(int mesh) const {
     for (const ModelNode& node : nodes) {
         if (node.mesh == mesh) return true;

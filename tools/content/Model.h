@@ -71,6 +71,8 @@ struct Model {
     Color paint{0.78f, 0.16f, 0.12f}; // of all surfaces of this kind, until the game chooses another
 
     Matrix4 WorldOf(int node) const;
+    // The level of detail to which a node belongs, from 0; -1 for one that shows on all.
+    int LevelOf(int node) const;
     // False for a spare part.
     bool IsUsed(int mesh) const;
     // Light passes through glass.

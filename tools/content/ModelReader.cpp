@@ -193,6 +193,8 @@ void ModelReader::ReadElement(const Node& element, Scope& scope, const Brush& br
         ReadClip(element, scope);
     } else if (name == "object") {
         ReadObject(element, scope, brush);
+    } else if (name == "levels") {
+        ReadLevels(element, scope, brush);
     } else if (name != "component") { // those were read with their object
         Brush own = ReadBrush(element, scope, brush);
         Matrix4 place = ReadPlace(element, scope);
@@ -293,6 +295,25 @@ void ModelReader::ReadObject(const Node& element, Scope& scope, const Brush& bru
     model.nodes.push_back(std::move(node));
     Scope inner(&scope);
     ReadChildren(element, inner, own);
+}
+
+void ModelReader::ReadLevels(const Node& element, Scope& scope, const Brush& brush) {
+    if (std::ranges::count(model.nodes, brush.node, &ModelNode::parent) > 0)
+        Fail("it must come before other objects");
+    std::vector<float> heights = NumbersOf(element, scope, "until");
+    if (heights.empty()) Fail("\"until\" takes a height on screen for each level");
+    for (size_t level = 0; level < heights.size(); level++) {
+        Brush own = brush;
+        own.node = static_cast<int>(model.nodes.size());
+        own.finish.mesh = -1 - own.node;
+        model.nodes.push_back({.name = "Level" + std::to_string(level), .parent = brush.node});
+        Scope inner(&scope);
+        inner.Set("level", static_cast<double>(level));
+        ReadChildren(element, inner, own);
+    }
+    // The lowest quality skips the first level, and is to show the finest shapes all the same.
+    heights.insert(heights.begin(), heights.front());
+    model.nodes[brush.node].levels = heights;
 }
 
 void ModelReader::ReadNodeAttributes(const Node& element, Scope& scope, ModelNode& node) {

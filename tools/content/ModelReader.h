@@ -37,6 +37,7 @@ private:
     void Repeat(const Node& element, Scope& scope, const Brush& brush);
     void Use(const Node& element, Scope& scope, const Brush& brush);
     void ReadObject(const Node& element, Scope& scope, const Brush& brush);
+    void ReadLevels(const Node& element, Scope& scope, const Brush& brush);
     void ReadNodeAttributes(const Node& element, Scope& scope, ModelNode& node);
     void ReadMaterial(const Node& element, Scope& scope);
     void ReadClip(const Node& element, Scope& scope);

@@ -53,15 +53,10 @@ Model MakePerson() {
 void Photo::Add(const Model& model, const Matrix4& place) {
     for (size_t i = 0; i < model.nodes.size(); i++) {
         const ModelNode& node = model.nodes[i];
-        bool isHidden = false;
         // Switched-off objects and all levels of detail but the first do not show.
-        for (int up = static_cast<int>(i); up >= 0; up = model.nodes[up].parent) {
+        bool isHidden = model.LevelOf(static_cast<int>(i)) > 0;
+        for (int up = static_cast<int>(i); up >= 0; up = model.nodes[up].parent)
             isHidden |= !model.nodes[up].active;
-            int parent = model.nodes[up].parent;
-            if (parent < 0 || model.nodes[parent].levels.empty()) continue;
-            auto isChild = [&](const ModelNode& other) { return other.parent == parent; };
-            isHidden |= &*std::ranges::find_if(model.nodes, isChild) != &model.nodes[up];
-        }
         if (node.mesh < 0 || isHidden) continue;
         const Facets& facets = model.meshes[node.mesh].facets;
         scene.Add(facets, place * model.WorldOf(static_cast<int>(i)), [](const Facet&) { return true; });

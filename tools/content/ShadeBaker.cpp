@@ -69,19 +69,30 @@ void Bake(Facets& facets, const Matrix4& world, const RayScene& scene, float rea
 
 void BakeShades(Model& model) {
     auto blocksLight = [&](const Facet& facet) { return !model.IsClear(facet); };
-    RayScene whole;
-    for (size_t i = 0; i < model.nodes.size(); i++) {
-        int mesh = model.nodes[i].mesh;
-        if (mesh >= 0) whole.Add(model.meshes[mesh].facets, model.WorldOf(static_cast<int>(i)), blocksLight);
-    }
-    whole.Build();
+    // Levels of detail stand in the same place, but never together.
+    std::map<int, RayScene> levels;
+    auto sceneOf = [&](int node) -> const RayScene& {
+        auto [entry, isNew] = levels.try_emplace(std::max(model.LevelOf(node), 0));
+        auto& [level, scene] = *entry;
+        if (!isNew) return scene;
+        for (int i = 0; i < std::ssize(model.nodes); i++) {
+            int mesh = model.nodes[i].mesh;
+            if (mesh >= 0 && (model.LevelOf(i) < 0 || model.LevelOf(i) == level))
+                scene.Add(model.meshes[mesh].facets, model.WorldOf(i), blocksLight);
+        }
+        scene.Build();
+        return scene;
+    };
     std::vector<bool> isDone(model.meshes.size());
     for (size_t i = 0; i < model.nodes.size(); i++) {
         int mesh = model.nodes[i].mesh;
         if (mesh < 0 || isDone[mesh]) continue;
         isDone[mesh] = true;
-        Bake(model.meshes[mesh].facets, model.WorldOf(static_cast<int>(i)), whole, model.shadeReach,
-             model.onGround);
+        // The large faces of a coarse level have corners only, and would turn dark all over.
+        int node = static_cast<int>(i);
+        bool isCoarse = model.LevelOf(node) > 0;
+        Bake(model.meshes[mesh].facets, model.WorldOf(node), sceneOf(node),
+             model.shadeReach * (isCoarse ? 0.1f : 1), model.onGround && !isCoarse);
     }
     for (size_t mesh = 0; mesh < model.meshes.size(); mesh++) {
         if (isDone[mesh]) continue;

@@ -10,31 +10,37 @@ namespace {
 using namespace town;
 using engine::Path;
 
-void MakeTown(const Path& plan, const Path& content, const Path& sheets) {
+void MakeTown(const Path& plan, const Path& root, const Path& content, const Path& sheets) {
     Town town(plan);
     Ground ground(town);
-    Output output(content, town.plan.name);
-    WriteIfChanged(sheets / (town.plan.name + ".png"), DrawSheet(town, {}).ToPng());
-    WriteIfChanged(sheets / (town.plan.name + ".txt"), ListNames(town));
     CheckTown(town, ground);
+    Catalogue catalogue(root);
+    Scenery scenery(town, ground, catalogue);
+    Furnish(scenery);
+
+    Output output(content, town.plan.name);
     WriteGround(town, ground, output);
     WriteLanes(town, output);
     WritePlaces(town, output);
     WriteSigns(town, output);
     WriteWalks(town, ground, output);
-    WriteIfChanged(content / "Pictures/Maps" / (town.plan.name + ".png"), DrawMap(town, {}).ToPng());
+    WriteScenery(scenery, output);
+    WriteIfChanged(content / "Pictures/Maps" / (town.plan.name + ".png"),
+                   DrawMap(town, scenery.pieces).ToPng());
+    WriteIfChanged(sheets / (town.plan.name + ".png"), DrawSheet(town, scenery.pieces).ToPng());
+    WriteIfChanged(sheets / (town.plan.name + ".txt"), ListNames(town));
 }
 
 } // namespace
 
 int main(int count, char** arguments) try {
-    std::string command = count == 5 ? arguments[1] : "";
-    if (command == "town") {
-        MakeTown(arguments[2], arguments[3], arguments[4]);
-    } else if (command == "source") {
+    std::string command = count > 1 ? arguments[1] : "";
+    if (command == "town" && count == 6) {
+        MakeTown(arguments[2], arguments[3], arguments[4], arguments[5]);
+    } else if (command == "source" && count == 5) {
         content::WriteFile(arguments[4], ResolveSource(arguments[2], arguments[3]));
     } else {
-        throw std::runtime_error("townmaker town PLAN.xml CONTENT_FOLDER SHEETS_FOLDER\n"
+        throw std::runtime_error("townmaker town PLAN.xml SOURCE_FOLDER CONTENT_FOLDER SHEETS_FOLDER\n"
                                  "townmaker source SOURCE.xml PLANS_FOLDER RESULT.xml");
     }
     return 0;

@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-enum class Cover { Nothing, Asphalt, Paving, Grass };
+enum class Cover { Nothing, Asphalt, Paving, Verge, PavedLand, Grass };
 
 // What is painted onto the land. An earlier coat covers a later one.
 struct Coat {
@@ -59,14 +59,14 @@ std::vector<Coat> CoatsOf(const Town& town) {
     coats.push_back({areas.layBys, Cover::Asphalt, palette::layBy});
     coats.push_back({(areas.asphalt.Widened(0.08f) & kerbed) + lowered, Cover::Paving, palette::kerb});
     coats.push_back({areas.asphalt.Widened(0.32f) & kerbed, Cover::Paving, palette::kerb});
-    coats.push_back({areas.verges, Cover::Grass, palette::grass});
+    coats.push_back({areas.verges, Cover::Verge, palette::grass});
     coats.push_back({areas.pavements, Cover::Paving, palette::pavement});
     coats.push_back({(areas.streets + areas.layBys).Widened(1.6f), Cover::Paving, palette::gravel});
     coats.push_back({areas.water.Widened(2.5f), Cover::Paving, palette::kerb});
     for (const Plan::Paving& paving : areas.pavings)
         coats.push_back({Region(paving.outline), Cover::Paving, paving.color});
     for (const Plan::Quarter& quarter : town.plan.quarters) {
-        if (quarter.paving) coats.push_back({Region(quarter.outline), Cover::Paving, *quarter.paving});
+        if (quarter.paving) coats.push_back({Region(quarter.outline), Cover::PavedLand, *quarter.paving});
     }
     coats.push_back({Region(ExtentOf(town.plan)), Cover::Grass, palette::grass});
     return coats;
@@ -129,7 +129,7 @@ private:
 
 // Makes neighbours share all corners along their common edges, so that no gap opens once these have heights.
 void Weld(std::vector<Patch>& patches) {
-    constexpr float same = 0.006f, onEdge = 0.003f; // metres
+    constexpr float same = 0.02f, onEdge = 0.003f; // metres
     Grid<ExactPoint> corners(8);
     for (Patch& patch : patches) {
         for (ExactPoint& point : patch.ring) {
@@ -190,8 +190,9 @@ Ground::Ground(const Town& town) : extent(ExtentOf(town.plan)), town(town) {
         for (auto [a, b, c] : Triangulate(patch.ring)) {
             Triangle triangle{{corner(a), corner(c), corner(b)},
                               patch.color,
-                              patch.cover == Cover::Grass,
-                              patch.cover == Cover::Asphalt};
+                              patch.cover == Cover::Grass || patch.cover == Cover::Verge,
+                              patch.cover == Cover::Asphalt,
+                              patch.cover == Cover::Grass || patch.cover == Cover::PavedLand};
             if (triangle.isGrass) triangle.color = ColorOfLand(triangle, town.relief);
             byPlace.Add(BoundsOf(std::array{corner(a).XZ(), corner(b).XZ(), corner(c).XZ()}),
                         int(triangles.size()));
@@ -218,6 +219,13 @@ std::optional<float> Ground::HeightAt(const Vector2& point) const {
 Vector3 Ground::On(const Vector2& point) const {
     std::optional<float> height = HeightAt(point);
     return Raised(point, height ? *height : town.relief.At(point));
+}
+
+void Ground::ForEachUnder(const Outline& outline, const std::function<void(const Triangle&)>& visit) const {
+    byPlace.ForEach(BoundsOf(outline), [&](int index) {
+        const auto& [a, b, c] = triangles[index].corners;
+        if (Overlap(outline, {a.XZ(), b.XZ(), c.XZ()})) visit(triangles[index]);
+    });
 }
 
 content::Facets Ground::Drape(const Region& region) const {

@@ -14,6 +14,7 @@ public:
         Color32 color;
         bool isGrass = false;
         bool isAsphalt = false;
+        bool isLand = false; // free to be built on
     };
 
     explicit Ground(const Town& town);
@@ -22,6 +23,8 @@ public:
     std::optional<float> HeightAt(const Vector2& point) const;
     // The same, with that of the relief where there is no ground.
     Vector3 On(const Vector2& point) const;
+    // The outline has no dents.
+    void ForEachUnder(const Outline& outline, const std::function<void(const Triangle&)>& visit) const;
     // A region as faces that lie on the ground, to about a kerb's height.
     content::Facets Drape(const Region& region) const;
 

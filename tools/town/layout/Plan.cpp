@@ -115,9 +115,8 @@ private:
     }
 
     void ReadQuarter(const Element& element) {
-        element.Allow(
-            "name outline limit tint paving yards paint houses trees props fillers colours fence gap "
-            "setback spacing pavementLanes");
+        element.Allow("name outline limit tint paving yards paint houses corners fences gardens props across "
+                      "fillers colours gap setback spacing pavementLanes");
         Plan::Quarter& quarter = plan.quarters.emplace_back();
         quarter.origin = element.origin;
         quarter.name = element.Text("name");
@@ -128,14 +127,16 @@ private:
         quarter.yards = element.Has("yards") ? element.Color("yards") : Color32{0x58, 0x5c, 0x63};
         quarter.paint = element.Has("paint") ? element.Color("paint") : Color32{0xe6, 0xe6, 0xde};
         quarter.houses = ReadChoices(element, "houses");
-        quarter.trees = ReadChoices(element, "trees");
+        quarter.corners = ReadChoices(element, "corners");
+        quarter.fences = ReadChoices(element, "fences");
+        quarter.gardens = ReadChoices(element, "gardens");
+        quarter.across = ReadChoices(element, "across");
         quarter.props = ReadChoices(element, "props");
         quarter.fillers = ReadChoices(element, "fillers");
         quarter.colours = Words(element.Text("colours", "#ffffff"));
         auto isColour = [](const std::string& text) { return Color::FromHex(text).has_value(); };
         if (quarter.colours.empty() || !std::ranges::all_of(quarter.colours, isColour))
             element.origin.Fail("colours are written as #rrggbb");
-        quarter.fence = element.Text("fence", "");
         quarter.gap = std::max(element.Number("gap", 0), 0.0f);
         quarter.setback = element.Number("setback", 0);
         quarter.spacing = std::max(element.Number("spacing", 24), 5.0f);
@@ -163,7 +164,7 @@ private:
         place.hasDealer = IsSet(element, "dealer");
         place.hasStarts = IsSet(element, "starts");
         place.ramps = int(element.Number("ramps", 0));
-        place.parkedCars = int(element.Number("parked", 0));
+        place.parkedCars = std::max(int(element.Number("parked", 0)), 0);
         if (!place.hasRows && (place.hasGarage || place.hasDealer || place.hasStarts || place.ramps))
             element.origin.Fail("garage, dealer, starts and ramps need a yard");
         for (const Element& child : element.Children()) ReadFurnishing(child, place.furnishing);
@@ -175,16 +176,14 @@ private:
             element.Allow("outline through width radius color");
             return furnishing.pavings.push_back({ReadShape(element), element.Color("color")});
         }
-        if (part != "spot" && part != "set" && part != "landmark")
-            element.origin.Fail("a plan has no such part");
+        if (part != "spot" && part != "set") element.origin.Fail("a plan has no such part");
         element.Allow(part == "spot" ? "name at turn" : "template at turn scale height count step");
         Plan::Thing thing{element.origin,
                           element.Text(part == "spot" ? "name" : "template"),
                           element.Pair("at"),
                           element.Number("turn", 0),
                           element.Number("scale", 1),
-                          element.Has("height") ? std::optional(element.Number("height")) : std::nullopt,
-                          part == "landmark"};
+                          element.Has("height") ? std::optional(element.Number("height")) : std::nullopt};
         for (int i = 0; i < int(element.Number("count", 1)); i++) {
             if (i > 0) thing.at += element.Pair("step");
             (part == "spot" ? furnishing.spots : furnishing.scenery).push_back(thing);

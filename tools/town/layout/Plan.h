@@ -62,23 +62,24 @@ struct Plan {
         Color32 tint;                  // on the map
         std::optional<Color32> paving; // of all its ground, or it is grass
         Color32 yards, paint;
-        Choices houses, trees, props, fillers;
+        Choices houses, corners, fences, gardens;
+        Choices props;                    // at the kerb
+        Choices across;                   // over the street
+        Choices fillers;                  // of the land between the streets
         std::vector<std::string> colours; // that tint the walls
-        std::string fence;
-        float gap = 0;     // between houses
-        float setback = 0; // from the pavement to the houses
-        float spacing = 0; // of what fills the land between the streets
+        float gap = 0;                    // between houses
+        float setback = 0;                // from the pavement to the houses
+        float spacing = 0;                // of the fillers
         bool hasPavementLanes = false;
     };
     // Something that is set by hand, in the axes of a place or of the world.
     struct Thing {
         Origin origin;
         std::string name; // of a spot, or the template of a piece of scenery
-        Vector2 at;
+        Vector2 at{};
         float turn = 0; // degrees
         float scale = 1;
-        std::optional<float> height; // or it stands on the ground
-        bool isLandmark = false;
+        std::optional<float> height{}; // or it stands on the ground
     };
     struct Paving {
         Outline outline;

@@ -32,8 +32,11 @@ void Site::LayOutKerb() {
     for (int i = 0; i < plan->bays; i++)
         AddInLayBy("bay" + std::to_string(i + 1), door.along + mark / 2 + kerbBay * (float(i) + 0.5f),
                    kerbBay);
+    for (int i = plan->bays; i < plan->bays + plan->parkedCars; i++)
+        parkedCars.push_back(way.line.At(door.along + mark / 2 + kerbBay * (float(i) + 0.5f),
+                                         way.HalfWidth() + LayByDepth() / 2));
     from = layByFrom = door.along - mark / 2 - taper;
-    to = layByTo = door.along + mark / 2 + kerbBay * float(plan->bays) + taper;
+    to = layByTo = door.along + mark / 2 + kerbBay * float(plan->bays + plan->parkedCars) + taper;
 }
 
 void Site::LayOutYard() {

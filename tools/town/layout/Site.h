@@ -41,6 +41,7 @@ public:
     Pose frame;             // looks away from the street, from the yard's middle or the pavement's far edge
     float from = 0, to = 0; // what it takes of its way
     std::vector<Spot> spots;
+    std::vector<Pose> parkedCars; // in the lay-by, beyond the bays
 
 private:
     void LayOutKerb();

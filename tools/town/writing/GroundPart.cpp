@@ -114,6 +114,7 @@ void WriteGround(const Town& town, const Ground& ground, const Output& output) {
     std::string file = output.PathOf("Meshes/Ground") + "/";
     std::vector<content::ModelMesh> meshes;
     XmlNode root = NewObject("Ground");
+    Add(root, "Lotmark.JoinedMeshes");
     for (auto& [place, tile] : CutIntoTiles(town, ground)) {
         std::string name = place.Name();
         XmlNode& object = Add(root, "object", {{"name", name}, {"layer", "Chanks"}});

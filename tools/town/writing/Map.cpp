@@ -11,16 +11,38 @@ constexpr Color32 mapRim{0x8a, 0x90, 0x96}, mapStreet{0xff, 0xff, 0xff}, mapYard
 constexpr Color32 mapHouse{0xb3, 0xa6, 0x9c}, mapWall{0x8d, 0x82, 0x7a};
 constexpr Color32 sheetInk{0x10, 0x10, 0x10}, sheetRed{0xc0, 0x10, 0x10}, sheetBlue{0x10, 0x30, 0xc0};
 
-Drawing DrawLand(const Town& town, const MapScenery& scenery, float pixelsPerMetre) {
+Region HousesOf(std::span<const Piece> scenery) {
+    Region houses;
+    for (const Piece& piece : scenery) {
+        if (piece.kind != Piece::Kind::House && piece.kind != Piece::Kind::Landmark) continue;
+        for (const Outline& foot : piece.InWorld(piece.item->feet)) houses.Add(foot);
+    }
+    return houses;
+}
+
+Region WoodsOf(std::span<const Piece> scenery) {
+    Region woods;
+    for (const Piece& piece : scenery) {
+        if (piece.item->kind != Piece::Kind::Tree) continue;
+        Outline crown;
+        for (int i = 0; i < 8; i++)
+            crown.push_back(piece.pose.Turned(45 * float(i)).Moved(0, 2.6f * piece.scale.x).at);
+        woods.Add(crown);
+    }
+    return woods;
+}
+
+Drawing DrawLand(const Town& town, std::span<const Piece> scenery, float pixelsPerMetre) {
     Drawing map(town.plan.mapSize, pixelsPerMetre, mapLand);
     for (auto quarter = town.plan.quarters.rbegin(); quarter != town.plan.quarters.rend(); ++quarter)
         map.Fill(quarter->outline.empty() ? town.areas.reachable : Region(quarter->outline), quarter->tint);
-    map.Fill(scenery.woods, mapWoods);
+    map.Fill(WoodsOf(scenery), mapWoods);
     for (const Plan::Paving& paving : town.areas.pavings)
         map.Fill(Region(paving.outline), {0xff, 0xff, 0xff, 110});
     map.Fill(town.areas.water, mapWater);
-    map.Fill(scenery.houses, mapWall);
-    map.Fill(scenery.houses.Widened(-0.7f), mapHouse);
+    Region houses = HousesOf(scenery);
+    map.Fill(houses, mapWall);
+    map.Fill(houses.Widened(-0.7f), mapHouse);
     map.Fill((town.areas.streets + town.areas.yards).Widened(2), mapRim);
     map.Fill(town.areas.yards.Widened(1), mapYard);
     map.Fill(town.areas.streets.Widened(1), mapStreet);
@@ -49,11 +71,11 @@ void WriteMetres(Drawing& sheet, const Way& way) {
 
 } // namespace
 
-content::Picture DrawMap(const Town& town, const MapScenery& scenery) {
+content::Picture DrawMap(const Town& town, std::span<const Piece> scenery) {
     return DrawLand(town, scenery, 1.6f).picture;
 }
 
-content::Picture DrawSheet(const Town& town, const MapScenery& scenery) {
+content::Picture DrawSheet(const Town& town, std::span<const Piece> scenery) {
     Drawing sheet = DrawLand(town, scenery, 2560 / town.plan.mapSize.x);
     for (const Lane& lane : town.lanes.all) {
         if (lane.network == Network::GPS) DrawLane(sheet, lane);

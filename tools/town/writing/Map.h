@@ -1,19 +1,14 @@
 #pragma once
 
-#include "tools/town/layout/Town.h"
+#include "tools/town/scenery/Scenery.h"
 #include "tools/town/writing/Drawing.h"
 
 namespace town {
 
-// What the map shows of the scenery.
-struct MapScenery {
-    Region houses, woods;
-};
-
 // The picture for the game's map, without words.
-content::Picture DrawMap(const Town& town, const MapScenery& scenery);
+content::Picture DrawMap(const Town& town, std::span<const Piece> scenery);
 // The same with lanes, spots, names and the metres of each street, for those who write missions.
-content::Picture DrawSheet(const Town& town, const MapScenery& scenery);
+content::Picture DrawSheet(const Town& town, std::span<const Piece> scenery);
 // Every name with its position, and the metres at which each street has its junctions and places.
 std::string ListNames(const Town& town);
 

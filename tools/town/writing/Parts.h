@@ -1,6 +1,6 @@
 #pragma once
 
-#include "tools/town/ground/Ground.h"
+#include "tools/town/scenery/Scenery.h"
 #include "tools/town/writing/Output.h"
 
 // The templates of which a town's scene is put together.
@@ -16,5 +16,8 @@ void WritePlaces(const Town& town, const Output& output);
 void WriteSigns(const Town& town, const Output& output);
 // The points between which people walk, and the scene "Walkable" from which their navigation mesh is baked.
 void WriteWalks(const Town& town, const Ground& ground, const Output& output);
+// "Scenery" with landmarks, backdrop and stand-ins; a scene for each chunk; "Chunks", which loads those; and
+// "AllChunks", which holds all that they do.
+void WriteScenery(const Scenery& scenery, const Output& output);
 
 } // namespace town

@@ -1,0 +1,17 @@
+#draw transparent add
+#color _TintColor 1 1 1 1
+#vertex
+#define main PlaceSurface
+#include "vertex.glsl"
+#undef main
+void main() {
+    PlaceSurface();
+    if (ambient.w > 0.7) gl_Position = vec4(0, 0, 2, 1); // by day no pixel is spent on it
+}
+#fragment
+#include "light.glsl"
+// A lamp's light on the ground.
+void main() {
+    float rest = max(1.0 - 4.0 * dot(uv - 0.5, uv - 0.5), 0.0);
+    result = vec4(vec3(1.0, 0.76, 0.45) * _TintColor.rgb, rest * rest * 0.34 * LampsOn() * (1.0 - haze.a));
+}
