@@ -2,6 +2,7 @@
 
 #include "engine/base/Number.h"
 #include "engine/text/VisualOrder.h"
+#include "engine/ui/Layout.h"
 #include "framework/core/logging/Log.h"
 
 namespace Nembrio::Utility {
@@ -17,6 +18,16 @@ DESCRIBE(WrapMode) {
 } // namespace Nembrio::Localization
 
 namespace Nembrio::UI {
+
+namespace {
+
+// Its rectangle then follows from what it asks for, so it must not ask for what fits the present one.
+bool IsSizedByLayout(const engine::SceneObject& object) {
+    return object.Get<engine::ContentFit>() ||
+           (object.Parent() && object.Parent()->Get<engine::LineLayout>());
+}
+
+} // namespace
 
 DESCRIBE(ILabel) {}
 DESCRIBE(Label) {
@@ -81,7 +92,7 @@ float Label::PreferredSize(engine::Axis axis) const {
     float own = TextElement::PreferredSize(axis);
     if (!fitToTransform) return own;
     bool isWidth = axis == engine::Axis::Horizontal;
-    if (wrapMode == WrapMode::Allowed)
+    if (wrapMode == WrapMode::Allowed && IsSizedByLayout(Object()))
         return isWidth ? labelController.UnshrunkWidth() : labelController.UnshrunkHeight();
     return std::max(own, isWidth ? labelController.PreferredWidth() : labelController.PreferredHeight());
 }

@@ -93,6 +93,18 @@ TEST_P(KitDeviceTest, EveryRowOfALongListAndTheButtonsBelowCanBePressed) {
     for (const std::string& name : order) player.Press(name);
     EXPECT_EQ(panel->pressed, order);
 }
+
+TEST_P(KitDeviceTest, AFieldTakesATextAndLetsThePlayerGoOn) {
+    Open(R"(<template><use template="UI/Frames/Dialog"><ModalWindow key="Name"/>
+        <use template="UI/Controls/Toggle" text="yes"/><use template="UI/Controls/InputField" text="profile"/>
+        <use template="UI/Controls/Button" text="ok" click="Hide"/></use></template>)");
+    player.Type("InputField", "Ada");
+    player.Press("ok");
+    EXPECT_TRUE(player.Sees("Ada"));
+    player.Wait(0.5);
+    EXPECT_FALSE(player.Sees("Ada"));
+}
+
 INSTANTIATE_TEST_SUITE_P(, KitDeviceTest, EveryDevice(), DeviceName);
 
 TEST_F(KitTest, AListFollowsTheSelectionAndIsLeftOnlyAtItsEnd) {

@@ -168,6 +168,27 @@ TEST_F(TemplateTest, UsedTemplatesAreChangedAtAnyDepth) {
     EXPECT_TRUE(object->Child("B")->Get<Gate>());
 }
 
+TEST_F(TemplateTest, AUsedTemplateTakesParametersComponentsAndObjects) {
+    resources.Add("Post", Template::FromText(R"(<template body="Arm">
+      <parameter name="power"><at path="Arm"><Bulb power="{}"/></at></parameter>
+      <object><object name="Arm"><Bulb/></object></object></template>)"));
+    resources.Add("TallPost", Template::FromText(R"(<template><use template="Post" power="5"/></template>)"));
+    Handle<SceneObject> street = FromText(R"(<template><object><Bulb/>
+      <use template="TallPost" name="A"/>
+      <use template="TallPost" name="B" power="$huge">
+        <Gate><opened><call target="/" method="Watch" object="#Sign"/></opened></Gate>
+        <object name="Sign"><Bulb/></object>
+      </use>
+      <use template="Post" power="$hgue"><Gate><opened><call target="#Arm" method="Watch"/></opened></Gate></use>
+    </object></template>)");
+    Expect("text:7: power: \"$hgue\"");
+    Expect("text:7: target: \"#Arm\""); // there are three
+    EXPECT_EQ(street->Child("A/Arm")->Get<Bulb>()->power, 5);
+    EXPECT_EQ(street->Child("B/Arm")->Get<Bulb>()->power, 104);
+    street->Child("B")->Get<Gate>()->opened.Run();
+    EXPECT_EQ(street->Child("B/Arm/Sign")->Get<Bulb>()->lit, 100);
+}
+
 TEST_F(TemplateTest, CallsTakeComponentsAsArguments) {
     Handle<SceneObject> object = FromText(R"(<template><object><Bulb/>
       <Gate><opened><call target="." method="Watch" object="Other"/><call target="." method="Sing"/></opened></Gate>

@@ -2,7 +2,7 @@
 
 #include "engine/render/Screen.h"
 #include "tests/support/CoreTest.h"
-#include "tests/support/player/Player.h"
+#include "tests/support/player/Driver.h"
 
 namespace Lotmark {
 
@@ -27,6 +27,7 @@ protected:
     }
 
     Player player;
+    Driver driver{player};
 };
 
 // The same test with each device alone: TEST_P, and INSTANTIATE_TEST_SUITE_P(, MyTest, EveryDevice(),

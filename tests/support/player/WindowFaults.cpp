@@ -60,11 +60,13 @@ void CheckLabels(const SceneObject& window, Faults& faults) {
     }
 }
 
-// Controls over the game are there for mouse and fingers.
+// Controls over the game, and the parts of another control, are there for mouse and fingers.
 bool NeedsKeys(const Selectable& control) {
     const SceneObject& object = control.Object();
     if (!control.IsInteractable() || !Sight::ShortcutOf(control).empty()) return false;
     if (control.CanBeSelected()) return true;
+    Handle<Selectable> whole = object.Parent()->GetAbove<Selectable>();
+    if (whole && whole->CanBeSelected() && !whole->Get<ScrollView>()) return false;
     return !object.Get<ScrollView>() && !object.GetAbove<NoSelection>() &&
            !object.GetAbove<Nembrio::UI::HudWindow>();
 }

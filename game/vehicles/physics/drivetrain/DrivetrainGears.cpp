@@ -25,10 +25,11 @@ bool Drivetrain::IsClutchPressed() const {
 
 void Drivetrain::WorkClutch() {
     if (!autoClutch) return;
-    bool isHeldOpen =
-        IsClutchPressed() || (carController && carController->handbrakeInput != 0) || ratio == 0;
+    bool isHandbrakeOn = carController && carController->handbrakeInput != 0;
+    bool isHeldOpen = IsClutchPressed() || isHandbrakeOn || ratio == 0;
     if ((rpm >= engageRPM || engaging) && !isHeldOpen && clutch.GetClutchPosition() != 1) EngageClutch();
-    if (rpm <= disengageRPM && !engaging) DisengageClutch();
+    // The handbrake halts a closing clutch half way, where the idling engine would drag the car on for ever.
+    if (rpm <= disengageRPM && (!engaging || isHandbrakeOn)) DisengageClutch();
 }
 
 // At low revs it closes only as far as the engine can bear, and opens again when it drags the engine down.

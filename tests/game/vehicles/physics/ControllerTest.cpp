@@ -72,6 +72,17 @@ TEST_F(ControllerTest, PedalsChangePlacesInReverse) {
     DriveUntil([&] { return Speed() > 5; });
 }
 
+TEST_F(ControllerTest, ACarComesToRestWhenThePedalIsLetGoWhileTheClutchCloses) {
+    AddRestingCar();
+    for (float speed : {0.5f, 1.0f, 1.5f, 2.0f}) {
+        driver->wish = {.brake = 0.4f};
+        DriveUntil([&] { return Speed() < -speed; });
+        driver->wish = {};
+        RunSeconds(4);
+        EXPECT_NEAR(Speed(), 0, 0.05) << speed;
+    }
+}
+
 TEST_F(ControllerTest, MirroredSteeringHoldsWithTwoStepsInAFrame) {
     AddRestingCar();
     driver->SetReverseSteering(true);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "tests/support/player/Way.h"
+
+namespace Lotmark {
+
+// What a driver knows of his vehicle. Metres; a pose is that of the middle of its rear axle.
+struct CarMeasures {
+    explicit CarMeasures(engine::SceneObject& car);
+
+    GroundPose Pose() const;
+    GroundPose PoseIn(const GroundPose& bay) const; // at which the middle of its body stands there
+    // Whether it would have this much room all round there. What is lower than `floor` does not count.
+    bool Fits(GroundPose& pose, float room, float floor) const; // also puts the pose onto the ground
+    bool MeetsBody(const GroundPose& pose) const;               // something that moves: a car, a person
+
+    engine::Handle<engine::SceneObject> car;
+    float rearAxle = 0; // ahead of the car's object
+    float wheelbase = 0;
+    float lock = 0;   // radians, of the front wheels
+    float middle = 0; // of the body, ahead of the rear axle
+    engine::Vector3 halfSize;
+};
+
+} // namespace Lotmark

@@ -1,0 +1,354 @@
+#include "tests/support/player/Driver.h"
+
+#include "engine/base/Format.h"
+#include "engine/input/Bindings.h"
+#include "engine/input/DeviceEvents.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contact.h"
+#include "engine/physics/RigidBody.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/roads/CrossroadSegment.h"
+#include "game/world/town/Places.h"
+#include "tests/support/player/StreetMap.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+namespace {
+
+constexpr float dt = float(Player::frameTime);
+constexpr float sideways = 5.2f;     // m/s² that he allows in a bend
+constexpr float braking = 2.5f;      // m/s²
+constexpr float creeping = 0.35f;    // m/s, for the last hand's breadth
+constexpr float backingSpeed = 1.5f; // m/s
+constexpr float yardSpeed = 2.5f;    // m/s
+constexpr float walkingPace = 3;     // m/s
+constexpr float leastPedal = 0.22f;  // below it a slow car holds itself with the handbrake
+constexpr float nearby = 20;         // metres within which he looks for no lane
+constexpr float roomToTurn = 12;     // metres between a lane and a place beside it
+constexpr int attempts = 3;
+
+// Notes what the body of a car meets.
+class TouchLog final : public Component {
+    DESCRIBED(TouchLog)
+
+public:
+    std::vector<std::string> touched;
+
+    void OnContactEnter(const Contact& contact) override {
+        const Vector3 place = Transform().Position();
+        if (contact.object)
+            touched.push_back(Format("{0} at {1:F1} {2:F1}", contact.object->Path(), place.x, place.z));
+    }
+};
+
+DESCRIBE(TouchLog) {
+    c.Base<Component>();
+}
+
+// Moves a stick or trigger so far that the game reads this value, whatever its dead zone is.
+void Push(std::string_view binding, float value) {
+    std::string part = Bindings::Get().GamepadPart(binding);
+    DeviceEvents::GamepadAxis(part, 0.5f);
+    float read = input.Axis(binding);
+    float rest = (0.5f - read) / (1 - read);
+    DeviceEvents::GamepadAxis(part, value == 0 ? 0 : std::copysign(Lerp(rest, 1, std::abs(value)), value));
+}
+
+bool IsRed(const TrafficSystem::CrossroadSegment& lights) {
+    return lights.trafficLightsEnabled && lights.lightState != TrafficSystem::LightState::Green;
+}
+
+// Where a car is on a leg, and how fast it may go there.
+class Progress {
+public:
+    explicit Progress(const Leg& leg) : leg(leg), ways(leg.points.size()) {
+        for (std::size_t i = 1; i < ways.size(); ++i)
+            ways[i] = ways[i - 1] + FlatDistance(leg.points[i - 1].pose.place, leg.points[i].pose.place);
+    }
+
+    void MoveTo(const Vector3& place) {
+        auto beyond = [&](std::size_t i) {
+            const GroundPose& pose = leg.points[i].pose;
+            return Dot(place - pose.place, pose.Forward()) * (leg.isBackwards ? -1.f : 1.f);
+        };
+        while (index + 1 < ways.size() && beyond(index + 1) > 0) ++index;
+        way = ways[index] + beyond(index);
+    }
+    float Way() const { return way; }
+    float Left() const { return ways.back() - way; }
+    WayPoint Here() const {
+        WayPoint here = leg.points[index];
+        float curvature = leg.points[std::min(index + 1, ways.size() - 1)].curvature;
+        here.pose = here.pose.After((way - ways[index]) * (leg.isBackwards ? -1.f : 1.f), curvature);
+        return here;
+    }
+    const WayPoint& Ahead(float metres) const {
+        auto found = std::lower_bound(ways.begin(), ways.end() - 1, way + metres);
+        return leg.points[std::size_t(found - ways.begin())];
+    }
+
+    float SpeedForBends(float speed) const {
+        float allowed = std::max({SpeedToStopIn(Left() - 6), SpeedToStopIn(Left() - 0.6f) * 0.6f, creeping});
+        VisitAhead(speed, [&](std::size_t i, float distance) {
+            float there = sideways / std::max(std::abs(leg.points[i].curvature), 1e-4f);
+            there *=
+                Lerp(1, 0.45f, std::abs(leg.points[i].curvature) * 20 - 1); // tight ones are taken gently
+            allowed = std::min(allowed, std::sqrt(there + 2 * braking * distance));
+        });
+        return allowed;
+    }
+    float SpeedByRules(float speed, const CarMeasures& car) {
+        float allowed = std::numeric_limits<float>::infinity();
+        VisitAhead(speed, [&](std::size_t i, float distance) {
+            const WayPoint& point = leg.points[i];
+            allowed = std::min(allowed, std::sqrt(point.limit * point.limit * 0.9f +
+                                                  2 * braking * std::max(distance - 5, 0.f)));
+            if (i % 2 == 0 && distance > 0 && car.MeetsBody(point.pose))
+                allowed = std::min(allowed, SpeedToStopIn(distance - 4));
+            float toLine = distance - car.middle - car.halfSize.z - 1;
+            if (point.isStopLine && MustStop(i, toLine, speed))
+                allowed = std::min(allowed, SpeedToStopIn(toLine - 0.5f));
+        });
+        return allowed;
+    }
+
+private:
+    static float SpeedToStopIn(float metres) { return std::sqrt(2 * braking * std::max(metres, 0.0f)); }
+
+    void VisitAhead(float speed, const auto& visit) const {
+        float sight = speed * speed / (2 * braking) + 20;
+        for (std::size_t i = index; i < ways.size() && ways[i] - way < sight; ++i)
+            visit(i, std::max(ways[i] - way, 0.0f));
+    }
+
+    // A light that changes too late to stop for is passed; a sign lets him go once he has stood for a second.
+    bool MustStop(std::size_t line, float metres, float speed) {
+        if (line <= passedLine) return false;
+        if (const auto& lights = leg.points[line].lights) {
+            if (IsRed(*lights) && speed * speed > 4 * braking * (metres + 1)) passedLine = line;
+            return IsRed(*lights);
+        }
+        stood = metres < 2 && speed < 0.1f ? stood + dt : 0;
+        if (stood > 1) passedLine = line;
+        return true;
+    }
+
+    const Leg& leg;
+    std::vector<float> ways; // metres to each point
+    std::size_t index = 0;   // of the last point that was passed
+    float way = 0;
+    std::size_t passedLine = 0;
+    float stood = 0; // seconds
+};
+
+} // namespace
+
+SceneObject& Driver::Car() const {
+    if (taken) return *taken;
+    Handle<GameplayState> game = GameplayState::Instance();
+    if (!game || !game->Vehicle()) player.Fail("there is no car to drive");
+    return game->Vehicle()->Object();
+}
+
+std::vector<std::string> Driver::Touched() const {
+    return Car().GetOrAdd<TouchLog>()->touched;
+}
+
+GroundPose Driver::SpotOf(std::string_view name) const {
+    Handle<SceneObject> spot = Places::Find(name);
+    if (!spot) player.Fail("there is no spot " + std::string(name));
+    return GroundPose::Of(*spot);
+}
+
+void Driver::DriveTo(std::string_view spot) {
+    DriveTo(SpotOf(spot));
+}
+
+void Driver::DriveTo(const GroundPose& goal) {
+    Try(Format("drive to {0:F1} {1:F1}", goal.place.x, goal.place.z),
+        [&] { return Travel(measures->PoseIn(goal), Entry::AnyWay); });
+}
+
+void Driver::StopIn(const Collider& trigger) {
+    Box bounds = trigger.Bounds();
+    GroundPose middle = GroundPose::Of(trigger.Object());
+    middle.place = {bounds.centre.x, std::max(middle.place.y - 1, bounds.centre.y - bounds.size.y / 2),
+                    bounds.centre.z};
+    DriveTo(middle);
+}
+
+void Driver::Park(std::string_view spot, Entry entry) {
+    Park(SpotOf(spot), entry);
+}
+
+void Driver::Park(const GroundPose& bay, Entry entry) {
+    Try(Format("park at {0:F1} {1:F1}", bay.place.x, bay.place.z), [&] {
+        const GroundPose goal = measures->PoseIn(bay);
+        auto isParked = [&] {
+            return FlatDistance(measures->Pose().After(measures->middle).place, bay.place) < 0.2f &&
+                   std::abs(TurnBetween(measures->Pose().yaw, goal.yaw)) < ToRadians(2.5f);
+        };
+        return Travel(goal, entry) && (isParked() || (Manoeuvre(goal, entry) && isParked()));
+    });
+}
+
+void Driver::Follow(const std::vector<Vector3>& line) {
+    Leg leg{{{{line.front()}}}};
+    for (std::size_t i = 1; i < line.size(); ++i) {
+        float count = std::ceil(Distance(line[i - 1], line[i]));
+        for (float k = 1; k <= count; ++k) leg.points.push_back({{Lerp(line[i - 1], line[i], k / count)}});
+    }
+    leg.HeadAlongPoints();
+    Try("follow a line", [&] { return Drive(leg, speed / 3.6f); });
+}
+
+void Driver::Chase(Handle<SceneObject> quarry, float gap, const std::function<bool()>& isOver) {
+    Try("chase " + quarry->Name(), [&] {
+        std::deque<Vector3> tracks = {quarry->Transform().Position()};
+        for (float stuck = 0; quarry && !isOver(); Step()) {
+            const GroundPose pose = measures->Pose();
+            const Vector3 there = quarry->Transform().Position();
+            if (FlatDistance(there, tracks.back()) > 1) tracks.push_back(there);
+            while (tracks.size() > 1 && FlatDistance(tracks.front(), pose.place) < 5 + Velocity() * 0.4f)
+                tracks.pop_front();
+            const Vector3 aim = tracks.front() - pose.place;
+            float curvature =
+                2 * Sin(TurnBetween(pose.yaw, YawOf(aim))) / std::clamp(aim.Length(), 3.f, 15.f);
+            Push("Horizontal", Atan(curvature * measures->wheelbase) / measures->lock);
+            float behind = FlatDistance(there, pose.After(measures->middle).place) - gap;
+            float wanted = std::min(
+                {speed / 3.6f, behind * 2, std::sqrt(sideways / std::max(std::abs(curvature), 1e-4f))});
+            Pedal(std::max(wanted, 0.0f), false);
+            stuck = wanted > 1 && Velocity() < 0.1f ? stuck + dt : 0;
+            if (stuck > 4) return false;
+        }
+        Halt();
+        return true;
+    });
+}
+
+void Driver::Try(const std::string& errand, const std::function<bool()>& attempt) {
+    Car().GetOrAdd<TouchLog>();
+    measures.emplace(Car());
+    for (int i = 1; !attempt(); ++i) {
+        const GroundPose pose = measures->Pose();
+        if (i == attempts) {
+            Halt();
+            player.Fail(Format("could not {0}: stuck at {1:F1} {2:F1}{3}", errand, pose.place.x, pose.place.z,
+                               Touched().empty() ? "" : ", after touching " + Touched().back()));
+        }
+        Leg out{{}, !wasBackwards};
+        for (GroundPose next = pose; out.points.size() < 8;
+             next = next.After(out.isBackwards ? -0.5f : 0.5f)) {
+            if (!out.points.empty() && !measures->Fits(next, 0, 0.25f)) break;
+            out.points.push_back({next});
+        }
+        Drive(out, backingSpeed);
+    }
+}
+
+bool Driver::Travel(const GroundPose& goal, Entry entry) {
+    const GroundPose start = measures->Pose();
+    if (FlatDistance(start.place, goal.place) < nearby && Manoeuvre(goal, entry)) return true;
+    const StreetMap map;
+    GroundPose onGround = start;
+    (void)measures->Fits(onGround, 0, 0);
+    const std::optional<int> under = map.Under(onGround);
+    std::optional<int> end = map.Under(goal);
+    if (!end) end = map.Crossing(goal.After(measures->middle).place);
+    const std::optional<int> first = under ? under : map.Beside(onGround, -roomToTurn);
+    const std::optional<int> last = end ? end : map.Beside(goal, roomToTurn);
+    if (!first || !last) return Manoeuvre(goal, entry);
+    const Leg street = map.Shortest(*first, *last);
+    if (street.points.empty() || (!under && !Manoeuvre(map.PoseOf(*first), Entry::AnyWay))) return false;
+    return Drive(street, speed / 3.6f) && (end || Manoeuvre(goal, entry));
+}
+
+bool Driver::Manoeuvre(const GroundPose& goal, Entry entry) {
+    std::vector<Leg> legs = PlanManoeuvre(*measures, measures->Pose(), goal, entry);
+    return !legs.empty() && std::ranges::all_of(legs, [&](const Leg& leg) {
+        return Drive(leg, std::min(speed / 3.6f, leg.isBackwards ? backingSpeed : yardSpeed));
+    });
+}
+
+bool Driver::Drive(const Leg& leg, float topSpeed) {
+    constexpr float stuckSeconds = 4, longestWait = 120;
+    wasBackwards = leg.isBackwards;
+    steeringTrim = pedalTrim = 0;
+    Progress progress(leg);
+    float reached = 0, stuck = 0;
+    for (float seconds = 0;; seconds += dt, Step()) {
+        progress.MoveTo(measures->Pose().place);
+        const float now = std::abs(Velocity());
+        if (progress.Left() < 0.03f + std::min(now * now / 6, 1.0f)) break; // he rolls the rest
+        const WayPoint here = progress.Here();
+        float wanted = std::min(topSpeed, progress.SpeedForBends(now));
+        if (keepsRules && !leg.isBackwards) wanted = std::min(wanted, progress.SpeedByRules(now, *measures));
+        float soon = progress.Ahead(now * 0.28f + 0.05f).curvature;
+        if (std::abs(progress.Ahead(0.8f).curvature - here.curvature) > 0.08f)
+            wanted = std::min(wanted, 1.0f);
+        Steer(here, soon, leg.isBackwards);
+        Pedal(seconds < 0.2f && now < 0.1f ? 0 : wanted, leg.isBackwards); // he sets the wheels first
+        stuck += wanted > 0 ? dt : dt * stuckSeconds / longestWait;
+        if (progress.Way() > reached + 0.2f) reached = progress.Way(), stuck = 0;
+        if (stuck > stuckSeconds || FlatDistance(here.pose.place, measures->Pose().place) > 6)
+            return Halt(), false;
+    }
+    Halt();
+    return true;
+}
+
+// The line's own bend, and as much more as brings the rear axle back onto it within a few lengths.
+void Driver::Steer(const WayPoint& point, float curvatureAhead, bool isBackwards) {
+    const RigidBody& body = *Car().Get<RigidBody>();
+    const GroundPose pose = measures->Pose();
+    const float now = std::abs(Velocity());
+    const bool isFast = !isBackwards && now > 4;
+    const float course = isFast ? YawOf(body.VelocityAt(pose.place)) : pose.yaw;
+    const float aside = Dot(pose.place - point.pose.place, point.pose.Right());
+    const float length = std::max(measures->wheelbase * 0.4f, now * 0.5f);
+    const float headingBack = -Atan(aside / (2 * length)) * (isBackwards ? -1.f : 1.f);
+    const float wanted = curvatureAhead + TurnBetween(course, point.pose.yaw + headingBack) *
+                                              (isBackwards ? -2.f : 2.f) / length;
+    const float lacking = isFast ? wanted - body.AngularVelocity().y / now : 0;
+    steeringTrim = isFast ? ClampLength(steeringTrim + lacking * 1.5f * dt, 0.03f) : 0;
+    Push("Horizontal", Atan((wanted + steeringTrim + lacking * 0.5f) * measures->wheelbase) / measures->lock);
+}
+
+// The brake of a standing car backs it, and the throttle of a backing one pulls it forwards. So at a walking
+// pace he slows by lifting his foot, and lets the clutch close at low revs.
+void Driver::Pedal(float wanted, bool isBackwards) {
+    const float now = Velocity() * (isBackwards ? -1.f : 1.f);
+    const float lacking = wanted - now;
+    const bool isWalking = now < walkingPace && wanted < walkingPace;
+    pedalTrim =
+        Clamp01(pedalTrim + (isWalking && lacking < 0 ? lacking : ClampLength(lacking, 0.5f) * 0.4f) * dt);
+    float push = isWalking ? (lacking > 0 ? leastPedal + pedalTrim * 0.5f : 0) : pedalTrim + lacking * 0.4f;
+    if (now < walkingPace && lacking > 0) push = std::max(push, leastPedal);
+    float brake = !isBackwards && now > 1 && lacking < -0.3f ? -lacking * 0.25f : 0;
+    if (isWalking) brake = std::min(brake, leastPedal * 0.8f);
+    Push(isBackwards ? "Brake" : "Throttle", brake > 0 || wanted <= 0 ? 0 : Clamp01(push));
+    Push(isBackwards ? "Throttle" : "Brake", Clamp01(brake));
+}
+
+void Driver::Halt() {
+    for (float seconds = 0; seconds < 10 && (seconds < 0.2f || std::abs(Velocity()) > 0.02f);
+         seconds += dt, Step())
+        Pedal(0, false);
+    for (const char* binding : {"Horizontal", "Throttle", "Brake"}) Push(binding, 0);
+}
+
+void Driver::Step() {
+    player.Step();
+    if (!measures->car) player.Fail("the car has gone in the middle of a drive");
+    stepped.Raise();
+}
+
+float Driver::Velocity() const {
+    return Dot(Car().Get<RigidBody>()->Velocity(), measures->Pose().Forward());
+}
+
+} // namespace Lotmark

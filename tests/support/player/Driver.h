@@ -1,0 +1,59 @@
+#pragma once
+
+#include "tests/support/player/Manoeuvre.h"
+#include "tests/support/player/Player.h"
+
+namespace engine {
+class Collider;
+}
+
+namespace Lotmark {
+
+// The player behind the wheel. He drives with the gamepad's stick and triggers, whatever he presses buttons
+// with, and each drive ends at a standstill. Stuck, he backs out and tries twice more, then fails and says
+// where.
+class Driver {
+public:
+    explicit Driver(Player& player) : player(player) {}
+
+    float speed = 40;        // km/h; he slows for bends by himself
+    bool keepsRules = false; // limits, lights and stop signs, and he waits for whoever is in his way
+
+    void Take(engine::Handle<engine::SceneObject> car) { taken = car; } // in place of the game's own vehicle
+    engine::SceneObject& Car() const;
+
+    // Along the lanes, where there are any, and through yards. A spot is a name of the town's Places.
+    void DriveTo(std::string_view spot);
+    void DriveTo(const GroundPose& goal);
+    void StopIn(const engine::Collider& trigger); // in its middle
+    // Ends with the middle of the body on the bay's place and the nose along its heading.
+    void Park(std::string_view spot, Entry entry = Entry::AnyWay);
+    void Park(const GroundPose& bay, Entry entry = Entry::AnyWay);
+    void Follow(const std::vector<engine::Vector3>& line); // without a look at what stands on it
+    // In the tracks of something that moves, so many metres behind it, until the condition holds.
+    void Chase(engine::Handle<engine::SceneObject> quarry, float gap, const std::function<bool()>& isOver);
+
+    std::vector<std::string> Touched() const; // what the body has met since he first drove it, and where
+    engine::Event<> stepped;                  // after each frame that he drives
+
+private:
+    void Try(const std::string& errand, const std::function<bool()>& attempt);
+    bool Travel(const GroundPose& goal, Entry entry);
+    bool Manoeuvre(const GroundPose& goal, Entry entry);
+    bool Drive(const Leg& leg, float topSpeed); // false when he is stuck
+    void Steer(const WayPoint& point, float curvatureAhead, bool isBackwards);
+    void Pedal(float wanted, bool isBackwards);
+    void Halt();
+    void Step();
+    float Velocity() const; // m/s, negative backwards
+    GroundPose SpotOf(std::string_view name) const;
+
+    Player& player;
+    engine::Handle<engine::SceneObject> taken;
+    std::optional<CarMeasures> measures; // while he is on an errand
+    float steeringTrim = 0;              // curvature that makes up for sliding tyres
+    float pedalTrim = 0;                 // throttle that makes up for slopes and drag
+    bool wasBackwards = false;
+};
+
+} // namespace Lotmark

@@ -1,0 +1,187 @@
+#include "tests/support/player/StreetMap.h"
+
+#include "engine/physics/Collider.h"
+#include "engine/physics/Queries.h"
+#include "engine/scene/Scene.h"
+#include "game/world/roads/CrossroadSegment.h"
+#include "game/world/roads/GroupConnection.h"
+#include "game/world/roads/TrafficCrossing.h"
+#include "game/world/roads/TrafficLineGroup.h"
+
+#include <queue>
+
+namespace Lotmark {
+
+using namespace engine;
+using TrafficSystem::TrafficLineGroup;
+using TrafficSystem::TransitionType;
+
+namespace {
+
+constexpr int stopLineGap = 5;       // metres before the end of a lane
+constexpr int laneChange = 24;       // metres
+constexpr float farthestLane = 60;   // metres
+constexpr float metresPerRadian = 6; // that a difference in heading is worth
+
+std::vector<Vector3> ControlsOf(TransitionType type, const Vector3& first, const Vector3& second) {
+    if (type == TransitionType::Line) return {};
+    return type == TransitionType::CurveBezier2 ? std::vector{first} : std::vector{first, second};
+}
+
+Vector3 OnCurve(std::vector<Vector3> controls, float t) {
+    for (; controls.size() > 1; controls.pop_back()) {
+        for (std::size_t i = 0; i + 1 < controls.size(); ++i)
+            controls[i] = Lerp(controls[i], controls[i + 1], t);
+    }
+    return controls.front();
+}
+
+// Neither a wall nor a kerb lies between them.
+bool IsOpenBetween(const Vector3& a, const Vector3& b) {
+    std::array<RayHit, 4> hits;
+    int count = RaycastAll(a + Vector3::Up() * 0.08f, b - a, Distance(a, b), {.triggers = false}, hits);
+    return std::all_of(hits.begin(), hits.begin() + count,
+                       [](const RayHit& hit) { return bool(hit.collider->Body()); });
+}
+
+// Lanes are made of straight pieces, and nobody steers in jerks.
+void RoundOff(std::vector<WayPoint>& points) {
+    for (int round = 0; round < 4; ++round) {
+        const std::vector<WayPoint> before = points;
+        for (std::size_t i = 1; i + 1 < points.size(); ++i)
+            points[i].pose.place =
+                (before[i - 1].pose.place + before[i].pose.place + before[i + 1].pose.place) / 3;
+    }
+}
+
+} // namespace
+
+StreetMap::StreetMap() {
+    std::vector<Handle<TrafficLineGroup>> groups = scenes.FindAll<TrafficLineGroup>();
+    std::erase_if(groups,
+                  [](const auto& group) { return group->pointType != TrafficSystem::PointType::GPS; });
+    std::map<const TrafficLineGroup*, Lane> lanes;
+    for (const Handle<TrafficLineGroup>& group : groups) lanes[group.Get()] = AddLane(*group);
+    for (const Handle<TrafficLineGroup>& group : groups) {
+        const Lane& lane = lanes[group.Get()];
+        const Vector3 origin = group->Transform().Position();
+        for (const Ref<TrafficSystem::GroupConnection>& next : group->nextGroups) {
+            Link(lane.last, lanes.at(next->group.Get()).first,
+                 ControlsOf(next->transitionType, origin + next->curvePoint, origin + next->curvePoint2));
+        }
+        for (const Handle<TrafficLineGroup>& beside :
+             group->Object().Parent()->GetAllBelow<TrafficLineGroup>()) {
+            const Lane& other = lanes[beside.Get()];
+            int to = other.first + laneChange;
+            if (std::abs(beside->groupType - group->groupType) != 1 || to > other.last - stopLineGap - 1)
+                continue;
+            Link(lane.first, to,
+                 {PoseOf(lane.first).After(laneChange / 3).place, PoseOf(to).After(-laneChange / 3).place});
+        }
+    }
+}
+
+StreetMap::Lane StreetMap::AddLane(const TrafficLineGroup& group) {
+    const Vector3 origin = group.Transform().Position();
+    const TrafficSystem::TrafficPointData& first = *group.points.front();
+    Lane lane = {int(nodes.size()), int(nodes.size())};
+    nodes.push_back({{.pose = {origin + first.position, ToRadians(first.rotation.y)},
+                      .limit = group.maxAllowedSpeed / 3.6f}});
+    for (const Ref<TrafficSystem::TrafficPointData>& point : std::span(group.points).subspan(1)) {
+        std::vector<Vector3> controls =
+            ControlsOf(point->transitionType, point->curvePoint1, point->curvePoint2);
+        controls.push_back(origin + point->position);
+        lane.last = AddCurve(lane.last, controls, false);
+    }
+    WayPoint& line = nodes[std::size_t(std::max(lane.last - stopLineGap, lane.first))].point;
+    if (group.crossing && !group.crossing->crossroadSegments.empty())
+        line.lights = group.crossing->crossroadSegments.at(std::size_t(group.incomingSide));
+    line.isStopLine = line.lights || group.stopSign;
+    return lane;
+}
+
+int StreetMap::AddCurve(int from, std::vector<Vector3> controls, bool isBetweenLanes) {
+    controls.insert(controls.begin(), PoseOf(from).place);
+    float length = 0;
+    for (std::size_t i = 1; i < controls.size(); ++i) length += Distance(controls[i - 1], controls[i]);
+    const int count = int(std::ceil(length));
+    for (int i = 1; i <= count; ++i) {
+        Node& before = nodes[std::size_t(from)];
+        Vector3 place = OnCurve(controls, float(i) / float(count));
+        from = int(nodes.size());
+        before.next.push_back(from);
+        nodes.push_back(
+            {{.pose = {place, YawOf(place - before.point.pose.place)}, .limit = before.point.limit},
+             isBetweenLanes});
+    }
+    return from;
+}
+
+void StreetMap::Link(int from, int to, std::vector<Vector3> controls) {
+    bool isPlain = controls.empty() && Distance(PoseOf(from).place, PoseOf(to).place) < 15;
+    controls.push_back(PoseOf(to).place);
+    int last = AddCurve(from, controls, !isPlain);
+    nodes[std::size_t(last)].next.push_back(to + 1); // it lies on `to`, and stands for it
+}
+
+std::optional<int> StreetMap::Under(const GroundPose& pose) const {
+    std::optional<int> best;
+    float nearest = 1.5f;
+    for (int i = 0; i < std::ssize(nodes); ++i) {
+        float off =
+            Distance(PoseOf(i).place, pose.place) + 3 * std::abs(TurnBetween(PoseOf(i).yaw, pose.yaw));
+        if (off < nearest) nearest = off, best = i;
+    }
+    return best;
+}
+
+std::optional<int> StreetMap::Crossing(const Vector3& place) const {
+    auto nearest = std::ranges::min_element(
+        nodes, {}, [&](const Node& node) { return Distance(node.point.pose.place, place); });
+    if (nearest == nodes.end() || !nearest->isBetweenLanes || Distance(nearest->point.pose.place, place) > 3)
+        return std::nullopt;
+    return int(nearest - nodes.begin());
+}
+
+std::optional<int> StreetMap::Beside(const GroundPose& pose, float ahead) const {
+    std::optional<int> best;
+    float least = std::numeric_limits<float>::infinity();
+    for (int i = 0; i < std::ssize(nodes); ++i) {
+        const GroundPose& point = PoseOf(i);
+        if (nodes[std::size_t(i)].isBetweenLanes || FlatDistance(point.place, pose.place) > farthestLane)
+            continue;
+        float cost = FlatDistance(point.After(ahead).place, pose.place) +
+                     metresPerRadian * std::abs(TurnBetween(point.yaw, pose.yaw));
+        if (cost < least && !IsOpenBetween(point.place, pose.place)) cost += farthestLane;
+        if (cost < least) least = cost, best = i;
+    }
+    return best;
+}
+
+Leg StreetMap::Shortest(int from, int to) const {
+    std::vector<int> before(nodes.size(), -1);
+    std::priority_queue<std::pair<float, int>> open; // the nearest on top
+    auto hasArrived = [&](int at) { return at == to || PoseOf(at).place == PoseOf(to).place; };
+    before[std::size_t(from)] = from;
+    for (open.push({0, from}); !open.empty() && !hasArrived(open.top().second);) {
+        auto [way, at] = open.top();
+        open.pop();
+        for (int next : nodes[std::size_t(at)].next) {
+            if (before[std::size_t(next)] >= 0) continue;
+            before[std::size_t(next)] = at;
+            float effort = nodes[std::size_t(next)].isBetweenLanes ? 1.5f : 1;
+            open.push({way - effort * Distance(PoseOf(at).place, PoseOf(next).place), next});
+        }
+    }
+    Leg leg;
+    if (open.empty()) return leg;
+    for (int at = open.top().second; at != from; at = before[std::size_t(at)])
+        leg.points.push_back(nodes[std::size_t(at)].point);
+    leg.points.push_back(nodes[std::size_t(from)].point);
+    std::ranges::reverse(leg.points);
+    RoundOff(leg.points);
+    leg.HeadAlongPoints();
+    return leg;
+}
+
+} // namespace Lotmark

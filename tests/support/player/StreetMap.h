@@ -1,0 +1,46 @@
+#pragma once
+
+#include "tests/support/player/Way.h"
+
+namespace TrafficSystem {
+class TrafficLineGroup;
+}
+
+namespace Lotmark {
+
+// The GPS lanes of the loaded town as points a metre apart, and the ways over them.
+class StreetMap {
+public:
+    StreetMap();
+
+    // The point that a car or spot stands on, if any.
+    std::optional<int> Under(const GroundPose& pose) const;
+    std::optional<int>
+    Crossing(const engine::Vector3& place) const; // within a junction, whichever way it heads
+    // A point from which the pose is easily reached, with so many metres to manoeuvre in; negative: one that
+    // is easily reached from the pose. None when no lane is near.
+    std::optional<int> Beside(const GroundPose& pose, float ahead) const;
+    const GroundPose& PoseOf(int point) const { return nodes[std::size_t(point)].point.pose; }
+
+    Leg Shortest(int from, int to) const; // without points when there is no way
+
+private:
+    struct Node {
+        WayPoint point;
+        bool isBetweenLanes = false; // in a junction, or on the way to the lane beside
+        std::vector<int> next = {};
+    };
+    struct Lane {
+        int first = 0;
+        int last = 0;
+    };
+
+    Lane AddLane(const TrafficSystem::TrafficLineGroup& lane);
+    // A curve from a point over these controls; answers its last point, which lies on the last of them.
+    int AddCurve(int from, std::vector<engine::Vector3> controls, bool isBetweenLanes);
+    void Link(int from, int to, std::vector<engine::Vector3> controls);
+
+    std::deque<Node> nodes;
+};
+
+} // namespace Lotmark
