@@ -2,6 +2,7 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/serialization/Attributes.h"
 #include "framework/missions/ChallengesComponent.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
 #include "framework/missions/requirements/RequirementsComponent.h"
@@ -12,7 +13,7 @@ namespace Nembrio::Missions {
 using namespace engine;
 
 DESCRIBE(MissionBase) {
-    c.Base<RepeatableMission>().FIELD(presentation).FIELD(components);
+    c.Base<RepeatableMission>().With(Serialization::MayBeUnreadable{}).FIELD(presentation).FIELD(components);
 }
 DESCRIBE(BasicMission) {
     c.Base<MissionBase>();

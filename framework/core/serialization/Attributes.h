@@ -22,6 +22,10 @@ struct SerializeToJsonAsString {};
 // Names the class in JSON even where it is the declared one. For a field, or a class with all below it.
 struct EncodeInstanceTypeToJson {};
 
+// An object that cannot be read from JSON is logged and becomes none, and what holds it is read on. For the
+// class by which it is declared.
+struct MayBeUnreadable {};
+
 // A field that is gone but stands in old saves; its value is read and dropped. For a class, before its
 // fields: c.Name("Game.Garage").With(Retired<int>("slots"))
 struct RetiredField {

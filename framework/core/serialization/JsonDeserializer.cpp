@@ -3,6 +3,7 @@
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/serialization/Attributes.h"
 #include "framework/core/serialization/DeserializationException.h"
 #include "framework/core/serialization/ICustomJsonSerialization.h"
 #include "framework/core/serialization/IDeserializationCallback.h"
@@ -129,7 +130,12 @@ bool JsonDeserializer::TryParseValueType(Place value, const std::string& text, J
 void JsonDeserializer::Read(Place value, PropertyTree& tree, std::string_view name) const {
     const Class& type = *value.type;
     if (IsPointer(type)) {
-        type.Pointer().set(value.data, Deserialize(*type.Element(), tree).Get());
+        try {
+            type.Pointer().set(value.data, Deserialize(*type.Element(), tree).Get());
+        } catch (const DeserializationException& error) {
+            if (!type.Element()->GetAttributes().Find<MayBeUnreadable>()) throw;
+            Log::ErrorFormat("\"{0}\" can't be read: {1}", name, error.what());
+        }
         return;
     }
     ResetToDefault(value);

@@ -13,6 +13,14 @@ Ref<SmartProperty<bool>> UsesMph() {
     return Core::Data()->GetProperty<bool>(MiscConfigNode::mphPropertyKey, false);
 }
 
+Ref<SmartProperty<bool>> InvertCamera() {
+    return Core::Data()->GetProperty<bool>("invertCamera", false);
+}
+
+Ref<SmartProperty<float>> ElapsedTime() {
+    return Core::Data()->GetTemporaryProperty<float>("ElapsedTime");
+}
+
 Ref<SmartProperty<float>> WaitingTime(std::string_view key) {
     return Core::Data()->GetTemporaryProperty<float>(key);
 }

@@ -5,7 +5,9 @@
 // Values of the data service that several features use. Each has its key and type here and nowhere else.
 namespace Lotmark::SharedProperties {
 
-engine::Ref<Nembrio::SmartProperty<bool>> UsesMph(); // saved; set through PlayerProfileManager
+engine::Ref<Nembrio::SmartProperty<bool>> UsesMph();      // saved; set through PlayerProfileManager
+engine::Ref<Nembrio::SmartProperty<bool>> InvertCamera(); // saved
+engine::Ref<Nembrio::SmartProperty<float>> ElapsedTime(); // seconds of game time since the level started
 
 // A wait or a count that a level asks of the player. Components may name other keys.
 constexpr const char* waitingTimeKey = "waitingTime";

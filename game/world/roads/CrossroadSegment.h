@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/world/roads/IPedestrianCrossing.h"
 #include "game/world/roads/LaneKinds.h"
 #include "game/world/roads/TrafficLight.h"
 
@@ -14,6 +15,13 @@ public:
     std::vector<engine::Handle<TrafficLight>> lights;
     LightState lightState = LightState::Red;
     bool trafficLightsEnabled = false;
+
+    void SetTrafficLightsEnabled(bool enabled); // off, its lights are hidden and its zebras have none
+    // People may cross from the other arms' yellow and red until their yellow.
+    void SetLightState(LightState state, LightState otherGroupState);
+
+private:
+    std::vector<engine::Handle<IPedestrianCrossing>> pedestrianCrossings;
 };
 
 } // namespace TrafficSystem

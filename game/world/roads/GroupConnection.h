@@ -4,6 +4,7 @@
 #include "engine/base/Vector3.h"
 #include "engine/reflect/Describe.h"
 #include "game/world/roads/LaneKinds.h"
+#include "game/world/roads/TrafficPointData.h"
 
 namespace TrafficSystem {
 
@@ -21,6 +22,13 @@ public:
     Direction direction = Direction::Left;
     float transitionLength = 0; // metres
     bool disabled = false;      // the target was closed when the connections were last gathered
+
+    // Marks the first point of the next lane as entered from that one, and answers the point to drive to: the
+    // same, or for a curve one in its place that carries the curve.
+    engine::Ref<TrafficPointData> Enter(const TrafficLineGroup& from);
+
+private:
+    engine::Ref<TrafficPointData> curveEnd; // made once; it serves all who take this way
 };
 
 } // namespace TrafficSystem

@@ -20,6 +20,8 @@ public:
     // Known once the routes are resolved.
     engine::Ref<TrafficPointData> data;
     int routeId = 0;
+
+    const engine::Vector3& Position() const { return data->cachedGlobalPosition; }
 };
 
 } // namespace TrafficSystem

@@ -1,25 +1,371 @@
 #include "game/world/roads/TrafficCrossing.h"
 
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/physics/BoxCollider.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/roads/CrossroadSegment.h"
 #include "game/world/roads/TrafficLineGroup.h"
 #include "game/world/roads/TrafficPoint.h"
+#include "game/world/traffic/BaseTrafficBehaviour.h"
 
 namespace TrafficSystem {
+
+using namespace engine;
+
+using Lotmark::GameplayState;
 
 DESCRIBE(PavementConnectionType) {
     c.VALUE(None).VALUE(Simple).VALUE(FourSide);
 }
+
 DESCRIBE(TrafficCrossing) {
-    c.Base<engine::Component>();
+    c.Base<Component>();
     c.FIELD(allwaysGreen).FIELD(connectionRange).FIELD(crossroadSegments);
     c.FIELD(leftSideIncomming).FIELD(rightSideIncomming).FIELD(topSideIncomming).FIELD(bottomSideIncomming);
     c.FIELD(leftSideOutgoing).FIELD(rightSideOutgoing).FIELD(topSideOutgoing).FIELD(bottomSideOutgoing);
     c.FIELD(GreenLightTime).FIELD(YellowLightTime).FIELD(AllRedLightTime).FIELD(_framesDelay);
     c.FIELD(checkForBlinkers).FIELD(skipWithCustom);
-    c.FIELD(curvePointMultipler)
-        .FIELD(outgoingPoints)
-        .FIELD(pavementConnections)
-        .FIELD(pavementConnectionType);
+    c.FIELD(curvePointMultipler).FIELD(outgoingPoints);
+    c.FIELD(pavementConnections).FIELD(pavementConnectionType);
+}
+
+namespace {
+
+constexpr double deadlockSeconds = 2; // of an empty crossroad at which cars wait
+constexpr double stuckSeconds = 20;
+
+std::vector<Handle<TrafficCrossing>> allCrossings;
+
+bool Holds(const std::vector<RightOfWay::Entry>& list, const BaseTrafficBehaviour& car) {
+    return std::ranges::any_of(list, [&](const RightOfWay::Entry& entry) { return entry.car.Get() == &car; });
+}
+
+bool HasLeft(const RightOfWay::Entity& entity) {
+    return !entity || !entity->Initialized;
+}
+
+// Whether a car on this lane, with this turn, came or comes from that one.
+bool ComesFrom(const TrafficLineGroup& incoming, const TrafficLineGroup* current, Direction turn) {
+    return &incoming == current ||
+           std::ranges::any_of(incoming.nextGroups, [&](const Ref<GroupConnection>& next) {
+               return next->group.Get() == current && next->direction == turn;
+           });
+}
+
+} // namespace
+
+const std::vector<Handle<TrafficCrossing>>& TrafficCrossing::Crossings() {
+    return allCrossings;
+}
+
+void TrafficCrossing::OnCreated() {
+    allCrossings.push_back(this);
+    _framesDelay = std::max(_framesDelay, 1);
+    _timeOffset = Random::Shared().Range(0, 5);
+    _framesCount = Random::Shared().Range(0, _framesDelay);
+    if (Handle<BoxCollider> box = Get<BoxCollider>())
+        allwaysGreen ? box->SetSize(box->Size() * 0.75f) : box->SetEnabled(false);
+    CheckLights();
+    EnableLights(!allwaysGreen);
+    BuildLanes();
+    GameplayState::VehicleLoaded.Add(this, &TrafficCrossing::Clear);
+}
+
+void TrafficCrossing::OnDestroyed() {
+    std::erase(allCrossings, Handle<TrafficCrossing>(this));
+    GameplayState::VehicleLoaded.Remove(this, &TrafficCrossing::Clear);
+}
+
+void TrafficCrossing::CheckLights() {
+    std::erase_if(crossroadSegments, [](const Handle<CrossroadSegment>& segment) { return !segment; });
+    bool hasTimes = GreenLightTime > 0 && YellowLightTime >= 0 && AllRedLightTime >= 0;
+    if (allwaysGreen || (crossroadSegments.size() == 4 && hasTimes)) return;
+    LogWarning(Object().Path() + " needs four segments and a time of green. Its lights stay off.");
+    allwaysGreen = true;
+}
+
+void TrafficCrossing::BuildLanes() {
+    for (Groups* groups :
+         {&leftSideIncomming, &rightSideIncomming, &topSideIncomming, &bottomSideIncomming}) {
+        std::erase_if(*groups, [](const Handle<TrafficLineGroup>& group) { return !group; });
+        std::ranges::stable_sort(*groups, {},
+                                 [](const Handle<TrafficLineGroup>& group) { return group->groupType; });
+    }
+    constexpr std::size_t room = 16; // so that nobody's arrival allocates
+    way.givesWayToTheRight = allwaysGreen;
+    for (CrossroadSide side : AllSides) {
+        way.At(side).pedestrians.reserve(room);
+        for (const Handle<TrafficLineGroup>& group : IncommingGroups(side)) {
+            RightOfWay::Lane& lane = way.At(side).lanes.emplace_back();
+            lane.number = group->groupType;
+            lane.waiting.reserve(room);
+            lane.crossing.reserve(room);
+        }
+    }
+}
+
+const TrafficCrossing::Groups& TrafficCrossing::IncommingGroups(CrossroadSide side) const {
+    return *std::array{&bottomSideIncomming, &rightSideIncomming, &topSideIncomming,
+                       &leftSideIncomming}[int(side) & 3];
+}
+
+const TrafficCrossing::Groups& TrafficCrossing::OutgoingGroups(CrossroadSide side) const {
+    return *std::array{&bottomSideOutgoing, &rightSideOutgoing, &topSideOutgoing,
+                       &leftSideOutgoing}[int(side) & 3];
+}
+
+CrossroadSide TrafficCrossing::GetSide(const Vector3& direction) const {
+    float x = Dot(Transform().Right(), direction), z = Dot(Transform().Forward(), direction);
+    if (x >= std::abs(z)) return CrossroadSide::Right;
+    if (z >= std::abs(x)) return CrossroadSide::Top;
+    return -x >= std::abs(z) ? CrossroadSide::Left : CrossroadSide::Bottom;
+}
+
+bool TrafficCrossing::IsCrossroadFarFromPlayer() const {
+    constexpr float far = 6000; // square metres
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!state || !state->Vehicle()) return false;
+    Vector3 gap = state->Vehicle()->Transform().Position() - Transform().Position();
+    return Dot(gap, gap) > far;
+}
+
+LightState TrafficCrossing::GetLightState(CrossroadSide side) const {
+    if (allwaysGreen || std::size_t(side) >= crossroadSegments.size()) return LightState::Green;
+    return crossroadSegments[std::size_t(side)]->lightState;
+}
+
+double TrafficCrossing::ElapsedTimeWithOffset() const {
+    if (roomClock) return roomClock();
+    if (!elapsedTime) elapsedTime = Lotmark::SharedProperties::ElapsedTime();
+    return elapsedTime->Value() + _timeOffset;
+}
+
+void TrafficCrossing::ReduceRedLights() {
+    if (shownStep) _timeOffset += Cycle().TimeLeftAt(ElapsedTimeWithOffset()) + 0.5;
+}
+
+void TrafficCrossing::EnableLights(bool enable) {
+    for (const Handle<CrossroadSegment>& segment : crossroadSegments)
+        segment->SetTrafficLightsEnabled(enable);
+}
+
+void TrafficCrossing::OnFrame() {
+    if (!allwaysGreen && GameplayState::Instance()) UpdateCrossing();
+}
+
+void TrafficCrossing::UpdateCrossing() {
+    std::int64_t step = Cycle().StepAt(ElapsedTimeWithOffset());
+    if (step == shownStep) return;
+    // The zebras change only at certain steps, so after a jump of the clock they hear of a whole cycle.
+    std::int64_t first = shownStep == step - 1 ? step : step - LightCycle::phases;
+    for (std::int64_t passed = first; passed <= step; ++passed) ShowStep(passed);
+    shownStep = step;
+    ReleaseGreenArms();
+}
+
+void TrafficCrossing::ShowStep(std::int64_t step) {
+    for (CrossroadSide side : AllSides)
+        crossroadSegments[int(side)]->SetLightState(LightCycle::StateAt(step, side),
+                                                    LightCycle::StateAt(step, RightOf(side)));
+}
+
+bool TrafficCrossing::IsCrossroadFree(const TrafficLineGroup& group, BaseTrafficBehaviour& car) {
+    CrossroadSide side = group.incomingSide;
+    const Groups& incoming = IncommingGroups(side);
+    int line = int(std::ranges::find(incoming, &group, &Handle<TrafficLineGroup>::Get) - incoming.begin());
+    if (line == std::ssize(incoming)) return false;
+    const RightOfWay::Lane& lane = way.At(side).lanes[line];
+    if (car.OnCrossroad && Holds(lane.crossing, car)) return true;
+    bool isFree =
+        GetLightState(side) == LightState::Green && lane.waiting.empty() && CanDrive(car, line, side);
+    isFree ? AddCarToCrossRoad(car, line, side) : AddCarToQueue(car, line, side);
+    return isFree;
+}
+
+void TrafficCrossing::AddCarToQueue(BaseTrafficBehaviour& car, int line, CrossroadSide side) {
+    RightOfWay::Lane& lane = way.At(side).lanes.at(line);
+    if (Holds(lane.crossing, car) || Holds(lane.waiting, car)) return;
+    lane.waiting.push_back({&car, GameTime()});
+    car.WaitingOnCrossroad = isInUse = true;
+    car.OnCrossroad = false;
+}
+
+void TrafficCrossing::AddCarToCrossRoad(BaseTrafficBehaviour& car, int line, CrossroadSide side) {
+    RightOfWay::Lane& lane = way.At(side).lanes.at(line);
+    lastCrossed = GameTime();
+    if (!Holds(lane.crossing, car)) lane.crossing.push_back({&car, lastCrossed});
+    car.WaitingOnCrossroad = false;
+    car.OnCrossroad = isInUse = true;
+}
+
+bool TrafficCrossing::IsCarOnThisCrossroad(BaseTrafficBehaviour& car) const {
+    auto holdsIt = [&](const RightOfWay::Lane& lane) { return Holds(lane.crossing, car); };
+    return car.OnCrossroad && std::ranges::any_of(way.arms, [&](const auto& arm) {
+               return std::ranges::any_of(arm.lanes, holdsIt);
+           });
+}
+
+void TrafficCrossing::RemoveCarFromCrossRoad(BaseTrafficBehaviour& car) {
+    if (!car.OnCrossroad || !Remove(car, &RightOfWay::Lane::crossing)) return;
+    car.OnCrossroad = false;
+    ReleaseGreenArms();
+}
+
+void TrafficCrossing::RemoveCarFromWaiting(BaseTrafficBehaviour& car) {
+    if (car.WaitingOnCrossroad && Remove(car, &RightOfWay::Lane::waiting)) car.WaitingOnCrossroad = false;
+}
+
+bool TrafficCrossing::Remove(BaseTrafficBehaviour& car,
+                             std::vector<RightOfWay::Entry> RightOfWay::Lane::*list) {
+    std::size_t removed = 0;
+    for (RightOfWay::Arm& arm : way.arms) {
+        for (RightOfWay::Lane& lane : arm.lanes)
+            removed += std::erase_if(lane.*list,
+                                     [&](const RightOfWay::Entry& entry) { return entry.car.Get() == &car; });
+    }
+    return removed > 0;
+}
+
+// A released car may change any list, so each round looks anew.
+void TrafficCrossing::NotifyWaitingCars(CrossroadSide side) {
+    for (int line = int(way.At(side).lanes.size()) - 1; line >= 0; --line) {
+        const std::vector<RightOfWay::Entry>& waiting = way.At(side).lanes[line].waiting;
+        while (!waiting.empty() && waiting.front().car && GetLightState(side) == LightState::Green &&
+               CanDrive(*waiting.front().car, line, side))
+            ReleaseFirst(line, side);
+    }
+}
+
+void TrafficCrossing::NotifyWaitingCarsGoRight(CrossroadSide side) {
+    for (int line = int(way.At(side).lanes.size()) - 1; line >= 0; --line) {
+        const std::vector<RightOfWay::Entry>& waiting = way.At(side).lanes[line].waiting;
+        RightOfWay::Entity first = waiting.empty() ? nullptr : waiting.front().car;
+        bool turnsOnRed = first && first->dir == Direction::Right && GetLightState(side) == LightState::Red;
+        if (turnsOnRed && CanDrive(*first, line, side)) ReleaseFirst(line, side);
+    }
+}
+
+void TrafficCrossing::ReleaseFirst(int line, CrossroadSide side) {
+    std::vector<RightOfWay::Entry>& waiting = way.At(side).lanes[line].waiting;
+    RightOfWay::Entity car = waiting.front().car;
+    waiting.erase(waiting.begin());
+    AddCarToCrossRoad(*car, line, side);
+    car->NotifyIsGreenLight();
+}
+
+void TrafficCrossing::ReleaseGreenArms() {
+    for (CrossroadSide side : AllSides) NotifyWaitingCars(side);
+}
+
+void TrafficCrossing::Clear() {
+    DropThoseWhoLeft();
+    ReleaseGreenArms();
+}
+
+void TrafficCrossing::Reconcile(BaseTrafficBehaviour& car) {
+    for (const Handle<TrafficCrossing>& crossing : allCrossings) {
+        if (!crossing->isInUse) continue;
+        crossing->Remove(car, &RightOfWay::Lane::waiting);
+        crossing->Remove(car, &RightOfWay::Lane::crossing);
+    }
+    bool crosses = std::exchange(car.OnCrossroad, false),
+         waits = std::exchange(car.WaitingOnCrossroad, false);
+    Handle<TrafficCrossing> crossing = car.routeWrapper->LastCrossing;
+    if (!crossing || (!crosses && !waits)) return;
+    for (CrossroadSide side : AllSides) {
+        const Groups& incoming = crossing->IncommingGroups(side);
+        for (int line = 0; line < std::ssize(incoming); ++line) {
+            if (!ComesFrom(*incoming[line], car.routeWrapper->GetCurrentGroup().Get(), car.dir)) continue;
+            return crosses ? crossing->AddCarToCrossRoad(car, line, side)
+                           : crossing->AddCarToQueue(car, line, side);
+        }
+    }
+}
+
+void TrafficCrossing::AddPedestrianToCrossing(BaseTrafficBehaviour& pedestrian, CrossroadSide side) {
+    way.At(side).pedestrians.push_back(&pedestrian);
+    isInUse = true;
+}
+
+void TrafficCrossing::RemovePedestrianFromCrossing(BaseTrafficBehaviour& pedestrian) {
+    for (RightOfWay::Arm& arm : way.arms) {
+        if (std::erase(arm.pedestrians, RightOfWay::Entity(&pedestrian)) > 0) return ReleaseGreenArms();
+    }
+}
+
+void TrafficCrossing::OnPhysicsStep() {
+    if (!isInUse) return;
+    bool hasChanged = DropThoseWhoLeft();
+    if (MarkStuck() || hasChanged) ReleaseGreenArms();
+    if (GameTime() - lastCrossed >= deadlockSeconds) BreakDeadlock();
+    if (allowsGoRightOnRed && ++_framesCount % _framesDelay == 0) LetTurnRightOnRed();
+}
+
+// Answers whether there were any.
+bool TrafficCrossing::DropThoseWhoLeft() {
+    std::size_t dropped = 0, kept = 0;
+    auto drop = [&](std::vector<RightOfWay::Entry>& list) {
+        dropped += std::erase_if(list, [](const RightOfWay::Entry& entry) {
+            if (entry.car && HasLeft(entry.car))
+                entry.car->OnCrossroad = entry.car->WaitingOnCrossroad = false;
+            return HasLeft(entry.car);
+        });
+        kept += list.size();
+    };
+    for (RightOfWay::Arm& arm : way.arms) {
+        dropped += std::erase_if(arm.pedestrians, HasLeft);
+        kept += arm.pedestrians.size();
+        for (RightOfWay::Lane& lane : arm.lanes) drop(lane.waiting), drop(lane.crossing);
+    }
+    isInUse = kept > 0;
+    return dropped > 0;
+}
+
+// Answers whether somebody has just ceased to count.
+bool TrafficCrossing::MarkStuck() {
+    bool isNew = false;
+    for (RightOfWay::Arm& arm : way.arms) {
+        for (RightOfWay::Lane& lane : arm.lanes) {
+            for (RightOfWay::Entry& entry : lane.crossing) {
+                if (entry.isStuck) continue;
+                lastCrossed = GameTime();
+                entry.isStuck = lastCrossed - entry.since > stuckSeconds;
+                isNew |= entry.isStuck;
+            }
+        }
+    }
+    return isNew;
+}
+
+// Each gives way to another, so the one who has waited longest goes.
+void TrafficCrossing::BreakDeadlock() {
+    std::optional<std::tuple<double, int, CrossroadSide>> longest;
+    for (CrossroadSide side : AllSides) {
+        if (GetLightState(side) != LightState::Green) continue;
+        for (int line = 0; line < std::ssize(way.At(side).lanes); ++line) {
+            const std::vector<RightOfWay::Entry>& waiting = way.At(side).lanes[line].waiting;
+            if (waiting.empty() || !waiting.front().car ||
+                way.IsPedestrianInTheWay(waiting.front().car->dir, side))
+                continue;
+            std::tuple candidate{waiting.front().since, line, side};
+            if (!longest || candidate < *longest) longest = candidate;
+        }
+    }
+    if (!longest) return;
+    ReleaseFirst(std::get<int>(*longest), std::get<CrossroadSide>(*longest));
+    ReleaseGreenArms();
+}
+
+void TrafficCrossing::LetTurnRightOnRed() {
+    if (!shownStep || Lotmark::SharedProperties::InvertCamera()->Value()) return;
+    std::int64_t greenStep = *shownStep - *shownStep % LightCycle::phases;
+    for (CrossroadSide side : AllSides) {
+        if (LightCycle::StateAt(greenStep, side) == LightState::Red) NotifyWaitingCarsGoRight(side);
+    }
 }
 
 } // namespace TrafficSystem

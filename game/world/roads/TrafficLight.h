@@ -16,6 +16,8 @@ class TrafficLight : public engine::Component {
 
 public:
     engine::Handle<engine::Renderer> lightRenderer;
+
+    void UpdateState(LightState state);
 };
 
 } // namespace TrafficSystem

@@ -31,4 +31,12 @@ public:
     PointType pointType = PointType::Traffic;
 };
 
+// Marks for those tools.
+class CheckForEmptyConnectionNext : public engine::Component {
+    DESCRIBED(CheckForEmptyConnectionNext)
+};
+class CrossingsScaleParser : public engine::Component {
+    DESCRIBED(CrossingsScaleParser)
+};
+
 } // namespace TrafficSystem

@@ -30,6 +30,9 @@ public:
     // Written into a lane's first point by whoever enters the lane.
     bool newGroup = false;
     engine::Handle<TrafficCrossing> crossing;
+
+    const engine::Vector3& Position() const { return cachedGlobalPosition; }
+    engine::Ref<TrafficPointData> Copy() const; // reached by a line, and without the marks of an entry
 };
 
 } // namespace TrafficSystem

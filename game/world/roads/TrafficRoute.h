@@ -24,6 +24,8 @@ public:
     TrafficSystem::RoadEndAction roadEndAction = TrafficSystem::RoadEndAction::Despawn;
 
     std::vector<engine::Handle<TrafficLineGroup>> groups; // those of the GUIDs, once they are resolved
+    PointType pointType = PointType::Traffic;             // the network in which they were found
+    bool isResolved = false;
 };
 
 } // namespace TrafficSystem

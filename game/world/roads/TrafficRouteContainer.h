@@ -12,6 +12,15 @@ class TrafficRouteContainer : public engine::Component {
 public:
     std::vector<engine::Ref<TrafficRoute>> routes;
     std::vector<std::string> disabledGroups; // GUIDs
+
+    // Finds the lanes and spawn points of the routes that have none yet, among the traffic lanes or the
+    // pavements.
+    void CacheRoutes();
+    // Closes, in every network, what any container that exists closes, and opens the rest. Each level load
+    // does it.
+    static void CloseStreets();
+
+    void OnCreated() override;
 };
 
 } // namespace TrafficSystem

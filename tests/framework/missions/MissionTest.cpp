@@ -131,7 +131,6 @@ protected:
         Core::Store()->SetCurrencyCount("Gold", 0);
     }
     void Launch() {
-        LeaveOutMainStates(*Config::ConfigTools::LoadConfig());
         StartCore();
         Missions().StartTrackingMissions();
     }
@@ -157,7 +156,13 @@ protected:
         listening.push_back(event.Add([this, name](A...) { heard.push_back(name); }));
     }
 
-    const std::string delivered = *ReadText(*folders.FindContent("Core/config.json"));
+    const std::string delivered = [] {
+        using Serialization::Json;
+        auto config =
+            Make<Config::Config>(*Json::GetPropertyTreeFromJson(*Config::ConfigTools::LoadConfigText()));
+        LeaveOutMainStates(*config);
+        return Json::GetJsonFromPropertyTree(*config);
+    }();
     Texts heard;
     std::vector<Subscription> listening;
 };
@@ -301,7 +306,7 @@ TEST_F(MissionTest, AFailedReplayLocksNothingAgain) {
     auto after = [](std::string name) {
         return Needs({New("Presets.MissionsCompletionRequirement", "'requiredMissions': ['" + name + "']")});
     };
-    Expect("Mission with identifier \"nobody\" does not exist");
+    for (int i = 0; i < 2; ++i) Expect("Mission with identifier \"nobody\" does not exist");
     Begin({AMission("m1", {}), AMission("b", {after("m1")}), AMission("c", {after("nobody")})});
     EXPECT_FALSE(Get("b").CanBeStarted());
     EXPECT_TRUE(Get().Start() && Get().Complete() && Get().Start() && Get().Fail());
@@ -374,7 +379,9 @@ TEST_F(MissionTest, ClearingTheSaveInTheMiddleOfARunLeavesNoOldMission) {
     Get().Start();
     Handle<MissionBase> old(&Get());
     Core::Data()->ClearAllAndReinitialize();
-    RunUntil([&] { return !old && Core::IsInitialized(); });
+    RunUntil([&] {
+        return !old && Core::IsInitialized() && !Core::IsDeinitializing() && !Core::IsInitializing();
+    });
     EXPECT_EQ(Get().Status(), MissionStatus::NotStarted);
     std::int64_t before = Balance();
     Get().StartTracking();

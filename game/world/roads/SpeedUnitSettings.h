@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/common/properties/SharedProperties.h"
+
+namespace TrafficSystem {
+
+// Speeds in the player's unit.
+struct SpeedUnitSettings {
+    static constexpr float unitToKm = 3.6f; // from m/s to km/h
+    static constexpr float kmhToMph = 0.6213712f;
+
+    static engine::Ref<Nembrio::SmartProperty<bool>> IsMphUnit() {
+        return Lotmark::SharedProperties::UsesMph();
+    }
+
+    // What a sign says in mph; none for a limit that no sign has.
+    static constexpr std::optional<int> LimitInMph(int kmh) {
+        constexpr int speedLimitConversionTable[] = {0, 5, 10, 20, 25, 30, 35, 45, 50, 55, 60};
+        if (kmh < 0 || kmh > 100 || kmh % 10 != 0) return std::nullopt;
+        return speedLimitConversionTable[kmh / 10];
+    }
+};
+
+} // namespace TrafficSystem

@@ -1,0 +1,24 @@
+#include "game/world/traffic/TrafficSystemConfig.h"
+
+namespace TrafficSystem {
+
+using namespace engine;
+
+DESCRIBE(BehaviourPool) {
+    c.FIELD(devicePerformance).FIELD(behaviourPoolSize);
+}
+DESCRIBE(TrafficBehaviourPoolData) {
+    c.FIELD(variant).FIELD(pathToBehaviourTemplate).FIELD(defaultBehaviourPool).FIELD(behaviourPool);
+}
+DESCRIBE(TrafficSystemConfig) {
+    c.Base<Nembrio::Config::ConfigNode>();
+    c.FIELD(key).FIELD(thisTrafficEnabled).FIELD(trafficPointType).FIELD(trafficBehaviourData);
+    c.FIELD(spawnOptionalBehavioursFromDinstance).FIELD(spawnOptionalBehavioursRange);
+    c.FIELD(spawnDistanceToOtherBehaviours).FIELD(minXSpawnDistance).FIELD(minZSpawnDistance);
+    c.FIELD(despawnDistance).FIELD(spawnInView).FIELD(makeAllPointsOptional).FIELD(checkPointsPerFrame);
+    c.FIELD(maxBehavioursPerGroup).FIELD(maxActiveBehaviours);
+    c.FIELD(allowsGoRightOnRed).FIELD(useDisabledRoutes).FIELD(pathToAudioResources);
+    c.FIELD(useObjectPool).FIELD(useParentPool).FIELD(deactivateBehaviour).FIELD(customInstantiateScene);
+}
+
+} // namespace TrafficSystem
