@@ -290,6 +290,7 @@ bool Driver::Drive(const Leg& leg, float topSpeed) {
         float soon = progress.Ahead(now * 0.28f + 0.05f).curvature;
         if (std::abs(progress.Ahead(0.8f).curvature - here.curvature) > 0.08f)
             wanted = std::min(wanted, 1.0f);
+        if (std::abs(here.curvature) > 0.08f) wanted = std::min(wanted, 3.5f);
         Steer(here, soon, leg.isBackwards);
         Pedal(seconds < 0.2f && now < 0.1f ? 0 : wanted, leg.isBackwards); // he sets the wheels first
         stuck += wanted > 0 ? dt : dt * stuckSeconds / longestWait;
@@ -307,15 +308,17 @@ void Driver::Steer(const WayPoint& point, float curvatureAhead, bool isBackwards
     const GroundPose pose = measures->Pose();
     const float now = std::abs(Velocity());
     const bool isFast = !isBackwards && now > 4;
-    const float course = isFast ? YawOf(body.VelocityAt(pose.place)) : pose.yaw;
+    const float swing =
+        (body.AngularVelocity().y - point.curvature * now) * 0.33f; // unheeded, it makes him weave
+    const float course = isFast ? YawOf(body.VelocityAt(pose.place)) + swing : pose.yaw;
     const float aside = Dot(pose.place - point.pose.place, point.pose.Right());
-    const float length = std::max(measures->wheelbase * 0.4f, now * 0.5f);
+    const float length = std::max(measures->wheelbase * 0.4f, now * 0.6f);
     const float headingBack = -Atan(aside / (2 * length)) * (isBackwards ? -1.f : 1.f);
     const float wanted = curvatureAhead + TurnBetween(course, point.pose.yaw + headingBack) *
                                               (isBackwards ? -2.f : 2.f) / length;
     const float lacking = isFast ? wanted - body.AngularVelocity().y / now : 0;
-    steeringTrim = isFast ? ClampLength(steeringTrim + lacking * 1.5f * dt, 0.03f) : 0;
-    Push("Horizontal", Atan((wanted + steeringTrim + lacking * 0.5f) * measures->wheelbase) / measures->lock);
+    steeringTrim = isFast ? ClampLength(steeringTrim + lacking * 0.5f * dt, 0.03f) : 0;
+    Push("Horizontal", Atan((wanted + steeringTrim) * measures->wheelbase) / measures->lock);
 }
 
 // The brake of a standing car backs it, and the throttle of a backing one pulls it forwards. So at a walking
