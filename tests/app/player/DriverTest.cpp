@@ -154,6 +154,8 @@ TEST_F(DriverTest, DrivesBetweenRandomSpotsOfTheSmallTownAndTouchesNothing) {
 
 TEST_F(DriverTest, CrossesTheTownByTheRulesAndParks) {
     StartInTown("Scenes/Town", "Home.exit1");
+    for (const auto& lights : scenes.FindAll<TrafficSystem::CrossroadSegment>())
+        lights->SetTrafficLightsEnabled(false); // they change only while a level runs
     driver.speed = 80;
     driver.keepsRules = true;
     for (const char* bay : {"Lookout.bay1", "Docks.bay2", "Bakery.bay2"}) {
