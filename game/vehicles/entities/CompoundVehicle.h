@@ -1,32 +1,55 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "game/vehicles/entities/Vehicle.h"
+
+namespace Kordyn {
+class SoundController;
+}
 
 namespace Lotmark {
 
 class PoweredVehicle;
 class Trailer;
 
-// The player's vehicle as the rest of the game knows it: a car alone, or a truck with its trailers.
-class CompoundVehicle : public engine::Component {
+// The player's vehicle as the rest of the game knows it: a car alone, or a truck with its trailers. It sits on
+// the car's object, and raises the events of the trailers below the same parent as its own.
+class CompoundVehicle : public Vehicle {
     DESCRIBED(CompoundVehicle)
 
 public:
     engine::Handle<PoweredVehicle> mainPoweredVehicle; // on the same object
+    std::vector<engine::Handle<Vehicle>> vehicles;     // all parts, this one and the car too
+    engine::Box totalBounds;                           // of the car with its trailers straight behind
+    engine::Handle<Kordyn::SoundController> soundController;
 
     const std::string& VehicleID() const { return vehicleID; } // in the catalogue
-    const std::vector<engine::Handle<Trailer>>& Trailers() const { return trailers; }
-    float Velocity() const; // metres per second
+    // By their index. That of a tow hook is among them, and inactive while nothing is hooked.
+    const std::vector<engine::Handle<Lotmark::Trailer>>& Trailers() const { return trailers; }
+    engine::Handle<Lotmark::Trailer> Trailer() const; // the first, or none
+    float Velocity() const;                           // metres per second
+    void SetVelocity(float metresPerSecond);
 
-    engine::Handle<engine::Transform> CameraTarget() const { return cameraTarget; }
+    engine::Handle<engine::Transform> CameraTarget() const;
     void SetCameraTarget(engine::Handle<engine::Transform> target) { cameraTarget = target; }
+
+    void HandToPlayer(); // see PoweredVehicle
+    // Puts the car there at rest, with its trailers straight behind. No skid mark leads to the new place.
+    void PlaceAt(const engine::Vector3& position, const engine::Quaternion& rotation);
+
+    // Of all parts.
+    void LockPhysics() override;
+    void UnlockPhysics() override;
 
     void OnCreated() override;
 
 private:
+    void FindParts();
+    void ForwardEventsOf(Vehicle& trailer);
+
     std::string vehicleID;
-    engine::Handle<engine::Transform> cameraTarget;
-    std::vector<engine::Handle<Trailer>> trailers;
+    mutable engine::Handle<engine::Transform> cameraTarget;
+    std::vector<engine::Handle<Lotmark::Trailer>> trailers;
+    std::vector<engine::Vector3> trailerPlaces; // seen from the car, as they were made
 };
 
 } // namespace Lotmark

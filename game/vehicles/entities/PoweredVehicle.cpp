@@ -1,16 +1,34 @@
 #include "game/vehicles/entities/PoweredVehicle.h"
 
+#include "game/vehicles/physics/DrivingProperties.h"
+
 namespace Lotmark {
 
 using namespace engine;
 
 DESCRIBE(PoweredVehicle) {
-    c.Base<Component>();
+    c.Base<Vehicle>();
+}
+
+void PoweredVehicle::OnCreated() {
+    Vehicle::OnCreated();
+    BindProperties();
+}
+
+void PoweredVehicle::HandToPlayer() {
+    if (std::exchange(isPlayers, true)) return;
+    BindProperties();
+    HandedToPlayer.Raise();
+}
+
+void PoweredVehicle::BindProperties() {
+    CanDrive = isPlayers ? Kordyn::DrivingProperties::CanDrive() : Make<Nembrio::SmartProperty<bool>>();
+    CanDrive->SetValue(true);
 }
 
 void PoweredVehicle::OnPhysicsStep() {
-    velocity = body->Velocity().Length();
-    drivingDirection = Dot(Transform().Forward(), body->Velocity());
+    velocity = Body()->Velocity().Length();
+    drivingDirection = Dot(Transform().Forward(), Body()->Velocity());
 }
 
 } // namespace Lotmark

@@ -1,25 +1,53 @@
 #pragma once
 
-#include "engine/physics/RigidBody.h"
+#include "framework/core/properties/SmartProperty.h"
+#include "game/vehicles/entities/Vehicle.h"
 
 namespace Lotmark {
 
 // A vehicle with an engine. It needs a rigid body on its object.
-class PoweredVehicle : public engine::Component {
+//
+// Its properties are its own until it is handed to the player, which happens before it starts; from then on
+// they are those that controls and HUD know. So take them in OnStarted, not in OnCreated.
+class PoweredVehicle : public Vehicle {
     DESCRIBED(PoweredVehicle)
 
 public:
-    // Metres per second, as of the last physics step.
+    engine::Ref<Nembrio::SmartProperty<bool>> CanDrive;
+
+    engine::Event<> EngineStarted;
+    engine::Event<> EngineStopped;
+    engine::Event<> HandedToPlayer;
+
+    // Metres per second before the last physics step, so a contact's handler reads the speed of the impact.
     float Velocity() const { return velocity; }
+    void SetVelocity(float metresPerSecond) { velocity = metresPerSecond; }
     float DrivingDirection() const { return drivingDirection; } // along its nose: negative while it reverses
 
-    void OnCreated() override { body = Get<engine::RigidBody>(); }
+    virtual bool ManualReverse() const { return manualReverse; } // the brake pedal does not reverse
+    virtual void SetManualReverse(bool isManual) { manualReverse = isManual; }
+    virtual float SteeringSensitivity() const { return steeringSensitivity; } // seconds to full lock
+    virtual void SetSteeringSensitivity(float seconds) { steeringSensitivity = seconds; }
+
+    virtual void StartEngine() { EngineStarted.Raise(); }
+    virtual void StopEngine() { EngineStopped.Raise(); }
+
+    bool IsPlayers() const { return isPlayers; } // the one whom this machine's controls belong to
+    void HandToPlayer();                         // only the first call counts
+
+    void OnCreated() override;
     void OnPhysicsStep() override;
 
+protected:
+    // Takes the shared properties or fresh ones, as IsPlayers says, and resets them.
+    virtual void BindProperties();
+
 private:
-    engine::Handle<engine::RigidBody> body;
     float velocity = 0;
     float drivingDirection = 0;
+    float steeringSensitivity = 0;
+    bool manualReverse = false;
+    bool isPlayers = false;
 };
 
 } // namespace Lotmark

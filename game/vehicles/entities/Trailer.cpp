@@ -2,10 +2,8 @@
 
 namespace Lotmark {
 
-using namespace engine;
-
 DESCRIBE(Trailer) {
-    c.Base<Component>().FIELD(index);
+    c.Base<Vehicle>().FIELD(index);
 }
 
 } // namespace Lotmark

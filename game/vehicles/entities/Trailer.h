@@ -1,11 +1,11 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "game/vehicles/entities/Vehicle.h"
 
 namespace Lotmark {
 
 // A vehicle that is towed. It stands below the same object as its truck.
-class Trailer : public engine::Component {
+class Trailer : public Vehicle {
     DESCRIBED(Trailer)
 
 public:

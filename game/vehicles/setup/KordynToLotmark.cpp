@@ -1,0 +1,91 @@
+#include "game/vehicles/setup/KordynToLotmark.h"
+
+#include "game/common/performance/DevicePerformance.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/garage/cars/CarStateManager.h"
+#include "game/vehicles/cameras/EndGameAnimation.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/effects/SoundController.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/PoweredVehicle.h"
+#include "game/vehicles/physics/HookOrder.h"
+#include "game/vehicles/setup/DrivingClearance.h"
+#include "game/vehicles/setup/InstalledParts.h"
+#include "game/vehicles/setup/Setup.h"
+#include "game/vehicles/setup/VehicleSettingsProfiles.h"
+
+namespace Kordyn {
+
+using namespace engine;
+using Lotmark::GameplayState;
+using Performance::DevicePerformance;
+
+DESCRIBE(KordynToLotmark) {
+    c.Base<Component>().Order(Hook::Created, StartOrder::profile).FIELD(defaultSettingsProfile);
+}
+
+void KordynToLotmark::OnCreated() {
+    drivetrain = GetBelow<Drivetrain>();
+    soundController = GetBelow<SoundController>();
+    if (soundController) HandlePerformanceChanged();
+    GameplayState::VehicleLoaded.Add(this, &KordynToLotmark::AddMethodsToEvents);
+    if (Handle<Lotmark::PoweredVehicle> car = Get<Lotmark::PoweredVehicle>())
+        car->HandedToPlayer.Add(this, &KordynToLotmark::InstallPlayersParts);
+    LoadVehicleSettingsProfile(nullptr);
+    isInitialized = true;
+}
+
+void KordynToLotmark::LoadVehicleSettingsProfile(const Ref<InstalledParts>& parts) {
+    if (defaultSettingsProfile.empty()) return;
+    if (!setup) {
+        setup = Object().Add<Setup>();
+        setup->settingsProfile = VehicleSettingsProfiles::GetSettingsProfile(defaultSettingsProfile);
+    }
+    if (!GameplayState::Instance()) return;
+    if (parts)
+        setup->LoadSetup(*parts);
+    else
+        setup->LoadSetup();
+    setup->DestroyNow();
+}
+
+void KordynToLotmark::InstallPlayersParts() {
+    Handle<Lotmark::CompoundVehicle> vehicle = Get<Lotmark::CompoundVehicle>();
+    Ref<InstalledParts> parts =
+        vehicle ? Lotmark::Garage::CarStateManager::GetInstalledParts(vehicle->VehicleID()) : nullptr;
+    if (parts || setup) LoadVehicleSettingsProfile(parts);
+}
+
+void KordynToLotmark::AddMethodsToEvents() {
+    if (!GameplayState::Instance()) return;
+    RemoveMethodsFromEvents();
+    subscriptions.push_back(GameplayState::GameStarted.Add({this, &KordynToLotmark::HandleGameStart}));
+    if (DrivingClearance::IsGiven()) HandleGameStart();
+    if (soundController) AddSoundToEvents();
+}
+
+void KordynToLotmark::AddSoundToEvents() {
+    subscriptions.push_back(
+        DevicePerformance::PerformanceClassChanged.Add({this, &KordynToLotmark::HandlePerformanceChanged}));
+
+    const Ref<Lotmark::Cameras::LotmarkCamera>& camera = GameplayState::Instance()->LotmarkCamera();
+    Handle<OrbitingFollowCamera::EndGameAnimation> ending = camera ? camera->EndGameAnimation() : nullptr;
+    if (!ending) return;
+    subscriptions.push_back(ending->AnimationStarted.Add({this, &KordynToLotmark::HandleEndGameAnimation}));
+}
+
+void KordynToLotmark::HandleGameStart() {
+    if (drivetrain) drivetrain->UnlockWheels();
+    if (soundController) soundController->allowReverseSound = true;
+}
+
+void KordynToLotmark::HandleEndGameAnimation() {
+    soundController->allowReverseSound = false;
+}
+
+void KordynToLotmark::HandlePerformanceChanged() {
+    soundController->limitedSound =
+        DevicePerformance::PerformanceClass() != Performance::DevicePerformanceClass::Fast;
+}
+
+} // namespace Kordyn
