@@ -7,6 +7,10 @@ namespace Lotmark {
 
 // The node under this key; none, and a line in the log, when the configuration has none.
 engine::Ref<engine::Described> ReadCatalogueNode(const engine::Class& type, std::string_view key);
+template <class Node>
+engine::Ref<Node> ReadCatalogueNode() {
+    return engine::As<Node>(ReadCatalogueNode(engine::ClassOf<Node>(), Node::configKey));
+}
 
 // The service that fills the group of one kind of item from `Node::configKey`, and empties it again.
 //
@@ -21,7 +25,7 @@ public:
 
 protected:
     void Initialize() override {
-        config = engine::As<Node>(ReadCatalogueNode(engine::ClassOf<Node>(), Node::configKey));
+        config = ReadCatalogueNode<Node>();
         Group::LoadItems(config);
         Group::BackupItems();
     }

@@ -1,5 +1,6 @@
 #include "game/common/util/Util.h"
 
+#include "engine/render/MeshRenderer.h"
 #include "engine/base/Format.h"
 #include "engine/base/Number.h"
 
@@ -18,6 +19,22 @@ std::string Util::FormatTime(float seconds, bool showHours, bool showCentisecond
     std::string text =
         showHours ? Format("{0}:{1:00}:", minutes / 60, minutes % 60) : Format("{0:00}:", minutes);
     return text + Format(Culture::Device(), showCentiseconds ? "{0:00.00}" : "{0:00}", rest);
+}
+
+engine::Box Util::CalculateObjectBounds(engine::SceneObject& object) {
+    using namespace engine;
+    Vector3 origin = object.Transform().Position();
+    Matrix4 unturn = Matrix4::Translate(origin) * Matrix4::Rotate(object.Transform().Rotation().Inverse()) *
+                     Matrix4::Translate(-origin);
+    Box all;
+    for (const Handle<MeshRenderer>& renderer : object.GetAllBelow<MeshRenderer>()) {
+        Box bounds = renderer->LocalBounds().Transformed(unturn * renderer->Transform().World());
+        if (all == Box())
+            all = bounds;
+        else
+            all.Encapsulate(bounds);
+    }
+    return all;
 }
 
 } // namespace Lotmark

@@ -1,6 +1,12 @@
 #pragma once
 
+#include "engine/base/Box.h"
+
 #include <string>
+
+namespace engine {
+class SceneObject;
+}
 
 namespace Lotmark {
 
@@ -9,6 +15,8 @@ class Util {
 public:
     // As on a clock: 01:16, or 1:02:05.25 with hours and hundredths.
     static std::string FormatTime(float seconds, bool showHours, bool showCentiseconds);
+    // In the world, around the meshes on and below it as if it were not turned.
+    static engine::Box CalculateObjectBounds(engine::SceneObject& object);
 };
 
 } // namespace Lotmark

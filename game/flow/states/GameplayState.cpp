@@ -40,6 +40,7 @@ std::string GameplayState::MissionCarType() const {
 void GameplayState::OnVehicleLoaded(const Handle<CompoundVehicle>& loaded) {
     if (!loaded) return Nembrio::Log::Warning("Vehicle is null. Won't invoke OnVehicleLoaded");
     vehicle = loaded;
+    vehicle->HandToPlayer();
     VehicleLoaded.Raise();
 }
 

@@ -17,6 +17,7 @@ class GameplayState : public Nembrio::States::State {
 public:
     static engine::Handle<GameplayState> Instance() { return instance; } // none outside of it
 
+    inline static engine::Event<> LevelWillUnload;
     inline static engine::Event<> LevelPreload;     // the level's scenes are there, the car is not yet
     inline static engine::Event<> VehicleDestroyed; // the player's car is gone
     inline static engine::Event<> VehicleLoaded;    // it stands at its start: see Vehicle

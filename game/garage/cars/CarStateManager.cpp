@@ -2,6 +2,7 @@
 
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/PropertyManager.h"
+#include "game/vehicles/setup/InstalledParts.h"
 
 namespace Lotmark::Garage {
 
@@ -11,6 +12,10 @@ int CarStateManager::GetCraftedVehiclesNumber() {
 
 int CarStateManager::GetVehicleUpgradeNumber(const std::string& vehicleId) {
     return PropertyManager::Load<int>(vehicleId + "_Stars");
+}
+
+engine::Ref<Kordyn::InstalledParts> CarStateManager::GetInstalledParts(const std::string&) {
+    return nullptr; // the game has no upgrades
 }
 
 int CarStateManager::GetSummaryIdleIncome() {

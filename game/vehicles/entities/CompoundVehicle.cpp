@@ -82,7 +82,7 @@ void CompoundVehicle::SetVelocity(float metresPerSecond) {
 Handle<Transform> CompoundVehicle::CameraTarget() const {
     if (cameraTarget) return cameraTarget;
     Handle<SceneObject> named = Object().FindBelow("CameraTarget");
-    if (!named) named = scenes.Find("CameraTarget");
+    if (!named) named = scenes.FindObject("CameraTarget");
     if (named) cameraTarget = &named->Transform();
     Nembrio::Log::ErrorFormat("{0} has no camera target: set it in the CompoundVehicle of its template's cabin",
                               Object().Path());

@@ -36,6 +36,7 @@ public:
     engine::Handle<Skidmarks> skidmarks;              // when missing, those of the scene
     std::vector<PhysicsMaterialData> physicMaterials; // the first one stands for all that are not listed
 
+    bool isPlayers = true; // only that car shares the DrivingProperties and hears the cruise key
     engine::Handle<CarController> carController; // the one that drives
     float velo = 0;                              // m/s along the car, either way
     float normalForceF = 0;                      // N on a front wheel

@@ -29,4 +29,28 @@ Ref<SmartProperty<float>> DrivingProperties::Tachometer() {
     return SharedProperty<float>("tachometer");
 }
 
+Ref<SmartProperty<bool>> DrivingProperties::Seatbelts() {
+    return SharedProperty<bool>("seatbelts");
+}
+
+Ref<SmartProperty<bool>> DrivingProperties::LeftBlinkers() {
+    return SharedProperty<bool>("leftBlinkers");
+}
+
+Ref<SmartProperty<bool>> DrivingProperties::RightBlinkers() {
+    return SharedProperty<bool>("rightBlinkers");
+}
+
+Ref<SmartProperty<bool>> DrivingProperties::EmergencyLights() {
+    return SharedProperty<bool>("emergencyLights");
+}
+
+Ref<SmartProperty<bool>> DrivingProperties::Wipers() {
+    return SharedProperty<bool>("wipers");
+}
+
+Ref<SmartProperty<int>> DrivingProperties::HeadLights() {
+    return SharedProperty<int>("headLights");
+}
+
 } // namespace Kordyn

@@ -8,15 +8,18 @@ namespace Kordyn {
 // For being created and started.
 struct StartOrder {
     static constexpr int axles = -50;
+    static constexpr int model = -45; // moves the wheels that the axles list
     static constexpr int dynamics = -40;
     static constexpr int wheel = -30;
     static constexpr int controller = -20;
     static constexpr int drivetrain = -10;
+    static constexpr int profile = -5; // when it is created: all parts exist, none has started
 };
 
 // Within a physics step.
 struct StepOrder {
     static constexpr int controller = -80;
+    static constexpr int trailerBrakes = -75;
     static constexpr int wheel = -70;
     static constexpr int drivetrain = -60;
     static constexpr int dynamics = -50;

@@ -48,14 +48,19 @@ void CarController::OnStarted() {
     axles = Get<Axles>();
     if (cardynamics->controller == CarDynamics::Controller::external) cardynamics->UseController(this);
 
-    SpeedControl = DrivingProperties::Tempomat();
-    SpeedControl->ValueChanged.Add(this, &CarController::SetSpeedLimit);
-    SpeedControl->SetValue(false);
-    CanDriveProperty = DrivingProperties::CanDrive();
+    BindProperties();
     if (Ref<ISteeringSettings> settings = Core::GetService<ISteeringSettings>()) {
         settings->ReverseSteering()->ValueChanged.Add(this, &CarController::SetReverseSteering);
         reverseSteering = settings->ReverseSteering()->Value();
     }
+}
+
+void CarController::BindProperties() {
+    using Flag = Nembrio::SmartProperty<bool>;
+    SpeedControl = cardynamics->isPlayers ? DrivingProperties::Tempomat() : Make<Flag>(false);
+    SpeedControl->ValueChanged.Add(this, &CarController::SetSpeedLimit);
+    SpeedControl->SetValue(false);
+    CanDriveProperty = cardynamics->isPlayers ? DrivingProperties::CanDrive() : Make<Flag>(true);
 }
 
 void CarController::SetSpeedLimit(const bool& isOn) {
@@ -71,7 +76,7 @@ int CarController::GearAfter(bool isShiftedUp, bool isShiftedDown) const {
 }
 
 void CarController::OnFrame() {
-    if (input.WentDown(Key::Space)) SpeedControl->SetValue(true);
+    if (cardynamics->isPlayers && input.WentDown(Key::Space)) SpeedControl->SetValue(true);
     DriverInput wanted = GetInput();
     throttleInput = wanted.throttle;
     brakeInput = wanted.brake;

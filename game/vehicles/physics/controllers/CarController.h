@@ -79,10 +79,11 @@ public:
     bool ESPTriggered = false;
     bool autoBrake = false;
 
-    // Shared with the rest of the game from the start on. Cruise control keeps the speed at which it went on.
+    // The player's car shares them with the rest of the game from its start on. Cruise control keeps the speed at which it went on.
     engine::Ref<Nembrio::SmartProperty<bool>> SpeedControl;
     engine::Ref<Nembrio::SmartProperty<bool>> CanDriveProperty;
 
+    void BindProperties(); // again, when a started car has become the player's
     void SetReverseSteering(const bool& isReversed) { reverseSteering = isReversed; }
     void ToggleReverseSteering() { steerInput = -steerInput; }
 

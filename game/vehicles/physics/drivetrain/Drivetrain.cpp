@@ -98,6 +98,15 @@ void Drivetrain::StartEngine() {
     engineAngularVelo = Limit(1.5f * minRPM, 0, 0.9f * engageRPM) * RPM2angularVelo;
 }
 
+void Drivetrain::ComeToRest() {
+    differentialSpeed = wheelImpulse = throttle = 0;
+    if (!isRunning) return;
+    gear = neutral;
+    changingGear = engaging = false;
+    DisengageClutch();
+    StartEngine();
+}
+
 float Drivetrain::Handling() const {
     return carDynamics->handlingMultiplier;
 }
@@ -188,7 +197,7 @@ void Drivetrain::LimitEngineSpeed() {
     else
         revLimiterTriggered = true;
     rpm = engineAngularVelo * angularVelo2RPM;
-    rpmNormalizedProperty->SetValue(rpm / maxRPM);
+    if (carDynamics->isPlayers) rpmNormalizedProperty->SetValue(rpm / maxRPM);
 }
 
 void Drivetrain::TurnShafts(float wheelSpin) {

@@ -74,6 +74,12 @@ void Wheel::InitWheel() {
     Transform().SetLocalAngles(SpaceAxis::Z, camber);
 }
 
+void Wheel::ComeToRest() {
+    angularVelocity = differentialSlipRatio = tanSlipAngle = normalVelocity = 0;
+    roadTorqueImpulse = wheelImpulse = lockingTorqueImpulse = 0;
+    ResetSkidmarks();
+}
+
 void Wheel::SetTireStiffness() {
     constexpr float dampingRatio = 0.6f;
     constexpr float leastLateralStiffness = 20000;

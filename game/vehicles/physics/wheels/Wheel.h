@@ -112,6 +112,7 @@ public:
     void InitWheel();                             // after its camber, measures or pressure changed
     void CalculateIdealSlipRatioIdealSlipAngle(); // after its tyre changed
     void ResetSkidmarks() { lastSkid = -1; }      // the next mark begins a new trail
+    void ComeToRest();                            // after the car was put elsewhere
     float CalculateFractionalMass() const;        // kg of the car that rest on it
 
     void OnCreated() override;
