@@ -49,10 +49,11 @@ TEST_P(EveryVehicle, IsAsFastAsTheDealerSaysAndStaysOnItsWheels) {
     EXPECT_EQ(car->Axles()->frontAxle.leftWheel->isPowered, wanted.frontDriven);
     EXPECT_EQ(car->Axles()->rearAxle.leftWheel->isPowered, wanted.rearDriven);
 
-    RunSeconds(70);
+    RunSeconds(50);
     EXPECT_NEAR(Noted("top", Kmh()), wanted.topKmh, 0.03 * wanted.topKmh);
     EXPECT_LT(Noted("veers", Angle(body->Transform().Forward(), Vector3::Forward())), 2);
-    if (wanted.id != "truck") EXPECT_LT(Noted("topTilt", TiltAtFullLock()), 15);
+    if (wanted.id == "truck") return;
+    EXPECT_LT(Noted("topTilt", TiltAtFullLock()), 15);
 }
 
 TEST_P(EveryVehicle, StopsTurnsCreepsAndReverses) {
@@ -61,7 +62,7 @@ TEST_P(EveryVehicle, StopsTurnsCreepsAndReverses) {
     for (float forward : {1.f, 1.f, 1.f, 0.f, 0.f, 0.f}) {
         Vector3 before = Position();
         driver->wish = {.throttle = forward, .brake = 1 - forward};
-        RunSeconds(0.12);
+        RunSeconds(0.16);
         driver->wish = {};
         RunSeconds(1.5);
         longestTap = std::max(longestTap, (Position() - before).Length());
@@ -105,7 +106,7 @@ TEST_P(EveryVehicle, HasTheMeasuresOfItsModelAndClearsAKerb) {
     }
     EXPECT_GT(solid.Min().y, 0.14);
     EXPECT_NEAR(solid.Max().z, drawn.Max().z, 0.1);
-    if (wanted.id != "pickup") EXPECT_NEAR(solid.Min().z, drawn.Min().z, 0.1); // its boom is not solid
+    EXPECT_NEAR(solid.Min().z, drawn.Min().z, wanted.id == "pickup" ? 0.6 : 0.1); // a boom is not solid
     EXPECT_NEAR(vehicle->totalBounds.size.z, solid.size.z, 0.1);
     EXPECT_NEAR((VehiclesInfo::GetItem(wanted.id)->boundsSize - vehicle->totalBounds.size).Length(), 0, 0.01);
 }
