@@ -13,7 +13,8 @@ constexpr float sinkingIn = 0.02f;      // so that the next step finds a contact
 // The first thing that the shapes of a body would enter deeply on their way.
 class DeepHit final : public btCollisionWorld::ConvexResultCallback {
 public:
-    DeepHit(const btCollisionObject& own, const btVector3& way, float grazing) : own(own), way(way), grazing(grazing) {}
+    DeepHit(const btCollisionObject& own, const btVector3& way, float grazing)
+        : own(own), way(way), grazing(grazing) {}
 
     bool needsCollision(btBroadphaseProxy* proxy) const override {
         const auto& other = *static_cast<const btCollisionObject*>(proxy->m_clientObject);
@@ -51,7 +52,8 @@ void StopAtFirstTouch(PhysicsWorld& world, BodyState& body) {
         const btCollisionShape* shape = body.compound.getChildShape(i);
         if (!shape->isConvex()) continue;
         const btTransform& place = body.compound.getChildTransform(i);
-        world.bullet.convexSweepTest(static_cast<const btConvexShape*>(shape), start * place, end * place, hit);
+        world.bullet.convexSweepTest(static_cast<const btConvexShape*>(shape), start * place, end * place,
+                                     hit);
     }
     if (!hit.hasHit()) return;
     end.setOrigin(start.getOrigin() + way * std::min(hit.m_closestHitFraction + sinkingIn / length, 1.0f));

@@ -1,8 +1,8 @@
 #include "game/common/util/Util.h"
 
-#include "engine/render/MeshRenderer.h"
 #include "engine/base/Format.h"
 #include "engine/base/Number.h"
+#include "engine/render/MeshRenderer.h"
 
 namespace Lotmark {
 

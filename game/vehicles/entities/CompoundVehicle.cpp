@@ -84,8 +84,8 @@ Handle<Transform> CompoundVehicle::CameraTarget() const {
     Handle<SceneObject> named = Object().FindBelow("CameraTarget");
     if (!named) named = scenes.FindObject("CameraTarget");
     if (named) cameraTarget = &named->Transform();
-    Nembrio::Log::ErrorFormat("{0} has no camera target: set it in the CompoundVehicle of its template's cabin",
-                              Object().Path());
+    Nembrio::Log::ErrorFormat(
+        "{0} has no camera target: set it in the CompoundVehicle of its template's cabin", Object().Path());
     return cameraTarget;
 }
 

@@ -11,8 +11,8 @@ namespace Lotmark {
 class PoweredVehicle;
 class Trailer;
 
-// The player's vehicle as the rest of the game knows it: a car alone, or a truck with its trailers. It sits on
-// the car's object, and raises the events of the trailers below the same parent as its own.
+// The player's vehicle as the rest of the game knows it: a car alone, or a truck with its trailers. It sits
+// on the car's object, and raises the events of the trailers below the same parent as its own.
 class CompoundVehicle : public Vehicle {
     DESCRIBED(CompoundVehicle)
 

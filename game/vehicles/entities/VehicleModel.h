@@ -4,8 +4,8 @@
 
 namespace Lotmark {
 
-// Fits the physics of the vehicle on its object to the child "Model": each wheel goes where the model draws the
-// one of its name, "FL" to "FL_Wheel", and takes that picture along from then on.
+// Fits the physics of the vehicle on its object to the child "Model": each wheel goes where the model draws
+// the one of its name, "FL" to "FL_Wheel", and takes that picture along from then on.
 class VehicleModel : public engine::Component {
     DESCRIBED(VehicleModel)
 

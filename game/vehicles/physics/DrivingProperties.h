@@ -4,8 +4,8 @@
 
 namespace Kordyn {
 
-// The temporary properties through which the player's car and the rest of the game share values. Without a data service
-// each caller has one to itself.
+// The temporary properties through which the player's car and the rest of the game share values. Without a
+// data service each caller has one to itself.
 struct DrivingProperties {
     static engine::Ref<Nembrio::SmartProperty<bool>> CanDrive();
     static engine::Ref<Nembrio::SmartProperty<bool>> Tempomat();    // the car holds its speed

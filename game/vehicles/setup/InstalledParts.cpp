@@ -70,7 +70,8 @@ void AxelParts::Load() {
     if (Ref<Lotmark::VehicleInfo> driven = DrivenVehicleInfo()) Load(driven->id);
 }
 
-SavedPartId InstalledParts::Saved(const std::string& vehicleID, Axel axel, std::string_view partType, int number) {
+SavedPartId InstalledParts::Saved(const std::string& vehicleID, Axel axel, std::string_view partType,
+                                  int number) {
     std::string place = TextOfValue(ClassOf<Axel>(), &axel) + (number > 1 ? std::to_string(number) : "");
     return Core::Data()->GetProperty<std::string>(vehicleID + place + std::string(partType));
 }

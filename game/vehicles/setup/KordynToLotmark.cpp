@@ -5,6 +5,7 @@
 #include "game/garage/cars/CarStateManager.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/effects/CabinWheelController.h"
 #include "game/vehicles/effects/SoundController.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/PoweredVehicle.h"
@@ -27,6 +28,7 @@ DESCRIBE(KordynToLotmark) {
 void KordynToLotmark::OnCreated() {
     drivetrain = GetBelow<Drivetrain>();
     soundController = GetBelow<SoundController>();
+    cabinWheelController = GetBelow<CabinWheelController>();
     if (soundController) HandlePerformanceChanged();
     GameplayState::VehicleLoaded.Add(this, &KordynToLotmark::AddMethodsToEvents);
     if (Handle<Lotmark::PoweredVehicle> car = Get<Lotmark::PoweredVehicle>())
@@ -62,16 +64,24 @@ void KordynToLotmark::AddMethodsToEvents() {
     subscriptions.push_back(GameplayState::GameStarted.Add({this, &KordynToLotmark::HandleGameStart}));
     if (DrivingClearance::IsGiven()) HandleGameStart();
     if (soundController) AddSoundToEvents();
+    if (cabinWheelController) {
+        subscriptions.push_back(Lotmark::Cameras::LotmarkCamera::CabinViewIsSet.Add(
+            {cabinWheelController.Get(), &CabinWheelController::ToggleCabinWheel}));
+    }
 }
 
 void KordynToLotmark::AddSoundToEvents() {
     subscriptions.push_back(
         DevicePerformance::PerformanceClassChanged.Add({this, &KordynToLotmark::HandlePerformanceChanged}));
+    subscriptions.push_back(DevicePerformance::PerformanceClassChanged.Add(
+        {soundController.Get(), &SoundController::HandlePerformanceClassChanged}));
 
     const Ref<Lotmark::Cameras::LotmarkCamera>& camera = GameplayState::Instance()->LotmarkCamera();
     Handle<OrbitingFollowCamera::EndGameAnimation> ending = camera ? camera->EndGameAnimation() : nullptr;
     if (!ending) return;
     subscriptions.push_back(ending->AnimationStarted.Add({this, &KordynToLotmark::HandleEndGameAnimation}));
+    subscriptions.push_back(ending->AnimationFinished.Add(
+        {soundController.Get(), &SoundController::HandleEndGameAnimationStarted}));
 }
 
 void KordynToLotmark::HandleGameStart() {

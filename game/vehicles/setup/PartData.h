@@ -3,8 +3,8 @@
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/vehicles/physics/wheels/TireParameters.h"
 
-// The blocks of a physics profile that a part can replace. A field means what the one of its name means in the
-// component that gets it. What a block does not name is 0, so write each in full.
+// The blocks of a physics profile that a part can replace. A field means what the one of its name means in
+// the component that gets it. What a block does not name is 0, so write each in full.
 namespace Kordyn {
 
 struct LotmarkPartData {
@@ -38,7 +38,8 @@ struct EngineData : LotmarkPartData {
     bool canStall = false;
     float fuelConsumptionAtCostantSpeed = 0; // litres per 100 km
     float fuelConsumptionSpeed = 0;          // km/h
-    std::vector<engine::Vector2> torqueRPMValues; // rpm and torque; the engine runs by its two peaks all the same
+    std::vector<engine::Vector2>
+        torqueRPMValues; // rpm and torque; the engine runs by its two peaks all the same
 };
 
 struct TransmissionData : LotmarkPartData {

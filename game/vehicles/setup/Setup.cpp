@@ -78,7 +78,8 @@ void Setup::LoadSetup(const InstalledParts& parts) {
 
 std::string Setup::Refusal() const {
     if (!settingsProfile || settingsProfile->data.empty()) return "No settings profile or empty profile";
-    if (settingsProfile->data.at(std::size_t(difficultyIndex)).axlesData.size() < 2 + axles->otherAxles.size())
+    if (settingsProfile->data.at(std::size_t(difficultyIndex)).axlesData.size() <
+        2 + axles->otherAxles.size())
         return "settings profile have less axles then vehicle";
     return {};
 }
@@ -89,7 +90,8 @@ void Setup::Install(const InstalledParts& parts) {
     if (data.engineData.available)
         fitter.Fit("Engine", parts.engine, &VehiclePartsConfig::engines, data.engineData);
     if (data.transmissionData.available)
-        fitter.Fit("Transmission", parts.transmission, &VehiclePartsConfig::transmissions, data.transmissionData);
+        fitter.Fit("Transmission", parts.transmission, &VehiclePartsConfig::transmissions,
+                   data.transmissionData);
     fitter.Fit("Brakes", parts.brake, &VehiclePartsConfig::brakes, data.brakeData);
 
     fitter.FitAxle("Front Axel: ", parts.frontAxel, data.axlesData[0]);

@@ -208,8 +208,10 @@ void Setup::LoadJointData() {
     joint.swingAxis = from.swingAxis;
     joint.twistLimitSpring = {from.twistLimitSpringSpring, from.twistLimitSpringDamper};
     joint.swingLimitSpring = {from.swingLimitSpringSpring, from.swingLimitSpringDamper};
-    joint.lowTwistLimit = {from.lowTwistLimitLimit, from.lowTwistLimitBounciness, from.lowTwistLimitContactDistance};
-    joint.highTwistLimit = {from.highTwistLimitLimit, from.highTwistLimitBounciness, from.highTwistLimitContactDistance};
+    joint.lowTwistLimit = {from.lowTwistLimitLimit, from.lowTwistLimitBounciness,
+                           from.lowTwistLimitContactDistance};
+    joint.highTwistLimit = {from.highTwistLimitLimit, from.highTwistLimitBounciness,
+                            from.highTwistLimitContactDistance};
     joint.swing1Limit = {from.swing1LimitLimit, from.swing1LimitBounciness, from.swing1LimitContactDistance};
     joint.swing2Limit = {from.swing2LimitLimit, from.swing2LimitBounciness, from.swing2LimitContactDistance};
     joint.enableProjection = from.enableProjection;

@@ -31,7 +31,8 @@ std::vector<Ref<VehicleItem>> VehiclePartsConfig::GetParts(VehicleItem::Axel pla
     std::vector<Ref<VehicleItem>> parts;
     auto take = [&]<class Part>(const std::vector<Ref<Part>>& list) {
         if (ClassOf<Part>().Name() != partType) return false;
-        std::ranges::copy_if(list, std::back_inserter(parts), [](const Ref<Part>& part) { return bool(part); });
+        std::ranges::copy_if(list, std::back_inserter(parts),
+                             [](const Ref<Part>& part) { return bool(part); });
         return true;
     };
     bool isKind = take(bodies) || take(engines) || take(transmissions) || take(brakes) || take(suspensions) ||
@@ -41,7 +42,8 @@ std::vector<Ref<VehicleItem>> VehiclePartsConfig::GetParts(VehicleItem::Axel pla
     Log::InfoFormat("{0}", partType);
     Log::InfoFormat("{0}", placement);
     Log::InfoFormat("{0}", parts.size());
-    for (const Ref<VehicleItem>& part : parts) Log::InfoFormat("{0}: {1}, {2}", part->displayName, part->axel, part->id);
+    for (const Ref<VehicleItem>& part : parts)
+        Log::InfoFormat("{0}: {1}, {2}", part->displayName, part->axel, part->id);
     std::erase_if(parts, [placement](const Ref<VehicleItem>& part) {
         return part->axel != placement && part->axel != VehicleItem::Axel::AnyAxel;
     });

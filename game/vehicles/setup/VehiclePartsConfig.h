@@ -37,7 +37,8 @@ public:
 
     std::string GetBodyTypeId(std::string_view id) const; // throws for an unknown body
     // Those of a kind that fit there. The kind is the whole name of its class; an unknown one throws.
-    std::vector<engine::Ref<VehicleItem>> GetParts(VehicleItem::Axel placement, std::string_view partType) const;
+    std::vector<engine::Ref<VehicleItem>> GetParts(VehicleItem::Axel placement,
+                                                   std::string_view partType) const;
 };
 
 } // namespace Kordyn

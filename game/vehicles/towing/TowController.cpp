@@ -16,7 +16,11 @@ using namespace engine;
 using Lotmark::GameplayState;
 
 DESCRIBE(TowController) {
-    c.Base<Component>().FIELD(HookTime).FIELD(maxHookAngle).FIELD(cameraTarget).FIELD(cameraTargetDestination);
+    c.Base<Component>()
+        .FIELD(HookTime)
+        .FIELD(maxHookAngle)
+        .FIELD(cameraTarget)
+        .FIELD(cameraTargetDestination);
 }
 
 void TowController::OnStarted() {
@@ -66,7 +70,8 @@ void TowController::TakeOverRemembered() {
     AddJointToCar();
     MoveIntoPlace(1);
 
-    // The joint keeps whatever gap it finds, so a truck that was made elsewhere gets its load straight behind.
+    // The joint keeps whatever gap it finds, so a truck that was made elsewhere gets its load straight
+    // behind.
     constexpr float widestGap = 0.5f; // m
     const Vector3& position = TowControllerManager::TrailerPosition;
     const Quaternion& rotation = TowControllerManager::TrailerRotation;
@@ -162,7 +167,8 @@ void TowController::AddJointToCar() {
 
 // From the cab's true pose: its object may show a blend.
 void TowController::CalculateOffset() {
-    trailer->Transform().SetPose(cabin->Position() + cabin->Rotation() * trailerPositionOffset, cabin->Rotation());
+    trailer->Transform().SetPose(cabin->Position() + cabin->Rotation() * trailerPositionOffset,
+                                 cabin->Rotation());
 }
 
 void TowController::AssignTowObjectWheels() {

@@ -27,8 +27,8 @@ void TowControllerUI::OnVehicleLoaded() {
     Nembrio::Log::Info(vehicle.Name());
     OnHookState(TowController::HookState::Empty);
     towController = vehicle.GetBelow<TowController>();
-    hearingState =
-        towController ? towController->OnHookState.Add({this, &TowControllerUI::OnHookState}) : Subscription();
+    hearingState = towController ? towController->OnHookState.Add({this, &TowControllerUI::OnHookState})
+                                 : Subscription();
     if (towController && window && window->IsHidden()) window->Show();
 }
 

@@ -19,8 +19,8 @@ class TowControllerUI : public engine::Component {
 
 public:
     engine::Handle<Nembrio::UI::Window> window; // around the button; shown with the first tow truck
-    engine::Handle<engine::Graphic> button; // red or green; its object is hidden
-    engine::Handle<Nembrio::UI::Label> word; // says the same
+    engine::Handle<engine::Graphic> button;     // red or green; its object is hidden
+    engine::Handle<Nembrio::UI::Label> word;    // says the same
 
     void SetHook();
 

@@ -5,8 +5,8 @@
 
 namespace Kordyn {
 
-// Something that a TowController can hook and pull along on its rear wheels. On the hook it has no body of its
-// own, and its colliders are the trailer's.
+// Something that a TowController can hook and pull along on its rear wheels. On the hook it has no body of
+// its own, and its colliders are the trailer's.
 class TowObject : public engine::Component {
     DESCRIBED(TowObject)
 

@@ -79,7 +79,8 @@ public:
     bool ESPTriggered = false;
     bool autoBrake = false;
 
-    // The player's car shares them with the rest of the game from its start on. Cruise control keeps the speed at which it went on.
+    // The player's car shares them with the rest of the game from its start on. Cruise control keeps the
+    // speed at which it went on.
     engine::Ref<Nembrio::SmartProperty<bool>> SpeedControl;
     engine::Ref<Nembrio::SmartProperty<bool>> CanDriveProperty;
 

@@ -100,7 +100,8 @@ TEST_P(EveryVehicle, StandsOnASlopeAndPullsAwayUpIt) {
 
 TEST_P(EveryVehicle, HasTheMeasuresOfItsModelAndClearsAKerb) {
     Take(wanted.id);
-    Box drawn = Util::CalculateObjectBounds(*vehicle->Object().Parent()), solid{Position() + Vector3::Up(), {}};
+    Box drawn = Util::CalculateObjectBounds(*vehicle->Object().Parent()),
+        solid{Position() + Vector3::Up(), {}};
     for (const Handle<Collider>& collider : vehicle->Object().Parent()->GetAllBelow<Collider>()) {
         if (!collider->IsTrigger()) solid.Encapsulate(collider->Bounds());
     }

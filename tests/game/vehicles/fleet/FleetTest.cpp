@@ -19,7 +19,8 @@ Kordyn::DriverInput FleetDriver::GetInput() {
 }
 
 void FleetTest::Enter(const std::string& moreConfig) {
-    StartCoreWith("{" + moreConfig + R"("states": {"initialState": "gameplay", "states": [{"identifier": "gameplay",
+    StartCoreWith("{" + moreConfig +
+                  R"("states": {"initialState": "gameplay", "states": [{"identifier": "gameplay",
         "type": "Lotmark.GameplayState", "scenes": ["Scenes/Gameplay"], "showLoadingWindow": false}]}})");
     RunUntil([] { return !Core::States()->IsSwitchingState(); });
     ground = AddBox({0, -1, 0}, {16000, 2, 16000});
@@ -35,7 +36,8 @@ Handle<SceneObject> FleetTest::AddBox(const Vector3& centre, const Vector3& size
     return box;
 }
 
-Handle<CompoundVehicle> FleetTest::Spawn(const std::string& id, const Vector3& position, const Quaternion& rotation) {
+Handle<CompoundVehicle> FleetTest::Spawn(const std::string& id, const Vector3& position,
+                                         const Quaternion& rotation) {
     Handle<SceneObject> root =
         resources.Load<Template>("Cars/Templates/" + id + "/Normal/Car")->Create(position, rotation);
     return root->GetBelow<CompoundVehicle>();
@@ -54,7 +56,8 @@ void FleetTest::Give(const std::string& id, const Vector3& position, const Quate
     for (const auto& own : vehicle->Object().GetAll<Kordyn::CarController>()) own->DestroyNow();
     driver = vehicle->Object().Add<FleetDriver>();
     vehicle->Get<Kordyn::KordynToLotmark>()->LoadVehicleSettingsProfile(nullptr); // for the new driver
-    for (const auto& own : vehicle->Object().GetAll<Kordyn::CarController>()) if (own != driver) own->DestroyNow(); // INTERIM
+    for (const auto& own : vehicle->Object().GetAll<Kordyn::CarController>())
+        if (own != driver) own->DestroyNow();                                                      // INTERIM
     vehicle->Get<Kordyn::CarDynamics>()->SetController(Kordyn::CarDynamics::Controller::external); // INTERIM
 
     GameplayState::Instance()->SetVehicleInfo(VehiclesInfo::GetItem(id));

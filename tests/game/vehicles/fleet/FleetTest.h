@@ -27,7 +27,8 @@ class FleetTest : public Nembrio::CoreTest {
 protected:
     void Enter(const std::string& moreConfig = ""); // members of a JSON object, each followed by a comma
 
-    Handle<CompoundVehicle> Spawn(const std::string& id, const Vector3& position = {}, const Quaternion& rotation = {});
+    Handle<CompoundVehicle> Spawn(const std::string& id, const Vector3& position = {},
+                                  const Quaternion& rotation = {});
     // Makes it the player's in place of the one before, as the level loader does.
     void Give(const std::string& id, const Vector3& position = {}, const Quaternion& rotation = {});
     // The same in a running game, once it has settled.
