@@ -105,7 +105,7 @@ TEST_F(TownPictures, Outwards) {
     const View views[] = {{"north", {-28, 0, 370}, 0},        {"east", {520, 0, -2}, 90},
                           {"south", {-32, 0, -370}, 180},     {"west", {-520, 0, 2}, 270},
                           {"upstream", {215, 0, 400}, 0},     {"downstream", {212, 0, -400}, 180},
-                          {"hill-west", {268, 35, 188}, 260}, {"hill-east", {493, 23, 262}, 60}};
+                          {"hill-west", {262, 35, 193}, 260}, {"hill-east", {493, 23, 262}, 60}};
     Use(highTier);
     for (const View& view : views) {
         LookFrom(view.place, view.yaw);

@@ -71,20 +71,14 @@ private:
         return taken;
     }
 
-    // The places along the way at which each metre of room for houses ends. Inside a bend there is less of
-    // it.
-    std::vector<float> RoomBetween(float from, float to) const {
-        constexpr float step = 0.25f;
-        std::vector<float> marks{from};
-        float room = 0;
-        for (float along = from; along + step <= to; along += step) {
-            auto length = [&](float right) {
-                return Distance(way.line.At(along, right).at, way.line.At(along + step, right).at);
-            };
-            float gained = std::min(length(front), length(front + houseDepth)) *
-                           (way.line.RadiusAt(along) > 0 ? 0.95f : 1);
-            for (room += gained; room >= float(marks.size());)
-                marks.push_back(along + step * (1 - (room - float(marks.size())) / gained));
+    // Places along the way (y) by the metres of room for houses up to them (x). Inside a bend there is less of it.
+    std::vector<Vector2> RoomBetween(float from, float to) const {
+        std::vector<Vector2> marks{{0, from}};
+        for (float along = from; along < to; along += 1) {
+            float next = std::min(along + 1, to);
+            auto length = [&](float right) { return Distance(way.line.At(along, right).at, way.line.At(next, right).at); };
+            float gained = std::min(length(front), length(front + houseDepth));
+            marks.push_back({marks.back().x + gained * (way.line.RadiusAt(along) > 0 ? 0.95f : 1), next});
         }
         return marks;
     }
@@ -110,15 +104,16 @@ private:
 
     // The lots are stretched to fill the row, and in a closed row the houses with them.
     void BuildRow(float from, float to, int number) {
-        std::vector<float> marks = RoomBetween(from, to);
-        float room = float(marks.size() - 1), wanted = 0, used = 0;
+        std::vector<Vector2> marks = RoomBetween(from, to);
+        float room = marks.back().x, wanted = 0, used = 0;
         Random chance = scenery.ChanceFor(way.Name() + " row " + std::to_string(number));
         std::vector<Piece> row = ChooseRow(room, chance);
         for (const Piece& house : row) wanted += LotOf(house);
         for (Piece& house : row) {
             float stretch = std::min(room / wanted, 1.3f), lot = LotOf(house) * stretch,
                   middle = used + lot / 2;
-            float along = Lerp(marks[size_t(middle)], marks[size_t(middle) + 1], middle - std::floor(middle));
+            auto after = std::ranges::lower_bound(marks, middle, {}, &Vector2::x), before = after - 1;
+            float along = Lerp(before->y, after->y, InverseLerp(before->x, after->x, middle));
             used += lot;
             if (quarter.gap == 0) house.scale.x = stretch * 0.998f;
             bool isBent = way.line.RadiusAt(along - lot / 2) + way.line.RadiusAt(along + lot / 2) > 0;
