@@ -1,3 +1,6 @@
+#include "engine/base/Number.h"
+#include "engine/base/Text.h"
+#include "engine/navigation/NavigationAgent.h"
 #include "engine/physics/Queries.h"
 #include "game/world/roads/CrossroadSegment.h"
 #include "game/world/roads/TrafficCrossing.h"
@@ -87,6 +90,46 @@ TEST_F(TownTest, HasEveryPlaceAndGroundUnderEveryLane) {
     scenes.Unload("Town");
     RunFrames(2);
     EXPECT_FALSE(Places::Find("Home"));
+}
+
+TEST_F(TownTest, AStandInShowsOnlyWhileItsChunkIsMissing) {
+    LoadTown("Scenes/SmallTown");
+    Handle<SceneObject> standIn = Load("SmallTown/Scenery")->Child("StandIns/E0N0");
+    Answer<Handle<Scene>> loading = scenes.Load("SmallTown/Chunks/E0N0", LoadMode::Beside);
+    EXPECT_TRUE(standIn->IsActiveSelf());
+    RunUntil([&] { return loading.IsDone(); });
+    EXPECT_FALSE(standIn->IsActiveSelf());
+    scenes.Unload(loading.Value());
+    RunFrames(2);
+    EXPECT_TRUE(standIn->IsActiveSelf());
+}
+
+using LongTownWalk = TownTest;
+
+TEST_F(LongTownWalk, TheMeshLeadsFromEveryPointStraightToItsNeighbours) {
+    LoadTown("Scenes/Town");
+    XmlNode walks = XmlNode::Read(*ReadText(*folders.FindContent("Town/Walks.template.xml")));
+    const std::vector<XmlNode>& points = walks.Root()->Child("object")->children;
+    auto placeOf = [](const XmlNode& point) {
+        std::vector<std::string> words = Split(*point.Attribute("position"), " ");
+        return Vector3{*ParseFloat(words[0]), *ParseFloat(words[1]), *ParseFloat(words[2])};
+    };
+    for (size_t id = 0; points[id].name == "object"; id++) {
+        for (const XmlNode& item : points[id].Child("NavMeshPoint")->Child("cachedNeighbours")->children) {
+            size_t next = *ParseInt(item.Attribute("value")->substr(3));
+            if (next < id) continue;
+            Vector3 start = placeOf(points[id]), goal = placeOf(points[next]);
+            Handle<SceneObject> walker = Create("Walker");
+            walker->Transform().SetPosition(start);
+            Handle<NavigationAgent> agent = walker->Add<NavigationAgent>();
+            agent->SetSpeed(4);
+            RunUntil([&] { return agent->SetDestination(goal); });
+            auto hasArrived = [&] { return Distance(walker->Transform().Position(), goal) < 1; };
+            for (float left = Distance(start, goal) * 1.7f + 5; left > 0 && !hasArrived(); left -= agent->Speed() * 0.1f) RunFrames(1, 0.1);
+            EXPECT_TRUE(hasArrived()) << start.x << " " << start.z << " to " << goal.x << " " << goal.z;
+            walker->DestroyNow();
+        }
+    }
 }
 
 } // namespace TrafficSystem

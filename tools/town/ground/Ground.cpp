@@ -128,33 +128,51 @@ private:
 };
 
 // Makes neighbours share all corners along their common edges, so that no gap opens once these have heights.
-void Weld(std::vector<Patch>& patches) {
-    constexpr float same = 0.02f, onEdge = 0.003f; // metres
+void ShareCorners(std::vector<Patch>& patches) {
+    constexpr float onEdge = 0.006f; // metres
+    std::set<ExactPoint> all;
+    for (const Patch& patch : patches) all.insert(patch.ring.begin(), patch.ring.end());
     Grid<ExactPoint> corners(8);
-    for (Patch& patch : patches) {
-        for (ExactPoint& point : patch.ring) {
-            std::optional<ExactPoint> known;
-            corners.ForEachNear(point.Metres(), same,
-                                [&](const ExactPoint& other) { known = known.value_or(other); });
-            if (!known) corners.Add(BoundsOf(std::array{point.Metres()}), point);
-            point = known.value_or(point);
-        }
-    }
+    for (const ExactPoint& point : all) corners.Add(BoundsOf(std::array{point.Metres()}), point);
     for (Patch& patch : patches) {
         Ring whole;
         for (size_t i = 0; i < patch.ring.size(); i++) {
             ExactPoint a = patch.ring[i], b = patch.ring[(i + 1) % patch.ring.size()];
-            if (a == b) continue;
             std::vector<std::pair<float, ExactPoint>> between{{-1, a}};
-            corners.ForEach(
-                Grown(BoundsOf(std::array{a.Metres(), b.Metres()}), onEdge), [&](const ExactPoint& p) {
-                    if (p != a && p != b && DistanceToLine(p.Metres(), a.Metres(), b.Metres()) < onEdge)
-                        between.emplace_back(ShareAlong(p.Metres(), a.Metres(), b.Metres()), p);
-                });
+            corners.ForEach(Grown(BoundsOf(std::array{a.Metres(), b.Metres()}), onEdge), [&](const ExactPoint& p) {
+                float share = ShareAlong(p.Metres(), a.Metres(), b.Metres());
+                if (share > 0 && share < 1 && DistanceToLine(p.Metres(), a.Metres(), b.Metres()) < onEdge)
+                    between.emplace_back(share, p);
+            });
             std::ranges::sort(between);
             for (const auto& [share, point] : between) whole.push_back(point);
         }
         patch.ring = std::move(whole);
+    }
+}
+
+// Drops corners that stand twice in a row, and those from which the ring comes straight back.
+void RemoveSpikes(Ring& ring) {
+    for (size_t i = 0; ring.size() >= 3 && i < ring.size(); i++) {
+        const ExactPoint &before = ring[(i + ring.size() - 1) % ring.size()], &after = ring[(i + 1) % ring.size()];
+        if (ring[i] != after && before != after) continue;
+        ring.erase(ring.begin() + std::ptrdiff_t(i));
+        return RemoveSpikes(ring);
+    }
+}
+
+// Corners that only rounding has parted become one.
+void MergeCorners(std::vector<Patch>& patches) {
+    constexpr float same = 0.015f; // metres
+    Grid<ExactPoint> corners(8);
+    for (Patch& patch : patches) {
+        for (ExactPoint& point : patch.ring) {
+            std::optional<ExactPoint> known;
+            corners.ForEachNear(point.Metres(), same, [&](const ExactPoint& other) { known = known.value_or(other); });
+            if (!known) corners.Add(BoundsOf(std::array{point.Metres()}), point);
+            point = known.value_or(point);
+        }
+        RemoveSpikes(patch.ring);
     }
 }
 
@@ -174,7 +192,8 @@ Color32 ColorOfLand(const Ground::Triangle& triangle, const Relief& relief) {
 Ground::Ground(const Town& town) : extent(ExtentOf(town.plan)), town(town) {
     Cutter cutter(town.relief);
     cutter.Cut(extent, CoatsOf(town));
-    Weld(cutter.patches);
+    ShareCorners(cutter.patches);
+    MergeCorners(cutter.patches);
     std::map<ExactPoint, float> heights;
     for (bool isLow : {true, false}) {
         for (const Patch& patch : cutter.patches) {
