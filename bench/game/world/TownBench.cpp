@@ -46,8 +46,10 @@ void StandingTown(benchmark::State& state) {
     double megabytes = MegabytesInUse();
     auto began = std::chrono::steady_clock::now();
     LongestFrameUntil(scenes.Load("Scenes/Town", LoadMode::Beside, LoadPriority::High));
-    state.counters["ms to load"] = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - began).count();
-    for (const Ref<SceneObject>& root : scenes.Find("Town")->Roots()) state.counters["objects"] += ObjectsBelow(*root);
+    state.counters["ms to load"] =
+        std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - began).count();
+    for (const Ref<SceneObject>& root : scenes.Find("Town")->Roots())
+        state.counters["objects"] += ObjectsBelow(*root);
 
     std::vector<std::string> chunks = scenes.Files();
     std::erase_if(chunks, [](const std::string& path) { return !path.starts_with("Town/Chunks/"); });

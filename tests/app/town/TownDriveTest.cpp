@@ -31,7 +31,8 @@ protected:
         body->SetRotation(Quaternion::LookRotation(ahead));
         body->SetVelocity(ahead.Normalized() * speed);
         body->SetAngularVelocity({});
-        for (const Handle<Kordyn::Wheel>& wheel : car->Get<Kordyn::Axles>()->allWheels) wheel->angularVelocity = speed / wheel->radiusLoaded;
+        for (const Handle<Kordyn::Wheel>& wheel : car->Get<Kordyn::Axles>()->allWheels)
+            wheel->angularVelocity = speed / wheel->radiusLoaded;
     }
 
     static std::vector<Handle<TrafficLineGroup>> GpsLanes() {
@@ -41,7 +42,8 @@ protected:
     }
 
     // From a lane on, for as long as one that may follow is wanted.
-    static std::vector<Vector3> LineFrom(Handle<TrafficLineGroup> lane, const std::function<bool(const GroupConnection&)>& takes) {
+    static std::vector<Vector3> LineFrom(Handle<TrafficLineGroup> lane,
+                                         const std::function<bool(const GroupConnection&)>& takes) {
         std::vector<Vector3> line;
         while (true) {
             Vector3 origin = lane->Transform().Position();
@@ -50,8 +52,10 @@ protected:
             if (next == lane->nextGroups.end()) return line;
             lane = (*next)->group;
             if ((*next)->transitionType == TrafficSystem::TransitionType::Line) continue;
-            Vector3 start = line.back(), control = origin + (*next)->curvePoint, end = lane->Transform().Position();
-            for (float t : {0.2f, 0.4f, 0.6f, 0.8f}) line.push_back(Lerp(Lerp(start, control, t), Lerp(control, end, t), t));
+            Vector3 start = line.back(), control = origin + (*next)->curvePoint,
+                    end = lane->Transform().Position();
+            for (float t : {0.2f, 0.4f, 0.6f, 0.8f})
+                line.push_back(Lerp(Lerp(start, control, t), Lerp(control, end, t), t));
         }
     }
 
@@ -74,11 +78,12 @@ TEST_F(LongTownDrive, EveryGpsLaneIsFree) {
     std::set<std::string> driven;
     for (const Handle<TrafficLineGroup>& lane : GpsLanes()) {
         if (!driven.insert(lane->GUID).second) continue;
-        std::vector<Vector3> line = LineFrom(lane, [&](auto& link) { return driven.insert(link.group->GUID).second; });
+        std::vector<Vector3> line =
+            LineFrom(lane, [&](auto& link) { return driven.insert(link.group->GUID).second; });
         Launch(line[0], line[1] - line[0], 0);
         RunSeconds(0.3);
         driver.Follow(Rounded(Rounded(Rounded(line))));
-        }
+    }
     EXPECT_EQ(driver.Touched(), std::vector<std::string>());
 }
 
@@ -90,9 +95,10 @@ TEST_F(LongTownDrive, NoWheelLeavesTheRingAt120) {
     Handle<RigidBody> body = car->Get<RigidBody>();
     for (std::string start : {"Ring.NorthGate.HillEnd.0", "Ring.HillEnd.NorthGate.0"}) {
         std::set<std::string> driven{start};
-        std::vector<Vector3> line = LineFrom(*std::ranges::find(lanes, start, [](auto& lane) { return lane->GUID; }), [&](auto& link) {
-            return link.group->GUID.starts_with("Ring") && driven.insert(link.group->GUID).second;
-        });
+        std::vector<Vector3> line = LineFrom(
+            *std::ranges::find(lanes, start, [](auto& lane) { return lane->GUID; }), [&](auto& link) {
+                return link.group->GUID.starts_with("Ring") && driven.insert(link.group->GUID).second;
+            });
         ASSERT_GT(line.size(), 300);
         Launch(line[0], line[1] - line[0], speed);
         RunFrames(10);
@@ -100,7 +106,8 @@ TEST_F(LongTownDrive, NoWheelLeavesTheRingAt120) {
             Vector3 way = (line[next] - body->Position()).WithY(0);
             if (way.Length() < 15 && ++next) continue;
             body->SetVelocity((way.Normalized() * speed).WithY(body->Velocity().y));
-            body->SetAngularVelocity(body->AngularVelocity().WithY(ToRadians(SignedAngle(car->Transform().Forward(), way, Vector3::Up())) * 25));
+            body->SetAngularVelocity(body->AngularVelocity().WithY(
+                ToRadians(SignedAngle(car->Transform().Forward(), way, Vector3::Up())) * 25));
             RunFrames();
             for (const Handle<Kordyn::Wheel>& wheel : car->Get<Kordyn::Axles>()->allWheels)
                 ASSERT_TRUE(wheel->onGroundDown) << body->Position().x << " " << body->Position().z;
@@ -119,14 +126,19 @@ TEST_F(LongTownDrive, NothingLeadsOutOfTheTownOrIntoTheWater) {
     for (int i = 0; i < tries; i++) {
         const BoxCollider& wall = *walls[size_t(i) * walls.size() / tries];
         Vector3 ahead = Quaternion::Euler(0, float(i % 5 - 2) * 20, 0) * wall.Transform().Right();
-        Vector3 rim = wall.Transform().Position() + wall.Transform().Forward() * wall.Size().z * (float(i % 3 - 1) * 0.3f);
-        ASSERT_TRUE(Raycast((rim - wall.Transform().Right() * 2 - ahead * 7).WithY(60), Vector3::Down(), 70, ground, hit)) << i;
+        Vector3 rim = wall.Transform().Position() +
+                      wall.Transform().Forward() * wall.Size().z * (float(i % 3 - 1) * 0.3f);
+        ASSERT_TRUE(Raycast((rim - wall.Transform().Right() * 2 - ahead * 7).WithY(60), Vector3::Down(), 70,
+                            ground, hit))
+            << i;
         Launch(hit.point, ProjectOnPlane(ahead, hit.normal), 150 / 3.6f);
         Vector3 last = hit.point;
         for (int frame = 0; frame < 100; frame++) {
             RunFrames();
             Vector3 now = car->Get<RigidBody>()->Position(), step = (now - last).WithY(0);
-            bool passes = step.Length() > 0.001f && Raycast(last.WithY(15), step, step.Length(), solid, hit) && hit.collider->Object().IsBelow(*allWalls);
+            bool passes = step.Length() > 0.001f &&
+                          Raycast(last.WithY(15), step, step.Length(), solid, hit) &&
+                          hit.collider->Object().IsBelow(*allWalls);
             ASSERT_TRUE(!passes && now.y > -0.3f) << now.x << " " << now.y << " " << now.z;
             last = now;
         }

@@ -139,11 +139,12 @@ void ShareCorners(std::vector<Patch>& patches) {
         for (size_t i = 0; i < patch.ring.size(); i++) {
             ExactPoint a = patch.ring[i], b = patch.ring[(i + 1) % patch.ring.size()];
             std::vector<std::pair<float, ExactPoint>> between{{-1, a}};
-            corners.ForEach(Grown(BoundsOf(std::array{a.Metres(), b.Metres()}), onEdge), [&](const ExactPoint& p) {
-                float share = ShareAlong(p.Metres(), a.Metres(), b.Metres());
-                if (share > 0 && share < 1 && DistanceToLine(p.Metres(), a.Metres(), b.Metres()) < onEdge)
-                    between.emplace_back(share, p);
-            });
+            corners.ForEach(
+                Grown(BoundsOf(std::array{a.Metres(), b.Metres()}), onEdge), [&](const ExactPoint& p) {
+                    float share = ShareAlong(p.Metres(), a.Metres(), b.Metres());
+                    if (share > 0 && share < 1 && DistanceToLine(p.Metres(), a.Metres(), b.Metres()) < onEdge)
+                        between.emplace_back(share, p);
+                });
             std::ranges::sort(between);
             for (const auto& [share, point] : between) whole.push_back(point);
         }
@@ -154,7 +155,8 @@ void ShareCorners(std::vector<Patch>& patches) {
 // Drops corners that stand twice in a row, and those from which the ring comes straight back.
 void RemoveSpikes(Ring& ring) {
     for (size_t i = 0; ring.size() >= 3 && i < ring.size(); i++) {
-        const ExactPoint &before = ring[(i + ring.size() - 1) % ring.size()], &after = ring[(i + 1) % ring.size()];
+        const ExactPoint &before = ring[(i + ring.size() - 1) % ring.size()],
+                         &after = ring[(i + 1) % ring.size()];
         if (ring[i] != after && before != after) continue;
         ring.erase(ring.begin() + std::ptrdiff_t(i));
         return RemoveSpikes(ring);
@@ -168,7 +170,8 @@ void MergeCorners(std::vector<Patch>& patches) {
     for (Patch& patch : patches) {
         for (ExactPoint& point : patch.ring) {
             std::optional<ExactPoint> known;
-            corners.ForEachNear(point.Metres(), same, [&](const ExactPoint& other) { known = known.value_or(other); });
+            corners.ForEachNear(point.Metres(), same,
+                                [&](const ExactPoint& other) { known = known.value_or(other); });
             if (!known) corners.Add(BoundsOf(std::array{point.Metres()}), point);
             point = known.value_or(point);
         }

@@ -71,12 +71,15 @@ private:
         return taken;
     }
 
-    // Places along the way (y) by the metres of room for houses up to them (x). Inside a bend there is less of it.
+    // Places along the way (y) by the metres of room for houses up to them (x). Inside a bend there is less
+    // of it.
     std::vector<Vector2> RoomBetween(float from, float to) const {
         std::vector<Vector2> marks{{0, from}};
         for (float along = from; along < to; along += 1) {
             float next = std::min(along + 1, to);
-            auto length = [&](float right) { return Distance(way.line.At(along, right).at, way.line.At(next, right).at); };
+            auto length = [&](float right) {
+                return Distance(way.line.At(along, right).at, way.line.At(next, right).at);
+            };
             float gained = std::min(length(front), length(front + houseDepth));
             marks.push_back({marks.back().x + gained * (way.line.RadiusAt(along) > 0 ? 0.95f : 1), next});
         }

@@ -90,7 +90,8 @@ private:
 
     void SetTree(float along) {
         constexpr float viewOfSigns = 12; // metres that stay free before the end
-        if (way.Kind().trees.empty() || along > last - viewOfSigns) return;
+        bool isOnBridge = scenery.town.areas.water.Contains(way.line.At(along).at);
+        if (way.Kind().trees.empty() || along > last - viewOfSigns || isOnBridge) return;
         Piece tree = Named(way.Kind().trees);
         tree.scale *= chance.Range(1.0f, 1.2f);
         float turn = chance.Range(0.0f, 360.0f);
