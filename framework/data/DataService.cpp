@@ -234,6 +234,11 @@ bool DataService::IsDataFormatCorrect(std::string_view containerKey) const {
     return !controller || !controller->IsDataCorrupted();
 }
 
+bool DataService::IsUnreadableDataKept(std::string_view containerKey) const {
+    auto controller = controllers.Find(containerKey);
+    return controller && controller->IsUnreadableDataKept();
+}
+
 Ref<IDataProvider> DataService::GetDataProvider(std::string_view containerKey) const {
     auto controller = controllers.Find(containerKey);
     return controller ? controller->DataProvider() : nullptr;

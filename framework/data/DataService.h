@@ -38,6 +38,7 @@ public:
     bool IsContainerInitializing(std::string_view containerKey) const override;
     bool IsContainerAvailable(std::string_view containerKey) const override;
     bool IsDataFormatCorrect(std::string_view containerKey) const override;
+    bool IsUnreadableDataKept(std::string_view containerKey) const; // as a dump on the disk
     bool IsResolvingConflict() const override;
     void InitializeDataContainer(const std::string& containerKey, Callback callback = {}) override;
     void DeinitializeDataContainer(const std::string& containerKey, Callback callback = {}) override;

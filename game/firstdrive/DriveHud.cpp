@@ -7,6 +7,7 @@
 #include "game/common/util/Util.h"
 #include "game/firstdrive/Odometer.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/flow/states/GameplayTime.h"
 #include "game/vehicles/cameras/ViewHUDStateToggle.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
@@ -43,14 +44,10 @@ void LetKeysPressButtons(bool on) {
 
 } // namespace
 
-void DriveHud::OnWillShow() {
-    HudWindow::OnWillShow();
-    drivetrain = GameplayState::Instance()->Vehicle()->Get<Kordyn::Drivetrain>();
-    startTime = GameTime();
-}
-
 void DriveHud::OnFrame() {
     LetKeysPressButtons(!IsEnabled());
+    Handle<GameplayState> state = GameplayState::Instance();
+    drivetrain = state && state->Vehicle() ? state->Vehicle()->Get<Kordyn::Drivetrain>() : nullptr;
     if (!drivetrain) return;
     ShowDial();
     ShowTrip();
@@ -73,7 +70,7 @@ void DriveHud::ShowDial() {
 }
 
 void DriveHud::ShowTrip() {
-    if (!Changes(shown.seconds, int(GameTime() - startTime))) return;
+    if (!Changes(shown.seconds, int(GameplayState::Instance()->gameplayTiming->ElapsedTime->Value()))) return;
     clock->SetTextDirectly(Util::FormatTime(float(shown.seconds), shown.seconds >= 3600, false));
     Odometer::Show(*distance);
 }

@@ -26,9 +26,6 @@ public:
     void OnFrame() override;
     void OnDisabled() override;
 
-protected:
-    void OnWillShow() override;
-
 private:
     // What the labels show, so that they are written only when it changes.
     struct Shown {
@@ -39,7 +36,6 @@ private:
     void ShowTrip();
 
     engine::Handle<Kordyn::Drivetrain> drivetrain;
-    double startTime = 0;
     Shown shown;
 };
 

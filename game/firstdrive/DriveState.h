@@ -4,7 +4,7 @@
 
 namespace Lotmark::FirstDrive {
 
-// Gameplay with the test ground as its level, and the car that stands there as the player's.
+// Gameplay with a dial, a pause and the sounds of the car.
 class DriveState final : public GameplayState {
     DESCRIBED(DriveState)
 
@@ -14,6 +14,11 @@ public:
 protected:
     void OnEntered(const engine::Ref<State>& previousState) override;
     void OnExited(const engine::Ref<State>& nextState) override;
+
+private:
+    void FitCar();
+
+    engine::Subscription fitting;
 };
 
 } // namespace Lotmark::FirstDrive

@@ -26,7 +26,7 @@ void MainMenu::OnWillShow() {
 
 void MainMenu::Drive() {
     if (!Core::States()->IsSwitchingState())
-        Core::States()->SwitchState(MiscConfigNode::Config()->GameplayStateName);
+        Core::States()->SwitchState(MiscConfigNode::Config()->GarageStateName);
 }
 
 void MainMenu::ShowLanguages() {

@@ -34,7 +34,9 @@ void PauseWindow::OnDisabled() {
 }
 
 void PauseWindow::LeaveForMenu() {
-    if (!Core::States()->IsSwitchingState()) Core::States()->SwitchState("menu");
+    if (Core::States()->IsSwitchingState()) return;
+    GameplayCommands::UnloadCurrentMission();
+    Core::States()->SwitchState("start");
 }
 
 } // namespace Lotmark::FirstDrive

@@ -1,3 +1,4 @@
+#include "bench/game/Driving.h"
 #include "bench/support/Allocations.h"
 #include "bench/support/RunningCore.h"
 #include "engine/input/DeviceEvents.h"
@@ -16,8 +17,7 @@ constexpr double FrameSeconds = 1 / 60.0;
 void DriveFrame(benchmark::State& state) {
     StartCoreOnce(true);
     state.counters["ms to menu"] = FinishSwitch();
-    Core::States()->SwitchState("gameplay");
-    state.counters["ms to drive"] = FinishSwitch();
+    state.counters["ms to drive"] = Lotmark::DriveOff(true);
     DeviceEvents::KeyDown(Key::Up);
     DeviceEvents::KeyDown(Key::Left);
     for (int i = 0; i < 300; ++i) Frame::Run(FrameSeconds);

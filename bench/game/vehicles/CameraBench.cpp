@@ -1,3 +1,4 @@
+#include "bench/game/Driving.h"
 #include "bench/support/Allocations.h"
 #include "bench/support/RunningCore.h"
 #include "engine/input/DeviceEvents.h"
@@ -25,10 +26,7 @@ void RunFrames(int count) {
 
 // The game on the test ground, with the car at rest at the start.
 CameraController& StartDrive() {
-    StartCoreOnce(true);
-    FinishSwitch();
-    if (!GameplayState::Instance()) Core::States()->SwitchState("gameplay");
-    FinishSwitch();
+    Lotmark::DriveOff(true);
     for (Key key : {Key::Up, Key::Left}) DeviceEvents::KeyUp(key); // another benchmark may have driven
     Handle<RigidBody> body = GameplayState::Instance()->Vehicle()->Get<RigidBody>();
     body->Transform().SetPose({0, 0.42f, 0}, {});

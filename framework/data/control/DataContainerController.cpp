@@ -104,7 +104,8 @@ void DataContainerController::Deinitialize() {
 void DataContainerController::Load(bool isProviderReady, Callback callback) {
     isLoadingProperties = true;
     DataContainer::Loaded loaded = dataContainer->LoadAll();
-    dataContainer->Report(loaded.unreadable); // before anything is written over it
+    // Before anything is written over it.
+    isUnreadableDataKept = !loaded.unreadable.empty() && dataContainer->Report(loaded.unreadable);
     if (HasAny(loaded.records)) return FinishLoad(loaded.records, isProviderReady, callback);
 
     std::size_t definitionCount = configuration->dataContainerDefinitionHistory.size();
@@ -180,7 +181,7 @@ void DataContainerController::SetProperties(const Records& records) {
 
 void DataContainerController::OnDataUpdated() {
     DataContainer::Loaded loaded = dataContainer->LoadAll();
-    dataContainer->Report(loaded.unreadable);
+    isUnreadableDataKept = !loaded.unreadable.empty() && dataContainer->Report(loaded.unreadable);
     if (loaded.records) return SetProperties(*loaded.records);
     MarkCorrupted(Format(
         "Unable to load data from container '{0}' on data update. Marking container as corrupted.", key));

@@ -34,6 +34,7 @@ public:
     bool IsInitialized() const;
     bool IsInitializing() const { return isInitializing; }
     bool IsDataCorrupted() const { return isDataCorrupted; }
+    bool IsUnreadableDataKept() const { return isUnreadableDataKept; }
     bool IsFallbackProvider() const { return isFallbackProvider; }
 
     void Initialize(Callback callback);
@@ -94,6 +95,7 @@ private:
     bool isLoadingProperties = false;
     bool isSettingProperties = false;
     bool isDataCorrupted = false; // for good
+    bool isUnreadableDataKept = false;
     bool isFallbackProvider = false;
 
     std::multiset<std::string> keysBeingDeleted;

@@ -1,16 +1,62 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Handle.h"
+
+#include <string>
 
 namespace Lotmark {
 
-// What the buttons of a level ask of the game.
+// What buttons and features ask of the game. Each does nothing where its target is missing.
+//
+//     <call class="Lotmark.GameplayCommands" method="RestartMission"/>
 class GameplayCommands {
 public:
     inline static engine::Event<> PauseMenuShowed;
     inline static engine::Event<> PauseMenuHided;
     inline static engine::Event<> LevelRestarted;
     inline static engine::Event<> LevelAbadoned;
+    static void OnPauseMenuShowed() { PauseMenuShowed.Raise(); }
+    static void OnPauseMenuHided() { PauseMenuHided.Raise(); }
+    static void OnLevelRestarted() { LevelRestarted.Raise(); }
+    static void OnLevelAbadoned() { LevelAbadoned.Raise(); }
+
+    static void RestartMission();
+    static void AddAttemptAndRestartAfterVideo();
+    static void LoadNextLevel(); // after the last one the open world
+    static void LoadLevel0();    // the open world
+    static void AbandonMission();
+    static void AbandonMissionOnPedestrianHitted();
+    static void LeaveMissionAndLoadLevel0(); // the player goes on where he stands
+    static void ClearMissionCar();
+    static void UnloadCurrentMission();
+
+    static void InstantTimeRewind(float seconds);
+    static void StartTimeRewind();
+    static void StopTimeRewindRegular();
+    static void StopTimeRewindBullet();
+
+    static void PlayEndGameAnimation();
+    static void PlayForcedEndGameAnimation(bool playAsMissionFailed);
+    static void SetEndGameAnimationLocaleKey(const std::string& localeKey);
+
+    // The caller names itself. The car is free again when no living holder is left, or a level has loaded.
+    static void LockPhysicsInMyCar(engine::Handle<engine::Described> holder);
+    static void UnlockPhysicsInMyCar(engine::Handle<engine::Described> holder);
+    // For the other players of the room.
+    static void SetVisibilityAndCollision(bool isVisible);
+    static void SetVisibilityAndCollision(bool isVisible, bool enableCrashPoints);
+
+    static void ToggleCruiseControl();
+    static void BlinkersLeft();
+    static void BlinkersRight();
+    static void PlayCarHorn();
+    static void StopCarHorn();
+    static void ToggleSiren();
+
+    static void StartTutorial(const std::string& tutorialID);
+    static void ShowExitPopup();
+    static void ShowConsentManager();
 };
 
 } // namespace Lotmark

@@ -1,47 +1,193 @@
 #include "game/flow/states/GameplayState.h"
 
+#include "engine/scene/Resources.h"
+#include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/services/IStateService.h"
+#include "game/common/catalogues/VehicleInfo.h"
+#include "game/common/config/MiscConfigNode.h"
+#include "game/flow/levels/LevelLoader.h"
+#include "game/flow/states/CarLock.h"
+#include "game/flow/states/GameplaySettings.h"
+#include "game/flow/states/GameplayTime.h"
+#include "game/flow/states/LoadingCover.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/ui/messages/MessagesWindow.h"
+#include "game/ui/panels/UISidePanel.h"
+#include "game/ui/windows/UIWindowsManager.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
 
 using namespace engine;
+using Nembrio::Log;
 
 DESCRIBE(GameplayState) {
     c.Base<Nembrio::States::State>();
 }
 
+namespace {
+
+void LogStep(const char* step) {
+    Log::InfoFormat("<Color=teal>GameplayState.{0}</color>", step);
+}
+
+} // namespace
+
+// The managers' classes are only declared in the header.
+GameplayState::GameplayState() = default;
+GameplayState::~GameplayState() = default;
+
+void GameplayState::LoadLevel(const std::string& levelName) {
+    GameplaySettings::LevelName->SetValue(levelName);
+    Handle<GameplayState> state = instance;
+    if (state && state->isEntered) {
+        LoadingCover::Raise();
+        return state->LevelLoading();
+    }
+    if (Core::States()->IsSwitchingState()) return;
+    Core::UI()->DropWindowsFromGroup("");
+    Core::States()->SwitchState(MiscConfigNode::Config()->GameplayStateName);
+}
+
+void GameplayState::LevelLoading() {
+    std::string levelName = GameplaySettings::LevelName->Value();
+    Log::Info("LevelLoading  " + levelName);
+    levelLoader->Load(levelName);
+}
+
+void GameplayState::OnLoaded() {
+    State::OnLoaded();
+    resources.FreeUnused();
+}
+
 void GameplayState::OnEntered(const Ref<State>& previousState) {
     State::OnEntered(previousState);
     instance = this;
+    isEntered = true;
+    gameplayTiming = Make<GameplayTime>();
+    gameplayTiming->Initialize();
+    carLock = Make<CarLock>();
+    messagesWindow = MessagesWindow::Init();
+    levelLoader = Make<LevelLoader>(this);
+    if (GameplaySettings::LevelName->Value().empty())
+        LoadingCover::Lift();
+    else
+        LevelLoading();
+
     lotmarkCamera = Make<Cameras::LotmarkCamera>();
     lotmarkCamera->Initialize();
+    UIWindowsManager::ShowWindow<UISidePanel>();
+    Entered.Raise(this);
+    resources.FreeUnused();
 }
 
 void GameplayState::OnExited(const Ref<State>& nextState) {
     State::OnExited(nextState);
-    if (!vehicle) return;
-    std::exchange(vehicle, nullptr)->Object().Destroy();
-    VehicleDestroyed.Raise();
+    isEntered = false;
+    gameplayTiming->Deinitialize();
+    levelLoader->Deinitialize();
+    if (messagesWindow) MessagesWindow::HideAllMessages();
+    resources.FreeUnused();
 }
 
 void GameplayState::OnUnloaded() {
     State::OnUnloaded();
     Clock::SetTimeScale(1);
     if (lotmarkCamera) std::exchange(lotmarkCamera, nullptr)->Deinitialize();
+    resources.FreeUnused();
+}
+
+void GameplayState::ProcessBackRequest() {
+    Handle<Nembrio::UI::IWindow> focused = Core::UI()->GetCurrentFocusedWindow();
+    if (!focused) return Log::Info("<color=green>no focused window</color>");
+    Log::Info("<color=green> CurrentFocusedWindow: " + focused->Key() + "</color>");
+    auto handler = As<Nembrio::UI::IBackRequestHandler>(focused);
+    if (!handler) return State::ProcessBackRequest();
+    Log::Info("<color=green> Window has back button implemented</color>");
+    handler->ProcessBackRequest();
+}
+
+void GameplayState::SetGameState(Lotmark::GameState phase) {
+    if (std::exchange(gameState, phase) == phase) return;
+    LogStep("GameStateChanged");
+    GameStateChanged.Raise(phase);
 }
 
 std::string GameplayState::MissionCarType() const {
-    return Garage::GarageModule::config->LastSelectedVehicle();
+    return missionCarType.empty() ? Garage::GarageModule::config->LastSelectedVehicle() : missionCarType;
+}
+
+void GameplayState::SetVehicleInfo(Ref<Lotmark::VehicleInfo> info) {
+    vehicleInfo = std::move(info);
+}
+
+void GameplayState::OnGameWillRestart() {
+    LogStep("GameWilRestart");
+    GameWillRestart.Raise();
+}
+
+void GameplayState::OnLevelWillUnload() {
+    LogStep("LevelWillUnload");
+    LevelWillUnload.Raise();
+}
+
+void GameplayState::OnLevelUnloaded() {
+    LogStep("LevelUnloaded");
+    LevelUnloaded.Raise();
+}
+
+void GameplayState::OnLevelPreload() {
+    LogStep("OnLevelPreload");
+    Log::Info("LevelPreload");
+    LevelPreload.Raise();
+}
+
+void GameplayState::OnVehicleInfoLoaded(const Ref<Lotmark::VehicleInfo>& info) {
+    VehicleInfoLoaded.Raise(info);
+}
+
+void GameplayState::OnVehicleDestroyed() {
+    vehicle = nullptr;
+    LogStep("VehicleDestroyed");
+    VehicleDestroyed.Raise();
 }
 
 void GameplayState::OnVehicleLoaded(const Handle<CompoundVehicle>& loaded) {
-    if (!loaded) return Nembrio::Log::Warning("Vehicle is null. Won't invoke OnVehicleLoaded");
+    if (!loaded) return Log::Warning("Vehicle is null. Won't invoke OnVehicleLoaded");
     vehicle = loaded;
     vehicle->HandToPlayer();
     VehicleLoaded.Raise();
+}
+
+void GameplayState::OnLevelLoaded() {
+    LogStep("OnLevelLoaded");
+    carLock->ReleaseAll();
+    LevelLoaded.Raise();
+    if (ReturnedFromMission.HasHandlers() && std::exchange(returnedFromMission, false))
+        ReturnedFromMission.Raise();
+    if (messagesWindow) messagesWindow->ClearMessagesQueue();
+}
+
+void GameplayState::OnGameRestart() {
+    LogStep("GameRestart");
+    GameRestart.Raise();
+}
+
+void GameplayState::OnGameStarted() {
+    LogStep("GameStarted");
+    GameStarted.Raise();
+}
+
+void GameplayState::OnGameFinished() {
+    LogStep("GameFinished");
+    GameFinished.Raise();
+}
+
+void GameplayState::OnLevelDataReloaded() {
+    LogStep("OnLevelDataReloaded");
+    LevelDataReloaded.Raise();
 }
 
 } // namespace Lotmark

@@ -4,49 +4,113 @@
 
 namespace Lotmark {
 
+class CarLock;
 class CompoundVehicle;
+class GameplayTime;
+class LevelLoader;
+class MessagesWindow;
 class VehicleInfo;
 namespace Cameras {
 class LotmarkCamera;
 }
+
+// The phases of play. The game sets only Playing, and stays there.
+enum class GameState : std::int32_t {
+    LoadingOrvaneScene = 0,
+    LoadingLevel = 1,
+    RestartingLevel = 2,
+    WaitingForPlayer = 3,
+    Playing = 4,
+    CheckingContinue = 5,
+    EndGameAnimation = 6,
+    EndGameScreen = 7,
+    EndGameStory = 8
+};
 
 // The state in which the player drives. Its events tell the whole game of each step in a level's life.
 class GameplayState : public Nembrio::States::State {
     DESCRIBED(GameplayState)
 
 public:
+    GameplayState();
+    ~GameplayState() override;
+
     static engine::Handle<GameplayState> Instance() { return instance; } // none outside of it
 
+    // Behind the loading window, from any state. During a switch of states it only notes the name.
+    static void LoadLevel(const std::string& levelName);
+
+    // In the order in which they come.
+    inline static engine::Event<engine::Handle<GameplayState>> Entered; // the first level has begun to load
+    inline static engine::Event<> GameWillRestart;
     inline static engine::Event<> LevelWillUnload;
-    inline static engine::Event<> LevelPreload;     // the level's scenes are there, the car is not yet
-    inline static engine::Event<> VehicleDestroyed; // the player's car is gone
+    inline static engine::Event<> LevelUnloaded; // its scenes go within a frame
+    inline static engine::Event<> LevelPreload;  // the level's scenes are there, the car is not yet
+    // A change of car begins here. The entry may be none.
+    inline static engine::Event<const engine::Ref<Lotmark::VehicleInfo>&> VehicleInfoLoaded;
+    inline static engine::Event<> VehicleDestroyed; // the player's car is gone; not when it is only moved
     inline static engine::Event<> VehicleLoaded;    // it stands at its start: see Vehicle
     inline static engine::Event<> LevelLoaded;
-    inline static engine::Event<> GameStarted;  // the player may drive off
+    inline static engine::Event<> GameRestart; // inside the LevelLoaded that ends a restart
+    inline static engine::Event<> ReturnedFromMission;
+    inline static engine::Event<Lotmark::GameState> GameStateChanged;
+    inline static engine::Event<> GameStarted;  // the player may drive off; in a mission after the countdown
     inline static engine::Event<> GameFinished; // the mission is completed
-    inline static engine::Event<> GameWillRestart;
-    inline static engine::Event<> GameRestart; // it begins anew
+    inline static engine::Event<> LevelDataReloaded;
+
+    // Made anew at each entry.
+    engine::Ref<LevelLoader> levelLoader;
+    engine::Ref<GameplayTime> gameplayTiming;
+    engine::Ref<CarLock> carLock;
+    engine::Handle<MessagesWindow> messagesWindow;
+    const engine::Ref<Cameras::LotmarkCamera>& LotmarkCamera() const { return lotmarkCamera; }
+
+    bool returnedFromMission = false; // the next level that loads raises ReturnedFromMission
 
     const engine::Handle<CompoundVehicle>& Vehicle() const { return vehicle; }           // the player's
     const engine::Ref<Lotmark::VehicleInfo>& VehicleInfo() const { return vehicleInfo; } // may be none
-    const engine::Ref<Cameras::LotmarkCamera>& LotmarkCamera() const { return lotmarkCamera; }
+    void SetVehicleInfo(engine::Ref<Lotmark::VehicleInfo> info);
 
-    std::string MissionCarType() const; // the id of the vehicle for the next mission
+    Lotmark::GameState GameState() const { return gameState; }
+    void SetGameState(Lotmark::GameState phase);
 
-    void SetVehicleInfo(engine::Ref<Lotmark::VehicleInfo> info) { vehicleInfo = std::move(info); }
+    std::string MissionCarType() const; // the id of the vehicle for the next level; else the selected one
+    void SetMissionCarType(std::string vehicleId) { missionCarType = std::move(vehicleId); }
+    void ClearMissionCarType() { missionCarType.clear(); }
+
+    // Each raises the event of its name.
+    void OnGameWillRestart();
+    void OnLevelWillUnload();
+    void OnLevelUnloaded();
+    void OnLevelPreload();
+    void OnVehicleInfoLoaded(const engine::Ref<Lotmark::VehicleInfo>& info);
+    void OnVehicleDestroyed();
     void OnVehicleLoaded(const engine::Handle<CompoundVehicle>& loaded);
+    void OnLevelLoaded();
+    void OnGameRestart();
+    void OnGameStarted();
+    void OnGameFinished();
+    static void OnLevelDataReloaded();
+
+    void ProcessBackRequest() override;
 
 protected:
+    void OnLoaded() override;
     void OnEntered(const engine::Ref<State>& previousState) override;
     void OnExited(const engine::Ref<State>& nextState) override;
     void OnUnloaded() override;
 
 private:
+    void LevelLoading(); // of the level that GameplaySettings names, if any
+
     inline static engine::Handle<GameplayState> instance;
 
+    bool isEntered = false;
     engine::Handle<CompoundVehicle> vehicle;
     engine::Ref<Lotmark::VehicleInfo> vehicleInfo;
     engine::Ref<Cameras::LotmarkCamera> lotmarkCamera;
+    Lotmark::GameState gameState = Lotmark::GameState::LoadingOrvaneScene;
+    std::string missionCarType;
 };
 
 } // namespace Lotmark

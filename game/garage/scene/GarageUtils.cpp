@@ -1,10 +1,13 @@
 #include "game/garage/scene/GarageUtils.h"
 
-#include "framework/core/Core.h"
-#include "framework/core/services/IStateService.h"
+#include "engine/physics/Queries.h"
+#include "engine/scene/Scene.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/garage/scene/CarPlacement.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Garage {
 
@@ -16,7 +19,39 @@ bool GarageUtils::IsCarForRent(std::string_view vehicleId) {
 }
 
 void GarageUtils::ReturnToGameFromCarDealer() {
-    if (!GameplayState::Instance()) Core::States()->SwitchState(MiscConfigNode::Config()->GameplayStateName);
+    if (!GameplayState::Instance()) GameplayCommands::LoadLevel0();
+}
+
+GarageUtils::Object GarageUtils::CreateCarPlacement(const Vector3& position, const Quaternion& rotation,
+                                                    std::string_view placementSceneName,
+                                                    Object objectToMove) {
+    std::vector<Handle<CarPlacement>> others = CarPlacement::All();
+    Handle<Scene> scene = scenes.Find(placementSceneName);
+    Object placement = (scene ? scene : scenes.Active())->Create("Car Placement");
+    placement->Add<CarPlacement>()->index = others.empty() ? 0 : others.front()->index - 1;
+
+    RayHit ground;
+    bool isAboveGround =
+        Raycast(position + Vector3::Up() * 5, -Vector3::Up(), 20, {LayerMask::Of({"Chanks"})}, ground);
+    placement->Transform().SetPose(isAboveGround ? ground.point + Vector3::Up() * 0.01f : position, rotation);
+    if (objectToMove) {
+        objectToMove->SetParent(placement);
+        objectToMove->Transform().SetPose(placement->Transform().Position(), rotation);
+    }
+    return placement;
+}
+
+GarageUtils::Object GarageUtils::CreateCarPlacement(const Transform& place,
+                                                    std::string_view placementSceneName,
+                                                    Object objectToMove) {
+    return CreateCarPlacement(place.Position(), Quaternion::LookRotation(place.Forward()), placementSceneName,
+                              objectToMove);
+}
+
+GarageUtils::Object GarageUtils::CreateCarPlacementInCurrentCarPosition() {
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!state || !state->Vehicle()) return nullptr;
+    return CreateCarPlacement(state->Vehicle()->Transform(), MiscConfigNode::Config()->ScenerySceneName);
 }
 
 } // namespace Lotmark::Garage

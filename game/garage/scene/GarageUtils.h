@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string_view>
+#include "engine/scene/SceneObject.h"
 
 namespace Lotmark::Garage {
 
@@ -9,6 +9,15 @@ class GarageUtils {
 public:
     static bool IsCarForRent(std::string_view vehicleId);
     static void ReturnToGameFromCarDealer(); // with the last selected vehicle
+
+    // The car will start on the ground there when the next level loads, whatever other placements exist. An
+    // object to move is put on the spot.
+    using Object = engine::Handle<engine::SceneObject>;
+    static Object CreateCarPlacement(const engine::Vector3& position, const engine::Quaternion& rotation,
+                                     std::string_view placementSceneName, Object objectToMove = nullptr);
+    static Object CreateCarPlacement(const engine::Transform& place, std::string_view placementSceneName,
+                                     Object objectToMove = nullptr);
+    static Object CreateCarPlacementInCurrentCarPosition(); // none without a car
 };
 
 } // namespace Lotmark::Garage

@@ -20,6 +20,12 @@ void LevelsConfigHelper::Deinitialize() {
     lastLoadedMission = nullptr;
 }
 
+engine::Ref<LotmarkMission> LevelsConfigHelper::GetNextMission(const engine::Ref<LotmarkMission>& mission) {
+    auto found = std::ranges::find(levels(), mission);
+    auto next = found == levels().end() ? levels().begin() : found + 1;
+    return next == levels().end() ? nullptr : *next;
+}
+
 bool LevelsConfigHelper::IsLobby() {
     return !lastLoadedMission || lastLoadedMission->identifier == MiscConfigNode::FirstLevelIdentifier;
 }

@@ -13,6 +13,11 @@ public:
     inline static engine::Ref<ParkingMissionsConfig> config;
     inline static engine::Ref<LotmarkMission> lastLoadedMission; // none before the first
 
+    static const std::vector<engine::Ref<LotmarkMission>>& levels() { return config->missions; }
+    static void SetLoadedMission(engine::Ref<LotmarkMission> mission) {
+        lastLoadedMission = std::move(mission);
+    }
+    static engine::Ref<LotmarkMission> GetNextMission(const engine::Ref<LotmarkMission>& mission);
     static bool IsLobby(); // in the open world
     // The game has no mission that can be completed.
     static int CountCompletedSingleplayerConfigMissions() { return 0; }

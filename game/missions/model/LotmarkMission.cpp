@@ -5,7 +5,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(LotmarkMission) {
-    c.Base<Described>().FIELD(identifier);
+    c.Base<Described>().FIELD(identifier).FIELD(defaultVehicle).FIELD(levelData);
 }
 
 } // namespace Lotmark

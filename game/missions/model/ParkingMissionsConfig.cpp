@@ -5,7 +5,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(ParkingMissionsConfig) {
-    c.Base<Nembrio::Config::ConfigNode>().FIELD(missions);
+    c.Base<Nembrio::Config::ConfigNode>().FIELD(missions).FIELD(videoVariantKey);
 }
 
 Ref<LotmarkMission> ParkingMissionsConfig::GetMission(std::string_view id) const {

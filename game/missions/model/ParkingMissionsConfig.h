@@ -14,6 +14,7 @@ public:
     std::string Key() const override { return configKey; }
 
     std::vector<engine::Ref<LotmarkMission>> missions;
+    std::string videoVariantKey;
 
     engine::Ref<LotmarkMission> GetMission(std::string_view id) const; // none for an unknown id
 

@@ -10,6 +10,7 @@
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
@@ -130,8 +131,12 @@ void RentCarDisplay::RevertVehicle() {
 }
 
 void RentCarDisplay::ReloadVehicle() {
-    if (Handle<GameplayState> state = GameplayState::Instance())
-        state->SetVehicleInfo(VehiclesInfo::GetItem(state->MissionCarType()));
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!state) return;
+    state->SetVehicleInfo(VehiclesInfo::GetItem(state->MissionCarType()));
+    if (!state->levelLoader->LoadedLevel()) return;
+    GarageUtils::CreateCarPlacementInCurrentCarPosition();
+    state->levelLoader->ReloadVehicle();
 }
 
 } // namespace Lotmark::Gameplay

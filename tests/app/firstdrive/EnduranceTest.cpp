@@ -63,6 +63,7 @@ TEST_F(LongEnduranceTest, DISABLED_PlaysAndSavesUntilItIsKilled) {
         if (!isWell || HasFailure() || write(ReportPipe, &metres, sizeof metres) < 0) _exit(1);
     };
     StartGame();
+    onTestGround = PlayOnTestGround();
     report(Odometer::Total()->Value());
     WaitFor("MainMenu");
     StartDriving();

@@ -8,6 +8,7 @@
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "tests/support/CoreTest.h"
+#include "tests/support/TestGroundLevel.h"
 
 namespace Lotmark::FirstDrive {
 
@@ -23,6 +24,7 @@ protected:
     void Begin() {
         engine::application.Load();
         this->StartGame();
+        onTestGround = PlayOnTestGround();
         WaitFor("MainMenu");
     }
     // Until the window takes input.
@@ -72,6 +74,8 @@ protected:
     static std::string View() {
         return GameplayState::Instance()->LotmarkCamera()->CameraController().CurrentRelativePosition()->id;
     }
+
+    engine::Subscription onTestGround;
 };
 
 } // namespace Lotmark::FirstDrive

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "framework/core/config/ConfigNode.h"
+
+namespace Lotmark {
+
+// The levels that a tip is for. An empty text stands for all.
+struct HintCategory {
+    std::string levelGroup;
+    std::string levelName;
+
+    bool IsMatching(const HintCategory& other) const;
+    bool operator==(const HintCategory&) const = default;
+};
+
+// One tip.
+struct Hint {
+    std::string hintLocaleKey;
+    HintCategory hintCategory;
+};
+
+// The tips of the loading window.
+class HintsConfigNode final : public Nembrio::Config::ConfigNode {
+    DESCRIBED(HintsConfigNode)
+
+public:
+    static constexpr const char* configKey = "lotmark_hints";
+    std::string Key() const override { return configKey; }
+
+    int changeTimeInSeconds = 12; // 0: one tip for each showing, and no warning
+    int warningDisplayTime = 120; // seconds of loading after which the warning takes their place
+    std::string warningKey;
+    std::vector<Hint> hints;
+};
+
+} // namespace Lotmark

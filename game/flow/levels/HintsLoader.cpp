@@ -1,0 +1,63 @@
+#include "game/flow/levels/HintsLoader.h"
+
+#include "engine/base/Random.h"
+#include "framework/core/logging/Log.h"
+#include "framework/ui/localization/Label.h"
+#include "game/common/catalogues/Catalogue.h"
+#include "game/flow/states/GameplaySettings.h"
+
+namespace Lotmark {
+
+using namespace engine;
+using Nembrio::Log;
+
+DESCRIBE(HintsLoader) {
+    c.Base<Component>().FIELD(label);
+}
+
+void HintsLoader::OnEnabled() {
+    if (!GameplaySettings::LevelName) return; // the services don't run
+    hintsConfig =
+        As<HintsConfigNode>(ReadCatalogueNode(ClassOf<HintsConfigNode>(), HintsConfigNode::configKey));
+    if (!hintsConfig) {
+        Log::Warning("There are no hints in the configuration.");
+        if (label) label->Object().SetActive(false);
+        return;
+    }
+    currentTime = totalCurrentTime = 0;
+    isRotating = hintsConfig->changeTimeInSeconds > 0;
+    LoadHint();
+}
+
+void HintsLoader::OnFrame() {
+    if (!isRotating) return;
+    currentTime += FrameTime();
+    if (currentTime <= float(hintsConfig->changeTimeInSeconds)) return;
+    totalCurrentTime += std::exchange(currentTime, 0);
+    if (totalCurrentTime <= float(hintsConfig->warningDisplayTime)) return LoadHint();
+    isRotating = false;
+    if (label) label->SetText(hintsConfig->warningKey);
+}
+
+void HintsLoader::LoadHint() {
+    UpdateCurrentHints();
+    if (label) label->SetText(GetRandomHintLocaleKey());
+}
+
+void HintsLoader::UpdateCurrentHints() {
+    if (!hintsConfig || !GameplaySettings::LevelName) return;
+    HintCategory category{GameplaySettings::LevelGroup->Value(), GameplaySettings::LevelName->Value()};
+    if (std::exchange(currentHintsCategory, category) == category) return;
+    currentHintLocales.clear();
+    for (const Hint& hint : hintsConfig->hints) {
+        if (hint.hintCategory.IsMatching(category)) currentHintLocales.push_back(hint.hintLocaleKey);
+    }
+    Log::Info("Refreshing category");
+}
+
+std::string HintsLoader::GetRandomHintLocaleKey() const {
+    if (currentHintLocales.empty()) return "";
+    return currentHintLocales[Random::Shared().Range(0, int(currentHintLocales.size()))];
+}
+
+} // namespace Lotmark

@@ -1,0 +1,50 @@
+#include "game/flow/levels/LevelSettings.h"
+
+#include "framework/core/logging/Log.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+
+namespace Lotmark {
+
+using namespace engine;
+using Nembrio::Log;
+
+DESCRIBE(LevelSettings) {
+    c.Base<Component>().FIELD(enableAll).FIELD(canBeChanged).FIELD(speedLimit).FIELD(blinkers);
+    c.FIELD(stopSigns).FIELD(crashes).FIELD(doubleLines).FIELD(noEntrySigns).FIELD(crossings);
+    c.FIELD(pedestrianHitting).FIELD(regeneration).FIELD(enableGPS).FIELD(visibleFromStart).FIELD(gpsTarget);
+    c.FIELD(_ShowCompass).FIELD(_ShowRadar).FIELD(_ShowMinimap).FIELD(_ShowMap);
+}
+
+void LevelSettings::OnCreated() {
+    instance = this;
+    WaitForLevel();
+    GameplayState::GameWillRestart.Add(this, &LevelSettings::WaitForLevel); // if its scene stays
+}
+
+void LevelSettings::OnDestroyed() {
+    Destroyed.Raise();
+}
+
+void LevelSettings::WaitForLevel() {
+    settingUp = GameplayState::LevelLoaded.Add({this, &LevelSettings::HandleLevelLoaded});
+}
+
+// A change of car raises LevelLoaded too, and must not begin the level anew.
+void LevelSettings::HandleLevelLoaded() {
+    Log::Info("<color=orange>[LevelSettings] HandleLevelLoaded</color>");
+    settingUp.End();
+    SetComfortPoints();
+}
+
+bool LevelSettings::Scores(bool rule) const {
+    return (enableAll || rule) && !TutorialsHandler::IsTutorialInProgress();
+}
+
+void LevelSettings::SetComfortPoints() {
+    Log::InfoFormat("<color=orange>[LevelSettings] SetComfortPoints: </color>{0}",
+                    enableAll ? "True" : "False");
+    SettingsLoaded.Raise();
+}
+
+} // namespace Lotmark

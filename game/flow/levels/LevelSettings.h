@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Lotmark {
+
+// Says which rules of the road count in its level, and what helps the player to find his way. It sets that up
+// once the level has loaded.
+class LevelSettings final : public engine::Component {
+    DESCRIBED(LevelSettings)
+
+public:
+    static engine::Handle<LevelSettings> Instance() { return instance; } // the newest
+
+    bool enableAll = false; // every rule, whatever its own switch says
+    bool canBeChanged = false;
+    bool speedLimit = false;
+    bool blinkers = false;
+    bool stopSigns = false;
+    bool crashes = false;
+    bool doubleLines = false;
+    bool noEntrySigns = false;
+    bool crossings = false;
+    bool pedestrianHitting = false;
+    bool regeneration = false;
+
+    bool enableGPS = false;
+    bool visibleFromStart = true;
+    engine::Vector3 gpsTarget;
+    bool _ShowCompass = false;
+    bool _ShowRadar = false;
+    bool _ShowMinimap = false;
+    bool _ShowMap = false;
+
+    inline static engine::Event<> SettingsLoaded; // the rules were applied
+    engine::Event<> Destroyed;
+
+    bool Scores(bool rule) const; // one of the switches above; none counts during a tutorial
+    void SetComfortPoints();      // applies the rules, again after a change
+
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+private:
+    void WaitForLevel();
+    void HandleLevelLoaded();
+
+    inline static engine::Handle<LevelSettings> instance;
+    engine::Subscription settingUp;
+};
+
+} // namespace Lotmark

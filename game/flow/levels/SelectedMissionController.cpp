@@ -1,0 +1,26 @@
+#include "game/flow/levels/SelectedMissionController.h"
+
+#include "game/missions/model/LotmarkMission.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(SelectedMissionController) {
+    c.Base<Nembrio::CoreService>();
+}
+
+void SelectedMissionController::SetMission(MissionRef picked) {
+    if (picked) {
+        mission = picked;
+        missionStarsCount = picked->GetData()->starCount;
+    }
+    MissionChangedEvent.Raise(picked);
+}
+
+void SelectedMissionController::Deinitialize() {
+    mission = nullptr;
+    missionStarsCount = 0;
+}
+
+} // namespace Lotmark

@@ -1,0 +1,26 @@
+#include "game/flow/levels/SetLevel.h"
+
+#include "engine/base/Log.h"
+#include "framework/networking/Networking.h"
+#include "game/flow/states/GameplaySettings.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/missions/model/LotmarkMission.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(SetLevel) {
+    c.Base<Component>().FIELD(levelName).FIELD(carID).FIELD(disableMultiplayer);
+}
+
+void SetLevel::OnCreated() {
+    GameplaySettings::LevelName->SetValue(levelName);
+    Garage::GarageModule::config->SetLastSelectedVehicle(carID);
+    LotmarkMission::overrideRequirements = true;
+    if (disableMultiplayer) return;
+    Nembrio::Networking::PlayerConnectedEvent.Add(
+        this, [](const auto&) { LogInfo("<color>Player connected</color>"); });
+}
+
+} // namespace Lotmark

@@ -1,0 +1,38 @@
+#include "game/flow/states/CarLock.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(CarLock) {
+    c.Base<Described>();
+}
+
+void CarLock::Hold(Holder holder, Handle<CompoundVehicle> vehicle) {
+    if (std::ranges::count(holders, holder) == 0) holders.push_back(holder);
+    watching = Core::TarselHost()->Update.Add({this, &CarLock::DropDeadHolders});
+    locked = vehicle;
+    locked->LockPhysics();
+}
+
+void CarLock::Release(Holder holder) {
+    std::erase(holders, holder);
+    DropDeadHolders();
+}
+
+void CarLock::DropDeadHolders() {
+    std::erase_if(holders, [](const Holder& holder) { return !holder; });
+    if (holders.empty()) ReleaseAll();
+}
+
+void CarLock::ReleaseAll() {
+    holders.clear();
+    watching.End();
+    if (Handle<CompoundVehicle> vehicle = std::exchange(locked, nullptr)) vehicle->UnlockPhysics();
+}
+
+} // namespace Lotmark

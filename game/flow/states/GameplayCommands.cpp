@@ -1,0 +1,174 @@
+#include "game/flow/states/GameplayCommands.h"
+
+#include "engine/scene/Application.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/plugins/adverts/IVideos.h"
+#include "framework/plugins/consent/IConsentService.h"
+#include "game/common/config/MiscConfigNode.h"
+#include "game/flow/levels/LevelLoader.h"
+#include "game/flow/states/CarLock.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/garage/scene/GarageUtils.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/ui/windows/UIPopup.h"
+#include "game/vehicles/cameras/EndGameAnimation.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/physics/DrivingProperties.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(GameplayCommands) {
+    using Holder = Handle<SceneObject>;
+    c.METHOD(OnPauseMenuShowed).METHOD(OnPauseMenuHided).METHOD(OnLevelRestarted).METHOD(OnLevelAbadoned);
+    c.METHOD(RestartMission).METHOD(AddAttemptAndRestartAfterVideo).METHOD(LoadNextLevel).METHOD(LoadLevel0);
+    c.METHOD(AbandonMission).METHOD(LeaveMissionAndLoadLevel0).METHOD(ClearMissionCar);
+    c.METHOD(UnloadCurrentMission).METHOD(InstantTimeRewind).METHOD(StartTimeRewind);
+    c.METHOD(StopTimeRewindRegular).METHOD(StopTimeRewindBullet).METHOD(PlayEndGameAnimation);
+    c.METHOD(PlayForcedEndGameAnimation).METHOD(SetEndGameAnimationLocaleKey);
+    c.Method(
+        "LockPhysicsInMyCar", +[](Holder holder) { GameplayCommands::LockPhysicsInMyCar(holder); });
+    c.Method(
+        "UnlockPhysicsInMyCar", +[](Holder holder) { GameplayCommands::UnlockPhysicsInMyCar(holder); });
+    c.METHOD(ToggleCruiseControl).METHOD(BlinkersLeft).METHOD(BlinkersRight);
+    c.METHOD(PlayCarHorn).METHOD(StopCarHorn).METHOD(ToggleSiren);
+    c.METHOD(StartTutorial).METHOD(ShowExitPopup).METHOD(ShowConsentManager);
+}
+
+namespace {
+
+Handle<CompoundVehicle> CommandedCar() {
+    return GameplayState::Instance() ? GameplayState::Instance()->Vehicle() : nullptr;
+}
+
+Handle<OrbitingFollowCamera::EndGameAnimation> CommandedAnimation() {
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!state || !state->LotmarkCamera()) return nullptr;
+    return state->LotmarkCamera()->EndGameAnimation();
+}
+
+void Flip(Nembrio::SmartProperty<bool>& property) {
+    property.SetValue(!property.Value());
+}
+
+} // namespace
+
+void GameplayCommands::RestartMission() {
+    Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (state && mission && mission->Restart()) state->levelLoader->RestartLevelNew();
+}
+
+void GameplayCommands::AddAttemptAndRestartAfterVideo() {
+    using Nembrio::Advertisements::VideoPlaybackResult;
+    Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
+    if (!mission) return;
+    Core::Adverts()->Videos().Show(LevelsConfigHelper::config->videoVariantKey,
+                                   [mission](const std::string&, VideoPlaybackResult result) {
+                                       if (result != VideoPlaybackResult::Finished) return;
+                                       mission->AddAttempt();
+                                       if (mission == LevelsConfigHelper::lastLoadedMission) RestartMission();
+                                   });
+}
+
+void GameplayCommands::LoadNextLevel() {
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!state || !state->levelLoader->LoadedLevel()) return;
+    Ref<LotmarkMission> next = LevelsConfigHelper::GetNextMission(state->levelLoader->LoadedLevel());
+    if (!next) return LoadLevel0();
+    GameplayState::LoadLevel(next->Identifier());
+}
+
+void GameplayCommands::LoadLevel0() {
+    GameplayState::LoadLevel(MiscConfigNode::FirstLevelIdentifier);
+}
+
+void GameplayCommands::AbandonMission() {
+    if (Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission) mission->AbandonMission();
+}
+
+void GameplayCommands::AbandonMissionOnPedestrianHitted() {
+    if (Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission)
+        mission->failCase = "hit_pedestrian";
+    AbandonMission();
+}
+
+void GameplayCommands::LeaveMissionAndLoadLevel0() {
+    if (Handle<GameplayState> state = GameplayState::Instance()) state->returnedFromMission = true;
+    Garage::GarageUtils::CreateCarPlacementInCurrentCarPosition();
+    LoadLevel0();
+}
+
+void GameplayCommands::ClearMissionCar() {
+    if (Handle<GameplayState> state = GameplayState::Instance()) state->ClearMissionCarType();
+}
+
+void GameplayCommands::UnloadCurrentMission() {
+    if (Handle<GameplayState> state = GameplayState::Instance()) state->levelLoader->Unload(false);
+}
+
+// The game records nothing that could be rewound.
+void GameplayCommands::InstantTimeRewind(float) {}
+void GameplayCommands::StartTimeRewind() {}
+void GameplayCommands::StopTimeRewindRegular() {}
+void GameplayCommands::StopTimeRewindBullet() {}
+
+void GameplayCommands::PlayEndGameAnimation() {
+    if (auto animation = CommandedAnimation()) animation->Play();
+}
+
+void GameplayCommands::PlayForcedEndGameAnimation(bool playAsMissionFailed) {
+    auto animation = CommandedAnimation();
+    if (!animation) return;
+    playAsMissionFailed ? animation->PlayForcedFail() : animation->PlayForcedWithoutFail();
+}
+
+void GameplayCommands::SetEndGameAnimationLocaleKey(const std::string& localeKey) {
+    if (auto animation = CommandedAnimation()) animation->labelLocaleKey = localeKey;
+}
+
+void GameplayCommands::LockPhysicsInMyCar(Handle<Described> holder) {
+    if (Handle<CompoundVehicle> car = CommandedCar()) GameplayState::Instance()->carLock->Hold(holder, car);
+}
+
+void GameplayCommands::UnlockPhysicsInMyCar(Handle<Described> holder) {
+    if (Handle<GameplayState> state = GameplayState::Instance()) state->carLock->Release(holder);
+}
+
+// No other player sees the car.
+void GameplayCommands::SetVisibilityAndCollision(bool) {}
+
+void GameplayCommands::SetVisibilityAndCollision(bool isVisible, bool) {
+    SetVisibilityAndCollision(isVisible);
+}
+
+void GameplayCommands::BlinkersLeft() {
+    if (CommandedCar()) Flip(*Kordyn::DrivingProperties::LeftBlinkers());
+}
+
+void GameplayCommands::BlinkersRight() {
+    if (CommandedCar()) Flip(*Kordyn::DrivingProperties::RightBlinkers());
+}
+
+// No car has a cruise control, a horn or a siren.
+void GameplayCommands::ToggleCruiseControl() {}
+void GameplayCommands::PlayCarHorn() {}
+void GameplayCommands::StopCarHorn() {}
+void GameplayCommands::ToggleSiren() {}
+
+// The game has no tutorials.
+void GameplayCommands::StartTutorial(const std::string&) {}
+
+void GameplayCommands::ShowExitPopup() {
+    UIPopup::Show("ExitGame", true, [] { application.Quit(); });
+}
+
+void GameplayCommands::ShowConsentManager() {
+    using namespace Nembrio::Privacy;
+    if (auto consent = Core::GetService<IConsentService>()) consent->AskForConsentAsync(PlayerConsentTypes);
+}
+
+} // namespace Lotmark

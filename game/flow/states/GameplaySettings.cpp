@@ -1,0 +1,50 @@
+#include "game/flow/states/GameplaySettings.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IDataService.h"
+#include "game/common/catalogues/VehiclesInfo.h"
+#include "game/flow/levels/LevelGroups.h"
+#include "game/flow/states/InterstitialAfterMission.h"
+
+namespace Lotmark {
+
+using namespace engine;
+using Nembrio::Log;
+
+DESCRIBE(GameplayType) {
+    c.VALUE(SinglePlayer).VALUE(AsyncMultiplayer).VALUE(AsyncMultiplayerTournament);
+}
+DESCRIBE(GameplaySettings) {
+    c.Base<Nembrio::CoreService>();
+    c.With(Nembrio::RequiredServices{ClassOf<LevelGroups>(), ClassOf<VehiclesInfo>()});
+}
+
+void GameplaySettings::Initialize() {
+    auto text = [](std::string_view key, const std::string& initial = "") {
+        return Core::Data()->GetTemporaryProperty<std::string>(key, initial);
+    };
+    LevelGroup = text("levelGroup", LevelGroups::DefaultID);
+    LevelName = text("levelName");
+    SceneryName = text("sceneryName");
+    VehicleType = text("vehicleType", VehiclesInfo::DefaultID);
+    Difficulty = text("gameplayDifficulty", "Normal");
+    GameplayType = Core::Data()->GetTemporaryProperty<Lotmark::GameplayType>("gameplayType");
+    DeviceId = Core::Data()->GetProperty<std::string>("deviceId");
+
+    LevelGroup->ValueChanged.Add(this, [](auto&&...) { Log::Info("LevelGroup_ObjectChanged"); });
+    VehicleType->ValueChanged.Add(
+        this, [](auto&&...) { Log::Info("Vehicle Type Changed To: " + VehicleType->Value()); });
+}
+
+void GameplaySettings::Deinitialize() {
+    LevelGroup = LevelName = SceneryName = VehicleType = Difficulty = DeviceId = nullptr;
+    GameplayType = nullptr;
+    Gameplay::InterstitialAfterMission::skipAd = false; // it has no service of its own to end with
+}
+
+bool GameplaySettings::IsMultiplayer() {
+    return GameplayType && GameplayType->Value() == Lotmark::GameplayType::AsyncMultiplayer;
+}
+
+} // namespace Lotmark

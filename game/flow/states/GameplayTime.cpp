@@ -1,0 +1,57 @@
+#include "game/flow/states/GameplayTime.h"
+
+#include "engine/base/Clock.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/flow/states/GameplayState.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(GameplayTime) {
+    c.Base<Described>();
+}
+
+void GameplayTime::Initialize() {
+    ElapsedTime = SharedProperties::ElapsedTime();
+    ElapsedTime->SetValue(0);
+    subscriptions.push_back(GameplayState::GameStarted.Add({this, &GameplayTime::HandleGameStarted}));
+    subscriptions.push_back(GameplayState::LevelLoaded.Add({this, &GameplayTime::Rewind}));
+    subscriptions.push_back(GameplayState::LevelUnloaded.Add({this, &GameplayTime::Rewind}));
+}
+
+void GameplayTime::Deinitialize() {
+    subscriptions.clear();
+    PauseGameTime(true);
+}
+
+void GameplayTime::PauseGameTime(bool pause) {
+    counting.End();
+    if (!pause) counting = Core::TarselHost()->Update.Add({this, &GameplayTime::Count});
+    PauseChanged.Raise(pause);
+}
+
+void GameplayTime::SuspendedGameStart(bool suspended) {
+    isGameStartSuspended = suspended;
+    if (suspended) return Rewind();
+    PauseGameTime(false);
+}
+
+void GameplayTime::Count() {
+    ElapsedTime->SetValue(ElapsedTime->Value() + FrameTime());
+}
+
+void GameplayTime::Rewind() {
+    PauseGameTime(true);
+    ElapsedTime->SetValue(0);
+}
+
+void GameplayTime::HandleGameStarted() {
+    if (isGameStartSuspended) return;
+    PauseGameTime(false);
+    ElapsedTime->SetValue(0);
+}
+
+} // namespace Lotmark

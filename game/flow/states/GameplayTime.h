@@ -1,0 +1,31 @@
+#pragma once
+
+#include "framework/core/properties/SmartProperty.h"
+
+namespace Lotmark {
+
+// The clock of the level. It stands at 0 until the game starts, and runs on after its end.
+class GameplayTime final : public engine::Described {
+    DESCRIBED(GameplayTime)
+
+public:
+    engine::Ref<Nembrio::SmartProperty<float>> ElapsedTime; // game seconds
+    engine::Event<bool> PauseChanged;                       // true: it stands
+
+    void Initialize();
+    void Deinitialize();
+
+    void PauseGameTime(bool pause);
+    void SuspendedGameStart(bool suspended); // meanwhile it stands at 0, whether the game starts or not
+
+private:
+    void Count();
+    void Rewind();
+    void HandleGameStarted();
+
+    bool isGameStartSuspended = false;
+    engine::Subscription counting;
+    std::vector<engine::Subscription> subscriptions;
+};
+
+} // namespace Lotmark

@@ -1,0 +1,30 @@
+#include "game/flow/states/InterstitialAfterMission.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/core/services/IPluginsService.h"
+#include "framework/plugins/adverts/IInterstitials.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+
+namespace Lotmark::Gameplay {
+
+using namespace engine;
+
+DESCRIBE(InterstitialAfterMission) {
+    c.Base<Component>().FIELD(interstitialKey);
+}
+
+void InterstitialAfterMission::TryShowAfterLevelLoaded() {
+    if (interstitialKey.empty() || Core::Plugins()->Config().IsInReview()) return;
+    if (TutorialsHandler::IsTutorialInProgress() || std::exchange(skipAd, false)) return;
+    Core::Adverts()->Interstitials().Cache(interstitialKey);
+    armed = GameplayState::LevelLoaded.Add({this, &InterstitialAfterMission::Show});
+}
+
+void InterstitialAfterMission::Show() {
+    armed.End();
+    Core::Adverts()->Interstitials().Show(interstitialKey);
+}
+
+} // namespace Lotmark::Gameplay

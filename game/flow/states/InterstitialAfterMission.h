@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Lotmark::Gameplay {
+
+// Shows one advert when the level after a mission has loaded.
+class InterstitialAfterMission final : public engine::Component {
+    DESCRIBED(InterstitialAfterMission)
+
+public:
+    std::string interstitialKey;       // empty: none
+    inline static bool skipAd = false; // spares the player the next one
+
+    void TryShowAfterLevelLoaded();
+    void Show();
+
+private:
+    engine::Subscription armed;
+};
+
+} // namespace Lotmark::Gameplay

@@ -1,0 +1,55 @@
+#include "game/flow/states/InterstitialTimer.h"
+
+#include "engine/base/Number.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/core/services/IPluginsService.h"
+#include "framework/plugins/adverts/IInterstitials.h"
+#include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
+#include "game/common/timers/TimersModule.h"
+
+namespace Lotmark::Gameplay {
+
+using namespace engine;
+
+DESCRIBE(AdvertTimer) {
+    c.Base<PersistentTimer>();
+}
+DESCRIBE(InterstitialTimer) {
+    c.Base<AdvertTimer>();
+}
+DESCRIBE(InterstitialOnPauseTimer) {
+    c.Base<AdvertTimer>();
+}
+
+bool AdvertTimer::CanShowPopup() const {
+    return IsActive() && RemainingTime().TotalSeconds() <= Settings().baseSettings.timeForVideo;
+}
+
+void AdvertTimer::ShowInterstitial(const std::string& interstitialKey) {
+    Core::Adverts()->Interstitials().Show(interstitialKey);
+    Reset();
+}
+
+InterstitialTimer& InterstitialTimer::Instance() {
+    return static_cast<InterstitialTimer&>(TimersModule::InstanceOf(ClassOf<InterstitialTimer>()));
+}
+
+void InterstitialTimer::Prolong(int) {
+    std::string seconds = Core::Plugins()->Config().GetParameter("VESTREL_LOBBY_INTERSTITIAL_TIMER", "180");
+    AdvertTimer::Prolong(ParseInt(seconds).value_or(0));
+}
+
+InterstitialOnPauseTimer& InterstitialOnPauseTimer::Instance() {
+    return static_cast<InterstitialOnPauseTimer&>(
+        TimersModule::InstanceOf(ClassOf<InterstitialOnPauseTimer>()));
+}
+
+void InterstitialOnPauseTimer::Prolong(int) {
+    auto remote = Core::GetService<Nembrio::Firebase::IFirebaseRemoteConfigService>();
+    const std::string* seconds =
+        remote ? remote->RemoteConfig().Find("INTERSTITIAL_ON_PAUSE_INTERVAL") : nullptr;
+    AdvertTimer::Prolong(ParseInt(seconds ? *seconds : "").value_or(180));
+}
+
+} // namespace Lotmark::Gameplay

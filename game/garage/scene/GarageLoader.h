@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Lotmark::Garage {
+
+// Leads from the menu state into the game.
+class GarageLoader final : public engine::Component {
+    DESCRIBED(GarageLoader)
+
+public:
+    void StartGame();
+
+    void OnCreated() override;
+
+private:
+    engine::Routine StartAfterSwitch();
+};
+
+} // namespace Lotmark::Garage
