@@ -4,6 +4,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
 #include "game/common/catalogues/VehiclesInfo.h"
+#include "game/common/config/MiscConfigNode.h"
 #include "game/flow/levels/LevelGroups.h"
 #include "game/flow/states/InterstitialAfterMission.h"
 
@@ -21,6 +22,7 @@ DESCRIBE(GameplaySettings) {
 }
 
 void GameplaySettings::Initialize() {
+    miscConfig = MiscConfigNode::Config();
     auto text = [](std::string_view key, const std::string& initial = "") {
         return Core::Data()->GetTemporaryProperty<std::string>(key, initial);
     };
@@ -40,6 +42,7 @@ void GameplaySettings::Initialize() {
 void GameplaySettings::Deinitialize() {
     LevelGroup = LevelName = SceneryName = VehicleType = Difficulty = DeviceId = nullptr;
     GameplayType = nullptr;
+    miscConfig = nullptr;
     Gameplay::InterstitialAfterMission::skipAd = false; // it has no service of its own to end with
 }
 

@@ -31,6 +31,9 @@ public:
 protected:
     void Initialize() override;
     void Deinitialize() override;
+
+private:
+    engine::Ref<engine::Described> miscConfig; // a node that nobody holds is read anew for each caller
 };
 
 } // namespace Lotmark

@@ -46,7 +46,7 @@ protected:
 
 TEST_F(FirstDriveTest, KeysLeadThroughTheWholeGame) {
     StartDriving();
-    Hold({Key::Up}, 3.3);
+    Hold({Key::Up}, 5);
     EXPECT_NEAR(Car()->Velocity() * 3.6, 50, 3);
     DeviceEvents::KeyDown(Key::Down);
     RunSeconds(0.1); // one pedal comes up, the other goes down

@@ -1,0 +1,69 @@
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/plugins/adverts/IInterstitials.h"
+#include "game/flow/states/InterstitialAfterMission.h"
+#include "game/flow/states/InterstitialTimer.h"
+#include "game/flow/states/InterstitialTimerDisplay.h"
+#include "tests/app/flow/FlowTest.h"
+
+namespace Lotmark::Gameplay {
+
+namespace {
+
+using namespace engine;
+
+class InterstitialsTest : public FlowTest {
+protected:
+    InterstitialsTest() {
+        LayOverPlugins(R"({"config": {"parameters": {"VESTREL_LOBBY_INTERSTITIAL_TIMER": "10"}}})");
+        DriveOff();
+        AddLevel("first", "Home.bay1");
+        subscriptions.push_back(
+            Core::Adverts()->Interstitials().WillShow.Add([this](const std::string&) { ++shown; }));
+    }
+    void Pass(int seconds) { RunFrames(seconds * 4, 0.25); }
+
+    int shown = 0;
+};
+
+TEST_F(InterstitialsTest, NoneShowsAsDelivered) {
+    GameplayCommands::LockPhysicsInMyCar(GameplayState::Instance());
+    Pass(600);
+    EXPECT_EQ(shown, 0);
+    EXPECT_FALSE(InterstitialTimer::Instance().IsActive());
+}
+
+TEST_F(InterstitialsTest, WithAKeyTheyAreAnnouncedAndShowOnlyInTheOpenWorld) {
+    scenes.Find<InterstitialTimerDisplay>()->interstitialKey = "crosspromo";
+    Play("level00");
+    Pass(3);
+    EXPECT_FALSE(player.Sees("loading.advertSoon"));
+    Pass(4);
+    EXPECT_TRUE(player.Sees("[00:0"));
+    Pass(6);
+    EXPECT_EQ(shown, 1);
+    EXPECT_FALSE(player.Sees("loading.advertSoon"));
+
+    Play("first");
+    Loader().ReloadVehicle();
+    WaitForLevel();
+    Pass(200);
+    EXPECT_EQ(shown, 1);
+    Play("level00");
+    EXPECT_NEAR(InterstitialTimer::Instance().RemainingTime().TotalSeconds(), 180, 2);
+}
+
+TEST_F(InterstitialsTest, OneFollowsAMissionUnlessItIsSkipped) {
+    Handle<InterstitialAfterMission> advert = Create()->Add<InterstitialAfterMission>();
+    advert->interstitialKey = "crosspromo";
+    InterstitialAfterMission::skipAd = true;
+    for (auto [isArmed, expected] : {std::pair{true, 0}, {true, 1}, {false, 1}}) {
+        if (isArmed) advert->TryShowAfterLevelLoaded();
+        Play("level00");
+        Pass(5);
+        EXPECT_EQ(shown, expected);
+    }
+}
+
+} // namespace
+
+} // namespace Lotmark::Gameplay
