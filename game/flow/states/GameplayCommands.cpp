@@ -5,6 +5,7 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "framework/plugins/consent/IConsentService.h"
+#include "framework/ui/audio/ICoreAudioSource.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/CarLock.h"
@@ -14,12 +15,17 @@
 #include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/controls/TouchScreenCarController.h"
+#include "game/vehicles/controls/hud/SirenButton.h"
+#include "game/vehicles/effects/SoundController.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/DrivingProperties.h"
 
 namespace Lotmark {
 
 using namespace engine;
+using Kordyn::DrivingProperties;
+using Kordyn::SoundController;
 
 DESCRIBE(GameplayCommands) {
     using Holder = Handle<SceneObject>;
@@ -33,7 +39,7 @@ DESCRIBE(GameplayCommands) {
         "LockPhysicsInMyCar", +[](Holder holder) { GameplayCommands::LockPhysicsInMyCar(holder); });
     c.Method(
         "UnlockPhysicsInMyCar", +[](Holder holder) { GameplayCommands::UnlockPhysicsInMyCar(holder); });
-    c.METHOD(ToggleCruiseControl).METHOD(BlinkersLeft).METHOD(BlinkersRight);
+    c.METHOD(ToggleCruiseControl).METHOD(BlinkersLeft).METHOD(BlinkersRight).METHOD(ToggleHeadLights);
     c.METHOD(PlayCarHorn).METHOD(StopCarHorn).METHOD(ToggleSiren);
     c.METHOD(StartTutorial).METHOD(ShowExitPopup).METHOD(ShowConsentManager);
 }
@@ -50,8 +56,15 @@ Handle<OrbitingFollowCamera::EndGameAnimation> CommandedAnimation() {
     return state->LotmarkCamera()->EndGameAnimation();
 }
 
-void Flip(Nembrio::SmartProperty<bool>& property) {
-    property.SetValue(!property.Value());
+SoundController::Source CommandedSound(SoundController::Source SoundController::*source) {
+    Handle<SoundController> sounds = CommandedCar() ? CommandedCar()->soundController : nullptr;
+    return sounds ? (*sounds).*source : nullptr;
+}
+
+void FlipBlinker(Nembrio::SmartProperty<bool>& blinker, Nembrio::SmartProperty<bool>& other) {
+    if (!CommandedCar()) return;
+    other.SetValue(false);
+    blinker.SetValue(!blinker.Value());
 }
 
 } // namespace
@@ -146,18 +159,42 @@ void GameplayCommands::SetVisibilityAndCollision(bool isVisible, bool) {
 }
 
 void GameplayCommands::BlinkersLeft() {
-    if (CommandedCar()) Flip(*Kordyn::DrivingProperties::LeftBlinkers());
+    FlipBlinker(*DrivingProperties::LeftBlinkers(), *DrivingProperties::RightBlinkers());
 }
 
 void GameplayCommands::BlinkersRight() {
-    if (CommandedCar()) Flip(*Kordyn::DrivingProperties::RightBlinkers());
+    FlipBlinker(*DrivingProperties::RightBlinkers(), *DrivingProperties::LeftBlinkers());
 }
 
-// No car has a cruise control, a horn or a siren.
-void GameplayCommands::ToggleCruiseControl() {}
-void GameplayCommands::PlayCarHorn() {}
-void GameplayCommands::StopCarHorn() {}
-void GameplayCommands::ToggleSiren() {}
+void GameplayCommands::ToggleHeadLights() {
+    constexpr int dipped = 2;
+    Ref<Nembrio::SmartProperty<int>> level = DrivingProperties::HeadLights();
+    if (CommandedCar()) level->SetValue(level->Value() == 0 ? dipped : 0);
+}
+
+void GameplayCommands::ToggleCruiseControl() {
+    auto controller = CommandedCar() ? CommandedCar()->Get<Steering::TouchScreenCarController>() : nullptr;
+    if (controller) controller->limitSpeed = !controller->limitSpeed;
+}
+
+void GameplayCommands::PlayCarHorn() {
+    SoundController::Source horn = CommandedSound(&SoundController::CarHornSource);
+    if (horn && !horn->IsPlaying()) horn->Play();
+}
+
+void GameplayCommands::StopCarHorn() {
+    SoundController::Source horn = CommandedSound(&SoundController::CarHornSource);
+    if (horn && horn->IsPlaying()) horn->Stop();
+}
+
+void GameplayCommands::ToggleSiren() {
+    using Steering::UI::SirenButton;
+    SoundController::Source siren = CommandedSound(&SoundController::CarSirenSource);
+    if (!siren) return;
+    if (siren->IsPlaying() || SirenButton::IsPlaying()) return SirenButton::Silence();
+    siren->Play();
+    SirenButton::SetAnimating(true);
+}
 
 // The game has no tutorials.
 void GameplayCommands::StartTutorial(const std::string&) {}

@@ -48,8 +48,9 @@ public:
     static void SetVisibilityAndCollision(bool isVisible, bool enableCrashPoints);
 
     static void ToggleCruiseControl();
-    static void BlinkersLeft();
+    static void BlinkersLeft(); // each switches the other off
     static void BlinkersRight();
+    static void ToggleHeadLights();
     static void PlayCarHorn();
     static void StopCarHorn();
     static void ToggleSiren();

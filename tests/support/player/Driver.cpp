@@ -8,6 +8,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/physics/DrivingProperties.h"
 #include "game/world/roads/CrossroadSegment.h"
 #include "game/world/town/Places.h"
 #include "tests/support/player/StreetMap.h"
@@ -55,6 +56,18 @@ void Push(std::string_view binding, float value) {
     float read = input.Axis(binding);
     float rest = (0.5f - read) / (1 - read);
     DeviceEvents::GamepadAxis(part, value == 0 ? 0 : std::copysign(Lerp(rest, 1, std::abs(value)), value));
+}
+
+// For a turn of so many radians ahead, positive to the right. A button that he has pressed is let go first.
+void Blink(float turn) {
+    using Kordyn::DrivingProperties;
+    for (auto [binding, isOn, angle] :
+         {std::tuple("BlinkLeft", DrivingProperties::LeftBlinkers()->Value(), -turn),
+          {"BlinkRight", DrivingProperties::RightBlinkers()->Value(), turn}}) {
+        bool wantsChange = isOn ? angle < 0.1f : angle > 0.8f;
+        DeviceEvents::GamepadButton(Bindings::Get().GamepadPart(binding),
+                                    wantsChange && !input.IsButtonHeld(binding));
+    }
 }
 
 bool IsRed(const TrafficSystem::CrossroadSegment& lights) {
@@ -291,6 +304,7 @@ bool Driver::Drive(const Leg& leg, float topSpeed) {
         if (std::abs(progress.Ahead(0.8f).curvature - here.curvature) > 0.08f)
             wanted = std::min(wanted, 1.0f);
         if (std::abs(here.curvature) > 0.08f) wanted = std::min(wanted, 3.5f);
+        if (keepsRules && !leg.isBackwards) Blink(TurnBetween(here.pose.yaw, progress.Ahead(25).pose.yaw));
         Steer(here, soon, leg.isBackwards);
         Pedal(seconds < 0.2f && now < 0.1f ? 0 : wanted, leg.isBackwards); // he sets the wheels first
         stuck += wanted > 0 ? dt : dt * stuckSeconds / longestWait;

@@ -16,8 +16,9 @@ class Driver {
 public:
     explicit Driver(Player& player) : player(player) {}
 
-    float speed = 40;        // km/h; he slows for bends by himself
-    bool keepsRules = false; // limits, lights and stop signs, and he waits for whoever is in his way
+    float speed = 40; // km/h; he slows for bends by himself
+    bool keepsRules =
+        false; // limits, lights, stop signs and blinkers, and he waits for whoever is in his way
 
     void Take(engine::Handle<engine::SceneObject> car) { taken = car; } // in place of the game's own vehicle
     engine::SceneObject& Car() const;

@@ -75,8 +75,12 @@ int CarController::GearAfter(bool isShiftedUp, bool isShiftedDown) const {
     return drivetrain->gear + int(isShiftedUp) - int(isShiftedDown);
 }
 
+bool CarController::AsksForCruise() const {
+    return cardynamics->isPlayers && input.ButtonWentDown("Cruise");
+}
+
 void CarController::OnFrame() {
-    if (cardynamics->isPlayers && input.WentDown(Key::Space)) SpeedControl->SetValue(true);
+    if (AsksForCruise()) SpeedControl->SetValue(true);
     DriverInput wanted = GetInput();
     throttleInput = wanted.throttle;
     brakeInput = wanted.brake;

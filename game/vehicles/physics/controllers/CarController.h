@@ -94,6 +94,7 @@ public:
 
 protected:
     virtual DriverInput GetInput() = 0;
+    virtual bool AsksForCruise() const; // in this frame
     virtual void SetSpeedLimit(const bool& isOn);
     virtual void ControllSpeed();
     virtual void DoESP();

@@ -56,9 +56,6 @@ void FleetTest::Give(const std::string& id, const Vector3& position, const Quate
     for (const auto& own : vehicle->Object().GetAll<Kordyn::CarController>()) own->DestroyNow();
     driver = vehicle->Object().Add<FleetDriver>();
     vehicle->Get<Kordyn::KordynToLotmark>()->LoadVehicleSettingsProfile(nullptr); // for the new driver
-    for (const auto& own : vehicle->Object().GetAll<Kordyn::CarController>())
-        if (own != driver) own->DestroyNow();                                                      // INTERIM
-    vehicle->Get<Kordyn::CarDynamics>()->SetController(Kordyn::CarDynamics::Controller::external); // INTERIM
 
     GameplayState::Instance()->SetVehicleInfo(VehiclesInfo::GetItem(id));
     GameplayState::Instance()->OnVehicleLoaded(vehicle);

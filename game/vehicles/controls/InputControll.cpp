@@ -1,0 +1,43 @@
+#include "game/vehicles/controls/InputControll.h"
+
+#include "game/vehicles/controls/ControlOrder.h"
+#include "game/vehicles/controls/SteeringModule.h"
+
+namespace Steering {
+
+using namespace engine;
+
+DESCRIBE(InputControllBase) {
+    c.Base<UiComponent>().Order(Hook::Frame, ControlOrder::controls).FIELD(name);
+}
+
+void InputControllBase::OnCreated() {
+    UiComponent::OnCreated();
+    Rest();
+    Handle<SteeringModule> module = SteeringModule::Module;
+    if (!module) return;
+    module->InputEnabled->ValueChanged.Add(this, &InputControllBase::OnInputEnableStateChanged);
+    OnInputEnableStateChanged(module->InputEnabled->Value());
+}
+
+void InputControllBase::OnInputEnableStateChanged(const bool& reset) {
+    isLocked = reset;
+    SetEnabled(!isLocked && !isBeingEdited);
+}
+
+void InputControllBase::SetBeingEdited(bool isEdited) {
+    isBeingEdited = isEdited;
+    SetEnabled(!isLocked && !isBeingEdited);
+}
+
+template <class T>
+void InputControll<T>::OnCreated() {
+    property = Core::Data()->GetTemporaryProperty<T>(name, FirstValue());
+    InputControllBase::OnCreated();
+}
+
+template class InputControll<float>;
+template class InputControll<int>;
+template class InputControll<Vector2>;
+
+} // namespace Steering

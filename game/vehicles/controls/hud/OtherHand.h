@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/UiComponent.h"
+
+namespace Steering::UI {
+
+// Mirrors its element within the parent while the controls are set for the other hand. Its children stay.
+class FlipOnInverseSteering : public engine::UiComponent {
+    DESCRIBED(FlipOnInverseSteering)
+
+public:
+    void Flip(const bool& doFlip);
+
+    void OnCreated() override;
+
+private:
+    bool isFlipped = false;
+};
+
+// Lets the two buttons of the ButtonSteer beside it change places for the other hand. Where they are mirrored
+// too, this keeps the left one on the left.
+class SwapSteeringButtonPosition : public engine::Component {
+    DESCRIBED(SwapSteeringButtonPosition)
+
+public:
+    void Swap(const bool& inverted);
+
+    void OnCreated() override;
+
+private:
+    bool isInverted = false;
+};
+
+} // namespace Steering::UI

@@ -1,0 +1,181 @@
+#include "framework/ui/audio/ICoreAudioSource.h"
+#include "framework/ui/dialogs/IMessageDialogWindow.h"
+#include "framework/ui/dialogs/IPredefinedWindows.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/vehicles/controls/hud/SirenButton.h"
+#include "game/vehicles/effects/SirenLights.h"
+#include "game/vehicles/effects/SoundController.h"
+#include "game/vehicles/physics/DrivingProperties.h"
+#include "tests/app/controls/ControlsTest.h"
+
+namespace Lotmark {
+namespace {
+
+using Kordyn::DrivingProperties;
+using Steering::PlayerInput;
+using Steering::UI::SirenButton;
+
+using DrivingInputTest = ControlsTest;
+
+TEST_F(DrivingInputTest, KeyTriggerPedalAndJoystickPullAwayAlike) {
+    Enter();
+    auto edge = [] { return Vector2{PlaceOf("Travel").x, AreaOf("Travel").Max().y + 5}; };
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"W", [] { DeviceEvents::KeyDown(Key('w')); }},
+        {"trigger", [] { DeviceEvents::GamepadAxis("righttrigger", 1); }},
+        {"pedal", [&] { Show("Buttons"), DeviceEvents::FingerDown(0, PlaceOf("Throttle")); }},
+        {"joystick", [&] { Show("Joystick"), DeviceEvents::MouseDown(MouseButton::Left, edge()); }},
+    };
+    for (const auto& [way, press] : ways) {
+        press();
+        player.Step();
+        EXPECT_EQ(controller->throttleInput, 1) << way << " counts in the frame of the press";
+        EXPECT_NEAR(SecondsTo(50), 4.5, 0.2) << way;
+        DeviceEvents::FocusLost();
+        DeviceEvents::GamepadGone();
+        player.Wait(0.5);
+        EXPECT_EQ(PlayerInput::Instance().Throttle(), 0) << way;
+        Give("hatch");
+    }
+}
+
+TEST_F(DrivingInputTest, PedalsStayAnalogAndTheBrakeReverses) {
+    Enter();
+    DeviceEvents::GamepadAxis("righttrigger", 0.5f);
+    player.Set("Handbrake", true);
+    player.Step();
+    EXPECT_NEAR(PlayerInput::Instance().Throttle(), 0.5, 0.05);
+    EXPECT_EQ(PlayerInput::Instance().Brakes(), 0);
+    EXPECT_EQ(controller->handbrakeInput, 1);
+    player.Set("Handbrake", false);
+    SecondsTo(30);
+    DeviceEvents::GamepadGone();
+
+    controller->speedLimit = 10;
+    GameplayCommands::ToggleCruiseControl();
+    player.Step();
+    EXPECT_EQ(controller->throttleInput, 0) << "the limiter gives no throttle of its own";
+    player.Set("Throttle", true), player.Step();
+    EXPECT_FLOAT_EQ(controller->throttleInput, 0.3f);
+    player.Set("Throttle", false);
+    GameplayCommands::ToggleCruiseControl();
+
+    player.Hold("Brake", 4);
+    EXPECT_LT(Kmh(), -5);
+}
+
+TEST_F(DrivingInputTest, TheLockHoldsEverythingAndWhatIsHeldActsWhenItEnds) {
+    Enter();
+    player.Hold("Throttle", 1.5);
+    player.Tap("Cruise");
+    ASSERT_TRUE(controller->SpeedControl->Value());
+    steering->InputEnabled->SetValue(true);
+    player.Step();
+    EXPECT_FALSE(controller->SpeedControl->Value());
+
+    Give("hatch");
+    player.Set("Throttle", true);
+    player.Tap("Cruise");
+    player.Wait(1);
+    EXPECT_NEAR(Kmh(), 0, 0.1);
+    steering->InputEnabled->SetValue(false);
+    player.Step();
+    EXPECT_EQ(controller->throttleInput, 1);
+    player.Set("Throttle", false);
+
+    for (auto [pedal, throttle, brake] : {std::tuple("Throttle", 1, 0), {"Brake", 0, 1}}) {
+        Give("hatch");
+        Show("Buttons");
+        steering->InputEnabled->SetValue(true);
+        Down(PlaceOf(pedal));
+        player.Wait(1);
+        EXPECT_NEAR(Kmh(), 0, 0.1) << pedal;
+        steering->InputEnabled->SetValue(false);
+        player.Wait(1);
+        EXPECT_EQ(controller->throttleInput, throttle) << pedal;
+        EXPECT_EQ(controller->brakeInput, brake) << pedal;
+        EXPECT_NEAR(Kmh(), throttle * 10, throttle ? 7 : 0.1) << pedal;
+        Up(PlaceOf(pedal));
+        EXPECT_EQ(controller->throttleInput + controller->brakeInput, 0) << pedal;
+    }
+}
+
+TEST_F(DrivingInputTest, SwitchesWorkWithoutTheControlsButNotBehindADialog) {
+    Enter();
+    for (InputDevice device : {InputDevice::Keyboard, InputDevice::Gamepad}) {
+        player.Use(device);
+        player.Tap("BlinkLeft");
+        EXPECT_TRUE(DrivingProperties::LeftBlinkers()->Value());
+        player.Tap("BlinkRight");
+        EXPECT_FALSE(DrivingProperties::LeftBlinkers()->Value());
+        EXPECT_TRUE(DrivingProperties::RightBlinkers()->Value());
+        player.Tap("BlinkRight");
+        for (int level : {2, 0}) {
+            player.Tap("Lights");
+            EXPECT_EQ(DrivingProperties::HeadLights()->Value(), level);
+        }
+    }
+    Core::UI()->PredefinedWindows().MessageDialogWindow()->Show("ok", "ok", {"ok"}, nullptr);
+    player.Wait(1);
+    DeviceEvents::KeyDown(Key::Left);
+    DeviceEvents::GamepadButton("dpleft", true);
+    player.Step(3);
+    EXPECT_EQ(controller->steerInput, 0);
+    EXPECT_FALSE(DrivingProperties::LeftBlinkers()->Value());
+}
+
+TEST_F(DrivingInputTest, HornAndSirenStopWhenTheyShould) {
+    Enter();
+    auto horns = [&] { return vehicle->soundController->CarHornSource->IsPlaying(); };
+    for (InputDevice device : {InputDevice::Keyboard, InputDevice::Gamepad}) {
+        player.Use(device);
+        for (bool isDown : {true, false}) {
+            player.Set("Horn", isDown), player.Step();
+            EXPECT_EQ(horns(), isDown);
+        }
+    }
+    player.Tap("Siren");
+    EXPECT_FALSE(SirenButton::IsPlaying());
+    Show("Buttons");
+    EXPECT_FALSE(Control("Siren")->GetBelow<Selectable>()->IsActive());
+    Down(PlaceOf("Horn"));
+    EXPECT_TRUE(horns());
+    player.Hold("Throttle", 0.1);
+    EXPECT_FALSE(horns()) << "its button was hidden";
+    Up({});
+
+    Give("police");
+    auto sirenIs = [&](bool isOn) {
+        return SirenButton::IsPlaying() == isOn &&
+               vehicle->soundController->CarSirenSource->IsPlaying() == isOn &&
+               vehicle->GetBelow<SirenLights>()->IsPlaying() == isOn;
+    };
+    player.Tap("Siren");
+    Show("Buttons");
+    EXPECT_TRUE(sirenIs(true));
+    for (bool isOn : {false, true}) {
+        Tap(PlaceOf("Siren"));
+        EXPECT_TRUE(sirenIs(isOn));
+    }
+    GameplayState::Instance()->OnLevelLoaded();
+    EXPECT_TRUE(sirenIs(false));
+}
+
+TEST_F(DrivingInputTest, ASetupWithoutBindingsIsReportedOnceAndTheCarStands) {
+    Expect("Invalid InputBinding!");
+    Enter();
+    Steering::SteeringModule::config->setup[0]->inputs.bindings.clear();
+    Give("hatch");
+    player.Hold("Throttle", 1);
+    EXPECT_NEAR(Kmh(), 0, 0.1);
+
+    Steering::SteeringModule::config->setup[0]->inputs.bindings = {{"vertical", "Upright"}};
+    Steering::DefaultSteeringInput axes;
+    axes.Initialize();
+    steering->SetInputValue("vert", 0.5f);
+    EXPECT_EQ(axes.vertical->Value(), 0.5f);
+    EXPECT_EQ(axes.horizontal->Value(), 0);
+}
+
+} // namespace
+} // namespace Lotmark

@@ -1,0 +1,229 @@
+#include "game/vehicles/cameras/EndGameAnimation.h"
+#include "game/vehicles/controls/DrivingKeys.h"
+#include "game/vehicles/controls/hud/GearStick.h"
+#include "game/vehicles/controls/hud/SteeringWheel.h"
+#include "game/vehicles/physics/drivetrain/Drivetrain.h"
+#include "tests/app/controls/ControlsTest.h"
+
+namespace Lotmark {
+namespace {
+
+using ScreenControlsTest = ControlsTest;
+
+TEST_F(ScreenControlsTest, FingersWorkTogetherAndSlideButAPassingMouseDoesNothing) {
+    Enter();
+    Show("Buttons");
+    DeviceEvents::MouseMove(PlaceOf("Throttle"));
+    player.Step(3);
+    EXPECT_EQ(controller->throttleInput, 0);
+
+    Down(PlaceOf("Throttle"), 1);
+    Down(PlaceOf("Left"));
+    EXPECT_EQ(controller->steerInput, -1);
+    Move(PlaceOf("Arrows"));
+    EXPECT_EQ(controller->steerInput, 0);
+    Move(PlaceOf("Right"));
+    EXPECT_EQ(controller->steerInput, 1);
+    EXPECT_EQ(controller->throttleInput, 1);
+    Move(PlaceOf("Brake"), 1);
+    EXPECT_EQ(controller->brakeInput - controller->throttleInput, 1);
+
+    Show("Sliders");
+    EXPECT_EQ(controller->steerInput + controller->brakeInput, 0) << "what has gone leaves neutral values";
+    Up({}), Up({}, 1);
+    Rect track = Sight::AreaOf(*Control("PedalSlider")->FindBelow("Track")->Get<RectTransform>());
+    Down(track.Centre());
+    for (float share : {0.5f, -0.5f}) {
+        Move(track.Centre() + Vector2{0, track.height / 2 * share});
+        EXPECT_NEAR(controller->throttleInput - controller->brakeInput, share, 0.02);
+    }
+    Down({AreaOf("SteeringSlider").x + 10, PlaceOf("SteeringSlider").y}, 1);
+    EXPECT_EQ(controller->steerInput, -1);
+    Up({}), Up({}, 1);
+    EXPECT_EQ(controller->steerInput + controller->brakeInput, 0);
+}
+
+// The driver's stick and triggers don't reach the car here; the mouse does what they ask for.
+TEST_F(ScreenControlsTest, TheMouseAloneGoesRoundABlockAndBacksIntoABay) {
+    Enter();
+    Show("Joystick");
+    vehicle->Get<Steering::DrivingKeys>()->SetEnabled(false);
+    DeviceEvents::MouseDown(MouseButton::Left, PlaceOf("Travel"));
+    Subscription pushing = driver.stepped.Add([] {
+        float pedal = input.Axis("Throttle") - input.Axis("Brake");
+        Vector2 wanted = {input.Axis("Horizontal"),
+                          pedal == 0 ? 0 : pedal * 0.9f + std::copysign(0.1f, pedal)};
+        Vector2 way = wanted / std::sqrt(std::clamp(wanted.Length(), 1e-4f, 1.f));
+        DeviceEvents::MouseMove(PlaceOf("Travel") + way * AreaOf("Travel").width / 2);
+    });
+    std::vector<Vector3> line;
+    GroundPose pose;
+    for (int metres = 0; metres < 4 * 60; ++metres) {
+        line.push_back(pose.place);
+        pose = pose.After(1, metres % 60 < 44 ? 0 : Pi / 2 / 16);
+    }
+    driver.Follow(line);
+    const GroundPose bay = {{8, 0, 6}, -Pi / 2};
+    driver.Park(bay, Entry::Backwards);
+    EXPECT_LT(FlatDistance(vehicle->Transform().Position(), bay.place), 0.5f);
+
+    DeviceEvents::MouseUp(MouseButton::Left, {});
+    player.Wait(0.3);
+    EXPECT_EQ(controller->throttleInput + controller->brakeInput, 0);
+}
+
+TEST_F(ScreenControlsTest, TheWheelReturnsWithoutAJumpAndTheTiltFollowsItsSensitivity) {
+    Enter();
+    Show("Wheel");
+    Handle<Steering::UI::SteeringWheel> wheel = Control("Wheel")->GetBelow<Steering::UI::SteeringWheel>();
+    wheel->maximumAngle = 540;
+    wheel->returnTime = 1;
+    auto rim = [](float degrees) {
+        return PlaceOf("Wheel") + Vector2{Sin(ToRadians(degrees)), Cos(ToRadians(degrees))} * 100;
+    };
+    Down(rim(-15));
+    for (float degrees = 0; degrees <= 450; degrees += 15) Move(rim(degrees));
+    EXPECT_NEAR(wheel->CurrentAngle(), -450, 1);
+    Up(rim(450));
+    float last = 450.f / 540;
+    for (int frame = 0; frame < 50; ++frame, player.Step()) {
+        EXPECT_NEAR(controller->steerInput, last - 0.01, 0.012) << frame;
+        last = controller->steerInput;
+    }
+    EXPECT_EQ(last, 0);
+
+    EXPECT_EQ(steering->OfferedSteeringTypes().size(), 4u);
+    DeviceEvents::Acceleration({0.5f, -0.8f, 0});
+    Show("Tilt");
+    EXPECT_EQ(steering->OfferedSteeringTypes().size(), 5u);
+    EXPECT_NEAR(controller->steerInput, 0.031, 0.001);
+    steering->SteeringSensitivity->SetValue(1.25f);
+    player.Step();
+    EXPECT_NEAR(controller->steerInput, 0.244, 0.001);
+}
+
+TEST_F(ScreenControlsTest, TheGearStickShiftsOnlySlowlyAndTakesTurnsWithTheBrake) {
+    Enter();
+    Show("Buttons");
+    auto shows = [](const char* gear) { return Control("Stick")->Child(gear)->IsActive(); };
+    auto speedUpTo = [&](float kmh) { Down(PlaceOf("Throttle")), SecondsTo(kmh), Up({}); };
+    speedUpTo(5 * 3.6f);
+    Tap(PlaceOf("GearStick"));
+    EXPECT_TRUE(shows("R"));
+    Down(PlaceOf("Throttle")), player.Wait(8), Up({});
+    EXPECT_LT(Kmh(), -5);
+
+    Give("hatch");
+    EXPECT_TRUE(shows("D")) << "a new car";
+    speedUpTo(8 * 3.6f);
+    Vector2 inDrive = PlaceOf("Stick");
+    Drag(inDrive, inDrive - Vector2{0, 60});
+    EXPECT_TRUE(shows("D"));
+    EXPECT_EQ(PlaceOf("Stick"), inDrive);
+    speedUpTo(70);
+    int gear = vehicle->Get<Kordyn::Drivetrain>()->gear;
+    for (const char* type : {"Joystick", "Sliders"}) Show(type), player.Wait(0.3);
+    EXPECT_TRUE(shows("D"));
+    EXPECT_GE(vehicle->Get<Kordyn::Drivetrain>()->gear, gear);
+
+    player.Tap("Throttle");
+    EXPECT_FALSE(Control("GearStick")->IsActive());
+    player.Hold("Brake", 6);
+    EXPECT_LT(Kmh(), -5);
+    DeviceEvents::MouseDown(MouseButton::Left, {640, 400}), player.Step();
+    DeviceEvents::MouseUp(MouseButton::Left, {640, 400}), player.Step();
+    EXPECT_FALSE(Control("GearStick")->IsActive());
+    Tap({640, 400});
+    EXPECT_TRUE(shows("R"));
+
+    Core::Data()
+        ->GetTemporaryProperty<bool>(OrbitingFollowCamera::EndGameAnimation::IsPlayingPropertyKey)
+        ->SetValue(true);
+    EXPECT_FALSE(Control("GearStick")->IsActive());
+}
+
+TEST_F(ScreenControlsTest, AnEditedLayoutStaysOnTheScreenAndOutlastsARestart) {
+    Enter();
+    steering->SteeringHand->SetValue(true);
+    steering->InputEnabled->SetValue(true);
+    steering->DraggableUI->SetValue(true);
+    player.Step(2);
+    const Vector2 throttle = PlaceOf("Throttle") + Vector2{200 * 720.f / 1080, 0};
+    ASSERT_LT(throttle.x, 640);
+    Drag(PlaceOf("Throttle"), throttle);
+    Drag(PlaceOf("Left"), {5000, 3000});
+    steering->DraggableUI->SetValue(false);
+    Down(throttle), player.Wait(1), Up(throttle);
+    EXPECT_NEAR(Kmh(), 0, 0.1);
+
+    for (const char* when : {"after the edit", "after a restart"}) {
+        EXPECT_LT(Distance(PlaceOf("Throttle"), throttle), 1) << when;
+        EXPECT_LT(Distance(AreaOf("Arrows").Max(), {1280, 720}), 1) << when;
+        EXPECT_LT(PlaceOf("Left").x, PlaceOf("Right").x) << when;
+        vehicle->Object().Parent()->DestroyNow();
+        StopCore();
+        Enter();
+        Show("Buttons");
+    }
+    steering->SteeringHand->SetValue(false);
+    EXPECT_NEAR(PlaceOf("Throttle").x, 1280 - throttle.x, 1);
+    EXPECT_LT(PlaceOf("Left").x, PlaceOf("Right").x);
+}
+
+TEST_F(ScreenControlsTest, NonsenseInTheSaveGivesWorkingControls) {
+    StartCore();
+    steering = Steering::SteeringModule::Module;
+    steering->SteeringType->SetValue("Nonsense");
+    steering->Setup->SetValue("");
+    auto layouts = Make<Steering::SteeringSetups>(*steering->PersonalSetup->Value());
+    for (Steering::SteeringControl& control : layouts->front()->steeringTypes.front()->controlls) {
+        if (control.data.name == "Throttle") control.data.anchoredPosition.x = std::nanf("");
+        if (control.data.name == "Brake") control.data.sizeDelta = {};
+        if (control.data.name == "Arrows") control.data.anchoredPosition.x = -9000;
+    }
+    layouts->push_back(nullptr);
+    steering->PersonalSetup->SetValue(layouts);
+    StopCore();
+
+    Expect("'' is not configured"), Expect("'Nonsense' is not configured");
+    Enter();
+    Tap({640, 400});
+    for (const char* control : {"Throttle", "Brake", "Left"}) {
+        Down(PlaceOf(control));
+        EXPECT_EQ(controller->throttleInput + controller->brakeInput - controller->steerInput, 1) << control;
+        Up({});
+    }
+}
+
+TEST_F(ScreenControlsTest, StateControlSwipesAndDebugKeysAnswer) {
+    Enter();
+    Handle<SceneObject> pad =
+        FromText(R"(<template><object name="Pad"><RectTransform/><Canvas/><GraphicRaycaster/>
+        <SteeringDebug steeringType="Wheel"/>
+        <object name="Steps"><RectTransform sizeDelta="200 200"/><Image/>
+          <StateControll name="steps" maxState="2" defaultState="1" allowRotateState="true"/>
+          <SwipeDetector>
+            <onSwipeUpEvent><call class="Lotmark.GameplayCommands" method="ToggleCruiseControl"/></onSwipeUpEvent>
+          </SwipeDetector>
+        </object></object></template>)");
+    player.Step(2);
+    Handle<Steering::UI::StateControll> steps = pad->GetBelow<Steering::UI::StateControll>();
+    const std::tuple<const char*, Vector2, Vector2, int, bool> gestures[] = {
+        {"a tap on the right", {700, 360}, {700, 360}, 2, false},
+        {"a slide to the right, on the left", {560, 360}, {600, 360}, 0, false},
+        {"a slide to the left, on the right", {720, 360}, {680, 360}, 2, false},
+        {"a swipe up from outside", {600, 200}, {600, 400}, 2, false},
+        {"a swipe up, on the left", {600, 300}, {600, 600}, 1, true},
+    };
+    for (auto [gesture, from, to, state, hasSwiped] : gestures) {
+        Drag(from, to);
+        EXPECT_EQ(steps->Value(), state) << gesture;
+        EXPECT_EQ(controller->limitSpeed, hasSwiped) << gesture;
+    }
+    for (Key key : {Key('t'), Key('i'), Key('d')}) DeviceEvents::KeyDown(key, {.alt = true}), player.Step();
+    EXPECT_EQ(steering->SteeringType->Value(), "Wheel");
+    EXPECT_TRUE(steering->SteeringHand->Value() && steering->DraggableUI->Value());
+}
+
+} // namespace
+} // namespace Lotmark
