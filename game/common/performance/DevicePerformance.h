@@ -13,6 +13,9 @@ enum class DevicePerformanceClass : std::int32_t {
     Fast = 4,
 };
 
+enum class PerformanceFunctionality : std::int32_t;
+struct DisabledFunctionalityParams;
+
 // How fast the player's machine is. Every machine counts as fast until it is told otherwise.
 class DevicePerformance {
 public:
@@ -21,6 +24,8 @@ public:
     static void SetPerformanceClass(DevicePerformanceClass newClass) {
         if (std::exchange(performanceClass, newClass) != newClass) PerformanceClassChanged.Raise();
     }
+    // No service sends such rules.
+    static const DisabledFunctionalityParams* GetRemoteSettings(PerformanceFunctionality) { return nullptr; }
 
     inline static engine::Event<> PerformanceClassChanged;
 

@@ -17,6 +17,7 @@
 #include "game/ui/windows/UIWindowsManager.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/traffic/LocalTrafficManager.h"
 
 namespace Lotmark {
 
@@ -71,6 +72,8 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
     carLock = Make<CarLock>();
     messagesWindow = MessagesWindow::Init();
     levelLoader = Make<LevelLoader>(this);
+    localTrafficManager = Make<TrafficSystem::LocalTrafficManager>();
+    localTrafficManager->Initialize();
     if (GameplaySettings::LevelName->Value().empty())
         LoadingCover::Lift();
     else
@@ -87,6 +90,7 @@ void GameplayState::OnExited(const Ref<State>& nextState) {
     State::OnExited(nextState);
     isEntered = false;
     gameplayTiming->Deinitialize();
+    localTrafficManager->Deinitialize();
     levelLoader->Deinitialize();
     if (messagesWindow) MessagesWindow::HideAllMessages();
     resources.FreeUnused();

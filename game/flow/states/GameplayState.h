@@ -2,6 +2,10 @@
 
 #include "framework/ui/states/State.h"
 
+namespace TrafficSystem {
+class LocalTrafficManager;
+}
+
 namespace Lotmark {
 
 class CarLock;
@@ -62,6 +66,7 @@ public:
     engine::Ref<LevelLoader> levelLoader;
     engine::Ref<GameplayTime> gameplayTiming;
     engine::Ref<CarLock> carLock;
+    engine::Ref<TrafficSystem::LocalTrafficManager> localTrafficManager;
     engine::Handle<MessagesWindow> messagesWindow;
     const engine::Ref<Cameras::LotmarkCamera>& LotmarkCamera() const { return lotmarkCamera; }
 

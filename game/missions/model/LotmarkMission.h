@@ -21,6 +21,7 @@ public:
     std::string defaultVehicle;
     LevelData levelData;
     std::string failCase;
+    bool localTrafficEnabled = false;
     inline static bool overrideRequirements = false;
 
     const std::string& Identifier() const { return identifier; }

@@ -26,6 +26,7 @@ public:
     std::vector<engine::Handle<TrafficLineGroup>> groups; // those of the GUIDs, once they are resolved
     PointType pointType = PointType::Traffic;             // the network in which they were found
     bool isResolved = false;
+    bool isGenerated = false; // a manager made it for the optional points of one lane
 };
 
 } // namespace TrafficSystem

@@ -1,14 +1,20 @@
 #include "game/world/traffic/TrafficSystemConfig.h"
 
+#include "game/world/traffic/CarTrafficConfigExtension.h"
+
 namespace TrafficSystem {
 
 using namespace engine;
 
+DESCRIBE(CarTrafficConfigExtension) {
+    c.Base<Component>();
+}
 DESCRIBE(BehaviourPool) {
     c.FIELD(devicePerformance).FIELD(behaviourPoolSize);
 }
 DESCRIBE(TrafficBehaviourPoolData) {
     c.FIELD(variant).FIELD(pathToBehaviourTemplate).FIELD(defaultBehaviourPool).FIELD(behaviourPool);
+    c.FIELD(scriptedOnly);
 }
 DESCRIBE(TrafficSystemConfig) {
     c.Base<Nembrio::Config::ConfigNode>();

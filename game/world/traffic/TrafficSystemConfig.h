@@ -18,6 +18,7 @@ struct TrafficBehaviourPoolData {
     std::string pathToBehaviourTemplate;
     int defaultBehaviourPool = 0; // for a class that the list does not name
     std::vector<BehaviourPool> behaviourPool;
+    bool scriptedOnly = false; // it appears only where a spawn point asks for it
 };
 
 // The settings of one manager of cars or people.

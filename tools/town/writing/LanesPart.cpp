@@ -147,18 +147,17 @@ void AddCrossroad(XmlNode& parent, const Town& town, const Junction& junction) {
     }
 }
 
-// One box for all that is steep between two junctions: leaving any box lets a car speed up again.
-void AddSlope(XmlNode& parent, const Way& way) {
-    constexpr float steep = 0.06f;
-    std::optional<Box> box;
-    for (const Line::Sample& sample : way.line.samples) {
-        if (std::abs(way.line.SlopeAt(sample.along)) <= steep) continue;
-        Box around{sample.pose.Position(),
-                   Vector3{1, 0, 1} * 2 * way.HalfWidth() + Raised({}, 2 * triggerHeight)};
-        if (!box) box = around;
-        box->Encapsulate(around);
+// A row of boxes along all that is steep, so that none reaches over another street.
+void AddSlopes(XmlNode& parent, const Way& way) {
+    constexpr float steep = 0.06f, length = 20;
+    for (float from = 0; from + length < way.line.Length(); from += length) {
+        auto isSteep = [&](float along) { return std::abs(way.line.SlopeAt(along)) > steep; };
+        if (!isSteep(from) && !isSteep(from + length)) continue;
+        Pose middle = way.line.At(from + length / 2);
+        middle.height -= triggerHeight;
+        AddTrigger(parent, way.Name(), "Traffic", middle,
+                   {2 * way.HalfWidth() + 4, 2 * triggerHeight, length + 4});
     }
-    if (box) AddTrigger(parent, way.Name(), "Traffic", {box->centre.XZ(), {0, 1}, box->Min().y}, box->size);
 }
 
 void AddDriveways(XmlNode& parent, const Site& site) {
@@ -181,7 +180,7 @@ void WriteLanes(const Town& town, const Output& output) {
     for (const Way& way : town.streets.ways) {
         if (std::optional<Pose> sign = SpeedSignOf(town, way))
             AddUse(signs, "Town/Props/SpeedSign", way.Name(), *sign);
-        if (!way.isBack) AddSlope(slopes, way);
+        if (!way.isBack) AddSlopes(slopes, way);
     }
     for (const Site& site : town.sites) {
         if (site.HasYard()) AddDriveways(driveways, site);

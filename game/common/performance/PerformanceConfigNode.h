@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+
+namespace Performance {
+
+// How much of the town's life a machine can afford.
+struct PerformanceTier {
+    int maxPedestrians = 10;
+    int maxTrafficCars = 10;
+    int maxBirds = 20;
+};
+
+// Knows the tier in force.
+class PerformanceConfigNode {
+public:
+    inline static std::optional<PerformanceTier> currentTier;
+
+    static PerformanceTier CurrentTier() { return currentTier.value_or(PerformanceTier()); }
+};
+
+} // namespace Performance

@@ -1,0 +1,83 @@
+#include "game/world/roads/Sign.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/traffic/BaseTrafficManager.h"
+
+namespace TrafficSystem {
+
+using namespace engine;
+
+using Nembrio::Log;
+
+DESCRIBE(SignState) {
+    c.VALUE(PlayerOutsideZone).VALUE(PlayerInZone).VALUE(PlayerStoppedInZone).VALUE(PlayerInZoneRed);
+}
+DESCRIBE(Sign) {
+    c.Base<Component>();
+}
+DESCRIBE(SignStop) {
+    c.Base<Sign>();
+}
+DESCRIBE(SignNoEntry) {
+    c.Base<Sign>();
+}
+
+void Sign::OnCreated() {
+    restarting = Lotmark::GameplayState::VehicleLoaded.Add({this, &Sign::Restart});
+}
+
+void Sign::SetState(SignState newState) {
+    if (std::exchange(state, newState) != newState)
+        Log::InfoFormat("<color=olive> SignStateChanged {0}</color>",
+                        ClassOf<SignState>().FindMember(int(state))->name);
+    OnSignStateChanged();
+}
+
+void Sign::OnStartLineEnter() {
+    Handle<Lotmark::CompoundVehicle> player = BaseTrafficManager::PlayersVehicle();
+    if (player && Dot(player->Transform().Forward(), Transform().Forward()) > -0.7f)
+        SetState(SignState::PlayerInZone);
+}
+
+void Sign::OnSignViolation() {
+    Log::InfoFormat("<color=olive> {0} SignViolaton</color>", GetClass().ShortName());
+    SignViolaton.Raise(GetClass());
+}
+
+void Sign::OnSignObedience() {
+    Log::InfoFormat("<color=olive> {0} SignObedience</color>", GetClass().ShortName());
+    SignObedience.Raise(GetClass());
+}
+
+void SignStop::OnStartLineEnter() {
+    if (State() != SignState::PlayerInZoneRed) Sign::OnStartLineEnter();
+}
+
+void SignStop::OnEndLineEnter() {
+    if (State() == SignState::PlayerInZone) OnSignViolation();
+    SetState(SignState::PlayerInZoneRed);
+}
+
+void SignStop::OnSignStateChanged() {
+    checking.End();
+    if (State() == SignState::PlayerInZone)
+        checking = Core::TarselHost()->Update.Add({this, &SignStop::CheckStop});
+}
+
+void SignStop::CheckStop() {
+    Handle<Lotmark::CompoundVehicle> player = BaseTrafficManager::PlayersVehicle();
+    if (!player || std::abs(player->Velocity()) >= 0.1f) return;
+    SetState(SignState::PlayerStoppedInZone);
+    OnSignObedience();
+}
+
+void SignNoEntry::OnEndLineEnter() {
+    if (State() == SignState::PlayerInZone) OnSignViolation();
+    Restart();
+}
+
+} // namespace TrafficSystem

@@ -1,0 +1,47 @@
+#include "game/world/traffic/TrafficCarBody.h"
+
+#include "game/world/traffic/BaseTrafficManager.h"
+#include "game/world/traffic/TrafficCarBehaviour.h"
+
+namespace TrafficSystem {
+
+using namespace engine;
+
+DESCRIBE(TrafficCarBody) {
+    c.Base<Component>().FIELD(despawnAfterCrash).FIELD(invisibleTime).FIELD(fadeTime);
+}
+
+void TrafficCarBody::OnCreated() {
+    car = GetAbove<TrafficCarBehaviour>();
+    renderers = Object().GetAllBelow<Renderer>(true);
+}
+
+void TrafficCarBody::Appear() {
+    unseenFor.reset();
+    if (fadeTime > 0) Show(0);
+}
+
+void TrafficCarBody::OnFrame() {
+    if (alpha < 1) Show(alpha + Clock::UnscaledFrameTime() / fadeTime);
+    RemoveWreck(std::exchange(visible, std::ranges::any_of(renderers, &Renderer::IsVisible)));
+}
+
+void TrafficCarBody::Show(float newAlpha) {
+    static const PropertyId alphaId = PropertyId::Of("_Alpha");
+    alpha = std::min(newAlpha, 1.0f);
+    fading.Clear();
+    if (alpha < 1) fading.Set(alphaId, alpha);
+    for (const Handle<Renderer>& renderer : renderers) renderer->SetOverrides(fading);
+}
+
+void TrafficCarBody::RemoveWreck(bool wasVisible) {
+    if (visible || !despawnAfterCrash || !car->Crashed || !car->manager) return unseenFor.reset();
+    if (wasVisible) unseenFor = 0;
+    if (!unseenFor || car->manager->GameStateRecorderIsRewinding() ||
+        (*unseenFor += FrameTime()) < invisibleTime)
+        return;
+    Nembrio::Log::InfoFormat("<color=green>TrafficCarBody  DisableEntity {0} </color>", car->Object().Name());
+    car->manager->DisableEntity(*car);
+}
+
+} // namespace TrafficSystem

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+namespace TrafficSystem {
+
+class TrafficCarBehaviour;
+
+// What is seen of a traffic car. It fades in, knows whether a camera has it in view, and has a crashed car
+// taken away when nobody looks.
+class TrafficCarBody : public engine::Component {
+    DESCRIBED(TrafficCarBody)
+
+public:
+    bool despawnAfterCrash = true;
+    float invisibleTime = 3; // seconds for which a crashed car must be out of sight
+    float fadeTime = 1;      // seconds
+
+    bool visible = false; // any of its levels of detail was in the last picture
+
+    void Appear(); // at each spawn
+
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDisabled() override { visible = false; }
+
+private:
+    void Show(float newAlpha);
+    void RemoveWreck(bool wasVisible);
+
+    engine::Handle<TrafficCarBehaviour> car;
+    std::vector<engine::Handle<engine::Renderer>> renderers; // on and below its object
+    float alpha = 1;
+    engine::Overrides fading;
+    std::optional<float> unseenFor; // seconds since a crashed car was lost from sight
+};
+
+} // namespace TrafficSystem

@@ -1,0 +1,147 @@
+#include "engine/physics/Queries.h"
+#include "engine/physics/RoadWheel.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/roads/SpeedUnitSettings.h"
+#include "game/world/roads/TrafficCrossing.h"
+#include "game/world/traffic/BaseTrafficManager.h"
+#include "game/world/traffic/TrafficCarBehaviour.h"
+
+// How fast a traffic car wants to go, and what it must stop for.
+namespace TrafficSystem {
+
+using namespace engine;
+
+namespace {
+
+constexpr float freeRoad = 100;                               // metres
+constexpr float slowSpeed = 20 / SpeedUnitSettings::unitToKm; // m/s, in bends and slow zones
+constexpr float creepingSpeed = 1;
+constexpr float standingSpeed = 0.1f;
+constexpr float startMoveDistance = 3; // metres; nearer to where it must stop it does not set off
+constexpr float startMoveDistanceToPlayer = 6;
+constexpr float halfWayWidth = 2;
+
+} // namespace
+
+void TrafficCarBehaviour::CalculateVelocity() {
+    targetVelocity = MaxVelocity;
+    wheelBraking = false;
+    if (Crashed) {
+        Heed(0, freeRoad);
+    } else {
+        HeedRoad();
+        if (obstacle) HeedObstacle();
+        if (Braking) HeedRoadEnd();
+    }
+    ApplyTorques();
+}
+
+// It wants to be no faster than this in so many metres. Far from there it only rolls.
+void TrafficCarBehaviour::Heed(float speed, float distance) {
+    targetVelocity = std::min(targetVelocity, speed);
+    wheelBraking |= currentVelocity > speed && currentVelocity >= brakingCurve.Evaluate(distance);
+}
+
+bool TrafficCarBehaviour::IsWithinReach(float distance) const {
+    return distance < SightDistance() || currentVelocity >= brakingCurve.Evaluate(distance);
+}
+
+void TrafficCarBehaviour::HeedRoad() {
+    if (MustGoSlowly()) Heed(slowSpeed, 0);
+    if (Route.empty()) return;
+    Handle<TrafficLineGroup> lane =
+        TrafficLineGroup::FindGroup(manager->Config()->trafficPointType, Route[0]->groupId);
+    if (lane) Heed(lane->maxAllowedSpeed / SpeedUnitSettings::unitToKm, freeRoad);
+}
+
+bool TrafficCarBehaviour::MustGoSlowly() const {
+    auto isCurve = [&](std::size_t i) {
+        return i < Route.size() && Route[i]->transitionType != TransitionType::Line;
+    };
+    return slowZones > 0 || isCurve(1) || isCurve(2) || std::abs(steeringAngle) > 5 ||
+           Dot(forward, (steeringPathPosition - position).Normalized()) < 0.98f;
+}
+
+void TrafficCarBehaviour::HeedObstacle() {
+    float distance = Distance(position, obstaclePosition) - frontStopOffset;
+    if (!IsWithinReach(distance)) return;
+    bool isPlayer = IsPlayerInTheWay();
+    bool isClose = distance <= (isPlayer ? startMoveDistanceToPlayer : startMoveDistance);
+    Heed(isClose ? 0 : obstacle->Velocity().Length(), distance);
+    if (isPlayer && distance < stopDistance) Complain();
+}
+
+bool TrafficCarBehaviour::IsPlayerInTheWay() const {
+    Handle<Lotmark::CompoundVehicle> player = BaseTrafficManager::PlayersVehicle();
+    return player && player->Body() == obstacle;
+}
+
+void TrafficCarBehaviour::HeedRoadEnd() {
+    float distance = Distance(position, roadEndPos) - frontStopOffset;
+    if (IsWithinReach(distance)) Heed(distance > startMoveDistance ? creepingSpeed : 0, distance);
+    if (distance < 0.1f) body->SetVelocity({0, body->Velocity().y, 0});
+}
+
+void TrafficCarBehaviour::ApplyTorques() {
+    constexpr float easing = 0.25f; // m/s below the target; without it motor and brake would take turns
+    wheelBraking |= targetVelocity < standingSpeed && forwardVelocity <= standingSpeed;
+    float torque = wheelBraking ? 0 : motorTorque * Clamp01((targetVelocity - forwardVelocity) / easing);
+    // Uphill the front wheels would lose their grip, so all pull.
+    bool isUphill = Route.size() >= 2 && Route[1]->Position().y - Route[0]->Position().y > 0.3f;
+    for (std::size_t i = 0; i < wheelColliders.size(); ++i) {
+        wheelColliders[i]->SetMotorTorque(isUphill ? torque / 2 : i < 2 ? torque : 0);
+        wheelColliders[i]->SetBrakeTorque(wheelBraking ? brakeTorque : 0);
+    }
+}
+
+void TrafficCarBehaviour::DetectObstacles() {
+    if (++framesCount < framesPerRaycast) return;
+    framesCount = 0;
+    obstacle = nullptr;
+    Vector3 from = position + up + (castsFromNose ? forward : Vector3());
+    Vector3 direction = (lookAheadPosition + up - from).Normalized();
+    float radius = std::min(3.0f, Lerp(10.0f, 1.0f, Dot(forward, direction))); // wider where the way bends
+    float nearest = freeRoad;
+    auto sweep = [&](const Vector3& towards, float beyond, LayerMask layers, bool stopsAtOnce) {
+        static std::array<RayHit, 10> hits;
+        int count =
+            SphereCastAll(from, radius, towards, SightDistance() + beyond, {layers, true, &Object()}, hits);
+        for (const RayHit& hit : std::span(hits).first(std::size_t(count))) {
+            if (hit.distance >= nearest || !IsObstacle(hit)) continue;
+            nearest = hit.distance;
+            obstacle = hit.collider->Body();
+            obstaclePosition = stopsAtOnce || hit.distance <= 0 ? position : hit.point;
+        }
+    };
+    sweep(direction, 6, crashLayer, false);
+    if (GivesWayToPlayer()) {
+        const engine::Transform& player = BaseTrafficManager::PlayersVehicle()->Transform();
+        Vector3 toPlayer = (player.Position() - from).Normalized();
+        float ahead = Dot(toPlayer, forward);
+        if (ahead > -0.6f && Dot(direction, player.Forward()) > 0)
+            sweep(toPlayer, 9, playerLayer, ahead < 0.7f);
+    }
+    if (!obstacle) castsFromNose = !castsFromNose;
+}
+
+bool TrafficCarBehaviour::IsObstacle(const RayHit& hit) const {
+    Handle<RigidBody> other = hit.collider->Body();
+    if (!other) return false;
+    if (!laneUserLayers.Contains(hit.collider->Object().Layer())) return true;
+    Handle<BaseTrafficBehaviour> entity = other->Get<BaseTrafficBehaviour>();
+    bool walksOnLanes = entity && !As<TrafficCarBehaviour>(entity);
+    if (walksOnLanes && Dot(forward, other->Position() - position) < 0.7f) return false;
+    return DistanceFromWay(hit.point) <= halfWayWidth || DistanceFromWay(other->Position()) <= halfWayWidth;
+}
+
+// Where there are no lights: turning left, or right from a stop sign.
+bool TrafficCarBehaviour::GivesWayToPlayer() const {
+    const Handle<TrafficCrossing>& crossing = routeWrapper->LastCrossing;
+    if (!crossing || !crossing->allwaysGreen) return false;
+    Handle<TrafficLineGroup> lane = routeWrapper->GetCurrentGroup();
+    if (dir != Direction::Left && !(dir == Direction::Right && lane && lane->stopSign)) return false;
+    Handle<Lotmark::CompoundVehicle> player = BaseTrafficManager::PlayersVehicle();
+    return player && player->Velocity() > 0.5f;
+}
+
+} // namespace TrafficSystem

@@ -1,0 +1,99 @@
+#include "game/world/traffic/TrafficManager.h"
+
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/world/roads/TrafficCrossing.h"
+#include "game/world/traffic/TrafficCarBehaviour.h"
+
+namespace TrafficSystem {
+
+using namespace engine;
+
+using Lotmark::GameplayState;
+using Nembrio::Log;
+
+DESCRIBE(TrafficManager) {
+    c.Base<CarTrafficManager>();
+}
+
+TrafficManager& TrafficManager::Instance() {
+    if (!instance) {
+        instance = Make<TrafficManager>();
+        instance->Initialize();
+    }
+    return *instance;
+}
+
+void TrafficManager::DropInstance() {
+    if (instance) std::exchange(instance, nullptr)->Deinitialize();
+}
+
+void TrafficManager::Deinitialize() {
+    CarTrafficManager::Deinitialize();
+    TrafficCrossing::allowsGoRightOnRed = false;
+}
+
+void TrafficManager::LoadConfiguration() {
+    CarTrafficManager::LoadConfiguration();
+    TrafficCrossing::allowsGoRightOnRed = Config()->allowsGoRightOnRed;
+}
+
+void TrafficManager::InitializeGamestateHandlers() {
+    auto on = [this](Event<>& event, void (TrafficManager::*handler)()) {
+        subscriptions.push_back(event.Add({this, handler}));
+    };
+    on(GameplayState::VehicleLoaded, &TrafficManager::BeginAnew);
+    on(GameplayState::GameRestart, &TrafficManager::BeginAnew); // it comes after the restart's VehicleLoaded
+    on(RoomManagerChanged, &TrafficManager::BeginAnew);
+    on(GameplayState::VehicleDestroyed, &TrafficManager::Deactivate); // on the way into a garage too
+    on(GameplayState::GameFinished, &TrafficManager::HandleGameRestart);
+    on(GameplayState::LevelDataReloaded, &TrafficManager::HandleLevelDataReloaded);
+    on(GameplayState::LevelUnloaded, &TrafficManager::OnLevelUnloaded);
+}
+
+void TrafficManager::BeginAnew() {
+    if (PlayersVehicle()) Activate();
+}
+
+void TrafficManager::HandleGameRestart() {
+    Log::Info("<Color=yellow>TrafficManager HandleGameRestart </color>");
+    Deactivate();
+}
+
+void TrafficManager::HandleLevelDataReloaded() {
+    HandleGameRestart();
+    Log::Info("<Color=yellow>TrafficManager LevelDataReloaded </color>");
+    LevelDataReloaded();
+}
+
+void TrafficManager::OnLevelUnloaded() {
+    Log::Info("<Color=yellow>TrafficManager OnLevelUnloaded </color>");
+    Deactivate();
+}
+
+void TrafficManager::SpawnTrafficBehaviours() {
+    if (RoomManager() || !Lotmark::LevelsConfigHelper::IsLobby() ||
+        Lotmark::TutorialsHandler::IsTutorialInProgress())
+        return;
+    CarTrafficManager::SpawnTrafficBehaviours();
+    if (!IsInServerRoom()) RunAndRegisterRoutine(HandleDespawnOnOptionalPoints());
+}
+
+Routine TrafficManager::HandleDespawnOnOptionalPoints() {
+    const Entities& cars = ActiveTrafficBehaviours();
+    while (true) {
+        co_await NextFrame();
+        for (std::size_t i = cars.size(); i-- > 0 && i < cars.size() && !GameStateRecorderIsRewinding();) {
+            Handle<TrafficCarBehaviour> car = As<TrafficCarBehaviour>(cars[i]);
+            if (car && HasDrivenOff(*car) && !car->IsVisible()) {
+                DisableEntity(*car);
+                co_await NextFrame();
+                break;
+            }
+            if (IsFramesLastCheck(i)) co_await NextFrame();
+        }
+    }
+}
+
+} // namespace TrafficSystem
