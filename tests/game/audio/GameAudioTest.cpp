@@ -118,6 +118,7 @@ TEST_F(GameAudioTest, TheWorldSoundsOnceTheCarIsThereAndFollowsTheSettings) {
         ->KeepForGood();
     Enter("gameplay");
     EXPECT_EQ(Listen(), 0);
+    Expect("[MessagesWindow] Could not load config"); // this configuration has only sounds
     Lotmark::BareGameplay gameplay(Create("Car")->Add<Lotmark::CompoundVehicle>());
     EXPECT_NEAR(Listen(), 0.8, 0.01);
     Service().SetVolume(0.5f);
