@@ -26,6 +26,8 @@ public:
     std::uint64_t Append(AnyDelegate&& handler) {
         std::lock_guard guard(lock);
         Own();
+        // An event that is seldom raised would gather the handlers of the dead for ever.
+        if (entries->size() == entries->capacity()) EraseDead();
         entries->push_back({std::move(handler), ++lastNumber});
         return lastNumber;
     }
@@ -46,7 +48,7 @@ public:
     void DropDead() {
         std::lock_guard guard(lock);
         Own();
-        std::erase_if(*entries, [](const Entry& entry) { return !entry.handler.IsAlive(); });
+        EraseDead();
     }
     bool HasLiving() {
         std::lock_guard guard(lock);
@@ -54,6 +56,9 @@ public:
     }
 
 private:
+    void EraseDead() {
+        std::erase_if(*entries, [](const Entry& entry) { return !entry.handler.IsAlive(); });
+    }
     // A raise that still walks the entries keeps them; changes then go into a copy.
     void Own() {
         if (entries.use_count() > 1) entries = std::make_shared<Entries>(*entries);

@@ -21,6 +21,10 @@ void MarkMeshes(const SceneObject& object) {
 
 } // namespace
 
+DESCRIBE(Axis) {
+    c.VALUE(Horizontal).VALUE(Vertical);
+}
+
 DESCRIBE(RectTransform) {
     c.Name("RectTransform").Base<Transform>();
     c.FIELD(anchorMin).FIELD(anchorMax).FIELD(pivot).FIELD(anchoredPosition).FIELD(sizeDelta);

@@ -40,7 +40,7 @@ TEST_F(LongEnduranceTest, AnHourBetweenMenuAndDriveLeavesNothingBehind) {
         RunFrames(160, 0.2);
         DeviceEvents::FocusLost();
         LeaveForMenu();
-        if (round == 2) early = Stock();
+        if (round == 10) early = Stock(); // the tips have brought most of their letters
     }
     EXPECT_GT(GameTime(), 3600);
     for (const auto& [what, amount] : Stock()) EXPECT_NEAR(amount, early[what], 0.02 * early[what]) << what;
