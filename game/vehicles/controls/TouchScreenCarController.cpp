@@ -39,12 +39,10 @@ void TouchScreenCarController::OnTargetGearChanged(const int& forwardGear) {
 // Either way of reversing takes the car over in the direction and the gear that it has.
 void TouchScreenCarController::FollowGearStick(const bool& isShown) {
     drivetrain->autoReverse = !isShown;
-    if (!isShown)
-        reverse = inputs->targetGear->Value() < KordynSteeringInput::Forward;
-    else if (reverse)
-        inputTargetGear = targetReverseValue;
+    if (isShown)
+        inputTargetGear = reverse ? targetReverseValue : targetAutomaticValue;
     else
-        inputTargetGear = drivetrain->gear < targetForwardValue ? targetForwardValue : targetAutomaticValue;
+        reverse = inputs->targetGear->Value() < KordynSteeringInput::Forward;
 }
 
 Kordyn::DriverInput TouchScreenCarController::GetInput() {
@@ -77,7 +75,10 @@ int TouchScreenCarController::ChooseGear() {
         return drivetrain->gear;
     }
     if (!canDrive || inputTargetGear == neutralGear) OnTargetGearChanged(inputs->targetGear->Value());
-    if (inputTargetGear > targetForwardValue) return drivetrain->gear;
+    if (inputTargetGear > targetForwardValue) {
+        // A car that was put somewhere else is in neutral, which the gearbox never leaves by itself.
+        return std::max(drivetrain->gear, targetForwardValue);
+    }
     int gear = inputTargetGear;
     if (gear == targetForwardValue && gear == drivetrain->gear && !drivetrain->changingGear)
         inputTargetGear = targetAutomaticValue;

@@ -124,6 +124,24 @@ TEST_F(DrivingInputTest, SwitchesWorkWithoutTheControlsButNotBehindADialog) {
     EXPECT_FALSE(DrivingProperties::LeftBlinkers()->Value());
 }
 
+TEST_F(DrivingInputTest, TheTestDriverBlinksForATurn) {
+    Enter();
+    std::vector<Vector3> line;
+    GroundPose pose;
+    for (int metres = 0; metres < 100; ++metres) {
+        line.push_back(pose.place);
+        pose = pose.After(1, metres >= 44 && metres < 60 ? Pi / 2 / 16 : 0);
+    }
+    std::vector<float> switchedAt;
+    Subscription watching = DrivingProperties::RightBlinkers()->ValueChanged.Add(
+        [&](const bool&) { switchedAt.push_back(vehicle->Transform().Position().z); });
+    driver.keepsRules = true;
+    driver.Follow(line);
+    ASSERT_EQ(switchedAt.size(), 2u);
+    EXPECT_LT(switchedAt[0], 35);
+    EXPECT_GT(switchedAt[1], 50);
+}
+
 TEST_F(DrivingInputTest, HornAndSirenStopWhenTheyShould) {
     Enter();
     auto horns = [&] { return vehicle->soundController->CarHornSource->IsPlaying(); };

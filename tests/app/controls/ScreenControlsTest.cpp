@@ -115,6 +115,7 @@ TEST_F(ScreenControlsTest, TheGearStickShiftsOnlySlowlyAndTakesTurnsWithTheBrake
 
     Give("hatch");
     EXPECT_TRUE(shows("D")) << "a new car";
+    vehicle->PlaceAt({}, {});
     speedUpTo(8 * 3.6f);
     Vector2 inDrive = PlaceOf("Stick");
     Drag(inDrive, inDrive - Vector2{0, 60});
@@ -140,6 +141,18 @@ TEST_F(ScreenControlsTest, TheGearStickShiftsOnlySlowlyAndTakesTurnsWithTheBrake
         ->GetTemporaryProperty<bool>(OrbitingFollowCamera::EndGameAnimation::IsPlayingPropertyKey)
         ->SetValue(true);
     EXPECT_FALSE(Control("GearStick")->IsActive());
+}
+
+TEST_F(ScreenControlsTest, UntouchedControlsRebuildNoMesh) {
+    Enter();
+    for (const char* type : {"Buttons", "Wheel", "Sliders", "Tilt", "Joystick"}) {
+        Show(type);
+        std::vector<Subscription> watching;
+        for (const Handle<Graphic>& graphic : Control("Controls")->GetAllBelow<Graphic>())
+            watching.push_back(
+                graphic->meshMarked.Add([graphic] { ADD_FAILURE() << graphic->Object().Path(); }));
+        player.Step(5);
+    }
 }
 
 TEST_F(ScreenControlsTest, AnEditedLayoutStaysOnTheScreenAndOutlastsARestart) {
