@@ -1,0 +1,189 @@
+#include "engine/physics/CharacterJoint.h"
+#include "framework/core/services/IDataService.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/physics/Axles.h"
+#include "game/vehicles/physics/drivetrain/FuelTank.h"
+#include "game/vehicles/physics/extras/Arcader.h"
+#include "game/vehicles/physics/extras/ForceFeedback.h"
+#include "game/vehicles/physics/extras/Wing.h"
+#include "game/vehicles/physics/wheels/Wheel.h"
+#include "game/vehicles/setup/InstalledParts.h"
+#include "game/vehicles/setup/KordynToLotmark.h"
+#include "game/vehicles/setup/PhysicsMaterialsDatas.h"
+#include "game/vehicles/setup/Setup.h"
+#include "game/vehicles/setup/VehiclePartsConfig.h"
+#include "game/vehicles/setup/VehicleSettingsProfiles.h"
+#include "tests/game/vehicles/fleet/FleetTest.h"
+
+namespace Lotmark {
+
+namespace {
+
+using Kordyn::InstalledParts;
+using Kordyn::VehicleSettingsProfile;
+using Axel = Kordyn::VehicleItem::Axel;
+
+class SetupTest : public FleetTest {
+protected:
+    static VehicleSettingsProfile::Data& Profile(std::string_view id) {
+        return Kordyn::VehicleSettingsProfiles::GetSettingsProfile(id)->data.front();
+    }
+    void TakeWith(const std::string& id, const Ref<InstalledParts>& parts) {
+        Give(id);
+        vehicle->Get<Kordyn::KordynToLotmark>()->LoadVehicleSettingsProfile(parts);
+        GameplayState::GameStarted.Raise();
+        RunSeconds(2);
+    }
+};
+
+TEST_F(SetupTest, APartChangesOnlyTheCarThatHasIt) {
+    Enter();
+    auto strong = Make<Kordyn::Settings::Parts::Engine>();
+    strong->id = "strong";
+    strong->partData = Profile("saloon").engineData;
+    strong->partData.maxPower *= 4 / 3.f;
+    strong->partData.maxTorque *= 4 / 3.f;
+    Ref<Kordyn::VehiclePartsConfig> catalogue = Kordyn::VehiclePartsConfig::Read();
+    catalogue->engines.push_back(strong);
+
+    auto parts = Make<InstalledParts>();
+    parts->engine = "strong";
+    parts->rearAxel.tires = "square";
+    Expect("there is no Kordyn.Settings.Parts.Tires \"square\"");
+    TakeWith("saloon", parts);
+    EXPECT_LT(SpeedUpTo(50), 3.3);
+
+    Take("saloon");
+    EXPECT_NEAR(SpeedUpTo(50), 3.8, 0.2);
+}
+
+TEST_F(SetupTest, AProfileThatDoesNotSuitLeavesTheCarAsItWasBuilt) {
+    Enter();
+    Profile("van").axlesData.resize(1);
+    Expect("settings profile have less axles then vehicle");
+    Handle<CompoundVehicle> van = Spawn("van");
+    GameplayState::Instance()->OnVehicleLoaded(van);
+    Expect("vehicle doesn't have camera profile");
+    RunSeconds(1);
+    EXPECT_EQ(van->Body()->Mass(), 1000);
+    EXPECT_FALSE(van->Get<Kordyn::Setup>());
+}
+
+TEST_F(SetupTest, OutsideOfGameplayTheProfileWaits) {
+    StartCore();
+    Handle<CompoundVehicle> bus = Spawn("bus");
+    EXPECT_EQ(bus->Body()->Mass(), 1000);
+    EXPECT_TRUE(bus->Get<Kordyn::Setup>());
+}
+
+TEST_F(SetupTest, TheInertiaFactorCountsOnce) {
+    Enter();
+    Take("hatch");
+    float plain = body->InertiaTensor().y;
+    Profile("hatch").bodyData.inertiaFactor = 2;
+    Take("hatch");
+    EXPECT_NEAR(body->InertiaTensor().y / plain, 2, 0.01);
+}
+
+TEST_F(SetupTest, WingsTanksAFurtherAxleAndTheOtherRareBlocksAreLoadedAndRun) {
+    Enter(R"("VehiclePartsConfig": {
+        "wings": [{"id": "tall", "partData": {"dragCoefficient": 0.2, "angleOfAttack": 3, "area": 1}}],
+        "wheels": [{"id": "wide", "partData": {"mass": 70, "width": 0.4}}]},)");
+    AddContent("Cars/Templates/coupe/Normal/Car.template.xml", R"(<template>
+      <use template="Cars/Templates/saloon/Normal/Car">
+        <at path="Vehicle">
+          <Axles><otherAxles><item leftWheel="ML" rightWheel="MR"/></otherAxles></Axles>
+          <ForceFeedback/><Arcader/>
+        </at>
+        <use template="Cars/Templates/Wheel" name="ML" position="-0.75 0.32 0"/>
+        <use template="Cars/Templates/Wheel" name="MR" position="0.75 0.32 0"/>
+        <object name="FrontWing"><Kordyn.Wing/></object>
+        <object name="RearWing"><Kordyn.Wing/></object>
+        <object name="Tank" position="0 0.6 -1"><FuelTank/></object>
+      </use></template>)");
+    VehicleSettingsProfile::Data& data = Profile("saloon");
+    data.axlesData.push_back(data.axlesData.back());
+    data.wingsData = {{{}, 0.1f, 1, 0.5f}, {{}, 0.1f, 1, 0.5f}};
+    data.fuelTanksData = {{{}, 40, 30, 8, 0.8f}};
+    data.forceFeedbackDara = {{true}, true, 500, 1, 0.5f, 10, false};
+    data.arcaderData = {{true}, 60, 0.25f, 1, 1, 1};
+    auto parts = Make<InstalledParts>();
+    parts->wings = {"tall"};
+    parts->otherAxels.emplace_back().wheels = "wide";
+
+    TakeWith("coupe", parts);
+    SpeedUpTo(80);
+    driver->wish.steer = 0.2f;
+    RunSeconds(1);
+    auto wings = car->Object().GetAllBelow<Kordyn::Wing>();
+    EXPECT_NEAR(wings[0]->downForce / wings[1]->downForce, 12, 0.1);
+    EXPECT_NEAR(car->GetBelow<Kordyn::FuelTank>()->CurrentFuel(), 29.9, 0.099);
+    EXPECT_NE(car->Get<Kordyn::ForceFeedback>()->force, 0);
+    EXPECT_EQ(car->Get<Kordyn::Arcader>()->minVelocity, 60);
+    const Kordyn::Axle& middle = car->Axles()->otherAxles.front();
+    EXPECT_EQ(middle.rightWheel->width, 0.4f);
+    EXPECT_GT(middle.rightWheel->normalForce, 500);
+}
+
+TEST_F(SetupTest, AProfileCanSetTheJointOfATrailer) {
+    Enter();
+    VehicleSettingsProfile::JointsData& joint = Profile("trailer").jointsData;
+    joint.available = joint.autoConfigureConnectedAnchor = true;
+    joint.anchor = {0, 1.26f, 0};
+    joint.axis = Vector3::Up();
+    joint.swingAxis = Vector3::Right();
+    joint.lowTwistLimitLimit = -20;
+    joint.highTwistLimitLimit = joint.swing1LimitLimit = joint.swing2LimitLimit = 20;
+    Take("truck");
+    driver->wish = {.throttle = 0.3f, .steer = 1};
+    RunSeconds(8);
+    EXPECT_NEAR(Angle(body->Transform().Forward(), vehicle->Trailer()->Transform().Forward()), 20, 4);
+}
+
+TEST_F(SetupTest, GrassGripsLessAndAGroundWithoutMaterialIsLeftOut) {
+    Enter(R"("PhysicsMaterialsDataConfigNode": {"physicsMaterials": [
+        {"id": "asphalt", "physicMaterialPath": "Physics/Asphalt"}, {"id": "air"},
+        {"id": "grass", "physicMaterialPath": "Physics/Grass", "grip": 0.6}]},)");
+    EXPECT_EQ(Kordyn::PhysicsMaterialsDatas::GetPhysicsMaterials().size(), 2u);
+    ground->Get<Collider>()->SetMaterial(resources.Load<PhysicsMaterial>("Physics/Grass"));
+    Take("hatch");
+    EXPECT_EQ(car->Axles()->allWheels.front()->gripMaterial, 0.6f);
+}
+
+TEST_F(SetupTest, TheCatalogueOffersWhatFitsAnAxle) {
+    Enter(R"("VehiclePartsConfig": {"tires": [{"id": "a", "axel": "FrontAxel"}, {"id": "b", "axel": "RearAxel"},
+        {"id": "c", "axel": "AnyAxel"}, {"id": "a", "axel": "OtherAxel"}]},)");
+    Ref<Kordyn::VehiclePartsConfig> catalogue = Kordyn::VehiclePartsConfig::Read();
+    std::string ids;
+    for (const auto& part : catalogue->GetParts(Axel::FrontAxel, "Kordyn.Settings.Parts.Tires")) ids += part->id;
+    EXPECT_EQ(ids, "ac");
+    EXPECT_EQ(catalogue->GetTire("a")->axel, Axel::FrontAxel);
+    EXPECT_ANY_THROW(catalogue->GetParts(Axel::None, "Tires"));
+}
+
+TEST_F(SetupTest, InstalledPartsAreSavedUnderKeysThatStay) {
+    StartCore();
+    auto parts = Make<InstalledParts>();
+    parts->engine = "v8";
+    parts->rearAxel.tires = "slick";
+    parts->otherAxels.resize(2);
+    parts->otherAxels[0].wheels = "first";
+    parts->otherAxels[1].wheels = "second";
+    parts->Save("bus");
+    RestartCore();
+
+    for (auto [key, id] : {std::pair{"busNoneKordyn.Settings.Parts.Engine", "v8"},
+                           {"busRearAxelKordyn.Settings.Parts.Tires", "slick"},
+                           {"busOtherAxelKordyn.Settings.Parts.Wheel", "first"},
+                           {"busOtherAxel2Kordyn.Settings.Parts.Wheel", "second"}})
+        EXPECT_EQ(Core::Data()->GetProperty<std::string>(key)->Value(), id);
+    auto read = Make<InstalledParts>();
+    read->otherAxels.resize(2);
+    read->Load("bus");
+    EXPECT_EQ(read->engine + read->frontAxel.tires + read->rearAxel.tires + read->otherAxels[1].wheels,
+              "v8slicksecond");
+}
+
+} // namespace
+
+} // namespace Lotmark
