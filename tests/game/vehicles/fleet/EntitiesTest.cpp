@@ -105,7 +105,9 @@ TEST_F(EntitiesTest, ALockedTruckKeepsItsTrailerAndTheTrailersEventsAreTheTrucks
     AddBox({50, 2, -15}, {10, 4, 1});
     AddBox({50, 2, -13}, {10, 1, 1})->Get<Collider>()->SetTrigger(true);
     driver->wish = {.brake = 0.6f};
-    RunSeconds(6);
+    DriveUntil([&] { return !hits.empty(); });
+    driver->wish = {.handbrake = 1};
+    RunSeconds(2);
     EXPECT_EQ(hits.size(), 1u);
     ASSERT_EQ(entered.size(), 1u);
     EXPECT_EQ(entered[0].Get(), vehicle->Trailer().Get());

@@ -141,9 +141,7 @@ TEST_F(SetupTest, AProfileCanSetTheJointOfATrailer) {
 }
 
 TEST_F(SetupTest, GrassGripsLessAndAGroundWithoutMaterialIsLeftOut) {
-    Enter(R"("PhysicsMaterialsDataConfigNode": {"physicsMaterials": [
-        {"id": "asphalt", "physicMaterialPath": "Physics/Asphalt"}, {"id": "air"},
-        {"id": "grass", "physicMaterialPath": "Physics/Grass", "grip": 0.6}]},)");
+    Enter(R"("PhysicsMaterialsDataConfigNode": {"physicsMaterials": [{}, {}, {"physicMaterialPath": ""}]},)");
     EXPECT_EQ(Kordyn::PhysicsMaterialsDatas::GetPhysicsMaterials().size(), 2u);
     ground->Get<Collider>()->SetMaterial(resources.Load<PhysicsMaterial>("Physics/Grass"));
     Take("hatch");

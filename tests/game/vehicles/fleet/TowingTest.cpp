@@ -27,9 +27,9 @@ protected:
         RunSeconds(0.5);
     }
     void PressHook() {
-        DeviceEvents::KeyDown(Key::G);
+        DeviceEvents::KeyDown(Key('g'));
         RunFrames(2);
-        DeviceEvents::KeyUp(Key::G);
+        DeviceEvents::KeyUp(Key('g'));
         RunFrames(2);
     }
     void ExpectOnItsOwn() {
@@ -68,12 +68,12 @@ protected:
 
 TEST_F(TowingTest, HooksWhatIsLinedUpTowsItAndSetsItDown) {
     Take("pickup", {}, Quaternion::Euler(0, -10, 0));
-    EXPECT_EQ(Button().GetColor(), NamedValues::Get<Color>("red"));
+    EXPECT_EQ(Button().Color(), NamedValues::Get<Color>("red"));
     PressHook();
     EXPECT_FALSE(Hook()->IsHooked());
 
     Park(5);
-    EXPECT_EQ(Button().GetColor(), NamedValues::Get<Color>("green"));
+    EXPECT_EQ(Button().Color(), NamedValues::Get<Color>("green"));
     PressHook();
     RunSeconds(1.5);
     EXPECT_EQ(towed->Transform().LocalPosition(), Vector3());
