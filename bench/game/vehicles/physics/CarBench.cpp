@@ -1,4 +1,5 @@
 #include "bench/support/Allocations.h"
+#include "bench/support/CpuTime.h"
 #include "bench/support/RunningCore.h"
 #include "engine/input/DeviceEvents.h"
 #include "engine/physics/BoxCollider.h"
@@ -9,19 +10,11 @@
 #include "game/vehicles/physics/CarDynamics.h"
 #include "game/vehicles/physics/wheels/Skidmarks.h"
 
-#include <ctime>
-
 namespace Kordyn {
 
 namespace {
 
 using namespace engine;
-
-double CpuMicroseconds() {
-    timespec now;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-    return double(now.tv_sec) * 1e6 + double(now.tv_nsec) * 1e-3;
-}
 
 // 2500 pieces of road of 200 triangles each, and a house beside every one.
 void BuildTown() {
