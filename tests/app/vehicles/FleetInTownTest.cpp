@@ -80,7 +80,6 @@ TEST_F(LongFleetInTown, EveryVehicleGetsFromHomeOverTheRingToTheLookout) {
     driver.speed = 70;
     driver.keepsRules = true;
     for (const std::string& id : VehiclesInfo::GetAllIDs()) {
-        if (getenv("ID") && id != getenv("ID")) continue; // TEMP
         SCOPED_TRACE(id);
         ChangeTo(id);
         std::vector<std::string> touched; // by the trailer too
@@ -98,8 +97,10 @@ TEST_F(LongFleetInTown, Pictures) {
     auto look = [&](const char* view, const std::string& name) {
         Game().LotmarkCamera()->CameraController().SetRelativePosition(view);
         player.Wait(1.5);
-        for (int mirror = 0; mirror < (view == Cameras::LotmarkCamera::CabinCameraID ? 4 : 1); ++mirror)
+        for (int turn = 0; turn < (view == Cameras::LotmarkCamera::CabinCameraID ? 3 : 1); ++turn) {
             player.Picture("vehicles/" + name + "-" + view);
+            player.Step(); // the next mirror's turn
+        }
     };
     for (const std::string& id : VehiclesInfo::GetAllIDs()) {
         ChangeTo(id);
