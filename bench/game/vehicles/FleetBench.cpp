@@ -24,13 +24,12 @@ void SpawnVehicle(benchmark::State& state, const char* id) {
 BENCHMARK_CAPTURE(SpawnVehicle, hatch, "hatch")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(SpawnVehicle, truck, "truck")->Unit(benchmark::kMicrosecond);
 
-// The player's vehicle at full throttle down the test ground. The counters are µs for a step: the hooks of all
-// components, at most 20 and 40 with a trailer, and the same with the step of the world.
+// The player's vehicle at full throttle down the test ground. The counters are µs for a step: the hooks of
+// all components, at most 20 and 40 with a trailer, and the same with the step of the world.
 void StepVehicle(benchmark::State& state, const char* id) {
     DriveOff(true);
     GameplayState& game = *GameplayState::Instance();
-    game.SetMissionCarType(id);
-    game.levelLoader->ReloadVehicle();
+    game.levelLoader->LoadVehicle(id);
     FinishLoading();
     game.Vehicle()->PlaceAt({100, 0, 220}, {});
     DeviceEvents::GamepadAxis("righttrigger", 1);

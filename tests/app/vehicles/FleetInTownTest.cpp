@@ -46,8 +46,8 @@ protected:
     // In the level's own scene, as a mission would have it.
     void HookACar() {
         const Transform& pickup = Driven().Transform();
-        Handle<SceneObject> towable =
-            resources.Load<Template>("Cars/Towable")->Create(pickup.ToWorld({0, 0.05f, -5.6f}), pickup.Rotation());
+        Handle<SceneObject> towable = resources.Load<Template>("Cars/Towable")
+                                          ->Create(pickup.ToWorld({0, 0.05f, -5.6f}), pickup.Rotation());
         scenes.Find("level00")->Adopt(*towable);
         player.Wait(1);
         EXPECT_TRUE(player.Sees("tow.hook"));

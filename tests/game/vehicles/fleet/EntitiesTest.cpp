@@ -15,9 +15,12 @@ protected:
     EntitiesTest() { Enter(); }
 
     void CountHits() {
-        counting = vehicle->VehicleCollision.Add([this](const Contact&) { hits.push_back(vehicle->Velocity() * 3.6f); });
+        counting = vehicle->VehicleCollision.Add(
+            [this](const Contact&) { hits.push_back(vehicle->Velocity() * 3.6f); });
     }
-    float Bend() const { return Angle(body->Transform().Forward(), vehicle->Trailer()->Transform().Forward()); }
+    float Bend() const {
+        return Angle(body->Transform().Forward(), vehicle->Trailer()->Transform().Forward());
+    }
 
     std::vector<float> hits; // km/h
     Subscription counting;
@@ -37,7 +40,8 @@ TEST_F(EntitiesTest, ASecondCarLeavesThePlayersSwitchesAloneAndAWallEndsCruiseCo
     EXPECT_TRUE(car->LeftBlinkers->Value());
     EXPECT_FALSE(other->LeftBlinkers->Value());
     EXPECT_EQ(other->Body()->Mass(), 1450);
-    EXPECT_NEAR(DrivingProperties::Tachometer()->Value(), car->Drivetrain()->rpm / car->Drivetrain()->maxRPM, 1e-4);
+    EXPECT_NEAR(DrivingProperties::Tachometer()->Value(), car->Drivetrain()->rpm / car->Drivetrain()->maxRPM,
+                1e-4);
 
     Handle<SceneObject> cone = AddBox(Position() + Vector3{0, 0.5f, 4}, {0.3f, 1, 0.3f});
     cone->SetLayer(Layers::Find("IgnoreVehicleCollisions"));

@@ -1,3 +1,4 @@
+#include "game/vehicles/setup/Setup.h"
 #include "engine/physics/CharacterJoint.h"
 #include "framework/core/services/IDataService.h"
 #include "game/flow/states/GameplayState.h"
@@ -10,7 +11,6 @@
 #include "game/vehicles/setup/InstalledParts.h"
 #include "game/vehicles/setup/KordynToLotmark.h"
 #include "game/vehicles/setup/PhysicsMaterialsDatas.h"
-#include "game/vehicles/setup/Setup.h"
 #include "game/vehicles/setup/VehiclePartsConfig.h"
 #include "game/vehicles/setup/VehicleSettingsProfiles.h"
 #include "tests/game/vehicles/fleet/FleetTest.h"
@@ -149,11 +149,13 @@ TEST_F(SetupTest, GrassGripsLessAndAGroundWithoutMaterialIsLeftOut) {
 }
 
 TEST_F(SetupTest, TheCatalogueOffersWhatFitsAnAxle) {
-    Enter(R"("VehiclePartsConfig": {"tires": [{"id": "a", "axel": "FrontAxel"}, {"id": "b", "axel": "RearAxel"},
+    Enter(
+        R"("VehiclePartsConfig": {"tires": [{"id": "a", "axel": "FrontAxel"}, {"id": "b", "axel": "RearAxel"},
         {"id": "c", "axel": "AnyAxel"}, {"id": "a", "axel": "OtherAxel"}]},)");
     Ref<Kordyn::VehiclePartsConfig> catalogue = Kordyn::VehiclePartsConfig::Read();
     std::string ids;
-    for (const auto& part : catalogue->GetParts(Axel::FrontAxel, "Kordyn.Settings.Parts.Tires")) ids += part->id;
+    for (const auto& part : catalogue->GetParts(Axel::FrontAxel, "Kordyn.Settings.Parts.Tires"))
+        ids += part->id;
     EXPECT_EQ(ids, "ac");
     EXPECT_EQ(catalogue->GetTire("a")->axel, Axel::FrontAxel);
     EXPECT_ANY_THROW(catalogue->GetParts(Axel::None, "Tires"));

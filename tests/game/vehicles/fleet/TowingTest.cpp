@@ -65,7 +65,6 @@ protected:
     Handle<Kordyn::TowObject> towed;
 };
 
-
 TEST_F(TowingTest, HooksWhatIsLinedUpTowsItAndSetsItDown) {
     Take("pickup", {}, Quaternion::Euler(0, -10, 0));
     EXPECT_EQ(Button().Color(), NamedValues::Get<Color>("red"));
