@@ -11,6 +11,7 @@
 #include "game/vehicles/towing/TowController.h"
 #include "game/vehicles/towing/TowObject.h"
 #include "game/world/town/Places.h"
+#include "game/world/traffic/TrafficManager.h"
 #include "tests/support/player/PlayerTest.h"
 
 namespace Lotmark {
@@ -19,7 +20,7 @@ namespace {
 
 using namespace engine;
 
-// The open world, in which the player changes from vehicle to vehicle.
+// The open world without traffic, in which the player changes from vehicle to vehicle.
 class FleetInTown : public PlayerTest {
 protected:
     FleetInTown() {
@@ -35,6 +36,7 @@ protected:
             return GameplayState::Instance() && Game().Vehicle() && !Game().levelLoader->IsLoading() &&
                    !LoadingCover::IsUp();
         });
+        TrafficSystem::TrafficManager::Instance().Deactivate();
         player.Wait(1);
     }
     void ChangeTo(const std::string& id, std::string_view spot = "Home.exit1") {
