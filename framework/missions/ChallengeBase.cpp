@@ -65,6 +65,7 @@ void ChallengeBase::Announce(const engine::Event<IMission&>& event, const std::f
 
 // A mission that ends inside its own start says "started" last. Nothing would end the challenge then.
 void ChallengeBase::StartWithMission() {
+    if (IsCompleted() && !allowRepeating) return; // it is won for good, which is no error
     Start();
     if (parentMission->IsCompleted()) Decide();
     if (parentMission->IsFailed()) Fail();

@@ -133,7 +133,8 @@ void JsonDeserializer::Read(Place value, PropertyTree& tree, std::string_view na
         try {
             type.Pointer().set(value.data, Deserialize(*type.Element(), tree).Get());
         } catch (const DeserializationException& error) {
-            if (!type.Element()->GetAttributes().Find<MayBeUnreadable>()) throw;
+            auto isMarked = [](const Class* each) { return each->GetAttributes().Find<MayBeUnreadable>(); };
+            if (std::ranges::none_of(type.Element()->Ancestors(), isMarked)) throw;
             Log::ErrorFormat("\"{0}\" can't be read: {1}", name, error.what());
         }
         return;

@@ -99,7 +99,7 @@ void MiscConfigNode::InitMissions(const AppScenario& scenario) {
     if (scenario.availableLevels.empty()) return;
     node.BackupItems();
     std::erase_if(node.missions, [&](const Ref<LotmarkMission>& mission) {
-        return !mission || std::ranges::count(scenario.availableLevels, mission->identifier) == 0;
+        return !mission || std::ranges::count(scenario.availableLevels, mission->Identifier()) == 0;
     });
 }
 

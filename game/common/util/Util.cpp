@@ -21,6 +21,10 @@ std::string Util::FormatTime(float seconds, bool showHours, bool showCentisecond
     return text + Format(Culture::Device(), showCentiseconds ? "{0:00.00}" : "{0:00}", rest);
 }
 
+SceneObject& Util::RootOf(SceneObject& object) {
+    return object.Parent() ? RootOf(*object.Parent()) : object;
+}
+
 engine::Box Util::CalculateObjectBounds(engine::SceneObject& object) {
     using namespace engine;
     Vector3 origin = object.Transform().Position();

@@ -14,6 +14,7 @@
 #include "framework/ui/dialogs/IPredefinedWindows.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/common/util/Util.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplaySettings.h"
@@ -39,7 +40,7 @@ DESCRIBE(LevelLoader) {
 namespace {
 
 Ref<LotmarkMission> FindLevel(std::string_view name) {
-    for (const Ref<LotmarkMission>& level : LevelsConfigHelper::levels()) {
+    for (const Ref<LotmarkMission>& level : LevelsConfigHelper::GetAllMissions()) {
         if (level && EqualsIgnoringCase(level->Identifier(), name)) return level;
     }
     return nullptr;
@@ -73,10 +74,6 @@ Handle<SceneObject> StartOfScenery() {
     if (!scenery) return nullptr;
     auto found = std::ranges::find(scenery->Roots(), config->VehiclePivRelName, &SceneObject::Name);
     return found == scenery->Roots().end() ? nullptr : Handle<SceneObject>(*found);
-}
-
-Handle<SceneObject> RootAbove(Handle<SceneObject> object) {
-    return object->Parent() ? RootAbove(object->Parent()) : object;
 }
 
 void LeaveForStartScreen() {
@@ -297,7 +294,7 @@ void LevelLoader::DestroyVehicle() {
     Object doomed = std::exchange(car, nullptr);
     bool isLocal = doomed && isCarLocal;
     // The room hands the state a new car after a reconnection.
-    if (!doomed && gameplayState->Vehicle()) doomed = RootAbove(&gameplayState->Vehicle()->Object());
+    if (!doomed && gameplayState->Vehicle()) doomed = &Util::RootOf(gameplayState->Vehicle()->Object());
     if (!doomed) return Log::Warning("car is null! this shouldn't happen");
     if (customDestroy && !isLocal)
         customDestroy(doomed);

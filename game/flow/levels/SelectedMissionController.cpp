@@ -13,7 +13,7 @@ DESCRIBE(SelectedMissionController) {
 void SelectedMissionController::SetMission(MissionRef picked) {
     if (picked) {
         mission = picked;
-        missionStarsCount = picked->GetData()->starCount;
+        missionStarsCount = picked->GetData().starCount;
     }
     MissionChangedEvent.Raise(picked);
 }

@@ -2,6 +2,8 @@
 
 #include "engine/physics/Queries.h"
 #include "engine/scene/Scene.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IStoreService.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/states/GameplayCommands.h"
@@ -12,6 +14,13 @@
 namespace Lotmark::Garage {
 
 using namespace engine;
+
+bool GarageUtils::IsCarAvaible(std::string_view storeKey) {
+    if (IsCarForRent(storeKey)) return false;
+    auto store = Core::Store();
+    return !store->IsItemDefined(storeKey) || store->IsItemPurchased(storeKey) ||
+           store->GetItemCurrencyCost(storeKey) < 1;
+}
 
 bool GarageUtils::IsCarForRent(std::string_view vehicleId) {
     Ref<VehicleInfo> vehicle = VehiclesInfo::GetItem(vehicleId);

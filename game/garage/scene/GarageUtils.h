@@ -7,6 +7,7 @@ namespace Lotmark::Garage {
 // What the rest of the game asks of the garage.
 class GarageUtils {
 public:
+    static bool IsCarAvaible(std::string_view storeKey); // owned or free; a rental never is
     static bool IsCarForRent(std::string_view vehicleId);
     static void ReturnToGameFromCarDealer(); // with the last selected vehicle
 

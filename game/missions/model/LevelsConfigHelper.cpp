@@ -2,32 +2,121 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
+#include "framework/core/services/IDataService.h"
+#include "framework/missions/MissionsService.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/common/properties/PropertyManager.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark {
 
+using namespace engine;
+
 DESCRIBE(LevelsConfigHelper) {
-    c.Base<Nembrio::CoreService>();
+    c.Base<Nembrio::CoreService>().With(
+        Nembrio::RequiredServices{ClassOf<Nembrio::Missions::MissionsService>()});
 }
+
+namespace {
+
+constexpr const char* lastFinishedKey = "lastFinishedSinglePlayerMission";
+
+Ref<Nembrio::SmartProperty<std::string>> LastFinished() {
+    return Core::Data()->GetProperty<std::string>(lastFinishedKey,
+                                                  std::string(MiscConfigNode::FirstLevelIdentifier),
+                                                  Core::Data()->DefaultLocalContainerKey());
+}
+
+int CountWon(bool (*counts)(const LotmarkMission&)) {
+    return int(
+        std::ranges::count_if(LevelsConfigHelper::GetAllMissions(), [&](const Ref<LotmarkMission>& mission) {
+            return mission->WasCompleted() && counts(*mission);
+        }));
+}
+
+bool IsStandard(const LotmarkMission& mission) {
+    return !mission.IsGenerated() && !mission.IsMultiplayer();
+}
+
+} // namespace
 
 void LevelsConfigHelper::Initialize() {
     config =
         Core::Config()->GetDeserializedPropertyTree<ParkingMissionsConfig>(ParkingMissionsConfig::configKey);
+    ownMissions = config->missions;
+    auto active = Core::Config()->GetDeserializedPropertyTree<ActiveMissionsConfigsConfig>(
+        ActiveMissionsConfigsConfig::configKey);
+    for (const MissionConfigData& node : active->activeMissionsConfigs)
+        std::ranges::copy(node.GetMissions(), std::back_inserter(config->missions));
 }
 
 void LevelsConfigHelper::Deinitialize() {
-    std::exchange(config, nullptr)->RestoreItems();
-    lastLoadedMission = nullptr;
+    config->RestoreItems();
+    std::exchange(config, nullptr)->missions = std::exchange(ownMissions, {});
+    lastLoadedMission = lastPlayed = nullptr;
+    LotmarkMission::overrideRequirements = false;
 }
 
-engine::Ref<LotmarkMission> LevelsConfigHelper::GetNextMission(const engine::Ref<LotmarkMission>& mission) {
-    auto found = std::ranges::find(levels(), mission);
-    auto next = found == levels().end() ? levels().begin() : found + 1;
-    return next == levels().end() ? nullptr : *next;
+void LevelsConfigHelper::SetLoadedMission(MissionRef mission) {
+    lastLoadedMission = mission;
+    if (!mission) return;
+    if (MissionRef before = std::exchange(lastPlayed, mission); before && before != mission)
+        before->Interrupt();
 }
 
+// Much of the world asks in every frame.
 bool LevelsConfigHelper::IsLobby() {
-    return !lastLoadedMission || lastLoadedMission->identifier == MiscConfigNode::FirstLevelIdentifier;
+    static engine::Identity judged;
+    static bool isOpenWorld = true;
+    if (!lastLoadedMission) return true;
+    if (std::exchange(judged, lastLoadedMission.Identity()) != lastLoadedMission.Identity())
+        isOpenWorld = lastLoadedMission->Identifier() == MiscConfigNode::FirstLevelIdentifier;
+    return isOpenWorld;
+}
+
+Ref<LotmarkMissionData> LevelsConfigHelper::GetMissionData(std::string_view missionIdentifier) {
+    MissionRef mission = GetMission(missionIdentifier);
+    return mission ? Ref<LotmarkMissionData>(&mission->GetData()) : nullptr;
+}
+
+Ref<LotmarkMission> LevelsConfigHelper::GetNextMission(const MissionRef& mission) {
+    const std::vector<MissionRef>& all = GetAllMissions();
+    auto found = std::ranges::find(all, mission);
+    auto next = found == all.end() ? all.begin() : found + 1;
+    return next == all.end() ? nullptr : *next;
+}
+
+Ref<LotmarkMission> LevelsConfigHelper::GetNextUnlockedMission(const MissionRef& mission) {
+    MissionRef next = GetNextMission(mission);
+    while (next && !next->CanBeStarted()) next = GetNextMission(next);
+    return next;
+}
+
+int LevelsConfigHelper::CountCompletedStandarMissions() {
+    return CountWon(IsStandard);
+}
+
+int LevelsConfigHelper::CountCompletedSingleplayerConfigMissions() {
+    return CountWon([](const LotmarkMission& mission) {
+        return IsStandard(mission) && !TutorialsHandler::MissionIsTutorial(mission.Identifier());
+    });
+}
+
+int LevelsConfigHelper::CountCompletedMultiplayerConfigMissions() {
+    return CountWon([](const LotmarkMission& mission) { return mission.IsMultiplayer(); });
+}
+
+int LevelsConfigHelper::CountAllCompletedMultiplayerMissions() {
+    return PropertyManager::Load<int>(MiscConfigNode::MultiPlayerMissionsCompletedKey);
+}
+
+std::string LevelsConfigHelper::LastFinishedSinglePlayerMissionIdentifier() {
+    return LastFinished()->Value();
+}
+
+void LevelsConfigHelper::SetLastFinishedSinglePlayerMissionIdentifier(std::string missionIdentifier) {
+    LastFinished()->SetValue(std::move(missionIdentifier));
+    Core::Data()->SaveProperty(lastFinishedKey);
 }
 
 } // namespace Lotmark

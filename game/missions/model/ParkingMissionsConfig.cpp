@@ -1,22 +1,59 @@
 #include "game/missions/model/ParkingMissionsConfig.h"
 
+#include "engine/render/Sprite.h"
+#include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
+
 namespace Lotmark {
 
 using namespace engine;
 
+DESCRIBE(BaseMissionsConfig) {
+    c.Base<Nembrio::Missions::MissionsBaseConfig>().FIELD(missions);
+}
+DESCRIBE(SingleplayerMissionsConfig) {
+    c.Base<BaseMissionsConfig>();
+}
+DESCRIBE(MultiplayerMissionsConfig) {
+    c.Base<BaseMissionsConfig>();
+}
 DESCRIBE(ParkingMissionsConfig) {
-    c.Base<Nembrio::Config::ConfigNode>().FIELD(missions).FIELD(videoVariantKey);
+    c.Base<BaseMissionsConfig>().FIELD(defaultMissionSymbolPath).FIELD(videoVariantKey);
+    c.FIELD(numberOfMissionsBetweenDoubleRewardsForAdd).FIELD(maxNumberOfDoubleRewardsDaily);
+}
+DESCRIBE(MissionConfigData) {
+    c.FIELD(configType).FIELD(configKey);
+}
+DESCRIBE(ActiveMissionsConfigsConfig) {
+    c.Base<Nembrio::Config::ConfigNode>().FIELD(activeMissionsConfigs).FIELD(refreshConfigsKeys);
+}
+
+Ref<Sprite> ParkingMissionsConfig::DefaultSymbol() const {
+    return resources.Load<Sprite>(defaultMissionSymbolPath);
 }
 
 Ref<LotmarkMission> ParkingMissionsConfig::GetMission(std::string_view id) const {
-    for (const Ref<LotmarkMission>& mission : missions) {
-        if (mission && mission->identifier == id) return mission;
+    auto isAt = [&](std::size_t place) {
+        return place < missions.size() && missions[place] && missions[place]->Identifier() == id;
+    };
+    if (const std::size_t* known = places.Find(id); known && isAt(*known)) return missions[*known];
+    for (std::size_t place = 0; place < missions.size(); ++place) {
+        if (!isAt(place)) continue;
+        places.Set(std::string(id), place);
+        return missions[place];
     }
     return nullptr;
 }
 
 void ParkingMissionsConfig::RestoreItems() {
     if (!infosBackup.empty()) missions = std::exchange(infosBackup, {});
+}
+
+std::vector<Ref<LotmarkMission>> MissionConfigData::GetMissions() const {
+    const Class* type = Registry::Find(configType);
+    if (!type || !type->DerivesFrom<BaseMissionsConfig>()) return {};
+    auto node = As<BaseMissionsConfig>(Core::Config()->GetDeserializedPropertyTree(*type, configKey));
+    return node ? node->missions : std::vector<Ref<LotmarkMission>>();
 }
 
 } // namespace Lotmark

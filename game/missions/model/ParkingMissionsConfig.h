@@ -1,22 +1,56 @@
 #pragma once
 
-#include "framework/core/config/ConfigNode.h"
+#include "framework/missions/MissionsConfig.h"
 #include "game/missions/model/LotmarkMission.h"
 
 namespace Lotmark {
 
-// The missions as they are configured.
-class ParkingMissionsConfig : public Nembrio::Config::ConfigNode {
+// A node with a list of the game's missions.
+class BaseMissionsConfig : public Nembrio::Missions::MissionsBaseConfig {
+    DESCRIBED(BaseMissionsConfig)
+
+public:
+    std::vector<engine::Ref<LotmarkMission>> missions;
+
+    std::string Key() const override { return "BaseMissionsConfigNode"; }
+    std::vector<engine::Ref<Nembrio::Missions::MissionBase>> Missions() const override {
+        return {missions.begin(), missions.end()};
+    }
+    void OnDeserialization() override { Nembrio::Missions::DropEmpty(Key(), missions); }
+};
+
+class SingleplayerMissionsConfig : public BaseMissionsConfig {
+    DESCRIBED(SingleplayerMissionsConfig)
+
+public:
+    std::string Key() const override { return "SingleplayerMissionsConfigKey"; }
+};
+
+class MultiplayerMissionsConfig : public BaseMissionsConfig {
+    DESCRIBED(MultiplayerMissionsConfig)
+
+public:
+    std::string Key() const override { return "MultiplayerMissionsConfigKey"; }
+};
+
+// The main list, in the career's order. While the services run it is the catalogue, with the missions of the
+// active nodes at its end.
+class ParkingMissionsConfig : public BaseMissionsConfig {
     DESCRIBED(ParkingMissionsConfig)
 
 public:
+    static constexpr const char* DefaultKey = "ParkingMissions";
     static constexpr const char* configKey = "ParkingMissionsConfigNode";
+
+    std::string defaultMissionSymbolPath;
+    std::string videoVariantKey = "videoForCrate"; // for one more attempt
+    int numberOfMissionsBetweenDoubleRewardsForAdd = 0;
+    int maxNumberOfDoubleRewardsDaily = 5;
+
     std::string Key() const override { return configKey; }
-
-    std::vector<engine::Ref<LotmarkMission>> missions;
-    std::string videoVariantKey;
-
-    engine::Ref<LotmarkMission> GetMission(std::string_view id) const; // none for an unknown id
+    engine::Ref<engine::Sprite> DefaultSymbol() const;
+    // None for an unknown id. It stays right when the list is changed.
+    engine::Ref<LotmarkMission> GetMission(std::string_view id) const;
 
     // An app scenario narrows `missions`; the backup keeps the whole list meanwhile.
     void BackupItems() { infosBackup = missions; }
@@ -24,6 +58,28 @@ public:
 
 private:
     std::vector<engine::Ref<LotmarkMission>> infosBackup;
+    mutable engine::OrderedMap<std::string, std::size_t> places; // where each was last found
+};
+
+// Names one more node of missions.
+struct MissionConfigData {
+    std::string configType; // a class below BaseMissionsConfig
+    std::string configKey;
+
+    std::vector<engine::Ref<LotmarkMission>> GetMissions() const;
+};
+
+// The nodes whose missions join the catalogue.
+class ActiveMissionsConfigsConfig : public Nembrio::Config::ConfigNode {
+    DESCRIBED(ActiveMissionsConfigsConfig)
+
+public:
+    static constexpr const char* configKey = "ActiveMissionsConfigsConfig";
+
+    std::vector<MissionConfigData> activeMissionsConfigs;
+    bool refreshConfigsKeys = false; // only carried along
+
+    std::string Key() const override { return configKey; }
 };
 
 } // namespace Lotmark

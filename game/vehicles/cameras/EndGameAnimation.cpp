@@ -4,6 +4,7 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/missions/objectives/ObjectivesComponent.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/vehicles/cameras/CameraObstaclesDetector.h"
@@ -42,10 +43,11 @@ bool IsVehicleSlow() {
 
 Ref<Nembrio::Missions::ObjectiveBase> FailedObjective() {
     const auto& mission = Lotmark::LevelsConfigHelper::lastLoadedMission;
-    if (!mission) return nullptr;
+    auto holder = mission ? mission->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>() : nullptr;
+    if (!holder) return nullptr;
     auto failed =
-        std::ranges::find_if(mission->Objectives(), [](const auto& each) { return each->HasFailed(); });
-    return failed == mission->Objectives().end() ? nullptr : *failed;
+        std::ranges::find_if(holder->Objectives(), [](const auto& each) { return each->HasFailed(); });
+    return failed == holder->Objectives().end() ? nullptr : *failed;
 }
 
 } // namespace

@@ -54,7 +54,7 @@ void LocalTrafficManager::FindTrafficRouteContainer() {
                     GetClass().ShortName(), usesLocalRouteContainer ? "TRUE" : "FALSE");
     const Ref<Lotmark::LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
     auto found = std::ranges::find_if(containers, [&](const Handle<TrafficRouteContainer>& container) {
-        return !usesLocalRouteContainer || (mission && container->Scene().Name() == mission->identifier);
+        return !usesLocalRouteContainer || (mission && container->Scene().Name() == mission->Identifier());
     });
     routeContainer = found == containers.end() ? nullptr : *found;
 }

@@ -64,7 +64,7 @@ TEST_F(ScreenControlsTest, TheMouseAloneGoesRoundABlockAndBacksIntoABay) {
     }
     driver.Follow(line);
     const GroundPose bay = {{8, 0, 6}, -Pi / 2};
-    driver.Park(bay, Entry::Backwards);
+    driver.Park(bay, BayEntry::Backwards);
     EXPECT_LT(FlatDistance(vehicle->Transform().Position(), bay.place), 0.5f);
 
     DeviceEvents::MouseUp(MouseButton::Left, {});

@@ -70,11 +70,11 @@ protected:
             engine::Format(R"(<scene><object name="Start" position="{0} {1} {2}"><CarPlacement/></object>
                                      <object name="Settings"><LevelSettings/></object></scene>)",
                            at.x, at.y, at.z));
-        auto level = engine::Make<LotmarkMission>();
-        level->identifier = name;
+        auto level = engine::Make<LotmarkMission>(name, true);
         level->defaultVehicle = defaultVehicle;
         level->levelData.requiredScenes.emplace_back().sceneName = "Scenes/Town";
         level->levelData.scenesToReload.emplace_back().sceneName = "Levels/" + name;
+        level->Initialize();
         LevelsConfigHelper::config->missions.push_back(level);
         return level;
     }

@@ -87,9 +87,9 @@ TEST_F(DriverTest, ParksBetweenBoxesWithoutTouchingThem) {
         Vector3 boxSize;
     };
     const Case cases[] = {
-        {"forwards", {{10, 0, 12}, Pi / 2}, Entry::Forwards, {0, 0, 2.5f}, {4.5f, 1.4f, 1.8f}},
-        {"backwards", {{8, 0, 8}, -Pi / 2}, Entry::Backwards, {0, 0, 2.5f}, {4.5f, 1.4f, 1.8f}},
-        {"at the kerb", {{3, 0, 12}, 0}, Entry::AnyWay, {0, 0, 5.5f}, {1.8f, 1.4f, 4.2f}}};
+        {"forwards", {{10, 0, 12}, Pi / 2}, BayEntry::Forwards, {0, 0, 2.5f}, {4.5f, 1.4f, 1.8f}},
+        {"backwards", {{8, 0, 8}, -Pi / 2}, BayEntry::Backwards, {0, 0, 2.5f}, {4.5f, 1.4f, 1.8f}},
+        {"at the kerb", {{3, 0, 12}, 0}, BayEntry::AnyWay, {0, 0, 5.5f}, {1.8f, 1.4f, 4.2f}}};
     StartOnTestGround();
     Vector3 start = field;
     for (const Case& one : cases) {

@@ -65,7 +65,7 @@ TEST_F(ScenarioTest, TheDeliveredCataloguesAgree) {
 TEST_F(ScenarioTest, EachOneStartsFromTheFullLists) {
     StartWithFares();
     for (const char* id : {"first-fare", "ring-race"})
-        LevelsConfigHelper::config->missions.emplace_back(Make<LotmarkMission>())->identifier = id;
+        LevelsConfigHelper::config->missions.push_back(Make<LotmarkMission>(id));
     Ref<AppScenario> fares = MiscConfigNode::GetAppScenario("Fares");
     fares->availableLevels = {"first-fare"};
     PropertyManager::Save("laps", 3);

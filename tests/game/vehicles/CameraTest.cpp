@@ -4,6 +4,7 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/missions/objectives/ObjectivesComponent.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
@@ -361,8 +362,10 @@ public:
 
 TEST_F(CameraTest, AFailedMissionEndsWithADriftAndItsReason) {
     using Lotmark::LotmarkMission;
-    Lotmark::LevelsConfigHelper::lastLoadedMission =
-        Make<LotmarkMission>(LotmarkMission::ObjectiveList{Make<LostObjective>()});
+    auto objectives = Make<Nembrio::Missions::ObjectivesComponent>();
+    objectives->AddObjective(Make<LostObjective>());
+    Lotmark::LevelsConfigHelper::lastLoadedMission = Make<LotmarkMission>("lost");
+    Lotmark::LevelsConfigHelper::lastLoadedMission->AddComponent(objectives);
     auto canDrive = Kordyn::DrivingProperties::CanDrive();
     auto animation = GameplayState::Instance()->LotmarkCamera()->EndGameAnimation();
     int ends = 0;

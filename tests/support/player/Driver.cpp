@@ -182,7 +182,7 @@ void Driver::DriveTo(std::string_view spot) {
 
 void Driver::DriveTo(const GroundPose& goal) {
     Try(Format("drive to {0:F1} {1:F1}", goal.place.x, goal.place.z),
-        [&] { return Travel(measures->PoseIn(goal), Entry::AnyWay); });
+        [&] { return Travel(measures->PoseIn(goal), BayEntry::AnyWay); });
 }
 
 void Driver::StopIn(const Collider& trigger) {
@@ -193,11 +193,11 @@ void Driver::StopIn(const Collider& trigger) {
     DriveTo(middle);
 }
 
-void Driver::Park(std::string_view spot, Entry entry) {
+void Driver::Park(std::string_view spot, BayEntry entry) {
     Park(SpotOf(spot), entry);
 }
 
-void Driver::Park(const GroundPose& bay, Entry entry) {
+void Driver::Park(const GroundPose& bay, BayEntry entry) {
     Try(Format("park at {0:F1} {1:F1}", bay.place.x, bay.place.z), [&] {
         const GroundPose goal = measures->PoseIn(bay);
         auto isParked = [&] {
@@ -263,7 +263,7 @@ void Driver::Try(const std::string& errand, const std::function<bool()>& attempt
     }
 }
 
-bool Driver::Travel(const GroundPose& goal, Entry entry) {
+bool Driver::Travel(const GroundPose& goal, BayEntry entry) {
     const GroundPose start = measures->Pose();
     if (FlatDistance(start.place, goal.place) < nearby && Manoeuvre(goal, entry)) return true;
     const StreetMap map;
@@ -276,11 +276,11 @@ bool Driver::Travel(const GroundPose& goal, Entry entry) {
     const std::optional<int> last = end ? end : map.Beside(goal, roomToTurn);
     if (!first || !last) return Manoeuvre(goal, entry);
     const Leg street = map.Shortest(*first, *last);
-    if (street.points.empty() || (!under && !Manoeuvre(map.PoseOf(*first), Entry::AnyWay))) return false;
+    if (street.points.empty() || (!under && !Manoeuvre(map.PoseOf(*first), BayEntry::AnyWay))) return false;
     return Drive(street, speed / 3.6f) && (end || Manoeuvre(goal, entry));
 }
 
-bool Driver::Manoeuvre(const GroundPose& goal, Entry entry) {
+bool Driver::Manoeuvre(const GroundPose& goal, BayEntry entry) {
     std::vector<Leg> legs = PlanManoeuvre(*measures, measures->Pose(), goal, entry);
     return !legs.empty() && std::ranges::all_of(legs, [&](const Leg& leg) {
         return Drive(leg, std::min(speed / 3.6f, leg.isBackwards ? backingSpeed : yardSpeed));

@@ -28,8 +28,8 @@ public:
     void DriveTo(const GroundPose& goal);
     void StopIn(const engine::Collider& trigger); // in its middle
     // Ends with the middle of the body on the bay's place and the nose along its heading.
-    void Park(std::string_view spot, Entry entry = Entry::AnyWay);
-    void Park(const GroundPose& bay, Entry entry = Entry::AnyWay);
+    void Park(std::string_view spot, BayEntry entry = BayEntry::AnyWay);
+    void Park(const GroundPose& bay, BayEntry entry = BayEntry::AnyWay);
     void Follow(const std::vector<engine::Vector3>& line); // without a look at what stands on it
     // In the tracks of something that moves, so many metres behind it, until the condition holds.
     void Chase(engine::Handle<engine::SceneObject> quarry, float gap, const std::function<bool()>& isOver);
@@ -39,8 +39,8 @@ public:
 
 private:
     void Try(const std::string& errand, const std::function<bool()>& attempt);
-    bool Travel(const GroundPose& goal, Entry entry);
-    bool Manoeuvre(const GroundPose& goal, Entry entry);
+    bool Travel(const GroundPose& goal, BayEntry entry);
+    bool Manoeuvre(const GroundPose& goal, BayEntry entry);
     bool Drive(const Leg& leg, float topSpeed); // false when he is stuck
     void Steer(const WayPoint& point, float curvatureAhead, bool isBackwards);
     void Pedal(float wanted, bool isBackwards);

@@ -167,14 +167,14 @@ std::vector<Leg> LegsOf(GroundPose pose, const Arcs& arcs) {
 
 // The goal is mostly the tighter end, and a way out of a tight place is easier to find than a way into it.
 std::optional<Arcs> FindArcs(const CarMeasures& car, Clearance clearance, GroundPose from, GroundPose to,
-                             Entry entry) {
+                             BayEntry entry) {
     if (!car.Fits(to, clearance.room, clearance.floor)) return std::nullopt;
     bool isStartFree = car.Fits(from, clearance.room, clearance.floor);
-    float wayOut = entry == Entry::Forwards ? -1.f : entry == Entry::Backwards ? 1.f : 0.f;
+    float wayOut = entry == BayEntry::Forwards ? -1.f : entry == BayEntry::Backwards ? 1.f : 0.f;
     std::optional<Arcs> arcs =
         isStartFree ? ManoeuvreSearch(car, clearance, to, from, -1).Run(wayOut) : std::nullopt;
     if (!arcs)
-        return entry == Entry::AnyWay ? ManoeuvreSearch(car, clearance, from, to, 1).Run(0) : std::nullopt;
+        return entry == BayEntry::AnyWay ? ManoeuvreSearch(car, clearance, from, to, 1).Run(0) : std::nullopt;
     std::ranges::reverse(*arcs);
     for (Arc& arc : *arcs) arc.metres = -arc.metres;
     return arcs;
@@ -182,7 +182,7 @@ std::optional<Arcs> FindArcs(const CarMeasures& car, Clearance clearance, Ground
 
 } // namespace
 
-std::vector<Leg> PlanManoeuvre(const CarMeasures& car, GroundPose from, GroundPose to, Entry entry) {
+std::vector<Leg> PlanManoeuvre(const CarMeasures& car, GroundPose from, GroundPose to, BayEntry entry) {
     for (const Clearance& clearance : clearances) {
         if (std::optional<Arcs> arcs = FindArcs(car, clearance, from, to, entry)) return LegsOf(from, *arcs);
     }

@@ -5,10 +5,10 @@
 namespace Lotmark {
 
 // How the last metres into a place are driven.
-enum class Entry { AnyWay, Forwards, Backwards };
+enum class BayEntry { AnyWay, Forwards, Backwards };
 
 // A short way from one pose to another, to and fro where needed, that touches nothing and climbs no kerb.
 // Empty when none is found.
-std::vector<Leg> PlanManoeuvre(const CarMeasures& car, GroundPose from, GroundPose to, Entry entry);
+std::vector<Leg> PlanManoeuvre(const CarMeasures& car, GroundPose from, GroundPose to, BayEntry entry);
 
 } // namespace Lotmark

@@ -1,0 +1,12 @@
+#include "game/missions/model/ParkingMissionPresentation.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(ParkingMissionPresentation) {
+    c.Base<Nembrio::Missions::MissionPresentation, Nembrio::Missions::IObjectivePresentation>();
+    c.FIELD(title).FIELD(description).FIELD(color);
+}
+
+} // namespace Lotmark

@@ -1,0 +1,85 @@
+#include "game/missions/objectives/FollowObjective.h"
+
+#include "engine/base/Clock.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Transform.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/missions/objectives/ObjectivesComponent.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/objectives/IObjective.h"
+#include "game/rewind/ghosts/Ghost.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+namespace Lotmark::Missions::Police {
+
+using namespace engine;
+
+DESCRIBE(FollowObjective) {
+    c.Base<Nembrio::Missions::ObjectiveBase>().FIELD(minDistance).FIELD(minWarningDistance);
+    c.FIELD(maxWarningDistance).FIELD(maxDistance).FIELD(avaibleTimeOnWarning).FIELD(trackFromStart);
+}
+DESCRIBE(FollowObjectiveTrigger) {
+    c.Base<TriggerObject>().FIELD(fullfitObjective);
+}
+DESCRIBE(FollowGoal) {
+    c.Base<Component>().FIELD(goal).FIELD(speed).FIELD(rotSpeed).FIELD(lockYposition);
+}
+
+void FollowObjective::SetTargetAndTrackDistance(Handle<Transform> newTarget) {
+    target = newTarget;
+    if (checking) return;
+    checking = Core::TarselHost()->Update.Add({this, &FollowObjective::CheckDistance});
+    FollowingStarted.Raise(*this);
+}
+
+void FollowObjective::CompleteFollowing() {
+    if (std::exchange(checking, std::nullopt)) FollowingEnded.Raise(*this);
+}
+
+void FollowObjective::TrackingStarts() {
+    currentTimeOnWarning = 0;
+    target = Ghost::FirstBody();
+    if (trackFromStart && target) SetTargetAndTrackDistance(target);
+}
+
+void FollowObjective::CheckDistance() {
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!checking || !state || !state->Vehicle()) return; // the car is being changed
+    float distance = target ? Distance(target->Position(), state->Vehicle()->Transform().Position()) : 0;
+    distanceChanged.Raise(distance);
+    if (distance < minDistance) return FailBecause(*this, "practically_hitted_followed_target");
+    if (distance > maxDistance) return FailBecause(*this, "lost_followed_target");
+    bool isTooClose = distance < minWarningDistance;
+    currentTimeOnWarning =
+        isTooClose || distance > maxWarningDistance ? currentTimeOnWarning + FrameTime() : 0;
+    if (currentTimeOnWarning > avaibleTimeOnWarning)
+        FailBecause(*this, isTooClose ? "following_too_close" : "following_too_far");
+}
+
+bool FollowObjectiveTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
+    return collider.Object().Tag() == playerTag;
+}
+
+void FollowObjectiveTrigger::Act(Handle<Collider>) {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    auto objectives =
+        mission ? mission->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>() : nullptr;
+    Ref<FollowObjective> following = objectives ? objectives->GetFirstObjective<FollowObjective>() : nullptr;
+    if (wasTriggered || !following || (!fullfitObjective && !Ghost::FirstBody())) return;
+    wasTriggered = true;
+    fullfitObjective ? following->CompleteFollowing()
+                     : following->SetTargetAndTrackDistance(Ghost::FirstBody());
+}
+
+void FollowGoal::OnLateFrame() {
+    if (!goal) return;
+    Vector3 way = goal->Position() - Transform().Position();
+    if (lockYposition) way.y = 0;
+    Quaternion rotation = Transform().Rotation();
+    if (way != Vector3()) rotation = Slerp(rotation, Quaternion::LookRotation(way), FrameTime() * rotSpeed);
+    Transform().SetPose(Transform().Position() + rotation * Vector3{0, 0, speed * FrameTime()}, rotation);
+}
+
+} // namespace Lotmark::Missions::Police

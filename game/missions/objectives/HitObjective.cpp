@@ -1,0 +1,50 @@
+#include "game/missions/objectives/HitObjective.h"
+
+#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(HitObjectiveData) {
+    c.Base<Nembrio::Missions::ObjectiveData>().FIELD(hitsCounter);
+}
+DESCRIBE(HitObjective) {
+    c.Base<Nembrio::Missions::ObjectiveBase>().FIELD(numberOfHits).FIELD(otherTag).FIELD(scoreTextLocalKey);
+}
+
+void HitObjective::Reset() {
+    data->hitsCounter = 0;
+    WithRecord::Reset();
+}
+
+void HitObjective::TrackingStarts() {
+    data->hitsCounter = 0;
+    vehicles = GameplayState::VehicleLoaded.Add({this, &HitObjective::FollowVehicle});
+    FollowVehicle();
+}
+
+void HitObjective::TrackingStops() {
+    for (Subscription* each : {&vehicles, &entries, &exits}) each->End();
+}
+
+void HitObjective::FollowVehicle() {
+    collidersInside.clear();
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!state || !state->Vehicle()) return;
+    auto enter = [this](Handle<Vehicle>, Handle<SceneObject> trigger) { Enter(*trigger); };
+    auto leave = [this](Handle<Vehicle>, Handle<SceneObject> trigger) {
+        auto inside = collidersInside.find(trigger.Identity());
+        if (inside != collidersInside.end() && --inside->second == 0) collidersInside.erase(inside);
+    };
+    entries = state->Vehicle()->VehicleTriggerEnter.Add({this, enter});
+    exits = state->Vehicle()->VehicleTriggerExit.Add({this, leave});
+}
+
+void HitObjective::Enter(const SceneObject& trigger) {
+    if (trigger.Tag() != otherTag || ++collidersInside[trigger.Identity()] > 1) return;
+    if (++data->hitsCounter == numberOfHits) Update();
+}
+
+} // namespace Lotmark

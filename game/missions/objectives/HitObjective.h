@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/missions/objectives/IObjective.h"
+
+namespace engine {
+class SceneObject;
+}
+
+namespace Lotmark {
+
+// The hits of one run.
+class HitObjectiveData : public Nembrio::Missions::ObjectiveData {
+    DESCRIBED(HitObjectiveData)
+
+public:
+    int hitsCounter = 0;
+};
+
+// Drive so many times into triggers with a tag.
+class HitObjective : public Nembrio::Missions::Objective<HitObjectiveData>, public IObjective {
+    DESCRIBED(HitObjective)
+
+public:
+    int numberOfHits = 0;
+    std::string otherTag;
+    std::string scoreTextLocalKey;
+
+    bool IsCompleted() const override { return data->hitsCounter >= numberOfHits; }
+    void Reset() override;
+
+    std::string GetCompletionValue() const override { return std::to_string(numberOfHits); }
+    std::string GetScoreValue() const override { return std::to_string(data->hitsCounter); }
+    std::string GetScoreText() const override { return scoreTextLocalKey; }
+
+private:
+    void TrackingStarts() override;
+    void TrackingStops() override;
+    void FollowVehicle();
+    void Enter(const engine::SceneObject& trigger);
+
+    std::unordered_map<engine::Identity, int> collidersInside; // of the vehicle, by trigger
+    engine::Subscription vehicles, entries, exits;
+};
+
+} // namespace Lotmark

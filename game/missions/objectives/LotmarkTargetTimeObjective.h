@@ -1,0 +1,30 @@
+#pragma once
+
+#include "framework/missions/objectives/OrvaneTimeLimitObjective.h"
+#include "game/missions/objectives/IObjective.h"
+
+namespace Lotmark {
+
+// A time limit on the clock of the mission, which stands during the countdown and goes back in a rewind.
+class LotmarkTargetTimeObjective : public Nembrio::Missions::Presets::OrvaneTimeLimitObjective,
+                                   public IObjective {
+    DESCRIBED(LotmarkTargetTimeObjective)
+
+public:
+    std::string scoreTextLocalKey;
+
+    float Progress() const override;
+
+    std::string GetCompletionValue() const override; // "1:30"
+    std::string GetScoreValue() const override;
+    std::string GetScoreText() const override { return scoreTextLocalKey; }
+
+private:
+    void TrackingStarts() override;
+    void TrackingStops() override;
+    void OnClock(const float& seconds);
+
+    engine::Subscription clock;
+};
+
+} // namespace Lotmark

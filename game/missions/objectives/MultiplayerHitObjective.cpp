@@ -1,0 +1,88 @@
+#include "game/missions/objectives/MultiplayerHitObjective.h"
+
+#include "framework/networking/Networking.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/common/util/Util.h"
+#include "game/multiplayer/cars/MultiplayerHitHandler.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/multiplayer/session/MultiplayerMessageType.h"
+#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+
+namespace Lotmark::Missions::Police {
+
+using namespace engine;
+
+namespace Networking = Nembrio::Networking;
+
+DESCRIBE(MultiplayerHitObjectiveData) {
+    c.Base<Nembrio::Missions::ObjectiveData>().FIELD(hitsCounter).FIELD(timePassed);
+}
+DESCRIBE(MultiplayerHitObjective) {
+    c.Base<Nembrio::Missions::ObjectiveBase>().FIELD(missionID).FIELD(targetSlots).FIELD(numberOfHits);
+    c.FIELD(timeLimit).FIELD(playerTag).FIELD(otherTag);
+}
+DESCRIBE(MultiplayerHitTarget) {
+    c.Base<Component>();
+}
+
+void MultiplayerHitObjectiveData::Reset() {
+    ObjectiveData::Reset();
+    hitsCounter = 0;
+    timePassed = 0;
+}
+
+void MultiplayerHitObjective::Complete() {
+    data->hitsCounter = numberOfHits;
+    if (IsTracking()) isTarget ? Fail() : Update();
+}
+
+bool MultiplayerHitObjective::IsCompleted() const {
+    return isTarget ? data->timePassed > timeLimit : data->hitsCounter >= numberOfHits;
+}
+
+void MultiplayerHitObjective::TrackingStarts() {
+    isTarget = IsTargetSlot(MultiplayerMissionManager::SlotOf(Networking::myPlayer(), missionID));
+    following.push_back(
+        SharedProperties::ElapsedTime()->ValueChanged.Add({this, &MultiplayerHitObjective::OnClock}));
+    PrepareCars();
+}
+
+void MultiplayerHitObjective::TrackingStops() {
+    following.clear();
+    preparedCars.clear();
+    data->timePassed = SharedProperties::ElapsedTime()->Value();
+}
+
+// Also those that have come since the last time.
+void MultiplayerHitObjective::PrepareCars() {
+    const auto& players = MultiplayerMissionManager::GetPlayersForMission(missionID);
+    for (int slot = 0; slot < std::ssize(players); ++slot) {
+        Handle<SceneObject> car = players[slot] ? NetworkingPlayerExtension::Car(*players[slot]) : nullptr;
+        if (!car || std::ranges::count(preparedCars, car) > 0) continue;
+        preparedCars.push_back(car);
+        Handle<MultiplayerHitHandler> handler = car->GetOrAdd<MultiplayerHitHandler>();
+        handler->isTarget = IsTargetSlot(slot);
+        if (!handler->isTarget)
+            following.push_back(handler->VehicleCollision.Add({this, &MultiplayerHitObjective::OnCollision}));
+    }
+}
+
+void MultiplayerHitObjective::OnCollision(Handle<SceneObject> other) {
+    const std::string& tag = Util::RootOf(*other).Tag();
+    Handle<MultiplayerHitHandler> handler = other->GetAbove<MultiplayerHitHandler>();
+    if ((tag != playerTag && tag != otherTag) || !handler || !handler->isTarget ||
+        ++data->hitsCounter != numberOfHits)
+        return;
+    Complete();
+    Networking::SendMessage(Networking::NetworkTargets::Others, Networking::Flush{true},
+                            MultiplayerMessageType::MultiHitMissionFinished, missionID);
+}
+
+void MultiplayerHitObjective::OnClock(const float& seconds) {
+    if (!IsTracking()) return;
+    PrepareCars();
+    data->timePassed = seconds;
+    seconds > timeLimit && !isTarget ? Fail() : Update();
+}
+
+} // namespace Lotmark::Missions::Police

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "framework/missions/objectives/ObjectiveBase.h"
+#include "game/missions/requirements/MultiVehiclesRequirement.h"
+
+namespace Lotmark::Missions::Police {
+
+// The state of one contest.
+class MultiplayerHitObjectiveData : public Nembrio::Missions::ObjectiveData {
+    DESCRIBED(MultiplayerHitObjectiveData)
+
+public:
+    int hitsCounter = 0;
+    float timePassed = 0; // seconds
+
+    void Reset() override;
+};
+
+// Cops and robbers: the hunters must hit a target so often in time, and the targets must last.
+class MultiplayerHitObjective : public Nembrio::Missions::Objective<MultiplayerHitObjectiveData> {
+    DESCRIBED(MultiplayerHitObjective)
+
+public:
+    std::string missionID;
+    std::vector<Slot> targetSlots;
+    int numberOfHits = 0;
+    float timeLimit = 0;             // seconds
+    std::string playerTag, otherTag; // of the cars whose collisions count
+
+    bool IsTarget() const { return isTarget; } // the local player
+    void Complete();                           // another player has landed the deciding hit
+    bool IsCompleted() const override;
+
+private:
+    void TrackingStarts() override;
+    void TrackingStops() override;
+    bool IsTargetSlot(int slot) const { return std::ranges::count(targetSlots, Slot(slot)) > 0; }
+    void PrepareCars();
+    void OnCollision(engine::Handle<engine::SceneObject> other);
+    void OnClock(const float& seconds);
+
+    bool isTarget = false;
+    std::vector<engine::Handle<engine::SceneObject>> preparedCars;
+    std::vector<engine::Subscription> following;
+};
+
+// Marks an object for those who make the contest's level.
+class MultiplayerHitTarget : public engine::Component {
+    DESCRIBED(MultiplayerHitTarget)
+};
+
+} // namespace Lotmark::Missions::Police

@@ -1,0 +1,74 @@
+#include "game/missions/objectives/TreasureHuntObjective.h"
+
+#include "engine/scene/Template.h"
+#include "engine/scene/Transform.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IAudioService.h"
+#include "framework/ui/audio/ICoreAudioSource.h"
+#include "framework/ui/effects/Effect.h"
+#include "game/progression/crates/DropLootCrates.h"
+#include "game/progression/crates/DropObject.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(TreasureHuntObjectiveData) {
+    c.Base<Nembrio::Missions::ObjectiveData>().FIELD(treasuresFound);
+}
+DESCRIBE(TreasureHuntObjective) {
+    c.Base<Nembrio::Missions::ObjectiveBase>().FIELD(treasuresToFind);
+}
+DESCRIBE(TreasureTrigger) {
+    c.Base<TriggerObject>().FIELD(treasure).FIELD(effect).FIELD(sound);
+}
+
+void TreasureHuntObjectiveData::Reset() {
+    ObjectiveData::Reset();
+    treasuresFound = 0;
+}
+
+void TreasureHuntObjective::TrackingStarts() {
+    data->treasuresFound = 0;
+    auto poses = DropLootCrates::GetDropPositionsAndRotations(int(treasuresToFind.size()));
+    for (std::size_t i = 0; i < poses.size(); ++i) {
+        Ref<Template> source = resources.Load<Template>(treasuresToFind[i]);
+        if (!source) continue;
+        Handle<SceneObject> treasure = treasures.emplace_back(source->Create());
+        treasure->Transform().SetPose(poses[i].position, poses[i].rotation);
+        treasure->Get<DropObject>()->trigger->TriggerEnter.Add(
+            this, [this, isFound = false](Handle<Collider>) mutable {
+                if (std::exchange(isFound, true) || !IsTracking()) return;
+                ++data->treasuresFound;
+                Update();
+            });
+    }
+    leftOut = int(treasuresToFind.size() - treasures.size());
+    if (leftOut > 0)
+        Nembrio::Log::WarningFormat("Only {0} of {1} treasures could be placed.", treasures.size(),
+                                    treasuresToFind.size());
+}
+
+void TreasureHuntObjective::TrackingStops() {
+    for (const Handle<SceneObject>& treasure : std::exchange(treasures, {})) {
+        if (treasure) treasure->Destroy();
+    }
+}
+
+void TreasureTrigger::OnCreated() {
+    TriggerEnter.Add(this, &TreasureTrigger::Collect);
+    if (effect) effect->PlayFinished.Add(this, &TreasureTrigger::Vanish);
+}
+
+void TreasureTrigger::Collect(Handle<Collider>) {
+    if (effect && (effect->IsPlaying() || !effect->IsActive())) return;
+    if (!sound.empty()) Core::Audio()->Play(sound);
+    effect ? effect->Play() : Vanish();
+}
+
+void TreasureTrigger::Vanish() {
+    (treasure ? *treasure : Object()).SetActive(false);
+}
+
+} // namespace Lotmark

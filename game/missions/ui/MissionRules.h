@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/missions/ui/TimeLimitIndicators.h"
+
+namespace Lotmark {
+
+class LotmarkMission;
+
+// Shows on the HUD which rules count in the level, and hands the indicators its time limits.
+class MissionRules : public engine::Component {
+    DESCRIBED(MissionRules)
+
+public:
+    // The icon for a rule that counts, then the one for a rule that does not.
+    std::vector<engine::Handle<engine::SceneObject>> trafficRules, crashRules;
+    engine::Handle<TimeLimitIndicator> timeLimit;
+    engine::Handle<MedalTimeLimitIndicator> medalsLimits;
+
+    void OnCreated() override;
+
+private:
+    void HandleSettingsLoaded();
+    void ShowLimits(const LotmarkMission& mission);
+};
+
+} // namespace Lotmark

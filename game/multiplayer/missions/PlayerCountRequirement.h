@@ -1,0 +1,15 @@
+#pragma once
+
+#include "framework/missions/requirements/RequirementBase.h"
+
+namespace Lotmark {
+
+// Makes its mission a joint one.
+class PlayerCountRequirement : public Nembrio::Missions::Requirement<Nembrio::Missions::RequirementData> {
+    DESCRIBED(PlayerCountRequirement)
+
+public:
+    bool IsMet() const override { return false; } // the player is alone
+};
+
+} // namespace Lotmark

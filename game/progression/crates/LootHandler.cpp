@@ -1,0 +1,31 @@
+#include "game/progression/crates/LootHandler.h"
+
+#include "engine/base/Text.h"
+#include "engine/render/Sprite.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+LootHandler::Shelf& LootHandler::CargoCratesLocked() {
+    static Shelf shelf;
+    return shelf;
+}
+
+LootHandler::Shelf& LootHandler::SocialCratesLocked() {
+    static Shelf shelf;
+    return shelf;
+}
+
+bool LootHandler::GiveCrateLocked(const std::string& crateId) {
+    Shelf& shelf = Contains(crateId, "Social") ? SocialCratesLocked() : CargoCratesLocked();
+    auto free = std::ranges::find(shelf, "");
+    if (free != shelf.end()) *free = crateId;
+    return free != shelf.end();
+}
+
+Ref<Sprite> LootHandler::GetRandomCrateImage(bool) {
+    return resources.Load<Sprite>("Pictures/Icons/crate");
+}
+
+} // namespace Lotmark

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <array>
+#include <string>
+
+namespace engine {
+class Sprite;
+}
+
+namespace Lotmark {
+
+// The player's two shelves of locked crates.
+class LootHandler {
+public:
+    using Shelf = std::array<std::string, 3>; // the crates' ids; a free place is empty
+
+    static Shelf& CargoCratesLocked();
+    static Shelf& SocialCratesLocked();
+    static bool GiveCrateLocked(const std::string& crateId); // false when its shelf is full
+
+    static std::string GetNextCargoCrate() { return "Cargo"; }
+    static std::string GetNextSocialCrate() { return "Social"; }
+    static engine::Ref<engine::Sprite> GetRandomCrateImage(bool isCargo);
+};
+
+} // namespace Lotmark

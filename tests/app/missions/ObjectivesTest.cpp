@@ -1,0 +1,186 @@
+#include "engine/physics/BoxCollider.h"
+#include "framework/core/services/IDataService.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/flow/levels/LevelLoader.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/objectives/DistanceObjective.h"
+#include "game/missions/objectives/FollowObjective.h"
+#include "game/missions/objectives/HitObjective.h"
+#include "game/missions/objectives/LotmarkTargetTimeObjective.h"
+#include "game/missions/objectives/PrecisionParkingObjective.h"
+#include "game/missions/objectives/TreasureHuntObjective.h"
+#include "game/progression/crates/DropObject.h"
+#include "game/rewind/recorders/KordynStateRecorder.h"
+#include "game/vehicles/cameras/EndGameAnimation.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/town/Places.h"
+#include "tests/support/WrittenMissions.h"
+#include "tests/support/player/PlayerTest.h"
+
+namespace Lotmark::Written {
+namespace {
+
+using namespace engine;
+using Nembrio::Missions::MissionStatus;
+
+// The mission "m1" is loaded in the town.
+class ObjectivesTest : public PlayerTest {
+protected:
+    void Enter(const Texts& objectives) {
+        application.Load();
+        List({AMission("m1", {Goals(objectives)})});
+        StartGame();
+        player.WaitFor("MainMenu");
+        Load([] { GameplayState::LoadLevel("m1"); });
+    }
+    void Load(const std::function<void()>& command) {
+        bool isLoaded = false;
+        Subscription loading = GameplayState::LevelLoaded.Add([&] { isLoaded = true; });
+        command();
+        player.WaitUntil("the level", [&] { return isLoaded; });
+    }
+    static void Run() {
+        Get().StartTracking();
+        Get().Start();
+        GameplayState::Instance()->OnGameStarted();
+    }
+    static CompoundVehicle& Car() { return *GameplayState::Instance()->Vehicle(); }
+    void PutCar(const Vector3& position) {
+        Car().PlaceAt(position, {});
+        player.Step(5);
+    }
+};
+
+TEST_F(ObjectivesTest, TimeRunsOutOnceInEachRun) {
+    Enter({New("Lotmark.LotmarkTargetTimeObjective", "'timeLimit': 90"),
+           New("Lotmark.PrecisionParkingObjective")});
+    EXPECT_FALSE(LevelsConfigHelper::IsLobby());
+    EXPECT_EQ(Goal<LotmarkTargetTimeObjective>().GetCompletionValue(), "1:30");
+    int ends = 0;
+    Subscription counting = LotmarkMission::MissionFinished.Add([&](LotmarkMission&) { ++ends; });
+    for (int run = 1; run <= 2; ++run) {
+        Run();
+        SharedProperties::ElapsedTime()->SetValue(89);
+        player.Wait(0.9);
+        EXPECT_TRUE(Get().IsStarted());
+        player.Wait(0.5);
+        EXPECT_EQ(Get().failCase, "time_out");
+        EXPECT_EQ(ends, run);
+        EXPECT_TRUE(
+            Core::Data()
+                ->GetTemporaryProperty<bool>(OrbitingFollowCamera::EndGameAnimation::IsPlayingPropertyKey)
+                ->Value());
+        Load(GameplayCommands::RestartMission);
+        EXPECT_TRUE(Get().IsStarted());
+    }
+    Run();
+    Load([] {
+        Goal<PrecisionParkingObjective>().GetData().isParked = true;
+        Goal<PrecisionParkingObjective>().Update();
+    });
+    EXPECT_TRUE(Get().IsCompleted() && !Get().IsAbandoned);
+    EXPECT_EQ(Get().failCase, "no_fail");
+    EXPECT_TRUE(LevelsConfigHelper::IsLobby()); // there is no end screen to stay for
+
+    Load([] { GameplayState::LoadLevel("m1"); });
+    Run();
+    Load(GameplayCommands::LoadLevel0);
+    EXPECT_EQ(ends, 3);
+    EXPECT_TRUE(Get().CanBeStarted());
+}
+
+TEST_F(ObjectivesTest, HitsCountOnceForEachEntryWhateverTheCar) {
+    Enter({New("Lotmark.HitObjective", "'numberOfHits': 4, 'otherTag': 'Gate'")});
+    Run();
+    Vector3 outside = Places::Find("CarPark.start1")->Transform().Position();
+    Handle<SceneObject> gate = scenes.Active()->Create("Gate");
+    gate->SetTag("Gate");
+    gate->Transform().SetPosition(Places::Find("Market.yard")->Transform().Position());
+    Handle<BoxCollider> box = gate->Add<BoxCollider>();
+    box->SetTrigger(true);
+    box->SetSize({8, 8, 8});
+    for (int pass = 1; pass <= 3; ++pass) {
+        PutCar(gate->Transform().Position());
+        PutCar(outside);
+        EXPECT_EQ(Goal<HitObjective>().GetData().hitsCounter, pass);
+        GameplayState::Instance()->SetMissionCarType(pass == 1 ? "van" : "bus");
+        Load([] { GameplayState::Instance()->levelLoader->ReloadVehicle(); });
+    }
+}
+
+TEST_F(ObjectivesTest, DistanceCountsNeitherARewindNorTheJumpToTheStart) {
+    Enter({New("Lotmark.DistanceObjective", "'DistanceToComplete': 200")});
+    Handle<KordynStateRecorder> recorder = Car().Object().GetOrAdd<KordynStateRecorder>();
+    auto record = [&](int from, int to) {
+        recorder->isRecording = to > from;
+        for (int x = from; x != to; x += to > from ? 1 : -1)
+            recorder->ObjectStateSet.Raise({.position = {float(x), 0, 0}});
+    };
+    for (int run = 0; run < 2; ++run) {
+        Run();
+        record(0, 100);
+        record(100, 50);
+        record(50, 147);
+        EXPECT_TRUE(Get().IsStarted());
+        record(147, 155);
+        EXPECT_TRUE(Get().IsCompleted());
+    }
+}
+
+TEST_F(ObjectivesTest, EachTreasureLandsApartAndCountsOnce) {
+    Enter({New("Lotmark.TreasureHuntObjective", ListOf("treasuresToFind", Texts(7, "'Missions/Treasure'")))});
+    Expect("Only 6 of 7");
+    Run();
+    Get().Fail();
+    player.Step(2);
+    EXPECT_TRUE(scenes.FindAll<DropObject>().empty());
+
+    Load(GameplayCommands::RestartMission);
+    PutCar(Places::Find("CarPark")->Transform().Position());
+    player.Wait(4);
+    std::vector<Handle<DropObject>> treasures = scenes.FindAll<DropObject>();
+    ASSERT_EQ(treasures.size(), 6);
+    for (const Handle<DropObject>& treasure : treasures) {
+        Vector3 place = treasure->Transform().Position();
+        EXPECT_TRUE(treasure->isDropped && std::abs(place.y - Car().Transform().Position().y) < 1)
+            << ToText(place);
+    }
+    PutCar(treasures[0]->Transform().Position() + Vector3{1.5f, 0, -9});
+    player.Wait(1);
+    player.Picture("missions/treasure");
+    for (int found = 1; const Handle<DropObject>& treasure : treasures) {
+        Vector3 place = treasure->Transform().Position();
+        for (float off : {0, 9, 0}) PutCar(place + Vector3{0, 0, off});
+        EXPECT_EQ(Goal<TreasureHuntObjective>().GetData().treasuresFound, found++);
+    }
+    EXPECT_TRUE(Get().IsCompleted());
+}
+
+TEST_F(ObjectivesTest, FollowingFailsByDistanceOrByTimeInTheWarningZones) {
+    Enter({New("Lotmark.Missions.Police.FollowObjective"), New("Lotmark.PrecisionParkingObjective")});
+    Handle<SceneObject> quarry = scenes.Active()->Create("Quarry");
+    auto stay = [&](float metres, double seconds) {
+        quarry->Transform().SetPosition(Car().Transform().Position() + Vector3{metres, 0, 0});
+        player.Wait(seconds);
+    };
+    auto follow = [&] {
+        Run();
+        for (int i = 0; i < 2; ++i)
+            Goal<Missions::Police::FollowObjective>().SetTargetAndTrackDistance(&quarry->Transform());
+    };
+    follow();
+    stay(15, 8);
+    stay(8, 3);
+    stay(22, 1.8);
+    EXPECT_TRUE(Get().IsStarted());
+    stay(22, 0.4);
+    EXPECT_EQ(Get().failCase, "following_too_far");
+    follow();
+    stay(26, 0.04);
+    EXPECT_EQ(Get().failCase, "lost_followed_target");
+}
+
+} // namespace
+} // namespace Lotmark::Written
