@@ -31,9 +31,9 @@ void Sign::OnCreated() {
 }
 
 void Sign::SetState(SignState newState) {
-    if (std::exchange(state, newState) != newState)
-        Log::InfoFormat("<color=olive> SignStateChanged {0}</color>",
-                        ClassOf<SignState>().FindMember(int(state))->name);
+    state = newState;
+    Log::InfoFormat("<color=olive> SignStateChanged {0}</color>",
+                    ClassOf<SignState>().FindMember(int(state))->name);
     OnSignStateChanged();
 }
 

@@ -49,6 +49,7 @@ void LocalTrafficManager::HandleRoomManagerChanged() {
 
 void LocalTrafficManager::FindTrafficRouteContainer() {
     std::vector<Handle<TrafficRouteContainer>> containers = scenes.FindAll<TrafficRouteContainer>();
+    Log::InfoFormat("<color=cyan> {0}:  FindTrafficRouteContainer</color>", GetClass().ShortName());
     usesLocalRouteContainer = containers.size() != 1;
     Log::InfoFormat("<color=cyan> {0}:  FindTrafficRouteContainer  usesLocalRouteContainer {1}</color>",
                     GetClass().ShortName(), usesLocalRouteContainer ? "TRUE" : "FALSE");

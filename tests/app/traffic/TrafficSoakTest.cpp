@@ -1,5 +1,6 @@
 #include "engine/physics/RoadWheel.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "tests/app/traffic/TrafficTest.h"
 
 #include <malloc.h>
@@ -58,6 +59,10 @@ protected:
     }
     void Hour(std::uint32_t seed) {
         DriveOff();
+        // The text cache would fill with what the screen counts, and the engine's lists grow in the first
+        // tours.
+        for (const Handle<Canvas>& canvas : scenes.FindAll<Canvas>()) canvas->SetEnabled(false);
+        Round(24, 0.02);
         Random::Shared().Seed(seed);
         auto heap = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd); };
         Round(600, 0.02);
@@ -66,6 +71,7 @@ protected:
             Round(600, 0.02);
             nearby += carsNearby;
         }
+        std::cout << "the heap grew by " << heap() - early << " bytes\n";
         EXPECT_NEAR(heap(), early, 1e6);
         EXPECT_GE(carsNearby = nearby / 6, 2);
         ExpectOrder();
