@@ -7,7 +7,6 @@
 namespace engine {
 namespace {
 
-const PropertyId blendId = PropertyId::Of("_Blend");
 const PropertyId skyTintId = PropertyId::Of("_Tint");
 const PropertyId cloudsId = PropertyId::Of("_Clouds");
 
@@ -55,11 +54,10 @@ Vector3 ToLinear(const Color& color) {
 
 void FillLight(FrameBlock& block, const Camera& camera) {
     const SceneLook& look = SceneLook::Active();
-    float day = look.sky && look.sky->Has(blendId) ? Clamp01(look.sky->GetFloat(blendId)) : 1;
     Vector3 tint =
         look.sky && look.sky->Has(skyTintId) ? ToLinear(look.sky->GetColor(skyTintId)) : Vector3::One();
     block.sky = With(tint, look.sky ? look.sky->GetFloat(cloudsId) : 0);
-    block.ambient = With(ToLinear(look.ambientColor) * look.ambientIntensity, day);
+    block.ambient = With(ToLinear(look.ambientColor) * look.ambientIntensity, look.Daylight());
 
     block.sunWay = {0, 1, 0, 0};
     block.sunColor = {};

@@ -18,6 +18,11 @@ DESCRIBE(SceneLook) {
     c.FIELD(bakedLights);
 }
 
+float SceneLook::Daylight() const {
+    static const PropertyId blendId = PropertyId::Of("_Blend");
+    return sky && sky->Has(blendId) ? Clamp01(sky->GetFloat(blendId)) : 1;
+}
+
 void SceneLook::OnEnabled() {
     EnabledList<SceneLook>::Add(this);
 }

@@ -33,6 +33,8 @@ public:
     float fogDensity = 0.01f; // for the other two
     std::vector<BakedLight> bakedLights;
 
+    float Daylight() const; // as its sky has it: 1 by day, 0 at night
+
     void OnEnabled() override;
     void OnDisabled() override;
 };

@@ -4,7 +4,6 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/audio/DynamicAudioListener.h"
-#include "game/firstdrive/CarSounds.h"
 #include "game/firstdrive/Odometer.h"
 #include "game/firstdrive/PauseWindow.h"
 #include "game/flow/states/LoadingCover.h"
@@ -26,7 +25,6 @@ void DriveState::OnEntered(const Ref<State>& previousState) {
 }
 
 void DriveState::FitCar() {
-    Vehicle()->Object().GetOrAdd<CarSounds>();
     Vehicle()->Object().GetOrAdd<Odometer>();
     Core::GetService<DynamicAudioListener>()->BindToObject(&Vehicle()->CameraTarget()->Object());
 }

@@ -4,7 +4,7 @@
 
 namespace Lotmark::FirstDrive {
 
-// Gameplay with a dial, a pause and the sounds of the car.
+// Gameplay with a dial and a pause.
 class DriveState final : public GameplayState {
     DESCRIBED(DriveState)
 

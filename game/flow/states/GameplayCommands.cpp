@@ -20,6 +20,7 @@
 #include "game/vehicles/effects/SoundController.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/DrivingProperties.h"
+#include "game/world/triggers/CrashPoints.h"
 
 namespace Lotmark {
 
@@ -154,8 +155,9 @@ void GameplayCommands::UnlockPhysicsInMyCar(Handle<Described> holder) {
 // No other player sees the car.
 void GameplayCommands::SetVisibilityAndCollision(bool) {}
 
-void GameplayCommands::SetVisibilityAndCollision(bool isVisible, bool) {
+void GameplayCommands::SetVisibilityAndCollision(bool isVisible, bool enableCrashPoints) {
     SetVisibilityAndCollision(isVisible);
+    if (CrashPoints::Instance) CrashPoints::Instance->enabled = enableCrashPoints;
 }
 
 void GameplayCommands::BlinkersLeft() {

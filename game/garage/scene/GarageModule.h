@@ -15,6 +15,10 @@ public:
     inline static engine::Ref<Nembrio::SmartProperty<int>>
         currentGarageIndex; // in GarageConfigNode::GetItems
 
+    // None for an unknown garage or vehicle.
+    static engine::Ref<GarageInfo> GetGarageInfo(std::string_view key);
+    static engine::Ref<GarageInfo> GetGarageInfoByVehicleStoreKey(std::string_view storeKey);
+
 protected:
     void Initialize() override;
     void Deinitialize() override;

@@ -93,6 +93,11 @@ void Car::SetSteeringSensitivity(float seconds) {
     if (CarController()) CarController()->steerTime = seconds;
 }
 
+void Car::StartEngine() {
+    PoweredVehicle::StartEngine();
+    if (SoundController()) SoundController()->Resume();
+}
+
 void Car::StopEngine() {
     PoweredVehicle::StopEngine();
     if (SoundController()) SoundController()->Finish();

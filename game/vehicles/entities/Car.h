@@ -42,6 +42,7 @@ public:
     void SetManualReverse(bool isManual) override;
     float SteeringSensitivity() const override;
     void SetSteeringSensitivity(float seconds) override;
+    void StartEngine() override;
     void StopEngine() override;
     void OnVehicleCollision(const engine::Contact& contact) override; // ends cruise control
 

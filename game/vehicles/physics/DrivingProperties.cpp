@@ -49,6 +49,10 @@ Ref<SmartProperty<bool>> DrivingProperties::Wipers() {
     return SharedProperty<bool>("wipers");
 }
 
+Ref<SmartProperty<bool>> DrivingProperties::SportMode() {
+    return SharedProperty<bool>("sportMode");
+}
+
 Ref<SmartProperty<int>> DrivingProperties::HeadLights() {
     return SharedProperty<int>("headLights");
 }

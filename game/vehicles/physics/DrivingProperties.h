@@ -16,6 +16,7 @@ struct DrivingProperties {
     static engine::Ref<Nembrio::SmartProperty<bool>> RightBlinkers();
     static engine::Ref<Nembrio::SmartProperty<bool>> EmergencyLights();
     static engine::Ref<Nembrio::SmartProperty<bool>> Wipers();
+    static engine::Ref<Nembrio::SmartProperty<bool>> SportMode();
     static engine::Ref<Nembrio::SmartProperty<int>> HeadLights(); // 0 is off
 };
 

@@ -30,7 +30,7 @@ void KordynToLotmark::OnCreated() {
     soundController = GetBelow<SoundController>();
     cabinWheelController = GetBelow<CabinWheelController>();
     if (soundController) HandlePerformanceChanged();
-    GameplayState::VehicleLoaded.Add(this, &KordynToLotmark::AddMethodsToEvents);
+    GameplayState::VehicleLoaded.Add(this, &KordynToLotmark::HandleVehicleLoaded);
     if (Handle<Lotmark::PoweredVehicle> car = Get<Lotmark::PoweredVehicle>())
         car->HandedToPlayer.Add(this, &KordynToLotmark::InstallPlayersParts);
     LoadVehicleSettingsProfile(nullptr);
@@ -64,10 +64,20 @@ void KordynToLotmark::AddMethodsToEvents() {
     subscriptions.push_back(GameplayState::GameStarted.Add({this, &KordynToLotmark::HandleGameStart}));
     if (DrivingClearance::IsGiven()) HandleGameStart();
     if (soundController) AddSoundToEvents();
-    if (cabinWheelController) {
-        subscriptions.push_back(Lotmark::Cameras::LotmarkCamera::CabinViewIsSet.Add(
-            {cabinWheelController.Get(), &CabinWheelController::ToggleCabinWheel}));
-    }
+    if (cabinWheelController) AddCabinWheelToEvents();
+}
+
+void KordynToLotmark::AddCabinWheelToEvents() {
+    subscriptions.push_back(Lotmark::Cameras::LotmarkCamera::CabinViewIsSet.Add(
+        {cabinWheelController.Get(), &CabinWheelController::ToggleCabinWheel}));
+    const Ref<Lotmark::Cameras::LotmarkCamera>& camera = GameplayState::Instance()->LotmarkCamera();
+    cabinWheelController->ToggleCabinWheel(camera && camera->IsCabinView());
+}
+
+// A car that has ended a mission may serve in the next level.
+void KordynToLotmark::HandleVehicleLoaded() {
+    AddMethodsToEvents();
+    if (soundController) soundController->Resume();
 }
 
 void KordynToLotmark::AddSoundToEvents() {

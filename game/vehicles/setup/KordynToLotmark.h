@@ -31,6 +31,8 @@ public:
 private:
     void InstallPlayersParts();
     void AddSoundToEvents();
+    void AddCabinWheelToEvents();
+    void HandleVehicleLoaded();
     void HandleGameStart();
     void HandleEndGameAnimation();
     void HandlePerformanceChanged();

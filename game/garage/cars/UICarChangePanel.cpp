@@ -1,0 +1,83 @@
+#include "game/garage/cars/UICarChangePanel.h"
+
+#include "game/common/catalogues/VehicleInfo.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/garage/cars/UICarChangeButton.h"
+#include "game/garage/cars/UICarChangeWindow.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/garage/scene/GarageUtils.h"
+#include "game/garage/ui/UICarPanel.h"
+#include "game/player/offers/RentCarTimer.h"
+#include "game/ui/windows/UIPopup.h"
+
+namespace Lotmark {
+
+using namespace engine;
+using Gameplay::RentCarTimer;
+
+DESCRIBE(UICarChangePanel) {
+    c.Base<Component>().FIELD(carPanel).FIELD(carChangeButton).FIELD(drivenMark);
+    c.METHOD(SelectCar).METHOD(CraftCar).METHOD(RentMyCar).METHOD(RentMyCarForCurrency).METHOD(RentMyCarForVideo);
+}
+
+void UICarChangePanel::UpdateContent(const std::string& carStoreType) {
+    myCarStoreType = carStoreType;
+    carPanel->UpdateCar(carStoreType);
+    Ref<Garage::GarageInfo> garage = Garage::GarageModule::GetGarageInfoByVehicleStoreKey(carStoreType);
+    carGarageID = garage ? garage->id : "";
+    drivenMark->SetActive(IsDriven());
+    if (Garage::GarageUtils::IsCarForRent(carStoreType))
+        carChangeButton->ShowRentCarButton();
+    else
+        carChangeButton->SetButton(Garage::GarageUtils::IsCarAvaible(carStoreType));
+}
+
+void UICarChangePanel::Clear() {
+    myCarStoreType.clear();
+    carGarageID.clear();
+}
+
+bool UICarChangePanel::IsDriven() const {
+    Handle<GameplayState> state = GameplayState::Instance();
+    return state && state->VehicleInfo() && state->VehicleInfo()->vehicleStoreItemKey == myCarStoreType;
+}
+
+UICarChangeWindow& UICarChangePanel::Window() const {
+    return *GetAbove<UICarChangeWindow>();
+}
+
+// A car that was refused is not announced: the player still sits in the one before, which may be rented.
+bool UICarChangePanel::Choose() {
+    if (!Window().CarSelected(myCarStoreType)) return false;
+    RentCarTimer::OnCarSelected();
+    return true;
+}
+
+void UICarChangePanel::SelectCar() {
+    Choose();
+}
+
+void UICarChangePanel::SelectCarToRent() {
+    if (Choose()) RentCarTimer::OnCarRented();
+}
+
+void UICarChangePanel::CraftCar() {
+    Window().Refuse("carChange.notOwned");
+}
+
+void UICarChangePanel::RentMyCar() {
+    RentCarTimer& timer = RentCarTimer::Instance();
+    if (timer.IsActive()) return SelectCarToRent();
+    UIPopup::Show("RentCarGameplay", true, {this, &UICarChangePanel::RentMyCarForCurrency});
+    RentCarTimer::FillPopup(myCarStoreType, timer.Settings().baseSettings, false);
+}
+
+void UICarChangePanel::RentMyCarForCurrency() {
+    RentCarTimer::Instance().TryBuyingForCurrency({this, &UICarChangePanel::SelectCarToRent});
+}
+
+void UICarChangePanel::RentMyCarForVideo() {
+    RentCarTimer::Instance().TryBuyingForVideo({this, &UICarChangePanel::SelectCarToRent});
+}
+
+} // namespace Lotmark

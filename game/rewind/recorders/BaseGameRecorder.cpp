@@ -1,0 +1,7 @@
+#include "game/rewind/recorders/BaseGameRecorder.h"
+
+namespace Lotmark {
+
+DESCRIBE(BaseGameRecorder) {}
+
+} // namespace Lotmark

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/vehicles/physics/controllers/IControllerUser.h"
+
+namespace engine {
+class Renderer;
+}
+namespace Lotmark::Garage {
+class CarMaterialPropertyBlock;
+}
+
+namespace Kordyn {
+
+// Lights the brake lamps of a body while the driver brakes. It needs a CarMaterialPropertyBlock on the body's
+// object or above it.
+class BrakeLights final : public engine::Component, public IControllerUser {
+    DESCRIBED(BrakeLights)
+
+public:
+    engine::Handle<CarController> carController; // none: the one on its object
+    engine::Handle<engine::Renderer> bodyRenderer;
+    float startValue = 0.01f; // intensity without the brake; with it, 1 more
+
+    void SetCarController(engine::Handle<CarController> controller) override { carController = controller; }
+    void UpdateBrakeLights();
+
+    void OnStarted() override;
+    void OnFrame() override { UpdateBrakeLights(); }
+
+private:
+    engine::Handle<Lotmark::Garage::CarMaterialPropertyBlock> propertyBlock;
+    float intensityValue = 0;
+};
+
+} // namespace Kordyn

@@ -1,0 +1,41 @@
+#include "game/vehicles/effects/RollingSounds.h"
+
+#include "framework/ui/audio/ICoreAudioSource.h"
+#include "game/vehicles/effects/SoundController.h"
+#include "game/vehicles/physics/Axles.h"
+#include "game/vehicles/physics/CarDynamics.h"
+#include "game/vehicles/physics/wheels/Wheel.h"
+
+namespace Kordyn {
+
+using namespace engine;
+
+DESCRIBE(RollingSounds) {
+    c.Base<Component>().FIELD(roadKey).FIELD(offRoadKey).FIELD(roadVolume).FIELD(offRoadVolume).FIELD(loudestAt);
+}
+
+void RollingSounds::OnStarted() {
+    sounds = Get<SoundController>();
+    dynamics = Get<CarDynamics>();
+    axles = Get<Axles>();
+    road = sounds->CreateAudioSource(roadKey, true, false);
+    offRoad = sounds->CreateAudioSource(offRoadKey, true, false);
+}
+
+void RollingSounds::OnPhysicsStep() {
+    if (!road || !offRoad || sounds->IsFinished()) return;
+    float onRoad = 0, besideIt = 0; // shares of the wheels
+    for (const Handle<Wheel>& wheel : axles->allWheels) {
+        if (!wheel->onGroundDown) continue;
+        (wheel->surfaceType == SurfaceType::track ? onRoad : besideIt) += 1 / float(axles->allWheels.size());
+    }
+    constexpr float standing = 0.2f; // m/s
+    float pace = InverseLerp(standing, loudestAt, dynamics->velo);
+    road->SetVolume(roadVolume * onRoad * pace);
+    road->SetPitch(Lerp(0.7f, 1.3f, pace));
+    offRoad->SetVolume(offRoadVolume * besideIt * std::sqrt(pace));
+    road->Play();
+    offRoad->Play();
+}
+
+} // namespace Kordyn

@@ -1,0 +1,183 @@
+#include "game/vehicles/entities/ResetCarPosition.h"
+
+#include "engine/input/Input.h"
+#include "engine/physics/Queries.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/core/services/IUIService.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/Trailer.h"
+#include "game/vehicles/physics/wheels/Wheel.h"
+#include "game/world/roads/TrafficPointData.h"
+#include "game/world/roads/TrafficUtils.h"
+#include "game/world/triggers/ComfortPointsConfig.h"
+#include "game/world/triggers/CrashPoints.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(ResetCarPosition) {
+    c.Base<Component>().FIELD(searchingDistance).FIELD(offset);
+    c.Method("ResetToNearestTrafficPoint",
+             static_cast<void (ResetCarPosition::*)()>(&ResetCarPosition::ResetToNearestTrafficPoint));
+}
+
+namespace {
+
+constexpr float towingRewindDistance = 30; // metres that a vehicle which tows is rewound
+constexpr float stillStuckDistance = 3;    // metres; a rewind that gains less has not helped
+constexpr float rewindStep = 2;            // seconds
+constexpr int mostRewindSteps = 10;
+constexpr float leastRecordedTime = 4; // seconds
+constexpr float groundProbe = 2;       // metres above a wheel in which a road counts as the one it belongs on
+
+Handle<CompoundVehicle> VehicleToReset() {
+    return GameplayState::Instance() ? GameplayState::Instance()->Vehicle() : nullptr;
+}
+
+// That of a tow hook is inactive while nothing is hooked.
+bool TowsSomething(const CompoundVehicle& vehicle) {
+    return std::ranges::any_of(vehicle.Trailers(), [](const auto& trailer) { return trailer && trailer->IsActive(); });
+}
+
+bool IsOverturned(const CompoundVehicle& vehicle) {
+    return std::ranges::any_of(vehicle.vehicles, [](const Handle<Vehicle>& part) {
+        return part && part->IsActive() && part->Transform().Up().y < 0.7f;
+    });
+}
+
+// Metres by which the ground lies above the foot of the deepest wheel.
+float DepthOfWheels(const CompoundVehicle& vehicle) {
+    const QueryFilter ground = {.layers = LayerMask::Of({"Chanks"}), .triggers = false};
+    const SceneObject& whole = vehicle.Object().Parent() ? *vehicle.Object().Parent() : vehicle.Object();
+    float depth = 0;
+    for (const Handle<Kordyn::Wheel>& wheel : whole.GetAllBelow<Kordyn::Wheel>()) {
+        Vector3 foot = wheel->Transform().Position() - Vector3::Up() * (wheel->suspensionTravel + wheel->radius);
+        RayHit hit;
+        if (Raycast(foot + Vector3::Up() * groundProbe, -Vector3::Up(), groundProbe, ground, hit))
+            depth = std::max(depth, hit.point.y - foot.y);
+    }
+    return depth;
+}
+
+// On its roof the nose still points the right way; standing on its nose, the roof does.
+Quaternion UprightHeading(const Transform& car) {
+    Vector3 ahead = ProjectOnPlane(car.Forward(), Vector3::Up());
+    if (ahead.Length() < 0.1f) ahead = ProjectOnPlane(car.Up(), Vector3::Up());
+    return Quaternion::LookRotation(ahead);
+}
+
+// Its origin lies under its floor, so an overturned vehicle has it in the air.
+Vector3 GroundUnder(const CompoundVehicle& vehicle) {
+    constexpr float reach = 6; // metres
+    const QueryFilter filter = {.layers = LayerMask::Of({"Chanks", "Default"}), .triggers = false};
+    Vector3 place = vehicle.Transform().Position();
+    RayHit hit;
+    return Raycast(place + Vector3::Up(), -Vector3::Up(), reach, filter, hit) ? hit.point : place;
+}
+
+} // namespace
+
+void ResetCarPosition::OnCreated() {
+    instance = this;
+    if (Ref<ComfortPointsConfig> config = ComfortPointsConfig::Get()) invulnerabilityTime = config->invulnerabilityTime;
+    GameplayState::LevelWillUnload.Add(this, &ResetCarPosition::EndGraceTime);
+}
+
+void ResetCarPosition::OnDestroyed() {
+    showing.Stop();
+    originalCrashSettings.reset();
+}
+
+// What is remembered belongs to this level.
+void ResetCarPosition::EndGraceTime() {
+    showing.Stop();
+    ShowVehicle();
+}
+
+void ResetCarPosition::OnFrame() {
+    if (input.ButtonWentDown("Reset") && !Core::UI()->GetCurrentFocusedWindow()) ResetToNearestTrafficPoint();
+}
+
+void ResetCarPosition::ResetToNearestTrafficPoint() {
+    Handle<CompoundVehicle> vehicle = VehicleToReset();
+    if (!vehicle || ResetToNearestTrafficPoint(searchingDistance)) return;
+    ResetToPosition(GroundUnder(*vehicle) + offset, UprightHeading(vehicle->Transform()));
+}
+
+bool ResetCarPosition::ResetToNearestTrafficPoint(float range) {
+    Handle<CompoundVehicle> vehicle = VehicleToReset();
+    if (!vehicle) return false;
+    if (TowsSomething(*vehicle) && IsFreedByRewind(*vehicle)) return true;
+
+    const auto& lanes = TrafficSystem::TrafficUtils::QuadTreeOfLanes(TrafficSystem::PointType::GPS);
+    auto point = lanes.GetClosestPoint(vehicle->Transform().Position(), range);
+    if (!point) return false;
+    ResetToPosition(point->cachedGlobalPosition + Offset(), Quaternion::Euler(point->cachedGlobalRotation));
+    return true;
+}
+
+bool ResetCarPosition::IsFreedByRewind(CompoundVehicle& vehicle) {
+    if (!BaseGameRecorder::Instance) return false;
+    Vector3 stuck = vehicle.Body()->Position();
+    RewindInsteadOfReset(vehicle, towingRewindDistance);
+    return Distance(stuck, vehicle.Body()->Position()) >= stillStuckDistance && !IsOverturned(vehicle);
+}
+
+void ResetCarPosition::RewindInsteadOfReset(Vehicle& vehicle, float minimalPositionOffset) {
+    RememberCrashRule();
+    GameplayCommands::SetVisibilityAndCollision(false);
+    ShowVehicleLater();
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    if (!recorder || !vehicle.Body()) return;
+
+    RigidBody& body = *vehicle.Body();
+    const Vector3 start = body.Position();
+    bool wasRecording = recorder->recorderState == RecorderState::Recording;
+    for (int step = 0; step < mostRewindSteps && recorder->ElapsedTime() > leastRecordedTime; ++step) {
+        if (Distance(start, body.Position()) >= minimalPositionOffset) break;
+        recorder->ImmediatelyGoBackInTime(rewindStep);
+    }
+    body.SetVelocity({});
+    if (wasRecording) recorder->StartRecording();
+}
+
+void ResetCarPosition::ResetToPosition(const Vector3& position, const Quaternion& rotation) {
+    HideAndMoveVehicle(position, rotation);
+    ShowVehicleLater();
+}
+
+void ResetCarPosition::HideAndMoveVehicle(const Vector3& position, const Quaternion& rotation) {
+    RememberCrashRule();
+    GameplayCommands::SetVisibilityAndCollision(false, false);
+    Handle<CompoundVehicle> vehicle = VehicleToReset();
+    if (!vehicle) return;
+    vehicle->PlaceAt(position, rotation);
+    if (float depth = DepthOfWheels(*vehicle); depth > 0) vehicle->PlaceAt(position + Vector3::Up() * depth, rotation);
+}
+
+// Hiding switches the rule off, so only a vehicle that is shown knows how it was.
+void ResetCarPosition::RememberCrashRule() {
+    if (!IsVehicleHidden()) originalCrashSettings = CrashPoints::Instance && CrashPoints::Instance->enabled;
+}
+
+void ResetCarPosition::ShowVehicleLater() {
+    showing.Stop();
+    showing = Core::TarselHost()->StartRoutine(WaitAndShow());
+}
+
+Routine ResetCarPosition::WaitAndShow() {
+    co_await Seconds(invulnerabilityTime);
+    ShowVehicle();
+}
+
+void ResetCarPosition::ShowVehicle() {
+    if (std::optional<bool> crashRule = std::exchange(originalCrashSettings, std::nullopt))
+        GameplayCommands::SetVisibilityAndCollision(true, *crashRule);
+}
+
+} // namespace Lotmark

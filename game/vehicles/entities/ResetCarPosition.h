@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <optional>
+
+namespace Lotmark {
+
+class CompoundVehicle;
+class Vehicle;
+
+// Puts the player's vehicle back onto the road. For a moment afterwards other players drive through it, and
+// crashes cost no points. The one in the gameplay scene hears the key and lends the others its offset.
+class ResetCarPosition final : public engine::Component {
+    DESCRIBED(ResetCarPosition)
+
+public:
+    float searchingDistance = 100;      // metres
+    engine::Vector3 offset = {0, 1, 0}; // from the lane's point
+
+    // For the key and for buttons. Nothing under the input lock; far from all roads it sets the car upright.
+    void ResetToNearestTrafficPoint();
+
+    // A vehicle that tows is rewound where that helps. False, and nothing moves, without a vehicle or a road.
+    [[nodiscard]] static bool ResetToNearestTrafficPoint(float range);
+    static void ResetToPosition(const engine::Vector3& position, const engine::Quaternion& rotation);
+    // Goes back in time until the vehicle is so many metres away, as far as the recording allows.
+    static void RewindInsteadOfReset(Vehicle& vehicle, float minimalPositionOffset);
+    static void HideAndMoveVehicle(const engine::Vector3& position, const engine::Quaternion& rotation);
+    static void ShowVehicle();
+    static bool IsVehicleHidden() { return originalCrashSettings.has_value(); }
+
+    void OnCreated() override;
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+private:
+    static void RememberCrashRule();
+    static void ShowVehicleLater();
+    static engine::Routine WaitAndShow();
+    static bool IsFreedByRewind(CompoundVehicle& vehicle);
+    static engine::Vector3 Offset() { return instance ? instance->offset : engine::Vector3{}; }
+
+    void EndGraceTime();
+
+    inline static engine::Handle<ResetCarPosition> instance;
+    inline static float invulnerabilityTime = 1;             // seconds
+    inline static std::optional<bool> originalCrashSettings; // while the vehicle is hidden
+    inline static engine::RunningRoutine showing;
+};
+
+} // namespace Lotmark

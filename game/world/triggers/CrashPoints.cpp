@@ -1,0 +1,9 @@
+#include "game/world/triggers/CrashPoints.h"
+
+namespace Lotmark {
+
+DESCRIBE(CrashPoints) {
+    c.FIELD(enabled);
+}
+
+} // namespace Lotmark
