@@ -10,7 +10,7 @@
 #include "game/garage/cars/UICarChangePanel.h"
 #include "game/garage/cars/UICarChangeTab.h"
 #include "game/ui/controls/ControlMarks.h"
-#include "game/ui/motion/SlideInEffect.h"
+#include "game/ui/panels/SlideInEffect.h"
 
 namespace Lotmark {
 

@@ -1,0 +1,170 @@
+#include "engine/ui/EventDispatcher.h"
+#include "framework/core/services/IStoreService.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/core/services/ILocalizationService.h"
+#include "framework/ui/controls/Button.h"
+#include "game/garage/cars/ChangeCarOnGameplay.h"
+#include "game/garage/cars/UICarChangeButton.h"
+#include "game/garage/cars/UICarChangePanel.h"
+#include "game/garage/cars/UICarChangeWindow.h"
+#include "game/player/offers/RentCarTimer.h"
+#include "game/vehicles/entities/Trailer.h"
+#include "tests/app/cars/OpenWorldTest.h"
+
+namespace Lotmark {
+namespace {
+
+class CarChangeTest : public OpenWorldTest {
+protected:
+    void DriveOffOwning(const std::vector<std::string>& cars) {
+        DriveOff([&] {
+            for (const std::string& id : cars) Core::Store()->UnlockStoreItem(id);
+        });
+        entry = Load("Garage/ChangeCarEntry")->Get<ChangeCarOnGameplay>();
+    }
+    static UICarChangeWindow& Window() { return *Core::UI()->GetWindow<UICarChangeWindow>(); }
+    void Open() {
+        entry->Get<Nembrio::UI::Button>()->Press();
+        player.WaitFor("UICarChangeWindow");
+        for (const auto& card : Window().Object().GetAllBelow<UICarChangePanel>())
+            card->Object().SetName(card->CarStoreType());
+    }
+    static std::map<std::string, int> ButtonsShown() {
+        std::map<std::string, int> counts;
+        for (const auto& card : Window().Object().GetAllBelow<UICarChangePanel>())
+            ++counts[card->carChangeButton->Shown()->Object().Name()];
+        return counts;
+    }
+    static std::string SelectedCar() {
+        return EventDispatcher::Current()->Selected()->GetAbove<UICarChangePanel>()->CarStoreType();
+    }
+    void ExpectToDrive(std::string_view id) {
+        WaitForCar();
+        EXPECT_EQ(Vehicle().VehicleID(), id);
+        EXPECT_TRUE(Window().IsHidden());
+    }
+
+    Handle<ChangeCarOnGameplay> entry;
+};
+
+class CarChangeByDevice : public CarChangeTest, public testing::WithParamInterface<InputDevice> {};
+
+TEST_P(CarChangeByDevice, TheChosenCarStandsWhereTheOldOneStoodAndStaysTheCar) {
+    using Counts = std::map<std::string, int>;
+    player.Use(GetParam());
+    DriveOffOwning({"saloon"});
+    player.Hold("Throttle", 0.6);
+    player.Wait(3);
+    const Vector3 place = Position(), heading = Vehicle().Transform().Forward();
+    Open();
+    player.Inspect("UICarChangeWindow");
+    EXPECT_EQ(ButtonsShown(), (Counts{{"Select", 2}, {"Rent", 1}, {"Craft", 7}}));
+    player.Press("Transport");
+    EXPECT_EQ(ButtonsShown(), (Counts{{"Craft", 2}}));
+    player.Press("bus/Craft");
+    EXPECT_TRUE(player.Sees("carChange.notOwned"));
+    player.Tap("Previous");
+    player.Press("saloon/Select");
+    ExpectToDrive("saloon");
+    EXPECT_LT(Distance(Position(), place), 0.3);
+    EXPECT_GT(Dot(Vehicle().Transform().Forward(), heading), 0.99);
+
+    Handle<CompoundVehicle> driven = &Vehicle();
+    Open();
+    EXPECT_EQ(ButtonsShown().size(), 3u) << "it opens with all cars";
+    EXPECT_EQ(SelectedCar(), "saloon");
+    player.Press("saloon/Select");
+    ExpectToDrive("saloon");
+    EXPECT_TRUE(driven);
+
+    StopCore();
+    DriveOff();
+    EXPECT_EQ(Vehicle().VehicleID(), "saloon");
+}
+
+INSTANTIATE_TEST_SUITE_P(, CarChangeByDevice, EveryDevice(), DeviceName);
+
+TEST_F(CarChangeTest, OnlyWhatIsReallyInTheWayRefusesACar) {
+    DriveOffOwning({"saloon", "bus"});
+    Vector3 top = MoveToPlateau();
+    for (float degrees : {0.f, 45.f, 90.f, 200.f}) {
+        Quaternion heading = Quaternion::Euler(0, degrees, 0);
+        Vehicle().PlaceAt(top, heading);
+        Handle<SceneObject> wall = AddBox(top + heading * Vector3{1.87f, 1, 0}, {1, 2, 30}, heading);
+        EXPECT_TRUE(entry->CheckForFreeSpace("saloon")) << degrees;
+        wall->Transform().SetPosition(top + heading * Vector3{0, 1, -25});
+        EXPECT_FALSE(entry->CheckForFreeSpace("truck")) << "where the trailer would stand, " << degrees;
+        wall->DestroyNow();
+    }
+
+    Vehicle().PlaceAt(top, {});
+    AddBox(top + Vector3{0, 1, 5.39f}, {10, 2, 1});
+    Open();
+    player.Press("bus/Select");
+    player.Wait(1);
+    EXPECT_TRUE(player.Sees("carChange.noRoom"));
+    player.Back();
+    ExpectToDrive("hatch");
+
+    Expect("no vehicle 'zeppelin'");
+    entry->ChangeCar("zeppelin");
+    EXPECT_EQ(Garage::GarageModule::config->LastSelectedVehicle(), "hatch");
+}
+
+TEST_F(CarChangeTest, TheTruckIsPaidForOnce) {
+    DriveOffOwning({});
+    MoveToPlateau();
+    Core::Store()->SetCurrencyCount("Gold", 999);
+    auto pay = [&] {
+        player.Press("truck/Rent");
+        player.WaitFor("UIPopupWindow");
+        player.Press("popup.rent.pay");
+        player.Wait(1);
+    };
+    Open();
+    pay();
+    player.Back();
+    player.WaitFor("UICarChangeWindow");
+    EXPECT_EQ(Vehicle().VehicleID(), "hatch");
+
+    Core::Store()->SetCurrencyCount("Gold", 2500);
+    pay();
+    ExpectToDrive("truck");
+    EXPECT_TRUE(Vehicle().Trailer()->IsActive());
+    for (auto [id, button] : {std::pair{"hatch", "hatch/Select"}, {"truck", "truck/Rent"}}) {
+        Open();
+        player.Press(button);
+        ExpectToDrive(id);
+    }
+    EXPECT_EQ(Core::Store()->GetCurrencyCount("Gold"), 1500);
+}
+
+TEST_F(CarChangeTest, AVideoRentsTheTruckToo) {
+    DriveOffOwning({});
+    MoveToPlateau();
+    Open();
+    Window().Object().FindBelow("truck")->Get<UICarChangePanel>()->RentMyCarForVideo();
+    player.WaitUntil("the rental", [] { return Gameplay::RentCarTimer::Instance().IsActive(); });
+    ExpectToDrive("truck");
+}
+
+using LongCarChangePictures = CarChangeTest;
+
+TEST_F(LongCarChangePictures, ShowTheWindow) {
+    DriveOffOwning({"saloon", "bus"});
+    Open();
+    player.Picture("cars/change");
+    player.Press("Transport");
+    player.Press("taxi/Craft");
+    player.Picture("cars/change-tab");
+    Core::Localization()->SetActiveLanguage("Arabic");
+    Screen::SetResolution(1024, 768, false);
+    player.Press("All");
+    player.GoTo("truck/Rent");
+    player.Wait(1);
+    player.Inspect("UICarChangeWindow");
+    player.Picture("cars/change-arabic");
+}
+
+} // namespace
+} // namespace Lotmark

@@ -1,0 +1,92 @@
+#include "engine/render/Camera.h"
+#include "engine/render/Light.h"
+#include "engine/render/Quality.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/SceneLook.h"
+#include "game/common/catalogues/VehiclesInfo.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/effects/CarBlinkers.h"
+#include "game/vehicles/effects/LampProperties.h"
+#include "game/vehicles/effects/SirenLights.h"
+#include "game/vehicles/entities/Car.h"
+#include "tests/app/cars/OpenWorldTest.h"
+
+namespace Lotmark {
+namespace {
+
+// For looking at: build/play/pictures/cars.
+class LongCarPictures : public OpenWorldTest {
+protected:
+    LongCarPictures() {
+        Screen::SetResolution(640, 360, false);
+        DriveOff();
+        Quality::Set("Medium");
+    }
+
+    static void MakeNight() {
+        SceneLook::Active().sky->Set(PropertyId::Of("_Blend"), 0);
+        SceneLook::Active().ambientIntensity = 0.24f;
+        Light::Sun()->Transform().SetAngles({-40, -50, 0});
+    }
+    static void View(const std::string& id) {
+        GameplayState::Instance()->LotmarkCamera()->CameraController().SetRelativePosition(id);
+    }
+    void TakeCarOnRoad(const std::string& id) {
+        TakeCar(id);
+        player.Tap("Reset");
+        player.Wait(1.5);
+    }
+    void WaitForBlinker() {
+        Vehicle().Get<Car>()->LeftBlinkers->SetValue(true);
+        Handle<Renderer> lamps = Vehicle().Get<Kordyn::CarBlinkers>()->leftLamps;
+        player.WaitUntil("the blinker", [&] { return lamps->Overrides().GetFloat(lampIntensityId) == 1; });
+    }
+    void ShowAllBrakingAndBlinking(const std::string& hour) {
+        for (const std::string& id : VehiclesInfo::GetAllIDs()) {
+            TakeCarOnRoad(id);
+            player.Hold("Throttle", 1.5);
+            WaitForBlinker();
+            player.Wait(1.04);
+            player.Set("Brake", true);
+            player.Wait(0.16);
+            player.Picture("cars/" + hour + "-" + id);
+            player.Set("Brake", false);
+        }
+    }
+};
+
+TEST_F(LongCarPictures, ByDay) {
+    ShowAllBrakingAndBlinking("day");
+    TakeCarOnRoad("hatch");
+    player.Hold("Throttle", 4);
+    player.Set("Handbrake", true);
+    player.Hold("Horizontal", 0.8);
+    player.Picture("cars/more-smoke");
+    player.Set("Handbrake", false);
+    TakeCarOnRoad("saloon");
+    View("cabin");
+    player.Set("Horizontal", true);
+    player.Wait(0.25);
+    player.Picture("cars/more-wheel");
+}
+
+TEST_F(LongCarPictures, ByNight) {
+    MakeNight();
+    ShowAllBrakingAndBlinking("night");
+    TakeCarOnRoad("police");
+    for (std::string quality : {"Lowest", "Medium"}) {
+        Quality::Set(quality);
+        player.Step(2);
+        player.Picture("cars/more-" + quality);
+    }
+    Vehicle().Get<SirenLights>()->Play();
+    player.Step(2);
+    player.Picture("cars/more-siren");
+    View("front");
+    player.Wait(2);
+    WaitForBlinker();
+    player.Picture("cars/more-front");
+}
+
+} // namespace
+} // namespace Lotmark

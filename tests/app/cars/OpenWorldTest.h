@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/physics/BoxCollider.h"
+#include "framework/core/services/IStateService.h"
+#include "game/flow/levels/LevelLoader.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/flow/states/LoadingCover.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "tests/support/player/PlayerTest.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+// The player at the wheel in the town.
+class OpenWorldTest : public PlayerTest {
+protected:
+    void DriveOff(const std::function<void()>& prepare = [] {}) {
+        Begin(prepare);
+        player.WaitUntil("the start", [] { return !Core::States()->IsSwitchingState(); });
+        player.Wait(1);
+        player.WaitUntil("the start", [] { return !Core::States()->IsSwitchingState(); });
+        GameplayState::LoadLevel("level00");
+        WaitForCar();
+    }
+    void WaitForCar() {
+        player.WaitUntil("the car", [] {
+            Handle<GameplayState> game = GameplayState::Instance();
+            return game && game->Vehicle() && !game->levelLoader->IsLoading() && !LoadingCover::IsUp();
+        });
+        player.Wait(1);
+    }
+    void TakeCar(const std::string& id) {
+        Garage::GarageModule::config->SetLastSelectedVehicle(id);
+        GameplayState::Instance()->levelLoader->ReloadVehicle();
+        WaitForCar();
+    }
+
+    static CompoundVehicle& Vehicle() { return *GameplayState::Instance()->Vehicle(); }
+    static Vector3 Position() { return Vehicle().Body()->Position(); }
+    Handle<SceneObject> AddBox(const Vector3& centre, const Vector3& size, const Quaternion& rotation = {}) {
+        Handle<SceneObject> box = Create("Box");
+        box->Transform().SetPose(centre, rotation);
+        box->Add<BoxCollider>()->SetSize(size);
+        return box;
+    }
+    // Flat ground high above the town, with no road and nothing else near.
+    Vector3 MoveToPlateau() {
+        const Vector3 top = {Position().x, 300, Position().z};
+        AddBox(top - Vector3::Up(), {200, 2, 200})->SetLayer(Layers::Find("Chanks"));
+        Vehicle().PlaceAt(top, {});
+        player.Wait(1);
+        return top;
+    }
+};
+
+} // namespace Lotmark
