@@ -8,11 +8,13 @@
 #include "game/vehicles/controls/ControlOrder.h"
 #include "game/vehicles/controls/SteeringModule.h"
 #include "game/vehicles/controls/TouchScreenCarController.h"
+#include "game/vehicles/entities/ResetCarPosition.h"
 
 namespace Steering {
 
 using namespace engine;
 using Lotmark::GameplayCommands;
+using Lotmark::ResetCarPosition;
 
 namespace {
 
@@ -94,6 +96,8 @@ void DrivingKeys::WorkSwitches() {
     if (input.ButtonWentDown("BlinkRight")) GameplayCommands::BlinkersRight();
     if (input.ButtonWentDown("Lights")) GameplayCommands::ToggleHeadLights();
     if (input.ButtonWentDown("Siren")) GameplayCommands::ToggleSiren();
+    if (input.ButtonWentDown("Reset") && ResetCarPosition::Instance())
+        ResetCarPosition::Instance()->ResetToNearestTrafficPoint();
 }
 
 } // namespace Steering

@@ -1,13 +1,12 @@
 #include "game/vehicles/entities/ResetCarPosition.h"
 
-#include "engine/input/Input.h"
 #include "engine/physics/Queries.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "framework/core/services/IUIService.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
@@ -99,13 +98,10 @@ void ResetCarPosition::EndGraceTime() {
     ShowVehicle();
 }
 
-void ResetCarPosition::OnFrame() {
-    if (input.ButtonWentDown("Reset") && !Core::UI()->GetCurrentFocusedWindow()) ResetToNearestTrafficPoint();
-}
-
 void ResetCarPosition::ResetToNearestTrafficPoint() {
     Handle<CompoundVehicle> vehicle = VehicleToReset();
-    if (!vehicle || ResetToNearestTrafficPoint(searchingDistance)) return;
+    bool isLocked = !Steering::PlayerInput::Instance().UseRemote();
+    if (!vehicle || isLocked || ResetToNearestTrafficPoint(searchingDistance)) return;
     ResetToPosition(GroundUnder(*vehicle) + offset, UprightHeading(vehicle->Transform()));
 }
 

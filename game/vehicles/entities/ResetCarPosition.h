@@ -10,13 +10,15 @@ class CompoundVehicle;
 class Vehicle;
 
 // Puts the player's vehicle back onto the road. For a moment afterwards other players drive through it, and
-// crashes cost no points. The one in the gameplay scene hears the key and lends the others its offset.
+// crashes cost no points. The one in the gameplay scene has the settings.
 class ResetCarPosition final : public engine::Component {
     DESCRIBED(ResetCarPosition)
 
 public:
     float searchingDistance = 100;      // metres
     engine::Vector3 offset = {0, 1, 0}; // from the lane's point
+
+    static engine::Handle<ResetCarPosition> Instance() { return instance; } // may be none
 
     // For the key and for buttons. Nothing under the input lock; far from all roads it sets the car upright.
     void ResetToNearestTrafficPoint();
@@ -31,7 +33,6 @@ public:
     static bool IsVehicleHidden() { return originalCrashSettings.has_value(); }
 
     void OnCreated() override;
-    void OnFrame() override;
     void OnDestroyed() override;
 
 private:

@@ -1,5 +1,6 @@
 #include "engine/physics/Queries.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
@@ -124,7 +125,11 @@ TEST_F(ResetTest, FarFromAllRoadsOnlyTheKeyHelpsAndSetsTheCarUpright) {
     EXPECT_EQ(Position(), stuck);
     EXPECT_FALSE(ResetCarPosition::IsVehicleHidden());
 
-    player.Tap("Reset");
+    for (bool isFree : {false, true}) {
+        Steering::PlayerInput::Instance().SetUseRemote(isFree);
+        player.Tap("Reset");
+        EXPECT_EQ(ResetCarPosition::IsVehicleHidden(), isFree);
+    }
     player.Wait(1);
     EXPECT_LT(Distance(Position(), top), 1);
     EXPECT_GT(Vehicle().Transform().Up().y, 0.99);
