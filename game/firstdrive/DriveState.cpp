@@ -39,7 +39,7 @@ void DriveState::OnExited(const Ref<State>& nextState) {
 void DriveState::ProcessBackRequest() {
     if (LoadingCover::IsUp()) return;
     Handle<PauseWindow> pause = Core::UI()->GetWindow<PauseWindow>();
-    if (pause->IsHidden() && !pause->IsRegisteredInShowQueue())
+    if (!Core::UI()->GetCurrentFocusedWindow() && pause->IsHidden() && !pause->IsRegisteredInShowQueue())
         pause->Show();
     else
         GameplayState::ProcessBackRequest();

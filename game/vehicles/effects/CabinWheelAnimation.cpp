@@ -19,17 +19,13 @@ DESCRIBE(CabinWheelAnimation) {
     c.Base<CabinWheelAnimationBase>().FIELD(forwardSpeed).FIELD(backSpeed);
 }
 
-void CabinWheelAnimationBase::OnCreated() {
-    carController = GetAbove<CarController>();
-}
-
-float CabinWheelAnimationBase::SignedSteering() const {
+float CabinWheelAnimationBase::SignedSteering() {
+    if (!carController) carController = GetAbove<CarController>();
     if (!carController) return 0;
     return std::clamp(inverse ? carController->steering : -carController->steering, -1.0f, 1.0f);
 }
 
 void CabinWheelRotation::OnCreated() {
-    CabinWheelAnimationBase::OnCreated();
     rotation = Transform().LocalAngles();
     rotation.z = 0;
 }
@@ -44,7 +40,6 @@ void CabinWheelRotation::OnFrame() {
 }
 
 void CabinWheelAnimation::OnCreated() {
-    CabinWheelAnimationBase::OnCreated();
     animator = Get<Animator>();
 }
 

@@ -19,10 +19,8 @@ public:
     float smooth = 0.1f;     // seconds, away from the middle
     float backSmooth = 0.1f; // and back to it
 
-    void OnCreated() override;
-
 protected:
-    float SignedSteering() const; // -1..1; right is negative unless `inverse`
+    float SignedSteering(); // -1..1; right is negative unless `inverse`
 
 private:
     engine::Handle<CarController> carController;

@@ -6,6 +6,7 @@
 #include "engine/render/SceneLook.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/effects/BrakeLights.h"
 #include "game/vehicles/effects/CabinWheelAnimation.h"
 #include "game/vehicles/effects/CarBlinkers.h"
 #include "game/vehicles/effects/HeadLights.h"
@@ -29,7 +30,9 @@ protected:
         SceneLook::Active().sky->Set(PropertyId::Of("_Blend"), daylight);
     }
     static void View(std::string id) {
-        GameplayState::Instance()->LotmarkCamera()->CameraController().SetRelativePosition(id);
+        auto& camera = GameplayState::Instance()->LotmarkCamera()->CameraController();
+        camera.SetRelativePosition(id);
+        camera.SaveRelativePosition();
     }
     int ParticlesOf(std::string_view name) const {
         int count = 0;
@@ -67,6 +70,7 @@ TEST_F(CarLightsTest, OneSideOfOneCarBlinksInTime) {
 TEST_F(CarLightsTest, BrakeLightsShineOnTheTrailerTooButOnNoOtherTruck) {
     Take("truck");
     Handle<CompoundVehicle> other = Spawn("truck", {6, 0, 0});
+    vehicle->Trailer()->Get<Kordyn::BrakeLights>()->SetCarController(driver);
     SpeedUpTo(25);
     driver->wish = {.brake = 1};
     RunSeconds(0.2);
