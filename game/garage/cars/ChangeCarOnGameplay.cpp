@@ -34,7 +34,8 @@ void ChangeCarOnGameplay::SetCarChangeWindow() {
     Handle<UICarChangeWindow> window = Core::UI()->GetWindow<UICarChangeWindow>();
     if (!window) return;
     ResetLabel();
-    window->UpdateContent(GetAllGarageObjectTypesOrdered(), {this, &ChangeCarOnGameplay::ChangeCar}, nullptr, true);
+    window->UpdateContent(GetAllGarageObjectTypesOrdered(), {this, &ChangeCarOnGameplay::ChangeCar}, nullptr,
+                          true);
     window->Show();
 }
 
@@ -64,14 +65,15 @@ bool ChangeCarOnGameplay::CheckForFreeSpace(const std::string& carStoreType) con
     Handle<SceneObject> whole = car->Object().Parent() ? car->Object().Parent() : &car->Object();
     const QueryFilter obstacles = {.layers = LayerMask::Of({layer}), .triggers = false, .ignore = whole};
     Quaternion heading = car->Transform().Rotation();
-    return !OverlapBox(car->Transform().Position() + heading * info->boundsCenter, info->boundsSize / 2, heading,
-                       obstacles);
+    return !OverlapBox(car->Transform().Position() + heading * info->boundsCenter, info->boundsSize / 2,
+                       heading, obstacles);
 }
 
 void ChangeCarOnGameplay::SayThatThereIsNoRoom() {
     Nembrio::Log::Info("Not enough space to change car");
     carChangeLabel->SetText(notEnoughSpace);
-    if (Handle<UICarChangeWindow> window = Core::UI()->GetWindow<UICarChangeWindow>()) window->Refuse(notEnoughSpace);
+    if (Handle<UICarChangeWindow> window = Core::UI()->GetWindow<UICarChangeWindow>())
+        window->Refuse(notEnoughSpace);
 }
 
 void ChangeCarOnGameplay::ResetLabel() {

@@ -22,8 +22,9 @@ DESCRIBE(UICarChangeWindow) {
     c.METHOD(ShowAllCars).METHOD(ShowCarsFromGarage);
 }
 
-void UICarChangeWindow::UpdateContent(const std::vector<std::string>& carsToShowStoreKeys, CarCallback onCarSelect,
-                                      Handle<LotmarkMission> mission, bool showTabs) {
+void UICarChangeWindow::UpdateContent(const std::vector<std::string>& carsToShowStoreKeys,
+                                      CarCallback onCarSelect, Handle<LotmarkMission> mission,
+                                      bool showTabs) {
     OnCarSelect = std::move(onCarSelect);
     carChangePanels = panelsParent->GetAllBelow<UICarChangePanel>(true);
     while (carChangePanels.size() < carsToShowStoreKeys.size()) {
@@ -49,7 +50,8 @@ void UICarChangeWindow::UpdateContent(const std::vector<std::string>& carsToShow
 
 void UICarChangeWindow::OnWillShow() {
     ModalWindow::OnWillShow();
-    for (const Handle<SlideInEffect>& effect : Object().GetAllBelow<SlideInEffect>(true)) effect->StartEffect();
+    for (const Handle<SlideInEffect>& effect : Object().GetAllBelow<SlideInEffect>(true))
+        effect->StartEffect();
 }
 
 void UICarChangeWindow::FollowTab(int index) {

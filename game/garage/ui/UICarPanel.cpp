@@ -24,7 +24,8 @@ void UICarPanel::UpdateCar(const std::string& carStoreType) {
     if (!carIcon) return;
 
     Ref<GarageInfo> garage = GarageModule::GetGarageInfoByVehicleStoreKey(carStoreType);
-    if (!garage) return Nembrio::Log::ErrorFormat("Null when trying to get garageInfo by vehicle ID: {0}", car->id);
+    if (!garage)
+        return Nembrio::Log::ErrorFormat("Null when trying to get garageInfo by vehicle ID: {0}", car->id);
     carIcon->SetSprite(resources.Load<Sprite>(garage->garageIconResourcePath));
     carIcon->SetColor(garage->garageColor);
 }

@@ -16,7 +16,7 @@ public:
 
     RecorderState recorderState = RecorderState::Idle;
 
-    virtual float ElapsedTime() const = 0;                     // seconds of the level
+    virtual float ElapsedTime() const = 0;                      // seconds of the level
     virtual void ImmediatelyGoBackInTime(float timeAmount) = 0; // leaves it idle
     virtual void StartRecording() { recorderState = RecorderState::Recording; }
 };

@@ -12,6 +12,11 @@ DESCRIBE(BrakeLights) {
     c.Base<Component, IControllerUser>().FIELD(carController).FIELD(bodyRenderer).FIELD(startValue);
 }
 
+// A trailer is told that nobody drives it, and keeps the controller of its cab.
+void BrakeLights::SetCarController(Handle<CarController> controller) {
+    if (controller) carController = controller;
+}
+
 void BrakeLights::OnStarted() {
     if (!carController) carController = Get<CarController>();
     if (bodyRenderer) propertyBlock = bodyRenderer->GetAbove<Lotmark::Garage::CarMaterialPropertyBlock>();

@@ -22,7 +22,7 @@ public:
     engine::Handle<engine::Renderer> bodyRenderer;
     float startValue = 0.01f; // intensity without the brake; with it, 1 more
 
-    void SetCarController(engine::Handle<CarController> controller) override { carController = controller; }
+    void SetCarController(engine::Handle<CarController> controller) override;
     void UpdateBrakeLights();
 
     void OnStarted() override;

@@ -37,7 +37,8 @@ void CarPassingEffect::OnTriggerEnter(Handle<Collider> other) {
     if (body && std::exchange(lastBody, body) == body) return;
 
     float closeness = Clamp01(box->Size().x - std::abs(Transform().ToLocal(other->Transform().Position()).x));
-    float volume = Core::Audio()->IsMuted(SoundType::Sfx) ? 0 : volumeMultiplier * SpeedFactor(body) * closeness;
+    float volume =
+        Core::Audio()->IsMuted(SoundType::Sfx) ? 0 : volumeMultiplier * SpeedFactor(body) * closeness;
     AudioSource& source = *Source();
     source.Stop();
     source.SetVolume(volume);
@@ -50,7 +51,8 @@ float CarPassingEffect::SpeedFactor(const Handle<RigidBody>& other) const {
     float own = playerBody->Velocity().Length() * kmhPerMetreASecond;
     if (!other) return 0.5f * Clamp01(own / speedThreshold);
     float sameWay = Dot(playerBody->Transform().Forward(), other->Transform().Forward());
-    return Clamp01(std::abs(own - sameWay * other->Velocity().Length() * kmhPerMetreASecond) / speedThreshold);
+    return Clamp01(std::abs(own - sameWay * other->Velocity().Length() * kmhPerMetreASecond) /
+                   speedThreshold);
 }
 
 } // namespace Kordyn

@@ -58,9 +58,11 @@ bool HeadLights::LayPatchOnGround() {
     constexpr float lift = 0.16f; // clears a kerb
     Vector3 middle = beam->Transform().Position() + Transform().Forward() * patchDistance;
     RayHit hit;
-    if (!Raycast(middle + Vector3::Up() * reach, -Vector3::Up(), 2 * reach, {.layers = ground}, hit)) return false;
-    patch->Transform().SetPose(hit.point + hit.normal * lift,
-                               Quaternion::LookRotation(ProjectOnPlane(Transform().Forward(), hit.normal), hit.normal));
+    if (!Raycast(middle + Vector3::Up() * reach, -Vector3::Up(), 2 * reach, {.layers = ground}, hit))
+        return false;
+    patch->Transform().SetPose(
+        hit.point + hit.normal * lift,
+        Quaternion::LookRotation(ProjectOnPlane(Transform().Forward(), hit.normal), hit.normal));
     return true;
 }
 

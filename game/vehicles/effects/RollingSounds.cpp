@@ -11,7 +11,12 @@ namespace Kordyn {
 using namespace engine;
 
 DESCRIBE(RollingSounds) {
-    c.Base<Component>().FIELD(roadKey).FIELD(offRoadKey).FIELD(roadVolume).FIELD(offRoadVolume).FIELD(loudestAt);
+    c.Base<Component>()
+        .FIELD(roadKey)
+        .FIELD(offRoadKey)
+        .FIELD(roadVolume)
+        .FIELD(offRoadVolume)
+        .FIELD(loudestAt);
 }
 
 void RollingSounds::OnStarted() {

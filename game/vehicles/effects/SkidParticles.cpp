@@ -47,7 +47,8 @@ void SkidParticles::Emit(int amount) {
 void SkidParticles::Emit(int amount, float kmh) {
     constexpr float highestRate = 100; // particles a second
     if (!isPlaying) return;
-    currParticles->rate = kmh > 0 ? std::clamp((velocityThreashold - kmh) / kmh, 0.0f, highestRate) : highestRate;
+    currParticles->rate =
+        kmh > 0 ? std::clamp((velocityThreashold - kmh) / kmh, 0.0f, highestRate) : highestRate;
     Emit(amount);
 }
 

@@ -40,7 +40,8 @@ Handle<CompoundVehicle> VehicleToReset() {
 
 // That of a tow hook is inactive while nothing is hooked.
 bool TowsSomething(const CompoundVehicle& vehicle) {
-    return std::ranges::any_of(vehicle.Trailers(), [](const auto& trailer) { return trailer && trailer->IsActive(); });
+    return std::ranges::any_of(vehicle.Trailers(),
+                               [](const auto& trailer) { return trailer && trailer->IsActive(); });
 }
 
 bool IsOverturned(const CompoundVehicle& vehicle) {
@@ -55,7 +56,8 @@ float DepthOfWheels(const CompoundVehicle& vehicle) {
     const SceneObject& whole = vehicle.Object().Parent() ? *vehicle.Object().Parent() : vehicle.Object();
     float depth = 0;
     for (const Handle<Kordyn::Wheel>& wheel : whole.GetAllBelow<Kordyn::Wheel>()) {
-        Vector3 foot = wheel->Transform().Position() - Vector3::Up() * (wheel->suspensionTravel + wheel->radius);
+        Vector3 foot =
+            wheel->Transform().Position() - Vector3::Up() * (wheel->suspensionTravel + wheel->radius);
         RayHit hit;
         if (Raycast(foot + Vector3::Up() * groundProbe, -Vector3::Up(), groundProbe, ground, hit))
             depth = std::max(depth, hit.point.y - foot.y);
@@ -83,7 +85,8 @@ Vector3 GroundUnder(const CompoundVehicle& vehicle) {
 
 void ResetCarPosition::OnCreated() {
     instance = this;
-    if (Ref<ComfortPointsConfig> config = ComfortPointsConfig::Get()) invulnerabilityTime = config->invulnerabilityTime;
+    if (Ref<ComfortPointsConfig> config = ComfortPointsConfig::Get())
+        invulnerabilityTime = config->invulnerabilityTime;
     GameplayState::LevelWillUnload.Add(this, &ResetCarPosition::EndGraceTime);
 }
 
@@ -153,7 +156,8 @@ void ResetCarPosition::HideAndMoveVehicle(const Vector3& position, const Quatern
     Handle<CompoundVehicle> vehicle = VehicleToReset();
     if (!vehicle) return;
     vehicle->PlaceAt(position, rotation);
-    if (float depth = DepthOfWheels(*vehicle); depth > 0) vehicle->PlaceAt(position + Vector3::Up() * depth, rotation);
+    if (float depth = DepthOfWheels(*vehicle); depth > 0)
+        vehicle->PlaceAt(position + Vector3::Up() * depth, rotation);
 }
 
 // Hiding switches the rule off, so only a vehicle that is shown knows how it was.

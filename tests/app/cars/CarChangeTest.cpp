@@ -1,7 +1,7 @@
 #include "engine/ui/EventDispatcher.h"
+#include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
-#include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/controls/Button.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/garage/cars/UICarChangeButton.h"

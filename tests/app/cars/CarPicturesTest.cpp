@@ -9,6 +9,7 @@
 #include "game/vehicles/effects/LampProperties.h"
 #include "game/vehicles/effects/SirenLights.h"
 #include "game/vehicles/entities/Car.h"
+#include "game/world/town/Places.h"
 #include "tests/app/cars/OpenWorldTest.h"
 
 namespace Lotmark {
@@ -57,10 +58,13 @@ protected:
 
 TEST_F(LongCarPictures, ByDay) {
     ShowAllBrakingAndBlinking("day");
-    TakeCarOnRoad("hatch");
+    TakeCar("hatch");
+    Vehicle().PlaceAt(Places::Find("NorthBridge")->Transform().Position(), {});
+    player.Tap("Reset");
+    player.Wait(3);
     player.Hold("Throttle", 4);
     player.Set("Handbrake", true);
-    player.Hold("Horizontal", 0.8);
+    player.Hold("Horizontal", 0.6);
     player.Picture("cars/more-smoke");
     player.Set("Handbrake", false);
     TakeCarOnRoad("saloon");

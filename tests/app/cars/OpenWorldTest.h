@@ -7,13 +7,14 @@
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/traffic/TrafficManager.h"
 #include "tests/support/player/PlayerTest.h"
 
 namespace Lotmark {
 
 using namespace engine;
 
-// The player at the wheel in the town.
+// The player at the wheel in a town without traffic.
 class OpenWorldTest : public PlayerTest {
 protected:
     void DriveOff(const std::function<void()>& prepare = [] {}) {
@@ -29,6 +30,7 @@ protected:
             Handle<GameplayState> game = GameplayState::Instance();
             return game && game->Vehicle() && !game->levelLoader->IsLoading() && !LoadingCover::IsUp();
         });
+        TrafficSystem::TrafficManager::Instance().Deactivate();
         player.Wait(1);
     }
     void TakeCar(const std::string& id) {

@@ -39,7 +39,8 @@ protected:
     }
     void HookACar() {
         Handle<SceneObject> towed = Load("Cars/Towable");
-        towed->Transform().SetPose(Vehicle().Transform().ToWorld({0, 0, -5.6f}), Vehicle().Transform().Rotation());
+        towed->Transform().SetPose(Vehicle().Transform().ToWorld({0, 0, -5.6f}),
+                                   Vehicle().Transform().Rotation());
         player.Wait(0.5);
         player.Tap("Hook");
         player.Wait(2);
@@ -66,7 +67,7 @@ TEST_F(ResetTest, EveryKindOfVehicleGetsFromItsRoofOntoALaneAndDrivesOn) {
         const char* id;
         const char* place;
         bool tows = false;
-    } cases[] = {{"hatch", "CarPark"}, {"bike", "SchoolYard"},     {"bus", "Lookout"},
+    } cases[] = {{"hatch", "CarPark"}, {"bike", "SchoolYard"},    {"bus", "Lookout"},
                  {"pickup", "Depot"},  {"pickup", "Docks", true}, {"truck", "Quarry"}};
     for (const auto& [id, place, tows] : cases) {
         SCOPED_TRACE(std::string(id) + " at " + place);

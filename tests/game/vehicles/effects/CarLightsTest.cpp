@@ -23,7 +23,8 @@ protected:
 
     static float GlowOf(const Vehicle& of, std::string_view part) {
         Renderer& renderer = *of.Object().FindBelow(part)->Get<Renderer>();
-        return renderer.Overrides().GetFloat(lampIntensityId) + renderer.SharedMaterial()->GetFloat(lampIntensityId);
+        return renderer.Overrides().GetFloat(lampIntensityId) +
+               renderer.SharedMaterial()->GetFloat(lampIntensityId);
     }
     static void SetDaylight(float daylight) {
         SceneLook::Active().sky = resources.Load<Material>("Materials/Sky");
@@ -70,8 +71,9 @@ TEST_F(CarLightsTest, OneSideOfOneCarBlinksInTime) {
 TEST_F(CarLightsTest, BrakeLightsShineOnTheTrailerTooButOnNoOtherTruck) {
     Take("truck");
     Handle<CompoundVehicle> other = Spawn("truck", {6, 0, 0});
-    vehicle->Trailer()->Get<Kordyn::BrakeLights>()->SetCarController(driver);
+    vehicle->Trailer()->Get<Kordyn::BrakeLights>()->SetCarController(driver); // the test's in the cab's place
     SpeedUpTo(25);
+    EXPECT_TRUE(other->Trailer()->Get<Kordyn::BrakeLights>()->carController);
     driver->wish = {.brake = 1};
     RunSeconds(0.2);
     EXPECT_GT(GlowOf(*vehicle, "Body"), 1);
@@ -97,9 +99,12 @@ TEST_F(CarLightsTest, HeadLightsFollowDuskAndDawnAndAreThePlayersInBetween) {
         float daylight;
         std::optional<int> switched;
         bool shines;
-    } hours[] = {{"switched off at night", 0, 0, false}, {"night goes on", 0.3f, {}, false},
-                 {"dawn", 1, {}, false},                 {"dusk", 0.4f, {}, true},
-                 {"next dawn", 0.8f, {}, false},         {"switched on by day", 1, 2, true}};
+    } hours[] = {{"switched off at night", 0, 0, false},
+                 {"night goes on", 0.3f, {}, false},
+                 {"dawn", 1, {}, false},
+                 {"dusk", 0.4f, {}, true},
+                 {"next dawn", 0.8f, {}, false},
+                 {"switched on by day", 1, 2, true}};
     for (const auto& hour : hours) {
         SetDaylight(hour.daylight);
         if (hour.switched) car->FrontLights->SetValue(*hour.switched);
@@ -120,7 +125,8 @@ TEST_F(CarLightsTest, TheSirenFlashesBlueAndRedInTurn) {
 TEST_F(CarLightsTest, AHandbrakeTurnRaisesWhatTheGroundIsMadeOf) {
     for (auto [material, raised] : {std::pair{"Asphalt", "Smoke"}, {"Grass", "Bits"}, {"Sand", "Dust"}}) {
         SCOPED_TRACE(material);
-        ground->Get<BoxCollider>()->SetMaterial(resources.Load<PhysicsMaterial>(std::string("Physics/") + material));
+        ground->Get<BoxCollider>()->SetMaterial(
+            resources.Load<PhysicsMaterial>(std::string("Physics/") + material));
         Take("hatch");
         EXPECT_EQ(ParticlesOf(raised), 0);
         SpeedUpTo(55);
@@ -137,7 +143,8 @@ TEST_F(CarLightsTest, TheWheelTurnsWithTheSteeringOnlyWhereItIsSeen) {
     auto topOfWheelAtSomeRightLock = [&] {
         driver->wish = {.steer = 0.5f};
         RunSeconds(1.5);
-        return Dot(vehicle->Object().FindBelow("SteeringWheel")->Transform().Up(), vehicle->Transform().Right());
+        return Dot(vehicle->Object().FindBelow("SteeringWheel")->Transform().Up(),
+                   vehicle->Transform().Right());
     };
     Take("hatch");
     EXPECT_NEAR(topOfWheelAtSomeRightLock(), 0, 0.01);
