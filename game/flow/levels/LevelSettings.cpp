@@ -3,6 +3,8 @@
 #include "framework/core/logging/Log.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/world/map/MinimapWindow.h"
+#include "game/world/map/worldmap/MapWindow.h"
 
 namespace Lotmark {
 
@@ -24,6 +26,7 @@ void LevelSettings::OnCreated() {
 
 void LevelSettings::OnDestroyed() {
     Destroyed.Raise();
+    DestroyNavigation();
 }
 
 void LevelSettings::WaitForLevel() {
@@ -34,7 +37,30 @@ void LevelSettings::WaitForLevel() {
 void LevelSettings::HandleLevelLoaded() {
     Log::Info("<color=orange>[LevelSettings] HandleLevelLoaded</color>");
     settingUp.End();
+    CreateNavigation();
     SetComfortPoints();
+}
+
+std::vector<Handle<NavigationWindow>> LevelSettings::NavigationWindows() {
+    return NavigationWindow::Tracking();
+}
+
+void LevelSettings::CreateNavigation() {
+    Ref<UINavigationConfig> config = NavigationWindow::Config();
+    ownWindows.clear();
+    if (_ShowCompass && config->showCompass) ownWindows.push_back(CompassWindow::Init());
+    if (_ShowRadar && config->showRadar) ownWindows.push_back(RadarWindow::Init());
+    if (_ShowMinimap && config->showMiniMap) ownWindows.push_back(MinimapWindow::Init());
+    if (_ShowMap && config->showMap) ownWindows.push_back(MapWindow::Init());
+    for (const Handle<NavigationWindow>& window : ownWindows) {
+        if (window) window->StartTracking();
+    }
+}
+
+void LevelSettings::DestroyNavigation() {
+    for (const Handle<NavigationWindow>& window : std::exchange(ownWindows, {})) {
+        if (window) window->DeInit();
+    }
 }
 
 bool LevelSettings::Scores(bool rule) const {

@@ -4,6 +4,8 @@
 
 namespace Lotmark {
 
+class NavigationWindow;
+
 // Says which rules of the road count in its level, and what helps the player to find his way. It sets that up
 // once the level has loaded.
 class LevelSettings final : public engine::Component {
@@ -11,6 +13,7 @@ class LevelSettings final : public engine::Component {
 
 public:
     static engine::Handle<LevelSettings> Instance() { return instance; } // the newest
+    static std::vector<engine::Handle<NavigationWindow>> NavigationWindows();
 
     bool enableAll = false; // every rule, whatever its own switch says
     bool canBeChanged = false;
@@ -44,9 +47,12 @@ public:
 private:
     void WaitForLevel();
     void HandleLevelLoaded();
+    void CreateNavigation();
+    void DestroyNavigation();
 
     inline static engine::Handle<LevelSettings> instance;
     engine::Subscription settingUp;
+    std::vector<engine::Handle<NavigationWindow>> ownWindows;
 };
 
 } // namespace Lotmark

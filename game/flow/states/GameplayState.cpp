@@ -17,6 +17,7 @@
 #include "game/ui/windows/UIWindowsManager.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/gps/GPSManager.h"
 #include "game/world/traffic/LocalTrafficManager.h"
 
 namespace Lotmark {
@@ -71,6 +72,8 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
     gameplayTiming->Initialize();
     carLock = Make<CarLock>();
     messagesWindow = MessagesWindow::Init();
+    gpsManager = Make<GPS::GPSManager>();
+    gpsManager->Initialize();
     levelLoader = Make<LevelLoader>(this);
     localTrafficManager = Make<TrafficSystem::LocalTrafficManager>();
     localTrafficManager->Initialize();
@@ -92,6 +95,7 @@ void GameplayState::OnExited(const Ref<State>& nextState) {
     gameplayTiming->Deinitialize();
     localTrafficManager->Deinitialize();
     levelLoader->Deinitialize();
+    std::exchange(gpsManager, nullptr)->Deinitialize();
     if (messagesWindow) MessagesWindow::HideAllMessages();
     resources.FreeUnused();
 }

@@ -17,6 +17,9 @@ class VehicleInfo;
 namespace Cameras {
 class LotmarkCamera;
 }
+namespace GPS {
+class GPSManager;
+}
 
 // The phases of play. The game sets only Playing, and stays there.
 enum class GameState : std::int32_t {
@@ -68,6 +71,7 @@ public:
     engine::Ref<CarLock> carLock;
     engine::Ref<TrafficSystem::LocalTrafficManager> localTrafficManager;
     engine::Handle<MessagesWindow> messagesWindow;
+    const engine::Ref<GPS::GPSManager>& GPSManager() const { return gpsManager; }
     const engine::Ref<Cameras::LotmarkCamera>& LotmarkCamera() const { return lotmarkCamera; }
 
     bool returnedFromMission = false; // the next level that loads raises ReturnedFromMission
@@ -113,6 +117,7 @@ private:
     bool isEntered = false;
     engine::Handle<CompoundVehicle> vehicle;
     engine::Ref<Lotmark::VehicleInfo> vehicleInfo;
+    engine::Ref<GPS::GPSManager> gpsManager;
     engine::Ref<Cameras::LotmarkCamera> lotmarkCamera;
     Lotmark::GameState gameState = Lotmark::GameState::LoadingOrvaneScene;
     std::string missionCarType;

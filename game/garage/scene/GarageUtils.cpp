@@ -3,12 +3,14 @@
 #include "engine/physics/Queries.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
+#include "framework/core/services/IStateService.h"
 #include "framework/core/services/IStoreService.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/CarPlacement.h"
+#include "game/garage/scene/GarageModule.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Garage {
@@ -22,6 +24,16 @@ bool GarageUtils::IsCarAvaible(std::string_view storeKey) {
            store->GetItemCurrencyCost(storeKey) < 1;
 }
 
+namespace {
+
+void MakeCurrent(const std::function<bool(const GarageInfo&)>& isWanted) {
+    auto garages = GarageModule::config->GetItems();
+    auto found = std::ranges::find_if(garages, [&](const Ref<GarageInfo>& one) { return isWanted(*one); });
+    if (found != garages.end()) GarageModule::currentGarageIndex->SetValue(int(found - garages.begin()));
+}
+
+} // namespace
+
 bool GarageUtils::IsCarForRent(std::string_view vehicleId) {
     Ref<VehicleInfo> vehicle = VehiclesInfo::GetItem(vehicleId);
     return vehicle && vehicle->isForRent;
@@ -29,6 +41,16 @@ bool GarageUtils::IsCarForRent(std::string_view vehicleId) {
 
 void GarageUtils::ReturnToGameFromCarDealer() {
     if (!GameplayState::Instance()) GameplayCommands::LoadLevel0();
+}
+
+void GarageUtils::OpenGarage(const GarageInfo& garage) {
+    MakeCurrent([&](const GarageInfo& one) { return one.id == garage.id; });
+    GameplayCommands::UnloadCurrentMission();
+    Core::States()->SwitchState("menu");
+}
+
+void GarageUtils::LoadGarageWithScene(std::string_view sceneName) {
+    MakeCurrent([&](const GarageInfo& one) { return one.garageSceneName == sceneName; });
 }
 
 GarageUtils::Object GarageUtils::CreateCarPlacement(const Vector3& position, const Quaternion& rotation,

@@ -4,12 +4,16 @@
 
 namespace Lotmark::Garage {
 
+class GarageInfo;
+
 // What the rest of the game asks of the garage.
 class GarageUtils {
 public:
     static bool IsCarAvaible(std::string_view storeKey); // owned or free; a rental never is
     static bool IsCarForRent(std::string_view vehicleId);
-    static void ReturnToGameFromCarDealer(); // with the last selected vehicle
+    static void ReturnToGameFromCarDealer();                     // with the last selected vehicle
+    static void OpenGarage(const GarageInfo& garage);            // from the town
+    static void LoadGarageWithScene(std::string_view sceneName); // from another garage
 
     // The car will start on the ground there when the next level loads, whatever other placements exist. An
     // object to move is put on the spot.

@@ -9,6 +9,8 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/DrivingProperties.h"
+#include "game/world/gps/GPSArrowsPool.h"
+#include "game/world/gps/TrafficGPS.h"
 #include "game/world/roads/CrossroadSegment.h"
 #include "game/world/town/Places.h"
 #include "tests/support/player/StreetMap.h"
@@ -216,6 +218,36 @@ void Driver::Follow(const std::vector<Vector3>& line) {
     }
     leg.HeadAlongPoints();
     Try("follow a line", [&] { return Drive(leg, speed / 3.6f); });
+}
+
+std::vector<Vector3> Driver::Arrows() {
+    std::vector<Vector3> places;
+    for (const auto& arrow : TrafficSystem::GPS::TrafficGPS::Instance()->PathDrawer().ArrowsPool()->arrows) {
+        if (arrow->Enabled()) places.push_back(As<Component>(arrow)->Transform().Position());
+    }
+    return places;
+}
+
+void Driver::FollowArrows() {
+    Try("follow the arrows", [&] {
+        for (float stuck = 0; stuck < 4; Step()) {
+            const GroundPose pose = measures->Pose();
+            const std::vector<Vector3> arrows = Arrows();
+            auto distanceTo = [&](const Vector3& arrow) { return FlatDistance(arrow, pose.place); };
+            auto next = std::ranges::min_element(arrows, {}, distanceTo);
+            while (next != arrows.end() && distanceTo(*next) < 5 + Velocity() * 0.4f) ++next;
+            if (next == arrows.end()) return Halt(), true;
+            auto turnTo = [&](const Vector3& arrow) {
+                return TurnBetween(pose.yaw, YawOf(arrow - pose.place));
+            };
+            float curvature = 2 * Sin(turnTo(*next)) / std::min(distanceTo(*next), 15.f);
+            Push("Horizontal", Atan(curvature * measures->wheelbase) / measures->lock);
+            bool isOpen = arrows.end() - next > 6 && std::abs(Sin(turnTo(next[6]))) < 0.15f;
+            Pedal(std::min(speed / 3.6f, isOpen ? 30.f : 5.5f), false);
+            stuck = Velocity() < 0.3f ? stuck + dt : 0;
+        }
+        return Halt(), false;
+    });
 }
 
 void Driver::Chase(Handle<SceneObject> quarry, float gap, const std::function<bool()>& isOver) {

@@ -31,11 +31,13 @@ public:
     void Park(std::string_view spot, BayEntry entry = BayEntry::AnyWay);
     void Park(const GroundPose& bay, BayEntry entry = BayEntry::AnyWay);
     void Follow(const std::vector<engine::Vector3>& line); // without a look at what stands on it
+    void FollowArrows();                                   // of the GPS, to the last one
     // In the tracks of something that moves, so many metres behind it, until the condition holds.
     void Chase(engine::Handle<engine::SceneObject> quarry, float gap, const std::function<bool()>& isOver);
 
-    std::vector<std::string> Touched() const; // what the body has met since he first drove it, and where
-    engine::Event<> stepped;                  // after each frame that he drives
+    static std::vector<engine::Vector3> Arrows(); // that he sees, the nearest first
+    std::vector<std::string> Touched() const;     // what the body has met since he first drove it, and where
+    engine::Event<> stepped;                      // after each frame that he drives
 
 private:
     void Try(const std::string& errand, const std::function<bool()>& attempt);

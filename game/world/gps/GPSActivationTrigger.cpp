@@ -1,0 +1,28 @@
+#include "game/world/gps/GPSActivationTrigger.h"
+
+#include "engine/physics/Collider.h"
+#include "engine/scene/SceneObject.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/gps/GPSManager.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(GPSActivationTrigger::OnEnterAction) {
+    c.VALUE(activateGPS).VALUE(deactivateGPS);
+}
+
+DESCRIBE(GPSActivationTrigger) {
+    c.Base<Component>().FIELD(action);
+}
+
+void GPSActivationTrigger::OnTriggerEnter(Handle<Collider> other) {
+    Handle<GPS::GPSManager> gps = GPS::GPSManager::Current();
+    Handle<CompoundVehicle> vehicle = other ? other->GetAbove<CompoundVehicle>() : nullptr;
+    if (!gps || !vehicle || vehicle != GameplayState::Instance()->Vehicle()) return;
+    gps->SetVisible(action == OnEnterAction::activateGPS);
+}
+
+} // namespace Lotmark

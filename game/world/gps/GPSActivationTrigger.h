@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Lotmark {
+
+// An area that shows or hides the arrows of the GPS when the player drives in.
+class GPSActivationTrigger final : public engine::Component {
+    DESCRIBED(GPSActivationTrigger)
+
+public:
+    enum class OnEnterAction { activateGPS, deactivateGPS };
+
+    OnEnterAction action = OnEnterAction::activateGPS;
+
+    void OnTriggerEnter(engine::Handle<engine::Collider> other) override;
+};
+
+} // namespace Lotmark

@@ -1,0 +1,123 @@
+#include "game/world/gps/GPSManager.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IDataService.h"
+#include "game/flow/levels/LevelSettings.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/model/LotmarkMission.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/world/gps/TrafficGPS.h"
+
+namespace Lotmark::GPS {
+
+using namespace engine;
+
+DESCRIBE(GPSManager) {
+    c.Base<Described>();
+}
+
+Handle<GPSManager> GPSManager::Current() {
+    if (!GameplayState::Instance()) return nullptr;
+    return GameplayState::Instance()->GPSManager();
+}
+
+void GPSManager::Initialize() {
+    trafficGPS = Make<TrafficSystem::GPS::TrafficGPS>();
+    trafficGPS->Initialize();
+    LastTargetInLobby = Core::Data()->GetProperty<Vector3>("GPSLastSelectedTarget", Vector3());
+    GameplayState::LevelLoaded.Add(this, &GPSManager::OnLevelLoaded);
+    GameplayState::LevelUnloaded.Add(this, &GPSManager::OnLevelUnloaded);
+    GameplayState::VehicleLoaded.Add(this, &GPSManager::OnVehicleLoaded);
+}
+
+void GPSManager::Deinitialize() {
+    GameplayState::LevelLoaded.Remove(this, &GPSManager::OnLevelLoaded);
+    GameplayState::LevelUnloaded.Remove(this, &GPSManager::OnLevelUnloaded);
+    GameplayState::VehicleLoaded.Remove(this, &GPSManager::OnVehicleLoaded);
+    awaitingCompletion.End();
+    trafficGPS->Deinitialize();
+}
+
+bool GPSManager::IsGuidingTo(const Vector3& target) const {
+    return lastTarget && Approximately(*lastTarget, target);
+}
+
+void GPSManager::SetVisible(bool visible) {
+    trafficGPS->SetDrawPath(visible);
+}
+
+bool GPSManager::ActivateGPSToSpecifiedTarget(const Vector3& target, bool visibleFromStart) {
+    if (!IsGuidingTo(target)) return GuideTo(target, visibleFromStart);
+    Deactivate();
+    return false;
+}
+
+bool GPSManager::GuideTo(const Vector3& target, bool visibleFromStart) {
+    if (!trafficGPS->GuideToTargetPoint(target)) return false;
+    SetVisible(visibleFromStart);
+    if (LevelsConfigHelper::IsLobby()) LastTargetInLobby->SetValue(target);
+    SetLastTarget(target);
+    GPSTargetSet.Raise();
+    return true;
+}
+
+void GPSManager::ActivateGPSThroughWaypoints(bool visibleFromStart) {
+    if (!trafficGPS->GuideToWaypoint()) return Deactivate();
+    SetVisible(visibleFromStart);
+    SetLastTarget(std::nullopt);
+}
+
+void GPSManager::Deactivate() {
+    SetVisible(false);
+    trafficGPS->Deactivate();
+    SetLastTarget(std::nullopt);
+}
+
+void GPSManager::SetLastTarget(const std::optional<Vector3>& target) {
+    if (std::exchange(lastTarget, target) != target) TargetChanged.Raise();
+}
+
+// A change of car raises it too, and the way stays what it was.
+void GPSManager::OnLevelLoaded() {
+    if (std::exchange(knowsLevel, true)) return;
+    if (const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission) {
+        awaitingCompletion = mission->Completed.Add(
+            {this, [this](Nembrio::Missions::IMission&) { LastTargetInLobby->SetValue({}); }});
+    }
+    LevelsConfigHelper::IsLobby() ? GuideInLobby() : GuideInMission();
+}
+
+// What the player chose outlasts a level only while he is being taught.
+void GPSManager::GuideInLobby() {
+    Handle<LevelSettings> settings = LevelSettings::Instance();
+    bool hasOwnTarget = settings && settings->enableGPS && settings->gpsTarget != Vector3();
+    Vector3 saved = LastTargetInLobby->Value();
+    if (saved != Vector3() && TutorialsHandler::IsTutorialInProgress())
+        GuideTo(saved, true);
+    else if (hasOwnTarget && trafficGPS->GuideToTargetPoint(settings->gpsTarget))
+        SetVisible(settings->visibleFromStart);
+}
+
+void GPSManager::GuideInMission() {
+    Handle<LevelSettings> settings = LevelSettings::Instance();
+    if (!settings || !settings->enableGPS)
+        Deactivate();
+    else if (settings->gpsTarget != Vector3())
+        GuideTo(settings->gpsTarget, settings->visibleFromStart);
+    else
+        ActivateGPSThroughWaypoints(settings->visibleFromStart);
+    if (!TutorialsHandler::IsTutorialInProgress()) LastTargetInLobby->SetValue({});
+}
+
+void GPSManager::OnLevelUnloaded() {
+    knowsLevel = false;
+    SetLastTarget(std::nullopt);
+}
+
+void GPSManager::OnVehicleLoaded() {
+    trafficGPS->AddGPSPlayerCar();
+    trafficGPS->SetPlayerOnCrossroad(false);
+}
+
+} // namespace Lotmark::GPS

@@ -1,0 +1,158 @@
+#include "game/world/gps/GPSPathDrawer.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
+#include "game/world/gps/GPSArrowsPool.h"
+#include "game/world/gps/GPSConfig.h"
+#include "game/world/roads/TrafficLineGroup.h"
+#include "game/world/roads/TrafficUtils.h"
+
+#include <algorithm>
+
+namespace TrafficSystem::GPS {
+
+using namespace engine;
+
+namespace {
+
+constexpr float fullRoll = 45;         // degrees, in the middle of a turn
+constexpr float fullLift = 1;          // metres there
+constexpr float measuringStep = 0.01f; // of a curve
+
+} // namespace
+
+Vector3 GPSPathDrawer::Section::At(float time) const {
+    switch (shape) {
+    case TransitionType::CurveBezier2: return TrafficUtils::Bezier2(from, to, curvePoint1, time);
+    case TransitionType::CurveBezier3: return TrafficUtils::Bezier3(from, to, curvePoint1, curvePoint2, time);
+    default: return TrafficUtils::Lerp(from, to, time);
+    }
+}
+
+bool GPSPathDrawer::Section::BeginsAt(const TrafficPointData& point) const {
+    auto holdsIt = [&](const Handle<TrafficLineGroup>& lane) { return lane->GroupId == point.groupId; };
+    return pointId == point.pointId && (holdsIt(group) || std::ranges::any_of(group->SideLines, holdsIt));
+}
+
+void GPSPathDrawer::Initialize(const Ref<GPSConfig>& newConfig) {
+    config = newConfig;
+    arrowsPool = GPSArrowsPool::Create(*config);
+}
+
+void GPSPathDrawer::Deinitialize() {
+    if (arrowsPool) std::exchange(arrowsPool, nullptr)->Object().Destroy();
+}
+
+void GPSPathDrawer::ClearVisual() {
+    arrowData.clear();
+    if (arrowsPool) arrowsPool->HideAll();
+}
+
+// Of a change of lanes only the new lane is drawn, and the way into the old one is bent over to it.
+void GPSPathDrawer::CachePathPoints(const Route& path) {
+    sections.clear();
+    Handle<TrafficLineGroup> previous;
+    for (std::size_t i = 0; i < path.size(); ++i) {
+        const TrafficLineGroup& entered = *path[i];
+        while (i + 1 < path.size() && TrafficUtils::IsNeighbor(path[i], path[i + 1])) ++i;
+        if (previous && !AddConnection(*previous, entered, *path[i])) return;
+        AddLane(path[i]);
+        previous = path[i];
+    }
+}
+
+void GPSPathDrawer::AddLane(const Handle<TrafficLineGroup>& group) {
+    for (std::size_t i = 1; i < group->points.size(); ++i) {
+        const TrafficPointData &a = *group->points[i - 1], &b = *group->points[i];
+        float length = b.transitionLength > 0 ? b.transitionLength : Distance(a.Position(), b.Position());
+        sections.push_back({group, a.pointId, a.Position(), b.Position(), b.transitionType, b.curvePoint1,
+                            b.curvePoint2, length});
+    }
+}
+
+bool GPSPathDrawer::AddConnection(TrafficLineGroup& from, const TrafficLineGroup& entered,
+                                  const TrafficLineGroup& driven) {
+    auto found = std::ranges::find_if(
+        from.NextGroups(), [&](const Ref<GroupConnection>& way) { return way->group.Get() == &entered; });
+    if (found == from.NextGroups().end()) return false;
+    const GroupConnection& way = **found;
+    const TrafficPointData& last = *from.points.back();
+    Vector3 origin = from.Transform().Position();
+    Section s{&from,
+              last.pointId,
+              last.Position(),
+              driven.points.front()->Position(),
+              way.transitionType,
+              origin + way.curvePoint,
+              origin + way.curvePoint2,
+              way.transitionLength};
+    if (s.shape != TransitionType::Line) s.turn = TrafficUtils::GetTurnDirectionFromCrossroad(from, driven);
+    if (&driven != &entered || s.length <= 0) {
+        if (s.shape == TransitionType::Line)
+            s.length = Distance(s.from, s.to);
+        else if (s.shape == TransitionType::CurveBezier2)
+            s.length = TrafficUtils::Bezier2Length(s.from, s.to, s.curvePoint1, measuringStep);
+        else
+            s.length = TrafficUtils::Bezier3Length(s.from, s.to, s.curvePoint1, s.curvePoint2, measuringStep);
+    }
+    sections.push_back(s);
+    return true;
+}
+
+int GPSPathDrawer::FindSection(const TrafficPointData& point, int first) const {
+    auto found = std::find_if(sections.begin() + first, sections.end(),
+                              [&](const Section& section) { return section.BeginsAt(point); });
+    return int(found - sections.begin());
+}
+
+void GPSPathDrawer::CachePathArrowData(const TrafficPointData& startPoint,
+                                       const TrafficPointData& targetPoint) {
+    if (sections.empty()) return arrowData.clear();
+    // The arrows that lie on the car's lane already stay where they are.
+    auto kept = std::ranges::find(arrowData, sections.front().group->GroupId, &GPSArrowData::groupId);
+    float distance = kept != arrowData.end() ? kept->distance : 0;
+    arrowData.clear();
+    carSection = FindSection(startPoint, 0);
+    int end = FindSection(targetPoint, carSection);
+    for (int section = 0; section < end; distance -= sections[section++].length) {
+        for (; distance < sections[section].length; distance += config->distanceBetweenArrows) {
+            if (std::ssize(arrowData) >= config->gpsArrowPoosSize) return;
+            AddArrow(section, distance);
+        }
+    }
+}
+
+void GPSPathDrawer::AddArrow(int section, float distance) {
+    const Section& on = sections[section];
+    float time = distance / on.length;
+    GPSArrowData arrow{section, on.group->GroupId, distance, time, on.At(time), {}};
+    if (on.turn == Direction::Left || on.turn == Direction::Right) {
+        float share = 1 - std::abs(2 * arrow.time - 1);
+        arrow.roll = share * (on.turn == Direction::Left ? fullRoll : -fullRoll);
+        arrow.position.y += share * fullLift;
+    }
+    // Each points at the next, and the last as the one before it.
+    Vector3 ahead = arrowData.empty() ? on.to - on.from : arrow.position - arrowData.back().position;
+    arrow.rotation = Quaternion::LookRotation(ahead);
+    if (!arrowData.empty()) arrowData.back().rotation = arrow.rotation;
+    arrowData.push_back(arrow);
+}
+
+void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve) {
+    if (!arrowsPool) return;
+    auto next = std::ranges::find_if(arrowData, [&](const GPSArrowData& data) {
+        return data.section > carSection || (data.section == carSection && data.time >= timeOnCurve);
+    });
+    if (next != arrowData.end()) ++next; // it would stick in the bonnet
+    std::size_t shown = 0;
+    for (; next != arrowData.end() && shown < arrowsPool->arrows.size(); ++next) {
+        IGPSArrow& arrow = *arrowsPool->arrows[shown++];
+        arrow.SetPosition(next->position + Vector3::Up() * config->arrowPathHeighAboveRoad);
+        arrow.SetRotation(next->rotation);
+        arrow.SetTilt({0, 0, next->roll});
+        arrow.Enable(true);
+    }
+    arrowsPool->HideFrom(shown);
+}
+
+} // namespace TrafficSystem::GPS

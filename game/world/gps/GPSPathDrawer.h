@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/base/Quaternion.h"
+#include "game/world/gps/GPSMatcher.h"
+
+namespace TrafficSystem::GPS {
+
+class GPSArrowsPool;
+class GPSConfig;
+
+// Where one arrow lies on the route.
+struct GPSArrowData {
+    int section = 0;    // its place among those of the route
+    int groupId = 0;    // of the section's first point
+    float distance = 0; // metres along the section
+    float time = 0;     // the same as a share of it
+    engine::Vector3 position;
+    engine::Quaternion rotation;
+    float roll = 0; // degrees; it leans into a turn
+};
+
+// Lays evenly spaced arrows along a route, from the start of the car's lane, and shows those ahead of the
+// car.
+class GPSPathDrawer {
+public:
+    void Initialize(const engine::Ref<GPSConfig>& newConfig);
+    void Deinitialize();
+
+    void CachePathPoints(const Route& path);
+    void CachePathArrowData(const TrafficPointData& startPoint, const TrafficPointData& targetPoint);
+    void DrawPathOnRoad(float timeOnCurve); // the share of its section that the car has driven
+    void ClearVisual();
+
+    const engine::Handle<GPSArrowsPool>& ArrowsPool() const { return arrowsPool; }
+
+private:
+    // The way from one point of the route to the next.
+    struct Section {
+        engine::Handle<TrafficLineGroup> group; // of its first point
+        int pointId = 0;
+        engine::Vector3 from, to;
+        TransitionType shape = TransitionType::Line;
+        engine::Vector3 curvePoint1, curvePoint2;
+        float length = 0;                     // metres
+        Direction turn = Direction::Straight; // of a curve between two lanes
+
+        engine::Vector3 At(float time) const;
+        bool BeginsAt(const TrafficPointData& point) const; // or level with it in a lane beside it
+    };
+
+    void AddLane(const engine::Handle<TrafficLineGroup>& group);
+    bool AddConnection(TrafficLineGroup& from, const TrafficLineGroup& entered,
+                       const TrafficLineGroup& driven);
+    int FindSection(const TrafficPointData& point, int first) const; // their number when there is none
+    void AddArrow(int section, float distance);
+
+    engine::Ref<GPSConfig> config;
+    engine::Handle<GPSArrowsPool> arrowsPool;
+    std::vector<Section> sections;
+    std::vector<GPSArrowData> arrowData;
+    int carSection = 0;
+};
+
+} // namespace TrafficSystem::GPS

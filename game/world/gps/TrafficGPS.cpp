@@ -1,0 +1,263 @@
+#include "game/world/gps/TrafficGPS.h"
+
+#include "engine/base/Clock.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
+#include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/gps/GPSConfig.h"
+#include "game/world/gps/GPSPlayerCar.h"
+#include "game/world/gps/GPSWaypoint.h"
+#include "game/world/roads/TrafficLineGroup.h"
+#include "game/world/roads/TrafficUtils.h"
+
+#include <algorithm>
+#include <span>
+
+namespace TrafficSystem::GPS {
+
+using namespace engine;
+using Lotmark::GameplayState;
+
+DESCRIBE(TrafficGPS) {
+    c.Base<Described>();
+}
+
+namespace {
+
+constexpr float targetSearchDistance = 100; // metres
+constexpr std::size_t lanesInReach = 4;     // of the route, among which the car is expected
+
+Handle<Lotmark::CompoundVehicle> GuidedVehicle() {
+    return GameplayState::Instance() ? GameplayState::Instance()->Vehicle() : nullptr;
+}
+
+bool IsSameOrBeside(const Handle<TrafficLineGroup>& a, const Handle<TrafficLineGroup>& b) {
+    return a && (a == b || TrafficUtils::IsNeighbor(a, b));
+}
+
+} // namespace
+
+void TrafficGPS::Initialize() {
+    if (instance)
+        Nembrio::Log::Error("Double TRafficGPS initialization!");
+    else
+        instance = this;
+    config = Core::Config()->GetDeserializedPropertyTree<GPSConfig>(GPSConfig::configKey);
+    if (!config) config = Make<GPSConfig>();
+    matcher = GPSMatcher(config->closestPointSearchDistance);
+    pathDrawer.Initialize(config);
+    GameplayState::LevelUnloaded.Add(this, &TrafficGPS::OnLevelUnloaded);
+    Core::TarselHost()->Update.Add(this, &TrafficGPS::OnUpdate);
+}
+
+void TrafficGPS::Deinitialize() {
+    GameplayState::LevelUnloaded.Remove(this, &TrafficGPS::OnLevelUnloaded);
+    if (auto host = Core::TarselHost()) host->Update.Remove(this, &TrafficGPS::OnUpdate);
+    pathDrawer.Deinitialize();
+    if (instance.Get() == this) instance = nullptr;
+}
+
+void TrafficGPS::OnLevelUnloaded() {
+    Deactivate();
+    closestPoint = closestNextPoint = nullptr;
+    isPlayerOnCrossroad = false;
+}
+
+// Following the car
+
+LanePoint TrafficGPS::FindClosestGPSPoint(const Vector3& position, float maxDistance) const {
+    return GPSMatcher::FindClosestGPSPoint(position, maxDistance);
+}
+
+PathSectionData TrafficGPS::FindClosestGPSPointsWithIntersect(const Vector3& position,
+                                                              bool checkForLineWidth) {
+    return matcher.FindClosestGPSPointsWithIntersect(position, checkForLineWidth, path);
+}
+
+void TrafficGPS::AddGPSPlayerCar() {
+    if (Handle<Lotmark::CompoundVehicle> vehicle = GuidedVehicle())
+        vehicle->Object().GetOrAdd<GPSPlayerCar>();
+}
+
+void TrafficGPS::SetPlayerOnCrossroad(bool isOn) {
+    isPlayerOnCrossroad = isOn;
+    if (!isOn) FindClosestTrafficPointsToPlayer(true);
+}
+
+void TrafficGPS::FindClosestTrafficPointsToPlayer(bool forceNew) {
+    sinceUpdate = updateInterval;
+    isUpdateForced = isUpdateForced || forceNew;
+}
+
+void TrafficGPS::OnUpdate() {
+    Handle<Lotmark::CompoundVehicle> vehicle = GuidedVehicle();
+    if (!vehicle) return;
+    sinceUpdate += FrameTime();
+    if (sinceUpdate < updateInterval) return;
+    sinceUpdate = 0;
+    Vector3 position = vehicle->Transform().Position();
+    MatchPlayer(position, vehicle->Transform().Forward());
+    if (!closestPoint || !targetPoint || !drawPath) return;
+    UpdateTimeOnCurve(position);
+    pathDrawer.DrawPathOnRoad(timeOnCurve);
+}
+
+void TrafficGPS::MatchPlayer(const Vector3& position, const Vector3& forward) {
+    bool isForced = std::exchange(isUpdateForced, false);
+    bool haveLanesGone = (closestPoint && !ClosestGroup()) || std::ranges::any_of(path, std::logical_not());
+    if (haveLanesGone) {
+        path.clear();
+        closestPoint = closestNextPoint = nullptr;
+    }
+    PathSectionData match =
+        matcher.FindClosestGPSPointsWithIntersect({position, forward, closestPoint, closestNextPoint}, path);
+    bool isClear = match.closestPoint && !isPlayerOnCrossroad;
+    if (isClear) isPlayerDrivingUpstream = match.upstream;
+    if (isForced || haveLanesGone || (isClear && IsOnRoute(match) && HasMovedOn(match))) PathUpdate(match);
+}
+
+// Either lane of an avenue will do.
+bool TrafficGPS::IsOnRoute(const PathSectionData& match) const {
+    auto isInReach = [&](const LanePoint& point) {
+        auto holdsIt = [&](const Handle<TrafficLineGroup>& lane) { return lane->GroupId == point->groupId; };
+        return std::ranges::any_of(
+            std::span(path).first(std::min(path.size(), lanesInReach)),
+            [&](const auto& lane) { return holdsIt(lane) || std::ranges::any_of(lane->SideLines, holdsIt); });
+    };
+    return path.empty() || (isInReach(match.closestPoint) && isInReach(match.closestNextPoint));
+}
+
+// The way into another lane does not count: the car may yet take a different one.
+bool TrafficGPS::HasMovedOn(const PathSectionData& match) const {
+    if (!closestPoint) return true;
+    int nextLane = match.closestNextPoint->groupId;
+    if (closestPoint->groupId != nextLane && match.closestPoint->groupId != nextLane) return false;
+    return match.closestPoint != closestPoint;
+}
+
+void TrafficGPS::PathUpdate(const PathSectionData& match) {
+    closestPoint = match.closestPoint;
+    closestNextPoint = match.closestNextPoint;
+    closestPointChanged.Raise(closestPoint);
+    UpdateRoute();
+}
+
+void TrafficGPS::UpdateTimeOnCurve(const Vector3& position) {
+    Vector3 section = closestNextPoint->Position() - closestPoint->Position();
+    float whole = Dot(section, section);
+    timeOnCurve =
+        whole > 0 ? std::clamp(Dot(position - closestPoint->Position(), section) / whole, 0.0f, 1.0f) : 0;
+}
+
+// The route
+
+bool TrafficGPS::IsPastTarget() {
+    return IsSameOrBeside(ClosestGroup(), GroupOf(targetPoint)) &&
+           targetPoint->pointId < closestPoint->pointId;
+}
+
+void TrafficGPS::UpdateRoute() {
+    Handle<TrafficLineGroup> start = ClosestGroup(), target = GroupOf(targetPoint);
+    if (start && start->Disabled) start = nullptr;
+    bool goesRound = IsPastTarget();
+    if (!start || start != startGroup || path.empty() || goesRound) {
+        bool hadRoute = !path.empty();
+        path.clear();
+        startGroup = start;
+        if (start && target) trafficAStar.GetPathToTarget(path, *start, *target, {true, true, goesRound});
+        if (!path.empty()) AppendWaypointPaths();
+        if (hadRoute || !path.empty()) pathChanged.Raise();
+    }
+    if (path.empty() || !drawPath) return pathDrawer.ClearVisual();
+    pathDrawer.CachePathPoints(path);
+    pathDrawer.CachePathArrowData(*closestPoint, *targetPoint);
+}
+
+void TrafficGPS::AppendWaypointPaths() {
+    const std::vector<Handle<GPSWaypoint>>& all = GPSWaypoint::GPSWaypoints;
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        if (all[i]->IsVisited() && (i + 1 == all.size() || all[i + 1]->IsVisited())) continue;
+        Handle<TrafficLineGroup> group = GroupOf(all[i]->CachedGPSPoint);
+        if (!group || group->Disabled) return;
+        const Route& onwards = all[i]->PathToNextWaypoint;
+        if (onwards.empty() || !IsSameOrBeside(path.back(), onwards.front()))
+            continue; // it would leave a gap
+        path.insert(path.end(), onwards.begin() + (path.back() == onwards.front() ? 1 : 0), onwards.end());
+    }
+}
+
+// Targets
+
+void TrafficGPS::SetDrawPath(bool draw) {
+    if (std::exchange(drawPath, draw) == draw) return;
+    draw ? FindClosestTrafficPointsToPlayer(true) : pathDrawer.ClearVisual();
+}
+
+void TrafficGPS::SetTargetPoint(const LanePoint& point, bool withUpdate) {
+    targetPoint = point;
+    startGroup = nullptr;
+    pathDrawer.ClearVisual();
+    if (!withUpdate || !point) UpdateRoute();
+    FindClosestTrafficPointsToPlayer(withUpdate);
+}
+
+void TrafficGPS::Deactivate() {
+    guidingTroughWaypoints = false;
+    targetGPSPoint = nullptr;
+    SetTargetPoint(nullptr, false);
+}
+
+bool TrafficGPS::GuideToTargetPoint(const Vector3& target) {
+    LanePoint point = FindClosestGPSPoint(target, targetSearchDistance);
+    if (!point) {
+        Nembrio::Log::ErrorFormat("target {0} is too far from gps points network", target);
+        return false;
+    }
+    guidingTroughWaypoints = false;
+    targetGPSPoint = point;
+    AddGPSPlayerCar();
+    SetTargetPoint(point, true);
+    return true;
+}
+
+bool TrafficGPS::GuideToWaypoint() {
+    std::vector<Handle<GPSWaypoint>>& all = GPSWaypoint::GPSWaypoints;
+    auto indexOf = [](const Handle<GPSWaypoint>& waypoint) { return waypoint->index; };
+    std::ranges::stable_sort(all, {}, indexOf);
+    auto first = std::ranges::find(all, 0, indexOf);
+    if (first == all.end()) return false;
+    guidingTroughWaypoints = true;
+    isPlayerOnCrossroad = false;
+    AddGPSPlayerCar();
+    ChachePathsForGPSWaypoints();
+    targetGPSPoint = (*first)->CachedGPSPoint;
+    SetTargetPoint(all.front()->CachedGPSPoint, true);
+    return true;
+}
+
+void TrafficGPS::ChachePathsForGPSWaypoints() {
+    const std::vector<Handle<GPSWaypoint>>& all = GPSWaypoint::GPSWaypoints;
+    for (const Handle<GPSWaypoint>& waypoint : all) waypoint->CacheClosestGPSPoint();
+    for (std::size_t i = 0; i < all.size(); ++i) {
+        Handle<TrafficLineGroup> from = GroupOf(all[i]->CachedGPSPoint);
+        Handle<TrafficLineGroup> to = GroupOf(all[(i + 1) % all.size()]->CachedGPSPoint);
+        all[i]->PathToNextWaypoint.clear();
+        if (from && to) trafficAStar.GetPathToTarget(all[i]->PathToNextWaypoint, *from, *to);
+    }
+}
+
+void TrafficGPS::OnWaypointVisited() {
+    const std::vector<Handle<GPSWaypoint>>& all = GPSWaypoint::GPSWaypoints;
+    auto next =
+        std::ranges::find_if(all, [](const Handle<GPSWaypoint>& waypoint) { return !waypoint->IsVisited(); });
+    if (next == all.end()) return;
+    bool isCutOff = next != all.begin() && next[-1]->PathToNextWaypoint.empty();
+    SetTargetPoint(isCutOff ? nullptr : (*next)->CachedGPSPoint, false);
+}
+
+} // namespace TrafficSystem::GPS

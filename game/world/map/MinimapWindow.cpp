@@ -1,0 +1,71 @@
+#include "game/world/map/MinimapWindow.h"
+
+#include "engine/ui/RectTransform.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IAudioService.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/ui/dialogs/ILoadingWindow.h"
+#include "framework/ui/effects/Effect.h"
+#include "game/ui/panels/SlideInEffect.h"
+
+#include <algorithm>
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(MinimapWindow) {
+    c.Base<RadarWindow>();
+    c.FIELD(_Map).FIELD(_MapPivot).FIELD(_MapCenterOffset);
+    c.FIELD(borderRotationEffect).FIELD(showNewMissionEffect).FIELD(audioToPlay);
+    c.FIELD(windowsToWaitBeforeNotifyAboutNewMission);
+}
+
+Handle<MinimapWindow> MinimapWindow::Init() {
+    return As<MinimapWindow>(FindOrLoad(minimapWindowKey, Config()->minimapTemplatePath));
+}
+
+void MinimapWindow::Initialize() {
+    RadarWindow::Initialize();
+    initialMapSize = config->mapSize != Vector2() ? config->mapSize * _ScaleFactor : _Map->SizeDelta();
+    Zoom();
+}
+
+void MinimapWindow::Zoom() {
+    _Map->SetSizeDelta(initialMapSize * ZoomLevel());
+}
+
+void MinimapWindow::UpdateNavigation() {
+    RadarWindow::UpdateNavigation();
+    Handle<engine::Transform> player = Player();
+    if (!player) return;
+    _MapPivot->SetLocalRotation(_Container->LocalRotation());
+    _Map->SetAnchoredPosition(_MapCenterOffset - player->Position().XZ() * Scale());
+}
+
+bool MinimapWindow::IsWaitingForWindows() const {
+    using Nembrio::UI::IWindow;
+    auto isUp = [](const Handle<IWindow>& window) {
+        return window && (window->IsVisible() || window->IsShowing());
+    };
+    return std::ranges::any_of(Core::UI()->GetWindows(ClassOf<Nembrio::UI::ILoadingWindow>()), isUp) ||
+           std::ranges::any_of(windowsToWaitBeforeNotifyAboutNewMission,
+                               [&](const std::string& key) { return isUp(Core::UI()->GetWindow(key)); });
+}
+
+void MinimapWindow::PlayNewMissionEffects() {
+    if (Object().IsActive() && !announcing.IsRunning()) announcing = Start(AnnounceNewMission());
+}
+
+Routine MinimapWindow::AnnounceNewMission() {
+    do {
+        co_await Seconds(0.5f);
+    } while (IsWaitingForWindows());
+    if (showNewMissionEffect && showNewMissionEffect->IsActive())
+        showNewMissionEffect->StartEffectWithRevind();
+    if (borderRotationEffect && borderRotationEffect->IsActive()) borderRotationEffect->Play();
+    if (!audioToPlay.empty()) Core::Audio()->Play(audioToPlay);
+    co_await Seconds(1);
+}
+
+} // namespace Lotmark

@@ -1,0 +1,39 @@
+#include "game/world/map/worldmap/FastTravel.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/RectTransform.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/world/map/worldmap/GarageNavigationItem.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(FastTravel) {
+    c.Base<UiComponent>().FIELD(panel).METHOD(GoToTarget);
+}
+
+void FastTravel::OnCreated() {
+    UiComponent::OnCreated();
+    NavigationListener::NavigationItemChanged.Add(this, &FastTravel::SetTarget);
+    SetTarget(nullptr);
+}
+
+void FastTravel::SetTarget(Handle<NavigationItem> item) {
+    Handle<GarageNavigationItem> garage = As<GarageNavigationItem>(item);
+    currentItem =
+        garage && garage->IsAvailable() && !TutorialsHandler::IsTutorialInProgress() ? garage : nullptr;
+    OnLateFrame();
+}
+
+void FastTravel::OnLateFrame() {
+    bool isOffered = currentItem && currentItem->IsActive();
+    if (panel) panel->SetActive(isOffered);
+    if (isOffered) Rect().SetPosition(currentItem->Rect().Position());
+}
+
+void FastTravel::GoToTarget() {
+    if (currentItem) currentItem->OpenGaragePanel();
+}
+
+} // namespace Lotmark

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/ui/UiComponent.h"
+
+namespace Lotmark {
+
+class GarageNavigationItem;
+class NavigationItem;
+
+// Offers to go straight to the garage that is selected on the map.
+class FastTravel final : public engine::UiComponent {
+    DESCRIBED(FastTravel)
+
+public:
+    engine::Handle<engine::SceneObject> panel; // below this object, which goes to the marker
+
+    void SetTarget(engine::Handle<NavigationItem> item); // any but an open garage hides the panel
+    void GoToTarget();
+
+    void OnCreated() override;
+    void OnLateFrame() override;
+
+private:
+    engine::Handle<GarageNavigationItem> currentItem;
+};
+
+} // namespace Lotmark

@@ -1,0 +1,38 @@
+#include "game/world/map/worldmap/MapHelp.h"
+
+#include "engine/scene/SceneObject.h"
+#include "framework/ui/kit/KeyHint.h"
+#include "framework/ui/localization/Label.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(MapHelp) {
+    c.Base<Component>();
+}
+
+void MapHelp::OnFrame() {
+    if (shownDevice != input.LastDevice()) Show();
+}
+
+void MapHelp::Show() {
+    shownDevice = input.LastDevice();
+    Nembrio::UI::Label& label = *Get<Nembrio::UI::Label>();
+    if (shownDevice == InputDevice::Mouse || shownDevice == InputDevice::Finger)
+        return label.SetText("map.pointerHelp");
+    auto keys = [&](std::initializer_list<const char*> bindings) {
+        std::string all, last;
+        for (const char* binding : bindings) {
+            std::string name = Nembrio::UI::KeyHint::NameOf(binding, shownDevice);
+            if (name != std::exchange(last, name))
+                all += (all.empty() ? "" : " ") + name; // a stick is named once
+        }
+        return all;
+    };
+    label.SetText("map.keysHelp", keys({"MapUp", "MapLeft", "MapDown", "MapRight"}),
+                  keys({"MapZoomOut", "MapZoomIn"}), keys({"MoveLeft", "MoveUp", "MoveDown", "MoveRight"}),
+                  keys({"Submit"}), keys({"MapSwitches"}));
+}
+
+} // namespace Lotmark

@@ -1,0 +1,124 @@
+#pragma once
+
+#include "framework/core/properties/SmartProperty.h"
+#include "game/world/map/NavigationWindow.h"
+
+namespace engine {
+class Curtain;
+class ScrollView;
+class Template;
+} // namespace engine
+
+namespace Nembrio::UI {
+class Label;
+class Toggle;
+} // namespace Nembrio::UI
+
+namespace Lotmark {
+
+class ShowElementWithConditionFullfiled;
+
+// The town's map over the whole screen. While it is open the car stands still, unseen by other players, and
+// the windows beneath take no input. ShowMap opens it.
+class MapWindow final : public NavigationWindow {
+    DESCRIBED(MapWindow)
+
+public:
+    static constexpr const char* mapWindowKey = "UINavigationMap";
+    static engine::Handle<MapWindow> Init();
+
+    inline static engine::Event<> OnGarageTogglePressed; // when that switch is turned on
+
+    engine::Handle<engine::RectTransform> map; // the picture, which holds the markers
+    engine::Handle<engine::ScrollView> scrollView;
+    engine::Handle<engine::RectTransform> playerIcon;
+    engine::Handle<engine::RectTransform> playerDirection; // unturned it points up
+    engine::Ref<engine::Template> nameTemplate;            // a label, for the names of the quarters
+    engine::Handle<engine::SceneObject> namesParent;
+    engine::Handle<engine::Curtain> curtain;
+    engine::Handle<Nembrio::UI::Label> topLabel;
+    engine::Handle<engine::SceneObject> sideColumn; // holds the switches and the legend
+    engine::Handle<Nembrio::UI::Toggle> missionsToggle, garagesToggle, playersToggle;
+    engine::Handle<engine::SceneObject> legend, garagesLegend;
+    std::vector<engine::Handle<engine::SceneObject>> missionLegends;
+    std::vector<engine::Handle<ShowElementWithConditionFullfiled>> elementsToShowOnActiveMission;
+    float zoomSpeed = 0.01f;    // for each pixel of a pinch
+    float _ScaleFactor = 1.15f; // units for a metre, unzoomed
+    engine::Vector2 _MapOffset; // metres
+
+    // The switches are saved. Missions and garages show only in the open world.
+    bool IsShowingMissions() const;
+    bool IsShowingGarages() const;
+    bool IsShowingPlayers() const;
+    void SetShowingMissions(bool show);
+    void SetShowingGarages(bool show);
+    void ShowingPlayers(bool show);
+    void HidingPlayers(bool hide) { ShowingPlayers(!hide); }
+    void SetToggles(bool showingPlayers); // for as long as this window lives, and not saved
+    void ShowTogglesAndLegend(bool show);
+    void SetLabel(const std::string& key);
+    void Close() { Hide(); }
+
+    // Places of the view count in its units from its middle.
+    float Scale() const { return _ScaleFactor * ZoomLevel(); }
+    engine::Vector2 MapExtent() const; // metres; x from the picture's height, y from its width
+    engine::Vector2 PlaceInView(const engine::Vector3& world) const;
+    engine::Vector2 PlaceOfPointer(engine::Vector2 screenPoint) const;
+    void MoveBy(engine::Vector2 movement); // the picture, no further than its edges
+    void ZoomAbout(engine::Vector2 place, float level);
+    bool IsDragAvailable() const { return isDragAvailable; }
+    std::vector<engine::Handle<NavigationItem>> ShownItems() const;
+    std::optional<engine::Vector3> PlayerPosition() const;
+
+    void UpdateMissionItems();
+    void ZoomSpeedIncreaseDebug() { zoomSpeed *= 2; }
+    void ZoomSpeedDecreaseDebug() { zoomSpeed /= 2; }
+
+    using NavigationWindow::SetState;
+    void SetState(NavigationPoint& point) override;
+    bool ShowsStreets() const override { return true; }
+    void DeInit() override;
+    int RenderLayer() const override { return 3; } // beneath the popups that its markers open
+    int RenderOffset() const override { return 100; }
+
+    void OnFrame() override;
+    void OnDestroyed() override;
+
+protected:
+    bool CanShow() const override { return config->showMap; }
+    const Lotmark::RectGroup& RectGroup() const override { return config->mapRect; }
+    void PositionAndShow() override {}
+    const std::string& ItemTemplateOf(const NavigationPoint& point) const override;
+    engine::Handle<engine::SceneObject> NavigationItemParent() const override;
+    void SetItemInfo(NavigationPoint& point, NavigationItem& item) override;
+    void UpdateNavigation() override;
+    void Zoom() override;
+
+    void Initialize() override;
+    void OnWillShow() override;
+    void OnShown() override;
+    void OnWillHide() override;
+    void OnHidden() override;
+
+private:
+    using Switch = engine::Ref<Nembrio::SmartProperty<bool>>;
+
+    void ConnectSwitches();
+    void WriteNames();
+    void ApplyFilters();
+    bool Passes(const NavigationItem& item) const;
+    engine::Vector2 PlaceOnPicture(const engine::Vector3& world) const;
+    void HoldCar(bool holds);
+    void YieldToDialogs();
+    void Pinch();
+
+    Switch isShowingMissions, isShowingGarages, isShowingPlayers;
+    bool temporaryShowingPlayers = true;
+    bool isDragAvailable = true;
+    bool holdsCar = false;
+    bool followsPlayer = false; // while it opens, and its view finds its size
+    engine::Vector2 initMapSize;
+    engine::Handle<Nembrio::UI::IWindow> focusedBefore;
+};
+
+} // namespace Lotmark

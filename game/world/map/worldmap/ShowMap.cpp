@@ -1,0 +1,37 @@
+#include "game/world/map/worldmap/ShowMap.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/world/map/worldmap/MapWindow.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(ShowMap) {
+    c.Base<Component>().FIELD(text);
+    c.METHOD(Show).METHOD(Hide).METHOD(ShowInstance);
+}
+
+void ShowMap::ShowInstance() {
+    Open(instance ? instance->text : "");
+}
+
+void ShowMap::Show() {
+    Open(text);
+}
+
+void ShowMap::Open(const std::string& title) {
+    Handle<MapWindow> map = Core::UI()->GetWindow<MapWindow>();
+    if (!map || map->IsVisible() || map->IsShowing()) return;
+    map->ShowTogglesAndLegend(LevelsConfigHelper::IsLobby());
+    map->SetLabel(title.empty() ? "map.title" : title);
+    map->Show();
+}
+
+void ShowMap::Hide() {
+    if (Handle<MapWindow> map = Core::UI()->GetWindow<MapWindow>()) map->Close();
+}
+
+} // namespace Lotmark
