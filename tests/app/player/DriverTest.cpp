@@ -82,7 +82,7 @@ TEST_F(DriverTest, ParksBetweenBoxesWithoutTouchingThem) {
     struct Case {
         const char* name;
         GroundPose bay; // seen from the car
-        Entry entry;
+        BayEntry entry;
         Vector3 toBox; // on either side of the bay
         Vector3 boxSize;
     };

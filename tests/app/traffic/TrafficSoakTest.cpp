@@ -62,7 +62,7 @@ protected:
         // The text cache would fill with what the screen counts, and the engine's lists grow in the first
         // tours.
         for (const Handle<Canvas>& canvas : scenes.FindAll<Canvas>()) canvas->SetEnabled(false);
-        Round(24, 0.02);
+        for (int tour = 0; tour < 4; ++tour) Round(24, 0.02);
         Random::Shared().Seed(seed);
         auto heap = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd); };
         Round(600, 0.02);
