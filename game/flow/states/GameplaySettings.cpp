@@ -1,8 +1,10 @@
 #include "game/flow/states/GameplaySettings.h"
 
+#include "engine/online/RoomClient.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
+#include "framework/networking/Networking.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/levels/LevelGroups.h"
@@ -44,6 +46,11 @@ void GameplaySettings::Deinitialize() {
     GameplayType = nullptr;
     miscConfig = nullptr;
     Gameplay::InterstitialAfterMission::skipAd = false; // it has no service of its own to end with
+}
+
+bool GameplaySettings::IsInServerRoom() {
+    using namespace Nembrio::Networking;
+    return connectionState() >= ConnectionStatus::InRoom && Client() && !Client()->IsOffline();
 }
 
 bool GameplaySettings::IsMultiplayer() {

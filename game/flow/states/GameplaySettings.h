@@ -27,6 +27,7 @@ public:
     inline static Text DeviceId; // the only one that is saved
 
     static bool IsMultiplayer();
+    static bool IsInServerRoom(); // false offline, whatever the type says
 
 protected:
     void Initialize() override;

@@ -18,6 +18,7 @@
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/GPSManager.h"
+#include "game/world/pedestrians/LocalNavMeshManager.h"
 #include "game/world/traffic/LocalTrafficManager.h"
 
 namespace Lotmark {
@@ -40,6 +41,10 @@ void LogStep(const char* step) {
 // The managers' classes are only declared in the header.
 GameplayState::GameplayState() = default;
 GameplayState::~GameplayState() = default;
+
+Handle<CompoundVehicle> GameplayState::PlayersVehicle() {
+    return instance ? instance->vehicle : nullptr;
+}
 
 void GameplayState::LoadLevel(const std::string& levelName) {
     GameplaySettings::LevelName->SetValue(levelName);
@@ -71,6 +76,8 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
     gameplayTiming = Make<GameplayTime>();
     gameplayTiming->Initialize();
     carLock = Make<CarLock>();
+    LocalNavMeshManager = Make<Lotmark::LocalNavMeshManager>();
+    LocalNavMeshManager->Initialize();
     messagesWindow = MessagesWindow::Init();
     gpsManager = Make<GPS::GPSManager>();
     gpsManager->Initialize();
@@ -96,6 +103,8 @@ void GameplayState::OnExited(const Ref<State>& nextState) {
     localTrafficManager->Deinitialize();
     levelLoader->Deinitialize();
     std::exchange(gpsManager, nullptr)->Deinitialize();
+    LocalNavMeshManager->Deinitialize();
+    Left.Raise();
     if (messagesWindow) MessagesWindow::HideAllMessages();
     resources.FreeUnused();
 }

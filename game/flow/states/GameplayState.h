@@ -12,6 +12,7 @@ class CarLock;
 class CompoundVehicle;
 class GameplayTime;
 class LevelLoader;
+class LocalNavMeshManager;
 class MessagesWindow;
 class VehicleInfo;
 namespace Cameras {
@@ -44,6 +45,8 @@ public:
 
     static engine::Handle<GameplayState> Instance() { return instance; } // none outside of it
 
+    static engine::Handle<CompoundVehicle> PlayersVehicle(); // may be none
+
     // Behind the loading window, from any state. During a switch of states it only notes the name.
     static void LoadLevel(const std::string& levelName);
 
@@ -64,12 +67,14 @@ public:
     inline static engine::Event<> GameStarted;  // the player may drive off; in a mission after the countdown
     inline static engine::Event<> GameFinished; // the mission is completed
     inline static engine::Event<> LevelDataReloaded;
+    inline static engine::Event<> Left; // for a garage or the start; the town may stay
 
     // Made anew at each entry.
     engine::Ref<LevelLoader> levelLoader;
     engine::Ref<GameplayTime> gameplayTiming;
     engine::Ref<CarLock> carLock;
     engine::Ref<TrafficSystem::LocalTrafficManager> localTrafficManager;
+    engine::Ref<Lotmark::LocalNavMeshManager> LocalNavMeshManager;
     engine::Handle<MessagesWindow> messagesWindow;
     const engine::Ref<GPS::GPSManager>& GPSManager() const { return gpsManager; }
     const engine::Ref<Cameras::LotmarkCamera>& LotmarkCamera() const { return lotmarkCamera; }

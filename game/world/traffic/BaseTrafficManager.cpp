@@ -1,13 +1,12 @@
 #include "game/world/traffic/BaseTrafficManager.h"
 
 #include "engine/base/Number.h"
-#include "engine/online/RoomClient.h"
 #include "engine/scene/Template.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "framework/networking/Networking.h"
 #include "game/common/performance/DisabledFunctionalityParams.h"
+#include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
@@ -90,8 +89,7 @@ BaseTrafficManager::BaseTrafficManager(std::string configKey, SharedPool sharedP
     : configKey(std::move(configKey)), sharedPool(sharedPool) {}
 
 bool BaseTrafficManager::IsInServerRoom() {
-    using namespace Nembrio::Networking;
-    return connectionState() >= ConnectionStatus::InRoom && Client() && !Client()->IsOffline();
+    return Lotmark::GameplaySettings::IsInServerRoom();
 }
 
 bool BaseTrafficManager::Initialize() {
@@ -357,8 +355,7 @@ Routine BaseTrafficManager::SpawnOnOptionalPoints() {
 }
 
 Handle<Lotmark::CompoundVehicle> BaseTrafficManager::PlayersVehicle() {
-    Handle<Lotmark::GameplayState> state = Lotmark::GameplayState::Instance();
-    return state ? state->Vehicle() : nullptr;
+    return Lotmark::GameplayState::PlayersVehicle();
 }
 
 void BaseTrafficManager::FindOptionalPoints(const Vector3& centre, float from, float to,

@@ -1,6 +1,7 @@
 #include "game/world/traffic/TrafficModule.h"
 
 #include "game/flow/states/GameplayState.h"
+#include "game/world/pedestrians/lanes/PedestrianManager.h"
 #include "game/world/traffic/LocalTrafficManager.h"
 #include "game/world/traffic/TrafficManager.h"
 
@@ -13,13 +14,16 @@ DESCRIBE(TrafficModule) {
 }
 
 void TrafficModule::Initialize() {
-    entering = Lotmark::GameplayState::Entered.Add(
-        [](Handle<Lotmark::GameplayState>) { TrafficManager::Instance(); });
+    entering = Lotmark::GameplayState::Entered.Add([](Handle<Lotmark::GameplayState>) {
+        TrafficManager::Instance();
+        PedestrianManager::Instance();
+    });
 }
 
 void TrafficModule::Deinitialize() {
     entering.End();
     TrafficManager::DropInstance();
+    PedestrianManager::DropInstance();
     if (Handle<LocalTrafficManager> local = LocalTrafficManager::Instance()) local->Deinitialize();
 }
 

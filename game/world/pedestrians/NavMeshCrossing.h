@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/world/pedestrians/AgentTrigger.h"
+#include "game/world/roads/IPedestrianCrossing.h"
+
+namespace Lotmark {
+
+// A zebra. Its trigger reaches a step onto the pavement, where people stop.
+class NavMeshCrossing : public AgentTrigger {
+    DESCRIBED(NavMeshCrossing)
+};
+
+// People pause at its kerb.
+class CrossingWithoutLights final : public NavMeshCrossing {
+    DESCRIBED(CrossingWithoutLights)
+
+protected:
+    void OnAgentEnter(INavMeshAgent& agent) override { agent.Wait(agent.WaitTime()); }
+};
+
+// People wait at its kerb for green; while its lights are off they only pause.
+class CrossingWithLights final : public NavMeshCrossing, public TrafficSystem::IPedestrianCrossing {
+    DESCRIBED(CrossingWithLights)
+
+public:
+    bool IsGreenLight() const { return isGreenLight; }
+    bool IsCrossingActive() const override { return hasLights; }
+    void SetCrossingActive(bool active) override;
+    void SetRedLight() override { isGreenLight = false; }
+    void SetGreenLight() override;
+
+protected:
+    void OnAgentEnter(INavMeshAgent& agent) override;
+
+private:
+    bool isGreenLight = false;
+    bool hasLights = false;
+};
+
+} // namespace Lotmark

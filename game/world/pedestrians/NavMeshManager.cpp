@@ -1,0 +1,107 @@
+#include "game/world/pedestrians/NavMeshManager.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
+#include "framework/core/logging/Log.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/pedestrians/NavMeshPointsContainer.h"
+
+namespace Lotmark {
+
+using namespace engine;
+using Nembrio::Log;
+
+DESCRIBE(NavMeshManager) {
+    c.Base<Described>();
+}
+
+void NavMeshManager::Initialize() {
+    std::string configKey(GetClass().ShortName());
+    Log::InfoFormat("<color=cyan>{0} Initialize </color>", configKey);
+    config = Core::Config()->GetDeserializedPropertyTree<NavMeshAgentConfig>(configKey);
+    if (!config->agentsEnabled) return Log::InfoFormat("<color=cyan> {0} disabled </color>", configKey);
+    CreateAgentsPool();
+    SetPointsContainerRef();
+    GameplayState::LevelLoaded.Add(this, &NavMeshManager::GameplayState_LevelLoaded);
+    GameplayState::LevelUnloaded.Add(this, &NavMeshManager::OnLevelUnload);
+}
+
+void NavMeshManager::Deinitialize() {
+    StopSpawning();
+    GameplayState::LevelLoaded.Remove(this, &NavMeshManager::GameplayState_LevelLoaded);
+    GameplayState::LevelUnloaded.Remove(this, &NavMeshManager::OnLevelUnload);
+    for (const Handle<INavMeshAgent>& agent : std::exchange(activeAgents, {})) {
+        if (agent) agent->Despawn();
+    }
+    Pool = {};
+    if (agentsParent) agentsParent->Destroy();
+}
+
+void NavMeshManager::CreateAgentsPool() {
+    Pool.Create(*this, agentsParent);
+    maxActiveAgents = Pool.Count();
+}
+
+void NavMeshManager::SetPointsContainerRef() {
+    if (!NavMeshPointsContainer::Instance()) return Log::Error("no NavMeshPointsContainer");
+    pointsContainer = NavMeshPointsContainer::Instance();
+}
+
+void NavMeshManager::GameplayState_LevelLoaded() {
+    if (!spawning.IsRunning()) spawning = Start(SpawnRoutine());
+}
+
+void NavMeshManager::OnLevelUnload() {
+    StopSpawning();
+    reported.clear();
+}
+
+void NavMeshManager::ReportOnce(const std::string& error) {
+    if (reported.insert(error).second) Log::Error(error);
+}
+
+Routine NavMeshManager::SpawnRoutine() {
+    Log::Info("<color=lime>NavMeshManager Started spawning</color>");
+    while (true) {
+        GetSpawnPoints(spawnpoints);
+        if (!spawnpoints.empty()) {
+            DespawnAgents();
+            for (int missing = maxActiveAgents - int(activeAgents.size()); missing > 0; --missing) {
+                SpawnOne();
+                co_await NextFrame();
+            }
+        }
+        co_await Seconds(1);
+    }
+}
+
+void NavMeshManager::SpawnOne() {
+    if (Pool.Count() == 0 || std::ssize(activeAgents) >= maxActiveAgents) return;
+    auto free = std::ranges::find_if(
+        spawnpoints, [](const Handle<NavMeshPoint>& point) { return point && point->CanSpawn(); });
+    if (free == spawnpoints.end()) return;
+    Handle<INavMeshAgent> agent = Pool.TakeRandom();
+    agent->Spawn(*free);
+    agent->SetNewTarget(config->idleTime, nullptr);
+}
+
+void NavMeshManager::GetSpawnPoints(Points& candidates) {
+    candidates.clear();
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    if (!vehicle || !pointsContainer) return;
+    float range = config->spawnRangeFromPlayer;
+    Vector3 car = vehicle->Transform().Position(),
+            ahead = car + vehicle->Transform().Forward() * (0.3f * range);
+    pointsContainer->QueryRange({car, Vector3::One() * range}, candidates);
+    std::erase_if(candidates, [&](const Handle<NavMeshPoint>& point) {
+        return !point || !point->isSpawnPoint ||
+               Distance(point->Position(), car) < config->minSpawnDistnace ||
+               Distance(point->Position(), ahead) > range;
+    });
+    // The tree answers with whole leaves, which may reach far; the nearest points are served first.
+    std::ranges::sort(candidates, {},
+                      [&](const Handle<NavMeshPoint>& point) { return Distance(point->Position(), car); });
+}
+
+} // namespace Lotmark

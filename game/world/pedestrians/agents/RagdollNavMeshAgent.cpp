@@ -1,0 +1,145 @@
+#include "game/world/pedestrians/agents/RagdollNavMeshAgent.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/base/Clock.h"
+#include "engine/navigation/NavigationAgent.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Contact.h"
+#include "engine/physics/RigidBody.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IDataService.h"
+#include "game/flow/levels/SelectedMissionController.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/model/LotmarkMission.h"
+#include "game/multiplayer/cars/PlayerTransparency.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/world/pedestrians/NavMeshManager.h"
+#include "game/world/pedestrians/agents/Ragdoll.h"
+
+namespace Lotmark {
+
+using namespace engine;
+using Nembrio::Log;
+using Nembrio::SmartProperty;
+
+DESCRIBE(RagdollNavMeshAgent) {
+    c.Base<BaseNavMeshAgent>().FIELD(ragdollRoot).FIELD(playerTag).FIELD(endGameAnimationFailTextKey);
+}
+
+Ref<SmartProperty<bool>> RagdollNavMeshAgent::OverrideDefaultEndGameAnimationLocale() {
+    return Core::Data()->GetTemporaryProperty<bool>("OverrideDefaultEndGameAnimationLocalePropertyKey");
+}
+
+Ref<SmartProperty<std::string>> RagdollNavMeshAgent::EndGameAnimationLocaleKey() {
+    if (!localeKey)
+        localeKey = Core::Data()->GetTemporaryProperty<std::string>("EndGameAnimationDefaultLocale");
+    return localeKey;
+}
+
+void RagdollNavMeshAgent::SetEndGameAnimationLocaleKey(Ref<SmartProperty<std::string>> property) {
+    OverrideDefaultEndGameAnimationLocale()->SetValue(true);
+    localeKey = std::move(property);
+}
+
+void RagdollNavMeshAgent::Initialize(Handle<NavMeshManager> owner, std::string kind) {
+    BaseNavMeshAgent::Initialize(owner, std::move(kind));
+    walkVelocity = Speed();
+    if (ragdollRoot) return;
+    manager->ReportOnce(
+        "ragdollRoot not assigned, find first child with rigidbody and collider in ragdoll hierarchy, "
+        "probably has 'hips' in its name");
+}
+
+void RagdollNavMeshAgent::Spawn(Point point) {
+    crashed = false;
+    SetUpRagdoll();
+    BaseNavMeshAgent::Spawn(point);
+}
+
+void RagdollNavMeshAgent::SetUpRagdoll() {
+    bool canBeHit = manager->config->brakkarMode;
+    crashed = crashed && canBeHit;
+    SetRagdoll(Object(), ragdollRoot, crashed);
+    if (!canBeHit && ragdollRoot) ragdollRoot->SetActive(true);
+}
+
+void RagdollNavMeshAgent::SetStopped(bool isStopped) {
+    if (!agent->IsEnabled()) return;
+    agent->SetStopped(isStopped);
+    AnimationUpdate();
+}
+
+void RagdollNavMeshAgent::Wait(float seconds) {
+    waiting.Stop();
+    if (Object().IsActive()) waiting = Start(WaitRoutine(seconds));
+}
+
+Routine RagdollNavMeshAgent::WaitRoutine(float seconds) {
+    Stop();
+    co_await Seconds(seconds);
+    Move();
+}
+
+void RagdollNavMeshAgent::AnimationUpdate() {
+    constexpr float damping = 0.1f;   // seconds
+    constexpr float standing = 0.02f; // below this the direction is noise
+    if (!Object().IsActive() || crashed) return;
+    float elapsed = float(GameTime() - std::exchange(lastAnimated, GameTime()));
+    Vector3 velocity = Transform().DirectionToLocal(agent->Velocity()) * (0.5f / walkVelocity);
+    float turnAmount = velocity.Length() > standing ? Atan2(velocity.x, velocity.z) : 0;
+    animator->Set(ParameterId::Of("Forward"), velocity.z, damping, elapsed);
+    animator->Set(ParameterId::Of("Turn"), turnAmount, damping, elapsed);
+}
+
+bool RagdollNavMeshAgent::IsOfPlayer(Handle<engine::SceneObject> part) const {
+    while (part && part->Parent()) part = part->Parent();
+    return part && part->Tag() == playerTag;
+}
+
+void RagdollNavMeshAgent::SetTransparent(bool isTransparent) {
+    if (auto transparency = Get<PlayerTransparency>()) transparency->SetTransparent(isTransparent);
+}
+
+void RagdollNavMeshAgent::OnTriggerEnter(Handle<Collider> other) {
+    if (!IsActive() || !manager || crashed || !other || !IsOfPlayer(&other->Object())) return;
+    if (!manager->config->brakkarMode) return SetTransparent(true);
+    float squaredSpeed = other->Body() ? other->Body()->Velocity().LengthSquared() : 0;
+    Log::InfoFormat("<color=red>Collision velocity sqrMagnitude: {0} ,</color>", squaredSpeed);
+    if (squaredSpeed < manager->config->sqrCollisionTreshold) return;
+    ReportHit();
+    Despawn();
+}
+
+void RagdollNavMeshAgent::OnTriggerExit(Handle<Collider>) {
+    if (manager && !manager->config->brakkarMode) SetTransparent(false);
+}
+
+void RagdollNavMeshAgent::ReportHit() {
+    bool isLesson = TutorialsHandler::IsTutorialInProgress(), isOpenWorld = LevelsConfigHelper::IsLobby();
+    if (isOpenWorld && !isLesson) return OnPlayerHit.Raise();
+    UITimeRewindHud::failMissionAfterExit = !isLesson;
+    if (!isOpenWorld) {
+        Log::Info("Pedestrian hitted");
+        Ref<LotmarkMission> mission = SelectedMissionController::Mission();
+        if (!mission) mission = LevelsConfigHelper::lastLoadedMission;
+        if (mission) ++mission->pedestriansHit;
+        EndGameAnimationLocaleKey()->SetValue(endGameAnimationFailTextKey);
+    }
+    GameplayCommands::StartTimeRewind();
+}
+
+void RagdollNavMeshAgent::OnContactEnter(const Contact& contact) {
+    if (IsActive() && !isActive_ish && IsOfPlayer(contact.object)) Start(CollisionRoutine());
+}
+
+Routine RagdollNavMeshAgent::CollisionRoutine() {
+    isActive_ish = true;
+    agent->SetEnabled(false);
+    co_await Seconds(3);
+    Despawn();
+}
+
+} // namespace Lotmark

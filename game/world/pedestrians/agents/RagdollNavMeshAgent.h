@@ -1,0 +1,54 @@
+#pragma once
+
+#include "framework/core/properties/SmartProperty.h"
+#include "game/world/pedestrians/agents/BaseNavMeshAgent.h"
+
+namespace Lotmark {
+
+// A person whose steps follow his speed, and whom the player's car can hit.
+class RagdollNavMeshAgent : public BaseNavMeshAgent {
+    DESCRIBED(RagdollNavMeshAgent)
+
+public:
+    inline static engine::Event<> OnPlayerHit; // in the open world, outside of lessons
+
+    // The text with which a mission fails.
+    static engine::Ref<Nembrio::SmartProperty<bool>> OverrideDefaultEndGameAnimationLocale();
+    engine::Ref<Nembrio::SmartProperty<std::string>> EndGameAnimationLocaleKey();
+    void SetEndGameAnimationLocaleKey(engine::Ref<Nembrio::SmartProperty<std::string>> property);
+
+    engine::Handle<engine::SceneObject> ragdollRoot;
+    std::string playerTag = "Player";
+    std::string endGameAnimationFailTextKey = "UIFailScreenPedestrian";
+
+    void Initialize(engine::Handle<NavMeshManager> owner, std::string kind) override;
+    void Spawn(Point point) override;
+    void Move() override { SetStopped(false); }
+    void Stop() override { SetStopped(true); }
+    void Wait(float seconds) override;
+
+    void OnTriggerEnter(engine::Handle<engine::Collider> other) override;
+    void OnTriggerExit(engine::Handle<engine::Collider> other) override;
+    void OnContactEnter(const engine::Contact& contact) override;
+
+protected:
+    void AnimationUpdate() override;
+    virtual engine::Routine WaitRoutine(float seconds);
+    void SetUpRagdoll();
+
+    bool crashed = false;
+
+private:
+    void SetStopped(bool isStopped);
+    void SetTransparent(bool isTransparent);
+    bool IsOfPlayer(engine::Handle<engine::SceneObject> part) const;
+    void ReportHit();
+    engine::Routine CollisionRoutine();
+
+    engine::RunningRoutine waiting;
+    float walkVelocity = 1; // metres per second
+    double lastAnimated = 0;
+    engine::Ref<Nembrio::SmartProperty<std::string>> localeKey;
+};
+
+} // namespace Lotmark

@@ -1,0 +1,131 @@
+#include "game/world/pedestrians/lanes/PedestrianManager.h"
+
+#include "game/common/performance/PerformanceConfigNode.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/pedestrians/lanes/PedestrianBehaviour.h"
+
+namespace TrafficSystem {
+
+using namespace engine;
+using Lotmark::GameplayState;
+
+DESCRIBE(PedestrianManager) {
+    c.Base<BaseTrafficManager>();
+}
+
+Ref<PedestrianManager> PedestrianManager::instance;
+
+PedestrianManager::PedestrianManager()
+    : BaseTrafficManager("PedestrianTraffic", SharedPool::Of<PedestrianBehaviour>()) {}
+
+PedestrianManager& PedestrianManager::Instance() {
+    if (!instance) {
+        instance = Make<PedestrianManager>();
+        instance->Initialize();
+    }
+    return *instance;
+}
+
+void PedestrianManager::DropInstance() {
+    if (instance) std::exchange(instance, nullptr)->Deinitialize();
+}
+
+void PedestrianManager::InitializeGamestateHandlers() {
+    for (Event<>* event : {&GameplayState::VehicleLoaded, &GameplayState::GameRestart})
+        subscriptions.push_back(event->Add({this, &PedestrianManager::BeginAnew}));
+    for (Event<>* event :
+         {&GameplayState::VehicleDestroyed, &GameplayState::GameFinished, &GameplayState::LevelUnloaded})
+        subscriptions.push_back(event->Add({this, [this] { Deactivate(); }}));
+    subscriptions.push_back(
+        GameplayState::LevelDataReloaded.Add({this, &PedestrianManager::HandleLevelDataReloaded}));
+}
+
+void PedestrianManager::LoadConfiguration() {
+    BaseTrafficManager::LoadConfiguration();
+    maxActiveBehaviours =
+        std::min(maxActiveBehaviours, Performance::PerformanceConfigNode::CurrentTier().maxPedestrians);
+}
+
+void PedestrianManager::BeginAnew() {
+    if (PlayersVehicle()) Activate();
+}
+
+void PedestrianManager::HandleLevelDataReloaded() {
+    Deactivate();
+    LevelDataReloaded();
+}
+
+Handle<SceneObject> PedestrianManager::CreateTrafficBehaviourInstance(const std::string& path) {
+    return customInstantiate ? customInstantiate(path)
+                             : BaseTrafficManager::CreateTrafficBehaviourInstance(path);
+}
+
+BaseTrafficManager::Entity PedestrianManager::InitializeTrafficBehaviourInstance(SceneObject& entity,
+                                                                                 int type,
+                                                                                 const std::string& prefix) {
+    Entity made = BaseTrafficManager::InitializeTrafficBehaviourInstance(entity, type, prefix);
+    As<PedestrianBehaviour>(made)->manager = this;
+    return made;
+}
+
+void PedestrianManager::SpawnTrafficBehaviours() {
+    ActivateRecording();
+    Points around;
+    FindPoints(0, around);
+    for (const Ref<SpawnPoint>& point : around) {
+        if (HasRoom(*point) && !SpawnTrafficBehaviour(GetRandomAvailableBehaviourVariant(), point)) break;
+    }
+    if (!spawnPoints.empty()) RunAndRegisterRoutine(KeepSpawning());
+    if (!IsInServerRoom()) RunAndRegisterRoutine(KeepDespawning());
+}
+
+void PedestrianManager::FindPoints(float from, Points& shuffled) const {
+    shuffled.clear();
+    if (auto vehicle = PlayersVehicle())
+        FindOptionalPoints(vehicle->Transform().Position(), from, spawnFromDinstance + spawnRange, shuffled);
+}
+
+bool PedestrianManager::HasRoom(const SpawnPoint& point) const {
+    Handle<TrafficLineGroup> lane =
+        TrafficLineGroup::FindGroup(Config()->trafficPointType, point.data->groupId);
+    return lane && lane->ObjectsOnGroup < Config()->maxBehavioursPerGroup &&
+           !IsBesideTrailer(point.Position()) &&
+           !IsNearOthers(point.Position(), spawnDistanceToOthePedestrians);
+}
+
+Routine PedestrianManager::KeepSpawning() {
+    Points ring;
+    while (true) {
+        co_await NextFrame(2);
+        FindPoints(spawnFromDinstance, ring);
+        for (std::size_t i = 0; i < ring.size() && !MustWait(); ++i) {
+            if (HasRoom(*ring[i]) && !SpawnTrafficBehaviour(0, ring[i])) {
+                co_await Seconds(0.5);
+                break; // the player has driven on
+            }
+            co_await NextFrame();
+        }
+    }
+}
+
+Routine PedestrianManager::KeepDespawning() {
+    const Entities& people = ActiveTrafficBehaviours();
+    while (true) {
+        co_await NextFrame();
+        for (std::size_t i = people.size(); i-- > 0 && i < people.size() && !MustWait();) {
+            Handle<PedestrianBehaviour> person = As<PedestrianBehaviour>(people[i]);
+            if (!person) break;
+            bool isFar = Distance(person->Position(), PlayersVehicle()->Transform().Position()) >=
+                         Config()->despawnDistance;
+            if ((isFar || person->Crashed) && person->IsLongUnseen()) {
+                DisableEntity(*person);
+                co_await NextFrame();
+                break;
+            }
+            if (IsFramesLastCheck(i)) co_await NextFrame();
+        }
+    }
+}
+
+} // namespace TrafficSystem

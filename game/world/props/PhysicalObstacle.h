@@ -1,0 +1,96 @@
+#pragma once
+
+#include "engine/base/Box.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Layers.h"
+#include "game/common/config/PhysicalObstacleSettings.h"
+
+namespace engine {
+class Material;
+class MeshRenderer;
+class PhysicsMaterial;
+class RigidBody;
+} // namespace engine
+
+namespace Lotmark {
+
+enum class ObstacleSettingsSource : std::int32_t {
+    DEFAULT_PRESET,
+    ENUMS_PRESET,
+    MANUAL_PRESET,
+    CONFIG_PRESET
+};
+enum class ObstacleWeight : std::int32_t { LIGHT, MEDIUM, Heavy };
+enum class MaterialType : std::int32_t { METAL, WOOD, RUBBER, NONE };
+enum class CollisionBehaviour : std::int32_t { BOUNCE, SLIDE, STABLE, NEUTRAL };
+enum class TransparentMaterial : std::int32_t { UNIVERSALS };
+
+// A prop that is fixed scenery until a vehicle comes close, and a body from then until it lies still again.
+class PhysicalObstacle final : public engine::Component {
+    DESCRIBED(PhysicalObstacle)
+
+public:
+    ObstacleSettingsSource obstacleSettingsSource = ObstacleSettingsSource::DEFAULT_PRESET;
+    std::string presetId = "Default";
+    PhysicalObstacleSettings physicalObstacleSettings;
+    bool overrideGlobalSettings = false;
+    GlobalPhysicalObstacleSettings globalPhysicalObstacleSettings;
+    float rigidbodySleepThreshold = 10;
+    bool triggerByTag = false;
+    engine::Handle<engine::SceneObject> objectToSwitch; // stands in until there is a body
+
+    // For ENUMS_PRESET.
+    ObstacleWeight obstacleWeight = {};
+    MaterialType materialType = {};
+    CollisionBehaviour collisionBehaviour = {};
+    bool allowPhysicMaterials = false;
+
+    // For SetMaterialsToTransparent.
+    bool createTransparentMaterial = false;
+    TransparentMaterial transparentMaterial = {};
+
+    // Found or made where they are missing.
+    engine::Handle<engine::Collider> triggerCollider;
+    engine::Handle<engine::Collider> collisionCollider;
+    std::vector<engine::Handle<engine::MeshRenderer>> objectRenderers;
+    engine::Ref<engine::PhysicsMaterial> physicMaterial;
+    std::vector<engine::Ref<engine::Material>> materialsToFadeOut;
+
+    static float GetKineticEnergy(const engine::Handle<engine::RigidBody>& body); // a tenth of its momentum
+
+    void GetSettings();
+    void GenerateSettingsFromEnums();
+    void Init(); // makes the body, kinematic
+    void TurnPhysics(bool isOn, bool init);
+    void SwitchObstacleObject(bool activateObstacle);
+    void StartFading();
+
+    void GetMaterialsToFadeOut();
+    void SetMaterialsAlpha(float alpha);
+    void SetMaterialsToTransparent();
+    void SwitchRenderers();
+
+    void OnCreated() override;
+    void OnTriggerEnter(engine::Handle<engine::Collider> other) override;
+    void OnTriggerExit(engine::Handle<engine::Collider> other) override;
+
+private:
+    void MakeColliders();
+    bool EndsContact(const engine::Collider& collider) const;
+    engine::Routine FadeLater();
+    engine::Routine Settle();
+
+    engine::LayerMask vehiclesLayer;
+    engine::Box bounds; // of the first renderer, along the obstacle's own axes
+    engine::Handle<engine::RigidBody> body;
+    engine::RunningRoutine settling;
+    bool isPlayerInTrigger = false;
+    bool isFading = false;
+};
+
+// A scene may have one; nothing depends on it.
+class PhysicsSimulation final : public engine::Component {
+    DESCRIBED(PhysicsSimulation)
+};
+
+} // namespace Lotmark

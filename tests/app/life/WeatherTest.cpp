@@ -1,0 +1,149 @@
+#include "engine/render/Light.h"
+#include "engine/render/Material.h"
+#include "engine/render/ParticleSystem.h"
+#include "engine/render/Shader.h"
+#include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
+#include "game/world/weather/DayNightCycle.h"
+#include "game/world/weather/RainSystem.h"
+#include "game/world/weather/WeatherManager.h"
+#include "tests/app/life/LifeTest.h"
+
+namespace Lotmark {
+namespace {
+
+using namespace engine;
+using Weather::TimeOfDay;
+
+class WeatherTest : public LifeTest {
+protected:
+    static Weather::DayNightCycle& Day() { return *Weather::WeatherManager::Instance()->dayNightCycle; }
+    static Weather::RainSystem& Rain() { return *Weather::RainSystem::Instance(); }
+    static float ValueOf(std::string_view material, std::string_view property) {
+        return resources.Load<Material>(material)->GetFloat(PropertyId::Of(property));
+    }
+    static int Sprays() {
+        return int(std::ranges::count_if(Car()->Object().GetAllBelow<ParticleSystem>(), [](auto& system) {
+            return system->Object().Name() == "Mist" && system->IsPlaying();
+        }));
+    }
+    static void Send(const std::string& enabled, const std::string& intensity) {
+        Core::GetService<Nembrio::Firebase::IFirebaseRemoteConfigService>()
+            ->RemoteConfigLoadingSucceeded.Raise({{"SNOW_ENABLED", enabled}, {"SNOW_INTENSITY", intensity}});
+    }
+};
+
+TEST_F(WeatherTest, ADayIsAsLongAtAnyFrameRateAndTheSunComesBack) {
+    DriveOffAlone();
+    Day().cycleTime /= 64;
+    for (double rate : {12, 144}) {
+        SCOPED_TRACE(rate);
+        GameplayState::Instance()->OnVehicleLoaded(Car());
+        Road().Deactivate();
+        Quaternion morning = Day().sunLight->Transform().Rotation();
+        double start = GameTime();
+        while (Day().timeOfDay != TimeOfDay::NIGHT) RunFrames(1, 1 / rate);
+        EXPECT_NEAR(GameTime() - start, 730.0 / 64, 0.3);
+        EXPECT_GT(Day().sunLight->Transform().Forward().y, -0.01f);
+        while (Day().timeOfDay == TimeOfDay::NIGHT) RunFrames(1, 1 / rate);
+        EXPECT_NEAR(GameTime() - start, 1210.0 / 64, 0.4);
+        while (Day().CurrentTime() < Day().startingTime) RunFrames(1, 1 / rate);
+        EXPECT_LT(Angle(Day().sunLight->Transform().Rotation(), morning), 3);
+    }
+}
+
+TEST_F(WeatherTest, TheFirstLevelHasItsStormAndNothingOfItIsLeft) {
+    DriveOffAlone();
+    float untilStorm = Rain().stormDelay - Rain().CurrentStormTime();
+    EXPECT_TRUE(untilStorm > 250 && untilStorm <= 600) << untilStorm;
+    int storms = 0;
+    Subscription counting = Rain().RainBegan.Add([&] { ++storms; });
+    Rain().SetStormTime(Rain().stormDelay - 0.5f);
+    Rain().stormTime = 12;
+    player.Wait(6);
+    EXPECT_EQ(Rain().stormPower, 1);
+    EXPECT_EQ(Sprays(), 4);
+    EXPECT_GT(Rain().ActiveDropCount(), 0);
+    EXPECT_EQ(ValueOf("Materials/Main", "_Gloss"), 1);
+    player.Wait(10);
+    EXPECT_EQ(storms, 1);
+    EXPECT_EQ(Sprays() + Rain().ActiveDropCount() + Rain().GetBelow<ParticleSystem>()->Count(), 0);
+    EXPECT_TRUE(resources.Load<Material>("Materials/Main")->HasKeyword("GLOSS_OFF"));
+
+    Loader().ReloadVehicle();
+    WaitForLevel();
+    Rain().StartRain(0.5f);
+    player.Step(2);
+    EXPECT_EQ(Sprays(), 4);
+}
+
+TEST_F(WeatherTest, ALevelKeepsItsOwnWeatherToItself) {
+    DriveOff();
+    AddLevel("first", "Bakery");
+    AddContent("Levels/first.scene.xml", R"(<scene><object name="Weather"><LevelWeather/></object></scene>)");
+    Subscription firstFrame = GameplayState::LevelLoaded.Add([&] {
+        bool isOwn = LevelName() == "first";
+        EXPECT_EQ(ValueOf("Materials/Main", "_Gloss"), isOwn ? 1 : 0);
+        EXPECT_EQ(ValueOf("Materials/Sky", "_Blend"), isOwn ? 0 : 1);
+    });
+    Play("first");
+    Loader().RestartLevelNew();
+    WaitForLevel();
+    EXPECT_EQ(Sprays(), 4);
+    Play("level00");
+    EXPECT_EQ(Sprays(), 0);
+
+    Play("first");
+    Core::States()->SwitchState("start");
+    player.WaitUntil("the start", [] { return !Core::States()->IsSwitchingState(); });
+    EXPECT_EQ(ValueOf("Materials/Sky", "_Blend"), 1);
+    EXPECT_EQ(ValueOf("Materials/Sky", "_Clouds") + ValueOf("Materials/Main", "_Gloss"), 0);
+}
+
+TEST_F(WeatherTest, SnowFollowsTheRemoteValues) {
+    DriveOff();
+    Send(" True ", "2");
+    Send("true", "abc");
+    EXPECT_TRUE(Shader::IsGlobalKeyword("SNOW_FEATURE"));
+    EXPECT_FLOAT_EQ(ValueOf("Materials/Main", "_Snow"), 0.25f);
+    Send("yes", "0.5");
+    EXPECT_FALSE(Shader::IsGlobalKeyword("SNOW_FEATURE"));
+    EXPECT_EQ(ValueOf("Materials/Main", "_Snow"), 1);
+}
+
+using LongLifePictures = WeatherTest;
+
+TEST_F(LongLifePictures, ShowHoursWeatherAndFunfair) {
+    DriveOffInto("TownSquare");
+    auto at = [&](float time, const std::string& name) {
+        Day().SetCurrentTime(time);
+        player.Wait(0.4);
+        player.Picture("life/" + name);
+    };
+    GoTo("TownSquare.pigeons", {0, 0.1f, -16}, 20);
+    player.Wait(25);
+    at(0.12f, "square");
+    GoTo("TownSquare", {0, 0, -30});
+    player.Wait(10);
+    at(0.47f, "dusk");
+    at(0.7f, "night");
+    Rain().StartRain(0.4f);
+    Roll(30, 2);
+    at(0.2f, "storm");
+    View("cabin");
+    player.Wait(3);
+    at(0.2f, "cabin");
+    View("back");
+    Rain().StartRain(1);
+    Send("true", "1");
+    at(0.25f, "snow");
+    Send("false", "0");
+    GoTo("Funfair", {-6, 0, 0}, 90);
+    Quality::Set("High");
+    at(0.25f, "fair");
+    at(0.7f, "fair-night");
+    GoTo("CarPark.yard", {37, 0, -42});
+    at(0.02f, "barrier");
+}
+
+} // namespace
+} // namespace Lotmark
