@@ -10,8 +10,9 @@
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
+#include "game/world/gps/GPSPlayerCar.h"
+#include "game/world/gps/TrafficGPS.h"
 #include "game/world/roads/TrafficPointData.h"
-#include "game/world/roads/TrafficUtils.h"
 #include "game/world/triggers/ComfortPointsConfig.h"
 #include "game/world/triggers/CrashPoints.h"
 
@@ -113,8 +114,8 @@ bool ResetCarPosition::ResetToNearestTrafficPoint(float range) {
     if (!vehicle) return false;
     if (TowsSomething(*vehicle) && IsFreedByRewind(*vehicle)) return true;
 
-    const auto& lanes = TrafficSystem::TrafficUtils::QuadTreeOfLanes(TrafficSystem::PointType::GPS);
-    auto point = lanes.GetClosestPoint(vehicle->Transform().Position(), range);
+    auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
+    auto point = gps ? gps->FindClosestGPSPoint(vehicle->Transform().Position(), range) : nullptr;
     if (!point) return false;
     ResetToPosition(point->cachedGlobalPosition + Offset(), Quaternion::Euler(point->cachedGlobalRotation));
     return true;
@@ -158,6 +159,7 @@ void ResetCarPosition::HideAndMoveVehicle(const Vector3& position, const Quatern
     vehicle->PlaceAt(position, rotation);
     if (float depth = DepthOfWheels(*vehicle); depth > 0)
         vehicle->PlaceAt(position + Vector3::Up() * depth, rotation);
+    if (auto guided = vehicle->Get<TrafficSystem::GPS::GPSPlayerCar>()) guided->OnStopRewind(); // routes anew
 }
 
 // Hiding switches the rule off, so only a vehicle that is shown knows how it was.
