@@ -145,7 +145,7 @@ TEST_F(ObjectivesTest, EachTreasureLandsApartAndCountsOnce) {
     for (const Handle<DropObject>& treasure : treasures) {
         Vector3 place = treasure->Transform().Position();
         EXPECT_TRUE(treasure->isDropped && std::abs(place.y - Car().Transform().Position().y) < 1)
-            << ToText(place);
+            << place.x << " " << place.z;
     }
     PutCar(treasures[0]->Transform().Position() + Vector3{1.5f, 0, -9});
     player.Wait(1);
