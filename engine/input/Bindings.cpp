@@ -102,6 +102,16 @@ int Bindings::KeyPlace(std::string_view name, float sign) {
     return found == binding->sources.end() ? 0 : found->place;
 }
 
+std::vector<int> Bindings::KeyPlaces(std::string_view name) {
+    std::vector<int> places;
+    const Binding* binding = Find(name);
+    if (!binding) return places;
+    for (const Source& source : binding->sources) {
+        if (source.device == Device::Key) places.push_back(source.place);
+    }
+    return places;
+}
+
 std::string Bindings::GamepadPart(std::string_view name) {
     const Binding* binding = Find(name);
     if (!binding) return "";

@@ -21,6 +21,7 @@ public:
     // The first key that gives the name a value of this sign, or 0; its first part of the gamepad, or empty.
     int KeyPlace(std::string_view name, float sign = 1);
     std::string GamepadPart(std::string_view name);
+    std::vector<int> KeyPlaces(std::string_view name); // of all its keys
 
     void BeginFrame();
     float Value(std::string_view name); // an unknown name is 0 and logged once

@@ -6,7 +6,7 @@
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/ui/windows/UIPopup.h"
 #include "game/ui/windows/UIPopupWindow.h"
-#include "tests/app/firstdrive/Player.h"
+#include "tests/app/screens/KeyPlayer.h"
 #include "tests/support/WindowTest.h"
 
 namespace Lotmark {
@@ -16,10 +16,10 @@ using namespace engine;
 namespace {
 
 // Saves all popups and messages below build/play/pictures/windows, and sees to it that their texts fit.
-class LongGameWindowsPictures : public FirstDrive::Player<WindowTest>,
+class LongGameWindowsPictures : public KeyPlayer<WindowTest>,
                                 public testing::WithParamInterface<std::pair<int, int>> {
 protected:
-    LongGameWindowsPictures() : Player(GetParam().first, GetParam().second) {
+    LongGameWindowsPictures() : KeyPlayer(GetParam().first, GetParam().second) {
         Quality::Set(0);
         Screen::SetWorldScale(0.25f);
     }

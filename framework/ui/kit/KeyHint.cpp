@@ -14,6 +14,7 @@ namespace {
 constexpr std::pair<std::string_view, std::string_view> printedNames[] = {
     {"Escape", "Esc"},
     {"Return", "Enter"},
+    {"Keypad Enter", "Enter"},
     {"Backspace", "⌫"},
     {"Left", "←"},
     {"Right", "→"},
@@ -41,6 +42,13 @@ constexpr std::pair<std::string_view, std::string_view> printedNames[] = {
     {"righty", "RS"},
 };
 
+std::string PrintedName(std::string name) {
+    for (auto [bound, printed] : printedNames) {
+        if (name == bound) return std::string(printed);
+    }
+    return name;
+}
+
 } // namespace
 
 DESCRIBE(KeyHint) {
@@ -50,12 +58,21 @@ DESCRIBE(KeyHint) {
 std::string KeyHint::NameOf(std::string_view binding, InputDevice device) {
     if (binding.empty()) return "";
     Bindings& bindings = Bindings::Get();
-    std::string name = device == InputDevice::Gamepad ? bindings.GamepadPart(binding)
-                                                      : Bindings::NameAt(bindings.KeyPlace(binding));
-    for (auto [bound, printed] : printedNames) {
-        if (name == bound) return std::string(printed);
+    return PrintedName(device == InputDevice::Gamepad ? bindings.GamepadPart(binding)
+                                                      : Bindings::NameAt(bindings.KeyPlace(binding)));
+}
+
+std::vector<std::string> KeyHint::AllNamesOf(std::string_view binding, InputDevice device) {
+    std::vector<std::string> names;
+    if (device == InputDevice::Gamepad) {
+        names.push_back(NameOf(binding, device));
+    } else {
+        for (int place : Bindings::Get().KeyPlaces(binding))
+            names.push_back(PrintedName(Bindings::NameAt(place)));
     }
-    return name;
+    std::erase(names, "");
+    names.erase(std::unique(names.begin(), names.end()), names.end());
+    return names;
 }
 
 void KeyHint::OnEnabled() {

@@ -19,6 +19,7 @@ public:
 
     // "Esc" or "B", for use in texts too. Mouse and fingers get the key; empty when nothing is bound.
     static std::string NameOf(std::string_view binding, engine::InputDevice device);
+    static std::vector<std::string> AllNamesOf(std::string_view binding, engine::InputDevice device);
 
     void OnEnabled() override;
     void OnFrame() override;

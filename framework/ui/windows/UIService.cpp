@@ -114,6 +114,7 @@ void UIService::OnFrame() {
 bool UIService::BackKeyWentDown() const {
     bool hasSystemButton =
         Platform::Current() == Platform::Android || Platform::Current() == Platform::Amazon;
+    if (configNode->enableBack && engine::input.ButtonWentDown("Back")) return true; // the gamepad's
     if (hasSystemButton)
         return configNode->enableBackWithSystemButton && engine::input.WentDown(engine::Key::Escape);
     return configNode->enableBack && engine::input.WentDown(engine::Key(configNode->standaloneBackKeyCode));

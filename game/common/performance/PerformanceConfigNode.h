@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 namespace Performance {
 
@@ -17,6 +18,7 @@ public:
     inline static std::optional<PerformanceTier> currentTier;
 
     static PerformanceTier CurrentTier() { return currentTier.value_or(PerformanceTier()); }
+    static void SetTier(const std::string& tierID); // "Lowest" to "Ultra"; it chooses the picture's quality
 };
 
 } // namespace Performance

@@ -17,4 +17,12 @@ float ResultSaver::ReadRecord(const std::string& parameterID) {
     return preferences.GetFloat(key);
 }
 
+std::string ResultSaver::ReadMark(const std::string& parameterID) {
+    return preferences.GetText("BENCHMARK_" + parameterID);
+}
+
+void ResultSaver::SaveMark(const std::string& parameterID, const std::string& grade) {
+    preferences.SetText("BENCHMARK_" + parameterID, grade);
+}
+
 } // namespace Benchmarking

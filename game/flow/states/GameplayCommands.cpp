@@ -3,6 +3,7 @@
 #include "engine/scene/Application.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAdvertsService.h"
+#include "framework/core/services/IUIService.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "framework/plugins/consent/IConsentService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
@@ -12,6 +13,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
@@ -71,6 +73,7 @@ void FlipBlinker(Nembrio::SmartProperty<bool>& blinker, Nembrio::SmartProperty<b
 } // namespace
 
 void GameplayCommands::RestartMission() {
+    if (auto hud = Core::UI()->GetWindow<UIGameplayButtonsHUD>()) hud->HideRewindButton();
     Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
     Handle<GameplayState> state = GameplayState::Instance();
     if (state && mission && mission->Restart()) state->levelLoader->RestartLevelNew();

@@ -1,9 +1,11 @@
 #include "game/flow/states/GameplayState.h"
 
+#include "engine/input/Input.h"
 #include "engine/scene/Resources.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IStateService.h"
+#include "framework/ui/audio/DynamicAudioListener.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/levels/LevelLoader.h"
@@ -12,6 +14,9 @@
 #include "game/flow/states/GameplayTime.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/screens/hud/DashboardWindow.h"
+#include "game/screens/hud/UIGameplayButtonsHUD.h"
+#include "game/screens/menus/UIGameplayMenu.h"
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/ui/panels/UISidePanel.h"
 #include "game/ui/windows/UIWindowsManager.h"
@@ -25,6 +30,7 @@ namespace Lotmark {
 
 using namespace engine;
 using Nembrio::Log;
+using Nembrio::Audio::DynamicAudioListener;
 
 DESCRIBE(GameplayState) {
     c.Base<Nembrio::States::State>();
@@ -81,6 +87,7 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
     messagesWindow = MessagesWindow::Init();
     gpsManager = Make<GPS::GPSManager>();
     gpsManager->Initialize();
+    DashboardWindow::Init();
     levelLoader = Make<LevelLoader>(this);
     localTrafficManager = Make<TrafficSystem::LocalTrafficManager>();
     localTrafficManager->Initialize();
@@ -91,6 +98,7 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
 
     lotmarkCamera = Make<Cameras::LotmarkCamera>();
     lotmarkCamera->Initialize();
+    UIWindowsManager::ShowWindow<UIGameplayButtonsHUD>();
     UIWindowsManager::ShowWindow<UISidePanel>();
     Entered.Raise(this);
     resources.FreeUnused();
@@ -105,6 +113,8 @@ void GameplayState::OnExited(const Ref<State>& nextState) {
     std::exchange(gpsManager, nullptr)->Deinitialize();
     LocalNavMeshManager->Deinitialize();
     Left.Raise();
+    DashboardWindow::DeInit();
+    if (auto listener = Core::GetService<DynamicAudioListener>()) listener->Reset();
     if (messagesWindow) MessagesWindow::HideAllMessages();
     resources.FreeUnused();
 }
@@ -118,7 +128,11 @@ void GameplayState::OnUnloaded() {
 
 void GameplayState::ProcessBackRequest() {
     Handle<Nembrio::UI::IWindow> focused = Core::UI()->GetCurrentFocusedWindow();
-    if (!focused) return Log::Info("<color=green>no focused window</color>");
+    if (!focused) {
+        Log::Info("<color=green>no focused window</color>");
+        if (input.ButtonWentDown("Pause")) UIGameplayMenu::Open(); // not B: at the wheel that one rewinds
+        return;
+    }
     Log::Info("<color=green> CurrentFocusedWindow: " + focused->Key() + "</color>");
     auto handler = As<Nembrio::UI::IBackRequestHandler>(focused);
     if (!handler) return State::ProcessBackRequest();
@@ -175,6 +189,7 @@ void GameplayState::OnVehicleLoaded(const Handle<CompoundVehicle>& loaded) {
     if (!loaded) return Log::Warning("Vehicle is null. Won't invoke OnVehicleLoaded");
     vehicle = loaded;
     vehicle->HandToPlayer();
+    if (auto listener = Core::GetService<DynamicAudioListener>()) listener->BindToObject(&vehicle->Object());
     VehicleLoaded.Raise();
 }
 

@@ -9,6 +9,8 @@ class GarageLoader final : public engine::Component {
     DESCRIBED(GarageLoader)
 
 public:
+    inline static std::function<bool()> SkipGarage; // may be none: whether the next garage is passed by
+
     void StartGame();
 
     void OnCreated() override;

@@ -1,8 +1,13 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 namespace Lotmark {
+
+struct Tutorial {
+    std::string optionalLevel; // where it takes place
+};
 
 // Says whether the player is being taught.
 class TutorialsHandler {
@@ -10,6 +15,7 @@ public:
     static bool tutorialsDisabledByUser() { return true; }
     static bool lobbyTutorialInProgress() { return false; } // the first lessons are unfinished
     static bool MissionIsTutorial(const std::string&) { return false; }
+    static std::optional<Tutorial> GetCurrentFirstSessionTutorial() { return std::nullopt; }
     static bool IsTutorialInProgress() { return !tutorialsDisabledByUser() && lobbyTutorialInProgress(); }
 };
 

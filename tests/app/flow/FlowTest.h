@@ -41,8 +41,8 @@ protected:
     }
 
     void PressDrive() {
-        player.WaitFor("MainMenu");
-        player.Press("Drive");
+        player.WaitFor("UIStartScreen");
+        player.Press("Play");
     }
     void DriveOff() {
         Begin();

@@ -195,7 +195,7 @@ TEST_F(LevelsTest, WhatCannotBeLoadedLeavesThePlayerDriving) {
     Loader().ReloadVehicle();
     player.WaitUntil("the dialog", [&] { return player.Sees("loading.failedText"); });
     player.Press("ok");
-    player.WaitFor("MainMenu");
+    player.WaitFor("UIStartScreen");
 }
 
 TEST_F(LevelsTest, ADamagedChunkIsReportedOnceAndLeftOut) {
@@ -252,7 +252,7 @@ TEST_F(LevelsTest, ACarThatWaitsForTheRoomIsMadeLocallyWhenTheSyncFails) {
     Loader().ReloadVehicle();
     GameplayCommands::UnloadCurrentMission();
     Core::States()->SwitchState("start");
-    player.WaitFor("MainMenu");
+    player.WaitFor("UIStartScreen");
     Networking::PlayerConnectedEvent.Raise(Make<Guest>());
     Networking::syncFinished.Raise(true);
     EXPECT_EQ(made, 1);
@@ -275,7 +275,7 @@ TEST_F(LevelsTest, TheCarIsHeldUntilItsLastHolderLetsGoOrDies) {
 
 TEST_F(LevelsTest, SetLevelChoosesWhereTheGameBegins) {
     Begin();
-    player.WaitFor("MainMenu");
+    player.WaitFor("UIStartScreen");
     FromText(R"(<template><object><SetLevel levelName="nowhere" carID="hatch"/></object></template>)");
     EXPECT_TRUE(LotmarkMission::overrideRequirements);
     Expect("There is no level 'nowhere'");
@@ -297,7 +297,7 @@ TEST_F(LevelsTest, TheStateGameIsEnteredOnlyTheFirstTime) {
 
 TEST_F(LevelsTest, TipsFitTheLevelAndGiveWayToTheWarning) {
     Begin();
-    player.WaitFor("MainMenu");
+    player.WaitFor("UIStartScreen");
     auto config = Core::Config()->GetDeserializedPropertyTree<HintsConfigNode>(HintsConfigNode::configKey);
     config->hints = {{"loading.tip.ring", {"town", "other"}},
                      {"loading.tip.grass", {"town", ""}},

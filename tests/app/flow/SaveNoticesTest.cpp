@@ -29,7 +29,7 @@ protected:
 
     void PlayAndQuit(int laps) {
         Begin();
-        player.WaitFor("MainMenu");
+        player.WaitFor("UIStartScreen");
         Laps()->SetValue(laps);
         Core::Store()->AddCurrency("Gold", 77);
         gold = Core::Store()->GetCurrencyCount("Gold");
@@ -56,9 +56,9 @@ protected:
         EXPECT_TRUE(player.Sees(text));
     }
     void ExpectNoDialog() {
-        player.WaitFor("MainMenu");
+        player.WaitFor("UIStartScreen");
         player.Wait(1);
-        EXPECT_EQ(Core::UI()->GetCurrentFocusedWindow()->Key(), "MainMenu");
+        EXPECT_EQ(Core::UI()->GetCurrentFocusedWindow()->Key(), "UIStartScreen");
     }
 
     LogCollector complaints;
@@ -155,14 +155,14 @@ TEST_F(LongFlowPictures, OfLoadingAndItsDialogs) {
     player.Wait(1);
     picture("unreadable");
     player.Back();
-    player.WaitFor("MainMenu");
+    player.WaitFor("UIStartScreen");
     LoadingCover::Raise();
     picture("loading");
     LoadingCover::Lift();
     PressDrive();
     WaitForLevel();
     player.Picture("flow/home");
-    scenes.FindObject("AdvertCountdown")->Child("Panel")->SetActive(true);
+    scenes.FindObject("UIGameplayButtonsHUD")->FindBelow("AdvertCountdown")->SetActive(true);
     picture("advert");
 }
 

@@ -32,7 +32,7 @@ protected:
         application.Load();
         List({AMission("m1", {Goals(objectives)})});
         StartGame();
-        player.WaitFor("MainMenu");
+        player.WaitFor("UIStartScreen");
         Load([] { GameplayState::LoadLevel("m1"); });
     }
     void Load(const std::function<void()>& command) {

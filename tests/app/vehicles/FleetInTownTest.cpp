@@ -25,7 +25,7 @@ class FleetInTown : public PlayerTest {
 protected:
     FleetInTown() {
         Begin();
-        player.Press("Drive");
+        player.Press("Play");
         WaitForCar();
     }
 

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class RigidBody;
+}
+
+namespace Lotmark {
+
+// Adds the way of the player's own car to all that he has ever driven.
+class DistanceMeter final : public engine::Component {
+    DESCRIBED(DistanceMeter)
+
+public:
+    float Distance() const { return distance; } // metres that are not handed over yet
+
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnPaused(bool) override { HandOver(); }
+    void OnQuitting() override { HandOver(); }
+    void OnDisabled() override { HandOver(); }
+
+private:
+    void HandOver();
+
+    engine::Handle<engine::RigidBody> body; // none on another's car
+    float distance = 0;
+};
+
+} // namespace Lotmark

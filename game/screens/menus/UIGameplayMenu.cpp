@@ -1,0 +1,185 @@
+#include "game/screens/menus/UIGameplayMenu.h"
+
+#include "engine/device/Apps.h"
+#include "engine/device/Device.h"
+#include "engine/render/Curtain.h"
+#include "engine/scene/Scene.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
+#include "game/flow/states/CarLock.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/flow/states/GameplayTime.h"
+#include "game/flow/states/LoadingCover.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/ui/MissionConditions.h"
+#include "game/ui/panels/PanelWithEffects.h"
+#include "game/vehicles/controls/SteeringModule.h"
+#include "game/vehicles/controls/hud/SteeringHud.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/ResetCarPosition.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(UIGameplayMenu) {
+    c.Base<Nembrio::UI::StandardWindow>();
+    c.FIELD(elementsToShowOnActiveMission).FIELD(elementsToShowInSingleplayerMissions);
+    c.FIELD(mainPanel).FIELD(controllsPanel).FIELD(settingsPanel).FIELD(layoutPanel).FIELD(shade);
+    c.FIELD(groupPageAddress).FIELD(groupPageButton);
+    c.METHOD(Open).METHOD(ShowMainPanel).METHOD(ShowControllsPanel).METHOD(ShowSettingsPanel);
+    c.METHOD(ShowLayoutPanel)
+        .METHOD(Restart)
+        .METHOD(GiveUp)
+        .METHOD(BackOntoRoad)
+        .METHOD(OpenGroupPage)
+        .METHOD(SetUnpauseOnHIde);
+}
+
+namespace {
+
+bool IsInMissionAlone() {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    return mission && !LevelsConfigHelper::IsLobby() && !mission->IsMultiplayer();
+}
+
+void LeaveMissionUnfinished() {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    bool hasRunToEnd = mission && mission->IsStarted(); // its end then leads back to the town
+    GameplayCommands::OnLevelAbadoned();
+    hasRunToEnd ? GameplayCommands::AbandonMission() : GameplayCommands::LeaveMissionAndLoadLevel0();
+}
+
+} // namespace
+
+void UIGameplayMenu::Open() {
+    Handle<UIGameplayMenu> menu = Core::UI()->GetWindow<UIGameplayMenu>();
+    if (!menu || LoadingCover::IsUp() || Curtain::IsClosed()) return;
+    if (menu->IsHidden() && !menu->IsRegisteredInShowQueue()) menu->Show();
+}
+
+Routine UIGameplayMenu::ShowPanel(Handle<PanelWithEffects> panel) {
+    co_await Seconds(0.4);
+    SwitchTo(panel);
+}
+
+void UIGameplayMenu::Restart() {
+    auto restart = [] {
+        GameplayCommands::OnLevelRestarted();
+        GameplayCommands::RestartMission();
+    };
+    Hide(restart, nullptr);
+}
+
+void UIGameplayMenu::GiveUp() {
+    Hide([] { LeaveMissionUnfinished(); }, nullptr);
+}
+
+void UIGameplayMenu::BackOntoRoad() {
+    auto reset = [] {
+        if (auto resetter = scenes.Find<ResetCarPosition>()) resetter->ResetToNearestTrafficPoint();
+    };
+    Hide(reset, nullptr);
+}
+
+void UIGameplayMenu::OpenGroupPage() {
+    Device::Get<Apps>().OpenAddress(groupPageAddress);
+}
+
+void UIGameplayMenu::ProcessBackRequest() {
+    if (!IsVisible()) return;
+    if (shownPanel == mainPanel) return Hide();
+    SwitchTo(shownPanel == layoutPanel ? controllsPanel : mainPanel);
+}
+
+void UIGameplayMenu::Initialize() {
+    StandardWindow::Initialize();
+    for (const Handle<PanelWithEffects>& panel : Panels()) panel->Initialize();
+    groupPageButton->SetActive(!groupPageAddress.empty());
+}
+
+void UIGameplayMenu::OnWillShow() {
+    StandardWindow::OnWillShow();
+    HoldCar();
+    LockHud();
+    SwitchTo(nullptr);
+    for (const auto& element : elementsToShowOnActiveMission) element->UpdateState();
+    for (const auto& element : elementsToShowInSingleplayerMissions) element->UpdateState();
+    Handle<Nembrio::UI::IWindow> countdown = Core::UI()->GetWindow("MissionStartCounter");
+    suspendedGameStart = countdown && countdown->IsVisible();
+    GameplayCommands::OnPauseMenuShowed();
+}
+
+void UIGameplayMenu::OnShown() {
+    StandardWindow::OnShown();
+    ShowMainPanel();
+    PauseOrSuspend(true);
+    unpauseOnHide = true;
+}
+
+void UIGameplayMenu::OnHidden() {
+    StandardWindow::OnHidden();
+    SwitchTo(nullptr);
+    UnlockHud();
+    ReleaseCar();
+    if (std::exchange(unpauseOnHide, false)) {
+        PauseOrSuspend(false);
+        suspendedGameStart = false;
+    }
+    GameplayCommands::OnPauseMenuHided();
+}
+
+std::array<Handle<PanelWithEffects>, 4> UIGameplayMenu::Panels() const {
+    return {mainPanel, controllsPanel, settingsPanel, layoutPanel};
+}
+
+void UIGameplayMenu::SwitchTo(Handle<PanelWithEffects> panel) {
+    for (const Handle<PanelWithEffects>& each : Panels()) each->HidePanel();
+    bool movesControls = panel == layoutPanel;
+    bool movedControls = std::exchange(shownPanel, panel) == layoutPanel;
+    shade->SetActive(!movesControls);
+    if (auto steering = Steering::SteeringModule::Module; steering && movesControls != movedControls)
+        steering->DraggableUI->SetValue(movesControls);
+    if (panel) panel->ShowPanel();
+}
+
+void UIGameplayMenu::HoldCar() {
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (state && state->Vehicle() && !state->carLock->IsHeld()) momentum.emplace(state->Vehicle());
+    GameplayCommands::LockPhysicsInMyCar(this);
+    GameplayCommands::SetVisibilityAndCollision(false);
+}
+
+void UIGameplayMenu::ReleaseCar() {
+    GameplayCommands::UnlockPhysicsInMyCar(this);
+    GameplayCommands::SetVisibilityAndCollision(true);
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (momentum && state && !state->carLock->IsHeld()) momentum->GiveBack();
+    momentum.reset();
+}
+
+// The shade stops only pointers; the keys of the buttons beneath it would still press them.
+void UIGameplayMenu::LockHud() {
+    for (const auto& hud : Core::UI()->GetWindows<Nembrio::UI::HudWindow>()) {
+        bool isBeneath = hud->hudLayer == Nembrio::UI::HudLayer::Default;
+        if (!isBeneath || !hud->IsEnabled() || As<Steering::UI::SteeringHud>(hud)) continue;
+        hud->Disable();
+        lockedHud.push_back(hud);
+    }
+}
+
+void UIGameplayMenu::UnlockHud() {
+    for (const auto& hud : std::exchange(lockedHud, {})) {
+        if (hud && hud->IsVisible()) hud->Enable();
+    }
+}
+
+void UIGameplayMenu::PauseOrSuspend(bool stands) {
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!state || !IsInMissionAlone()) return;
+    GameplayTime& time = *state->gameplayTiming;
+    suspendedGameStart ? time.SuspendedGameStart(stands) : time.PauseGameTime(stands);
+}
+
+} // namespace Lotmark
