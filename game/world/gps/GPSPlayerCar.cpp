@@ -9,6 +9,7 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/controls/hud/SirenButton.h"
 #include "game/vehicles/entities/Car.h"
@@ -155,6 +156,8 @@ void GPSPlayerCar::OnFrame() {
     Handle<Lotmark::GameplayState> state = Lotmark::GameplayState::Instance();
     float now = ElapsedTime->Value();
     if (!state || state->Vehicle() != vehicle || !TrafficGPS::Instance() || now < settlingTime) return;
+    Handle<Lotmark::BaseGameRecorder> recorder = Lotmark::BaseGameRecorder::Instance;
+    if (recorder && recorder->recorderState != Lotmark::RecorderState::Recording) return;
     if (car) CheckTurning(now);
     if (!PlaysAlone()) return;
     if (lastCheckTime > now) lastCheckTime = 0;

@@ -1,5 +1,6 @@
 #include "game/world/map/MinimapWindow.h"
 
+#include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
@@ -16,7 +17,7 @@ using namespace engine;
 
 DESCRIBE(MinimapWindow) {
     c.Base<RadarWindow>();
-    c.FIELD(_Map).FIELD(_MapPivot).FIELD(_MapCenterOffset);
+    c.FIELD(_Map).FIELD(cutout).FIELD(_MapPivot).FIELD(_MapCenterOffset);
     c.FIELD(borderRotationEffect).FIELD(showNewMissionEffect).FIELD(audioToPlay);
     c.FIELD(windowsToWaitBeforeNotifyAboutNewMission);
 }
@@ -41,6 +42,10 @@ void MinimapWindow::UpdateNavigation() {
     if (!player) return;
     _MapPivot->SetLocalRotation(_Container->LocalRotation());
     _Map->SetAnchoredPosition(_MapCenterOffset - player->Position().XZ() * Scale());
+    if (!cutout) return;
+    Vector2 whole = _Map->SizeDelta(), seen = cutout->Rect().SizeDelta();
+    Vector2 corner = (whole - seen) / 2 - _Map->AnchoredPosition();
+    cutout->SetPart({corner.x / whole.x, corner.y / whole.y, seen.x / whole.x, seen.y / whole.y});
 }
 
 bool MinimapWindow::IsWaitingForWindows() const {

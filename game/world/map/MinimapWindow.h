@@ -2,6 +2,10 @@
 
 #include "game/world/map/RadarWindow.h"
 
+namespace engine {
+class RawImage;
+}
+
 namespace Nembrio::Effects {
 class Effect;
 }
@@ -18,8 +22,9 @@ public:
     static constexpr const char* minimapWindowKey = "UINavigationMinimap";
     static engine::Handle<MinimapWindow> Init();
 
-    engine::Handle<engine::RectTransform> _Map;      // the picture
+    engine::Handle<engine::RectTransform> _Map;      // where the picture lies
     engine::Handle<engine::RectTransform> _MapPivot; // its parent, which turns
+    engine::Handle<engine::RawImage> cutout; // beside the picture; draws just the part of it that is seen
     engine::Vector2 _MapCenterOffset;
 
     // What announces a new mission; each may be missing.

@@ -61,7 +61,7 @@ Handle<NavigationItem> MapCursor::NextFrom(const Vector3& world, Vector2 directi
 }
 
 bool MapCursor::Step(Vector2 direction) {
-    Handle<NavigationItem> next = NextFrom(Origin(), direction);
+    Handle<NavigationItem> next = window ? NextFrom(Origin(), direction) : nullptr;
     if (!next) return false;
     Handle<GPSTargetNavigation> target = As<GPSTargetNavigation>(next);
     target ? target->Select() : NavigationListener::SetSelected(next);
@@ -115,7 +115,7 @@ void MapCursor::OnScroll(PointerEvent& e) {
 }
 
 void MapCursor::OnFrame() {
-    if (!IsUsable()) return;
+    if (!window || !IsUsable()) return;
     if (input.ButtonWentDown("MapSwitches"))
         HasKeys() && firstSwitch->IsActive() ? firstSwitch->Select() : Select();
     FollowStick();
