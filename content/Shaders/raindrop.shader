@@ -18,7 +18,7 @@ void main() {
     vec2 at = gl_FragCoord.xy * picture.zw;
     float shine = smoothstep(0.35, 0.9, bend.y - bend.x * 0.4) * 0.5;
     if (counts.w < 0.5) {
-        result = vec4(vec3(0.75, 0.82, 0.9) * _Color.rgb, (0.12 + shine) * alpha);
+        result = vec4(vec3(0.75, 0.82, 0.9) * _Color.rgb, (0.3 + shine) * alpha);
         return;
     }
     // 512 shifts the picture by 3 % of its height.

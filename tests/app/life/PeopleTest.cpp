@@ -1,3 +1,4 @@
+#include "engine/scene/Times.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/world/pedestrians/LocalNavMeshManager.h"
 #include "game/world/pedestrians/NavMeshCrossing.h"
@@ -7,6 +8,7 @@
 #include "game/world/pedestrians/lanes/PedestrianManager.h"
 #include "tests/app/life/LifeTest.h"
 
+#include <iostream>
 #include <map>
 
 namespace Lotmark {
@@ -46,6 +48,7 @@ protected:
             }));
         }
         std::map<int, bool> wasOnZebra;
+        for (const Handle<INavMeshAgent>& person : People().activeAgents) wasOnZebra[person->ID()] = true;
         auto zebras = scenes.FindAll<CrossingWithLights>();
         for (double end = GameTime() + seconds; GameTime() < end; player.Step()) {
             for (const Handle<INavMeshAgent>& person : People().activeAgents) {
@@ -163,7 +166,9 @@ using LongPeople = PeopleTest;
 
 TEST_F(LongPeople, BehaveInEveryQuarter) {
     DriveOffInto("TownSquare.mark");
+    Times::Measure();
     Watch(180);
+    std::cout << Times::Report(); // what thirty people and the pigeons cost
     for (const char* spot : {"Hospital.mark", "Bakery.mark", "Funfair.mark", "Docks.mark"}) {
         GoTo(spot);
         Watch(90);

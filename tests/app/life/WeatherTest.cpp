@@ -137,7 +137,8 @@ TEST_F(LongLifePictures, ShowHoursWeatherAndFunfair) {
     Send("true", "1");
     at(0.25f, "snow");
     Send("false", "0");
-    GoTo("Funfair", {-6, 0, 0}, 90);
+    GoTo("Funfair", {-3, 0, -60}, 50);
+    player.Wait(2);
     Quality::Set("High");
     at(0.25f, "fair");
     at(0.7f, "fair-night");
