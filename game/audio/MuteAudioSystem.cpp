@@ -13,7 +13,8 @@ using Nembrio::UI::IWindow;
 namespace {
 
 void SetEffectsGain(float gain) {
-    if (Core::Audio()) Core::Audio()->SetGain(gain, Nembrio::Audio::SoundType::Sfx);
+    bool isRunning = Core::Audio() && Core::Audio()->PredefinedSounds(); // not while the services restart
+    if (isRunning) Core::Audio()->SetGain(gain, Nembrio::Audio::SoundType::Sfx);
 }
 
 } // namespace

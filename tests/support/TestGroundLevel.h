@@ -23,6 +23,7 @@ inline engine::Subscription PlayOnTestGround() {
         LevelsConfigHelper::config->GetMission(MiscConfigNode::FirstLevelIdentifier);
     openWorld->levelData.requiredScenes.clear();
     openWorld->defaultVehicle = "trainer";
+    openWorld->localPedestriansEnabled = false; // it has no pavements
     return scenes.loaded.Add([ground](Handle<Scene> scene) {
         if (scene->Path() != ground) return;
         scenes.Find<Kordyn::TestGround>()->Car()->Destroy();

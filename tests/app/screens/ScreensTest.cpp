@@ -128,6 +128,7 @@ TEST_F(ScreensTest, InAMissionThePauseStopsTheClockAndOffersRestartAndGivingUp) 
     DriveOff();
     AddLevel("first", "SchoolYard.yard");
     Play("first");
+    LevelsConfigHelper::lastLoadedMission->StartTracking();
     GameplayState::Instance()->OnGameStarted();
     player.Wait(1);
     EXPECT_TRUE(Core::UI()->GetWindow("UISidePanel")->IsHidden());
