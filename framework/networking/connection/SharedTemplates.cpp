@@ -36,4 +36,9 @@ SharedTemplates LoadSharedTemplates() {
     return listed;
 }
 
+bool IsClaimable(std::string_view templatePath) {
+    const JsonValue listed = ReadTemplatesFile();
+    return listed[templatePath]["claimable"].Bool();
+}
+
 } // namespace Nembrio::Networking::VeltranCore

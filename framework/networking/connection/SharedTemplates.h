@@ -14,4 +14,7 @@ using SharedTemplates = std::map<std::string, ObjectSort, std::less<>>;
 // A faulty entry is logged and left out.
 SharedTemplates LoadSharedTemplates();
 
+// Whether its entry has "claimable": true, so that any player may have the master destroy such an object.
+bool IsClaimable(std::string_view templatePath);
+
 } // namespace Nembrio::Networking::VeltranCore

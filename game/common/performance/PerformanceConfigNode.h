@@ -7,6 +7,7 @@ namespace Performance {
 
 // How much of the town's life a machine can afford.
 struct PerformanceTier {
+    std::string ID = {};
     int maxPedestrians = 10;
     int maxTrafficCars = 10;
     int maxBirds = 20;

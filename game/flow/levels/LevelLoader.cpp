@@ -197,7 +197,7 @@ void LevelLoader::RunAndRegisterRoutine(Routine routine) {
 
 void LevelLoader::StopRunningRoutines() {
     ++attempt;
-    waitingForRoom.End();
+    StopWaitingForRoom();
     for (RunningRoutine& routine : std::exchange(runningRoutines, {})) routine.Stop();
 }
 
@@ -265,7 +265,7 @@ void LevelLoader::VehicleLoading(const Transform& start) {
     if (present || car) DestroyVehicle();
     isCarLocal = !customInstantiate || fallback == Fallback::OpenWorldWithLocalCar;
     if (isCarLocal || Networking::myPlayer()) return Spawn();
-    Log::Warning("Try spawn car when player not ready");
+    Log::Info("Try spawn car when player not ready");
     waitingForRoom = Networking::PlayerConnectedEvent.Add({this, &LevelLoader::WaitForPlayerConnected});
 }
 
@@ -359,13 +359,21 @@ void LevelLoader::AbadonMultiplayerMission(const Player& player) {
 void LevelLoader::WaitForPlayerConnected(const Player& player) {
     if (player->actorID() != Networking::myID()) return;
     if (player->isMasterClient()) return WaitForSync(true);
-    waitingForRoom = Networking::syncFinished.Add({this, &LevelLoader::WaitForSync});
+    // He may become master before the sync, or lose this room and enter another.
+    waitingForSync = Networking::syncFinished.Add({this, &LevelLoader::WaitForSync});
+    waitingForMaster = Networking::masterClientChanged.Add({this, &LevelLoader::WaitForPlayerConnected});
+}
+
+void LevelLoader::StopWaitingForRoom() {
+    waitingForRoom.End();
+    waitingForSync.End();
+    waitingForMaster.End();
 }
 
 void LevelLoader::WaitForSync(bool success) {
-    waitingForRoom.End();
+    StopWaitingForRoom();
     if (!success) return Fail("Attempt to create a car failed!", Fallback::OpenWorldWithLocalCar);
-    Log::Warning("PlayerConnected so its time to spawn car");
+    Log::Info("PlayerConnected so its time to spawn car");
     Spawn();
 }
 

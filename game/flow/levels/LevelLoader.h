@@ -86,6 +86,7 @@ private:
     void AbadonMultiplayerMission(const Player& player);
     void WaitForPlayerConnected(const Player& player);
     void WaitForSync(bool success);
+    void StopWaitingForRoom();
 
     engine::Handle<GameplayState> gameplayState;
     Level loadedLevel;
@@ -100,7 +101,7 @@ private:
     std::vector<engine::Handle<CarPlacement>> requestedPlacements; // made for it by who asked
     std::vector<std::string> begunScenes;
     std::vector<engine::RunningRoutine> runningRoutines;
-    engine::Subscription waitingForRoom;
+    engine::Subscription waitingForRoom, waitingForSync, waitingForMaster;
     engine::Subscription restarting;
     engine::Subscription watchingReconnection;
 

@@ -5,6 +5,7 @@
 #include "game/flow/states/GameplaySettings.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/model/LotmarkMission.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 
 namespace Lotmark {
 
@@ -18,7 +19,10 @@ void SetLevel::OnCreated() {
     GameplaySettings::LevelName->SetValue(levelName);
     Garage::GarageModule::config->SetLastSelectedVehicle(carID);
     LotmarkMission::overrideRequirements = true;
-    if (disableMultiplayer) return;
+    if (disableMultiplayer) {
+        Multiplayer::MultiplayerModule::DisableAutoConnecting = {this, [] { return true; }};
+        return;
+    }
     Nembrio::Networking::PlayerConnectedEvent.Add(
         this, [](const auto&) { LogInfo("<color>Player connected</color>"); });
 }

@@ -13,6 +13,8 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/multiplayer/session/MultiplayerCommands.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
@@ -155,8 +157,12 @@ void GameplayCommands::UnlockPhysicsInMyCar(Handle<Described> holder) {
     if (Handle<GameplayState> state = GameplayState::Instance()) state->carLock->Release(holder);
 }
 
-// No other player sees the car.
-void GameplayCommands::SetVisibilityAndCollision(bool) {}
+void GameplayCommands::SetVisibilityAndCollision(bool isVisible) {
+    using Multiplayer::MultiplayerModule;
+    if (!GameplayState::Instance()) return;
+    isVisible ? MultiplayerModule::RestoreViewHash()
+              : MultiplayerModule::SetViewHash(MultiplayerModule::UiHideHash);
+}
 
 void GameplayCommands::SetVisibilityAndCollision(bool isVisible, bool enableCrashPoints) {
     SetVisibilityAndCollision(isVisible);
@@ -185,11 +191,13 @@ void GameplayCommands::ToggleCruiseControl() {
 void GameplayCommands::PlayCarHorn() {
     SoundController::Source horn = CommandedSound(&SoundController::CarHornSource);
     if (horn && !horn->IsPlaying()) horn->Play();
+    Multiplayer::MultiplayerCommands::PlayCarHorn();
 }
 
 void GameplayCommands::StopCarHorn() {
     SoundController::Source horn = CommandedSound(&SoundController::CarHornSource);
     if (horn && horn->IsPlaying()) horn->Stop();
+    Multiplayer::MultiplayerCommands::StopCarHorn();
 }
 
 void GameplayCommands::ToggleSiren() {

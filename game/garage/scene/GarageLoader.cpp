@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IStateService.h"
 #include "game/flow/states/GameplayCommands.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 
 namespace Lotmark::Garage {
 
@@ -19,6 +20,8 @@ void GarageLoader::OnCreated() {
 
 Routine GarageLoader::StartAfterSwitch() {
     co_await Until([] { return !Core::States()->IsSwitchingState(); });
+    bool expectsRoom = Multiplayer::MultiplayerModule::Config().autoConnect;
+    while (expectsRoom && !Nembrio::Networking::myPlayer()) co_await NextFrame();
     if (!Core::States()->IsShuttingDown()) StartGame();
 }
 

@@ -3,6 +3,7 @@
 #include "framework/networking/Networking.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/common/util/Util.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/MultiplayerMessageType.h"
@@ -57,7 +58,8 @@ void MultiplayerHitObjective::TrackingStops() {
 void MultiplayerHitObjective::PrepareCars() {
     const auto& players = MultiplayerMissionManager::GetPlayersForMission(missionID);
     for (int slot = 0; slot < std::ssize(players); ++slot) {
-        Handle<SceneObject> car = players[slot] ? NetworkingPlayerExtension::Car(*players[slot]) : nullptr;
+        auto controller = Multiplayer::NetworkingPlayerExtension::Car(players[slot]);
+        Handle<SceneObject> car = controller ? &controller->Object() : nullptr;
         if (!car || std::ranges::count(preparedCars, car) > 0) continue;
         preparedCars.push_back(car);
         Handle<MultiplayerHitHandler> handler = car->GetOrAdd<MultiplayerHitHandler>();
@@ -75,7 +77,7 @@ void MultiplayerHitObjective::OnCollision(Handle<SceneObject> other) {
         return;
     Complete();
     Networking::SendMessage(Networking::NetworkTargets::Others, Networking::Flush{true},
-                            MultiplayerMessageType::MultiHitMissionFinished, missionID);
+                            Multiplayer::MultiplayerMessageType::MultiHitMissionFinished, missionID);
 }
 
 void MultiplayerHitObjective::OnClock(const float& seconds) {

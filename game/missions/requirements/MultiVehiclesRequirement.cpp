@@ -3,7 +3,7 @@
 #include "framework/networking/Networking.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 
 namespace Lotmark {
 
@@ -46,8 +46,9 @@ bool MultiVehiclesRequirement::IsMet() const {
         auto fits = [&](Slot slot) {
             auto place = std::size_t(slot);
             return place < players.size() && players[place] &&
-                   std::ranges::count(group.allowedVehicles,
-                                      NetworkingPlayerExtension::MissionVehicleType(*players[place])) > 0;
+                   std::ranges::count(
+                       group.allowedVehicles,
+                       Multiplayer::MultiplayerModule::GetPlayerMissionVehicleType(players[place])) > 0;
         };
         return std::ranges::count_if(group.slots, fits) >= group.requiredAmount;
     });

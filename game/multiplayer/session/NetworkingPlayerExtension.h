@@ -1,25 +1,21 @@
 #pragma once
 
-#include "engine/scene/SceneObject.h"
-#include "framework/networking/IPlayer.h"
+#include "engine/base/Handle.h"
+#include "game/player/profile/RoomPlayer.h"
 
-namespace Lotmark {
+#include <string>
 
-// What the game knows of a player of the room.
+namespace Lotmark::Multiplayer {
+
+class MultiplayerCarController;
+
+// What the game knows of a player of the room. Of no player it knows nothing: the empty text, 0 or none.
 class NetworkingPlayerExtension {
 public:
-    // None while it has not come.
-    static engine::Handle<engine::SceneObject>& Car(const Nembrio::Networking::IPlayer& player) {
-        return cars[player.actorID()];
-    }
-    // The id of the vehicle that he has chosen for a joint mission.
-    static std::string& MissionVehicleType(const Nembrio::Networking::IPlayer& player) {
-        return vehicleTypes[player.actorID()];
-    }
-
-private:
-    inline static std::map<int, engine::Handle<engine::SceneObject>> cars;
-    inline static std::map<int, std::string> vehicleTypes;
+    static std::string PlayerName(const RoomPlayer& player);
+    static std::string Medal(const RoomPlayer& player);
+    static int Level(const RoomPlayer& player);
+    static engine::Handle<MultiplayerCarController> Car(const RoomPlayer& player);
 };
 
-} // namespace Lotmark
+} // namespace Lotmark::Multiplayer

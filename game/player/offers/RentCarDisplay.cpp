@@ -15,6 +15,7 @@
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/player/offers/RentCarTimer.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/ui/windows/UIPopup.h"
@@ -134,6 +135,8 @@ void RentCarDisplay::ReloadVehicle() {
     Handle<GameplayState> state = GameplayState::Instance();
     if (!state) return;
     state->SetVehicleInfo(VehiclesInfo::GetItem(state->MissionCarType()));
+    Multiplayer::MultiplayerModule::UpdateReconnectData(
+        LevelLoader::VehiclePath(GarageModule::config->LastSelectedVehicle()));
     if (!state->levelLoader->LoadedLevel()) return;
     GarageUtils::CreateCarPlacementInCurrentCarPosition();
     state->levelLoader->ReloadVehicle();

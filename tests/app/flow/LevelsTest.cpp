@@ -9,6 +9,7 @@
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/flow/states/LoadingCover.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "tests/app/flow/FlowTest.h"
 
 namespace Lotmark {
@@ -190,8 +191,10 @@ TEST_F(LevelsTest, WhatCannotBeLoadedLeavesThePlayerDriving) {
 
     // Without the open world's car nothing is left but the start screen.
     GameplaySettings::Difficulty->SetValue("Missing");
-    Expect("Car instantiating failed: Cars/Templates/hatch/Missing/Car");
-    Expect("Car instantiating failed: Cars/Templates/hatch/Missing/Car");
+    for (int tries = 0; tries < 2; ++tries) {
+        Expect("Can't load object at path 'Cars/Templates/hatch/Missing/Car'");
+        Expect("Car instantiating failed: Cars/Templates/hatch/Missing/Car");
+    }
     Loader().ReloadVehicle();
     player.WaitUntil("the dialog", [&] { return player.Sees("loading.failedText"); });
     player.Press("ok");
@@ -216,6 +219,8 @@ TEST_F(LevelsTest, ADamagedChunkIsReportedOnceAndLeftOut) {
 TEST_F(LevelsTest, ACarThatWaitsForTheRoomIsMadeLocallyWhenTheSyncFails) {
     namespace Networking = Nembrio::Networking;
     DriveOff();
+    Core::GetService<Multiplayer::MultiplayerModule>()->StopService();
+    Networking::Disconect("the test plays the room", true);
     int made = 0;
     LevelLoader::customInstantiate = [&](const std::string& path, const Vector3& at,
                                          const Quaternion& rotation) {
@@ -233,7 +238,6 @@ TEST_F(LevelsTest, ACarThatWaitsForTheRoomIsMadeLocallyWhenTheSyncFails) {
         bool SetPlayerProperty(std::string_view, Networking::Value) override { return true; }
     };
     auto reloadAndSync = [&](bool succeeds) {
-        Expect("Try spawn car when player not ready");
         Loader().ReloadVehicle();
         player.Wait(1);
         EXPECT_EQ(CountCars(), 0u);
@@ -243,12 +247,10 @@ TEST_F(LevelsTest, ACarThatWaitsForTheRoomIsMadeLocallyWhenTheSyncFails) {
         EXPECT_EQ(CountCars(), 1u);
         EXPECT_EQ(made, 1);
     };
-    Expect("PlayerConnected so its time to spawn car");
     reloadAndSync(true);
     Expect("Attempt to create a car failed!");
     reloadAndSync(false);
 
-    Expect("Try spawn car when player not ready");
     Loader().ReloadVehicle();
     GameplayCommands::UnloadCurrentMission();
     Core::States()->SwitchState("start");

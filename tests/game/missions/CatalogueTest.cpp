@@ -10,9 +10,10 @@
 #include "game/missions/objectives/PrecisionParkingObjective.h"
 #include "game/missions/requirements/AttemptsRequirement.h"
 #include "game/missions/requirements/CalendarRequirements.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/progression/crates/LootHandler.h"
 #include "tests/game/RoomGuest.h"
 #include "tests/support/CoreTest.h"
@@ -200,7 +201,9 @@ TEST_F(MissionCatalogueTest, TheTargetOfOneContestHuntsInTheNext) {
     for (const char* name : {"m1", "m2"})
         MultiplayerMissionManager::GetPlayersForMission(name) = {guest, nullptr};
     Run();
-    Handle<SceneObject> car = NetworkingPlayerExtension::Car(*guest) = scenes.Active()->Create("Late car");
+    Handle<SceneObject> car = scenes.Active()->Create("Late car");
+    Multiplayer::MultiplayerModule::Cars.push_back(car->Add<Multiplayer::MultiplayerCarController>());
+    Multiplayer::MultiplayerModule::Cars.back()->ownerID = guest->actorID();
     SharedProperties::ElapsedTime()->SetValue(1);
     EXPECT_TRUE(car->Get<MultiplayerHitHandler>()->isTarget);
     SharedProperties::ElapsedTime()->SetValue(61);

@@ -1,0 +1,54 @@
+#include "game/multiplayer/session/MultiplayerCommands.h"
+
+#include "framework/core/Core.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+
+namespace Lotmark::Multiplayer {
+
+using namespace engine;
+
+DESCRIBE(MultiplayerCommands) {
+    c.METHOD(Connect).METHOD(ConnectToVeltran).METHOD(Disconnect).METHOD(StartGame).METHOD(JoinGame);
+    c.METHOD(SetMapProperty).METHOD(SetRoomProperty);
+    c.METHOD(RespawnCar).METHOD(PlayCarHorn).METHOD(StopCarHorn).METHOD(ToggleSiren);
+}
+
+void MultiplayerCommands::Connect() {
+    MultiplayerModule::Connect();
+}
+
+void MultiplayerCommands::Disconnect() {
+    if (!MultiplayerModule::IsConnected()) Core::RequestBack();
+    MultiplayerModule::Disconnect();
+}
+
+void MultiplayerCommands::StartGame() {
+    MultiplayerModule::PlayGame();
+}
+
+void MultiplayerCommands::JoinGame() {
+    MultiplayerModule::JoinGame();
+}
+
+void MultiplayerCommands::SetMapProperty(const std::string& value) {
+    Nembrio::Networking::SetRoomProperty("Map", value);
+}
+
+void MultiplayerCommands::RespawnCar() {
+    if (auto car = MultiplayerModule::GetLocalCar()) car->Respawn();
+}
+
+void MultiplayerCommands::PlayCarHorn() {
+    if (auto car = MultiplayerModule::GetLocalCar()) car->SendHorn(true);
+}
+
+void MultiplayerCommands::StopCarHorn() {
+    if (auto car = MultiplayerModule::GetLocalCar()) car->SendHorn(false);
+}
+
+void MultiplayerCommands::ToggleSiren() {
+    if (auto car = MultiplayerModule::GetLocalCar()) car->SendSiren(!car->isSirenOn);
+}
+
+} // namespace Lotmark::Multiplayer

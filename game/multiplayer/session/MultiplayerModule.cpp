@@ -1,0 +1,235 @@
+#include "game/multiplayer/session/MultiplayerModule.h"
+
+#include "engine/online/RoomClient.h"
+#include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IStateService.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/networking/IConnection.h"
+#include "framework/networking/NetworkGameTime.h"
+#include "framework/networking/NetworkingService.h"
+#include "game/flow/states/GameplaySettings.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/flow/states/MenuState.h"
+#include "game/multiplayer/cars/MultiplayerCarControllerInput.h"
+#include "game/multiplayer/session/MultiplayerSession.h"
+#include "game/multiplayer/windows/ConnectionWindows.h"
+
+namespace Lotmark::Multiplayer {
+
+using namespace engine;
+using Nembrio::Log;
+namespace Networking = Nembrio::Networking;
+
+DESCRIBE(MultiplayerModule) {
+    c.Base<Nembrio::CoreService>();
+    c.With(Nembrio::RequiredServices{ClassOf<Networking::NetworkingService>(), ClassOf<GameplaySettings>(),
+                                     ClassOf<Nembrio::States::IStateService>(),
+                                     ClassOf<Nembrio::Orvane::ITarselHostService>(),
+                                     ClassOf<Nembrio::UI::IUIService>()});
+}
+
+namespace {
+
+constexpr int UsualFetchInterval = 600; // seconds
+constexpr int MostDispatchesInFrame = 9;
+constexpr float MissionStartDelay = 3.5f; // seconds
+
+Routine WriteStartTime() {
+    Handle<Networking::IConnection> connection = Networking::connection();
+    Networking::Client()->FetchTime();
+    while (connection && connection->GetServerTime() == 0) co_await NextFrame();
+    if (connection) connection->SetRoomProperty(Networking::StartGameTimeKey, connection->GetServerTime());
+}
+
+} // namespace
+
+MultiplayerModule::Session& MultiplayerModule::Current() {
+    static Session session;
+    return session;
+}
+
+const MultiplayerConfigNode& MultiplayerModule::Config() {
+    return *Current().multiplayerData;
+}
+
+void MultiplayerModule::Initialize() {
+    if (auto node = Core::Config()->GetDeserializedPropertyTree<MultiplayerConfigNode>(
+            MultiplayerConfigNode::configKey))
+        Current().multiplayerData = node;
+    ConfigureNetworking();
+    Subscribe();
+    Current().connectionObserver = {Config().syncObjectTimeout, &LeaveRoomAndDisconnect};
+    if (!Config().useCustomInstantiate) return;
+    LevelLoader::customInstantiate = &InstantiatePlayersCar;
+    LevelLoader::customDestroy = &SendDestroyNetworkObject;
+}
+
+void MultiplayerModule::Deinitialize() {
+    Session& session = Current();
+    for (RunningRoutine* routine :
+         {&session.lookingUp, &session.reconnecting, &session.hidingWindow, &session.tellingFallback})
+        routine->Stop();
+    session = {};
+    LevelLoader::customInstantiate = nullptr;
+    LevelLoader::customDestroy = nullptr;
+    Networking::offlineMode = ForceOfflineMode = false;
+    DisableAutoConnecting = nullptr;
+    ReconnectData.reset();
+    Cars.clear();
+    Trailers.clear();
+    TrafficCars.clear();
+}
+
+void MultiplayerModule::ConfigureNetworking() {
+    const MultiplayerConfigNode& config = Config();
+    Networking::syncObjectTimeout = config.syncObjectTimeout;
+    Networking::defaultMaxPlayers = std::uint8_t(std::clamp(config.defaultMaxPlayers, 0, 255));
+    Networking::allowConnectAfterGameStart = config.allowConnectAfterGameStart;
+    Networking::allowConnectAfterGameStart_autoSyncAfterStart = config.autoSyncAfterStart;
+    Networking::slotReservationTimeInSeconds = config.slotReservationTime;
+    Networking::precisionForQuaternionSynchronization = config.precisionForQuaternionSynchronization;
+    Networking::overrideKinematicFlag = false;
+    Networking::sendPingMessages = false;
+    Networking::waitForServerTimeResponse = true;
+    Networking::getInputInstance = []() -> Ref<Networking::NetworkInputData> {
+        return Make<MultiplayerCarControllerInput>();
+    };
+}
+
+void MultiplayerModule::Subscribe() {
+    auto listen = [](auto& event, auto handler) { Current().subscriptions.push_back(event.Add(handler)); };
+    listen(Networking::onMessageRecived, &OnMessageReceived);
+    listen(Networking::syncFinished, &OnNetworkingSyncFinished);
+    listen(Networking::masterClientChanged, &OnNetworkingMasterClientChanged);
+    listen(Networking::PlayerConnectedEvent, &OnPlayerConnected);
+    listen(Networking::PlayerActivityChanged, &OnPlayerActivityChanged);
+    listen(Networking::PlayerDisconectedEvent, &OnPlayerDisconnected);
+    listen(Networking::PlayerPropertyChangedEvent, &OnPlayerPropertyChanged);
+    listen(Networking::RoomPropertyChangedEvent, &OnRoomPropertyChanged);
+    listen(Networking::DisconectedEvent, &DisconnectedEvent);
+    listen(Networking::StartGameRecivedEvent, &OnStartGameReceivedEvent);
+    listen(Networking::ObjectInstantiatedEvent, &OnObjectInstantiated);
+    listen(Networking::OwnershipTransfered, &OnOwnershipTransfered);
+    listen(Networking::EventRaised, &OnEventCall);
+    listen(Core::TarselHost()->ApplicationPause, &OnApplicationPause);
+    listen(Core::TarselHost()->LateUpdate, &OnLateUpdate);
+    listen(Core::States()->ActiveStateChanged, &OnActiveStateChanged);
+    listen(GameplayState::LevelLoaded, &OnLevelLoaded);
+    listen(GameplayState::VehicleLoaded, &OnVehicleLoaded);
+    listen(GameplayState::VehicleDestroyed, [] { Current().hasNetworkedCar = false; });
+}
+
+// The frame and the shared clock.
+
+void MultiplayerModule::OnLateUpdate() {
+    for (int i = 0; i < MostDispatchesInFrame; ++i) {
+        if (!Networking::Client() || !Networking::Client()->Dispatch()) break;
+    }
+    if (Networking::isMasterClient()) KeepClocksTogether();
+    Current().connectionObserver.Check();
+}
+
+void MultiplayerModule::KeepClocksTogether() {
+    int second = int(Networking::timestamp());
+    if (std::exchange(Current().netTime, second) == second) return;
+    int interval =
+        Config().fetchServerTimeInterval > 0 ? Config().fetchServerTimeInterval : UsualFetchInterval;
+    if (second % interval == interval - 1)
+        RaiseEvent(std::uint8_t(MultiplayerMessageType::FetchTimeEvent), {}, online::Target::All());
+}
+
+void MultiplayerModule::OnRoomPropertyChanged(const std::string& key, const Value& value) {
+    const int* start = value.As<int>();
+    if (key != Networking::StartGameTimeKey || !start || !Networking::connection()) return;
+    if (*start == 0) {
+        if (Networking::isMasterClient()) Core::TarselHost()->StartRoutine(WriteStartTime());
+        return;
+    }
+    Networking::INetworkGameTime& clock = Networking::connection()->gameTime();
+    if (clock.startGameTime() == *start) return;
+    clock.GameStart(*start);
+    Networking::Client()->FetchTime();
+}
+
+float MultiplayerModule::GetMissionStartFromNow() {
+    return float(Networking::timestamp()) + MissionStartDelay;
+}
+
+// From entering a room to playing in it.
+
+void MultiplayerModule::OnActiveStateChanged(const StateRef&, const StateRef& next) {
+    // A reconnection that is under way connects when its time has come.
+    if (WantsRoomIn(next) && !Current().reconnecting.IsRunning()) Connect();
+    if (As<MenuState>(next)) SetViewHash(MenuHash);
+}
+
+void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
+    Log::InfoFormat("### OnPlayerConnected {0}", player->actorID());
+    if (player != Networking::myPlayer()) return;
+    Session& session = Current();
+    session.connectionObserver.SetState(ConnectionObserver::State::InRoom);
+    session.mustFallBack = false;
+    session.reconnectTryCount = 0;
+    session.FbAvatars.clear();
+    SetPlayerInfos(player);
+    JoinFirstViewGroup();
+    ConnectionWindows::Hide(ConnectionWindows::Disconnected);
+    ConnectionWindows::Hide(ConnectionWindows::NoInternet);
+    if (!GameplayState::Instance()) ConnectionWindows::Hide(ConnectionWindows::Reconnect);
+    if (Config().autoStartGame) PlayGame();
+}
+
+bool MultiplayerModule::UseMultiplayer() {
+    return GameplaySettings::GameplayType->Value() == GameplayType::AsyncMultiplayer;
+}
+
+void MultiplayerModule::JoinGame() {
+    if (!Networking::connection()) return;
+    GameplaySettings::GameplayType->SetValue(GameplayType::AsyncMultiplayer);
+    PlayGame();
+}
+
+void MultiplayerModule::PlayGame() {
+    if (!Networking::isMasterClient()) return;
+    GameplaySettings::GameplayType->SetValue(GameplayType::AsyncMultiplayer);
+    Networking::StartGame();
+}
+
+void MultiplayerModule::OnStartGameReceivedEvent(Networking::StartGameMode mode) {
+    Log::InfoFormat("## OnStartGameReceived {0}", int(mode));
+    if (Networking::isMasterClient()) {
+        Current().connectionObserver.SetState(ConnectionObserver::State::Done);
+        return ReconnectPlayer();
+    }
+    Current().connectionObserver.SetState(ConnectionObserver::State::InSync);
+    Networking::SyncObjects();
+}
+
+void MultiplayerModule::OnNetworkingSyncFinished(bool succeeded) {
+    Log::InfoFormat("### Networking syncFinished {0}", succeeded);
+    Current().connectionObserver.SetState(ConnectionObserver::State::Done);
+    if (succeeded) return ReconnectPlayer();
+    Log::Error("## Networking Sync Failed! ##");
+    ConnectionFailed();
+}
+
+void MultiplayerModule::OnNetworkingMasterClientChanged(const RoomPlayer& master) {
+    Log::InfoFormat("### OnMasterClientChanged: {0}", master->actorID());
+    if (master != Networking::myPlayer()) return;
+    TakeOverAbandonedTraffic();
+    bool hasStarted = Networking::connectionState() == Networking::ConnectionStatus::InGame ||
+                      !Networking::GetRoomProperty(Networking::StartGameTimeKey).IsNone();
+    if (Config().autoStartGame && !hasStarted) PlayGame();
+}
+
+void MultiplayerModule::OnLevelLoaded() {
+    CalculateViewHash();
+    // The room was lost and found again in the last frames of the load, which took its car away.
+    bool isPlaying = Current().connectionObserver.CurrentState() == ConnectionObserver::State::Done;
+    if (isPlaying && GameplayState::Instance() && !GameplayState::Instance()->Vehicle()) ReconnectPlayer();
+}
+
+} // namespace Lotmark::Multiplayer

@@ -1,0 +1,217 @@
+#include "game/multiplayer/session/MultiplayerModule.h"
+
+#include "engine/online/RoomClient.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
+#include "framework/core/logging/Log.h"
+#include "framework/networking/NetworkingView.h"
+#include "game/common/catalogues/VehicleInfo.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/MultiplayerTrailer.h"
+#include "game/multiplayer/session/MultiplayerSession.h"
+#include "game/multiplayer/world/MultiplayerTrafficCarController.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+namespace Lotmark::Multiplayer {
+
+using namespace engine;
+using Nembrio::Log;
+namespace Networking = Nembrio::Networking;
+
+namespace {
+
+template <class T>
+void Enlist(std::vector<Handle<T>>& registry, const Handle<T>& entry) {
+    if (std::ranges::count(registry, entry) == 0) registry.push_back(entry);
+}
+
+// The handle of a component may be empty by the time of its last hook.
+template <class T>
+bool Strike(std::vector<Handle<T>>& registry, const T& leaving) {
+    return std::erase_if(registry,
+                         [&](const Handle<T>& entry) { return !entry || entry.Get() == &leaving; }) > 0;
+}
+
+template <class T, class Test>
+Handle<T> FirstListed(const std::vector<Handle<T>>& registry, Test fits) {
+    auto found =
+        std::ranges::find_if(registry, [&](const Handle<T>& entry) { return entry && fits(*entry); });
+    return found == registry.end() ? nullptr : *found;
+}
+
+} // namespace
+
+// Making and destroying.
+
+MultiplayerModule::Object MultiplayerModule::InstantiatePlayersCar(const std::string& templatePath,
+                                                                   const Vector3& position,
+                                                                   const Quaternion& rotation) {
+    if (IsAutoConnectingDisabled()) {
+        Ref<Template> source = resources.Load<Template>(templatePath);
+        return source ? source->Create(position, rotation) : nullptr;
+    }
+    Object car = Networking::NetworkInstantiate(templatePath, position, rotation, false,
+                                                Config().alternateTemplateSuffix);
+    Current().networkedCar = car;
+    Current().hasNetworkedCar = bool(car);
+    if (car) ReconnectData = SpawnPlayerData{templatePath, position, rotation};
+    return car;
+}
+
+void MultiplayerModule::DropPlayersCar() {
+    if (!std::exchange(Current().hasNetworkedCar, false)) return;
+    SendDestroyNetworkObject(Current().networkedCar);
+    if (Handle<GameplayState> state = GameplayState::Instance()) state->OnVehicleDestroyed();
+}
+
+void MultiplayerModule::DestroyNetworkObject(Object object) {
+    auto view = object ? object->GetBelow<Networking::NetworkingView>(true) : nullptr;
+    if (!view) return Log::Error("Failed to DestroyNetworkObject because no VeltranView component attached");
+    if (!view->IsInRoom() || view->isControlledByMe()) return SendDestroyNetworkObject(object);
+    Networking::SendMessage(Networking::NetworkTargets::Others, MultiplayerMessageType::DestroyNetworkObject,
+                            view->viewID());
+}
+
+void MultiplayerModule::SendDestroyNetworkObject(Object object) {
+    if (!object) return;
+    auto view = object->GetBelow<Networking::NetworkingView>(true);
+    online::RoomClient* client = Networking::Client();
+    if (!client || !view || !view->IsInRoom()) return object->Destroy();
+    client->Destroy(view->viewID());
+    client->Flush();
+}
+
+void MultiplayerModule::OnObjectInstantiated(Handle<Networking::INetworkingView> view) {
+    SceneObject& object = As<Networking::NetworkingView>(view)->Object();
+    bool isCar = object.Name().starts_with("Car");
+    if (Config().moveObjectsToScene.empty() || !(isCar || object.Name().starts_with("Pedestrian"))) return;
+    // In the town an object that is only named "Car" marks the start.
+    if (isCar) object.SetName(object.Name() + " " + std::to_string(view->viewID()));
+    Handle<Scene> scene = scenes.Find(Config().moveObjectsToScene);
+    if (scene && !object.Parent()) scene->Adopt(object);
+}
+
+// The players' cars.
+
+void MultiplayerModule::RegisterCar(Car car) {
+    Log::InfoFormat("# Register Car: {0} ({1})", car->ViewID(), Cars.size());
+    Enlist(Cars, car);
+    if (car->IsMine()) {
+        // A player who gets his seat back is sent the car that the others have of him.
+        if (!car->Get<CompoundVehicle>()) return SendDestroyNetworkObject(&car->view->Object());
+        RegisterOwnCar(car);
+    }
+    RoomPlayer owner = Networking::GetPlayer(car->ownerID);
+    Value group = owner ? owner->GetPlayerProperty(ViewGroupPropertyKey()) : Value();
+    if (!group.As<int>()) return Log::Info("# ViewGroup not specified");
+    Log::InfoFormat("# Init ViewGroup {0}", group.Or(0));
+    car->OnViewGroupChanged(group.Or(0));
+}
+
+void MultiplayerModule::RegisterOwnCar(Car car) {
+    std::string path = car->view->TemplatePath();
+    const std::string& suffix = Config().alternateTemplateSuffix;
+    if (path.ends_with(suffix)) path.resize(path.size() - suffix.size());
+    ReconnectData = SpawnPlayerData{path, car->Transform().Position(), car->Transform().Rotation()};
+    car->RecordLastPosition = [](const Vector3& position, const Quaternion& rotation) {
+        UpdateReconnectData(position, rotation);
+    };
+
+    for (const Car& other : std::vector(Cars)) {
+        if (other && other != car && other->IsMine()) SendDestroyNetworkObject(&other->view->Object());
+    }
+    if (Handle<GameplayState> state = GameplayState::Instance()) {
+        SetCustomData(Networking::myPlayer(), PlayerVehiclePropertyKey(),
+                      state->VehicleInfo() ? state->VehicleInfo()->vehicleStoreItemKey : "");
+    }
+    for (int index = 0; index < car->trailerCount; ++index) SpawnTrailer(index);
+}
+
+void MultiplayerModule::UnregisterCar(const MultiplayerCarController& car) {
+    if (Strike(Cars, car)) Log::InfoFormat("# Unregister Car: {0} ({1})", car.ViewID(), Cars.size());
+}
+
+MultiplayerModule::Car MultiplayerModule::GetLocalCar() {
+    return FirstListed(Cars, [](const auto& car) { return car.IsMine(); });
+}
+
+MultiplayerModule::Car MultiplayerModule::GetCarByOwner(int actorID) {
+    return FirstListed(Cars, [&](const auto& car) { return car.ownerID == actorID; });
+}
+
+int MultiplayerModule::GetCarCountByOwner(int actorID) {
+    return int(std::ranges::count_if(Cars, [&](const Car& car) { return car && car->ownerID == actorID; }));
+}
+
+MultiplayerModule::Car MultiplayerModule::GetCarWithTrailerByOwner(int actorID) {
+    return FirstListed(Cars, [&](const auto& car) { return car.ownerID == actorID && car.trailerCount > 0; });
+}
+
+// Their trailers.
+
+void MultiplayerModule::SpawnTrailer(int index) {
+    Networking::NetworkInstantiate(Config().trailerPath + std::to_string(index), {}, {});
+}
+
+void MultiplayerModule::RegisterTrailer(Trailer trailer) {
+    int owner = trailer->view->ownerID();
+    if (int count = GetCarCountByOwner(owner); count != 1)
+        Log::ErrorFormat("## Player '{0}' own '{1}' views, but should be only one!", owner, count);
+    Car car = GetCarWithTrailerByOwner(owner);
+    if (!car) return Log::ErrorFormat("## Trailer spawned, but can't find player '{0}' car!", owner);
+    trailer->car = car;
+    Enlist(Trailers, trailer);
+}
+
+void MultiplayerModule::UnregisterTrailer(const MultiplayerTrailer& trailer) {
+    Strike(Trailers, trailer);
+}
+
+// The room's traffic.
+
+void MultiplayerModule::RegisterTrafficCar(TrafficCar car) {
+    Enlist(TrafficCars, car);
+}
+
+void MultiplayerModule::UnregisterTrafficCar(const MultiplayerTrafficCarController& car) {
+    Strike(TrafficCars, car);
+}
+
+MultiplayerModule::TrafficCar MultiplayerModule::GetTrafficCarById(int viewID) {
+    return FirstListed(TrafficCars,
+                       [&](const auto& car) { return car.view && car.view->viewID() == viewID; });
+}
+
+int MultiplayerModule::AvailableTrafficCars() {
+    return int(std::ranges::count_if(TrafficCars, [](const TrafficCar& car) {
+        return car && car->view && !car->Object().IsActive() && car->view->isControlledByMe();
+    }));
+}
+
+void MultiplayerModule::OnPlayerActivityChanged(int actorID) {
+    const online::Room* room = Networking::Client() ? Networking::Client()->Current() : nullptr;
+    const online::RoomPlayer* player = room ? room->Player(actorID) : nullptr;
+    Log::InfoFormat("## OnPlayerActivityChanged {0} {1}", actorID,
+                    !player          ? ""
+                    : player->active ? "False"
+                                     : "True");
+    if (player && !player->active) TakeOverAbandonedTraffic();
+}
+
+void MultiplayerModule::TakeOverAbandonedTraffic() {
+    if (OfflineMode() || !Networking::isMasterClient()) return;
+    online::RoomClient& client = *Networking::Client();
+    for (const TrafficCar& car : std::vector(TrafficCars)) {
+        if (!car || !car->view) continue;
+        const online::RoomPlayer* owner = client.Current()->Player(car->view->ownerID());
+        if (!owner || !owner->active) client.Transfer(car->view->viewID(), client.Me());
+    }
+}
+
+void MultiplayerModule::OnOwnershipTransfered(int viewID, int newOwner, int oldOwner) {
+    Log::InfoFormat("## OwnershipTransfered '{0}' {1} -> {2} {3:F3} {4}", viewID, oldOwner, newOwner,
+                    Networking::timestamp(), newOwner == Networking::myID() ? "(me)" : "");
+}
+
+} // namespace Lotmark::Multiplayer

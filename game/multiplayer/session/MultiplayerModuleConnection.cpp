@@ -1,0 +1,256 @@
+#include "game/multiplayer/session/MultiplayerModule.h"
+
+#include "engine/device/Preferences.h"
+#include "engine/net/Network.h"
+#include "engine/online/RoomClient.h"
+#include "engine/online/Servers.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IStateService.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/multiplayer/session/Matchmaking.h"
+#include "game/multiplayer/session/MultiplayerSession.h"
+#include "game/multiplayer/windows/ConnectionWindows.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/physics/drivetrain/Drivetrain.h"
+
+namespace Lotmark::Multiplayer {
+
+using namespace engine;
+using Nembrio::Log;
+namespace Networking = Nembrio::Networking;
+
+namespace {
+
+constexpr const char* ManualReason = "manual disconnect";
+constexpr const char* SyncFailedReason = "SyncFailed";
+constexpr const char* UnreachableText = "room.unreachable";
+constexpr int TriesBeforeOffline = 2;
+constexpr float ReconnectDelay = 2;         // seconds
+constexpr float ReconnectWindowStays = 2;   // seconds after the car has come
+constexpr double OwnDisconnectLasts = 0.25; // seconds
+
+// Another try would end the same way, so these lead offline. Each has the text that tells the player why.
+constexpr std::pair<std::string_view, const char*> ReasonsToGoOffline[] = {
+    {"AuthenticationTicketExpired", UnreachableText},
+    {"DisconnectByClientTimeout", UnreachableText},
+    {"DisconnectByServerTimeout", UnreachableText},
+    {"ExceptionOnConnect", UnreachableText},
+    {SyncFailedReason, UnreachableText},
+    {"DisconnectByServerUserLimit", "room.full"},
+    {"MaxCcuReached", "room.full"},
+    {"SecurityExceptionOnConnect", "room.wrongKey"},
+};
+
+bool IsHostInNumbers(const std::string& host) {
+    return online::Endpoint::OfNumbers(host, 0).has_value();
+}
+
+bool IsThisMachine(const std::string& host) {
+    std::optional<online::Endpoint> address = online::Endpoint::OfNumbers(host, 0);
+    return address ? address->IsLoopback() : host == "localhost";
+}
+
+void RunInstead(RunningRoutine& running, Routine next) {
+    running.Stop();
+    running = Core::TarselHost()->StartRoutine(std::move(next));
+}
+
+Routine HideReconnectWindowSoon() {
+    co_await RealSeconds(ReconnectWindowStays);
+    ConnectionWindows::Hide(ConnectionWindows::Reconnect);
+}
+
+} // namespace
+
+std::string MultiplayerModule::HostName() {
+    std::vector<online::RegionServer> servers = online::KnownServers();
+    return servers.empty() ? "" : servers.front().address.host;
+}
+
+bool MultiplayerModule::HasAddress() {
+    return !HostName().empty();
+}
+
+bool MultiplayerModule::HasInternet() {
+    std::string host = HostName();
+    return host.empty() || IsHostInNumbers(host) || IsThisMachine(host) || network.Resolves(host);
+}
+
+bool MultiplayerModule::IsConnected() {
+    return Networking::connectionState() != Networking::ConnectionStatus::NotConnected;
+}
+
+void MultiplayerModule::SetOfflineMode(bool isOffline) {
+    Networking::offlineMode = isOffline;
+    if (std::exchange(Current().lastOfflineModeState, isOffline) != isOffline)
+        OfflineModeChanged.Raise(isOffline);
+}
+
+bool MultiplayerModule::WantsRoomIn(const StateRef& state) {
+    return state && Config().autoConnect &&
+           std::ranges::count(Config().autoConnectOnStates, state->Identifier()) > 0;
+}
+
+// Connecting.
+
+void MultiplayerModule::Connect() {
+    Session& session = Current();
+    if (Networking::connection() || session.lookingUp.IsRunning()) return;
+    if (!HasAddress() || ForceOfflineMode || session.mustFallBack) return Open(true);
+    if (session.reconnectTryCount++ < TriesBeforeOffline)
+        return RunInstead(session.lookingUp, ConnectOnceResolved());
+    RunInstead(session.tellingFallback, ConnectionWindows::TellOnTheRoad(UnreachableText));
+    Open(true);
+}
+
+Routine MultiplayerModule::ConnectOnceResolved() {
+    std::string host = HostName();
+    bool isReachable = IsThisMachine(host) || network.IsConnected();
+    if (isReachable && !IsThisMachine(host) && !IsHostInNumbers(host)) {
+        Answer<bool> lookUp = network.LookUp(host);
+        isReachable = co_await lookUp;
+    }
+    if (isReachable)
+        Open(false);
+    else
+        ConnectionWindows::Show(ConnectionWindows::NoInternet);
+}
+
+void MultiplayerModule::PlayOffline() {
+    Current().lookingUp.Stop();
+    if (!Networking::connection()) Open(true);
+}
+
+// The server knows a player by his key, so nothing else is sent to say who he is.
+void MultiplayerModule::Open(bool isOffline) {
+    const MultiplayerConfigNode& config = Config();
+    SetOfflineMode(isOffline);
+    Current().connectionObserver.SetState(ConnectionObserver::State::Connecting);
+    Networking::ConnectUsingVeltran(config.veltranAppID, config.veltranUniqueAppName,
+                                    config.version +
+                                        (config.useMatchmaking ? Matchmaking::CalculateQuery() : ""));
+}
+
+// Leaving.
+
+void MultiplayerModule::Disconnect() {
+    if (HasAddress() || !GameplayState::Instance()) Disconnect(ManualReason);
+}
+
+void MultiplayerModule::Disconnect(const std::string& reason) {
+    Log::Info("## Disconnect");
+    Session& session = Current();
+    session.lookingUp.Stop();
+    DropPlayersCar();
+    session.manuallyDisconnectedTime = Clock::RealTime();
+    session.connectionObserver.SetState(ConnectionObserver::State::Initialized);
+    if (Networking::connection()) Networking::Disconect(reason);
+}
+
+void MultiplayerModule::LeaveRoomAndDisconnect() {
+    LeaveRoom(ManualReason);
+}
+
+void MultiplayerModule::ConnectionFailed() {
+    LeaveRoom(SyncFailedReason);
+}
+
+void MultiplayerModule::LeaveRoom(const std::string& reason) {
+    preferences.SetText("#VeltranLastRoom", "");
+    if (online::RoomClient* client = Networking::Client()) client->Leave(false);
+    Disconnect(reason);
+}
+
+void MultiplayerModule::OnApplicationPause(bool isPaused) {
+    if (OfflineMode()) return;
+    if (isPaused && Config().closeConnectionOnApplicationPause && IsConnected()) {
+        Log::InfoFormat("ConnectionStatus before disconnect: {0}", int(Networking::connectionState()));
+        Disconnect();
+    } else if (!isPaused && !Networking::connection() && WantsRoomIn(Core::States()->CurrentState())) {
+        Log::Info("## OnApplicationPause reconnect");
+        PrepareReconnecting();
+    }
+}
+
+// Coming back.
+
+void MultiplayerModule::DisconnectedEvent(const std::string& reason) {
+    Session& session = Current();
+    std::string line = "## DisconnectedEvent: '" + reason + "'";
+    reason == ManualReason ? Log::Info(line) : Log::Warning(line);
+    session.connectionObserver.SetState(ConnectionObserver::State::Initialized);
+    DropPlayersCar();
+    if (session.isDisconnectingToReconnect) return;
+
+    for (const auto& [listed, text] : ReasonsToGoOffline) {
+        if (reason != listed) continue;
+        RunInstead(session.tellingFallback, ConnectionWindows::TellOnTheRoad(text));
+        return RunInstead(session.reconnecting, FallBackOffline());
+    }
+    if (!WantsRoomIn(Core::States()->CurrentState())) return;
+    PrepareReconnecting();
+    if (HasAddress() && Clock::RealTime() - session.manuallyDisconnectedTime > OwnDisconnectLasts)
+        ConnectionWindows::Show(ConnectionWindows::Disconnected);
+}
+
+Routine MultiplayerModule::FallBackOffline() {
+    Current().mustFallBack = true;
+    co_await NextFrame();
+    Connect();
+}
+
+void MultiplayerModule::PrepareReconnecting() {
+    if (!HasAddress() && Networking::connection()) return;
+    Current().hidingWindow.Stop();
+    Current().tellingFallback.Stop();
+    RunInstead(Current().reconnecting, Reconnect());
+}
+
+Routine MultiplayerModule::Reconnect() {
+    if (HasAddress()) {
+        ConnectionWindows::Show(ConnectionWindows::Reconnect);
+        co_await RealSeconds(ReconnectDelay);
+        Current().hidingWindow.Stop();
+        Current().isDisconnectingToReconnect = true;
+        Disconnect(ManualReason);
+        Current().isDisconnectingToReconnect = false;
+    }
+    co_await NextFrame();
+    if (IsAutoConnectingDisabled())
+        ConnectionWindows::Hide(ConnectionWindows::Reconnect);
+    else
+        Connect();
+}
+
+void MultiplayerModule::UpdateReconnectData(const Vector3& position, const Quaternion& rotation) {
+    if (!ReconnectData) return;
+    ReconnectData->position = position;
+    ReconnectData->rotation = rotation;
+}
+
+void MultiplayerModule::UpdateReconnectData(const std::string& templatePath) {
+    if (ReconnectData) ReconnectData->templatePath = templatePath;
+}
+
+void MultiplayerModule::ReconnectPlayer() {
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!state || !As<GameplayState>(Core::States()->CurrentState())) return;
+    OnVehicleLoaded();                                             // the window goes, whoever brings the car
+    if (!ReconnectData || state->levelLoader->IsLoading()) return; // a load has its own car and place
+    SpawnPlayerData last = *ReconnectData;
+    Log::InfoFormat("## ReconnectPlayer: '{0}' {1} {2}", last.templatePath, last.position, last.rotation);
+    Handle<CompoundVehicle> vehicle = state->Vehicle();
+    Object made = vehicle ? nullptr : InstantiatePlayersCar(last.templatePath, last.position, last.rotation);
+    state->OnVehicleLoaded(made ? made->GetBelow<CompoundVehicle>() : vehicle);
+    if (auto drivetrain = made ? made->GetBelow<Kordyn::Drivetrain>() : nullptr) drivetrain->UnlockWheels();
+    CalculateViewHash();
+}
+
+void MultiplayerModule::OnVehicleLoaded() {
+    if (ConnectionWindows::IsUp(ConnectionWindows::Reconnect))
+        RunInstead(Current().hidingWindow, HideReconnectWindowSoon());
+}
+
+} // namespace Lotmark::Multiplayer

@@ -1,0 +1,39 @@
+#include "game/multiplayer/windows/BackgroundScreenshotWindow.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
+
+namespace Lotmark::Multiplayer {
+
+using namespace engine;
+
+DESCRIBE(BackgroundScreenshotWindow) {
+    c.Base<Nembrio::UI::ModalWindow>().FIELD(image);
+}
+
+void BackgroundScreenshotWindow::OnWillShow() {
+    constexpr int widest = 2048; // pixels
+    ModalWindow::OnWillShow();
+    Handle<GameplayState> state = GameplayState::Instance();
+    Handle<Camera> camera =
+        state && state->LotmarkCamera() ? state->LotmarkCamera()->Camera() : Camera::Main();
+    int width = std::min(Screen::Width(), widest);
+    int height = Screen::Height() * width / std::max(Screen::Width(), 1);
+    Ref<Texture> screenShot;
+    if (camera) {
+        auto target = Make<RenderTexture>(width, height);
+        camera->Draw(target);
+        screenShot = target->Read();
+    }
+    image->SetTexture(screenShot);
+    image->Object().SetActive(bool(screenShot));
+}
+
+void BackgroundScreenshotWindow::OnHidden() {
+    ModalWindow::OnHidden();
+    image->SetTexture(nullptr);
+}
+
+} // namespace Lotmark::Multiplayer

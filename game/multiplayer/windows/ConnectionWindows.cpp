@@ -1,0 +1,49 @@
+#include "game/multiplayer/windows/ConnectionWindows.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
+#include "game/flow/levels/LevelLoader.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/flow/states/LoadingCover.h"
+#include "game/ui/messages/MessagesWindow.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+namespace Lotmark::Multiplayer {
+
+using namespace engine;
+
+namespace {
+
+bool IsRoadInView() {
+    Handle<GameplayState> state = GameplayState::Instance();
+    return state && state->Vehicle() && state->messagesWindow && !state->levelLoader->IsLoading() &&
+           !LoadingCover::IsUp() && !ConnectionWindows::IsUp(ConnectionWindows::Reconnect);
+}
+
+} // namespace
+
+void ConnectionWindows::Show(std::string_view key) {
+    if (IsUp(key)) return;
+    if (!Core::UI()->GetWindow(key)) Core::UI()->LoadAndRegisterWindow("Multiplayer/" + std::string(key));
+    Core::UI()->ShowWindow(key);
+}
+
+void ConnectionWindows::Hide(std::string_view key) {
+    if (IsUp(key)) Core::UI()->HideWindow(key);
+}
+
+bool ConnectionWindows::IsUp(std::string_view key) {
+    Handle<Nembrio::UI::IWindow> window = Core::UI()->GetWindow(key);
+    if (!window) return false;
+    bool isLeaving = window->IsHidden() || window->IsHiding() || window->IsRegisteredInHideQueue();
+    return !isLeaving || window->IsRegisteredInShowQueue();
+}
+
+Routine ConnectionWindows::TellOnTheRoad(std::string textKey) {
+    while (!IsRoadInView()) co_await NextFrame();
+    auto message = Make<MessageBase>();
+    message->SetText(textKey);
+    GameplayState::Instance()->messagesWindow->DisplayMessageForced("offline", message);
+}
+
+} // namespace Lotmark::Multiplayer

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/online/RoomClient.h"
+#include "framework/ui/localization/Label.h"
+
+namespace Lotmark::Multiplayer {
+
+// The line of the pause menu that says how the connection stands, and offers to make it. Without a server's
+// address it is hidden.
+class UIConnectionPanel final : public engine::Component {
+    DESCRIBED(UIConnectionPanel)
+
+public:
+    using Label = engine::Handle<Nembrio::UI::Label>;
+
+    Label playersText, connectionText, connectionDetailedText;
+    engine::Handle<engine::SceneObject> connectBtn;
+
+    // The states that it has shown, for testers.
+    std::vector<engine::online::ConnectionState> history;
+    std::vector<engine::online::ClientState> historyDetailed;
+    bool clearHistory = false;
+
+    void Connect();
+
+    void OnEnabled() override;
+    void OnFrame() override;
+
+private:
+    void ShowStates(const engine::online::RoomClient* client);
+    void ShowPlayers(const engine::online::Room* room);
+
+    int shownPlayers = -1; // 0: offline
+};
+
+} // namespace Lotmark::Multiplayer
