@@ -40,7 +40,7 @@ void AddWalkPoint(XmlNode& parent, const Ground& ground, const WalkPoint& point,
                            {"position", Written(ground.On(point.pose.at))}});
     Add(object, "SphereCollider", {{"isTrigger", "true"}, {"radius", "1"}});
     XmlNode& component = Add(object, "NavMeshPoint", {{"id", std::to_string(id)}, {"spawnFrequency", "10"}});
-    if (id % 3 == 0) component.SetAttribute("isSpawnPoint", "true");
+    component.SetAttribute("isSpawnPoint", "true");
     if (point.isAtDoor) component.SetAttribute("isEndPoint", "true");
     std::vector<std::string> neighbours;
     for (int next : point.neighbours) neighbours.push_back("../" + std::to_string(next));
