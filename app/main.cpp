@@ -1,4 +1,5 @@
 #include "app/Arguments.h"
+
 #include "app/Rooms.h"
 #include "app/Stage.h"
 #include "engine/base/CallStack.h"
@@ -20,6 +21,8 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/metadata/SystemLocaleProvider.h"
 #include "framework/core/startup/MainStates.h"
+#include "game/common/benchmark/Benchmark.h"
+#include "game/services/CrashlyticsCrashLog.h"
 
 #include <fcntl.h>
 #include <iostream>
@@ -140,7 +143,9 @@ int RunFrames(int count, const Path& screenshot) {
 // Answers the exit status.
 int Play(const Arguments& arguments) {
     if (!PrepareFramework()) return 1;
+    Crashlytics::CrashlyticsLogCache earlyErrors;
     if (!application.isHeadless && !OpenWindow(arguments)) return 1;
+    Benchmarking::Benchmark::canMeasure = !application.isHeadless && arguments.frames == 0;
     const std::string& shownAlone = arguments.templatePath.empty() ? arguments.scene : arguments.templatePath;
     if (!shownAlone.empty()) Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());
     // Sky and fog are those of the active scene. The services make their own the active one when they have

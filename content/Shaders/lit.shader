@@ -3,6 +3,7 @@
 #texture _MainTex white
 #color _EmissionColor 0 0 0 1
 #float _Bump 0
+#float _Mode 0
 #float _Gloss 0
 #float _Blend 0
 #float _Snow 1

@@ -17,6 +17,7 @@ Path StoredReminders() {
 }
 
 void ShowReminder(const Reminder& reminder) {
+    if (!application.isHeadless && application.HasFocus()) return; // the player is here already
     std::string title = reminder.title.value_or(application.name);
     bool isShown = !application.isHeadless && StartProgram({"notify-send", "--", title, reminder.text});
     if (!isShown) LogInfo("Reminder: " + title + ": " + reminder.text);

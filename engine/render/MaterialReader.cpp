@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
 #include "engine/reflect/Value.h"
+#include "engine/render/GivenShaders.h"
 
 namespace engine {
 
@@ -26,8 +27,8 @@ void MaterialReader::Finish(Resource& resource) {
     auto attributes = std::exchange(material.unread, {});
     for (const auto& [name, text] : attributes) {
         if (name != "shader") continue;
-        material.SetShader(Shader::Find(text));
-        if (!material.shader) LogError("material " + material.name + " names the unknown shader " + text);
+        if (!GivenShaders::Give(material, text))
+            LogError("material " + material.name + " names the unknown shader " + text);
     }
     for (const auto& [name, text] : attributes) {
         if (name == "keywords") {

@@ -13,7 +13,7 @@ using namespace engine;
 
 // What the markers of a career ask: each mission needs an earlier one and a car.
 void AskFortyMissions(benchmark::State& state) {
-    Nembrio::StartCoreOnce();
+    StartCoreOnce();
     std::vector<Ref<LotmarkMission>> missions;
     for (int i = 0; i < 40; ++i) {
         auto earlier = Make<ParkingMissionRequirement>();

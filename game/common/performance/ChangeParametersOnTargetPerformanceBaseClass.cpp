@@ -5,13 +5,14 @@ namespace Performance {
 using namespace engine;
 
 DESCRIBE(ChangeParametersOnTargetPerformanceBaseClass) {
-    c.Base<Component>();
+    c.Base<Component>().FIELD(functionality);
 }
 
 void ChangeParametersOnTargetPerformanceBaseClass::OnCreated() {
-    DevicePerformance::PerformanceClassChanged.Add(
-        this, &ChangeParametersOnTargetPerformanceBaseClass::HandlePerformanceClassChanged);
-    HandlePerformanceClassChanged();
+    for (Event<>* change :
+         {&DevicePerformance::PerformanceInitialized, &DevicePerformance::PerformanceClassChanged})
+        change->Add(this, &ChangeParametersOnTargetPerformanceBaseClass::HandlePerformanceClassChanged);
+    if (DevicePerformance::IsPerformanceInitialized()) HandlePerformanceClassChanged();
 }
 
 void ChangeParametersOnTargetPerformanceBaseClass::HandlePerformanceClassChanged() {

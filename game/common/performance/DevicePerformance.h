@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/base/Event.h"
+#include "framework/core/services/CoreService.h"
 
 namespace Performance {
 
@@ -10,27 +10,57 @@ enum class DevicePerformanceClass : std::int32_t {
     Medium_Slow = 1,
     Medium = 2,
     Medium_Fast = 3,
-    Fast = 4,
+    Fast = 4
 };
 
 enum class PerformanceFunctionality : std::int32_t;
 struct DisabledFunctionalityParams;
 
-// How fast the player's machine is. Every machine counts as fast until it is told otherwise.
-class DevicePerformance {
+// The class of the player's machine, by which the rules of single features choose. Every machine counts as
+// fast until it is told otherwise.
+class DevicePerformance final : public Nembrio::CoreService {
+    DESCRIBED(DevicePerformance)
+
 public:
     static DevicePerformanceClass PerformanceClass() { return performanceClass; }
     static bool ClassSlowerEqual(DevicePerformanceClass other) { return performanceClass <= other; }
-    static void SetPerformanceClass(DevicePerformanceClass newClass) {
-        if (std::exchange(performanceClass, newClass) != newClass) PerformanceClassChanged.Raise();
-    }
+    static void SetPerformanceClass(DevicePerformanceClass newClass);
+    static std::string GetCurrentStringIdentifier() { return "Undefined"; } // by which rules name the machine
+
     // No service sends such rules.
     static const DisabledFunctionalityParams* GetRemoteSettings(PerformanceFunctionality) { return nullptr; }
 
+    // Components with rules wait for this.
+    static void InitPerformance();
+    static bool IsPerformanceInitialized() { return isPerformanceInitialized; }
+
+    static void
+    SetShaders(bool forced = false); // plainer ones for all that is loaded, below the class Medium
+
     inline static engine::Event<> PerformanceClassChanged;
+    inline static engine::Event<> PerformanceInitialized;
+
+protected:
+    void Initialize() override { performanceClass = DevicePerformanceClass::Fast; }
+    void Deinitialize() override { isPerformanceInitialized = false; }
 
 private:
     inline static DevicePerformanceClass performanceClass = DevicePerformanceClass::Fast;
+    inline static bool isPerformanceInitialized = false;
+};
+
+// Knows the model of the player's machine.
+class DevicePerformanceNew final : public Nembrio::CoreService {
+    DESCRIBED(DevicePerformanceNew)
+
+public:
+    std::string DeviceIndentifier;
+
+    static void SetShaders(); // plainer ones for all that is loaded, whatever the class
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override {}
 };
 
 } // namespace Performance

@@ -1,25 +1,70 @@
 #pragma once
 
-#include <optional>
-#include <string>
+#include "engine/render/Material.h"
+#include "framework/core/config/ConfigNode.h"
+#include "framework/core/services/CoreService.h"
 
 namespace Performance {
 
-// How much of the town's life a machine can afford.
+// A shader that a tier gives to a material.
+struct MaterialSettings {
+    std::string materialPath;
+    std::string shader;
+
+    void LoadMaterial() const;
+};
+
+// How fine a picture and how much of the town's life a machine can afford.
 struct PerformanceTier {
     std::string ID = {};
+    int qualityLevel = 0; // of content/quality.xml
+    std::vector<MaterialSettings> materials = {};
+    float resolutionRatio = 1; // below 1: full screen with fewer pixels
+    float viewDistance = 400;  // metres
+    int graphicsTier = 0;
     int maxPedestrians = 10;
     int maxTrafficCars = 10;
     int maxBirds = 20;
 };
 
-// Knows the tier in force.
-class PerformanceConfigNode {
-public:
-    inline static std::optional<PerformanceTier> currentTier;
+// The tiers, and which of them is in force. Features read it when they start.
+class PerformanceConfigNode final : public Nembrio::Config::ConfigNode {
+    DESCRIBED(PerformanceConfigNode)
 
-    static PerformanceTier CurrentTier() { return currentTier.value_or(PerformanceTier()); }
-    static void SetTier(const std::string& tierID); // "Lowest" to "Ultra"; it chooses the picture's quality
+public:
+    static constexpr const char* configKey = "PerformacneConfigNode";
+
+    inline static std::optional<PerformanceTier> currentTier;
+    static const PerformanceTier& CurrentTier();    // the defaults while there is none
+    static void SetTier(const std::string& tierID); // for an unknown id the default one
+
+    static void ReduceScreenResolution(float ratio);
+    static void SetKeyword(engine::Material& material, bool firstOn, std::string_view firstKey,
+                           std::string_view secondKey);
+
+    std::vector<std::string> shaderVariants; // the shaders that are prepared with each tier
+    std::vector<PerformanceTier> tiers;
+    std::string defaultTier;
+    // A configuration may set these; nothing depends on them.
+    bool overrideTierInEditor = false;
+    std::string editorTier;
+
+    std::string Key() const override { return configKey; }
+};
+
+// Holds the tiers while the services run.
+class PerformanceModule final : public Nembrio::CoreService {
+    DESCRIBED(PerformanceModule)
+
+public:
+    const engine::Ref<PerformanceConfigNode>& Config() const { return config; }
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override { config = nullptr; }
+
+private:
+    engine::Ref<PerformanceConfigNode> config;
 };
 
 } // namespace Performance

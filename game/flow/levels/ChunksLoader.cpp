@@ -2,6 +2,7 @@
 
 #include "framework/core/Core.h"
 #include "framework/networking/Networking.h"
+#include "game/common/performance/PerformanceConfigNode.h"
 #include "game/flow/levels/Chunk.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
@@ -18,8 +19,7 @@ DESCRIBE(ChunksLoader) {
 }
 
 void ChunksLoader::OnCreated() {
-    constexpr float viewDistance = 400;
-    SetViewDistance(viewDistance);
+    SetViewDistance(Performance::PerformanceConfigNode::CurrentTier().viewDistance);
     Nembrio::Networking::PlayerConnectedEvent.Add(this, &ChunksLoader::HandlePlayerConnected);
     GameplayState::LevelWillUnload.Add(this, &ChunksLoader::HandleLevelWillUnload);
     GameplayState::LevelPreload.Add(this, &ChunksLoader::HandleLevelStartsLoading);

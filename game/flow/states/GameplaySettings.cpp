@@ -7,6 +7,7 @@
 #include "framework/networking/Networking.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/common/performance/DevicePerformance.h"
 #include "game/flow/levels/LevelGroups.h"
 #include "game/flow/states/InterstitialAfterMission.h"
 
@@ -20,7 +21,8 @@ DESCRIBE(GameplayType) {
 }
 DESCRIBE(GameplaySettings) {
     c.Base<Nembrio::CoreService>();
-    c.With(Nembrio::RequiredServices{ClassOf<LevelGroups>(), ClassOf<VehiclesInfo>()});
+    c.With(Nembrio::RequiredServices{ClassOf<LevelGroups>(), ClassOf<VehiclesInfo>(),
+                                     ClassOf<Performance::DevicePerformanceNew>()});
 }
 
 void GameplaySettings::Initialize() {
@@ -35,6 +37,7 @@ void GameplaySettings::Initialize() {
     Difficulty = text("gameplayDifficulty", "Normal");
     GameplayType = Core::Data()->GetTemporaryProperty<Lotmark::GameplayType>("gameplayType");
     DeviceId = Core::Data()->GetProperty<std::string>("deviceId");
+    DeviceId->SetValue(Core::GetService<Performance::DevicePerformanceNew>()->DeviceIndentifier);
 
     LevelGroup->ValueChanged.Add(this, [](auto&&...) { Log::Info("LevelGroup_ObjectChanged"); });
     VehicleType->ValueChanged.Add(

@@ -8,6 +8,7 @@
 #include "framework/ui/audio/DynamicAudioListener.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/common/util/AppTime.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/CarLock.h"
 #include "game/flow/states/GameplaySettings.h"
@@ -100,6 +101,7 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
     lotmarkCamera->Initialize();
     UIWindowsManager::ShowWindow<UIGameplayButtonsHUD>();
     UIWindowsManager::ShowWindow<UISidePanel>();
+    Misc::AppTime::Instance()->InitializeTimers();
     Entered.Raise(this);
     resources.FreeUnused();
 }

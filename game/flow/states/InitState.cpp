@@ -6,6 +6,7 @@
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/dialogs/ILoadingWindow.h"
+#include "game/common/benchmark/Benchmark.h"
 
 namespace Lotmark {
 
@@ -33,7 +34,7 @@ void InitState::OnActivated(const Ref<State>& previousActiveState) {
     State::OnActivated(previousActiveState);
     if (!Core::IsInitialized()) return LogInfo("Core not initialized");
     if (!Core::States()->IsShuttingDown())
-        Core::States()->SwitchState(InitializationConfigNode::Config()->stateAfterInitState);
+        Benchmarking::Benchmark::RunBenchmarking(InitializationConfigNode::Config()->stateAfterInitState);
 }
 
 } // namespace Lotmark

@@ -5,8 +5,8 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
-#include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
 #include "game/common/timers/TimersModule.h"
+#include "game/common/util/RemoteConfig.h"
 
 namespace Lotmark::Gameplay {
 
@@ -46,10 +46,7 @@ InterstitialOnPauseTimer& InterstitialOnPauseTimer::Instance() {
 }
 
 void InterstitialOnPauseTimer::Prolong(int) {
-    auto remote = Core::GetService<Nembrio::Firebase::IFirebaseRemoteConfigService>();
-    const std::string* seconds =
-        remote ? remote->RemoteConfig().Find("INTERSTITIAL_ON_PAUSE_INTERVAL") : nullptr;
-    AdvertTimer::Prolong(ParseInt(seconds ? *seconds : "").value_or(180));
+    AdvertTimer::Prolong(RemoteConfig::GetParameter("INTERSTITIAL_ON_PAUSE_INTERVAL", 180));
 }
 
 } // namespace Lotmark::Gameplay

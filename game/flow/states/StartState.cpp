@@ -3,8 +3,8 @@
 #include "framework/core/Core.h"
 #include "framework/plugins/consent/IConsentService.h"
 #include "framework/plugins/firebase/IFirebaseService.h"
+#include "game/common/benchmark/ResultSaver.h"
 #include "game/common/performance/PerformanceConfigNode.h"
-#include "game/common/performance/ResultSaver.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/flow/states/SaveNotices.h"
 #include "game/screens/menus/UIStartScreen.h"
@@ -35,8 +35,10 @@ void ReportIdfaAnswer(const Answer<Nembrio::Privacy::ConsentViewResult>& answer)
 void StartState::OnEntered(const Ref<State>& previousState) {
     State::OnEntered(previousState);
     UIWindowsManager::ShowWindow<UIStartScreen>();
-    if (std::string grade = Benchmarking::ResultSaver::ReadMark("FPS"); !grade.empty())
-        Performance::PerformanceConfigNode::SetTier(grade);
+    using Benchmarking::ResultSaver;
+    bool isGraded = ResultSaver::HasMark(ResultSaver::frameRateID);
+    Performance::PerformanceConfigNode::SetTier(isGraded ? ResultSaver::ReadMark(ResultSaver::frameRateID)
+                                                         : "");
     LoadingCover::Lift();
     Core::GetService<SaveNotices>()->Tell({this, &StartState::CheckIdfa});
 }

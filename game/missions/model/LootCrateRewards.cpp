@@ -27,7 +27,7 @@ void LootCrateReward::Acquire() {
 bool RandomLootCrateReward::IsCrateSpaceAvailable() const {
     return std::ranges::count(crateType == CrateType::Cargo ? LootHandler::CargoCratesLocked()
                                                             : LootHandler::SocialCratesLocked(),
-                              "") > 0;
+                              "", &LootHandler::Crate::id) > 0;
 }
 
 Ref<Sprite> RandomLootCrateReward::GetCrateImage() const {

@@ -8,6 +8,12 @@ namespace Lotmark {
 
 using namespace engine;
 
+DESCRIBE(MultiplierItem) {
+    c.FIELD(weight).FIELD(value);
+}
+DESCRIBE(MultiplierCurve) {
+    c.FIELD(items);
+}
 DESCRIBE(BaseMissionsConfig) {
     c.Base<Nembrio::Missions::MissionsBaseConfig>().FIELD(missions);
 }
@@ -19,7 +25,9 @@ DESCRIBE(MultiplayerMissionsConfig) {
 }
 DESCRIBE(ParkingMissionsConfig) {
     c.Base<BaseMissionsConfig>().FIELD(defaultMissionSymbolPath).FIELD(videoVariantKey);
-    c.FIELD(numberOfMissionsBetweenDoubleRewardsForAdd).FIELD(maxNumberOfDoubleRewardsDaily);
+    c.FIELD(multiplierCurve)
+        .FIELD(numberOfMissionsBetweenDoubleRewardsForAdd)
+        .FIELD(maxNumberOfDoubleRewardsDaily);
 }
 DESCRIBE(MissionConfigData) {
     c.FIELD(configType).FIELD(configKey);

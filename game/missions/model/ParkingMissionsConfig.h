@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/missions/MissionsConfig.h"
+#include "game/common/util/WeightedRandom.h"
 #include "game/missions/model/LotmarkMission.h"
 
 namespace Lotmark {
@@ -44,6 +45,7 @@ public:
 
     std::string defaultMissionSymbolPath;
     std::string videoVariantKey = "videoForCrate"; // for one more attempt
+    MultiplierCurve multiplierCurve;               // of the pay after a video
     int numberOfMissionsBetweenDoubleRewardsForAdd = 0;
     int maxNumberOfDoubleRewardsDaily = 5;
 

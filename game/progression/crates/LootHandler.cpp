@@ -19,8 +19,8 @@ LootHandler::Shelf& LootHandler::SocialCratesLocked() {
 
 bool LootHandler::GiveCrateLocked(const std::string& crateId) {
     Shelf& shelf = Contains(crateId, "Social") ? SocialCratesLocked() : CargoCratesLocked();
-    auto free = std::ranges::find(shelf, "");
-    if (free != shelf.end()) *free = crateId;
+    auto free = std::ranges::find(shelf, "", &Crate::id);
+    if (free != shelf.end()) free->id = crateId;
     return free != shelf.end();
 }
 

@@ -14,7 +14,14 @@ namespace Lotmark {
 // The player's two shelves of locked crates.
 class LootHandler {
 public:
-    using Shelf = std::array<std::string, 3>; // the crates' ids; a free place is empty
+    struct Crate {
+        std::string id;   // empty: the place is free
+        bool isActivated; // it is being unlocked
+        int secondsToUnlock;
+    };
+    using Shelf = std::array<Crate, 3>;
+
+    inline static Crate freeCargoCrate, freeSocialCrate;
 
     static Shelf& CargoCratesLocked();
     static Shelf& SocialCratesLocked();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Event.h"
+
 #include <optional>
 #include <string>
 
@@ -12,6 +14,8 @@ struct Tutorial {
 // Says whether the player is being taught.
 class TutorialsHandler {
 public:
+    inline static engine::Event<> LobbyTutorialFinished;
+
     static bool tutorialsDisabledByUser() { return true; }
     static bool lobbyTutorialInProgress() { return false; } // the first lessons are unfinished
     static bool MissionIsTutorial(const std::string&) { return false; }

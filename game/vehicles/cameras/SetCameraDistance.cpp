@@ -2,8 +2,8 @@
 
 #include "engine/render/Camera.h"
 #include "framework/core/logging/Log.h"
+#include "game/common/benchmark/ResultSaver.h"
 #include "game/common/config/MiscConfigNode.h"
-#include "game/common/performance/ResultSaver.h"
 #include "game/vehicles/physics/CarMaths.h"
 
 namespace Lotmark::Cameras {

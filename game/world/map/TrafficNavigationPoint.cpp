@@ -1,8 +1,6 @@
 #include "game/world/map/TrafficNavigationPoint.h"
 
-#include "engine/base/Text.h"
-#include "framework/core/Core.h"
-#include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
+#include "game/common/util/RemoteConfig.h"
 #include "game/world/map/GPSNavigationItem.h"
 #include "game/world/map/NavigationWindow.h"
 
@@ -14,18 +12,9 @@ DESCRIBE(TrafficNavigationPoint) {
     c.Base<MovingNavigationPoint>();
 }
 
-namespace {
-
-bool ShowsTrafficOnMap() {
-    auto remote = Core::GetService<Nembrio::Firebase::IFirebaseRemoteConfigService>();
-    const std::string* value = remote ? remote->RemoteConfig().Find("SHOW_TRAFFIC_ON_MAP") : nullptr;
-    return value && EqualsIgnoringCase(*value, "true");
-}
-
-} // namespace
-
 void TrafficNavigationPoint::HandleTrackingStarted(Handle<NavigationWindow> window) {
-    if (!window->ShowsStreets() || !IsActive() || !ShowsTrafficOnMap()) return;
+    if (!window->ShowsStreets() || !IsActive() || !RemoteConfig::GetParameter("SHOW_TRAFFIC_ON_MAP", false))
+        return;
     Handle<NavigationItem> item = window->AddPoint(*this);
     if (Handle<GPSNavigationItem> dot = As<GPSNavigationItem>(item)) dot->SetDefaultColor();
     window->SetActive(item, true);

@@ -131,7 +131,7 @@ TEST_F(ObjectivesTest, DistanceCountsNeitherARewindNorTheJumpToTheStart) {
 
 TEST_F(ObjectivesTest, EachTreasureLandsApartAndCountsOnce) {
     Enter({New("Lotmark.TreasureHuntObjective", ListOf("treasuresToFind", Texts(7, "'Missions/Treasure'")))});
-    Expect("Only 6 of 7");
+    for (int run = 0; run < 2; ++run) Expect("Only 6 of 7");
     Run();
     Get().Fail();
     player.Step(2);
@@ -145,7 +145,7 @@ TEST_F(ObjectivesTest, EachTreasureLandsApartAndCountsOnce) {
     for (const Handle<DropObject>& treasure : treasures) {
         Vector3 place = treasure->Transform().Position();
         EXPECT_TRUE(treasure->isDropped && std::abs(place.y - Car().Transform().Position().y) < 1)
-            << place.x << " " << place.z;
+            << place.x << " " << place.y << " " << place.z;
     }
     PutCar(treasures[0]->Transform().Position() + Vector3{1.5f, 0, -9});
     player.Wait(1);

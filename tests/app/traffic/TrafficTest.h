@@ -19,7 +19,14 @@ protected:
     using Lane = engine::Handle<TrafficLineGroup>;
     enum Variant { Hatch, Saloon, Coupe, Van, Pickup };
 
-    TrafficTest() { AllowCars(25); }
+    TrafficTest() {
+        AllowCars(25);
+        // The start screen sets a tier: this one.
+        subscriptions.push_back(Core::InitializationSucceeded.Add([] {
+            auto node = Core::GetService<Performance::PerformanceModule>()->Config();
+            node->tiers = {node->CurrentTier()};
+        }));
+    }
     ~TrafficTest() override { TrafficCrossing::roomClock = nullptr; }
 
     static void AllowCars(int count) {

@@ -181,11 +181,11 @@ TEST_F(MissionCatalogueTest, AMissionWaitsForItsCarAndAFullShelfLosesTheCrate) {
                Pay({New("Nembrio.Missions.RandomLootCrateReward")})})});
     EXPECT_FALSE(Get().CanBeStarted());
     Core::Store()->UnlockStoreItem("van");
-    LootHandler::CargoCratesLocked().fill("Old");
+    LootHandler::CargoCratesLocked().fill({"Old", false, 0});
     Run();
     Win();
     EXPECT_TRUE(As<RandomLootCrateReward>(Get().Rewards()[0])->hasNoSlotsAvailable);
-    EXPECT_EQ(std::ranges::count(LootHandler::CargoCratesLocked(), "Old"), 3);
+    EXPECT_EQ(std::ranges::count(LootHandler::CargoCratesLocked(), "Old", &LootHandler::Crate::id), 3);
 }
 
 TEST_F(MissionCatalogueTest, TheTargetOfOneContestHuntsInTheNext) {

@@ -8,6 +8,7 @@
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/common/performance/DevicePerformance.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/cars/PlayerTransparency.h"
@@ -413,6 +414,7 @@ TEST_F(CameraTest, ASlowMachineSeesLessFar) {
         <object name="Classed"><Camera/><ChangeCameraParamsOnTargetPerformance><cameraClassParameters>
             <item devicePerformance="Fast" distance="123.456"/><item devicePerformance="Slow" distance="50"/>
         </cameraClassParameters></ChangeCameraParamsOnTargetPerformance></object></object></template>)");
+    Performance::DevicePerformance::InitPerformance();
     RunFrames();
     EXPECT_EQ(cameras->Child("Measured")->Get<Camera>()->far, 250);
     EXPECT_EQ(cameras->Child("Classed")->Get<Camera>()->far, 123.46f);

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/base/DateTime.h"
+#include "engine/scene/Routine.h"
+#include "framework/core/services/CoreService.h"
+
+namespace Lotmark::Misc {
+
+// The game's calendar: the server's time, a day that ends at the player's midnight, the seconds played today,
+// and how long he was away. It ticks from the first drive on.
+class AppTime final : public Nembrio::CoreService {
+    DESCRIBED(AppTime)
+
+public:
+    using DateTime = engine::DateTime;
+    using TimeSpan = engine::TimeSpan;
+
+    static engine::Handle<AppTime> Instance() { return instance; }
+
+    inline static engine::Event<> OnInitialized;          // the timers start
+    inline static engine::Event<> OnTick;                 // each real second
+    inline static engine::Event<> OnGameplayMinutePassed; // of today's, but not at whole hours
+    inline static engine::Event<> OnDayEnded;             // once, however many have passed
+
+    static DateTime ServerTime(); // the earliest date while there is none
+    static DateTime DeviceTime();
+    static TimeSpan LocalTimeDifference() { return (DeviceTime() - ServerTime()).Absolute(); }
+    static TimeSpan SavedTimeDifference(); // when the first day's end was fixed
+    static bool ConnectionEstablished();   // the timers run; if not, it asks for the time and starts them
+
+    static DateTime DayEndDate(); // on the server's clock
+    static DateTime DayEndDateLocal() { return DayEndDate() - SavedTimeDifference(); }
+    static TimeSpan TimeToDayEnd() { return DayEndDate() - ServerTime(); }
+    static TimeSpan TimeToDayEndLocal() { return TimeSpan::FromDays(1) - DeviceTime().TimeOfDay(); }
+
+    static TimeSpan TimeSpentToday();
+    static void SetTimeSpentToday(TimeSpan spent);
+    static int AppSecondsSinceStartup();
+    static int DaylightSavingTimeDeviation();
+    static void SetDaylightSavingTimeDeviation(int hours);
+
+    static DateTime AppLastRegisteredTime() {
+        return instance->lastSeen;
+    }                         // in the run before; the earliest for none
+    static int AbsenceTime(); // seconds since then; 0 when that is not known
+
+    void InitializeTimers(); // once
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override;
+
+private:
+    engine::Routine RunTimer();
+    static void SaveAppTime(int secondsSinceStartup);
+    static void CheckDayEnded();
+    static void FixDayEndAtMidnight();
+    void ResendDateTimeRequest();
+
+    inline static engine::Handle<AppTime> instance;
+    engine::RunningRoutine timer;
+    DateTime lastSeen;
+    int retryReconnectAmount = 0;
+    engine::Subscription resending, reconnecting;
+};
+
+} // namespace Lotmark::Misc

@@ -1,0 +1,157 @@
+#include "engine/device/Apps.h"
+#include "engine/device/Device.h"
+#include "engine/device/Reminders.h"
+#include "framework/core/services/IDataService.h"
+#include "framework/core/services/ILocalizationService.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
+#include "game/common/properties/PropertyManager.h"
+#include "game/common/util/AppTime.h"
+#include "game/common/util/RemoteConfig.h"
+#include "game/player/profile/FacebookUtil.h"
+#include "game/player/profile/LotmarkFacebook.h"
+#include "game/progression/crates/LootHandler.h"
+#include "game/services/CrashlyticsCrashLog.h"
+#include "game/services/RateMe.h"
+#include "tests/app/flow/FlowTest.h"
+
+namespace Lotmark {
+namespace {
+
+using namespace engine;
+using Misc::AppTime;
+
+class AppServicesTest : public FlowTest {
+protected:
+    void StartOn(engine::DateTime localTime) {
+        if (std::exchange(hasStarted, true)) StopCore();
+        Clock::SetUtcNow(localTime.ToUtc());
+        StartCore();
+        RunUntil([] { return AppTime::ServerTime().Year() > 1; });
+        AppTime::Instance()->InitializeTimers();
+    }
+    static std::string Planned() {
+        std::string times;
+        for (const Reminder& reminder : Device::Get<Reminders>().Waiting())
+            times += ToText(reminder.time, "dd HH:mm; ");
+        return times;
+    }
+
+    bool hasStarted = false;
+};
+
+TEST_F(AppServicesTest, OneDayEndsHoweverLongThePlayerWasAway) {
+    int days = 0, minutes = 0;
+    subscriptions.push_back(AppTime::OnDayEnded.Add([&] { ++days; }));
+    subscriptions.push_back(AppTime::OnGameplayMinutePassed.Add([&] { ++minutes; }));
+    StartOn({2030, 6, 3, 15});
+    RunFrames(1830, 0.1);
+    EXPECT_EQ(std::exchange(days, 0), 1);
+    EXPECT_EQ(minutes, 3);
+
+    StartOn({2030, 6, 6, 10});
+    EXPECT_NEAR(AppTime::AbsenceTime(), 67 * 3600, 200);
+    RunSeconds(3);
+    EXPECT_EQ(std::exchange(days, 0), 1);
+    EXPECT_NEAR(AppTime::TimeToDayEnd().TotalHours(), 14, 0.1);
+
+    StartOn({2029, 6, 6, 23, 59, 50});
+    EXPECT_EQ(AppTime::AbsenceTime(), 0);
+    RunSeconds(2);
+    EXPECT_EQ(days, 0);
+    RunSeconds(15);
+    EXPECT_EQ(days, 1);
+}
+
+TEST_F(AppServicesTest, RemindersKeepOutOfTheNightAndGoWithTheirReason) {
+    StartOn({2030, 6, 5, 21, 30, 1}); // a Wednesday
+    Core::Localization()->SetActiveLanguage("German");
+    LootHandler::CargoCratesLocked()[0] = {"Cargo", true, 45 * 60};
+    Core::TarselHost()->ApplicationPause.Raise(true);
+    EXPECT_EQ(Planned(), "06 07:15; 06 20:00; 15 18:00; 19 18:00; ");
+    LootHandler::CargoCratesLocked()[0] = {};
+    Core::TarselHost()->ApplicationQuit.Raise();
+    EXPECT_EQ(Planned(), "06 20:00; 15 18:00; 19 18:00; ");
+    EXPECT_TRUE(Contains(Device::Get<Reminders>().Waiting()[0].text, "Stadt"));
+    RestartCore();
+    EXPECT_EQ(Planned(), "");
+}
+
+TEST_F(AppServicesTest, RemoteValuesReadTheSameInEveryLanguage) {
+    AddContent("device/remote-values.json", R"({"speed": "12.5", "on": "TRUE", "blank": ""})");
+    StartCore();
+    Core::Localization()->SetActiveLanguage("German");
+    RunUntil([] { return RemoteConfig::HasParameter("speed"); });
+    EXPECT_EQ(RemoteConfig::GetParameter("speed", 1.f), 12.5f);
+    EXPECT_EQ(RemoteConfig::GetParameter("speed", 60), 60);
+    EXPECT_TRUE(RemoteConfig::GetParameter("on", false) && RemoteConfig::GetParameter("blank", true));
+    EXPECT_EQ(RemoteConfig::GetParameter("blank", "x"), "");
+}
+
+TEST_F(AppServicesTest, EarlyErrorsAndLaterExceptionsReachTheCrashLogOnce) {
+    Crashlytics::CrashlyticsLogCache cache;
+    for (const char* line : {"too early", "too late", "mere error"}) Expect(line);
+    LogError("too early");
+    GiveConsent();
+    StartCore();
+    LogException("test", std::make_exception_ptr(std::runtime_error("too late")));
+    LogError("mere error");
+    RunSeconds(1.5);
+    auto noted = [] { return ReadText(folders.data / "crashes.txt").value_or(""); };
+    RunUntil([&] { return Contains(noted(), "too early") && Contains(noted(), "too late"); });
+    EXPECT_EQ(Split(noted(), "too ").size(), 3) << noted();
+    EXPECT_FALSE(Contains(noted(), "mere error"));
+}
+
+TEST_F(AppServicesTest, ASecondAccountGetsNothingOfTheFirst) {
+    using Social::LotmarkFacebook;
+    auto name = [] { return PropertyManager::Load<std::string>("Name"); };
+    LayOverPlugins(
+        R"({"social": {"facebook": {"isAvailable": true, "loginResult": "Success", "userId": "42", "userName": "Ann"}}})");
+    StartCore();
+    std::string generated = name();
+    LotmarkFacebook::Login();
+    RunUntil([&] { return name() == "Ann"; });
+    EXPECT_EQ(PropertyManager::Load<std::string>("FacebookID"), "42");
+    LotmarkFacebook::Logout();
+    EXPECT_EQ(name(), generated);
+    EXPECT_EQ(PropertyManager::Load<std::string>("FacebookID"), "");
+    LayOverPlugins(R"({"social": {"facebook": {"userName": "Bob"}}})");
+    LotmarkFacebook::Login();
+    RunUntil([&] { return name() == "Bob"; });
+    EXPECT_EQ(Social::FacebookUtil::GetPictureURL("../x?", 128, 128),
+              "/..%2Fx%3F/picture?g&width=128&height=128");
+}
+
+TEST_F(AppServicesTest, ThePromptIsDeclinedByBackAndAnsweredByKeys) {
+    LayOverPlugins(R"({"config": {"parameters": {"VESTREL_RATE_ME_THRESHOLD": "10"}}})");
+    DriveOff();
+    auto ask = [&] {
+        PropertyManager::Save("RateMePoints", 10);
+        RateMe::TryDisplayRateMePopup();
+        player.WaitFor("UIRatemeModal");
+    };
+    auto outcome = [&] {
+        player.Wait(1);
+        EXPECT_FALSE(RateMe::RateMeInProgress);
+        return std::pair(PropertyManager::Load<int>("RateMePoints"),
+                         PropertyManager::Load<int>("RateMeShown"));
+    };
+    Core::Localization()->SetActiveLanguage("Arabic");
+    ask();
+    player.Picture("services/rate-Arabic");
+    player.Back();
+    EXPECT_EQ(outcome(), std::pair(0, 1));
+    Core::Localization()->SetActiveLanguage("German");
+    ask();
+    player.GoTo("Star3");
+    player.Wait(1.5);
+    player.Picture("services/rate-German");
+    player.Press("Rate");
+    EXPECT_EQ(outcome(), std::pair(1000, 1));
+    EXPECT_EQ(DesktopApps::Get().opened,
+              std::vector<std::string>{"mailto:feedback@drive.example?subject=Feedback"});
+}
+
+} // namespace
+} // namespace Lotmark
