@@ -5,8 +5,8 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStoreService.h"
-#include "framework/networking/Networking.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/player/profile/PlayerProfileManager.h"
 #include "game/player/profile/UIPlayerProfileWindow.h"
 #include "game/ui/windows/UIPopup.h"
@@ -56,7 +56,8 @@ void BrimHoltCommands::ShowWindowFromGameplayMenu(const std::string& windowKey) 
 void BrimHoltCommands::OpenNoInternetPopup() {
     Nembrio::Log::Info("NoInternetConnection");
     UIPopup::Show(
-        "NoInternetConnection", true, [] { Nembrio::Networking::Disconect(); }, [] { Core::RequestBack(); });
+        "NoInternetConnection", true, [] { Multiplayer::MultiplayerModule::Disconnect(); },
+        [] { Core::RequestBack(); });
 }
 
 void BrimHoltCommands::SetSpeedUnit(int unit) {

@@ -13,6 +13,8 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/session/MultiplayerSession.h"
 #include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/player/profile/FacebookUtil.h"
+#include "game/player/profile/LotmarkFacebook.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -39,7 +41,7 @@ bool IsPictureID(std::string_view id) {
 }
 
 bool IsDefaultPictureID(const std::string& id) {
-    Ref<BrimHoltProperty> definition = PropertyManager::GetBrimHoltProperty("FacebookID");
+    Ref<BrimHoltProperty> definition = PropertyManager::GetBrimHoltProperty(Social::LotmarkFacebook::FBIDKey);
     return definition && definition->defaultValue == id;
 }
 
@@ -142,7 +144,7 @@ Ref<Sprite> MultiplayerModule::GetAvatar(const RoomPlayer& player) {
 }
 
 void MultiplayerModule::SetAvatar(const RoomPlayer& player, Handle<Image> image) {
-    std::string id = GetCustomData<std::string>(player, "FacebookID");
+    std::string id = GetCustomData<std::string>(player, Social::LotmarkFacebook::FBIDKey);
     if (!image || !IsPictureID(id)) return;
     image->SetOverrideSprite(nullptr);
     if (IsDefaultPictureID(id)) return void(Current().FbAvatars.erase(player->actorID()));
@@ -152,6 +154,13 @@ void MultiplayerModule::SetAvatar(const RoomPlayer& player, Handle<Image> image)
         return image->SetOverrideSprite(known);
     }
     Log::InfoFormat("SetAvatar facebook ID: {0} ", id);
+    Social::FacebookUtil::GetProfileImage(id, [player, image](Ref<Texture> texture) {
+        if (!texture) return;
+        auto picture = Make<Sprite>(texture);
+        if (image) image->SetOverrideSprite(picture);
+        if (Networking::GetPlayer(player->actorID()) == player)
+            Current().FbAvatars[player->actorID()] = picture;
+    });
 }
 
 } // namespace Lotmark::Multiplayer

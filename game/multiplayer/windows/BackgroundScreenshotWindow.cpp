@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "game/common/util/Util.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
@@ -21,12 +22,7 @@ void BackgroundScreenshotWindow::OnWillShow() {
         state && state->LotmarkCamera() ? state->LotmarkCamera()->Camera() : Camera::Main();
     int width = std::min(Screen::Width(), widest);
     int height = Screen::Height() * width / std::max(Screen::Width(), 1);
-    Ref<Texture> screenShot;
-    if (camera) {
-        auto target = Make<RenderTexture>(width, height);
-        camera->Draw(target);
-        screenShot = target->Read();
-    }
+    Ref<Texture> screenShot = camera ? Util::TakeScreenshot(*camera, width, height) : nullptr;
     image->SetTexture(screenShot);
     image->Object().SetActive(bool(screenShot));
 }

@@ -200,6 +200,28 @@ TEST_F(LongWaitSessionTest, ThePlayerComesBackAfterARestartOfTheServerAndAfterAP
     EXPECT_LT(CarDistanceTo(last), 5);
 }
 
+TEST_F(LongWaitSessionTest, AWrongKeyAndAClosedPortLeadOfflineEachWithItsMessage) {
+    Begin();
+    StartServer();
+    (*online::chosenServer->key)[0] ^= 1;
+    Expect("SecurityExceptionOnConnect");
+    player.KeepToWallClock();
+    PressDrive();
+    player.WaitUntil("the message", [&] { return player.Sees("room.wrongKey"); });
+    player.Picture("session/wrong-key"); // from now on there is a screen to take a screenshot of
+    WaitForOwnCar(true);
+
+    server->End(SIGKILL);
+    Expect("ExceptionOnConnect");
+    MultiplayerModule::PrepareReconnecting();
+    player.WaitFor(ConnectionWindows::Reconnect);
+    player.Picture("session/reconnecting");
+    player.WaitUntil(
+        "the message", [&] { return player.Sees("room.unreachable"); }, 12);
+    WaitForOwnCar(true);
+    DriveABit();
+}
+
 // The guest of the next test, in a process of his own.
 TEST_F(LongWaitSessionTest, DISABLED_Guest) {
     online::chosenServer = online::ServerAddress::Parse(std::getenv("SESSION_SERVER"));
