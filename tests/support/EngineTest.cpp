@@ -18,6 +18,16 @@ class Classes : public testing::Environment {
 
 const auto* const classes = testing::AddGlobalTestEnvironment(new Classes);
 
+LogCollector* runningLog = nullptr;
+std::vector<LogLine> complaints;
+
+// Only these are kept, or a soak would measure its own log as a leak.
+void KeepComplaints() {
+    for (LogLine& line : runningLog->Take()) {
+        if (line.kind != LogKind::Info) complaints.push_back(std::move(line));
+    }
+}
+
 } // namespace
 
 EngineTest::EngineTest() : log(std::make_unique<LogCollector>()) {
@@ -31,11 +41,16 @@ EngineTest::EngineTest() : log(std::make_unique<LogCollector>()) {
     Random::Shared().Seed(1);
     Clock::SetUtcNow(*ParseDateTime("2021-06-01T12:00:00"));
     scenes.SetActive(scenes.Create("Test"));
+    runningLog = log.get();
+    Frame::Add(Frame::End, 1000, [] {
+        if (runningLog && Clock::FrameCount() % 3000 == 2999) KeepComplaints();
+    });
 }
 
 EngineTest::~EngineTest() {
-    for (const LogLine& line : log->Take()) {
-        if (line.kind == LogKind::Info) continue;
+    KeepComplaints();
+    runningLog = nullptr;
+    for (const LogLine& line : std::exchange(complaints, {})) {
         auto found = std::ranges::find_if(
             expected, [&](const std::string& text) { return line.text.find(text) != std::string::npos; });
         if (found == expected.end()) {

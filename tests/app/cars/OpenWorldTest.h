@@ -6,6 +6,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/player/offers/RentCarTimer.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/traffic/TrafficManager.h"
 #include "tests/support/player/PlayerTest.h"
@@ -34,6 +35,7 @@ protected:
         player.Wait(1);
     }
     void TakeCar(const std::string& id) {
+        Gameplay::RentCarTimer::Instance().Prolong(3600); // or the rental is over at once
         Garage::GarageModule::config->SetLastSelectedVehicle(id);
         GameplayState::Instance()->levelLoader->ReloadVehicle();
         WaitForCar();

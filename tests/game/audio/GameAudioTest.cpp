@@ -119,6 +119,7 @@ TEST_F(GameAudioTest, TheWorldSoundsOnceTheCarIsThereAndFollowsTheSettings) {
     Enter("gameplay");
     EXPECT_EQ(Listen(), 0);
     Expect("[MessagesWindow] Could not load config"); // this configuration has only sounds
+    Expect("The GPS has no arrows");
     Lotmark::BareGameplay gameplay(Create("Car")->Add<Lotmark::CompoundVehicle>());
     EXPECT_NEAR(Listen(), 0.8, 0.01);
     Service().SetVolume(0.5f);
