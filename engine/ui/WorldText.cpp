@@ -1,11 +1,13 @@
 #include "engine/ui/WorldText.h"
 
+#include "engine/render/Camera.h"
 #include "engine/render/PictureAtlas.h"
 
 namespace engine {
 namespace {
 
-constexpr int drawnSize = 64; // pixels of a line, sharp from nearby
+constexpr int drawnSize = 64;          // pixels of a line, sharp from nearby
+constexpr float readableHeights = 250; // from further away its letters are specks, and not worth a draw call
 
 } // namespace
 
@@ -51,6 +53,11 @@ void WorldText::OnLateFrame() {
     if (isMarked || layout.IsOutdated()) Build();
     picture->layer = Object().Layer();
     picture->toWorld = Transform().World();
+    Vector3 place = Transform().Position();
+    float reach = readableHeights * Distance(place, Transform().ToWorld({0, height, 0}));
+    Handle<Camera> camera = Camera::Main();
+    picture->isShown =
+        !camera || camera->isOrthographic || Distance(place, camera->Transform().Position()) < reach;
 }
 
 void WorldText::Build() {

@@ -6,6 +6,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/scene/GarageUtils.h"
+#include "game/player/offers/RentCarTimer.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/towing/TowController.h"
@@ -41,6 +42,7 @@ protected:
     }
     void ChangeTo(const std::string& id, std::string_view spot = "Home.exit1") {
         Garage::GarageUtils::CreateCarPlacement(Places::Find(spot)->Transform(), "Town");
+        Gameplay::RentCarTimer::Instance().Prolong(3600); // or a rental is over at once
         Game().SetMissionCarType(id);
         Game().levelLoader->ReloadVehicle();
         WaitForCar();
