@@ -90,7 +90,11 @@ TEST_F(HttpTest, SendsWhatWasAskedAndGivesTheWholeAnswer) {
     call.Then([&](const Answer<HttpAnswer>&) { told = true; });
     while (!call.IsDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     EXPECT_FALSE(told) << "only the main thread's queue brings the answer";
-    RunPosted();
+    // It is done a moment before that is posted.
+    for (int waited = 0; !told && waited < 5000; ++waited) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        RunPosted();
+    }
     EXPECT_TRUE(told);
 
     const HttpAnswer& answer = call.Value();
