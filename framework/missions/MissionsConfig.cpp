@@ -1,5 +1,6 @@
 #include "framework/missions/MissionsConfig.h"
 
+#include "engine/base/Format.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/serialization/Json.h"

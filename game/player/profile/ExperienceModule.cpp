@@ -4,6 +4,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/services/IDataService.h"
+#include "framework/networking/IPlayer.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/garage/cars/CarStateManager.h"

@@ -2,6 +2,7 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IDataService.h"
+#include "framework/networking/IPlayer.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/common/properties/SharedProperties.h"
