@@ -58,6 +58,11 @@ void FollowObjective::CheckDistance() {
         FailBecause(*this, isTooClose ? "following_too_close" : "following_too_far");
 }
 
+void FollowObjectiveTrigger::OnCreated() {
+    TriggerObject::OnCreated();
+    TriggerEnter.Add(this, &FollowObjectiveTrigger::Act);
+}
+
 bool FollowObjectiveTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
     return collider.Object().Tag() == playerTag;
 }

@@ -45,7 +45,7 @@ class FollowObjectiveTrigger : public TriggerObject {
 public:
     bool fullfitObjective = false; // it ends it
 
-    void OnCreated() override { TriggerEnter.Add(this, &FollowObjectiveTrigger::Act); }
+    void OnCreated() override;
 
 private:
     bool isCurrentPlayerVehicle(const engine::Collider& collider) const override;

@@ -57,6 +57,7 @@ void TreasureHuntObjective::TrackingStops() {
 }
 
 void TreasureTrigger::OnCreated() {
+    TriggerObject::OnCreated();
     TriggerEnter.Add(this, &TreasureTrigger::Collect);
     if (effect) effect->PlayFinished.Add(this, &TreasureTrigger::Vanish);
 }

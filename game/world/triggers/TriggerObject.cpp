@@ -2,25 +2,58 @@
 
 #include "engine/physics/Collider.h"
 #include "game/common/util/Util.h"
+#include "game/flow/states/GameplayState.h"
 
 namespace Lotmark {
 
 using namespace engine;
 
 DESCRIBE(TriggerObject) {
-    c.Base<Component>().FIELD(playerTag);
+    c.Base<Component>().FIELD(playerTag).FIELD(visualTemplate);
+}
+
+void TriggerObject::OnCreated() {
+    thisTrigger = Get<Collider>();
+    InitVisuals();
+    GameplayState::VehicleDestroyed.Add(this, &TriggerObject::DropVisit);
+}
+
+void TriggerObject::InitVisuals() {}
+
+bool TriggerObject::Enabled() const {
+    Handle<Collider> volume = Get<Collider>(); // it may be asked before its object was ever active
+    return volume && volume->IsEnabled();
+}
+
+void TriggerObject::SetTriggerEnabled(bool enabled) {
+    if (Handle<Collider> volume = Get<Collider>()) volume->SetEnabled(enabled);
+    if (!enabled) DropVisit();
 }
 
 void TriggerObject::OnTriggerEnter(Handle<Collider> other) {
-    if (activeCollider || !isCurrentPlayerVehicle(*other)) return;
-    TriggerEnter.Raise(other);
-    activeCollider = other;
+    if (!isCurrentPlayerVehicle(*other) || !vehicleParts.Enter(*this, other)) return;
+    activeCollider = nullptr;
+    if (std::exchange(isVisited, true)) VisitDropped();
+    CallTriggerEnter(other);
+    activeCollider = vehicleParts.First(); // none if a listener has switched it off
+}
+
+void TriggerObject::OnTriggerStay(Handle<Collider> other) {
+    if (activeCollider) CallTriggerStay(other);
 }
 
 void TriggerObject::OnTriggerExit(Handle<Collider> other) {
-    if (!activeCollider || activeCollider != other) return;
-    TriggerExit.Raise(other);
+    if (vehicleParts.Leave(*this, other)) {
+        isVisited = false;
+        CallTriggerExit(other);
+    }
+    activeCollider = vehicleParts.First();
+}
+
+void TriggerObject::DropVisit() {
+    vehicleParts.Clear();
     activeCollider = nullptr;
+    if (std::exchange(isVisited, false)) VisitDropped();
 }
 
 bool TriggerObject::isCurrentPlayerVehicle(const Collider& collider) const {
