@@ -7,6 +7,7 @@
 #include "framework/networking/IPlayer.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/PropertyManager.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/player/profile/ExperienceConfigNode.h"
@@ -46,10 +47,12 @@ void ExperienceModule::Initialize() {
     GeneratedName = Core::Data()->GetProperty<std::string>(MiscConfigNode::gneratedNamePropertyKey, "",
                                                            Core::Data()->DefaultLocalContainerKey());
     vehicleCrafted = Garage::CarStateManager::VehicleInfoCrafted.Add(&SaveCraftedVehicles);
+    gameFinished = GameplayState::GameFinished.Add(&SaveCompletedMissions);
 }
 
 void ExperienceModule::Deinitialize() {
     vehicleCrafted.End();
+    gameFinished.End();
     experienceConfigNode = nullptr;
     names = nullptr;
     GeneratedName = nullptr;

@@ -15,6 +15,7 @@ class ExperienceModule : public Nembrio::CoreService {
     DESCRIBED(ExperienceModule)
 
 public:
+    static constexpr const char* wasNameChosenKey = "WasNameChosen"; // a player property
     static constexpr int MaxNameLength = 24; // letters of a name that comes from the room
 
     inline static engine::Ref<ExperienceConfigNode> experienceConfigNode;
@@ -36,7 +37,7 @@ protected:
 
 private:
     inline static engine::Ref<PlayerNameGeneratorConfigNode> names; // none when there are no words
-    engine::Subscription vehicleCrafted;
+    engine::Subscription vehicleCrafted, gameFinished;
 };
 
 } // namespace Lotmark

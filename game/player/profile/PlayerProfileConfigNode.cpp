@@ -9,7 +9,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(ConfigPropertyLabel) {
-    c.FIELD(propertyKey).FIELD(propertyDisplayString).FIELD(dataType);
+    c.FIELD(propertyKey).FIELD(propertyDisplayString).FIELD(dataType).FIELD(iconPath);
 }
 
 DESCRIBE(ConfigMedalPropertyLabel) {

@@ -14,6 +14,7 @@ public:
     std::string propertyKey;
     std::string propertyDisplayString;
     std::string dataType;
+    std::string iconPath;
 };
 
 // One that counts medals.

@@ -3,6 +3,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
+#include "game/player/panels/PlayerPropertiesPanel.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/MultiColorMedalUI.h"
 #include "game/player/profile/PlayerProfileManager.h"
@@ -51,6 +52,7 @@ void UIPlayerProfileWindow::Refresh() {
     milestoneLevelLabel->SetContent(MilestoneLevel());
     ShowMedals();
     ShowChosenMedal();
+    playerPropertiesPanel->RefreshProperties();
 }
 
 // The widgets are used again, so that the keys stay on the medal that was just chosen.

@@ -14,6 +14,7 @@ class Label;
 namespace Lotmark {
 
 class MultiColorMedalUI;
+class PlayerPropertiesPanel;
 
 // Shows one player: the one that was set before it opened, or else the local one, who can choose his medal
 // here.
@@ -29,7 +30,7 @@ public:
     engine::Ref<engine::Template> medalTemplate;
     engine::Handle<engine::SceneObject> medalsParent;
     engine::Handle<Nembrio::UI::Label> noMedalsLabel; // in place of an empty row
-    engine::Handle<engine::SceneObject> playerPropertiesPanel;
+    engine::Handle<PlayerPropertiesPanel> playerPropertiesPanel;
 
     const RoomPlayer& Player() const { return player; }
     void SetPlayer(RoomPlayer shown); // until it is hidden

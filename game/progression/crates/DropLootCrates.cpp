@@ -3,6 +3,8 @@
 #include "engine/base/Random.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/plugins/adverts/IVideos.h"
 
 namespace Lotmark {
 
@@ -16,6 +18,10 @@ DESCRIBE(DropAreasGroup) {
 }
 DESCRIBE(DropLootCrateConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>().FIELD(dropAreaGroups);
+}
+
+bool DropLootCrates::IsVideaAvailable() {
+    return Core::Adverts()->Videos().IsAvailable("videoForCrate");
 }
 
 std::vector<DropLootCrates::Pose> DropLootCrates::GetDropPositionsAndRotations(int amount) {

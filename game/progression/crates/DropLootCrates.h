@@ -38,6 +38,8 @@ public:
         engine::Vector3 position;
         engine::Quaternion rotation;
     };
+    static bool IsVideaAvailable();
+
     // Each in another group, so there may be fewer.
     static std::vector<Pose> GetDropPositionsAndRotations(int amount);
 };

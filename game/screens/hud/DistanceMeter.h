@@ -14,6 +14,7 @@ class DistanceMeter final : public engine::Component {
 
 public:
     float Distance() const { return distance; } // metres that are not handed over yet
+    void HandOver();
 
     void OnStarted() override;
     void OnFrame() override;
@@ -22,8 +23,6 @@ public:
     void OnDisabled() override { HandOver(); }
 
 private:
-    void HandOver();
-
     engine::Handle<engine::RigidBody> body; // none on another's car
     float distance = 0;
 };

@@ -2,6 +2,8 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IPluginsService.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark {
@@ -24,6 +26,20 @@ bool ShowElementIfInTutorial::IsConditionFullfiled() {
 
 bool HideElementIfInReview::IsConditionFullfiled() {
     return Core::Plugins() && Core::Plugins()->Config().IsInReview();
+}
+
+DESCRIBE(ShowElementInOpenWorld) {
+    c.Base<ShowElementWithConditionFullfiled>();
+}
+
+void ShowElementInOpenWorld::OnCreated() {
+    GameplayState::LevelLoaded.Add(this, &ShowElementInOpenWorld::FollowLevel);
+    if (GameplayState::PlayersVehicle()) FollowLevel();
+}
+
+void ShowElementInOpenWorld::FollowLevel() {
+    isOpenWorld = LevelsConfigHelper::IsLobby();
+    SetState();
 }
 
 } // namespace Lotmark

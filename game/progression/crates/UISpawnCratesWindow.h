@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/ui/windows/ModalWindow.h"
+
+namespace Lotmark {
+
+class DropLootCratesButton;
+
+// Offers to have crates dropped on the town, for Diamonds or for a video.
+class UISpawnCratesWindow final : public Nembrio::UI::ModalWindow {
+    DESCRIBED(UISpawnCratesWindow)
+
+public:
+    // Each may be none.
+    engine::Handle<engine::SceneObject> videoButtonPanel;
+    engine::Handle<DropLootCratesButton> diamondsButton;
+    engine::Handle<DropLootCratesButton> videoButton;
+
+protected:
+    void OnWillShow() override;
+};
+
+} // namespace Lotmark

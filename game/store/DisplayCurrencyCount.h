@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Lotmark {
+
+class AnimatedLabel;
+
+// Keeps the AnimatedLabel of its object at the player's balance of one currency.
+class DisplayCurrencyCount final : public engine::Component {
+    DESCRIBED(DisplayCurrencyCount)
+
+public:
+    std::string currencyID; // empty: the store's default one
+
+    void SetFont(); // counts to the balance
+
+    void OnStarted() override;
+
+private:
+    void ApplicationInitialized();
+    void HandleCurrencyCountChanged(const std::string& changedID, std::int64_t count);
+
+    engine::Handle<AnimatedLabel> countDisplay;
+    engine::Subscription following;
+};
+
+} // namespace Lotmark
