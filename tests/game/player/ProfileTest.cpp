@@ -64,7 +64,7 @@ TEST_F(ProfileTest, KeysAloneAndAGamepadAloneChooseAMedalAndLeave) {
         };
         PlayerProfileManager::SetPlayerChosenMedalId("");
         Open();
-        press(Key::Up, "dpup");
+        press(Key::Right, "dpright");
         press(Key::Return, "a");
         EXPECT_EQ(PlayerProfileManager::GetPlayerChosenMedalId(), milestoneMedal) << usesGamepad;
         press(Key::Down, "dpdown");
