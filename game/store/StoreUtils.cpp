@@ -1,7 +1,9 @@
 #include "game/store/StoreUtils.h"
 
 #include "framework/core/Core.h"
+#include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/plugins/adverts/IVideos.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/ui/windows/UIPopup.h"
 
@@ -21,6 +23,20 @@ void StoreUtils::ShowNotEnoughPopup(std::string_view currencyId) {
 
 void StoreUtils::ShowNoDiamondsPopup() {
     Lotmark::UIPopup::Show("NotEnoughDiamonds", true, [] { ShowShop(StorePanelToShow::Diamonds); });
+}
+
+bool StoreUtils::TryBuyingForVideo(const std::string& videoVariantKey, Callback finished, Callback failed) {
+    using Nembrio::Advertisements::VideoPlaybackResult;
+    if (transactionProcessing || !Core::Adverts()->Videos().IsAvailable(videoVariantKey)) return false;
+    transactionProcessing = true;
+    forgetting = Core::WillInitialize.Add([] { transactionProcessing = false; }); // the video ends unheard
+    auto ended = [finished, failed](const std::string&, VideoPlaybackResult result) {
+        transactionProcessing = false; // first, as the callback may throw
+        const Callback& callback = result == VideoPlaybackResult::Finished ? finished : failed;
+        if (callback) callback();
+    };
+    Core::Adverts()->Videos().Show(videoVariantKey, ended);
+    return true;
 }
 
 } // namespace Shop

@@ -2,6 +2,10 @@
 
 #include "framework/ui/windows/ModalWindow.h"
 
+namespace Lotmark {
+class Indicator;
+}
+
 namespace Shop {
 
 enum class StorePanelToShow : std::int32_t {
@@ -19,6 +23,9 @@ class UIStoreWindow : public Nembrio::UI::ModalWindow {
 
 public:
     StorePanelToShow PanelToShow = StorePanelToShow::Cash; // on which it opens
+    engine::Handle<Lotmark::Indicator> freeItemsIndictaor;
+
+    void UpdateFreeItemsIndicator(int count);
 };
 
 } // namespace Shop

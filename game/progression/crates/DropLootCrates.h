@@ -42,6 +42,7 @@ public:
 
     // Each in another group, so there may be fewer.
     static std::vector<Pose> GetDropPositionsAndRotations(int amount);
+    static std::string GetVideoVariantKey() { return "videoForCrate"; }
 };
 
 } // namespace Lotmark

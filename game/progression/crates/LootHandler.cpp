@@ -2,6 +2,9 @@
 
 #include "engine/base/Text.h"
 #include "engine/render/Sprite.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IStoreService.h"
+#include "game/progression/crates/GenericItem.h"
 
 namespace Lotmark {
 
@@ -22,6 +25,10 @@ bool LootHandler::GiveCrateLocked(const std::string& crateId) {
     auto free = std::ranges::find(shelf, "", &Crate::id);
     if (free != shelf.end()) free->id = crateId;
     return free != shelf.end();
+}
+
+void LootHandler::AddItemsToPlayer(const Items& items) {
+    for (const auto& [item, count] : items) Core::Store()->AddCurrency(item->currency, count);
 }
 
 Ref<Sprite> LootHandler::GetRandomCrateImage(bool) {

@@ -1,15 +1,20 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/base/Ref.h"
 
 #include <array>
+#include <map>
 #include <string>
+#include <vector>
 
 namespace engine {
 class Sprite;
 }
 
 namespace Lotmark {
+
+class LootItem;
 
 // The player's two shelves of locked crates.
 class LootHandler {
@@ -21,11 +26,17 @@ public:
     };
     using Shelf = std::array<Crate, 3>;
 
+    using Items = std::vector<std::pair<engine::Ref<LootItem>, int>>; // each with its count
+
+    inline static engine::Event<const std::string&> SpecificCrateOpened;
+    inline static std::map<std::string, engine::Ref<engine::Sprite>> CrateIconSprites;
     inline static Crate freeCargoCrate, freeSocialCrate;
 
     static Shelf& CargoCratesLocked();
     static Shelf& SocialCratesLocked();
     static bool GiveCrateLocked(const std::string& crateId); // false when its shelf is full
+    static void OpenCrate(const std::string& crateId) { SpecificCrateOpened.Raise(crateId); }
+    static void AddItemsToPlayer(const Items& items);
 
     static std::string GetNextCargoCrate() { return "Cargo"; }
     static std::string GetNextSocialCrate() { return "Social"; }
