@@ -1,6 +1,7 @@
 // configmaker CONTENT MADE [PLAN]: joins the files of CONTENT/Core/config, sorted by name, and the texts of
 // CONTENT/Core/texts into MADE/Core/config.json, adds what is known about this build, and writes the digest
-// of the text beside it. Texts such as "@Bakery.bay2" become what the town of the plan has there.
+// of the text beside it. Texts such as "@Bakery.bay2" become what the town of the plan has there, and the
+// "UpgradeTable" becomes the levels of all cars.
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Files.h"
@@ -9,6 +10,7 @@
 #include "engine/base/JsonValue.h"
 #include "engine/base/Number.h"
 #include "engine/base/Xml.h"
+#include "tools/configmaker/UpgradeTable.h"
 #include "tools/town/layout/JsonResolver.h"
 
 #include <cstdio>
@@ -79,6 +81,13 @@ JsonValue JoinFiles(const Path& folder, town::JsonResolver& places) {
     return config;
 }
 
+JsonValue WithUpgradeLevels(JsonValue config) {
+    if (!config.Has("UpgradeTable")) return config;
+    JsonValue levels = UpgradeLevels(config["UpgradeTable"], config["Kordyn_VehiclesSettingsProfiles"]);
+    config.Remove("UpgradeTable");
+    return Extended(std::move(config), levels, "");
+}
+
 // Texts are written key by key, each with all its languages, and looked up language by language.
 JsonValue TextsByLanguage(const Path& folder) {
     std::set<std::string> keys;
@@ -132,7 +141,7 @@ int main(int count, char** arguments) try {
     if (count != 3 && count != 4) throw std::runtime_error("usage: configmaker CONTENT MADE [PLAN]");
     Path content = arguments[1], made = arguments[2];
     town::JsonResolver places(count == 4 ? arguments[3] : "");
-    JsonValue config = JoinFiles(content / "Core/config", places);
+    JsonValue config = WithUpgradeLevels(JoinFiles(content / "Core/config", places));
     config = Extended(std::move(config), TextsByLanguage(content / "Core/texts"), "");
     Add(config, JsonValue::Object({{"BuildInfo", BuildInfo(content / "app.xml")}}));
     std::string text = config.Write();

@@ -9,6 +9,33 @@ using namespace engine;
 
 DESCRIBE(CraftingCarsConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>().FIELD(items);
+    c.FIELD(Vehicle).FIELD(Garage).FIELD(PriceCurrency).FIELD(PriceAmount);
+    c.FIELD(ReqPart1Name).FIELD(ReqPart1Quantity).FIELD(ReqPart2Name).FIELD(ReqPart2Quantity);
+    c.FIELD(ReqPart3Name).FIELD(ReqPart3Quantity).FIELD(ReqPart4Name).FIELD(ReqPart4Quantity);
+    c.FIELD(MaxUpgrades)
+        .FIELD(BaseSpeed)
+        .FIELD(BaseHandling)
+        .FIELD(BaseBraking)
+        .FIELD(BaseSpecial)
+        .FIELD(Name);
+}
+
+Ref<CraftingCarInfo> CraftingCarsConfigNode::Find(std::string_view vehicleId, std::string_view asker) const {
+    for (const Ref<CraftingCarInfo>& car : items) {
+        if (car && car->vehicle == vehicleId) return car;
+    }
+    Nembrio::Log::InfoFormat("CraftingCarConfigNode.{0}: Cannot find vehicle with id: {1}, returning null",
+                             asker, vehicleId);
+    return nullptr;
+}
+
+Ref<CraftingCarInfo> CraftingCarsConfigNode::GetCraftingCar(std::string_view vehicleId) const {
+    return Find(vehicleId, "GetCraftingCar");
+}
+
+const CraftingData* CraftingCarsConfigNode::GetCraftingData(std::string_view vehicleId) const {
+    Ref<CraftingCarInfo> car = Find(vehicleId, "GetCraftingData");
+    return car ? &car->craftingData : nullptr;
 }
 
 DESCRIBE(CraftingCarsInfo) {

@@ -11,7 +11,20 @@ class CraftingCarsConfigNode : public ItemsConfigNode<CraftingCarInfo> {
 
 public:
     static constexpr std::string_view configKey = "CraftingCarConfig";
+    static constexpr std::size_t numberOfColumns = 18;
     std::string Key() const override { return std::string(configKey); }
+
+    // The columns of a sheet from which the items may have come; the game does not read them.
+    std::vector<std::string> Vehicle, Garage, PriceCurrency, PriceAmount, ReqPart1Name, ReqPart1Quantity,
+        ReqPart2Name, ReqPart2Quantity, ReqPart3Name, ReqPart3Quantity, ReqPart4Name, ReqPart4Quantity,
+        MaxUpgrades, BaseSpeed, BaseHandling, BaseBraking, BaseSpecial, Name;
+
+    // By their `vehicle`; none for any other.
+    engine::Ref<CraftingCarInfo> GetCraftingCar(std::string_view vehicleId) const;
+    const CraftingData* GetCraftingData(std::string_view vehicleId) const;
+
+private:
+    engine::Ref<CraftingCarInfo> Find(std::string_view vehicleId, std::string_view asker) const;
 };
 
 // The catalogue of cars that can be crafted. For any other, each look-up warns and answers none or an empty

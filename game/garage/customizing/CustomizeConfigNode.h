@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/config/ConfigNode.h"
-#include "game/common/catalogues/Item.h"
+#include "game/garage/customizing/CustomizePartInfo.h"
 
 namespace Lotmark::Garage {
 
@@ -25,7 +25,11 @@ public:
     static constexpr std::string_view configKey = "CustomizeConfig";
     std::string Key() const override { return std::string(configKey); }
 
+    std::vector<engine::Ref<CustomizePartInfo>> items;
     std::vector<engine::Ref<CustomizePartRarity>> rarities;
+
+    // In the order of the vehicle's `availableParts`, with none for an unknown id.
+    static std::vector<engine::Ref<CustomizePartInfo>> GetAvailableVehiclesParts(std::string_view vehicleId);
 };
 
 } // namespace Lotmark::Garage

@@ -38,6 +38,7 @@ public:
     static void OpenCrate(const std::string& crateId) { SpecificCrateOpened.Raise(crateId); }
     static void AddItemsToPlayer(const Items& items);
 
+    static std::string GetLootType(std::string_view /*partId*/) { return "CargoRandomParts"; }
     static std::string GetNextCargoCrate() { return "Cargo"; }
     static std::string GetNextSocialCrate() { return "Social"; }
     static engine::Ref<engine::Sprite> GetRandomCrateImage(bool isCargo);

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/common/catalogues/Item.h"
+#include "game/garage/crafting/CraftingCost.h"
+
+namespace Lotmark::Garage {
+
+// A part that changes the looks of one car.
+class CustomizePartInfo : public Item {
+    DESCRIBED(CustomizePartInfo)
+
+public:
+    std::string id;
+    std::string displayName; // key of a text
+    std::string vehicleID;
+    std::string typeS; // the id of its type
+    CraftingCosts costs;
+
+    const std::string& ID() const override { return id; }
+    std::string DisplayNameKey() const override { return displayName; }
+    bool IsBought() const;
+};
+
+} // namespace Lotmark::Garage
