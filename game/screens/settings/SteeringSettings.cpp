@@ -12,7 +12,12 @@ using namespace engine;
 using Steering::SteeringModule;
 
 DESCRIBE(SteeringSettings) {
-    c.Base<Component>().FIELD(types).FIELD(otherHand).FIELD(sensitivitySlider).FIELD(tiltOnly);
+    c.Base<Component>()
+        .FIELD(types)
+        .FIELD(otherHand)
+        .FIELD(mirrored)
+        .FIELD(sensitivitySlider)
+        .FIELD(tiltOnly);
 }
 
 void SteeringSettings::ChangeSteeringSensitivity(float value) {
@@ -29,6 +34,7 @@ void SteeringSettings::OnCreated() {
         ShowSensitivity();
     });
     otherHand->ValueChanged.Add(this, [](bool on) { SteeringModule::Module->SteeringHand->SetValue(on); });
+    mirrored->ValueChanged.Add(this, [](bool on) { SteeringModule::Module->ScreenInverted->SetValue(on); });
     sensitivitySlider->ValueChanged.Add(this, &SteeringSettings::ChangeSteeringSensitivity);
 }
 
@@ -36,6 +42,7 @@ void SteeringSettings::OnEnabled() {
     if (!SteeringModule::Module) return;
     types->Mark(SteeringModule::Module->SteeringType->Value());
     otherHand->SetIsOn(SteeringModule::Module->SteeringHand->Value());
+    mirrored->SetIsOn(SteeringModule::Module->ScreenInverted->Value());
     ShowSensitivity();
 }
 

@@ -18,6 +18,7 @@ class SteeringSettings final : public engine::Component {
 public:
     engine::Handle<Choices> types;
     engine::Handle<Nembrio::UI::Toggle> otherHand;
+    engine::Handle<Nembrio::UI::Toggle> mirrored;          // the picture, and the steering with it
     engine::Handle<Nembrio::UI::Slider> sensitivitySlider; // the highest at its left end
     engine::Handle<engine::SceneObject> tiltOnly;          // shown with tilt steering
 

@@ -1,0 +1,85 @@
+#include "game/screens/signs/InGameCanvas.h"
+
+#include "engine/render/Camera.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
+#include "framework/ui/effects/Effect.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/screens/signs/Billboard.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(InGameCanvas) {
+    c.Base<Component>().FIELD(effect).FIELD(showOnStart);
+    c.Order(Hook::LateFrame, -1); // after the camera, before its Billboard
+}
+
+namespace {
+
+bool SeesSignAt(const Camera& camera, const Vector3& place) {
+    constexpr float margin = 8; // metres; more than half of any sign
+    Vector3 seen = camera.Transform().DirectionToLocal(place - camera.Transform().Position());
+    if (seen.LengthSquared() > InGameCanvas::sightDistance * InGameCanvas::sightDistance) return false;
+    float halfHeight = std::max(seen.z, 0.0f) * Tan(ToRadians(camera.fieldOfView) / 2);
+    return seen.z > -margin && std::abs(seen.y) < halfHeight + margin &&
+           std::abs(seen.x) < halfHeight * camera.Aspect() + margin;
+}
+
+} // namespace
+
+Handle<SceneObject> InGameCanvas::HangAbove(SceneObject& trigger, const Template& sign) {
+    SceneObject& visual = trigger.Children().empty() ? trigger : *trigger.Children().front();
+    // The scale is undone before the sign turns: below a stretched parent it would be sheared.
+    Handle<SceneObject> holder = visual.CreateChild("SignHolder");
+    Vector3 scale = visual.Transform().Scale();
+    for (int axis = 0; axis < 3; ++axis) scale[axis] = scale[axis] == 0 ? 1 : 1 / scale[axis];
+    holder->Transform().SetLocalScale(scale);
+    return sign.Create(trigger.Transform().Position() + Vector3::Up() * heightAboveTrigger, {}, holder);
+}
+
+void InGameCanvas::OnCreated() {
+    canvas = Get<Canvas>();
+    billboard = Get<Billboard>();
+}
+
+void InGameCanvas::OnEnabled() {
+    auto cameraInverted = SharedProperties::InvertCamera();
+    mirroring = cameraInverted->ValueChanged.Add({this, &InGameCanvas::CameraInvertedStateChanged});
+    CameraInvertedStateChanged(cameraInverted->Value());
+}
+
+void InGameCanvas::OnStarted() {
+    if (effect && showOnStart) PlayEffect();
+}
+
+void InGameCanvas::OnLateFrame() {
+    Handle<Camera> camera = Billboard::GameplayCamera();
+    bool isSeen = !camera || SeesSignAt(*camera, Transform().Position());
+    if (std::exchange(isInSight, isSeen) == isSeen) return;
+    if (canvas) canvas->SetEnabled(isSeen);
+    if (!billboard) return;
+    billboard->SetEnabled(isSeen);
+    if (isSeen) billboard->Face();
+}
+
+void InGameCanvas::CameraInvertedStateChanged(const bool& isInverted) {
+    float width = std::abs(Transform().LocalScale().x);
+    Transform().SetLocalScale(SpaceAxis::X, isInverted ? -width : width);
+}
+
+void InGameCanvas::OnShow() {
+    effect ? PlayEffect() : Object().SetActive(true);
+}
+
+void InGameCanvas::OnHide() {
+    if (!effect) return Object().SetActive(false);
+    if (std::exchange(showState, false)) effect->PlayReverse();
+}
+
+void InGameCanvas::PlayEffect() {
+    if (effect->IsActive() && !std::exchange(showState, true)) effect->Play();
+}
+
+} // namespace Lotmark

@@ -1,0 +1,65 @@
+#include "game/screens/signs/PlayerInGameCanvas.h"
+
+#include "engine/render/Camera.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "framework/ui/localization/Label.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/screens/signs/Billboard.h"
+
+namespace Lotmark {
+
+using namespace engine;
+using Multiplayer::MultiplayerModule;
+using Multiplayer::NetworkingPlayerExtension;
+
+DESCRIBE(PlayerInGameCanvas) {
+    c.Base<InGameCanvas>().FIELD(nameLabel).FIELD(playerPicture).FIELD(medal).FIELD(medalLabel);
+    c.FIELD(canvasOffset).FIELD(blendDistance);
+}
+
+void PlayerInGameCanvas::InitializePlayerCanvas(RoomPlayer player) {
+    myPlayer = player;
+    canvasGroup = Get<CanvasGroup>();
+    Transform().SetLocalPosition(canvasOffset);
+    nameLabel->SetTextDirectly(NetworkingPlayerExtension::PlayerName(player));
+    MultiplayerModule::SetAvatar(player, playerPicture);
+    std::string medalText = NetworkingPlayerExtension::Medal(player);
+    medal->Object().SetActive(!medalText.empty());
+    medalLabel->SetTextDirectly(medalText);
+}
+
+float PlayerInGameCanvas::OpacityAt(float distance) const {
+    if (distance > blendDistance.y) return 1;
+    float u = 2 * InverseLerp(blendDistance.x, blendDistance.y, distance);
+    auto fourth = [](float value) { return value * value * value * value; };
+    return u < 1 ? fourth(u) / 2 : 1 - fourth(u - 2) / 2;
+}
+
+void PlayerInGameCanvas::OnEnabled() {
+    InGameCanvas::OnEnabled();
+    watchingPlayer = Nembrio::Networking::PlayerPropertyChangedEvent.Add(
+        {this, &PlayerInGameCanvas::OnPlayerPropertyChanged});
+}
+
+void PlayerInGameCanvas::OnFrame() {
+    Handle<Camera> camera = Billboard::GameplayCamera();
+    if (camera && canvasGroup)
+        canvasGroup->SetOpacity(OpacityAt(Distance(Transform().Position(), camera->Transform().Position())));
+}
+
+void PlayerInGameCanvas::OnDisabled() {
+    InGameCanvas::OnDisabled();
+    watchingPlayer.End();
+}
+
+void PlayerInGameCanvas::OnPlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
+                                                 const Nembrio::Networking::Value&) {
+    if (player != myPlayer) return;
+    if (key == MultiplayerModule::PlayerNamePropertyKey())
+        nameLabel->SetTextDirectly(NetworkingPlayerExtension::PlayerName(player));
+    if (key == "FacebookID") MultiplayerModule::SetAvatar(player, playerPicture);
+}
+
+} // namespace Lotmark
