@@ -2,6 +2,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/LotmarkFinishController.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/world/map/MinimapWindow.h"
 #include "game/world/map/worldmap/MapWindow.h"
@@ -37,6 +38,8 @@ void LevelSettings::WaitForLevel() {
 void LevelSettings::HandleLevelLoaded() {
     Log::Info("<color=orange>[LevelSettings] HandleLevelLoaded</color>");
     settingUp.End();
+    using Missions::LotmarkFinishController;
+    if (auto finish = LotmarkFinishController::Init<LotmarkFinishController>(Scene())) finish->StartMission();
     CreateNavigation();
     SetComfortPoints();
 }

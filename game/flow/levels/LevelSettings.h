@@ -6,8 +6,8 @@ namespace Lotmark {
 
 class NavigationWindow;
 
-// Says which rules of the road count in its level, and what helps the player to find his way. It sets that up
-// once the level has loaded.
+// Says which rules of the road count in its level, and what helps the player to find his way. Once the level
+// has loaded, it starts the mission and sets that up.
 class LevelSettings final : public engine::Component {
     DESCRIBED(LevelSettings)
 

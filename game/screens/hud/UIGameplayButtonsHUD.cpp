@@ -3,7 +3,10 @@
 namespace Lotmark {
 
 DESCRIBE(UIGameplayButtonsHUD) {
-    c.Base<Nembrio::UI::HudWindow>().FIELD(rewindButton).METHOD(HideRewindButton);
+    c.Base<Nembrio::UI::HudWindow>()
+        .FIELD(waypointsProgressDisplay)
+        .FIELD(rewindButton)
+        .METHOD(HideRewindButton);
 }
 
 void UIGameplayButtonsHUD::HideRewindButton() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/ui/windows/HudWindow.h"
+#include "game/missions/waypoints/WaypointsProgressDisplay.h"
 
 namespace Lotmark {
 
@@ -9,6 +10,7 @@ class UIGameplayButtonsHUD final : public Nembrio::UI::HudWindow {
     DESCRIBED(UIGameplayButtonsHUD)
 
 public:
+    engine::Handle<WaypointsProgressDisplay> waypointsProgressDisplay;
     engine::Handle<engine::SceneObject> rewindButton; // may be none
 
     void HideRewindButton();

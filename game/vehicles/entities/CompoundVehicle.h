@@ -25,8 +25,9 @@ public:
     const std::string& VehicleID() const { return vehicleID; } // in the catalogue
     // By their index. That of a tow hook is among them, and inactive while nothing is hooked.
     const std::vector<engine::Handle<Lotmark::Trailer>>& Trailers() const { return trailers; }
-    engine::Handle<Lotmark::Trailer> Trailer() const; // the first, or none
-    float Velocity() const;                           // metres per second
+    const std::vector<engine::Vector3>& TrailerPlaces() const { return trailerPlaces; } // when straight
+    engine::Handle<Lotmark::Trailer> Trailer() const;                                   // the first, or none
+    float Velocity() const;                                                             // metres per second
     void SetVelocity(float metresPerSecond);
 
     engine::Handle<engine::Transform> CameraTarget() const;

@@ -230,6 +230,7 @@ bool TrafficGPS::GuideToWaypoint() {
     auto indexOf = [](const Handle<GPSWaypoint>& waypoint) { return waypoint->index; };
     std::ranges::stable_sort(all, {}, indexOf);
     auto first = std::ranges::find(all, 0, indexOf);
+    if (first == all.end() && !all.empty() && all.front()->isTheLastPoint) first = all.begin(); // a bay alone
     if (first == all.end()) return false;
     guidingTroughWaypoints = true;
     isPlayerOnCrossroad = false;

@@ -1,0 +1,52 @@
+#include "game/missions/finish/DriverHints.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
+#include "game/ui/messages/MessagesWindow.h"
+
+namespace Lotmark::DriverHints {
+
+using namespace engine;
+
+namespace {
+
+Handle<MessagesWindow> Messages() {
+    return Core::UI() ? Core::UI()->GetWindow<MessagesWindow>(MessagesWindow::defaultWindowKey) : nullptr;
+}
+
+Ref<MessageBase> Saying(std::string textKey) {
+    auto message = Make<MessageBase>();
+    message->SetText(std::move(textKey));
+    return message;
+}
+
+} // namespace
+
+void Remind(std::string_view kind, std::string textKey) {
+    if (auto messages = Messages()) messages->DisplayMessageInIntervals(kind, Saying(std::move(textKey)));
+}
+
+// Forced, since one that waited its turn would come when it is no longer true.
+void AskToStop() {
+    Handle<MessagesWindow> messages = Messages();
+    if (!messages) return;
+    messages->DisplayMessageForced("default", Saying("route.stopVehicle"));
+    messages->DisplayMessageForced("counter", Make<UpdatingBase>());
+}
+
+void LetGo() {
+    HideCounter();
+    if (auto messages = Messages()) messages->DisplayMessageForced("default", Saying("route.youCanGo"));
+}
+
+void HideCounter() {
+    if (auto messages = Messages()) messages->HideMessage("counter");
+}
+
+void SetWindowShown(std::string_view windowKey, bool shown) {
+    Handle<Nembrio::UI::IWindow> window = Core::UI() ? Core::UI()->GetWindow(windowKey) : nullptr;
+    if (!window || shown == (window->IsVisible() || window->IsShowing())) return;
+    shown ? window->Show() : window->Hide();
+}
+
+} // namespace Lotmark::DriverHints

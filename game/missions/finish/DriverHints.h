@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// What routes, stops and bays say to the player.
+namespace Lotmark::DriverHints {
+
+// May be called at every step: it shows again only after a while. `kind` is a predefined message.
+void Remind(std::string_view kind, std::string textKey);
+
+void AskToStop(); // with the counter, which follows the waiting time
+void LetGo();
+void HideCounter();
+
+void SetWindowShown(std::string_view windowKey, bool shown); // nothing where there is no such window
+
+} // namespace Lotmark::DriverHints

@@ -1,0 +1,89 @@
+#include "game/missions/finish/ParkingSubconditions.h"
+
+#include "framework/core/logging/Log.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/DriverHints.h"
+#include "game/missions/finish/ParkingIndicatorHud.h"
+#include "game/missions/finish/ParkingProperties.h"
+#include "game/missions/finish/VehicleVisualPlacement.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(PrecisionParking) {
+    c.Base<SubconditionController>().FIELD(maxRewardedDistance).FIELD(maxApproachAngle);
+}
+DESCRIBE(ApproachAngle) {
+    c.Base<SubconditionController>();
+}
+DESCRIBE(StopVehicle) {
+    c.Base<SubconditionController>();
+}
+
+void PrecisionParking::OnCreated() {
+    placement = Get<VehicleVisualPlacement>();
+    precision = ParkingProperties::Precision();
+    requiredPrecision = ParkingProperties::RequiredPrecision();
+    isPreciseEnough = ParkingProperties::IsPreciseEnough();
+    includeAngle = ParkingProperties::IncludeAngle();
+    showIndicator = ParkingProperties::ShowIndicator();
+    requiredPrecision->SetValue(ParkingProperties::defaultRequiredPrecision);
+    showIndicator->ValueChanged.Add(
+        this, [](bool shown) { DriverHints::SetWindowShown(ParkingIndicatorHud::windowKey, shown); });
+}
+
+void PrecisionParking::OnDestroyed() {
+    showIndicator->SetValue(false);
+    DriverHints::SetWindowShown(ParkingIndicatorHud::windowKey, false);
+}
+
+bool PrecisionParking::IsConditionMet() {
+    precision->SetValue(CalculatePrecision());
+    isPreciseEnough->SetValue(precision->Value() >= requiredPrecision->Value());
+    return isPreciseEnough->Value();
+}
+
+float PrecisionParking::CalculatePrecision() const {
+    constexpr float angleAllowance = 0.05f;
+    auto off = placement ? placement->Measure() : VehicleVisualPlacement::Deviation();
+    float nearness = Clamp01((maxRewardedDistance - off.distance) / maxRewardedDistance);
+    if (!includeAngle->Value()) return nearness;
+    float straightness = Clamp01((maxApproachAngle - off.angle) / maxApproachAngle + angleAllowance);
+    return (nearness + straightness * nearness) * 0.5f;
+}
+
+void ApproachAngle::OnCreated() {
+    isCorrect = ParkingProperties::IsCorrectApproachAngle();
+    isCorrect->SetValue(false);
+    isCorrect->ValueChanged.Add(this, &ApproachAngle::HandleAngleChanged);
+    ParkingProperties::ShowIndicator()->SetValue(false);
+    includeAngle = ParkingProperties::IncludeAngle();
+    includeAngle->SetValue(true);
+}
+
+bool ApproachAngle::IsConditionMet() {
+    constexpr float widestAngle = 100; // degrees
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    isCorrect->SetValue(vehicle &&
+                        Angle(vehicle->Transform().Forward(), Transform().Forward()) < widestAngle);
+    return isCorrect->Value();
+}
+
+void ApproachAngle::HandleAngleChanged(bool isRight) {
+    Nembrio::Log::InfoFormat("aproach angle changed to: {0}", isRight ? "True" : "False");
+    ParkingProperties::ShowIndicator()->SetValue(isRight);
+}
+
+void ApproachAngle::HandleConditionFailed() {
+    DriverHints::Remind("WindowPopupOrange", "parking.turnAround");
+}
+
+bool StopVehicle::IsConditionMet() {
+    constexpr float standstill = 0.11f; // metres a second
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    return vehicle && vehicle->Velocity() < standstill;
+}
+
+} // namespace Lotmark

@@ -1,0 +1,77 @@
+#include "game/missions/waypoints/Checkpoint.h"
+
+#include "engine/physics/BoxCollider.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/DriverHints.h"
+#include "game/missions/finish/ParkingProperties.h"
+#include "game/missions/finish/VehicleVisualPlacement.h"
+#include "game/missions/waypoints/WaypointVisual.h"
+
+namespace Lotmark::Waypoints {
+
+using namespace engine;
+
+DESCRIBE(Checkpoint) {
+    c.Base<Waypoint>();
+}
+DESCRIBE(StayInsideCheckpoint) {
+    c.Base<Checkpoint>().FIELD(waitingTimePropertyName).FIELD(timeToStay);
+}
+
+void Checkpoint::OnCreated() {
+    Waypoint::OnCreated();
+    precision = ParkingProperties::Precision();
+    placement = Object().GetOrAdd<VehicleVisualPlacement>();
+}
+
+void Checkpoint::Init() {
+    awaitingLevel = GameplayState::VehicleLoaded.Add({this, &Waypoint::InitAfterLevelIsLoaded});
+}
+
+void Checkpoint::SetupVisual() {
+    placement->SetupPlacement();
+    visual = placement->Area();
+    if (!visual) return;
+    if (Handle<BoxCollider> box = Get<BoxCollider>()) {
+        Vector3 size = visual->Size();
+        box->SetSize({size.x, std::max(size.y, box->Size().y), size.z}); // the area may be flat
+    }
+    SetActive(0);
+}
+
+void Checkpoint::SetActive(float visibility) {
+    if (!visual) return;
+    bool isShown = !Approximately(visibility, 0.0f);
+    placement->SetOutlinesShown(isShown);
+    Waypoint::SetActive(isShown ? visibility : 0);
+}
+
+const char* Checkpoint::NavigationStateAt(float visibility) const {
+    return Approximately(visibility, 1.0f) ? "active" : "ahead";
+}
+
+void Checkpoint::VisitWaypoint() {
+    Waypoint::VisitWaypoint();
+    SetActive(0);
+}
+
+void StayInsideCheckpoint::HandleTriggerEnter(Collider& collider) {
+    Checkpoint::HandleTriggerEnter(collider);
+    if (IsVisited) return;
+    SharedProperties::WaitingTime(waitingTimePropertyName)->SetValue(timeToStay);
+    DriverHints::AskToStop();
+}
+
+void StayInsideCheckpoint::VisitWaypoint() {
+    if (IsVisited) return;
+    DriverHints::LetGo();
+    Checkpoint::VisitWaypoint();
+    SharedProperties::WaitingTime(waitingTimePropertyName)->SetValue(0);
+}
+
+void StayInsideCheckpoint::OnDestroyed() {
+    DriverHints::HideCounter();
+    Checkpoint::OnDestroyed();
+}
+
+} // namespace Lotmark::Waypoints

@@ -1,0 +1,187 @@
+#include "game/missions/waypoints/Stops.h"
+
+#include "framework/core/logging/Log.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/DriverHints.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/waypoints/WaitTimerWindows.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/vehicles/cameras/CameraController.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/cameras/RelativePosition.h"
+
+namespace Lotmark::Waypoints {
+
+using namespace engine;
+using OrbitingFollowCamera::CameraController;
+using OrbitingFollowCamera::RelativePosition;
+
+DESCRIBE(BusStopBase) {
+    c.Base<Waypoint>().FIELD(OnEnter).FIELD(OnExit).FIELD(waitingTimePropertyName).FIELD(timeToStay);
+    c.FIELD(customCameraOffset).FIELD(busOutsideCameraPich).FIELD(busOutsideCameraYaw);
+    c.FIELD(busOutsideCameraDistance);
+}
+DESCRIBE(BusStop) {
+    c.Base<BusStopBase>();
+}
+DESCRIBE(BusStopSlider) {
+    c.Base<BusStopBase>().FIELD(waitingTimeElapsedPropertyName);
+}
+DESCRIBE(PatrolWaypoint) {
+    c.Base<SphereWaypoint>().FIELD(waitingTimePropertyName).FIELD(waitingTimeElapsedPropertyName);
+    c.FIELD(timeToStay);
+}
+DESCRIBE(Waypoint_SerializedPropertyHandler) {
+    c.Base<Component>().FIELD(onVisited);
+}
+
+namespace {
+
+// In a level without rewind nothing is ever recorded, and its stops work all the same.
+bool DoStopsCount() {
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    return !recorder || recorder->recorderState == RecorderState::Recording ||
+           (mission && !mission->timeRewindEnabled);
+}
+
+CameraController* CameraAtStop() {
+    Handle<GameplayState> state = GameplayState::Instance();
+    return state && state->LotmarkCamera() ? &state->LotmarkCamera()->CameraController() : nullptr;
+}
+
+} // namespace
+
+// The view's class is only declared in the header.
+BusStopBase::BusStopBase() = default;
+BusStopBase::~BusStopBase() = default;
+
+void BusStopBase::HandleTriggerEnter(Collider&) {
+    OnEnter.Run();
+    hasArrived = false;
+    Arrive();
+}
+
+// A rewind may end inside the stop.
+void BusStopBase::OnTriggerStay(Handle<Collider> other) {
+    if (IsInsideTrigger() && !hasArrived) Arrive();
+    Waypoint::OnTriggerStay(other);
+}
+
+void BusStopBase::Arrive() {
+    if (!DoStopsCount()) return;
+    hasArrived = true;
+    if (IsVisited) return;
+    SharedProperties::WaitingTime(waitingTimePropertyName)->SetValue(timeToStay);
+    ShowWait();
+    if (customCameraOffset) LookFromOutside();
+}
+
+void BusStopBase::HandleTriggerExit() {
+    OnExit.Run();
+    RestoreCamera();
+}
+
+void BusStopBase::VisitWaypoint() {
+    if (IsVisited || !DoStopsCount()) return;
+    hasArrived = false;
+    RestoreCamera();
+    Waypoint::VisitWaypoint();
+    ShowWaitOver();
+}
+
+void BusStopBase::OnDestroyed() {
+    RestoreCamera();
+    Waypoint::OnDestroyed();
+}
+
+void BusStopBase::LookFromOutside() {
+    CameraController* camera = CameraAtStop();
+    if (!camera || !camera->CurrentRelativePosition() || lastRelativePosition) return;
+    lastRelativePosition = camera->CurrentRelativePosition();
+    auto outside = Make<RelativePosition>("busStopView", busOutsideCameraDistance, busOutsideCameraYaw,
+                                          busOutsideCameraPich);
+    outside->isFixed = outside->instantTransition = outside->detectObstacles = false;
+    outside->freeMoveEnabled = true;
+    outside->freeMoveRestricted = false;
+    outside->distanceMin = 1;
+    outside->distanceMax = busOutsideCameraDistance + 1;
+    outside->rotationDamping = lastRelativePosition->rotationDamping;
+    camera->SetRelativePosition(outside);
+}
+
+void BusStopBase::RestoreCamera() {
+    Ref<RelativePosition> before = std::exchange(lastRelativePosition, nullptr);
+    if (CameraController* camera = before ? CameraAtStop() : nullptr) camera->SetRelativePosition(before);
+}
+
+void BusStop::ShowWait() {
+    DriverHints::AskToStop();
+}
+
+void BusStop::ShowWaitOver() {
+    DriverHints::LetGo();
+    SharedProperties::WaitingTime(waitingTimePropertyName)->SetValue(0);
+}
+
+void BusStop::OnDestroyed() {
+    DriverHints::HideCounter();
+    BusStopBase::OnDestroyed();
+}
+
+void BusStopSlider::ShowWait() {
+    WaitTimerWindow::Begin(UIWaypointSliderTimer::windowKey,
+                           SharedProperties::WaitingTimeElapsed(waitingTimeElapsedPropertyName), timeToStay);
+}
+
+void BusStopSlider::ShowWaitOver() {
+    DriverHints::SetWindowShown(UIWaypointSliderTimer::windowKey, false);
+}
+
+void BusStopSlider::HandleTriggerExit() {
+    if (!IsVisited) ShowWaitOver(); // else the ring may be the next stop's already
+    BusStopBase::HandleTriggerExit();
+}
+
+void BusStopSlider::OnDestroyed() {
+    ShowWaitOver();
+    BusStopBase::OnDestroyed();
+}
+
+void PatrolWaypoint::HandleTriggerEnter(Collider&) {
+    if (IsVisited) return;
+    SharedProperties::WaitingTime(waitingTimePropertyName)->SetValue(timeToStay);
+    WaitTimerWindow::Begin(UIPatrolStartTimer::windowKey,
+                           SharedProperties::WaitingTimeElapsed(waitingTimeElapsedPropertyName), timeToStay);
+}
+
+void PatrolWaypoint::HandleTriggerExit() {
+    if (!IsVisited) DriverHints::SetWindowShown(UIPatrolStartTimer::windowKey, false);
+}
+
+void PatrolWaypoint::VisitWaypoint() {
+    if (IsVisited) return;
+    DriverHints::SetWindowShown(UIPatrolStartTimer::windowKey, false);
+    SphereWaypoint::VisitWaypoint();
+    SharedProperties::WaitingTime(waitingTimePropertyName)->SetValue(0);
+}
+
+void PatrolWaypoint::OnDestroyed() {
+    DriverHints::SetWindowShown(UIPatrolStartTimer::windowKey, false);
+    SphereWaypoint::OnDestroyed();
+}
+
+void Waypoint_SerializedPropertyHandler::OnStarted() {
+    using GameFinishMonitor::Waypoints::WaypointElement;
+    Handle<WaypointElement> waypoint = Get<WaypointElement>();
+    if (!waypoint) {
+        SetEnabled(false);
+        return Nembrio::Log::Error("Didnt find Waypoint type component on object.");
+    }
+    awaitingVisit = waypoint->WaypointVisited.Add([this](WaypointElement&) {
+        awaitingVisit.End();
+        onVisited.Execute();
+    });
+}
+
+} // namespace Lotmark::Waypoints

@@ -1,0 +1,112 @@
+#include "game/missions/waypoints/Waypoint.h"
+
+#include "engine/physics/RigidBody.h"
+#include "engine/physics/SphereCollider.h"
+#include "engine/scene/Layers.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IAudioService.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/waypoints/WaypointController.h"
+#include "game/multiplayer/missions/MissionLeaderboard.h"
+#include "game/world/gps/GPSWaypoint.h"
+
+namespace Lotmark {
+
+using namespace engine;
+using TrafficSystem::GPS::GPSWaypoint;
+
+DESCRIBE(Waypoint) {
+    c.Base<GameFinishMonitor::Waypoints::WaypointElement>()
+        .FIELD(MaxSkipDistance)
+        .FIELD(OnActivate)
+        .FIELD(OnDeactivate)
+        .FIELD(audioToPlay);
+}
+DESCRIBE(SphereWaypoint) {
+    c.Base<Waypoint>();
+}
+
+Handle<WaypointController> Waypoint::RouteController() const {
+    return As<WaypointController>(Controller());
+}
+
+void Waypoint::Init() {
+    awaitingLevel = GameplayState::LevelPreload.Add({this, &Waypoint::InitAfterLevelIsLoaded});
+}
+
+void Waypoint::InitAfterLevelIsLoaded() {
+    awaitingLevel.End();
+    SetupVisual();
+    Object().GetOrAdd<GPSWaypoint>()->Init(index, isOptional);
+    otherVehicleLayer = Layers::Find("OtherVehicle");
+    isInitialized = true;
+}
+
+void Waypoint::SetActive(float visibility) {
+    WaypointElement::SetActive(visibility);
+    SetNavigationState(IsVisited ? "visited" : NavigationStateAt(visibility));
+}
+
+// One that is still hidden counts as visited too, so that the GPS draws no way to it yet.
+const char* Waypoint::NavigationStateAt(float visibility) const {
+    if (Approximately(visibility, 1.0f)) return "active";
+    return Approximately(visibility, 0.0f) ? "visited" : "ahead";
+}
+
+bool Waypoint::KeepsTriggerWhileHidden() const {
+    return !MissionLeaderboard::Contestants().empty();
+}
+
+void Waypoint::VisitWaypoint() {
+    if (!IsVisited) {
+        SetNavigationState("visited");
+        if (Handle<GPSWaypoint> gpsPoint = Get<GPSWaypoint>()) gpsPoint->OnVisited();
+        if (!isOptional && !audioToPlay.empty()) Core::Audio()->Play(audioToPlay);
+        OnBecameInactive();
+    }
+    WaypointElement::VisitWaypoint();
+}
+
+void Waypoint::OnBecameActive() {
+    if (Handle<GPSWaypoint> gpsPoint = Get<GPSWaypoint>(); gpsPoint && !IsVisited) gpsPoint->OnBecameActive();
+    OnActivate.Run();
+}
+
+void Waypoint::OnBecameInactive() {
+    WaypointElement::OnBecameInactive();
+    OnDeactivate.Run();
+}
+
+bool Waypoint::CheckIfPlayer(const Collider& collider) {
+    if (!isInitialized) return false;
+    bool isPlayer = WaypointElement::CheckIfPlayer(collider);
+    if (isPlayer || collider.Object().Layer() == otherVehicleLayer) TrackContestant(collider);
+    return isPlayer;
+}
+
+void Waypoint::TrackContestant(const Collider& collider) {
+    constexpr int codesPerGroup = 1000;
+    Ref<Contestant> contestant = MissionLeaderboard::ContestantOf(collider);
+    Handle<WaypointController> route = RouteController();
+    if (!contestant || !route) return;
+
+    Handle<WaypointElement> following = route->GetNextPoint(*this);
+    if (!following) {
+        if (!contestant->player) MissionLeaderboard::FinishGhost(*contestant);
+        return;
+    }
+    int code = index + group * codesPerGroup;
+    int last = contestant->LastPointIndex;
+    bool isInTurn = code == last + 1 || (index == 0 && group == last / codesPerGroup + 1);
+    if (!isInTurn && route->CurrentVisitMode() != WaypointController::VisitMode::OrderedAllowSkipping) return;
+    contestant->LastPointIndex = code;
+    contestant->NextPointPosition = following->Center();
+}
+
+Vector3 SphereWaypoint::VisualSize() {
+    Handle<SphereCollider> sphere = Get<SphereCollider>();
+    return Transform().LocalScale() * (sphere ? sphere->Radius() : 1);
+}
+
+} // namespace Lotmark

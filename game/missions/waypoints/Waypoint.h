@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/scene/Calls.h"
+#include "game/missions/waypoints/WaypointElement.h"
+
+namespace Lotmark {
+
+class WaypointController;
+
+// A waypoint of the game: it has a mark on the map, guides the GPS, sounds when it is visited, and follows
+// the contestants of a race.
+class Waypoint : public GameFinishMonitor::Waypoints::WaypointElement {
+    DESCRIBED(Waypoint)
+
+public:
+    float MaxSkipDistance = 100; // metres within which it can be passed by, where its group allows that
+    engine::Calls OnActivate;
+    engine::Calls OnDeactivate;
+    std::string audioToPlay;
+
+    engine::Handle<WaypointController> RouteController() const; // none when its controller is another
+
+    void Init() override;
+    void InitAfterLevelIsLoaded(); // comes with LevelPreload; who adds one later calls it after its start
+    void SetActive(float visibility) override;
+    void VisitWaypoint() override;
+    void OnBecameActive() override;
+    void OnBecameInactive() override;
+
+protected:
+    bool CheckIfPlayer(const engine::Collider& collider) override;
+    bool KeepsTriggerWhileHidden() const override;
+    virtual const char* NavigationStateAt(float visibility) const;
+
+    engine::Subscription awaitingLevel;
+
+private:
+    void TrackContestant(const engine::Collider& collider);
+
+    int otherVehicleLayer = -1;
+    bool isInitialized = false;
+};
+
+// A waypoint with a sphere as its trigger.
+class SphereWaypoint : public Waypoint {
+    DESCRIBED(SphereWaypoint)
+
+protected:
+    engine::Vector3 VisualSize() override;
+};
+
+} // namespace Lotmark

@@ -1,0 +1,134 @@
+#include "game/missions/waypoints/WaypointController.h"
+
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/DriverHints.h"
+#include "game/missions/finish/LevelObjectives.h"
+#include "game/missions/finish/LotmarkFinishController.h"
+#include "game/missions/waypoints/Waypoint.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(WaypointController) {
+    c.Base<GameFinishMonitor::Waypoints::BaseWaypointController>();
+}
+
+namespace {
+
+bool IsRouteBeingRewound() {
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    return recorder && recorder->recorderState != RecorderState::Idle &&
+           recorder->recorderState != RecorderState::Recording;
+}
+
+void WarnOfSkippedWaypoint() {
+    DriverHints::Remind("WindowPopupOrange", "skippedWaypoint");
+}
+
+} // namespace
+
+void WaypointController::OnCreated() {
+    BaseWaypointController::OnCreated();
+    ConditionMet.Add(this, &WaypointController::HandleConditionMet);
+    ConditionMissed.Add(this, [] { WarnOfSkippedWaypoint(); });
+    GameplayState::LevelLoaded.Add(this, &WaypointController::InitVisitMode);
+    mission = LevelObjectives::Mission();
+    if (mission) mission->ObjectivesTrackingStatred.Add(this, &WaypointController::HandleMissionStarted);
+}
+
+void WaypointController::InitGameFinishController() {
+    using Missions::LotmarkFinishController;
+    SetFinishController(LotmarkFinishController::Init<LotmarkFinishController>(Scene()));
+}
+
+bool WaypointController::CheckElement(GameFinishMonitor::FinishConditionElement& element) {
+    auto* waypoint = dynamic_cast<Waypoint*>(&element);
+    if (CurrentVisitMode() == VisitMode::AnyOrder) return waypoint && !waypoint->IsVisited;
+    if (BaseWaypointController::CheckElement(element)) return true;
+    if (waypoint && waypoint->IsSeen()) WarnOfSkippedWaypoint();
+    return false;
+}
+
+void WaypointController::MarkActiveWaypoint() {
+    if (CurrentVisitMode() != VisitMode::AnyOrder) return BaseWaypointController::MarkActiveWaypoint();
+    for (int i = 0; i < Count(); ++i) {
+        Handle<Waypoint> waypoint = GetElement<Waypoint>(i);
+        if (waypoint && waypoint->group == CurrentWaypointGroupIndex())
+            waypoint->AnimateWaypointVisibility(waypoint->IsVisited ? 0 : 1, activeWaypointColor);
+    }
+}
+
+void WaypointController::WaypointStateChanged(WaypointElement& waypoint) {
+    InitVisitMode();
+    if (CurrentVisitMode() != VisitMode::AnyOrder)
+        return BaseWaypointController::WaypointStateChanged(waypoint);
+    TakePartAgain();
+    visitedAll = CountVisited() == Count();
+    SetActiveWaypoint(CountVisited());
+    MarkActiveWaypoint();
+    if (visitedAll) OnConditionMet();
+}
+
+// The objective
+
+void WaypointController::HandleMissionStarted() {
+    objective = LevelObjectives::FindOrAdd<WaypointObjective>(*mission, "waypointObjective");
+    objective->GetData().waypointsCount = Count();
+    CountForObjective();
+}
+
+void WaypointController::OnActiveWaypointIndexChanged(int) {
+    InitVisitMode();
+    CountForObjective();
+}
+
+void WaypointController::CountForObjective() {
+    if (!objective) return;
+    objective->GetData().activeWaypoint = ActiveWaypointIndex(); // in any order too it grows with each visit
+    objective->GetData().visitedAll = false;                     // until the condition is met
+    owesUpdate = IsRouteBeingRewound();
+    if (!owesUpdate) objective->Update();
+}
+
+void WaypointController::HandleConditionMet() {
+    if (!objective) return;
+    objective->GetData().visitedAll = true;
+    objective->Update();
+}
+
+// Skipping
+
+void WaypointController::InitVisitMode() {
+    checksForSkips = CurrentVisitMode() == VisitMode::OrderedAllowSkipping;
+    lastDistance.reset();
+}
+
+void WaypointController::OnFrame() {
+    if (owesUpdate && !IsRouteBeingRewound()) {
+        owesUpdate = false;
+        objective->Update();
+    }
+    if (!checksForSkips || visitedAll) return;
+    if (Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle())
+        CheckForSkip(vehicle->Transform().Position());
+}
+
+// A waypoint is skipped by driving away from it, once the next one is nearer.
+void WaypointController::CheckForSkip(const Vector3& player) {
+    constexpr float tolerance = 0.01f; // metres
+    Handle<Waypoint> active = As<Waypoint>(ActiveWaypoint());
+    if (!active) return;
+    float distance = Distance(player, active->Center());
+    std::optional<float> before = std::exchange(lastDistance, distance);
+    bool isLeaving = before && distance - *before > tolerance && distance < active->MaxSkipDistance;
+    if (!isLeaving || IsRouteBeingRewound()) return;
+    Point following = GetNextPoint(*active);
+    if (following && Distance(player, following->Center()) - distance >= -tolerance) return;
+    if (active->IsSeen() && !active->IsInsideTrigger()) WarnOfSkippedWaypoint();
+    HandleWaypointVisited(*active);
+}
+
+} // namespace Lotmark

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/missions/objectives/WaypointObjective.h"
+#include "game/missions/waypoints/BaseWaypointController.h"
+
+namespace Lotmark {
+
+class LotmarkMission;
+
+// The game's route. It counts for the mission's WaypointObjective, and knows groups whose waypoints may be
+// skipped or taken in any order.
+class WaypointController final : public GameFinishMonitor::Waypoints::BaseWaypointController {
+    DESCRIBED(WaypointController)
+
+public:
+    using VisitMode = GameFinishMonitor::Waypoints::VisitMode;
+    using WaypointElement = GameFinishMonitor::Waypoints::WaypointElement;
+
+    const engine::Ref<WaypointObjective>& Objective() const { return objective; } // may be none
+
+    void WaypointStateChanged(WaypointElement& waypoint) override;
+
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    void InitGameFinishController() override;
+    bool CheckElement(GameFinishMonitor::FinishConditionElement& element) override;
+    void OnActiveWaypointIndexChanged(int index) override;
+    void MarkActiveWaypoint() override;
+
+    void HandleMissionStarted();
+    void HandleConditionMet();
+    void CountForObjective();
+    void InitVisitMode();
+    void CheckForSkip(const engine::Vector3& player);
+
+    engine::Handle<LotmarkMission> mission;
+    engine::Ref<WaypointObjective> objective;
+    bool owesUpdate = false; // the objective hears of a rewind when that has ended
+    bool checksForSkips = false;
+    std::optional<float> lastDistance; // metres from the player to the active waypoint
+};
+
+} // namespace Lotmark
