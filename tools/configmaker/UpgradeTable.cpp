@@ -23,6 +23,14 @@ JsonValue WithLongerLastGear(JsonValue transmission, double factor) {
     return transmission;
 }
 
+// A stronger engine reaches the revs at which the clutch closes a step sooner, is caught with less momentum
+// and bogs down. So those revs move away from idle as the engine grows.
+JsonValue WithClutchFor(JsonValue transmission, const JsonValue& engine, double power) {
+    double idle = engine["minRPM"].Number();
+    transmission.Set("engageRPM", std::round(idle + (transmission["engageRPM"].Number() - idle) * power));
+    return transmission;
+}
+
 JsonValue Cost(const std::string& currency, std::int64_t amount) {
     return JsonValue::Object({{"currencyId", currency}, {"currencyValue", amount}});
 }
@@ -62,8 +70,10 @@ public:
         JsonValue set = JsonValue::Object({{"key", key}});
         set.Set("engine", Make("engines", "engine",
                                Scaled(profile["engineData"], {"maxPower", "maxTorque"}, Factor("power"))));
-        set.Set("transmission", Make("transmissions", "gearbox",
-                                     WithLongerLastGear(profile["transmissionData"], Factor("lastGear"))));
+        JsonValue gearbox =
+            WithClutchFor(profile["transmissionData"], profile["engineData"], Factor("power"));
+        set.Set("transmission",
+                Make("transmissions", "gearbox", WithLongerLastGear(gearbox, Factor("lastGear"))));
 
         const JsonValue& axles = profile["axlesData"];
         set.Set("frontAxel", MakeAxle(axles[0], "FrontAxel", 0));

@@ -153,6 +153,7 @@ TEST_F(SetupTest, TheCatalogueOffersWhatFitsAnAxle) {
         R"("VehiclePartsConfig": {"tires": [{"id": "a", "axel": "FrontAxel"}, {"id": "b", "axel": "RearAxel"},
         {"id": "c", "axel": "AnyAxel"}, {"id": "a", "axel": "OtherAxel"}]},)");
     Ref<Kordyn::VehiclePartsConfig> catalogue = Kordyn::VehiclePartsConfig::Read();
+    catalogue->tires.resize(4); // the upgrades' follow
     std::string ids;
     for (const auto& part : catalogue->GetParts(Axel::FrontAxel, "Kordyn.Settings.Parts.Tires"))
         ids += part->id;
