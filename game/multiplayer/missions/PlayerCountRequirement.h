@@ -9,6 +9,8 @@ class PlayerCountRequirement : public Nembrio::Missions::Requirement<Nembrio::Mi
     DESCRIBED(PlayerCountRequirement)
 
 public:
+    std::string missionID; // of a generated mission
+
     bool IsMet() const override { return false; } // the player is alone
 };
 

@@ -332,7 +332,7 @@ TEST_F(LongMapTest, Pictures) {
     PutCar(car, ahead);
     Manager().ActivateGPSToSpecifiedTarget(line.back() + (line.back() - line.end()[-2]) * 9, true);
     auto job = Make<GeneratedMission>();
-    job->disappearsAt = Clock::RealTime() + 4000;
+    job->generationData->disapearTime = GeneratedMission::CurrentTime() + TimeSpan::FromSeconds(4000);
     AddMission(car + Vector3{90, 0, -70}, job);
     AddGarage("Station.garage", "MainGarage");
     AddPointOfKind(car + ahead * 60 + Vector3{12, 0, 0}, "Ghost");

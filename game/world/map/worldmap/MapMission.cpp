@@ -60,7 +60,7 @@ void MapMission::ShowTime() {
     constexpr int withoutTime = 30; // seconds
     if (!timerPanel || !timerPanel->IsActiveSelf() || !parkingMission) return;
     Ref<GeneratedMission> job = As<GeneratedMission>(parkingMission);
-    int seconds = job ? int(std::ceil(job->RemainingTime())) : withoutTime;
+    int seconds = job ? int(std::ceil(job->RemainingTime().TotalSeconds())) : withoutTime;
     if (seconds > 0)
         timerLabel->SetTextDirectly(
             Format("{0}:{1:00}:{2:00}", seconds / 3600, seconds / 60 % 60, seconds % 60));

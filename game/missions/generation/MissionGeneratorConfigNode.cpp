@@ -1,0 +1,32 @@
+#include "game/missions/generation/MissionGeneratorConfigNode.h"
+
+#include "framework/missions/Identified.h"
+
+namespace Lotmark {
+
+DESCRIBE(MissionGeneratorConfigNode) {
+    c.Base<Nembrio::Config::ConfigNode>()
+        .FIELD(generatorActive)
+        .FIELD(missionTypeDatas)
+        .FIELD(preparedMissionTypeDatas);
+    c.FIELD(numberOfRandomMissionsBetweenPreparedOnes)
+        .FIELD(secondsToComplementMission)
+        .FIELD(minDistanceBetweenTriggers);
+    c.FIELD(pathToSpawnedMissionTriggerTemplate).FIELD(pathToMissionCanvasTemplate).FIELD(iconResourcesPath);
+}
+DESCRIBE(SingleplayerMissionGeneratorConfigNode) {
+    c.Base<MissionGeneratorConfigNode>().FIELD(maxMissionsCount).FIELD(durationTime).FIELD(generateOffline);
+}
+DESCRIBE(MissionGenerationDataConfigNode) {
+    c.Base<Nembrio::Config::ConfigNode>();
+    c.FIELD(OneGeneratedMultiplayerMissionPerNPlayersInLobby)
+        .FIELD(OMaxGeneratedSinglePlayerMissionsAvailable);
+    c.FIELD(GeneratedMultiplayerMissionGeneratingTime).FIELD(GeneratedSinglePlayerMissionGeneratingTime);
+}
+
+void MissionGeneratorConfigNode::OnDeserialization() {
+    Nembrio::Missions::DropEmpty(Key(), missionTypeDatas);
+    Nembrio::Missions::DropEmpty(Key(), preparedMissionTypeDatas);
+}
+
+} // namespace Lotmark

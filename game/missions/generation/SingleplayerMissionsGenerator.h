@@ -1,0 +1,62 @@
+#pragma once
+
+#include "framework/core/services/CoreService.h"
+#include "game/missions/generation/GeneratedMission.h"
+#include "game/missions/generation/MissionGeneratorConfigNode.h"
+
+namespace engine {
+class Template;
+}
+
+namespace Lotmark {
+
+namespace Missions {
+class MissionTemplate;
+class MissionTemplatesConfig;
+} // namespace Missions
+
+// Makes the quick jobs: deals a kind, has a route found, keeps the record in the save, and builds the mission
+// of a record when it is wanted. What cannot be made is none, with one warning for each cause.
+class SingleplayerMissionsGenerator : public Nembrio::CoreService {
+    DESCRIBED(SingleplayerMissionsGenerator)
+
+public:
+    using Record = engine::Ref<GeneratedMissionData>;
+    using Type = engine::Ref<MissionTypeData>;
+
+    static SingleplayerMissionGeneratorConfigNode& Config() { return *config; }
+    static bool IsGenerationActive() { return config && config->generatorActive; }
+    static float GetTimeBetweenComplementing() { return config->secondsToComplementMission; }
+    static engine::Ref<engine::Template> GetMissionTriggerTemplate();
+    static engine::Ref<engine::Template> GetMissionCanvasTemplate();
+    static engine::DateTime CurrentTime() { return GeneratedMission::CurrentTime(); }
+
+    static std::vector<Record>& Records(); // as they are saved
+    static int MissionsCount() { return int(Records().size()); }
+    static bool IsEnoughMissions() { return MissionsCount() >= config->maxMissionsCount; }
+
+    static Type GetMissionTypeData();                             // deals the next
+    static Type GetMissionTypeData(std::string_view missionType); // deals one when there is none of that name
+    static Record GenerateMissionData(const TakenPlaces& activeMissions);
+
+    static engine::Ref<Missions::MissionTemplate> GetMissionTemplate(const MissionTypeData& type);
+    static engine::Ref<GeneratedMission> GetDataFromTemplate(const MissionTypeData& type);
+    static engine::Ref<GeneratedMission> GetOrCreateMissionFromData(Record data);
+
+    // With its record. It can still be tried again while its level is loaded.
+    static void RemoveMission(engine::Ref<GeneratedMission> mission);
+    static void RemoveMissionData(Record data);
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override;
+
+private:
+    static void WarnOnce(const std::string& cause);
+
+    inline static engine::Ref<SingleplayerMissionGeneratorConfigNode> config;
+    inline static std::vector<engine::Ref<GeneratedMission>> generatedMissions;
+    inline static std::set<std::string> warnings;
+};
+
+} // namespace Lotmark
