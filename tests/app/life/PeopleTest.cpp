@@ -1,4 +1,7 @@
+#include "engine/navigation/NavigationAgent.h"
 #include "engine/scene/Times.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/player/offers/RentCarTimer.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/world/pedestrians/LocalNavMeshManager.h"
 #include "game/world/pedestrians/NavMeshCrossing.h"
@@ -7,9 +10,9 @@
 #include "game/world/pedestrians/lanes/PedestrianBehaviour.h"
 #include "game/world/pedestrians/lanes/PedestrianManager.h"
 #include "tests/app/life/LifeTest.h"
+#include "tests/app/life/PeopleWatch.h"
 
 #include <iostream>
-#include <map>
 
 namespace Lotmark {
 namespace {
@@ -33,35 +36,10 @@ protected:
         return person;
     }
 
-    // Nobody stands for long, vanishes in view, or walks on at red.
     void Watch(double seconds) {
-        struct Track {
-            Vector3 place;
-            double since = 0;
-        };
-        std::map<int, Track> tracks;
-        std::vector<Subscription> leaving;
-        for (const auto& person : scenes.FindAll<RagdollNavMeshAgent>(true)) {
-            leaving.push_back(person->Despawned.Add([&](INavMeshAgent& gone) {
-                EXPECT_FALSE(gone.IsVisible());
-                tracks.erase(gone.ID());
-            }));
-        }
-        std::map<int, bool> wasOnZebra;
-        for (const Handle<INavMeshAgent>& person : People().activeAgents) wasOnZebra[person->ID()] = true;
-        auto zebras = scenes.FindAll<CrossingWithLights>();
-        for (double end = GameTime() + seconds; GameTime() < end; player.Step()) {
-            for (const Handle<INavMeshAgent>& person : People().activeAgents) {
-                Track& track = tracks[person->ID()];
-                if (Distance(track.place, person->Position()) > 1) track = {person->Position(), GameTime()};
-                ASSERT_LT(GameTime() - track.since, 60) << "at " << track.place.x << " " << track.place.z;
-                auto zebra = std::ranges::find_if(zebras, [&](auto& z) { return z->Holds(*person); });
-                bool isNew =
-                    !std::exchange(wasOnZebra[person->ID()], zebra != zebras.end()) && zebra != zebras.end();
-                EXPECT_TRUE(!isNew || (*zebra)->IsGreenLight() || person->IsStopped());
-                crossed += isNew;
-            }
-        }
+        PeopleWatch people;
+        for (double end = GameTime() + seconds; GameTime() < end; player.Step()) people.Look();
+        crossed += people.crossed;
     }
 
     int crossed = 0;
@@ -86,6 +64,22 @@ TEST_F(PeopleTest, TheyFillTheCentreAndOnlyLevelsThatAskForThem) {
     EXPECT_EQ(People().activeAgents.size(), 5u);
 }
 
+TEST_F(PeopleTest, TrafficStopsForSomebodyOnTheRoad) {
+    DriveOffInto("TownSquare.mark");
+    Road().Deactivate();
+    Lane lane = LaneToLights(50);
+    HoldLight(lane, TrafficSystem::LightState::Green);
+    StandAt(*lane->points[3], {8, 0, 0});
+    Handle<INavMeshAgent> person = PutInTheWay();
+    person->SceneObject().Get<NavigationAgent>()->SetEnabled(false);
+    const Vector3 place = lane->points[6]->Position();
+    person->SceneObject().Transform().SetPosition(place);
+    TrafficCar car = Put({lane}, 0);
+    player.Wait(14);
+    EXPECT_LT(car->CurrentVelocity(), 0.2f);
+    EXPECT_GT(Dot(place - car->Position(), car->Transform().Forward()), 2.5f);
+}
+
 TEST_F(PeopleTest, ATouchIsNothingAndAHitCountsOnce) {
     DriveOffInto("SchoolYard.yard");
     int hits = 0;
@@ -104,6 +98,37 @@ TEST_F(PeopleTest, ATouchIsNothingAndAHitCountsOnce) {
     Roll(20, 1);
     EXPECT_EQ(mission->pedestriansHit, 1);
     EXPECT_TRUE(hits == 1 && UITimeRewindHud::failMissionAfterExit);
+}
+
+TEST_F(PeopleTest, ATrailerDoesNotCountAHitTwice) {
+    DriveOffInto("SchoolYard.yard");
+    Gameplay::RentCarTimer::Instance().Prolong(3600);
+    Garage::GarageModule::config->SetLastSelectedVehicle("truck");
+    Loader().ReloadVehicle();
+    WaitForLevel();
+    GoTo("Docks.yard");
+    int hits = 0;
+    Subscription counting = RagdollNavMeshAgent::OnPlayerHit.Add([&] { ++hits; });
+    PutInTheWay()->SceneObject().Transform().SetPosition(Car()->Transform().ToWorld({0, 0, 6}));
+    Roll(20, 4);
+    EXPECT_EQ(hits, 1);
+}
+
+TEST_F(PeopleTest, ALevelPlaysOnWithoutWhatPeopleNeed) {
+    AddContent("People/Walker.template.xml", R"(<template><object name="Nobody"/></template>)");
+    Expect("is no template of a person");
+    DriveOff();
+    player.Wait(30);
+    EXPECT_TRUE(People().activeAgents.empty());
+}
+
+TEST_F(PeopleTest, WithoutAMeshNobodyWalksAndTheLogSaysSoOnce) {
+    Path built =
+        std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content/Scenes/Town.scene.xml";
+    AddContent("Scenes/Town.scene.xml", Replace(*ReadText(built), "<NavigationGround/>", ""));
+    Expect("Invalid target");
+    DriveOff();
+    player.Wait(60);
 }
 
 TEST_F(PeopleTest, WhoIsUsedAgainForgetsHisOldErrands) {
@@ -163,6 +188,42 @@ TEST_F(PeopleTest, OnLanesTheyKeepToThemAndFallWhenHit) {
 }
 
 using LongPeople = PeopleTest;
+
+TEST_F(LongPeople, OnLanesTheyCrossOnlyWhileTheCarsHaveRed) {
+    using namespace TrafficSystem;
+    DriveOffInto("TownSquare.mark");
+    PedestrianManager& lanes = PedestrianManager::Instance();
+    lanes.Config()->thisTrafficEnabled = true;
+    lanes.Initialize();
+    lanes.Activate();
+    const auto walkers = scenes.FindAll<PedestrianBehaviour>(true);
+    std::unordered_map<Handle<PedestrianBehaviour>, Handle<TrafficCrossing>> crossings;
+    for (double end = GameTime() + 600; GameTime() < end; player.Step()) {
+        for (const auto& person : walkers) {
+            Handle<TrafficCrossing> now =
+                person->Initialized && person->NextPoint ? person->LastCrossing : nullptr;
+            if (std::exchange(crossings[person], now) == now || !now || now->allwaysGreen) continue;
+            ++crossed;
+            // He walks beside the cars that have green, and so across the arm of those that wait.
+            Vector3 way = person->NextPoint->Position() - person->Position();
+            for (const Lane& lane : Road().TrafficLineGroups()) {
+                const TrafficPointData& line = *lane->points.back();
+                if (lane->crossing != now || Distance(line.Position(), person->Position()) > 12) continue;
+                Vector3 heading = Quaternion::Euler(line.cachedGlobalRotation) * Vector3::Forward();
+                if (way.Length() < 3 || std::abs(Dot(heading, way.Normalized())) > 0.3f) continue;
+                EXPECT_NE(now->GetLightState(lane->incomingSide), LightState::Green) << lane->GUID;
+            }
+        }
+    }
+    EXPECT_GT(crossed, 20);
+    for (const auto& person : scenes.FindAll<PedestrianBehaviour>()) {
+        Vector3 from = person->CurrentPoint->Position().WithY(0), place = person->Position().WithY(0);
+        Vector3 way = (person->NextPoint ? person->NextPoint->Position().WithY(0) : from) - from;
+        float share = Clamp01(Dot(place - from, way) / std::max(way.LengthSquared(), 0.01f));
+        EXPECT_LT(Distance(place, from + way * share), 1.5f);
+    }
+    for (const TrafficCar& car : Cars()) EXPECT_FALSE(car->Crashed);
+}
 
 TEST_F(LongPeople, BehaveInEveryQuarter) {
     DriveOffInto("TownSquare.mark");

@@ -1,8 +1,11 @@
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Text.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Shader.h"
 #include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
+#include "game/garage/scene/GarageModule.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "game/world/weather/RainSystem.h"
 #include "game/world/weather/WeatherManager.h"
@@ -24,6 +27,11 @@ protected:
     static int Sprays() {
         return int(std::ranges::count_if(Car()->Object().GetAllBelow<ParticleSystem>(), [](auto& system) {
             return system->Object().Name() == "Mist" && system->IsPlaying();
+        }));
+    }
+    static int Sounding(std::string_view clip) {
+        return int(std::ranges::count_if(scenes.FindAll<AudioSource>(), [&](auto& source) {
+            return source->IsPlaying() && Contains(source->Clip()->Path(), clip);
         }));
     }
     static void Send(const std::string& enabled, const std::string& intensity) {
@@ -59,16 +67,21 @@ TEST_F(WeatherTest, TheFirstLevelHasItsStormAndNothingOfItIsLeft) {
     Subscription counting = Rain().RainBegan.Add([&] { ++storms; });
     Rain().SetStormTime(Rain().stormDelay - 0.5f);
     Rain().stormTime = 12;
-    player.Wait(6);
+    player.Wait(1);
+    EXPECT_EQ(Sounding("thunder"), 1);
+    player.Wait(5);
+    EXPECT_GT(Sounding("rain"), 0);
     EXPECT_EQ(Rain().stormPower, 1);
     EXPECT_EQ(Sprays(), 4);
     EXPECT_GT(Rain().ActiveDropCount(), 0);
     EXPECT_EQ(ValueOf("Materials/Main", "_Gloss"), 1);
     player.Wait(10);
     EXPECT_EQ(storms, 1);
+    EXPECT_EQ(Sounding("rain"), 0);
     EXPECT_EQ(Sprays() + Rain().ActiveDropCount() + Rain().GetBelow<ParticleSystem>()->Count(), 0);
     EXPECT_TRUE(resources.Load<Material>("Materials/Main")->HasKeyword("GLOSS_OFF"));
 
+    Garage::GarageModule::config->SetLastSelectedVehicle("van");
     Loader().ReloadVehicle();
     WaitForLevel();
     Rain().StartRain(0.5f);
@@ -108,6 +121,28 @@ TEST_F(WeatherTest, SnowFollowsTheRemoteValues) {
     Send("yes", "0.5");
     EXPECT_FALSE(Shader::IsGlobalKeyword("SNOW_FEATURE"));
     EXPECT_EQ(ValueOf("Materials/Main", "_Snow"), 1);
+}
+
+using LongWeather = WeatherTest;
+
+TEST_F(LongWeather, TheThirdDayIsLikeTheFirstAndStormsKeepTheirTime) {
+    DriveOffAlone();
+    const double start = GameTime();
+    const Quaternion morning = Day().sunLight->Transform().Rotation();
+    std::vector<double> rainChanges, nightChanges;
+    Subscription began = Rain().RainBegan.Add([&] { rainChanges.push_back(GameTime() - start); });
+    Subscription stopped = Rain().RainStopped.Add([&] { rainChanges.push_back(GameTime() - start); });
+    while (GameTime() - start < 2 * 1440) {
+        RunFrames(1, 1 / 12.0);
+        if ((Day().timeOfDay == TimeOfDay::NIGHT) != (nightChanges.size() % 2 == 1))
+            nightChanges.push_back(GameTime() - start);
+    }
+    EXPECT_LT(Angle(Day().sunLight->Transform().Rotation(), morning), 1);
+    ASSERT_TRUE(nightChanges.size() == 4 && rainChanges.size() >= 2);
+    EXPECT_NEAR(nightChanges[0], 730, 5);
+    EXPECT_NEAR(nightChanges[1] - nightChanges[0], 480, 5);
+    EXPECT_TRUE(rainChanges[0] > 255 && rainChanges[0] < 602) << rainChanges[0];
+    EXPECT_NEAR(rainChanges[1] - rainChanges[0], 120, 2);
 }
 
 using LongLifePictures = WeatherTest;

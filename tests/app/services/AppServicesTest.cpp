@@ -45,7 +45,12 @@ TEST_F(AppServicesTest, OneDayEndsHoweverLongThePlayerWasAway) {
     subscriptions.push_back(AppTime::OnDayEnded.Add([&] { ++days; }));
     subscriptions.push_back(AppTime::OnGameplayMinutePassed.Add([&] { ++minutes; }));
     StartOn({2030, 6, 3, 15});
-    RunFrames(1830, 0.1);
+    RunFrames(100, 0.1);
+    int saves = 0;
+    Subscription counting = Core::Data()->SavingContainerSucceeded.Add([&](auto&) { ++saves; });
+    RunFrames(1730, 0.1);
+    EXPECT_LE(saves, 3); // the usual one a minute
+    counting.End();
     EXPECT_EQ(std::exchange(days, 0), 1);
     EXPECT_EQ(minutes, 3);
 
@@ -86,6 +91,14 @@ TEST_F(AppServicesTest, RemoteValuesReadTheSameInEveryLanguage) {
     EXPECT_EQ(RemoteConfig::GetParameter("speed", 60), 60);
     EXPECT_TRUE(RemoteConfig::GetParameter("on", false) && RemoteConfig::GetParameter("blank", true));
     EXPECT_EQ(RemoteConfig::GetParameter("blank", "x"), "");
+}
+
+TEST_F(AppServicesTest, ACutFileOfRemoteValuesGivesTheDefaults) {
+    AddContent("device/remote-values.json", R"({"speed": "12.5", "on": "TR)");
+    for (int reading = 0; reading < 2; ++reading) Expect("remote values cannot be read");
+    StartCore();
+    RunSeconds(5);
+    EXPECT_EQ(RemoteConfig::GetParameter("speed", 1.f), 1);
 }
 
 TEST_F(AppServicesTest, EarlyErrorsAndLaterExceptionsReachTheCrashLogOnce) {

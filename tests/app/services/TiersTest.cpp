@@ -138,5 +138,30 @@ TEST_F(TiersTest, SceneComponentsFollowTheirRules) {
     EXPECT_FALSE(all->Child("Costly"));
 }
 
+using LongTierPictures = TiersTest;
+
+TEST_F(LongTierPictures, ATierLeavesNothingToTheNext) {
+    DriveOff();
+    auto pictureOn = [&](const std::string& tier) {
+        PerformanceConfigNode::SetTier(tier);
+        Play("level00");
+        player.Wait(3);
+        player.Picture("tiers/" + tier);
+        Ref<Texture> picture = Screen::Capture();
+        return std::vector(picture->Pixels().begin(), picture->Pixels().end());
+    };
+    const auto first = pictureOn("Lowest");
+    // The share of the picture that is clearly another. Birds, people and cars are never the same twice.
+    auto changeOn = [&](const std::string& tier) {
+        const auto now = pictureOn(tier);
+        double changed = 0;
+        for (std::size_t i = 0; i < now.size(); ++i) changed += std::abs(now[i].g - first[i].g) > 8;
+        return changed / double(now.size());
+    };
+    for (const char* tier : {"Low", "Medium", "Ultra"}) pictureOn(tier);
+    EXPECT_GT(changeOn("High"), 0.05);
+    EXPECT_LT(changeOn("Lowest"), 0.01);
+}
+
 } // namespace
 } // namespace Lotmark

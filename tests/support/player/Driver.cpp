@@ -13,6 +13,7 @@
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/roads/CrossroadSegment.h"
 #include "game/world/town/Places.h"
+#include "tests/support/player/Movers.h"
 #include "tests/support/player/StreetMap.h"
 
 namespace Lotmark {
@@ -117,13 +118,17 @@ public:
     }
     float SpeedByRules(float speed, const CarMeasures& car) {
         float allowed = std::numeric_limits<float>::infinity();
+        const Movers movers(car);
+        const float nose = car.middle + car.halfSize.z;
         VisitAhead(speed, [&](std::size_t i, float distance) {
             const WayPoint& point = leg.points[i];
             allowed = std::min(allowed, std::sqrt(point.limit * point.limit * 0.9f +
                                                   2 * braking * std::max(distance - 5, 0.f)));
             if (i % 2 == 0 && distance > 0 && car.MeetsBody(point.pose))
                 allowed = std::min(allowed, SpeedToStopIn(distance - 4));
-            float toLine = distance - car.middle - car.halfSize.z - 1;
+            if (distance > nose + 1 && distance < 30 && movers.Cross(point, distance / std::max(speed, 4.f)))
+                allowed = std::min(allowed, SpeedToStopIn(distance - nose - 3));
+            float toLine = distance - nose - 1;
             if (point.isStopLine && MustStop(i, toLine, speed))
                 allowed = std::min(allowed, SpeedToStopIn(toLine - 0.5f));
         });

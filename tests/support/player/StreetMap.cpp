@@ -176,7 +176,8 @@ Leg StreetMap::Shortest(int from, int to) const {
     Leg leg;
     if (open.empty()) return leg;
     for (int at = open.top().second; at != from; at = before[std::size_t(at)])
-        leg.points.push_back(nodes[std::size_t(at)].point);
+        leg.points.emplace_back(nodes[std::size_t(at)].point).isInJunction =
+            nodes[std::size_t(at)].isBetweenLanes;
     leg.points.push_back(nodes[std::size_t(from)].point);
     std::ranges::reverse(leg.points);
     RoundOff(leg.points);

@@ -30,6 +30,7 @@ struct WayPoint {
     GroundPose pose;                                      // of the car, also when it backs
     float curvature = 0;                                  // that its wheels are set for
     float limit = std::numeric_limits<float>::infinity(); // m/s
+    bool isInJunction = false;
     bool isStopLine = false;
     engine::Handle<TrafficSystem::CrossroadSegment> lights = nullptr; // at a stop line; none: a stop sign
 };

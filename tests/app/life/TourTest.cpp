@@ -1,0 +1,173 @@
+#include "engine/render/Painter.h"
+#include "engine/render/Picture.h"
+#include "engine/ui/Canvas.h"
+#include "game/world/weather/DayNightCycle.h"
+#include "game/world/weather/RainSystem.h"
+#include "game/world/weather/WeatherManager.h"
+#include "tests/app/life/LifeTest.h"
+#include "tests/app/life/PeopleWatch.h"
+
+#include <iostream>
+#include <malloc.h>
+#include <set>
+#include <unordered_set>
+
+namespace Lotmark {
+
+using namespace engine;
+
+namespace {
+
+struct Stop {
+    const char* place;
+    const char* quarter;
+};
+constexpr Stop everyPlace[] = {
+    {"Bakery", "Gardens"},       {"School", "Gardens"},     {"SchoolYard", "Gardens"},
+    {"Hospital", "Centre"},      {"TownSquare", "Centre"},  {"Hotel", "Centre"},
+    {"PoliceStation", "Centre"}, {"Station", "Centre"},     {"Market", "Fairground"},
+    {"CarPark", "Fairground"},   {"Funfair", "Fairground"}, {"SouthBridge", "Ring"},
+    {"RentalYard", "Harbour"},   {"Docks", "Harbour"},      {"Depot", "Harbour"},
+    {"FuelStation", "Ring"},     {"Quarry", "Hill"},        {"Lookout", "Hill"},
+    {"NorthBridge", "Ring"},     {"Home", "Gardens"}};
+
+class TourTest : public LifeTest {
+protected:
+    TourTest() {
+        driver.keepsRules = true;
+        driver.speed = 80;
+    }
+    static Weather::DayNightCycle& Day() { return *Weather::WeatherManager::Instance()->dayNightCycle; }
+    static Weather::RainSystem& Rain() { return *Weather::RainSystem::Instance(); }
+};
+
+TEST_F(TourTest, AJunctionInTheCentreIsBusy) {
+    DriveOffInto("TownSquare.mark");
+    player.Wait(20);
+    PeopleWatch people;
+    std::unordered_set<Ref<TrafficSystem::SpawnPoint>> cars; // a car that is used again starts from a new one
+    std::set<int> walkers;
+    for (double end = GameTime() + 60; GameTime() < end; player.Step()) {
+        people.Look();
+        for (const TrafficCar& car : Cars())
+            if (CarDistanceTo(car->Position()) < 100 && car->IsVisible())
+                cars.insert(car->routeWrapper->StartingSpawnPoint);
+        for (const auto& person : GameplayState::Instance()->LocalNavMeshManager->activeAgents)
+            if (CarDistanceTo(person->Position()) < 80 && person->IsVisible()) walkers.insert(person->ID());
+    }
+    std::cout << cars.size() << " cars, " << walkers.size() << " people, " << people.crossed << " crossed\n";
+    EXPECT_GE(cars.size(), 8u);
+    EXPECT_GE(walkers.size(), 5u);
+    EXPECT_GT(people.crossed, 0);
+}
+
+using LongTour = TourTest;
+
+// Each round is a drive to every place and as long a stand at the square.
+TEST_F(LongTour, AnHourTouchesNothingAndLeavesNothingBehind) {
+    DriveOffInto("Home.exit1");
+    // The text cache would fill with what the screen counts.
+    for (const Handle<Canvas>& canvas : scenes.FindAll<Canvas>()) canvas->SetEnabled(false);
+    PeopleWatch people;
+    Subscription watching = driver.stepped.Add([&] { people.Look(); });
+    auto heap = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd); };
+    auto standAtTheSquare = [&](double seconds) {
+        driver.DriveTo("TownSquare.mark");
+        for (double end = GameTime() + seconds; GameTime() < end; player.Step()) people.Look();
+        return std::pair(heap(), double(scenes.FindAll<Component>(true).size()));
+    };
+    auto early = standAtTheSquare(480);
+    for (const Stop& stop : everyPlace) {
+        driver.DriveTo(stop.place);
+        std::cout << stop.place << " after " << int(GameTime()) << " s" << std::endl;
+    }
+    auto late = standAtTheSquare(std::max(3600 - GameTime(), 60.0));
+    EXPECT_EQ(driver.Touched(), std::vector<std::string>());
+    EXPECT_NEAR(late.first / early.first, 1, 0.02);
+    EXPECT_NEAR(late.second / early.second, 1, 0.02);
+    EXPECT_TRUE(std::ranges::any_of(Cars(), [](auto& car) { return car->CurrentVelocity() > 3; }));
+    EXPECT_GT(people.crossed, 50);
+}
+
+// Wants a machine that does nothing else. Of each ten seconds of the drive, a few frames are drawn.
+class LongWaitFrameRate : public FlowTest {
+protected:
+    void DrawAndTime(std::vector<double>& rates) {
+        Picture::isUnattended = false;
+        player.Step(2);
+        auto began = std::chrono::steady_clock::now();
+        player.Step(4);
+        rates.push_back(4 / std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count());
+        Picture::isUnattended = true;
+    }
+    static double Median(std::vector<double> values) {
+        std::ranges::sort(values);
+        return values[values.size() / 2];
+    }
+};
+
+TEST_F(LongWaitFrameRate, TheLowestTierIsPlayableInEveryQuarter) {
+    DriveOff();
+    player.Picture("tour/start");
+    driver.keepsRules = true;
+    driver.speed = 80;
+    struct Costs {
+        std::vector<double> day, night;
+        int triangles = 0;
+    };
+    std::map<std::string, Costs> quarters;
+    Costs* costs = nullptr;
+    int frames = 0;
+    Subscription drawing = driver.stepped.Add([&] {
+        if (++frames % 500 != 0) return;
+        bool isNight = frames % 1000 == 0;
+        Weather::WeatherManager::Instance()->dayNightCycle->SetCurrentTime(isNight ? 0.7f : 0.2f);
+        DrawAndTime(isNight ? costs->night : costs->day);
+        costs->triangles = std::max(costs->triangles, Painter::triangles);
+    });
+    for (const Stop& stop : everyPlace) {
+        costs = &quarters[stop.quarter];
+        driver.DriveTo(stop.place);
+    }
+    for (const auto& [quarter, cost] : quarters) {
+        std::cout << Format("{0,-11} {1:F0} frames a second by day, {2:F0} by night, {3} triangles at most\n",
+                            quarter, Median(cost.day), Median(cost.night), cost.triangles);
+        EXPECT_GE(std::min(Median(cost.day), Median(cost.night)), 30) << quarter;
+        EXPECT_LE(cost.triangles, 90'000) << quarter;
+    }
+
+    std::vector<double> dry, wet;
+    for (int round = 0; round < 9; ++round) {
+        for (bool isWet : {false, true}) {
+            Weather::RainSystem::Instance()->StartRain(isWet ? 0.5f : 1);
+            player.Wait(2);
+            DrawAndTime(isWet ? wet : dry);
+        }
+    }
+    std::cout << Format("a storm makes a frame {0:F2} times as long\n", Median(dry) / Median(wet));
+    EXPECT_LE(Median(dry) / Median(wet), 1.25);
+}
+
+using LongTourPictures = TourTest;
+
+TEST_F(LongTourPictures, OfEachQuarterInEachLight) {
+    DriveOffInto("Home.exit1");
+    int number = 0;
+    for (const char* place : {"Hotel", "Bakery", "Docks", "Lookout", "Funfair", "NorthBridge"}) {
+        GoTo(place);
+        player.Wait(20);
+        for (auto [light, time] :
+             {std::pair{"1day", 0.2f}, {"2dusk", 0.47f}, {"3night", 0.7f}, {"4rain", 0.25f}}) {
+            Quality::Set(++number % 2 ? "High" : "Lowest");
+            Day().SetCurrentTime(time);
+            Rain().StartRain(light == std::string_view("4rain") ? 0.5f : 1);
+            player.Wait(2);
+            player.Picture(Format("tour/{0}-{1}", place, light));
+        }
+        ++number;
+    }
+}
+
+} // namespace
+
+} // namespace Lotmark

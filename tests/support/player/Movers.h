@@ -1,0 +1,24 @@
+#pragma once
+
+#include "tests/support/player/CarMeasures.h"
+
+namespace Lotmark {
+
+// The cars and people that move near a driver, and where they will be if they go on as they do.
+class Movers {
+public:
+    explicit Movers(const CarMeasures& car);
+
+    // Whether one of them will be at this point of his way about when he is.
+    bool Cross(const WayPoint& point, float inSeconds) const;
+
+private:
+    struct Mover {
+        engine::Vector3 place;
+        engine::Vector3 velocity;
+        bool isPerson = false;
+    };
+    std::vector<Mover> movers;
+};
+
+} // namespace Lotmark
