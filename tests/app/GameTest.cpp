@@ -2,7 +2,7 @@
 #include "engine/base/Xml.h"
 #include "engine/device/Preferences.h"
 #include "tests/support/EngineTest.h"
-#include "tests/support/SecondPlayer.h"
+#include "tests/support/GameProcess.h"
 
 #include <filesystem>
 
@@ -50,14 +50,14 @@ TEST_F(GameTest, NoFieldLacksTheDescriptionOfItsClass) {
 }
 
 // Once it has its log, the program listens to signals and holds its folder.
-void WaitForStart(SecondPlayer& player, const Path& saves) {
+void WaitForStart(GameProcess& player, const Path& saves) {
     for (int i = 0; i < 600 && !Exists(saves / "log.txt"); ++i) ASSERT_FALSE(player.WaitForEnd(0.1));
 }
 
 TEST_F(GameTest, TheProgramEndsWhenItsSystemAsks) {
-    EXPECT_EQ(SecondPlayer({"--frames", "30"}).WaitForEnd(), 0);
+    EXPECT_EQ(GameProcess({"--frames", "30"}).WaitForEnd(), 0);
     Path saves = folders.data / "other";
-    SecondPlayer player({"--data", saves});
+    GameProcess player({"--data", saves});
     WaitForStart(player, saves);
     EXPECT_FALSE(player.WaitForEnd(0.5));
     player.AskToQuit();
@@ -65,19 +65,19 @@ TEST_F(GameTest, TheProgramEndsWhenItsSystemAsks) {
 }
 
 TEST_F(GameTest, TheStatusSaysWhetherTheProgramDidWhatWasAsked) {
-    EXPECT_EQ(SecondPlayer({"--help"}).WaitForEnd(60), 0);
-    EXPECT_EQ(SecondPlayer({"--scene", "Nope"}).WaitForEnd(60), 1);
-    EXPECT_EQ(SecondPlayer({"--template", "Nope"}).WaitForEnd(60), 1);
+    EXPECT_EQ(GameProcess({"--help"}).WaitForEnd(60), 0);
+    EXPECT_EQ(GameProcess({"--scene", "Nope"}).WaitForEnd(60), 1);
+    EXPECT_EQ(GameProcess({"--template", "Nope"}).WaitForEnd(60), 1);
 }
 
 TEST_F(GameTest, TwoProgramsNeverShareTheirSaves) {
     Path saves = folders.data / "shared";
-    SecondPlayer first({"--data", saves});
+    GameProcess first({"--data", saves});
     WaitForStart(first, saves);
-    EXPECT_EQ(SecondPlayer({"--data", saves, "--frames", "1"}).WaitForEnd(60), 1);
+    EXPECT_EQ(GameProcess({"--data", saves, "--frames", "1"}).WaitForEnd(60), 1);
     first.AskToQuit();
     EXPECT_EQ(first.WaitForEnd(60), 0);
-    EXPECT_EQ(SecondPlayer({"--data", saves, "--frames", "1"}).WaitForEnd(60), 0);
+    EXPECT_EQ(GameProcess({"--data", saves, "--frames", "1"}).WaitForEnd(60), 0);
 }
 
 } // namespace

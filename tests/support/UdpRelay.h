@@ -11,7 +11,7 @@ namespace engine::online {
 
 // Stands between real clients and a server on 127.0.0.1, and makes their line a bad one:
 //     UdpRelay relay(server.Address(), {.delay = 50ms, .loss = 0.05f});
-//     SecondPlayer other({"--join", relay.Address().Text()});
+//     SecondPlayer other(player, relay.Address());
 class UdpRelay {
 public:
     UdpRelay(const ServerAddress& server, const LineFaults& faults)
@@ -21,10 +21,14 @@ public:
     const ServerAddress& Address() const { return address; }
     // While it is set, nothing passes.
     std::atomic<bool> isCut = false;
+    // While it is set, packets are only delayed.
+    std::atomic<bool> losesNothing = false;
 
 private:
     void Run(std::stop_token stop) {
+        const float loss = line.faults.loss;
         while (!stop.stop_requested()) {
+            line.faults.loss = losesNothing ? 0 : loss;
             front.Wait(SteadyNow() + Time(500)); // briefly, for it cannot wait for the other sockets too
             front.Receive([&](const Endpoint& client, ByteView bytes) {
                 line.Put(client, server, bytes, SteadyNow());

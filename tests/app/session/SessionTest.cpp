@@ -3,13 +3,14 @@
 #include "engine/online/Servers.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Application.h"
+#include "engine/ui/Image.h"
+#include "game/flow/states/GameplayTime.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/MultiplayerSpawnHelper.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
 #include "game/world/roads/SpawnPoint.h"
-#include "tests/app/flow/FlowTest.h"
-#include "tests/support/ServerProcess.h"
+#include "tests/app/session/RoomTest.h"
 
 namespace Lotmark::Multiplayer {
 namespace {
@@ -17,17 +18,14 @@ namespace {
 using namespace engine;
 namespace Networking = Nembrio::Networking;
 
-class SessionTest : public FlowTest {
+class SessionTest : public RoomTest {
 protected:
     static Networking::Value Mine(std::string_view key) {
         return Networking::myPlayer()->GetPlayerProperty(key);
     }
 
     void WaitForOwnCar(bool isOffline) {
-        player.WaitUntil("a room and a car", [&] {
-            return MultiplayerModule::OfflineMode() == isOffline && MultiplayerModule::GetLocalCar() &&
-                   Car() && !ConnectionWindows::IsUp(ConnectionWindows::Reconnect);
-        });
+        WaitForRoom(player, isOffline);
         EXPECT_EQ(CountCars(), 1u);
     }
 
@@ -132,31 +130,16 @@ TEST_F(SessionTest, MessagesWithWrongValuesAreDropped) {
     EXPECT_EQ(freePoint(Car()->Body()), points[0]);
 }
 
-// With ./serve beside the game.
-class LongWaitSessionTest : public SessionTest {
-protected:
-    void StartServer() {
-        int port = server ? server->Address().port : 0;
-        server.emplace(folders.data / "server.key", Path(), port);
-        online::chosenServer = server->Address();
-    }
+using LongWaitSessionTest = SessionTest;
 
-    void JoinAndDriveOff() {
-        Begin();
-        StartServer();
-        player.KeepToWallClock();
-        PressDrive();
-        WaitForLevel();
-        WaitForOwnCar(false);
-    }
+using SessionLineTest = OnEachLine<SessionTest>;
+INSTANTIATE_TEST_SUITE_P(LongWait, SessionLineTest, testing::Bool(), LineName);
 
-    std::optional<online::ServerProcess> server;
-};
-
-TEST_F(LongWaitSessionTest, ThePlayerDrivesOnWhenTheServerDies) {
+TEST_P(SessionLineTest, ThePlayerDrivesOnWhenTheServerDies) {
     JoinAndDriveOff();
     server->End(SIGKILL);
     Expect("DisconnectByClientTimeout");
+    const double killed = GameTime();
     DriveABit();
     Vector3 last;
     player.WaitUntil("the loss", [&] {
@@ -164,6 +147,7 @@ TEST_F(LongWaitSessionTest, ThePlayerDrivesOnWhenTheServerDies) {
         return !Car();
     });
     WaitForOwnCar(true);
+    EXPECT_LT(GameTime() - killed, 13);
     EXPECT_LT(CarDistanceTo(last), 1);
     player.Wait(1);
     EXPECT_TRUE(player.Sees("room.unreachable"));
@@ -178,26 +162,26 @@ TEST_F(LongWaitSessionTest, ThePlayerDrivesOnWhenTheServerDies) {
     WaitForOwnCar(false);
 }
 
-TEST_F(LongWaitSessionTest, ThePlayerComesBackAfterARestartOfTheServerAndAfterAPause) {
+TEST_F(LongWaitSessionTest, AMissionsClockStandsWhileTheServerRestarts) {
     JoinAndDriveOff();
+    AddLevel("first", "Docks");
+    Play("first");
+    player.Wait(5);
+    auto clock = GameplayState::Instance()->gameplayTiming->ElapsedTime;
     server->End(SIGTERM);
     StartServer();
     Expect("DisconnectByServerLogic");
     player.WaitFor("DisconnectedWindow");
     EXPECT_TRUE(ConnectionWindows::IsUp(ConnectionWindows::Reconnect));
+    const float stopped = clock->Value();
+    player.Wait(0.5);
+    EXPECT_EQ(clock->Value(), stopped);
     player.Picture("session/lost");
     WaitForOwnCar(false);
     EXPECT_FALSE(ConnectionWindows::IsUp(ConnectionWindows::Disconnected));
     player.Wait(0.5);
-    Vector3 last = DriveABit();
-
-    int actor = Networking::myID();
-    application.Pause();
-    EXPECT_FALSE(MultiplayerModule::IsConnected());
-    application.Resume();
-    WaitForOwnCar(false);
-    EXPECT_EQ(Networking::myID(), actor);
-    EXPECT_LT(CarDistanceTo(last), 5);
+    DriveABit();
+    EXPECT_GT(clock->Value(), stopped + 1);
 }
 
 TEST_F(LongWaitSessionTest, AWrongKeyAndAClosedPortLeadOfflineEachWithItsMessage) {
@@ -222,63 +206,131 @@ TEST_F(LongWaitSessionTest, AWrongKeyAndAClosedPortLeadOfflineEachWithItsMessage
     DriveABit();
 }
 
-// The guest of the next test, in a process of his own.
-TEST_F(LongWaitSessionTest, DISABLED_Guest) {
-    online::chosenServer = online::ServerAddress::Parse(std::getenv("SESSION_SERVER"));
-    Begin();
-    player.KeepToWallClock();
-    PressDrive();
-    WaitForLevel();
-    for (const char* id : {"van", "bike", "truck", "pickup", "bus"}) {
-        GameplayState::Instance()->SetMissionCarType(id);
-        Loader().ReloadVehicle();
-        WaitForLevel();
+TEST_P(SessionLineTest, TwoPlayersHaveEachOthersCarAlsoAfterTheServersRestart) {
+    JoinAndDriveOff();
+    Car()->PlaceAt(PlaceOf("Docks.yard"), {});
+    player.Wait(GetParam() ? 60 : 2);
+    SecondPlayer other(player, Address());
+    other.DriveOff();
+    for (const char* id : {"van", "bike", "police", "pickup", "bus"}) {
+        other.Do(
+            [](Guest& he) {
+                GameplayState::Instance()->SetMissionCarType(he.text);
+                he.Loader().ReloadVehicle();
+                he.WaitForLevel();
+            },
+            id);
     }
-    player.Wait(2);
-    ASSERT_EQ(MultiplayerModule::Cars.size(), 2u);
-    Vector3 hosts = MultiplayerModule::GetCarByOwner(1)->Transform().Position();
-    Networking::myPlayer()->SetPlayerProperty("sees", hosts);
-    Networking::myPlayer()->SetPlayerProperty("stands", Car()->Transform().Position());
-    player.WaitUntil("his turn as master", [] { return Networking::isMasterClient(); });
-    player.WaitUntil("the host's word",
-                     [] { return !Networking::GetPlayer(1)->GetPlayerProperty("done").IsNone(); });
-    player.Wait(1);
-    EXPECT_EQ(MultiplayerModule::Cars.size(), 2u);
+    auto expectBothCars = [&] {
+        player.Wait(3);
+        ASSERT_EQ(MultiplayerModule::Cars.size(), 2u);
+        ASSERT_EQ(other.Do([](Guest&) { return MultiplayerModule::Cars.size(); }), 2u);
+        const int me = Networking::myID();
+        MultiplayerModule::Car his =
+            MultiplayerModule::GetCarByOwner(other.Do([](Guest&) { return Networking::myID(); }));
+        EXPECT_EQ(his->view->TemplatePath(), "Cars/Templates/bus/Normal/CarRemote");
+        EXPECT_LT(Distance(his->Transform().Position(),
+                           other.Do([](Guest& he) { return he.Car()->Transform().Position(); })),
+                  0.1f);
+        Vector3 seen =
+            other.Do([me](Guest&) { return MultiplayerModule::GetCarByOwner(me)->Transform().Position(); });
+        EXPECT_LT(Distance(Car()->Transform().Position(), seen), 0.1f);
+    };
+    expectBothCars();
+
+    // A goodbye that the line loses costs the ten seconds of a silent server.
+    if (GetParam()) relay->losesNothing = true;
+    other.Begin([](Guest& he) {
+        he.Expect("DisconnectByServerLogic");
+        he.player.WaitFor("DisconnectedWindow");
+        WaitForRoom(he.player);
+    });
+    Expect("DisconnectByServerLogic");
+    const double ended = GameTime();
+    server->End(SIGTERM);
+    StartServer();
+    player.WaitFor("DisconnectedWindow");
+    if (GetParam()) relay->losesNothing = false;
+    WaitForRoom(player);
+    other.Finish();
+    EXPECT_LT(GameTime() - ended, 10);
+    expectBothCars();
 }
 
-TEST_F(LongWaitSessionTest, TwoPlayersHaveEachOthersCarAlsoAfterTheMastersPause) {
-    JoinAndDriveOff();
-    Car()->PlaceAt(PlaceOf("Home") + Car()->Transform().Rotation() * Vector3{0, 0, 8},
-                   Car()->Transform().Rotation());
-    setenv("SESSION_SERVER", server->Address().Text().c_str(), true);
-    int guest = fork();
-    if (guest == 0) {
-        prctl(PR_SET_PDEATHSIG, SIGKILL);
-        execl("/proc/self/exe", "guest", "--gtest_also_run_disabled_tests", "--gtest_filter=*.DISABLED_Guest",
-              nullptr);
-        _exit(127);
-    }
-    auto told = [](std::string_view key) {
-        return MultiplayerModule::GetCustomData<Vector3>(Networking::GetPlayer(2), key);
+TEST_F(LongWaitSessionTest, WhoPausesOrIsKilledKeepsHisSeatForAWhile) {
+    Begin();
+    StartServer();
+    player.KeepToWallClock();
+    SecondPlayer master(player, Address());
+    master.DriveOff();
+    PressDrive();
+    WaitForLevel();
+    WaitForRoom(player);
+    auto comesBackAs = [&] {
+        master.Do([](Guest& he) { WaitForRoom(he.player); });
+        player.Wait(2);
+        int id = master.Do([](Guest&) { return Networking::myID(); });
+        EXPECT_EQ(MultiplayerModule::Cars.size(), 2u);
+        EXPECT_EQ(master.Do([](Guest&) { return MultiplayerModule::Cars.size(); }), 2u);
+        EXPECT_EQ(MultiplayerModule::GetCarCountByOwner(id), 1);
+        return id;
     };
-    player.WaitUntil(
-        "the guest", [&] { return told("stands") != Vector3(); }, 120);
-    ASSERT_EQ(MultiplayerModule::Cars.size(), 2u);
-    MultiplayerModule::Car his = MultiplayerModule::GetCarByOwner(2);
-    EXPECT_EQ(his->view->TemplatePath(), "Cars/Templates/bus/Normal/CarRemote");
-    EXPECT_LT(Distance(his->Transform().Position(), told("stands")), 0.1f);
-    EXPECT_LT(Distance(Car()->Transform().Position(), told("sees")), 0.1f);
+    auto pause = [&](double seconds) {
+        master.Do([](Guest&) { application.Pause(); });
+        player.Wait(1);
+        EXPECT_TRUE(Networking::isMasterClient());
+        player.Wait(seconds - 1);
+        master.Do([](Guest&) { application.Resume(); });
+    };
+    pause(5);
+    EXPECT_EQ(comesBackAs(), 1);
+    master.Restart();
+    master.DriveOff();
+    EXPECT_EQ(comesBackAs(), 1);
+    pause(30);
+    EXPECT_EQ(comesBackAs(), 3);
+}
 
-    application.Pause();
-    application.Resume();
-    WaitForOwnCar(false);
-    EXPECT_EQ(Networking::myID(), 1);
-    EXPECT_FALSE(Networking::isMasterClient());
-    EXPECT_EQ(MultiplayerModule::Cars.size(), 2u);
-    Networking::myPlayer()->SetPlayerProperty("done", true);
-    int status = -1;
-    player.WaitUntil("the guest's end", [&] { return waitpid(guest, &status, WNOHANG) != 0; });
-    EXPECT_EQ(status, 0);
+TEST_F(LongWaitSessionTest, TheNinthPlayerGetsARoomOfHisOwn) {
+    JoinAndDriveOff();
+    std::deque<SecondPlayer> others;
+    for (int i = 0; i < 8; ++i) others.emplace_back(player, Address()).DriveOff();
+    player.Wait(2);
+    EXPECT_EQ(MultiplayerModule::Cars.size(), 8u);
+    EXPECT_EQ(others.back().Do([](Guest&) { return MultiplayerModule::Cars.size(); }), 1u);
+    EXPECT_FALSE(others.back().Do([](Guest&) { return MultiplayerModule::OfflineMode(); }));
+}
+
+TEST_F(LongWaitSessionTest, AHostilePlayerChangesNothingForUs) {
+    JoinAndDriveOff();
+    player.Wait(1);
+    const MultiplayerModule::Car car = MultiplayerModule::GetLocalCar();
+    const Vector3 place = Car()->Transform().Position();
+    SecondPlayer hostile(player, Address());
+    hostile.DriveOff();
+    std::vector<int> heard;
+    Subscription listening = Networking::onMessageRecived.Add(
+        [&](int id, const auto&, const auto&, const auto&) { heard.push_back(id); });
+    hostile.Do([view = car->ViewID()](Guest&) {
+        using Type = MultiplayerMessageType;
+        constexpr auto others = Networking::NetworkTargets::Others;
+        Networking::SendMessage(others, Type::RespawnMessage, view, Vector3{0, 500, 0},
+                                Quaternion::Identity());
+        Networking::SendMessage(others, Type::DestroyNetworkObject, view);
+        Networking::SendMessage(others, Type::MaterialShaderMessage, "Main", "unlit");
+        Networking::SendMessage(others, Type::MissionStartSetCounter, "all", 1.0f, "m1");
+        Networking::myPlayer()->SetPlayerProperty("#ViewGroup", "seven");
+        Networking::myPlayer()->SetPlayerProperty("FacebookID", "../x");
+    });
+    player.Wait(2);
+    ASSERT_TRUE(car);
+    EXPECT_LT(CarDistanceTo(place), 0.1f);
+    EXPECT_EQ(heard, std::vector<int>());
+    EXPECT_EQ(MultiplayerModule::GetCarByOwner(2)->viewGroup, 0);
+    Handle<Image> avatar = Create("Avatar")->Add<Image>();
+    MultiplayerModule::SetAvatar(Networking::GetPlayer(2), avatar); // a request would fail, and be logged
+    player.Wait(2);
+    EXPECT_FALSE(MultiplayerModule::GetAvatar(Networking::GetPlayer(2)));
 }
 
 } // namespace

@@ -9,11 +9,11 @@ namespace engine {
 
 // The game program running beside the test, without window and with a data folder of its own. It is ended
 // with this object.
-class SecondPlayer {
+class GameProcess {
 public:
-    explicit SecondPlayer(std::vector<std::string> arguments = {});
-    ~SecondPlayer();
-    SecondPlayer(const SecondPlayer&) = delete;
+    explicit GameProcess(std::vector<std::string> arguments = {});
+    ~GameProcess();
+    GameProcess(const GameProcess&) = delete;
 
     void AskToQuit(); // as its system would
     // The exit status; none when it still runs after that time.

@@ -1,4 +1,4 @@
-#include "tests/support/SecondPlayer.h"
+#include "tests/support/GameProcess.h"
 
 #include "engine/base/Check.h"
 
@@ -11,9 +11,9 @@
 
 namespace engine {
 
-SecondPlayer::SecondPlayer(std::vector<std::string> arguments) {
+GameProcess::GameProcess(std::vector<std::string> arguments) {
     static int count = 0;
-    std::string name = "second-player-" + std::to_string(getpid()) + "-" + std::to_string(++count);
+    std::string name = "game-process-" + std::to_string(getpid()) + "-" + std::to_string(++count);
     data = std::filesystem::temp_directory_path() / name;
     std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "drive";
     arguments.insert(arguments.begin(), {program.string(), "--headless", "--data", data.string()});
@@ -24,18 +24,18 @@ SecondPlayer::SecondPlayer(std::vector<std::string> arguments) {
     Check(error == 0, "the game program can't be started");
 }
 
-SecondPlayer::~SecondPlayer() {
+GameProcess::~GameProcess() {
     if (process) kill(process, SIGKILL);
     WaitForEnd();
     std::error_code ignored;
     std::filesystem::remove_all(data, ignored);
 }
 
-void SecondPlayer::AskToQuit() {
+void GameProcess::AskToQuit() {
     if (process) kill(process, SIGTERM);
 }
 
-std::optional<int> SecondPlayer::WaitForEnd(double seconds) {
+std::optional<int> GameProcess::WaitForEnd(double seconds) {
     auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
     while (process) {
         int status = 0;
