@@ -16,7 +16,7 @@ constexpr std::int64_t placeGap = std::int64_t(1) << 20; // room to move sibling
 } // namespace
 
 DESCRIBE(SceneObject) {
-    c.Name("SceneObject");
+    c.Name("SceneObject").METHOD(SetActive);
 }
 
 Ref<SceneObject> SceneObject::Build(std::string name, const Class& transformClass) {

@@ -37,8 +37,10 @@ inline std::string AMission(const std::string& name, const Texts& components) {
 // Before a start of the core, and until it stops: these are the missions of the single-player node.
 inline void List(const Texts& missions) {
     std::string node = "{'SingleplayerMissionsConfigKey': {" + ListOf("missions", missions) + "}}";
-    Nembrio::Config::ConfigTools::LoadConfig()->Update(
-        *Nembrio::Serialization::Json::GetPropertyTreeFromJson(engine::Replace(node, "'", "\"")));
+    auto config = Nembrio::Config::ConfigTools::LoadConfig();
+    // A patch would merge them into the delivered ones, entry by entry.
+    config->GetPropertyTree("SingleplayerMissionsConfigKey")->RemovePropertyTree("missions");
+    config->Update(*Nembrio::Serialization::Json::GetPropertyTreeFromJson(engine::Replace(node, "'", "\"")));
 }
 
 inline LotmarkMission& Get(std::string_view name = "m1") {

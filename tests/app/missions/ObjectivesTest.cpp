@@ -111,8 +111,10 @@ TEST_F(ObjectivesTest, HitsCountOnceForEachEntryWhateverTheCar) {
 }
 
 TEST_F(ObjectivesTest, DistanceCountsNeitherARewindNorTheJumpToTheStart) {
+    Handle<KordynStateRecorder> recorder;
+    Subscription fitting =
+        GameplayState::VehicleLoaded.Add([&] { recorder = Car().Object().GetOrAdd<KordynStateRecorder>(); });
     Enter({New("Lotmark.DistanceObjective", "'DistanceToComplete': 200")});
-    Handle<KordynStateRecorder> recorder = Car().Object().GetOrAdd<KordynStateRecorder>();
     auto record = [&](int from, int to) {
         recorder->isRecording = to > from;
         for (int x = from; x != to; x += to > from ? 1 : -1)
@@ -130,8 +132,8 @@ TEST_F(ObjectivesTest, DistanceCountsNeitherARewindNorTheJumpToTheStart) {
 }
 
 TEST_F(ObjectivesTest, EachTreasureLandsApartAndCountsOnce) {
+    for (int start = 0; start < 3; ++start) Expect("Only 6 of 7");
     Enter({New("Lotmark.TreasureHuntObjective", ListOf("treasuresToFind", Texts(7, "'Missions/Treasure'")))});
-    for (int run = 0; run < 2; ++run) Expect("Only 6 of 7");
     Run();
     Get().Fail();
     player.Step(2);

@@ -1,0 +1,126 @@
+#include "framework/core/services/ILocalizationService.h"
+#include "tests/app/routes/RouteTest.h"
+
+namespace Lotmark {
+
+namespace {
+
+using namespace engine;
+
+// The test player drives each mission by the rules, and must earn silver at least.
+class LongRouteDrives : public RouteTest {
+protected:
+    void ExpectSilver() {
+        ASSERT_EQ(wins, 1);
+        std::cout << LevelName() << ": " << Mission().GetData().TimeLast() << " s\n";
+        EXPECT_GE(Mission().GetData().starCount, 2);
+    }
+
+    void ServeStops() {
+        driver.keepsRules = true;
+        driver.speed = 50;
+        for (int i = 0; i < Route().Count(); ++i) {
+            auto shape = Point(i)->Get<VehicleVisualPlacement>();
+            driver.DriveTo(GroundPose::Of(shape ? *shape->CabOutline() : Point(i)->Object()));
+            player.WaitUntil(
+                "the stop", [&] { return Point(i)->IsVisited; }, 10);
+        }
+    }
+};
+
+TEST_F(LongRouteDrives, FirstGates) {
+    StartLevel("level09");
+    std::vector<Vector3> line = {Car()->Transform().Position()};
+    for (int i = 0; i < Route().Count(); ++i) {
+        for (float z : {-3.f, 3.f}) line.push_back(Point(i)->Transform().ToWorld({0, 0, z}));
+    }
+    driver.speed = 15;
+    try {
+        driver.Follow(line);
+    } catch (const PlayerFailure&) {
+        if (wins == 0) throw; // the end of the mission takes the wheel from him
+    }
+    ExpectSilver();
+}
+
+TEST_F(LongRouteDrives, IntoTheBay) {
+    StartLevel("level11");
+    driver.speed = 15;
+    driver.Park(GroundPose::Of(*Bay().CabOutline()));
+    player.Wait(0.5);
+    ExpectSilver();
+}
+
+TEST_F(LongRouteDrives, FirstFare) {
+    StartLevel("first-fare", "taxi");
+    ServeStops();
+    ExpectSilver();
+}
+
+TEST_F(LongRouteDrives, LineOne) {
+    StartLevel("line-one", "bus");
+    ServeStops();
+    ExpectSilver();
+}
+
+using LongRoutePictures = RouteTest;
+
+TEST_F(LongRoutePictures, Missions) {
+    auto approach = [&](int index, float metres) {
+        PutCar(Point(index)->Transform().ToWorld({0, 0, -metres}), Point(index)->Transform().Rotation());
+        player.Wait(2);
+    };
+    StartLevel("level09");
+    player.Picture("routes/gates");
+    StartLevel("level11");
+    PutCarInto(Bay(), {0, 0, -2.2f});
+    player.Wait(2);
+    player.Picture("routes/below");
+    PutCarInto(Bay(), {0, 0, -2});
+    for (int step = 0; step < 70; ++step) {
+        Car()->Body()->SetVelocity(Car()->Transform().Forward());
+        player.Step();
+    }
+    player.Picture("routes/above");
+    StartLevel("first-fare", "taxi");
+    approach(0, 16);
+    player.Picture("routes/hotel");
+    StartLevel("line-one", "bus");
+    Core::Localization()->SetActiveLanguage("Arabic");
+    Visit(0, 2.5);
+    player.Picture("routes/ring");
+    player.Wait(2);
+    Visit(1, 2.5);
+    player.Picture("routes/outside");
+}
+
+TEST_F(LongRoutePictures, Marks) {
+    const std::string bay = "<use template='Missions/Elements/PrecisionParkingElement' position='5 0 0'/>";
+    for (std::string car : {"hatch", "bus", "truck"}) {
+        StartSmallLevel(bay, car);
+        PutCarInto(Bay(), {-4.5f, 0, -3}, 15);
+        player.Wait(2);
+        player.Picture("routes/bay-" + car);
+    }
+    std::string marks = "<object name='Route'><WaypointGroup showWaypointsAhead='0' visitMode='AnyOrder'/>";
+    int i = 0;
+    for (const char* kind : {"Particle", "Empty", "Simple", "Sphere", "Animated", "Slim", "Frame", "Circle",
+                             "Column", "Letter", "Model", "Flag"}) {
+        marks += Format(R"(<use template="Missions/Elements/Waypoint" index="{0}" position="{1} 0 {2}">
+            <BoxCollider size="2.5 4 2.5"/><Lotmark.Waypoint templatePath="Missions/Visuals/{3}"/></use>)",
+                        i, (i - 5.5f) * 3.6f, i % 2 * 4, kind);
+        ++i;
+    }
+    marks += "</object>";
+    StartSmallLevel(marks);
+    player.Picture("routes/marks-day");
+    StartSmallLevel(marks + "<object name='Weather'><LevelWeather time='0.6'/></object>" + bay +
+                    "<use template='Missions/Elements/LabeledWaypoint' index='12' text='route.gates' "
+                    "position='0 0 20'/>");
+    player.Wait(3);
+    player.Picture("routes/marks-night");
+}
+
+} // namespace
+
+} // namespace Lotmark
