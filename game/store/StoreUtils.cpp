@@ -13,7 +13,7 @@ void StoreUtils::ShowShop(StorePanelToShow panel) {
     engine::Handle<UIStoreWindow> window = Core::UI()->GetWindow<UIStoreWindow>();
     if (!window) return;
     window->PanelToShow = panel;
-    window->Show();
+    window->IsVisible() ? window->ShowPanel() : window->Show();
 }
 
 void StoreUtils::ShowNotEnoughPopup(std::string_view currencyId) {

@@ -1,15 +1,121 @@
 #include "game/store/UIStoreWindow.h"
 
+#include "engine/render/Curtain.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/ui/controls/Toggle.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/garage/cars/GarageCarList.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/store/StoreOfferedItems.h"
+#include "game/store/panels/UIStoreItemsPanel.h"
 #include "game/ui/indicators/Indicator.h"
+#include "game/ui/panels/SlideInEffect.h"
+#include "game/ui/windows/UIPopup.h"
 
 namespace Shop {
 
+using namespace engine;
+using Lotmark::GameplayCommands;
+using Lotmark::Multiplayer::MultiplayerModule;
+
+DESCRIBE(StorePanelToShow) {
+    c.VALUE(Cash).VALUE(Diamonds).VALUE(Packs).VALUE(Parts).VALUE(Free).VALUE(StoreOffers);
+}
+
 DESCRIBE(UIStoreWindow) {
-    c.Base<Nembrio::UI::ModalWindow>();
+    c.Base<Nembrio::UI::ModalWindow>().FIELD(cashItemsPanel).FIELD(diamondsItemsPanel).FIELD(packsItemsPanel);
+    c.FIELD(partsItemsPanel).FIELD(freeItemsPanel).FIELD(storeOffersPanel);
+    c.FIELD(defaultPanelToShow).FIELD(freeItemsIndictaor).FIELD(curtain).METHOD(HideShopWindow);
+    c.METHOD(ShowCashPanel).METHOD(ShowDiamondsPanel).METHOD(ShowPacksPanel);
+    c.METHOD(ShowPartsPanel).METHOD(ShowFreePanel).METHOD(ShowOffesrsPanel);
+}
+
+void UIStoreWindow::Initialize() {
+    ModalWindow::Initialize();
+    PanelToShow = defaultPanelToShow;
+    UpdateFreeItemsIndicator(StoreOfferedItems::UpdateFreeItemsIndicator());
+    for (const Panel& panel : Panels()) {
+        panel->ToggleButton->ValueChanged.Add(this, [this, panel](bool isOn) {
+            if (isOn && followsTabs) ShowOnly(panel);
+        });
+    }
+}
+
+void UIStoreWindow::OnWillShow() {
+    ModalWindow::OnWillShow();
+    GameplayCommands::LockPhysicsInMyCar(this);
+    GameplayCommands::SetVisibilityAndCollision(false);
+    HideAllPanels();
+    for (const Panel& panel : Panels()) panel->ToggleButton->Object().SetActive(panel->HasOffers());
+    if (Panel wanted = WantedPanel()) wanted->ToggleButton->SetIsOn(true); // not the tab of last time
+    for (const auto& effect : Object().GetAllBelow<Lotmark::SlideInEffect>(true)) effect->StartEffect();
+}
+
+void UIStoreWindow::OnShown() {
+    ModalWindow::OnShown();
+    Nembrio::Log::Info("On Show Store ui Window");
+    if (curtain) curtain->SetEnabled(true);
+    if (MultiplayerModule::HasInternet() || Lotmark::TutorialsHandler::lobbyTutorialInProgress())
+        return ShowPanel();
+    PanelToShow = defaultPanelToShow;
+    HideShopWindow();
+    Lotmark::UIPopup::Show("NoInternetConnection", true, &TryReconnect, [] { Core::RequestBack(); });
+}
+
+void UIStoreWindow::OnWillHide() {
+    ModalWindow::OnWillHide();
+    followsTabs = false;
+    if (curtain) curtain->SetEnabled(false);
+    GameplayCommands::UnlockPhysicsInMyCar(this);
+    GameplayCommands::SetVisibilityAndCollision(true);
+    if (Lotmark::Garage::GarageCarList::Instance()) Lotmark::Garage::GarageCarList::OnStoreExit.Raise();
+}
+
+void UIStoreWindow::OnHidden() {
+    HideAllPanels();
+    ModalWindow::OnHidden();
+}
+
+std::array<UIStoreWindow::Panel, 6> UIStoreWindow::Panels() const {
+    return {cashItemsPanel,  diamondsItemsPanel, packsItemsPanel,
+            partsItemsPanel, freeItemsPanel,     storeOffersPanel};
+}
+
+UIStoreWindow::Panel UIStoreWindow::WantedPanel() const {
+    if (std::size_t(PanelToShow) >= Panels().size()) return nullptr;
+    Panel panel = Panels()[std::size_t(PanelToShow)];
+    return panel->HasOffers() ? panel : storeOffersPanel;
+}
+
+void UIStoreWindow::ShowPanel() {
+    followsTabs = false;
+    if (Panel wanted = WantedPanel()) {
+        wanted->ToggleButton->SetIsOn(true);
+        ShowOnly(wanted);
+    }
+    followsTabs = true;
+    PanelToShow = defaultPanelToShow;
+}
+
+void UIStoreWindow::ShowOnly(const Panel& panel) {
+    HideAllPanels();
+    panel->ShowPanel();
+    panel->SelectFirstItem();
+    if (panel == freeItemsPanel) StoreOfferedItems::ClearFreeItemsIndicator();
+}
+
+void UIStoreWindow::HideAllPanels() {
+    for (const Panel& panel : Panels()) panel->HidePanel();
 }
 
 void UIStoreWindow::UpdateFreeItemsIndicator(int count) {
     if (freeItemsIndictaor) freeItemsIndictaor->SetValue(count);
+}
+
+void UIStoreWindow::TryReconnect() {
+    MultiplayerModule::Disconnect();
 }
 
 } // namespace Shop

@@ -2,11 +2,17 @@
 
 #include "framework/ui/windows/ModalWindow.h"
 
+namespace engine {
+class Curtain;
+}
+
 namespace Lotmark {
 class Indicator;
 }
 
 namespace Shop {
+
+class UIStoreItemsPanel;
 
 enum class StorePanelToShow : std::int32_t {
     Cash = 0,
@@ -17,15 +23,49 @@ enum class StorePanelToShow : std::int32_t {
     StoreOffers = 5
 };
 
-// The shop.
+// The shop: a tab for each kind of offer that there is. While it is open, the player's car stands still and
+// other players drive through it.
 class UIStoreWindow : public Nembrio::UI::ModalWindow {
     DESCRIBED(UIStoreWindow)
 
 public:
-    StorePanelToShow PanelToShow = StorePanelToShow::Cash; // on which it opens
+    using Panel = engine::Handle<UIStoreItemsPanel>;
+
+    Panel cashItemsPanel, diamondsItemsPanel, packsItemsPanel;
+    Panel partsItemsPanel, freeItemsPanel, storeOffersPanel;
+    StorePanelToShow defaultPanelToShow = StorePanelToShow::Parts;
     engine::Handle<Lotmark::Indicator> freeItemsIndictaor;
+    engine::Handle<engine::Curtain> curtain;
+
+    // Counts for one opening, and is read when the show transition has ended.
+    StorePanelToShow PanelToShow = StorePanelToShow::Parts;
+
+    void ShowPanel(); // PanelToShow, or the offers when that tab has nothing
+    void ShowCashPanel() { ShowOnly(cashItemsPanel); }
+    void ShowDiamondsPanel() { ShowOnly(diamondsItemsPanel); }
+    void ShowPacksPanel() { ShowOnly(packsItemsPanel); }
+    void ShowPartsPanel() { ShowOnly(partsItemsPanel); }
+    void ShowFreePanel() { ShowOnly(freeItemsPanel); }
+    void ShowOffesrsPanel() { ShowOnly(storeOffersPanel); }
+    void HideAllPanels();
 
     void UpdateFreeItemsIndicator(int count);
+    void HideShopWindow() { Hide(); }
+    static void TryReconnect();
+
+protected:
+    void Initialize() override;
+    void OnWillShow() override;
+    void OnShown() override;
+    void OnWillHide() override;
+    void OnHidden() override;
+
+private:
+    std::array<Panel, 6> Panels() const; // in the order of StorePanelToShow
+    Panel WantedPanel() const;
+    void ShowOnly(const Panel& panel);
+
+    bool followsTabs = false; // from the end of the show transition on
 };
 
 } // namespace Shop

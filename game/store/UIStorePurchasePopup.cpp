@@ -1,0 +1,66 @@
+#include "game/store/UIStorePurchasePopup.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IAudioService.h"
+#include "framework/core/services/ILocalizationService.h"
+#include "framework/core/services/IStoreService.h"
+#include "framework/ui/localization/Label.h"
+#include "game/common/config/MiscConfigNode.h"
+
+namespace Shop {
+
+using namespace engine;
+
+DESCRIBE(UIStorePurchasePopup) {
+    c.Base<Nembrio::UI::ModalWindow>().FIELD(failLocaleKey).FIELD(successLocaleKey);
+    c.FIELD(succesDescriptionKey).FIELD(failDescriptionNoeEnoughDiamonds);
+    c.FIELD(failDescriptionNoeEnoughCash).FIELD(failDescriptionNoeEnoughSocialPoints);
+    c.FIELD(restoreFailKey).FIELD(restoreSuccessKey).FIELD(contentLabel);
+}
+
+namespace {
+
+bool IsSoldForRealMoney(const std::string& itemID) {
+    Ref<Nembrio::Store::IStoreItem> item = Core::Store()->GetStoreItem(itemID);
+    return item && item->IsInapp();
+}
+
+} // namespace
+
+void UIStorePurchasePopup::Initialize() {
+    ModalWindow::Initialize();
+    Core::Store()->ItemPurchaseSuccess.Add(this, &UIStorePurchasePopup::OnInapPurchaseSuccess);
+    Core::Store()->ItemPurchaseFail.Add(this, &UIStorePurchasePopup::OnInapPurchaseFail);
+}
+
+void UIStorePurchasePopup::OnInapPurchaseSuccess(const std::string& itemID) {
+    if (!IsSoldForRealMoney(itemID)) return;
+    Core::Audio()->Play("coins");
+    Say(successLocaleKey);
+}
+
+void UIStorePurchasePopup::OnInapPurchaseFail(const std::string& itemID) {
+    if (IsSoldForRealMoney(itemID)) Say(failLocaleKey);
+}
+
+void UIStorePurchasePopup::ShowPopup(bool isSuccess, const std::string& currency,
+                                     const std::string& itemNameKey) {
+    if (!isSuccess) return Say(NotEnoughKey(currency));
+    Core::Audio()->Play("coins");
+    Say(succesDescriptionKey, {Core::Localization()->GetString(itemNameKey)});
+}
+
+const std::string& UIStorePurchasePopup::NotEnoughKey(const std::string& currency) const {
+    using Lotmark::MiscConfigNode;
+    if (currency == MiscConfigNode::GoldCurrencyName) return failDescriptionNoeEnoughCash;
+    if (currency == MiscConfigNode::DiamondsCurrencyName) return failDescriptionNoeEnoughDiamonds;
+    if (currency == MiscConfigNode::SocialPointsCurrencyName) return failDescriptionNoeEnoughSocialPoints;
+    return failLocaleKey;
+}
+
+void UIStorePurchasePopup::Say(const std::string& key, const std::vector<std::string>& values) {
+    contentLabel->SetText(key, values);
+    if (!IsShownOrOnItsWay() && !IsRegisteredInShowQueue()) Show();
+}
+
+} // namespace Shop

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "framework/ui/windows/ModalWindow.h"
+
+namespace Nembrio::UI {
+class Label;
+}
+
+namespace Shop {
+
+// Tells how a purchase or a restore has ended. For real money it shows itself, wherever that was asked for.
+class UIStorePurchasePopup final : public Nembrio::UI::ModalWindow {
+    DESCRIBED(UIStorePurchasePopup)
+
+public:
+    std::string failLocaleKey = "purchaseFail";
+    std::string successLocaleKey = "purchaseSuccess";
+    std::string succesDescriptionKey = "youBoughtFormatLabel";
+    std::string failDescriptionNoeEnoughDiamonds = "NotEnoughDiamonds";
+    std::string failDescriptionNoeEnoughCash = "NotEnoughCash";
+    std::string failDescriptionNoeEnoughSocialPoints = "NotEnoughSocialPoints";
+    std::string restoreFailKey = "restoreFail";
+    std::string restoreSuccessKey = "restoreSuccess";
+    engine::Handle<Nembrio::UI::Label> contentLabel;
+
+    void ShowPopup(bool isSuccess, const std::string& currency, const std::string& itemNameKey);
+    void ShowRestorePopup(bool success) { Say(success ? restoreSuccessKey : restoreFailKey); }
+    void ShowSoldOut(const std::string& timeLeft) { Say("shop.soldOutUntil", {timeLeft}); }
+
+protected:
+    void Initialize() override;
+
+private:
+    void OnInapPurchaseSuccess(const std::string& itemID);
+    void OnInapPurchaseFail(const std::string& itemID);
+    const std::string& NotEnoughKey(const std::string& currency) const;
+    void Say(const std::string& key, const std::vector<std::string>& values = {});
+};
+
+} // namespace Shop

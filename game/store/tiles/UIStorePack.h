@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/store/tiles/UIStoreItem.h"
+
+namespace Shop {
+
+// An amount of a currency, with a badge for what it gives on top.
+class UIStorePack : public UIStoreItem {
+    DESCRIBED(UIStorePack)
+
+    void DisplayItemName() override;
+    bool IsThereFreeAmount() const override { return Offer()->marketingTopAmount > 0; }
+    std::string GetFreePercentAmountText() const override;
+    bool IsMostPopular() const override { return Offer()->HaveBottomMarketingText(); }
+};
+
+// Gold for another currency.
+class UIStoreGold final : public UIStorePack {
+    DESCRIBED(UIStoreGold)
+
+    void DisplayPicture() override;
+};
+
+// Diamonds for real money. The purchase popup hears of the outcome by itself.
+class UIStoreDiamonds final : public UIStorePack {
+    DESCRIBED(UIStoreDiamonds)
+
+public:
+    void BuyItem() override;
+    void CheatBuyItem(); // for testers: pays with Gold
+
+    void OnCreated() override;
+
+private:
+    void DisplayPicture() override;
+    void DisplayPrice() override;
+    bool RemoveAds() const override { return Offer()->removeAds; }
+};
+
+} // namespace Shop
