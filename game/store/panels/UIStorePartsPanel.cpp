@@ -59,7 +59,7 @@ std::string UIStorePartsPanel::RemainingTimeText() const {
 
 Routine UIStorePartsPanel::OfferChangeTimer() {
     while (true) {
-        timer->SetTextDirectly(RemainingTimeText());
+        timer->SetParameters(RemainingTimeText());
         co_await RealSeconds(1);
         if (RemainingTime() < TimeSpan()) ShowPanel();
     }

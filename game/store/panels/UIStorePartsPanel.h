@@ -13,7 +13,7 @@ class UIStorePartsPanel : public UIStoreItemsPanel {
     DESCRIBED(UIStorePartsPanel)
 
 public:
-    engine::Handle<Nembrio::UI::Label> timer;
+    engine::Handle<Nembrio::UI::Label> timer; // its text has the time as {0}
     engine::Handle<engine::SceneObject> timerPanel;
 
     void ShowPanel() override;
