@@ -3,6 +3,7 @@
 #include "framework/core/logging/Log.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/LotmarkFinishController.h"
+#include "game/missions/scoring/ComfortRules.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/world/map/MinimapWindow.h"
 #include "game/world/map/worldmap/MapWindow.h"
@@ -73,6 +74,7 @@ bool LevelSettings::Scores(bool rule) const {
 void LevelSettings::SetComfortPoints() {
     Log::InfoFormat("<color=orange>[LevelSettings] SetComfortPoints: </color>{0}",
                     enableAll ? "True" : "False");
+    ComfortRules::Apply(*this);
     SettingsLoaded.Raise();
 }
 

@@ -13,6 +13,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/scoring/DrivingRules.h"
 #include "game/multiplayer/session/MultiplayerCommands.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
@@ -24,7 +25,6 @@
 #include "game/vehicles/effects/SoundController.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/DrivingProperties.h"
-#include "game/world/triggers/CrashPoints.h"
 
 namespace Lotmark {
 
@@ -166,7 +166,8 @@ void GameplayCommands::SetVisibilityAndCollision(bool isVisible) {
 
 void GameplayCommands::SetVisibilityAndCollision(bool isVisible, bool enableCrashPoints) {
     SetVisibilityAndCollision(isVisible);
-    if (CrashPoints::Instance) CrashPoints::Instance->enabled = enableCrashPoints;
+    CrashPoints::Instance().Pause(enableCrashPoints);
+    PedestrianHitPoints::Instance().Pause(enableCrashPoints);
 }
 
 void GameplayCommands::BlinkersLeft() {

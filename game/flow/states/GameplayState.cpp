@@ -15,6 +15,7 @@
 #include "game/flow/states/GameplayTime.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/missions/scoring/ComfortPoints.h"
 #include "game/screens/hud/DashboardWindow.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/screens/menus/UIGameplayMenu.h"
@@ -86,6 +87,8 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
     LocalNavMeshManager = Make<Lotmark::LocalNavMeshManager>();
     LocalNavMeshManager->Initialize();
     messagesWindow = MessagesWindow::Init();
+    ComfortPoints = Make<Lotmark::ComfortPoints>();
+    ComfortPoints->Initialize();
     gpsManager = Make<GPS::GPSManager>();
     gpsManager->Initialize();
     DashboardWindow::Init();
@@ -110,6 +113,7 @@ void GameplayState::OnExited(const Ref<State>& nextState) {
     State::OnExited(nextState);
     isEntered = false;
     gameplayTiming->Deinitialize();
+    ComfortPoints->Deinitialize();
     localTrafficManager->Deinitialize();
     levelLoader->Deinitialize();
     std::exchange(gpsManager, nullptr)->Deinitialize();

@@ -9,6 +9,7 @@ class LocalTrafficManager;
 namespace Lotmark {
 
 class CarLock;
+class ComfortPoints;
 class CompoundVehicle;
 class GameplayTime;
 class LevelLoader;
@@ -73,6 +74,7 @@ public:
     engine::Ref<LevelLoader> levelLoader;
     engine::Ref<GameplayTime> gameplayTiming;
     engine::Ref<CarLock> carLock;
+    engine::Ref<Lotmark::ComfortPoints> ComfortPoints;
     engine::Ref<TrafficSystem::LocalTrafficManager> localTrafficManager;
     engine::Ref<Lotmark::LocalNavMeshManager> LocalNavMeshManager;
     engine::Handle<MessagesWindow> messagesWindow;

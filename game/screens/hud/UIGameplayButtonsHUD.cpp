@@ -1,12 +1,37 @@
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
 
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/scoring/ComfortPointsObjective.h"
+#include "game/missions/scoring/ComfortPointsSlider.h"
+#include "game/missions/scoring/LoadedObjective.h"
+
 namespace Lotmark {
+
+using namespace engine;
 
 DESCRIBE(UIGameplayButtonsHUD) {
     c.Base<Nembrio::UI::HudWindow>()
         .FIELD(waypointsProgressDisplay)
         .FIELD(rewindButton)
         .METHOD(HideRewindButton);
+    c.FIELD(comfortPointsSlider).FIELD(comfortPointsMissionSlider);
+}
+
+void UIGameplayButtonsHUD::OnWillShow() {
+    HudWindow::OnWillShow();
+    levels = GameplayState::LevelLoaded.Add({this, &UIGameplayButtonsHUD::ShowComfortPoints});
+    ShowComfortPoints();
+}
+
+void UIGameplayButtonsHUD::ShowComfortPoints() {
+    if (comfortPointsSlider) {
+        comfortPointsSlider->Object().SetActive(LevelsConfigHelper::IsLobby());
+        comfortPointsSlider->SetSlider();
+    }
+    if (!comfortPointsMissionSlider) return;
+    Ref<ComfortPointsObjective> limit = FindLoadedObjective<ComfortPointsObjective>();
+    comfortPointsMissionSlider->Object().SetActive(limit != nullptr);
+    if (limit) comfortPointsMissionSlider->SetLimit(limit->maxNegativePoints);
 }
 
 void UIGameplayButtonsHUD::HideRewindButton() {

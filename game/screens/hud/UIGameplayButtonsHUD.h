@@ -5,6 +5,8 @@
 
 namespace Lotmark {
 
+class ComfortPointsSlider;
+
 // The buttons and small displays at the top right while the player drives.
 class UIGameplayButtonsHUD final : public Nembrio::UI::HudWindow {
     DESCRIBED(UIGameplayButtonsHUD)
@@ -13,7 +15,18 @@ public:
     engine::Handle<WaypointsProgressDisplay> waypointsProgressDisplay;
     engine::Handle<engine::SceneObject> rewindButton; // may be none
 
+    engine::Handle<ComfortPointsSlider> comfortPointsSlider;        // in the open world
+    engine::Handle<ComfortPointsSlider> comfortPointsMissionSlider; // in a mission that limits the points
+
     void HideRewindButton();
+
+protected:
+    void OnWillShow() override;
+
+private:
+    void ShowComfortPoints();
+
+    engine::Subscription levels;
 };
 
 } // namespace Lotmark

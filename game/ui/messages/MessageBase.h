@@ -6,6 +6,9 @@
 
 #include <optional>
 
+namespace engine {
+class Sprite;
+}
 namespace Nembrio::Networking {
 class IPlayer;
 }
@@ -86,6 +89,7 @@ public:
     MessagePoints(int number, std::string rawHeader, std::string rawText);
 
     std::string points;
+    engine::Ref<engine::Sprite> symbol; // of what they were for; may be none
 };
 
 // A message that follows a changing text.

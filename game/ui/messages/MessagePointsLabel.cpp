@@ -8,7 +8,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(MessagePointsLabel) {
-    c.Base<MessageInfoLabel>().FIELD(points);
+    c.Base<MessageInfoLabel>().FIELD(points).FIELD(symbol);
 }
 DESCRIBE(PointsIconData) {
     c.FIELD(icon).FIELD(pointsThreshold).FIELD(backgroundColor);
@@ -26,6 +26,10 @@ void MessagePointsLabel::ApplyMessage(const Ref<MessageBase>& message) {
     MessageInfoLabel::ApplyMessage(message);
     if (!points) points = GetBelow<Nembrio::UI::Label>(true);
     points->SetTextDirectly(PointsOf(message));
+    if (!symbol) return;
+    Ref<MessagePoints> scored = As<MessagePoints>(message);
+    symbol->SetSprite(scored ? scored->symbol : nullptr);
+    symbol->Object().SetActive(scored && scored->symbol);
 }
 
 void MessagePointsLabel::HandleAnimationFinished(const Ref<MessageBase>& message) {

@@ -10,6 +10,7 @@ class MessagePointsLabel : public MessageInfoLabel {
 
 public:
     engine::Handle<Nembrio::UI::Label> points;
+    engine::Handle<engine::Image> symbol; // may be none
 
 protected:
     static std::string PointsOf(const engine::Ref<MessageBase>& message); // empty for other kinds

@@ -5,6 +5,8 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/scoring/ComfortPointsTrigger.h"
+#include "game/missions/scoring/DrivingRules.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -13,8 +15,6 @@
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/roads/TrafficPointData.h"
-#include "game/world/triggers/ComfortPointsConfig.h"
-#include "game/world/triggers/CrashPoints.h"
 
 namespace Lotmark {
 
@@ -164,7 +164,7 @@ void ResetCarPosition::HideAndMoveVehicle(const Vector3& position, const Quatern
 
 // Hiding switches the rule off, so only a vehicle that is shown knows how it was.
 void ResetCarPosition::RememberCrashRule() {
-    if (!IsVehicleHidden()) originalCrashSettings = CrashPoints::Instance && CrashPoints::Instance->enabled;
+    if (!IsVehicleHidden()) originalCrashSettings = CrashPoints::Instance().Enabled();
 }
 
 void ResetCarPosition::ShowVehicleLater() {
@@ -178,8 +178,11 @@ Routine ResetCarPosition::WaitAndShow() {
 }
 
 void ResetCarPosition::ShowVehicle() {
-    if (std::optional<bool> crashRule = std::exchange(originalCrashSettings, std::nullopt))
-        GameplayCommands::SetVisibilityAndCollision(true, *crashRule);
+    std::optional<bool> crashRule = std::exchange(originalCrashSettings, std::nullopt);
+    if (!crashRule) return;
+    // A zone has rules of its own, which those from before the reset must not replace.
+    if (ComfortPointsTrigger::IsInsideAnyTrigger()) return GameplayCommands::SetVisibilityAndCollision(true);
+    GameplayCommands::SetVisibilityAndCollision(true, *crashRule);
 }
 
 } // namespace Lotmark

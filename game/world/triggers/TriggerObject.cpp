@@ -1,8 +1,11 @@
 #include "game/world/triggers/TriggerObject.h"
 
 #include "engine/physics/Collider.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Template.h"
 #include "game/common/util/Util.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/waypoints/WaypointVisual.h"
 
 namespace Lotmark {
 
@@ -18,7 +21,19 @@ void TriggerObject::OnCreated() {
     GameplayState::VehicleDestroyed.Add(this, &TriggerObject::DropVisit);
 }
 
-void TriggerObject::InitVisuals() {}
+void TriggerObject::InitVisuals() {
+    if (visualTemplate.empty()) waypointVisualInstance = GetBelow<WaypointVisual>(true);
+    if (visualTemplate.empty() || waypointVisualInstance) return;
+    Ref<Template> source = resources.Load<Template>(visualTemplate);
+    if (!source) return;
+    Handle<SceneObject> mark = source->Create();
+    waypointVisualInstance = mark->Get<WaypointVisual>();
+    if (!waypointVisualInstance) return mark->Destroy();
+    waypointVisualInstance->SetPosition(Transform().Position());
+    waypointVisualInstance->SetRotation(Transform().Rotation());
+    mark->SetParent(&Object());
+    waypointVisualInstance->SetShown(Enabled());
+}
 
 bool TriggerObject::Enabled() const {
     Handle<Collider> volume = Get<Collider>(); // it may be asked before its object was ever active
@@ -27,6 +42,7 @@ bool TriggerObject::Enabled() const {
 
 void TriggerObject::SetTriggerEnabled(bool enabled) {
     if (Handle<Collider> volume = Get<Collider>()) volume->SetEnabled(enabled);
+    if (waypointVisualInstance) waypointVisualInstance->SetShown(enabled);
     if (!enabled) DropVisit();
 }
 

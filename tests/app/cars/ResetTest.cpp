@@ -1,4 +1,5 @@
 #include "engine/physics/Queries.h"
+#include "game/missions/scoring/DrivingRules.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
@@ -8,7 +9,6 @@
 #include "game/world/roads/TrafficPointData.h"
 #include "game/world/roads/TrafficUtils.h"
 #include "game/world/town/Places.h"
-#include "game/world/triggers/CrashPoints.h"
 #include "tests/app/cars/OpenWorldTest.h"
 
 namespace Lotmark {
@@ -94,26 +94,25 @@ TEST_F(ResetTest, EveryKindOfVehicleGetsFromItsRoofOntoALaneAndDrivesOn) {
 }
 
 TEST_F(ResetTest, OnlyTheLastResetShowsTheCarAndTheCrashRuleComesBackAsItWas) {
-    Ref<CrashPoints> rule = Make<CrashPoints>();
-    CrashPoints::Instance = rule;
+    Handle<CrashPoints> rule = &CrashPoints::Instance();
     player.Tap("Reset");
     player.Wait(0.8);
     player.Tap("Reset");
     player.Wait(2.7);
-    EXPECT_TRUE(ResetCarPosition::IsVehicleHidden() && !rule->enabled);
+    EXPECT_TRUE(ResetCarPosition::IsVehicleHidden() && !rule->Enabled());
     player.Wait(0.4);
-    EXPECT_TRUE(!ResetCarPosition::IsVehicleHidden() && rule->enabled);
+    EXPECT_TRUE(!ResetCarPosition::IsVehicleHidden() && rule->Enabled());
 
-    rule->enabled = false;
+    rule->Enable(false);
     ResetCarPosition::ResetToPosition(Position(), {});
     player.Wait(3.2);
-    EXPECT_FALSE(ResetCarPosition::IsVehicleHidden() || rule->enabled);
+    EXPECT_FALSE(ResetCarPosition::IsVehicleHidden() || rule->Enabled());
 
-    rule->enabled = true;
+    rule->Enable(true);
     player.Tap("Reset");
     GameplayState::LoadLevel("level00");
     WaitForCar();
-    EXPECT_TRUE(rule->enabled);
+    EXPECT_TRUE(rule->Enabled());
     player.Wait(3.2);
 }
 

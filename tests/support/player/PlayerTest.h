@@ -6,6 +6,8 @@
 
 namespace Lotmark {
 
+engine::Subscription SpareTickets();
+
 // The whole game on a screen of 1280 x 720, and somebody who plays it.
 class PlayerTest : public Nembrio::CoreTest {
 protected:
@@ -26,6 +28,8 @@ protected:
         Begin();
     }
 
+    // Most tests drive as they please, and no ticket must stop them. Who wants one ends this before the game.
+    engine::Subscription noTickets = SpareTickets();
     Player player;
     Driver driver{player};
 };

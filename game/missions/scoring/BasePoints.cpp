@@ -1,0 +1,124 @@
+#include "game/missions/scoring/BasePoints.h"
+
+#include "engine/base/Number.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Resources.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IAudioService.h"
+#include "framework/core/services/IDataService.h"
+#include "game/player/offers/VIPPass.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/ui/messages/MessagesWindow.h"
+
+#include <algorithm>
+
+namespace Lotmark {
+
+using namespace engine;
+
+using Nembrio::Log;
+
+DESCRIBE(BasePoints) {
+    c.Base<Described>();
+}
+
+namespace {
+
+// What the car is carried through then is not the player's driving.
+bool IsTimeRunningBack() {
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    return recorder && (recorder->recorderState == RecorderState::Rewinding ||
+                        recorder->recorderState == RecorderState::ForcingRewind);
+}
+
+} // namespace
+
+void BasePoints::Bind(Ref<ComfortPointsConfig> node) {
+    config = std::move(node);
+    const std::string name(GetClass().Name());
+    time = Core::Data()->GetTemporaryProperty<float>(config->timePropertyKey);
+    rewards = {Core::Data()->GetTemporaryProperty<int>(name + "_positive"), config->PositivePoints()};
+    penalties = {Core::Data()->GetTemporaryProperty<int>(name + "_negative"), config->NegativePoints()};
+
+    auto found = std::ranges::find(config->comfortPointSettings, name, &ComfortPointSetting::key);
+    if (found == config->comfortPointSettings.end())
+        return Log::ErrorFormat("{0} has no entry in comfortPointSettings and stays off", name);
+    settings = *found;
+    isUsable = ReadParameters();
+}
+
+std::optional<std::string> BasePoints::GetConfigurationByKey(std::string_view key) const {
+    auto found = std::ranges::find(settings.data, key, &ComfortPointSetting::KeyValuePair::key);
+    return found != settings.data.end() ? std::optional(found->value) : std::nullopt;
+}
+
+void BasePoints::Enable(bool enable) {
+    Pause(enable);
+    listening.clear();
+    Reset();
+    if (enabled) OnEnabled();
+}
+
+void BasePoints::Reset() {
+    rewards.Clear();
+    penalties.Clear();
+}
+
+void BasePoints::Account::Clear() {
+    counter = 0;
+    lastTime = 0;
+    own->SetValue(0);
+}
+
+bool BasePoints::CheckVIPPass() const {
+    return Gameplay::VIPPass::Instance().IsActive();
+}
+
+int BasePoints::IncreasePoints(float multiplier) {
+    if (!IsDue(rewards, settings.minRewardInterval)) return 0;
+    int points = int(BaseRewardValue() * multiplier);
+    if (points > 0) ShowMessage("PositivePoints", points, settings.messageCorrectTextKey);
+    Book(rewards, points);
+    Log::InfoFormat("<color=olive> {0} IncreasePoints, value: {1}</color>", GetClass().Name(), points);
+    return points;
+}
+
+int BasePoints::Penalize(float exactPoints) {
+    if (!IsDue(penalties, settings.minPenaltyInterval) || CheckVIPPass()) return 0;
+    int points = int(exactPoints);
+    if (points > 0) ShowMessage("NegativePoints", -points, settings.messageIncorrectTextKey);
+    Book(penalties, points);
+    Log::InfoFormat("<color=olive> {0} DecreasePoints, value: {1}</color>", GetClass().Name(), points);
+    return points;
+}
+
+bool BasePoints::IsDue(Account& account, float interval) {
+    if (!enabled || IsTimeRunningBack()) return false;
+    if (account.lastTime > time->Value()) account.lastTime = 0; // a change of car sets the clock back
+    return time->Value() > account.lastTime + interval;
+}
+
+void BasePoints::Book(Account& account, int points) {
+    ++account.counter;
+    account.lastTime = time->Value();
+    account.own->SetValue(account.own->Value() + points);
+    account.total->SetValue(account.total->Value() + points);
+}
+
+// The kind names the sound too.
+void BasePoints::ShowMessage(const char* kind, int points, const std::string& textKey) const {
+    if (settings.messageHeaderKey.empty()) return;
+    auto message = Make<MessagePoints>();
+    message->points = ToText(points);
+    message->SetHeader(settings.messageHeaderKey);
+    message->SetText(textKey);
+    if (!settings.messageIconPath.empty()) message->symbol = resources.Load<Sprite>(settings.messageIconPath);
+
+    Handle<MessagesWindow> window = MessagesWindow::Init();
+    window->ClearMessagesInQueue(kind); // or a row of knocks is still told long after
+    window->DisplayMessage(kind, message);
+    Core::Audio()->Play(kind);
+}
+
+} // namespace Lotmark

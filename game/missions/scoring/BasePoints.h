@@ -1,0 +1,75 @@
+#pragma once
+
+#include "game/missions/scoring/ComfortPointsConfig.h"
+
+#include <optional>
+
+namespace Lotmark {
+
+// One rule of the road. While it is enabled it listens to the game, and adds what it gives and takes to its
+// own totals and to those of all rules. Times are seconds of the level's clock.
+class BasePoints : public engine::Described {
+    DESCRIBED(BasePoints)
+
+public:
+    void Bind(engine::Ref<ComfortPointsConfig> node); // once, before all else
+
+    bool Enabled() const { return enabled; }
+    void Init() { Enable(settings.enabled); }
+    void Enable(bool enable);                                       // either way it begins anew
+    void Pause(bool isEnabled) { enabled = isEnabled && isUsable; } // only the flag
+    void Reset();
+
+    // Both answer the points that were added: none while it is off, or too soon after the last time.
+    int IncreasePoints(float multiplier = 1);
+    int DecreasePoints(float multiplier = 1) { return Penalize(BasePenaltyValue() * multiplier); }
+
+    float BaseRewardValue() const { return settings.baseRewardValue; }
+    float BasePenaltyValue() const { return settings.basePenaltyValue; }
+    float TimeOfLastReward() const { return rewards.lastTime; }
+    float TimeOfLastPenalty() const { return penalties.lastTime; }
+    int RewardCounter() const { return rewards.counter; }
+    int PenaltyCounter() const { return penalties.counter; }
+    int PositivePoints() const { return rewards.own->Value(); }
+    int NegativePoints() const { return penalties.own->Value(); }
+
+    // The totals of all rules.
+    void ResetPositivePoints() { rewards.total->SetValue(0); }
+    void ResetNegativePoints() { penalties.total->SetValue(0); }
+
+    std::optional<std::string> GetConfigurationByKey(std::string_view key) const;
+
+protected:
+    virtual bool ReadParameters() { return true; } // false leaves it off for good
+    virtual void OnEnabled() = 0;                  // puts its subscriptions into `listening`
+    virtual bool CheckVIPPass() const;             // whether the pass spares the player
+
+    int Penalize(float points);
+    void Judge(bool isRight) { isRight ? IncreasePoints() : DecreasePoints(); }
+    int TotalNegativePoints() const { return penalties.total->Value(); }
+
+    engine::Ref<ComfortPointsConfig> config;
+    engine::Ref<Nembrio::SmartProperty<float>> time;
+    std::vector<engine::Subscription> listening;
+
+private:
+    // The rewards or the penalties.
+    struct Account {
+        engine::Ref<Nembrio::SmartProperty<int>> own, total;
+        float lastTime = 0;
+        int counter = 0;
+
+        void Clear();
+    };
+
+    bool IsDue(Account& account, float interval);
+    void Book(Account& account, int points);
+    void ShowMessage(const char* kind, int points, const std::string& textKey) const;
+
+    ComfortPointSetting settings;
+    Account rewards, penalties;
+    bool isUsable = false;
+    bool enabled = false;
+};
+
+} // namespace Lotmark

@@ -1,0 +1,45 @@
+#include "game/missions/scoring/ComfortPointsObjective.h"
+
+#include "engine/base/Number.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/ILocalizationService.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/ParkingMissionPresentation.h"
+#include "game/missions/scoring/ComfortPoints.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(ComfortPointsData) {
+    c.Base<Nembrio::Missions::ObjectiveData>().FIELD(isFailed).FIELD(negativePoints);
+}
+DESCRIBE(ComfortPointsObjective) {
+    c.Base<Nembrio::Missions::ObjectiveBase>().FIELD(maxNegativePoints).FIELD(scoreTextLocalKey);
+}
+
+void ComfortPointsObjective::Reset() {
+    data->isFailed = false;
+    data->negativePoints = 0;
+    WithRecord::Reset();
+}
+
+std::string ComfortPointsObjective::GetCompletionValue() const {
+    auto shown = GetPresentation<ParkingMissionPresentation>();
+    return shown ? Core::Localization()->GetString(shown->title) : ToText(maxNegativePoints);
+}
+
+void ComfortPointsObjective::TrackingStarts() {
+    if (Handle<GameplayState> state = GameplayState::Instance()) state->ComfortPoints->ResetAllPoints();
+    counting = ComfortPoints::NegativePointsChanged.Add({this, &ComfortPointsObjective::Count});
+}
+
+void ComfortPointsObjective::Count(int negativePoints) {
+    if (!IsTracking()) return; // another limit has ended the mission at this very change
+    data->negativePoints = negativePoints;
+    if (negativePoints <= maxNegativePoints) return Update();
+    data->isFailed = true;
+    Fail();
+}
+
+} // namespace Lotmark

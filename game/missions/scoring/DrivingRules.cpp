@@ -1,0 +1,113 @@
+#include "game/missions/scoring/DrivingRules.h"
+
+#include "engine/base/Number.h"
+#include "engine/physics/Contact.h"
+#include "engine/physics/Queries.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/gps/TrafficGPS.h"
+#include "game/world/pedestrians/agents/RagdollNavMeshAgent.h"
+#include "game/world/roads/TrafficLineGroup.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(CrashPoints) {
+    c.Name("ComfortPoints.CrashPoints").Base<BasePoints>();
+}
+DESCRIBE(SpeedPoints) {
+    c.Name("ComfortPoints.SpeedPoints").Base<BasePoints>();
+}
+DESCRIBE(DoubleLinePoints) {
+    c.Name("ComfortPoints.DoubleLinePoints").Base<BasePoints>();
+}
+DESCRIBE(PedestrianHitPoints) {
+    c.Name("ComfortPoints.PedestrianHitPoints").Base<BasePoints>();
+}
+DESCRIBE(PointsRegeneration) {
+    c.Name("ComfortPoints.PointsRegeneration").Base<BasePoints>();
+}
+
+void CrashPoints::OnEnabled() {
+    listening.push_back(GameplayState::VehicleLoaded.Add({this, &CrashPoints::FollowVehicle}));
+    FollowVehicle();
+}
+
+void CrashPoints::FollowVehicle() {
+    if (Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle())
+        contacts = vehicle->VehicleCollision.Add({this, &CrashPoints::Crash});
+}
+
+void CrashPoints::Crash(const Contact& contact) {
+    constexpr float harmless = 1; // m/s
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    float speed = vehicle ? vehicle->Velocity() : 0; // taken before the step, and so before the impact
+    if (speed <= harmless) return;
+    bool hitsCar =
+        contact.object && (contact.object->Tag() == "Traffic" || contact.object->Tag() == "OtherPlayer");
+    float points = speed > 30 && speed < 60 ? 25 : (speed - 60) / 5 + 25;
+    Penalize(hitsCar ? points : points / 2);
+}
+
+bool SpeedPoints::ReadParameters() {
+    auto read = [this](const char* key, int& kmh) {
+        std::optional<int> number = ParseInt(GetConfigurationByKey(key).value_or(""));
+        if (!number) Nembrio::Log::ErrorFormat("The speed rule stays off: {0} is not a whole number", key);
+        kmh = number.value_or(0);
+        return number.has_value();
+    };
+    return read("DefaultSpeedLimit", defaultSpeedLimit) && read("SpeedTolerance", speedTolerance);
+}
+
+void SpeedPoints::OnEnabled() {
+    listening.push_back(time->ValueChanged.Add({this, &SpeedPoints::CheckSpeed}));
+}
+
+void SpeedPoints::CheckSpeed(float) {
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    if (vehicle && vehicle->Velocity() * 3.6f > float(SpeedLimit())) DecreasePoints();
+}
+
+int SpeedPoints::SpeedLimit() const {
+    auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
+    auto lane = gps ? gps->ClosestGroup() : nullptr;
+    return lane ? int(lane->maxAllowedSpeed) + speedTolerance : defaultSpeedLimit;
+}
+
+void DoubleLinePoints::OnEnabled() {
+    lines = LayerMask::Of({"DoubleLine"});
+    listening.push_back(Core::TarselHost()->Update.Add({this, &DoubleLinePoints::CheckLine}));
+}
+
+void DoubleLinePoints::CheckLine() {
+    constexpr int checkInterval = 3;          // frames between two rays
+    constexpr float reach = 1, height = 0.5f; // metres; the car's origin lies on the ground
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    if (!vehicle || framesSinceCheck++ < checkInterval) return;
+    framesSinceCheck = 0;
+    const Transform& car = vehicle->Transform();
+    RayHit hit;
+    if (Raycast(car.Position() + car.Up() * height, car.Right(), reach, {lines, true}, hit)) DecreasePoints();
+}
+
+void PedestrianHitPoints::OnEnabled() {
+    listening.push_back(RagdollNavMeshAgent::OnPlayerHit.Add({this, [this] { DecreasePoints(); }}));
+}
+
+void PointsRegeneration::OnEnabled() {
+    currentTime = 0;
+    listening.push_back(Core::TarselHost()->Update.Add({this, &PointsRegeneration::Regenerate}));
+}
+
+void PointsRegeneration::Regenerate() {
+    currentTime += FrameTime();
+    if (currentTime < config->regenerationTime) return;
+    currentTime = 0;
+    if (TotalNegativePoints() > 0) DecreasePoints(-1);
+}
+
+} // namespace Lotmark

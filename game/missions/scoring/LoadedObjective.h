@@ -1,0 +1,16 @@
+#pragma once
+
+#include "framework/missions/objectives/ObjectivesComponent.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+
+namespace Lotmark {
+
+// The first of a kind among the loaded mission's own objectives, not among its medals'; may be none.
+template <class T>
+engine::Ref<T> FindLoadedObjective() {
+    const engine::Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    auto goals = mission ? mission->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>() : nullptr;
+    return goals ? goals->template GetFirstObjective<T>() : nullptr;
+}
+
+} // namespace Lotmark

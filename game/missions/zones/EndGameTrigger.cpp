@@ -1,0 +1,43 @@
+#include "game/missions/zones/EndGameTrigger.h"
+
+#include "engine/physics/Collider.h"
+#include "framework/networking/NetworkingView.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/rewind/ui/UITimeRewindHud.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(EndGameTrigger) {
+    c.Base<TriggerObject>();
+}
+
+void EndGameTrigger::OnCreated() {
+    TriggerObject::OnCreated();
+    TriggerEnter.Add(this, &EndGameTrigger::HandleTriggerEnter);
+}
+
+bool EndGameTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
+    auto view = collider.GetAbove<Nembrio::Networking::NetworkingView>();
+    return TriggerObject::isCurrentPlayerVehicle(collider) && view && view->isMine();
+}
+
+void EndGameTrigger::HandleTriggerEnter(Handle<Collider>) {
+    if (!LevelsConfigHelper::IsLobby()) UITimeRewindHud::failMissionAfterExit = true;
+    GameplayCommands::StartTimeRewind();
+    Start(RearmAfterRewind());
+}
+
+// The rewind may carry the car out without an exit.
+Routine EndGameTrigger::RearmAfterRewind() {
+    co_await NextFrame();
+    while (BaseGameRecorder::Instance &&
+           BaseGameRecorder::Instance->recorderState != RecorderState::Recording)
+        co_await NextFrame();
+    DropVisit();
+}
+
+} // namespace Lotmark

@@ -1,0 +1,55 @@
+#include "game/missions/zones/ResetCarTrigger.h"
+
+#include "engine/physics/Collider.h"
+#include "engine/render/ParticleSystem.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IAudioService.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/vehicles/entities/ResetCarPosition.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(ResetCarTrigger) {
+    c.Base<EndGameTrigger>()
+        .FIELD(restartPoint)
+        .FIELD(particles)
+        .FIELD(audioKey)
+        .FIELD(moveParticlesToCollision);
+}
+
+void ResetCarTrigger::OnCreated() {
+    EndGameTrigger::OnCreated();
+    if (!particles) particles = Get<ParticleSystem>();
+}
+
+void ResetCarTrigger::OnDisabled() {
+    EndGameTrigger::OnDisabled();
+    resetting.Stop();
+    GameplayCommands::UnlockPhysicsInMyCar(this);
+}
+
+void ResetCarTrigger::HandleTriggerEnter(Handle<Collider> other) {
+    if (particles) {
+        if (moveParticlesToCollision)
+            particles->Transform().SetPosition(thisTrigger->ClosestPoint(other->Transform().Position()));
+        if (!audioKey.empty()) Core::Audio()->Play(audioKey);
+        particles->Play();
+    }
+    if (!resetting.IsRunning()) resetting = Start(ResettingCar());
+}
+
+Routine ResetCarTrigger::ResettingCar() {
+    constexpr float sinking = 0.5f /* seconds */, range = 100 /* metres */;
+    co_await Seconds(sinking);
+    GameplayCommands::LockPhysicsInMyCar(this);
+    if (!ResetCarPosition::ResetToNearestTrafficPoint(range) && restartPoint) {
+        const engine::Transform& point = restartPoint->Transform();
+        ResetCarPosition::ResetToPosition(point.Position(), point.Rotation());
+    }
+    co_await NextFrame();
+    GameplayCommands::UnlockPhysicsInMyCar(this);
+}
+
+} // namespace Lotmark

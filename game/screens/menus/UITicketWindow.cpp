@@ -1,0 +1,116 @@
+#include "game/screens/menus/UITicketWindow.h"
+
+#include "engine/base/Number.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/core/services/IAudioService.h"
+#include "framework/core/services/IStoreService.h"
+#include "framework/plugins/adverts/IVideos.h"
+#include "framework/ui/localization/Label.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/scoring/ComfortPoints.h"
+#include "game/multiplayer/session/MultiplayerUtils.h"
+#include "game/player/offers/VIPPass.h"
+#include "game/store/StoreOfferedItems.h"
+
+#include <algorithm>
+
+namespace Lotmark {
+
+using namespace engine;
+
+using Gameplay::VIPPass;
+
+DESCRIBE(UITicketWindow) {
+    c.Base<Nembrio::UI::ModalWindow, Nembrio::UI::IBackRequestHandler>();
+    c.FIELD(videoVariantKey).FIELD(cashCurrency).FIELD(basePrice).FIELD(pedestrianPrice).FIELD(priceLabel);
+    c.FIELD(VIPLabel).FIELD(VIPPrice).FIELD(ticketLabel).FIELD(VideoButton).FIELD(VIPPanel);
+    c.FIELD(vipHitPedestrianPanel)
+        .FIELD(vipKey)
+        .FIELD(baseTicketText)
+        .FIELD(pedestrianTicketText)
+        .FIELD(sound);
+    c.METHOD(PayForMandate).METHOD(WatchAdForMandate).METHOD(BuyVipPass);
+}
+
+void UITicketWindow::Initialize() {
+    ModalWindow::Initialize();
+    for (const Ref<Shop::OfferedItem>& gift : Shop::StoreOfferedItems::GetFreeItemsOffers()) {
+        if (gift->name == "FreeGold") basePrice = gift->offeredAmount;
+    }
+    fining = ComfortPoints::OnMaxNegativePointsReached.Add({this, &UITicketWindow::GetTicket});
+}
+
+void UITicketWindow::Deinitialize() {
+    fining.End();
+    ModalWindow::Deinitialize();
+}
+
+void UITicketWindow::GetTicket(bool pedestrian) {
+    if (ticketHandled || !LevelsConfigHelper::IsLobby()) return;
+    ticket = {pedestrian, VIPPass::Instance().IsActive()};
+    ticketHandled = true;
+    TicketReceived.Raise(ticket);
+    Show(nullptr, {this, [this] { ticketHandled = false; }});
+}
+
+void UITicketWindow::OnWillShow() {
+    ModalWindow::OnWillShow();
+    VideoButton->SetActive(Core::Adverts()->Videos().IsAvailable(videoVariantKey));
+    ticketLabel->SetText(ticket.isForPedestrian ? pedestrianTicketText : baseTicketText);
+    ShowPrice();
+    ShowVIPOffer();
+    GameplayCommands::LockPhysicsInMyCar(this);
+    GameplayCommands::SetVisibilityAndCollision(false);
+    if (!sound.empty()) Core::Audio()->Play(sound);
+}
+
+void UITicketWindow::ShowPrice() {
+    std::int64_t balance = std::max<std::int64_t>(Core::Store()->GetCurrencyCount(cashCurrency), 0);
+    availablePrice = std::min(balance, ticket.isForPedestrian ? pedestrianPrice : basePrice);
+    priceLabel->SetTextDirectly(ToText(availablePrice));
+}
+
+void UITicketWindow::ShowVIPOffer() {
+    bool hasPass = VIPPass::Instance().IsActive();
+    VIPPanel->SetActive(!hasPass);
+    vipHitPedestrianPanel->SetActive(hasPass);
+    VIPLabel->SetText(vipKey, VIPPass::GetTime());
+    VIPPrice->SetTextDirectly(VIPPass::GetPriceText());
+}
+
+void UITicketWindow::PayForMandate() {
+    bool isPaid = availablePrice == 0 || Core::Store()->TryReduceCurrency(cashCurrency, availablePrice);
+    if (!isPaid) return ShowPrice(); // he has spent some meanwhile, in the shop
+    Settle({availablePrice, cashCurrency});
+}
+
+void UITicketWindow::WatchAdForMandate() {
+    Multiplayer::MultiplayerUtils::ChangeReconnectText("Paying ticket");
+    Core::Adverts()->Videos().Show(videoVariantKey, {this, &UITicketWindow::VideoEnded});
+}
+
+void UITicketWindow::VideoEnded(const std::string&, Nembrio::Advertisements::VideoPlaybackResult result) {
+    if (result == Nembrio::Advertisements::VideoPlaybackResult::Finished) Settle({0, "videoAd"});
+}
+
+void UITicketWindow::BuyVipPass() {
+    if (VIPPass::TryBuyVIPPass()) Settle({VIPPass::GetPrice(), "diamonds", true});
+}
+
+void UITicketWindow::Settle(const Payment& payment) {
+    TicketPaid.Raise(ticket, payment);
+    CompleteMandate();
+}
+
+void UITicketWindow::CompleteMandate() {
+    if (Handle<GameplayState> state = GameplayState::Instance()) state->ComfortPoints->ResetAllPoints();
+    GameplayCommands::UnlockPhysicsInMyCar(this);
+    GameplayCommands::SetVisibilityAndCollision(true);
+    ticketHandled = false;
+    Hide();
+}
+
+} // namespace Lotmark
