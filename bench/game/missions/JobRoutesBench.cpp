@@ -2,6 +2,8 @@
 #include "engine/scene/Template.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 
+#include <benchmark/benchmark.h>
+
 namespace Lotmark {
 
 using namespace engine;

@@ -10,10 +10,17 @@ using namespace engine;
 // The test player drives each mission by the rules, and must earn silver at least.
 class LongRouteDrives : public RouteTest {
 protected:
-    void ExpectSilver() {
-        ASSERT_EQ(wins, 1);
-        std::cout << LevelName() << ": " << Mission().GetData().TimeLast() << " s\n";
-        EXPECT_GE(Mission().GetData().starCount, 2);
+    void ExpectSilver(const std::function<void()>& drive) {
+        LotmarkMission& mission = Mission();
+        try {
+            drive();
+            player.Wait(0.5);
+        } catch (const std::exception&) {
+            if (mission.IsStarted()) throw; // else its end has taken the wheel from him
+        }
+        std::cout << mission.Identifier() << ": " << mission.GetData().TimeLast() << " s\n";
+        EXPECT_EQ(wins, 1);
+        EXPECT_GE(mission.GetData().starCount, 2);
     }
 
     void ServeStops() {
@@ -22,8 +29,9 @@ protected:
         for (int i = 0; i < Route().Count(); ++i) {
             auto shape = Point(i)->Get<VehicleVisualPlacement>();
             driver.DriveTo(GroundPose::Of(shape ? *shape->CabOutline() : Point(i)->Object()));
-            player.WaitUntil(
-                "the stop", [&] { return Point(i)->IsVisited; }, 10);
+            auto isServed = [&] { return Point(i)->IsVisited; };
+            player.WaitUntil("the stop", isServed, 10);
+            std::cout << "leg: " << SharedProperties::ElapsedTime()->Value() << " s\n";
         }
     }
 };
@@ -34,33 +42,24 @@ TEST_F(LongRouteDrives, FirstGates) {
     for (int i = 0; i < Route().Count(); ++i) {
         for (float z : {-3.f, 3.f}) line.push_back(Point(i)->Transform().ToWorld({0, 0, z}));
     }
-    driver.speed = 15;
-    try {
-        driver.Follow(line);
-    } catch (const PlayerFailure&) {
-        if (wins == 0) throw; // the end of the mission takes the wheel from him
-    }
-    ExpectSilver();
+    driver.speed = 30;
+    ExpectSilver([&] { driver.Follow(line); });
 }
 
 TEST_F(LongRouteDrives, IntoTheBay) {
     StartLevel("level11");
-    driver.speed = 15;
-    driver.Park(GroundPose::Of(*Bay().CabOutline()));
-    player.Wait(0.5);
-    ExpectSilver();
+    driver.speed = 30;
+    ExpectSilver([&] { driver.Park(GroundPose::Of(*Bay().CabOutline())); });
 }
 
 TEST_F(LongRouteDrives, FirstFare) {
     StartLevel("first-fare", "taxi");
-    ServeStops();
-    ExpectSilver();
+    ExpectSilver([&] { ServeStops(); });
 }
 
 TEST_F(LongRouteDrives, LineOne) {
     StartLevel("line-one", "bus");
-    ServeStops();
-    ExpectSilver();
+    ExpectSilver([&] { ServeStops(); });
 }
 
 using LongRoutePictures = RouteTest;
@@ -102,19 +101,19 @@ TEST_F(LongRoutePictures, Marks) {
         player.Wait(2);
         player.Picture("routes/bay-" + car);
     }
-    std::string marks = "<object name='Route'><WaypointGroup showWaypointsAhead='0' visitMode='AnyOrder'/>";
+    std::string marks = "<object name='Route'><WaypointGroup visitMode='AnyOrder'/>";
     int i = 0;
     for (const char* kind : {"Particle", "Empty", "Simple", "Sphere", "Animated", "Slim", "Frame", "Circle",
                              "Column", "Letter", "Model", "Flag"}) {
         marks += Format(R"(<use template="Missions/Elements/Waypoint" index="{0}" position="{1} 0 {2}">
-            <BoxCollider size="2.5 4 2.5"/><Lotmark.Waypoint templatePath="Missions/Visuals/{3}"/></use>)",
-                        i, (i - 5.5f) * 3.6f, i % 2 * 4, kind);
+            <BoxCollider size="{4}"/><Lotmark.Waypoint templatePath="Missions/Visuals/{3}"/></use>)",
+                        i, (i - 5.5f) * 3, i % 2 * 4 - 6, kind, i == 9 ? "4 10 0.3" : "2.5 4 2.5");
         ++i;
     }
     marks += "</object>";
     StartSmallLevel(marks);
     player.Picture("routes/marks-day");
-    StartSmallLevel(marks + "<object name='Weather'><LevelWeather time='0.6'/></object>" + bay +
+    StartSmallLevel(marks + "<object name='Weather'><LevelWeather time='0.6'/></object>" +
                     "<use template='Missions/Elements/LabeledWaypoint' index='12' text='route.gates' "
                     "position='0 0 20'/>");
     player.Wait(3);

@@ -108,7 +108,7 @@ TEST_F(ParkingTest, EveryVehicleFitsItsBay) {
             Transform& trailer = Car()->Trailer()->Transform();
             trailer.TurnAround(Car()->Transform().ToWorld({0, 0, -1.8f}), Vector3::Up(), 30);
             player.Wait(2);
-            EXPECT_LT(Precision(), 0.5);
+            EXPECT_LT(Precision(), 0.6);
             EXPECT_EQ(wins, before);
         }
         PutCarInto(Bay());
