@@ -3,7 +3,8 @@
 #include "engine/scene/Template.h"
 #include "game/missions/finish/LotmarkFinishController.h"
 #include "game/missions/waypoints/Waypoint.h"
-#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/map/CompassWindow.h"
+#include "game/world/traffic/TrafficManager.h"
 
 #include <ctime>
 
@@ -35,6 +36,8 @@ double UsualFrame() {
 // Below 0.1 ms more for a frame, and below 50 ms more for the loading.
 void RouteOfFortyWaypoints(benchmark::State& state) {
     DriveOff(false);
+    TrafficSystem::TrafficManager::Instance().Deactivate(); // its cost varies by more than is measured here
+    CompassWindow::Init()->DeInit();                        // missions have none
     std::string route = "<template><object name='Route'><WaypointGroup visitMode='OrderedAllowSkipping'/>";
     for (int i = 0; i < 40; ++i)
         route += Format("<use template='Missions/Elements/Waypoint' index='{0}' position='{1} 0 0'/>", i,
@@ -53,8 +56,9 @@ void RouteOfFortyWaypoints(benchmark::State& state) {
                                        }) -
                                        2 * without;
         GameFinishMonitor::GameFinishController::Instance()->RegisterControllers();
-        state.counters["ms more a frame"] = UsualFrame() - without;
+        double with = UsualFrame();
         made->DestroyNow();
+        state.counters["ms more a frame"] = with - (without + UsualFrame()) / 2;
     }
 }
 BENCHMARK(RouteOfFortyWaypoints)->Iterations(1)->Unit(benchmark::kMillisecond);

@@ -23,6 +23,14 @@ protected:
         EXPECT_GE(mission.GetData().starCount, 2);
     }
 
+    // Traffic would make the time a matter of chance.
+    void StartInEmptyTown(const std::string& level, const std::string& car) {
+        DriveOff();
+        LotmarkMission& mission = *LevelsConfigHelper::GetMission(level);
+        mission.localTrafficEnabled = mission.localPedestriansEnabled = false;
+        StartLevel(level, car);
+    }
+
     void ServeStops() {
         driver.keepsRules = true;
         driver.speed = 50;
@@ -31,7 +39,6 @@ protected:
             driver.DriveTo(GroundPose::Of(shape ? *shape->CabOutline() : Point(i)->Object()));
             auto isServed = [&] { return Point(i)->IsVisited; };
             player.WaitUntil("the stop", isServed, 10);
-            std::cout << "leg: " << SharedProperties::ElapsedTime()->Value() << " s\n";
         }
     }
 };
@@ -53,12 +60,12 @@ TEST_F(LongRouteDrives, IntoTheBay) {
 }
 
 TEST_F(LongRouteDrives, FirstFare) {
-    StartLevel("first-fare", "taxi");
+    StartInEmptyTown("first-fare", "taxi");
     ExpectSilver([&] { ServeStops(); });
 }
 
 TEST_F(LongRouteDrives, LineOne) {
-    StartLevel("line-one", "bus");
+    StartInEmptyTown("line-one", "bus");
     ExpectSilver([&] { ServeStops(); });
 }
 
@@ -105,19 +112,25 @@ TEST_F(LongRoutePictures, Marks) {
     int i = 0;
     for (const char* kind : {"Particle", "Empty", "Simple", "Sphere", "Animated", "Slim", "Frame", "Circle",
                              "Column", "Letter", "Model", "Flag"}) {
-        marks += Format(R"(<use template="Missions/Elements/Waypoint" index="{0}" position="{1} 0 {2}">
+        marks +=
+            Format(R"(<use template="Missions/Elements/Waypoint" index="{0}" position="{1} 0 {2}">
             <BoxCollider size="{4}"/><Lotmark.Waypoint templatePath="Missions/Visuals/{3}"/></use>)",
-                        i, (i - 5.5f) * 3, i % 2 * 4 - 6, kind, i == 9 ? "4 10 0.3" : "2.5 4 2.5");
+                   i, (i - 5.5f) * 3, i == 3 || i == 7 ? -11 : -4, kind, i == 9 ? "4 10 0.3" : "2.5 4 2.5");
         ++i;
     }
     marks += "</object>";
     StartSmallLevel(marks);
     player.Picture("routes/marks-day");
-    StartSmallLevel(marks + "<object name='Weather'><LevelWeather time='0.6'/></object>" +
-                    "<use template='Missions/Elements/LabeledWaypoint' index='12' text='route.gates' "
-                    "position='0 0 20'/>");
+    const std::string night = "<object name='Weather'><LevelWeather time='0.6'/></object>";
+    StartSmallLevel(marks + night);
     player.Wait(3);
     player.Picture("routes/marks-night");
+    StartSmallLevel(night + R"(<object name="Route"><WaypointGroup/>
+        <use template="Missions/Elements/LabeledWaypoint" index="0" text="route.gates" position="-12 0 0"/>
+        <use template="Missions/Elements/Waypoint" index="1" position="0 0 80"/>
+        <use template="Missions/Elements/PatrolWaypoint" index="2" position="12 0 0"/></object>)");
+    player.Wait(3);
+    player.Picture("routes/far");
 }
 
 } // namespace
