@@ -1,10 +1,9 @@
 #include "game/flow/states/GameplayCommands.h"
+#include "game/store/StoreUtils.h"
 
 #include "engine/scene/Application.h"
 #include "framework/core/Core.h"
-#include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IUIService.h"
-#include "framework/plugins/adverts/IVideos.h"
 #include "framework/plugins/consent/IConsentService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "game/common/config/MiscConfigNode.h"
@@ -82,15 +81,12 @@ void GameplayCommands::RestartMission() {
 }
 
 void GameplayCommands::AddAttemptAndRestartAfterVideo() {
-    using Nembrio::Advertisements::VideoPlaybackResult;
     Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
     if (!mission) return;
-    Core::Adverts()->Videos().Show(LevelsConfigHelper::config->videoVariantKey,
-                                   [mission](const std::string&, VideoPlaybackResult result) {
-                                       if (result != VideoPlaybackResult::Finished) return;
-                                       mission->AddAttempt();
-                                       if (mission == LevelsConfigHelper::lastLoadedMission) RestartMission();
-                                   });
+    Shop::StoreUtils::TryBuyingForVideo(LevelsConfigHelper::config->videoVariantKey, [mission] {
+        mission->AddAttempt();
+        if (mission == LevelsConfigHelper::lastLoadedMission) RestartMission();
+    });
 }
 
 void GameplayCommands::LoadNextLevel() {

@@ -1,4 +1,5 @@
 #include "engine/base/Text.h"
+#include "engine/device/ScreenDialogs.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/kit/Tabs.h"
 #include "game/garage/cars/CarStateManager.h"
@@ -329,7 +330,8 @@ class ShopInTownTest : public Lotmark::OpenWorldTest, public testing::WithParamI
 
 TEST_P(ShopInTownTest, TheCarWaitsWhileEveryTabSellsSomething) {
     player.Use(GetParam());
-    dynamic_cast<SimulatedStore&>(Device::Get<Billing>()).outcome = SimulatedStore::Outcome::Bought;
+    ScreenDialogs dialogs;
+    Device::Use<Dialogs>(dialogs);
     DriveOff([] { Core::Store()->SetCurrencyCount("Gold", 600); });
     player.Hold("Throttle", 1);
     player.Tap("SidePanel");
@@ -348,9 +350,15 @@ TEST_P(ShopInTownTest, TheCarWaitsWhileEveryTabSellsSomething) {
     for (std::size_t i = 0; i < shop->Object().GetAllBelow<Nembrio::UI::Tab>().size(); ++i) {
         sales = 0;
         player.Tap("Submit");
+        if (shop->diamondsItemsPanel->IsActive()) {
+            player.Wait(1);
+            player.Tap("Submit"); // "Buy" in the platform's dialog
+        }
         player.WaitUntil("a sale", [&] { return sales > 0; });
-        player.Wait(1);
-        if (!shop->IsEnabled()) player.Back();
+        if (!shop->freeItemsPanel->IsActive()) {
+            player.WaitFor("UIStorePurchasePopup");
+            player.Back();
+        }
         player.WaitFor("UIStoreWindow");
         player.Tap("Next");
         player.Step(3);
