@@ -53,17 +53,22 @@ void ChangeCarOnGameplay::ChangeCar(const std::string& carStoreType) {
     Handle<CompoundVehicle> car = CarToChange();
     if (!car || car->VehicleID() == carStoreType) return;
     if (!CheckForFreeSpace(carStoreType)) return SayThatThereIsNoRoom();
+    SwapFor(carStoreType);
+}
+
+void ChangeCarOnGameplay::SwapFor(const std::string& carStoreType) {
     Garage::GarageModule::config->SetLastSelectedVehicle(carStoreType);
     Garage::GarageUtils::CreateCarPlacementInCurrentCarPosition();
     GameplayState::Instance()->levelLoader->ReloadVehicle();
 }
 
-bool ChangeCarOnGameplay::CheckForFreeSpace(const std::string& carStoreType) const {
+bool ChangeCarOnGameplay::HasRoomFor(const std::string& carStoreType, const std::string& obstacleLayer) {
     Ref<VehicleInfo> info = VehiclesInfo::GetItem(carStoreType);
     Handle<CompoundVehicle> car = CarToChange();
     if (!info || !car) return false;
     Handle<SceneObject> whole = car->Object().Parent() ? car->Object().Parent() : &car->Object();
-    const QueryFilter obstacles = {.layers = LayerMask::Of({layer}), .triggers = false, .ignore = whole};
+    const QueryFilter obstacles = {
+        .layers = LayerMask::Of({obstacleLayer}), .triggers = false, .ignore = whole};
     Quaternion heading = car->Transform().Rotation();
     return !OverlapBox(car->Transform().Position() + heading * info->boundsCenter, info->boundsSize / 2,
                        heading, obstacles);

@@ -21,7 +21,9 @@ public:
     void SetCarChangeWindow(); // fills the window with the cars of all garages, and opens it
     static std::vector<std::string> GetAllGarageObjectTypesOrdered();
     void ChangeCar(const std::string& carStoreType);
-    bool CheckForFreeSpace(const std::string& carStoreType) const;
+    bool CheckForFreeSpace(const std::string& carStoreType) const { return HasRoomFor(carStoreType, layer); }
+    static bool HasRoomFor(const std::string& carStoreType, const std::string& obstacleLayer);
+    static void SwapFor(const std::string& carStoreType); // whether there is room or not
     void ResetLabel();
 
     void OnEnabled() override { ResetLabel(); }

@@ -1,5 +1,7 @@
 #include "game/garage/cars/UICarChangePanel.h"
 
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/UICarChangeButton.h"
@@ -7,6 +9,8 @@
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/UICarPanel.h"
+#include "game/missions/model/LotmarkMission.h"
+#include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/player/offers/RentCarTimer.h"
 #include "game/ui/windows/UIPopup.h"
 
@@ -66,7 +70,11 @@ void UICarChangePanel::SelectCarToRent() {
 }
 
 void UICarChangePanel::CraftCar() {
-    Window().Refuse("carChange.notOwned");
+    Handle<UIMissionReqNotMetPanel> offer = Core::UI()->GetWindow<UIMissionReqNotMetPanel>();
+    if (!offer) return Window().Refuse("carChange.notOwned");
+    Window().Hide();
+    offer->Show();
+    offer->Populate(myCarStoreType, Ref<LotmarkMission>(mission.Get()));
 }
 
 void UICarChangePanel::RentMyCar() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "game/player/profile/RoomPlayer.h"
 
 namespace engine {
 class Image;
@@ -20,7 +21,11 @@ public:
     engine::Handle<engine::Image> carImage;
     engine::Handle<engine::Image> carIcon; // may be none
 
+    bool isMine = true;
+    RoomPlayer networkPlayer; // whose it is otherwise
+
     virtual void UpdateCar(const std::string& carStoreType);
+    virtual void OnButtonClick(); // offers another car, or shows the profile of its owner
 };
 
 } // namespace Lotmark::Garage

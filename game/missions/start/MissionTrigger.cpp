@@ -1,22 +1,106 @@
 #include "game/missions/start/MissionTrigger.h"
 
+#include "engine/render/Renderer.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IUIService.h"
+#include "game/flow/levels/SelectedMissionController.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LotmarkMission.h"
+#include "game/missions/ui/UIMissionPanel.h"
+#include "game/missions/ui/UIMissionReqNotMetPanel.h"
+#include "game/screens/menus/UIGameplayMenu.h"
+#include "game/world/triggers/IVehicleTriggerEnterOverride.h"
 
 namespace Lotmark {
 
 using namespace engine;
 
 DESCRIBE(MissionTrigger) {
-    c.Base<Component>().FIELD(levelName);
+    c.Base<StayInsideTrigger>().FIELD(levelName).FIELD(autoAssignMission).METHOD(TriggerRemotely);
 }
 
-Ref<LotmarkMission> MissionTrigger::AssignedMission() const {
-    return assingedMission ? assingedMission : LevelsConfigHelper::GetMission(levelName);
+namespace {
+
+template <class T>
+bool IsWindowUp() {
+    Handle<T> window = Core::UI()->GetWindow<T>();
+    return window && (!window->IsHidden() || window->IsRegisteredInShowQueue());
+}
+
+template <class T>
+void CloseOfferWindow() {
+    Handle<T> window = Core::UI()->GetWindow<T>();
+    if (window && (window->IsVisible() || window->IsShowing())) window->Hide();
+}
+
+} // namespace
+
+void MissionTrigger::Offer(const Ref<LotmarkMission>& mission) {
+    SelectedMissionController::SetMission(mission);
+    if (mission->AreVehicleRequirementsMet()) {
+        if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) panel->Show();
+    } else if (auto panel = Core::UI()->GetWindow<UIMissionReqNotMetPanel>()) {
+        panel->Show();
+        panel->Populate(mission, -1, nullptr);
+    }
+}
+
+void MissionTrigger::OnCreated() {
+    StayInsideTrigger::OnCreated();
+    OnTimerEnd.Add(this, &MissionTrigger::HandleTimerEnd);
+    if (autoAssignMission && !assingedMission) SetAssignedMission(LevelsConfigHelper::GetMission(levelName));
+}
+
+void MissionTrigger::OnStarted() {
+    if (assingedMission) return;
+    Nembrio::Log::ErrorFormat("The trigger '{0}' has no mission '{1}'", Object().Name(), levelName);
+    SetTriggerEnabled(false);
 }
 
 void MissionTrigger::SetAssignedMission(Ref<LotmarkMission> mission) {
-    assingedMission = std::move(mission);
+    if (std::exchange(assingedMission, mission) == mission) return;
+    TintGlow();
+    MissionAssigned.Raise();
+}
+
+bool MissionTrigger::AreRequirementsMet() const {
+    return assingedMission && assingedMission->AreVehicleRequirementsMet() &&
+           assingedMission->AreCarTypeRequirementsMet();
+}
+
+void MissionTrigger::SetTriggerEnabled(bool enabled) {
+    StayInsideTrigger::SetTriggerEnabled(enabled);
+    if (Handle<SceneObject> glow = Glow()) glow->SetActive(enabled);
+}
+
+void MissionTrigger::TriggerRemotely() {
+    for (const auto& entering : Object().GetAll<IVehicleTriggerEnterOverride>()) entering->Apply();
+    HandleTimerEnd();
+}
+
+void MissionTrigger::HandleTimerEnd() {
+    if (IsWindowUp<UIMissionPanel>() || IsWindowUp<UIMissionReqNotMetPanel>() || IsWindowUp<UIGameplayMenu>())
+        return;
+    if (assingedMission) Offer(assingedMission);
+}
+
+void MissionTrigger::CallTriggerExit(Handle<Collider> other) {
+    StayInsideTrigger::CallTriggerExit(other);
+    SelectedMissionController::SetMission(nullptr);
+    CloseOfferWindow<UIMissionPanel>();
+    CloseOfferWindow<UIMissionReqNotMetPanel>();
+}
+
+Handle<SceneObject> MissionTrigger::Glow() const {
+    return Object().Children().empty() ? nullptr : Handle<SceneObject>(Object().Children().front());
+}
+
+void MissionTrigger::TintGlow() {
+    if (!assingedMission || !Glow()) return;
+    Overrides tint;
+    tint.Set(PropertyId::Of("_TintColor"), assingedMission->MissionColor());
+    for (const Handle<Renderer>& renderer : Glow()->GetAllBelow<Renderer>(true)) renderer->SetOverrides(tint);
 }
 
 } // namespace Lotmark

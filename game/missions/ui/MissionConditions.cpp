@@ -20,6 +20,10 @@ DESCRIBE(ShowElementIfSingleplayerMission) {
     c.Base<ShowElementByLevel>().FIELD(showInMainLevel);
 }
 
+DESCRIBE(UIShowElementIfCanRetryMission) {
+    c.Base<UIShowElementWithConditionFullfiled>();
+}
+
 void ShowElementByLevel::OnCreated() {
     UIShowElementWithConditionFullfiled::OnCreated();
     GameplayState::LevelLoaded.Add(this, &ShowElementByLevel::UpdateState);
@@ -34,6 +38,10 @@ bool ShowElementIfSingleplayerMission::IsConditionFullfiled() {
     const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
     if (!mission) return !activeStateWithCondition;
     return LevelsConfigHelper::IsLobby() ? showInMainLevel : !mission->IsMultiplayer();
+}
+
+bool UIShowElementIfCanRetryMission::IsConditionFullfiled() {
+    return LevelsConfigHelper::lastLoadedMission && LevelsConfigHelper::lastLoadedMission->CanBeStarted();
 }
 
 } // namespace Lotmark

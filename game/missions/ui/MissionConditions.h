@@ -34,4 +34,12 @@ public:
     bool IsConditionFullfiled() override;
 };
 
+// Holds when the mission that is loaded may be started again.
+class UIShowElementIfCanRetryMission final : public UIShowElementWithConditionFullfiled {
+    DESCRIBED(UIShowElementIfCanRetryMission)
+
+public:
+    bool IsConditionFullfiled() override;
+};
+
 } // namespace Lotmark

@@ -3,7 +3,9 @@
 #include "framework/core/logging/Log.h"
 #include "framework/missions/ChallengeBase.h"
 #include "game/flow/levels/LevelSettings.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/ui/MissionFacts.h"
 
 namespace Lotmark {
 
@@ -12,11 +14,18 @@ using namespace engine;
 using Nembrio::Missions::ObjectivesComponent;
 
 DESCRIBE(MissionRules) {
-    c.Base<Component>().FIELD(trafficRules).FIELD(crashRules).FIELD(timeLimit).FIELD(medalsLimits);
+    c.Base<Component>()
+        .FIELD(trafficRules)
+        .FIELD(crashRules)
+        .FIELD(panel)
+        .FIELD(timeLimit)
+        .FIELD(medalsLimits);
 }
 
 void MissionRules::OnCreated() {
     LevelSettings::SettingsLoaded.Add(this, &MissionRules::HandleSettingsLoaded);
+    GameplayState::LevelUnloaded.Add(this, [this] { panel->SetActive(false); });
+    LotmarkMission::MissionFinished.Add(this, [this](LotmarkMission&) { panel->SetActive(false); });
 }
 
 void MissionRules::HandleSettingsLoaded() {
@@ -26,20 +35,21 @@ void MissionRules::HandleSettingsLoaded() {
     };
     show(crashRules, settings.Scores(settings.crashes));
     show(trafficRules, settings.Scores(settings.speedLimit || settings.crossings));
-    if (LevelsConfigHelper::lastLoadedMission) ShowLimits(*LevelsConfigHelper::lastLoadedMission);
+    panel->SetActive(!LevelsConfigHelper::IsLobby());
+    if (!LevelsConfigHelper::IsLobby()) ShowLimits(*LevelsConfigHelper::lastLoadedMission);
 }
 
 void MissionRules::ShowLimits(const LotmarkMission& mission) {
-    auto objectives = mission.GetFirstComponent<ObjectivesComponent>();
-    if (!objectives) Nembrio::Log::Error("No objectives component on mission " + mission.Identifier());
-    timeLimit->objective = objectives ? objectives->GetFirstObjective<LotmarkTargetTimeObjective>() : nullptr;
-    timeLimit->Object().SetActive(bool(timeLimit->objective));
-    medalsLimits->objectives.clear();
-    if (!mission.IsGenerated()) return;
-    for (const auto& challenge : mission.Challenges()) {
-        if (auto limit = challenge->objectivesComponent->GetFirstObjective<LotmarkTargetTimeObjective>())
-            medalsLimits->objectives.push_back(limit);
+    if (!mission.GetFirstComponent<ObjectivesComponent>())
+        Nembrio::Log::Info("No objectives component on mission " + mission.Identifier());
+    timeLimit->SetTimeObjective(MissionFacts::TimeLimit(mission));
+
+    medalsLimits->Init();
+    for (const auto& challenge : MissionFacts::Challenges(mission)) {
+        auto limit = challenge->objectivesComponent->GetFirstObjective<LotmarkTargetTimeObjective>();
+        if (limit && mission.IsGenerated()) medalsLimits->AddObjective(limit);
     }
+    medalsLimits->StartTimer();
 }
 
 } // namespace Lotmark

@@ -13,6 +13,7 @@ class MissionRules : public engine::Component {
 public:
     // The icon for a rule that counts, then the one for a rule that does not.
     std::vector<engine::Handle<engine::SceneObject>> trafficRules, crashRules;
+    engine::Handle<engine::SceneObject> panel; // holds them all, and shows while a mission runs
     engine::Handle<TimeLimitIndicator> timeLimit;
     engine::Handle<MedalTimeLimitIndicator> medalsLimits;
 

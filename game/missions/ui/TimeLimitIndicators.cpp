@@ -1,14 +1,88 @@
 #include "game/missions/ui/TimeLimitIndicators.h"
 
+#include "framework/core/logging/Log.h"
+#include "framework/ui/kit/ProgressBar.h"
+#include "framework/ui/localization/Label.h"
+
 namespace Lotmark {
 
 using namespace engine;
 
 DESCRIBE(TimeLimitIndicator) {
-    c.Base<Component>();
+    c.Base<Component>().FIELD(timeLeft);
 }
+
+DESCRIBE(TextTimeLimitIndicator) {
+    c.Base<TimeLimitIndicator>().FIELD(timeLeftLabel);
+}
+
 DESCRIBE(MedalTimeLimitIndicator) {
-    c.Base<Component>();
+    c.Base<TimeLimitIndicator>().FIELD(medals);
+}
+
+void TimeLimitIndicator::OnCreated() {
+    if (!timeLeft) Nembrio::Log::Error("Image 'timeLeft' not assigned!");
+}
+
+void TimeLimitIndicator::SetTimeObjective(Limit objective) {
+    Forget();
+    Object().SetActive(bool(objective));
+    if (!objective || !timeLeft) return;
+    timeObjective = std::move(objective);
+    following.push_back(timeObjective->ProgressUpdated.Add({this, [this](auto&) { UpdateTimerFill(); }}));
+    following.push_back(timeObjective->Failed.Add({this, [this](auto&) { HandleTimeRanOut(); }}));
+    UpdateTimerFill();
+}
+
+void TimeLimitIndicator::Forget() {
+    following.clear();
+    timeObjective = nullptr;
+}
+
+void TimeLimitIndicator::UpdateTimerFill() {
+    timeLeft->SetValue(InverseLerp(timeOffset, TimeObjective()->timeLimit, TimePassed()));
+}
+
+void TextTimeLimitIndicator::UpdateTimerFill() {
+    constexpr float inFigures = 10; // seconds
+    float limit = TimeObjective()->timeLimit;
+    float left = std::max(limit - TimePassed(), 0.f);
+    timeLeft->SetValue(InverseLerp(0.f, limit, left));
+    timeLeftLabel->SetEnabled(left < inFigures);
+    if (left < inFigures) timeLeftLabel->SetTextDirectly(Format("{0:0.0}", left));
+}
+
+void MedalTimeLimitIndicator::Init() {
+    Forget();
+    timeOffset = 0;
+    currentMedalIndex = 0;
+    timeObjectives.clear();
+}
+
+void MedalTimeLimitIndicator::AddObjective(Limit objective) {
+    timeObjectives.insert(timeObjectives.begin(), std::move(objective));
+}
+
+// Without a medal left to win, it goes.
+void MedalTimeLimitIndicator::StartTimer() {
+    bool isLeft = currentMedalIndex < std::min(timeObjectives.size(), medals.size());
+    SetTimeObjective(isLeft ? timeObjectives[currentMedalIndex] : nullptr);
+    ShowMedal();
+}
+
+void MedalTimeLimitIndicator::StopTimer() {
+    Forget();
+    ShowMedal();
+}
+
+void MedalTimeLimitIndicator::HandleTimeRanOut() {
+    timeOffset = TimePassed();
+    ++currentMedalIndex;
+    StartTimer();
+}
+
+void MedalTimeLimitIndicator::ShowMedal() {
+    for (std::size_t i = 0; i < medals.size(); ++i) medals[i]->SetActive(i == currentMedalIndex);
 }
 
 } // namespace Lotmark

@@ -3,22 +3,71 @@
 #include "engine/scene/Component.h"
 #include "game/missions/objectives/LotmarkTargetTimeObjective.h"
 
+namespace Nembrio::UI {
+class Label;
+class ProgressBar;
+} // namespace Nembrio::UI
+
 namespace Lotmark {
 
-// The time limit of the mission on the HUD.
+// A bar that fills as a time limit is used up.
 class TimeLimitIndicator : public engine::Component {
     DESCRIBED(TimeLimitIndicator)
 
 public:
-    engine::Ref<LotmarkTargetTimeObjective> objective; // none: it has no limit
+    using Limit = engine::Ref<LotmarkTargetTimeObjective>;
+
+    engine::Handle<Nembrio::UI::ProgressBar> timeLeft;
+
+    const Limit& TimeObjective() const { return timeObjective; }
+    void SetTimeObjective(Limit objective); // none hides it
+
+    void OnCreated() override;
+
+protected:
+    virtual void UpdateTimerFill();
+    virtual void HandleTimeRanOut() {}
+    void Forget();
+    float TimePassed() const { return timeObjective->GetData().timePassed; }
+
+    float timeOffset = 0; // seconds at which the bar is empty
+
+private:
+    Limit timeObjective;
+    std::vector<engine::Subscription> following;
 };
 
-// The time limits of its medals.
-class MedalTimeLimitIndicator : public engine::Component {
+// A bar that empties, with the last ten seconds in figures.
+class TextTimeLimitIndicator final : public TimeLimitIndicator {
+    DESCRIBED(TextTimeLimitIndicator)
+
+public:
+    engine::Handle<Nembrio::UI::Label> timeLeftLabel;
+
+protected:
+    void UpdateTimerFill() override;
+};
+
+// Runs through the limits of the medals, the best one first.
+class MedalTimeLimitIndicator final : public TimeLimitIndicator {
     DESCRIBED(MedalTimeLimitIndicator)
 
 public:
-    std::vector<engine::Ref<LotmarkTargetTimeObjective>> objectives;
+    std::vector<engine::Handle<engine::SceneObject>> medals; // the best one first
+
+    void Init();
+    void AddObjective(Limit objective); // each is tighter than the one before
+    void StartTimer();
+    void StopTimer();
+
+protected:
+    void HandleTimeRanOut() override;
+
+private:
+    void ShowMedal();
+
+    std::vector<Limit> timeObjectives;
+    std::size_t currentMedalIndex = 0;
 };
 
 } // namespace Lotmark

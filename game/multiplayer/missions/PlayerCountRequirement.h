@@ -10,8 +10,9 @@ class PlayerCountRequirement : public Nembrio::Missions::Requirement<Nembrio::Mi
 
 public:
     std::string missionID; // of a generated mission
+    int minPlayers = 2, maxPlayers = 4;
 
-    bool IsMet() const override { return false; } // the player is alone
+    bool IsMet() const override;
 };
 
 } // namespace Lotmark

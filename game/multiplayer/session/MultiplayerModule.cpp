@@ -13,6 +13,8 @@
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/MenuState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/start/MissionStartCounter.h"
 #include "game/multiplayer/cars/MultiplayerCarControllerInput.h"
 #include "game/multiplayer/session/MultiplayerSession.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
@@ -227,6 +229,10 @@ void MultiplayerModule::OnNetworkingMasterClientChanged(const RoomPlayer& master
 
 void MultiplayerModule::OnLevelLoaded() {
     CalculateViewHash();
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    Handle<MissionStartCounter> counter = Core::UI()->GetWindow<MissionStartCounter>();
+    if (counter && !LevelsConfigHelper::IsLobby() && !mission->IsMultiplayer())
+        counter->RegisterAfterLoading(MissionStartCounter::soloOffset, mission->Identifier());
     // The room was lost and found again in the last frames of the load, which took its car away.
     bool isPlaying = Current().connectionObserver.CurrentState() == ConnectionObserver::State::Done;
     if (isPlaying && GameplayState::Instance() && !GameplayState::Instance()->Vehicle()) ReconnectPlayer();

@@ -6,9 +6,12 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/Shader.h"
 #include "engine/scene/Scene.h"
+#include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/services/IUIService.h"
 #include "framework/networking/NetworkingView.h"
 #include "framework/networking/connection/SharedTemplates.h"
+#include "game/missions/start/MissionStartCounter.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 
 namespace Lotmark::Multiplayer {
@@ -89,8 +92,10 @@ void TakeShader(const std::string* materialName, const std::string* shaderName) 
 
 void TakeMissionStart(const Value& actors, const Value& time, const Value& mission) {
     if (!actors.As<Value::Ints>() || !time.As<float>() || !mission.As<std::string>()) return;
-    if (std::ranges::count(*actors.As<Value::Ints>(), Networking::myID()) > 0)
-        MultiplayerModule::SetCustomData(Networking::myPlayer(), MultiplayerModule::MissionLoadedKey, false);
+    if (std::ranges::count(*actors.As<Value::Ints>(), Networking::myID()) == 0) return;
+    if (auto counter = Core::UI()->GetWindow<MissionStartCounter>())
+        counter->RegisterStartTime(time.Or(0.f), *mission.As<std::string>());
+    MultiplayerModule::SetCustomData(Networking::myPlayer(), MultiplayerModule::MissionLoadedKey, false);
 }
 
 const online::Properties* RoomPropertiesOf(int actorID) {

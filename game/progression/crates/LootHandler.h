@@ -41,6 +41,11 @@ public:
     static std::string GetLootType(std::string_view /*partId*/) { return "CargoRandomParts"; }
     static std::string GetNextCargoCrate() { return "Cargo"; }
     static std::string GetNextSocialCrate() { return "Social"; }
+    static std::string GetCurrentCargoCrate() { return "Cargo"; } // the one that was given last
+    static std::string GetCurrentSocialCrate() { return "Social"; }
+    static engine::Ref<engine::Sprite> CrateIcon(std::string_view) {
+        return nullptr;
+    } // none for an unknown crate
     static engine::Ref<engine::Sprite> GetRandomCrateImage(bool isCargo);
 };
 

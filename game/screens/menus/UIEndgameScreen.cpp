@@ -1,17 +1,263 @@
 #include "game/screens/menus/UIEndgameScreen.h"
 
-#include "game/missions/model/LotmarkMission.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IAudioService.h"
+#include "framework/core/services/IPluginsService.h"
+#include "framework/networking/Networking.h"
+#include "framework/ui/controls/Button.h"
+#include "framework/ui/controls/DefaultSelection.h"
+#include "framework/ui/localization/Label.h"
+#include "game/common/catalogues/VehicleInfo.h"
+#include "game/common/util/RemoteConfig.h"
+#include "game/flow/levels/SelectedMissionController.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/flow/states/InterstitialAfterMission.h"
+#include "game/garage/ui/UICarPanel.h"
+#include "game/missions/generation/SingleplayerMissionsGenerator.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/ui/MissionFacts.h"
+#include "game/missions/ui/MissionMedals.h"
+#include "game/missions/ui/ObjectiveLabels.h"
+#include "game/missions/ui/UIMissionHeader.h"
+#include "game/missions/ui/UIMultiVehicleCarPanel.h"
+#include "game/missions/ui/UIRewardsPanel.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/multiplayer/missions/UIMissionLeaderboard.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/services/RateMe.h"
+#include "game/ui/panels/SlideInEffect.h"
 
 namespace Lotmark {
 
 using namespace engine;
 
+using MissionFacts::Kind;
+using Nembrio::Missions::RewardBase;
+using Nembrio::Missions::RewardsComponent;
+
 DESCRIBE(UIEndgameScreen) {
-    c.Base<Nembrio::UI::StandardWindow>();
+    c.Base<Nembrio::UI::ModalWindow>().FIELD(header).FIELD(objectiveElement);
+    c.FIELD(succesImage).FIELD(failedImage).FIELD(successSound).FIELD(failureSound);
+    c.FIELD(singleMissionPanelLeft)
+        .FIELD(generatedMissionPanelLeft)
+        .FIELD(multiMissionPanel)
+        .FIELD(multiVehiclePanel);
+    c.FIELD(playerCar).FIELD(generatedPlayerCar).FIELD(scoreLabel).FIELD(progresScoreLabel);
+    c.FIELD(careerMedal).FIELD(missionMedal).FIELD(progressSlider);
+    c.FIELD(nextLevelUnlockedPanel).FIELD(beatGhostMessage);
+    c.FIELD(rewardPanel).FIELD(generatedRewardPanel).FIELD(multiVehicleRewardPanel).FIELD(multiRewardPanel);
+    c.FIELD(multiplayerLeaderboard).FIELD(multiVehiclesPanels);
+    c.FIELD(restartButton).FIELD(restartForVideo).FIELD(continueButton).FIELD(continueButtonEffect);
+    c.FIELD(videoPerInterval).METHOD(OnContinueButtonClick).METHOD(MultiplyRewards);
 }
 
-void UIEndgameScreen::SetMissionData(Ref<LotmarkMission> ended) {
-    mission = std::move(ended);
+namespace {
+
+// Seconds.
+float DelayOfContinue(const LotmarkMission& mission) {
+    if (mission.IsFailed()) return 3;
+    if (TutorialsHandler::IsTutorialInProgress() || Core::Plugins()->Config().IsInReview()) return 0.25f;
+    return RemoteConfig::GetParameter("CONTINUE_REWARD_DELAY", 5.f);
+}
+
+} // namespace
+
+// During the run
+
+void UIEndgameScreen::Initialize() {
+    ModalWindow::Initialize();
+    following.push_back(GameplayState::LevelLoaded.Add({this, &UIEndgameScreen::HandleLevelLoaded}));
+    // This comes when the mission and its challenges have paid.
+    following.push_back(LotmarkMission::MissionFinished.Add({this, [this](auto&) { collecting.clear(); }}));
+    following.push_back(GameplayState::LevelWillUnload.Add({this, [this] {
+                                                                if (IsShownOrOnItsWay() && !IsHiding())
+                                                                    Hide();
+                                                            }}));
+}
+
+void UIEndgameScreen::Deinitialize() {
+    following.clear();
+    collecting.clear();
+    ModalWindow::Deinitialize();
+}
+
+void UIEndgameScreen::HandleLevelLoaded() {
+    aquiredRewards.clear();
+    collecting.clear();
+    if (LevelsConfigHelper::IsLobby()) return;
+    auto collect = [this](const Ref<RewardsComponent>& payer) {
+        if (payer)
+            collecting.push_back(
+                payer->RewardAcquired.Add({this, &UIEndgameScreen::HandleMissionRewardAquired}));
+    };
+    const LotmarkMission& mission = *LevelsConfigHelper::lastLoadedMission;
+    isFirstWin = !mission.WasCompleted();
+    collect(mission.GetFirstComponent<RewardsComponent>());
+    for (const auto& challenge : MissionFacts::Challenges(mission)) collect(challenge->rewardsComponent);
+}
+
+void UIEndgameScreen::HandleMissionRewardAquired(Nembrio::Missions::IMission&, RewardBase& reward) {
+    Ref<RewardBase> acquired(&reward);
+    if (std::ranges::count(aquiredRewards, acquired) == 0) aquiredRewards.push_back(acquired);
+}
+
+// What it shows
+
+void UIEndgameScreen::SetMissionData(Ref<LotmarkMission> mission) {
+    missionInfo = mission ? mission : SelectedMissionController::Mission();
+    if (!missionInfo) return;
+    Kind kind = MissionFacts::KindOf(*missionInfo);
+    singleMissionPanelLeft->SetActive(kind == Kind::Career);
+    generatedMissionPanelLeft->SetActive(kind == Kind::Generated);
+    multiMissionPanel->SetActive(kind == Kind::Multiplayer);
+    multiVehiclePanel->SetActive(kind == Kind::MultiVehicle);
+    header->SetHeader(*missionInfo);
+    objectiveElement->SetObjective(*missionInfo);
+    SetRewards();
+    SetStatus();
+
+    if (kind == Kind::MultiVehicle) {
+        multiVehiclesPanels->SetPlayers(
+            MultiplayerMissionManager::GetPlayersForMission(missionInfo->Identifier()), *missionInfo, true);
+    } else if (kind == Kind::Multiplayer) {
+        multiplayerLeaderboard->UpdateLeaderboard();
+    } else {
+        kind == Kind::Generated ? SetGeneratedScore() : SetScore();
+        Handle<GameplayState> state = GameplayState::Instance();
+        if (state && state->VehicleInfo())
+            (kind == Kind::Generated ? generatedPlayerCar : playerCar)->UpdateCar(state->VehicleInfo()->id);
+    }
+}
+
+UISinglePlayerSummaryRewardPanel& UIEndgameScreen::PanelOfRewards() const {
+    switch (MissionFacts::KindOf(*missionInfo)) {
+    case Kind::MultiVehicle: return *multiVehicleRewardPanel;
+    case Kind::Multiplayer: return *multiRewardPanel;
+    case Kind::Generated: return *generatedRewardPanel;
+    default: return *rewardPanel;
+    }
+}
+
+// A quick job is won only with a medal.
+bool UIEndgameScreen::IsSuccess() const {
+    if (MissionFacts::KindOf(*missionInfo) != Kind::Generated) return missionInfo->AreObjectivesCompleted();
+    return missionInfo->IsCompleted() &&
+           std::ranges::any_of(MissionFacts::Challenges(*missionInfo), [](const auto& each) {
+               return each->objectivesComponent->AreObjectivesCompleted();
+           });
+}
+
+void UIEndgameScreen::SetRewards() {
+    if (MissionFacts::KindOf(*missionInfo) != Kind::Multiplayer)
+        return PanelOfRewards().SetRewards(aquiredRewards);
+    multiRewardPanel->SetRewards(aquiredRewards, UIMissionLeaderboard::PlaceOfLocalPlayer());
+}
+
+void UIEndgameScreen::SetStatus() {
+    bool isAlone = !missionInfo->IsMultiplayer(), isCompleted = missionInfo->IsCompleted();
+    succesImage->SetActive(IsSuccess());
+    failedImage->SetActive(!IsSuccess());
+    if (isAlone) PanelOfRewards().ShowFinished(IsSuccess());
+    beatGhostMessage->SetActive(isCompleted && missionInfo->IsTimeTrial());
+    nextLevelUnlockedPanel->SetActive(isCompleted && !missionInfo->IsTimeTrial() && isFirstWin &&
+                                      LevelsConfigHelper::GetNextMission(missionInfo));
+    restartButton->Object().SetActive(isAlone && !isCompleted && missionInfo->CanBeStarted());
+    restartForVideo->Object().SetActive(isAlone && !isCompleted && !missionInfo->CheckAttempts());
+}
+
+void UIEndgameScreen::SetScore() {
+    if (auto limit = MissionFacts::TimeLimit(*missionInfo))
+        scoreLabel->SetTextDirectly(MissionFacts::ScoreLine(*limit, limit->GetScoreValue()));
+    else if (!missionInfo->missionTargetToDisplay.empty())
+        scoreLabel->SetText(missionInfo->missionTargetToDisplay);
+    else
+        scoreLabel->SetTextDirectly("");
+    careerMedal->Object().SetActive(IsSuccess());
+    careerMedal->SetProgress(*missionInfo);
+}
+
+// That of the best challenge won, or else of the first.
+void UIEndgameScreen::SetGeneratedScore() {
+    Ref<IObjective> scoring;
+    for (const auto& challenge : MissionFacts::Challenges(*missionInfo)) {
+        auto own = LotmarkMission::GetIObjectiveFromObjectives(challenge->objectivesComponent->Objectives());
+        if (own && (!scoring || challenge->IsCompleted())) scoring = own;
+    }
+    progresScoreLabel->SetTextDirectly(scoring ? scoring->GetScoreValue() : "");
+    missionMedal->SetProgress(*missionInfo);
+    progressSlider->SetProgress(*missionInfo);
+}
+
+// Showing and hiding
+
+void UIEndgameScreen::OnWillShow() {
+    ModalWindow::OnWillShow();
+    if (!missionInfo) return;
+    NoteFinishedMission();
+    GameplayCommands::LockPhysicsInMyCar(this);
+    Core::Audio()->Play(IsSuccess() ? successSound : failureSound);
+    PanelOfRewards().HandleShowingDoubleRewardsButton(aquiredRewards.empty());
+    progressSlider->StartProgress();
+    OfferWaysOut();
+}
+
+void UIEndgameScreen::NoteFinishedMission() {
+    if (Ref<GeneratedMission> job = As<GeneratedMission>(missionInfo); job && !job->IsMultiplayer())
+        SingleplayerMissionsGenerator::RemoveMission(job);
+    if (MissionFacts::KindOf(*missionInfo) == Kind::Career && missionInfo->IsCompleted())
+        LevelsConfigHelper::SetLastFinishedSinglePlayerMissionIdentifier(missionInfo->Identifier());
+}
+
+// Until Continue is there, nothing but another try is selected: a key that is still being pressed from the
+// drive must not start a video.
+void UIEndgameScreen::OfferWaysOut() {
+    Handle<Nembrio::UI::DefaultSelection> selection = Get<Nembrio::UI::DefaultSelection>();
+    selection->first = restartButton->Object().IsActiveSelf() ? restartButton : continueButton;
+    selection->SetEnabled(restartButton->Object().IsActiveSelf());
+    continueButton->SetInteractable(false);
+    for (const Handle<SlideInEffect>& effect : Object().GetAllBelow<SlideInEffect>(true)) {
+        if (effect != continueButtonEffect) effect->StartEffect();
+    }
+    continueButtonEffect->waitingTime = DelayOfContinue(*missionInfo);
+    continueButtonEffect->StartEffect({this, &UIEndgameScreen::OfferContinue});
+}
+
+void UIEndgameScreen::OfferContinue() {
+    continueButton->SetInteractable(true);
+    Get<Nembrio::UI::DefaultSelection>()->SetEnabled(true);
+    if (IsEnabled() && !restartButton->Object().IsActiveSelf()) continueButton->Select();
+}
+
+void UIEndgameScreen::OnShown() {
+    ModalWindow::OnShown();
+    if (missionInfo) PanelOfRewards().RevealCrates();
+}
+
+void UIEndgameScreen::OnHidden() {
+    ModalWindow::OnHidden();
+    GameplayCommands::UnlockPhysicsInMyCar(this);
+    continueButtonEffect->StopCurrentPlayingRoutineOnHost();
+    multiplayerLeaderboard->RemoveEvents();
+    if (missionInfo)
+        MultiplayerMissionManager::UnregisterPlayer(Nembrio::Networking::myPlayer(),
+                                                    missionInfo->Identifier(), true);
+}
+
+void UIEndgameScreen::MultiplyRewards() {
+    if (missionInfo) PanelOfRewards().WatchAddForDoubleRewards();
+}
+
+void UIEndgameScreen::ProcessBackRequest() {
+    continueButton->Press();
+}
+
+void UIEndgameScreen::OnContinueButtonClick() {
+    Hide();
+    GameplayCommands::ClearMissionCar();
+    GameplayCommands::LeaveMissionAndLoadLevel0();
+    RateMe::TryDisplayRateMePopup();
+    if (videoPerInterval) videoPerInterval->TryShowAfterLevelLoaded();
 }
 
 } // namespace Lotmark

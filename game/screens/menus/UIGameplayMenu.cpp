@@ -12,6 +12,7 @@
 #include "game/flow/states/GameplayTime.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/start/MissionStartCounter.h"
 #include "game/missions/ui/MissionConditions.h"
 #include "game/ui/panels/PanelWithEffects.h"
 #include "game/vehicles/controls/SteeringModule.h"
@@ -106,8 +107,8 @@ void UIGameplayMenu::OnWillShow() {
     SwitchTo(nullptr);
     for (const auto& element : elementsToShowOnActiveMission) element->UpdateState();
     for (const auto& element : elementsToShowInSingleplayerMissions) element->UpdateState();
-    Handle<Nembrio::UI::IWindow> countdown = Core::UI()->GetWindow("MissionStartCounter");
-    suspendedGameStart = countdown && countdown->IsVisible();
+    Handle<MissionStartCounter> countdown = Core::UI()->GetWindow<MissionStartCounter>();
+    suspendedGameStart = countdown && countdown->HoldsCar();
     GameplayCommands::OnPauseMenuShowed();
 }
 

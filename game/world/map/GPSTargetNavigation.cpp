@@ -39,7 +39,7 @@ void GPSTargetNavigation::Select() {
 }
 
 void GPSTargetNavigation::OnPointerClick(PointerEvent&) {
-    NavigationListener::Selected().Get() == this ? SetGPSTarget() : Select();
+    NavigationListener::Selected().Get() == this ? Confirm() : Select();
 }
 
 void GPSTargetNavigation::ShowWhetherTracked() {

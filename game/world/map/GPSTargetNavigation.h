@@ -14,6 +14,7 @@ public:
 
     virtual void SetGPSTarget(); // for the tracked one it ends the guidance
     virtual void Select();
+    virtual void Confirm() { SetGPSTarget(); } // it was pressed while selected
     bool IsTracked() const;
     bool CannotBeReached() const; // it was chosen, and no lane leads there
 

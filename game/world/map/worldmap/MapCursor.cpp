@@ -88,7 +88,7 @@ void MapCursor::OnSubmit(UiEvent&) {
         if (!item)
             Step({});
         else if (Handle<GPSTargetNavigation> target = As<GPSTargetNavigation>(item))
-            target->SetGPSTarget();
+            target->Confirm();
         else if (Handle<MapVehicle> player = item->Get<MapVehicle>())
             player->OpenPlayerProfileWindow();
     });

@@ -1,0 +1,146 @@
+#include "game/missions/start/MissionStartCounter.h"
+
+#include "engine/ui/Image.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IAudioService.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/networking/Networking.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/flow/states/LoadingCover.h"
+#include "game/missions/model/LotmarkMission.h"
+#include "game/screens/menus/UITutorialWindow.h"
+#include "game/ui/windows/UIPopupWindow.h"
+#include "game/vehicles/controls/SteeringModule.h"
+
+#include <cmath>
+
+namespace Lotmark {
+
+using namespace engine;
+
+namespace Networking = Nembrio::Networking;
+
+DESCRIBE(MissionStartCounter) {
+    c.Base<Nembrio::UI::HudWindow>().FIELD(green).FIELD(yellow).FIELD(soundStart).FIELD(soundEnd);
+}
+
+namespace {
+
+bool IsRoadCovered() {
+    auto isUp = [](const auto& window) { return window && !window->IsHidden(); };
+    return LoadingCover::IsUp() || isUp(Core::UI()->GetWindow<UIPopupWindow>()) ||
+           isUp(Core::UI()->GetWindow<UITutorialWindow>());
+}
+
+} // namespace
+
+void MissionStartCounter::Initialize() {
+    HudWindow::Initialize();
+    following.push_back(Networking::DisconectedEvent.Add({this, &MissionStartCounter::OnDisconnectedEvent}));
+    following.push_back(GameplayState::LevelWillUnload.Add({this, &MissionStartCounter::Stop}));
+    following.push_back(GameplayState::Left.Add({this, &MissionStartCounter::Stop}));
+    following.push_back(LotmarkMission::MissionFinished.Add({this, [this](LotmarkMission&) { Stop(); }}));
+}
+
+void MissionStartCounter::Deinitialize() {
+    following.clear();
+    counting.End();
+    waiting.Stop();
+    HoldCar(false);
+    HudWindow::Deinitialize();
+}
+
+void MissionStartCounter::OnDestroyed() {
+    waiting.Stop();
+    HudWindow::OnDestroyed();
+}
+
+void MissionStartCounter::RegisterAfterLoading(float timeOffset, const std::string& missionId) {
+    Stop();
+    HoldCar(true);
+    waiting = Core::TarselHost()->StartRoutine(WaitForWindows(timeOffset, missionId));
+}
+
+Routine MissionStartCounter::WaitForWindows(float timeOffset, std::string missionId) {
+    while (IsRoadCovered()) co_await Seconds(0.5f);
+    usesOwnClock = !Networking::myPlayer();
+    if (usesOwnClock)
+        CountTo(Now() + timeOffset);
+    else
+        RegisterStartTime(Now() + timeOffset, missionId);
+}
+
+void MissionStartCounter::RegisterStartTime(double time, const std::string& missionId) {
+    if (!std::isfinite(time) || time - Networking::timestamp() > farthestStart) return;
+    double& latest = missionStartTimes.try_emplace(missionId, time).first->second;
+    latest = std::max(latest, time);
+    usesOwnClock = false;
+    CountTo(latest);
+}
+
+double MissionStartCounter::Now() const {
+    return usesOwnClock ? Clock::RealTime() : Networking::timestamp();
+}
+
+void MissionStartCounter::CountTo(double time) {
+    startTime = time;
+    secondsLeft = time - Now();
+    cachedSecond = -1;
+    HoldCar(true);
+    counting = Core::TarselHost()->Update.Add({this, &MissionStartCounter::Count});
+}
+
+// The whole seconds are 0 from one second before the start time until one after it.
+void MissionStartCounter::Count() {
+    constexpr int firstShown = 5;
+    secondsLeft = startTime - Now();
+    int seconds = int(std::clamp<double>(secondsLeft, -1, farthestStart));
+    if (seconds > firstShown) return;
+    if (seconds < 0 && !holdsCar) return Stop();
+    if (!IsShownOrOnItsWay()) Show();
+    UpdateTime(holdsCar ? std::max(seconds, 0) : 0);
+}
+
+void MissionStartCounter::UpdateTime(int seconds) {
+    constexpr int firstTick = 3;
+    auto lamps = int(green.size());
+    for (int i = 0; i < lamps; ++i) {
+        yellow.at(i)->SetEnabled(seconds > 0 && lamps - i >= seconds);
+        green[i]->SetEnabled(seconds == 0);
+    }
+    if (std::exchange(cachedSecond, seconds) == seconds) return;
+    if (seconds == 0)
+        StartGame();
+    else if (seconds <= firstTick)
+        Core::Audio()->Play(soundStart);
+}
+
+void MissionStartCounter::StartGame() {
+    Core::Audio()->Play(soundEnd);
+    HoldCar(false);
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!state) return;
+    state->SetGameState(GameState::Playing);
+    state->OnGameStarted();
+}
+
+void MissionStartCounter::Stop() {
+    waiting.Stop();
+    counting.End();
+    HoldCar(false);
+    if (IsShownOrOnItsWay()) Hide();
+}
+
+void MissionStartCounter::HoldCar(bool holds) {
+    if (std::exchange(holdsCar, holds) == holds) return;
+    if (auto steering = Steering::SteeringModule::Module) steering->InputEnabled->SetValue(holds);
+}
+
+// The next room has another clock, so a count that runs ends on the machine's.
+void MissionStartCounter::OnDisconnectedEvent(const std::string&) {
+    missionStartTimes.clear();
+    if (!std::exchange(usesOwnClock, true)) startTime = Now() + secondsLeft;
+}
+
+} // namespace Lotmark

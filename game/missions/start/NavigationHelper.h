@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Lotmark {
+
+class MissionTrigger;
+class NavigationItem;
+
+// Points the GPS at the next mission, once in each level. An IMissionFilter beside it says which ones count.
+// It must be there before the triggers are.
+class NavigationHelper final : public engine::Component {
+    DESCRIBED(NavigationHelper)
+
+public:
+    void OnCreated() override;
+
+private:
+    void HandleTriggerEnabled(engine::Handle<MissionTrigger> trigger);
+    void HandleItemCreated(engine::Handle<MissionTrigger> trigger, engine::Handle<NavigationItem> item);
+
+    engine::Handle<MissionTrigger> defaultMissionTrigger;
+    bool gpsTargetSet = false;
+};
+
+// Marks the object below which the missions of one kind of vehicle lie.
+class VehicleMissionsPointer final : public engine::Component {
+    DESCRIBED(VehicleMissionsPointer)
+};
+
+} // namespace Lotmark

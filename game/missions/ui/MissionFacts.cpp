@@ -1,0 +1,56 @@
+#include "game/missions/ui/MissionFacts.h"
+
+#include "engine/base/Text.h"
+#include "framework/missions/ChallengesComponent.h"
+#include "framework/ui/localization/LocalizedText.h"
+#include "game/common/catalogues/VehiclesInfo.h"
+#include "game/missions/requirements/VehicleRequirements.h"
+
+namespace Lotmark::MissionFacts {
+
+using namespace engine;
+using namespace Nembrio::Missions;
+
+Kind KindOf(const LotmarkMission& mission) {
+    if (mission.IsMultiVehicle()) return Kind::MultiVehicle;
+    if (mission.IsMultiplayer()) return Kind::Multiplayer;
+    return mission.IsGenerated() ? Kind::Generated : Kind::Career;
+}
+
+Rewards OwnRewards(const LotmarkMission& mission) {
+    return mission.GetFirstComponent<RewardsComponent>() ? mission.Rewards() : Rewards();
+}
+
+LotmarkMission::List<ChallengeBase> Challenges(const LotmarkMission& mission) {
+    if (!mission.GetFirstComponent<ChallengesComponent>()) return {};
+    return mission.Challenges();
+}
+
+Ref<LotmarkTargetTimeObjective> TimeLimit(const LotmarkMission& mission) {
+    auto objectives = mission.GetFirstComponent<ObjectivesComponent>();
+    return objectives ? objectives->GetFirstObjective<LotmarkTargetTimeObjective>() : nullptr;
+}
+
+std::vector<std::string> RequiredVehicles(const LotmarkMission& mission) {
+    std::vector<std::string> vehicles;
+    if (!mission.GetFirstComponent<RequirementsComponent>()) return vehicles;
+    for (const Ref<RequirementBase>& requirement : mission.Requirements()) {
+        if (auto* onVehicle = dynamic_cast<IVehicleRequirement*>(requirement.Get()))
+            vehicles = onVehicle->GetAllovedVehiclesID();
+    }
+    return vehicles;
+}
+
+std::string LentVehicle(const LotmarkMission& mission) {
+    if (!VehiclesInfo::ContainsItem(mission.defaultVehicle)) return "";
+    return VehiclesInfo::GetItem(mission.defaultVehicle)->garage.empty() ? mission.defaultVehicle : "";
+}
+
+std::string ScoreLine(const IObjective& objective, const std::string& value) {
+    if (objective.GetScoreText().empty()) return value;
+    auto line = Make<Nembrio::Localization::LocalizedText>(objective.GetScoreText());
+    line->SetRawStringParameter(0, value);
+    return Contains(line->Value(), value) ? line->Value() : line->Value() + ": " + value;
+}
+
+} // namespace Lotmark::MissionFacts

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "game/ui/visibility/UIShowElementWithConditionFullfiled.h"
+
+namespace Lotmark {
+
+// Shows its element for a while when the engine pulls and the car does not move.
+class ShowElementWhenCarIsBlocked final : public UIShowElementWithConditionFullfiled {
+    DESCRIBED(ShowElementWhenCarIsBlocked)
+
+public:
+    float timeToFlagCarIsStuck = 1; // seconds
+    int framesPerUpdate = 10;
+    float buttonShowTime = 3; // real seconds
+
+    void Reset() { startTimeOfImmobility.reset(); }
+    void Hide();
+    void BackOntoRoad();
+
+    bool IsConditionFullfiled() override;
+    void OnCreated() override;
+
+private:
+    void Watch();
+    void Measure();
+
+    std::optional<float> startTimeOfImmobility; // on the level's clock
+    double buttonTimeToHide = 0;                // real time
+    int framesCount = 0;
+};
+
+} // namespace Lotmark

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class Image;
+}
+
+namespace Nembrio::UI {
+class Label;
+}
+
+namespace Lotmark {
+
+class LotmarkMission;
+
+// A mission's number, title and symbol, and the icons of its rules. An icon's tip opens by a press, and while
+// keys or gamepad have it selected.
+class UIMissionHeader final : public engine::Component {
+    DESCRIBED(UIMissionHeader)
+
+public:
+    struct Rule {
+        engine::Handle<engine::SceneObject> icon;
+        engine::Handle<engine::SceneObject> panelOn, panelOff; // the tips for when it counts, and when not
+        bool counts = true;
+    };
+
+    engine::Handle<Nembrio::UI::Label> missionName;
+    engine::Handle<Nembrio::UI::Label> missionNumber; // hidden for a mission without one
+    engine::Handle<engine::Image> missionIcon;
+    Rule time, crashes, confortPoints;
+
+    void SetHeader(const LotmarkMission& mission);
+    void ClearTooltipPanels();
+    void ToggleTimeTooltip() { Toggle(time); }
+    void ToggleCrashTooltip() { Toggle(crashes); }
+    void ToggleConfortPointsTooltip() { Toggle(confortPoints); }
+
+    void OnFrame() override;
+
+private:
+    void Toggle(const Rule& rule);
+
+    engine::Handle<engine::SceneObject> selected; // in the last frame
+};
+
+} // namespace Lotmark

@@ -1,0 +1,310 @@
+#include "game/missions/ui/UIMissionPanel.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/networking/Networking.h"
+#include "framework/ui/controls/Button.h"
+#include "framework/ui/controls/DefaultSelection.h"
+#include "framework/ui/localization/Label.h"
+#include "game/common/catalogues/VehiclesInfoConfigNode.h"
+#include "game/flow/levels/SelectedMissionController.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/flow/states/InterstitialTimer.h"
+#include "game/garage/cars/UICarChangeWindow.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/garage/scene/GarageUtils.h"
+#include "game/garage/ui/UICarPanel.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/ui/MissionFacts.h"
+#include "game/missions/ui/ObjectiveLabels.h"
+#include "game/missions/ui/UIMissionHeader.h"
+#include "game/missions/ui/UIMultiVehicleCarPanel.h"
+#include "game/missions/ui/UIRewardsPanel.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/multiplayer/missions/PlayerCountRequirement.h"
+#include "game/multiplayer/missions/UIMultiplayerMissionPlayers.h"
+#include "game/multiplayer/session/MultiplayerMessageType.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/MultiplayerUtils.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/store/StoreUtils.h"
+#include "game/ui/labels/UIButtonWithTimer.h"
+#include "game/ui/panels/SlideInEffect.h"
+
+#include <cmath>
+
+namespace Lotmark {
+
+using namespace engine;
+
+namespace Networking = Nembrio::Networking;
+using Multiplayer::MultiplayerMessageType;
+using Multiplayer::MultiplayerModule;
+
+DESCRIBE(UIMissionPanel) {
+    c.Base<Nembrio::UI::ModalWindow>().FIELD(header).FIELD(objectiveElement).FIELD(noticeLabel);
+    c.FIELD(nextMissionInfo).FIELD(beatGhostMissionInfo);
+    c.FIELD(singlePanelLeft).FIELD(generatedPanelLeft).FIELD(multiPanelLeft).FIELD(multiVehiclePanel);
+    c.FIELD(singlePlayerCar).FIELD(generatedPlayerCar).FIELD(multiPlayerCar);
+    c.FIELD(singleMisionRewards).FIELD(generatedMisionRewards);
+    c.FIELD(multiMissionRewards).FIELD(multiVehicleMisionRewards);
+    c.FIELD(singleMissionObjectiveTarget).FIELD(generatedMissionObjectivesTargets);
+    c.FIELD(multiMissionPlayers).FIELD(multiVehiclesCarsPanls);
+    c.FIELD(startMissionButton).FIELD(startForVideoButton).FIELD(multiStartMissionButton);
+    c.FIELD(baseTimeToStart).FIELD(minTimeToStart);
+    c.METHOD(StartMissionButtonClick).METHOD(StartAfterVideoClick);
+}
+
+namespace {
+
+std::string DrivenCar() {
+    return Garage::GarageModule::config->LastSelectedVehicle();
+}
+
+// The level loader finds a mission by its identifier, which a generated one shares with its template.
+void PutIntoCatalogue(const Ref<LotmarkMission>& generated) {
+    for (Ref<LotmarkMission>& listed : LevelsConfigHelper::GetAllMissions()) {
+        if (listed->Identifier() == generated->Identifier()) listed = generated;
+    }
+}
+
+} // namespace
+
+// Showing and hiding
+
+void UIMissionPanel::OnWillShow() {
+    ModalWindow::OnWillShow();
+    mission = SelectedMissionController::Mission();
+    if (!mission) return;
+    showedTime = Networking::timestamp();
+    mission->Fail();
+    mission->Reset();
+    if (mission->IsGenerated()) PutIntoCatalogue(mission);
+
+    isStarting = false;
+    carToPlay.clear();
+    ShowLayout();
+    UpdateContent();
+    if (mission->IsMultiplayer()) {
+        GameplayState::Instance()->SetMissionCarType(CarToPlay());
+        Networking::SendMessage(Networking::NetworkTargets::All, true,
+                                MultiplayerMessageType::JoinMissionMessage, Networking::myID(),
+                                mission->Identifier());
+    }
+    Gameplay::InterstitialTimer::Instance().Pause();
+    for (const Handle<SlideInEffect>& effect : Object().GetAllBelow<SlideInEffect>(true))
+        effect->StartEffect();
+}
+
+void UIMissionPanel::OnWillHide() {
+    countdown.reset();
+    isFromJoin = false;
+    if (Ref<LotmarkMission> shown = std::exchange(mission, nullptr)) {
+        Gameplay::InterstitialTimer::Instance().Resume();
+        if (!isStarting) {
+            MultiplayerMissionManager::UnregisterPlayer(Networking::myPlayer(), shown->Identifier(), true);
+            if (GameplayState::Instance()) GameplayState::Instance()->ClearMissionCarType();
+        }
+    }
+    ModalWindow::OnWillHide();
+}
+
+void UIMissionPanel::ShowLayout() {
+    using enum MissionFacts::Kind;
+    MissionFacts::Kind kind = MissionFacts::KindOf(*mission);
+    singlePanelLeft->SetActive(kind == Career);
+    generatedPanelLeft->SetActive(kind == Generated);
+    multiPanelLeft->SetActive(kind == Multiplayer);
+    multiVehiclePanel->SetActive(kind == MultiVehicle);
+    beatGhostMissionInfo->SetActive(mission->IsTimeTrial());
+    nextMissionInfo->SetActive(!mission->IsTimeTrial() && !mission->WasCompleted());
+    header->SetHeader(*mission);
+    objectiveElement->SetObjective(*mission);
+}
+
+void UIMissionPanel::UpdateContent() {
+    if (!mission) return;
+    PublishCar();
+    switch (MissionFacts::KindOf(*mission)) {
+    case MissionFacts::Kind::Career:
+        ShowCar(*singlePlayerCar);
+        singleMissionObjectiveTarget->SetObjective(*mission);
+        singleMisionRewards->SetRewards(*mission);
+        break;
+    case MissionFacts::Kind::Generated:
+        ShowCar(*generatedPlayerCar);
+        generatedMissionObjectivesTargets->SetObjective(*mission);
+        generatedMisionRewards->SetRewards(*mission);
+        break;
+    case MissionFacts::Kind::Multiplayer:
+        ShowCar(*multiPlayerCar);
+        multiMissionPlayers->SetPlayers(
+            MultiplayerMissionManager::GetPlayersForMission(mission->Identifier()));
+        multiMissionRewards->SetRewards(*mission);
+        break;
+    case MissionFacts::Kind::MultiVehicle:
+        multiVehiclesCarsPanls->SetPlayers(
+            MultiplayerMissionManager::GetPlayersForMission(mission->Identifier()), *mission, false);
+        multiVehicleMisionRewards->SetRewards(*mission);
+        break;
+    }
+    OfferStart();
+}
+
+void UIMissionPanel::Notify(const std::string& key) {
+    noticeLabel->Object().SetActive(!key.empty());
+    if (!key.empty()) noticeLabel->SetText(key);
+}
+
+// The car
+
+std::vector<std::string> UIMissionPanel::AllowedVehicles() const {
+    std::vector<std::string> required;
+    if (mission) required = MissionFacts::RequiredVehicles(*mission);
+    return required.empty() ? VehiclesInfoConfigNode::GetStrings() : required;
+}
+
+bool UIMissionPanel::IsCarAllowed(const std::string& car) const {
+    return std::ranges::count(AllowedVehicles(), car) > 0;
+}
+
+bool UIMissionPanel::IsCurrentCarAllowed() const {
+    return IsCarAllowed(DrivenCar());
+}
+
+std::string UIMissionPanel::GetBestCarFromList(const std::vector<std::string>& cars) {
+    std::vector<std::string> order = VehiclesInfoConfigNode::GetStrings();
+    auto rank = [&](const std::string& car) {
+        auto found = std::ranges::find(order, car);
+        return found == order.end() ? -1 : found - order.begin();
+    };
+    std::string best;
+    for (const std::string& car : cars) {
+        if (Garage::GarageUtils::IsCarAvaible(car) && (best.empty() || rank(car) > rank(best))) best = car;
+    }
+    return best;
+}
+
+std::string UIMissionPanel::GetBestOwnedAndAllowedCar() const {
+    std::string best = GetBestCarFromList(AllowedVehicles());
+    return best.empty() ? DrivenCar() : best;
+}
+
+std::string UIMissionPanel::CarToPlay() const {
+    if (std::string lent = mission ? MissionFacts::LentVehicle(*mission) : ""; !lent.empty()) return lent;
+    if (TutorialsHandler::IsTutorialInProgress()) return DrivenCar();
+    if (IsCarAllowed(carToPlay)) return carToPlay;
+    return IsCurrentCarAllowed() ? DrivenCar() : GetBestOwnedAndAllowedCar();
+}
+
+void UIMissionPanel::SelectCarToPlay(const std::string& carStoreType) {
+    Nembrio::Log::Info("Car to play selected");
+    carToPlay = carStoreType;
+    UpdateContent();
+}
+
+void UIMissionPanel::SetCarChangeWindowContent() {
+    if (auto window = Core::UI()->GetWindow<UICarChangeWindow>())
+        window->UpdateContent(AllowedVehicles(), {this, &UIMissionPanel::SelectCarToPlay}, mission, false);
+}
+
+void UIMissionPanel::ShowCar(Garage::UICarPanel& card) {
+    card.isMine = true;
+    card.UpdateCar(CarToPlay());
+    bool hasChoice = MissionFacts::LentVehicle(*mission).empty();
+    card.Get<Nembrio::UI::Button>()->SetEnabled(hasChoice);
+    card.Object().Child("Change")->SetActive(hasChoice);
+}
+
+void UIMissionPanel::PublishCar() const {
+    RoomPlayer me = Networking::myPlayer();
+    if (!me || TutorialsHandler::IsTutorialInProgress()) return;
+    if (std::string car = CarToPlay(); MultiplayerModule::GetPlayerMissionVehicleType(me) != car)
+        MultiplayerModule::SetCustomData(me, MultiplayerModule::PlayerMissionVehiclePropertyKey(), car);
+}
+
+// The start
+
+void UIMissionPanel::OfferStart() {
+    bool isJoint = mission->IsMultiplayer(), hasAttempt = mission->CheckAttempts();
+    startMissionButton->Object().SetActive(!isJoint && hasAttempt);
+    startForVideoButton->Object().SetActive(!isJoint && !hasAttempt);
+    multiStartMissionButton->Object().SetActive(isJoint);
+    Get<Nembrio::UI::DefaultSelection>()->first = isJoint      ? multiStartMissionButton->button
+                                                  : hasAttempt ? startMissionButton
+                                                               : startForVideoButton;
+    Notify(hasAttempt ? "" : "missions.noAttempts");
+    if (isJoint) return HandleStartingMultiplayerMission();
+    if (!hasAttempt) return;
+
+    // These two don't watch the garage, and are asked anew.
+    bool hasCar = mission->AreVehicleRequirementsMet(), hasType = mission->AreCarTypeRequirementsMet();
+    bool isOpen = mission->IsGenerated() || mission->IsUnlocked();
+    bool canStart = isOpen && mission->CanBeStarted();
+    startMissionButton->SetInteractable(canStart);
+    if (!canStart)
+        Notify(!isOpen ? "missions.locked" : hasCar && hasType ? "missions.notNow" : "missions.otherCar");
+}
+
+void UIMissionPanel::HandleStartingMultiplayerMission() {
+    bool isReady = mission->AreRequirementsCompleted();
+    multiStartMissionButton->SetInteractable(isReady);
+    if (!isReady) {
+        if (countdown) Nembrio::Log::Info("The countdown of the joint mission stops");
+        countdown.reset();
+        int missing = MissionFacts::Requirement<PlayerCountRequirement>(*mission)->minPlayers -
+                      MultiplayerMissionManager::PlayersAssignedForMission(mission->Identifier());
+        multiStartMissionButton->UpdateTimer(0, std::max(missing, 0));
+        if (missing <= 0) Notify("missions.slotsOpen");
+    } else if (!countdown) {
+        Nembrio::Log::Info("The countdown of the joint mission starts");
+        countdown.emplace(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(*mission), minTimeToStart,
+                          baseTimeToStart);
+        shownSecond = 0;
+    }
+}
+
+void UIMissionPanel::OnFrame() {
+    if (!countdown) return;
+    if (!Networking::myPlayer()) return StartSelectedMission(); // which says why not
+    countdown->Follow();
+    if (TimeToStart() <= 0) return StartSelectedMission();
+    int second = int(std::ceil(std::min<double>(TimeToStart(), baseTimeToStart)));
+    if (std::exchange(shownSecond, second) != second) multiStartMissionButton->UpdateTimer(float(second), 0);
+}
+
+void UIMissionPanel::StartMissionButtonClick() {
+    StartSelectedMission();
+}
+
+void UIMissionPanel::StartAfterVideoClick() {
+    auto start = [this, wanted = mission] {
+        wanted->AddAttempt();
+        if (wanted == mission) StartSelectedMission();
+    };
+    if (mission &&
+        !Shop::StoreUtils::TryBuyingForVideo(LevelsConfigHelper::config->videoVariantKey, {this, start}))
+        Notify("adverts.failed");
+}
+
+void UIMissionPanel::StartSelectedMission() {
+    Ref<LotmarkMission> starting = mission;
+    if (!starting || !GameplayState::Instance()) return;
+    countdown.reset();
+    if (starting->IsMultiplayer() && !Networking::myPlayer()) return Notify("missions.noConnection");
+
+    starting->timeBeforeStart = float(Networking::timestamp() - showedTime);
+    HideOnStart();
+    if (!starting->IsMultiplayer()) return GameplayState::LoadLevel(starting->Identifier());
+    Networking::SendMessage(Networking::NetworkTargets::All, true,
+                            MultiplayerMessageType::StartMissionMessage, starting->Identifier());
+}
+
+void UIMissionPanel::HideOnStart() {
+    if (!mission || std::exchange(isStarting, true)) return;
+    GameplayState::Instance()->SetMissionCarType(CarToPlay());
+    Hide();
+}
+
+} // namespace Lotmark

@@ -1,0 +1,106 @@
+#include "game/missions/ui/UIMultiVehicleCarPanel.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/missions/objectives/ObjectivesComponent.h"
+#include "framework/networking/Networking.h"
+#include "framework/ui/localization/Label.h"
+#include "game/common/catalogues/VehiclesInfo.h"
+#include "game/flow/levels/SelectedMissionController.h"
+#include "game/missions/model/LotmarkMission.h"
+#include "game/missions/objectives/MultiplayerHitObjective.h"
+#include "game/missions/ui/UIMissionReqNotMetPanel.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+namespace Networking = Nembrio::Networking;
+
+DESCRIBE(UIMultiVehicleCarPanel) {
+    c.Base<Garage::UICarPanel>().FIELD(carPanel).FIELD(waitingPanel).FIELD(policeBackground);
+    c.FIELD(robberBackground).FIELD(changingSlotsAvaible).FIELD(changingCarsAvaible).FIELD(slot);
+}
+
+DESCRIBE(UIMultiVehicleCarsPanels) {
+    c.Base<Component>().FIELD(carsPanels);
+}
+
+void UIMultiVehicleCarPanel::UpdateCar(const std::string& carStoreType, const RoomPlayer& player, Side side) {
+    SetWaitingForPlayer(side);
+    if (!player) return;
+    networkPlayer = player;
+    isMine = player->actorID() == Networking::myID();
+    carPanel->SetActive(true);
+    waitingPanel->SetActive(false);
+    if (VehiclesInfo::ContainsItem(carStoreType)) UpdateCar(carStoreType); // another player may name anything
+    carName->SetTextDirectly(Multiplayer::NetworkingPlayerExtension::PlayerName(player));
+}
+
+void UIMultiVehicleCarPanel::UpdateCarOnFinish(const std::string& carStoreType, const RoomPlayer& player,
+                                               bool isWinner) {
+    UpdateCar(carStoreType, player, isWinner ? Side::Police : Side::Robber);
+    isFinished = true;
+}
+
+void UIMultiVehicleCarPanel::SetWaitingForPlayer(Side side) {
+    ShowSide(side);
+    networkPlayer = nullptr;
+    isMine = isFinished = false;
+    carPanel->SetActive(false);
+    waitingPanel->SetActive(true);
+}
+
+void UIMultiVehicleCarPanel::ShowSide(Side side) {
+    policeBackground->SetActive(side == Side::Police);
+    robberBackground->SetActive(side == Side::Robber);
+}
+
+void UIMultiVehicleCarPanel::ChangePlayerSlot() {
+    const Ref<LotmarkMission>& mission = SelectedMissionController::Mission();
+    if (mission && !networkPlayer && changingSlotsAvaible)
+        MultiplayerMissionManager::ChangePlayerSlot(Networking::myPlayer(), mission->Identifier(), slot);
+}
+
+void UIMultiVehicleCarPanel::OnButtonClick() {
+    if (isFinished || (isMine && !changingCarsAvaible)) return;
+    if (networkPlayer) return UICarPanel::OnButtonClick();
+
+    const Ref<LotmarkMission>& mission = SelectedMissionController::Mission();
+    if (!changingSlotsAvaible || !mission) return;
+    if (mission->AreMultiVehicleRequirementsMet(slot)) return ChangePlayerSlot();
+    if (auto panel = Core::UI()->GetWindow<UIMissionReqNotMetPanel>()) {
+        panel->Show();
+        panel->Populate(mission, slot, {this, &UIMultiVehicleCarPanel::ChangePlayerSlot});
+    }
+}
+
+void UIMultiVehicleCarsPanels::SetPlayers(const std::vector<RoomPlayer>& assignedPlayers,
+                                          const LotmarkMission& mission, bool isFinish) {
+    using enum UIMultiVehicleCarPanel::Side;
+    auto objectives = mission.GetFirstComponent<Nembrio::Missions::ObjectivesComponent>();
+    auto chase =
+        objectives ? objectives->GetFirstObjective<Missions::Police::MultiplayerHitObjective>() : nullptr;
+    auto isTarget = [&](std::ptrdiff_t slot) {
+        return chase && std::ranges::count(chase->targetSlots, Slot(slot)) > 0;
+    };
+    auto mine = std::ranges::find(assignedPlayers, Networking::myPlayer()) - assignedPlayers.begin();
+    bool haveTargetsWon = isTarget(mine) == mission.IsCompleted();
+
+    for (std::ptrdiff_t slot = 0; slot < std::ssize(carsPanels); ++slot) {
+        RoomPlayer player = slot < std::ssize(assignedPlayers) ? assignedPlayers[slot] : nullptr;
+        std::string car = player ? Multiplayer::MultiplayerModule::GetPlayerMissionVehicleType(player) : "";
+        if (player && isFinish)
+            carsPanels[slot]->UpdateCarOnFinish(car, player, isTarget(slot) == haveTargetsWon);
+        else
+            carsPanels[slot]->UpdateCar(car, player,
+                                        !chase || isFinish ? None
+                                        : isTarget(slot)   ? Robber
+                                                           : Police);
+    }
+}
+
+} // namespace Lotmark

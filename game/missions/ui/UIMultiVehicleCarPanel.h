@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/garage/ui/UICarPanel.h"
+#include "game/player/profile/RoomPlayer.h"
+
+namespace Lotmark {
+
+class LotmarkMission;
+
+// One slot of a joint mission in which the players have different roles.
+class UIMultiVehicleCarPanel final : public Garage::UICarPanel {
+    DESCRIBED(UIMultiVehicleCarPanel)
+
+public:
+    enum class Side { None, Police, Robber }; // at the end: neither, winner, loser
+
+    engine::Handle<engine::SceneObject> carPanel, waitingPanel;
+    engine::Handle<engine::SceneObject> policeBackground, robberBackground;
+    bool changingSlotsAvaible = false;
+    bool changingCarsAvaible = true;
+    int slot = 0;
+
+    using UICarPanel::UpdateCar;
+    void UpdateCar(const std::string& carStoreType, const RoomPlayer& player, Side side);
+    void UpdateCarOnFinish(const std::string& carStoreType, const RoomPlayer& player, bool isWinner);
+    void SetWaitingForPlayer(Side side);
+    void ChangePlayerSlot(); // the local player moves here, if it is free
+    void OnButtonClick() override;
+
+private:
+    void ShowSide(Side side);
+
+    bool isFinished = false;
+};
+
+// The slots of such a mission, in their order.
+class UIMultiVehicleCarsPanels final : public engine::Component {
+    DESCRIBED(UIMultiVehicleCarsPanels)
+
+public:
+    std::vector<engine::Handle<UIMultiVehicleCarPanel>> carsPanels;
+
+    void SetPlayers(const std::vector<RoomPlayer>& assignedPlayers, const LotmarkMission& mission,
+                    bool isFinish);
+};
+
+} // namespace Lotmark

@@ -1,0 +1,73 @@
+#include "game/multiplayer/missions/UIMissionLeaderboard.h"
+
+#include "engine/base/Format.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "framework/networking/Networking.h"
+#include "framework/ui/localization/Label.h"
+#include "game/common/catalogues/VehiclesInfo.h"
+#include "game/common/catalogues/VehiclesInfoConfigNode.h"
+#include "game/multiplayer/missions/MissionLeaderboard.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+
+#include <cmath>
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(UILeaderbordPosition) {
+    c.Base<Component>()
+        .FIELD(canvasGroup)
+        .FIELD(pointsLabel)
+        .FIELD(playerNameLabel)
+        .FIELD(playerProfileImage);
+    c.FIELD(placeLabel).FIELD(playerCarImage).FIELD(winner);
+}
+
+DESCRIBE(UIMissionLeaderboard) {
+    c.Base<Component>().FIELD(leaderboardPositions);
+}
+
+void UILeaderbordPosition::UpdatePosition(const Contestant& contestant, int pos) {
+    using Multiplayer::MultiplayerModule;
+    playerNameLabel->SetTextDirectly(Multiplayer::NetworkingPlayerExtension::PlayerName(contestant.player));
+    MultiplayerModule::SetAvatar(contestant.player, playerProfileImage);
+    float time = contestant.timeOnLastPoint;
+    pointsLabel->SetTextDirectly(
+        std::abs(time) < 1e9f ? Format("{0}:{1:00}", int(time) / 60 % 60, int(time) % 60) : "-:--");
+    if (winner) winner->SetActive(pos == 0 && contestant.state == Contestant::State::FINISHED);
+    if (placeLabel)
+        placeLabel->SetTextDirectly(
+            contestant.state == Contestant::State::DISCONNECTED ? "" : Format("{0}.", pos + 1));
+    if (!playerCarImage) return;
+    std::string car = MultiplayerModule::GetPlayerMissionVehicleType(contestant.player);
+    playerCarImage->SetEnabled(VehiclesInfo::ContainsItem(car));
+    if (playerCarImage->IsEnabled()) playerCarImage->SetSprite(VehiclesInfoConfigNode::GetVehicleRender(car));
+}
+
+int UIMissionLeaderboard::PlaceOfLocalPlayer() {
+    for (int place = 0; const Ref<Contestant>& contestant : MissionLeaderboard::Contestants()) {
+        if (contestant->player && contestant->player == Nembrio::Networking::myPlayer())
+            return contestant->state == Contestant::State::DISCONNECTED ? -1 : place;
+        ++place;
+    }
+    return -1;
+}
+
+void UIMissionLeaderboard::UpdateLeaderboard() {
+    following = MissionLeaderboard::GhostFinished.Add({this, [this](Contestant&) { FillRows(); }});
+    FillRows();
+}
+
+void UIMissionLeaderboard::FillRows() {
+    const auto& contestants = MissionLeaderboard::Contestants();
+    for (std::size_t place = 0; place < leaderboardPositions.size(); ++place) {
+        UILeaderbordPosition& row = *leaderboardPositions[place];
+        row.canvasGroup->SetOpacity(place < contestants.size() ? 1 : 0);
+        if (place < contestants.size()) row.UpdatePosition(*contestants[place], int(place));
+    }
+}
+
+} // namespace Lotmark

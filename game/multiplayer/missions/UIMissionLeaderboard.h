@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+class CanvasGroup;
+class Image;
+} // namespace engine
+
+namespace Nembrio::UI {
+class Label;
+}
+
+namespace Lotmark {
+
+struct Contestant;
+
+// One row of the standings.
+class UILeaderbordPosition final : public engine::Component {
+    DESCRIBED(UILeaderbordPosition)
+
+public:
+    engine::Handle<engine::CanvasGroup> canvasGroup;
+    engine::Handle<Nembrio::UI::Label> pointsLabel, playerNameLabel;
+    engine::Handle<engine::Image> playerProfileImage;
+    engine::Handle<Nembrio::UI::Label> placeLabel; // these three may be none
+    engine::Handle<engine::Image> playerCarImage;
+    engine::Handle<engine::SceneObject> winner;
+
+    void UpdatePosition(const Contestant& contestant, int pos); // from 0
+};
+
+// The standings at the end of a joint mission.
+class UIMissionLeaderboard final : public engine::Component {
+    DESCRIBED(UIMissionLeaderboard)
+
+public:
+    std::vector<engine::Handle<UILeaderbordPosition>> leaderboardPositions;
+
+    static int PlaceOfLocalPlayer(); // from 0; -1 when he has none or has dropped out
+    void UpdateLeaderboard();        // and follows those who finish later
+    void RemoveEvents() { following.End(); }
+
+private:
+    void FillRows();
+
+    engine::Subscription following;
+};
+
+} // namespace Lotmark
