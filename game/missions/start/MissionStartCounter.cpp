@@ -39,6 +39,10 @@ void MissionStartCounter::Initialize() {
     HudWindow::Initialize();
     following.push_back(Networking::DisconectedEvent.Add({this, &MissionStartCounter::OnDisconnectedEvent}));
     following.push_back(GameplayState::LevelWillUnload.Add({this, &MissionStartCounter::Stop}));
+    following.push_back(GameplayState::GameStarted.Add({this, [this] {
+                                                            if (holdsCar)
+                                                                Stop(); // a tester has skipped the count
+                                                        }}));
     following.push_back(GameplayState::Left.Add({this, &MissionStartCounter::Stop}));
     following.push_back(LotmarkMission::MissionFinished.Add({this, [this](LotmarkMission&) { Stop(); }}));
 }

@@ -1,0 +1,308 @@
+#include "tests/app/offer/OfferTest.h"
+
+#include "engine/scene/Frame.h"
+#include "engine/ui/Image.h"
+#include "framework/networking/Networking.h"
+#include "framework/ui/kit/ProgressBar.h"
+#include "game/garage/cars/CarStateManager.h"
+#include "game/garage/crafting/CraftingCarInfo.h"
+#include "game/garage/scene/GarageUtils.h"
+#include "game/missions/start/CountDownWindow.h"
+#include "game/missions/start/MissionNavigationItem.h"
+#include "game/missions/start/MissionNavigationPoint.h"
+#include "game/missions/start/StartMissionTimerDisplay.h"
+#include "game/missions/ui/TimeLimitIndicators.h"
+#include "game/missions/ui/UIMissionReqNotMetPanel.h"
+#include "game/screens/menus/UIEndgameScreen.h"
+#include "game/world/map/worldmap/MapWindow.h"
+
+#include <cmath>
+
+namespace Lotmark {
+namespace {
+
+using namespace engine;
+
+class OfferDeviceTest : public OfferTest, public testing::WithParamInterface<InputDevice> {};
+INSTANTIATE_TEST_SUITE_P(, OfferDeviceTest, testing::Values(InputDevice::Keyboard, InputDevice::Gamepad),
+                         DeviceName);
+
+TEST_P(OfferDeviceTest, TheArrowLeadsToAMissionWhoseWinOpensTheNext) {
+    player.Use(GetParam());
+    DriveOffAt("bakery-run");
+    TrafficSystem::TrafficManager::Instance().Deactivate();
+    EXPECT_TRUE(Trigger("bakery-run").Enabled() && ArrowLeadsTo("bakery-run"));
+    EXPECT_FALSE(Trigger("kerbside").Enabled() || Trigger("kerbside").Get<NavigationPoint>()->IsKnown());
+
+    driver.StopIn(*Trigger("bakery-run").Get<Collider>());
+    player.WaitFor("UIMissionPanel");
+    player.Inspect("UIMissionPanel");
+    Vector3 stood = Car()->Transform().Position();
+    player.Hold("MoveDown", 3);
+    EXPECT_LT(CarDistanceTo(stood), 0.1f);
+
+    player.Press("Start");
+    WaitForGreen();
+    driver.keepsRules = true;
+    driver.DriveTo("SchoolYard");
+    driver.Follow({Car()->Transform().Position(), Car()->Transform().ToWorld({0, 0, 22})});
+    WaitForResult();
+    EXPECT_TRUE(Mission("bakery-run").IsCompleted());
+    RecordProperty("seconds", int(Mission("bakery-run").GetData().TimeLast()));
+    player.Inspect("UIEndgameScreen");
+
+    player.Tap("Submit"); // Continue has the selection
+    WaitForLevel();
+    EXPECT_EQ(LevelName(), "level00");
+    EXPECT_TRUE(Trigger("kerbside").Enabled() && ArrowLeadsTo("kerbside"));
+    EXPECT_TRUE(Mission("kerbside").GetData().wasUnlocked) << "the minimap has announced it";
+}
+
+TEST_F(OfferTest, TheCarStandsUntilGreenAndTheGameStartsOnce) {
+    DriveOffAt("bakery-run");
+    int starts = 0;
+    Subscription counting = GameplayState::GameStarted.Add([&] { ++starts; });
+    for (bool stalls : {false, true}) {
+        starts = 0;
+        player.Set("Throttle", true);
+        Play("bakery-run");
+        Vector3 start = Car()->Transform().Position();
+        double lifted = Clock::RealTime();
+        if (stalls) {
+            player.Wait(1.5);
+            Frame::Run(5);
+        }
+        player.WaitUntil("green", [&] { return starts > 0; });
+        EXPECT_LT(CarDistanceTo(start), 0.1f);
+        EXPECT_TRUE(Counter().green[0]->IsEnabled());
+        if (!stalls) EXPECT_NEAR(Clock::RealTime() - lifted, 3.25, 0.3);
+
+        player.Wait(3);
+        EXPECT_GT(CarDistanceTo(start), 3);
+        EXPECT_EQ(starts, 1);
+        EXPECT_FALSE(Shows("MissionStartCounter"));
+        player.Set("Throttle", false);
+        Play("level00");
+    }
+}
+
+TEST_F(OfferTest, StartTimesThatCannotBeMeantAreIgnoredAndAFarOneHoldsTheCar) {
+    DriveOffAt("bakery-run");
+    auto now = Nembrio::Networking::timestamp;
+    for (double wrong : {double(NAN), double(INFINITY), now() + 3600})
+        Counter().RegisterStartTime(wrong, "race");
+    EXPECT_FALSE(Counter().HoldsCar());
+
+    Counter().RegisterStartTime(now() + 10, "race");
+    Counter().RegisterStartTime(now() + 2, "race");
+    player.Wait(3);
+    EXPECT_TRUE(Counter().HoldsCar() && !Shows("MissionStartCounter"));
+    TakeEvents();
+    player.Wait(6.5);
+    EXPECT_EQ(TakeEvents(), "GameStarted");
+}
+
+TEST_F(OfferTest, EachMedalIsPaidOnceAndSoIsTheMultiplier) {
+    DriveOffAt("bakery-run");
+    LevelsConfigHelper::config->multiplierCurve.items = {{1, 2}};
+    std::int64_t before = Gold();
+    StartMission("bakery-run");
+    WinIn(90);
+    EXPECT_TRUE(player.Sees("Bronze") && player.Sees("1:30") && player.Sees("600"));
+    EXPECT_EQ(Gold() - before, 600);
+    Continue();
+
+    StartMission("bakery-run");
+    WinIn(50);
+    EXPECT_TRUE(player.Sees("missions.gold") && player.Sees("0:50") && player.Sees("300"));
+    EXPECT_EQ(Gold() - before, 900);
+
+    LayOverPlugins(R"({"ads": {"video": {"showVideoResult": "Cancel"}}})");
+    player.Press("Multiply");
+    player.Wait(4);
+    EXPECT_EQ(Gold() - before, 900);
+    if (!Core::UI()->GetWindow("UIEndgameScreen")->IsEnabled()) player.Back();
+    LayOverPlugins(R"({"ads": {"video": {"showVideoResult": "Success"}}})");
+    Handle<Selectable> multiply = player.GoTo("Multiply");
+    for (int i = 0; i < 3; ++i) {
+        Core::UI()->GetWindow<UIEndgameScreen>()->MultiplyRewards();
+        player.Wait(i == 0 ? 0.02 : 4);
+    }
+    EXPECT_EQ(Gold() - before, 1200);
+    EXPECT_TRUE(player.Sees("600"));
+    Continue();
+
+    StartMission("bakery-run");
+    WinIn(50);
+    EXPECT_EQ(Gold() - before, 1200);
+    EXPECT_TRUE(player.Sees("missions.nothingNew") && !multiply->IsActive());
+}
+
+TEST_F(OfferTest, TimeRunsOutAndTheRetryCanBeWon) {
+    DriveOffAt("bakery-run");
+    std::int64_t before = Gold();
+    StartMission("bakery-run");
+    SetClock(90.48f);
+    player.Step();
+    EXPECT_TRUE(player.Sees("9.5"));
+    player.Wait(10);
+    EXPECT_TRUE(player.Sees("Time is up"));
+
+    player.WaitFor("UIEndgameScreen");
+    player.Step(2);
+    player.Tap("Submit"); // Retry has the selection
+    WaitForGreen();
+    EXPECT_FALSE(Shows("UIEndgameScreen"));
+    WinIn(60);
+    EXPECT_TRUE(player.Sees("missions.won") && player.Sees("900"));
+    EXPECT_EQ(Gold() - before, 900);
+}
+
+TEST_F(OfferTest, AReplayThatIsLostOrKilledTakesNothingBack) {
+    DriveOffAt("kerbside");
+    auto expectBothOpen = [&] {
+        EXPECT_TRUE(ArrowLeadsTo("kerbside"));
+        for (const char* id : {"bakery-run", "kerbside"})
+            EXPECT_TRUE(Trigger(id).Enabled() && Mission(id).CanBeStarted()) << id;
+    };
+    StartMission("bakery-run");
+    player.Tap("Pause");
+    player.Press("GiveUp");
+    WaitForResult();
+    EXPECT_TRUE(player.Sees("missions.lost"));
+    Continue();
+    expectBothOpen();
+
+    StartMission("bakery-run");
+    StopCore();
+    DriveOff();
+    expectBothOpen();
+}
+
+TEST_F(OfferTest, KerbsideIsWonByParallelParking) {
+    DriveOffAt("kerbside");
+    StartMission("kerbside");
+    driver.speed = 30;
+    driver.Park("OrchardBays.bay2");
+    WaitForResult();
+    EXPECT_TRUE(Mission("kerbside").IsCompleted());
+    RecordProperty("seconds", int(Mission("kerbside").GetData().TimeLast()));
+}
+
+TEST_F(OfferTest, ALessonIsDrivenInTheLentCar) {
+    DriveOffAt("level09");
+    OpenPanel("level09");
+    EXPECT_FALSE(player.Sees("carChange.title"));
+    player.Press("Start");
+    WaitForGreen();
+    EXPECT_EQ(Car()->VehicleID(), "trainer");
+    WinIn(40);
+    Continue();
+    EXPECT_EQ(Car()->VehicleID(), "hatch");
+}
+
+TEST_F(OfferTest, AMissingCarIsCraftedOnTheWayToItsMission) {
+    using Garage::CarStateManager;
+    DriveOffAt("first-fare");
+    for (const Garage::CraftingCost& cost : CarStateManager::GetVehicleCraftAllCurrencyCosts("taxi"))
+        Core::Store()->SetCurrencyCount(cost.currencyId, cost.currencyValue);
+    Core::Store()->AddCurrency("Gold", -1);
+    Trigger("first-fare").TriggerRemotely();
+    player.WaitFor("UIMissionReqNotMetPanel");
+    player.Inspect("UIMissionReqNotMetPanel");
+    EXPECT_TRUE(player.Sees("missions.lacksGold") && player.Sees("popup.toShop"));
+    Core::UI()->GetWindow<UIMissionReqNotMetPanel>()->CraftVehicle();
+    player.Wait(1);
+    EXPECT_TRUE(Shows("UIMissionReqNotMetPanel") && !CarStateManager::IsVehicleBought("taxi"));
+    player.Back();
+    player.Wait(0.5);
+
+    Core::Store()->AddCurrency("Gold", 1);
+    Trigger("first-fare").TriggerRemotely();
+    player.Press("Craft");
+    player.WaitFor("UIMissionPanel");
+    EXPECT_EQ(Gold(), 0);
+    player.Press("Start");
+    WaitForLevel();
+    EXPECT_EQ(Car()->VehicleID(), "taxi");
+}
+
+TEST_F(OfferTest, TheCardOpensTheChoiceOfCars) {
+    DriveOffAt("bakery-run");
+    Garage::CarStateManager::CraftVehicleDebug("saloon");
+    OpenPanel("bakery-run");
+    player.Press("Career/Car");
+    player.WaitFor("UICarChangeWindow");
+    player.Tap("MoveRight");
+    player.Tap("Submit");
+    player.WaitFor("UIMissionPanel");
+    player.Press("Start");
+    WaitForLevel();
+    EXPECT_EQ(Car()->VehicleID(), "saloon");
+}
+
+TEST_F(OfferTest, ThePanelStartsTheMissionThatItShows) {
+    DriveOffAt("kerbside");
+    Core::UI()->GetWindow<MapWindow>()->Show();
+    player.Wait(1);
+    auto marker = Core::UI()->GetWindow<MapWindow>()->ItemOf(*Trigger("bakery-run").Get<NavigationPoint>());
+    As<MissionNavigationItem>(marker)->Select();
+    player.Tap("Submit");
+    player.WaitFor("UIMissionPanel");
+    Trigger("kerbside").TriggerRemotely();
+    player.Press("Start");
+    WaitForGreen();
+    EXPECT_EQ(LevelName(), "bakery-run");
+}
+
+TEST_F(OfferTest, TheTownsCountdownOpensTheNextMissionButNotUnderThePause) {
+    DriveOffAt("bakery-run");
+    Gameplay::StartMissionTimer::Instance().ResetProlong(62);
+    player.Wait(1);
+    EXPECT_FALSE(player.Sees("missions.next"));
+    player.Wait(1.5);
+    EXPECT_TRUE(player.Sees("[00:59]"));
+
+    Gameplay::StartMissionTimer::Instance().ResetProlong(1);
+    player.Tap("Pause");
+    player.Wait(2);
+    player.Back();
+    player.Wait(27);
+    EXPECT_FALSE(Shows("UIMissionPanel"));
+    player.Wait(3);
+    EXPECT_TRUE(Shows("UIMissionPanel") && player.Sees("mission.bakery-run.title"));
+}
+
+TEST_F(OfferTest, AStuckCarIsOfferedTheWayBack) {
+    DriveOffAt("bakery-run");
+    player.Wait(4);
+    EXPECT_FALSE(player.Sees("pause.road"));
+    Handle<SceneObject> wall =
+        FromText(R"(<template><object name="Wall"><BoxCollider size="8 6 1"/></object></template>)");
+    wall->Transform().SetPosition(Car()->Transform().ToWorld({0, 0, 3.2f}));
+    wall->Transform().SetRotation(Car()->Transform().Rotation());
+    player.Hold("Throttle", 4.5);
+    EXPECT_TRUE(player.Sees("pause.road"));
+    player.Wait(4);
+    EXPECT_FALSE(player.Sees("pause.road"));
+}
+
+TEST_F(OfferTest, TheCountOfMessagesEndsOnceOrIsCancelled) {
+    DriveOffAt("level09");
+    std::string heard;
+    auto play = [&] {
+        CountDownWindow::Init()->PlayCountDown([&] { heard += "end "; }, [&] { heard += "stop "; });
+    };
+    play();
+    player.Wait(2.3);
+    EXPECT_EQ(heard, "");
+    player.Wait(2);
+    play();
+    player.Wait(2.3);
+    CountDownWindow::Init()->StopCountDown();
+    player.Wait(2);
+    EXPECT_EQ(heard, "end stop ");
+}
+
+} // namespace
+} // namespace Lotmark
