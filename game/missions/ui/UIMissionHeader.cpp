@@ -29,11 +29,12 @@ void UIMissionHeader::SetHeader(const LotmarkMission& mission) {
     };
     ClearTooltipPanels();
     std::string number = std::to_string(mission.missionID);
-    if (has(missionName, "Mission name label")) missionName->SetText(mission.Title(), number);
+    constexpr const char* numberKey = "missionNumberFormatLabel";
+    std::string title = mission.GetPresentation<ParkingMissionPresentation>() ? mission.Title() : numberKey;
+    if (has(missionName, "Mission name label")) missionName->SetText(title, number);
     if (missionNumber) {
-        missionNumber->SetText("missionNumberFormatLabel", number);
-        missionNumber->Object().SetActive(mission.missionID > 0 &&
-                                          mission.Title() != "missionNumberFormatLabel");
+        missionNumber->SetText(numberKey, number);
+        missionNumber->Object().SetActive(mission.missionID > 0 && title != numberKey);
     }
     if (has(missionIcon, "Mission icon image")) {
         if (Ref<Sprite> symbol = mission.Symbol()) missionIcon->SetSprite(symbol);

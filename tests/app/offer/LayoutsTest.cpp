@@ -14,6 +14,7 @@
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/missions/PlayerCountRequirement.h"
 #include "game/multiplayer/session/MultiplayerMessageType.h"
+#include "game/player/profile/RoomPlayer.h"
 #include "tests/app/offer/OfferTest.h"
 #include "tests/game/RoomGuest.h"
 
@@ -30,7 +31,7 @@ namespace Net = Nembrio::Networking;
 class LayoutsTest : public OfferTest {
 protected:
     static void Pay(RewardsComponent& payer, const char* currency, int amount) {
-        auto money = Make<Presets::CurrencyReward>(currency);
+        auto money = Make<Presets::CurrencyReward>();
         money->rewardedCurrencyId = currency;
         money->rewardedCurrencyAmount = amount;
         payer.AddReward(money);
@@ -175,9 +176,9 @@ protected:
 
     void LookAtJoint(bool hasRoles) {
         std::string name = hasRoles ? "roles" : "race";
-        std::vector<Ref<RequirementBase>> needs = {Make<PlayerCountRequirement>("players")};
+        std::vector<Ref<RequirementBase>> needs = {Make<PlayerCountRequirement>()};
         if (hasRoles) {
-            auto roles = Make<MultiVehiclesRequirement>("roles");
+            auto roles = Make<MultiVehiclesRequirement>();
             roles->missionID = "first";
             roles->allowedVehiclesSlots = {
                 {"all", 1, {Slot::first, Slot::second, Slot::third, Slot::fourth}, {"hatch", "police"}}};

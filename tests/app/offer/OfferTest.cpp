@@ -1,5 +1,6 @@
 #include "tests/app/offer/OfferTest.h"
 
+#include "engine/physics/Collider.h"
 #include "engine/scene/Frame.h"
 #include "engine/ui/Image.h"
 #include "framework/networking/Networking.h"
@@ -45,10 +46,11 @@ TEST_P(OfferDeviceTest, TheArrowLeadsToAMissionWhoseWinOpensTheNext) {
     WaitForGreen();
     driver.keepsRules = true;
     driver.DriveTo("SchoolYard");
-    driver.Follow({Car()->Transform().Position(), Car()->Transform().ToWorld({0, 0, 22})});
+    player.Set("Throttle", true); // the last gate is straight ahead
+    player.WaitUntil("the win", [] { return Mission("bakery-run").IsCompleted(); });
+    player.Set("Throttle", false);
     WaitForResult();
-    EXPECT_TRUE(Mission("bakery-run").IsCompleted());
-    RecordProperty("seconds", int(Mission("bakery-run").GetData().TimeLast()));
+    EXPECT_LT(Mission("bakery-run").GetData().TimeLast(), 80) << "keeping the rules earns silver";
     player.Inspect("UIEndgameScreen");
 
     player.Tap("Submit"); // Continue has the selection
@@ -75,7 +77,9 @@ TEST_F(OfferTest, TheCarStandsUntilGreenAndTheGameStartsOnce) {
         player.WaitUntil("green", [&] { return starts > 0; });
         EXPECT_LT(CarDistanceTo(start), 0.1f);
         EXPECT_TRUE(Counter().green[0]->IsEnabled());
-        if (!stalls) EXPECT_NEAR(Clock::RealTime() - lifted, 3.25, 0.3);
+        if (!stalls) {
+            EXPECT_NEAR(Clock::RealTime() - lifted, 3.25, 0.3);
+        }
 
         player.Wait(3);
         EXPECT_GT(CarDistanceTo(start), 3);
