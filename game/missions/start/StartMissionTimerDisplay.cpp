@@ -58,8 +58,8 @@ bool StartMissionTimerDisplay::HasCareerBegun() const {
 }
 
 void StartMissionTimerDisplay::HandleLevelLoaded() {
-    canShowTimer = HasCareerBegun();
     if (!LevelsConfigHelper::IsLobby()) return ResetProlong();
+    canShowTimer = HasCareerBegun();
     counting = Core::TarselHost()->Update.Add({this, &StartMissionTimerDisplay::Count});
 }
 

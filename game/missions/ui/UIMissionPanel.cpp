@@ -78,8 +78,7 @@ void UIMissionPanel::OnWillShow() {
     mission = SelectedMissionController::Mission();
     if (!mission) return;
     showedTime = Networking::timestamp();
-    mission->Fail();
-    mission->Reset();
+    if (mission->Fail()) mission->Reset(); // one that still ran; any other is reset by its start
     if (mission->IsGenerated()) PutIntoCatalogue(mission);
 
     isStarting = false;

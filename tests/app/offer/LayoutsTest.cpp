@@ -105,7 +105,7 @@ protected:
             Screen::SetResolution(view.width, view.height, false);
             Core::Localization()->SetActiveLanguage(view.language);
             player.Step(3);
-            if (takesPictures) player.Picture("offer/" + name + "-" + view.language);
+            if (takesPictures) player.Picture("offer-" + name + "-" + view.language);
             if (window) player.Inspect(window);
         }
     }
@@ -134,7 +134,7 @@ protected:
         const engine::Transform& mark = Trigger("bakery-run").Transform();
         Car()->PlaceAt(mark.ToWorld({-2, 0.1f, -12}), mark.Rotation());
         player.Wait(2);
-        if (takesPictures) player.Picture("offer/mark");
+        if (takesPictures) player.Picture("offer-mark");
         OpenPanel("bakery-run");
         player.GoTo("TimeRule");
         EXPECT_TRUE(player.Sees("missions.tip.time"));
