@@ -1,6 +1,7 @@
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "tests/app/routes/RouteTest.h"
+#include "tests/support/Career.h"
 
 namespace Lotmark {
 
@@ -53,6 +54,8 @@ TEST_F(ParkingTest, ItIsWonAgainAndOnlyWonRunsAreBest) {
         PutCarInto(Bay());
         player.Wait(0.3);
     };
+    DriveOff();
+    OpenCareerUpTo("level11"); // a restart asks its requirements again
     StartLevel("level11");
     LotmarkMissionData& record = Mission().GetData();
     winAt(30);

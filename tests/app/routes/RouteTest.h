@@ -37,11 +37,11 @@ protected:
     void WaitForStart() {
         hasStarted = false;
         WaitForLevel();
-        if (!hasStarted) GameplayState::Instance()->OnGameStarted();
+        if (!hasStarted) GameplayState::Instance()->OnGameStarted(); // skips the countdown
         player.Wait(0.6);
     }
 
-    // A level of these objects, which stand in the axes of the docks' yard. The car starts 20 m before them.
+    // A level of these objects, which stand in the axes of the school yard. The car starts 20 m before them.
     void StartSmallLevel(const std::string& objects, const std::string& car = "hatch") {
         if (!GameplayState::Instance()) DriveOff();
         if (!LevelsConfigHelper::GetMission("first")) {
