@@ -4,6 +4,7 @@
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
+#include "game/garage/scene/GarageLoader.h"
 #include "tests/support/TestGroundLevel.h"
 
 namespace Lotmark {
@@ -24,6 +25,7 @@ inline double DriveOff(bool onTestGround) {
     if (GameplayState::Instance()) return 0;
     static engine::Subscription testGround = onTestGround ? PlayOnTestGround() : engine::Subscription();
     FinishSwitch();
+    Garage::GarageLoader::SkipGarage = [] { return true; };
     Core::States()->SwitchState("menu");
     return FinishLoading();
 }

@@ -116,11 +116,15 @@ float Util::ScreenWorldWidth(Handle<Camera> camera) {
 }
 
 Handle<SceneObject> Util::PressedObject(float distance) {
-    if (input.Touches().empty() || !Camera::Main()) return nullptr;
-    const Touch& touch = input.Touches().front();
+    const Touch* touch = input.Touches().empty() ? nullptr : &input.Touches().front();
+    bool hasBegun = touch ? touch->phase == TouchPhase::Began : input.WentDown(MouseButton::Left);
+    if (!hasBegun || !Camera::Main()) return nullptr;
     Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
-    if (touch.phase != TouchPhase::Began || (dispatcher && dispatcher->IsOverUi(touch.id))) return nullptr;
-    Ray ray = Camera::Main()->ScreenToRay(touch.position);
+    Vector2 place = touch ? touch->position : input.MousePosition();
+    if (dispatcher &&
+        std::ranges::any_of(dispatcher->HitsAt(place), [](const UiHit& hit) { return bool(hit.graphic); }))
+        return nullptr;
+    Ray ray = Camera::Main()->ScreenToRay(place);
     RayHit hit;
     return Raycast(ray.origin, ray.direction, distance, {}, hit) ? &hit.collider->Object() : nullptr;
 }

@@ -10,6 +10,7 @@
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/CarLock.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/garage/cars/GarageCarList.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/scoring/DrivingRules.h"
@@ -98,6 +99,7 @@ void GameplayCommands::LoadNextLevel() {
 }
 
 void GameplayCommands::LoadLevel0() {
+    Garage::GarageCarList::StoreState(Garage::GarageState::Overview);
     GameplayState::LoadLevel(MiscConfigNode::FirstLevelIdentifier);
 }
 

@@ -3,6 +3,10 @@
 #include "engine/base/Color.h"
 #include "game/common/catalogues/Item.h"
 
+namespace engine {
+class Sprite;
+}
+
 namespace Lotmark::Garage {
 
 // One garage of the catalogue.
@@ -27,6 +31,14 @@ public:
 
     const std::string& ID() const override { return id; }
     std::string DisplayNameKey() const override { return NameKeyOfStoreItem(garageStoreItemKey); }
+
+    // None where the path is empty.
+    engine::Ref<engine::Sprite> GarageSymbol() const;
+    engine::Ref<engine::Sprite> GarageIcon() const;
+    engine::Ref<engine::Sprite> CarDealerIcon() const;
+
+    // As configured, without the cars that have left this garage, and with its new ones at the end.
+    const std::vector<std::string>& CarOrder();
 };
 
 } // namespace Lotmark::Garage

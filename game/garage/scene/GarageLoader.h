@@ -1,22 +1,38 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
 
 namespace Lotmark::Garage {
 
-// Leads from the menu state into the game.
+// Leads from the menu state into the current garage or past it, and knows where cars leave each garage.
 class GarageLoader final : public engine::Component {
     DESCRIBED(GarageLoader)
 
 public:
-    inline static std::function<bool()> SkipGarage; // may be none: whether the next garage is passed by
+    // May be none: whether the next garage is passed by. It is asked once.
+    inline static std::function<bool()> SkipGarage;
 
+    static engine::Handle<GarageLoader> Instance() { return instance; } // none outside the menu state
+    static bool IsFirstPlay();
+    static bool IsPlayerReady(); // he is in a room, or the game needs none
+
+    // A child for each garage, named like it, whose children are the points.
+    engine::Handle<engine::SceneObject> spawnPointsParent;
+    std::string spawnPointsScene; // they count only while this scene is loaded
+    std::string doorSoundKey;
+
+    // One by chance; none in another world. Without a name: of the garage of the last selected vehicle.
+    engine::Handle<engine::Transform> GetSpawnPoint(std::string_view garageName = "") const;
+    bool HasSpawnPoints(std::string_view groupName) const;
     void StartGame();
 
     void OnCreated() override;
+    void OnDestroyed() override;
 
 private:
-    engine::Routine StartAfterSwitch();
+    engine::Routine GoOnAfterSwitch(bool skips);
+
+    inline static engine::Handle<GarageLoader> instance;
 };
 
 } // namespace Lotmark::Garage

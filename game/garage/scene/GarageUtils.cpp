@@ -3,19 +3,81 @@
 #include "engine/physics/Queries.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
+#include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IStoreService.h"
-#include "game/common/catalogues/VehiclesInfo.h"
+#include "framework/ui/audio/AudioCommands.h"
+#include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/flow/states/LoadingCover.h"
+#include "game/garage/cars/CarStateManager.h"
+#include "game/garage/cars/GarageCarList.h"
+#include "game/garage/crafting/CraftingCarPanel.h"
+#include "game/garage/crafting/UICarCraftingCarBase.h"
 #include "game/garage/scene/CarPlacement.h"
+#include "game/garage/scene/GarageLoader.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/garage/scene/HallSwitch.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Garage {
 
 using namespace engine;
+
+DESCRIBE(GarageUtils) {
+    c.METHOD(OpenGarageOfDrivenCar)
+        .METHOD(LoadCurrentGarage)
+        .METHOD(LoadNextGarage)
+        .METHOD(LoadPreviousGarage);
+    c.METHOD(ReturnToGameFromGarage).METHOD(ReturnToGameFromCarDealer);
+    c.METHOD(ShowNexCar).METHOD(ShowPrevoiusCar).METHOD(ShowCurrentCar).METHOD(ShowCurrentCarFromOverview);
+    c.METHOD(GoToGarageDealer).METHOD(GoToGarageOverview).METHOD(GoToSlotSelect);
+    c.METHOD(FocusCurrentCar).METHOD(UnfocusCurrentCar).METHOD(ShowNextCarPart).METHOD(ShowPreviousCarPart);
+    c.METHOD(ResetCamera).METHOD(MoveCarToCustomizationArea);
+    c.METHOD(BuyCurrentGarageObject).METHOD(BuyCurrentGarageObjectDebug);
+    c.METHOD(CraftFocusedGarageObject).METHOD(UpgradeFocusedGarageObject);
+}
+
+namespace {
+
+template <class Method, class... Arguments>
+void TellCarList(Method method, Arguments... arguments) {
+    if (Handle<GarageCarList> list = GarageCarList::Instance()) std::invoke(method, *list, arguments...);
+}
+
+// Whatever the player did in the garage before, this one opens on its overview.
+void OpenHallOfGarage(const std::string& sceneName) {
+    CraftingCarPanel::ReturnFromUpgradeMode();
+    GarageCarList::StoreState(GarageState::Overview);
+    HallSwitch::Open(sceneName);
+}
+
+// Of the last selected vehicle's garage, when the group has no name.
+GarageUtils::Object PlaceCarAtSpawnPoint(std::string_view group, GarageUtils::Object objectToMove = nullptr) {
+    Handle<Transform> point =
+        GarageLoader::Instance() ? GarageLoader::Instance()->GetSpawnPoint(group) : nullptr;
+    if (!point) return nullptr;
+    return GarageUtils::CreateCarPlacement(*point, MiscConfigNode::Config()->ScenerySceneName, objectToMove);
+}
+
+void LeaveGarageAt(std::string_view spawnGroup) {
+    if (GameplayState::Instance() || Core::States()->IsSwitchingState()) return;
+    LoadingCover::Raise();
+    GarageModule::config->SetCurrentGarageObjectStoreType(GarageModule::config->LastSelectedVehicle());
+    PlaceCarAtSpawnPoint(spawnGroup);
+    GameplayCommands::LoadLevel0();
+    HallSwitch::Close();
+}
+
+void ShowCraftedCarAgain() {
+    Handle<GarageCarList> list = GarageCarList::Instance();
+    if (list && list->CurrentGarageObject()) list->CurrentGarageObject()->Show();
+    GarageCarList::RunOnCarChanged();
+}
+
+} // namespace
 
 bool GarageUtils::IsCarAvaible(std::string_view storeKey) {
     if (IsCarForRent(storeKey)) return false;
@@ -24,33 +86,157 @@ bool GarageUtils::IsCarAvaible(std::string_view storeKey) {
            store->GetItemCurrencyCost(storeKey) < 1;
 }
 
-namespace {
-
-void MakeCurrent(const std::function<bool(const GarageInfo&)>& isWanted) {
-    auto garages = GarageModule::config->GetItems();
-    auto found = std::ranges::find_if(garages, [&](const Ref<GarageInfo>& one) { return isWanted(*one); });
-    if (found != garages.end()) GarageModule::currentGarageIndex->SetValue(int(found - garages.begin()));
-}
-
-} // namespace
-
-bool GarageUtils::IsCarForRent(std::string_view vehicleId) {
-    Ref<VehicleInfo> vehicle = VehiclesInfo::GetItem(vehicleId);
+bool GarageUtils::IsCarForRent(std::string_view storeKey) {
+    Ref<VehicleInfo> vehicle = VehiclesInfoConfigNode::GetVehicleInfoByStoreKey(storeKey);
     return vehicle && vehicle->isForRent;
 }
 
-void GarageUtils::ReturnToGameFromCarDealer() {
-    if (!GameplayState::Instance()) GameplayCommands::LoadLevel0();
+bool GarageUtils::IsCarForRent() {
+    Handle<GarageCarList> list = GarageCarList::Instance();
+    return list && list->CurrentGarageObject() &&
+           IsCarForRent(list->CurrentGarageObject()->GarageObjectType());
 }
 
+// Coming and going.
+
 void GarageUtils::OpenGarage(const GarageInfo& garage) {
-    MakeCurrent([&](const GarageInfo& one) { return one.id == garage.id; });
+    GarageModule::SetCurrentGarageScene(garage.garageSceneName);
     GameplayCommands::UnloadCurrentMission();
-    Core::States()->SwitchState("menu");
+    Core::States()->SwitchState(MiscConfigNode::Config()->GarageStateName);
+}
+
+void GarageUtils::OpenGarageOfDrivenCar() {
+    Handle<CompoundVehicle> car = GameplayState::PlayersVehicle();
+    if (!car) return;
+    Ref<GarageInfo> garage = GarageConfigNode::GetGarageInfoByVehicleId(car->VehicleID());
+    if (!garage || IsCarForRent(car->VehicleID())) garage = GarageConfigNode::GetItems().at(0);
+    OpenGarage(*garage);
+}
+
+void GarageUtils::LoadCurrentGarage() {
+    HallSwitch::Open(GarageModule::CurrentGarageSceneName());
 }
 
 void GarageUtils::LoadGarageWithScene(std::string_view sceneName) {
-    MakeCurrent([&](const GarageInfo& one) { return one.garageSceneName == sceneName; });
+    GarageModule::SetCurrentGarageScene(sceneName);
+    OpenHallOfGarage(GarageModule::CurrentGarageSceneName());
+}
+
+void GarageUtils::LoadNextGarage() {
+    OpenHallOfGarage(GarageModule::NextGarageSceneName());
+}
+
+void GarageUtils::LoadPreviousGarage() {
+    OpenHallOfGarage(GarageModule::PreviousGarageSceneName());
+}
+
+void GarageUtils::UnloadCurrentGarage() {
+    if (GarageCarList::Instance()) HallSwitch::BehindCover(&HallSwitch::Close);
+}
+
+void GarageUtils::ReturnToGameFromGarage() {
+    LeaveGarageAt(GarageModule::CurrentGarageProfile());
+}
+
+void GarageUtils::ReturnToGameFromCarDealer() {
+    std::string dealer = GarageModule::CurrentCarDealerSceneName();
+    bool hasOwnDoor = GarageLoader::Instance() && GarageLoader::Instance()->HasSpawnPoints(dealer);
+    LeaveGarageAt(hasOwnDoor ? dealer : GarageModule::CurrentGarageProfile());
+}
+
+// Within a hall.
+
+void GarageUtils::ShowNexCar() {
+    TellCarList(&GarageCarList::ShowNext);
+}
+
+void GarageUtils::ShowPrevoiusCar() {
+    TellCarList(&GarageCarList::ShowPrevious);
+}
+
+void GarageUtils::ShowCurrentCar() {
+    TellCarList(&GarageCarList::TryShowSpecificGarageObject, GarageModule::config->CurrentGarageObjectType());
+}
+
+void GarageUtils::ShowCurrentCarFromOverview() {
+    TellCarList(&GarageCarList::SetState, GarageState::FocusCar, false);
+}
+
+void GarageUtils::GoToGarageDealer() {
+    TellCarList(&GarageCarList::SetState, GarageState::Dealer, false);
+}
+
+void GarageUtils::GoToGarageOverview() {
+    TellCarList(&GarageCarList::SetState, GarageState::Overview, false);
+}
+
+void GarageUtils::GoToSlotSelect() {
+    if (!GarageCarList::Instance()) return;
+    HallSwitch::BehindCover([] {
+        TellCarList(&GarageCarList::SetState, GarageState::SlotSelect, false);
+        TellCarList(&GarageCarList::HideCarDealerWindow);
+    });
+}
+
+void GarageUtils::FocusCurrentCar() {
+    TellCarList(&GarageCarList::FocusOnCurrentCar);
+}
+
+void GarageUtils::UnfocusCurrentCar() {
+    TellCarList(&GarageCarList::UnfocusCurrentCar);
+}
+
+void GarageUtils::ShowNextCarPart() {
+    TellCarList(&GarageCarList::ShowCurrentCarNextPart);
+}
+
+void GarageUtils::ShowPreviousCarPart() {
+    TellCarList(&GarageCarList::ShowCurrentCarPreviousPart);
+}
+
+void GarageUtils::ResetCamera() {
+    TellCarList(&GarageCarList::ResetCamera);
+}
+
+void GarageUtils::MoveCarToCustomizationArea() {
+    TellCarList(&GarageCarList::MoveCarToCustomizationArea);
+}
+
+// Crafting.
+
+void GarageUtils::BuyCurrentGarageObject() {
+    SavePurchaseSourceForExponea("garage");
+    CarStateManager::CraftVehicle(GarageModule::config->CurrentGarageObjectStoreType());
+    ShowCraftedCarAgain();
+}
+
+void GarageUtils::BuyCurrentGarageObjectDebug() {
+    CarStateManager::CraftVehicleDebug(GarageModule::config->CurrentGarageObjectStoreType());
+    ShowCraftedCarAgain();
+}
+
+void GarageUtils::CraftFocusedGarageObject(const std::string& successSoundKey) {
+    if (UICarCraftingCarBase::CraftVehicle())
+        Core::Audio()->Play(successSoundKey);
+    else
+        Nembrio::Audio::AudioCommands::PlayPredefinedButtonSound();
+    ShowCraftedCarAgain();
+}
+
+void GarageUtils::UpgradeFocusedGarageObject() {
+    if (UICarCraftingCarBase::UpgradeVehicle()) TellCarList(&GarageCarList::UpgradeCurrent);
+}
+
+// Where the car will stand.
+
+GarageUtils::Object GarageUtils::CreateCarPlacement(bool moveCar) {
+    Handle<GarageObjectList> list = moveCar ? GarageObjectList::Instance() : nullptr;
+    Handle<GarageObject> shown = list ? list->CurrentGarageObject() : nullptr;
+    return PlaceCarAtSpawnPoint("", shown ? &shown->Object() : nullptr);
+}
+
+GarageUtils::Object GarageUtils::CreateCarPlacementFixedPoints() {
+    return PlaceCarAtSpawnPoint(GarageModule::CurrentGarageProfile());
 }
 
 GarageUtils::Object GarageUtils::CreateCarPlacement(const Vector3& position, const Quaternion& rotation,
@@ -66,6 +252,7 @@ GarageUtils::Object GarageUtils::CreateCarPlacement(const Vector3& position, con
         Raycast(position + Vector3::Up() * 5, -Vector3::Up(), 20, {LayerMask::Of({"Chanks"})}, ground);
     placement->Transform().SetPose(isAboveGround ? ground.point + Vector3::Up() * 0.01f : position, rotation);
     if (objectToMove) {
+        if (Handle<GarageObject> shown = objectToMove->Get<GarageObject>()) shown->Destroy();
         objectToMove->SetParent(placement);
         objectToMove->Transform().SetPose(placement->Transform().Position(), rotation);
     }

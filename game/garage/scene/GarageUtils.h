@@ -6,14 +6,52 @@ namespace Lotmark::Garage {
 
 class GarageInfo;
 
-// What the rest of the game asks of the garage.
+// What buttons and the rest of the game ask of the garage. What needs a hall does nothing without one.
+//
+//     <call class="Lotmark.Garage.GarageUtils" method="GoToGarageDealer"/>
 class GarageUtils {
 public:
     static bool IsCarAvaible(std::string_view storeKey); // owned or free; a rental never is
-    static bool IsCarForRent(std::string_view vehicleId);
-    static void ReturnToGameFromCarDealer();                     // with the last selected vehicle
-    static void OpenGarage(const GarageInfo& garage);            // from the town
-    static void LoadGarageWithScene(std::string_view sceneName); // from another garage
+    static bool IsCarForRent(std::string_view storeKey);
+    static bool IsCarForRent(); // the one on show
+
+    // From the town.
+    static void OpenGarage(const GarageInfo& garage);
+    static void OpenGarageOfDrivenCar(); // the first garage for a lent or rented one
+
+    // Within the menu state.
+    static void LoadCurrentGarage();
+    static void LoadGarageWithScene(std::string_view sceneName);
+    static void LoadNextGarage();
+    static void LoadPreviousGarage();
+    static void UnloadCurrentGarage(); // or its dealer
+
+    // Into the town, in the last selected vehicle.
+    static void ReturnToGameFromGarage();
+    static void ReturnToGameFromCarDealer();
+
+    static void ShowNexCar();
+    static void ShowPrevoiusCar();
+    static void ShowCurrentCar();
+    static void ShowCurrentCarFromOverview();
+    static void GoToGarageDealer();
+    static void GoToGarageOverview();
+    static void GoToSlotSelect();
+
+    static void FocusCurrentCar();
+    static void UnfocusCurrentCar();
+    static void ShowNextCarPart();
+    static void ShowPreviousCarPart();
+    static void ResetCamera();
+    static void MoveCarToCustomizationArea();
+
+    static void BuyCurrentGarageObject();
+    static void BuyCurrentGarageObjectDebug();
+    static void CraftFocusedGarageObject(const std::string& successSoundKey);
+    static void UpgradeFocusedGarageObject();
+    // Tells the statistics where the next purchase is made.
+    static void SavePurchaseSourceForExponea(const std::string& location) { purchaseSource = location; }
+    inline static std::string purchaseSource;
 
     // The car will start on the ground there when the next level loads, whatever other placements exist. An
     // object to move is put on the spot.
@@ -22,6 +60,8 @@ public:
                                      std::string_view placementSceneName, Object objectToMove = nullptr);
     static Object CreateCarPlacement(const engine::Transform& place, std::string_view placementSceneName,
                                      Object objectToMove = nullptr);
+    static Object CreateCarPlacement(bool moveCar);         // before the garage of the last selected vehicle
+    static Object CreateCarPlacementFixedPoints();          // before the current garage
     static Object CreateCarPlacementInCurrentCarPosition(); // none without a car
 };
 

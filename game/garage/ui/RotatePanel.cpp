@@ -11,7 +11,7 @@ namespace {
 
 Handle<Garage::GarageCar> CurrentCar() {
     Handle<Garage::GarageCarList> cars = Garage::GarageCarList::Instance();
-    return cars ? cars->CurrentGarageObject : nullptr;
+    return cars ? cars->CurrentCar() : nullptr;
 }
 
 } // namespace

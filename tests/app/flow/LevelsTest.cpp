@@ -9,6 +9,7 @@
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/flow/states/LoadingCover.h"
+#include "game/garage/scene/GarageLoader.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "tests/app/flow/FlowTest.h"
 
@@ -51,6 +52,7 @@ TEST_F(LevelsTest, OnePressLeadsHomeAndEscapeDoesNotLiftTheLoadingWindow) {
     EXPECT_GT(Car()->Velocity(), 1);
 
     GameplayCommands::UnloadCurrentMission();
+    Garage::GarageLoader::SkipGarage = [] { return true; };
     Core::States()->SwitchState("menu"); // which leads back to the wheel
     Handle<Scene> town = scenes.Find("Town");
     RunUntil([] { return !GameplayState::Instance() || !Car(); });

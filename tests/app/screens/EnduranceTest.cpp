@@ -2,6 +2,7 @@
 #include "framework/core/services/IDataService.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayCommands.h"
+#include "game/garage/scene/GarageLoader.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/screens/hud/DistanceMeter.h"
 #include "tests/app/screens/KeyPlayer.h"
@@ -29,6 +30,7 @@ protected:
     }
     void PassThroughTheMenu() {
         GameplayCommands::UnloadCurrentMission();
+        Garage::GarageLoader::SkipGarage = [] { return true; };
         Core::States()->SwitchState("menu");
         RunUntil([] { return !GameplayState::Instance(); });
     }

@@ -5,6 +5,7 @@
 #include "engine/scene/Application.h"
 #include "engine/ui/Image.h"
 #include "game/flow/states/GameplayTime.h"
+#include "game/garage/scene/GarageLoader.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/MultiplayerSpawnHelper.h"
@@ -63,6 +64,7 @@ TEST_F(SessionTest, WithoutAnAddressThePlayerNoticesNoRoom) {
     EXPECT_TRUE(before && Car() == before);
 
     Networking::Value inMenu;
+    Garage::GarageLoader::SkipGarage = [] { return true; };
     Core::States()->SwitchState("menu", [&](const auto&) { inMenu = Mine("#ViewGroup"); });
     WaitForLevel();
     EXPECT_EQ(inMenu, Networking::Value(-1));

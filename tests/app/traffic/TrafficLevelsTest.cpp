@@ -1,4 +1,5 @@
 #include "framework/core/config/Config.h"
+#include "game/garage/scene/GarageLoader.h"
 #include "game/world/roads/Sign.h"
 #include "game/world/roads/TrafficGroupTrigger.h"
 #include "game/world/traffic/LocalTrafficManager.h"
@@ -65,6 +66,7 @@ protected:
             EXPECT_FALSE(Road().SpawnPoints().empty());
             Play("level00");
             ExpectTrafficOf(Road());
+            Lotmark::Garage::GarageLoader::SkipGarage = [] { return true; };
             Core::States()->SwitchState("menu");
             RunUntil([] { return !GameplayState::Instance() || !Car(); });
             EXPECT_TRUE(Cars().empty());

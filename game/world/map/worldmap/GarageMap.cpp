@@ -2,6 +2,7 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
 namespace Lotmark {
@@ -13,7 +14,13 @@ DESCRIBE(GarageMap) {
 }
 
 void GarageMap::OnStarted() {
-    if (Handle<MapWindow> map = Core::UI()->GetWindow<MapWindow>()) TrackingStarted.Raise(map);
+    Handle<MapWindow> map = MapWindow::Init();
+    if (map) TrackingStarted.Raise(map);
+}
+
+void GarageMap::OnDestroyed() {
+    if (!Core::IsInitialized() || GameplayState::Instance()) return;
+    if (Handle<MapWindow> map = Core::UI()->GetWindow<MapWindow>()) map->DeInit();
 }
 
 } // namespace Lotmark

@@ -14,6 +14,7 @@ public:
     inline static engine::Event<engine::Handle<NavigationWindow>> TrackingStarted;
 
     void OnStarted() override;
+    void OnDestroyed() override;
 };
 
 } // namespace Lotmark

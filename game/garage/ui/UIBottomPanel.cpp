@@ -1,0 +1,150 @@
+#include "game/garage/ui/UIBottomPanel.h"
+
+#include "engine/ui/EventDispatcher.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IAudioService.h"
+#include "framework/core/services/ILocalizationService.h"
+#include "framework/core/services/IStoreService.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/ui/audio/AudioCommands.h"
+#include "framework/ui/controls/Button.h"
+#include "framework/ui/localization/ILanguage.h"
+#include "framework/ui/localization/Label.h"
+#include "game/garage/cars/CarStateManager.h"
+#include "game/garage/cars/GarageCarList.h"
+#include "game/garage/crafting/CraftingCarPanel.h"
+#include "game/garage/crafting/UICarCraftingCarBase.h"
+#include "game/garage/scene/GarageUtils.h"
+#include "game/garage/ui/CarPageBar.h"
+#include "game/garage/ui/UITopPanel.h"
+
+namespace Lotmark::Garage {
+
+using namespace engine;
+
+using Nembrio::UI::Button;
+
+DESCRIBE(UIBottomPanel) {
+    c.Base<Nembrio::UI::HudWindow>().FIELD(garageButton).FIELD(carDealerButton).FIELD(craftButton);
+    c.FIELD(craftButtonPrice)
+        .FIELD(upgradeButton)
+        .FIELD(upgradeButtonPrice)
+        .FIELD(driveButton)
+        .FIELD(maxedButton);
+    c.FIELD(selectButton).FIELD(rentButton).FIELD(tapToChange).FIELD(navigationDots).FIELD(upgradeSoundKey);
+    c.METHOD(ForceRefresh).METHOD(CheckMaxUpgraded).METHOD(PlayUpgradeSound);
+}
+
+namespace {
+
+std::string IdOfCarOnShow() {
+    Handle<GarageCarList> list = GarageCarList::Instance();
+    return list && list->CurrentGarageObject() ? list->CurrentGarageObject()->GarageObjectType() : "";
+}
+
+std::string WrittenPrice(std::int64_t price) {
+    return Format(Core::Localization()->ActiveLanguage()->CultureInfo(), "{0:N0}", price);
+}
+
+bool IsUsableControlSelected() {
+    Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
+    auto control = dispatcher && dispatcher->Selected() ? dispatcher->Selected()->Get<Selectable>() : nullptr;
+    return control && control->IsActive() && control->IsInteractable();
+}
+
+} // namespace
+
+void UIBottomPanel::OnWillShow() {
+    HudWindow::OnWillShow();
+    following.clear();
+    following.push_back(GarageCarList::OnStateChanged.Add({this, &UIBottomPanel::HandleStateChanged}));
+    following.push_back(GarageCarList::OnCarChanged.Add({this, &UIBottomPanel::HandleStateChanged}));
+    following.push_back(GarageCarList::OnCarUpgraded.Add({this, &UIBottomPanel::RefreshUpgradePrice}));
+    following.push_back(
+        CraftingCarPanel::OnUpgradeModeToggle.Add({this, &UIBottomPanel::ToggleUpgradeButton}));
+    following.push_back(
+        CraftingCarPanel::OnUpgradeMaxedShowPanel.Add({this, &UIBottomPanel::ShowMaxedButton}));
+}
+
+void UIBottomPanel::OnShown() {
+    HudWindow::OnShown();
+    HandleStateChanged();
+}
+
+void UIBottomPanel::OnWillHide() {
+    HudWindow::OnWillHide();
+    following.clear();
+}
+
+void UIBottomPanel::HandleStateChanged() {
+    std::string car = IdOfCarOnShow();
+    if (car.empty()) return;
+    Handle<GarageCarList> list = GarageCarList::Instance();
+    GarageState state = GarageCarList::State();
+    bool isBought = CarStateManager::IsVehicleBought(car), isRental = GarageUtils::IsCarForRent(car);
+    bool atDealer = list->isCarDealer, isInFocus = state == GarageState::FocusCar;
+
+    ShowNavigationDots(atDealer);
+    if (garageButton) garageButton->SetActive(false);
+    selectButton->SetActive(atDealer && isBought);
+    rentButton->SetActive(atDealer && isRental);
+    carDealerButton->SetActive(state == GarageState::Overview && list->OutsideCarDealer());
+    driveButton->SetActive(!atDealer && isBought && isInFocus);
+    tapToChange->SetActive(state == GarageState::SlotSelect);
+    upgradeButton->SetActive(false);
+    maxedButton->SetActive(false);
+    craftButton->SetActive(!isBought && !isRental && (atDealer || isInFocus));
+    if (craftButton->IsActiveSelf())
+        craftButtonPrice->SetTextDirectly(WrittenPrice(Core::Store()->GetItemCurrencyCost(car, "Gold")));
+    hasNewMainButton = true;
+}
+
+void UIBottomPanel::ShowNavigationDots(bool state) {
+    state ? navigationDots->Show() : navigationDots->Hide();
+}
+
+void UIBottomPanel::ToggleUpgradeButton(bool state) {
+    if (!state) return HandleStateChanged();
+    upgradeButton->SetActive(true);
+    driveButton->SetActive(false);
+    RefreshUpgradePrice();
+    hasNewMainButton = true;
+}
+
+void UIBottomPanel::RefreshUpgradePrice() {
+    int price = CarStateManager::GetVehicleUpgradeCurrencyCost(IdOfCarOnShow()).currencyValue;
+    upgradeButtonPrice->SetTextDirectly(WrittenPrice(price));
+}
+
+void UIBottomPanel::ShowMaxedButton() {
+    upgradeButton->SetActive(false);
+    driveButton->SetActive(false);
+    maxedButton->SetActive(true);
+}
+
+void UIBottomPanel::CheckMaxUpgraded() {
+    if (CarStateManager::IsVehicleMaxUpgraded(IdOfCarOnShow())) ShowMaxedButton();
+}
+
+void UIBottomPanel::PlayUpgradeSound() {
+    if (CarStateManager::IsVehicleUpgradeAffordable(IdOfCarOnShow()))
+        Core::Audio()->Play(upgradeSoundKey);
+    else
+        Nembrio::Audio::AudioCommands::PlayPredefinedButtonSound();
+}
+
+// The panel never has the focus, so it gives keys and gamepad their start itself while a car's window has.
+void UIBottomPanel::OnLateFrame() {
+    if (!IsEnabled() || !As<UICarCraftingCarBase>(Core::UI()->GetCurrentFocusedWindow())) return;
+    if (std::exchange(hasNewMainButton, false) || !IsUsableControlSelected()) SelectMainButton();
+}
+
+void UIBottomPanel::SelectMainButton() {
+    for (const Part& part : {upgradeButton, driveButton, selectButton, rentButton, craftButton}) {
+        Handle<Button> button = part->IsActive() ? part->GetBelow<Button>() : nullptr;
+        if (button && button->IsUsable()) return button->Select();
+    }
+    if (auto top = Core::UI()->GetWindow<UITopPanel>()) top->backButton->Select();
+}
+
+} // namespace Lotmark::Garage

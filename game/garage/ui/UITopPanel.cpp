@@ -1,0 +1,74 @@
+#include "game/garage/ui/UITopPanel.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/ui/controls/Button.h"
+#include "framework/ui/localization/Label.h"
+#include "game/garage/cars/GarageCarList.h"
+#include "game/garage/crafting/CraftingCarPanel.h"
+#include "game/garage/scene/GarageLoader.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/garage/scene/GarageUtils.h"
+#include "game/garage/ui/CarWindows.h"
+#include "game/garage/ui/LotmarkGarageWindow.h"
+#include "game/store/UIStoreWindow.h"
+#include "game/ui/windows/BlockRequestBack.h"
+
+namespace Lotmark::Garage {
+
+using namespace engine;
+
+DESCRIBE(UITopPanel) {
+    c.Base<Nembrio::UI::HudWindow>().FIELD(backButton).FIELD(title).FIELD(backKey).METHOD(PerformBackAction);
+}
+
+namespace {
+
+template <class T>
+bool HasGarageFocus() {
+    return bool(As<T>(Core::UI()->GetCurrentFocusedWindow()));
+}
+
+} // namespace
+
+void UITopPanel::Initialize() {
+    HudWindow::Initialize();
+    GarageCarList::OnStateChanged.Add(this, &UITopPanel::ShowName);
+}
+
+void UITopPanel::ShowName() {
+    Ref<GarageInfo> garage = GarageModule::CurrentGarage();
+    bool isAtDealer = GarageCarList::State() == GarageState::Dealer && !garage->carOrder.empty();
+    bool sellsCars = isAtDealer && !GarageUtils::IsCarForRent(garage->carOrder.front());
+    title->SetText(sellsCars ? "map.dealer" : garage->DisplayNameKey());
+}
+
+bool UITopPanel::CanReturnFromCarDealer() {
+    return GarageLoader::Instance() && GarageCarList::State() == GarageState::Dealer &&
+           HasGarageFocus<UICarDealerWindow>();
+}
+
+bool UITopPanel::CanReturnFromGarage() {
+    return GarageLoader::Instance() && GarageCarList::State() != GarageState::SlotSelect &&
+           HasGarageFocus<GarageWindow>();
+}
+
+void UITopPanel::PerformBackAction() {
+    if (CanReturnFromCarDealer()) return GarageUtils::ReturnToGameFromCarDealer();
+    if (CanReturnFromGarage()) return GarageUtils::ReturnToGameFromGarage();
+    if (auto store = Core::UI()->GetWindow<Shop::UIStoreWindow>(); store && store->IsVisible())
+        return store->Hide();
+    if (CraftingCarPanel::upgradeMode()) return CraftingCarPanel::ReturnFromUpgradeMode();
+
+    Handle<GarageCarList> list = GarageCarList::Instance();
+    if (list && GarageCarList::State() == GarageState::Customize) list->MoveCarToOrigin();
+    Core::RequestBack();
+}
+
+// Under a dialog or the map the panel takes no input, and the key is theirs.
+void UITopPanel::OnLateFrame() {
+    GarageState state = GarageCarList::State();
+    backKey->SetEnabled(IsEnabled() && state != GarageState::Overview && state != GarageState::SlotSelect);
+}
+
+} // namespace Lotmark::Garage
