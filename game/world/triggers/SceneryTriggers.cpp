@@ -33,8 +33,7 @@ DESCRIBE(BridgeTrigger) {
 
 void TextTrigger::OnStarted() {
     fontAnimation = GetBelow<Nembrio::UI::Label>()->Get<Nembrio::Effects::Effect>();
-    fontAnimation->Initialize();
-    fontAnimation->SetProgress(0);
+    fontAnimation->ResetEffect();
     if (!trigger) return;
     trigger->TriggerEnter.Add(this, &TextTrigger::FadeIn);
     trigger->TriggerExit.Add(this, &TextTrigger::FadeOut);

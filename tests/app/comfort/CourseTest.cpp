@@ -1,4 +1,5 @@
 #include "engine/render/ParticleSystem.h"
+#include "engine/ui/CanvasGroup.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/controls/Slider.h"
 #include "game/missions/scoring/ComfortPointsSlider.h"
@@ -32,10 +33,13 @@ protected:
         player.Wait(0.3);
     }
     void Roll(float kmh, double seconds) {
-        for (double end = GameTime() + seconds; GameTime() < end; player.Step())
-            Car()->Body()->SetVelocity(Car()->Transform().Forward() * (kmh / 3.6f));
+        for (double end = GameTime() + seconds; GameTime() < end; player.Step()) {
+            Vector3 ahead = ProjectOnPlane(Car()->Transform().Forward(), Vector3::Up()).Normalized();
+            Car()->Body()->SetVelocity(ahead * (kmh / 3.6f) + Vector3::Up() * Car()->Body()->Velocity().y);
+        }
     }
     void Restart() {
+        LotmarkMission::overrideRequirements = true; // he does not own the van
         GameplayCommands::RestartMission();
         WaitForStart();
     }
@@ -48,9 +52,9 @@ protected:
     void DriveThroughTheGates() {
         std::vector<Vector3> line = {Car()->Transform().Position(), Place("Bollard").ToWorld({0, 0, 4})};
         for (int i = 0; i < 8; ++i) {
-            for (float along : {-5, 4}) line.push_back(Point(i)->Transform().ToWorld({0, 0, along}));
+            for (float along : {-3, 2}) line.push_back(Point(i)->Transform().ToWorld({0, 0, along}));
         }
-        driver.speed = 20;
+        driver.speed = 35;
         DriveUntilWon([&] { driver.Follow(line); });
     }
     // The end of the mission takes the car from the driver.
@@ -127,21 +131,33 @@ TEST_F(CourseTest, KnockedConesGoAndWaterPutsTheCarBack) {
 
 TEST_F(CourseTest, ACleanSlalomEarnsGold) {
     StartLevel("cones");
+    const LotmarkMissionData& record = Mission().GetData();
     OpenBollard();
     DriveThroughTheGates();
-    player.Wait(1);
-    EXPECT_EQ(Mission().GetData().starCount, 3) << Mission().GetData().TimeLast() << " s, " << Penalty();
+    EXPECT_EQ(record.starCount, 3) << record.TimeLast() << " s";
 }
 
 TEST_F(CourseTest, TheEggsMindSpeedOnlyAtTheSchoolAndBreakAboveFortyPoints) {
     StartLevel("eggs", "van");
     GameplayState::Instance()->localTrafficManager->Deactivate();
     player.Wait(2);
-    PutCarAt(Place("ComfortZone"), {2, 0, 15});
-    Roll(45, 1.5);
+    auto speedUpFrom = [&](float along, double seconds) {
+        PutCarAt(Place("ComfortZone"), {2, 0, along});
+        player.Set("Throttle", true);
+        player.WaitUntil(
+            "45 km/h", [] { return Car()->Velocity() * 3.6f > 45; }, 10);
+        player.Wait(seconds);
+        player.Set("Throttle", false);
+        player.Hold("Brake", 1.5); // nor is hard braking a crash
+    };
+    Handle<CanvasGroup> words = scenes.FindObject("Words")->Get<CanvasGroup>();
+    EXPECT_EQ(words->Opacity(), 0);
+    PutCarAt(Place("TextSign"), {0, 0, -10});
+    player.Wait(1);
+    EXPECT_EQ(words->Opacity(), 1);
+    speedUpFrom(-35, 0.3);
     EXPECT_EQ(Penalty(), 15);
-    PutCarAt(Place("ComfortZone"), {2, 0, 48});
-    Roll(45, 3);
+    speedUpFrom(25, 1);
     EXPECT_EQ(Penalty(), 15);
 
     SetPoints(40);
@@ -153,7 +169,8 @@ TEST_F(CourseTest, TheEggsMindSpeedOnlyAtTheSchoolAndBreakAboveFortyPoints) {
         "the reason", [&] { return player.Sees("UIFailScreeneggs"); }, 5);
     Restart();
     player.Wait(1);
-    EXPECT_TRUE(Mission().IsStarted() && Penalty() == 0);
+    EXPECT_TRUE(Mission().IsStarted());
+    EXPECT_EQ(Penalty(), 0);
 }
 
 TEST_F(CourseTest, EachGoalScoresOnceAndEachRunBeginsAtNought) {
@@ -192,6 +209,8 @@ TEST_F(CourseTest, AWaypointChangesTheRulesAndAnEndZoneArmsTheFailure) {
 
 TEST_F(LongCoursePictures, ACarefulDriverDeliversTheEggs) {
     StartLevel("eggs", "van");
+    const LotmarkMissionData& record = Mission().GetData();
+    GameplayState::Instance()->localTrafficManager->Deactivate();
     driver.keepsRules = true;
     driver.speed = 50;
     for (int i = 0; i < 6; ++i) {
@@ -202,10 +221,12 @@ TEST_F(LongCoursePictures, ACarefulDriverDeliversTheEggs) {
         }
         driver.DriveTo(GroundPose::Of(Point(i)->Object()));
     }
+    Subscription looking = driver.stepped.Add([&, isTaken = false]() mutable {
+        if (Precision() > 0.3f && !std::exchange(isTaken, true)) player.Picture("course/bakery");
+    });
     DriveUntilWon([&] { driver.Park(GroundPose::Of(*Bay().CabOutline())); });
-    player.Wait(1);
-    EXPECT_EQ(Mission().GetData().starCount, 3) << Penalty();
-    std::cout << Mission().GetData().TimeLast() << " s\n";
+    std::cout << "eggs: " << record.TimeLast() << " s\n";
+    EXPECT_EQ(record.starCount, 3);
 }
 
 TEST_F(LongCoursePictures, Missions) {
@@ -223,14 +244,16 @@ TEST_F(LongCoursePictures, Missions) {
     player.Picture("course/splash");
 
     StartSmallLevel(R"(<object name="Weather"><LevelWeather time="0.6"/></object>
+        <object name="Route"><WaypointGroup/><use template="Missions/Elements/Waypoint" index="0" position="0 0 -28"/></object>
         <use template="Course/Fireworks" position="0 0 -10"/><use template="Course/StopWall" position="0 0 4"/>
         <use template="Course/ArrowWall" position="-8 0 4"/><use template="Course/ArrowWall" position="8 0 4" rotation="0 180 0"/>
         <use template="Course/EndZone" position="0 0 16"/>)");
     Roll(40, 1.5);
     player.Picture("course/night");
+    PutCarAt(Place("StopWall"), {-7, 0, -5}, 62);
     for (int i = 0; i < 100 && !Car()->GetBelow<VehicleHitSparks>()->particles->IsPlaying(); ++i)
         Roll(40, 0.02);
-    player.Wait(0.15);
+    player.Wait(0.12);
     player.Picture("course/sparks");
 }
 
@@ -252,6 +275,7 @@ TEST_F(LongCoursePictures, BarMessagesAndTicket) {
     player.Picture("course/bar250");
     player.Wait(2);
     SetPoints(499);
+    player.Step();
     player.Picture("course/bar500");
 
     Screen::SetResolution(1024, 768, false);

@@ -1,0 +1,22 @@
+#include "game/screens/hud/MakeWayForWindow.h"
+
+#include "engine/ui/RectTransform.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(MakeWayForWindow) {
+    c.Base<Component>().FIELD(windowKey).FIELD(lift);
+}
+
+void MakeWayForWindow::OnLateFrame() {
+    Handle<Nembrio::UI::IWindow> window = Core::UI()->GetWindow(windowKey);
+    Vector2 place = {0, window && !window->IsHidden() ? lift : 0};
+    Handle<RectTransform> rect = Get<RectTransform>();
+    if (rect->AnchoredPosition() != place) rect->SetAnchoredPosition(place);
+}
+
+} // namespace Lotmark
