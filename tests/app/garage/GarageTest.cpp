@@ -198,7 +198,7 @@ TEST_F(LongGaragePictures, OfEveryHall) {
         player.Wait(3);
         picture(Format("door-{0}", door));
     }
-    scenes.Find<DayNightCycle>()->SetCurrentTime(0.6f);
+    scenes.Find<Weather::DayNightCycle>()->SetCurrentTime(0.6f);
     player.Wait(3);
     picture("door-night");
     Enter("MainGarage");
