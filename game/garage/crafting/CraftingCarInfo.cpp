@@ -82,6 +82,8 @@ CraftingCarInfo::CraftingCarInfo(std::vector<std::string> row) {
         return;
     }
     carGarageSymbolAssetPath = home->garageSymbolResourcesPath;
+    if (carGarageSymbolAssetPath.empty())
+        carGarageSymbolAssetPath = GaragesInfo::config->defaultSymbolAssetPath;
 
     NumberOfCell(ParseInt(row[PriceAmountCell]));
     maxUpgrades = NumberOfCell(ParseInt(row[MaxUpgradesCell]));
