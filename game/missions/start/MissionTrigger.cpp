@@ -10,6 +10,8 @@
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/screens/menus/UIGameplayMenu.h"
+#include "game/screens/signs/MissionCanvas.h"
+#include "game/screens/signs/MissionCanvasCreator.h"
 #include "game/world/triggers/IVehicleTriggerEnterOverride.h"
 
 namespace Lotmark {
@@ -18,6 +20,7 @@ using namespace engine;
 
 DESCRIBE(MissionTrigger) {
     c.Base<StayInsideTrigger>().FIELD(levelName).FIELD(autoAssignMission).METHOD(TriggerRemotely);
+    c.FIELD(missionCanvas).FIELD(missionCanvasCreator).FIELD(autoSpawnCanvas);
 }
 
 namespace {
@@ -50,6 +53,19 @@ void MissionTrigger::OnCreated() {
     StayInsideTrigger::OnCreated();
     OnTimerEnd.Add(this, &MissionTrigger::HandleTimerEnd);
     if (autoAssignMission && !assingedMission) SetAssignedMission(LevelsConfigHelper::GetMission(levelName));
+    HandleMissionCanvas();
+}
+
+void MissionTrigger::HandleMissionCanvas() {
+    if (!missionCanvas && !missionCanvasCreator) missionCanvasCreator = GetAbove<MissionCanvasCreator>();
+    if (!autoSpawnCanvas || !assingedMission) return;
+    if (!missionCanvas) return SpawnMissionTrigger();
+    missionCanvas->Object().SetActive(!assingedMission->IsCompleted());
+    missionCanvas->Initialize(assingedMission);
+}
+
+void MissionTrigger::SpawnMissionTrigger() {
+    if (missionCanvasCreator) missionCanvasCreator->SpawnMissionCanvas(*this);
 }
 
 void MissionTrigger::OnStarted() {

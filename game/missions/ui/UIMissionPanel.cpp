@@ -117,7 +117,8 @@ void UIMissionPanel::ShowLayout() {
     multiPanelLeft->SetActive(kind == Multiplayer);
     multiVehiclePanel->SetActive(kind == MultiVehicle);
     beatGhostMissionInfo->SetActive(mission->IsTimeTrial());
-    nextMissionInfo->SetActive(!mission->IsTimeTrial() && !mission->WasCompleted());
+    nextMissionInfo->SetActive(!mission->IsTimeTrial() && !mission->IsGenerated() &&
+                               !mission->WasCompleted());
     header->SetHeader(*mission);
     objectiveElement->SetObjective(*mission);
 }

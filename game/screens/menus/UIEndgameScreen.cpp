@@ -92,7 +92,7 @@ void UIEndgameScreen::HandleLevelLoaded() {
                 payer->RewardAcquired.Add({this, &UIEndgameScreen::HandleMissionRewardAquired}));
     };
     const LotmarkMission& mission = *LevelsConfigHelper::lastLoadedMission;
-    isFirstWin = !mission.WasCompleted();
+    isFirstWin = !mission.IsGenerated() && !mission.WasCompleted();
     collect(mission.GetFirstComponent<RewardsComponent>());
     for (const auto& challenge : MissionFacts::Challenges(mission)) collect(challenge->rewardsComponent);
 }
@@ -203,6 +203,8 @@ void UIEndgameScreen::OnWillShow() {
 }
 
 void UIEndgameScreen::NoteFinishedMission() {
+    if (MissionFacts::KindOf(*missionInfo) == Kind::Generated)
+        SingleplayerMissionsGenerator::RemoveMission(As<GeneratedMission>(missionInfo));
     if (Ref<GeneratedMission> job = As<GeneratedMission>(missionInfo); job && !job->IsMultiplayer())
         SingleplayerMissionsGenerator::RemoveMission(job);
     if (MissionFacts::KindOf(*missionInfo) == Kind::Career && missionInfo->IsCompleted())

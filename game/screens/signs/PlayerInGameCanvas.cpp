@@ -4,6 +4,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/config/MiscConfigNode.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/NetworkingPlayerExtension.h"
 #include "game/screens/signs/Billboard.h"
@@ -57,7 +58,7 @@ void PlayerInGameCanvas::OnDisabled() {
 void PlayerInGameCanvas::OnPlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
                                                  const Nembrio::Networking::Value&) {
     if (player != myPlayer) return;
-    if (key == MultiplayerModule::PlayerNamePropertyKey())
+    if (key == MultiplayerModule::PlayerNamePropertyKey() || key == MiscConfigNode::playerNamePropertyKey)
         nameLabel->SetTextDirectly(NetworkingPlayerExtension::PlayerName(player));
     if (key == "FacebookID") MultiplayerModule::SetAvatar(player, playerPicture);
 }

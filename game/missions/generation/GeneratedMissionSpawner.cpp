@@ -1,0 +1,197 @@
+#include "game/missions/generation/GeneratedMissionSpawner.h"
+
+#include "engine/scene/Template.h"
+#include "framework/core/logging/Log.h"
+#include "game/flow/levels/SelectedMissionController.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/missions/generation/SingleplayerMissionsGenerator.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/start/GeneratedMissionTrigger.h"
+#include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/screens/signs/MissionCanvas.h"
+
+namespace Lotmark {
+
+using namespace engine;
+using Jobs = SingleplayerMissionsGenerator;
+
+DESCRIBE(GeneratedMissionDataHolder) {
+    c.Base<Component>();
+}
+DESCRIBE(GeneratedMissionSpawner) {
+    c.Base<Component>().FIELD(singleMissionsParent).FIELD(multiMissionsParent);
+}
+
+bool GeneratedMissionSpawner::WaitsForRoom() {
+    return Multiplayer::MultiplayerModule::OfflineMode() && !Jobs::Config().generateOffline;
+}
+
+void GeneratedMissionSpawner::OnStarted() {
+    if (disableMissionGenerator) return;
+    if (Multiplayer::MultiplayerModule::OfflineMode())
+        watchingRoom = Nembrio::Networking::PlayerConnectedEvent.Add(
+            {this, &GeneratedMissionSpawner::StartAfterReconect});
+    if (WaitsForRoom()) return;
+    watchingCar = Garage::GarageModule::config->LastSelectedVehicleChanged.Add(
+        {this, &GeneratedMissionSpawner::OnCarChanged});
+    HandleGenerationStarted();
+}
+
+void GeneratedMissionSpawner::StartAfterReconect(const RoomPlayer& player) {
+    if (!IsLocal(player)) return;
+    watchingRoom.End();
+    OnStarted();
+}
+
+void GeneratedMissionSpawner::HandleGenerationStarted() {
+    if (Jobs::IsGenerationActive()) {
+        SpawnAlreadyGeneratedSingleplayerMissions();
+        Start(ComplementSingleplayerMissions());
+    }
+    if (RoomPlayer me = Nembrio::Networking::myPlayer()) StartingMultiplayerMissionsSpawning(me);
+}
+
+void GeneratedMissionSpawner::OnFrame() {
+    if (disableMissionGenerator || !Jobs::IsGenerationActive() || WaitsForRoom()) return;
+    timerUpdatingTime += FrameTime();
+    if (timerUpdatingTime <= 1) return;
+    timerUpdatingTime = 0;
+    std::size_t before = singleMissionsTriggers.size();
+    for (std::size_t i = before; i-- > 0;) {
+        Trigger trigger = singleMissionsTriggers[i];
+        Ref<GeneratedMission> job = As<GeneratedMission>(trigger->AssignedMission());
+        if (job->RemainingTime() <= TimeSpan() && !trigger->IsActiveCollider())
+            RemoveSingleplayerMission(job->generationData);
+    }
+    if (singleMissionsTriggers.size() < before) Start(ComplementSingleplayerMissions());
+}
+
+// Jobs.
+
+void GeneratedMissionSpawner::SpawnAlreadyGeneratedSingleplayerMissions() {
+    for (const Record& data : std::vector(Jobs::Records().rbegin(), Jobs::Records().rend())) {
+        Trigger trigger = TriggerOf(data);
+        bool isOver = !data || (!trigger && data->disapearTime <=
+                                                Jobs::CurrentTime()); // one that stands expires by itself
+        Jobs::Type type = isOver ? nullptr : Jobs::GetMissionTypeData(data->missionType);
+        if (!type || !type->IsMet() || !type->CanBePlayedOn(data->waypoints)) {
+            RemoveSingleplayerMission(data);
+        } else if (!trigger) {
+            data->missionType = type->name; // an unknown kind is dealt anew, but only once
+            SpawnSingleplayerMissionTrigger(data);
+        }
+    }
+}
+
+Routine GeneratedMissionSpawner::ComplementSingleplayerMissions() {
+    co_await Seconds(1);
+    if (std::exchange(isSpawningSingle, true)) co_return;
+    while (Jobs::IsGenerationActive() && !Jobs::IsEnoughMissions()) {
+        co_await Seconds(Jobs::GetTimeBetweenComplementing());
+        if (!Jobs::IsGenerationActive()) break; // the services may have stopped meanwhile
+        if (Record data = Jobs::GenerateMissionData(ActiveMissions())) SpawnSingleplayerMissionTrigger(data);
+    }
+    isSpawningSingle = false;
+}
+
+void GeneratedMissionSpawner::SpawnSingleplayerMissionTrigger(const Record& data) {
+    Trigger trigger = SpawnTrigger(Jobs::GetOrCreateMissionFromData(data), Jobs::GetMissionTriggerTemplate(),
+                                   Jobs::GetMissionCanvasTemplate(), singleMissionsParent);
+    if (!trigger) return Jobs::RemoveMissionData(data);
+    singleMissionsTriggers.push_back(trigger);
+}
+
+void GeneratedMissionSpawner::RemoveSingleplayerMission(const Record& data) {
+    if (Trigger trigger = TriggerOf(data)) {
+        std::erase(singleMissionsTriggers, trigger);
+        trigger->Object().Destroy();
+    }
+    Jobs::RemoveMissionData(data);
+}
+
+GeneratedMissionSpawner::Trigger GeneratedMissionSpawner::TriggerOf(const Record& data) const {
+    for (const Trigger& trigger : singleMissionsTriggers) {
+        if (As<GeneratedMission>(trigger->AssignedMission())->generationData == data) return trigger;
+    }
+    return nullptr;
+}
+
+// Those of locked missions too, which will open while a job stands.
+TakenPlaces GeneratedMissionSpawner::ActiveMissions() const {
+    TakenPlaces taken;
+    for (const Handle<SceneObject>& parent : {multiMissionsParent, singleMissionsParent}) {
+        for (const Handle<MissionTrigger>& trigger : parent->GetAllBelow<MissionTrigger>(true))
+            taken.push_back(&trigger->Transform());
+    }
+    return taken;
+}
+
+// Joint missions.
+
+void GeneratedMissionSpawner::StartingMultiplayerMissionsSpawning(const RoomPlayer& player) {
+    if (!Multiplayer::MultiplayerModule::OfflineMode() && IsLocal(player) &&
+        MultiplayerMissionGenerator::IsGenerationActive())
+        UpdateAlreadyGeneratedMultiplayerMissionsTriggers();
+}
+
+// A joint mission is known throughout the room by its seed.
+void GeneratedMissionSpawner::UpdateAlreadyGeneratedMultiplayerMissionsTriggers() {
+    const std::vector<Record> offered = MultiplayerMissionGenerator::GeneratedMissionsDatas();
+    auto seedOf = [](const Handle<GeneratedMissionDataHolder>& holder) {
+        return holder->generatedMission->generationData->seed;
+    };
+    for (const Handle<GeneratedMissionDataHolder>& holder : std::exchange(multiMissions, {})) {
+        if (std::ranges::any_of(offered, [&](const Record& data) { return data->seed == seedOf(holder); }))
+            multiMissions.push_back(holder);
+        else
+            holder->Object().Destroy();
+    }
+    for (const Record& data : offered) {
+        if (std::ranges::count(multiMissions, data->seed, seedOf) == 0) SpawnMultiplayerMissionTrigger(data);
+    }
+}
+
+void GeneratedMissionSpawner::SpawnMultiplayerMissionTrigger(const Record& data) {
+    using Generator = MultiplayerMissionGenerator;
+    Ref<GeneratedMission> mission = Generator::GetMissionFromData(data);
+    Trigger trigger = SpawnTrigger(mission, Generator::GetMissionTriggerTemplate(),
+                                   Generator::GetMissionCanvasTemplate(), multiMissionsParent);
+    if (!trigger) return;
+    multiMissions.push_back(trigger->Object().Add<GeneratedMissionDataHolder>());
+    multiMissions.back()->generatedMission = mission;
+}
+
+// Both kinds.
+
+GeneratedMissionSpawner::Trigger GeneratedMissionSpawner::SpawnTrigger(const Ref<GeneratedMission>& mission,
+                                                                       const Ref<Template>& trigger,
+                                                                       const Ref<Template>& sign,
+                                                                       Handle<SceneObject> parent) {
+    if (!mission || mission->generationData->waypoints.empty()) return nullptr;
+    if (!trigger || !sign) {
+        Nembrio::Log::Warning("The template of a generated mission's trigger or sign is missing.");
+        return nullptr;
+    }
+    const GeneratedMissionData& data = *mission->generationData;
+    Trigger made = trigger->Create(data.TriggerPosition(), data.TriggerRotation(), parent)
+                       ->Get<GeneratedMissionTrigger>();
+    ChangeMissionInLevelsConfigHelper(mission);
+    made->SetAssignedMission(mission);
+    InGameCanvas::HangAbove(made->Object(), *sign)->Get<MissionCanvas>()->Initialize(mission);
+    return made;
+}
+
+// A level is loaded by its identifier, which the jobs of one kind share. The job that the player has picked
+// keeps it, or he would be paid for another than the one whose route he drives.
+void GeneratedMissionSpawner::ChangeMissionInLevelsConfigHelper(const Ref<GeneratedMission>& mission) {
+    Ref<LotmarkMission> listed = LevelsConfigHelper::GetMission(mission->Identifier());
+    Ref<GeneratedMission> picked = As<GeneratedMission>(SelectedMissionController::Mission());
+    if (picked && picked.Get() == listed.Get() &&
+        std::ranges::count(Jobs::Records(), picked->generationData) > 0)
+        return;
+    std::erase(LevelsConfigHelper::GetAllMissions(), listed);
+    LevelsConfigHelper::GetAllMissions().push_back(mission);
+}
+
+} // namespace Lotmark
