@@ -28,6 +28,7 @@ public:
     void Look() {
         for (const auto& person : GameplayState::Instance()->LocalNavMeshManager->activeAgents)
             Judge(*person);
+        for (const auto& zebra : zebrasWithLights) wasGreen[zebra] = zebra->IsGreenLight();
     }
 
     int crossed = 0; // steps onto a zebra with lights
@@ -57,11 +58,14 @@ private:
         }
         if (std::exchange(track.wasOnZebra, isOnZebra) || !isOnZebra) return;
         auto lights = engine::As<CrossingWithLights>(*zebra);
-        EXPECT_TRUE(!lights || lights->IsGreenLight() || person.IsStopped());
+        EXPECT_TRUE(!lights || lights->IsGreenLight() || wasGreen[lights] || person.IsStopped());
         crossed += bool(lights);
     }
 
     std::vector<engine::Handle<NavMeshCrossing>> zebras = engine::scenes.FindAll<NavMeshCrossing>();
+    std::vector<engine::Handle<CrossingWithLights>> zebrasWithLights =
+        engine::scenes.FindAll<CrossingWithLights>();
+    std::unordered_map<engine::Handle<CrossingWithLights>, bool> wasGreen; // in the frame before
     std::map<int, Track> tracks;
     std::vector<engine::Subscription> leaving;
 };

@@ -63,13 +63,21 @@ TEST_F(TourTest, AJunctionInTheCentreIsBusy) {
 
 using LongTour = TourTest;
 
-// Each round is a drive to every place and as long a stand at the square.
+// He stands at the square before and after his drive to every place.
 TEST_F(LongTour, AnHourTouchesNothingAndLeavesNothingBehind) {
     DriveOffInto("Home.exit1");
     // The text cache would fill with what the screen counts.
     for (const Handle<Canvas>& canvas : scenes.FindAll<Canvas>()) canvas->SetEnabled(false);
     PeopleWatch people;
-    Subscription watching = driver.stepped.Add([&] { people.Look(); });
+    int standing = 0; // frames
+    Subscription watching = driver.stepped.Add([&] {
+        people.Look();
+        standing = Car()->Body()->Velocity().Length() < 0.1f ? standing + 1 : 0;
+        if (standing != 90 * 50) return;
+        player.Picture("tour/held-up");
+        ADD_FAILURE() << "he is held up at " << Car()->Transform().Position().x << " "
+                      << Car()->Transform().Position().z;
+    });
     auto heap = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd); };
     auto standAtTheSquare = [&](double seconds) {
         driver.DriveTo("TownSquare.mark");

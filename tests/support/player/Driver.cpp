@@ -32,6 +32,7 @@ constexpr float walkingPace = 3;     // m/s
 constexpr float leastPedal = 0.22f;  // below it a slow car holds itself with the handbrake
 constexpr float nearby = 20;         // metres within which he looks for no lane
 constexpr float roomToTurn = 12;     // metres between a lane and a place beside it
+constexpr float zebra = 5;           // metres before a junction that he keeps free
 constexpr int attempts = 3;
 
 // Notes what the body of a car meets.
@@ -118,16 +119,22 @@ public:
     }
     float SpeedByRules(float speed, const CarMeasures& car) {
         float allowed = std::numeric_limits<float>::infinity();
+        float clearOfJunction = 0; // metres
         const Movers movers(car);
         const float nose = car.middle + car.halfSize.z;
         VisitAhead(speed, [&](std::size_t i, float distance) {
             const WayPoint& point = leg.points[i];
             allowed = std::min(allowed, std::sqrt(point.limit * point.limit * 0.9f +
                                                   2 * braking * std::max(distance - 5, 0.f)));
+            if (!point.isInJunction) clearOfJunction = distance - zebra;
+            // He waits before a junction, where he is in nobody's way, if he still can.
+            bool isBefore = point.isInJunction && clearOfJunction > nose + speed * speed / (4 * braking) - 1;
             if (i % 2 == 0 && distance > 0 && car.MeetsBody(point.pose))
-                allowed = std::min(allowed, SpeedToStopIn(distance - 4));
+                allowed =
+                    std::min(allowed, SpeedToStopIn(isBefore ? clearOfJunction - nose - 1 : distance - 4));
             if (distance > nose + 1 && distance < 30 && movers.Cross(point, distance / std::max(speed, 4.f)))
-                allowed = std::min(allowed, SpeedToStopIn(distance - nose - 3));
+                allowed = std::min(
+                    allowed, SpeedToStopIn(isBefore ? clearOfJunction - nose - 1 : distance - nose - 3));
             float toLine = distance - nose - 1;
             if (point.isStopLine && MustStop(i, toLine, speed))
                 allowed = std::min(allowed, SpeedToStopIn(toLine - 0.5f));
@@ -283,10 +290,13 @@ void Driver::Chase(Handle<SceneObject> quarry, float gap, const std::function<bo
 void Driver::Try(const std::string& errand, const std::function<bool()>& attempt) {
     Car().GetOrAdd<TouchLog>();
     measures.emplace(Car());
+    Vector3 lastStuck = measures->Pose().place;
     for (int i = 1; !attempt(); ++i) {
         const GroundPose pose = measures->Pose();
+        if (FlatDistance(std::exchange(lastStuck, pose.place), pose.place) > 100 && keepsRules) i = 1;
         if (i == attempts) {
             Halt();
+            player.Picture("stuck");
             player.Fail(Format("could not {0}: stuck at {1:F1} {2:F1}{3}", errand, pose.place.x, pose.place.z,
                                Touched().empty() ? "" : ", after touching " + Touched().back()));
         }
@@ -344,7 +354,9 @@ bool Driver::Drive(const Leg& leg, float topSpeed) {
         if (keepsRules && !leg.isBackwards) Blink(TurnBetween(here.pose.yaw, progress.Ahead(25).pose.yaw));
         Steer(here, soon, leg.isBackwards);
         Pedal(seconds < 0.2f && now < 0.1f ? 0 : wanted, leg.isBackwards); // he sets the wheels first
-        stuck += wanted > 0 ? dt : dt * stuckSeconds / longestWait;
+        // In a junction the others may be waiting for him.
+        bool isInTheWay = progress.Ahead(measures->middle + measures->halfSize.z).isInJunction;
+        stuck += wanted > 0 ? dt : dt * stuckSeconds / (isInTheWay ? longestWait / 6 : longestWait);
         if (progress.Way() > reached + 0.2f) reached = progress.Way(), stuck = 0;
         if (stuck > stuckSeconds || FlatDistance(here.pose.place, measures->Pose().place) > 6)
             return Halt(), false;

@@ -37,6 +37,7 @@ bool Movers::Cross(const WayPoint& point, float inSeconds) const {
     return std::ranges::any_of(movers, [&](const Mover& mover) {
         if (!mover.isPerson && !point.isInJunction) return false;
         Vector3 way = (point.pose.place - mover.place).WithY(0);
+        if (!mover.isPerson && way.Length() < 6) return true; // it may be turning
         float nearest = Dot(way, mover.velocity) / std::max(mover.velocity.LengthSquared(), 0.01f);
         float when = std::clamp(nearest, std::max(inSeconds - margin, 0.0f), inSeconds + margin);
         return FlatDistance(mover.place + mover.velocity * when, point.pose.place) <
