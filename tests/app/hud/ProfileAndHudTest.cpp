@@ -4,16 +4,20 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/networking/Networking.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/player/panels/PlayerProfilePropertyLabel.h"
 #include "game/player/panels/PlayerPropertiesPanel.h"
+#include "game/player/panels/UISimplePlayerPanel.h"
 #include "game/player/profile/ExperienceModule.h"
+#include "game/player/profile/MultiColorMedalUI.h"
 #include "game/player/profile/PlayerNameSpatula.h"
 #include "game/player/profile/PlayerProfileConfigNode.h"
 #include "game/player/profile/UINameGeneratorWindow.h"
 #include "game/screens/hud/CrashInvulnerabilityIndicator.h"
 #include "game/screens/hud/FpsWindow.h"
 #include "game/screens/hud/HighSpeedEffects.h"
+#include "game/screens/hud/MissionCountForSpecifiedVehicle.h"
 #include "game/screens/hud/UITriggeredMessage.h"
 #include "game/store/DisplayCurrencyCount.h"
 #include "game/store/UIObstaclesPanel.h"
@@ -21,6 +25,7 @@
 #include "game/ui/labels/KeyValueLabel.h"
 #include "game/world/props/PhysicalObstacle.h"
 #include "tests/app/cars/OpenWorldTest.h"
+#include "tests/game/RoomGuest.h"
 
 namespace Lotmark {
 
@@ -131,6 +136,33 @@ TEST_F(ProfileScreensTest, TheNameFromTheSocialNetworkIsFree) {
     EXPECT_EQ(ExperienceModule::GeneratedName->Value(), generated);
 }
 
+TEST_F(ProfileScreensTest, ASeatShowsItsPlayerAndLeadsToHisRecord) {
+    AddContent("Seats.template.xml",
+               R"(<template><use template="UI/Frames/Dialog" name="Seats" title="profile">
+        <ModalWindow key="Seats"/><use template="Player/PlayerSlot" name="Own"/><use template="Player/PlayerSlot" name="Guest"/>
+        <use template="Player/PlayerSlot" name="Free"/></use></template>)");
+    DriveOff();
+    Core::UI()->LoadAndRegisterWindow("Seats")->Show();
+    player.WaitFor("Seats");
+    auto seats = scenes.FindObject("Seats")->GetAllBelow<UISimplePlayerPanel>();
+    seats[0]->SetPlayer(Nembrio::Networking::myPlayer());
+    seats[1]->SetPlayer(Make<RoomGuest>(
+        OrderedMap<std::string, RoomGuest::Value>{{"Name", "Ann"},
+                                                  {"DistanceDriven", 12345.f},
+                                                  {"PlayerChosenMedal", "MilestoneMedalReward"},
+                                                  {"MilestoneMedalReward", 6}}));
+    seats[2]->SetPlayer(nullptr);
+    player.Wait(0.3);
+    player.Inspect("Seats");
+    player.Picture("profile/seats");
+    EXPECT_TRUE(player.Sees(ExperienceModule::GetPlayername()) && player.Sees("Ann") &&
+                player.Sees("slot.waiting"));
+    EXPECT_TRUE(seats[1]->medal->IsActive() && !seats[0]->medal->IsActive());
+    player.Press("Guest");
+    player.WaitFor("UIPlayerProfileWindow");
+    EXPECT_EQ(Rows()[0], "12.35 km");
+}
+
 using SmallHudTest = OpenWorldTest;
 
 TEST_F(SmallHudTest, ACounterFollowsItsOwnCurrencyOnly) {
@@ -205,6 +237,16 @@ TEST_F(SmallHudTest, TheTestersToolsWork) {
     EXPECT_NEAR(left->Value(), 0.5, 0.03);
     player.Wait(2);
     EXPECT_TRUE(indicator->IsHidden());
+
+    auto badge = Load("Player/Statistic")->Add<MissionCountForSpecifiedVehicle>();
+    badge->stateLocked = Create("Locked");
+    badge->stateUnlocked = Create("Unlocked");
+    badge->label = badge->Get<KeyValueLabel>()->valueLabel;
+    badge->vehicleType = "Police";
+    player.Step();
+    EXPECT_NE(badge->stateLocked->IsActive(), badge->stateUnlocked->IsActive());
+    Core::Store()->UnlockStoreItem("police");
+    EXPECT_TRUE(badge->stateUnlocked->IsActive() && !badge->stateLocked->IsActive());
 
     auto row = Load("Player/Statistic");
     auto label = row->Add<PlayerProfilePropertyLabel>();
