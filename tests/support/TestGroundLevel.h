@@ -25,6 +25,9 @@ inline engine::Subscription PlayOnTestGround() {
     openWorld->defaultVehicle = "trainer";
     openWorld->localPedestriansEnabled = false; // it has no pavements
     return scenes.loaded.Add([ground](Handle<Scene> scene) {
+        for (const Ref<SceneObject>& root : std::vector(scene->Roots().begin(), scene->Roots().end())) {
+            if (root->Name() == "SingleMissions") root->Destroy(); // no lane leads to them here
+        }
         if (scene->Path() != ground) return;
         scenes.Find<Kordyn::TestGround>()->Car()->Destroy();
         scene->Create(MiscConfigNode::Config()->VehiclePivRelName);

@@ -35,12 +35,17 @@ inline std::string AMission(const std::string& name, const Texts& components) {
 }
 
 // Before a start of the core, and until it stops: these are the missions of the single-player node.
-inline void List(const Texts& missions) {
-    std::string node = "{'SingleplayerMissionsConfigKey': {" + ListOf("missions", missions) + "}}";
+inline void List(const Texts& missions, const std::string& key = "SingleplayerMissionsConfigKey") {
+    std::string node = "{'" + key + "': {" + ListOf("missions", missions) + "}}";
     auto config = Nembrio::Config::ConfigTools::LoadConfig();
     // A patch would merge them into the delivered ones, entry by entry.
-    config->GetPropertyTree("SingleplayerMissionsConfigKey")->RemovePropertyTree("missions");
+    config->GetPropertyTree(key)->RemovePropertyTree("missions");
     config->Update(*Nembrio::Serialization::Json::GetPropertyTreeFromJson(engine::Replace(node, "'", "\"")));
+}
+
+// The same for a game in the town, whose triggers need the career.
+inline void ListBesideCareer(const Texts& missions) {
+    List(missions, "MultiplayerMissionsConfigKey");
 }
 
 inline LotmarkMission& Get(std::string_view name = "m1") {

@@ -7,7 +7,6 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/DefaultSelection.h"
 #include "framework/ui/localization/Label.h"
-#include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/InterstitialTimer.h"
@@ -117,8 +116,7 @@ void UIMissionPanel::ShowLayout() {
     multiPanelLeft->SetActive(kind == Multiplayer);
     multiVehiclePanel->SetActive(kind == MultiVehicle);
     beatGhostMissionInfo->SetActive(mission->IsTimeTrial());
-    nextMissionInfo->SetActive(!mission->IsTimeTrial() && !mission->IsGenerated() &&
-                               !mission->WasCompleted());
+    nextMissionInfo->SetActive(kind == Career && !mission->IsTimeTrial() && !mission->WasCompleted());
     header->SetHeader(*mission);
     objectiveElement->SetObjective(*mission);
 }
@@ -162,7 +160,7 @@ void UIMissionPanel::Notify(const std::string& key) {
 std::vector<std::string> UIMissionPanel::AllowedVehicles() const {
     std::vector<std::string> required;
     if (mission) required = MissionFacts::RequiredVehicles(*mission);
-    return required.empty() ? VehiclesInfoConfigNode::GetStrings() : required;
+    return required.empty() ? Garage::GarageConfigNode::GetAllGarageObjectTypes() : required;
 }
 
 bool UIMissionPanel::IsCarAllowed(const std::string& car) const {
@@ -174,11 +172,7 @@ bool UIMissionPanel::IsCurrentCarAllowed() const {
 }
 
 std::string UIMissionPanel::GetBestCarFromList(const std::vector<std::string>& cars) {
-    std::vector<std::string> order = VehiclesInfoConfigNode::GetStrings();
-    auto rank = [&](const std::string& car) {
-        auto found = std::ranges::find(order, car);
-        return found == order.end() ? -1 : found - order.begin();
-    };
+    auto rank = Garage::GarageConfigNode::GetIndexOfGarageObjectKey;
     std::string best;
     for (const std::string& car : cars) {
         if (Garage::GarageUtils::IsCarAvaible(car) && (best.empty() || rank(car) > rank(best))) best = car;

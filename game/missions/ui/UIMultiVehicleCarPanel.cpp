@@ -1,5 +1,6 @@
 #include "game/missions/ui/UIMultiVehicleCarPanel.h"
 
+#include "engine/ui/Image.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
@@ -36,7 +37,10 @@ void UIMultiVehicleCarPanel::UpdateCar(const std::string& carStoreType, const Ro
     isMine = player->actorID() == Networking::myID();
     carPanel->SetActive(true);
     waitingPanel->SetActive(false);
-    if (VehiclesInfo::ContainsItem(carStoreType)) UpdateCar(carStoreType); // another player may name anything
+    bool isKnown = VehiclesInfo::ContainsItem(carStoreType); // another player may name anything
+    carImage->SetEnabled(isKnown);
+    carIcon->SetEnabled(isKnown);
+    if (isKnown) UpdateCar(carStoreType);
     carName->SetTextDirectly(Multiplayer::NetworkingPlayerExtension::PlayerName(player));
 }
 

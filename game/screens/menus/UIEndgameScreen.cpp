@@ -141,6 +141,7 @@ UISinglePlayerSummaryRewardPanel& UIEndgameScreen::PanelOfRewards() const {
 
 // A quick job is won only with a medal.
 bool UIEndgameScreen::IsSuccess() const {
+    if (missionInfo->IsFailed()) return false;
     if (MissionFacts::KindOf(*missionInfo) != Kind::Generated) return missionInfo->AreObjectivesCompleted();
     return missionInfo->IsCompleted() &&
            std::ranges::any_of(MissionFacts::Challenges(*missionInfo), [](const auto& each) {
@@ -160,7 +161,9 @@ void UIEndgameScreen::SetStatus() {
     failedImage->SetActive(!IsSuccess());
     if (isAlone) PanelOfRewards().ShowFinished(IsSuccess());
     beatGhostMessage->SetActive(isCompleted && missionInfo->IsTimeTrial());
-    nextLevelUnlockedPanel->SetActive(isCompleted && !missionInfo->IsTimeTrial() && isFirstWin &&
+    bool opensNext =
+        isFirstWin && MissionFacts::KindOf(*missionInfo) == Kind::Career && !missionInfo->IsTimeTrial();
+    nextLevelUnlockedPanel->SetActive(isCompleted && opensNext &&
                                       LevelsConfigHelper::GetNextMission(missionInfo));
     restartButton->Object().SetActive(isAlone && !isCompleted && missionInfo->CanBeStarted());
     restartForVideo->Object().SetActive(isAlone && !isCompleted && !missionInfo->CheckAttempts());

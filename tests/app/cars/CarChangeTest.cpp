@@ -62,8 +62,10 @@ TEST_P(CarChangeByDevice, TheChosenCarStandsWhereTheOldOneStoodAndStaysTheCar) {
     player.Press("Transport");
     EXPECT_EQ(ButtonsShown(), (Counts{{"Craft", 2}}));
     player.Press("bus/Craft");
-    EXPECT_TRUE(player.Sees("carChange.notOwned"));
-    player.Tap("Previous");
+    player.WaitFor("UIMissionReqNotMetPanel");
+    player.Press("Back");
+    player.Wait(0.5);
+    Open();
     player.Press("saloon/Select");
     ExpectToDrive("saloon");
     EXPECT_LT(Distance(Position(), place), 0.3);

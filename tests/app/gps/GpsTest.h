@@ -37,6 +37,7 @@ protected:
 
     void DriveOff() {
         FlowTest::DriveOff();
+        Manager().Deactivate(); // it led to the first mission
         TrafficSystem::TrafficManager::Instance().Deactivate();
     }
     void PutCar(const engine::Vector3& position, const engine::Vector3& ahead) {

@@ -269,7 +269,8 @@ TEST_F(MapTest, SwitchesFilterAndAreKeptAndGaragesOfferTheirWays) {
 TEST_F(MapTest, AHiddenMissionIsDiscoveredFromNearby) {
     using namespace Written;
     application.Load();
-    List({AMission("m1", {Needs({New("Lotmark.DiscoverRequirement"), New("Lotmark.AttemptsRequirement")})})});
+    ListBesideCareer(
+        {AMission("m1", {Needs({New("Lotmark.DiscoverRequirement"), New("Lotmark.AttemptsRequirement")})})});
     StartGame();
     PressDrive();
     WaitForLevel();
@@ -301,6 +302,7 @@ TEST_F(MapTest, AHiddenMissionIsDiscoveredFromNearby) {
 TEST_F(MapTest, TrafficShowsByItsRemoteValueWhileItDrives) {
     AddContent("device/remote-values.json", R"({"SHOW_TRAFFIC_ON_MAP": "true"})");
     FlowTest::DriveOff();
+    Manager().Deactivate();
     PutCar("TownSquare");
     OpenMap();
     player.WaitUntil("dots", [] { return Map().Object().GetAllBelow<GPSNavigationItem>().size() > 2; });

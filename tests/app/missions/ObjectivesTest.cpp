@@ -30,7 +30,7 @@ class ObjectivesTest : public PlayerTest {
 protected:
     void Enter(const Texts& objectives) {
         application.Load();
-        List({AMission("m1", {Goals(objectives)})});
+        ListBesideCareer({AMission("m1", {Goals(objectives)})});
         StartGame();
         player.WaitFor("UIStartScreen");
         Load([] { GameplayState::LoadLevel("m1"); });

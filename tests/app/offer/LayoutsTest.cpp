@@ -74,7 +74,7 @@ protected:
     static void Gather() {
         auto guest = [](std::string name, std::string car) -> RoomPlayer {
             OrderedMap<std::string, Net::Value> shown;
-            shown["#Name"] = name;
+            shown["Name"] = name;
             shown["#MissionVehicle"] = car;
             return Make<RoomGuest>(shown);
         };
@@ -132,7 +132,7 @@ protected:
         player.Wait(0.5);
 
         const engine::Transform& mark = Trigger("bakery-run").Transform();
-        Car()->PlaceAt(mark.ToWorld({-2, 0.1f, -12}), mark.Rotation());
+        Car()->PlaceAt(mark.ToWorld({-5, 0.1f, -11}), mark.Rotation());
         player.Wait(2);
         if (takesPictures) player.Picture("offer-mark");
         OpenPanel("bakery-run");

@@ -146,6 +146,9 @@ TEST_F(ScreensTest, InAMissionThePauseStopsTheClockAndOffersRestartAndGivingUp) 
     WaitForLevel();
     Pause();
     player.Press("GiveUp");
+    player.WaitFor("UIEndgameScreen");
+    player.Wait(3.5);
+    player.Press("Continue");
     player.WaitUntil("the open world", [] { return LevelsConfigHelper::IsLobby(); });
     WaitForLevel();
     player.WaitFor("UISidePanel");
