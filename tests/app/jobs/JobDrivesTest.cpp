@@ -4,6 +4,7 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/missions/generation/GeneratedLevelCreator.h"
+#include "game/missions/generation/MissionTemplatesConfig.h"
 #include "game/missions/objectives/WaypointObjective.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/TimeLimitIndicators.h"
@@ -118,6 +119,7 @@ protected:
 
 TEST_F(JobDriving, ADeliveryIsDrivenAndPaid) {
     DriveOff();
+    Jobs::GetMissionTemplate(*Jobs::GetMissionTypeData("job-delivery"))->localTrafficEnabled = false;
     PlayJob(jobKinds[5], 1);
 }
 
