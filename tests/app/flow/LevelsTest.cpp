@@ -47,7 +47,7 @@ TEST_F(LevelsTest, OnePressLeadsHomeAndEscapeDoesNotLiftTheLoadingWindow) {
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_EQ(scenes.Active()->Name(), "Town");
     EXPECT_EQ(Car()->VehicleID(), "hatch");
-    EXPECT_LT(CarDistanceTo(MiscConfigNode::Config()->GetSpawnPoint("Home")->position), 0.5);
+    EXPECT_LT(CarDistanceTo(PlaceOf("Home.exit2")), 4.5) << "the three exits lie 4 m apart";
     player.Hold("Throttle", 1);
     EXPECT_GT(Car()->Velocity(), 1);
 

@@ -81,10 +81,8 @@ protected:
     Handle<NavigationPoint> AddPointOfKind(const Vector3& at, std::string_view item) {
         return AddPoint(at, Format(R"(<NavigationPoint ItemTemplatePath="UI/Navigation/Items/{0}"/>)", item));
     }
-    Handle<NavigationPoint> AddGarage(std::string_view spot, std::string_view id) {
-        return AddPoint(PlaceOf(spot), Format(R"(<GarageTrigger garageToLoad="{0}"/><GarageNavigationPoint
-            ItemTemplatePath="UI/Navigation/Items/Garage" MapItemTemplatePath="UI/Navigation/Items/GarageOnMap"/>)",
-                                              id));
+    static Handle<NavigationPoint> DoorOf(std::string_view place) {
+        return scenes.FindObject("Garages")->Child(place)->Get<NavigationPoint>();
     }
     Handle<NavigationPoint> AddMission(const Vector3& at, Ref<LotmarkMission> mission,
                                        std::string_view more = "") {
@@ -233,8 +231,7 @@ TEST_F(MapTest, PointsComeAndGoAndKeepToRimAndCompass) {
 
 TEST_F(MapTest, SwitchesFilterAndAreKeptAndGaragesOfferTheirWays) {
     DriveOff();
-    auto home = AddGarage("Home.garage", "MainGarage"),
-         police = AddGarage("PoliceStation.garage", "EmergencyGarage");
+    auto home = DoorOf("Home"), police = DoorOf("PoliceStation");
     Garage::GarageModule::config->GetItems()[2]->isAvailable = false;
     OpenMap();
     EXPECT_FALSE(Map().ItemOf(*home)->IsActive());
@@ -336,7 +333,6 @@ TEST_F(LongMapTest, Pictures) {
     auto job = Make<GeneratedMission>();
     job->generationData->disapearTime = GeneratedMission::CurrentTime() + TimeSpan::FromSeconds(4000);
     AddMission(car + Vector3{90, 0, -70}, job);
-    AddGarage("Station.garage", "MainGarage");
     AddPointOfKind(car + ahead * 60 + Vector3{12, 0, 0}, "Ghost");
     AddPointOfKind(car + ahead * 300 - Vector3{80, 0, 80}, "ParkingTarget");
     AddPointOfKind(car - ahead * 50, "Crate");
