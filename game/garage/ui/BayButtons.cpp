@@ -18,6 +18,7 @@ using Nembrio::UI::Button;
 
 DESCRIBE(BayButtons) {
     c.Base<Component>().FIELD(buttonTemplate).FIELD(halfWidth);
+    c.Order(Hook::LateFrame, -1); // before any window selects its first control
 }
 
 void BayButtons::OnLateFrame() {

@@ -33,6 +33,7 @@ DESCRIBE(UIBottomPanel) {
         .FIELD(maxedButton);
     c.FIELD(selectButton).FIELD(rentButton).FIELD(tapToChange).FIELD(navigationDots).FIELD(upgradeSoundKey);
     c.METHOD(ForceRefresh).METHOD(CheckMaxUpgraded).METHOD(PlayUpgradeSound);
+    c.Order(Hook::LateFrame, -1); // before any window selects its first control
 }
 
 namespace {
