@@ -176,8 +176,7 @@ TEST_F(GpsTest, AMissionGuidesAfterEveryRestartAndLeavesNothingBehind) {
     }
     Play("level00");
     player.Step(3);
-    EXPECT_TRUE(Driver::Arrows().empty());
-    EXPECT_TRUE(Gps().Path().empty());
+    EXPECT_TRUE(Manager().IsGuidingTo(PlaceOf("SchoolYard.mark"))) << "the first mission";
     EXPECT_EQ(LevelSettings::NavigationWindows().size(), 3u);
 }
 

@@ -76,13 +76,14 @@ TEST_F(ObjectivesTest, TimeRunsOutOnceInEachRun) {
         EXPECT_TRUE(Get().IsStarted());
     }
     Run();
-    Load([] {
-        Goal<PrecisionParkingObjective>().GetData().isParked = true;
-        Goal<PrecisionParkingObjective>().Update();
-    });
+    Goal<PrecisionParkingObjective>().GetData().isParked = true;
+    Goal<PrecisionParkingObjective>().Update();
+    player.WaitFor("UIEndgameScreen");
+    player.Wait(1.5);
+    Load([&] { player.Press("Continue"); });
     EXPECT_TRUE(Get().IsCompleted() && !Get().IsAbandoned);
     EXPECT_EQ(Get().failCase, "no_fail");
-    EXPECT_TRUE(LevelsConfigHelper::IsLobby()); // there is no end screen to stay for
+    EXPECT_TRUE(LevelsConfigHelper::IsLobby());
 
     Load([] { GameplayState::LoadLevel("m1"); });
     Run();

@@ -79,7 +79,8 @@ protected:
             return Make<RoomGuest>(shown);
         };
         MultiplayerMissionManager::GetPlayersForMission("first") = {
-            Net::myPlayer(), guest(std::string(200, 'W'), "police"), nullptr, guest("Mira", "no such car")};
+            Net::myPlayer(), guest("Maximilian Feuerstein " + std::string(178, 'x'), "police"), nullptr,
+            guest("Mira", "no such car")};
     }
 
     void Open(const Ref<LotmarkMission>& mission) {
