@@ -3,6 +3,7 @@
 #include "engine/scene/Template.h"
 #include "framework/core/logging/Log.h"
 #include "game/flow/levels/SelectedMissionController.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -89,7 +90,8 @@ Routine GeneratedMissionSpawner::ComplementSingleplayerMissions() {
     if (std::exchange(isSpawningSingle, true)) co_return;
     while (Jobs::IsGenerationActive() && !Jobs::IsEnoughMissions()) {
         co_await Seconds(Jobs::GetTimeBetweenComplementing());
-        if (!Jobs::IsGenerationActive()) break; // the services may have stopped meanwhile
+        if (!Jobs::IsGenerationActive()) break;         // the services may have stopped meanwhile
+        if (!GameplayState::PlayersVehicle()) continue; // without him the town may be gone too
         if (Record data = Jobs::GenerateMissionData(ActiveMissions())) SpawnSingleplayerMissionTrigger(data);
     }
     isSpawningSingle = false;
