@@ -16,6 +16,7 @@
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/multiplayer/session/MultiplayerCommands.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
@@ -127,11 +128,24 @@ void GameplayCommands::UnloadCurrentMission() {
     if (Handle<GameplayState> state = GameplayState::Instance()) state->levelLoader->Unload(false);
 }
 
-// The game records nothing that could be rewound.
-void GameplayCommands::InstantTimeRewind(float) {}
-void GameplayCommands::StartTimeRewind() {}
-void GameplayCommands::StopTimeRewindRegular() {}
-void GameplayCommands::StopTimeRewindBullet() {}
+void GameplayCommands::InstantTimeRewind(float seconds) {
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    if (!recorder || recorder->recorderState != RecorderState::Recording) return;
+    recorder->ImmediatelyGoBackInTime(seconds);
+    recorder->StartRecording();
+}
+
+void GameplayCommands::StartTimeRewind() {
+    if (BaseGameRecorder::Instance) BaseGameRecorder::Instance->StartRewind();
+}
+
+void GameplayCommands::StopTimeRewindRegular() {
+    if (BaseGameRecorder::Instance) BaseGameRecorder::Instance->StopRewind(StopRewindMethod::Regular);
+}
+
+void GameplayCommands::StopTimeRewindBullet() {
+    if (BaseGameRecorder::Instance) BaseGameRecorder::Instance->StopRewind(StopRewindMethod::BulletTime);
+}
 
 void GameplayCommands::PlayEndGameAnimation() {
     if (auto animation = CommandedAnimation()) animation->Play();

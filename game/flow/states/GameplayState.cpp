@@ -16,6 +16,8 @@
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/scoring/ComfortPoints.h"
+#include "game/rewind/ghosts/LotmarkGhostManager.h"
+#include "game/rewind/recorders/GameStateRecorder.h"
 #include "game/screens/hud/DashboardWindow.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/screens/menus/UIGameplayMenu.h"
@@ -102,6 +104,10 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
 
     lotmarkCamera = Make<Cameras::LotmarkCamera>();
     lotmarkCamera->Initialize();
+    GameStateRecorder = Make<Lotmark::GameStateRecorder>();
+    GameStateRecorder->Initialize();
+    LotmarkGhostManager = Make<Lotmark::LotmarkGhostManager>();
+    LotmarkGhostManager->Initialize();
     UIWindowsManager::ShowWindow<UIGameplayButtonsHUD>();
     UIWindowsManager::ShowWindow<UISidePanel>();
     Misc::AppTime::Instance()->InitializeTimers();
@@ -112,6 +118,8 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
 void GameplayState::OnExited(const Ref<State>& nextState) {
     State::OnExited(nextState);
     isEntered = false;
+    GameStateRecorder->Deinitialize(); // first: ending a rewind sets the clock going
+    LotmarkGhostManager->Deinitialize();
     gameplayTiming->Deinitialize();
     ComfortPoints->Deinitialize();
     localTrafficManager->Deinitialize();

@@ -12,8 +12,10 @@ class CarLock;
 class ComfortPoints;
 class CompoundVehicle;
 class GameplayTime;
+class GameStateRecorder;
 class LevelLoader;
 class LocalNavMeshManager;
+class LotmarkGhostManager;
 class MessagesWindow;
 class VehicleInfo;
 namespace Cameras {
@@ -77,6 +79,8 @@ public:
     engine::Ref<Lotmark::ComfortPoints> ComfortPoints;
     engine::Ref<TrafficSystem::LocalTrafficManager> localTrafficManager;
     engine::Ref<Lotmark::LocalNavMeshManager> LocalNavMeshManager;
+    engine::Ref<Lotmark::GameStateRecorder> GameStateRecorder;
+    engine::Ref<Lotmark::LotmarkGhostManager> LotmarkGhostManager;
     engine::Handle<MessagesWindow> messagesWindow;
     const engine::Ref<GPS::GPSManager>& GPSManager() const { return gpsManager; }
     const engine::Ref<Cameras::LotmarkCamera>& LotmarkCamera() const { return lotmarkCamera; }

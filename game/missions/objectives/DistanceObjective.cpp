@@ -54,11 +54,11 @@ void DistanceObjective::FollowVehicle() {
     records = recorder->ObjectStateSet.Add({this, &DistanceObjective::UpdateDistance});
 }
 
-void DistanceObjective::UpdateDistance(const KordynState& record) {
+void DistanceObjective::UpdateDistance(const KordynStateRecord& record) {
     if (!recorder || !recorder->isRecording) return lastPosition.reset();
-    std::optional<Vector3> last = std::exchange(lastPosition, record.position);
+    std::optional<Vector3> last = std::exchange(lastPosition, record.body.position);
     if (!last) return;
-    data->distanceCompleted += Distance(*last, record.position);
+    data->distanceCompleted += Distance(*last, record.body.position);
     Update();
 }
 

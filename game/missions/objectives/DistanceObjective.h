@@ -6,7 +6,7 @@
 namespace Lotmark {
 
 class KordynStateRecorder;
-struct KordynState;
+struct KordynStateRecord;
 
 // The way driven in one run.
 class DistanceObjectiveData : public Nembrio::Missions::ObjectiveData {
@@ -36,7 +36,7 @@ private:
     void TrackingStarts() override;
     void TrackingStops() override;
     void FollowVehicle();
-    void UpdateDistance(const KordynState& record);
+    void UpdateDistance(const KordynStateRecord& record);
 
     engine::Handle<KordynStateRecorder> recorder;
     std::optional<engine::Vector3> lastPosition;

@@ -40,6 +40,7 @@ void Waypoint::InitAfterLevelIsLoaded() {
     SetupVisual();
     Object().GetOrAdd<GPSWaypoint>()->Init(index, isOptional);
     otherVehicleLayer = Layers::Find("OtherVehicle");
+    ghostLayer = Layers::Find("Ghost");
     isInitialized = true;
 }
 
@@ -55,7 +56,7 @@ const char* Waypoint::NavigationStateAt(float visibility) const {
 }
 
 bool Waypoint::KeepsTriggerWhileHidden() const {
-    return !MissionLeaderboard::Contestants().empty();
+    return MissionLeaderboard::HasContestants();
 }
 
 void Waypoint::VisitWaypoint() {
@@ -81,7 +82,8 @@ void Waypoint::OnBecameInactive() {
 bool Waypoint::CheckIfPlayer(const Collider& collider) {
     if (!isInitialized) return false;
     bool isPlayer = WaypointElement::CheckIfPlayer(collider);
-    if (isPlayer || collider.Object().Layer() == otherVehicleLayer) TrackContestant(collider);
+    int layer = collider.Object().Layer();
+    if (isPlayer || layer == otherVehicleLayer || layer == ghostLayer) TrackContestant(collider);
     return isPlayer;
 }
 

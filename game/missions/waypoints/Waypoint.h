@@ -38,6 +38,7 @@ private:
     void TrackContestant(const engine::Collider& collider);
 
     int otherVehicleLayer = -1;
+    int ghostLayer = -1;
     bool isInitialized = false;
 };
 

@@ -1,18 +1,118 @@
 #include "game/rewind/ghosts/Ghost.h"
 
+#include "engine/base/Maths.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Layers.h"
 #include "engine/scene/Transform.h"
+#include "framework/core/logging/Log.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/multiplayer/cars/PlayerTransparency.h"
+#include "game/rewind/ghosts/GhostParts.h"
+#include "game/rewind/ghosts/IGhostManager.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/rewind/recorders/SampleRing.h"
+#include "game/screens/signs/GhostsArrowActivator.h"
 
 namespace Lotmark {
 
 using namespace engine;
+using Nembrio::Log;
 
 DESCRIBE(Ghost) {
-    c.Base<Component>();
+    c.Base<Component>().FIELD(body);
 }
 
 Handle<engine::Transform> Ghost::FirstBody() {
-    Handle<Ghost> first = scenes.Find<Ghost>();
-    return first ? &first->Transform() : nullptr;
+    return ghosts.empty() ? nullptr : ghosts.front()->body;
+}
+
+void Ghost::Init(std::size_t index, const GhostData& ghost, Handle<IGhostManager> ghostManager,
+                 Handle<Ghost> master) {
+    data = ghost.recordings.at(index).recordArray;
+    manager = ghostManager;
+    playDelay = ghost.playDelay;
+    isMaster = !master;
+    bodyRigidbody = body->Object().Get<RigidBody>();
+    if (auto arrow = GetBelow<GhostsArrowActivator>(true)) arrow->SetArrowActive(ghost.arrowEnabled);
+    MakeSeeThrough();
+    if (ghost.collisionsEnabled) MakeSolid();
+    ghosts.push_back(this);
+    ShowAt(0, false);
+
+    if (master) {
+        starting = master->StartedPlaying.Add({this, &Ghost::Play});
+        return;
+    }
+    id = ghost.id;
+    runOption = ghost.runOption;
+    if (runOption == RunOptions::triggerActivated) return;
+    bool isOnce = runOption == RunOptions::timeActivated;
+    starting = manager->GameStarted.Add({this, isOnce ? &Ghost::PlayOnce : &Ghost::Play});
+}
+
+void Ghost::MakeSeeThrough() {
+    if (Handle<SceneObject> shadow = Object().FindBelow("Shadow")) shadow->SetActive(false);
+    if (auto transparency = GetBelow<PlayerTransparency>()) transparency->SetTransparent(true);
+    for (const Handle<Renderer>& renderer : Object().GetAllBelow<Renderer>(true))
+        renderer->SetCastsShadows(false);
+}
+
+void Ghost::MakeSolid() {
+    if (!bodyRigidbody) return Log::Error("Ghost car dont have rigidbody so it can't be interactable");
+    interactionsEnabled = true;
+    body->Object().SetLayer(Layers::Find("OtherVehicle"), false);
+    bodyRigidbody->SetKinematic(false);
+}
+
+void Ghost::OnStarted() {
+    if (runOption != RunOptions::triggerActivated) return;
+    Handle<GhostTrigger> trigger = GhostTrigger::Of(id);
+    if (!trigger) return Log::ErrorFormat("[Ghost] couldnt find trigger for ghost {0}!", id);
+    starting = trigger->TriggerEntered.Add({this, &Ghost::PlayOnce});
+}
+
+void Ghost::OnDestroyed() {
+    starting.End();
+    Stop();
+    std::erase_if(ghosts, [this](const Handle<Ghost>& each) { return !each || each.Get() == this; });
+}
+
+void Ghost::PlayOnce() {
+    starting.End();
+    Play();
+}
+
+void Ghost::Play() {
+    playTimestamp = manager->ElapsedTime->Value();
+    playing = manager->ElapsedTime->ValueChanged.Add({this, &Ghost::SetFrame});
+    ending = GameplayState::GameFinished.Add({this, &Ghost::Stop});
+    StartedPlaying.Raise();
+}
+
+void Ghost::Stop() {
+    playing.End();
+    ending.End();
+}
+
+// What it is carried through in a rewind must not notice it.
+void Ghost::SetFrame(const float& time) {
+    bool isDriven = !BaseGameRecorder::IsRewinding();
+    if (bodyRigidbody) bodyRigidbody->SetCollisions(isDriven);
+    ShowAt(time - playTimestamp - playDelay, isDriven);
+}
+
+void Ghost::ShowAt(float seconds, bool isDriven) {
+    const auto [record, next, progress] = MomentIn(data, seconds);
+    Vector3 position = Lerp(record.Position(), next.Position(), progress);
+    Quaternion rotation = Lerp(record.Rotation(), next.Rotation(), progress);
+    if (!interactionsEnabled) return body->SetPose(position, rotation);
+
+    bodyRigidbody->SetVelocity({}); // of what has hit it
+    bodyRigidbody->SetAngularVelocity({});
+    if (!isDriven) return body->SetPose(position, rotation);
+    bodyRigidbody->MoveTo(position);
+    bodyRigidbody->RotateTo(rotation);
 }
 
 } // namespace Lotmark

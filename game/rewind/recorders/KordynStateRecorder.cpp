@@ -1,11 +1,173 @@
 #include "game/rewind/recorders/KordynStateRecorder.h"
 
+#include "engine/base/Maths.h"
+#include "engine/physics/RigidBody.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Transform.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/vehicles/controls/DrivingKeys.h"
+#include "game/vehicles/controls/TouchScreenCarController.h"
+#include "game/vehicles/effects/SoundController.h"
+#include "game/vehicles/entities/Car.h"
+#include "game/vehicles/physics/Axles.h"
+#include "game/vehicles/physics/CarDynamics.h"
+#include "game/vehicles/physics/drivetrain/Drivetrain.h"
+#include "game/vehicles/physics/wheels/Wheel.h"
+
 namespace Lotmark {
 
 using namespace engine;
 
 DESCRIBE(KordynStateRecorder) {
-    c.Base<Component>();
+    c.Base<IntervalRecorder>();
+}
+
+void KordynStateRecorder::OnStarted() {
+    body = Get<RigidBody>();
+    axles = Get<Kordyn::Axles>();
+    drivetrain = Get<Kordyn::Drivetrain>();
+    controller = Get<Steering::TouchScreenCarController>();
+    if (!body || !axles) return;
+    // A car that is put at a start keeps no speed from a rewind that the restart has ended.
+    GameplayState::VehicleLoaded.Add(this, &KordynStateRecorder::WakeParts);
+    IntervalFrameRecorder::OnStarted();
+}
+
+// The trailer of a tow hook comes and goes with its load. No rewind hooks or unhooks one.
+void KordynStateRecorder::HandleCouplingChanged() {
+    if (BaseGameRecorder::Instance && !Get<Car>()) BaseGameRecorder::Instance->ForgetPast();
+    IntervalFrameRecorder::Reset();
+}
+
+void KordynStateRecorder::Reset() {
+    IntervalFrameRecorder::Reset();
+    gearChanges.Clear();
+    targetControllerGearChanges.Clear();
+    if (drivetrain) gearChanges.AddChange(0, drivetrain->gear);
+    if (controller) targetControllerGearChanges.AddChange(0, controller->inputTargetGear);
+}
+
+void KordynStateRecorder::RecordFrame(float time) {
+    if (!IsActive() || waitsForUnlock) return;
+    IntervalFrameRecorder::RecordFrame(time);
+    RecordGears(time);
+}
+
+// Every shift passes through neutral, where a resumed car would stay.
+void KordynStateRecorder::RecordGears(float time) {
+    if (drivetrain && drivetrain->gear != drivetrain->neutral)
+        gearChanges.Track(time, drivetrain->gear, BufferLengthSeconds());
+    if (controller)
+        targetControllerGearChanges.Track(time, controller->inputTargetGear, BufferLengthSeconds());
+}
+
+void KordynStateRecorder::SetRecordValue(KordynStateRecord& record) {
+    record.body = BodyRecord::Of(Transform(), body.Get());
+    record.wheels.resize(axles->allWheels.size());
+    for (std::size_t i = 0; i < record.wheels.size(); ++i) {
+        const Kordyn::Wheel& wheel = *axles->allWheels[i];
+        record.wheels[i] = {{}, 0, wheel.compression, wheel.angularVelocity, wheel.rotation};
+        if (!wheel.model) continue;
+        record.wheels[i].modelRotation = wheel.model->Transform().LocalRotation();
+        record.wheels[i].modelHeight = wheel.model->Transform().LocalPosition().y;
+    }
+    record.engineAngularVelocity = drivetrain ? drivetrain->engineAngularVelo : 0;
+    record.rpm = drivetrain ? drivetrain->rpm : 0;
+    record.steer = controller ? controller->steering : 0;
+    ObjectStateSet.Raise(record);
+}
+
+void KordynStateRecorder::StartRewind(float time) {
+    if (!IsActive()) return;
+    IntervalFrameRecorder::StartRewind(time);
+    RecordGears(time);
+    shown = Records().Newest().body;
+    isRecording = waitsForUnlock = false;
+    Suspend(Get<Steering::DrivingKeys>());
+    Suspend(controller);
+    Suspend(drivetrain);
+    for (const Handle<Kordyn::Wheel>& wheel : axles->allWheels) {
+        Suspend(wheel);
+        wheel->slipVelo = wheel->slipVeloSmoke = 0; // or the tyres would squeal on
+    }
+}
+
+void KordynStateRecorder::Suspend(Handle<Component> part) {
+    if (!part || !part->IsEnabled()) return;
+    part->SetEnabled(false);
+    suspended.push_back(part);
+}
+
+void KordynStateRecorder::SetFrame(float time) {
+    if (isRecording) return;
+    IntervalFrameRecorder::SetFrame(time);
+    if (controller) controller->inputTargetGear = targetControllerGearChanges.GetValue(time);
+    if (!drivetrain) return;
+    drivetrain->changingGear = false;
+    drivetrain->gear = gearChanges.GetValue(time);
+    if (!controller) return;
+    controller->reverse =
+        drivetrain->automatic && drivetrain->autoReverse && drivetrain->gear <= drivetrain->firstReverse;
+}
+
+void KordynStateRecorder::SetObjectState(const Moment<KordynStateRecord>& moment) {
+    const auto& [record, next, progress] = moment;
+    shown = record.body.Towards(next.body, progress);
+    shown.Place(Transform(), body.Get());
+    ShowWheels(moment);
+    if (drivetrain) {
+        drivetrain->engineAngularVelo = record.engineAngularVelocity;
+        drivetrain->rpm = record.rpm;
+    }
+    if (controller) controller->steering = Lerp(record.steer, next.steer, progress);
+    ObjectStateSet.Raise(record);
+}
+
+void KordynStateRecorder::ShowWheels(const Moment<KordynStateRecord>& moment) {
+    for (std::size_t i = 0; i < moment.record.wheels.size(); ++i) {
+        const KordynStateRecord::Wheel& then = moment.record.wheels[i];
+        Kordyn::Wheel& wheel = *axles->allWheels[i];
+        wheel.compression = then.compression;
+        wheel.angularVelocity = then.angularVelocity;
+        wheel.rotation = then.rotation;
+        if (!wheel.model) continue;
+        engine::Transform& model = wheel.model->Transform();
+        float height = Lerp(then.modelHeight, moment.next.wheels[i].modelHeight, moment.progress);
+        model.SetLocalPosition(model.LocalPosition().WithY(height));
+        model.SetLocalRotation(then.modelRotation);
+    }
+}
+
+void KordynStateRecorder::StopRewind(float time) {
+    if (std::exchange(isRecording, true)) return;
+    IntervalFrameRecorder::StopRewind(time);
+    gearChanges.RemoveToTime(time);
+    targetControllerGearChanges.RemoveToTime(time);
+    if (auto sounds = Get<Kordyn::SoundController>()) sounds->ClearAudio();
+    for (const Handle<Kordyn::Wheel>& wheel : axles->allWheels) wheel->ResetSkidmarks();
+    waitsForUnlock = true;
+    ResumeWhenFree();
+}
+
+// The first step after it must not take the car for a standing one, or the handbrake would hold it.
+void KordynStateRecorder::ResumeWhenFree() {
+    if (!waitsForUnlock || body->IsKinematic()) return;
+    WakeParts();
+    shown.SetGoing(*body);
+    float speed = std::abs(Dot(shown.velocity, Transform().Forward()));
+    if (auto dynamics = Get<Kordyn::CarDynamics>()) dynamics->velo = speed;
+    if (auto car = Get<Car>()) car->SetVelocity(shown.velocity.Length());
+    if (drivetrain) drivetrain->velo = speed;
+    if (controller) controller->velo = speed;
+}
+
+void KordynStateRecorder::WakeParts() {
+    waitsForUnlock = false;
+    for (const Handle<Component>& part : suspended) {
+        if (part) part->SetEnabled(true);
+    }
+    suspended.clear();
 }
 
 } // namespace Lotmark

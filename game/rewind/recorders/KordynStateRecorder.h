@@ -1,22 +1,79 @@
 #pragma once
 
-#include "engine/base/Vector3.h"
-#include "engine/scene/Component.h"
+#include "game/rewind/recorders/BodyRecord.h"
+#include "game/rewind/recorders/IntervalFrameRecorder.h"
+#include "game/rewind/recorders/ValueChangeTracker.h"
+
+namespace Kordyn {
+class Axles;
+class Drivetrain;
+} // namespace Kordyn
+namespace Steering {
+class TouchScreenCarController;
+}
 
 namespace Lotmark {
 
-// One moment of a car.
-struct KordynState {
-    engine::Vector3 position; // of its body
+// One moment of a car or trailer.
+struct KordynStateRecord {
+    struct Wheel {
+        engine::Quaternion modelRotation;
+        float modelHeight = 0;
+        float compression = 0;
+        float angularVelocity = 0;
+        float rotation = 0;
+    };
+
+    float frameTime = -1;
+    BodyRecord body = {};
+    std::vector<Wheel> wheels = {};
+    float engineAngularVelocity = 0;
+    float rpm = 0;
+    float steer = 0;
 };
 
-// Tells of each moment of its car that is recorded, or played back in a rewind.
-class KordynStateRecorder : public engine::Component {
+// Records the player's car, or one of its trailers: body, wheels, engine and gears. During a rewind their
+// simulation rests.
+class KordynStateRecorder : public IntervalFrameRecorder<KordynStateRecord> {
     DESCRIBED(KordynStateRecorder)
 
 public:
-    bool isRecording = true;
-    engine::Event<const KordynState&> ObjectStateSet;
+    bool isRecording = true;                                // off while it shows the past
+    engine::Event<const KordynStateRecord&> ObjectStateSet; // a sample was taken or shown
+
+    void Reset() override;
+    void RecordFrame(float time) override;
+    void StartRewind(float time) override;
+    void SetFrame(float time) override;
+    void StopRewind(float time) override;
+
+    void OnStarted() override;
+    void OnEnabled() override { HandleCouplingChanged(); }
+    void OnDisabled() override { HandleCouplingChanged(); }
+    void OnLateFrame() override { ResumeWhenFree(); }
+
+private:
+    bool RecordsWithoutRewind() const override { return true; } // distances are counted from its samples
+    void SetRecordValue(KordynStateRecord& record) override;
+    void SetObjectState(const Moment<KordynStateRecord>& moment) override;
+
+    void RecordGears(float time);
+    void ShowWheels(const Moment<KordynStateRecord>& moment);
+    void Suspend(engine::Handle<engine::Component> part);
+    void ResumeWhenFree();
+    void WakeParts();
+    void HandleCouplingChanged();
+
+    engine::Handle<engine::RigidBody> body;
+    engine::Handle<Kordyn::Axles> axles;
+    engine::Handle<Kordyn::Drivetrain> drivetrain;                 // a trailer has none,
+    engine::Handle<Steering::TouchScreenCarController> controller; // and none of this
+
+    ValueChangeTracker<int> gearChanges;
+    ValueChangeTracker<int> targetControllerGearChanges;
+    BodyRecord shown;
+    std::vector<engine::Handle<engine::Component>> suspended;
+    bool waitsForUnlock = false; // the rewind is over, but the body cannot take its speed yet
 };
 
 } // namespace Lotmark

@@ -66,6 +66,12 @@ float DepthOfWheels(const CompoundVehicle& vehicle) {
     return depth;
 }
 
+void StopDead(const Vehicle& vehicle) {
+    const SceneObject& whole = vehicle.Object().Parent() ? *vehicle.Object().Parent() : vehicle.Object();
+    for (const Handle<RigidBody>& body : whole.GetAllBelow<RigidBody>()) body->SetVelocity({});
+    for (const Handle<Kordyn::Wheel>& wheel : whole.GetAllBelow<Kordyn::Wheel>()) wheel->ComeToRest();
+}
+
 // On its roof the nose still points the right way; standing on its nose, the roof does.
 Quaternion UprightHeading(const Transform& car) {
     Vector3 ahead = ProjectOnPlane(car.Forward(), Vector3::Up());
@@ -142,7 +148,7 @@ void ResetCarPosition::RewindInsteadOfReset(Vehicle& vehicle, float minimalPosit
         if (Distance(start, body.Position()) >= minimalPositionOffset) break;
         recorder->ImmediatelyGoBackInTime(rewindStep);
     }
-    body.SetVelocity({});
+    StopDead(vehicle);
     if (wasRecording) recorder->StartRecording();
 }
 

@@ -116,10 +116,11 @@ TEST_F(ObjectivesTest, DistanceCountsNeitherARewindNorTheJumpToTheStart) {
     Subscription fitting =
         GameplayState::VehicleLoaded.Add([&] { recorder = Car().Object().GetOrAdd<KordynStateRecorder>(); });
     Enter({New("Lotmark.DistanceObjective", "'DistanceToComplete': 200")});
+    recorder->SetEnabled(false); // it takes no samples of its own
     auto record = [&](int from, int to) {
         recorder->isRecording = to > from;
         for (int x = from; x != to; x += to > from ? 1 : -1)
-            recorder->ObjectStateSet.Raise({.position = {float(x), 0, 0}});
+            recorder->ObjectStateSet.Raise({.body = {{float(x), 0, 0}, {}, {}, {}}});
     };
     for (int run = 0; run < 2; ++run) {
         Run();

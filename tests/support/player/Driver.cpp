@@ -62,6 +62,10 @@ void Push(std::string_view binding, float value) {
     DeviceEvents::GamepadAxis(part, value == 0 ? 0 : std::copysign(Lerp(rest, 1, std::abs(value)), value));
 }
 
+void LetGo() {
+    for (const char* binding : {"Horizontal", "Throttle", "Brake"}) Push(binding, 0);
+}
+
 // For a turn of so many radians ahead, positive to the right. A button that he has pressed is let go first.
 void Blink(float turn) {
     using Kordyn::DrivingProperties;
@@ -229,7 +233,11 @@ void Driver::Follow(const std::vector<Vector3>& line) {
         for (float k = 1; k <= count; ++k) leg.points.push_back({{Lerp(line[i - 1], line[i], k / count)}});
     }
     leg.HeadAlongPoints();
-    Try("follow a line", [&] { return Drive(leg, speed / 3.6f); });
+    Follow(leg);
+}
+
+void Driver::Follow(const Leg& leg) {
+    Try("follow a line", [&] { return Drive(leg, std::numeric_limits<float>::infinity()); });
 }
 
 std::vector<Vector3> Driver::Arrows() {
@@ -344,8 +352,9 @@ bool Driver::Drive(const Leg& leg, float topSpeed) {
         progress.MoveTo(measures->Pose().place);
         const float now = std::abs(Velocity());
         if (progress.Left() < 0.03f + std::min(now * now / 6, 1.0f)) break; // he rolls the rest
+        if (leavesWheel && leavesWheel()) return LetGo(), true;
         const WayPoint here = progress.Here();
-        float wanted = std::min(topSpeed, progress.SpeedForBends(now));
+        float wanted = std::min({topSpeed, speed / 3.6f, progress.SpeedForBends(now)});
         if (keepsRules && !leg.isBackwards) wanted = std::min(wanted, progress.SpeedByRules(now, *measures));
         float soon = progress.Ahead(now * 0.28f + 0.05f).curvature;
         if (std::abs(progress.Ahead(0.8f).curvature - here.curvature) > 0.08f)
@@ -404,7 +413,7 @@ void Driver::Halt() {
     for (float seconds = 0; seconds < 10 && (seconds < 0.2f || std::abs(Velocity()) > 0.02f);
          seconds += dt, Step())
         Pedal(0, false);
-    for (const char* binding : {"Horizontal", "Throttle", "Brake"}) Push(binding, 0);
+    LetGo();
 }
 
 void Driver::Step() {

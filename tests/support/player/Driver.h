@@ -20,6 +20,8 @@ public:
     bool keepsRules =
         false; // limits, lights, stop signs and blinkers, and he waits for whoever is in his way
 
+    std::function<bool()> leavesWheel; // once it holds, he lets go of everything, at whatever speed
+
     void Take(engine::Handle<engine::SceneObject> car) { taken = car; } // in place of the game's own vehicle
     engine::SceneObject& Car() const;
 
@@ -31,6 +33,7 @@ public:
     void Park(std::string_view spot, BayEntry entry = BayEntry::AnyWay);
     void Park(const GroundPose& bay, BayEntry entry = BayEntry::AnyWay);
     void Follow(const std::vector<engine::Vector3>& line); // without a look at what stands on it
+    void Follow(const Leg& leg);                           // so too; `speed` may be changed on the way
     void FollowArrows();                                   // of the GPS, to the last one
     // In the tracks of something that moves, so many metres behind it, until the condition holds.
     void Chase(engine::Handle<engine::SceneObject> quarry, float gap, const std::function<bool()>& isOver);

@@ -111,6 +111,12 @@ void BaseNavMeshAgent::Despawn() {
     Object().SetActive(false);
 }
 
+void BaseNavMeshAgent::SetCarried(bool isCarried) {
+    targeting.Stop();
+    targetPoint = nullptr;
+    agent->SetEnabled(!isCarried);
+}
+
 void BaseNavMeshAgent::OnFrame() {
     if (!isSpawned) return;
     if (++updateCounter < updateInterval) return;

@@ -44,6 +44,9 @@ public:
     void Despawn() override;
     void OnAgentTriggerEnter(int triggerID) override;
 
+    const Point& Target() const { return targetPoint; } // may be none
+    void SetCarried(bool isCarried); // meanwhile he goes where he is put, and afterwards needs a new target
+
     void OnCreated() override;
     void OnFrame() override;
 

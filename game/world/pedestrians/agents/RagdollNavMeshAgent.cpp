@@ -8,13 +8,8 @@
 #include "engine/physics/RigidBody.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
-#include "framework/core/services/IDataService.h"
-#include "game/flow/levels/SelectedMissionController.h"
-#include "game/flow/states/GameplayCommands.h"
-#include "game/missions/model/LevelsConfigHelper.h"
-#include "game/missions/model/LotmarkMission.h"
 #include "game/multiplayer/cars/PlayerTransparency.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/rewind/ui/PedestrianRewindOnHit.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/world/pedestrians/NavMeshManager.h"
 #include "game/world/pedestrians/agents/Ragdoll.h"
@@ -29,18 +24,13 @@ DESCRIBE(RagdollNavMeshAgent) {
     c.Base<BaseNavMeshAgent>().FIELD(ragdollRoot).FIELD(playerTag).FIELD(endGameAnimationFailTextKey);
 }
 
-Ref<SmartProperty<bool>> RagdollNavMeshAgent::OverrideDefaultEndGameAnimationLocale() {
-    return Core::Data()->GetTemporaryProperty<bool>("OverrideDefaultEndGameAnimationLocalePropertyKey");
-}
-
 Ref<SmartProperty<std::string>> RagdollNavMeshAgent::EndGameAnimationLocaleKey() {
-    if (!localeKey)
-        localeKey = Core::Data()->GetTemporaryProperty<std::string>("EndGameAnimationDefaultLocale");
+    if (!localeKey) localeKey = UITimeRewindHud::EndGameAnimationLocaleKey();
     return localeKey;
 }
 
 void RagdollNavMeshAgent::SetEndGameAnimationLocaleKey(Ref<SmartProperty<std::string>> property) {
-    OverrideDefaultEndGameAnimationLocale()->SetValue(true);
+    UITimeRewindHud::OverrideDefaultEndGameAnimationLocale()->SetValue(true);
     localeKey = std::move(property);
 }
 
@@ -118,17 +108,8 @@ void RagdollNavMeshAgent::OnTriggerExit(Handle<Collider>) {
 }
 
 void RagdollNavMeshAgent::ReportHit() {
-    bool isLesson = TutorialsHandler::IsTutorialInProgress(), isOpenWorld = LevelsConfigHelper::IsLobby();
-    if (isOpenWorld && !isLesson) return OnPlayerHit.Raise();
-    UITimeRewindHud::failMissionAfterExit = !isLesson;
-    if (!isOpenWorld) {
-        Log::Info("Pedestrian hitted");
-        Ref<LotmarkMission> mission = SelectedMissionController::Mission();
-        if (!mission) mission = LevelsConfigHelper::lastLoadedMission;
-        if (mission) ++mission->pedestriansHit;
-        EndGameAnimationLocaleKey()->SetValue(endGameAnimationFailTextKey);
-    }
-    GameplayCommands::StartTimeRewind();
+    if (!PedestrianRewindOnHit::RewindForHit(endGameAnimationFailTextKey, *EndGameAnimationLocaleKey()))
+        OnPlayerHit.Raise();
 }
 
 void RagdollNavMeshAgent::OnContactEnter(const Contact& contact) {

@@ -13,7 +13,6 @@ public:
     inline static engine::Event<> OnPlayerHit; // in the open world, outside of lessons
 
     // The text with which a mission fails.
-    static engine::Ref<Nembrio::SmartProperty<bool>> OverrideDefaultEndGameAnimationLocale();
     engine::Ref<Nembrio::SmartProperty<std::string>> EndGameAnimationLocaleKey();
     void SetEndGameAnimationLocaleKey(engine::Ref<Nembrio::SmartProperty<std::string>> property);
 

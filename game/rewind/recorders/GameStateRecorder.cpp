@@ -1,0 +1,122 @@
+#include "game/rewind/recorders/GameStateRecorder.h"
+
+#include "engine/scene/Scene.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/networking/IPlayer.h"
+#include "framework/networking/Networking.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/flow/states/GameplayTime.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/rewind/recorders/RigidbodyStateRecorder.h"
+#include "game/rewind/recorders/VisitRecorders.h"
+#include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/gps/GPSPlayerCar.h"
+#include "game/world/gps/TrafficGPS.h"
+#include "game/world/props/PhysicalObstacle.h"
+#include "game/world/roads/TrafficGroupTrigger.h"
+#include "game/world/traffic/BaseTrafficManager.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(GameStateRecorder) {
+    c.Base<BaseGameRecorder>();
+}
+
+namespace {
+
+// A level shares its templates with the town's chunks, whose things are not recorded.
+void GiveRecordersToLevel() {
+    const Ref<LotmarkMission>& level = LevelsConfigHelper::lastLoadedMission;
+    if (!level) return;
+    for (const LevelSceneData& own : level->levelData.scenesToReload) {
+        Handle<Scene> scene = scenes.Find(own.sceneName);
+        if (!scene) continue;
+        for (const auto& root : scene->Roots()) {
+            for (const auto& prop : root->GetAllBelow<PhysicalObstacle>(true))
+                prop->Object().GetOrAdd<RigidbodyStateRecorder>();
+            for (const auto& trigger : root->GetAllBelow<TrafficSystem::TrafficGroupTrigger>(true))
+                trigger->Object().GetOrAdd<TrafficGroupTriggerStateRecorder>();
+        }
+    }
+}
+
+} // namespace
+
+void GameStateRecorder::Initialize() {
+    BaseGameRecorder::Initialize();
+    if (Instance.Get() != this) return;
+    TrafficSystem::BaseTrafficManager::isRewinding = [] { return IsRewinding(); };
+    TrafficSystem::BaseTrafficManager::isRecordingEnabled = [] {
+        return Instance && Instance->RecordingEnabled();
+    };
+
+    subscriptions.push_back(GameplayState::LevelPreload.Add([] { GiveRecordersToLevel(); }));
+    subscriptions.push_back(GameplayState::GameStarted.Add({this, &GameStateRecorder::HandleGameStarted}));
+    for (Event<>* end : {&GameplayState::GameWillRestart, &GameplayState::GameFinished,
+                         &GameplayState::LevelWillUnload, &GameplayState::VehicleDestroyed})
+        subscriptions.push_back(end->Add({this, &GameStateRecorder::EndGame}));
+    subscriptions.push_back(
+        LotmarkMission::MissionFinished.Add({this, &GameStateRecorder::HandleMissionFinished}));
+    subscriptions.push_back(GameplayState::Instance()->gameplayTiming->PauseChanged.Add(
+        {this, &GameStateRecorder::HandleClockPaused}));
+    if (auto hud = Core::UI()->GetWindow<UITimeRewindHud>()) hud->SetGameRecorderReference(this);
+}
+
+void GameStateRecorder::Deinitialize() {
+    if (Instance.Get() == this) EndGame();
+    subscriptions.clear();
+    BaseGameRecorder::Deinitialize();
+}
+
+void GameStateRecorder::HandleGameStarted() {
+    if (IsRewinding()) EndGame();
+    UITimeRewindHud::failMissionAfterExit = false;
+    ActivateRecorder();
+}
+
+void GameStateRecorder::HandleMissionFinished(LotmarkMission& mission) {
+    if (&mission == LevelsConfigHelper::lastLoadedMission.Get()) EndGame();
+}
+
+void GameStateRecorder::EndGame() {
+    if (IsRewinding()) UITimeRewindHud::failMissionAfterExit = false;
+    StopRecorder();
+}
+
+// A pause that ends in the middle of a rewind would set the clock going.
+void GameStateRecorder::HandleClockPaused(bool isPaused) {
+    if (holdsGame && !isPaused) GameplayState::Instance()->gameplayTiming->PauseGameTime(true);
+}
+
+void GameStateRecorder::PauseGameOnStartRewind() {
+    HoldGame(true);
+}
+
+void GameStateRecorder::UnpauseGameOnStopRewind(StopRewindMethod) {
+    HoldGame(false);
+}
+
+// A locked car has no collisions, so nothing that it is carried through notices it.
+void GameStateRecorder::HoldGame(bool isHeld) {
+    holdsGame = isHeld;
+    GameplayState::Instance()->gameplayTiming->PauseGameTime(isHeld);
+    isHeld ? GameplayCommands::LockPhysicsInMyCar(this) : GameplayCommands::UnlockPhysicsInMyCar(this);
+    if (auto me = Nembrio::Networking::myPlayer())
+        me->SetPlayerProperty(Multiplayer::MultiplayerModule::PlayerIsRewindingKey(), isHeld);
+}
+
+void GameStateRecorder::OnWentBack() {
+    using namespace TrafficSystem::GPS;
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    if (!vehicle || !TrafficGPS::Instance()) return;
+    if (auto guided = vehicle->Get<GPSPlayerCar>()) guided->OnStopRewind();
+    TrafficGPS::Instance()->FindClosestTrafficPointsToPlayer(true);
+}
+
+} // namespace Lotmark

@@ -1,0 +1,58 @@
+#include "game/rewind/ui/RewindConditions.h"
+
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(UIShowElementWhenIsNotRewinding) {
+    c.Base<UIShowElementWithConditionFullfiled>();
+}
+
+DESCRIBE(UIShowElementWhenRewindEnabled) {
+    c.Base<UIShowElementWithConditionFullfiled>();
+}
+
+DESCRIBE(ShowElementIfHaveMoreAttempts) {
+    c.Base<UIShowElementWithConditionFullfiled>().FIELD(showInMainLevel).FIELD(showInMultiplayerMissions);
+    c.METHOD(UpdateState);
+}
+
+DESCRIBE(ShowElementIfHaveNoAttemptsLeft) {
+    c.Base<ShowElementIfHaveMoreAttempts>();
+}
+
+bool UIShowElementWhenIsNotRewinding::IsConditionFullfiled() {
+    return !BaseGameRecorder::Instance ||
+           BaseGameRecorder::Instance->recorderState != RecorderState::Rewinding;
+}
+
+bool UIShowElementWhenRewindEnabled::IsConditionFullfiled() {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    return BaseGameRecorder::Instance && BaseGameRecorder::Instance->RecordingEnabled() && mission &&
+           mission->timeRewindEnabled;
+}
+
+void UIShowElementWhenRewindEnabled::OnCreated() {
+    UIShowElementWithConditionFullfiled::OnCreated();
+    GameplayState::GameStarted.Add(this, [this] { SetState(); });
+    GameplayState::LevelPreload.Add(this, [this] { SetState(false); });
+}
+
+// In a mission for one, `activeStateWithCondition` cancels out: only the attempts decide.
+bool ShowElementIfHaveMoreAttempts::IsConditionFullfiled() {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    if (!mission || LevelsConfigHelper::IsLobby()) return showInMainLevel;
+    if (mission->IsMultiplayer()) return showInMultiplayerMissions;
+    return activeStateWithCondition == (mission->CheckAttempts() == ShowsWithAttemptsLeft());
+}
+
+void ShowElementIfHaveMoreAttempts::OnCreated() {
+    UIShowElementWithConditionFullfiled::OnCreated();
+    GameplayState::LevelLoaded.Add(this, &ShowElementIfHaveMoreAttempts::UpdateState);
+}
+
+} // namespace Lotmark

@@ -1,0 +1,201 @@
+#include "game/rewind/ui/UITimeRewindHud.h"
+
+#include "engine/base/Clock.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
+#include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/core/services/IAudioService.h"
+#include "framework/core/services/IDataService.h"
+#include "framework/core/services/IStoreService.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/plugins/adverts/IVideos.h"
+#include "framework/ui/audio/ICoreAudioSource.h"
+#include "framework/ui/controls/Button.h"
+#include "framework/ui/controls/Slider.h"
+#include "framework/ui/localization/Label.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/screens/hud/DashboardWindow.h"
+#include "game/screens/hud/UIGameplayButtonsHUD.h"
+#include "game/store/StoreUtils.h"
+#include "game/ui/panels/UISidePanel.h"
+#include "game/ui/windows/BlockRequestBack.h"
+#include "game/vehicles/cameras/EndGameAnimation.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/controls/hud/SteeringHud.h"
+#include "game/world/map/MinimapWindow.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(UITimeRewindHud) {
+    c.Base<TimeRewindHud>().FIELD(costLabel).FIELD(rewindForCurrencyText).FIELD(rewindForVideoText);
+    c.FIELD(exitButton).FIELD(infoPanel).FIELD(slider).FIELD(currencyImage);
+    c.FIELD(goldIcon).FIELD(diamondIcon).FIELD(videoIcon).FIELD(rewindSoundKey).FIELD(goldCurrencyKey);
+    c.FIELD(standardMissionPricesKey).FIELD(generatedMissionsPricesKey).FIELD(multiplayerMissionsPricesKey);
+    c.FIELD(stopOffset).METHOD(OnButtonCLick).METHOD(ExitButtonClick);
+}
+
+Ref<Nembrio::SmartProperty<std::string>> UITimeRewindHud::EndGameAnimationLocaleKey() {
+    return Core::Data()->GetTemporaryProperty<std::string>("EndGameAnimationDefaultLocale");
+}
+
+Ref<Nembrio::SmartProperty<bool>> UITimeRewindHud::OverrideDefaultEndGameAnimationLocale() {
+    return Core::Data()->GetTemporaryProperty<bool>("OverrideDefaultEndGameAnimationLocalePropertyKey");
+}
+
+std::string UITimeRewindHud::EndGameAnimationLocale() {
+    bool isOverridden = OverrideDefaultEndGameAnimationLocale()->Value();
+    return isOverridden ? EndGameAnimationLocaleKey()->Value() : "UIFailScreenDefaultFail";
+}
+
+bool UITimeRewindHud::IsFree() {
+    return LevelsConfigHelper::IsLobby() || TutorialsHandler::IsTutorialInProgress();
+}
+
+void UITimeRewindHud::Initialize() {
+    TimeRewindHud::Initialize();
+    GameplayState::LevelLoaded.Add(this, [this] { useCount = 0; });
+    slider->ValueChanged.Add(this, &UITimeRewindHud::HandleSliderMoved);
+}
+
+// Showing and hiding.
+
+void UITimeRewindHud::OnWillShow() {
+    TimeRewindHud::OnWillShow();
+    openedInFrame = Clock::FrameCount();
+    GameplayCommands::LockPhysicsInMyCar(this);
+    HideOtherHuds();
+    exitButton->Object().SetActive(!IsFree());
+    if (auto back = Get<BlockRequestBackPublic>())
+        back->ChangeButtonToExecute(IsFree() ? nullptr : exitButton);
+    UpdateCostLabel();
+}
+
+void UITimeRewindHud::OnShown() {
+    TimeRewindHud::OnShown();
+    Core::Audio()->SetMute(false);
+}
+
+void UITimeRewindHud::OnHidden() {
+    TimeRewindHud::OnHidden();
+    if (rewindSound) rewindSound->Stop();
+    std::exchange(failMissionAfterExit, false) ? FailMission() : ShowOtherHuds();
+    OverrideDefaultEndGameAnimationLocale()->SetValue(false);
+    GameplayCommands::UnlockPhysicsInMyCar(this);
+}
+
+void UITimeRewindHud::HideOtherHuds() {
+    auto hide = [this](Handle<Nembrio::UI::Window> hud) {
+        if (!hud || hud->IsHidden() || hud->IsHiding()) return;
+        hud->HideWithoutTransition();
+        hiddenHuds.push_back(hud);
+    };
+    hide(Core::UI()->GetWindow<Steering::UI::SteeringHud>());
+    hide(Core::UI()->GetWindow<UIGameplayButtonsHUD>());
+    hide(Core::UI()->GetWindow<DashboardWindow>());
+    hide(Core::UI()->GetWindow<MinimapWindow>());
+    hide(Core::UI()->GetWindow<UISidePanel>());
+}
+
+void UITimeRewindHud::ShowOtherHuds() {
+    animationEnd.End();
+    for (const Handle<Nembrio::UI::Window>& hud : std::exchange(hiddenHuds, {})) {
+        if (hud) hud->ShowWithoutTransition();
+    }
+}
+
+void UITimeRewindHud::FailMission() {
+    auto animation = GameplayState::Instance()->LotmarkCamera()->EndGameAnimation();
+    animationEnd = animation->AnimationFinished.Add({this, &UITimeRewindHud::ShowOtherHuds});
+    GameplayCommands::SetEndGameAnimationLocaleKey(EndGameAnimationLocale());
+    GameplayCommands::PlayForcedEndGameAnimation(true);
+    GameplayCommands::AbandonMissionOnPedestrianHitted();
+    GameplayCommands::OnLevelAbadoned();
+}
+
+// Choosing a moment.
+
+// The window has no focus, so no selected button hears the key.
+void UITimeRewindHud::OnFrame() {
+    bool isOnTop = !Core::UI()->GetCurrentFocusedWindow();
+    if (auto back = Get<BlockRequestBackPublic>())
+        back->SetEnabled(isOnTop); // a popup or the shop needs that key
+    if (isOnTop && IsEnabled() && input.ButtonWentDown("Submit")) OnButtonCLick();
+    if (rewindSound && rewindSound->IsPlaying() && Clock::UnscaledTime() - lastMoved > stopOffset)
+        rewindSound->Stop();
+}
+
+void UITimeRewindHud::HandleSliderMoved(float) {
+    if (!IsVisible() || Clock::FrameCount() == openedInFrame) return;
+    lastMoved = Clock::UnscaledTime();
+    if (!rewindSound) rewindSound = Core::Audio()->GetAudioSource(rewindSoundKey, &Object());
+    if (rewindSound && !rewindSound->IsPlaying()) rewindSound->Play();
+}
+
+// Paying and leaving.
+
+Ref<RewindPricesConfig> UITimeRewindHud::Prices() const {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const std::string& key = mission && mission->IsGenerated()     ? generatedMissionsPricesKey
+                             : mission && mission->IsMultiplayer() ? multiplayerMissionsPricesKey
+                                                                   : standardMissionPricesKey;
+    return Core::Config()->GetDeserializedPropertyTree<RewindPricesConfig>(key);
+}
+
+void UITimeRewindHud::UpdateCostLabel() {
+    Ref<RewindPricesConfig> prices = IsFree() ? nullptr : Prices();
+    isForVideo = prices && prices->videoAsPrice && Core::Adverts()->Videos().IsAvailable(prices->videoKey);
+    price.reset();
+    if (prices && !isForVideo)
+        price = prices->PriceOf(LevelsConfigHelper::CountCompletedStandarMissions(), useCount);
+
+    infoPanel->SetActive(price || isForVideo);
+    rewindForVideoText->SetActive(isForVideo);
+    rewindForCurrencyText->SetActive(!isForVideo);
+    costLabel->Object().SetActive(bool(price));
+    currencyImage->SetSprite(!price                               ? videoIcon
+                             : price->currency == goldCurrencyKey ? goldIcon
+                                                                  : diamondIcon);
+    if (price) costLabel->SetTextDirectly(std::to_string(price->amount));
+}
+
+void UITimeRewindHud::OnButtonCLick() {
+    if (!BaseGameRecorder::IsRewinding()) return;
+    if (isForVideo) return ResumeForVideo();
+    if (price && !Core::Store()->TryReduceCurrency(price->currency, price->amount))
+        return Shop::StoreUtils::ShowNotEnoughPopup(price->currency);
+    if (price) ++useCount;
+    Resume();
+}
+
+void UITimeRewindHud::ResumeForVideo() {
+    using Nembrio::Advertisements::VideoPlaybackResult;
+    auto ended = [prices = Prices()](const std::string& key, VideoPlaybackResult result) {
+        if (result != VideoPlaybackResult::Finished || key != prices->videoKey) return;
+        if (!BaseGameRecorder::IsRewinding()) return;
+        Resume();
+        BaseGameRecorder::Instance->TakeOffTheClock(prices->timeGainAfterVideoRewind);
+    };
+    Core::Adverts()->Videos().Show(Prices()->videoKey, ended);
+}
+
+void UITimeRewindHud::Resume() {
+    failMissionAfterExit = false;
+    GameplayCommands::StopTimeRewindRegular();
+}
+
+// The gamepad's button that opens it is also the back key.
+void UITimeRewindHud::ExitButtonClick() {
+    if (!BaseGameRecorder::IsRewinding() || Clock::FrameCount() == openedInFrame) return;
+    failMissionAfterExit ? GameplayCommands::StopTimeRewindRegular()
+                         : BaseGameRecorder::Instance->UndoRewind();
+}
+
+} // namespace Lotmark
