@@ -54,8 +54,7 @@ protected:
 TEST_F(GhostTest, StandingStillLosesTheRingRaceToTheSaloon) {
     Enter("ring-race");
     for (int i = 0; i < 3; ++i) {
-        GameplayCommands::RestartMission();
-        WaitForStart();
+        Restart();
     }
     ASSERT_TRUE(Ghost::ghosts.size() == 2 && MissionLeaderboard::Contestants().size() == 3);
     const Vector3 start = Position();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/flow/states/GameplayCommands.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/waypoints/WaypointElement.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
@@ -23,6 +24,11 @@ protected:
         Gameplay::RentCarTimer::Instance().Prolong(3600);
         GameplayState::Instance()->SetMissionCarType(car);
         GameplayState::LoadLevel(mission);
+    }
+    void Restart() {
+        LotmarkMission::overrideRequirements = true;
+        GameplayCommands::RestartMission();
+        WaitForStart();
     }
     void WaitForStart() {
         player.WaitUntil("the start", [] { return Recorder().recorderState == RecorderState::Recording; });

@@ -92,8 +92,7 @@ TEST_P(RewindDeviceTest, ThePlayerScrubsPaysAndLeaves) {
             << gold << " " << diamonds;
     }
 
-    GameplayCommands::RestartMission();
-    WaitForStart();
+    Restart();
     WaitTill(45);
     Open();
     EXPECT_NEAR(Recorder().RecordingStartTime(), 15.2f, 0.25f);
@@ -216,8 +215,7 @@ TEST_F(RewindTest, ARestartEndsARewindAndOnlyExitFailsAfterAHit) {
         player.Wait(into);
         ASSERT_TRUE(BaseGameRecorder::IsRewinding());
         EXPECT_NEAR(Recorder().RecordingEndTime(), 3.1f, 0.2f);
-        GameplayCommands::RestartMission();
-        WaitForStart();
+        Restart();
         EXPECT_LT(Vehicle().Body()->Velocity().Length(), 0.5f);
         EXPECT_TRUE(Now() < 0.1f && Hud().IsHidden() && Mission().IsStarted() &&
                     !Vehicle().Body()->IsKinematic());
