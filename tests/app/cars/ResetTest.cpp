@@ -83,6 +83,7 @@ TEST_F(ResetTest, EveryKindOfVehicleGetsFromItsRoofOntoALaneAndDrivesOn) {
         Vehicle().UnlockPhysics();
         Vehicle().Body()->SetVelocity({20, 0, 0});
         player.Step(3);
+        BaseGameRecorder::Instance->ForgetPast(); // or what tows would be rewound
 
         player.Tap("Reset");
         ExpectToStandOnALane();
