@@ -136,7 +136,9 @@ void UIBottomPanel::PlayUpgradeSound() {
 
 // The panel never has the focus, so it gives keys and gamepad their start itself while a car's window has.
 void UIBottomPanel::OnLateFrame() {
-    if (!IsEnabled() || !As<UICarCraftingCarBase>(Core::UI()->GetCurrentFocusedWindow())) return;
+    bool isInCharge = IsEnabled() && As<UICarCraftingCarBase>(Core::UI()->GetCurrentFocusedWindow());
+    hasNewMainButton |= !isInCharge; // meanwhile the top panel may take the selection
+    if (!isInCharge) return;
     if (std::exchange(hasNewMainButton, false) || !IsUsableControlSelected()) SelectMainButton();
 }
 

@@ -4,6 +4,7 @@
 #include "framework/ui/windows/FreeWindow.h"
 #include "game/audio/MuteAudioSystem.h"
 #include "game/audio/PlayBackgroundMusic.h"
+#include "game/missions/scoring/ComfortRules.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "tests/framework/ui/audio/SoundTest.h"
 #include "tests/game/BareGameplay.h"
@@ -120,6 +121,8 @@ TEST_F(GameAudioTest, TheWorldSoundsOnceTheCarIsThereAndFollowsTheSettings) {
     EXPECT_EQ(Listen(), 0);
     Expect("[MessagesWindow] Could not load config"); // this configuration has only sounds
     Expect("The GPS has no arrows");
+    for (std::size_t i = 0; i < ComfortRules::All().size(); ++i)
+        Expect("has no entry in comfortPointSettings");
     Lotmark::BareGameplay gameplay(Create("Car")->Add<Lotmark::CompoundVehicle>());
     EXPECT_NEAR(Listen(), 0.8, 0.01);
     Service().SetVolume(0.5f);
