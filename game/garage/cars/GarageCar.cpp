@@ -243,16 +243,16 @@ void GarageCar::MoveCamerToCurrentPart(float speed) {
 void GarageCar::MoveCameraToPart(int type, float speed) {
     if (!customizableParts) return;
     cameraIndex = type;
-    if (type >= 0 && type < int(customizableParts->partCameras.size()))
-        GlideCameraTo(customizableParts->partCameras[type], speed);
+    if (type >= 0 && type < int(customizableParts->cameraPositions.size()))
+        GlideCameraTo(customizableParts->cameraPositions[type].camera, speed);
 }
 
 void GarageCar::MoveCameraToNextPart() {
-    if (customizableParts) GlideCameraTo(customizableParts->NextPart(), Glide::usualSpeed);
+    if (customizableParts) GlideCameraTo(customizableParts->NextPart().partCamera, Glide::usualSpeed);
 }
 
 void GarageCar::MoveCameraToPreviousPart() {
-    if (customizableParts) GlideCameraTo(customizableParts->PreviousPart(), Glide::usualSpeed);
+    if (customizableParts) GlideCameraTo(customizableParts->PreviousPart().partCamera, Glide::usualSpeed);
 }
 
 void DealerCar::Hide() {

@@ -1,23 +1,55 @@
 #include "game/garage/customizing/CarMaterialPropertyBlock.h"
 
 #include "engine/render/Renderer.h"
+#include "game/garage/customizing/CarSettings.h"
 #include "game/vehicles/effects/LampProperties.h"
 
-namespace Lotmark::Garage {
+namespace Lotmark::Customization {
 
 using namespace engine;
 
 DESCRIBE(CarMaterialPropertyBlock) {
-    c.Base<Component>().FIELD(meshRenderers);
+    c.Base<SetMaterialPropertyBlock>().FIELD(mainColor);
+}
+
+DESCRIBE(WheelMaterialPropertyBlock) {
+    c.Base<SetMaterialPropertyBlock>().FIELD(rimColor).FIELD(brakeColor);
+}
+
+DESCRIBE(ChangeMaterialPropertyBlock) {
+    c.Base<SetMaterialPropertyBlock>().FIELD(floatPropertyName).FIELD(value);
+}
+
+DESCRIBE(WheelPointer) {
+    c.Base<Component>();
+}
+
+void CarMaterialPropertyBlock::SetProfile(const CarSettings& profile) {
+    mainColor = profile.BodyColor;
+}
+
+void CarMaterialPropertyBlock::SetPropertyBlock() {
+    static const PropertyId colorId = PropertyId::Of("_Color");
+    PropertyBlock().Set(colorId, mainColor);
 }
 
 void CarMaterialPropertyBlock::SetBrakeLights(float intensity) {
-    for (const Handle<Renderer>& renderer : meshRenderers) {
-        if (!renderer) continue;
-        block = renderer->Overrides();
-        block.Set(lampIntensityId, intensity);
-        renderer->SetOverrides(block);
-    }
+    PropertyBlock().Set(lampIntensityId, intensity);
+    ApplyToRenderers();
 }
 
-} // namespace Lotmark::Garage
+void WheelMaterialPropertyBlock::SetProfile(const CarSettings& profile) {
+    rimColor = profile.RimColor;
+}
+
+void WheelMaterialPropertyBlock::SetPropertyBlock() {
+    static const PropertyId rimId = PropertyId::Of("_RimColor"), brakeId = PropertyId::Of("_BrakeColor");
+    PropertyBlock().Set(rimId, rimColor);
+    PropertyBlock().Set(brakeId, brakeColor);
+}
+
+void ChangeMaterialPropertyBlock::SetPropertyBlock() {
+    PropertyBlock().Set(PropertyId::Of(floatPropertyName), value);
+}
+
+} // namespace Lotmark::Customization

@@ -1,25 +1,49 @@
 #pragma once
 
-#include "engine/render/Overrides.h"
-#include "engine/scene/Component.h"
+#include "game/common/rendering/SetMaterialPropertyBlock.h"
 
-namespace engine {
-class Renderer;
-}
+namespace Lotmark::Customization {
 
-namespace Lotmark::Garage {
-
-// What the body of one car shows in place of its material's values, which all cars of its model share.
-class CarMaterialPropertyBlock : public engine::Component {
+// The paint and the brake lights of one car's body.
+class CarMaterialPropertyBlock final : public SetMaterialPropertyBlock {
     DESCRIBED(CarMaterialPropertyBlock)
 
 public:
-    std::vector<engine::Handle<engine::Renderer>> meshRenderers;
+    engine::Color mainColor = engine::Color::White();
 
-    void SetBrakeLights(float intensity); // their other values stay
-
-private:
-    engine::Overrides block;
+    void SetProfile(const CarSettings& profile) override;
+    void SetPropertyBlock() override;
+    void SetBrakeLights(float intensity); // the paint stays
 };
 
-} // namespace Lotmark::Garage
+// The colours of one car's rims and brakes.
+class WheelMaterialPropertyBlock final : public SetMaterialPropertyBlock {
+    DESCRIBED(WheelMaterialPropertyBlock)
+
+public:
+    engine::Color rimColor = engine::Color::White();
+    engine::Color brakeColor = {0.35f, 0.35f, 0.37f, 1};
+
+    void SetProfile(const CarSettings& profile) override;
+    void SetPropertyBlock() override;
+};
+
+// Gives its renderers one number when it starts.
+class ChangeMaterialPropertyBlock final : public SetMaterialPropertyBlock {
+    DESCRIBED(ChangeMaterialPropertyBlock)
+
+public:
+    std::string floatPropertyName;
+    float value = 0;
+
+    void SetProfile(const CarSettings&) override {}
+    void SetPropertyBlock() override;
+    void OnStarted() override { ApplyPropertyBlock(); }
+};
+
+// Marks the object of a wheel, for designers.
+class WheelPointer final : public engine::Component {
+    DESCRIBED(WheelPointer)
+};
+
+} // namespace Lotmark::Customization

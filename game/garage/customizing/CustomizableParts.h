@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "game/garage/customizing/PartType.h"
+#include "game/vehicles/setup/VehicleItem.h"
 
 namespace engine {
 class Camera;
@@ -8,21 +10,37 @@ class Camera;
 
 namespace Lotmark::Garage {
 
-// The parts of a car's model that can be changed, each with a view of its own.
+// The places of a car's model at which something can be changed, each with a view of its own.
 class CustomizableParts final : public engine::Component {
     DESCRIBED(CustomizableParts)
 
 public:
-    std::vector<engine::Handle<engine::Camera>> partCameras;
+    // For parts that change how the car drives.
+    struct Slot {
+        std::string name;
+        bool isAvaible = true;
+        Kordyn::VehicleItem::Axel placement = Kordyn::VehicleItem::Axel::None;
+        std::vector<std::string> partsTypes; // whole names of their classes
+        engine::Handle<engine::Camera> partCamera;
+    };
+    // For parts that change how it looks.
+    struct PartCamera {
+        Customization::PartType type = Customization::PartType::HOOD;
+        engine::Handle<engine::Camera> camera;
+    };
 
-    // The view of the part reached; none without parts.
-    engine::Handle<engine::Camera> NextPart() { return Step(1); }
-    engine::Handle<engine::Camera> PreviousPart() { return Step(-1); }
+    std::vector<Slot> allParts;
+    std::vector<PartCamera> cameraPositions; // by the number of the type
+
+    // These go round the available slots. An empty slot before the first step, and when there is none.
+    Slot CurrentPart() const;
+    Slot NextPart();
+    Slot PreviousPart();
 
 private:
-    engine::Handle<engine::Camera> Step(int step);
+    int AvailableCount() const;
 
-    int current = 0;
+    int currentPart = -1;
 };
 
 } // namespace Lotmark::Garage

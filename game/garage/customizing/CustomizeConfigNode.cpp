@@ -9,7 +9,38 @@ DESCRIBE(CustomizePartRarity) {
 }
 
 DESCRIBE(CustomizeConfigNode) {
-    c.Base<Nembrio::Config::ConfigNode>().FIELD(items).FIELD(rarities);
+    c.Base<Nembrio::Config::ConfigNode>().FIELD(items).FIELD(rarities).FIELD(types);
+}
+
+DESCRIBE(CustomizePartType) {
+    c.Base<Item>().FIELD(id).FIELD(smartPropertyPrefix).FIELD(nameLocaleKey).FIELD(parts);
+}
+
+DESCRIBE(CustomizeCarInfo) {
+    c.Base<Item>().FIELD(id).FIELD(displayName).FIELD(vehicle);
+}
+
+DESCRIBE(CustomizeConfigReader) {
+    c.Base<Nembrio::Config::ConfigNode>().FIELD(items).FIELD(overrideConfigs);
+    c.FIELD(CustomizationID).FIELD(CarID).FIELD(CustomizationType).FIELD(PriceName).FIELD(PriceAmount);
+    c.FIELD(ReqPart1Name).FIELD(ReqPart2Name).FIELD(ReqPart3Name).FIELD(ReqPart4Name);
+    c.FIELD(ReqPart1Quantity).FIELD(ReqPart2Quantity).FIELD(ReqPart3Quantity).FIELD(ReqPart4Quantity);
+}
+
+DESCRIBE(CustomizePartsInfo) {
+    c.Base<Nembrio::CoreService>();
+}
+
+std::string CustomizeCarInfo::DisplayNameKey() const {
+    return NameKeyOfStoreItem(VehiclesInfoConfigNode::GetVehicleStoreKey(vehicle));
+}
+
+CustomizeConfigNode::List CustomizeConfigNode::GetAvailableParts(std::string_view vehicleId,
+                                                                 std::string_view partType) const {
+    engine::Ref<CustomizePartType> type = FindByID(types, partType);
+    List parts = type ? type->parts : List();
+    std::erase_if(parts, [&](const auto& part) { return !part || part->vehicleID != vehicleId; });
+    return parts;
 }
 
 std::vector<engine::Ref<CustomizePartInfo>>
@@ -20,6 +51,27 @@ CustomizeConfigNode::GetAvailableVehiclesParts(std::string_view vehicleId) {
     if (!vehicle || !config) return parts;
     for (const std::string& id : vehicle->availableParts) parts.push_back(FindByID(config->items, id));
     return parts;
+}
+
+engine::Ref<CustomizePartInfo> CustomizeConfigNode::GetPart(std::string_view partId) {
+    return CustomizePartsInfo::GetItem(partId);
+}
+
+engine::Ref<CustomizePartType> CustomizeConfigNode::GetPartTypeInfoByPartTypeId(std::string_view partTypeId) {
+    return CustomizePartsInfo::GetPartTypeInfoByPartTypeId(partTypeId);
+}
+
+engine::Ref<CustomizePartType> CustomizeConfigNode::GetPartTypeById(std::string_view partId) {
+    return CustomizePartsInfo::GetPartTypeById(partId);
+}
+
+engine::Ref<CustomizePartType> CustomizePartsInfo::GetPartTypeInfoByPartTypeId(std::string_view partTypeId) {
+    return config ? FindByID(config->types, partTypeId) : nullptr;
+}
+
+engine::Ref<CustomizePartType> CustomizePartsInfo::GetPartTypeById(std::string_view partId) {
+    engine::Ref<CustomizePartInfo> part = GetItem(partId);
+    return part ? GetPartTypeInfoByPartTypeId(part->typeS) : nullptr;
 }
 
 } // namespace Lotmark::Garage

@@ -2,6 +2,8 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IDataService.h"
+#include "game/common/config/MiscConfigNode.h"
+#include "game/garage/cars/CarStateManager.h"
 
 namespace Lotmark::Garage {
 
@@ -9,8 +11,47 @@ DESCRIBE(CustomizePartInfo) {
     c.Base<Item>().FIELD(id).FIELD(displayName).FIELD(vehicleID).FIELD(typeS).FIELD(costs);
 }
 
+namespace {
+
+auto BoughtFlagOf(const CustomizePartInfo& part) {
+    return Core::Data()->GetProperty<bool>(part.vehicleID + part.id);
+}
+
+} // namespace
+
 bool CustomizePartInfo::IsBought() const {
-    return Core::Data()->GetProperty<bool>(vehicleID + id)->Value();
+    return BoughtFlagOf(*this)->Value();
+}
+
+void CustomizePartInfo::CheckIfFree() {
+    if (std::ranges::none_of(costs, [](const CraftingCost& cost) { return cost.currencyValue > 0; }))
+        BoughtFlagOf(*this)->SetValue(true);
+}
+
+bool CustomizePartInfo::IsAffordable() const {
+    CraftingCosts missing = Unaffordable(costs);
+    if (missing.empty()) return true;
+
+    if (std::ranges::count(missing, MiscConfigNode::Config()->DefaultCurrency, &CraftingCost::currencyId) > 0)
+        CarStateManager::ShowPopupBuyCash();
+    else if (std::optional<CraftingCost> offered = CarStateManager::RequiredPartInShop(missing))
+        CarStateManager::ShowPopupBuyParts(*offered);
+    else
+        CarStateManager::ShowPopupBuyPacks(missing.front());
+    return false;
+}
+
+bool CustomizePartInfo::Buy() {
+    if (!PayAll(costs)) return false;
+    BoughtFlagOf(*this)->SetValue(true);
+    Core::Data()->SaveAllImmediately();
+    return true;
+}
+
+bool CustomizePartInfo::TryBuying() {
+    if (IsBought() || !IsAffordable() || !Buy()) return false;
+    CarStateManager::OnCustomizationCrafted(*this);
+    return true;
 }
 
 } // namespace Lotmark::Garage

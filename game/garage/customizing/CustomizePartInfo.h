@@ -19,6 +19,10 @@ public:
     const std::string& ID() const override { return id; }
     std::string DisplayNameKey() const override { return displayName; }
     bool IsBought() const;
+    void CheckIfFree();             // one that costs nothing counts as bought from now on
+    bool IsAffordable() const;      // if not, a popup says what is missing
+    [[nodiscard]] bool Buy();       // pays all and is saved in this frame, or changes nothing
+    [[nodiscard]] bool TryBuying(); // as the player does it: once, and the economy hears of it
 };
 
 } // namespace Lotmark::Garage

@@ -24,7 +24,7 @@ Handle<GarageManager> GarageManager::Instance() {
 void GarageManager::OnCreated() {
     if (garageCamera) garageCamera->Object().SetActive(true);
     if (menuCamera) menuCamera->Object().SetActive(false);
-    if (!Core::IsInitialized()) return;
+    if (!Core::IsInitialized() || garageWindowKey.empty()) return;
     UIWindowsManager::ShowWindow<UITopPanel>();
     UIWindowsManager::ShowWindow<UIBottomPanel>();
 }

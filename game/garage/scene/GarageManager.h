@@ -21,7 +21,7 @@ public:
     engine::Handle<engine::Camera> garageCamera;
     engine::Handle<engine::Camera> menuCamera; // may be none
     engine::Handle<engine::SceneObject> menuButons;
-    std::string garageWindowKey;
+    std::string garageWindowKey; // empty in a tool, which has no panels either
 
     void PrepareOrbit(const engine::Vector3& middle, float distance); // the middle as the work place sees it
     engine::Routine WaitForIWindow();                                 // and shows it

@@ -1,5 +1,7 @@
 #include "game/garage/ui/RotatePanel.h"
 
+#include "engine/input/Input.h"
+#include "framework/ui/windows/Window.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/scene/GarageManager.h"
 
@@ -21,7 +23,8 @@ DESCRIBE(RotatePanel) {
     c.FIELD(elementsToHideWhenRotating)
         .FIELD(behaviour)
         .FIELD(cameraFocusSpeed)
-        .FIELD(maxCameraRotationIncrease);
+        .FIELD(maxCameraRotationIncrease)
+        .FIELD(keyTurnSpeed);
 }
 
 void RotatePanel::OnEnabled() {
@@ -34,14 +37,31 @@ void RotatePanel::OnDisabled() {
     if (!std::exchange(touches, {}).empty()) RestoreUI();
 }
 
+void RotatePanel::OnFrame() {
+    constexpr int keysAsPointer = std::numeric_limits<int>::min();
+    Handle<Nembrio::UI::Window> window = GetAbove<Nembrio::UI::Window>();
+    float turn = !window || window->IsEnabled() ? input.Axis("TurnCar") : 0;
+    if (turn == 0) return Lift(keysAsPointer);
+    Touch(keysAsPointer);
+    if (touches.size() == 1 && behaviour) behaviour->yawAngle += turn * keyTurnSpeed * FrameTime();
+}
+
 void RotatePanel::OnPointerDown(PointerEvent& e) {
-    if (std::ranges::find(touches, e.pointerId) != touches.end()) return;
-    touches.push_back(e.pointerId);
-    if (touches.size() == 1) HideUI();
+    Touch(e.pointerId);
 }
 
 void RotatePanel::OnPointerUp(PointerEvent& e) {
-    if (std::erase(touches, e.pointerId) > 0 && touches.empty()) RestoreUI();
+    Lift(e.pointerId);
+}
+
+void RotatePanel::Touch(int pointer) {
+    if (std::ranges::find(touches, pointer) != touches.end()) return;
+    touches.push_back(pointer);
+    if (touches.size() == 1) HideUI();
+}
+
+void RotatePanel::Lift(int pointer) {
+    if (std::erase(touches, pointer) > 0 && touches.empty()) RestoreUI();
 }
 
 void RotatePanel::OnDrag(PointerEvent& e) {

@@ -19,7 +19,8 @@ void BrakeLights::SetCarController(Handle<CarController> controller) {
 
 void BrakeLights::OnStarted() {
     if (!carController) carController = Get<CarController>();
-    if (bodyRenderer) propertyBlock = bodyRenderer->GetAbove<Lotmark::Garage::CarMaterialPropertyBlock>();
+    if (bodyRenderer)
+        propertyBlock = bodyRenderer->GetAbove<Lotmark::Customization::CarMaterialPropertyBlock>();
     intensityValue = startValue;
 }
 

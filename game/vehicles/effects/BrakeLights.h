@@ -6,7 +6,7 @@
 namespace engine {
 class Renderer;
 }
-namespace Lotmark::Garage {
+namespace Lotmark::Customization {
 class CarMaterialPropertyBlock;
 }
 
@@ -29,7 +29,7 @@ public:
     void OnFrame() override { UpdateBrakeLights(); }
 
 private:
-    engine::Handle<Lotmark::Garage::CarMaterialPropertyBlock> propertyBlock;
+    engine::Handle<Lotmark::Customization::CarMaterialPropertyBlock> propertyBlock;
     float intensityValue = 0;
 };
 
