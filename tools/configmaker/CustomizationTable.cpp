@@ -33,13 +33,16 @@ std::vector<JsonValue> PartsOf(const JsonValue& car, const JsonValue& kind) {
     return parts;
 }
 
-JsonValue WithExhaustAt(const JsonValue& bumpers, const JsonValue& position) {
-    JsonValue all = JsonValue::List();
-    for (JsonValue bumper : bumpers.Items()) {
-        bumper.Set("Attachments", JsonValue::List({JsonValue::Object({{"Position", position}})}));
-        all.Add(bumper);
+// A thicker bumper carries the exhaust further back.
+JsonValue RearBumpers(const std::string& model, const JsonValue& car, const JsonValue& kind) {
+    JsonValue bumpers = JsonValue::List();
+    for (const JsonValue& part : PartsOf(car, kind)) {
+        JsonValue bumper = MeshData(model, part["mesh"].Text(), part["name"].Text()), place = car["exhaust"];
+        place.Set("z", place["z"].Number() - part["exhaustSetBack"].Number());
+        bumper.Set("Attachments", JsonValue::List({JsonValue::Object({{"Position", place}})}));
+        bumpers.Add(bumper);
     }
-    return all;
+    return bumpers;
 }
 
 JsonValue CompatibileParts(const JsonValue& table, const JsonValue& car) {
@@ -50,9 +53,11 @@ JsonValue CompatibileParts(const JsonValue& table, const JsonValue& car) {
     for (const auto& [slot, mesh] : table["fixedParts"].Members())
         entry.Set(slot, MeshData(model, mesh.Text()));
     for (const JsonValue& kind : table["kinds"].Items()) {
-        if (!kind["isShared"].Bool()) entry.Set(kind["list"].Text(), Meshes(model, PartsOf(car, kind)));
+        if (kind["isShared"].Bool()) continue;
+        std::string list = kind["list"].Text();
+        entry.Set(list,
+                  list == "rearBumpers" ? RearBumpers(model, car, kind) : Meshes(model, PartsOf(car, kind)));
     }
-    entry.Set("rearBumpers", WithExhaustAt(entry["rearBumpers"], car["exhaust"]));
     return entry;
 }
 
