@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "game/missions/objectives/FollowObjective.h"
+#include "game/vehicles/controls/SteeringModule.h"
 
 namespace Lotmark {
 
@@ -11,7 +12,7 @@ using Missions::Police::FollowObjective;
 
 DESCRIBE(FollowSlider) {
     c.Base<Component>().FIELD(centerArea).FIELD(background).FIELD(greenIcon).FIELD(redIcon);
-    c.FIELD(handle).FIELD(slider);
+    c.FIELD(handle).FIELD(slider).FIELD(besidePedals);
 }
 
 void FollowSlider::OnCreated() {
@@ -44,6 +45,9 @@ void FollowSlider::HideSlider(FollowObjective&) {
 void FollowSlider::UpdateDistance(float distance) {
     handle->SetSprite(distance > maxWarningDistance || distance < minWarningDistance ? redIcon : greenIcon);
     slider->SetValue(distance);
+    Handle<Steering::SteeringModule> steering = Steering::SteeringModule::Module;
+    slider->Rect().SetAnchoredPosition(
+        {steering && steering->UsesScreenControls->Value() ? -besidePedals : 0, 0});
 }
 
 } // namespace Lotmark

@@ -21,6 +21,7 @@ public:
     engine::Ref<engine::Sprite> redIcon;
     engine::Handle<engine::Image> handle;
     engine::Handle<Nembrio::UI::Slider> slider; // from top to bottom, on an object below this one
+    float besidePedals = 0; // how far it moves to the left while the controls are on the screen
 
     void ShowAndSetSlider(Missions::Police::FollowObjective& objective);
     void HideSlider(Missions::Police::FollowObjective& objective);

@@ -66,6 +66,17 @@ float DepthOfWheels(const CompoundVehicle& vehicle) {
     return depth;
 }
 
+// The nearest place along the lane at which no car of the traffic stands; the given one if there is none.
+Vector3 ClearOfTraffic(const Vector3& place, const Quaternion& heading) {
+    const QueryFilter traffic = {.layers = LayerMask::Of({"TrafficCar"}), .triggers = false};
+    std::array<Handle<Collider>, 1> found;
+    for (float ahead : {0, -6, 6, -12, 12}) {
+        Vector3 tried = place + heading * Vector3{0, 0, ahead};
+        if (OverlapBox(tried + Vector3::Up(), {1, 1, 2.6f}, heading, traffic, found) == 0) return tried;
+    }
+    return place;
+}
+
 void StopDead(const Vehicle& vehicle) {
     const SceneObject& whole = vehicle.Object().Parent() ? *vehicle.Object().Parent() : vehicle.Object();
     for (const Handle<RigidBody>& body : whole.GetAllBelow<RigidBody>()) body->SetVelocity({});
@@ -123,7 +134,8 @@ bool ResetCarPosition::ResetToNearestTrafficPoint(float range) {
     auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
     auto point = gps ? gps->FindClosestGPSPoint(vehicle->Transform().Position(), range) : nullptr;
     if (!point) return false;
-    ResetToPosition(point->cachedGlobalPosition + Offset(), Quaternion::Euler(point->cachedGlobalRotation));
+    Quaternion heading = Quaternion::Euler(point->cachedGlobalRotation);
+    ResetToPosition(ClearOfTraffic(point->cachedGlobalPosition, heading) + Offset(), heading);
     return true;
 }
 

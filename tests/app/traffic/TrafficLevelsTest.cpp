@@ -1,5 +1,6 @@
 #include "framework/core/config/Config.h"
 #include "game/garage/scene/GarageLoader.h"
+#include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/world/roads/Sign.h"
 #include "game/world/roads/TrafficGroupTrigger.h"
 #include "game/world/traffic/LocalTrafficManager.h"
@@ -116,6 +117,16 @@ TEST_F(TrafficLevelsTest, FaultySettingsAndPointsCostOnlyTheirOwnCars) {
     EXPECT_FALSE(Put({lane}, int(lane->points.size()), Van));
     lane->Disabled = true;
     EXPECT_FALSE(Put({lane}, 1, Van));
+}
+
+TEST_F(TrafficLevelsTest, AResetPutsThePlayerIntoNoOtherCar) {
+    DriveOffAlone();
+    Lane lane = LaneToLights(50);
+    TrafficCar other = Put({lane}, 4);
+    StandAt(*lane->points[4], {4, 0, 0});
+    player.Step(2);
+    ASSERT_TRUE(Lotmark::ResetCarPosition::ResetToNearestTrafficPoint(100));
+    EXPECT_GT(CarDistanceTo(other->Position()), 4.5f);
 }
 
 TEST_F(TrafficLevelsTest, RoundTheRingThePlayerMeetsCars) {
