@@ -14,8 +14,8 @@ std::string RemindedName() {
     return PropertyManager::Load<std::string>(MiscConfigNode::playerNamePropertyKey);
 }
 
-engine::DateTime WhenReady(const LootHandler::Crate& crate) {
-    return NotificationsController::CalculateDateTime(0, 0, crate.secondsToUnlock / 60);
+engine::DateTime WhenReady(const LootCrateLocked& crate) {
+    return NotificationsController::CalculateDateTime(0, 0, crate.TimeToUnlockLeft() / 60);
 }
 
 engine::DateTime DaysAheadAt(int days, int hour) {
@@ -31,9 +31,9 @@ class CrateIsReady final : public INotificationTracker {
     void GatherNotifications(NotificationsController& controller) const override {
         for (const LootHandler::Shelf& shelf :
              {LootHandler::SocialCratesLocked(), LootHandler::CargoCratesLocked()}) {
-            for (const LootHandler::Crate& crate : shelf) {
-                if (crate.isActivated)
-                    controller.RegisterNotification("notificationCrateIsReady", WhenReady(crate),
+            for (const LootHandler::Locked& crate : shelf) {
+                if (crate && crate->activated)
+                    controller.RegisterNotification("notificationCrateIsReady", WhenReady(*crate),
                                                     RemindedName());
             }
         }
@@ -48,9 +48,9 @@ class FreeCrate final : public INotificationTracker {
     DESCRIBED(FreeCrate)
 
     void GatherNotifications(NotificationsController& controller) const override {
-        for (const LootHandler::Crate& crate : {LootHandler::freeCargoCrate, LootHandler::freeSocialCrate}) {
-            if (crate.secondsToUnlock > 0)
-                controller.RegisterNotification("notificationFreeCrate", WhenReady(crate));
+        for (const LootHandler::Locked& crate : {LootHandler::FreeCargoCrateLocked(), LootHandler::FreeSocialCrateLocked()}) {
+            if (crate && crate->TimeToUnlockLeft() > 0)
+                controller.RegisterNotification("notificationFreeCrate", WhenReady(*crate));
         }
     }
 };

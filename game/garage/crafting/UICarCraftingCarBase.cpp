@@ -10,6 +10,8 @@
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/GarageCarUI.h"
+#include "game/progression/crates/shelf/MissingPartsCrate.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark::Garage {
 
@@ -20,7 +22,7 @@ DESCRIBE(UICarCraftingCarBase) {
     c.Base<Nembrio::UI::StandardWindow>()
         .FIELD(carPanel)
         .FIELD(craftingPartSlotsParent)
-        .FIELD(craftingPartSlots);
+        .FIELD(craftingPartSlots).FIELD(missingPartsCrate);
 }
 
 namespace {
@@ -99,6 +101,9 @@ void UICarCraftingCarBase::RegisterCraftingCarSlots(const CraftingCarInfo& car) 
     FindSlots();
     slots.clear();
     if (GarageUtils::IsCarForRent(car.id)) return RefreshCraftingSlots(false);
+    if (missingPartsCrate)
+        missingPartsCrate->SetCrate(car.id, {this, &UICarCraftingCarBase::RegisterCraftingCarSlotsForSelectedCar},
+                                    TutorialsHandler::IsTutorialInProgress());
 
     CraftingCosts costs = CarStateManager::IsVehicleBought(car.id)
                               ? CarStateManager::GetVehicleUpgradePartsCosts(car.id)

@@ -2,6 +2,10 @@
 
 #include "framework/ui/windows/StandardWindow.h"
 
+namespace Lotmark {
+class MissingPartsCrate;
+}
+
 namespace Lotmark::Garage {
 
 class CraftingCarInfo;
@@ -17,6 +21,7 @@ public:
     // Its parent is the area that shows and hides. None: the object "CraftingPartSlots".
     engine::Handle<engine::SceneObject> craftingPartSlotsParent;
     std::vector<engine::Handle<CraftingPartSlot>> craftingPartSlots; // empty: all below that parent
+    engine::Handle<MissingPartsCrate> missingPartsCrate; // may be none
 
     // All windows of this kind share it. Until one is chosen, it is the car that the garage shows.
     static engine::Ref<CraftingCarInfo> SelectedCar();

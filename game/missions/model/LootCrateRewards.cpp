@@ -25,9 +25,7 @@ void LootCrateReward::Acquire() {
 }
 
 bool RandomLootCrateReward::IsCrateSpaceAvailable() const {
-    return std::ranges::count(crateType == CrateType::Cargo ? LootHandler::CargoCratesLocked()
-                                                            : LootHandler::SocialCratesLocked(),
-                              "", &LootHandler::Crate::id) > 0;
+    return LootHandler::IsSlotFreeForCrate(crateType == CrateType::Cargo ? "Cargo" : "Social");
 }
 
 Ref<Sprite> RandomLootCrateReward::GetCrateImage() const {

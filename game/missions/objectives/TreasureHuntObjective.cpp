@@ -7,8 +7,8 @@
 #include "framework/core/services/IAudioService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "framework/ui/effects/Effect.h"
-#include "game/progression/crates/DropLootCrates.h"
-#include "game/progression/crates/DropObject.h"
+#include "game/progression/crates/drops/DropLootCrates.h"
+#include "game/progression/crates/drops/DropObject.h"
 
 namespace Lotmark {
 

@@ -17,6 +17,7 @@
 #include "game/missions/requirements/MultiVehiclesRequirement.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionPanel.h"
+#include "game/progression/crates/shelf/MissingPartsCrate.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/panels/SlideInEffect.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
@@ -35,7 +36,7 @@ DESCRIBE(UIMissionReqNotMetPanel) {
         .FIELD(carPrice)
         .FIELD(carPriceTop);
     c.FIELD(carPanel).FIELD(details).FIELD(priceOKIcon).FIELD(craftingPartSlotsParent);
-    c.FIELD(goToShopGroup).FIELD(craftGroup);
+    c.FIELD(goToShopGroup).FIELD(craftGroup).FIELD(missingPartsCrate);
     c.FIELD(notEnoughtParts).FIELD(notEnoughtCash).FIELD(notEnoughtPartsAndCash);
     c.FIELD(missingCarHeaderKey).FIELD(changingCarHeaderKey).FIELD(noCarKey);
     c.FIELD(cashCurrency).FIELD(layerToCheckCollisions).FIELD(searchingDistanceToResetPosition);
@@ -90,6 +91,7 @@ bool UIMissionReqNotMetPanel::IsEnoughCurrencyForCar(const Garage::CraftingCarIn
 void UIMissionReqNotMetPanel::Repopulate() {
     Car car = displayedCarId.empty() ? nullptr : CarStateManager::GetCraftingCarInfo(displayedCarId);
     details->SetActive(bool(car));
+    if (missingPartsCrate) missingPartsCrate->SetCrate(displayedCarId, {this, &UIMissionReqNotMetPanel::Repopulate}, !car);
     if (!car) {
         craftGroup->Object().SetActive(false);
         goToShopGroup->Object().SetActive(false);

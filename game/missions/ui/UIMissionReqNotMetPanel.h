@@ -11,6 +11,7 @@ class Label;
 namespace Lotmark {
 
 class LotmarkMission;
+class MissingPartsCrate;
 
 namespace Garage {
 class CraftingCarInfo;
@@ -30,6 +31,7 @@ public:
     engine::Handle<engine::SceneObject> details; // all that is about the car
     engine::Handle<engine::SceneObject> priceOKIcon, craftingPartSlotsParent;
     engine::Handle<Nembrio::UI::Button> goToShopGroup, craftGroup;       // at most one shows
+    engine::Handle<MissingPartsCrate> missingPartsCrate; // may be none
     std::string notEnoughtParts, notEnoughtCash, notEnoughtPartsAndCash; // keys of texts
     std::string missingCarHeaderKey, changingCarHeaderKey, noCarKey;
     std::string cashCurrency = "Gold";

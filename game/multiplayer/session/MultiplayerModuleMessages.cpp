@@ -13,6 +13,7 @@
 #include "framework/networking/connection/SharedTemplates.h"
 #include "game/missions/start/MissionStartCounter.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/progression/crates/drops/DropLootCrates.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -130,6 +131,9 @@ void MultiplayerModule::OnMessageReceived(int id, const Value& first, const Valu
         return;
     case Type::MaterialShaderMessage: return TakeShader(first.As<std::string>(), second.As<std::string>());
     case Type::MissionStartSetCounter: return TakeMissionStart(first, second, third);
+    case Type::BoxesSpawnedMessage: return DropLootCrates::TakeSpawned(second);
+    case Type::BoxClaimedMessage: return DropLootCrates::TakeClaimed(second, third);
+    case Type::SpawnBoxesRequest: return DropLootCrates::TakeSpawnRequest(first);
     default: return;
     }
 }

@@ -3,36 +3,340 @@
 #include "engine/base/Text.h"
 #include "engine/render/Sprite.h"
 #include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStoreService.h"
-#include "game/progression/crates/GenericItem.h"
+#include "framework/core/utilities/ExtensionMethods.h"
+#include "game/common/util/AppTime.h"
+#include "game/progression/crates/ItemGenerator.h"
+#include "game/progression/crates/LootConfigNodes.h"
+#include "game/progression/crates/UILootOpenWindow.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/ui/indicators/IndicatorGroup.h"
+
+#include <set>
 
 namespace Lotmark {
 
 using namespace engine;
+using Nembrio::Log;
 
-LootHandler::Shelf& LootHandler::CargoCratesLocked() {
-    static Shelf shelf;
-    return shelf;
+DESCRIBE(LootHandler) {
+    c.Base<Nembrio::CoreService>();
 }
 
-LootHandler::Shelf& LootHandler::SocialCratesLocked() {
-    static Shelf shelf;
-    return shelf;
+namespace {
+
+Ref<Nembrio::SmartProperty<Ref<LootData>>> SavedLoot() {
+    return Core::Data()->GetProperty<Ref<LootData>>("Loot_LootData");
 }
 
-bool LootHandler::GiveCrateLocked(const std::string& crateId) {
-    Shelf& shelf = Contains(crateId, "Social") ? SocialCratesLocked() : CargoCratesLocked();
-    auto free = std::ranges::find(shelf, "", &Crate::id);
-    if (free != shelf.end()) free->id = crateId;
-    return free != shelf.end();
+// Social, cargo, the initial content.
+std::vector<Ref<LootCrate>> AllCrates() {
+    Ref<LootContentConfigNode> content = LootContentConfigNode::Read();
+    std::vector<Ref<LootCrate>> all = content->socialCrates;
+    all.insert(all.end(), content->cargoCrates.begin(), content->cargoCrates.end());
+    if (content->initialCargoContent) all.push_back(content->initialCargoContent);
+    return all;
 }
 
-void LootHandler::AddItemsToPlayer(const Items& items) {
+const LootHandler::Shelf& ShelfFor(std::string_view crateID) {
+    return LootHandler::IsSocial(crateID) ? LootHandler::SocialCratesLocked() : LootHandler::CargoCratesLocked();
+}
+
+std::size_t PlaceIn(const std::vector<std::string>& order, int place) {
+    return place >= 0 && place < std::ssize(order) ? place : 0;
+}
+
+std::string EntryOf(const std::vector<std::string>& order, int place) {
+    return order.empty() ? "" : order[PlaceIn(order, place)];
+}
+
+Ref<Sprite> CratePictureAt(const std::string& path) {
+    return path.empty() ? nullptr : resources.Load<Sprite>(path);
+}
+
+void ReportFaultyLootConfig() {
+    auto skip = ReadCatalogueNode<LootTimeSkipConfigNode>();
+    if (skip && !skip->lootTimeSkipFunction.CalculateCost(0))
+        Log::Error("The price of skipping a crate's wait needs two points; no skip is offered.");
+    Ref<LootCrateImagesConfigNode> images = LootCrateImagesConfigNode::Read();
+    std::set<std::string> seen;
+    for (const LootCrateImageSet& set : images->lootCrateImageSet) {
+        if (!seen.insert(set.crateID).second) Log::ErrorFormat("The crate {0} has two sets of images.", set.crateID);
+    }
+}
+
+void ForgetIfUnknown(LootHandler::Locked& crate) {
+    if (crate && !LootHandler::GetCrate(crate->crateID)) crate = nullptr;
+}
+
+void FitIntoSlots(LootHandler::Shelf& shelf) {
+    for (LootHandler::Locked& crate : shelf) ForgetIfUnknown(crate);
+    if (shelf.size() > LootHandler::slotsPerShelf) std::erase_if(shelf, std::logical_not());
+    shelf.resize(LootHandler::slotsPerShelf);
+}
+
+// Its ready crates, and one more when a crate can be started.
+int ActionsOn(const LootHandler::Shelf& shelf) {
+    int ready = 0;
+    bool hasIdle = false, hasRunning = false;
+    for (const LootHandler::Locked& crate : shelf) {
+        if (!crate) continue;
+        if (!crate->activated)
+            hasIdle = true;
+        else if (crate->TimeToUnlockLeft() < 0)
+            ++ready;
+        else
+            hasRunning = true;
+    }
+    return ready + (hasIdle && !hasRunning ? 1 : 0);
+}
+
+} // namespace
+
+void LootHandler::Initialize() {
+    instance = this;
+    if (Ref<LootCrate> first = LootContentConfigNode::Read()->initialCargoContent) first->ID = initialCargoID;
+    ReportFaultyLootConfig();
+    LoadData();
+    Misc::AppTime::OnTick.Add(this, &LootHandler::RefreshCrateTimer);
+}
+
+void LootHandler::Deinitialize() {
+    Misc::AppTime::OnTick.Remove(this, &LootHandler::RefreshCrateTimer);
+    instance = nullptr;
+    data = nullptr;
+    actionsReady = 0;
+}
+
+void LootHandler::LoadData() {
+    data = SavedLoot()->Value() ? SavedLoot()->Value() : Make<LootData>();
+    FitIntoSlots(data->socialCratesLocked);
+    FitIntoSlots(data->cargoCratesLocked);
+    ForgetIfUnknown(data->freeSocialCrateLocked);
+    ForgetIfUnknown(data->freeCargoCrateLocked);
+}
+
+void LootHandler::SaveData() {
+    SavedLoot()->SetValue(instance->data);
+}
+
+void LootHandler::SaveNow() {
+    SaveData();
+    Core::Data()->SaveAllImmediately();
+    instance->RefreshCrateTimer();
+}
+
+void LootHandler::RefreshCrateTimer() {
+    int count = ActionsOn(data->socialCratesLocked) + ActionsOn(data->cargoCratesLocked);
+    for (const Locked& free : {data->freeSocialCrateLocked, data->freeCargoCrateLocked}) {
+        if (free && free->TimeToUnlockLeft() < 0 && !TutorialsHandler::IsTutorialInProgress()) ++count;
+    }
+    if (std::exchange(actionsReady, count) != count) IndicatorGroup::Indicate("Loot", count);
+}
+
+// The catalogue
+
+bool LootHandler::IsSocial(std::string_view crateID) {
+    return Contains(crateID, "Social");
+}
+
+Ref<LootCrate> LootHandler::GetCrate(Id crateID) {
+    for (const Ref<LootCrate>& crate : AllCrates()) {
+        if (crate->ID == crateID) return crate;
+    }
+    Log::ErrorFormat("LootCrate : \"{0}\" does not exist!", crateID);
+    return nullptr;
+}
+
+std::vector<std::string> LootHandler::AllCrateIDs() {
+    std::vector<std::string> ids;
+    for (const Ref<LootCrate>& crate : AllCrates()) {
+        if (crate->ID != initialCargoID) ids.push_back(crate->ID);
+    }
+    return ids;
+}
+
+Ref<LootCrate> LootHandler::GetRandomSocialCrate() {
+    return Nembrio::ExtensionMethods::PickRandom(LootContentConfigNode::Read()->socialCrates);
+}
+
+Ref<LootCrate> LootHandler::GetRandomCargoCrate() {
+    return Nembrio::ExtensionMethods::PickRandom(LootContentConfigNode::Read()->cargoCrates);
+}
+
+std::string LootHandler::GetLootType(std::string_view partType) {
+    Ref<ItemGeneratorConfigNode> lists = ItemGeneratorConfigNode::Read();
+    if (std::ranges::count(lists->socialRandomParts, partType) > 0) return "SocialRandomParts";
+    return std::ranges::count(lists->cargoRandomParts, partType) > 0 ? "CargoRandomParts" : "";
+}
+
+std::optional<int> LootHandler::CalculateTimeSkip(int minutes) {
+    return LootTimeSkipConfigNode::Read()->lootTimeSkipFunction.CalculateCost(minutes);
+}
+
+std::vector<LootDropProbability> LootHandler::CalculateProbabilities(Id crateID) {
+    Ref<LootCrate> crate = GetCrate(crateID);
+    return crate ? crate->Probabilities() : std::vector<LootDropProbability>();
+}
+
+void LootHandler::DebugCratesProbabilities() {
+    for (const Ref<LootCrate>& crate : AllCrates()) {
+        Log::InfoFormat("Loot probability for crate {0}", crate->ID);
+        for (const LootDropProbability& line : crate->Probabilities())
+            Log::InfoFormat("Loot probability: {0} {1}: quantity: {2}, chance: {3}, intervaled: {4}, isRandom: {5}",
+                            line.isRandomItem ? line.rarity : "", line.currency, line.quantity, line.chance,
+                            line.intervaled, line.isRandomItem);
+    }
+}
+
+Ref<Sprite> LootHandler::CrateIcon(std::string_view crateID) {
+    return CratePictureAt(LootCrateImagesConfigNode::Read()->Of(crateID).iconImage);
+}
+
+Ref<Sprite> LootHandler::CrateShelfImage(std::string_view crateID) {
+    Picture picture = CratePictureAt(LootCrateImagesConfigNode::Read()->Of(crateID).shelfImage);
+    if (!picture) Log::WarningFormat("Shelf image not found for crate: {0}", crateID);
+    return picture;
+}
+
+Ref<Sprite> LootHandler::GetRandomCrateImage() {
+    return CratePictureAt(LootCrateImagesConfigNode::Read()->randomCrateImagePath);
+}
+
+Ref<Sprite> LootHandler::GetRandomCrateImage(bool isCargo) {
+    Ref<LootCrateImagesConfigNode> images = LootCrateImagesConfigNode::Read();
+    return CratePictureAt(isCargo ? images->randomCargoCrateImageAssetPath : images->randomSocialCrateImageAssetPath);
+}
+
+// The orders
+
+std::string LootHandler::TakeNext(const std::vector<std::string>& order, int& place) {
+    std::string taken = EntryOf(order, place);
+    place = int(PlaceIn(order, int(PlaceIn(order, place)) + 1));
+    SaveData();
+    return taken;
+}
+
+std::string LootHandler::GetNextSocialCrate() {
+    return TakeNext(LootOrderConfigNode::Read()->socialCollectingPath, instance->data->currentSocialShop);
+}
+
+std::string LootHandler::GetNextCargoCrate() {
+    if (std::exchange(instance->data->firstCargoReceived, true))
+        return TakeNext(LootOrderConfigNode::Read()->cargoCollectingPath, instance->data->currentCargoShop);
+    SaveData();
+    return initialCargoID;
+}
+
+std::string LootHandler::GetNextCargoDropCrate() {
+    return TakeNext(LootOrderConfigNode::Read()->cargoCollectingPath, instance->data->currentCargoDrop);
+}
+
+std::string LootHandler::GetCurrentSocialCrate() {
+    return EntryOf(LootOrderConfigNode::Read()->socialCollectingPath, instance->data->currentSocialShop);
+}
+
+std::string LootHandler::GetCurrentCargoCrate() {
+    return EntryOf(LootOrderConfigNode::Read()->cargoCollectingPath, instance->data->currentCargoShop);
+}
+
+// The shelves
+
+LootHandler::Locked LootHandler::GetSpecificLockedCrate(Id crateID) {
+    for (const Shelf& shelf :
+         {SocialCratesLocked(), CargoCratesLocked(), Shelf{FreeCargoCrateLocked(), FreeSocialCrateLocked()}}) {
+        for (const Locked& crate : shelf) {
+            if (crate && crate->crateID == crateID) return crate;
+        }
+    }
+    return nullptr;
+}
+
+bool LootHandler::IsAnyCrateOnTimer(Id crateID) {
+    return std::ranges::any_of(ShelfFor(crateID), [](const Locked& crate) {
+        return crate && crate->activated && crate->TimeToUnlockLeft() > 0;
+    });
+}
+
+bool LootHandler::IsSlotFreeForCrate(Id crateID) {
+    return std::ranges::any_of(ShelfFor(crateID), std::logical_not());
+}
+
+bool LootHandler::GiveCrateLocked(Id crateID) {
+    if (crateID == initialCargoID) instance->data->firstCargoReceived = true;
+    return Give(IsSocial(crateID), crateID, false);
+}
+
+bool LootHandler::GiveSocialCrateLocked(Id crateID, bool skip) {
+    return Give(true, crateID, skip);
+}
+
+bool LootHandler::GiveCargoCrateLocked(Id crateID, bool skip) {
+    return Give(false, crateID, skip);
+}
+
+bool LootHandler::Give(bool isSocial, std::string crateID, bool skip) {
+    LootData& kept = *instance->data;
+    bool isFree = crateID == (isSocial ? freeSocialID : freeCargoID);
+    std::span<Locked> slots = isSocial ? kept.socialCratesLocked : kept.cargoCratesLocked;
+    if (isFree) slots = {isSocial ? &kept.freeSocialCrateLocked : &kept.freeCargoCrateLocked, 1};
+    auto slot = std::ranges::find_if(slots, std::logical_not());
+    if (slot == slots.end()) return false;
+
+    if (crateID.empty()) crateID = isSocial ? GetNextSocialCrate() : GetNextCargoCrate();
+    Ref<LootCrate> crate = GetCrate(crateID);
+    if (!crate) return false;
+    *slot = Make<LootCrateLocked>(*crate);
+    if (isFree || skip) (*slot)->StartUnlocking();
+    if (skip) (*slot)->SkipUnlockTime();
+    SaveData();
+    return true;
+}
+
+void LootHandler::RemoveSocialCrateLocked(const Locked& crate) {
+    Remove(instance->data->socialCratesLocked, instance->data->freeSocialCrateLocked, crate);
+}
+
+void LootHandler::RemoveCargoCrateLocked(const Locked& crate) {
+    Remove(instance->data->cargoCratesLocked, instance->data->freeCargoCrateLocked, crate);
+}
+
+void LootHandler::Remove(Shelf& shelf, Locked& freeSlot, const Locked& crate) {
+    auto slot = std::ranges::find(shelf, crate);
+    (slot != shelf.end() ? *slot : freeSlot) = nullptr;
+    SaveData();
+}
+
+// Opening
+
+void LootHandler::OpenCrate(Id crateID) {
+    Ref<LootCrate> crate = GetCrate(crateID);
+    if (!crate) return;
+    CrateOpened.Raise();
+    SpecificCrateOpened.Raise(crate->ID);
+    UILootOpenWindow::ShowItems(crate->GenerateItems(), crate->ID);
+}
+
+void LootHandler::OpenLockedCrate(Locked crate) {
+    const std::string& id = crate->crateID;
+    OpenCrate(id);
+    if (Contains(id, "SocialCrate")) {
+        RemoveSocialCrateLocked(crate);
+        SocialCrateOpened.Raise();
+    } else if (Contains(id, "CargoCrate") || Contains(id, "initial")) {
+        RemoveCargoCrateLocked(crate);
+        CargoCrateOpened.Raise();
+    } else {
+        Log::Error("Loot crate you tried to remove does not exist on player!");
+    }
+    if (Contains(id, "Free")) FreeCrateOpened.Raise();
+    SaveNow();
+}
+
+void LootHandler::AddItemsToPlayer(const LootItems& items) {
     for (const auto& [item, count] : items) Core::Store()->AddCurrency(item->currency, count);
-}
-
-Ref<Sprite> LootHandler::GetRandomCrateImage(bool) {
-    return resources.Load<Sprite>("Pictures/Icons/crate");
 }
 
 } // namespace Lotmark

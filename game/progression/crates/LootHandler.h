@@ -1,12 +1,9 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/base/Ref.h"
-
-#include <array>
-#include <map>
-#include <string>
-#include <vector>
+#include "framework/core/services/CoreService.h"
+#include "game/progression/crates/LootCrate.h"
+#include "game/progression/crates/LootData.h"
 
 namespace engine {
 class Sprite;
@@ -14,39 +11,91 @@ class Sprite;
 
 namespace Lotmark {
 
-class LootItem;
+// The player's crates: a social and a cargo shelf, each with three slots and one for a free crate.
+//
+//     LootHandler::GiveCrateLocked("BigCargoCrate");    // onto its shelf, to be unlocked there
+//     LootHandler::OpenCrate("BigCargoCrate");          // its contents are his at once, and then shown
+class LootHandler final : public Nembrio::CoreService {
+    DESCRIBED(LootHandler)
 
-// The player's two shelves of locked crates.
-class LootHandler {
 public:
-    struct Crate {
-        std::string id;   // empty: the place is free
-        bool isActivated; // it is being unlocked
-        int secondsToUnlock;
-    };
-    using Shelf = std::array<Crate, 3>;
+    using Id = const std::string&; // of a crate
+    using Locked = engine::Ref<LootCrateLocked>;
+    using Shelf = LootData::Shelf;
+    using Picture = engine::Ref<engine::Sprite>;
 
-    using Items = std::vector<std::pair<engine::Ref<LootItem>, int>>; // each with its count
+    static constexpr std::size_t slotsPerShelf = 3;
+    static constexpr const char* initialCargoID = "initialCargoContent";
+    static constexpr const char* freeSocialID = "FreeSocialCrate";
+    static constexpr const char* freeCargoID = "FreeCargoCrate";
 
+    inline static engine::Event<> CrateOpened; // any: also a bought or a dropped one
     inline static engine::Event<const std::string&> SpecificCrateOpened;
-    inline static std::map<std::string, engine::Ref<engine::Sprite>> CrateIconSprites;
-    inline static Crate freeCargoCrate, freeSocialCrate;
+    inline static engine::Event<> SocialCrateOpened, CargoCrateOpened, FreeCrateOpened; // from the shelf
 
-    static Shelf& CargoCratesLocked();
-    static Shelf& SocialCratesLocked();
-    static bool GiveCrateLocked(const std::string& crateId); // false when its shelf is full
-    static void OpenCrate(const std::string& crateId) { SpecificCrateOpened.Raise(crateId); }
-    static void AddItemsToPlayer(const Items& items);
+    // The catalogue.
+    static bool IsSocial(std::string_view crateID);
+    static engine::Ref<LootCrate> GetCrate(Id crateID); // none, and an error, for an unknown one
+    static std::vector<std::string> AllCrateIDs();      // without the initial content
+    static engine::Ref<LootCrate> GetRandomSocialCrate();
+    static engine::Ref<LootCrate> GetRandomCargoCrate();
+    static std::string GetLootType(std::string_view partType); // "CargoRandomParts", "Social…" or empty
+    static std::optional<int> CalculateTimeSkip(int minutes);  // Diamonds; none when no skip is sold
+    static std::vector<LootDropProbability> CalculateProbabilities(Id crateID);
+    static void DebugCratesProbabilities(); // into the log
 
-    static std::string GetLootType(std::string_view /*partId*/) { return "CargoRandomParts"; }
-    static std::string GetNextCargoCrate() { return "Cargo"; }
-    static std::string GetNextSocialCrate() { return "Social"; }
-    static std::string GetCurrentCargoCrate() { return "Cargo"; } // the one that was given last
-    static std::string GetCurrentSocialCrate() { return "Social"; }
-    static engine::Ref<engine::Sprite> CrateIcon(std::string_view) {
-        return nullptr;
-    } // none for an unknown crate
-    static engine::Ref<engine::Sprite> GetRandomCrateImage(bool isCargo);
+    // None for an unknown crate.
+    static Picture CrateIcon(std::string_view crateID);
+    static Picture CrateShelfImage(std::string_view crateID);
+    static Picture GetRandomCrateImage();
+    static Picture GetRandomCrateImage(bool isCargo);
+
+    // The orders. The current crate is the one that comes next.
+    static std::string GetNextSocialCrate();
+    static std::string GetNextCargoCrate(); // the first of all is the initial content
+    static std::string GetNextCargoDropCrate();
+    static std::string GetCurrentSocialCrate();
+    static std::string GetCurrentCargoCrate();
+    static bool FirstCargoReceived() { return instance->data->firstCargoReceived; }
+
+    // The shelves.
+    static const Shelf& SocialCratesLocked() { return instance->data->socialCratesLocked; }
+    static const Shelf& CargoCratesLocked() { return instance->data->cargoCratesLocked; }
+    static Locked FreeSocialCrateLocked() { return instance->data->freeSocialCrateLocked; }
+    static Locked FreeCargoCrateLocked() { return instance->data->freeCargoCrateLocked; }
+    static Locked GetSpecificLockedCrate(Id crateID);
+    static bool IsAnyCrateOnTimer(Id crateID); // on the shelf of its kind
+    static bool IsSlotFreeForCrate(Id crateID);
+    static int CratesActionsReady() { return instance->actionsReady; } // what the badge "Loot" shows
+
+    // False when there is no room. An empty id takes the next of the order; a skipped crate is ready.
+    static bool GiveCrateLocked(Id crateID);
+    static bool GiveSocialCrateLocked(Id crateID, bool skip = false);
+    static bool GiveCargoCrateLocked(Id crateID, bool skip = false);
+    // What is in none of the slots is taken for the free crate.
+    static void RemoveSocialCrateLocked(const Locked& crate);
+    static void RemoveCargoCrateLocked(const Locked& crate);
+    static void SaveNow(); // for who has changed a crate on the shelf; with all else of this frame
+
+    static void OpenCrate(Id crateID);
+    static void OpenLockedCrate(Locked crate);
+    static void AddItemsToPlayer(const LootItems& items);
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override;
+
+private:
+    static bool Give(bool isSocial, std::string crateID, bool skip);
+    static void Remove(Shelf& shelf, Locked& freeSlot, const Locked& crate);
+    static std::string TakeNext(const std::vector<std::string>& order, int& place);
+    static void SaveData();
+    void LoadData();
+    void RefreshCrateTimer();
+
+    inline static engine::Handle<LootHandler> instance;
+    engine::Ref<LootData> data;
+    int actionsReady = 0;
 };
 
 } // namespace Lotmark

@@ -12,9 +12,8 @@ DESCRIBE(UIStoreCrate) {
 }
 
 void UIStoreCrate::DisplayPicture() {
-    const auto& icons = Lotmark::LootHandler::CrateIconSprites;
-    auto own = icons.find(CrateID());
-    ShowPicture(own != icons.end() && own->second ? own->second : StoreOfferedItems::DefaultCrateImage());
+    engine::Ref<engine::Sprite> own = Lotmark::LootHandler::CrateIcon(CrateID());
+    ShowPicture(own ? own : StoreOfferedItems::DefaultCrateImage());
 }
 
 void UIStoreCrate::SetFreePanelText() {

@@ -6,10 +6,9 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IStoreService.h"
-#include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
 #include "game/multiplayer/session/MultiplayerUtils.h"
-#include "game/progression/crates/DropLootCrates.h"
+#include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/crates/GenericItem.h"
 #include "game/progression/crates/UILootOpenWindow.h"
 #include "game/store/StoreOfferedItems.h"
@@ -76,9 +75,7 @@ void UIStoreFreePart::Give(const OfferedItem& gift) {
     part->rarity = "Common";
     part->amount = int(gift.offeredAmount);
     StoreOfferedItems::GetFreePart(*part);
-    const Lotmark::LootHandler::Items items = {{part, part->amount}};
-    if (auto window = Core::UI()->GetWindow<Lotmark::UILootOpenWindow>()) return window->ShowItems(items, "");
-    Lotmark::LootHandler::AddItemsToPlayer(items);
+    Lotmark::UILootOpenWindow::ShowItems({{part, part->amount}}, "");
 }
 
 } // namespace Shop

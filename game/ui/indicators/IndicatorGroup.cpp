@@ -16,7 +16,7 @@ DESCRIBE(IndicatorGroup) {
 void IndicatorGroup::Indicate(const std::string& id, int value) {
     if (!shown) return SaveIndicator(id, value);
     auto link = std::ranges::find(shown->indicators, id, &IndicatorLink::id);
-    if (link == shown->indicators.end() || !link->indicator) return;
+    if (link == shown->indicators.end() || !link->indicator) return SaveIndicator(id, value);
     link->indicator->SetValue(value);
     RefreshMainIndicator();
 }
@@ -45,7 +45,7 @@ void IndicatorGroup::OnEnabled() {
 }
 
 void IndicatorGroup::OnDisabled() {
-    shown = nullptr;
+    if (shown.Get() == this) shown = nullptr;
     for (const IndicatorLink& link : indicators) {
         if (link.indicator) SaveIndicator(link.id, link.indicator->Value());
     }

@@ -11,8 +11,8 @@ struct IndicatorLink {
     engine::Handle<Indicator> indicator;
 };
 
-// The badges of one screen by their ids, and one with their sum. Counts that come while no group is shown are
-// kept for the next.
+// The badges of one screen by their ids, and one with their sum. Counts that no shown group has a badge for
+// are kept for the next.
 class IndicatorGroup final : public engine::Component {
     DESCRIBED(IndicatorGroup)
 

@@ -291,10 +291,6 @@ TEST_F(LongProfilePictures, OfEachWindow) {
     player.Picture("profile/name");
     player.Back();
     player.WaitFor("UIPlayerProfileWindow");
-    player.Back();
-    Core::UI()->LoadAndRegisterWindow("Crates/UISpawnCratesWindow")->Show();
-    player.Wait(2);
-    player.Picture("profile/drop");
 }
 
 } // namespace

@@ -10,7 +10,7 @@
 #include "game/missions/objectives/LotmarkTargetTimeObjective.h"
 #include "game/missions/objectives/PrecisionParkingObjective.h"
 #include "game/missions/objectives/TreasureHuntObjective.h"
-#include "game/progression/crates/DropObject.h"
+#include "game/progression/crates/drops/DropObject.h"
 #include "game/rewind/recorders/KordynStateRecorder.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"

@@ -71,10 +71,13 @@ TEST_F(AppServicesTest, OneDayEndsHoweverLongThePlayerWasAway) {
 TEST_F(AppServicesTest, RemindersKeepOutOfTheNightAndGoWithTheirReason) {
     StartOn({2030, 6, 5, 21, 30, 1}); // a Wednesday
     Core::Localization()->SetActiveLanguage("German");
-    LootHandler::CargoCratesLocked()[0] = {"Cargo", true, 45 * 60};
+    LootHandler::GiveCrateLocked("GoldenCargoCrate");
+    LootHandler::Locked crate = LootHandler::CargoCratesLocked()[0];
+    crate->StartUnlocking();
+    crate->DecreaseUnlockTime(15 * 60 - 30);
     Core::TarselHost()->ApplicationPause.Raise(true);
     EXPECT_EQ(Planned(), "06 07:15; 06 20:00; 15 18:00; 19 18:00; ");
-    LootHandler::CargoCratesLocked()[0] = {};
+    LootHandler::RemoveCargoCrateLocked(crate);
     Core::TarselHost()->ApplicationQuit.Raise();
     EXPECT_EQ(Planned(), "06 20:00; 15 18:00; 19 18:00; ");
     EXPECT_TRUE(Contains(Device::Get<Reminders>().Waiting()[0].text, "Stadt"));

@@ -259,7 +259,7 @@ TEST_F(ShopTest, FaultsOfTheConfigurationAreLoggedAndTheRestIsSold) {
 
 TEST_F(ShopTest, ABoughtCrateOpensOnce) {
     Start(
-        R"({"lotmark_StoreOffers": {"CratesOffers": [{"storeItemKey": "box", "crateID": "crate", "limit": -10}]},
+        R"({"lotmark_StoreOffers": {"CratesOffers": [{"storeItemKey": "box", "crateID": "BigSocialCrate", "limit": -10}]},
         "storeConfig": {"storeItems": [{"itemID": "box", "isConsumable": true, "autoconsumeOnPurchase": true,
             "bindingClassName": "Shop.EmptyItemBinding", "itemsCurrencyCosts": [{"currencyID": "Gold", "cost": 7}]}]}})");
     std::string opened;
@@ -270,7 +270,7 @@ TEST_F(ShopTest, ABoughtCrateOpensOnce) {
     for (auto said : {"You bought: Crate", "You do not have enough gold."}) {
         Buy(0);
         EXPECT_EQ(Answer(), said);
-        EXPECT_EQ(opened, "crate");
+        EXPECT_EQ(opened, "BigSocialCrate");
     }
 }
 

@@ -181,11 +181,11 @@ TEST_F(MissionCatalogueTest, AMissionWaitsForItsCarAndAFullShelfLosesTheCrate) {
                Pay({New("Nembrio.Missions.RandomLootCrateReward")})})});
     EXPECT_FALSE(Get().CanBeStarted());
     Core::Store()->UnlockStoreItem("van");
-    LootHandler::CargoCratesLocked().fill({"Old", false, 0});
+    for (int i = 0; i < 3; ++i) LootHandler::GiveCrateLocked("BigCargoCrate");
     Run();
     Win();
     EXPECT_TRUE(As<RandomLootCrateReward>(Get().Rewards()[0])->hasNoSlotsAvailable);
-    EXPECT_EQ(std::ranges::count(LootHandler::CargoCratesLocked(), "Old", &LootHandler::Crate::id), 3);
+    EXPECT_FALSE(LootHandler::FirstCargoReceived()); // the order has not moved on
 }
 
 TEST_F(MissionCatalogueTest, TheTargetOfOneContestHuntsInTheNext) {

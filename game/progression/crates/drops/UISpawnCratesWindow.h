@@ -15,8 +15,10 @@ public:
     engine::Handle<engine::SceneObject> videoButtonPanel;
     engine::Handle<DropLootCratesButton> diamondsButton;
     engine::Handle<DropLootCratesButton> videoButton;
+    engine::Handle<engine::SceneObject> orderedNote; // shows once he has bought a drop
 
 protected:
+    void Initialize() override;
     void OnWillShow() override;
 };
 

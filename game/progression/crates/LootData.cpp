@@ -1,0 +1,45 @@
+#include "game/progression/crates/LootData.h"
+
+#include "framework/core/logging/Log.h"
+#include "game/common/util/AppTime.h"
+#include "game/progression/crates/LootCrate.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(LootCrateLocked) {
+    c.FIELD(crateID).FIELD(timeToUnlockInitial).FIELD(timeToUnlockLeft).FIELD(skippedAmount);
+    c.FIELD(activated).FIELD(unlockTime);
+}
+DESCRIBE(LootData) {
+    c.FIELD(socialCratesLocked).FIELD(cargoCratesLocked);
+    c.FIELD(freeSocialCrateLocked).FIELD(freeCargoCrateLocked);
+    c.FIELD(currentSocialShop).FIELD(currentCargoShop).FIELD(currentCargoDrop);
+    c.FIELD(firstCargoReceived).FIELD(appLastRegisteredTime);
+}
+
+LootCrateLocked::LootCrateLocked(const LootCrate& crate)
+    : crateID(crate.ID), timeToUnlockInitial(crate.UnlockMinutes()) {}
+
+void LootCrateLocked::StartUnlocking() {
+    activated = true;
+    unlockTime = ToText(Misc::AppTime::ServerTime() + TimeSpan::FromMinutes(timeToUnlockInitial));
+}
+
+void LootCrateLocked::SkipUnlockTime() {
+    unlockTime = ToText(Misc::AppTime::ServerTime());
+}
+
+void LootCrateLocked::DecreaseUnlockTime(int seconds) {
+    Nembrio::Log::InfoFormat("Decrease time: {0}, unlock time: {1}", seconds, unlockTime);
+    if (auto moment = ParseDateTime(unlockTime)) unlockTime = ToText(*moment - TimeSpan::FromSeconds(seconds));
+}
+
+int LootCrateLocked::TimeToUnlockLeft() const {
+    using Limits = std::numeric_limits<int>;
+    TimeSpan left = ParseDateTime(unlockTime).value_or(engine::DateTime::Min()) - Misc::AppTime::ServerTime();
+    return int(std::clamp<double>(left.TotalSeconds(), Limits::min(), Limits::max()));
+}
+
+} // namespace Lotmark

@@ -1,0 +1,56 @@
+#include "game/progression/crates/drops/DropCrate.h"
+
+#include "engine/animation/Animator.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/ParticleSystem.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/progression/crates/LootHandler.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+namespace Lotmark {
+
+using namespace engine;
+namespace Networking = Nembrio::Networking;
+
+DESCRIBE(DropCrate) {
+    c.Base<DropObject>().FIELD(crateID).FIELD(textToShowOnClaim).FIELD(particles).METHOD(PLayParticles);
+}
+DESCRIBE(DropCrateTrigger) {
+    c.Base<TriggerObject>();
+}
+
+void DropCrate::GetCrate() {
+    if (std::exchange(isClaimed, true)) return;
+    PLayParticles();
+    if (Handle<Animator> animator = GetBelow<Animator>()) animator->SetTrigger(ParameterId::Of("Open"));
+    Networking::SendMessage(Networking::NetworkTargets::Others, true,
+                            Multiplayer::MultiplayerMessageType::BoxClaimedMessage, Networking::myID(),
+                            textToShowOnClaim, crateID);
+
+    // Another player's claim may take the object away meanwhile.
+    auto open = [id = crateID, object = Handle<SceneObject>(&Object())] {
+        LootHandler::OpenCrate(id);
+        OnCrateClaimed.Raise();
+        if (object) Multiplayer::MultiplayerModule::DestroyNetworkObject(object);
+    };
+    Core::TarselHost()->InvokeAfter(open, openingTime);
+}
+
+void DropCrate::PLayParticles() {
+    if (particles) particles->Play();
+}
+
+bool DropCrateTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
+    Handle<CompoundVehicle> own = GameplayState::PlayersVehicle();
+    return own && collider.GetAbove<CompoundVehicle>() == own;
+}
+
+void DropCrateTrigger::CallTriggerEnter(Handle<Collider> other) {
+    TriggerObject::CallTriggerEnter(other);
+    GetAbove<DropCrate>()->GetCrate();
+}
+
+} // namespace Lotmark

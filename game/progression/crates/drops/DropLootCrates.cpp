@@ -1,0 +1,118 @@
+#include "game/progression/crates/drops/DropLootCrates.h"
+
+#include "engine/base/Random.h"
+#include "framework/core/Core.h"
+#include "framework/networking/Networking.h"
+#include "engine/scene/Scene.h"
+#include "game/progression/crates/LootHandler.h"
+#include "game/progression/crates/drops/DropBoxMessage.h"
+#include "game/progression/crates/drops/DropCrate.h"
+#include "game/ui/messages/MessagesWindow.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/plugins/adverts/IVideos.h"
+
+namespace Lotmark {
+
+using namespace engine;
+namespace Networking = Nembrio::Networking;
+
+DESCRIBE(DropAreaData) {
+    c.FIELD(name).FIELD(center).FIELD(rotation).FIELD(size);
+}
+DESCRIBE(DropAreasGroup) {
+    c.FIELD(name).FIELD(dropAreas);
+}
+DESCRIBE(DropCrateTemplate) {
+    c.FIELD(name).FIELD(pathToTemplate);
+}
+DESCRIBE(DropLootCrateConfigNode) {
+    c.Base<Nembrio::Config::ConfigNode>().FIELD(numberOfCratesToDrop).FIELD(numberOfCratesToDropForVideo);
+    c.FIELD(requiredCurrency).FIELD(rewardCurrency).FIELD(itemID).FIELD(pathToDropTemplate);
+    c.FIELD(maxNavigationCircleOffset).FIELD(socialPointsReward).FIELD(socialPointsRewardForVideo);
+    c.FIELD(timeBetweenVideosInMinutes).FIELD(videoVariantKey).FIELD(crateTemplates).FIELD(dropAreaGroups);
+    c.FIELD(spawnTexts).FIELD(claimTexts);
+}
+
+namespace {
+
+bool IsCrateTemplate(const std::string& path) {
+    Ref<DropLootCrateConfigNode> config = DropLootCrates::Config();
+    return !path.empty() && (path == config->pathToDropTemplate ||
+                             std::ranges::count(config->crateTemplates, path, &DropCrateTemplate::pathToTemplate) > 0);
+}
+
+bool IsOneOfTexts(const online::Value& value, const std::vector<std::string>& allowed) {
+    return value.As<std::string>() && std::ranges::count(allowed, *value.As<std::string>()) > 0;
+}
+
+void ShowSendersNews(std::string_view kind, const std::string& text, const std::string& crateID) {
+    if (RoomPlayer sender = Networking::GetPlayer(Networking::Sender()))
+        MessagesWindow::Init()->DisplayMessage(kind, Make<DropBoxMessageBase>(sender, text, crateID));
+}
+
+} // namespace
+
+bool DropLootCrates::IsVideaAvailable() {
+    return Core::Adverts()->Videos().IsAvailable(GetVideoVariantKey());
+}
+
+int DropLootCrates::GetSocialPointsReward(bool isForVideo) {
+    return isForVideo ? Config()->socialPointsRewardForVideo : Config()->socialPointsReward;
+}
+
+int DropLootCrates::GetNumberOfCratesToDrop(bool isForVideo) {
+    return isForVideo ? Config()->numberOfCratesToDropForVideo : Config()->numberOfCratesToDrop;
+}
+
+std::string DropLootCrates::GetDropTemplatePath() {
+    Ref<DropLootCrateConfigNode> config = Config();
+    auto own = std::ranges::find(config->crateTemplates, LootHandler::GetNextCargoDropCrate(), &DropCrateTemplate::name);
+    return own != config->crateTemplates.end() ? own->pathToTemplate : config->pathToDropTemplate;
+}
+
+bool DropLootCrates::HasDropAreas() {
+    Ref<DropLootCrateConfigNode> config = Config();
+    return std::ranges::any_of(config->dropAreaGroups, [](const DropAreasGroup& group) { return !group.dropAreas.empty(); });
+}
+
+bool DropLootCrates::IsFull() {
+    return scenes.FindAll<DropCrate>(true).size() >= mostLyingCrates;
+}
+
+void DropLootCrates::SpawnCrates(const Paths& paths) {
+    if (IsFull()) return;
+    std::vector<Pose> poses = GetDropPositionsAndRotations(GetNumberOfCratesToDrop());
+    for (std::size_t i = 0; i < std::min(poses.size(), paths.size()); ++i) {
+        if (IsCrateTemplate(paths[i])) Networking::NetworkInstantiate(paths[i], poses[i].position, poses[i].rotation, true);
+    }
+}
+
+void DropLootCrates::TakeSpawnRequest(const Value& paths) {
+    if (Networking::isMasterClient() && paths.As<Paths>()) SpawnCrates(*paths.As<Paths>());
+}
+
+void DropLootCrates::TakeSpawned(const Value& text) {
+    if (IsOneOfTexts(text, Config()->spawnTexts)) ShowSendersNews("BoxesSpawned", *text.As<std::string>(), "");
+}
+
+void DropLootCrates::TakeClaimed(const Value& text, const Value& crateID) {
+    if (IsOneOfTexts(text, Config()->claimTexts) && IsOneOfTexts(crateID, LootHandler::AllCrateIDs()))
+        ShowSendersNews("BoxClaimed", *text.As<std::string>(), *crateID.As<std::string>());
+}
+
+std::vector<DropLootCrates::Pose> DropLootCrates::GetDropPositionsAndRotations(int amount) {
+    std::vector<DropAreasGroup> groups = Config()->dropAreaGroups;
+    std::erase_if(groups, [](const DropAreasGroup& group) { return group.dropAreas.empty(); });
+    Random& random = Random::Shared();
+    std::vector<Pose> poses;
+    while (std::ssize(poses) < amount && !groups.empty()) {
+        auto group = groups.begin() + random.Range(0, int(groups.size()));
+        const DropAreaData& area = group->dropAreas[random.Range(0, int(group->dropAreas.size()))];
+        Vector3 share{random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f)};
+        poses.push_back({area.center + Scale(share, area.size), area.rotation});
+        groups.erase(group);
+    }
+    return poses;
+}
+
+} // namespace Lotmark
