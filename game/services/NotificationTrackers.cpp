@@ -48,7 +48,8 @@ class FreeCrate final : public INotificationTracker {
     DESCRIBED(FreeCrate)
 
     void GatherNotifications(NotificationsController& controller) const override {
-        for (const LootHandler::Locked& crate : {LootHandler::FreeCargoCrateLocked(), LootHandler::FreeSocialCrateLocked()}) {
+        for (const LootHandler::Locked& crate :
+             {LootHandler::FreeCargoCrateLocked(), LootHandler::FreeSocialCrateLocked()}) {
             if (crate && crate->TimeToUnlockLeft() > 0)
                 controller.RegisterNotification("notificationFreeCrate", WhenReady(*crate));
         }

@@ -22,7 +22,8 @@ DESCRIBE(UICarCraftingCarBase) {
     c.Base<Nembrio::UI::StandardWindow>()
         .FIELD(carPanel)
         .FIELD(craftingPartSlotsParent)
-        .FIELD(craftingPartSlots).FIELD(missingPartsCrate);
+        .FIELD(craftingPartSlots)
+        .FIELD(missingPartsCrate);
 }
 
 namespace {
@@ -102,7 +103,8 @@ void UICarCraftingCarBase::RegisterCraftingCarSlots(const CraftingCarInfo& car) 
     slots.clear();
     if (GarageUtils::IsCarForRent(car.id)) return RefreshCraftingSlots(false);
     if (missingPartsCrate)
-        missingPartsCrate->SetCrate(car.id, {this, &UICarCraftingCarBase::RegisterCraftingCarSlotsForSelectedCar},
+        missingPartsCrate->SetCrate(car.id,
+                                    {this, &UICarCraftingCarBase::RegisterCraftingCarSlotsForSelectedCar},
                                     TutorialsHandler::IsTutorialInProgress());
 
     CraftingCosts costs = CarStateManager::IsVehicleBought(car.id)

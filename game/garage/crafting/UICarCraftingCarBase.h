@@ -21,7 +21,7 @@ public:
     // Its parent is the area that shows and hides. None: the object "CraftingPartSlots".
     engine::Handle<engine::SceneObject> craftingPartSlotsParent;
     std::vector<engine::Handle<CraftingPartSlot>> craftingPartSlots; // empty: all below that parent
-    engine::Handle<MissingPartsCrate> missingPartsCrate; // may be none
+    engine::Handle<MissingPartsCrate> missingPartsCrate;             // may be none
 
     // All windows of this kind share it. Until one is chosen, it is the car that the garage shows.
     static engine::Ref<CraftingCarInfo> SelectedCar();

@@ -91,7 +91,8 @@ bool UIMissionReqNotMetPanel::IsEnoughCurrencyForCar(const Garage::CraftingCarIn
 void UIMissionReqNotMetPanel::Repopulate() {
     Car car = displayedCarId.empty() ? nullptr : CarStateManager::GetCraftingCarInfo(displayedCarId);
     details->SetActive(bool(car));
-    if (missingPartsCrate) missingPartsCrate->SetCrate(displayedCarId, {this, &UIMissionReqNotMetPanel::Repopulate}, !car);
+    if (missingPartsCrate)
+        missingPartsCrate->SetCrate(displayedCarId, {this, &UIMissionReqNotMetPanel::Repopulate}, !car);
     if (!car) {
         craftGroup->Object().SetActive(false);
         goToShopGroup->Object().SetActive(false);

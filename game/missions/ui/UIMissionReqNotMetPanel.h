@@ -31,7 +31,7 @@ public:
     engine::Handle<engine::SceneObject> details; // all that is about the car
     engine::Handle<engine::SceneObject> priceOKIcon, craftingPartSlotsParent;
     engine::Handle<Nembrio::UI::Button> goToShopGroup, craftGroup;       // at most one shows
-    engine::Handle<MissingPartsCrate> missingPartsCrate; // may be none
+    engine::Handle<MissingPartsCrate> missingPartsCrate;                 // may be none
     std::string notEnoughtParts, notEnoughtCash, notEnoughtPartsAndCash; // keys of texts
     std::string missingCarHeaderKey, changingCarHeaderKey, noCarKey;
     std::string cashCurrency = "Gold";

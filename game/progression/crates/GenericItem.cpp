@@ -47,7 +47,8 @@ GenericItem::GenericItem(const std::string& name, int amount) : amount(amount) {
     bool customizes = name.ends_with(rndCustomizeItemSuff);
     if (!customizes && !name.ends_with(rndCraftingItemSuff)) return;
     type = customizes ? ItemType::RandomCustomizePart : ItemType::RandomCraftingPart;
-    rarity = Replace(Replace(name, rndItemPref, ""), customizes ? rndCustomizeItemSuff : rndCraftingItemSuff, "");
+    rarity =
+        Replace(Replace(name, rndItemPref, ""), customizes ? rndCustomizeItemSuff : rndCraftingItemSuff, "");
 }
 
 bool GenericItem::IsCurrencyCraftingPart() const {
@@ -68,14 +69,16 @@ std::string GenericItem::CraftingPart() const {
 }
 
 std::string GenericItem::RandomPartName() const {
-    if (!IsRandomPart()) return NoAnswer("Tried to get random part name as string but item is not a random part!");
+    if (!IsRandomPart())
+        return NoAnswer("Tried to get random part name as string but item is not a random part!");
     return rndItemPref + rarity +
            (type == ItemType::RandomCraftingPart ? rndCraftingItemSuff : rndCustomizeItemSuff);
 }
 
 std::string GenericItem::TryGenerateCurrency(bool keepOriginalType) {
     if (!IsRandomPart()) {
-        Log::Info("GenericItem: item is not a random part, curency won't be generated (this is not an error)");
+        Log::Info(
+            "GenericItem: item is not a random part, curency won't be generated (this is not an error)");
         return invalidItemStr;
     }
     currency = ItemGenerator::GetRandomItem(*this);

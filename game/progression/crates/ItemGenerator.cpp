@@ -16,7 +16,9 @@ using Nembrio::Serialization::Retired;
 
 DESCRIBE(ItemGeneratorConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>();
-    c.With(Retired<bool>("performTest")).With(Retired<int>("testsAmount")).With(Retired<int>("recordsAmount"));
+    c.With(Retired<bool>("performTest"))
+        .With(Retired<int>("testsAmount"))
+        .With(Retired<int>("recordsAmount"));
     c.FIELD(socialRandomParts).FIELD(cargoRandomParts);
     c.FIELD(adaptiveProbabilityUseIncreaseStep).FIELD(adaptiveProbabilityUseDecreaseStep);
     c.FIELD(adaptiveProbabilityIncreaseStep).FIELD(adaptiveProbabilityDecreaseStep);
@@ -74,7 +76,8 @@ std::string ItemGenerator::GetRandomItem(ItemType type, const std::string& rarit
     Ref<ItemGeneratorConfigNode> rules = ItemGeneratorConfigNode::Read();
     std::vector<PartWeight> weights;
     for (const std::string& part : parts)
-        weights.push_back(Core::Data()->GetProperty<float>("lootDynamicItemChance_" + rarity + "_" + part, 1.f));
+        weights.push_back(
+            Core::Data()->GetProperty<float>("lootDynamicItemChance_" + rarity + "_" + part, 1.f));
     if (TotalWeight(weights) <= 0) {
         for (const PartWeight& weight : weights)
             weight->SetValue(weight->Value() + std::abs(rules->adaptiveProbabilityLowerLimit));
@@ -83,7 +86,8 @@ std::string ItemGenerator::GetRandomItem(ItemType type, const std::string& rarit
     std::size_t drawn = DrawByWeight(weights);
     Log::InfoFormat("Item generation succeeded [{0}]", parts[drawn]);
     for (std::size_t i = 0; i < parts.size(); ++i)
-        i == drawn ? NoteDrawn(*rules, weights[i], rarity + "_" + parts[i]) : NotePassedOver(*rules, weights[i]);
+        i == drawn ? NoteDrawn(*rules, weights[i], rarity + "_" + parts[i])
+                   : NotePassedOver(*rules, weights[i]);
     return parts[drawn];
 }
 

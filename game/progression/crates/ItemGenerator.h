@@ -12,8 +12,8 @@ class ItemGeneratorConfigNode final : public Garage::CraftingNode<ItemGeneratorC
 public:
     static constexpr std::string_view configKey = " ItemGeneratorConfigKey"; // with its blank
 
-    std::vector<std::string> socialRandomParts; // for customising
-    std::vector<std::string> cargoRandomParts;  // for crafting
+    std::vector<std::string> socialRandomParts;      // for customising
+    std::vector<std::string> cargoRandomParts;       // for crafting
     bool adaptiveProbabilityUseIncreaseStep = false; // for the parts that were not drawn
     bool adaptiveProbabilityUseDecreaseStep = false; // for the one that was
     float adaptiveProbabilityIncreaseStep = 0;

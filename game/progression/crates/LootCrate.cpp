@@ -69,7 +69,8 @@ LootItems LootCrate::GenerateItems() const {
         else
             contents.emplace_back(item, count);
     }
-    for (const auto& [item, count] : contents) Log::InfoFormat("Generated item: {0}[{1}]", item->currency, count);
+    for (const auto& [item, count] : contents)
+        Log::InfoFormat("Generated item: {0}[{1}]", item->currency, count);
     return contents;
 }
 

@@ -33,7 +33,8 @@ void LootCrateLocked::SkipUnlockTime() {
 
 void LootCrateLocked::DecreaseUnlockTime(int seconds) {
     Nembrio::Log::InfoFormat("Decrease time: {0}, unlock time: {1}", seconds, unlockTime);
-    if (auto moment = ParseDateTime(unlockTime)) unlockTime = ToText(*moment - TimeSpan::FromSeconds(seconds));
+    if (auto moment = ParseDateTime(unlockTime))
+        unlockTime = ToText(*moment - TimeSpan::FromSeconds(seconds));
 }
 
 int LootCrateLocked::TimeToUnlockLeft() const {

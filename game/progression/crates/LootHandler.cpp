@@ -41,7 +41,8 @@ std::vector<Ref<LootCrate>> AllCrates() {
 }
 
 const LootHandler::Shelf& ShelfFor(std::string_view crateID) {
-    return LootHandler::IsSocial(crateID) ? LootHandler::SocialCratesLocked() : LootHandler::CargoCratesLocked();
+    return LootHandler::IsSocial(crateID) ? LootHandler::SocialCratesLocked()
+                                          : LootHandler::CargoCratesLocked();
 }
 
 std::size_t PlaceIn(const std::vector<std::string>& order, int place) {
@@ -63,7 +64,8 @@ void ReportFaultyLootConfig() {
     Ref<LootCrateImagesConfigNode> images = LootCrateImagesConfigNode::Read();
     std::set<std::string> seen;
     for (const LootCrateImageSet& set : images->lootCrateImageSet) {
-        if (!seen.insert(set.crateID).second) Log::ErrorFormat("The crate {0} has two sets of images.", set.crateID);
+        if (!seen.insert(set.crateID).second)
+            Log::ErrorFormat("The crate {0} has two sets of images.", set.crateID);
     }
 }
 
@@ -185,9 +187,10 @@ void LootHandler::DebugCratesProbabilities() {
     for (const Ref<LootCrate>& crate : AllCrates()) {
         Log::InfoFormat("Loot probability for crate {0}", crate->ID);
         for (const LootDropProbability& line : crate->Probabilities())
-            Log::InfoFormat("Loot probability: {0} {1}: quantity: {2}, chance: {3}, intervaled: {4}, isRandom: {5}",
-                            line.isRandomItem ? line.rarity : "", line.currency, line.quantity, line.chance,
-                            line.intervaled, line.isRandomItem);
+            Log::InfoFormat(
+                "Loot probability: {0} {1}: quantity: {2}, chance: {3}, intervaled: {4}, isRandom: {5}",
+                line.isRandomItem ? line.rarity : "", line.currency, line.quantity, line.chance,
+                line.intervaled, line.isRandomItem);
     }
 }
 
@@ -207,7 +210,8 @@ Ref<Sprite> LootHandler::GetRandomCrateImage() {
 
 Ref<Sprite> LootHandler::GetRandomCrateImage(bool isCargo) {
     Ref<LootCrateImagesConfigNode> images = LootCrateImagesConfigNode::Read();
-    return CratePictureAt(isCargo ? images->randomCargoCrateImageAssetPath : images->randomSocialCrateImageAssetPath);
+    return CratePictureAt(isCargo ? images->randomCargoCrateImageAssetPath
+                                  : images->randomSocialCrateImageAssetPath);
 }
 
 // The orders
@@ -245,8 +249,8 @@ std::string LootHandler::GetCurrentCargoCrate() {
 // The shelves
 
 LootHandler::Locked LootHandler::GetSpecificLockedCrate(Id crateID) {
-    for (const Shelf& shelf :
-         {SocialCratesLocked(), CargoCratesLocked(), Shelf{FreeCargoCrateLocked(), FreeSocialCrateLocked()}}) {
+    for (const Shelf& shelf : {SocialCratesLocked(), CargoCratesLocked(),
+                               Shelf{FreeCargoCrateLocked(), FreeSocialCrateLocked()}}) {
         for (const Locked& crate : shelf) {
             if (crate && crate->crateID == crateID) return crate;
         }

@@ -44,7 +44,8 @@ Ref<Sprite> CardPictureOf(const std::string& currency) {
     using Shop::StoreOfferedItems;
     if (currency == MiscConfigNode::GoldCurrencyName) return StoreOfferedItems::DefaultGoldImage();
     if (currency == MiscConfigNode::DiamondsCurrencyName) return StoreOfferedItems::DefaultDiamondsImage();
-    if (currency == MiscConfigNode::SocialPointsCurrencyName) return StoreOfferedItems::DefaultSocialPointsImage();
+    if (currency == MiscConfigNode::SocialPointsCurrencyName)
+        return StoreOfferedItems::DefaultSocialPointsImage();
     return Garage::CraftingPartTypeConfigNode::GetIcon(currency);
 }
 
@@ -87,7 +88,8 @@ void UILootOpenWindow::OnWillHide() {
     if (std::exchange(windowBusy, false)) collectData.clear(); // it was taken away; all is credited already
     skipMode = false;
     GameplayCommands::UnlockPhysicsInMyCar(this);
-    if (Garage::GarageCarList::Instance()) Garage::GarageCarList::OnStoreExit.Raise(); // his means have changed
+    if (Garage::GarageCarList::Instance())
+        Garage::GarageCarList::OnStoreExit.Raise(); // his means have changed
 }
 
 void UILootOpenWindow::OnHidden() {

@@ -1,15 +1,15 @@
 #include "game/progression/crates/drops/DropLootCrates.h"
 
 #include "engine/base/Random.h"
-#include "framework/core/Core.h"
-#include "framework/networking/Networking.h"
 #include "engine/scene/Scene.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/networking/Networking.h"
+#include "framework/plugins/adverts/IVideos.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/crates/drops/DropBoxMessage.h"
 #include "game/progression/crates/drops/DropCrate.h"
 #include "game/ui/messages/MessagesWindow.h"
-#include "framework/core/services/IAdvertsService.h"
-#include "framework/plugins/adverts/IVideos.h"
 
 namespace Lotmark {
 
@@ -37,8 +37,9 @@ namespace {
 
 bool IsCrateTemplate(const std::string& path) {
     Ref<DropLootCrateConfigNode> config = DropLootCrates::Config();
-    return !path.empty() && (path == config->pathToDropTemplate ||
-                             std::ranges::count(config->crateTemplates, path, &DropCrateTemplate::pathToTemplate) > 0);
+    return !path.empty() &&
+           (path == config->pathToDropTemplate ||
+            std::ranges::count(config->crateTemplates, path, &DropCrateTemplate::pathToTemplate) > 0);
 }
 
 bool IsOneOfTexts(const online::Value& value, const std::vector<std::string>& allowed) {
@@ -66,13 +67,15 @@ int DropLootCrates::GetNumberOfCratesToDrop(bool isForVideo) {
 
 std::string DropLootCrates::GetDropTemplatePath() {
     Ref<DropLootCrateConfigNode> config = Config();
-    auto own = std::ranges::find(config->crateTemplates, LootHandler::GetNextCargoDropCrate(), &DropCrateTemplate::name);
+    auto own = std::ranges::find(config->crateTemplates, LootHandler::GetNextCargoDropCrate(),
+                                 &DropCrateTemplate::name);
     return own != config->crateTemplates.end() ? own->pathToTemplate : config->pathToDropTemplate;
 }
 
 bool DropLootCrates::HasDropAreas() {
     Ref<DropLootCrateConfigNode> config = Config();
-    return std::ranges::any_of(config->dropAreaGroups, [](const DropAreasGroup& group) { return !group.dropAreas.empty(); });
+    return std::ranges::any_of(config->dropAreaGroups,
+                               [](const DropAreasGroup& group) { return !group.dropAreas.empty(); });
 }
 
 bool DropLootCrates::IsFull() {
@@ -83,7 +86,8 @@ void DropLootCrates::SpawnCrates(const Paths& paths) {
     if (IsFull()) return;
     std::vector<Pose> poses = GetDropPositionsAndRotations(GetNumberOfCratesToDrop());
     for (std::size_t i = 0; i < std::min(poses.size(), paths.size()); ++i) {
-        if (IsCrateTemplate(paths[i])) Networking::NetworkInstantiate(paths[i], poses[i].position, poses[i].rotation, true);
+        if (IsCrateTemplate(paths[i]))
+            Networking::NetworkInstantiate(paths[i], poses[i].position, poses[i].rotation, true);
     }
 }
 
@@ -92,7 +96,8 @@ void DropLootCrates::TakeSpawnRequest(const Value& paths) {
 }
 
 void DropLootCrates::TakeSpawned(const Value& text) {
-    if (IsOneOfTexts(text, Config()->spawnTexts)) ShowSendersNews("BoxesSpawned", *text.As<std::string>(), "");
+    if (IsOneOfTexts(text, Config()->spawnTexts))
+        ShowSendersNews("BoxesSpawned", *text.As<std::string>(), "");
 }
 
 void DropLootCrates::TakeClaimed(const Value& text, const Value& crateID) {

@@ -53,7 +53,8 @@ void DropLootCratesButton::SetEndTime(float minutes) {
 }
 
 TimeSpan DropLootCratesButton::RemainingTime() {
-    return ParseDateTime(EndOfVideoWait()->Value()).value_or(engine::DateTime::Min()) - Misc::AppTime::ServerTime();
+    return ParseDateTime(EndOfVideoWait()->Value()).value_or(engine::DateTime::Min()) -
+           Misc::AppTime::ServerTime();
 }
 
 void DropLootCratesButton::FillContent() {
@@ -61,8 +62,10 @@ void DropLootCratesButton::FillContent() {
     if (isAdButton)
         ShowCoolDown();
     else if (priceCount)
-        priceCount->SetContent(int(Core::Store()->GetItemCurrencyCost(config->itemID, config->requiredCurrency)));
-    if (cratesLabel) cratesLabel->SetText(cratesTextKey, ToText(DropLootCrates::GetNumberOfCratesToDrop(isAdButton)));
+        priceCount->SetContent(
+            int(Core::Store()->GetItemCurrencyCost(config->itemID, config->requiredCurrency)));
+    if (cratesLabel)
+        cratesLabel->SetText(cratesTextKey, ToText(DropLootCrates::GetNumberOfCratesToDrop(isAdButton)));
     if (rewardCount) rewardCount->SetContent(DropLootCrates::GetSocialPointsReward(isAdButton));
 }
 
@@ -77,7 +80,8 @@ void DropLootCratesButton::ShowCoolDown() {
     button->SetInteractable(seconds <= 0);
     topLabel->Object().SetActive(seconds <= 0);
     topLabelAvaible->Object().SetActive(seconds > 0);
-    if (seconds > 0) topLabelAvaible->SetText(avaibleInTextKey, ToText(TimeSpan::FromSeconds(seconds), R"(hh\:mm\:ss)"));
+    if (seconds > 0)
+        topLabelAvaible->SetText(avaibleInTextKey, ToText(TimeSpan::FromSeconds(seconds), R"(hh\:mm\:ss)"));
 }
 
 void DropLootCratesButton::OnClick() {
@@ -100,7 +104,8 @@ void DropLootCratesButton::BuyForVideo() {
 
 void DropLootCratesButton::BuyForDiamonds() {
     Ref<DropLootCrateConfigNode> config = DropLootCrates::Config();
-    if (Core::Store()->TryItemPurchaseForCurrency(config->itemID, config->requiredCurrency)) return DropCrates();
+    if (Core::Store()->TryItemPurchaseForCurrency(config->itemID, config->requiredCurrency))
+        return DropCrates();
     UIPopup::Show("NotEnoughDiamonds", true, &LeaveMapForShop);
 }
 

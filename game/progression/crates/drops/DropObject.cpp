@@ -1,8 +1,8 @@
 #include "game/progression/crates/drops/DropObject.h"
 
+#include "engine/base/Random.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/RigidBody.h"
-#include "engine/base/Random.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/world/triggers/TriggerObject.h"
 

@@ -36,7 +36,8 @@ constexpr const char* waitingPopup = "CrateNotAvailableYet";
 
 // "1h 5m 3s", "5m 3s".
 std::string WaitInWords(int seconds) {
-    std::string hours = ToText(seconds / 3600), minutes = ToText(seconds / 60 % 60), rest = ToText(seconds % 60);
+    std::string hours = ToText(seconds / 3600), minutes = ToText(seconds / 60 % 60),
+                rest = ToText(seconds % 60);
     return seconds >= 3600 ? Core::Localization()->GetStringFormat("crates.longWait", {hours, minutes, rest})
                            : Core::Localization()->GetStringFormat("crates.wait", {minutes, rest});
 }
@@ -61,7 +62,8 @@ bool LootCrateButton::IsVideaAvailable() const {
 }
 
 std::string LootCrateButton::NiceName() const {
-    return IsFreeCrate() ? lootWindow->FreeCrateNiceName(crate->crateID) : lootWindow->CrateNiceName(crate->crateID);
+    return IsFreeCrate() ? lootWindow->FreeCrateNiceName(crate->crateID)
+                         : lootWindow->CrateNiceName(crate->crateID);
 }
 
 // Looks
@@ -74,7 +76,8 @@ void LootCrateButton::ApplyCrateToSlot(Ref<LootCrateLocked> record) {
     crateImage->Object().SetActive(Occupied());
     crateName->Object().SetActive(Occupied());
     if (crate) {
-        if (Ref<Sprite> picture = LootHandler::CrateShelfImage(crate->crateID)) crateImage->SetSprite(picture);
+        if (Ref<Sprite> picture = LootHandler::CrateShelfImage(crate->crateID))
+            crateImage->SetSprite(picture);
         crateName->SetText(crate->crateID);
     }
     if (crate && timeToUnlockInitial) {

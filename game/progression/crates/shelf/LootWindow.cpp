@@ -50,10 +50,11 @@ void LootWindow::OnShown() {
     ModalWindow::OnShown();
     curtain->SetEnabled(true);
     bool knowsTime = Core::GetService<Nembrio::ServerDateTimeService>()->WasReceived();
-    if ((MultiplayerModule::HasInternet() && knowsTime) || TutorialsHandler::lobbyTutorialInProgress()) return;
+    if ((MultiplayerModule::HasInternet() && knowsTime) || TutorialsHandler::lobbyTutorialInProgress())
+        return;
     Hide();
-    UIPopup::Show("NoInternetConnection", true, [] { MultiplayerModule::Disconnect(); },
-                  [] { Core::RequestBack(); });
+    UIPopup::Show(
+        "NoInternetConnection", true, [] { MultiplayerModule::Disconnect(); }, [] { Core::RequestBack(); });
 }
 
 void LootWindow::OnElementEnabled() {
@@ -91,7 +92,8 @@ void LootWindow::RefreshCrates() {
     crates.push_back(LootHandler::FreeSocialCrateLocked());
     std::ranges::copy(LootHandler::CargoCratesLocked(), std::back_inserter(crates));
     crates.push_back(LootHandler::FreeCargoCrateLocked());
-    for (std::size_t i = 0; i < std::min(buttons.size(), crates.size()); ++i) buttons[i]->ApplyCrateToSlot(crates[i]);
+    for (std::size_t i = 0; i < std::min(buttons.size(), crates.size()); ++i)
+        buttons[i]->ApplyCrateToSlot(crates[i]);
 }
 
 void LootWindow::CheckUnlockButtons() {

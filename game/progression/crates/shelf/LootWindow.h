@@ -53,7 +53,7 @@ protected:
 private:
     void SelectMostUrgent();
 
-    Buttons buttons; // of the top shelf, then of the bottom one
+    Buttons buttons;               // of the top shelf, then of the bottom one
     double updateTimeInterval = 1; // the real second at which the clocks are next written
     bool selectsAnew = false;
 };

@@ -26,7 +26,8 @@ void MissingPartsCrate::SetCrate(const std::string& carId, Callback updateMethod
              std::move(updateMethod));
 }
 
-void MissingPartsCrate::SetCrate(const Garage::CustomizePartInfo& part, Callback updateMethod, bool forceHide) {
+void MissingPartsCrate::SetCrate(const Garage::CustomizePartInfo& part, Callback updateMethod,
+                                 bool forceHide) {
     if (forceHide) return button->SetActive(false);
     SetOffer(MissingPartsCratesHelper::GetDiamondsCostForCustomization(part), std::move(updateMethod));
 }
@@ -42,8 +43,9 @@ void MissingPartsCrate::OnClick() {
     bool hasVideo = offer.diamonds <= MissingPartsCratesHelper::GetVideoTreshold(isSocial) &&
                     MissingPartsCratesHelper::IsVideoAvailable();
     std::string popup = isSocial ? "MissingPartsCrateSocial" : "MissingPartsCrateCargo";
-    UIPopup::Show(hasVideo ? popup + "Ad" : popup, true, {this, [this, shown = offer] { TryBuyForDiamonds(shown); }},
-                  nullptr, {this, [this, shown = offer] { WatchAddForMissingParts(shown); }});
+    UIPopup::Show(hasVideo ? popup + "Ad" : popup, true,
+                  {this, [this, shown = offer] { TryBuyForDiamonds(shown); }}, nullptr,
+                  {this, [this, shown = offer] { WatchAddForMissingParts(shown); }});
     UIPopup::Button1Label().SetTextDirectly(ToText(offer.diamonds));
 }
 

@@ -38,7 +38,8 @@ Garage::CraftingCosts MissingPartsCratesHelper::GetMissingParts(const Costs& cos
         }
         std::int64_t owned = Core::Store()->GetCurrencyCount(cost.currencyId);
         missing.push_back(cost);
-        missing.back().currencyValue -= int(std::clamp<std::int64_t>(owned, 0, std::numeric_limits<int>::max()));
+        missing.back().currencyValue -=
+            int(std::clamp<std::int64_t>(owned, 0, std::numeric_limits<int>::max()));
     }
     std::erase_if(missing, [](const CraftingCost& cost) { return cost.currencyValue <= 0; });
     return missing;
@@ -66,11 +67,13 @@ MissingPartsCratesHelper::Offer MissingPartsCratesHelper::OfferFor(const Costs& 
     return offer;
 }
 
-MissingPartsCratesHelper::Offer MissingPartsCratesHelper::GetDiamondsCostForCrafting(const std::string& carId) {
+MissingPartsCratesHelper::Offer
+MissingPartsCratesHelper::GetDiamondsCostForCrafting(const std::string& carId) {
     return OfferFor(Garage::CarStateManager::GetVehicleCraftPartsCosts(carId), false);
 }
 
-MissingPartsCratesHelper::Offer MissingPartsCratesHelper::GetDiamondsCostForUpgrade(const std::string& carId) {
+MissingPartsCratesHelper::Offer
+MissingPartsCratesHelper::GetDiamondsCostForUpgrade(const std::string& carId) {
     return OfferFor(Garage::CarStateManager::GetVehicleUpgradePartsCosts(carId), false);
 }
 

@@ -38,7 +38,8 @@ public:
     };
 
     static Costs GetMissingParts(const Costs& costs);
-    static int GetPartValueInDiamonds(const Garage::CraftingCost& cost, bool isSocial); // 0 for what is no part
+    static int GetPartValueInDiamonds(const Garage::CraftingCost& cost,
+                                      bool isSocial); // 0 for what is no part
 
     static Offer GetDiamondsCostForCrafting(const std::string& carId);
     static Offer GetDiamondsCostForUpgrade(const std::string& carId);

@@ -41,7 +41,8 @@ void UIPacksTooltipWindow::RefreshItems() {
     std::vector<LootDropProbability> lines = LootHandler::CalculateProbabilities(crateID);
     for (std::size_t i = 0; i < dataRows.size(); ++i) {
         dataRows[i]->SetActive(i < lines.size());
-        if (i < lines.size()) dataRows[i]->GetBelow<Nembrio::UI::Label>(true)->SetTextDirectly(InWords(lines[i]));
+        if (i < lines.size())
+            dataRows[i]->GetBelow<Nembrio::UI::Label>(true)->SetTextDirectly(InWords(lines[i]));
     }
 }
 
@@ -50,7 +51,8 @@ std::string UIPacksTooltipWindow::InWords(const LootDropProbability& line) const
     std::string rarity, item = line.currency;
     if (line.isRandomItem) {
         auto known = Garage::CraftingRarityConfigNode::Read()->GetRarity(line.rarity);
-        rarity = texts.GetStringFormat(localeRarity, {known ? texts.GetString(known->nameLocaleKey) : line.rarity});
+        rarity = texts.GetStringFormat(localeRarity,
+                                       {known ? texts.GetString(known->nameLocaleKey) : line.rarity});
         item = texts.GetString(line.quantity == 1 ? localeItem : localeItems);
     } else if (auto currency = Core::Store()->GetCurrency(line.currency)) {
         item = texts.GetString(currency->CurrencyNameLocaleKey());
@@ -59,7 +61,8 @@ std::string UIPacksTooltipWindow::InWords(const LootDropProbability& line) const
         localeProbabilityMessageOrder,
         {rarity, item, line.intervaled ? texts.GetString(localeAtLeast) : "", ToText(line.quantity)});
     if (line.chance < 1)
-        words = texts.GetStringFormat(localeChanceFor, {ToText(int(std::lround(line.chance * 100)))}) + " " + words;
+        words = texts.GetStringFormat(localeChanceFor, {ToText(int(std::lround(line.chance * 100)))}) + " " +
+                words;
     return Join(Split(words, " ", EmptyParts::Drop), " "); // empty places leave their blanks behind
 }
 
