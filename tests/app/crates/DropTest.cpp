@@ -1,0 +1,211 @@
+#include "framework/core/services/IUIService.h"
+#include "game/garage/cars/CarStateManager.h"
+#include "game/missions/generation/GeneratedMissionSpawner.h"
+#include "game/progression/crates/LootHandler.h"
+#include "game/progression/crates/drops/DropCrate.h"
+#include "game/progression/crates/drops/DropLootCrates.h"
+#include "game/progression/crates/drops/DropLootCratesButton.h"
+#include "game/ui/windows/UIPopup.h"
+#include "tests/app/garage/GarageTest.h"
+#include "tests/app/session/RoomTest.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+namespace {
+
+std::int64_t Owned(std::string_view currency) {
+    return Core::Store()->GetCurrencyCount(currency);
+}
+
+std::vector<Handle<DropCrate>> FallenCrates() {
+    return scenes.FindAll<DropCrate>();
+}
+
+void OpenDropWindow(Player& who) {
+    who.Tap("Map");
+    who.WaitFor("UINavigationMap");
+    who.Use(InputDevice::Mouse);
+    who.Press("DropCrates");
+    who.Use(InputDevice::Keyboard);
+    who.WaitFor("UISpawnCratesWindow");
+}
+
+class DropTest : public FlowTest {
+protected:
+    DropTest() { GeneratedMissionSpawner::disableMissionGenerator = true; }
+};
+using LongDropTest = DropTest;
+
+TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
+    DriveOff();
+    Core::Store()->AddCurrency("Diamonds", 30);
+    OpenDropWindow(player);
+    player.Press("ForDiamonds");
+    EXPECT_TRUE(Owned("Diamonds") == 5 && Owned("SocialPoints") == 50 && FallenCrates().size() == 3);
+    player.Press("ForVideo");
+    player.WaitUntil("a fourth crate", [] { return FallenCrates().size() == 4; });
+    player.Wait(0.3);
+    EXPECT_TRUE(player.Sees("00:05:00"));
+
+    for (int i = 0; i < 20; ++i) DropLootCrates::SpawnCrates({3, "Crates/Drops/BigCargoCrate"});
+    EXPECT_EQ(FallenCrates().size(), 31u);
+    Core::Store()->AddCurrency("Diamonds", 25);
+    player.Press("ForDiamonds");
+    player.WaitFor("UIPopupWindow");
+    EXPECT_TRUE(player.Sees("drop.full") && Owned("Diamonds") == 30);
+    for (int i = 0; i < 3; ++i) {
+        player.Back();
+        player.Wait(1);
+    }
+    player.Wait(6);
+    for (const Handle<DropCrate>& crate : FallenCrates())
+        EXPECT_TRUE(crate->isDropped && crate->Transform().Position().y < 1)
+            << crate->Transform().Position().y;
+    Handle<DropCrate> crate = FallenCrates().front();
+    for (const Handle<DropCrate>& other : FallenCrates()) {
+        if (other != crate) Multiplayer::MultiplayerModule::DestroyNetworkObject(&other->Object());
+    }
+
+    int opened = 0;
+    Subscription opening = LootHandler::CrateOpened.Add([&] { ++opened; });
+    for (Vector3 place :
+         {crate->Transform().Position(), PlaceOf("Home.exit1"), crate->Transform().Position()}) {
+        Car()->PlaceAt(place, {});
+        player.Wait(0.3);
+    }
+    player.WaitFor("UILootOpenWindow");
+    player.Wait(2);
+    EXPECT_TRUE(opened == 1 && !crate);
+
+    Play("level09"); // in the middle of the reveal
+    StopCore();
+    Begin();
+    EXPECT_GT(DropLootCratesButton::RemainingTime().TotalMinutes(), 3);
+}
+
+TEST_F(LongDropTest, EveryAreaCanBeReached) {
+    DriveOff();
+    Car()->PlaceAt(PlaceOf("CarPark.start4"), Places::Find("CarPark.start4")->Transform().Rotation());
+    auto& groups = DropLootCrates::Config()->dropAreaGroups;
+    for (const DropAreasGroup& group : std::vector(groups)) {
+        groups = {group};
+        DropLootCrates::SpawnCrates({"Crates/Drops/GoldenCargoCrate"});
+        Handle<DropCrate> crate = FallenCrates().at(0);
+        player.Wait(7);
+        Vector3 place = crate->Transform().Position();
+        Subscription collecting =
+            DropCrate::OnCrateClaimed.Add([] { Core::UI()->HideWindow("UILootOpenWindow"); });
+        for (auto spot : {"CarPark.start1", "CarPark.start8", "CarPark.bay40", "Market.yard", "Funfair.bay2",
+                          "Funfair.mark"}) {
+            if (Distance(PlaceOf(spot), place) > 4 || !crate) continue;
+            Contains(spot, "bay") ? driver.Park(spot) : driver.DriveTo(spot);
+        }
+        player.Wait(3);
+        EXPECT_FALSE(crate) << group.name;
+    }
+}
+
+TEST_F(LongDropTest, Pictures) {
+    DriveOff();
+    OpenDropWindow(player);
+    player.Press("ForVideo");
+    player.WaitUntil("a crate", [] { return !FallenCrates().empty(); });
+    player.Wait(1);
+    player.Picture("crates/dropWindow");
+    player.Back();
+    player.Wait(1);
+    player.Picture("crates/map");
+    player.Back();
+    Vector3 ahead = Car()->Transform().Position() + Car()->Transform().Forward() * 14;
+    DropLootCrates::Config()->dropAreaGroups = {{"", {{"", ahead + Vector3{0, 8, 0}, {}, {}}}}};
+    DropLootCrates::SpawnCrates({"Crates/Drops/BigCargoCrate"});
+    player.Wait(2.2);
+    player.Picture("crates/falling");
+    player.Wait(3);
+    player.Tap("SidePanel");
+    player.Wait(1);
+    player.Picture("crates/lying");
+}
+
+class MissingPartsTest : public Garage::GarageTest, public testing::WithParamInterface<InputDevice> {};
+INSTANTIATE_TEST_SUITE_P(Long, MissingPartsTest, EveryDevice(), DeviceName);
+
+TEST_P(MissingPartsTest, TheDealerSellsJustWhatIsMissing) {
+    DriveOffOwning({"hatch"});
+    player.Use(GetParam());
+    Garage::CraftingCosts costs = Garage::CarStateManager::GetVehicleCraftPartsCosts("saloon");
+    for (const Garage::CraftingCost& cost : costs)
+        Core::Store()->SetCurrencyCount(cost.currencyId, cost.currencyValue);
+    std::int64_t needed = Owned("Common_Engine");
+    Core::Store()->AddCurrency("Common_Engine", -2);
+    Core::Store()->AddCurrency("Diamonds", 4);
+
+    LootHandler::OpenCrate("FreeSocialCrate"); // the state ends in the middle of its reveal
+    player.WaitFor("UILootOpenWindow");
+    Core::Store()->SetCurrencyCount("Diamonds", 4);
+    Enter("MainGarage");
+    player.Press("Crates");
+    player.WaitFor("LootWindow");
+    player.Press("Back");
+    player.Press("Dealer");
+    player.WaitFor("UICarDealerWindow");
+    player.Wait(1.6);
+    TurnTo("saloon");
+    player.Wait(1);
+    if (GetParam() == InputDevice::Keyboard) player.Picture("crates/dealer");
+    player.Press("MissingParts");
+    player.WaitFor("UIPopupWindow");
+    EXPECT_EQ(UIPopup::Displayed(), "MissingPartsCrateCargoAd");
+    player.Press(GetParam() == InputDevice::Mouse ? "adverts.free" : "4");
+    player.WaitFor("UILootOpenWindow");
+    player.Wait(2.2);
+    player.Press("crates.collect");
+    player.Wait(1);
+    EXPECT_EQ(Owned("Common_Engine"), needed);
+    EXPECT_EQ(Owned("Diamonds"), GetParam() == InputDevice::Mouse ? 4 : 0);
+    EXPECT_FALSE(player.Sees("crates.missing"));
+}
+
+using LongWaitDropTest = RoomTest;
+
+TEST_F(LongWaitDropTest, AGuestOrdersCratesAndNothingElse) {
+    namespace Networking = Nembrio::Networking;
+    using enum Multiplayer::MultiplayerMessageType;
+    constexpr auto others = Networking::NetworkTargets::Others;
+    JoinAndDriveOff();
+    SecondPlayer other(player, Address());
+    other.DriveOff();
+    other.Do([](Guest&) {
+        Networking::SendMessage(others, BoxClaimedMessage, Networking::myID(), "ok", "BigCargoCrate");
+        Networking::SendMessage(others, SpawnBoxesRequest,
+                                DropLootCrates::Paths{"Cars/Templates/bus/Normal/Car"});
+    });
+    std::size_t views = Networking::viewsList().size();
+    player.Wait(1.5);
+    EXPECT_FALSE(player.Sees("BigCargoCrate"));
+    EXPECT_EQ(Networking::viewsList().size(), views);
+
+    std::string name = other.Do([](Guest& he) {
+        Core::Store()->AddCurrency("Diamonds", 25);
+        OpenDropWindow(he.player);
+        he.player.Press("ForDiamonds");
+        he.player.WaitUntil("crates", [] { return FallenCrates().size() == 3; });
+        return Multiplayer::MultiplayerModule::MyPlayerName();
+    });
+    player.WaitUntil(
+        "the news", [&] { return player.Sees(name) && player.Sees("drop.spawned"); }, 3);
+    EXPECT_EQ(FallenCrates().size(), 3u);
+
+    other.Do([](Guest&) { FallenCrates().front()->GetCrate(); });
+    player.WaitUntil(
+        "his claim", [&] { return player.Sees("drop.claimed") && FallenCrates().size() == 2; }, 10);
+    DropLootCrates::TakeSpawnRequest(7);
+    DropLootCrates::TakeSpawnRequest(DropLootCrates::Paths(1000, "Crates/Drops/BigCargoCrate"));
+    EXPECT_EQ(FallenCrates().size(), 5u);
+}
+
+} // namespace
+
+} // namespace Lotmark
