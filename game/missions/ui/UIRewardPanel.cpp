@@ -94,8 +94,7 @@ void UIRewardPanel::StartRevealingCrate() {
 
 Routine UIRewardPanel::RevealCrate() {
     co_await Seconds(2);
-    Ref<Sprite> picture = LootHandler::CrateIcon(isCargo ? LootHandler::GetCurrentCargoCrate()
-                                                         : LootHandler::GetCurrentSocialCrate());
+    Ref<Sprite> picture = LootHandler::CrateIcon(LootHandler::LastOfOrder(isCargo));
     if (picture) crateRewardImage->SetSprite(picture);
     if (auto effect = crateRewardImage->Get<Nembrio::Effects::Effect>()) effect->Play();
 }

@@ -14,6 +14,8 @@ DESCRIBE(CrateStage) {
     c.Base<Component>().FIELD(camera).FIELD(chestParent).FIELD(material).FIELD(pictureSize);
 }
 
+constexpr StateId openingState = StateId::Of("Base.Open");
+
 void CrateStage::OnCreated() {
     constexpr int samples = 4;
     camera->target = Make<RenderTexture>(pictureSize, pictureSize, samples);
@@ -33,13 +35,13 @@ void CrateStage::Open(const std::string& crateTemplate) {
     crateAnimation = crate->GetBelow<Animator>();
     if (!crateAnimation) return;
     crateAnimation->usesRealTime = true;
-    crateAnimation->Play(StateId::Of("Open"));
+    crateAnimation->Play(openingState);
 }
 
 void CrateStage::SkipToOpen() {
     constexpr float fullyOpen = 0.7f; // of the clip
     if (crateAnimation && crateAnimation->State().normalizedTime < fullyOpen)
-        crateAnimation->Play(StateId::Of("Open"), 0, fullyOpen);
+        crateAnimation->Play(openingState, 0, fullyOpen);
 }
 
 } // namespace Lotmark

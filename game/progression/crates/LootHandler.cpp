@@ -109,6 +109,7 @@ void LootHandler::Deinitialize() {
     Misc::AppTime::OnTick.Remove(this, &LootHandler::RefreshCrateTimer);
     instance = nullptr;
     data = nullptr;
+    lastSocial = lastCargo = "";
     actionsReady = 0;
 }
 
@@ -224,14 +225,21 @@ std::string LootHandler::TakeNext(const std::vector<std::string>& order, int& pl
 }
 
 std::string LootHandler::GetNextSocialCrate() {
-    return TakeNext(LootOrderConfigNode::Read()->socialCollectingPath, instance->data->currentSocialShop);
+    return instance->lastSocial =
+               TakeNext(LootOrderConfigNode::Read()->socialCollectingPath, instance->data->currentSocialShop);
 }
 
 std::string LootHandler::GetNextCargoCrate() {
     if (std::exchange(instance->data->firstCargoReceived, true))
-        return TakeNext(LootOrderConfigNode::Read()->cargoCollectingPath, instance->data->currentCargoShop);
+        return instance->lastCargo = TakeNext(LootOrderConfigNode::Read()->cargoCollectingPath,
+                                              instance->data->currentCargoShop);
     SaveData();
-    return initialCargoID;
+    return instance->lastCargo = initialCargoID;
+}
+
+std::string LootHandler::LastOfOrder(bool isCargo) {
+    const std::string& last = isCargo ? instance->lastCargo : instance->lastSocial;
+    return !last.empty() ? last : isCargo ? GetCurrentCargoCrate() : GetCurrentSocialCrate();
 }
 
 std::string LootHandler::GetNextCargoDropCrate() {

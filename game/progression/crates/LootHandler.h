@@ -56,6 +56,8 @@ public:
     static std::string GetNextCargoDropCrate();
     static std::string GetCurrentSocialCrate();
     static std::string GetCurrentCargoCrate();
+    static std::string
+    LastOfOrder(bool isCargo); // that was handed out in this run; before that, the current one
     static bool FirstCargoReceived() { return instance->data->firstCargoReceived; }
 
     // The shelves.
@@ -95,6 +97,7 @@ private:
 
     inline static engine::Handle<LootHandler> instance;
     engine::Ref<LootData> data;
+    std::string lastSocial, lastCargo;
     int actionsReady = 0;
 };
 

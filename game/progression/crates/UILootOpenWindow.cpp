@@ -64,7 +64,12 @@ void UILootOpenWindow::ShowItems(const LootItems& items, const std::string& crat
     Handle<UILootOpenWindow> window = Core::UI()->GetWindow<UILootOpenWindow>();
     if (!window) return;
     window->collectData.push_back({items, crateID});
-    if (!window->windowBusy && !window->IsShowing() && !window->IsRegisteredInShowQueue()) window->Show();
+    AfterReal(0, {window.Get(),
+                  &UILootOpenWindow::ShowIfIdle}); // above what else this frame shows, such as a receipt
+}
+
+void UILootOpenWindow::ShowIfIdle() {
+    if (!collectData.empty() && !windowBusy && !IsShowing() && !IsRegisteredInShowQueue()) Show();
 }
 
 void UILootOpenWindow::OnWillShow() {

@@ -64,6 +64,7 @@ private:
         std::string crateID;
     };
 
+    void ShowIfIdle();
     void StartShowItems();
     void AddCard(const std::string& currency, int count);
     void ShowCrate(const std::string& crateID);

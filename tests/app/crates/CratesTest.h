@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Clock.h"
+#include "framework/core/time/ServerDateTimeService.h"
 #include "game/common/util/AppTime.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/ui/windows/UIPopup.h"
@@ -12,14 +13,12 @@ namespace Lotmark {
 class CratesTest : public Shop::ShopTest {
 protected:
     void StartAt(int hour, int minute, std::string_view changes = "{}") {
-        SetClock(hour, minute);
         Start(changes);
-        AddWindows();
+        GoOnAt(hour, minute);
     }
     void KillAndStartAt(int hour, int minute) {
-        SetClock(hour, minute);
         KillAndStart();
-        AddWindows();
+        GoOnAt(hour, minute);
     }
     void OpenShelf() {
         Core::UI()->ShowWindow("LootWindow");
@@ -45,11 +44,11 @@ protected:
     static std::string Selected() { return engine::EventDispatcher::Current()->Selected()->Name(); }
 
 private:
-    static void SetClock(int hour, int minute) {
+    void GoOnAt(int hour, int minute) {
+        auto time = Core::GetService<Nembrio::ServerDateTimeService>();
         engine::Clock::SetUtcNow(engine::DateTime(2030, 6, 5, hour, minute).ToUtc());
-    }
-    void AddWindows() {
-        player.WaitUntil("the time", [] { return Misc::AppTime::ServerTime().Year() > 1; });
+        time->RefreshDateTimeFromServer();
+        player.WaitUntil("the time", [&] { return !time->IsDateTimeRequestPending(); });
         for (std::string name : {"LootWindow", "UILootOpenWindow", "UIPacksTooltipWindow", "UIInventory"})
             Core::UI()->LoadAndRegisterWindow("Crates/" + name);
         Misc::AppTime::Instance()->InitializeTimers();

@@ -55,9 +55,10 @@ TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
     player.Press("ForDiamonds");
     player.WaitFor("UIPopupWindow");
     EXPECT_TRUE(player.Sees("drop.full") && Owned("Diamonds") == 30);
-    for (int i = 0; i < 3; ++i) {
+    for (auto window : {"UIPopupWindow", "UISpawnCratesWindow", "UINavigationMap"}) {
+        player.WaitFor(window);
+        player.Wait(0.4);
         player.Back();
-        player.Wait(1);
     }
     player.Wait(6);
     for (const Handle<DropCrate>& crate : FallenCrates())

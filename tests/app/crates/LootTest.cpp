@@ -82,6 +82,7 @@ TEST_F(CratesTest, TheOrderBeginsWithTheFirstCrateAndAShelfHoldsThree) {
     for (int i = 0; i < 4; ++i) shelf->AddCratesCheat();
     EXPECT_EQ(Cargo(), "initialCargoContent SmallCargoCrate SmallCargoCrate ");
     EXPECT_EQ(LootHandler::GetCurrentCargoCrate(), "BigCargoCrate");
+    EXPECT_EQ(LootHandler::LastOfOrder(true), "SmallCargoCrate");
     EXPECT_EQ(LootHandler::GetNextSocialCrate(), "SmallSocialCrate");
 
     LootHandler::RemoveCargoCrateLocked(LootHandler::CargoCratesLocked()[1]);
@@ -105,7 +106,7 @@ TEST_F(CratesTest, AnOddSaveFitsIntoThreeSlots) {
     odd->cargoCratesLocked[1]->activated = true;
     odd->cargoCratesLocked[1]->unlockTime = "soon";
     odd->currentCargoShop = 77;
-    Core::Data()->SetPropertyValue<Ref<LootData>>("Loot_LootData", odd);
+    Core::Data()->GetProperty<Ref<LootData>>("Loot_LootData")->SetValue(odd);
     Core::Data()->SaveAllImmediately();
     Expect("\"boat\" does not exist");
     KillAndStartAt(11, 0);

@@ -126,8 +126,12 @@ TEST_F(CratesTest, RevealsWaitTheirTurnAndLeaveNothingBehind) {
     Handle<UILootOpenWindow> window = Core::UI()->GetWindow<UILootOpenWindow>();
     LootHandler::OpenCrate("BigCargoCrate");
     player.WaitFor("UILootOpenWindow");
+    player.Wait(1);
     window->Hide(); // uncollected
     player.Wait(1);
+    LootHandler::OpenCrate("BigCargoCrate");
+    Collect();
+    claims = 0;
 
     std::size_t objects = scenes.FindAll<engine::Transform>(true).size(), cameras = Camera::All().size();
     for (int i = 0; i < 200; ++i) LootHandler::OpenCrate(i % 2 ? "BigSocialCrate" : "GoldenCargoCrate");
