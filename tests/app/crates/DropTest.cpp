@@ -78,7 +78,8 @@ TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
     }
     player.WaitFor("UILootOpenWindow");
     player.Wait(2);
-    EXPECT_TRUE(opened == 1 && !crate);
+    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(FallenCrates().size(), 0u);
 
     Play("level09"); // in the middle of the reveal
     StopCore();
@@ -146,10 +147,14 @@ TEST_P(MissingPartsTest, TheDealerSellsJustWhatIsMissing) {
     LootHandler::OpenCrate("FreeSocialCrate"); // the state ends in the middle of its reveal
     player.WaitFor("UILootOpenWindow");
     Core::Store()->SetCurrencyCount("Diamonds", 4);
-    Enter("MainGarage");
+    Garage::GarageUtils::OpenGarage(*Garage::GarageModule::GetGarageInfo("MainGarage"));
+    player.WaitUntil("the hall", [] { return Cars() && !Core::States()->IsSwitchingState(); });
+    player.Wait(3);
+    player.Press("crates.collect");
+    WaitForHall("MainGarage", "GarageWindow");
     player.Press("Crates");
     player.WaitFor("LootWindow");
-    player.Press("Back");
+    player.Press("LootWindow/Head/Back");
     player.Press("Dealer");
     player.WaitFor("UICarDealerWindow");
     player.Wait(1.6);
