@@ -3,6 +3,8 @@
 #include "engine/scene/Template.h"
 #include "game/garage/customizing/CarCustomizer.h"
 
+#include <benchmark/benchmark.h>
+
 namespace Lotmark::Customization {
 
 namespace {

@@ -98,6 +98,7 @@ TEST_P(CustomizingDeviceTest, AColourAndABoughtWingStayOnTheCar) {
     EXPECT_EQ(Hatch().Spoiler.MeshIndex(), 0);
     player.Press("Buy");
     player.WaitFor("UIPopupWindow");
+    EXPECT_TRUE(player.Sees("popup.noGold.text"));
     EXPECT_EQ(std::pair(Owned("Gold"), Owned("Rare_Suspension")), std::pair(1499L, 1L));
     player.Back();
     player.WaitFor("UIPartPanel");
