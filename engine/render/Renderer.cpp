@@ -27,7 +27,7 @@ void Renderer::SetMaterials(std::vector<Ref<Material>> all) {
 }
 
 void Renderer::SetMaterial(Ref<Material> material) {
-    std::vector<Ref<Material>> all = materials;
+    std::vector<Ref<Material>> all = std::move(materials);
     all.resize(std::max<std::size_t>(all.size(), 1));
     all.front() = std::move(material);
     SetMaterials(std::move(all));

@@ -48,7 +48,7 @@ void PrecisionParkingElement::HandleTriggerEnter(Collider&) {
     Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
     if (vehicle && MissionLeaderboard::Contestants().size() > 1) {
         if (auto transparency = vehicle->GetAbove<PlayerTransparency>())
-            transparency->SetTransparent(true, true);
+            transparency->SetTransparent(true, true, PlayerTransparency::Wish::Zone);
     }
     if (!ParkingProperties::ParkingActive()->Value()) return;
     ParkingProperties::Precision()->SetValue(0); // nothing is measured while the car faces the wrong way

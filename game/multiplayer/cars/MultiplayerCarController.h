@@ -1,55 +1,114 @@
 #pragma once
 
-#include "framework/networking/NetworkingView.h"
+#include "framework/core/properties/SmartProperty.h"
+#include "game/multiplayer/cars/NetworkingViewController.h"
 
 namespace Lotmark::Multiplayer {
 
-// Makes a player's car known to the room; it sits on the car's body. Another player's is put where each of
-// his snapshots has it.
-class MultiplayerCarController final : public engine::Component {
+class MultiplayerCarControllerInput;
+class MultiplayerCollisionChecker;
+class MultiplayerTrailer;
+class ViewGroupController;
+
+// A player's car in the room; it sits on the car's body. The own one tells what its driver does and what it
+// runs into. Another player's follows his snapshots, and keeps what he has told for RemoteCarEffects.
+class MultiplayerCarController final : public NetworkingViewController {
     DESCRIBED(MultiplayerCarController)
 
 public:
-    engine::Handle<Nembrio::Networking::NetworkingView> view;
-    int trailerCount = 0; // of those that are networked objects of their own
+    enum CollisionKind { WithPlayersCar = 0, WithTrafficCar = 1 };
+    static constexpr float SqrCollisionForceLimit = 100; // a weaker impulse is not reported
+    static constexpr float mostPushedSpeed = 15;         // m/s that another's impulse may add
+    static constexpr float pushReach = 20;               // metres
+
+    inline static double NetworkingCrashTime = 0; // when the own car last took another's impulse
+
+    int trailersCount = 0;                 // of those that are networked objects of their own
+    engine::LayerMask respawnOverlapMask;  // what makes a point of the road taken
+    float collisionImpulseModifier = 0.5f; // share of an impulse that is reported
+    float brakeVelocityModifier = 0.75f;   // of the velocity of a snapshot, while its owner brakes
 
     int ownerID = -1; // known once it has started in a room
-    // Told each frame where the car is.
+    // Told each frame where the own car is.
     engine::Delegate<void(const engine::Vector3&, const engine::Quaternion&)> RecordLastPosition;
 
     // What its player has told the room.
+    struct Lamps {
+        bool braking = false;
+        bool leftBlinker = false;
+        bool rightBlinker = false;
+        bool emergencyLight = false;
+        bool headLights = false;
+    } lamps;
     int viewGroup = 0;
-    bool isPlayerPaused = false;
-    bool isCarPaused = false;
+    bool carIsPaused = false;
     bool isHornOn = false;
     bool isSirenOn = false;
 
+    static engine::Handle<MultiplayerCarController> Of(engine::SceneObject& part); // a trailer too
+    static engine::Vector3 CastAtPosition(const engine::Vector3& position);        // the ground there
+
     int ViewID() const { return viewID; }
     bool IsMine() const { return view && view->IsInRoom() && view->isMine(); }
+    bool IsSolid() const;
+    // For the name tag and bubbles: where a saloon has its origin, and higher on what is taller. It is
+    // inactive while the car is hidden.
+    engine::SceneObject& SignHolder();
+
+    // Gives a body the impulse that this car's player has reported, as far as that can be true. False when
+    // the car is a ghost here, or far from the body.
+    bool Push(engine::RigidBody& body, const engine::Vector3& impulse) const;
 
     // For the own car.
-    void Respawn(); // at the nearest free point of the traffic
-    void SendHorn(bool isOn);
-    void SendSiren(bool isOn);
+    void RespawnCar();    // at the nearest free point of the traffic
+    void AnnouncePlace(); // it was put somewhere by hand
+    void ExecuteInput() override;
+    void RepeatInput() { toldInput = -1; } // for one who has come later
+
+    bool InitializeViewGroup();
+    void OnViewGroupChanged(int group);
+    void UpdateViewGroup();
+    void OnRewindingChanged(bool isRewinding);
+    [[nodiscard]] bool BindTrailer(MultiplayerTrailer& trailer); // one that does not fit is destroyed
 
     // The room's messages about this car.
-    void OnViewGroupChanged(int group) { viewGroup = group; }
-    void OnPlayerPausedReceived(bool isPaused) { isPlayerPaused = isPaused; }
-    void OnCarPaused(bool isPaused) { isCarPaused = isPaused; }
+    void OnPlayerPausedReceived(bool isPaused) { carIsPaused = isPaused; }
+    void OnCarPaused(bool isPaused);
     void OnToggleHorn(bool isOn) { isHornOn = isOn; }
     void OnToggleSiren(bool isOn) { isSirenOn = isOn; }
     void OnRespawnReceived(const engine::Vector3& position, const engine::Quaternion& rotation);
-    void OnNetworkCollision(const engine::Vector3&, int) {} // the players' cars pass through each other
+    void OnNetworkCollision(const engine::Vector3& impulse, int senderViewID);
     void AdjustBehaviour(const engine::Quaternion& tuning);
 
     void OnStarted() override;
     void OnFrame() override;
+    void OnContactEnter(const engine::Contact& contact) override;
+    void OnPaused(bool isPaused) override;
     void OnDestroyed() override;
 
 private:
-    void Follow(const Nembrio::Networking::NetworkObjectData& snapshot);
+    using Flag = engine::Ref<Nembrio::SmartProperty<bool>>;
+
+    void StartOwnCar();
+    void StartRemoteCar();
+    void CreatePlayerName();
+    void KeepTrue(Flag property);
+    void TouchOnlyOwnGroup();
+    Nembrio::Networking::NetworkObjectData
+    AddAccelerationPrediction(const Nembrio::Networking::NetworkObjectData& data,
+                              const engine::Ref<Nembrio::Networking::NetworkInputData>& input, float seconds);
 
     int viewID = -1;
+    int cachedNetworkId = -1; // the local player's at its start
+    engine::Handle<ViewGroupController> viewGroupController;
+    engine::Handle<engine::SceneObject> signHolder;
+    std::vector<engine::Handle<Nembrio::Networking::NetworkingView>> bindedViews;
+    std::map<int, double> collisionTimes; // by the other car's view: the last impulse told or taken
+
+    Flag leftBlinkers, rightBlinkers, emergencyLights, isEndGameAnimationPlaying;
+    engine::Ref<Nembrio::SmartProperty<int>> headLights;
+    std::vector<engine::Subscription> latches;
+    int toldInput = -1; // packed
 };
 
 } // namespace Lotmark::Multiplayer

@@ -9,11 +9,17 @@ class MultiplayerCarControllerInput final : public Nembrio::Networking::NetworkI
     DESCRIBED(MultiplayerCarControllerInput)
 
 public:
-    int GetCompressedInput() const override { return packed; }
-    void DecompresInput(int compressed) override { packed = compressed; }
+    // In the order of their bits.
+    bool braking = false;
+    bool accelerate = false;
+    bool leftBlinker = false;
+    bool rightBlinker = false;
+    bool emergencyLight = false;
+    bool headLights = false;
 
-private:
-    int packed = 0;
+    int GetCompressedInput() const override;
+    void DecompresInput(int compressed) override;
+    std::string ToString() const;
 };
 
 } // namespace Lotmark::Multiplayer

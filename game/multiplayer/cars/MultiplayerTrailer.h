@@ -1,21 +1,29 @@
 #pragma once
 
-#include "framework/networking/NetworkingView.h"
+#include "game/multiplayer/cars/NetworkingViewController.h"
 
 namespace Lotmark::Multiplayer {
 
 class MultiplayerCarController;
 
-// A trailer that is a networked object of its own.
-class MultiplayerTrailer final : public engine::Component {
+// The networked object that stands for a trailer of a player's car. The body that it moves is the car's.
+class MultiplayerTrailer final : public NetworkingViewController {
     DESCRIBED(MultiplayerTrailer)
 
 public:
-    engine::Handle<Nembrio::Networking::NetworkingView> view;
-    engine::Handle<MultiplayerCarController> car; // that of its owner, once it is registered
+    int trailerId = 0; // among the trailers of its owner's car
+
+    const engine::Handle<MultiplayerCarController>& Car() const { return car; } // once it is bound
+    void Bind(engine::Handle<MultiplayerCarController> towing, engine::Handle<engine::RigidBody> body);
 
     void OnStarted() override;
     void OnDestroyed() override;
+
+private:
+    void MoveBody(const SnapshotPlayback::Pose& pose) override;
+
+    engine::Handle<MultiplayerCarController> car;
+    engine::Vector3 hitch; // the trailer's origin, seen from the car
 };
 
 } // namespace Lotmark::Multiplayer

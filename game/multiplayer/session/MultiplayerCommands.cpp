@@ -2,6 +2,7 @@
 
 #include "framework/core/Core.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/MultiplayerSoundController.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 
 namespace Lotmark::Multiplayer {
@@ -36,19 +37,19 @@ void MultiplayerCommands::SetMapProperty(const std::string& value) {
 }
 
 void MultiplayerCommands::RespawnCar() {
-    if (auto car = MultiplayerModule::GetLocalCar()) car->Respawn();
+    if (auto car = MultiplayerModule::GetLocalCar()) car->RespawnCar();
 }
 
 void MultiplayerCommands::PlayCarHorn() {
-    if (auto car = MultiplayerModule::GetLocalCar()) car->SendHorn(true);
+    MultiplayerSoundController::EnableHorn();
 }
 
 void MultiplayerCommands::StopCarHorn() {
-    if (auto car = MultiplayerModule::GetLocalCar()) car->SendHorn(false);
+    MultiplayerSoundController::DisableHorn();
 }
 
 void MultiplayerCommands::ToggleSiren() {
-    if (auto car = MultiplayerModule::GetLocalCar()) car->SendSiren(!car->isSirenOn);
+    MultiplayerSoundController::ToggleSirenState();
 }
 
 } // namespace Lotmark::Multiplayer

@@ -136,6 +136,7 @@ public:
 
     static Car GetLocalCar();
     static Car GetCarByOwner(int actorID);
+    static Car GetCarByView(int viewID);
     static int GetCarCountByOwner(int actorID);
     static Car GetCarWithTrailerByOwner(int actorID);
     static TrafficCar GetTrafficCarById(int viewID);
@@ -182,6 +183,7 @@ private:
 
     static void JoinFirstViewGroup();
     static void OnPlayerPropertyChanged(const RoomPlayer& player, const std::string& key, const Value& value);
+    static void TakeViewGroup(int actorID, int group);
     static void OnPlayerDisconnected(const RoomPlayer& player);
 
     static Object InstantiatePlayersCar(const std::string& templatePath, const engine::Vector3& position,

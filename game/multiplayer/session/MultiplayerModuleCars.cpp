@@ -40,6 +40,11 @@ Handle<T> FirstListed(const std::vector<Handle<T>>& registry, Test fits) {
     return found == registry.end() ? nullptr : *found;
 }
 
+// One that he has given up stays listed until the end of the frame.
+bool IsPresentCarOf(const MultiplayerCarController& car, int actorID) {
+    return car.ownerID == actorID && (!car.view || car.view->IsInRoom());
+}
+
 } // namespace
 
 // Making and destroying.
@@ -101,12 +106,15 @@ void MultiplayerModule::RegisterCar(Car car) {
         // A player who gets his seat back is sent the car that the others have of him.
         if (!car->Get<CompoundVehicle>()) return SendDestroyNetworkObject(&car->view->Object());
         RegisterOwnCar(car);
+    } else if (Car own = GetLocalCar()) {
+        own->RepeatInput();
     }
     RoomPlayer owner = Networking::GetPlayer(car->ownerID);
+    car->OnRewindingChanged(GetCustomData<bool>(owner, PlayerIsRewindingKey()));
     Value group = owner ? owner->GetPlayerProperty(ViewGroupPropertyKey()) : Value();
     if (!group.As<int>()) return Log::Info("# ViewGroup not specified");
     Log::InfoFormat("# Init ViewGroup {0}", group.Or(0));
-    car->OnViewGroupChanged(group.Or(0));
+    TakeViewGroup(car->ownerID, group.Or(0));
 }
 
 void MultiplayerModule::RegisterOwnCar(Car car) {
@@ -125,7 +133,7 @@ void MultiplayerModule::RegisterOwnCar(Car car) {
         SetCustomData(Networking::myPlayer(), PlayerVehiclePropertyKey(),
                       state->VehicleInfo() ? state->VehicleInfo()->vehicleStoreItemKey : "");
     }
-    for (int index = 0; index < car->trailerCount; ++index) SpawnTrailer(index);
+    for (int index = 0; index < car->trailersCount; ++index) SpawnTrailer(index);
 }
 
 void MultiplayerModule::UnregisterCar(const MultiplayerCarController& car) {
@@ -137,15 +145,21 @@ MultiplayerModule::Car MultiplayerModule::GetLocalCar() {
 }
 
 MultiplayerModule::Car MultiplayerModule::GetCarByOwner(int actorID) {
-    return FirstListed(Cars, [&](const auto& car) { return car.ownerID == actorID; });
+    return FirstListed(Cars, [&](const auto& car) { return IsPresentCarOf(car, actorID); });
+}
+
+MultiplayerModule::Car MultiplayerModule::GetCarByView(int viewID) {
+    return FirstListed(Cars, [&](const auto& car) { return car.ViewID() == viewID; });
 }
 
 int MultiplayerModule::GetCarCountByOwner(int actorID) {
-    return int(std::ranges::count_if(Cars, [&](const Car& car) { return car && car->ownerID == actorID; }));
+    return int(
+        std::ranges::count_if(Cars, [&](const Car& car) { return car && IsPresentCarOf(*car, actorID); }));
 }
 
 MultiplayerModule::Car MultiplayerModule::GetCarWithTrailerByOwner(int actorID) {
-    return FirstListed(Cars, [&](const auto& car) { return car.ownerID == actorID && car.trailerCount > 0; });
+    return FirstListed(
+        Cars, [&](const auto& car) { return IsPresentCarOf(car, actorID) && car.trailersCount > 0; });
 }
 
 // Their trailers.
@@ -156,12 +170,14 @@ void MultiplayerModule::SpawnTrailer(int index) {
 
 void MultiplayerModule::RegisterTrailer(Trailer trailer) {
     int owner = trailer->view->ownerID();
+    // As with his car, a player who gets his seat back is sent the trailer that the others have of him.
+    if (trailer->view->isMine() && !GetCarWithTrailerByOwner(owner))
+        return SendDestroyNetworkObject(&trailer->view->Object());
     if (int count = GetCarCountByOwner(owner); count != 1)
         Log::ErrorFormat("## Player '{0}' own '{1}' views, but should be only one!", owner, count);
     Car car = GetCarWithTrailerByOwner(owner);
     if (!car) return Log::ErrorFormat("## Trailer spawned, but can't find player '{0}' car!", owner);
-    trailer->car = car;
-    Enlist(Trailers, trailer);
+    if (car->BindTrailer(*trailer)) Enlist(Trailers, trailer);
 }
 
 void MultiplayerModule::UnregisterTrailer(const MultiplayerTrailer& trailer) {
@@ -196,7 +212,9 @@ void MultiplayerModule::OnPlayerActivityChanged(int actorID) {
                     !player          ? ""
                     : player->active ? "False"
                                      : "True");
-    if (player && !player->active) TakeOverAbandonedTraffic();
+    if (!player || player->active) return;
+    if (Car car = GetCarByOwner(actorID)) car->isHornOn = car->isSirenOn = false;
+    TakeOverAbandonedTraffic();
 }
 
 void MultiplayerModule::TakeOverAbandonedTraffic() {

@@ -125,10 +125,26 @@ void MultiplayerModule::JoinFirstViewGroup() {
 
 void MultiplayerModule::OnPlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
                                                 const Value& value) {
-    if (key != ViewGroupPropertyKey() || !value.As<int>()) return;
-    for (const Car& car : Cars) {
-        if (car && car->ownerID == player->actorID()) car->OnViewGroupChanged(value.Or(0));
+    if (key == PlayerIsRewindingKey()) {
+        if (Car car = GetCarByOwner(player->actorID())) car->OnRewindingChanged(value.Or(false));
     }
+    if (key != ViewGroupPropertyKey() || !value.As<int>()) return;
+    TakeViewGroup(player->actorID(), value.Or(0));
+}
+
+// The own car comes last: whether it stands inside another depends on who is in its group now.
+void MultiplayerModule::TakeViewGroup(int actorID, int group) {
+    constexpr float withinTouch = 6; // metres
+    if (actorID == Networking::myID()) {
+        for (const Car& other : Cars) {
+            if (other && other->ownerID != actorID) other->UpdateViewGroup();
+        }
+    }
+    Car car = GetCarByOwner(actorID), own = GetLocalCar();
+    if (!car) return;
+    car->OnViewGroupChanged(group);
+    if (own && own != car && Distance(own->Transform().Position(), car->Transform().Position()) < withinTouch)
+        own->UpdateViewGroup();
 }
 
 // Pictures.

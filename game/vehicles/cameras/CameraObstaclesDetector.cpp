@@ -242,7 +242,7 @@ void CameraObstaclesDetector::SetTransparency(bool value) {
     if (!TransparencyEnabled() || value == transparencyRunning) return;
     transparencyRunning = value;
     for (const auto& controller : transparencyControllers) {
-        if (controller) controller->SetTransparent(value, true);
+        if (controller) controller->SetTransparent(value, true, Lotmark::PlayerTransparency::Wish::Camera);
     }
 }
 

@@ -27,8 +27,8 @@ void BrakeLights::OnStarted() {
 // In real time, so that slow motion does not slow the lamps.
 void BrakeLights::UpdateBrakeLights() {
     constexpr float rampSeconds = 0.1f;
-    if (!propertyBlock || !carController) return;
-    float wanted = carController->brakeKey ? startValue + 1 : startValue;
+    if (!propertyBlock) return;
+    float wanted = (carController ? carController->brakeKey : isBraking) ? startValue + 1 : startValue;
     if (intensityValue == wanted) return;
     intensityValue = MoveTowards(intensityValue, wanted, Clock::UnscaledFrameTime() / rampSeconds);
     propertyBlock->SetBrakeLights(intensityValue);

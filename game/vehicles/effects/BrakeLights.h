@@ -21,6 +21,7 @@ public:
     engine::Handle<CarController> carController; // none: the one on its object
     engine::Handle<engine::Renderer> bodyRenderer;
     float startValue = 0.01f; // intensity without the brake; with it, 1 more
+    bool isBraking = false;   // counts without a controller
 
     void SetCarController(engine::Handle<CarController> controller) override;
     void UpdateBrakeLights();

@@ -62,7 +62,8 @@ void CarBlinkers::OnCreated() {
 }
 
 void CarBlinkers::OnStarted() {
-    Ref<ISteeringSettings> settings = car->IsPlayers() ? Core::GetService<ISteeringSettings>() : nullptr;
+    Ref<ISteeringSettings> settings =
+        car && car->IsPlayers() ? Core::GetService<ISteeringSettings>() : nullptr;
     if (!settings) return;
     settings->ReverseSteering()->ValueChanged.Add(this, &CarBlinkers::HandleSteeringChange);
     reverseSteering = settings->ReverseSteering()->Value();
@@ -72,8 +73,9 @@ void CarBlinkers::OnFrame() {
     float level = AdvanceCycle();
     ShowLamps(left, leftLamps, left.isOn ? level : 0);
     ShowLamps(right, rightLamps, right.isOn ? level : 0);
-    frontStrength = SmoothDamp(frontStrength, 0.5f * float(car->FrontLights->Value()), frontVelo,
-                               headLightSmoothing, FrameTime());
+    if (car) frontLevel = car->FrontLights->Value();
+    frontStrength =
+        SmoothDamp(frontStrength, 0.5f * float(frontLevel), frontVelo, headLightSmoothing, FrameTime());
 
     float nearness = CameraNearness();
     SetBrightness(leftFlares, left.fullFlare * left.shown * nearness);
@@ -86,9 +88,16 @@ float CarBlinkers::AdvanceCycle() {
     cycleTime += FrameTime();
     if (cycleTime >= blinkCycle) {
         cycleTime = std::fmod(cycleTime, blinkCycle);
-        ReadSwitches();
+        if (car) ReadSwitches();
     }
     return Clamp01(std::min(cycleTime - blinkRest, blinkCycle - cycleTime) / blinkRamp);
+}
+
+void CarBlinkers::Switch(bool blinksLeft, bool blinksRight, int frontLights) {
+    if (blinksLeft != left.isOn || blinksRight != right.isOn) cycleTime = blinkRest;
+    left.isOn = blinksLeft;
+    right.isOn = blinksRight;
+    frontLevel = frontLights;
 }
 
 void CarBlinkers::ReadSwitches() {

@@ -29,6 +29,8 @@ public:
     Flares frontFlares;
 
     float FrontStrength() const { return frontStrength; } // follows the switch; 1 at its level 2
+    // Where its object has no Car to ask. This counts at once.
+    void Switch(bool blinksLeft, bool blinksRight, int frontLights);
     void HandleSteeringChange(const bool& isReversed) { reverseSteering = isReversed; }
 
     void OnCreated() override;
@@ -52,6 +54,7 @@ private:
     float cycleTime = 0;          // seconds since the lamps went dark
     Side left;
     Side right;
+    int frontLevel = 0;
     float fullFrontFlare = 0;
     float frontStrength = 0;
     float frontVelo = 0;

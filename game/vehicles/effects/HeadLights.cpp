@@ -33,9 +33,9 @@ void HeadLights::OnStarted() {
 }
 
 void HeadLights::OnFrame() {
-    if (!car->IsPlayers()) return;
+    if (car && !car->IsPlayers()) return;
     float daylight = SceneLook::Active().Daylight();
-    FollowDaylight(daylight);
+    if (car) FollowDaylight(daylight);
 
     float strength = blinkers->FrontStrength();
     bool hasLamps = Quality::Current().lamps > 0;

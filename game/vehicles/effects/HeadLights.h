@@ -15,8 +15,7 @@ namespace Lotmark {
 
 class Car;
 
-// Lights the road ahead of the player's car, and switches its head lights on at dusk and off at dawn. On any
-// other car it does nothing.
+// Lights the road ahead of a player's car. Those of the own one it switches on at dusk and off at dawn.
 class HeadLights final : public engine::Component {
     DESCRIBED(HeadLights)
 

@@ -1,6 +1,6 @@
 #include "game/vehicles/effects/ModelMount.h"
 
-#include "game/vehicles/entities/Vehicle.h"
+#include "engine/physics/RigidBody.h"
 
 namespace Lotmark {
 
@@ -11,7 +11,7 @@ DESCRIBE(ModelMount) {
 }
 
 void ModelMount::OnCreated() {
-    Handle<SceneObject> model = GetAbove<Vehicle>()->Object().Child("Model");
+    Handle<SceneObject> model = GetAbove<RigidBody>()->Object().Child("Model");
     Handle<SceneObject> found = model ? model->FindBelow(place) : nullptr;
     if (!found) return Object().SetActive(false);
     Object().SetLayer(found->Layer(), true);

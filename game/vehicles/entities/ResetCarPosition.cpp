@@ -7,6 +7,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/scoring/ComfortPointsTrigger.h"
 #include "game/missions/scoring/DrivingRules.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -178,6 +179,7 @@ void ResetCarPosition::HideAndMoveVehicle(const Vector3& position, const Quatern
     if (float depth = DepthOfWheels(*vehicle); depth > 0)
         vehicle->PlaceAt(position + Vector3::Up() * depth, rotation);
     if (auto guided = vehicle->Get<TrafficSystem::GPS::GPSPlayerCar>()) guided->OnStopRewind(); // routes anew
+    if (auto shared = vehicle->Get<Multiplayer::MultiplayerCarController>()) shared->AnnouncePlace();
 }
 
 // Hiding switches the rule off, so only a vehicle that is shown knows how it was.

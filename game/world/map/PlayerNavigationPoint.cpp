@@ -23,7 +23,7 @@ void PlayerNavigationPoint::HandleTrackingStarted(Handle<NavigationWindow> windo
 }
 
 void PlayerNavigationPoint::FindOwner() {
-    Handle<Nembrio::Networking::INetworkingView> view = Get<Nembrio::Networking::INetworkingView>();
+    Handle<Nembrio::Networking::INetworkingView> view = GetAbove<Nembrio::Networking::INetworkingView>();
     if (!view) return;
     playerId = view->viewID();
     actorId = view->ownerID();

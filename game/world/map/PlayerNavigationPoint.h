@@ -9,7 +9,7 @@ class PlayerNavigationPoint final : public MovingNavigationPoint {
     DESCRIBED(PlayerNavigationPoint)
 
 public:
-    int playerId = -1; // of the view on its object
+    int playerId = -1; // of the view on its object or above
     int actorId = -2;  // of that view's owner
 
     void OnStarted() override;

@@ -310,6 +310,7 @@ TEST_F(LongWaitSessionTest, AHostilePlayerChangesNothingForUs) {
     const Vector3 place = Car()->Transform().Position();
     SecondPlayer hostile(player, Address());
     hostile.DriveOff();
+    player.Wait(1); // his new car says that its siren is off
     std::vector<int> heard;
     Subscription listening = Networking::onMessageRecived.Add(
         [&](int id, const auto&, const auto&, const auto&) { heard.push_back(id); });

@@ -2,6 +2,8 @@
 
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/multiplayer/cars/MultiplayerSoundController.h"
+#include "game/multiplayer/session/MultiplayerCommands.h"
 #include "game/vehicles/controls/SteeringModule.h"
 #include "game/vehicles/effects/SirenLights.h"
 #include "game/vehicles/effects/SoundController.h"
@@ -35,6 +37,10 @@ bool SirenButton::IsPlaying() {
 }
 
 void SirenButton::SetAnimating(bool state) {
+    if (state != IsPlaying()) {
+        state ? Lotmark::Multiplayer::MultiplayerCommands::ToggleSiren()
+              : Lotmark::Multiplayer::MultiplayerSoundController::DisableSiren();
+    }
     if (SteeringModule::Module) SteeringModule::Module->IsSirenOn->SetValue(state);
     Handle<Kordyn::SoundController> sounds = SoundsOfPlayersCar();
     Handle<Lotmark::SirenLights> lights = sounds ? sounds->Get<Lotmark::SirenLights>() : nullptr;

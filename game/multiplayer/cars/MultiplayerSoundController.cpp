@@ -1,0 +1,64 @@
+#include "game/multiplayer/cars/MultiplayerSoundController.h"
+
+#include "game/flow/states/GameplayState.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+namespace Lotmark::Multiplayer {
+
+using namespace engine;
+namespace Networking = Nembrio::Networking;
+
+DESCRIBE(MultiplayerSoundController) {
+    c.Base<Nembrio::CoreService>();
+}
+
+namespace {
+
+std::optional<bool> ToldSound(std::string_view key) {
+    if (!MultiplayerSoundController::SoundStateConditionsMet()) return std::nullopt;
+    Networking::Value told = Networking::myPlayer()->GetPlayerProperty(key);
+    return told.IsNone() ? std::nullopt : std::optional(told.Or(false));
+}
+
+void TellSound(std::string_view key, MultiplayerMessageType message, bool isOn) {
+    if (!MultiplayerSoundController::SoundStateConditionsMet()) return;
+    Networking::myPlayer()->SetPlayerProperty(key, isOn);
+    Networking::SendMessage(Networking::NetworkTargets::Others, true, message,
+                            MultiplayerSoundController::CarController()->view->viewID(), isOn);
+}
+
+} // namespace
+
+void MultiplayerSoundController::Initialize() {
+    awaitingVehicle = GameplayState::VehicleLoaded.Add([] { DisableSiren(); });
+}
+
+Handle<MultiplayerCarController> MultiplayerSoundController::CarController() {
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    return vehicle ? vehicle->Get<MultiplayerCarController>() : nullptr;
+}
+
+bool MultiplayerSoundController::SoundStateConditionsMet() {
+    return CarController() && CarController()->IsMine() && Networking::myPlayer();
+}
+
+void MultiplayerSoundController::EnableHorn() {
+    TellSound(HornKey, MultiplayerMessageType::PlayerHornMessage, true);
+}
+
+void MultiplayerSoundController::DisableHorn() {
+    if (ToldSound(HornKey)) TellSound(HornKey, MultiplayerMessageType::PlayerHornMessage, false);
+}
+
+void MultiplayerSoundController::ToggleSirenState() {
+    if (std::optional<bool> isOn = ToldSound(SirenKey))
+        TellSound(SirenKey, MultiplayerMessageType::PlayerSirenMessage, !*isOn);
+}
+
+void MultiplayerSoundController::DisableSiren() {
+    TellSound(SirenKey, MultiplayerMessageType::PlayerSirenMessage, false);
+}
+
+} // namespace Lotmark::Multiplayer

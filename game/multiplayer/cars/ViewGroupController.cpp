@@ -1,0 +1,83 @@
+#include "game/multiplayer/cars/ViewGroupController.h"
+
+#include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
+#include "game/multiplayer/cars/PlayerTransparency.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+
+namespace Lotmark::Multiplayer {
+
+using namespace engine;
+
+DESCRIBE(ViewGroupController) {
+    c.Base<Component>().FIELD(transparencyController).FIELD(collisionController).FIELD(hideWhenNotOnGroup);
+}
+
+void ViewGroupController::Initialize() {
+    if (std::exchange(isInitialized, true)) return;
+    if (!transparencyController) transparencyController = Get<PlayerTransparency>();
+    if (!collisionController) collisionController = Get<MultiplayerCollisionChecker>();
+    Check(transparencyController && collisionController, "A view group needs a transparency and a checker");
+
+    collisionController->SetVisibility.Add(this, &ViewGroupController::SetVisibility);
+    collisionController->SetCollision.Add(this, &ViewGroupController::SetCollision);
+    collisionController->SetTransparent.Add(this, [this](bool isTransparent, bool immediately) {
+        transparencyController->SetTransparent(isTransparent, immediately);
+    });
+    collisionController->Initialize();
+}
+
+int ViewGroupController::GetMyViewGroup() {
+    RoomPlayer me = Nembrio::Networking::myPlayer();
+    if (!me) return viewGroupIndex = NotInitializedGroupIndex;
+    return viewGroupIndex =
+               me->GetPlayerProperty(MultiplayerModule::ViewGroupPropertyKey()).Or(viewGroupIndex);
+}
+
+bool ViewGroupController::ViewCanShow() {
+    return GetMyViewGroup() == viewGroup || !Nembrio::Networking::myPlayer();
+}
+
+void ViewGroupController::SetViewGroup(int group) {
+    viewGroup = group;
+    UpdateVisibility();
+}
+
+void ViewGroupController::SetRewinding(bool ownerRewinds) {
+    if (isRewinding == ownerRewinds) return;
+    Initialize();
+    isRewinding = ownerRewinds;
+    if (isRewinding) return collisionController->SetCollisionAndVisibility(true);
+    collisionController->SetCollisionEnabled(false); // where he has come out may be taken
+}
+
+void ViewGroupController::Visibility(bool visibility) {
+    Initialize();
+    if (!visibility || (internalCollision && collisionController->InCollisionState())) SetCollision(false);
+
+    // Of another group it has nothing to wait for, and so runs no test.
+    if (!visibility)
+        collisionController->StopRestoring();
+    else if (!internalCollision && !collisionController->IsRestoring())
+        collisionController->SetCollisionEnabled(false);
+    ShowMeshes(visibility);
+}
+
+void ViewGroupController::SetVisibility(bool state) {
+    if (std::exchange(internalVisible, state) != state) ShowMeshes(ViewCanShow());
+}
+
+void ViewGroupController::SetCollision(bool state) {
+    if (state == internalCollision) return;
+    bool maySolidify = ViewCanShow() && !isRewinding;
+    internalCollision = state && maySolidify;
+    collisionController->SetCollisionEnabled(internalCollision);
+    if (state && !maySolidify) collisionController->StopRestoring();
+}
+
+void ViewGroupController::ShowMeshes(bool isInGroup) {
+    bool showsOtherGroups = !hideWhenNotOnGroup && viewGroupIndex != InvisibleGroupIndex;
+    isVisible = showsOtherGroups || (isInGroup && internalVisible);
+    transparencyController->SetMeshVisibility(isVisible);
+}
+
+} // namespace Lotmark::Multiplayer

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Lotmark {
+class PlayerTransparency;
+}
+
+namespace Lotmark::Multiplayer {
+
+class MultiplayerCollisionChecker;
+
+// Decides whether a networked car is solid, a ghost or hidden. It can be solid only in the local player's
+// view group, and in the garage he sees no other group.
+class ViewGroupController final : public engine::Component {
+    DESCRIBED(ViewGroupController)
+
+public:
+    static constexpr int InvisibleGroupIndex = -1;
+    static constexpr int NotInitializedGroupIndex = -2;
+
+    engine::Handle<PlayerTransparency> transparencyController; // none: those on its object
+    engine::Handle<MultiplayerCollisionChecker> collisionController;
+    bool hideWhenNotOnGroup = false; // otherwise it shows as a ghost
+
+    int ViewGroup() const { return viewGroup; } // of its owner
+    bool IsVisible() const { return isVisible; }
+    bool IsRewinding() const { return isRewinding; }
+
+    void Initialize(); // once
+    void SetViewGroup(int group);
+    void UpdateVisibility() { Visibility(ViewCanShow()); } // after the local player's group has changed
+    void SetRewinding(bool ownerRewinds);
+    int GetMyViewGroup();
+    bool ViewCanShow(); // the groups are the same, or there is no local player
+
+    void OnStarted() override { Initialize(); }
+
+private:
+    void Visibility(bool visibility);
+    void SetVisibility(bool state);
+    void SetCollision(bool state);
+    void ShowMeshes(bool isInGroup);
+
+    int viewGroup = 0;
+    int viewGroupIndex = 0; // the local player's, as last read
+    bool isInitialized = false;
+    bool isVisible = true;
+    bool isRewinding = false;
+    bool internalVisible = true; // as the checker wishes
+    bool internalCollision = true;
+};
+
+} // namespace Lotmark::Multiplayer
