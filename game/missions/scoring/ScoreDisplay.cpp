@@ -3,7 +3,10 @@
 #include "framework/ui/localization/Label.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/objectives/DistanceObjective.h"
+#include "game/missions/objectives/HitObjective.h"
 #include "game/missions/objectives/ScoreObjective.h"
+#include "game/missions/objectives/TreasureHuntObjective.h"
 #include "game/missions/scoring/LoadedObjective.h"
 
 namespace Lotmark {
@@ -20,18 +23,29 @@ void ScoreDisplay::OnCreated() {
 }
 
 void ScoreDisplay::FollowLevel() {
-    scoring.End();
-    Ref<ScoreObjective> goal = FindLoadedObjective<ScoreObjective>();
-    frame->SetActive(goal != nullptr);
-    if (!goal) return;
-    requiredScore = goal->requiredScore;
-    missionData = &LevelsConfigHelper::lastLoadedMission->GetData();
-    scoring = missionData->ScoreChanged.Add({this, &ScoreDisplay::Show});
-    Show();
+    constexpr int metresPerStep = 10;
+    reached = nullptr;
+    shown = -1;
+    if (auto score = FindLoadedObjective<ScoreObjective>()) {
+        required = score->requiredScore;
+        reached = [mission = LevelsConfigHelper::lastLoadedMission] { return mission->GetData().Score(); };
+    } else if (auto hits = FindLoadedObjective<HitObjective>()) {
+        required = hits->numberOfHits;
+        reached = [hits] { return hits->GetData().hitsCounter; };
+    } else if (auto hunt = FindLoadedObjective<TreasureHuntObjective>()) {
+        required = int(hunt->treasuresToFind.size());
+        reached = [hunt] { return hunt->GetData().treasuresFound; };
+    } else if (auto way = FindLoadedObjective<DistanceObjective>()) {
+        required = int(way->DistanceToComplete);
+        reached = [way] { return int(way->GetData().distanceCompleted) / metresPerStep * metresPerStep; };
+    }
+    frame->SetActive(bool(reached));
 }
 
-void ScoreDisplay::Show() {
-    label->SetTextDirectly(Format("{0} / {1}", missionData->Score(), requiredScore));
+void ScoreDisplay::OnFrame() {
+    if (!reached) return;
+    const int now = reached();
+    if (std::exchange(shown, now) != now) label->SetTextDirectly(Format("{0} / {1}", now, required));
 }
 
 } // namespace Lotmark

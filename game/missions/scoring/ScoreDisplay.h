@@ -2,15 +2,15 @@
 
 #include "engine/scene/Component.h"
 
+#include <functional>
+
 namespace Nembrio::UI {
 class Label;
 }
 
 namespace Lotmark {
 
-class LotmarkMissionData;
-
-// Shows "2 / 5" in a mission that asks for a score, and nothing in any other.
+// Shows "2 / 5" in a mission that counts points, hits, treasures or metres, and nothing in any other.
 class ScoreDisplay final : public engine::Component {
     DESCRIBED(ScoreDisplay)
 
@@ -19,14 +19,14 @@ public:
     engine::Handle<Nembrio::UI::Label> label;
 
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     void FollowLevel();
-    void Show();
 
-    engine::Handle<LotmarkMissionData> missionData;
-    int requiredScore = 0;
-    engine::Subscription scoring;
+    std::function<int()> reached; // none in a mission that counts nothing
+    int required = 0;
+    int shown = -1;
 };
 
 } // namespace Lotmark

@@ -5,6 +5,7 @@
 #include "framework/core/services/IAudioService.h"
 #include "framework/ui/effects/Effect.h"
 #include "framework/ui/localization/Label.h"
+#include "game/garage/crafting/CraftingPartTypeConfigNode.h"
 #include "game/progression/crates/LootHandler.h"
 
 namespace Lotmark {
@@ -21,7 +22,7 @@ DESCRIBE(UIRewardPanel) {
         .FIELD(cashPanel)
         .FIELD(socialPointsPanel)
         .FIELD(diamondsPanel);
-    c.FIELD(clearPanel).FIELD(nothingPanel).FIELD(cratePanel).FIELD(noSlotForCratePanel);
+    c.FIELD(partPanels).FIELD(clearPanel).FIELD(nothingPanel).FIELD(cratePanel).FIELD(noSlotForCratePanel);
     c.FIELD(crateRewardImage).FIELD(cratesAmountLabel).FIELD(revealCrate);
 }
 
@@ -29,6 +30,7 @@ void ShownRewards::Add(const ShownRewards& other) {
     cash += other.cash;
     socialPoints += other.socialPoints;
     diamonds += other.diamonds;
+    for (const auto& [currency, amount] : other.parts) parts[currency] += amount;
     crateAmount += other.crateAmount;
     if (!other.crateID.empty()) crateID = other.crateID;
 }
@@ -68,10 +70,24 @@ void UIRewardPanel::SetRewards(const ShownRewards& rewards, bool ignoreCrate) {
     cashPanel->SetCount(rewards.cash);
     socialPointsPanel->SetCount(rewards.socialPoints);
     diamondsPanel->SetCount(rewards.diamonds);
+    ShowParts(rewards.parts);
     if (clearPanel) clearPanel->SetActive(rewards.isAquired);
     bool hasMoney = rewards.cash > 0 || rewards.socialPoints > 0 || rewards.diamonds > 0;
-    if (nothingPanel) nothingPanel->SetActive(!hasMoney && rewards.crateID.empty());
+    if (nothingPanel) nothingPanel->SetActive(!hasMoney && rewards.parts.empty() && rewards.crateID.empty());
     if (!ignoreCrate && crateRewardImage && cratePanel) ShowCrate(rewards.crateID, rewards.crateAmount);
+}
+
+void UIRewardPanel::ShowParts(const std::map<std::string, int>& parts) {
+    auto part = parts.begin();
+    for (const Handle<UIRewardCurrency>& panel : partPanels) {
+        if (part == parts.end()) {
+            panel->SetCount(0);
+            continue;
+        }
+        const auto& [currency, amount] = *part++;
+        panel->GetBelow<Image>(true)->SetSprite(Garage::CraftingPartTypeConfigNode::GetIcon(currency));
+        panel->SetCount(amount);
+    }
 }
 
 void UIRewardPanel::ShowCrate(const std::string& crateID, int amount) {

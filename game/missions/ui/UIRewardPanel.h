@@ -2,6 +2,8 @@
 
 #include "engine/scene/Component.h"
 
+#include <map>
+
 namespace engine {
 class Image;
 }
@@ -20,6 +22,7 @@ struct ShownRewards {
     bool isRequirementLocalized = false;
     bool isAquired = false;
     int cash = 0, socialPoints = 0, diamonds = 0;
+    std::map<std::string, int> parts; // by their currencies
     std::string crateID;
     int crateAmount = 0;
 
@@ -48,15 +51,16 @@ private:
     float fraction = 1; // of the way between them
 };
 
-// One row: money, a crate, and what earns them. Any part but the currencies may be missing.
+// One row: money, parts, a crate, and what earns them. Anything but the currencies may be missing.
 class UIRewardPanel final : public engine::Component {
     DESCRIBED(UIRewardPanel)
 
 public:
     engine::Handle<Nembrio::UI::Label> requirementLabel;
     engine::Handle<UIRewardCurrency> cashPanel, socialPointsPanel, diamondsPanel;
-    engine::Handle<engine::SceneObject> clearPanel;   // it has been earned
-    engine::Handle<engine::SceneObject> nothingPanel; // the row is empty
+    std::vector<engine::Handle<UIRewardCurrency>> partPanels; // each takes the icon of a kind of part
+    engine::Handle<engine::SceneObject> clearPanel;           // it has been earned
+    engine::Handle<engine::SceneObject> nothingPanel;         // the row is empty
     engine::Handle<engine::SceneObject> cratePanel, noSlotForCratePanel;
     engine::Handle<engine::Image> crateRewardImage;
     engine::Handle<Nembrio::UI::Label> cratesAmountLabel;
@@ -66,6 +70,7 @@ public:
     void StartRevealingCrate();
 
 private:
+    void ShowParts(const std::map<std::string, int>& parts);
     void ShowCrate(const std::string& crateID, int amount);
     engine::Routine RevealCrate();
 

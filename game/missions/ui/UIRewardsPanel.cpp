@@ -12,6 +12,7 @@
 #include "framework/ui/localization/Label.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/InterstitialAfterMission.h"
+#include "game/garage/crafting/CraftingPartTypeConfigNode.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LootCrateRewards.h"
 #include "game/missions/ui/MissionFacts.h"
@@ -83,6 +84,8 @@ void UIRewardsPanel::SetRewardData(ShownRewards& data, const Rewards& rewards) c
             if (money->rewardedCurrencyId == socialPointsCurrency)
                 data.socialPoints += money->rewardedCurrencyAmount;
             if (money->rewardedCurrencyId == diamondsCurency) data.diamonds += money->rewardedCurrencyAmount;
+            if (Garage::CraftingPartTypeConfigNode::GetIcon(money->rewardedCurrencyId))
+                data.parts[money->rewardedCurrencyId] += money->rewardedCurrencyAmount;
         } else if (auto crate = As<Nembrio::Missions::LootCrateReward>(reward)) {
             data.crateID = crate->rewardedCrateId;
             ++data.crateAmount;

@@ -33,7 +33,7 @@ public:
     static constexpr const char* LAST_DAY_USE_DOUBLE_REWARD_KEY = "lastDayUsedDoubleReward";
     static constexpr const char* NUMBER_OF_DOUBLE_USED_KEY = "numberOfDoubleUsed";
 
-    // Other currencies are not shown.
+    // Of the other currencies only parts are shown, and they are never multiplied.
     std::string cashCurrency = "Gold", socialPointsCurrency = "SocialPoints", diamondsCurency = "Diamonds";
     engine::Handle<RewardsMultiplierButton> doubleRewardsButton; // may be none
 

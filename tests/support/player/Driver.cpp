@@ -8,6 +8,7 @@
 #include "engine/physics/RigidBody.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/world/gps/GPSArrowsPool.h"
 #include "game/world/gps/TrafficGPS.h"
@@ -80,6 +81,18 @@ void Blink(float turn) {
 
 bool IsRed(const TrafficSystem::CrossroadSegment& lights) {
     return lights.trafficLightsEnabled && lights.lightState != TrafficSystem::LightState::Green;
+}
+
+// From beside the lane he joins it gently.
+void EaseInto(Leg& leg, const Vector3& from) {
+    constexpr std::size_t points = 80;
+    const GroundPose first = leg.points.front().pose;
+    const float aside = Dot(from - first.place, first.Right());
+    const std::size_t count = std::min(points, leg.points.size());
+    for (std::size_t i = 0; i < count; ++i) {
+        GroundPose& pose = leg.points[i].pose;
+        pose.place += pose.Right() * SmoothStep(aside, 0, float(i) / float(count));
+    }
 }
 
 // Where a car is on a leg, and how fast it may go there.
@@ -237,7 +250,93 @@ void Driver::Follow(const std::vector<Vector3>& line) {
 }
 
 void Driver::Follow(const Leg& leg) {
-    Try("follow a line", [&] { return Drive(leg, std::numeric_limits<float>::infinity()); });
+    Leg rest = leg;
+    Try("follow a line", [&] {
+        if (Drive(rest, std::numeric_limits<float>::infinity())) return true;
+        auto nearest = std::ranges::min_element(rest.points, {}, [&](const WayPoint& point) {
+            return FlatDistance(point.pose.place, measures->Pose().place);
+        });
+        rest.points.erase(rest.points.begin(),
+                          nearest - std::min<std::ptrdiff_t>(nearest - rest.points.begin(), 5));
+        return false;
+    });
+}
+
+Leg Driver::WayThrough(const std::vector<GroundPose>& poses) const {
+    const StreetMap map;
+    auto pointAt = [&](const GroundPose& pose) {
+        std::optional<int> point = map.Under(pose);
+        if (!point) point = map.Beside(pose, 0);
+        if (!point) player.Fail(Format("there is no lane at {0:F0} {1:F0}", pose.place.x, pose.place.z));
+        return *point;
+    };
+    Leg whole;
+    int from = pointAt(GroundPose::Of(Car()));
+    for (const GroundPose& pose : poses) {
+        int to = pointAt(pose);
+        Leg part = map.Shortest(std::exchange(from, to), to);
+        if (part.points.empty())
+            player.Fail(Format("no way leads to {0:F0} {1:F0}", pose.place.x, pose.place.z));
+        whole.points.insert(whole.points.end(), part.points.begin() + !whole.points.empty(),
+                            part.points.end());
+    }
+    return whole;
+}
+
+void Driver::DriveThrough(const std::vector<GroundPose>& poses, bool halts) {
+    constexpr float beyond = 12, runOut = 250; // metres
+    auto place = [this] { return Car().Transform().Position(); };
+    Leg leg = WayThrough(poses);
+    EaseInto(leg, place());
+    const GroundPose end = leg.points.back().pose;
+    for (float metres = 1; !halts && metres < runOut; ++metres) leg.points.push_back({end.After(metres)});
+    leg.HeadAlongPoints();
+
+    std::size_t passed = 0;
+    Subscription watching = stepped.Add([&] {
+        if (passed < poses.size() && FlatDistance(place(), poses[passed].place) < beyond) ++passed;
+    });
+    const std::function<bool()> isOver = leavesWheel;
+    leavesWheel = [&] {
+        return (isOver && isOver()) ||
+               (!halts && passed == poses.size() && Dot(place() - end.place, end.Forward()) > beyond);
+    };
+    try {
+        Follow(leg);
+    } catch (...) {
+        leavesWheel = isOver;
+        throw;
+    }
+    leavesWheel = isOver;
+}
+
+void Driver::Shunt(const GroundPose& bay, BayEntry entry) {
+    Try(Format("shunt to {0:F1} {1:F1}", bay.place.x, bay.place.z),
+        [&] { return Manoeuvre(measures->PoseIn(bay), entry); });
+}
+
+// The angle at the coupling steers the trailer as front wheels would, and the cab's wheels set that angle.
+void Driver::BackTrailerTo(const GroundPose& bay) {
+    constexpr float trailerBase = 7, settling = 5; // metres
+    constexpr float widestFold = 0.35f;            // radians
+    const SceneObject& trailer = Car().Get<CompoundVehicle>()->Trailers().front()->Object();
+    Try("back the trailer", [&] {
+        wasBackwards = true;
+        for (float stuck = 0; stuck < 4; Step()) {
+            const float left = Dot(Car().Transform().Position() - bay.place, bay.Forward());
+            if (left < 0.2f) return Halt(), true;
+            const GroundPose axle = GroundPose::Of(trailer).After(-trailerBase);
+            const float heading = bay.yaw + Atan(Dot(axle.place - bay.place, bay.Right()) / (2 * settling));
+            const float wantedFold =
+                ClampLength(Atan(-2 * TurnBetween(axle.yaw, heading) * trailerBase / settling), widestFold);
+            const float fold = TurnBetween(axle.yaw, measures->Pose().yaw);
+            const float curvature = Sin(fold) / trailerBase - 0.7f * (wantedFold - fold);
+            Push("Horizontal", ClampLength(Atan(curvature * measures->wheelbase) / measures->lock, 1.f));
+            Pedal(std::clamp(left * 0.5f, creeping, backingSpeed), true);
+            stuck = Velocity() > -0.05f ? stuck + dt : 0;
+        }
+        return Halt(), false;
+    });
 }
 
 std::vector<Vector3> Driver::Arrows() {
@@ -420,6 +519,9 @@ void Driver::Step() {
     player.Step();
     if (!measures->car) player.Fail("the car has gone in the middle of a drive");
     stepped.Raise();
+    if (!isCalledOff || !isCalledOff()) return;
+    LetGo();
+    throw PlayerFailure("the drive was called off");
 }
 
 float Driver::Velocity() const {

@@ -21,6 +21,7 @@ public:
         false; // limits, lights, stop signs and blinkers, and he waits for whoever is in his way
 
     std::function<bool()> leavesWheel; // once it holds, he lets go of everything, at whatever speed
+    std::function<bool()> isCalledOff; // the same, and the whole errand ends in a PlayerFailure
 
     void Take(engine::Handle<engine::SceneObject> car) { taken = car; } // in place of the game's own vehicle
     engine::SceneObject& Car() const;
@@ -34,7 +35,13 @@ public:
     void Park(const GroundPose& bay, BayEntry entry = BayEntry::AnyWay);
     void Follow(const std::vector<engine::Vector3>& line); // without a look at what stands on it
     void Follow(const Leg& leg);                           // so too; `speed` may be changed on the way
-    void FollowArrows();                                   // of the GPS, to the last one
+    // Along the lanes through all these. Without a halt, he takes the last at full speed and leaves the wheel
+    // a little beyond it.
+    void DriveThrough(const std::vector<GroundPose>& poses, bool halts = false);
+    void Shunt(const GroundPose& bay, BayEntry entry = BayEntry::AnyWay); // parks without heeding any lane
+    // Backs a rig that stands roughly in line, until the cab's object is on this place.
+    void BackTrailerTo(const GroundPose& bay);
+    void FollowArrows(); // of the GPS, to the last one
     // In the tracks of something that moves, so many metres behind it, until the condition holds.
     void Chase(engine::Handle<engine::SceneObject> quarry, float gap, const std::function<bool()>& isOver);
 
@@ -44,6 +51,7 @@ public:
 
 private:
     void Try(const std::string& errand, const std::function<bool()>& attempt);
+    Leg WayThrough(const std::vector<GroundPose>& poses) const;
     bool Travel(const GroundPose& goal, BayEntry entry);
     bool Manoeuvre(const GroundPose& goal, BayEntry entry);
     bool Drive(const Leg& leg, float topSpeed); // false when he is stuck

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/garage/cars/ChangeCarOnGameplay.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/player/offers/RentCarTimer.h"
+#include "tests/app/career/Solutions.h"
+#include "tests/app/offer/OfferTest.h"
+
+namespace Lotmark {
+
+// A player who has come as far as one mission, and has its car as it is crafted.
+class CareerTest : public OfferTest {
+protected:
+    void ArriveAt(const CareerMission& next) {
+        Begin([&] {
+            OpenCareerUpTo(next.id);
+            if (next.car != "trainer" && next.car != "truck") Core::Store()->UnlockStoreItem(next.car);
+        });
+        PressDrive();
+        WaitForLevel();
+        if (next.car != "truck") return;
+        Gameplay::RentCarTimer::Instance().Prolong(3600);
+        ChangeCarOnGameplay::SwapFor("truck");
+        player.Wait(1);
+        WaitForLevel();
+    }
+
+    // Traffic and people would make its time a matter of chance.
+    static void EmptyTheStreets(std::string_view id) {
+        Mission(id).localTrafficEnabled = Mission(id).localPedestriansEnabled = false;
+    }
+};
+
+} // namespace Lotmark

@@ -1,0 +1,183 @@
+#include "framework/missions/rewards/StoreRewards.h"
+#include "game/common/catalogues/VehicleInfo.h"
+#include "game/garage/cars/CarStateManager.h"
+#include "game/garage/crafting/CraftingCarInfo.h"
+#include "game/missions/generation/GeneratedMissionSpawner.h"
+#include "game/missions/generation/GeneratedMissionsTables.h"
+#include "game/missions/objectives/LotmarkTargetTimeObjective.h"
+#include "game/missions/objectives/TreasureHuntObjective.h"
+#include "game/missions/ui/MissionFacts.h"
+#include "game/rewind/ghosts/Ghost.h"
+#include "game/world/weather/LevelWeather.h"
+#include "tests/app/career/CareerTest.h"
+
+namespace Lotmark {
+
+namespace {
+
+using namespace engine;
+
+class EveryMission : public CareerTest, public testing::WithParamInterface<std::size_t> {
+protected:
+    void Arrive() {
+        GeneratedMissionSpawner::disableMissionGenerator = true;
+        ArriveAt(Career()[GetParam()]);
+    }
+    const LotmarkMissionData& Record() const { return Mission(id).GetData(); }
+    float Limit() const { return MissionFacts::TimeLimit(Mission(id))->timeLimit; }
+
+    void WinAt(Pace pace) {
+        Win(player, driver, pace);
+        std::cout << Format("{0}: {1:F1} s of {2}\n", id, Record().TimeLast(), Limit());
+        WaitForResult();
+    }
+    void ExpectLost() {
+        WaitForResult(); // which fails on a reason without a text
+        EXPECT_TRUE(player.Sees("missions.lost"));
+        EXPECT_FALSE(Mission(id).WasCompleted());
+    }
+    void Retry() {
+        player.Press("Retry");
+        WaitForGreen();
+    }
+
+    // What a mission may bring into the town.
+    static std::string Belongings() {
+        return Format("route {0}, ghosts {1}, treasures {2}, weather {3}, cars {4}, level {5}",
+                      scenes.FindAll<GameFinishMonitor::FinishConditionElement>(true).size(),
+                      Ghost::ghosts.size(), scenes.FindAll<TreasureTrigger>(true).size(),
+                      bool(Weather::LevelWeather::Current()), CountCars(), LevelName());
+    }
+    void ExpectTownAsItWas(const std::string& belongings, const std::string& nextId) {
+        player.Wait(0.5);
+        EXPECT_EQ(Belongings(), belongings);
+        EXPECT_FALSE(scenes.Find("Missions/" + id));
+        EXPECT_TRUE(nextId.empty() || ArrowLeadsTo(nextId));
+        const Vector3 before = Car()->Transform().Position();
+        float moved = 0;
+        for (const char* pedal : {"Throttle", "Brake"}) { // he may stand before a wall
+            if (moved < 0.5f) player.Hold(pedal, 1.5);
+            moved = CarDistanceTo(before);
+        }
+        EXPECT_GT(moved, 0.5f) << "the car is locked";
+    }
+
+    // Seconds of the processor.
+    static double TimeOf(const std::function<void()>& work) {
+        const std::clock_t start = std::clock();
+        work();
+        return double(std::clock() - start) / CLOCKS_PER_SEC;
+    }
+
+    const std::string id = Career()[GetParam()].id;
+};
+
+TEST_P(EveryMission, IsGivenUpAndLostAndThenWonWithGold) {
+    Arrive();
+    EmptyTheStreets(id);
+    const std::string belongings = Belongings();
+    OpenPanel(id);
+    const double toCountdown = TimeOf([&] { player.Press("Start"), WaitForLevel(); });
+    WaitForGreen();
+    EXPECT_EQ(GameplayState::Instance()->VehicleInfo()->id, Career()[GetParam()].car);
+    player.Tap("Pause");
+    player.Press("GiveUp");
+    ExpectLost();
+    Continue();
+    ExpectTownAsItWas(belongings, id);
+
+    StartMission(id);
+    player.Wait(2);
+    player.Hold("Brake", 2);
+    SetClock(Limit() + 0.1f);
+    ExpectLost();
+    Retry();
+    WinAt(Pace::Good);
+    EXPECT_EQ(Record().starCount, 3);
+    const double toTown = TimeOf([&] { Continue(); });
+    ExpectTownAsItWas(belongings, GetParam() + 1 < Career().size() ? Career()[GetParam() + 1].id : "");
+    std::cout << Format("{0}: {1:F2} s to the countdown, {2:F2} s back\n", id, toCountdown, toTown);
+    EXPECT_LT(std::max(toCountdown, toTown), 2);
+}
+
+using LongEveryMission = EveryMission;
+
+TEST_P(LongEveryMission, ACarefulRunAmongTheOthersEarnsAMedal) {
+    Arrive();
+    StartMission(id);
+    WinAt(Pace::Careful);
+    EXPECT_GE(Record().starCount, 1);
+}
+
+TEST_P(LongEveryMission, StandingStillOrDrivingAwayNeverWins) {
+    Arrive();
+    EmptyTheStreets(id);
+    StartMission(id);
+    auto waitForTheEnd = [&] {
+        player.WaitUntil(
+            "the end", [&] { return !Mission(id).IsStarted(); }, Limit() + 5);
+        ExpectLost();
+    };
+    waitForTheEnd();
+    Retry();
+    player.Hold("Brake", 8);
+    waitForTheEnd();
+}
+
+// Below build/play/pictures/career: the panel, the first view, two moments of the run and the result.
+TEST_P(LongEveryMission, Pictures) {
+    auto take = [&](std::string_view view) {
+        player.Picture(Format("career/{0:00}-{1}-{2}", int(GetParam()) + 1, id, view));
+    };
+    Arrive();
+    EmptyTheStreets(id);
+    OpenPanel(id);
+    player.Wait(1);
+    take("1");
+    player.Press("Start");
+    WaitForGreen();
+    take("2");
+    const auto gold = MissionFacts::Challenges(Mission(id))
+                          .back()
+                          ->objectivesComponent->GetFirstObjective<LotmarkTargetTimeObjective>();
+    Subscription looking = driver.stepped.Add([&, taken = 0]() mutable {
+        const float due = (gold ? gold->timeLimit : Limit() / 2) * (taken == 0 ? 0.4f : 0.72f);
+        if (taken < 2 && SharedProperties::ElapsedTime()->Value() > due) take(std::to_string(3 + taken++));
+    });
+    WinAt(Pace::Good);
+    take("5");
+}
+
+std::string MissionName(const testing::TestParamInfo<std::size_t>& info) {
+    std::string name = Career()[info.param].id;
+    std::ranges::replace(name, '-', '_');
+    return name;
+}
+
+INSTANTIATE_TEST_SUITE_P(, EveryMission, testing::Range<std::size_t>(0, Career().size()), MissionName);
+INSTANTIATE_TEST_SUITE_P(, LongEveryMission, testing::Range<std::size_t>(0, Career().size()), MissionName);
+
+// With bronze medals alone, in missions and in jobs.
+TEST_F(CareerTest, EachCarIsPaidForInTimeWithThreeJobsAtMost) {
+    using Garage::CarStateManager;
+    StartCore();
+    for (const auto& [id, car] : Career()) {
+        SCOPED_TRACE(id);
+        OpenCareerUpTo(id);
+        if (car != "trainer" && car != "truck" && !CarStateManager::IsVehicleBought(car)) {
+            const int price = CarStateManager::GetCraftingCarInfo(car)->Price().currencyValue;
+            const auto job = GeneratedMissionsRewardsData::RewardsFor(false, 0).front();
+            for (int jobs = 0; jobs < 3 && Gold() < price; ++jobs)
+                Core::Store()->AddCurrency("Gold", std::stoi(job.amount));
+            ASSERT_TRUE(CarStateManager::CraftVehicle(car));
+        }
+        for (const auto& reward : Mission(id).Rewards()) {
+            if (auto pay = As<Nembrio::Missions::Presets::CurrencyReward>(reward))
+                Core::Store()->AddCurrency(pay->rewardedCurrencyId, pay->rewardedCurrencyAmount);
+        }
+    }
+}
+
+} // namespace
+
+} // namespace Lotmark

@@ -1,0 +1,316 @@
+#include "tests/app/career/Solutions.h"
+
+#include "engine/base/Format.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
+#include "game/missions/finish/PrecisionParkingElement.h"
+#include "game/missions/finish/VehicleVisualPlacement.h"
+#include "game/missions/objectives/HitObjective.h"
+#include "game/missions/objectives/TreasureHuntObjective.h"
+#include "game/missions/scoring/LoadedObjective.h"
+#include "game/missions/waypoints/Stops.h"
+#include "game/missions/waypoints/Waypoint.h"
+#include "game/rewind/ghosts/Ghost.h"
+#include "game/world/props/course/EntryBollardAnimator.h"
+#include "game/world/town/Places.h"
+#include "tests/support/player/StreetMap.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+namespace {
+
+// The ways to win, each for the level that is loaded.
+class Solver {
+public:
+    Solver(Player& player, Driver& driver) : player(player), driver(driver) {}
+
+    // Through the gates along the lanes, with a halt wherever one is asked, and into the bay if there is one.
+    void Route() {
+        std::vector<GroundPose> gates;
+        for (const Handle<Waypoint>& point : RoutePoints()) {
+            auto shape = point->Get<VehicleVisualPlacement>();
+            const GroundPose pose = GroundPose::Of(shape ? *shape->CabOutline() : point->Object());
+            if (!shape && !As<Waypoints::BusStopBase>(point) && !As<Waypoints::PatrolWaypoint>(point)) {
+                gates.push_back(pose);
+                continue;
+            }
+            PullIn(std::exchange(gates, {}), pose);
+            player.WaitUntil(
+                "the stop", [&] { return point->IsVisited; }, 10);
+        }
+        if (scenes.Find<PrecisionParkingElement>()) return PullIn(gates, Bay()), Straighten();
+        if (!gates.empty()) driver.DriveThrough(gates);
+    }
+
+    void Yard() { driver.Follow(LineThroughGates({Here()})); }
+    void YardBay() { driver.Park(Bay()); }
+
+    void Slalom() {
+        const GroundPose bollard = PoseOf("Bollard");
+        driver.Follow({Here(), bollard.After(-7).place});
+        WaitForBollard();
+        driver.Follow(LineThroughGates({Here(), bollard.After(4).place}));
+    }
+
+    void Backwards() {
+        driver.DriveThrough({PoseOf("WayIn")}, true);
+        GroundPose mouth = PoseOf("Bollard").After(-4);
+        mouth.yaw += Pi;
+        driver.Shunt(mouth);
+        WaitForBollard();
+        const GroundPose end = CarMeasures(driver.Car()).PoseIn(Bay());
+        Leg lane{{}, true};
+        for (float left = FlatDistance(CarMeasures(driver.Car()).Pose().place, end.place); left > 0;
+             left -= 0.2f)
+            lane.points.push_back({end.After(left)});
+        driver.speed = 7;
+        driver.Follow(lane);
+    }
+
+    // The lanes bring him near, and he drives straight at what he sees.
+    void Treasures() {
+        constexpr float sameYard = 40, turningRoom = 9; // metres
+        std::vector<Handle<TreasureTrigger>> left = scenes.FindAll<TreasureTrigger>(true);
+        auto distanceTo = [&](const auto& treasure) {
+            return FlatDistance(Here(), treasure->Transform().Position());
+        };
+        const float onRoads = driver.speed;
+        while (std::erase_if(left, [](const auto& each) { return !each || !each->treasure->IsActiveSelf(); }),
+               !left.empty()) {
+            const Handle<TreasureTrigger> next = *std::ranges::min_element(left, {}, distanceTo);
+            if (distanceTo(next) > sameYard) {
+                const GroundPose lane = LaneBeside(next->Transform().Position());
+                const float near = FlatDistance(lane.place, next->Transform().Position()) + turningRoom;
+                driver.speed = onRoads;
+                Until(
+                    [&] {
+                        return distanceTo(next) < near && FlatDistance(Here(), lane.place) < 2 * turningRoom;
+                    },
+                    [&] { driver.DriveTo(lane); });
+            }
+            const auto& found = FindLoadedObjective<TreasureHuntObjective>()->GetData().treasuresFound;
+            driver.speed = 20;
+            driver.Chase(&next->Object(), 0, [&, before = found] { return found != before; });
+            std::erase(left, next);
+        }
+    }
+
+    // Round the row of barrels to the back of each, and through it to its goal.
+    void Barrels() {
+        for (int number : {3, 2, 1, 4, 5}) {
+            const Vector3 barrel = PoseOf(Format("Barrel{0}", number)).place;
+            const Vector3 goal = PoseOf(Format("Goal{0}", number)).place;
+            const GroundPose behind = GroundPose{barrel, YawOf(goal - barrel)}.After(-5);
+            const int before = Mission().GetData().Score();
+            const float between = driver.speed;
+            if (number == 4) driver.Follow(AcrossTheYard(behind));
+            driver.Shunt(behind);
+            driver.speed = 12;
+            Until([&] { return Mission().GetData().Score() > before; },
+                  [&] {
+                      driver.Follow({behind.After(-2).place, goal});
+                  });
+            player.Hold("Handbrake", 1);
+            driver.speed = between;
+        }
+    }
+
+    void Tow() {
+        PullIn({}, PoseOf("Towable").After(5.9f));
+        player.Tap("Hook");
+        player.Wait(2);
+        driver.speed = std::min(driver.speed, 40.f);
+        driver.DriveThrough({PoseOf("Pound").After(-3)}, true);
+        driver.Follow({Here(), PoseOf("Pound").After(5).place});
+        player.Tap("Hook");
+    }
+
+    void Depot() {
+        driver.DriveThrough(Poses(RoutePoints()), true);
+        driver.Shunt(Bay());
+    }
+
+    void Tail() {
+        driver.Chase(&Ghost::FirstBody()->Object(), 12, [] { return !Mission().IsStarted(); });
+    }
+
+    // He knows where it is bound, and falls back after each hit.
+    void Ram() {
+        Handle<SceneObject> runs = resources.Load<Template>("Ghosts/Runs")->Create();
+        std::vector<GroundPose> way;
+        for (const auto& leg : runs->Child("chase")->Child("getaway")->Children())
+            way.push_back(GroundPose::Of(*leg));
+        runs->DestroyNow();
+        const auto& hits = FindLoadedObjective<HitObjective>()->GetData().hitsCounter;
+        Subscription easing = driver.stepped.Add([&, top = driver.speed, known = 0, until = 0.0]() mutable {
+            if (std::exchange(known, hits) != hits) until = GameTime() + 1.5;
+            driver.speed = GameTime() < until ? 20 : top;
+        });
+        driver.DriveThrough(way);
+    }
+
+    void Dock() {
+        constexpr float radius = 11; // metres
+        const GroundPose gate = Poses(RoutePoints()).front();
+        const GroundPose start = GroundPose::Of(driver.Car());
+        const GroundPose bend = start.After(Dot(gate.place - start.place, start.Forward()) - radius);
+        std::vector<Vector3> line = {start.place};
+        for (float metres = 0; metres < radius * Pi / 2; ++metres)
+            line.push_back(bend.After(metres, -1 / radius).place);
+        line.push_back(gate.After(5).place);
+        driver.Follow(line);
+        driver.BackTrailerTo(Bay());
+    }
+
+    void Lap() {
+        driver.DriveThrough({GroundPose::Of(*Places::Find("FuelStation")), PoseOf("Start").After(-20)});
+    }
+
+    static LotmarkMission& Mission() { return *LevelsConfigHelper::lastLoadedMission; }
+
+private:
+    Vector3 Here() const { return driver.Car().Transform().Position(); }
+    static GroundPose PoseOf(const std::string& name) { return GroundPose::Of(*scenes.FindObject(name)); }
+    static GroundPose Bay() {
+        return GroundPose::Of(
+            *scenes.Find<PrecisionParkingElement>()->Get<VehicleVisualPlacement>()->CabOutline());
+    }
+    static std::vector<Handle<Waypoint>> RoutePoints() {
+        std::vector<Handle<Waypoint>> points = scenes.FindAll<Waypoint>(true);
+        std::ranges::sort(points, {}, [](const Handle<Waypoint>& point) { return point->index; });
+        return points;
+    }
+    static std::vector<GroundPose> Poses(const std::vector<Handle<Waypoint>>& points) {
+        std::vector<GroundPose> poses;
+        for (const Handle<Waypoint>& point : points) poses.push_back(GroundPose::Of(point->Object()));
+        return poses;
+    }
+    static std::vector<Vector3> LineThroughGates(std::vector<Vector3> line) {
+        for (const GroundPose& gate : Poses(RoutePoints())) {
+            for (float along : {-3.f, 2.5f}) line.push_back(gate.After(along).place);
+        }
+        return line;
+    }
+    static GroundPose LaneBeside(const Vector3& place) {
+        const StreetMap map;
+        std::vector<GroundPose> lanes;
+        for (float yaw : {0.f, Pi / 2, Pi, -Pi / 2}) {
+            if (std::optional<int> point = map.Beside({place, yaw}, 0)) lanes.push_back(map.PoseOf(*point));
+        }
+        return *std::ranges::min_element(
+            lanes, {}, [&](const GroundPose& lane) { return FlatDistance(lane.place, place); });
+    }
+    // Backed out of the last goal, he heads for the far side.
+    std::vector<Vector3> AcrossTheYard(const GroundPose& goal) {
+        GroundPose from = GroundPose{goal.After(-4).place, goal.yaw};
+        from.yaw = PoseOf("Start").yaw + Pi / 2;
+        const GroundPose turned = from.After(Dot(Here() - from.place, from.Forward()) + 6);
+        driver.Shunt(turned);
+        return {turned.place, from.After(-6).place};
+    }
+
+    void Until(std::function<bool()> isOver, const std::function<void()>& drive) {
+        driver.leavesWheel = std::move(isOver);
+        drive();
+        driver.leavesWheel = nullptr;
+    }
+
+    void PullIn(const std::vector<GroundPose>& gates, const GroundPose& place) {
+        constexpr float lastGate = 8; // metres before it at which he turns his mind to the place
+        if (!gates.empty()) {
+            Until([&] { return FlatDistance(Here(), gates.back().place) < lastGate; },
+                  [&] { driver.DriveThrough(gates); });
+        }
+        driver.DriveTo(place);
+    }
+    void Straighten() {
+        player.Wait(0.5);
+        driver.Park(Bay());
+    }
+
+    void WaitForBollard() {
+        auto bollard = scenes.Find<EntryBollardAnimator>();
+        player.WaitUntil(
+            "the posts", [&] { return bollard->State() == EntryBollardAnimator::BollardAnimState::isOpen; },
+            10);
+    }
+
+    Player& player;
+    Driver& driver;
+};
+
+enum class Rules { WhenCareful, Always, Never };
+
+struct Solution {
+    CareerMission mission;
+    void (Solver::*drive)();
+    float good, careful; // km/h
+    Rules rules = Rules::WhenCareful;
+};
+
+const Solution solutions[] = {
+    {{"level09", "trainer"}, &Solver::Yard, 40, 20},
+    {{"level11", "trainer"}, &Solver::YardBay, 40, 20},
+    {{"level33", "trainer"}, &Solver::Route, 50, 30, Rules::Always},
+    {{"bakery-run", "hatch"}, &Solver::Route, 60, 30},
+    {{"kerbside", "hatch"}, &Solver::Route, 50, 30},
+    {{"cones", "hatch"}, &Solver::Slalom, 35, 18, Rules::Never},
+    {{"letters", "hatch"}, &Solver::Route, 60, 30},
+    {{"backwards", "hatch"}, &Solver::Backwards, 50, 25, Rules::Never},
+    {{"lost-keys", "hatch"}, &Solver::Treasures, 50, 30},
+    {{"ring-race", "hatch"}, &Solver::Route, 120, 90, Rules::Never},
+    {{"eggs", "van"}, &Solver::Route, 50, 40, Rules::Always},
+    {{"barrels", "hatch"}, &Solver::Barrels, 40, 20, Rules::Never},
+    {{"first-fare", "taxi"}, &Solver::Route, 70, 45},
+    {{"night-fare", "taxi"}, &Solver::Route, 60, 40},
+    {{"hill-climb", "saloon"}, &Solver::Route, 90, 45, Rules::Never},
+    {{"tow-away", "pickup"}, &Solver::Tow, 50, 25, Rules::Never},
+    {{"line-one", "bus"}, &Solver::Route, 60, 45},
+    {{"depot", "bus"}, &Solver::Depot, 50, 30},
+    {{"patrol", "police"}, &Solver::Route, 70, 45},
+    {{"tail", "police"}, &Solver::Tail, 80, 60, Rules::Never},
+    {{"chase", "police"}, &Solver::Ram, 110, 80, Rules::Never},
+    {{"dock", "truck"}, &Solver::Dock, 25, 12, Rules::Never},
+    {{"long-way", "police"}, &Solver::Lap, 110, 60},
+    {{"grand-tour", "coupe"}, &Solver::Route, 100, 50, Rules::Never},
+};
+
+} // namespace
+
+const std::vector<CareerMission>& Career() {
+    static const std::vector<CareerMission> career = [] {
+        std::vector<CareerMission> missions;
+        for (const Solution& solution : solutions) missions.push_back(solution.mission);
+        return missions;
+    }();
+    return career;
+}
+
+void Win(Player& player, Driver& driver, Pace pace) {
+    LotmarkMission& mission = Solver::Mission();
+    const std::string id = mission.Identifier();
+    auto solution = std::ranges::find(solutions, id, [](const Solution& each) { return each.mission.id; });
+    if (solution == std::end(solutions)) player.Fail("he does not know how to win " + id);
+
+    Driver own(player);
+    own.speed = pace == Pace::Good ? solution->good : solution->careful;
+    const bool hasCompany = mission.localTrafficEnabled || mission.localPedestriansEnabled;
+    own.keepsRules = solution->rules == Rules::Always || hasCompany ||
+                     (solution->rules == Rules::WhenCareful && pace == Pace::Careful);
+    own.isCalledOff = [&] { return !mission.IsStarted(); };
+    Subscription watching = own.stepped.Add([&] { driver.stepped.Raise(); });
+    try {
+        Solver solver(player, own);
+        (solver.*solution->drive)();
+        player.WaitUntil(
+            "the end of " + id, [&] { return !mission.IsStarted(); }, 5);
+    } catch (const PlayerFailure&) {
+        if (mission.IsStarted()) throw;
+    }
+    if (!mission.IsCompleted()) player.Fail(Format("he lost {0}: {1}", id, mission.failCase));
+}
+
+} // namespace Lotmark

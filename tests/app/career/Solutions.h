@@ -1,0 +1,23 @@
+#pragma once
+
+#include "tests/support/player/Driver.h"
+
+namespace Lotmark {
+
+// The career in its order.
+struct CareerMission {
+    std::string id;
+    std::string car; // the first that the career gives him and that fits
+};
+const std::vector<CareerMission>& Career();
+
+enum class Pace {
+    Good,    // as fast as he can; he looks out for others only where there is traffic
+    Careful, // slower, and by the rules unless it is a race
+};
+
+// Wins the loaded mission from its green light, and returns as it ends. Throws a PlayerFailure when it is
+// lost.
+void Win(Player& player, Driver& driver, Pace pace = Pace::Good);
+
+} // namespace Lotmark
