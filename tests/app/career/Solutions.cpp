@@ -9,6 +9,7 @@
 #include "game/missions/objectives/HitObjective.h"
 #include "game/missions/objectives/TreasureHuntObjective.h"
 #include "game/missions/scoring/LoadedObjective.h"
+#include "game/missions/waypoints/Checkpoint.h"
 #include "game/missions/waypoints/Stops.h"
 #include "game/missions/waypoints/Waypoint.h"
 #include "game/rewind/ghosts/Ghost.h"
@@ -37,7 +38,8 @@ public:
                 gates.push_back(pose);
                 continue;
             }
-            PullIn(std::exchange(gates, {}), pose);
+            const bool isExact = shape && !As<Waypoints::StayInsideCheckpoint>(point);
+            isExact ? PullIn(std::exchange(gates, {}), pose) : PullOver(std::exchange(gates, {}), pose);
             player.WaitUntil(
                 "the stop", [&] { return point->IsVisited; }, 10);
         }
@@ -155,7 +157,6 @@ public:
     void Dock() {
         constexpr float radius = 11; // metres
         const GroundPose gate = Poses(RoutePoints()).front();
-        const GroundPose start = GroundPose::Of(driver.Car());
         const GroundPose bend = start.After(Dot(gate.place - start.place, start.Forward()) - radius);
         std::vector<Vector3> line = {start.place};
         for (float metres = 0; metres < radius * Pi / 2; ++metres)
@@ -166,7 +167,7 @@ public:
     }
 
     void Lap() {
-        driver.DriveThrough({GroundPose::Of(*Places::Find("FuelStation")), PoseOf("Start").After(-20)});
+        driver.DriveThrough({GroundPose::Of(*Places::Find("FuelStation")), start.After(-20)});
     }
 
     static LotmarkMission& Mission() { return *LevelsConfigHelper::lastLoadedMission; }
@@ -206,7 +207,7 @@ private:
     // Backed out of the last goal, he heads for the far side.
     std::vector<Vector3> AcrossTheYard(const GroundPose& goal) {
         GroundPose from = GroundPose{goal.After(-4).place, goal.yaw};
-        from.yaw = PoseOf("Start").yaw + Pi / 2;
+        from.yaw = start.yaw + Pi / 2;
         const GroundPose turned = from.After(Dot(Here() - from.place, from.Forward()) + 6);
         driver.Shunt(turned);
         return {turned.place, from.After(-6).place};
@@ -226,6 +227,23 @@ private:
         }
         driver.DriveTo(place);
     }
+    // In one go, with the near side in the lay-by: enough where only the wait counts.
+    void PullOver(std::vector<GroundPose> poses, const GroundPose& place) {
+        constexpr float widest = 2.1f; // metres from the lane
+        const CarMeasures car(driver.Car());
+        poses.push_back(car.PoseIn(place));
+        Leg leg = driver.WayThrough(poses);
+        auto swerve = [&](auto point, const Vector3& to) {
+            const float aside = std::min(Dot(to - point->pose.place, point->pose.Right()), widest);
+            const float length = std::min(car.wheelbase * 4, float(leg.points.size()) / 2);
+            for (float metres = 0; metres < length; ++metres, ++point)
+                point->pose.place += point->pose.Right() * SmoothStep(aside, 0, metres / length);
+        };
+        swerve(leg.points.begin(), Here());
+        swerve(leg.points.rbegin(), place.place);
+        leg.HeadAlongPoints();
+        driver.Follow(leg);
+    }
     void Straighten() {
         player.Wait(0.5);
         driver.Park(Bay());
@@ -240,6 +258,7 @@ private:
 
     Player& player;
     Driver& driver;
+    const GroundPose start = GroundPose::Of(driver.Car());
 };
 
 enum class Rules { WhenCareful, Always, Never };
@@ -274,7 +293,7 @@ const Solution solutions[] = {
     {{"tail", "police"}, &Solver::Tail, 80, 60, Rules::Never},
     {{"chase", "police"}, &Solver::Ram, 110, 80, Rules::Never},
     {{"dock", "truck"}, &Solver::Dock, 25, 12, Rules::Never},
-    {{"long-way", "police"}, &Solver::Lap, 110, 60},
+    {{"long-way", "hatch"}, &Solver::Lap, 110, 60},
     {{"grand-tour", "coupe"}, &Solver::Route, 100, 50, Rules::Never},
 };
 
@@ -301,7 +320,7 @@ void Win(Player& player, Driver& driver, Pace pace) {
     own.keepsRules = solution->rules == Rules::Always || hasCompany ||
                      (solution->rules == Rules::WhenCareful && pace == Pace::Careful);
     own.isCalledOff = [&] { return !mission.IsStarted(); };
-    Subscription watching = own.stepped.Add([&] { driver.stepped.Raise(); });
+    Subscription watching = own.stepped.Add([&] { driver.stepped.Raise(); static int n; if (getenv("TRACE") && ++n % 200 == 0) { auto p = own.Car().Transform().Position(); std::cout << Format("{0}:{1:F0},{2:F0} ", n / 50, p.x, p.z); } });
     try {
         Solver solver(player, own);
         (solver.*solution->drive)();
