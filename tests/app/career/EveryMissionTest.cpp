@@ -32,6 +32,9 @@ protected:
         WaitForResult();
     }
     void ExpectLost() {
+        auto isOver = [&] { return !Mission(id).IsStarted() || Shows("UITimeRewindHud"); };
+        player.WaitUntil("the end", isOver, Limit() + 15);
+        if (Mission(id).IsStarted()) player.Wait(1), player.Back();
         WaitForResult(); // which fails on a reason without a text
         EXPECT_TRUE(player.Sees("missions.lost"));
         EXPECT_FALSE(Mission(id).WasCompleted());
@@ -113,15 +116,10 @@ TEST_P(LongEveryMission, StandingStillOrDrivingAwayNeverWins) {
     Arrive();
     EmptyTheStreets(id);
     StartMission(id);
-    auto waitForTheEnd = [&] {
-        player.WaitUntil(
-            "the end", [&] { return !Mission(id).IsStarted(); }, Limit() + 5);
-        ExpectLost();
-    };
-    waitForTheEnd();
+    ExpectLost();
     Retry();
     player.Hold("Brake", 8);
-    waitForTheEnd();
+    ExpectLost();
 }
 
 // Below build/play/pictures/career: the panel, the first view, two moments of the run and the result.

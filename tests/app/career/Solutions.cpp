@@ -136,7 +136,7 @@ public:
     }
 
     void Tail() {
-        driver.Chase(&Ghost::FirstBody()->Object(), 12, [] { return !Mission().IsStarted(); });
+        driver.Chase(&Ghost::FirstBody()->Object(), 22, [] { return !Mission().IsStarted(); });
     }
 
     // He knows where it is bound, and falls back after each hit.
@@ -166,9 +166,7 @@ public:
         driver.BackTrailerTo(Bay());
     }
 
-    void Lap() {
-        driver.DriveThrough({GroundPose::Of(*Places::Find("FuelStation")), start.After(-20)});
-    }
+    void Lap() { driver.DriveThrough({GroundPose::Of(*Places::Find("FuelStation")), start.After(-20)}); }
 
     static LotmarkMission& Mission() { return *LevelsConfigHelper::lastLoadedMission; }
 
@@ -320,7 +318,7 @@ void Win(Player& player, Driver& driver, Pace pace) {
     own.keepsRules = solution->rules == Rules::Always || hasCompany ||
                      (solution->rules == Rules::WhenCareful && pace == Pace::Careful);
     own.isCalledOff = [&] { return !mission.IsStarted(); };
-    Subscription watching = own.stepped.Add([&] { driver.stepped.Raise(); static int n; if (getenv("TRACE") && ++n % 200 == 0) { auto p = own.Car().Transform().Position(); std::cout << Format("{0}:{1:F0},{2:F0} ", n / 50, p.x, p.z); } });
+    Subscription watching = own.stepped.Add([&] { driver.stepped.Raise(); });
     try {
         Solver solver(player, own);
         (solver.*solution->drive)();

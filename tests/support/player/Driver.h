@@ -46,9 +46,9 @@ public:
     void Chase(engine::Handle<engine::SceneObject> quarry, float gap, const std::function<bool()>& isOver);
 
     Leg WayThrough(const std::vector<GroundPose>& poses) const; // along the lanes, from the car
-    static std::vector<engine::Vector3> Arrows(); // that he sees, the nearest first
-    std::vector<std::string> Touched() const;     // what the body has met since he first drove it, and where
-    engine::Event<> stepped;                      // after each frame that he drives
+    static std::vector<engine::Vector3> Arrows();               // that he sees, the nearest first
+    std::vector<std::string> Touched() const; // what the body has met since he first drove it, and where
+    engine::Event<> stepped;                  // after each frame that he drives
 
 private:
     void Try(const std::string& errand, const std::function<bool()>& attempt);
