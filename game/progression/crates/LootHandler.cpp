@@ -36,7 +36,8 @@ std::vector<Ref<LootCrate>> AllCrates() {
     Ref<LootContentConfigNode> content = LootContentConfigNode::Read();
     std::vector<Ref<LootCrate>> all = content->socialCrates;
     all.insert(all.end(), content->cargoCrates.begin(), content->cargoCrates.end());
-    if (content->initialCargoContent) all.push_back(content->initialCargoContent);
+    if (content->initialCargoContent)
+        all.emplace_back(content->initialCargoContent)->ID = LootHandler::initialCargoID;
     return all;
 }
 
@@ -99,7 +100,6 @@ int ActionsOn(const LootHandler::Shelf& shelf) {
 
 void LootHandler::Initialize() {
     instance = this;
-    if (Ref<LootCrate> first = LootContentConfigNode::Read()->initialCargoContent) first->ID = initialCargoID;
     ReportFaultyLootConfig();
     LoadData();
     Misc::AppTime::OnTick.Add(this, &LootHandler::RefreshCrateTimer);
