@@ -6,7 +6,7 @@
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/crates/drops/DropLootCratesButton.h"
 #include "game/ui/windows/UIPopup.h"
-#include "tests/app/garage/GarageTest.h"
+#include "tests/app/customizing/CustomizingTest.h"
 #include "tests/app/session/RoomTest.h"
 
 namespace Lotmark {
@@ -69,6 +69,7 @@ TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
         if (other != crate) Multiplayer::MultiplayerModule::DestroyNetworkObject(&other->Object());
     }
 
+    player.Wait(0.5);
     int opened = 0;
     Subscription opening = LootHandler::CrateOpened.Add([&] { ++opened; });
     for (Vector3 place :
@@ -172,6 +173,21 @@ TEST_P(MissingPartsTest, TheDealerSellsJustWhatIsMissing) {
     EXPECT_EQ(Owned("Common_Engine"), needed);
     EXPECT_EQ(Owned("Diamonds"), GetParam() == InputDevice::Mouse ? 4 : 0);
     EXPECT_FALSE(player.Sees("crates.missing"));
+}
+
+using MissingLooksTest = Customization::CustomizingTest;
+
+TEST_F(MissingLooksTest, TheWingsPartIsSoldWithoutItsGold) {
+    DriveOffWithTwoCars([] { Core::Store()->AddCurrency("Diamonds", 10); });
+    Customise();
+    OpenParts("RearWing");
+    for (int i = 0; i < 4 && !player.Sees("customise.wing"); ++i) Browse();
+    player.Press("MissingParts");
+    player.WaitFor("UIPopupWindow");
+    EXPECT_EQ(UIPopup::Displayed(), "MissingPartsCrateSocial");
+    player.Press("10");
+    player.WaitFor("UILootOpenWindow");
+    EXPECT_TRUE(Owned("Rare_Suspension") == 1 && Owned("Gold") == 0 && Owned("Diamonds") == 0);
 }
 
 using LongWaitDropTest = RoomTest;

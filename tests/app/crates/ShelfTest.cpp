@@ -20,7 +20,7 @@ TEST_P(ShelfDeviceTest, TheFirstCrateOpensWithTwoPressesAndAFreeOneComesAgain) {
     StartAt(10, 0);
     player.Wait(3);
     EXPECT_EQ(LootHandler::CratesActionsReady(), 2);
-    SetBalance("Common_Tyres", 0);
+    EXPECT_FALSE(Garage::CarStateManager::IsVehicleCraftAffordable("hatch"));
     LootHandler::GiveCrateLocked("initialCargoContent");
     OpenShelf();
     player.Press("Cargo1");

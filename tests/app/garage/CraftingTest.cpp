@@ -31,7 +31,7 @@ namespace {
 class CraftingTest : public GarageTest {
 protected:
     void GoToDealer(std::vector<std::string> cars) {
-        DriveOffOwning(std::move(cars));
+        DriveOffOwning(std::move(cars), [] { Purse::SetParts("Common", 1); }); // as from his first crate
         Enter("MainGarage");
         player.Press("Dealer");
         WaitForHall("MainGarageDealer", "UICarDealerWindow");

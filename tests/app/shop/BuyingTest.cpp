@@ -111,7 +111,7 @@ TEST_F(ShopTest, WithTheStoreOfflineEveryPressIsAnswered) {
 TEST_F(ShopTest, GiftsAreGivenAsOftenAsTheirLimitSays) {
     Start();
     Open(Parts);
-    EXPECT_EQ(Window()->freeItemsIndictaor->Value(), 2);
+    EXPECT_EQ(Window()->freeItemsIndictaor->Value(), 3);
     player.Press("FreeTab");
     EXPECT_EQ(Window()->freeItemsIndictaor->Value(), 0);
     auto sitThrough = [&] {
@@ -141,13 +141,20 @@ TEST_F(ShopTest, GiftsAreGivenAsOftenAsTheirLimitSays) {
     player.Wait(1);
     Buy(0);
     EXPECT_TRUE(Contains(Answer(), "New offers come in"));
-    Buy(1);
-    sitThrough();
+    for (int tile : {1, 2}) {
+        Buy(tile);
+        sitThrough();
+        player.Wait(1);
+    }
+    int parts = 0;
+    for (const std::string& id : Core::Store()->GetAllCurrencyIDs())
+        parts += Contains(id, "_") ? int(Balance(id)) : 0;
+    EXPECT_EQ(parts, 1);
     EXPECT_EQ(Balance("Gold"), 600);
     EXPECT_EQ(Balance("Diamonds"), 3);
     EXPECT_EQ(StoreOfferedItems::UpdateFreeItemsIndicator(), 0);
     StoreOfferedItems::HandleTimerStateChanged(StoreOfferedItems::CurrentTime());
-    EXPECT_EQ(Window()->freeItemsIndictaor->Value(), 2);
+    EXPECT_EQ(Window()->freeItemsIndictaor->Value(), 3);
 }
 
 TEST_F(ShopTest, ARenewalDuringTheVideoKeepsTheNewLimitFull) {
@@ -258,19 +265,16 @@ TEST_F(ShopTest, FaultsOfTheConfigurationAreLoggedAndTheRestIsSold) {
 }
 
 TEST_F(ShopTest, ABoughtCrateOpensOnce) {
-    Start(
-        R"({"lotmark_StoreOffers": {"CratesOffers": [{"storeItemKey": "box", "crateID": "BigSocialCrate", "limit": -10}]},
-        "storeConfig": {"storeItems": [{"itemID": "box", "isConsumable": true, "autoconsumeOnPurchase": true,
-            "bindingClassName": "Shop.EmptyItemBinding", "itemsCurrencyCosts": [{"currencyID": "Gold", "cost": 7}]}]}})");
+    Start();
     std::string opened;
     Subscription opening =
         Lotmark::LootHandler::SpecificCrateOpened.Add([&](const std::string& id) { opened += id; });
-    SetBalance("Gold", 10);
+    SetBalance("Diamonds", 12);
     Open(Packs);
-    for (auto said : {"You bought: Crate", "You do not have enough gold."}) {
+    for (auto said : {"You bought: Wooden crate", "You do not have enough diamonds."}) {
         Buy(0);
         EXPECT_EQ(Answer(), said);
-        EXPECT_EQ(opened, "BigSocialCrate");
+        EXPECT_EQ(opened, "SmallCargoCrate");
     }
 }
 

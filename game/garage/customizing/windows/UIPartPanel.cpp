@@ -17,6 +17,8 @@
 #include "game/garage/customizing/windows/ColorPicker.h"
 #include "game/garage/customizing/windows/CompatibilePart.h"
 #include "game/garage/scene/Glide.h"
+#include "game/progression/crates/shelf/MissingPartsCrate.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark::Customization {
 
@@ -30,7 +32,7 @@ DESCRIBE(UIPartPanel) {
     c.FIELD(requiredParts).FIELD(requiredPartsParent).FIELD(costSlotTemplate);
     c.FIELD(buyButton).FIELD(selectButton).FIELD(fittedNote).FIELD(buyButtonSprites);
     c.FIELD(activeColor).FIELD(inactiveColor).FIELD(colorPicker).FIELD(craftClip).FIELD(paintSoundKey);
-    c.METHOD(ChangePart).METHOD(BuyCurrentPart).METHOD(SelectCurrentPart);
+    c.FIELD(missingPartsCrate).METHOD(ChangePart).METHOD(BuyCurrentPart).METHOD(SelectCurrentPart);
 }
 
 void UIPartPanel::Initialize() {
@@ -115,6 +117,9 @@ void UIPartPanel::DisplayPart() {
     bool isForSale = info && !info->IsBought(), isOwned = info && info->IsBought();
     requiredParts->SetActive(isForSale);
     if (isForSale) ShowCosts(*info);
+    if (missingPartsCrate && info)
+        missingPartsCrate->SetCrate(*info, {this, &UIPartPanel::DisplayPart},
+                                    isOwned || TutorialsHandler::IsTutorialInProgress());
     buyButton->Object().SetActive(isForSale);
     selectButton->Object().SetActive(isOwned && currentPartIndex != selectedPartIndex);
     if (fittedNote) fittedNote->SetActive(isOwned && currentPartIndex == selectedPartIndex);

@@ -17,6 +17,10 @@ class Button;
 class Label;
 } // namespace Nembrio::UI
 
+namespace Lotmark {
+class MissingPartsCrate;
+}
+
 namespace Lotmark::Garage {
 class CustomizePartInfo;
 }
@@ -44,6 +48,7 @@ public:
     engine::Handle<ColorPicker> colorPicker;
     engine::Handle<Nembrio::Audio::SoundParameter> craftClip;
     std::string paintSoundKey;
+    engine::Handle<MissingPartsCrate> missingPartsCrate; // may be none
 
     void Open(engine::Handle<CarCustomizer> car, engine::Handle<CompatibilePart> kind);
     void ChangePart(int change); // round the ends

@@ -65,6 +65,7 @@ TEST_F(CarEconomyTest, TwoCostsInOneCurrencyCountTogether) {
 }
 
 TEST_F(CarEconomyTest, ThePartsComeBackWhenTheStoreRefuses) {
+    Purse::SetParts("Common", 1);
     VehiclesInfo::GetItem("hatch")->vehicleStoreItemKey = "trainer"; // which has no price
     EXPECT_FALSE(Cars::CraftVehicle("hatch"));
     EXPECT_EQ(Purse::Count("Common_Engine"), 1);

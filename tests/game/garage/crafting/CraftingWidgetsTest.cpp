@@ -68,7 +68,7 @@ TEST_F(CraftingWidgetsTest, ARowCountsEachRarityAndAnIconGlowsByIt) {
     std::string read = Says(row->itemLabel);
     for (const Handle<CraftingPartSlot>& slot : row->craftingPartSlots)
         read += " " + Says(slot->partsRarityLabel) + Says(slot->partsNumberLabel);
-    EXPECT_EQ(read, "Gearbox Commonx1 Rarex5 Legendaryx0");
+    EXPECT_EQ(read, "Gearbox Commonx0 Rarex5 Legendaryx0");
 
     Handle<UIPartIcon> icon = Load("Garage/PartIcon")->Get<UIPartIcon>();
     for (auto [rarity, glows, flashes] : {std::tuple{"Common", false, false},
@@ -117,6 +117,7 @@ TEST_F(CraftingWidgetsTest, TheButtonsFollowOwnershipMeansAndLevel) {
         };
         return std::string(state(craft->button)) + " " + state(upgrade->button);
     };
+    Purse::SetParts("Common", 1);
     EXPECT_EQ(look("saloon"), "off hidden");
     EXPECT_EQ(look("hatch"), "on hidden");
     Purse::Own("hatch", 2);
