@@ -177,6 +177,7 @@ void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     session.reconnectTryCount = 0;
     session.FbAvatars.clear();
     SetPlayerInfos(player);
+    if (!OfflineMode()) MyPlayerName(); // draws one for a new player, or the others would read a blank
     JoinFirstViewGroup();
     ConnectionWindows::Hide(ConnectionWindows::Disconnected);
     ConnectionWindows::Hide(ConnectionWindows::NoInternet);

@@ -6,6 +6,7 @@
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/crates/drops/DropLootCratesButton.h"
 #include "game/ui/windows/UIPopup.h"
+#include "game/world/weather/DayNightCycle.h"
 #include "tests/app/customizing/CustomizingTest.h"
 #include "tests/app/session/RoomTest.h"
 
@@ -91,6 +92,7 @@ TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
 TEST_F(LongDropTest, EveryAreaCanBeReached) {
     DriveOff();
     Car()->PlaceAt(PlaceOf("CarPark.start4"), Places::Find("CarPark.start4")->Transform().Rotation());
+    Core::UI()->UnloadAndUnregisterWindow("UILootOpenWindow"); // which would stop the car short of its goal
     auto& groups = DropLootCrates::Config()->dropAreaGroups;
     for (const DropAreasGroup& group : std::vector(groups)) {
         groups = {group};
@@ -98,8 +100,6 @@ TEST_F(LongDropTest, EveryAreaCanBeReached) {
         Handle<DropCrate> crate = FallenCrates().at(0);
         player.Wait(7);
         Vector3 place = crate->Transform().Position();
-        Subscription collecting =
-            DropCrate::OnCrateClaimed.Add([] { Core::UI()->HideWindow("UILootOpenWindow"); });
         for (auto spot : {"CarPark.start1", "CarPark.start8", "CarPark.bay40", "Market.yard", "Funfair.bay2",
                           "Funfair.mark"}) {
             if (Distance(PlaceOf(spot), place) > 4 || !crate) continue;
@@ -124,12 +124,20 @@ TEST_F(LongDropTest, Pictures) {
     Vector3 ahead = Car()->Transform().Position() + Car()->Transform().Forward() * 14;
     DropLootCrates::Config()->dropAreaGroups = {{"", {{"", ahead + Vector3{0, 8, 0}, {}, {}}}}};
     DropLootCrates::SpawnCrates({"Crates/Drops/BigCargoCrate"});
+    Nembrio::Networking::SendMessage(Nembrio::Networking::NetworkTargets::All,
+                                     Multiplayer::MultiplayerMessageType::BoxClaimedMessage,
+                                     Nembrio::Networking::myID(), "drop.claimed", "BigCargoCrate");
     player.Wait(2.2);
     player.Picture("crates/falling");
     player.Wait(3);
     player.Tap("SidePanel");
     player.Wait(1);
     player.Picture("crates/lying");
+    scenes.Find<Weather::DayNightCycle>()->SetCurrentTime(0.6f);
+    player.Wait(1);
+    LootHandler::OpenCrate("BigCargoCrate");
+    player.Wait(3);
+    player.Picture("crates/night");
 }
 
 class MissingPartsTest : public Garage::GarageTest, public testing::WithParamInterface<InputDevice> {};
@@ -180,7 +188,7 @@ using MissingLooksTest = Customization::CustomizingTest;
 TEST_F(MissingLooksTest, TheWingsPartIsSoldWithoutItsGold) {
     DriveOffWithTwoCars([] { Core::Store()->AddCurrency("Diamonds", 10); });
     Customise();
-    OpenParts("RearWing");
+    OpenParts("Spoilers");
     for (int i = 0; i < 4 && !player.Sees("customise.wing"); ++i) Browse();
     player.Press("MissingParts");
     player.WaitFor("UIPopupWindow");
@@ -217,7 +225,8 @@ TEST_F(LongWaitDropTest, AGuestOrdersCratesAndNothingElse) {
         return Multiplayer::MultiplayerModule::MyPlayerName();
     });
     player.WaitUntil(
-        "the news", [&] { return player.Sees(name) && player.Sees("drop.spawned"); }, 3);
+        "the news", [&] { return player.Sees("drop.spawned"); }, 3);
+    EXPECT_TRUE(player.Sees(name)) << name;
     EXPECT_EQ(FallenCrates().size(), 3u);
 
     other.Do([](Guest&) { FallenCrates().front()->GetCrate(); });
