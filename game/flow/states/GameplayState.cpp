@@ -16,6 +16,7 @@
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/scoring/ComfortPoints.h"
+#include "game/progression/daily/DailyRewards.h"
 #include "game/rewind/ghosts/LotmarkGhostManager.h"
 #include "game/rewind/recorders/GameStateRecorder.h"
 #include "game/screens/hud/DashboardWindow.h"
@@ -110,6 +111,7 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
     LotmarkGhostManager->Initialize();
     UIWindowsManager::ShowWindow<UIGameplayButtonsHUD>();
     UIWindowsManager::ShowWindow<UISidePanel>();
+    DailyRewards::DailyRewards::InitDailyRewards();
     Misc::AppTime::Instance()->InitializeTimers();
     Entered.Raise(this);
     resources.FreeUnused();

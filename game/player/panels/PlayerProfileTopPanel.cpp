@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "game/player/profile/LotmarkFacebook.h"
 #include "game/player/profile/PlayerProfileManager.h"
+#include "game/progression/milestones/MilestonesHandler.h"
 
 namespace Lotmark {
 
@@ -10,6 +11,11 @@ using namespace engine;
 
 DESCRIBE(PlayerProfileTopPanel) {
     c.Base<Component>().FIELD(milestonesLevelLabel).FIELD(playerAvatar);
+}
+
+void PlayerProfileTopPanel::OnCreated() {
+    Milestones::MilestonesHandler::MilestoneCompleted.Add(this,
+                                                          &PlayerProfileTopPanel::RefreshMilestonesAmount);
 }
 
 void PlayerProfileTopPanel::OnEnabled() {

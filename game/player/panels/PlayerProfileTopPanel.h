@@ -16,6 +16,7 @@ public:
 
     void RefreshMilestonesAmount();
 
+    void OnCreated() override;
     void OnEnabled() override;
 };
 

@@ -27,7 +27,9 @@ void DistanceMeter::OnStarted() {
 
 void DistanceMeter::OnFrame() {
     if (!body || body->IsKinematic()) return;
-    distance += body->Velocity().Length() * FrameTime();
+    float way = body->Velocity().Length() * FrameTime();
+    distance += way;
+    driven += way;
     if (distance >= longestLeg) HandOver();
 }
 

@@ -14,6 +14,7 @@ class DistanceMeter final : public engine::Component {
 
 public:
     float Distance() const { return distance; } // metres that are not handed over yet
+    double Driven() const { return driven; }    // metres in all with this car
     void HandOver();
 
     void OnStarted() override;
@@ -25,6 +26,7 @@ public:
 private:
     engine::Handle<engine::RigidBody> body; // none on another's car
     float distance = 0;
+    double driven = 0;
 };
 
 } // namespace Lotmark

@@ -4,6 +4,7 @@
 #include "game/missions/scoring/ComfortPointsObjective.h"
 #include "game/missions/scoring/ComfortPointsSlider.h"
 #include "game/missions/scoring/LoadedObjective.h"
+#include "game/progression/milestones/SideMilestonesPanel.h"
 
 namespace Lotmark {
 
@@ -14,11 +15,12 @@ DESCRIBE(UIGameplayButtonsHUD) {
         .FIELD(waypointsProgressDisplay)
         .FIELD(rewindButton)
         .METHOD(HideRewindButton);
-    c.FIELD(comfortPointsSlider).FIELD(comfortPointsMissionSlider);
+    c.FIELD(comfortPointsSlider).FIELD(comfortPointsMissionSlider).FIELD(sideMilestonesPanel);
 }
 
 void UIGameplayButtonsHUD::OnWillShow() {
     HudWindow::OnWillShow();
+    if (sideMilestonesPanel) sideMilestonesPanel->Initialize();
     levels = GameplayState::LevelLoaded.Add({this, &UIGameplayButtonsHUD::ShowComfortPoints});
     ShowComfortPoints();
 }

@@ -3,6 +3,10 @@
 #include "framework/ui/windows/HudWindow.h"
 #include "game/missions/waypoints/WaypointsProgressDisplay.h"
 
+namespace Milestones {
+class SideMilestonesPanel;
+}
+
 namespace Lotmark {
 
 class ComfortPointsSlider;
@@ -17,6 +21,7 @@ public:
 
     engine::Handle<ComfortPointsSlider> comfortPointsSlider;        // in the open world
     engine::Handle<ComfortPointsSlider> comfortPointsMissionSlider; // in a mission that limits the points
+    engine::Handle<Milestones::SideMilestonesPanel> sideMilestonesPanel;
 
     void HideRewindButton();
 

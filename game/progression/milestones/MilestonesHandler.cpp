@@ -1,0 +1,81 @@
+#include "game/progression/milestones/MilestonesHandler.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IDataService.h"
+#include "game/common/config/MiscConfigNode.h"
+#include "game/common/properties/PropertyManager.h"
+#include "game/player/profile/PlayerProfileManager.h"
+
+namespace Milestones {
+
+using namespace engine;
+using Lotmark::PlayerProfileManager;
+using Nembrio::Log;
+
+DESCRIBE(MilestonesDataConfig) {
+    c.Base<Nembrio::Config::ConfigNode>().FIELD(Milestones);
+}
+DESCRIBE(MilestonesDataImportConfig) {
+    c.Base<Nembrio::Config::ConfigNode>().FIELD(DescriptionID).FIELD(CountFromStart).FIELD(UseDistance);
+    c.FIELD(ObjectiveType)
+        .FIELD(ObjectiveParam_1)
+        .FIELD(ObjectiveParam_2)
+        .FIELD(RewardName_1)
+        .FIELD(RewardAmount_1);
+    c.FIELD(RewardName_2).FIELD(RewardAmount_2).FIELD(Medal).FIELD(Suppress);
+}
+DESCRIBE(MilestonesHandler) {
+    c.Base<Nembrio::CoreService>();
+}
+
+void MilestonesHandler::InitMilestones() {
+    if (currentMilestoneID) return;
+    milestones = MilestonesDataConfig::Read()->Milestones;
+    currentMilestoneID = Core::Data()->GetProperty<int>(
+        Lotmark::PropertyManager::GetDirectKey(Lotmark::MiscConfigNode::playerMilestoneLevelPropertyKey));
+    if (currentMilestoneID->Value() < 0) PlayerProfileManager::SetPlayerMilestoneLevel(0);
+    if (AllMilestonesCompleted())
+        return Log::Info("<color=yellow> All milestones are completed, nothing to initialize</color>");
+
+    for (int i = 0; i < std::ssize(milestones); ++i) {
+        milestones[i]->Init(i);
+        milestones[i]->Verify();
+    }
+    Log::InfoFormat("<color=yellow> Milestones initialized, current milestone ID: {0}</color>",
+                    CurrentMilestoneID());
+    BeginCurrent();
+}
+
+void MilestonesHandler::Deinitialize() {
+    for (const Ref<BaseMilestone>& milestone : std::exchange(milestones, {})) milestone->Deinitialize();
+    currentMilestoneID = nullptr;
+    prompt.Cancel();
+}
+
+int MilestonesHandler::CurrentMilestoneID() {
+    return currentMilestoneID ? std::clamp(currentMilestoneID->Value(), 0, int(milestones.size())) : 0;
+}
+
+Ref<BaseMilestone> MilestonesHandler::CurrentMilestone() {
+    return AllMilestonesCompleted() ? nullptr : milestones[CurrentMilestoneID()];
+}
+
+void MilestonesHandler::CompleteMilestone() {
+    if (AllMilestonesCompleted()) return;
+    CurrentMilestone()->SetRequestClaim(false);
+    prompt.Cancel();
+    PlayerProfileManager::SetPlayerMilestoneLevel(CurrentMilestoneID() + 1);
+    MilestoneCompleted.Raise();
+    if (AllMilestonesCompleted())
+        return Log::Info("<color=yellow> All milestones completed! Congratulations!</color>");
+    Log::InfoFormat("<color=yellow> Current milestone ID: {0} </color>", CurrentMilestoneID());
+    BeginCurrent();
+}
+
+void MilestonesHandler::BeginCurrent() {
+    Ref<BaseMilestone> current = CurrentMilestone();
+    current->Finished() ? current->SetRequestClaim(true) : current->SetActive(true);
+}
+
+} // namespace Milestones
