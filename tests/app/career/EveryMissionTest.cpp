@@ -4,9 +4,11 @@
 #include "game/garage/crafting/CraftingCarInfo.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/generation/GeneratedMissionsTables.h"
+#include "game/missions/model/LootCrateRewards.h"
 #include "game/missions/objectives/LotmarkTargetTimeObjective.h"
 #include "game/missions/objectives/TreasureHuntObjective.h"
 #include "game/missions/ui/MissionFacts.h"
+#include "game/progression/crates/LootHandler.h"
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/world/weather/LevelWeather.h"
 #include "tests/app/career/CareerTest.h"
@@ -155,7 +157,7 @@ std::string MissionName(const testing::TestParamInfo<std::size_t>& info) {
 INSTANTIATE_TEST_SUITE_P(, EveryMission, testing::Range<std::size_t>(0, Career().size()), MissionName);
 INSTANTIATE_TEST_SUITE_P(, LongEveryMission, testing::Range<std::size_t>(0, Career().size()), MissionName);
 
-// With bronze medals alone, in missions and in jobs.
+// With bronze medals alone, in missions and in jobs, and with no crate but the first.
 TEST_F(CareerTest, EachCarIsPaidForInTimeWithThreeJobsAtMost) {
     using Garage::CarStateManager;
     StartCore();
@@ -172,6 +174,9 @@ TEST_F(CareerTest, EachCarIsPaidForInTimeWithThreeJobsAtMost) {
         for (const auto& reward : Mission(id).Rewards()) {
             if (auto pay = As<Nembrio::Missions::Presets::CurrencyReward>(reward))
                 Core::Store()->AddCurrency(pay->rewardedCurrencyId, pay->rewardedCurrencyAmount);
+            auto crate = As<Nembrio::Missions::LootCrateReward>(reward);
+            if (crate && crate->rewardedCrateId == LootHandler::initialCargoID)
+                LootHandler::OpenCrate(crate->rewardedCrateId);
         }
     }
 }
