@@ -21,6 +21,7 @@ void GoalsInAFrame(benchmark::State& state) {
     auto panel = scenes.Find<Milestones::SideMilestonesPanel>();
     auto recorder = GameplayState::PlayersVehicle()->Get<KordynStateRecorder>();
     const KordynStateRecord sample;
+    Frame::Run(0); // no time passes below, or the timers of others would come due
     Allocations allocations(state);
     for (auto _ : state) {
         Core::TarselHost()->Update.Raise();

@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
 #include "game/common/config/MiscConfigNode.h"
@@ -87,6 +88,13 @@ float DailyRewardsWindow::PlaceThatCentresToday() const {
     float halfView = scrollRect->Viewport()->Size().x / 2;
     float today = slotToFocus->Transform().LocalPosition().x;
     return -std::max(std::min(today, rewardsScrollPanel->Size().x - halfView), halfView);
+}
+
+void DailyRewardsWindow::FocusOnCurrentDay() {
+    if (!slotToFocus) return;
+    LayoutGroup::LayOutNow(*rewardsScrollPanel);
+    rewardsScrollPanel->SetAnchoredPosition(
+        {PlaceThatCentresToday(), rewardsScrollPanel->AnchoredPosition().y});
 }
 
 void DailyRewardsWindow::OnFrame() {

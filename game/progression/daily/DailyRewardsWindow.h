@@ -40,6 +40,7 @@ public:
     engine::Handle<engine::ScrollView> scrollRect;
 
     void Refresh();
+    void FocusOnCurrentDay(); // at once, without the glide
     void ProcessBackRequest() override;
 
     void OnFrame() override;

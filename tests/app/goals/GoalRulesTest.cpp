@@ -7,6 +7,7 @@
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/crates/drops/DropCrate.h"
 #include "game/progression/crates/drops/DropLootCratesButton.h"
+#include "game/progression/daily/DailyRewardsWindow.h"
 #include "game/progression/milestones/MilestoneMessage.h"
 #include "game/progression/milestones/MilestonesWindow.h"
 #include "tests/app/goals/GoalsTest.h"
@@ -182,6 +183,13 @@ TEST_F(GoalRulesTest, TheRewardsGoRoundAndARandomPartIsPaidOnce) {
         }
         player.Wait(2);
         EXPECT_TRUE(player.Sees("Day " + std::to_string(day)));
+        if (day == 3) {
+            EXPECT_FALSE(player.Sees("Day 7"));
+            player.Hold("MoveRight", 1);
+            EXPECT_TRUE(player.Sees("Day 7"));
+            Core::UI()->GetWindow<DailyRewards::DailyRewardsWindow>()->FocusOnCurrentDay();
+            EXPECT_TRUE(player.Sees("Day 1"));
+        }
         player.Back();
         player.Back();
         WaitUntilClosed(rewardsWindow);

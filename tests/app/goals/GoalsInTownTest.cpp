@@ -112,6 +112,12 @@ TEST_F(GoalsInTownTest, OnlyWhatIsDrivenCounts) {
     EXPECT_NEAR(counted(), before, 0.011);
     player.Hold("Throttle", 6);
     before = counted();
+    GameplayCommands::StartTimeRewind();
+    player.WaitUntil("the rewind",
+                     [] { return BaseGameRecorder::Instance->recorderState == RecorderState::Rewinding; });
+    BaseGameRecorder::Instance->SetTime(1);
+    BaseGameRecorder::Instance->UndoRewind();
+    player.Step(2);
     BaseGameRecorder::Instance->ImmediatelyGoBackInTime(5.5f);
     BaseGameRecorder::Instance->StartRecording();
     player.Wait(0.5);
@@ -145,7 +151,9 @@ TEST_F(GoalsInTownTest, EachGoLeadsToItsPlaceAndFreesTheCar) {
 
 TEST_F(GoalsInTownTest, TheRewardWaitsForItsTurnAndComesOnce) {
     StartInTown();
-    for (int i = 0; i < 3; ++i) VisitGarage();
+    const Daily::Missions today = Daily::GetActiveMissions();
+    for (int i = 0; i < 5; ++i) VisitGarage();
+    EXPECT_TRUE(Daily::GetActiveMissions() == today);
     OpenCareerUpTo("ring-race");
     StartMission("ring-race");
     EndDay();
