@@ -1,6 +1,7 @@
 #include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
 #include "engine/ui/Canvas.h"
+#include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "game/world/weather/RainSystem.h"
 #include "game/world/weather/WeatherManager.h"
@@ -34,6 +35,7 @@ constexpr Stop everyPlace[] = {
 class TourTest : public LifeTest {
 protected:
     TourTest() {
+        GeneratedMissionSpawner::disableMissionGenerator = true; // he would stop in their marks
         driver.keepsRules = true;
         driver.speed = 80;
     }
@@ -115,6 +117,7 @@ protected:
 };
 
 TEST_F(LongWaitFrameRate, TheLowestTierIsPlayableInEveryQuarter) {
+    GeneratedMissionSpawner::disableMissionGenerator = true;
     DriveOff();
     player.Picture("tour/start");
     driver.keepsRules = true;

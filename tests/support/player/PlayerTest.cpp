@@ -2,6 +2,7 @@
 
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/scoring/ComfortPointsConfig.h"
+#include "game/missions/start/StartMissionTimerDisplay.h"
 #include "game/progression/milestones/MilestonesHandler.h"
 #include "tests/support/player/MilestonePrompts.h"
 
@@ -15,6 +16,11 @@ const engine::Subscription sparingMilestonePrompts = Core::InitializationSucceed
 
 engine::Subscription SpareTickets() {
     return GameplayState::LevelPreload.Add([] { ComfortPointsConfig::Get()->maxNegativePoints = 1'000'000; });
+}
+
+engine::Subscription SpareReminder() {
+    return GameplayState::GameStarted.Add(
+        [] { Gameplay::StartMissionTimer::Instance().ResetProlong(86'400); });
 }
 
 } // namespace Lotmark

@@ -7,6 +7,7 @@
 namespace Lotmark {
 
 engine::Subscription SpareTickets();
+engine::Subscription SpareReminder();
 
 // The whole game on a screen of 1280 x 720, and somebody who plays it.
 class PlayerTest : public Nembrio::CoreTest {
@@ -30,6 +31,8 @@ protected:
 
     // Most tests drive as they please, and no ticket must stop them. Who wants one ends this before the game.
     engine::Subscription noTickets = SpareTickets();
+    // Nor does the next mission open by itself, however long they drive.
+    engine::Subscription noReminder = SpareReminder();
     Player player;
     Driver driver{player};
 };
