@@ -3,9 +3,11 @@
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/garage/scene/GarageLoader.h"
+#include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/screens/hud/DistanceMeter.h"
 #include "tests/app/screens/KeyPlayer.h"
+#include "tests/support/player/PlayerTest.h"
 
 #include <csignal>
 #include <malloc.h>
@@ -46,12 +48,15 @@ protected:
 };
 
 TEST_F(LongEnduranceTest, AnHourInTheTownLeavesNothingBehind) {
+    Subscription noTickets = SpareTickets(), noReminder = SpareReminder();
+    GeneratedMissionSpawner::disableMissionGenerator = true;
     application.Load();
     StartGame();
     WaitFor("UIStartScreen");
     StartDriving();
     std::map<std::string, double> early;
     for (int round = 1; round <= 30; ++round) {
+        scenes.FindObject("Garages")->SetActive(false); // or he ends up in one
         Press(Key('v'));
         DeviceEvents::KeyDown(Key::Up);
         RunFrames(20, 0.2);

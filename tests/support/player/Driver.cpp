@@ -403,7 +403,6 @@ void Driver::Try(const std::string& errand, const std::function<bool()>& attempt
         if (FlatDistance(std::exchange(lastStuck, pose.place), pose.place) > 100 && keepsRules) i = 1;
         if (i == attempts) {
             Halt();
-            player.Picture("stuck");
             player.Fail(Format("could not {0}: stuck at {1:F1} {2:F1}{3}", errand, pose.place.x, pose.place.z,
                                Touched().empty() ? "" : ", after touching " + Touched().back()));
         }
