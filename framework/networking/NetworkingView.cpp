@@ -134,6 +134,7 @@ void NetworkingView::OnMasterClientChanged(const Ref<IPlayer>& master) {
 }
 
 void NetworkingView::OnPhysicsStep() {
+    lastStep = GameTime();
     if (syncMode == SyncMode::None || !serviceView) return;
     bool isControlledHere = isControlledByMe();
     switch (syncMode) {
@@ -208,6 +209,16 @@ void NetworkingView::FillLastObjectData() {
     lastObjectData.rotation = Rotation();
 }
 
+// A body stands where its last step has left it, however late the snapshot leaves. Stamped with the moment of
+// sending, an even drive would reach the others as a jerky one. So the least lateness counts, and is
+// forgotten slowly.
+double NetworkingView::TimeOfPose() {
+    constexpr double forgetting = 0.003, mostLateness = 0.25; // seconds; the first for each snapshot
+    double lead = timestamp() - lastStep;
+    clockLead = std::clamp(clockLead.value_or(lead) + forgetting, lead - mostLateness, lead);
+    return lastStep + *clockLead;
+}
+
 void NetworkingView::WriteSnapshot(online::Values& snapshot) {
     if (!Object().IsActive()) return;
     auto append = [&](const auto&... values) { (snapshot.emplace_back(values), ...); };
@@ -217,7 +228,7 @@ void NetworkingView::WriteSnapshot(online::Values& snapshot) {
     case SyncMode::RigidbodyPrediction:
         FindRigidbody();
         if (!myRigidbody) return;
-        return append(float(timestamp()), Position(), Rotation(), myRigidbody->Velocity(),
+        return append(float(TimeOfPose()), Position(), Rotation(), myRigidbody->Velocity(),
                       myRigidbody->AngularVelocity());
     case SyncMode::SimulatedPhysicsPredition:
         return append(float(timestamp()), Transform().Position(), Transform().Rotation());

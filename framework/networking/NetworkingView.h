@@ -71,6 +71,7 @@ private:
     bool HasIds() const;
     engine::Vector3 Position() const;
     engine::Quaternion Rotation() const;
+    double TimeOfPose();
     void FindRigidbody();
     void PredictRigidbody();
     void OnMasterClientChanged(const engine::Ref<IPlayer>& master);
@@ -78,6 +79,8 @@ private:
     engine::Handle<VeltranCore::VeltranConnection> myConnection;
     engine::Handle<VeltranCore::VeltranView> serviceView;
     std::string templatePath;
+    double lastStep = 0;                             // game time
+    std::optional<double> clockLead;                 // seconds of the shared clock ahead of game time
     NetworkObjectData lastObjectData;                // the last snapshot, or the own last state
     mutable engine::Ref<NetworkInputData> idleInput; // made once, since each physics step may need it
 };

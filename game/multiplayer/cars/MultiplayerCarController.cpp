@@ -246,7 +246,17 @@ void MultiplayerCarController::OnNetworkCollision(const Vector3& impulse, int se
     double now = Networking::timestamp();
     auto last = collisionTimes.find(senderViewID);
     if (last != collisionTimes.end() && std::abs(now - last->second) <= collisionPause) return;
-    if (sender->Push(*myRigidbody, impulse)) NetworkingCrashTime = collisionTimes[senderViewID] = now;
+    if (!sender->Push(*myRigidbody, impulse)) return;
+    NetworkingCrashTime = collisionTimes[senderViewID] = now;
+    Start(RollFreely());
+}
+
+// Here no car stays behind it to shove it on, so the brake that holds a standing car would swallow the push.
+Routine MultiplayerCarController::RollFreely() {
+    Handle<Kordyn::CarController> driver = Get<Kordyn::CarController>();
+    if (!driver || !std::exchange(driver->autoHandBrake, false)) co_return;
+    co_await Seconds(collisionPause);
+    if (driver) driver->autoHandBrake = true;
 }
 
 bool MultiplayerCarController::Push(RigidBody& body, const Vector3& impulse) const {

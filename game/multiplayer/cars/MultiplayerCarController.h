@@ -93,6 +93,7 @@ private:
     void StartRemoteCar();
     void CreatePlayerName();
     void KeepTrue(Flag property);
+    engine::Routine RollFreely();
     void TouchOnlyOwnGroup();
     Nembrio::Networking::NetworkObjectData
     AddAccelerationPrediction(const Nembrio::Networking::NetworkObjectData& data,

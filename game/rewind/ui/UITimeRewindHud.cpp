@@ -19,6 +19,7 @@
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/multiplayer/emoticons/EmoticonWindow.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/screens/hud/DashboardWindow.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
@@ -102,6 +103,7 @@ void UITimeRewindHud::HideOtherHuds() {
     hide(Core::UI()->GetWindow<DashboardWindow>());
     hide(Core::UI()->GetWindow<MinimapWindow>());
     hide(Core::UI()->GetWindow<UISidePanel>());
+    hide(Core::UI()->GetWindow<Emoticons::EmoticonWindow>());
 }
 
 void UITimeRewindHud::ShowOtherHuds() {

@@ -1,0 +1,157 @@
+#include "game/multiplayer/emoticons/EmoticonService.h"
+
+#include "engine/base/Culture.h"
+#include "engine/base/Number.h"
+#include "engine/render/Sprite.h"
+#include "engine/scene/Template.h"
+#include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
+#include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
+#include "game/common/util/RemoteConfig.h"
+#include "game/missions/generation/GeneratedMissionSpawner.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/start/MissionTrigger.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/emoticons/Message.h"
+#include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+
+namespace Lotmark::Emoticons {
+
+using namespace engine;
+using Multiplayer::MultiplayerMessageType;
+using Multiplayer::MultiplayerModule;
+using Nembrio::Firebase::IFirebaseRemoteConfigService;
+namespace Networking = Nembrio::Networking;
+
+DESCRIBE(EmoticonService) {
+    c.Base<Nembrio::CoreService>();
+}
+
+namespace {
+
+Handle<MissionTrigger> NearestJointMission(const Vector3& place) {
+    Handle<GeneratedMissionSpawner> spawner = GeneratedMissionSpawner::Instance();
+    Handle<SceneObject> parent = spawner ? spawner->MultiplayerMissionsTriggerParent() : nullptr;
+    if (!parent) return nullptr;
+    std::vector<Handle<MissionTrigger>> triggers = parent->GetAllBelow<MissionTrigger>();
+    auto nearest = std::ranges::min_element(
+        triggers, {}, [&](const auto& trigger) { return Distance(trigger->Transform().Position(), place); });
+    return nearest == triggers.end() ? nullptr : *nearest;
+}
+
+} // namespace
+
+void EmoticonService::Initialize() {
+    config = Core::Config()->GetDeserializedPropertyTree<EmoticonConfig>(EmoticonConfig::configKey);
+    if (!config) config = Make<EmoticonConfig>();
+    subscriptions.push_back(Networking::onMessageRecived.Add({this, &EmoticonService::MessageReceived}));
+    auto remote = Core::GetService<IFirebaseRemoteConfigService>();
+    if (!remote) return;
+    subscriptions.push_back(
+        remote->RemoteConfigLoadingSucceeded.Add({this, &EmoticonService::OnRemoteConfigLoaded}));
+    if (remote->IsRemoteConfigLoaded()) OnRemoteConfigLoaded(remote->RemoteConfig());
+}
+
+void EmoticonService::OnRemoteConfigLoaded(const OrderedMap<std::string, std::string>& remoteConfig) {
+    auto take = [&](const std::string& key, float& setting) {
+        const std::string* text = remoteConfig.Find(key);
+        std::optional<float> number = text ? ParseFloat(*text, Thousands::Allowed) : std::nullopt;
+        if (number && std::isfinite(*number) && *number >= 0) setting = *number;
+    };
+    take(config->emoticonMaxDistanceKey, config->settings.maxDistance);
+    take(config->emoticonShowDurationKey, config->settings.showDuration);
+}
+
+EmoticonType* EmoticonService::Find(std::string_view id) const {
+    auto found =
+        std::ranges::find_if(config->emoticons, [&](const auto& type) { return type && type->id == id; });
+    return found == config->emoticons.end() ? nullptr : found->Get();
+}
+
+Ref<Sprite> EmoticonService::GetSprite(std::string_view id) const {
+    EmoticonType* type = Find(id);
+    return type ? type->Picture() : nullptr;
+}
+
+bool EmoticonService::IsAvailable(std::string_view id) const {
+    const EmoticonType* type = Find(id);
+    if (!type) return false;
+    std::string key = "EMOTICON_" + Culture::Invariant().Upper(id) + "_AVAILABLE";
+    return RemoteConfig::HasParameter(key) ? RemoteConfig::GetParameter(key, false) : type->available;
+}
+
+int EmoticonService::GetEmoticonsCount() const {
+    return int(std::ranges::count_if(config->emoticons,
+                                     [this](const auto& type) { return type && IsAvailable(type->id); }));
+}
+
+void EmoticonService::SendMessage(const std::string& id) {
+    Networking::SendMessage(Networking::NetworkTargets::All, MultiplayerMessageType::EmoticonMessage,
+                            Networking::myID(), id);
+}
+
+// The bubble goes to who has sent the message, whomever that names.
+void EmoticonService::MessageReceived(int id, const Value&, const Value& icon, const Value&) {
+    const std::string* iconId = icon.As<std::string>();
+    if (id != int(MultiplayerMessageType::EmoticonMessage) || !iconId || !GetSprite(*iconId)) return;
+    Create(Networking::Sender(), *iconId);
+    if (*iconId == config->raceId) CheckRaceCondition();
+}
+
+void EmoticonService::Create(int playerId, const std::string& iconId) {
+    RoomPlayer player = Networking::GetPlayer(playerId);
+    MultiplayerModule::Car car = MultiplayerModule::GetCarByOwner(playerId);
+    if (!player || !car) return;
+    Handle<Message> bubble = car->SignHolder().GetBelow<Message>(true);
+    if (!bubble) {
+        Ref<Template> source = resources.Load<Template>(config->messageTemplatePath);
+        bubble = source ? source->Create(&car->SignHolder())->Get<Message>() : nullptr;
+    }
+    if (bubble) bubble->Initialize(this, player, iconId);
+}
+
+Handle<Message> EmoticonService::GetMessageForPlayer(const RoomPlayer& player) const {
+    auto found =
+        std::ranges::find_if(messages, [&](const auto& each) { return each && each->BelongsTo(player); });
+    return found == messages.end() ? nullptr : *found;
+}
+
+bool EmoticonService::IsMessageExist(const RoomPlayer& player) const {
+    return bool(GetMessageForPlayer(player));
+}
+
+void EmoticonService::Register(Handle<Message> message) {
+    if (std::ranges::count(messages, message) == 0) messages.push_back(message);
+}
+
+void EmoticonService::Unregister(const Message& message) {
+    std::erase_if(messages, [&](const Handle<Message>& each) { return !each || each.Get() == &message; });
+}
+
+bool EmoticonService::IsRacing(const Message& message) const {
+    return message.IsValid() && message.Id() == config->raceId;
+}
+
+void EmoticonService::CheckRaceCondition() {
+    MultiplayerModule::Car car = MultiplayerModule::GetLocalCar();
+    Handle<Message> own = GetMessageForPlayer(Networking::myPlayer());
+    if (!car || !own || !IsRacing(*own) || !LevelsConfigHelper::IsLobby()) return;
+    if (!MultiplayerMissionGenerator::IsGenerationActive() ||
+        MultiplayerMissionGenerator::GeneratedMissionsDatas().empty())
+        return;
+
+    Vector3 place = car->Transform().Position();
+    auto isRival = [&](const Handle<Message>& other) {
+        if (!other || other == own || !IsRacing(*other)) return false;
+        MultiplayerModule::Car his = MultiplayerModule::GetCarByOwner(other->Owner()->actorID());
+        return his && Distance(his->Transform().Position(), place) < config->settings.maxDistance;
+    };
+    Handle<MissionTrigger> race =
+        std::ranges::any_of(messages, isRival) ? NearestJointMission(place) : nullptr;
+    if (!race) return;
+    race->TriggerRemotely();
+    if (own) own->Release();
+}
+
+} // namespace Lotmark::Emoticons

@@ -1,0 +1,74 @@
+#include "game/multiplayer/emoticons/Message.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/emoticons/EmoticonService.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+
+namespace Lotmark::Emoticons {
+
+using namespace engine;
+
+DESCRIBE(Message) {
+    c.Base<Component>().FIELD(balloon).FIELD(icon).FIELD(nearScale).FIELD(tagClearance);
+}
+
+void Message::Initialize(Handle<EmoticonService> emoticons, RoomPlayer player, std::string iconId) {
+    service = emoticons;
+    owner = std::move(player);
+    id = std::move(iconId);
+    icon->SetSprite(service->GetSprite(id));
+    auto senders = Object().GetAbove<Multiplayer::MultiplayerCarController>(true);
+    auto own = Multiplayer::MultiplayerModule::GetLocalCar();
+    origin = senders ? &senders->Transform() : nullptr;
+    target = own ? &own->Transform() : nullptr;
+    showTime = GameTime();
+    service->Register(this);
+    OnFrame();
+}
+
+void Message::Release() {
+    showTime = std::numeric_limits<double>::lowest();
+    balloon->SetActive(false);
+}
+
+bool Message::IsValid() const {
+    return service && target && origin && GameTime() < showTime + service->GetDisplaySettings().showDuration;
+}
+
+void Message::OnFrame() {
+    balloon->SetActive(IsValid() && UpdatePosition());
+}
+
+bool Message::UpdatePosition() {
+    const MessageDisplaySettings& settings = service->GetDisplaySettings();
+    Vector3 toViewer = origin->ToLocal(target->Position());
+    float distance = toViewer.Length();
+    Vector3 place =
+        target == origin ? Vector3::Up() : toViewer.Normalized() * std::min(settings.orbitRadius, distance);
+    Transform().SetLocalPosition(place + settings.positionOffset);
+    Handle<RectTransform> rect = balloon->Get<RectTransform>();
+    rect->SetAnchoredPosition({0, target == origin ? 0 : tagClearance});
+    rect->SetLocalScale(Vector3{1, 1, 1} *
+                        Lerp(nearScale, 1, InverseLerp(0, settings.maxDistance, distance)));
+    return distance < settings.maxDistance;
+}
+
+void Message::OnEnabled() {
+    auto cameraInverted = SharedProperties::InvertCamera();
+    mirroring = cameraInverted->ValueChanged.Add({this, &Message::CameraInvertedStateChanged});
+    CameraInvertedStateChanged(cameraInverted->Value());
+}
+
+void Message::CameraInvertedStateChanged(const bool& isInverted) {
+    float width = std::abs(Transform().LocalScale().x);
+    Transform().SetLocalScale(SpaceAxis::X, isInverted ? -width : width);
+}
+
+void Message::OnDestroyed() {
+    if (service) service->Unregister(*this);
+}
+
+} // namespace Lotmark::Emoticons

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/multiplayer/emoticons/EmoticonConfig.h"
+#include "game/player/profile/RoomPlayer.h"
+
+namespace engine {
+class Image;
+}
+
+namespace Lotmark::Emoticons {
+
+class EmoticonService;
+
+// The bubble in which a player's car shows his last emoticon, on the side that faces the local player.
+class Message final : public engine::Component {
+    DESCRIBED(Message)
+
+public:
+    engine::Handle<engine::SceneObject> balloon; // active while it shows
+    engine::Handle<engine::Image> icon;
+    float nearScale = 0.5f; // of the balloon; it grows to 1 at the edge of its range
+    float tagClearance = 0; // units by which it stands higher above another's car, which has a name tag
+
+    void Initialize(engine::Handle<EmoticonService> emoticons, RoomPlayer player, std::string iconId);
+    void Release(); // before its time
+
+    const std::string& Id() const { return id; }
+    const RoomPlayer& Owner() const { return owner; }
+    bool BelongsTo(const RoomPlayer& player) const { return owner == player; }
+    bool IsValid() const; // its time has not run out, seen or not
+    bool IsShown() const { return balloon->IsActive(); }
+
+    void OnEnabled() override;
+    void OnFrame() override;
+    void OnDisabled() override { mirroring.End(); }
+    void OnDestroyed() override;
+
+private:
+    bool UpdatePosition(); // false when the viewer is too far away
+    void CameraInvertedStateChanged(const bool& isInverted);
+
+    engine::Handle<EmoticonService> service;
+    RoomPlayer owner;
+    std::string id;
+    engine::Handle<engine::Transform> origin; // his car
+    engine::Handle<engine::Transform> target; // the local player's
+    double showTime = 0;
+    engine::Subscription mirroring;
+};
+
+} // namespace Lotmark::Emoticons

@@ -1,0 +1,70 @@
+#include "game/multiplayer/emoticons/SlideList.h"
+
+#include "engine/ui/RectTransform.h"
+#include "framework/core/Core.h"
+#include "game/multiplayer/emoticons/EmoticonService.h"
+
+namespace Lotmark::Emoticons {
+
+using namespace engine;
+
+DESCRIBE(SlideList) {
+    c.Base<Component>().FIELD(foldSize).FIELD(expandedSize).FIELD(recalculateExpandedSize);
+    c.FIELD(expandedSizeBase).FIELD(expandedSizeElement).FIELD(transitionSpeed).FIELD(automaticFoldDelay);
+    c.METHOD(Toggle).METHOD(FoldAutomatically);
+}
+
+namespace {
+
+float EaseInOutCubic(float share) {
+    float u = 2 * share;
+    return u < 1 ? u * u * u / 2 : ((u - 2) * (u - 2) * (u - 2) + 2) / 2;
+}
+
+} // namespace
+
+Vector2 SlideList::RecalculateExpandedSize() const {
+    Ref<EmoticonService> service = Core::GetService<EmoticonService>();
+    int count = service ? service->GetEmoticonsCount() : 0;
+    return {expandedSizeBase + expandedSizeElement * float(count), expandedSize.y};
+}
+
+void SlideList::Toggle() {
+    resizing.Stop();
+    isExpanded = !isExpanded;
+    ExpandStateChanged.Raise(isExpanded);
+    Vector2 expanded = recalculateExpandedSize ? RecalculateExpandedSize() : expandedSize;
+    resizing = Start(Resize(isExpanded ? expanded : foldSize));
+}
+
+Routine SlideList::Resize(Vector2 target) {
+    Handle<RectTransform> rect = Get<RectTransform>();
+    Vector2 start = rect->SizeDelta();
+    double begun = GameTime();
+    double duration = Distance(start, target) / transitionSpeed;
+    while (GameTime() < begun + duration) {
+        rect->SetSizeDelta(start + (target - start) * EaseInOutCubic(float((GameTime() - begun) / duration)));
+        co_await NextFrame();
+    }
+    rect->SetSizeDelta(target);
+    ExpandAnimationFinished.Raise(isExpanded);
+}
+
+void SlideList::FoldAutomatically() {
+    folding.Stop();
+    folding = Start(FoldLater());
+}
+
+Routine SlideList::FoldLater() {
+    co_await Seconds(automaticFoldDelay);
+    if (isExpanded) Toggle();
+}
+
+void SlideList::OnDisabled() {
+    resizing.Stop();
+    folding.Stop();
+    if (auto rect = Get<RectTransform>()) rect->SetSizeDelta(foldSize);
+    if (std::exchange(isExpanded, false)) ExpandStateChanged.Raise(false);
+}
+
+} // namespace Lotmark::Emoticons
