@@ -10,6 +10,8 @@ namespace {
 
 constexpr double longestGuess = 1;     // seconds
 constexpr double clockRestartStep = 1; // seconds; no correction sets the shared clock back so far
+constexpr float drivingSpeed = 8;      // m/s; slower, it may really have turned back
+constexpr float longestWait = 5;       // metres
 
 } // namespace
 
@@ -76,6 +78,11 @@ std::optional<SnapshotPlayback::Pose> SnapshotPlayback::Step(double now, float s
     }
 
     Pose pose = count > 0 ? Interpolate() : Extrapolate();
+    // After a guess that went too far it waits for the truth to catch up, and does not jerk back.
+    if (start.velocity.Length() > drivingSpeed && Dot(pose.position - shown, start.velocity) < 0 &&
+        Distance(pose.position, shown) < longestWait)
+        pose.position = shown;
+    shown = pose.position;
     float pace = count > 0 ? 1 + Hurry(now - clock) : beforeStart ? 0.9f : 0.5f;
     clock += pace * seconds;
     return pose;
@@ -89,6 +96,7 @@ SnapshotPlayback::Snapshot SnapshotPlayback::TakeNext() {
 void SnapshotPlayback::BeginWithNext(double time) {
     start = TakeNext();
     beforeStart.reset();
+    shown = start.position;
     clock = time;
     isBuffering = false;
 }

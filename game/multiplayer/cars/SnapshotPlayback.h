@@ -70,6 +70,7 @@ private:
     double clock = 0;
     Snapshot start; // the last one that the clock has passed
     std::optional<Snapshot> beforeStart;
+    engine::Vector3 shown; // in the last step
 };
 
 } // namespace Lotmark::Multiplayer

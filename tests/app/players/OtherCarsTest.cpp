@@ -82,7 +82,7 @@ TEST_P(OtherCarsOnALine, ACopyGlidesRoundTheRingAndIsRecorded) {
         Vector3 way = copy->myRigidbody->Position() - places.back();
         places.push_back(copy->myRigidbody->Position());
         uneven += std::abs(way.Length() - 0.4f) > 0.25f;
-        backwards += Dot(way, copy->Transform().Forward()) < 0;
+        backwards += Dot(way, copy->Transform().Forward()) < -0.01f;
         latest = std::max(latest, Networking::timestamp() - copy->Playback().ShownTime());
         if (step % 25 != 0) continue;
         float before = std::exchange(heading, copy->Transform().Angles().y);

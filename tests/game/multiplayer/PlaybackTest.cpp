@@ -2,6 +2,8 @@
 #include "game/multiplayer/cars/NetworkingViewController.h"
 #include "tests/support/EngineTest.h"
 
+#include <numeric>
+
 namespace Lotmark::Multiplayer {
 namespace {
 
