@@ -1,4 +1,5 @@
 #include "game/missions/ui/MissionFacts.h"
+#include "game/missions/model/LevelsConfigHelper.h"
 
 #include "engine/base/Text.h"
 #include "framework/missions/ChallengesComponent.h"
@@ -15,6 +16,12 @@ Kind KindOf(const LotmarkMission& mission) {
     if (mission.IsMultiVehicle()) return Kind::MultiVehicle;
     if (mission.IsMultiplayer()) return Kind::Multiplayer;
     return mission.IsGenerated() ? Kind::Generated : Kind::Career;
+}
+
+bool OpensNext(const LotmarkMission& mission) {
+    Ref<LotmarkMission> next = LevelsConfigHelper::GetNextMission(mission.Identifier());
+    return KindOf(mission) == Kind::Career && !mission.IsTimeTrial() && next &&
+           KindOf(*next) == Kind::Career && next->missionID > mission.missionID;
 }
 
 Rewards OwnRewards(const LotmarkMission& mission) {

@@ -11,6 +11,7 @@ namespace Lotmark::MissionFacts {
 // Each has a layout of its own.
 enum class Kind { Career, Generated, Multiplayer, MultiVehicle };
 Kind KindOf(const LotmarkMission& mission);
+bool OpensNext(const LotmarkMission& mission); // it is of the career, and not its last
 
 using Rewards = LotmarkMission::List<Nembrio::Missions::RewardBase>;
 Rewards OwnRewards(const LotmarkMission& mission); // without those of its challenges

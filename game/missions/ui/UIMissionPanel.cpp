@@ -116,7 +116,7 @@ void UIMissionPanel::ShowLayout() {
     multiPanelLeft->SetActive(kind == Multiplayer);
     multiVehiclePanel->SetActive(kind == MultiVehicle);
     beatGhostMissionInfo->SetActive(mission->IsTimeTrial());
-    nextMissionInfo->SetActive(kind == Career && !mission->IsTimeTrial() && !mission->WasCompleted());
+    nextMissionInfo->SetActive(MissionFacts::OpensNext(*mission) && !mission->WasCompleted());
     header->SetHeader(*mission);
     objectiveElement->SetObjective(*mission);
 }

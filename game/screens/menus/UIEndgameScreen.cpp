@@ -161,10 +161,7 @@ void UIEndgameScreen::SetStatus() {
     failedImage->SetActive(!IsSuccess());
     if (isAlone) PanelOfRewards().ShowFinished(IsSuccess());
     beatGhostMessage->SetActive(isCompleted && missionInfo->IsTimeTrial());
-    bool opensNext =
-        isFirstWin && MissionFacts::KindOf(*missionInfo) == Kind::Career && !missionInfo->IsTimeTrial();
-    nextLevelUnlockedPanel->SetActive(isCompleted && opensNext &&
-                                      LevelsConfigHelper::GetNextMission(missionInfo));
+    nextLevelUnlockedPanel->SetActive(isCompleted && isFirstWin && MissionFacts::OpensNext(*missionInfo));
     restartButton->Object().SetActive(isAlone && !isCompleted && missionInfo->CanBeStarted());
     restartForVideo->Object().SetActive(isAlone && !isCompleted && !missionInfo->CheckAttempts());
 }

@@ -54,7 +54,12 @@ protected:
                       bool(Weather::LevelWeather::Current()), CountCars(), LevelName());
     }
     void ExpectTownAsItWas(const std::string& belongings, const std::string& nextId) {
-        player.Wait(0.5);
+        player.Wait(1.5);
+        if (Shows("UIMilestonesWindow")) { // it opens by itself for one that he has reached
+            player.WaitFor("UIMilestonesWindow");
+            player.Back();
+            player.Wait(1);
+        }
         EXPECT_EQ(Belongings(), belongings);
         EXPECT_FALSE(scenes.Find("Missions/" + id));
         EXPECT_TRUE(nextId.empty() || ArrowLeadsTo(nextId));
@@ -99,8 +104,10 @@ TEST_P(EveryMission, IsGivenUpAndLostAndThenWonWithGold) {
     Retry();
     WinAt(Pace::Good);
     EXPECT_EQ(Record().starCount, 3);
+    const bool isLast = GetParam() + 1 == Career().size();
+    EXPECT_NE(player.Sees("missions.nextOpen"), isLast);
     const double toTown = TimeOf([&] { Continue(); });
-    ExpectTownAsItWas(belongings, GetParam() + 1 < Career().size() ? Career()[GetParam() + 1].id : "");
+    ExpectTownAsItWas(belongings, isLast ? "" : Career()[GetParam() + 1].id);
     std::cout << Format("{0}: {1:F2} s to the countdown, {2:F2} s back\n", id, toCountdown, toTown);
     EXPECT_LT(std::max(toCountdown, toTown), 2);
 }
@@ -156,6 +163,21 @@ std::string MissionName(const testing::TestParamInfo<std::size_t>& info) {
 
 INSTANTIATE_TEST_SUITE_P(, EveryMission, testing::Range<std::size_t>(0, Career().size()), MissionName);
 INSTANTIATE_TEST_SUITE_P(, LongEveryMission, testing::Range<std::size_t>(0, Career().size()), MissionName);
+
+TEST_F(CareerTest, TheHillClimbIsLostInASideStreet) {
+    ArriveAt({"hill-climb", "saloon"});
+    StartMission("hill-climb");
+    const Transform& zone = scenes.FindObject("EndZone")->Transform();
+    player.Wait(2);
+    Car()->PlaceAt(zone.ToWorld({0, 0.01f, -12}), zone.Rotation());
+    player.Set("Throttle", true);
+    player.WaitFor("UITimeRewindHud");
+    player.Set("Throttle", false);
+    player.Wait(1);
+    player.Back();
+    WaitForResult();
+    EXPECT_TRUE(player.Sees("missions.lost"));
+}
 
 // With bronze medals alone, in missions and in jobs, and with no crate but the first.
 TEST_F(CareerTest, EachCarIsPaidForInTimeWithThreeJobsAtMost) {
