@@ -157,7 +157,7 @@ TEST_F(LongCarChangePictures, ShowTheWindow) {
     Open();
     player.Picture("cars/change");
     player.Press("Transport");
-    player.Press("taxi/Craft");
+    player.GoTo("taxi/Craft");
     player.Picture("cars/change-tab");
     Core::Localization()->SetActiveLanguage("Arabic");
     Screen::SetResolution(1024, 768, false);

@@ -1,6 +1,7 @@
 #include "engine/physics/RoadWheel.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "tests/app/traffic/TrafficTest.h"
 
 #include <malloc.h>
@@ -61,6 +62,7 @@ protected:
         std::cout << carsNearby << " cars within 80 m of the square\n";
     }
     void Hour(std::uint32_t seed) {
+        Lotmark::GeneratedMissionSpawner::disableMissionGenerator = true; // their signs count down too
         DriveOff();
         // The text cache would fill with what the screen counts, and the engine's lists grow in the first
         // tours.
