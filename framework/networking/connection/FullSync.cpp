@@ -96,6 +96,7 @@ void FullSync::Succeed() {
 
 void FullSync::OnJoined() {
     syncDone = connection.IsMasterClient();
+    if (syncDone) objects.DestroyWithoutCopy(); // he is back in a room that he had to himself
     if (!allowConnectAfterGameStart || connection.Client().IsOffline()) return;
     syncDone ? connection.EnableGroup(LateGroup) : connection.DisableGroup(LateGroup);
 }

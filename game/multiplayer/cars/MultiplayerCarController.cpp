@@ -242,7 +242,7 @@ void MultiplayerCarController::OnContactEnter(const Contact& contact) {
 
 void MultiplayerCarController::OnNetworkCollision(const Vector3& impulse, int senderViewID) {
     auto sender = MultiplayerModule::GetCarByView(senderViewID);
-    if (!IsMine() || !IsSolid() || !sender || sender.Get() == this) return;
+    if (!IsMine() || !IsSolid() || !sender || !sender->IsSolid() || sender.Get() == this) return;
     double now = Networking::timestamp();
     auto last = collisionTimes.find(senderViewID);
     if (last != collisionTimes.end() && std::abs(now - last->second) <= collisionPause) return;
@@ -260,8 +260,7 @@ Routine MultiplayerCarController::RollFreely() {
 }
 
 bool MultiplayerCarController::Push(RigidBody& body, const Vector3& impulse) const {
-    if (!IsSolid() || !myRigidbody || body.IsKinematic() || !std::isfinite(impulse.LengthSquared()))
-        return false;
+    if (!myRigidbody || body.IsKinematic() || !std::isfinite(impulse.LengthSquared())) return false;
     if (Distance(myRigidbody->Position(), body.Position()) > pushReach) return false;
     float most = mostPushedSpeed * body.Mass();
     body.AddImpulse(impulse.Length() > most ? impulse.Normalized() * most : impulse);

@@ -56,7 +56,7 @@ public:
     engine::SceneObject& SignHolder();
 
     // Gives a body the impulse that this car's player has reported, as far as that can be true. False when
-    // the car is a ghost here, or far from the body.
+    // the car is far from the body.
     bool Push(engine::RigidBody& body, const engine::Vector3& impulse) const;
 
     // For the own car.

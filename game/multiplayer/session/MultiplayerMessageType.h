@@ -10,6 +10,8 @@ enum class MultiplayerMessageType : std::int16_t {
     // Codes of raised events.
     VisibilityReportEvent = 20,
     RequestOwnership = 21,
+    RespawnCode = 25,
+    ToggleOwnershipCode = 26,
     FetchTimeEvent = 31,
 
     LaunchGameScene = 12303,

@@ -18,6 +18,8 @@
 #include "game/multiplayer/cars/MultiplayerCarControllerInput.h"
 #include "game/multiplayer/session/MultiplayerSession.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
+#include "game/multiplayer/world/VisibilityBatchReporter.h"
+#include "game/world/weather/RainSystem.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -64,6 +66,8 @@ void MultiplayerModule::Initialize() {
     ConfigureNetworking();
     Subscribe();
     Current().connectionObserver = {Config().syncObjectTimeout, &LeaveRoomAndDisconnect};
+    if (Config().enableTraffic) VisibilityBatchReporter::GetInstance();
+    ::Weather::RainSystem::RestartInMultiplayer = [] { return !LevelsConfigHelper::IsLobby(); };
     if (!Config().useCustomInstantiate) return;
     LevelLoader::customInstantiate = &InstantiatePlayersCar;
     LevelLoader::customDestroy = &SendDestroyNetworkObject;
@@ -74,7 +78,10 @@ void MultiplayerModule::Deinitialize() {
     for (RunningRoutine* routine :
          {&session.lookingUp, &session.reconnecting, &session.hidingWindow, &session.tellingFallback})
         routine->Stop();
+    session.town.End();
+    VisibilityBatchReporter::DropInstance();
     session = {};
+    ::Weather::RainSystem::RestartInMultiplayer = nullptr;
     LevelLoader::customInstantiate = nullptr;
     LevelLoader::customDestroy = nullptr;
     Networking::offlineMode = ForceOfflineMode = false;
@@ -132,6 +139,7 @@ void MultiplayerModule::OnLateUpdate() {
     }
     if (Networking::isMasterClient()) KeepClocksTogether();
     Current().connectionObserver.Check();
+    Current().town.Update();
 }
 
 void MultiplayerModule::KeepClocksTogether() {

@@ -230,6 +230,10 @@ void MultiplayerModule::TakeOverAbandonedTraffic() {
 void MultiplayerModule::OnOwnershipTransfered(int viewID, int newOwner, int oldOwner) {
     Log::InfoFormat("## OwnershipTransfered '{0}' {1} -> {2} {3:F3} {4}", viewID, oldOwner, newOwner,
                     Networking::timestamp(), newOwner == Networking::myID() ? "(me)" : "");
+    if (TrafficCar car = GetTrafficCarById(viewID)) {
+        car->UpdateVisibilityTime();
+        car->OnOwnershipChanged();
+    }
 }
 
 } // namespace Lotmark::Multiplayer

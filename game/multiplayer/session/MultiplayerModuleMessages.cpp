@@ -13,6 +13,7 @@
 #include "framework/networking/connection/SharedTemplates.h"
 #include "game/missions/start/MissionStartCounter.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/world/MultiplayerTrafficManager.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 
 namespace Lotmark::Multiplayer {
@@ -99,6 +100,14 @@ void TakeMissionStart(const Value& actors, const Value& time, const Value& missi
     MultiplayerModule::SetCustomData(Networking::myPlayer(), MultiplayerModule::MissionLoadedKey, false);
 }
 
+void TakeTrafficCar(const Value& content) {
+    const auto* actorAndView = content.As<Value::Ints>();
+    if (!actorAndView || actorAndView->size() != 2 || actorAndView->front() != Networking::myID()) return;
+    auto traffic = TrafficSystem::Multiplayer::MultiplayerTrafficManager::Instance();
+    MultiplayerModule::TrafficCar car = MultiplayerModule::GetTrafficCarById(actorAndView->back());
+    if (traffic && car) traffic->Receive(*car);
+}
+
 const online::Properties* RoomPropertiesOf(int actorID) {
     const online::Room* room = Networking::Client() ? Networking::Client()->Current() : nullptr;
     return room ? room->PropertiesOf(actorID) : nullptr;
@@ -143,7 +152,9 @@ void MultiplayerModule::RaiseEvent(std::uint8_t code, const Value& content, onli
     if (online::RoomClient* client = Networking::Client()) client->Raise(code, content, receivers);
 }
 
-void MultiplayerModule::OnEventCall(std::uint8_t code, const Value&, int) {
+void MultiplayerModule::OnEventCall(std::uint8_t code, const Value& content, int) {
+    if (MultiplayerMessageType(code) == MultiplayerMessageType::RequestOwnership)
+        return TakeTrafficCar(content);
     if (MultiplayerMessageType(code) == MultiplayerMessageType::FetchTimeEvent && Networking::Client())
         Networking::Client()->FetchTime();
 }

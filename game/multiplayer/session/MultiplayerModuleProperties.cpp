@@ -13,6 +13,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/session/MultiplayerSession.h"
 #include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/multiplayer/world/MultiplayerTrafficCarController.h"
 #include "game/player/profile/FacebookUtil.h"
 #include "game/player/profile/LotmarkFacebook.h"
 
@@ -138,6 +139,9 @@ void MultiplayerModule::TakeViewGroup(int actorID, int group) {
     if (actorID == Networking::myID()) {
         for (const Car& other : Cars) {
             if (other && other->ownerID != actorID) other->UpdateViewGroup();
+        }
+        for (const TrafficCar& other : TrafficCars) {
+            if (other) other->UpdateViewGroup();
         }
     }
     Car car = GetCarByOwner(actorID), own = GetLocalCar();

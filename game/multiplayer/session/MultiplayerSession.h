@@ -2,6 +2,7 @@
 
 #include "engine/render/Sprite.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/world/SharedTown.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -11,6 +12,7 @@ struct MultiplayerModule::Session {
     std::vector<engine::Subscription> subscriptions;
 
     ConnectionObserver connectionObserver;
+    SharedTown town;
     int reconnectTryCount = 0; // since the last room was entered
     bool mustFallBack = false; // failures force the next room to be offline
     bool isDisconnectingToReconnect = false;

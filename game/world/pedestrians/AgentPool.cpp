@@ -42,6 +42,10 @@ AgentPool::Agent AgentPool::Take(std::string_view agentKey) {
     return TakeAt(found - poolList.begin());
 }
 
+void AgentPool::Remove(const INavMeshAgent& agent) {
+    std::erase_if(poolList, [&](const Agent& listed) { return !listed || listed.Get() == &agent; });
+}
+
 AgentPool::Agent AgentPool::TakeRandom() {
     return TakeAt(Random::Shared().Range(0, Count()));
 }

@@ -23,6 +23,7 @@ public:
     Agent Take() { return TakeAt(0); }
     Agent TakeRandom();
     void Add(Agent agent) { poolList.push_back(agent); }
+    void Remove(const INavMeshAgent& agent); // and all who are gone
 
 private:
     Object Instantiate(const std::string& path, const Object& parent) const;

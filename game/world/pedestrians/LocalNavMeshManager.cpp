@@ -6,6 +6,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/networking/Networking.h"
 #include "game/common/performance/PerformanceConfigNode.h"
+#include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LotmarkMission.h"
@@ -21,6 +22,14 @@ namespace Networking = Nembrio::Networking;
 
 DESCRIBE(LocalNavMeshManager) {
     c.Base<NavMeshManager>();
+}
+
+void LocalNavMeshManager::SetRoomHasPeople(bool hasPeople) {
+    roomHasPeople = hasPeople;
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!state || state->levelLoader->IsLoading() || !LevelsConfigHelper::IsLobby()) return;
+    if (state->LocalNavMeshManager->config->agentsEnabled)
+        state->LocalNavMeshManager->GameplayState_LevelLoaded();
 }
 
 void LocalNavMeshManager::Initialize() {
@@ -44,7 +53,7 @@ void LocalNavMeshManager::SetPointsContainerRef() {
 void LocalNavMeshManager::GameplayState_LevelLoaded() {
     SetPointsContainerRef();
     Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
-    if (!mission || !mission->localPedestriansEnabled) {
+    if (!mission || !mission->localPedestriansEnabled || (roomHasPeople && LevelsConfigHelper::IsLobby())) {
         StopSpawning();
         return DespawnDownTo(0);
     }

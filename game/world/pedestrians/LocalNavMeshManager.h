@@ -13,6 +13,9 @@ class LocalNavMeshManager final : public NavMeshManager {
     DESCRIBED(LocalNavMeshManager)
 
 public:
+    // While a room has people of its own, the open world is theirs alone.
+    static void SetRoomHasPeople(bool hasPeople);
+
     void Initialize() override;
     void Deinitialize() override;
 
@@ -25,6 +28,8 @@ private:
     void DespawnDownTo(int count);
     void OnPlayerConnected(const engine::Ref<Nembrio::Networking::IPlayer>& player);
     void CheckNavmeshObstacle();
+
+    inline static bool roomHasPeople = false;
 };
 
 } // namespace Lotmark

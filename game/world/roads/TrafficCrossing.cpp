@@ -96,16 +96,26 @@ void TrafficCrossing::BuildLanes() {
                                  [](const Handle<TrafficLineGroup>& group) { return group->groupType; });
     }
     constexpr std::size_t room = 16; // so that nobody's arrival allocates
-    way.givesWayToTheRight = allwaysGreen;
-    for (CrossroadSide side : AllSides) {
-        way.At(side).pedestrians.reserve(room);
-        for (const Handle<TrafficLineGroup>& group : IncommingGroups(side)) {
-            RightOfWay::Lane& lane = way.At(side).lanes.emplace_back();
-            lane.number = group->groupType;
-            lane.waiting.reserve(room);
-            lane.crossing.reserve(room);
+    for (Way& way : ways) {
+        way.givesWayToTheRight = allwaysGreen;
+        for (CrossroadSide side : AllSides) {
+            way.At(side).pedestrians.reserve(room);
+            for (const Handle<TrafficLineGroup>& group : IncommingGroups(side)) {
+                RightOfWay::Lane& lane = way.At(side).lanes.emplace_back();
+                lane.number = group->groupType;
+                lane.waiting.reserve(room);
+                lane.crossing.reserve(room);
+            }
         }
     }
+}
+
+int TrafficCrossing::KindOf(const BaseTrafficBehaviour& car) {
+    return car.isShared ? shared : local;
+}
+
+bool TrafficCrossing::CanDrive(BaseTrafficBehaviour& car, int line, CrossroadSide side) const {
+    return ways[KindOf(car)].CanDrive(car, line, side);
 }
 
 const TrafficCrossing::Groups& TrafficCrossing::IncommingGroups(CrossroadSide side) const {
@@ -154,7 +164,7 @@ void TrafficCrossing::EnableLights(bool enable) {
 }
 
 void TrafficCrossing::OnFrame() {
-    if (!allwaysGreen && GameplayState::Instance()) UpdateCrossing();
+    if (!allwaysGreen && (roomClock || GameplayState::Instance())) UpdateCrossing();
 }
 
 void TrafficCrossing::UpdateCrossing() {
@@ -178,7 +188,7 @@ bool TrafficCrossing::IsCrossroadFree(const TrafficLineGroup& group, BaseTraffic
     const Groups& incoming = IncommingGroups(side);
     int line = int(std::ranges::find(incoming, &group, &Handle<TrafficLineGroup>::Get) - incoming.begin());
     if (line == std::ssize(incoming)) return false;
-    const RightOfWay::Lane& lane = way.At(side).lanes[line];
+    const RightOfWay::Lane& lane = ways[KindOf(car)].At(side).lanes[line];
     if (car.OnCrossroad && Holds(lane.crossing, car)) return true;
     bool isFree =
         GetLightState(side) == LightState::Green && lane.waiting.empty() && CanDrive(car, line, side);
@@ -187,7 +197,7 @@ bool TrafficCrossing::IsCrossroadFree(const TrafficLineGroup& group, BaseTraffic
 }
 
 void TrafficCrossing::AddCarToQueue(BaseTrafficBehaviour& car, int line, CrossroadSide side) {
-    RightOfWay::Lane& lane = way.At(side).lanes.at(line);
+    RightOfWay::Lane& lane = ways[KindOf(car)].At(side).lanes.at(line);
     if (Holds(lane.crossing, car) || Holds(lane.waiting, car)) return;
     lane.waiting.push_back({&car, GameTime()});
     car.WaitingOnCrossroad = isInUse = true;
@@ -195,16 +205,17 @@ void TrafficCrossing::AddCarToQueue(BaseTrafficBehaviour& car, int line, Crossro
 }
 
 void TrafficCrossing::AddCarToCrossRoad(BaseTrafficBehaviour& car, int line, CrossroadSide side) {
+    Way& way = ways[KindOf(car)];
     RightOfWay::Lane& lane = way.At(side).lanes.at(line);
-    lastCrossed = GameTime();
-    if (!Holds(lane.crossing, car)) lane.crossing.push_back({&car, lastCrossed});
+    way.lastCrossed = GameTime();
+    if (!Holds(lane.crossing, car)) lane.crossing.push_back({&car, way.lastCrossed});
     car.WaitingOnCrossroad = false;
     car.OnCrossroad = isInUse = true;
 }
 
 bool TrafficCrossing::IsCarOnThisCrossroad(BaseTrafficBehaviour& car) const {
     auto holdsIt = [&](const RightOfWay::Lane& lane) { return Holds(lane.crossing, car); };
-    return car.OnCrossroad && std::ranges::any_of(way.arms, [&](const auto& arm) {
+    return car.OnCrossroad && std::ranges::any_of(ways[KindOf(car)].arms, [&](const auto& arm) {
                return std::ranges::any_of(arm.lanes, holdsIt);
            });
 }
@@ -222,7 +233,7 @@ void TrafficCrossing::RemoveCarFromWaiting(BaseTrafficBehaviour& car) {
 bool TrafficCrossing::Remove(BaseTrafficBehaviour& car,
                              std::vector<RightOfWay::Entry> RightOfWay::Lane::*list) {
     std::size_t removed = 0;
-    for (RightOfWay::Arm& arm : way.arms) {
+    for (RightOfWay::Arm& arm : ways[KindOf(car)].arms) {
         for (RightOfWay::Lane& lane : arm.lanes)
             removed += std::erase_if(lane.*list,
                                      [&](const RightOfWay::Entry& entry) { return entry.car.Get() == &car; });
@@ -231,25 +242,25 @@ bool TrafficCrossing::Remove(BaseTrafficBehaviour& car,
 }
 
 // A released car may change any list, so each round looks anew.
-void TrafficCrossing::NotifyWaitingCars(CrossroadSide side) {
+void TrafficCrossing::NotifyWaitingCars(Way& way, CrossroadSide side) {
     for (int line = int(way.At(side).lanes.size()) - 1; line >= 0; --line) {
         const std::vector<RightOfWay::Entry>& waiting = way.At(side).lanes[line].waiting;
         while (!waiting.empty() && waiting.front().car && GetLightState(side) == LightState::Green &&
                CanDrive(*waiting.front().car, line, side))
-            ReleaseFirst(line, side);
+            ReleaseFirst(way, line, side);
     }
 }
 
-void TrafficCrossing::NotifyWaitingCarsGoRight(CrossroadSide side) {
+void TrafficCrossing::NotifyWaitingCarsGoRight(Way& way, CrossroadSide side) {
     for (int line = int(way.At(side).lanes.size()) - 1; line >= 0; --line) {
         const std::vector<RightOfWay::Entry>& waiting = way.At(side).lanes[line].waiting;
         RightOfWay::Entity first = waiting.empty() ? nullptr : waiting.front().car;
         bool turnsOnRed = first && first->dir == Direction::Right && GetLightState(side) == LightState::Red;
-        if (turnsOnRed && CanDrive(*first, line, side)) ReleaseFirst(line, side);
+        if (turnsOnRed && CanDrive(*first, line, side)) ReleaseFirst(way, line, side);
     }
 }
 
-void TrafficCrossing::ReleaseFirst(int line, CrossroadSide side) {
+void TrafficCrossing::ReleaseFirst(Way& way, int line, CrossroadSide side) {
     std::vector<RightOfWay::Entry>& waiting = way.At(side).lanes[line].waiting;
     RightOfWay::Entity car = waiting.front().car;
     waiting.erase(waiting.begin());
@@ -258,7 +269,9 @@ void TrafficCrossing::ReleaseFirst(int line, CrossroadSide side) {
 }
 
 void TrafficCrossing::ReleaseGreenArms() {
-    for (CrossroadSide side : AllSides) NotifyWaitingCars(side);
+    for (Way& way : ways) {
+        for (CrossroadSide side : AllSides) NotifyWaitingCars(way, side);
+    }
 }
 
 void TrafficCrossing::Clear() {
@@ -287,12 +300,12 @@ void TrafficCrossing::Reconcile(BaseTrafficBehaviour& car) {
 }
 
 void TrafficCrossing::AddPedestrianToCrossing(BaseTrafficBehaviour& pedestrian, CrossroadSide side) {
-    way.At(side).pedestrians.push_back(&pedestrian);
+    ways[local].At(side).pedestrians.push_back(&pedestrian);
     isInUse = true;
 }
 
 void TrafficCrossing::RemovePedestrianFromCrossing(BaseTrafficBehaviour& pedestrian) {
-    for (RightOfWay::Arm& arm : way.arms) {
+    for (RightOfWay::Arm& arm : ways[local].arms) {
         if (std::erase(arm.pedestrians, RightOfWay::Entity(&pedestrian)) > 0) return ReleaseGreenArms();
     }
 }
@@ -300,8 +313,11 @@ void TrafficCrossing::RemovePedestrianFromCrossing(BaseTrafficBehaviour& pedestr
 void TrafficCrossing::OnPhysicsStep() {
     if (!isInUse) return;
     bool hasChanged = DropThoseWhoLeft();
-    if (MarkStuck() || hasChanged) ReleaseGreenArms();
-    if (GameTime() - lastCrossed >= deadlockSeconds) BreakDeadlock();
+    for (Way& way : ways) hasChanged |= MarkStuck(way);
+    if (hasChanged) ReleaseGreenArms();
+    for (Way& way : ways) {
+        if (GameTime() - way.lastCrossed >= deadlockSeconds) BreakDeadlock(way);
+    }
     if (allowsGoRightOnRed && ++_framesCount % _framesDelay == 0) LetTurnRightOnRed();
 }
 
@@ -316,24 +332,26 @@ bool TrafficCrossing::DropThoseWhoLeft() {
         });
         kept += list.size();
     };
-    for (RightOfWay::Arm& arm : way.arms) {
-        dropped += std::erase_if(arm.pedestrians, HasLeft);
-        kept += arm.pedestrians.size();
-        for (RightOfWay::Lane& lane : arm.lanes) drop(lane.waiting), drop(lane.crossing);
+    for (Way& way : ways) {
+        for (RightOfWay::Arm& arm : way.arms) {
+            dropped += std::erase_if(arm.pedestrians, HasLeft);
+            kept += arm.pedestrians.size();
+            for (RightOfWay::Lane& lane : arm.lanes) drop(lane.waiting), drop(lane.crossing);
+        }
     }
     isInUse = kept > 0;
     return dropped > 0;
 }
 
 // Answers whether somebody has just ceased to count.
-bool TrafficCrossing::MarkStuck() {
+bool TrafficCrossing::MarkStuck(Way& way) {
     bool isNew = false;
     for (RightOfWay::Arm& arm : way.arms) {
         for (RightOfWay::Lane& lane : arm.lanes) {
             for (RightOfWay::Entry& entry : lane.crossing) {
                 if (entry.isStuck) continue;
-                lastCrossed = GameTime();
-                entry.isStuck = lastCrossed - entry.since > stuckSeconds;
+                way.lastCrossed = GameTime();
+                entry.isStuck = way.lastCrossed - entry.since > stuckSeconds;
                 isNew |= entry.isStuck;
             }
         }
@@ -342,7 +360,7 @@ bool TrafficCrossing::MarkStuck() {
 }
 
 // Each gives way to another, so the one who has waited longest goes.
-void TrafficCrossing::BreakDeadlock() {
+void TrafficCrossing::BreakDeadlock(Way& way) {
     std::optional<std::tuple<double, int, CrossroadSide>> longest;
     for (CrossroadSide side : AllSides) {
         if (GetLightState(side) != LightState::Green) continue;
@@ -356,7 +374,7 @@ void TrafficCrossing::BreakDeadlock() {
         }
     }
     if (!longest) return;
-    ReleaseFirst(std::get<int>(*longest), std::get<CrossroadSide>(*longest));
+    ReleaseFirst(way, std::get<int>(*longest), std::get<CrossroadSide>(*longest));
     ReleaseGreenArms();
 }
 
@@ -364,7 +382,8 @@ void TrafficCrossing::LetTurnRightOnRed() {
     if (!shownStep || Lotmark::SharedProperties::InvertCamera()->Value()) return;
     std::int64_t greenStep = *shownStep - *shownStep % LightCycle::phases;
     for (CrossroadSide side : AllSides) {
-        if (LightCycle::StateAt(greenStep, side) == LightState::Red) NotifyWaitingCarsGoRight(side);
+        if (LightCycle::StateAt(greenStep, side) != LightState::Red) continue;
+        for (Way& way : ways) NotifyWaitingCarsGoRight(way, side);
     }
 }
 

@@ -62,25 +62,25 @@ public:
 
     // Cars
     bool IsCrossroadFree(const TrafficLineGroup& group, BaseTrafficBehaviour& car); // admits or queues it
-    bool CanDrive(BaseTrafficBehaviour& car, int line, CrossroadSide side) const {
-        return way.CanDrive(car, line, side);
-    }
+    bool CanDrive(BaseTrafficBehaviour& car, int line, CrossroadSide side) const;
     void AddCarToQueue(BaseTrafficBehaviour& car, int line, CrossroadSide side);
     void AddCarToCrossRoad(BaseTrafficBehaviour& car, int line, CrossroadSide side);
     bool IsCarOnThisCrossroad(BaseTrafficBehaviour& car) const;
     void RemoveCarFromCrossRoad(BaseTrafficBehaviour& car);
     void RemoveCarFromWaiting(BaseTrafficBehaviour& car);
-    void NotifyWaitingCars(CrossroadSide side);
-    void NotifyWaitingCarsGoRight(CrossroadSide side);
-    const RightOfWay::Arm& Arm(CrossroadSide side) const { return way.At(side); } // who waits and who crosses
+    const RightOfWay::Arm& Arm(CrossroadSide side) const {
+        return ways[local].At(side);
+    }             // who waits and who crosses
     void Clear(); // forgets those who have left the traffic
     // After a car's flags and follower were set from outside: the lists of all crossroads agree with them
     // again.
     static void Reconcile(BaseTrafficBehaviour& car);
 
     // People
-    bool IsCrossroadFreeForPedestrian(CrossroadSide side) const { return !way.DoesAnybodyLeaveBy(side); }
-    bool IsPedestrianOnCrossingSide(CrossroadSide side) const { return !way.At(side).pedestrians.empty(); }
+    bool IsCrossroadFreeForPedestrian(CrossroadSide side) const {
+        return !ways[local].DoesAnybodyLeaveBy(side);
+    }
+    bool IsPedestrianOnCrossingSide(CrossroadSide side) const { return !Arm(side).pedestrians.empty(); }
     void AddPedestrianToCrossing(BaseTrafficBehaviour& pedestrian, CrossroadSide side);
     void RemovePedestrianFromCrossing(BaseTrafficBehaviour& pedestrian);
 
@@ -90,21 +90,30 @@ public:
     void OnDestroyed() override;
 
 private:
+    // A room's cars and those of this player's mission pass through each other, so neither waits for the
+    // other.
+    enum { local, shared };
+    struct Way : RightOfWay {
+        double lastCrossed = 0; // game time at which somebody was last on it
+    };
+
+    static int KindOf(const BaseTrafficBehaviour& car);
     LightCycle Cycle() const { return {GreenLightTime, YellowLightTime, AllRedLightTime}; }
     void CheckLights();
     void BuildLanes();
     void ShowStep(std::int64_t step);
     bool Remove(BaseTrafficBehaviour& car, std::vector<RightOfWay::Entry> RightOfWay::Lane::*list);
-    void ReleaseFirst(int line, CrossroadSide side);
+    void NotifyWaitingCars(Way& way, CrossroadSide side);
+    void NotifyWaitingCarsGoRight(Way& way, CrossroadSide side);
+    void ReleaseFirst(Way& way, int line, CrossroadSide side);
     void ReleaseGreenArms();
     bool DropThoseWhoLeft();
-    bool MarkStuck();
-    void BreakDeadlock();
+    static bool MarkStuck(Way& way);
+    void BreakDeadlock(Way& way);
     void LetTurnRightOnRed();
 
-    RightOfWay way;
+    std::array<Way, 2> ways;
     bool isInUse = false;   // somebody may be in its lists
-    double lastCrossed = 0; // game time at which somebody was last on it
     double _timeOffset = 0; // seconds by which its lights are ahead, outside of rooms
     int _framesCount = 0;
     std::optional<std::int64_t> shownStep;

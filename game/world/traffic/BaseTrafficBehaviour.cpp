@@ -8,7 +8,7 @@ namespace TrafficSystem {
 using namespace engine;
 
 DESCRIBE(BaseTrafficBehaviour) {
-    c.Base<Component>().FIELD(frontStopOffset).FIELD(variant);
+    c.Base<Component>().FIELD(frontStopOffset).FIELD(variant).FIELD(isShared);
 }
 
 void BaseTrafficBehaviour::Init(bool triggered) {

@@ -12,6 +12,7 @@ class BaseTrafficBehaviour : public engine::Component {
 public:
     float frontStopOffset = 7; // metres that it keeps from an obstacle or the road's end
     int variant = 0;           // the pool to which it belongs
+    bool isShared = false;     // it belongs to a room, and so to no level
 
     engine::Ref<IRouteWrapper> routeWrapper; // its manager gives it one
     bool Initialized = false;    // it takes part in the traffic; crossroads forget one that does not

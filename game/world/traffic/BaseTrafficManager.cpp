@@ -358,6 +358,11 @@ Handle<Lotmark::CompoundVehicle> BaseTrafficManager::PlayersVehicle() {
     return Lotmark::GameplayState::PlayersVehicle();
 }
 
+std::span<const Handle<RigidBody>> BaseTrafficManager::Players() {
+    player = PlayersVehicle() ? PlayersVehicle()->Body() : nullptr;
+    return {&player, player ? 1u : 0u};
+}
+
 void BaseTrafficManager::FindOptionalPoints(const Vector3& centre, float from, float to,
                                             Points& shuffled) const {
     shuffled.clear();

@@ -6,6 +6,10 @@
 #include "game/world/traffic/ITrafficManager.h"
 #include "game/world/traffic/TrafficSystemConfig.h"
 
+namespace engine {
+class RigidBody;
+}
+
 namespace Lotmark {
 class CompoundVehicle;
 }
@@ -53,6 +57,9 @@ public:
     void UpdateVehicleStatus(BaseTrafficBehaviour& behaviour, bool active);
     void SpawnBehavioursContinue();
 
+    virtual std::span<const engine::Handle<engine::RigidBody>>
+    Players(); // among whom its cars drive; until the next call
+
     engine::Ref<engine::AudioClip> GetRandomCarHornAudio() override { return nullptr; }
     bool GameStateRecorderIsRewinding() const override { return isRewinding && isRewinding(); }
     const std::vector<engine::Handle<TrafficLineGroup>>& TrafficLineGroups() const override;
@@ -86,6 +93,7 @@ protected:
     virtual void LoadConfiguration();
     virtual void FindTrafficRouteContainer();
     virtual void CollectSpawnPoints();
+    virtual void CreateEntitiesPool();
     virtual engine::Handle<engine::SceneObject> CreateTrafficBehaviourInstance(const std::string& path);
     virtual Entity InitializeTrafficBehaviourInstance(engine::SceneObject& entity, int type,
                                                       const std::string& prefix);
@@ -95,6 +103,7 @@ protected:
 
     void CollectLevel();      // the container and the spawn points of the lanes that are loaded now
     void LevelDataReloaded(); // the next collection makes the optional routes anew
+
     void ActivateRecording();
     void RunAndRegisterRoutine(engine::Routine routine);
     void StopRunningRoutines();
@@ -109,10 +118,10 @@ protected:
 
     std::vector<engine::Subscription> subscriptions;
     Points spawnPoints;
+    QuadTree<engine::Ref<SpawnPoint>> optionalPoints{{}};
     int maxActiveBehaviours = 20;
 
 private:
-    void CreateEntitiesPool();
     bool AdoptSharedEntities();
     void MakeOptionalRoutes();
     engine::Ref<TrafficRoute> RouteOf(const SpawnPoint& point) const; // none when nobody can start there
@@ -126,7 +135,7 @@ private:
     Entities activeTrafficBehaviours;
     Pool trafficEntityBehavioursPool;
     std::set<int> scriptedVariants;
-    QuadTree<engine::Ref<SpawnPoint>> optionalPoints{{}};
+    engine::Handle<engine::RigidBody> player;
     std::vector<engine::RunningRoutine> runningRoutines;
 };
 

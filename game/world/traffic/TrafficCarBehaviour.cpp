@@ -8,6 +8,7 @@
 #include "framework/core/services/IAudioService.h"
 #include "framework/ui/audio/SoundType.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/world/roads/TrafficCrossing.h"
 #include "game/world/traffic/BaseTrafficManager.h"
 #include "game/world/traffic/TrafficCarBody.h"
 
@@ -42,7 +43,7 @@ void TrafficCarBehaviour::OnCreated() {
     horn = Get<AudioSource>();
     elapsedTime = Lotmark::SharedProperties::ElapsedTime();
     limitSpeedLayer = Layers::Find("Traffic");
-    laneUserLayers = LayerMask::Of({"TrafficCar", "TrafficCarGhost", "People"});
+    laneUserLayers = LayerMask::Of({"TrafficCar", "TrafficCarGhost", "People", "RoomPeople"});
     SetRaycastInterval(8);
     MaxVelocity = Random::Shared().Range(maxVelocityRange.x, maxVelocityRange.y);
     Route.reserve(16);
@@ -59,9 +60,28 @@ void TrafficCarBehaviour::OnStarted() {
 
 void TrafficCarBehaviour::Init(bool triggered) {
     BaseTrafficBehaviour::Init(triggered);
+    TriggeredStart = triggered;
+    Reset();
+    PlaceOnLane();
+    SetOff();
+    if (carBody) carBody->Appear();
+}
+
+void TrafficCarBehaviour::TakeOver(bool isOnCrossing) {
+    TriggeredStart = false;
+    Reset();
+    ReadPose();
+    if (isOnCrossing) { // whatever the lights say
+        routeWrapper->LastCrossing = routeWrapper->GetCurrentGroup()->crossing;
+        OnCrossroad = true;
+        TrafficCrossing::Reconcile(*this);
+    }
+    SetOff();
+}
+
+void TrafficCarBehaviour::Reset() {
     routeWrapper->LastCrossing = nullptr;
     routeWrapper->CurrentGroupOnPath = 0;
-    TriggeredStart = triggered;
     dir = OverrideTurnDirection;
     Braking = WaitingOnCrossroad = OnCrossroad = Sign = CarBlink = wheelBraking = false;
     steeringAngle = targetVelocity = pathPositionDelta = SignTime = 0;
@@ -71,15 +91,19 @@ void TrafficCarBehaviour::Init(bool triggered) {
     decisionsOnCrossRoad.clear();
     LastDecisionIndex = 0;
     SetCrashed(false);
+}
 
-    PlaceOnLane();
+void TrafficCarBehaviour::SetOff() {
     Route.assign(1, routeWrapper->GetCurrentPoint());
     CalculateAheadPoint();
     Initialized = true;
-
-    if (minimapMarker) minimapMarker->SetActive(true);
-    if (carBody) carBody->Appear();
     engineAudio.IsVisible = !isAudioOn || isAudioOn();
+    if (minimapMarker) minimapMarker->SetActive(engineAudio.IsVisible);
+}
+
+// The level's clock stands still and runs backwards, which a room's car must not notice.
+float TrafficCarBehaviour::Now() const {
+    return isShared ? float(GameTime()) : elapsedTime->Value();
 }
 
 // At rest, and leaning as the road does.
@@ -103,15 +127,35 @@ void TrafficCarBehaviour::InitAfterTimeRewind() {
     pathPositionDelta = 0;
     if (Braking && !Route.empty()) roadEndPos = Route.back()->Position();
     obstacle = nullptr;
-    lastCrashedTime = std::min(lastCrashedTime, elapsedTime->Value());
+    lastCrashedTime = std::min(lastCrashedTime, Now());
     SetCrashed(Crashed);
     if (Initialized) CalculateAheadPoint();
 }
 
-void TrafficCarBehaviour::DisableBehaviour() {
+void TrafficCarBehaviour::LetGo() {
     Crashed = false;
     if (routeWrapper) routeWrapper->OnDisableBehaviour();
     Initialized = WaitingOnCrossroad = OnCrossroad = false;
+}
+
+void TrafficCarBehaviour::Mirror() {
+    constexpr float smoothing = 0.25f; // seconds
+    constexpr float slowing = 1.2f;    // m/s², from which it counts as braking
+    constexpr float turning = 0.2f;    // radians per second
+    ReadPose();
+    float share = FrameTime() / smoothing;
+    wheelBraking = mirroredSpeed - currentVelocity > slowing * smoothing;
+    mirroredSpeed = Lerp(mirroredSpeed, currentVelocity, share);
+    mirroredTurn = Lerp(mirroredTurn, body->AngularVelocity().y, share);
+    dir = mirroredTurn > turning    ? Direction::Right
+          : mirroredTurn < -turning ? Direction::Left
+                                    : Direction::None;
+    Braking = false;
+    PlayEngine();
+}
+
+void TrafficCarBehaviour::DisableBehaviour() {
+    LetGo();
     if (!manager || manager->DeactivateBehaviours()) BaseTrafficBehaviour::DisableBehaviour();
 }
 
@@ -156,13 +200,17 @@ void TrafficCarBehaviour::SetCrashed(bool crashed) {
 
 void TrafficCarBehaviour::Recover() {
     if (up.y < uprightCosine) return SetCrashed(true);
-    if (Crashed && backOnRoad && elapsedTime->Value() >= lastCrashedTime + timeAfterBack) SetCrashed(false);
+    if (Crashed && backOnRoad && Now() >= lastCrashedTime + timeAfterBack) SetCrashed(false);
 }
 
 void TrafficCarBehaviour::OnContactEnter(const Contact& contact) {
-    if (!contact.otherCollider || !crashLayer.Contains(contact.otherCollider->Object().Layer())) return;
+    if (IsEnabled() && contact.otherCollider && crashLayer.Contains(contact.otherCollider->Object().Layer()))
+        Hit();
+}
+
+void TrafficCarBehaviour::Hit() {
     SetCrashed(true);
-    lastCrashedTime = elapsedTime->Value();
+    lastCrashedTime = Now();
 }
 
 void TrafficCarBehaviour::OnTriggerEnter(Handle<Collider> other) {
@@ -223,7 +271,7 @@ void TrafficCarBehaviour::Complain() {
     bool isTurning = dir == Direction::Left || dir == Direction::Right;
     if (Braking || isTurning || !horn || !engineAudio.IsVisible) return;
     if (Dot(forward, obstacle->Transform().Forward()) >= 0.7f) return;
-    float now = elapsedTime->Value();
+    float now = Now();
     if (now <= lastHornTime + timeBetweenHorn) return;
     auto coin = [] { return Random::Shared().Range(0, 100) > 50; };
     if (coin() && !horn->IsPlaying()) {

@@ -52,7 +52,8 @@ public:
     TrafficAudio engineAudio;
 
     engine::Handle<BaseTrafficManager> manager;
-    engine::Delegate<bool()> isAudioOn; // asked at each spawn; yes without one
+    engine::Delegate<bool()> isAudioOn;      // asked at each spawn; yes without one
+    engine::Delegate<bool()> isSeenByOthers; // of a room
 
     // Its state, which the rewind restores.
     std::vector<engine::Ref<TrafficPointData>> Route; // the point that it passed last, and those ahead
@@ -76,6 +77,11 @@ public:
 
     void Init(bool triggered) override;
     void InitAfterTimeRewind();
+    // For a car that changes hands in a room.
+    void TakeOver(bool isOnCrossing); // as Init, but it drives on from where it is
+    void LetGo();                     // it leaves the lanes, and stays where it is
+    void Mirror();                    // each step while another drives it: sound and lamps follow its motion
+    void Hit();                       // as if something had run into it
     void DisableBehaviour() override;
     void GetCrossRoadDirection(const IRouteWrapper::Connections& ways) override;
     void NotifyIsGreenLight() override;
@@ -96,6 +102,9 @@ private:
         engine::Vector3 point;
     };
 
+    void Reset();
+    void SetOff();
+    float Now() const; // seconds
     void PlaceOnLane();
     void ReadPose();
     void SetCrashed(bool crashed);
@@ -129,7 +138,9 @@ private:
     void ApplyTorques();
     void DetectObstacles();
     bool IsObstacle(const engine::RayHit& hit) const;
-    bool GivesWayToPlayer() const;
+    bool GivesWay() const;
+    void DetectPlayers(float& nearest);
+    engine::Handle<engine::RigidBody> NearestPlayer() const;
 
     engine::Handle<engine::RigidBody> body;
     engine::Handle<TrafficCarBody> carBody;
@@ -158,6 +169,10 @@ private:
     engine::Handle<engine::RigidBody> obstacle;
     engine::Vector3 obstaclePosition;
     bool castsFromNose = true; // else from its middle
+
+    // Smoothed, while it mirrors.
+    float mirroredSpeed = 0; // m/s
+    float mirroredTurn = 0;  // radians per second to the right
 
     // Seconds.
     float lastCrashedTime = 0;

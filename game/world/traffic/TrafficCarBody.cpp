@@ -23,7 +23,9 @@ void TrafficCarBody::Appear() {
 
 void TrafficCarBody::OnFrame() {
     if (alpha < 1) Show(alpha + Clock::UnscaledFrameTime() / fadeTime);
-    RemoveWreck(std::exchange(visible, std::ranges::any_of(renderers, &Renderer::IsVisible)));
+    bool isSeen = std::ranges::any_of(renderers, &Renderer::IsVisible) ||
+                  (car->isSeenByOthers && car->isSeenByOthers());
+    RemoveWreck(std::exchange(visible, isSeen));
 }
 
 void TrafficCarBody::Show(float newAlpha) {

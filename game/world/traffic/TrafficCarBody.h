@@ -16,7 +16,7 @@ public:
     float invisibleTime = 3; // seconds for which a crashed car must be out of sight
     float fadeTime = 1;      // seconds
 
-    bool visible = false; // any of its levels of detail was in the last picture
+    bool visible = false; // any of its levels of detail was in the last picture, or in another player's
 
     void Appear(); // at each spawn
 

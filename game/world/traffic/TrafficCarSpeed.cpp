@@ -1,6 +1,5 @@
 #include "engine/physics/Queries.h"
 #include "engine/physics/RoadWheel.h"
-#include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/roads/SpeedUnitSettings.h"
 #include "game/world/roads/TrafficCrossing.h"
 #include "game/world/traffic/BaseTrafficManager.h"
@@ -72,8 +71,14 @@ void TrafficCarBehaviour::HeedObstacle() {
 }
 
 bool TrafficCarBehaviour::IsPlayerInTheWay() const {
-    Handle<Lotmark::CompoundVehicle> player = BaseTrafficManager::PlayersVehicle();
-    return player && player->Body() == obstacle;
+    return std::ranges::count(manager->Players(), obstacle) > 0;
+}
+
+Handle<RigidBody> TrafficCarBehaviour::NearestPlayer() const {
+    std::span<const Handle<RigidBody>> players = manager->Players();
+    if (players.empty()) return nullptr;
+    return std::ranges::min(
+        players, {}, [&](const Handle<RigidBody>& player) { return Distance(player->Position(), position); });
 }
 
 void TrafficCarBehaviour::HeedRoadEnd() {
@@ -114,14 +119,32 @@ void TrafficCarBehaviour::DetectObstacles() {
         }
     };
     sweep(direction, 6, crashLayer, false);
-    if (GivesWayToPlayer()) {
-        const engine::Transform& player = BaseTrafficManager::PlayersVehicle()->Transform();
+    if (isShared) DetectPlayers(nearest);
+    Handle<RigidBody> other = GivesWay() ? NearestPlayer() : nullptr;
+    if (other && other->Velocity().Length() > 0.5f) {
+        const engine::Transform& player = other->Transform();
         Vector3 toPlayer = (player.Position() - from).Normalized();
         float ahead = Dot(toPlayer, forward);
         if (ahead > -0.6f && Dot(direction, player.Forward()) > 0)
             sweep(toPlayer, 9, playerLayer, ahead < 0.7f);
     }
     if (!obstacle) castsFromNose = !castsFromNose;
+}
+
+// While he who drives a room's cars is in a mission or a garage, no cast of his finds the players in the
+// town.
+void TrafficCarBehaviour::DetectPlayers(float& nearest) {
+    constexpr float halfLength = 2.5f, halfWidth = 0.9f; // metres, of a player's car
+    for (const Handle<RigidBody>& player : manager->Players()) {
+        Vector3 way = player->Position() - position;
+        float distance = way.Length() - halfLength;
+        if (player->HasCollisions() || distance >= std::min(nearest, SightDistance() + 7)) continue;
+        if (Dot(way, forward) <= 0 || DistanceFromWay(player->Position()) > halfWayWidth + halfWidth)
+            continue;
+        nearest = distance;
+        obstacle = player;
+        obstaclePosition = position + way.Normalized() * distance;
+    }
 }
 
 bool TrafficCarBehaviour::IsObstacle(const RayHit& hit) const {
@@ -135,13 +158,11 @@ bool TrafficCarBehaviour::IsObstacle(const RayHit& hit) const {
 }
 
 // Where there are no lights: turning left, or right from a stop sign.
-bool TrafficCarBehaviour::GivesWayToPlayer() const {
+bool TrafficCarBehaviour::GivesWay() const {
     const Handle<TrafficCrossing>& crossing = routeWrapper->LastCrossing;
     if (!crossing || !crossing->allwaysGreen) return false;
     Handle<TrafficLineGroup> lane = routeWrapper->GetCurrentGroup();
-    if (dir != Direction::Left && !(dir == Direction::Right && lane && lane->stopSign)) return false;
-    Handle<Lotmark::CompoundVehicle> player = BaseTrafficManager::PlayersVehicle();
-    return player && player->Velocity() > 0.5f;
+    return dir == Direction::Left || (dir == Direction::Right && lane && lane->stopSign);
 }
 
 } // namespace TrafficSystem

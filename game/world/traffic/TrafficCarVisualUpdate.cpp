@@ -22,7 +22,7 @@ constexpr float brakePulseGap = 0.3f; // a car brakes in pulses, between which i
 
 void TrafficCarVisualUpdate::OnCreated() {
     car = Get<TrafficCarBehaviour>();
-    const std::vector<Ref<Material>>& own = rendrer->OwnMaterials();
+    own = rendrer->OwnMaterials();
     for (const Handle<Renderer>& simpler : simplerBodies) {
         std::size_t count = std::min(own.size(), simpler->SharedMaterials().size());
         simpler->SetMaterials({own.begin(), own.begin() + std::ptrdiff_t(count)});
@@ -92,9 +92,7 @@ void TrafficCarVisualUpdate::BeginBlinkPhase() {
 
 void TrafficCarVisualUpdate::Light(int index, bool isOn) {
     static const PropertyId intensityId = PropertyId::Of("_Intensity");
-    const std::vector<Ref<Material>>& materials = rendrer->SharedMaterials();
-    if (std::size_t(index) < materials.size())
-        materials[std::size_t(index)]->Set(intensityId, isOn ? 3.0f : 0.0f);
+    if (std::size_t(index) < own.size()) own[std::size_t(index)]->Set(intensityId, isOn ? 3.0f : 0.0f);
 }
 
 } // namespace TrafficSystem

@@ -28,6 +28,7 @@ private:
     void Light(int index, bool isOn);
 
     engine::Handle<TrafficCarBehaviour> car;
+    std::vector<engine::Ref<engine::Material>> own; // the body's; as a ghost it wears others
     std::optional<engine::Vector3> lastPosition;
     float lastFrontWheelAngle = 0; // degrees
 

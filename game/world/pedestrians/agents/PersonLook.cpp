@@ -19,11 +19,20 @@ DESCRIBE(PersonLook) {
 }
 
 void PersonLook::OnCreated() {
+    Shape(Object().Index(), Random::Shared());
+}
+
+void PersonLook::Choose(int seed) {
+    Random chance{std::uint32_t(seed)};
+    Shape(seed, chance);
+    if (!clothes.empty()) keptClothes = clothes[chance.Range(0, int(clothes.size()))];
+}
+
+void PersonLook::Shape(int number, Random& chance) {
     constexpr float modelHeight = 1.8f; // metres
     constexpr float clipSpeed = 1.45f;  // metres per second at which the model's feet do not slide
-    Random& chance = Random::Shared();
-
-    std::string figure = figures.empty() ? "" : figures[Object().Index() % figures.size()];
+    skins.clear();
+    std::string figure = figures.empty() ? "" : figures[number % figures.size()];
     for (const Handle<SkinnedMeshRenderer>& skin : model->GetAllBelow<SkinnedMeshRenderer>(true)) {
         if (Ref<Mesh> mesh = resources.Load<Mesh>(figure + "/" + skin->Object().Name())) skin->SetMesh(mesh);
         skins.push_back(skin);
@@ -38,7 +47,9 @@ void PersonLook::OnCreated() {
 Routine PersonLook::FadeIn() {
     const PropertyId alphaId = PropertyId::Of("_Alpha");
     Overrides own;
-    if (!clothes.empty()) own.Set(PropertyId::Of("_Color"), Nembrio::ExtensionMethods::PickRandom(clothes));
+    if (!clothes.empty())
+        own.Set(PropertyId::Of("_Color"),
+                keptClothes ? *keptClothes : Nembrio::ExtensionMethods::PickRandom(clothes));
     for (float alpha = 0;; alpha = Clamp01(alpha + FrameTime() / fadeTime)) {
         own.Set(alphaId, alpha);
         for (const Handle<Renderer>& skin : skins) skin->SetOverrides(own);

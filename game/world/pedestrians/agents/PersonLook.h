@@ -5,8 +5,9 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
+class Random;
 class Renderer;
-}
+} // namespace engine
 
 namespace Lotmark {
 
@@ -22,13 +23,17 @@ public:
     engine::Vector2 speeds = {1.1f, 1.6f};   // metres per second
     float fadeTime = 0.8f;                   // seconds
 
+    void Choose(int seed); // the same on every machine, and he keeps his clothes
+
     void OnCreated() override;
     void OnEnabled() override { Start(FadeIn()); }
 
 private:
+    void Shape(int number, engine::Random& chance);
     engine::Routine FadeIn();
 
     std::vector<engine::Handle<engine::Renderer>> skins;
+    std::optional<engine::Color> keptClothes;
 };
 
 } // namespace Lotmark

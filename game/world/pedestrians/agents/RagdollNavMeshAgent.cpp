@@ -100,7 +100,7 @@ void RagdollNavMeshAgent::OnTriggerEnter(Handle<Collider> other) {
     Log::InfoFormat("<color=red>Collision velocity sqrMagnitude: {0} ,</color>", squaredSpeed);
     if (squaredSpeed < manager->config->sqrCollisionTreshold) return;
     ReportHit();
-    Despawn();
+    Vanish();
 }
 
 void RagdollNavMeshAgent::OnTriggerExit(Handle<Collider>) {

@@ -33,6 +33,7 @@ public:
 protected:
     void AnimationUpdate() override;
     virtual engine::Routine WaitRoutine(float seconds);
+    virtual void Vanish() { Despawn(); } // the player has hit him
     void SetUpRagdoll();
 
     bool crashed = false;
