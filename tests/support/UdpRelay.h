@@ -23,6 +23,8 @@ public:
     std::atomic<bool> isCut = false;
     // While it is set, packets are only delayed.
     std::atomic<bool> losesNothing = false;
+    // To all clients together, before any is lost.
+    std::atomic<std::size_t> bytesServed = 0;
 
 private:
     void Run(std::stop_token stop) {
@@ -34,8 +36,10 @@ private:
                 line.Put(client, server, bytes, SteadyNow());
             });
             for (auto& [client, back] : backs)
-                back.Receive(
-                    [&](const Endpoint&, ByteView bytes) { line.Put(server, client, bytes, SteadyNow()); });
+                back.Receive([&](const Endpoint&, ByteView bytes) {
+                    bytesServed += bytes.size();
+                    line.Put(server, client, bytes, SteadyNow());
+                });
             while (std::optional<BadLine::Packet> packet = line.TakeArrived(SteadyNow()))
                 if (!isCut) SocketFor(*packet).Send(packet->to, packet->bytes);
         }

@@ -24,7 +24,7 @@ DESCRIBE(MultiplayerNavMeshAgent) {
 namespace {
 
 constexpr float patience = 2;          // seconds beyond his wait for which a copy hopes for a message
-constexpr float furthestDrift = 1.5;   // metres
+constexpr float driftInView = 1;       // metres from which a copy is put right
 constexpr double triggersSettle = 0.2; // seconds after he was put somewhere
 constexpr double lateAtKerb = 3;       // seconds
 constexpr float longestRed = 30;       // seconds
@@ -178,7 +178,7 @@ void MultiplayerNavMeshAgent::OnMessage_Spawn(const AgentSyncData& data) {
 void MultiplayerNavMeshAgent::OnMessage_TargetChanged(const AgentSyncData& data) {
     if (!KnowsPointsOf(data) || data.targetPointID == -1) return;
     if (!IsAgentActive()) SpawnCopy(data);
-    if (Distance(Position(), data.position) > furthestDrift) PlaceAs(data);
+    if (!IsVisible() || Distance(Position(), data.position) > driftInView) PlaceAs(data);
     startPoint = PointOf(data.startPointID);
     WalkAs(data);
 }

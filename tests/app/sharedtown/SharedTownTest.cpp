@@ -48,6 +48,7 @@ struct Census {
     using Sightings = std::array<Sighting, 256>; // by view
     Sightings cars, people;
     int roomCars = 0, localCars = 0, localPeople = 0;
+    double lostTime = 0;    // grows by the seconds that a busy machine has kept from this game
     double lightsClock = 0; // seconds ahead of the machine's
     Vector3 player;
 };
@@ -81,6 +82,7 @@ Census TakeCensus() {
     seen.lightsClock =
         TrafficCrossing::Crossings().front()->ElapsedTimeWithOffset() -
         std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    seen.lostTime = Networking::timestamp() - GameTime();
     if (GameplayState::PlayersVehicle())
         seen.player = GameplayState::PlayersVehicle()->Transform().Position();
     return seen;
@@ -203,6 +205,7 @@ protected:
     void ExpectTheSameTown(SecondPlayer& other, int seconds) {
         Share sameCars, carsNear, standingNear, samePaint, peopleNear;
         Census before = TakeCensus();
+        const double lostBefore = before.lostTime, hisLostBefore = CensusOf(other).lostTime;
         double lights = 0;
         for (int second = 0; second < seconds; ++second) {
             player.Wait(1);
@@ -225,6 +228,8 @@ protected:
             ASSERT_EQ(ours.localCars + ours.localPeople + his.localCars + his.localPeople, 0);
             before = ours;
         }
+        Tell("we have lost, s", before.lostTime - lostBefore);
+        Tell("he has lost, s", CensusOf(other).lostTime - hisLostBefore);
         Tell("cars on the road", double(sameCars.all) / seconds);
         Tell("cars within 8 m", carsNear.Value());
         Tell("standing within 0.3 m", standingNear.Value());
@@ -452,7 +457,7 @@ TEST_F(LongWaitSharedTownTest, TheMasterDrivesTheTownFromHisMissionAndHisGarage)
     ASSERT_FALSE(GameplayState::Instance());
     expectLife("in the garage", 20);
     Play("level00");
-    player.Wait(2);
+    player.Wait(30); // in a test no time passes during a load, so our people have fallen behind
     ExpectTheSameTown(other, 10);
 }
 
@@ -604,6 +609,48 @@ TEST_F(LongWaitSharedTownTest, APersonOnTheLanesFollowsTheMasters) {
     EXPECT_TRUE(copy().isActive);
 }
 
+// Processor time, so the waits for the wall clock do not count.
+double MillisecondsPerFrame(Player& who) {
+    constexpr int frames = 400;
+    auto now = [] {
+        timespec time;
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) * 1e-6;
+    };
+    const double start = now();
+    who.Step(frames);
+    return (now() - start) / frames;
+}
+
+TEST_F(LongWaitSharedTownTest, WhatTheTownCostsARoomOfEight) {
+    hasBadLine = true;
+    Open();
+    Join("Home.bay2");
+    for (int i = 1; i < 8; ++i) Invite(Format("Docks.start{0}", i));
+    auto measure = [&] {
+        player.Wait(3);
+        guests.front().Begin([](Guest& he) { return std::to_string(MillisecondsPerFrame(he.player)); });
+        double master = MillisecondsPerFrame(player);
+        return std::pair{master, std::stod(guests.front().Finish())};
+    };
+    const std::size_t served = relay->bytesServed;
+    const double start = Clock::RealTime();
+    const auto [master, guest] = measure();
+    const double received = double(relay->bytesServed - served) / 7 / (Clock::RealTime() - start) / 1000;
+    const std::clock_t searching = std::clock();
+    for (int i = 0; i < 1000; ++i) MultiplayerTrafficManager::Instance()->GetSpawnPoint(nullptr);
+    Tell("a search, µs", double(std::clock() - searching) * 1000 / CLOCKS_PER_SEC);
+
+    for (const auto& [id, view] : Networking::viewsList()) {
+        if (view->isScene()) Networking::Client()->Destroy(id);
+    }
+    const auto [bareMaster, bareGuest] = measure();
+    Tell("the master, ms a frame", master - bareMaster);
+    Tell("a guest, ms a frame", guest - bareGuest);
+    Tell("a guest receives at most, KB/s", received);
+    EXPECT_LT(received, 30);
+}
+
 // Look at build/play/pictures/sharedtown.
 TEST_F(LongWaitSharedTownTest, AJunctionFromTwoSeats) {
     Open();
@@ -614,10 +661,14 @@ TEST_F(LongWaitSharedTownTest, AJunctionFromTwoSeats) {
     const Handle<TrafficCrossing> junction = std::ranges::min(
         crossings, {}, [](const auto& crossing) { return CarDistanceTo(crossing->Transform().Position()); });
     const Vector3 middle = junction->Transform().Position();
-    Car()->PlaceAt(middle + Vector3{8, 0.4f, -20}, Quaternion::Euler(0, -20, 0));
+    Car()->PlaceAt(middle + Vector3{-11, 0.4f, -17}, Quaternion::Euler(0, 30, 0));
     other.Do([middle](Guest& he) {
         he.Car()->PlaceAt(middle + Vector3{-8, 0.4f, -20}, Quaternion::Euler(0, 20, 0));
     });
+    // The first picture takes long.
+    other.Begin([](Guest& he) { he.player.Picture("sharedtown/guest-day"); });
+    player.Picture("sharedtown/master-day");
+    other.Finish();
     for (auto [name, time] : {std::pair{"day", 0.2f}, {"night", 0.7f}}) {
         scenes.Find<Weather::DayNightCycle>()->SetCurrentTime(time);
         other.Do([time](Guest&) { scenes.Find<Weather::DayNightCycle>()->SetCurrentTime(time); });
