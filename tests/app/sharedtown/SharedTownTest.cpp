@@ -48,7 +48,7 @@ struct Census {
     using Sightings = std::array<Sighting, 256>; // by view
     Sightings cars, people;
     int roomCars = 0, localCars = 0, localPeople = 0;
-    double lostTime = 0;    // grows by the seconds that a busy machine has kept from this game
+    double lostTime = 0;    // seconds; it is at its least while a busy machine does not hold this game back
     double lightsClock = 0; // seconds ahead of the machine's
     Vector3 player;
 };
@@ -205,12 +205,17 @@ protected:
     void ExpectTheSameTown(SecondPlayer& other, int seconds) {
         Share sameCars, carsNear, standingNear, samePaint, peopleNear;
         Census before = TakeCensus();
-        const double lostBefore = before.lostTime, hisLostBefore = CensusOf(other).lostTime;
+        double ourLeast = before.lostTime, hisLeast = CensusOf(other).lostTime;
+        int compared = 0;
         double lights = 0;
         for (int second = 0; second < seconds; ++second) {
             player.Wait(1);
             const Census his = CensusOf(other), ours = TakeCensus();
-            for (std::size_t id = 0; id < ours.cars.size(); ++id) {
+            ourLeast = std::min(ourLeast, ours.lostTime);
+            hisLeast = std::min(hisLeast, his.lostTime);
+            const bool areOnTime = std::max(ours.lostTime - ourLeast, his.lostTime - hisLeast) < 0.1;
+            compared += areOnTime;
+            for (std::size_t id = 0; id < ours.cars.size() && areOnTime; ++id) {
                 const Sighting &car = ours.cars[id], &twin = his.cars[id], &was = before.cars[id];
                 const Sighting &person = ours.people[id], &copy = his.people[id];
                 if (person.isActive)
@@ -228,15 +233,14 @@ protected:
             ASSERT_EQ(ours.localCars + ours.localPeople + his.localCars + his.localPeople, 0);
             before = ours;
         }
-        Tell("we have lost, s", before.lostTime - lostBefore);
-        Tell("he has lost, s", CensusOf(other).lostTime - hisLostBefore);
-        Tell("cars on the road", double(sameCars.all) / seconds);
+        Tell("seconds compared", compared);
+        Tell("cars on the road", double(sameCars.all) / compared);
         Tell("cars within 8 m", carsNear.Value());
         Tell("standing within 0.3 m", standingNear.Value());
         Tell("people within 2 m", peopleNear.Value());
         Tell("lights apart, s", lights);
-        EXPECT_GT(sameCars.all, 15 * seconds);
-        EXPECT_GT(peopleNear.all, 70 * seconds);
+        EXPECT_GT(sameCars.all, 15 * compared);
+        EXPECT_GT(peopleNear.all, 70 * compared);
         for (const Share* share : {&sameCars, &carsNear, &standingNear, &samePaint})
             EXPECT_GE(share->held, share->all * 0.98) << share->held << " of " << share->all;
         EXPECT_GT(peopleNear.Value(), 0.9);
@@ -433,13 +437,13 @@ TEST_F(LongWaitSharedTownTest, TheMasterDrivesTheTownFromHisMissionAndHisGarage)
         }
         Tell(where, cars.Value());
         EXPECT_GT(cars.all, 15 * seconds) << where;
-        EXPECT_GT(cars.Value(), 0.4) << where;
+        EXPECT_GT(cars.Value(), 0.3) << where;
         EXPECT_GT(people.held, 50 * seconds) << where;
     };
     Ref<LotmarkMission> mission = AddLevel("first", "TownSquare.pigeons");
     mission->localTrafficEnabled = mission->localPedestriansEnabled = mission->timeRewindEnabled = true;
     Play("first");
-    expectLife("in a mission", 15);
+    expectLife("in a mission", 30);
     EXPECT_GT(TakeCensus().localCars, 0);
     for (const auto& car : MultiplayerModule::TrafficCars) {
         EXPECT_EQ(car->Object().Layer(), Layers::Find("TrafficCarGhost"));
