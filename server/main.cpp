@@ -1,6 +1,8 @@
 #include "engine/base/CallStack.h"
 #include "engine/base/Log.h"
 #include "engine/online/link/Host.h"
+#include "server/Figures.h"
+#include "server/NatsDirectory.h"
 
 #include <csignal>
 #include <iostream>
@@ -16,7 +18,16 @@ constexpr std::string_view Usage =
     "Arguments:\n"
     "  --listen ADDR   [HOST][:PORT]; at first every address of this machine, UDP port 7450\n"
     "  --key FILE      the server's key, made if missing; at first ~/.local/share/room-server/server.key\n"
-    "  --rights FILE   what players may send; at first content/Online/rights.json\n";
+    "  --rights FILE   what players may send; at first content/Online/rights.json\n"
+    "To act as one with other servers that have the same key:\n"
+    "  --nats URLS         the nodes of NATS, joined by commas\n"
+    "  --region NAME       only servers of one region send each other players\n"
+    "  --public ADDR       HOST[:PORT] to which players are sent; at first that of --listen\n"
+    "  --nats-login FILE   user and password on a line each, or a credentials file of NATS\n"
+    "  --nats-ca FILE      for TLS: the certificate that has signed those of the nodes\n"
+    "  --nats-cert FILE --nats-key FILE   for nodes that want to see a certificate\n";
+
+using Arguments = std::map<std::string, std::string>;
 
 online::Host* running = nullptr;
 
@@ -26,9 +37,30 @@ Path ContentFolder() {
            "content";
 }
 
-int Serve(const std::map<std::string, std::string>& arguments) {
+online::Endpoint PublicAddress(const std::string& text, const online::Endpoint& own) {
+    online::Endpoint address = text.empty() ? own : online::ServerAddress::ParseOwn(text);
+    if (address.IsAny() || address.port == 0)
+        throw std::runtime_error("With --nats, --public must say where players reach this server.");
+    return address;
+}
+
+NatsDirectory::Settings DirectorySettings(const Arguments& arguments, const online::Endpoint& own) {
+    return {{arguments.at("--nats"), arguments.at("--nats-login"), arguments.at("--nats-ca"),
+             arguments.at("--nats-cert"), arguments.at("--nats-key")},
+            arguments.at("--region"),
+            PublicAddress(arguments.at("--public"), own),
+            arguments.at("--key")};
+}
+
+int Serve(const Arguments& arguments) {
     folders.content = {ContentFolder()};
     online::Host host(arguments.at("--listen"), arguments.at("--key"), arguments.at("--rights"));
+    std::optional<NatsDirectory> directory;
+    if (!arguments.at("--nats").empty())
+        host.Rooms().UseDirectory(
+            directory.emplace(DirectorySettings(arguments, host.Own()), [&] { host.Wake(); }));
+    Figures figures;
+    host.eachMinute = [&] { LogInfo(figures.NextLine(host.Rooms())); };
     running = &host;
     for (int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { running->Stop(); });
     std::cout << "Players join with: " << host.JoinCommand() << std::endl;
@@ -39,11 +71,12 @@ int Serve(const std::map<std::string, std::string>& arguments) {
 
 int Run(std::span<char*> texts) {
     PrintCallStackOnCrash();
+    ShowLogPlace(LogKind::Warning, false);
     const char* home = getenv("HOME");
-    std::map<std::string, std::string> arguments{
-        {"--listen", ""},
-        {"--key", Path(home ? home : ".") / ".local/share/room-server/server.key"},
-        {"--rights", ""}};
+    Arguments arguments{{"--key", Path(home ? home : ".") / ".local/share/room-server/server.key"}};
+    for (const char* name : {"--listen", "--rights", "--nats", "--region", "--public", "--nats-login",
+                             "--nats-ca", "--nats-cert", "--nats-key"})
+        arguments[name] = "";
     for (std::size_t i = 0; i < texts.size(); i += 2) {
         if (!arguments.contains(texts[i]) || i + 1 == texts.size()) {
             bool wantsHelp = texts[i] == std::string_view("--help");

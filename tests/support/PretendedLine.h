@@ -19,6 +19,11 @@ public:
 
     static Endpoint ServerEndpoint() { return Endpoint::Loopback(1); }
 
+    // Another server on this line. Its clock is so far ahead.
+    RoomServer& AddServer(const Endpoint& at, const KeyPair& key, Time lead = {}) {
+        return others.try_emplace(at, key, SinkFrom(at), lead).first->second.server;
+    }
+
     // The same key is the same player.
     std::shared_ptr<LinkCarrier> Dial(const KeyPair& key = KeyPair::New()) {
         return Dial(key, {{"", ServerEndpoint(), serverKey.Public()}});
@@ -44,6 +49,7 @@ public:
             while (std::optional<BadLine::Packet> packet = line.TakeArrived(now)) Deliver(*packet);
             listener.Advance(now);
             Time next = std::min(end, listener.NextTimer().value_or(end));
+            for (auto& [at, other] : others) other.listener.Advance(now + other.lead);
             std::erase_if(carriers, [&](const auto& entry) {
                 std::optional<Time> timer = entry.second->Advance();
                 if (timer) next = std::min(next, now + std::max(*timer - entry.second->Now(), Time(100)));
@@ -56,6 +62,8 @@ public:
 
     void Deliver(const BadLine::Packet& packet) {
         if (packet.to == ServerEndpoint()) listener.Receive(packet.from, packet.bytes, now);
+        if (auto found = others.find(packet.to); found != others.end())
+            found->second.listener.Receive(packet.from, packet.bytes, now + found->second.lead);
         if (auto found = carriers.find(packet.to); found != carriers.end())
             found->second->ReceivePacket(packet.bytes);
     }
@@ -68,15 +76,25 @@ public:
     Listener listener;
 
 private:
+    struct Other {
+        Other(const KeyPair& key, PacketSink sink, Time lead)
+            : listener(server, key, std::move(sink)), lead(lead) {}
+
+        RoomServer server{Rights::Load("content/Online/rights.json")};
+        Listener listener;
+        Time lead;
+    };
+
     PacketSink SinkFrom(const Endpoint& from) {
         return [this, from](const Endpoint& to, ByteView bytes) {
-            if (from != ServerEndpoint() && !carriers.contains(from)) return;
+            if (from != ServerEndpoint() && !others.contains(from) && !carriers.contains(from)) return;
             if (tap) tap({from, to, {bytes.begin(), bytes.end()}});
             line.Put(from, to, bytes, now);
         };
     }
 
     std::map<Endpoint, std::shared_ptr<LinkCarrier>> carriers;
+    std::map<Endpoint, Other> others;
     std::uint16_t lastPort = 1;
 };
 

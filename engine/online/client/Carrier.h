@@ -2,6 +2,7 @@
 
 #include "engine/online/Cause.h"
 #include "engine/online/client/SnapshotShelf.h"
+#include "engine/online/link/Endpoint.h"
 #include "engine/online/wire/Parcel.h"
 
 namespace engine::online {
@@ -9,9 +10,11 @@ namespace engine::online {
 // What takes a client's words to a server and brings its answers: over a link, or in memory.
 class Carrier {
 public:
+    enum class Move { Underway, Arrived, Failed };
     struct Status {
         bool wasOpened = false; // and the server's clock is known
         std::optional<Cause> end;
+        Move move = Move::Failed; // what has become of the last MoveTo
     };
 
     virtual ~Carrier() = default;
@@ -24,6 +27,9 @@ public:
     virtual void Send(const Parcel&) = 0;
     // Takes the next message if there is one, and in any case all snapshots.
     virtual bool Receive(Bytes& message, SnapshotShelf&) = 0;
+    // Changes to another server with the same key, once its clock is known. If that fails it stays where it
+    // is.
+    virtual void MoveTo(const Endpoint&) {}
     // What was sent still arrives, if the line lets it.
     virtual void Close() = 0;
 

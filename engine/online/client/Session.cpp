@@ -11,6 +11,7 @@ namespace {
 
 constexpr Time SendInterval = 50ms;
 constexpr Time SnapshotInterval = 100ms;
+constexpr int RedirectRetries = 3;
 
 // Keeps to the beat where frames come late, and makes up for none that were missed.
 bool BeatIsDue(Time& next, Time interval, Time now) {
@@ -20,6 +21,12 @@ bool BeatIsDue(Time& next, Time interval, Time now) {
 }
 
 } // namespace
+
+void Session::Post(ByteView message) {
+    outbox.AddMessage(message);
+    ++messagesAsked;
+    if (carrier->IsOffline()) Flush();
+}
 
 void Session::AskToWrite(Write write, bool showsAtOnce) {
     Ask(Request::Write, write);
@@ -33,7 +40,7 @@ void Session::Update(float rotationPrecision) {
 }
 
 void Session::Flush() {
-    if (state == ClientState::ConnectingToServer || state == ClientState::Disconnected) return;
+    if (state == ClientState::ConnectingToServer || state == ClientState::Disconnected || isMoving) return;
     views.Pack(outbox, messagesAsked);
     if (!outbox.IsEmpty()) carrier->Send(outbox);
     outbox.Clear();
@@ -78,7 +85,10 @@ bool Session::Fetch() {
     Bytes message;
     if (state == ClientState::ConnectingToServer && status.wasOpened)
         Open();
-    else if (state != ClientState::ConnectingToServer && carrier->Receive(message, views.arrived)) {
+    else if (isMoving && status.move != Carrier::Move::Underway)
+        EndMove(status.move == Carrier::Move::Arrived);
+    else if (state != ClientState::ConnectingToServer && !isMoving &&
+             carrier->Receive(message, views.arrived)) {
         if (!TakeMessage(message)) Fail(Cause::InternalReceiveException);
     } else if (status.end)
         Fail(*status.end);
@@ -91,8 +101,33 @@ bool Session::Fetch() {
 
 void Session::Open() {
     state = ClientState::InLobby;
-    Ask(Request::Hello, settings.application, settings.version, carrier->Region());
+    Greet();
     Tell(0, client.Connected);
+}
+
+void Session::Greet() {
+    Ask(Request::Hello, settings.application, settings.version, carrier->Region());
+    for (std::size_t group = 1; group < views.receivedGroups.size(); ++group)
+        if (views.receivedGroups[group]) Ask(Request::SetGroup, Group(group), true);
+}
+
+// Nothing that was counted by the former server holds at the new one: messages, order, time.
+void Session::EndMove(bool hasArrived) {
+    isMoving = false;
+    if (hasArrived) {
+        outbox.Clear();
+        messagesAsked = 0;
+        lastServerTime = 0;
+        views.EndAll();
+        Greet();
+    }
+    Post(joinRequest);
+    Flush();
+}
+
+void Session::FailJoin() {
+    state = ClientState::InLobby;
+    Tell(0, *joinFailure);
 }
 
 void Session::Fail(Cause cause) {
@@ -123,9 +158,9 @@ bool Session::TakeLobbyNotice(Notice notice, Actor from, Order order, WireReader
         return in.ReadLast();
     }
     if (state != ClientState::Joining) return false;
+    if (notice == Notice::Redirect) return TakeRedirect(in);
     if (notice == Notice::JoinFailed) {
-        state = ClientState::InLobby;
-        Tell(0, *joinFailure);
+        FailJoin();
         return in.ReadLast();
     }
     Room room;
@@ -136,6 +171,17 @@ bool Session::TakeLobbyNotice(Notice notice, Actor from, Order order, WireReader
     Tell(from, client.Joined);
     for (const auto& [key, value] : copy->Confirmed().properties)
         Tell(0, client.PropertyChanged, 0, key, value);
+    return true;
+}
+
+bool Session::TakeRedirect(WireReader& in) {
+    std::string host;
+    std::int32_t port = 0;
+    if (!in.ReadLast(host, port) || !std::in_range<std::uint16_t>(port)) return false;
+    std::optional<Endpoint> server = Endpoint::OfNumbers(host, std::uint16_t(port));
+    if (!server) return false;
+    isMoving = redirects++ <= RedirectRetries;
+    isMoving ? carrier->MoveTo(*server) : FailJoin();
     return true;
 }
 

@@ -16,15 +16,16 @@ public:
 
     template <class... F>
     void Ask(Request request, const F&... fields) {
-        outbox.AddMessage(writer.Encode(request, fields...));
-        ++messagesAsked;
-        if (carrier->IsOffline()) Flush();
+        Post(writer.Encode(request, fields...));
     }
     template <class... F>
     void AskToJoin(Event<>& failure, Request request, const F&... fields) {
         state = ClientState::Joining;
         joinFailure = &failure;
-        Ask(request, fields...);
+        redirects = 0;
+        ByteView encoded = writer.Encode(request, fields...);
+        joinRequest.assign(encoded.begin(), encoded.end());
+        Post(joinRequest);
         Flush();
     }
     void AskToWrite(Write, bool showsAtOnce = true);
@@ -51,12 +52,17 @@ private:
         std::function<void()> raise;
     };
 
+    void Post(ByteView message);
     bool Fetch();
     void Open();
+    void Greet();
+    void EndMove(bool hasArrived);
+    void FailJoin();
     void Fail(Cause);
     // Each is false for what no server that keeps the rules says.
     bool TakeMessage(ByteView);
     bool TakeLobbyNotice(Notice, Actor from, Order, WireReader&);
+    bool TakeRedirect(WireReader&);
     bool TakeRoomNotice(Notice, Actor from, WireReader&);
     bool TakePresence(Actor, Presence, Actor master);
     bool TakeWrite(Actor writer, const Write&);
@@ -73,6 +79,9 @@ private:
     const ConnectSettings settings;
     bool isDismissed = false; // by the client, who may be gone
     Event<>* joinFailure = nullptr;
+    Bytes joinRequest;     // to be said again after a redirect
+    int redirects = 0;     // of this join
+    bool isMoving = false; // between two servers; nothing is sent or read meanwhile
     std::deque<PendingNotice> notices;
 
     WireWriter writer;

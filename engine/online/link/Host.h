@@ -18,13 +18,24 @@ public:
     void Run();
     // From any thread, and from a signal handler.
     void Stop();
+    // From any thread: the directory has news.
+    void Wake() const { socket.Wake(); }
 
+    // Before Run, or on its thread.
+    RoomServer& Rooms() { return server; }
+    std::function<void()> eachMinute; // called on the thread of Run
+
+    Endpoint Own() const { return socket.Own(); }
     ServerAddress AddressOnThisMachine() const;
     // The command by which others come in.
     std::string JoinCommand() const;
 
 private:
+    void Send(const Endpoint& to, ByteView packet);
+    void Flush();
+
     UdpSocket socket;
+    std::vector<UdpSocket::Packet> outgoing;
     KeyPair key;
     RoomServer server;
     Listener listener;

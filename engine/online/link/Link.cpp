@@ -375,7 +375,10 @@ void Link::Close(Cause cause, Time now) {
     if (end) return;
     end = cause;
     ngtcp2_connection_close_error reason;
-    ngtcp2_connection_close_error_set_application_error(&reason, 0, nullptr, 0);
+    if (cause == Cause::MaxCcuReached)
+        ngtcp2_connection_close_error_set_transport_error(&reason, NGTCP2_CONNECTION_REFUSED, nullptr, 0);
+    else
+        ngtcp2_connection_close_error_set_application_error(&reason, 0, nullptr, 0);
     quic->SayGoodbye(sink, reason, now);
 }
 

@@ -10,6 +10,7 @@ namespace {
 constexpr Time AnswerTime = 5s;
 constexpr Time ClockTime = 5s; // more, for a server that has answered to tell its time
 constexpr Time PartingTime = 3s;
+constexpr Time PassageTime = 3s;
 } // namespace
 
 void LinkCarrier::Dial(const std::vector<Server>& servers, const KeyPair& key, const PacketSink& sink,
@@ -17,9 +18,10 @@ void LinkCarrier::Dial(const std::vector<Server>& servers, const KeyPair& key, c
     std::lock_guard guard(lock);
     if (end) return;
     wake = std::move(wakeDriver);
+    dial = [this, key, sink](const Server& to) { return Link::Dial(to.endpoint, to.key, key, sink, Now()); };
     for (const Server& server : servers) {
         if (server.key || server.endpoint.IsPrivate())
-            attempts.push_back({server, Link::Dial(server.endpoint, server.key, key, sink, Now())});
+            attempts.push_back({server, dial(server)});
         else
             failure = Cause::SecurityExceptionOnConnect;
     }
@@ -33,11 +35,12 @@ void LinkCarrier::Fail(Cause cause) {
 
 void LinkCarrier::EndAll(Cause cause, Time now) {
     if (!end) end = cause;
+    GiveUpPassage(now);
     for (Attempt& attempt : attempts) attempt.link->Close(cause, now);
 }
 
 void LinkCarrier::NoteEndedAttempts() {
-    if (end) return;
+    if (end || passage) return;
     if (Link* link = Chosen()) {
         end = link->End();
         return;
@@ -54,14 +57,22 @@ void LinkCarrier::ReceivePacket(ByteView packet) {
     std::optional<Link::Id> id = Link::IdIn(packet);
     std::lock_guard guard(lock);
     Time now = Now();
+    if (passage && passage->attempt.link->OwnId() == id) {
+        if (!TakePacket(passage->attempt, passage->clock, packet, now)) GiveUpPassage(now);
+        return;
+    }
     auto attempt =
         std::ranges::find_if(attempts, [&](const Attempt& each) { return each.link->OwnId() == id; });
     if (attempt == attempts.end()) return;
+    if (!TakePacket(*attempt, serverClock, packet, now)) return EndAll(Cause::InternalReceiveException, now);
+    if (!isChosen && attempt->link->WasOpened()) Choose(*id, now);
+}
+
+bool LinkCarrier::TakePacket(Attempt& attempt, online::ServerClock& measured, ByteView packet, Time now) {
     // A server with several addresses may answer from another than the one that was asked.
-    Link& link = *attempt->link;
-    for (const Datagram& datagram : link.Receive(attempt->server.endpoint, packet, now))
-        if (!TakeDatagram(datagram.View(), now)) return EndAll(Cause::InternalReceiveException, now);
-    if (!isChosen && link.WasOpened()) Choose(*id, now);
+    return std::ranges::all_of(
+        attempt.link->Receive(attempt.server.endpoint, packet, now),
+        [&](const Datagram& datagram) { return TakeDatagram(datagram.View(), measured, now); });
 }
 
 void LinkCarrier::Choose(Link::Id id, Time now) {
@@ -73,12 +84,12 @@ void LinkCarrier::Choose(Link::Id id, Time now) {
     serverClock.MeasureAnew(now);
 }
 
-bool LinkCarrier::TakeDatagram(ByteView datagram, Time now) {
+bool LinkCarrier::TakeDatagram(ByteView datagram, online::ServerClock& measured, Time now) {
     WireReader in(datagram);
     DatagramKind kind{};
     if (!in.Read(kind)) return false;
     if (Time asked{}, servers{}; kind == DatagramKind::Probe && in.ReadLast(asked, servers)) {
-        serverClock.NoteAnswer(asked, servers, now);
+        measured.NoteAnswer(asked, servers, now);
         return true;
     }
     if (kind != DatagramKind::Snapshots) return false;
@@ -100,26 +111,31 @@ bool LinkCarrier::TakeSnapshot(WireReader& in, Time now) {
     return true;
 }
 
-void LinkCarrier::Probe(Time now) {
-    if (serverClock.NextProbe().value_or(Time::max()) > now) return;
-    serverClock.NoteProbe(now);
+void LinkCarrier::Probe(Link& link, online::ServerClock& measured, Time now) {
+    if (measured.NextProbe().value_or(Time::max()) > now) return;
+    measured.NoteProbe(now);
     probe.Clear();
     probe.AddRecord({}, writer.Encode(DatagramKind::Probe, now));
-    Chosen()->Send(probe, now);
+    link.Send(probe, now);
 }
 
 std::optional<Time> LinkCarrier::Advance() {
     std::lock_guard guard(lock);
     Time now = Now();
     for (Attempt& attempt : attempts) attempt.link->Advance(now);
-    if (isChosen) Probe(now);
+    if (isChosen) Probe(*Chosen(), serverClock, now);
+    if (passage) AdvancePassage(now);
     NoteEndedAttempts();
     if (partingEnd && !end && (now >= *partingEnd || Chosen()->Backlog() == 0))
         EndAll(Cause::DisconnectByServerLogic, now);
     if (end) return {};
 
     Time next = std::min(partingEnd.value_or(Time::max()), serverClock.NextProbe().value_or(Time::max()));
-    for (const Attempt& attempt : attempts) next = std::min(next, attempt.link->NextTimer());
+    for (const Attempt& attempt : attempts)
+        if (!attempt.link->End()) next = std::min(next, attempt.link->NextTimer());
+    if (passage)
+        next = std::min({next, passage->deadline, passage->attempt.link->NextTimer(),
+                         passage->clock.NextProbe().value_or(next)});
     return next;
 }
 
@@ -136,7 +152,7 @@ Carrier::Status LinkCarrier::CurrentStatus() {
         EndAll(failure, Now());
         wake();
     }
-    return {wasOpened, end};
+    return {wasOpened, end, move};
 }
 
 std::string LinkCarrier::Region() {
@@ -161,8 +177,43 @@ bool LinkCarrier::Receive(Bytes& message, SnapshotShelf& shelf) {
     return hasTaken;
 }
 
+void LinkCarrier::MoveTo(const Endpoint& endpoint) {
+    std::lock_guard guard(lock);
+    move = Move::Failed;
+    if (!isChosen || end) return;
+    Server server{attempts.front().server.region, endpoint, Chosen()->PeerKey()};
+    passage = Passage{{server, dial(server)}, Now() + PassageTime};
+    move = Move::Underway;
+    wake();
+}
+
+void LinkCarrier::AdvancePassage(Time now) {
+    Link& link = *passage->attempt.link;
+    link.Advance(now);
+    if (link.End() || now >= passage->deadline) return GiveUpPassage(now);
+    if (!link.WasOpened()) return;
+    if (!passage->clock.Lead()) {
+        passage->clock.MeasureAnew(now);
+        return Probe(link, passage->clock, now);
+    }
+    Chosen()->Close(Cause::DisconnectByServerLogic, now);
+    attempts.front() = std::move(passage->attempt);
+    serverClock = passage->clock;
+    snapshots.Clear();
+    passage.reset();
+    move = Move::Arrived;
+}
+
+void LinkCarrier::GiveUpPassage(Time now) {
+    if (!passage) return;
+    passage->attempt.link->Close(Cause::ExceptionOnConnect, now);
+    passage.reset();
+    move = Move::Failed;
+}
+
 void LinkCarrier::Close() {
     std::lock_guard guard(lock);
+    GiveUpPassage(Now());
     if (isChosen && Chosen()->Backlog() > 0)
         partingEnd = partingEnd.value_or(Now() + PartingTime);
     else

@@ -37,6 +37,7 @@ public:
     std::string Region() override;
     void Send(const Parcel&) override;
     bool Receive(Bytes& message, SnapshotShelf&) override;
+    void MoveTo(const Endpoint&) override;
     void Close() override;
     Time Now() override { return clock(); }
     Time ServerClock() override;
@@ -49,11 +50,21 @@ private:
         std::unique_ptr<Link> link;
     };
 
+    // The way to another server, while the link to the present one stays open.
+    struct Passage {
+        Attempt attempt;
+        Time deadline;
+        online::ServerClock clock = {};
+    };
+
     Link* Chosen() const { return isChosen ? attempts.front().link.get() : nullptr; }
     void Choose(Link::Id, Time now);
     void NoteEndedAttempts();
-    void Probe(Time now);
-    bool TakeDatagram(ByteView, Time now);
+    void AdvancePassage(Time now);
+    void GiveUpPassage(Time now);
+    void Probe(Link&, online::ServerClock&, Time now);
+    bool TakePacket(Attempt&, online::ServerClock&, ByteView, Time now);
+    bool TakeDatagram(ByteView, online::ServerClock&, Time now);
     bool TakeSnapshot(WireReader&, Time now);
     void EndAll(Cause, Time now);
 
@@ -62,11 +73,14 @@ private:
 
     std::mutex lock; // over all below
     std::function<void()> wake = [] {};
+    std::function<std::unique_ptr<Link>(const Server&)> dial;
     std::vector<Attempt> attempts; // only the one that has answered, once one has
     bool isChosen = false;
     Cause failure = Cause::ExceptionOnConnect; // the most telling of the attempts that have ended
     std::optional<Cause> end;
     std::optional<Time> partingEnd;
+    std::optional<Passage> passage;
+    Move move = Move::Failed;
     online::ServerClock serverClock;
     SnapshotShelf snapshots;
     WireWriter writer;

@@ -13,7 +13,7 @@ void Listener::Receive(const Endpoint& from, ByteView packet, Time now) {
     if (!client->guest) {
         link.Advance(now); // a handshake waits for no turn
         if (!link.WasOpened()) return;
-        client->guest = &server.Admit(link, link.PeerKey());
+        client->guest = &server.Admit(link, link.PeerKey(), now);
     }
     server.Read(*client->guest, now);
     for (const Datagram& datagram : datagrams) server.ReadDatagram(*client->guest, datagram.View(), now);
@@ -22,9 +22,9 @@ void Listener::Receive(const Endpoint& from, ByteView packet, Time now) {
 Listener::Client* Listener::Accept(const Endpoint& from, ByteView packet, Time now) {
     Endpoint household = from.Household();
     auto counted = linksOfHouseholds.find(household);
-    bool hasRoom =
-        std::ssize(clients) < mostPlayers && (from.IsLoopback() || counted == linksOfHouseholds.end() ||
-                                              counted->second < limits::PlayersPerAddress);
+    bool hasRoom = std::ssize(clients) < server.MostGuests() &&
+                   (from.IsLoopback() || counted == linksOfHouseholds.end() ||
+                    counted->second < limits::PlayersPerAddress);
     std::unique_ptr<Link> link = gate.Knock(from, packet, hasRoom, now);
     if (!link) return nullptr;
     ++linksOfHouseholds[household];

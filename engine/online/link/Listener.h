@@ -22,7 +22,6 @@ public:
     void CloseAll(Time now);
 
     std::size_t LinkCount() const { return clients.size(); }
-    int mostPlayers = limits::PlayersPerServer;
 
 private:
     struct Client {

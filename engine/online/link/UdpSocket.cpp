@@ -1,5 +1,6 @@
 #include "engine/online/link/UdpSocket.h"
 
+#include <algorithm>
 #include <cstring>
 #include <netinet/in.h>
 #include <poll.h>
@@ -13,7 +14,7 @@ namespace {
 
 // An endpoint in the form that a socket of one family takes.
 struct SystemAddress {
-    SystemAddress(const Endpoint& endpoint, bool isV4) : v6(endpoint.ToSystem()) {
+    SystemAddress(const Endpoint& endpoint = {}, bool isV4 = false) : v6(endpoint.ToSystem()) {
         if (!isV4) return;
         v4 = {AF_INET, htons(endpoint.port), {}, {}};
         std::memcpy(&v4.sin_addr, &endpoint.address[12], sizeof v4.sin_addr);
@@ -28,17 +29,38 @@ struct SystemAddress {
     socklen_t size = sizeof v6;
 };
 
+// The headers for one call of the system that carries many packets.
+struct Batch {
+    void Add(const SystemAddress& address, std::span<std::uint8_t> bytes) {
+        addresses[count] = address;
+        pieces[count] = {bytes.data(), bytes.size()};
+        headers[count] = {{&addresses[count].any, address.size, &pieces[count], 1, nullptr, 0, 0}, 0};
+        ++count;
+    }
+
+    unsigned count = 0;
+    std::array<SystemAddress, UdpSocket::PacketsAtOnce> addresses;
+    std::array<iovec, UdpSocket::PacketsAtOnce> pieces;
+    std::array<mmsghdr, UdpSocket::PacketsAtOnce> headers;
+};
+
 int OpenSocket(bool isV4) {
     return socket(isV4 ? AF_INET : AF_INET6, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
 }
 
 } // namespace
 
+UdpSocket::Packet::Packet(const Endpoint& to, ByteView given)
+    : to(to), size(std::min(given.size(), sizeof bytes)) {
+    std::copy_n(given.begin(), size, bytes.begin());
+}
+
 UdpSocket::UdpSocket(const Endpoint& own) : isV4(own.IsV4()), socket(OpenSocket(isV4)) {
     if (socket < 0 && own.IsAny()) socket = OpenSocket(isV4 = true); // a machine without IPv6
     constexpr int No = 0, BufferSize = 4 << 20;
     if (!isV4) setsockopt(socket, IPPROTO_IPV6, IPV6_V6ONLY, &No, sizeof No);
     setsockopt(socket, SOL_SOCKET, SO_RCVBUF, &BufferSize, sizeof BufferSize);
+    setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &BufferSize, sizeof BufferSize);
     SystemAddress address(own, isV4);
     if (bind(socket, &address.any, address.size) == 0 &&
         (waker = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)) >= 0)
@@ -68,15 +90,28 @@ void UdpSocket::Send(const Endpoint& to, ByteView packet) const {
     sendto(socket, packet.data(), packet.size(), 0, &address.any, address.size);
 }
 
-void UdpSocket::Receive(const std::function<void(const Endpoint&, ByteView)>& take) const {
-    constexpr int PacketsAtOnce = 64;
-    std::array<std::uint8_t, 1500> packet;
-    for (int i = 0; i < PacketsAtOnce; ++i) {
-        SystemAddress from({}, isV4);
-        ssize_t size = recvfrom(socket, packet.data(), packet.size(), 0, &from.any, &from.size);
-        if (size < 0) return;
-        if (size > 0) take(Endpoint::Of(from.any), {packet.data(), std::size_t(size)});
+void UdpSocket::Send(std::span<Packet> packets) const {
+    while (!packets.empty()) {
+        Batch batch;
+        for (; !packets.empty() && batch.count < PacketsAtOnce; packets = packets.subspan(1))
+            if (Packet& packet = packets.front(); !isV4 || packet.to.IsV4())
+                batch.Add({packet.to, isV4}, {packet.bytes.data(), packet.size});
+        // One that the system refuses is lost, and those behind it still go.
+        for (unsigned sent = 0; sent < batch.count;)
+            sent += std::max(sendmmsg(socket, &batch.headers[sent], batch.count - sent, 0), 1);
     }
+}
+
+std::size_t UdpSocket::Receive(const std::function<void(const Endpoint&, ByteView)>& take) const {
+    std::array<decltype(Packet::bytes), PacketsAtOnce> packets;
+    Batch batch;
+    const SystemAddress anybody;
+    for (auto& packet : packets) batch.Add(anybody, packet);
+    std::size_t count = std::max(recvmmsg(socket, batch.headers.data(), batch.count, 0, nullptr), 0);
+    for (std::size_t i = 0; i < count; ++i)
+        if (std::size_t size = batch.headers[i].msg_len)
+            take(Endpoint::Of(batch.addresses[i].any), {packets[i].data(), size});
+    return count;
 }
 
 void UdpSocket::Wait(std::optional<Time> until) const {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/online/server/Allowance.h"
-#include "engine/online/server/LobbyFilter.h"
+#include "engine/online/server/JoinWish.h"
 #include "engine/online/server/Rights.h"
 #include "engine/online/wire/Channel.h"
 
@@ -10,17 +10,6 @@
 namespace engine::online {
 
 class ServedRoom;
-
-// Application, version and region: those who can meet.
-using Realm = std::array<std::string, 3>;
-
-// What a random join looks for.
-struct RoomSearch {
-    std::string lobby;
-    LobbyFilter filter;
-    int capacity = 0;
-    Time since{};
-};
 
 // What the server knows of one connected client.
 struct Guest {
@@ -34,6 +23,9 @@ struct Guest {
     std::optional<Realm> realm; // known after his hello
     bool isThrownOut = false;
     bool isReplaced = false; // by a newer link with his key
+
+    std::optional<Time> passingSince; // he has come to a full server, which only sends him on
+    std::optional<JoinWish> wish;     // while other servers are asked
 
     ServedRoom* room = nullptr;
     Actor actor = 0;

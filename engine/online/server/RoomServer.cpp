@@ -1,7 +1,5 @@
 #include "engine/online/server/RoomServer.h"
 
-#include "engine/base/Guid.h"
-
 #include <algorithm>
 #include <utility>
 
@@ -11,56 +9,68 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr int MessagesAtOnce = 64;    // so that one who has saved up holds up nobody
-constexpr Time FailedSearchLife = 5s; // a Create within it still looks for such a room
-constexpr std::size_t MostRooms = 2 * limits::PlayersPerServer;
+constexpr int MessagesAtOnce = 64; // so that one who has saved up holds up nobody
+constexpr int MostPassers = 100;
+constexpr Time PassingTime = 10s;
+constexpr int TurnsOfARest = 20; // between two looks at the directory, while nobody is here
 
 bool IsJoin(Request request) {
     return request >= Request::JoinRandom && request <= Request::Rejoin;
 }
 
-bool HasEnded(const ServedRoom& room, Time now) {
-    return room.End().value_or(Time::max()) <= now;
-}
-
 } // namespace
 
-Guest& RoomServer::Admit(Channel& channel, const PublicKey& key) {
-    return guests.emplace_back(channel, key);
+int RoomServer::MostGuests() const {
+    return mostPlayers + (directory ? MostPassers : 0);
+}
+
+Guest& RoomServer::Admit(Channel& channel, const PublicKey& key, Time now) {
+    bool isPassing = directory && IsFull();
+    Guest& guest = guests.emplace_back(channel, key);
+    if (isPassing) guest.passingSince = now;
+    passers += isPassing;
+    return guest;
 }
 
 void RoomServer::Dismiss(Guest& guest, Time now) {
     while (Read(guest, now)) {
     } // his last words
     if (guest.room) guest.room->Release(guest, true, now);
+    passers -= guest.passingSince.has_value();
     guests.remove_if([&](const Guest& other) { return &other == &guest; });
 }
 
-void RoomServer::ThrowOut(Guest& guest, Time now) {
+void RoomServer::ThrowOut(Guest& guest, Time now, Cause cause) {
+    guest.wish.reset();
     guest.isThrownOut = true;
     guest.outbox.Clear();
     if (guest.room) guest.room->Release(guest, true, now);
-    guest.channel.Close(Cause::DisconnectByServerLogic, now);
+    guest.channel.Close(cause, now);
 }
 
 void RoomServer::Advance(Time now) {
+    if (directory) directory->Advance(*this, now);
     std::int64_t due = now / TurnLength;
     turnsRun = std::max(turnsRun, due - TurnsPerRound);
     while (turnsRun < due) RunTurn(int(++turnsRun % TurnsPerRound), now);
 }
 
 std::optional<Time> RoomServer::NextTurn() const {
-    if (guests.empty() && rooms.empty()) return {};
-    return (turnsRun + 1) * TurnLength;
+    if (!guests.empty() || !rooms.empty()) return (turnsRun + 1) * TurnLength;
+    if (directory) return (turnsRun + TurnsOfARest) * TurnLength;
+    return {};
 }
 
 void RoomServer::RunTurn(int turn, Time now) {
-    std::erase_if(rooms, [&](const auto& entry) {
-        ServedRoom& room = *entry.second;
-        if (room.Turn() != turn) return false;
-        room.Expire(now);
-        return HasEnded(room, now);
-    });
+    for (auto next = rooms.begin(); next != rooms.end();) {
+        ServedRoom& room = *next->second;
+        if (room.Turn() == turn) {
+            room.Expire(now);
+            UpdateListing(next->first.first, room, now);
+        }
+        next = room.Turn() == turn && room.HasEnded(now) ? Close(next) : std::next(next);
+    }
+    if (directory) directory->SetHasSpace(!IsFull());
     auto hasTurn = [turn](const Guest& guest) { return (guest.room ? guest.room->Turn() : 0) == turn; };
     for (Guest& guest : guests)
         if (hasTurn(guest)) Read(guest, now);
@@ -70,6 +80,8 @@ void RoomServer::RunTurn(int turn, Time now) {
 
 void RoomServer::Deliver(Guest& guest, Time now) {
     if (guest.isThrownOut) return;
+    if (guest.passingSince && now - *guest.passingSince > PassingTime)
+        return ThrowOut(guest, now, Cause::MaxCcuReached);
     if (guest.channel.Backlog() + guest.outbox.messages.size() > limits::Unread) return ThrowOut(guest, now);
     guest.channel.Send(guest.outbox, now);
     guest.outbox.Clear();
@@ -196,78 +208,6 @@ void RoomServer::AnswerProbe(Guest& guest, WireReader& in, Time now) {
     probeAnswer.Clear();
     probeAnswer.AddRecord({}, probeWriter.Encode(DatagramKind::Probe, asked, now));
     guest.channel.Send(probeAnswer, now);
-}
-
-bool RoomServer::Join(Guest& guest, Request request, WireReader& in, Time now) {
-    std::optional<RoomSearch> failed = std::exchange(guest.failedSearch, {});
-    if (!guest.joins.TakeOne(now)) return relay.Drop(DropReason::TooOften);
-    ServedRoom* room = request == Request::JoinRandom ? ChooseRandom(guest, in, now)
-                       : request == Request::Create
-                           ? ChooseNew(guest, in, failed, now)
-                           : ChooseNamed(guest, in, request == Request::JoinOrCreate, now);
-    if (!room) return false;
-    if (Guest* former = room->GuestWith(guest.key)) {
-        former->isReplaced = true;
-        ThrowOut(*former, now);
-    }
-    room->Admit(guest);
-    return true;
-}
-
-ServedRoom* RoomServer::ChooseRandom(Guest& guest, WireReader& in, Time now) {
-    std::string lobby;
-    ByteView query;
-    int capacity = 0;
-    if (!in.ReadLast(lobby, query, capacity)) return nullptr;
-    std::optional<LobbyFilter> filter = LobbyFilter::Parse(AsText(query));
-    if (!filter) return nullptr;
-    RoomSearch search{std::move(lobby), std::move(*filter), capacity, now};
-    ServedRoom* room = Fullest(*guest.realm, search, now);
-    if (!room) guest.failedSearch = std::move(search);
-    return room;
-}
-
-// Two who found nothing in the same moment would otherwise each sit in a room of their own.
-ServedRoom* RoomServer::ChooseNew(Guest& guest, WireReader& in, const std::optional<RoomSearch>& failed,
-                                  Time now) {
-    RoomOptions options;
-    if (!in.ReadLast(options)) return nullptr;
-    if (failed && now - failed->since <= FailedSearchLife)
-        if (ServedRoom* arisen = Fullest(*guest.realm, *failed, now)) return arisen;
-    return Open({*guest.realm, NewGuid().Text()}, std::move(options), now);
-}
-
-ServedRoom* RoomServer::ChooseNamed(Guest& guest, WireReader& in, bool mayCreate, Time now) {
-    RoomKey key{*guest.realm, {}};
-    RoomOptions options;
-    if (!(mayCreate ? in.ReadLast(key.second, options) : in.ReadLast(key.second))) return nullptr;
-    auto found = rooms.find(key);
-    if (found == rooms.end() || HasEnded(*found->second, now))
-        return mayCreate ? Open(std::move(key), std::move(options), now) : nullptr;
-    ServedRoom& room = *found->second;
-    return room.HasSeatFor(guest.key) || (mayCreate && room.TakesNewcomers()) ? &room : nullptr;
-}
-
-ServedRoom* RoomServer::Fullest(const Realm& realm, const RoomSearch& search, Time now) {
-    ServedRoom* fullest = nullptr;
-    for (auto next = rooms.lower_bound({realm, {}}); next != rooms.end() && next->first.first == realm;
-         ++next) {
-        ServedRoom& room = *next->second;
-        if (fullest && room.State().players.size() <= fullest->State().players.size()) continue;
-        if (!HasEnded(room, now) && room.Matches(search)) fullest = &room;
-    }
-    return fullest;
-}
-
-ServedRoom* RoomServer::Open(RoomKey key, RoomOptions options, Time now) {
-    // Empty rooms last as long as their makers like, so the one that asks for most has to make way.
-    if (rooms.size() >= MostRooms) {
-        auto last = std::ranges::max_element(rooms, {}, [](const auto& room) { return room.second->End(); });
-        if (last->second->End()) rooms.erase(last);
-    }
-    turnOfNewestRoom = (turnOfNewestRoom + 1) % TurnsPerRound;
-    auto room = std::make_unique<ServedRoom>(relay, key.second, std::move(options), turnOfNewestRoom, now);
-    return (rooms[std::move(key)] = std::move(room)).get();
 }
 
 } // namespace engine::online

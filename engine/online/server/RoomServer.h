@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/online/server/Directory.h"
 #include "engine/online/server/ServedRoom.h"
 #include "engine/online/wire/WireReader.h"
 
@@ -17,8 +18,12 @@ public:
 
     explicit RoomServer(Rights rights) : relay(std::move(rights)) {}
 
+    int mostPlayers = limits::PlayersPerServer;
+    // With a directory there is room for some more, who are only sent on.
+    int MostGuests() const;
+
     // The key is the one that the client has proved. The channel must last until Dismiss.
-    Guest& Admit(Channel&, const PublicKey&);
+    Guest& Admit(Channel&, const PublicKey&, Time now = {});
     // His channel has ended, however that came; his seat is kept.
     void Dismiss(Guest&, Time now);
 
@@ -36,9 +41,18 @@ public:
     std::size_t GuestCount() const { return guests.size(); }
     std::size_t RoomCount() const { return rooms.size(); }
     std::uint64_t Dropped(DropReason reason) const { return relay.Dropped(reason); }
+    std::uint64_t Deliveries() const { return relay.deliveries; }
+
+    // Makes it one of several servers; before the first guest. The directory must last while this one runs.
+    void UseDirectory(Directory&);
+    // The directory calls these three. An answer that nobody waits for does nothing.
+    void TakeAnswer(Ticket, const Directory::Answer&, Time now);
+    bool HasSeat(const Realm&, const RoomSearch&, Time now);
+    // Another server has the name now. The room plays on.
+    void LoseName(const RoomKey&);
 
 private:
-    using RoomKey = std::pair<Realm, std::string>;
+    using Rooms = std::map<RoomKey, std::unique_ptr<ServedRoom>>;
 
     void RunTurn(int turn, Time now);
     void TakeMessage(Guest&, const MessageQueue::Message&, Time now);
@@ -47,18 +61,27 @@ private:
     void TakeSnapshots(Guest&, WireReader&, Time now);
     void AnswerProbe(Guest&, WireReader&, Time now);
     void Punish(Guest&, WireReader::Fault, Time now);
-    void ThrowOut(Guest&, Time now);
+    void ThrowOut(Guest&, Time now, Cause = Cause::DisconnectByServerLogic);
 
     bool Join(Guest&, Request, WireReader&, Time now);
-    ServedRoom* ChooseRandom(Guest&, WireReader&, Time now);
-    ServedRoom* ChooseNew(Guest&, WireReader&, const std::optional<RoomSearch>& failed, Time now);
-    ServedRoom* ChooseNamed(Guest&, WireReader&, bool mayCreate, Time now);
+    bool AskOthers(Guest&, Time now);
+    void Ask(Guest&, Directory::Question, Time now);
+    void Settle(Guest&, bool mayTakeName, Time now);
+    ServedRoom* Choose(const Guest&, JoinWish&, bool mayTakeName, Time now);
+    ServedRoom* Named(const RoomKey&, Time now);
     ServedRoom* Fullest(const Realm&, const RoomSearch&, Time now);
-    ServedRoom* Open(RoomKey, RoomOptions, Time now);
+    ServedRoom* Open(RoomKey, RoomOptions, bool isClaimed, Time now);
+    Rooms::iterator Close(Rooms::iterator);
+    void List(const Realm&, ServedRoom&, bool hasSeat);
+    void UpdateListing(const Realm&, ServedRoom&, Time now);
+    bool IsFull() const { return std::ssize(guests) - passers >= mostPlayers; }
 
     Relay relay;
     std::list<Guest> guests;
-    std::map<RoomKey, std::unique_ptr<ServedRoom>> rooms;
+    int passers = 0; // among the guests
+    Rooms rooms;
+    Directory* directory = nullptr;
+    Ticket lastTicket = 0;
     std::int64_t turnsRun = 0; // since the clock began
     int turnOfNewestRoom = 0;
     WireWriter probeWriter;

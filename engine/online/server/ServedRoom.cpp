@@ -106,8 +106,10 @@ Actor ServedRoom::LongestActive() const {
 
 void ServedRoom::Send(ByteView message, Actor target, Actor except) {
     for (const auto& [actor, seat] : seats)
-        if (seat.guest && actor != except && (target <= 0 || actor == target))
+        if (seat.guest && actor != except && (target <= 0 || actor == target)) {
             seat.guest->outbox.AddMessage(message);
+            ++relay.deliveries;
+        }
 }
 
 bool ServedRoom::TakeWrite(Guest& guest, const Write& write) {
@@ -228,8 +230,10 @@ bool ServedRoom::TakeSnapshot(Guest& guest, std::uint64_t tick, ViewId view, Gro
     static constexpr std::array Header{std::uint8_t(DatagramKind::Snapshots)};
     ByteView record = relay.ComposeSnapshot(view, guest.actor, values);
     for (const auto& [actor, seat] : seats)
-        if (seat.guest && seat.guest != &guest && seat.guest->groups[group])
+        if (seat.guest && seat.guest != &guest && seat.guest->groups[group]) {
             seat.guest->outbox.AddRecord(Header, record);
+            ++relay.deliveries;
+        }
     return true;
 }
 

@@ -14,6 +14,9 @@ public:
     const Room& State() const { return state; }
     int Turn() const { return turn; }
 
+    const std::string& Lobby() const { return options.lobby; }
+    bool isListed = false; // the directory counts it among those of its lobby that have a free seat
+
     bool TakesNewcomers() const;
     bool Matches(const RoomSearch&) const;
     bool HasSeatFor(const PublicKey& key) const { return ActorOf(key) != 0; }
@@ -27,6 +30,7 @@ public:
     void Expire(Time now);
     // None while somebody is active.
     std::optional<Time> End() const;
+    bool HasEnded(Time now) const { return End().value_or(Time::max()) <= now; }
 
     // Each is dropped and counted unless the sender has the right. Encoded are the fields behind the target.
     bool TakeWrite(Guest&, const Write&);

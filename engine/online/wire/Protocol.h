@@ -44,6 +44,7 @@ enum class Notice : std::uint8_t {
     Refused,  // the oldest write that has no answer yet
     Call,     // name, values
     Event,    // code, value
+    Redirect, // host in numbers, port: he is to ask for the same there
 };
 
 enum class Presence : std::uint8_t { Active, Inactive, Gone };

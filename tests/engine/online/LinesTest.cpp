@@ -112,7 +112,7 @@ TEST_F(RoomLinks, EachCauseIsTold) {
     Run(1s);
     EXPECT_EQ(first.State(), ConnectionState::Connected);
     EXPECT_EQ(EndOf(DialTo({right}, abroad)), "MaxCcuReached");
-    line->listener.mostPlayers = limits::PlayersPerAddress + 1;
+    line->server.mostPlayers = limits::PlayersPerAddress + 1;
     TestPlayer& babbler = Enter();
     EXPECT_EQ(EndOf(DialTo({right})), "MaxCcuReached");
 

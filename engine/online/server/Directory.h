@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/online/link/Endpoint.h"
+#include "engine/online/server/JoinWish.h"
+
+namespace engine::online {
+
+class RoomServer;
+
+// What a RoomServer knows of the others that act as one with it. All is called on its thread, and nothing may
+// block.
+class Directory {
+public:
+    struct Question {
+        enum class Kind {
+            Seat,        // who has a room that fits the search?
+            Name,        // who has the room of this name?
+            NameOrClaim, // the same, and if nobody has, may we have the name?
+            Space,       // who can take a new room?
+        };
+
+        Kind kind;
+        RoomKey room = {}; // for a seat only its realm counts
+        std::optional<RoomSearch> search = {};
+    };
+    struct Answer {
+        std::optional<Endpoint> elsewhere = {};
+        bool isClaimed = false; // the name is ours if the room is added at once
+    };
+
+    virtual ~Directory() = default;
+
+    // Each question gets an answer in a later Advance, also when nobody can be reached.
+    virtual void Ask(Ticket, Question, Time now) = 0;
+    // The only call in which it calls the server.
+    virtual void Advance(RoomServer&, Time now) = 0;
+
+    // A name that the server has chosen is not claimed.
+    virtual void AddRoom(const RoomKey&, bool isClaimed) = 0;
+    virtual void RemoveRoom(const RoomKey&) = 0;
+    // Whether no other server can have taken the name of this room.
+    virtual bool Holds(const RoomKey&, Time now) const = 0;
+
+    // One room more, or one fewer, has a free seat in this lobby.
+    virtual void CountOpenRoom(const Realm&, const std::string& lobby, int change) = 0;
+    virtual void SetHasSpace(bool) = 0;
+};
+
+} // namespace engine::online

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/online/server/LobbyFilter.h"
+#include "engine/online/wire/WireReader.h"
+
+namespace engine::online {
+
+// Application, version and region: those who can meet.
+using Realm = std::array<std::string, 3>;
+// A realm, and the name of a room in it.
+using RoomKey = std::pair<Realm, std::string>;
+// Ties an answer of the directory to its question.
+using Ticket = std::uint64_t;
+
+// What a random join looks for.
+struct RoomSearch {
+    // From the last fields of a message: lobby, query, capacity. None unless they are sound.
+    static std::optional<RoomSearch> Read(WireReader&);
+
+    std::string lobby;
+    std::string query;
+    LobbyFilter filter; // of the query
+    int capacity = 0;
+    Time since{}; // when it has failed
+};
+
+// One of the four requests for a room.
+struct JoinWish {
+    // None unless its fields are sound.
+    static std::optional<JoinWish> Read(Request, WireReader&);
+
+    bool IsByName() const { return request == Request::JoinOrCreate || request == Request::Rejoin; }
+
+    Request request;
+    std::optional<RoomSearch> search = {};
+    std::string name = {};
+    RoomOptions options = {};
+
+    Ticket ticket = 0;
+    bool seeksSpace = false; // any server that is not full will do
+};
+
+} // namespace engine::online

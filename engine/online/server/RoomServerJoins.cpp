@@ -1,0 +1,171 @@
+#include "engine/online/server/RoomServer.h"
+
+#include "engine/base/Guid.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace engine::online {
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr Time FailedSearchLife = 5s; // a Create within it still looks for such a room
+constexpr std::size_t MostRooms = 2 * limits::PlayersPerServer;
+
+} // namespace
+
+void RoomServer::UseDirectory(Directory& given) {
+    directory = &given;
+    directory->SetHasSpace(!IsFull());
+}
+
+bool RoomServer::Join(Guest& guest, Request request, WireReader& in, Time now) {
+    std::optional<RoomSearch> failed = std::exchange(guest.failedSearch, {});
+    guest.wish.reset();
+    if (!guest.joins.TakeOne(now)) return relay.Drop(DropReason::TooOften);
+    guest.wish = JoinWish::Read(request, in);
+    if (!guest.wish) return false;
+    // Two who found nothing in the same moment would otherwise each sit in a room of their own.
+    if (request == Request::Create && failed && now - failed->since <= FailedSearchLife)
+        guest.wish->search = std::move(failed);
+    if (guest.passingSince && !IsFull()) {
+        guest.passingSince.reset();
+        --passers;
+    }
+    if (!directory || !AskOthers(guest, now)) Settle(guest, !directory, now);
+    return true;
+}
+
+// False if this server alone decides.
+bool RoomServer::AskOthers(Guest& guest, Time now) {
+    using enum Directory::Question::Kind;
+    const JoinWish& wish = *guest.wish;
+    RoomKey key{*guest.realm, wish.name};
+    bool isPassing = guest.passingSince.has_value();
+    if (wish.IsByName()) {
+        if (Named(key, now) && directory->Holds(key, now)) return false;
+        Ask(guest, {wish.request == Request::Rejoin || isPassing ? Name : NameOrClaim, key}, now);
+    } else if (wish.request == Request::JoinRandom) {
+        if (!isPassing && Fullest(key.first, *wish.search, now)) return false;
+        Ask(guest, {Seat, key, wish.search}, now);
+    } else {
+        if (!isPassing) return false;
+        Ask(guest, {Space}, now);
+    }
+    return true;
+}
+
+void RoomServer::Ask(Guest& guest, Directory::Question question, Time now) {
+    guest.wish->ticket = ++lastTicket;
+    guest.wish->seeksSpace = question.kind == Directory::Question::Kind::Space;
+    directory->Ask(lastTicket, std::move(question), now);
+}
+
+void RoomServer::TakeAnswer(Ticket ticket, const Directory::Answer& answer, Time now) {
+    auto guest = std::ranges::find_if(
+        guests, [ticket](const Guest& each) { return each.wish && each.wish->ticket == ticket; });
+    if (guest == guests.end()) return;
+    if (const std::optional<Endpoint>& server = answer.elsewhere) {
+        guest->wish.reset();
+        guest->outbox.AddMessage(
+            relay.Compose(Notice::Redirect, 0, server->HostText(), std::int32_t(server->port)));
+    } else if (guest->passingSince && !guest->wish->seeksSpace) {
+        Ask(*guest, {Directory::Question::Kind::Space}, now);
+    } else {
+        Settle(*guest, answer.isClaimed, now);
+    }
+}
+
+// Answers his wish with what this server has.
+void RoomServer::Settle(Guest& guest, bool mayTakeName, Time now) {
+    if (guest.passingSince) return ThrowOut(guest, now, Cause::MaxCcuReached);
+    JoinWish wish = std::move(*guest.wish);
+    guest.wish.reset();
+    ServedRoom* room = Choose(guest, wish, mayTakeName, now);
+    if (!room) {
+        guest.failedSearch = std::move(wish.search);
+        if (guest.failedSearch) guest.failedSearch->since = now;
+        return guest.outbox.AddMessage(relay.Compose(Notice::JoinFailed, 0));
+    }
+    if (Guest* former = room->GuestWith(guest.key)) {
+        former->isReplaced = true;
+        ThrowOut(*former, now);
+    }
+    room->Admit(guest);
+    UpdateListing(*guest.realm, *room, now);
+}
+
+ServedRoom* RoomServer::Choose(const Guest& guest, JoinWish& wish, bool mayTakeName, Time now) {
+    const Realm& realm = *guest.realm;
+    if (!wish.IsByName()) {
+        ServedRoom* found = wish.search ? Fullest(realm, *wish.search, now) : nullptr;
+        if (found || wish.request == Request::JoinRandom) return found;
+        return Open({realm, NewGuid().Text()}, std::move(wish.options), false, now);
+    }
+    RoomKey key{realm, wish.name};
+    bool mayCreate = wish.request == Request::JoinOrCreate;
+    if (ServedRoom* room = Named(key, now))
+        return room->HasSeatFor(guest.key) || (mayCreate && room->TakesNewcomers()) ? room : nullptr;
+    return mayCreate && mayTakeName ? Open(std::move(key), std::move(wish.options), true, now) : nullptr;
+}
+
+ServedRoom* RoomServer::Named(const RoomKey& key, Time now) {
+    auto found = rooms.find(key);
+    return found == rooms.end() || found->second->HasEnded(now) ? nullptr : found->second.get();
+}
+
+ServedRoom* RoomServer::Fullest(const Realm& realm, const RoomSearch& search, Time now) {
+    ServedRoom* fullest = nullptr;
+    for (auto next = rooms.lower_bound({realm, {}}); next != rooms.end() && next->first.first == realm;
+         ++next) {
+        ServedRoom& room = *next->second;
+        if (fullest && room.State().players.size() <= fullest->State().players.size()) continue;
+        if (!room.HasEnded(now) && room.Matches(search)) fullest = &room;
+    }
+    return fullest;
+}
+
+bool RoomServer::HasSeat(const Realm& realm, const RoomSearch& search, Time now) {
+    return !IsFull() && Fullest(realm, search, now);
+}
+
+ServedRoom* RoomServer::Open(RoomKey key, RoomOptions options, bool isClaimed, Time now) {
+    // Empty rooms last as long as their makers like, so the one that asks for most has to make way.
+    if (rooms.size() >= MostRooms && !rooms.contains(key)) {
+        auto last = std::ranges::max_element(rooms, {}, [](const auto& room) { return room.second->End(); });
+        if (last->second->End()) Close(last);
+    }
+    std::unique_ptr<ServedRoom>& room = rooms[key];
+    if (room) List(key.first, *room, false); // it has just ended, and hands its name on
+    turnOfNewestRoom = (turnOfNewestRoom + 1) % TurnsPerRound;
+    room = std::make_unique<ServedRoom>(relay, key.second, std::move(options), turnOfNewestRoom, now);
+    if (directory) directory->AddRoom(key, isClaimed);
+    return room.get();
+}
+
+RoomServer::Rooms::iterator RoomServer::Close(Rooms::iterator room) {
+    List(room->first.first, *room->second, false);
+    if (directory) directory->RemoveRoom(room->first);
+    return rooms.erase(room);
+}
+
+void RoomServer::LoseName(const RoomKey& key) {
+    auto room = rooms.extract(key);
+    if (!room) return;
+    directory->RemoveRoom(room.key());
+    room.key().second = NewGuid().Text();
+    rooms.insert(std::move(room));
+}
+
+void RoomServer::UpdateListing(const Realm& realm, ServedRoom& room, Time now) {
+    List(realm, room, !IsFull() && !room.HasEnded(now) && room.State().visible && room.TakesNewcomers());
+}
+
+void RoomServer::List(const Realm& realm, ServedRoom& room, bool hasSeat) {
+    if (directory && std::exchange(room.isListed, hasSeat) != hasSeat)
+        directory->CountOpenRoom(realm, room.Lobby(), hasSeat ? 1 : -1);
+}
+
+} // namespace engine::online

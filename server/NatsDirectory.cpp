@@ -1,0 +1,222 @@
+#include "server/NatsDirectory.h"
+
+#include "engine/base/Guid.h"
+#include "engine/online/server/RoomServer.h"
+
+#include <charconv>
+#include <utility>
+
+namespace server {
+
+using namespace engine;
+using namespace engine::online;
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr Time AskingTime = 250ms;
+constexpr Time ClaimingTime = 3s;
+constexpr Time ClaimsInterval = 20ms;
+constexpr Time LeavingTime = 1s;
+// Who has just won a name needs a moment until he answers for it. One who never does has died.
+constexpr Time PauseAfterTaken = 25ms;
+constexpr int MostRefusals = 4;
+
+// How subjects begin; an alias follows.
+const std::string NameSubjects = "rooms.name.", LobbySubjects = "rooms.lobby.",
+                  SpaceSubjects = "rooms.space.";
+const std::string ReplySubjects = "rooms.reply.";
+
+Bytes SecretOf(const Path& keyFile) {
+    std::optional<Bytes> secret = ReadBytes(keyFile);
+    if (!secret) throw std::runtime_error("The key file " + keyFile.string() + " cannot be read.");
+    return *secret;
+}
+
+std::optional<Endpoint> ReadAddress(ByteView bytes) {
+    std::string host;
+    std::int32_t port = 0;
+    if (!WireReader(bytes).ReadLast(host, port) || !std::in_range<std::uint16_t>(port)) return {};
+    return Endpoint::OfNumbers(host, std::uint16_t(port));
+}
+
+} // namespace
+
+NatsDirectory::NatsDirectory(const Settings& settings, std::function<void()> wake)
+    : region(settings.region), address(settings.address), seal(SecretOf(settings.keyFile)),
+      id(NewGuid().Text()), replies(ReplySubjects + id + "."), bus(settings.bus, std::move(wake)),
+      claims(bus, id) {
+    bus.Subscribe(replies + "*");
+}
+
+NatsDirectory::~NatsDirectory() {
+    claims.GiveUpAll();
+    for (Time end = SteadyNow() + LeavingTime; !claims.IsEmpty() && bus.IsUp() && SteadyNow() < end;) {
+        claims.Advance(SteadyNow());
+        std::this_thread::sleep_for(1ms);
+        for (const Bus::Message& message : bus.Take())
+            if (claims.IsReply(message)) claims.TakeReply(message, SteadyNow());
+    }
+}
+
+std::string NatsDirectory::AliasOf(const Realm& realm, const std::string& text) const {
+    return seal.Alias(writer.Encode(region, realm[0], realm[1], realm[2], text));
+}
+
+// What this server offers.
+
+void NatsDirectory::AddRoom(const RoomKey& key, bool isClaimed) {
+    std::string alias = AliasOf(key.first, key.second);
+    if (rooms.insert_or_assign(alias, NamedRoom{key, isClaimed}).second) bus.Subscribe(NameSubjects + alias);
+}
+
+void NatsDirectory::RemoveRoom(const RoomKey& key) {
+    std::string alias = AliasOf(key.first, key.second);
+    if (rooms.erase(alias) == 0) return;
+    bus.Unsubscribe(NameSubjects + alias);
+    GiveUpUnlessNeeded(alias);
+}
+
+bool NatsDirectory::Holds(const RoomKey& key, Time now) const {
+    return HoldsAlias(AliasOf(key.first, key.second), now);
+}
+
+bool NatsDirectory::HoldsAlias(const std::string& alias, Time now) const {
+    auto room = rooms.find(alias);
+    return room != rooms.end() && (!room->second.isClaimed || claims.Holds(alias, now));
+}
+
+void NatsDirectory::CountOpenRoom(const Realm& realm, const std::string& lobby, int change) {
+    std::string alias = AliasOf(realm, lobby);
+    int& count = openRoomsOfLobbies[alias];
+    if (count == 0) bus.Subscribe(LobbySubjects + alias);
+    if ((count += change) > 0) return;
+    bus.Unsubscribe(LobbySubjects + alias);
+    openRoomsOfLobbies.erase(alias);
+}
+
+void NatsDirectory::SetHasSpace(bool has) {
+    if (std::exchange(hasSpace, has) == has) return;
+    std::string subject = SpaceSubjects + AliasOf({}, {});
+    has ? bus.Subscribe(subject, "servers") : bus.Unsubscribe(subject);
+}
+
+// A question is sealed for its two subjects, and an answer for its one, so neither serves anywhere else.
+void NatsDirectory::TakeQuestion(RoomServer& server, const Bus::Message& message, Time now) {
+    std::optional<Bytes> question = seal.Open(message.bytes, message.subject + " " + message.reply);
+    if (!question || !message.reply.starts_with(ReplySubjects) ||
+        !CanHelp(server, message.subject, *question, now))
+        return;
+    ByteView own = writer.Encode(address.HostText(), std::int32_t(address.port));
+    bus.Publish({message.reply, {}, seal.Close(own, message.reply)});
+}
+
+bool NatsDirectory::CanHelp(RoomServer& server, const std::string& subject, ByteView question,
+                            Time now) const {
+    if (subject.starts_with(SpaceSubjects)) return hasSpace;
+    if (subject.starts_with(NameSubjects)) return HoldsAlias(subject.substr(NameSubjects.size()), now);
+    WireReader in(question);
+    Realm realm;
+    in.Read(realm[0], realm[1], realm[2]);
+    std::optional<RoomSearch> search = RoomSearch::Read(in);
+    return search && server.HasSeat(realm, *search, now);
+}
+
+// What this server asks.
+
+void NatsDirectory::Ask(Ticket ticket, Question question, Time now) {
+    std::string alias =
+        AliasOf(question.room.first, question.search ? question.search->lobby : question.room.second);
+    Send(ticket, errands[ticket] = {std::move(question), std::move(alias)}, now);
+}
+
+void NatsDirectory::Send(Ticket ticket, Errand& errand, Time now) {
+    errand.stage = Errand::Stage::Asking;
+    errand.due = bus.IsUp() ? now + AskingTime : now;
+    const auto& [kind, room, search] = errand.question;
+    const Realm& realm = room.first;
+    std::string subject = (search                          ? LobbySubjects
+                           : kind == Question::Kind::Space ? SpaceSubjects
+                                                           : NameSubjects) +
+                          errand.alias;
+    std::string reply = replies + std::to_string(ticket);
+    ByteView plain =
+        search ? writer.Encode(realm[0], realm[1], realm[2], search->lobby, search->query, search->capacity)
+               : writer.Encode(kind);
+    bus.Publish({subject, reply, seal.Close(plain, subject + " " + reply)});
+}
+
+void NatsDirectory::Advance(RoomServer& server, Time now) {
+    for (const Bus::Message& message : bus.Take()) {
+        if (message.subject.starts_with(replies))
+            TakeReply(server, message, now);
+        else if (!claims.IsReply(message))
+            TakeQuestion(server, message, now);
+        else if (std::optional<NameClaims::Outcome> outcome = claims.TakeReply(message, now))
+            TakeOutcome(server, *outcome, now);
+    }
+    for (auto next = errands.begin(); next != errands.end();)
+        if (auto errand = next++; now >= errand->second.due) EndStage(server, errand->first, now);
+    if (now < nextLookAtClaims) return;
+    nextLookAtClaims = now + ClaimsInterval;
+    claims.Advance(now);
+}
+
+void NatsDirectory::TakeReply(RoomServer& server, const Bus::Message& message, Time now) {
+    const std::string& subject = message.subject;
+    Ticket ticket = 0;
+    std::from_chars(subject.data() + replies.size(), subject.data() + subject.size(), ticket);
+    auto errand = errands.find(ticket);
+    if (errand == errands.end()) return; // late, or the second
+    if (message.foundNobody && errand->second.stage == Errand::Stage::Asking)
+        return EndStage(server, ticket, now);
+    std::optional<Bytes> plain = seal.Open(message.bytes, subject);
+    if (std::optional<Endpoint> elsewhere = plain ? ReadAddress(*plain) : std::nullopt)
+        Finish(server, ticket, {elsewhere}, now);
+}
+
+void NatsDirectory::EndStage(RoomServer& server, Ticket ticket, Time now) {
+    Errand& errand = errands.at(ticket);
+    if (errand.stage == Errand::Stage::Pausing) return Send(ticket, errand, now);
+    if (errand.stage == Errand::Stage::Claiming || errand.question.kind != Question::Kind::NameOrClaim ||
+        errand.refusals == MostRefusals || !bus.IsUp())
+        return Finish(server, ticket, {}, now);
+    if (claims.Holds(errand.alias, now)) return Finish(server, ticket, {.isClaimed = true}, now);
+    errand.stage = Errand::Stage::Claiming;
+    errand.due = now + ClaimingTime;
+    claims.Want(errand.alias, now);
+}
+
+void NatsDirectory::TakeOutcome(RoomServer& server, const NameClaims::Outcome& outcome, Time now) {
+    if (auto room = rooms.find(outcome.key); room != rooms.end() && !outcome.isOurs)
+        server.LoseName(RoomKey(room->second.key));
+    for (Ticket ticket : Claimants(outcome.key)) {
+        if (outcome.isOurs) {
+            Finish(server, ticket, {.isClaimed = true}, now);
+        } else {
+            Errand& errand = errands.at(ticket);
+            errand.stage = Errand::Stage::Pausing;
+            errand.due = now + PauseAfterTaken * ++errand.refusals;
+        }
+    }
+}
+
+// The player may have left, and then nothing comes of the claim.
+void NatsDirectory::Finish(RoomServer& server, Ticket ticket, const Answer& answer, Time now) {
+    Errand errand = std::move(errands.extract(ticket).mapped());
+    server.TakeAnswer(ticket, answer, now);
+    if (errand.question.kind == Question::Kind::NameOrClaim) GiveUpUnlessNeeded(errand.alias);
+}
+
+void NatsDirectory::GiveUpUnlessNeeded(const std::string& alias) {
+    if (!rooms.contains(alias) && Claimants(alias).empty()) claims.GiveUp(alias);
+}
+
+std::vector<Ticket> NatsDirectory::Claimants(const std::string& alias) const {
+    std::vector<Ticket> tickets;
+    for (const auto& [ticket, errand] : errands)
+        if (errand.stage == Errand::Stage::Claiming && errand.alias == alias) tickets.push_back(ticket);
+    return tickets;
+}
+
+} // namespace server

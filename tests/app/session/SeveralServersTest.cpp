@@ -1,0 +1,74 @@
+#include "engine/online/RoomClient.h"
+#include "tests/app/session/RoomTest.h"
+#include "tests/support/NatsNodes.h"
+
+namespace Lotmark::Multiplayer {
+namespace {
+
+using namespace engine;
+
+class LongWaitSeveralServers : public RoomTest {
+public:
+    // In place of the one server that was named at the start.
+    static void UseRegions(const Path& content) {
+        folders.content.insert(folders.content.begin(), content);
+        online::chosenServer.reset();
+    }
+    // The name of the room while two drive in it; otherwise empty.
+    static std::string SharedRoom() {
+        const online::RoomClient* client = Nembrio::Networking::Client();
+        const online::Room* room = client && !client->IsOffline() ? client->Current() : nullptr;
+        return room && room->ActivePlayers() == 2 && MultiplayerModule::GetLocalCar() && Car() ? room->name
+                                                                                               : "";
+    }
+};
+
+TEST_F(LongWaitSeveralServers, TwoGamesMoveOnTogetherWhenTheirServerEnds) {
+    using namespace std::chrono_literals;
+    Begin();
+    online::NatsNodes nodes(folders.data / "nats");
+    nodes.StartAll();
+    const Path key = folders.data / "server.key", content = folders.data / "content";
+    online::ServerProcess first(key, {}, 0, nodes.Arguments()), second(key, {}, 0, nodes.Arguments());
+    WriteText(content / "Online/regions.json",
+              R"({"eu": [")" + first.Address().Text() + R"(", ")" + second.Address().Text() + R"("]})");
+    UseRegions(content);
+    player.KeepToWallClock();
+
+    // Each is answered by one server only, so the room is on the first and he has to be sent there.
+    kill(second.Id(), SIGSTOP);
+    PressDrive();
+    WaitForLevel();
+    WaitForRoom(player);
+    kill(second.Id(), SIGCONT);
+    SecondPlayer other(player, second.Address());
+    other.DriveOff();
+    other.Do([](Guest& he) { UseRegions(he.text); }, content.string());
+    player.WaitUntil("both in one room", [] { return !SharedRoom().empty(); });
+    const std::string before = SharedRoom();
+
+    Expect("DisconnectByServerLogic");
+    other.Do([](Guest& he) { he.Expect("DisconnectByServerLogic"); });
+    online::Time end = online::SteadyNow();
+    first.End(SIGTERM);
+    other.Begin(
+        [](Guest& he) {
+            he.player.WaitUntil("another room",
+                                [&] { return !SharedRoom().empty() && SharedRoom() != he.text; });
+            WaitForRoom(he.player);
+            return SharedRoom();
+        },
+        before);
+    player.WaitUntil("another room", [&] { return !SharedRoom().empty() && SharedRoom() != before; });
+    WaitForRoom(player);
+    EXPECT_EQ(other.Finish(), SharedRoom());
+    std::cout << "both drive again after " << (online::SteadyNow() - end) / 1ms << " ms" << std::endl;
+    EXPECT_LT((online::SteadyNow() - end) / 1ms, 10'000);
+
+    Vector3 from = Car()->Transform().Position();
+    player.Hold("Throttle", 2);
+    EXPECT_GT(CarDistanceTo(from), 1);
+}
+
+} // namespace
+} // namespace Lotmark::Multiplayer

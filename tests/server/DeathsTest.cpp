@@ -1,0 +1,152 @@
+#include "engine/online/link/Dialer.h"
+#include "tests/server/ClusterTest.h"
+
+#include <future>
+
+namespace engine::online {
+namespace {
+
+// Two who talk in a room of their own, on a thread that waits for nothing else.
+class Bystanders {
+public:
+    explicit Bystanders(const ServerAddress& server)
+        : thread([this, server](std::stop_token stop) { Talk(server, stop); }) {
+        seated.get_future().wait();
+    }
+    ~Bystanders() {
+        thread.request_stop();
+        thread.join();
+        std::cout << "bystanders: " << heard << " messages, the latest after " << latest / 1ms << " ms"
+                  << std::endl;
+        EXPECT_GT(heard, 0u);
+        EXPECT_EQ(heard, sent.size());
+        EXPECT_LT(latest / 1ms, 100);
+    }
+
+private:
+    void Talk(const ServerAddress& server, std::stop_token stop) {
+        RoomClient speaker, listener;
+        auto run = [&](Time duration) {
+            for (Time end = SteadyNow() + duration; SteadyNow() < end; std::this_thread::sleep_for(1ms))
+                while (speaker.Dispatch() || listener.Dispatch()) {
+                }
+        };
+        for (RoomClient* client : {&speaker, &listener}) {
+            client->Connect({}, DialServers({{"", server}}, folders.data / NewGuid().Text()));
+            for (int i = 0; i < 100 && !client->Current(); ++i, run(100ms))
+                client->JoinOrCreate("bystanders", {.visible = false});
+        }
+        seated.set_value();
+        Subscription hearing = listener.Called.Add([&](const std::string&, const Values&) {
+            latest = std::max(latest, SteadyNow() - sent.at(heard++));
+        });
+        for (; !stop.stop_requested(); run(20ms)) {
+            sent.push_back(SteadyNow());
+            speaker.Call(Target::Others(), "RecivedInput", {1, 1.0f});
+            speaker.Flush();
+        }
+        run(200ms);
+    }
+
+    std::promise<void> seated;
+    std::vector<Time> sent;
+    std::size_t heard = 0;
+    Time latest{};
+    std::jthread thread;
+};
+
+class LongWaitDeaths : public ClusterTest {
+protected:
+    Time TimeUntilIn(const std::string& name, int server) {
+        return TimeUntil(servers[server].Address(),
+                         [&](TestPlayer& player) { return GetsInto(name, player); });
+    }
+    Time TimeUntilFound(int server) {
+        return TimeUntil(servers[server].Address(), [&](TestPlayer& player) { return FindsAny(player); });
+    }
+};
+
+TEST_F(LongWaitDeaths, AServerTakesOnlyItsOwnRoomsAlong) {
+    StartAll(3);
+    Bystanders bystanders(servers[1].Address());
+    TestPlayer &victim = At(0), &dismissed = At(2);
+    ASSERT_TRUE(GetsInto("killed", victim) && GetsInto("ended", dismissed));
+
+    EXPECT_EQ(servers[2].End(SIGTERM), 0);
+    EXPECT_TRUE(GetsInto("ended", At(1)));
+    EXPECT_EQ(dismissed.heard.back(), "DisconnectByServerLogic");
+
+    servers[0].End(SIGKILL);
+    ExpectWithin("the name is free", TimeUntilIn("killed", 1), 20s);
+    EXPECT_EQ(victim.heard.back(), "DisconnectByClientTimeout");
+    victim.Connect({}, DialServers({{"", servers[0].Address()}, {"", servers[1].Address()}}, victim.keyFile));
+    Await([&] { return victim.DetailedState() == ClientState::InLobby; });
+}
+
+// Each in turn, so that the bucket's leader and the node of each server are among them.
+TEST_F(LongWaitDeaths, OneNodeIsHardlyMissed) {
+    StartAll();
+    Bystanders bystanders(servers[1].Address());
+    ASSERT_TRUE(GetsInto("kept", At(0)));
+    for (int node = 0; node < NatsNodes::Count; ++node) {
+        Time death = Now();
+        nodes.Kill(node);
+        ExpectWithin("look-ups", TimeUntilFound(1), 1s);
+        AwaitClaims(servers[1].Address());
+        ExpectWithin("claims", Now() - death, 10s);
+        nodes.Start(node);
+        Run(6s);
+    }
+    TestPlayer& last = At(1);
+    ASSERT_TRUE(GetsInto("kept", last));
+    EXPECT_EQ(last.Current()->players.size(), 2u);
+}
+
+TEST_F(LongWaitDeaths, WithoutNatsEachServesAloneUntilItIsBack) {
+    StartAll(1);
+    Bystanders bystanders(servers[0].Address());
+    ASSERT_TRUE(GetsInto("old", At(0)));
+    nodes.KillAll();
+    AddServer();
+    Run(16s); // all claims run out
+    EXPECT_TRUE(FindsAny(At(0)) && GetsInto("old", At(0)));
+    EXPECT_FALSE(GetsInto("new", At(0)) || FindsAny(At(1)));
+    TestPlayer& loner = At(1);
+    loner.Create({.visible = false});
+    EXPECT_TRUE(GetsIn(loner));
+
+    Time back = Now();
+    nodes.StartAll();
+    ExpectWithin("look-ups", TimeUntilFound(1), 10s);
+    TimeUntil(servers[1].Address(), [&](TestPlayer& player) {
+        bool isIn = GetsInto("old", player);
+        EXPECT_NE(player.Me(), 1) << "a second room of this name";
+        return isIn;
+    });
+    AwaitClaims(servers[1].Address());
+    ExpectWithin("names", Now() - back, 10s);
+}
+
+TEST_F(LongWaitDeaths, AServerThatWakesUpLeavesItsNameToTheNewHolder) {
+    StartAll();
+    ASSERT_TRUE(GetsInto("name", At(0), {.lobby = "old", .emptyRoomLife = 60'000}));
+    kill(servers[0].Id(), SIGSTOP);
+    Run(20s);
+    TestPlayer& heir = At(1);
+    ASSERT_TRUE(GetsInto("name", heir, {.properties = {{"new", true}}}));
+    kill(servers[0].Id(), SIGCONT);
+    for (Time wait : {0s, 6s}) {
+        Run(wait);
+        for (int server : {0, 1}) {
+            TestPlayer& player = At(server);
+            ASSERT_TRUE(GetsInto("name", player));
+            EXPECT_EQ(player.Current()->Property(0, "new"), Value(true));
+        }
+    }
+    EXPECT_TRUE(FindsAny(At(1), "old"));
+    servers[0].End(SIGTERM);
+    EXPECT_EQ(NamesInBucket(), 1);
+}
+
+} // namespace
+} // namespace engine::online
