@@ -33,13 +33,6 @@ Bytes SecretOf(const Path& keyFile) {
     return *secret;
 }
 
-std::optional<Endpoint> ReadAddress(ByteView bytes) {
-    std::string host;
-    std::int32_t port = 0;
-    if (!WireReader(bytes).ReadLast(host, port) || !std::in_range<std::uint16_t>(port)) return {};
-    return Endpoint::OfNumbers(host, std::uint16_t(port));
-}
-
 } // namespace
 
 NatsDirectory::NatsDirectory(const Settings& settings, std::function<void()> wake)
@@ -104,22 +97,25 @@ void NatsDirectory::SetHasSpace(bool has) {
 // A question is sealed for its two subjects, and an answer for its one, so neither serves anywhere else.
 void NatsDirectory::TakeQuestion(RoomServer& server, const Bus::Message& message, Time now) {
     std::optional<Bytes> question = seal.Open(message.bytes, message.subject + " " + message.reply);
-    if (!question || !message.reply.starts_with(ReplySubjects) ||
-        !CanHelp(server, message.subject, *question, now))
-        return;
-    ByteView own = writer.Encode(address.HostText(), std::int32_t(address.port));
+    if (!question || !message.reply.starts_with(ReplySubjects)) return;
+    Help help = HelpFor(server, message.subject, *question, now);
+    if (help == Help::None) return;
+    ByteView own = writer.Encode(help, address.HostText(), std::int32_t(address.port));
     bus.Publish({message.reply, {}, seal.Close(own, message.reply)});
 }
 
-bool NatsDirectory::CanHelp(RoomServer& server, const std::string& subject, ByteView question,
-                            Time now) const {
-    if (subject.starts_with(SpaceSubjects)) return hasSpace;
-    if (subject.starts_with(NameSubjects)) return HoldsAlias(subject.substr(NameSubjects.size()), now);
+NatsDirectory::Help NatsDirectory::HelpFor(RoomServer& server, const std::string& subject, ByteView question,
+                                           Time now) const {
+    if (subject.starts_with(SpaceSubjects)) return hasSpace ? Help::Sure : Help::None;
+    if (subject.starts_with(NameSubjects)) {
+        std::string alias = subject.substr(NameSubjects.size());
+        return HoldsAlias(alias, now) ? Help::Sure : rooms.contains(alias) ? Help::WithoutClaim : Help::None;
+    }
     WireReader in(question);
     Realm realm;
     in.Read(realm[0], realm[1], realm[2]);
     std::optional<RoomSearch> search = RoomSearch::Read(in);
-    return search && server.HasSeat(realm, *search, now);
+    return search && server.HasSeat(realm, *search, now) ? Help::Sure : Help::None;
 }
 
 // What this server asks.
@@ -171,13 +167,23 @@ void NatsDirectory::TakeReply(RoomServer& server, const Bus::Message& message, T
     if (message.foundNobody && errand->second.stage == Errand::Stage::Asking)
         return EndStage(server, ticket, now);
     std::optional<Bytes> plain = seal.Open(message.bytes, subject);
-    if (std::optional<Endpoint> elsewhere = plain ? ReadAddress(*plain) : std::nullopt)
-        Finish(server, ticket, {elsewhere}, now);
+    Help help{};
+    std::string host;
+    std::int32_t port = 0;
+    if (!plain || !WireReader(*plain).ReadLast(help, host, port) || !std::in_range<std::uint16_t>(port))
+        return;
+    std::optional<Endpoint> elsewhere = Endpoint::OfNumbers(host, std::uint16_t(port));
+    if (help == Help::WithoutClaim) errand->second.formerHolder = elsewhere;
+    if (help == Help::Sure && elsewhere) Finish(server, ticket, {elsewhere}, now);
 }
 
 void NatsDirectory::EndStage(RoomServer& server, Ticket ticket, Time now) {
     Errand& errand = errands.at(ticket);
     if (errand.stage == Errand::Stage::Pausing) return Send(ticket, errand, now);
+    // When NATS comes back all claims have run out. Nobody is to take a name just by being quicker than its
+    // room.
+    if (errand.formerHolder && !rooms.contains(errand.alias))
+        return Finish(server, ticket, {errand.formerHolder}, now);
     if (errand.stage == Errand::Stage::Claiming || errand.question.kind != Question::Kind::NameOrClaim ||
         errand.refusals == MostRefusals || !bus.IsUp())
         return Finish(server, ticket, {}, now);

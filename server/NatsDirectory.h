@@ -46,6 +46,7 @@ private:
         Stage stage = Stage::Pausing;
         Time due{}; // the end of this stage
         int refusals = 0;
+        std::optional<engine::online::Endpoint> formerHolder = {}; // has the room, but his claim has run out
     };
     struct NamedRoom {
         RoomKey key;
@@ -63,7 +64,8 @@ private:
     void TakeReply(RoomServer&, const Bus::Message&, Time now);
     void TakeOutcome(RoomServer&, const NameClaims::Outcome&, Time now);
     void TakeQuestion(RoomServer&, const Bus::Message&, Time now);
-    bool CanHelp(RoomServer&, const std::string& subject, engine::ByteView question, Time now) const;
+    enum class Help : std::uint8_t { None, Sure, WithoutClaim };
+    Help HelpFor(RoomServer&, const std::string& subject, engine::ByteView question, Time now) const;
 
     const std::string region;
     const engine::online::Endpoint address;

@@ -123,8 +123,10 @@ TEST_F(LongWaitDeaths, WithoutNatsEachServesAloneUntilItIsBack) {
         EXPECT_NE(player.Me(), 1) << "a second room of this name";
         return isIn;
     });
+    ExpectWithin("old names", Now() - back, 10s);
     AwaitClaims(servers[1].Address());
-    ExpectWithin("names", Now() - back, 10s);
+    ExpectWithin("new names", Now() - back, 25s); // the nodes may need two elections, of up to 9 s each
+    Await([&] { return NamesInBucket() == 2; });
 }
 
 TEST_F(LongWaitDeaths, AServerThatWakesUpLeavesItsNameToTheNewHolder) {
