@@ -1,7 +1,6 @@
 #include "bench/server/Crowd.h"
 
 #include "engine/base/Random.h"
-#include "engine/online/link/Dialer.h"
 
 #include <thread>
 #include <unistd.h>
@@ -19,25 +18,50 @@ constexpr std::int32_t FirstStamp = 1 << 28;
 
 } // namespace
 
-Crowd::Crowd(const LoadShape& shape, int rooms, const ServerAddress& server, const Path& keys, Tally& tally)
-    : shape(shape), server(server), keys(keys), tally(tally), players(rooms * shape.players) {}
+Crowd::Crowd(const LoadShape& shape, int rooms, const ServerAddress& server, Tally& tally)
+    : shape(shape), server(server), tally(tally), players(rooms * shape.players) {
+    while (std::ssize(sockets) < rooms) sockets.emplace_back(Endpoint::Loopback());
+}
+
+// Takes what has arrived, and lets the links send what is due.
+void Crowd::Exchange() {
+    for (std::size_t room = 0; room < sockets.size(); ++room) {
+        std::span<Player> seated = std::span(players).subspan(room * shape.players, shape.players);
+        bool hasNews = sockets[room].Receive([&](const Endpoint&, ByteView packet) {
+            for (Player& player : seated)
+                if (player.carrier) player.carrier->ReceivePacket(packet); // each knows his own
+        });
+        Time now = SteadyNow();
+        for (Player& player : seated) {
+            if (!player.carrier || (!hasNews && now < player.nextTimer)) continue;
+            player.nextTimer = player.carrier->Advance().value_or(Time::max());
+            while (player.Dispatch()) {
+            }
+        }
+    }
+}
 
 void Crowd::Await(const std::function<bool(Player&)>& holds) {
     for (Time end = SteadyNow() + 30s; !std::ranges::all_of(players, holds);
          std::this_thread::sleep_for(5ms)) {
         if (SteadyNow() > end) throw std::runtime_error("the players do not get into their rooms");
-        for (Player& player : players) {
-            while (player.Dispatch()) {
-            }
-            player.Flush();
-        }
+        Exchange();
+        for (Player& player : players) player.Flush();
     }
 }
 
 // One player of each room.
 void Crowd::Seat(int place) {
-    for (std::size_t i = place; i < players.size(); i += shape.players)
-        players[i].Connect({}, DialServers({{"", server}}, keys / std::to_string(place)));
+    for (std::size_t room = 0; room < sockets.size(); ++room) {
+        Player& player = players[room * shape.players + place];
+        player.carrier = std::make_shared<LinkCarrier>(SteadyNow);
+        player.carrier->Dial(
+            {{"", Endpoint::Loopback(server.port), server.key}}, KeyPair::New(),
+            [&socket = sockets[room]](const Endpoint& to, ByteView packet) { socket.Send(to, packet); },
+            [&player] { player.nextTimer = {}; });
+        player.nextTimer = {};
+        player.Connect({}, player.carrier);
+    }
     Await([](Player& player) { return player.State() != ConnectionState::Connecting; });
     for (std::size_t i = place; i < players.size(); i += shape.players)
         players[i].JoinOrCreate(std::to_string(getpid()) + " " + std::to_string(i / shape.players), {});
@@ -95,10 +119,9 @@ void Crowd::Play() {
     ++tally.seatedCrowds;
 
     for (Time now{}; now - Stragglers < tally.until.load(); std::this_thread::sleep_for(1ms)) {
+        Exchange();
         now = SteadyNow();
         for (Player& player : players) {
-            while (player.Dispatch()) {
-            }
             if (now >= player.nextMessage) {
                 player.nextMessage += MessageInterval;
                 player.Call(Target::Others(), "RecivedInput", {Stamp(), 1.0f});

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/online/RoomClient.h"
+#include "engine/online/link/LinkCarrier.h"
 #include "engine/online/link/ServerAddress.h"
+#include "engine/online/link/UdpSocket.h"
 
 #include <atomic>
 #include <deque>
@@ -25,20 +27,24 @@ struct Tally {
     std::array<std::atomic<std::int64_t>, 10'000> delays{};         // how many took how long
 };
 
-// Real clients, each with its socket and thread, who fill some rooms and keep them busy.
+// Real clients who fill some rooms and keep them busy. One thread drives them all, and those of a room share
+// a socket: a thread for each would leave the server no processor.
 class Crowd {
 public:
-    Crowd(const LoadShape&, int rooms, const ServerAddress&, const Path& keys, Tally&);
+    Crowd(const LoadShape&, int rooms, const ServerAddress&, Tally&);
 
     // Until the tally's time is over. Throws when they do not get into their rooms.
     void Play();
 
 private:
     struct Player : RoomClient {
+        std::shared_ptr<LinkCarrier> carrier;
+        Time nextTimer = Time::max(); // of the carrier
         Time nextSnapshots{}, nextMessage{};
         Subscription hearing;
     };
 
+    void Exchange();
     void Seat(int place);
     void ShareCars();
     void Begin(Player&, Time now);
@@ -48,9 +54,9 @@ private:
 
     const LoadShape shape;
     const ServerAddress server;
-    const Path keys;
     Tally& tally;
-    std::deque<Player> players; // room after room
+    std::deque<UdpSocket> sockets;
+    std::vector<Player> players; // room after room
     std::int64_t due = 0, snapshots = 0, messages = 0;
     std::array<std::int64_t, std::tuple_size_v<decltype(Tally::delays)>> delays{};
 };

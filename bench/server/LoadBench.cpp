@@ -1,5 +1,4 @@
 #include "bench/server/Crowd.h"
-#include "engine/online/link/KeyPair.h"
 #include "tests/support/ServerProcess.h"
 
 #include <benchmark/benchmark.h>
@@ -30,11 +29,11 @@ double DelayMs(const Tally& tally, double share) {
     return std::chrono::duration<double, std::milli>(bucket * Tally::BucketWidth).count();
 }
 
-int StartCrowd(const LoadShape& shape, const ServerAddress& server, const Path& keys, Tally& tally) {
+int StartCrowd(const LoadShape& shape, const ServerAddress& server, Tally& tally) {
     if (int process = fork()) return process;
     prctl(PR_SET_PDEATHSIG, SIGKILL);
     try {
-        Crowd(shape, shape.rooms / Crowds, server, keys, tally).Play();
+        Crowd(shape, shape.rooms / Crowds, server, tally).Play();
     } catch (const std::exception& error) {
         std::cerr << error.what() << std::endl;
         tally.seatedCrowds += Crowds + 1;
@@ -46,13 +45,12 @@ int StartCrowd(const LoadShape& shape, const ServerAddress& server, const Path& 
 // machine's load is that of the minute before.
 void ServerLoad(benchmark::State& state, LoadShape shape) {
     getloadavg(&state.counters["machine_load"].value, 1);
-    const Path keys = std::filesystem::temp_directory_path() / ("server-load-" + std::to_string(getpid()));
-    for (int place = 0; place < shape.players; ++place) KeyPair::OfFile(keys / std::to_string(place));
-    ServerProcess server(keys / "server.key");
+    const Path folder = std::filesystem::temp_directory_path() / ("server-load-" + std::to_string(getpid()));
+    ServerProcess server(folder / "server.key");
     void* shared = mmap(nullptr, sizeof(Tally), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     Tally& tally = *new (shared) Tally;
     std::array<int, Crowds> crowds;
-    for (int& crowd : crowds) crowd = StartCrowd(shape, server.Address(), keys, tally);
+    for (int& crowd : crowds) crowd = StartCrowd(shape, server.Address(), tally);
     for (Time end = SteadyNow() + 2min; tally.seatedCrowds < Crowds && SteadyNow() < end;)
         std::this_thread::sleep_for(10ms);
     std::this_thread::sleep_for(WarmUp);
@@ -74,7 +72,7 @@ void ServerLoad(benchmark::State& state, LoadShape shape) {
     state.counters["p99_ms"] = DelayMs(tally, 0.99);
     if (tally.seatedCrowds != Crowds) state.SkipWithError("not all players have got into their rooms");
     munmap(shared, sizeof(Tally));
-    Delete(keys);
+    Delete(folder);
 }
 BENCHMARK_CAPTURE(ServerLoad, 60RoomsOf16, LoadShape{60, 16, 20, true})
     ->Iterations(1)

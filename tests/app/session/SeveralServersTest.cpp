@@ -30,20 +30,29 @@ TEST_F(LongWaitSeveralServers, TwoGamesMoveOnTogetherWhenTheirServerEnds) {
     nodes.StartAll();
     const Path key = folders.data / "server.key", content = folders.data / "content";
     online::ServerProcess first(key, {}, 0, nodes.Arguments()), second(key, {}, 0, nodes.Arguments());
-    WriteText(content / "Online/regions.json",
-              R"({"eu": [")" + first.Address().Text() + R"(", ")" + second.Address().Text() + R"("]})");
+    auto list = [&](const std::string& addresses) {
+        WriteText(content / "Online/regions.json", R"({"eu": [")" + addresses + R"("]})");
+    };
     UseRegions(content);
     player.KeepToWallClock();
 
-    // Each is answered by one server only, so the room is on the first and he has to be sent there.
-    kill(second.Id(), SIGSTOP);
+    // At first each knows one server, so the room is on the first and the other player has to be sent there.
+    list(first.Address().Text());
     PressDrive();
     WaitForLevel();
     WaitForRoom(player);
-    kill(second.Id(), SIGCONT);
+    list(second.Address().Text());
     SecondPlayer other(player, second.Address());
-    other.DriveOff();
-    other.Do([](Guest& he) { UseRegions(he.text); }, content.string());
+    other.Do(
+        [](Guest& he) {
+            he.Begin();
+            UseRegions(he.text);
+            he.PressDrive();
+            he.WaitForLevel();
+            WaitForRoom(he.player);
+        },
+        content.string());
+    list(first.Address().Text() + R"(", ")" + second.Address().Text());
     player.WaitUntil("both in one room", [] { return !SharedRoom().empty(); });
     const std::string before = SharedRoom();
 
