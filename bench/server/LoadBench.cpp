@@ -80,6 +80,10 @@ BENCHMARK_CAPTURE(ServerLoad, 60RoomsOf16, LoadShape{60, 16, 20, true})
 BENCHMARK_CAPTURE(ServerLoad, 120RoomsOf8, LoadShape{120, 8, 25, false})
     ->Iterations(1)
     ->Unit(benchmark::kSecond);
+// A fifth of the first, which a busy machine can still carry.
+BENCHMARK_CAPTURE(ServerLoad, 12RoomsOf16, LoadShape{12, 16, 20, true})
+    ->Iterations(1)
+    ->Unit(benchmark::kSecond);
 
 } // namespace
 
