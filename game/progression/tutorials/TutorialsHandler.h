@@ -1,32 +1,89 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "framework/core/services/CoreService.h"
 
-#include <optional>
 #include <string>
+#include <vector>
+
+namespace Tutorials {
+class Tutorial;
+class TutorialOverlay;
+} // namespace Tutorials
 
 namespace Lotmark {
 
-struct Tutorial {
-    std::string ID;
-    std::string optionalLevel;    // where it takes place
-    std::string carSpawnPosition; // of the misc configuration; may be empty
-};
+// Starts the tutorials and saves which are finished. A new player goes through those of "tutorialsOrder" one
+// after the other: the lobby tutorial, or the lessons. Much of the game holds back meanwhile.
+class TutorialsHandler final : public Nembrio::CoreService {
+    DESCRIBED(TutorialsHandler)
 
-// Says whether the player is being taught.
-class TutorialsHandler {
 public:
+    using Id = const std::string&;
+    using Tutorial = engine::Ref<Tutorials::Tutorial>;
+    using Overlay = engine::Handle<Tutorials::TutorialOverlay>;
+
+    static constexpr const char* garageEnterTutorial = "GarageEnter";
+    static constexpr const char* policeTutorial = "Lesson02_SteeringTutorial";
+
+    inline static engine::Event<Overlay> onOverlayAdded, onOverlayRemoved;
+    inline static engine::Event<const std::string&, int> onTutorialStart; // of a step: its name and order
     inline static engine::Event<> LobbyTutorialFinished;
 
-    static bool tutorialsDisabledByUser() { return true; }
-    static bool lobbyTutorialInProgress() { return false; } // the first lessons are unfinished
-    static bool MissionIsTutorial(const std::string&) { return false; }
-    static std::optional<Tutorial> GetCurrentFirstSessionTutorial() { return std::nullopt; }
-    static bool GetTutorialFinished(const std::string&) { return false; }
-    static bool TutorialHaveCustomLevel(const std::string&) { return false; }
-    static bool TutorialHavePlacement(const std::string&) { return false; }
-    static void ResumeFirstSessionTutorials() {}
-    static bool IsTutorialInProgress() { return !tutorialsDisabledByUser() && lobbyTutorialInProgress(); }
+    static bool IsTutorialInProgress() { return !isDisabled && isInLobbyTutorial; }
+    static bool lobbyTutorialInProgress() { return isInLobbyTutorial; } // also when switched off midway
+    static bool tutorialsDisabledByUser() { return isDisabled; }
+
+    // The catalogue.
+    static Tutorial GetTutorial(Id tutorialID); // none for an unknown one
+    static std::vector<std::string> GetTutorialNames();
+    static std::vector<std::string> GetActiveTutorialNames();
+    static bool MissionIsTutorial(Id missionID);
+    static bool TutorialHaveCustomLevel(Id tutorialID); // a hall of the garage is none
+    static bool TutorialHavePlacement(Id tutorialID);
+
+    // Progress.
+    static bool StartTutorial(Id tutorialID, bool restartIfRunning = false); // false: it may not run
+    static void TryRestartTutorials();
+    static bool GetTutorialFinished(Id tutorialID);
+    static int GetTutorialStep(Id tutorialID); // -1 unless it runs
+    static void ReportNodeStart(const std::string& name, int order) { onTutorialStart.Raise(name, order); }
+
+    // The lessons.
+    static Tutorial GetCurrentFirstSessionTutorial(); // the first unfinished one, or none
+    static Tutorial ResumeFirstSessionTutorials();
+    static bool LoadLevelOfLesson(); // or the town at its spawn point; false when it names neither
+    static void SkipLessons();       // for good; he drives off from home in the first car
+
+    // For this run of the program, whatever becomes of the services.
+    static void UserDisableTutorials();
+    static void SetTutorialsDisabled(bool areDisabled) { isDisabled = areDisabled; } // before they start
+
+    // The overlays that are enabled.
+    static void AddOverlay(Overlay overlay);
+    static void RemoveOverlay(Overlay overlay);
+    static Overlay GetOverlay(Id overlayID);
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override;
+
+private:
+    // What one run of the services builds up.
+    struct Progress;
+    static Progress& Current();
+
+    static void LoadProgress();
+    static void FinishTutorial(Id tutorialID);
+    static void MarkTutorial(Id tutorialID);
+    static void SetTutorialFinished(Id tutorialID);
+    static void MarkAllFinished();
+    static void EndLobbyTutorial();
+    static void GoOnlineAfterDriving();
+    static void HandleLoadingFinished();
+
+    inline static bool isDisabled = false;
+    inline static bool isInLobbyTutorial = false;
 };
 
 } // namespace Lotmark

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/progression/tutorials/TutorialNode.h"
+
+namespace Tutorials {
+
+// Steps that run one after the other. Nothing of a run is saved: the next one begins at step 0, and passes
+// the steps whose goals hold already.
+class Tutorial final : public engine::Described {
+    DESCRIBED(Tutorial)
+
+public:
+    std::string ID;
+    int completionOrder = 0;
+    std::string optionalLevelToLoad; // of a lesson: a mission, "MainGarage" or "MainGarageDealer"
+    std::string carSpawnPosition;    // of a lesson: a spawn point of the misc configuration
+    std::string nextTutorialToLoad;
+    std::string tutorialCompletionGroup;
+    bool allowRestart = false;
+    bool needsFirstCrate = false; // a player who never had it gets it at the start
+    std::vector<engine::Ref<TutorialNode>> tutorialNodes;
+
+    // With its id.
+    engine::Event<const std::string&> onTutorialFinished;
+    engine::Event<const std::string&> onTutorialMarkedFinished;
+
+    bool IsTutorialActive() const { return isActive; }
+    int CurrentNodeIndex() const { return nodeIndex; }
+    bool IsAtDealer() const { return optionalLevelToLoad == "MainGarageDealer"; }
+    bool IsInGarage() const { return IsAtDealer() || optionalLevelToLoad == "MainGarage"; }
+
+    void StartTutorial(bool restartIfRunning);
+    void Cancel(); // it ends unfinished
+
+private:
+    void RunNode();
+    void ChangeNode();
+    void Finish();
+
+    bool isActive = false;
+    int nodeIndex = 0;
+    engine::Subscription waitingForNode;
+};
+
+} // namespace Tutorials

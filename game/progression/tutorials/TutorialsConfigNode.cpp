@@ -1,0 +1,13 @@
+#include "game/progression/tutorials/TutorialsConfigNode.h"
+
+namespace Tutorials {
+
+DESCRIBE(TutorialsConfigNode) {
+    c.Base<Nembrio::Config::ConfigNode>().FIELD(tutorials);
+}
+
+DESCRIBE(TutorialsOrderConfigNode) {
+    c.Base<Nembrio::Config::ConfigNode>().FIELD(tutorialsOrder).FIELD(tutorialMissions);
+}
+
+} // namespace Tutorials

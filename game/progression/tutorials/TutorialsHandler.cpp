@@ -1,0 +1,328 @@
+#include "game/progression/tutorials/TutorialsHandler.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/core/services/IDataService.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "game/common/catalogues/Catalogue.h"
+#include "game/common/config/MiscConfigNode.h"
+#include "game/flow/levels/ChunksLoader.h"
+#include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/garage/cars/CarStateManager.h"
+#include "game/garage/cars/GarageSlots.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/garage/scene/GarageUtils.h"
+#include "game/missions/generation/GeneratedMissionSpawner.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/progression/tutorials/TutorialPages.h"
+#include "game/progression/tutorials/TutorialsConfigNode.h"
+#include "game/progression/tutorials/overlays/TutorialOverlay.h"
+
+#include <set>
+
+namespace Lotmark {
+
+using namespace engine;
+using Multiplayer::MultiplayerModule;
+using Nembrio::Log;
+using Tutorials::TutorialsConfigNode;
+using Tutorials::TutorialsOrderConfigNode;
+
+DESCRIBE(TutorialsHandler) {
+    c.Base<Nembrio::CoreService>().With(
+        Nembrio::RequiredServices{ClassOf<Nembrio::Data::IDataService>(),
+                                  ClassOf<Nembrio::Orvane::ITarselHostService>(), ClassOf<LevelsConfigHelper>()});
+    c.METHOD(SetTutorialsDisabled).METHOD(UserDisableTutorials).METHOD(TryRestartTutorials);
+}
+
+struct TutorialsHandler::Progress {
+    using Flags = OrderedMap<std::string, bool>;
+
+    Ref<TutorialsConfigNode> tutorialsConfig = Make<TutorialsConfigNode>();
+    Ref<TutorialsOrderConfigNode> orderConfig = Make<TutorialsOrderConfigNode>();
+    Ref<Nembrio::SmartProperty<Ref<Flags>>> tutorialsDone; // none until its container is loaded
+    std::set<std::string> doneInGroups;                    // since the progress was loaded
+    std::vector<Overlay> tutorialOverlays;
+    Tutorials::TutorialPages pages;
+    std::vector<Subscription> following;
+    Subscription waitingToGoOnline;
+    RunningRoutine saving;
+};
+
+namespace {
+
+constexpr const char* tutorialsDoneKey = "TutorialsDone";
+constexpr const char* spawnPointOfSkippers = "Home";
+
+Routine SaveWithAllOfThisFrame() {
+    co_await EndOfFrame();
+    Core::Data()->SaveAllImmediately();
+}
+
+void PlaceCarAtSpawnPoint(std::string_view spawnPoint) {
+    Ref<MiscConfigNode> misc = MiscConfigNode::Config();
+    if (const SpawnPosition* start = misc->GetSpawnPoint(spawnPoint))
+        Garage::GarageUtils::CreateCarPlacement(start->position, start->rotation, misc->ScenerySceneName);
+    else
+        Log::ErrorFormat("There is no spawn point '{0}'.", spawnPoint);
+}
+
+void HandOverFirstCar() {
+    using namespace Garage;
+    std::string car = CarStateManager::GetCarIDFromBuyOrder(0);
+    if (!CarStateManager::IsVehicleBought(car)) CarStateManager::CraftVehicleDebug(car);
+
+    Ref<GarageInfo> garage = GarageConfigNode::GetGarageInfoByVehicleId(car);
+    GarageModule::SetCurrentGarageScene(garage->garageSceneName);
+    GarageSlots bays = GarageSlots::Load(garage->carOrder);
+    bays.emptySlots.at(std::ranges::find(bays.carsInSlots, car) - bays.carsInSlots.begin()) = false;
+    bays.Save();
+    GarageModule::config->SetLastSelectedVehicle(car);
+}
+
+} // namespace
+
+TutorialsHandler::Progress& TutorialsHandler::Current() {
+    static Progress progress;
+    return progress;
+}
+
+void TutorialsHandler::Initialize() {
+    Progress& progress = Current();
+    Ref<TutorialsConfigNode> tutorials = ReadCatalogueNode<TutorialsConfigNode>();
+    if (!tutorials) return;
+    progress.tutorialsConfig = tutorials;
+    if (auto order = ReadCatalogueNode<TutorialsOrderConfigNode>()) progress.orderConfig = order;
+
+    for (const Tutorial& tutorial : tutorials->tutorials) {
+        progress.following.push_back(tutorial->onTutorialFinished.Add(&FinishTutorial));
+        progress.following.push_back(tutorial->onTutorialMarkedFinished.Add(&MarkTutorial));
+    }
+    progress.following.push_back(ChunksLoader::LoadingFinished.Add(&HandleLoadingFinished));
+    progress.following.push_back(Core::Data()->ContainerInitializationSucceeded.Add([](const std::string& key) {
+        if (key == Core::Data()->DefaultLocalContainerKey()) LoadProgress();
+    }));
+    progress.waitingToGoOnline = GameplayState::LevelWillUnload.Add(&GoOnlineAfterDriving);
+    LoadProgress();
+}
+
+void TutorialsHandler::Deinitialize() {
+    for (const Tutorial& tutorial : Current().tutorialsConfig->tutorials) tutorial->Cancel();
+    if (std::exchange(isInLobbyTutorial, false)) GeneratedMissionSpawner::disableMissionGenerator = false;
+    Current().saving.Stop();
+    Current() = {};
+}
+
+void TutorialsHandler::LoadProgress() {
+    Progress& progress = Current();
+    progress.doneInGroups.clear();
+    const std::string& container = Core::Data()->DefaultLocalContainerKey();
+    if (Core::Data()->IsContainerInitialized(container)) {
+        bool knowsTutorials = Core::Data()->ContainsPropertyKey(tutorialsDoneKey);
+        auto unfinished = Make<Progress::Flags>();
+        for (const std::string& id : GetTutorialNames()) unfinished->Set(id, false);
+        progress.tutorialsDone =
+            Core::Data()->GetProperty<Ref<Progress::Flags>>(tutorialsDoneKey, unfinished, container);
+        // Who has won missions in a version without tutorials needs none.
+        if (!isDisabled && !knowsTutorials && LevelsConfigHelper::CountCompletedStandarMissions() > 0)
+            MarkAllFinished();
+    }
+    if (isDisabled) return;
+
+    Tutorial lesson = GetCurrentFirstSessionTutorial();
+    isInLobbyTutorial = GeneratedMissionSpawner::disableMissionGenerator = bool(lesson);
+    MultiplayerModule::ForceOfflineMode = lesson && lesson->ID == progress.orderConfig->tutorialsOrder.front();
+}
+
+// The catalogue.
+
+TutorialsHandler::Tutorial TutorialsHandler::GetTutorial(Id tutorialID) {
+    for (const Tutorial& tutorial : Current().tutorialsConfig->tutorials) {
+        if (tutorial->ID == tutorialID) return tutorial;
+    }
+    return nullptr;
+}
+
+std::vector<std::string> TutorialsHandler::GetTutorialNames() {
+    std::vector<std::string> names;
+    for (const Tutorial& tutorial : Current().tutorialsConfig->tutorials) names.push_back(tutorial->ID);
+    return names;
+}
+
+std::vector<std::string> TutorialsHandler::GetActiveTutorialNames() {
+    std::vector<std::string> names = GetTutorialNames();
+    std::erase_if(names, [](Id name) { return GetTutorialStep(name) < 0; });
+    return names;
+}
+
+bool TutorialsHandler::MissionIsTutorial(Id missionID) {
+    return std::ranges::count(Current().orderConfig->tutorialMissions, missionID) > 0;
+}
+
+bool TutorialsHandler::TutorialHaveCustomLevel(Id tutorialID) {
+    Tutorial tutorial = GetTutorial(tutorialID);
+    return tutorial && !tutorial->optionalLevelToLoad.empty() && !tutorial->IsInGarage();
+}
+
+bool TutorialsHandler::TutorialHavePlacement(Id tutorialID) {
+    Tutorial tutorial = GetTutorial(tutorialID);
+    return tutorial && !tutorial->carSpawnPosition.empty();
+}
+
+// Progress.
+
+bool TutorialsHandler::StartTutorial(Id tutorialID, bool restartIfRunning) {
+    Tutorial tutorial = GetTutorial(tutorialID);
+    if (isDisabled) {
+        Log::Info("<color=magenta>Tutorials are disabled.</color>");
+    } else if (!tutorial) {
+        Log::ErrorFormat("<color=magenta>Tutorial with ID:{0} not found!</color>", tutorialID);
+    } else if (GetTutorialFinished(tutorialID)) {
+        Log::InfoFormat("<color=magenta>Tutorial {0} already completed.</color>", tutorialID);
+    } else {
+        tutorial->StartTutorial(restartIfRunning);
+        return true;
+    }
+    return false;
+}
+
+void TutorialsHandler::TryRestartTutorials() {
+    for (const Tutorial& tutorial : Current().tutorialsConfig->tutorials) {
+        if (tutorial->IsTutorialActive() && tutorial->allowRestart) tutorial->StartTutorial(true);
+    }
+}
+
+bool TutorialsHandler::GetTutorialFinished(Id tutorialID) {
+    const auto& saved = Current().tutorialsDone;
+    return saved && saved->Value() && (*saved->Value())[tutorialID];
+}
+
+int TutorialsHandler::GetTutorialStep(Id tutorialID) {
+    Tutorial tutorial = GetTutorial(tutorialID);
+    return tutorial && tutorial->IsTutorialActive() ? tutorial->CurrentNodeIndex() : -1;
+}
+
+void TutorialsHandler::FinishTutorial(Id tutorialID) {
+    const std::vector<std::string>& order = Current().orderConfig->tutorialsOrder;
+    bool standsAlone = GetTutorial(tutorialID)->tutorialCompletionGroup.empty();
+    if (standsAlone && !order.empty() && order.back() == tutorialID) EndLobbyTutorial();
+    MarkTutorial(tutorialID);
+}
+
+// The members of a group are saved together, once the last of them is done.
+void TutorialsHandler::MarkTutorial(Id tutorialID) {
+    const std::string& group = GetTutorial(tutorialID)->tutorialCompletionGroup;
+    if (group.empty()) return SetTutorialFinished(tutorialID);
+
+    Current().doneInGroups.insert(tutorialID);
+    std::vector<std::string> members = GetTutorialNames();
+    std::erase_if(members, [&](Id id) { return GetTutorial(id)->tutorialCompletionGroup != group; });
+    if (!std::ranges::all_of(members, [](Id id) { return Current().doneInGroups.contains(id); })) return;
+    for (Id member : members) SetTutorialFinished(member);
+}
+
+void TutorialsHandler::SetTutorialFinished(Id tutorialID) {
+    Progress& progress = Current();
+    if (!progress.tutorialsDone) return;
+    Ref<Progress::Flags> before = progress.tutorialsDone->Value();
+    auto flags = before ? Make<Progress::Flags>(*before) : Make<Progress::Flags>();
+    flags->Set(tutorialID, true);
+    progress.tutorialsDone->SetValue(flags);
+    Log::InfoFormat("<color=magenta>Tutorial {0} finished! {1}</color>", tutorialID, true);
+    if (!progress.saving.IsRunning())
+        progress.saving = Core::TarselHost()->StartRoutine(SaveWithAllOfThisFrame());
+}
+
+void TutorialsHandler::MarkAllFinished() {
+    for (Id tutorialID : GetTutorialNames()) SetTutorialFinished(tutorialID);
+    Tutorials::TutorialPages::MarkAllShown();
+}
+
+// The lessons.
+
+TutorialsHandler::Tutorial TutorialsHandler::GetCurrentFirstSessionTutorial() {
+    const std::vector<std::string>& order = Current().orderConfig->tutorialsOrder;
+    auto unfinished = std::ranges::find_if_not(order, &GetTutorialFinished);
+    return unfinished == order.end() ? nullptr : GetTutorial(*unfinished);
+}
+
+TutorialsHandler::Tutorial TutorialsHandler::ResumeFirstSessionTutorials() {
+    Tutorial lesson = isInLobbyTutorial ? GetCurrentFirstSessionTutorial() : nullptr;
+    if (lesson) StartTutorial(lesson->ID);
+    return lesson;
+}
+
+// A level of its own says where the car starts, unless the lesson does.
+bool TutorialsHandler::LoadLevelOfLesson() {
+    Tutorial lesson = isDisabled ? nullptr : GetCurrentFirstSessionTutorial();
+    if (!lesson) return false;
+    bool hasLevel = TutorialHaveCustomLevel(lesson->ID), isPlaced = TutorialHavePlacement(lesson->ID);
+    if (isPlaced) PlaceCarAtSpawnPoint(lesson->carSpawnPosition);
+    if (hasLevel)
+        GameplayState::LoadLevel(lesson->optionalLevelToLoad);
+    else if (isPlaced)
+        GameplayCommands::LoadLevel0();
+    return hasLevel || isPlaced;
+}
+
+void TutorialsHandler::SkipLessons() {
+    UserDisableTutorials();
+    MarkAllFinished();
+    HandOverFirstCar();
+    EndLobbyTutorial();
+    PlaceCarAtSpawnPoint(spawnPointOfSkippers);
+    GameplayCommands::LoadLevel0();
+}
+
+void TutorialsHandler::UserDisableTutorials() {
+    isDisabled = true;
+    MultiplayerModule::ForceOfflineMode = false;
+    for (const Tutorial& tutorial : Current().tutorialsConfig->tutorials) tutorial->Cancel();
+}
+
+void TutorialsHandler::EndLobbyTutorial() {
+    isInLobbyTutorial = false;
+    LobbyTutorialFinished.Raise();
+    MultiplayerModule::ForceOfflineMode = GeneratedMissionSpawner::disableMissionGenerator = false;
+    MultiplayerModule::GoOnlineQuietly();
+}
+
+void TutorialsHandler::GoOnlineAfterDriving() {
+    if (!IsTutorialInProgress() || !MultiplayerModule::OfflineMode()) return;
+    if (!Tutorials::WasMissionWon(Tutorials::TutorialPages::lastDrivingLesson)) return;
+    Current().waitingToGoOnline.End();
+    MultiplayerModule::ForceOfflineMode = false;
+    MultiplayerModule::GoOnlineQuietly();
+}
+
+void TutorialsHandler::HandleLoadingFinished() {
+    if (isDisabled) return;
+    ResumeFirstSessionTutorials(); // a save with gaps breaks the chain from one to the next
+    const std::vector<std::string>& order = Current().orderConfig->tutorialsOrder;
+    Current().pages.ShowWhatIsDue(!order.empty() && !GetTutorialFinished(order.front()));
+    if (!isInLobbyTutorial && GetTutorial(garageEnterTutorial) && !GetTutorialFinished(garageEnterTutorial))
+        StartTutorial(garageEnterTutorial);
+}
+
+// Overlays.
+
+void TutorialsHandler::AddOverlay(Overlay overlay) {
+    Current().tutorialOverlays.push_back(overlay);
+    onOverlayAdded.Raise(overlay);
+}
+
+void TutorialsHandler::RemoveOverlay(Overlay overlay) {
+    std::erase_if(Current().tutorialOverlays, [&](const Overlay& other) { return !other || other == overlay; });
+    onOverlayRemoved.Raise(overlay);
+}
+
+TutorialsHandler::Overlay TutorialsHandler::GetOverlay(Id overlayID) {
+    for (const Overlay& overlay : Current().tutorialOverlays) {
+        if (overlay && overlay->ID == overlayID) return overlay;
+    }
+    return nullptr;
+}
+
+} // namespace Lotmark

@@ -1,0 +1,119 @@
+#include "game/progression/tutorials/overlays/Spotlight.h"
+
+#include "engine/base/Clock.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Selectable.h"
+#include "framework/ui/kit/KeyHint.h"
+#include "framework/ui/localization/Label.h"
+
+namespace Tutorials {
+
+using namespace engine;
+
+DESCRIBE(Spotlight) {
+    c.Base<Component>().FIELD(shade).FIELD(frame).FIELD(arrow).FIELD(bubble).FIELD(words).FIELD(key);
+}
+
+namespace {
+
+// Units of the canvas.
+constexpr float frameMargin = 12;
+constexpr float arrowBounce = 18;
+constexpr float screenMargin = 24;
+constexpr float belowCompass = 250; // from the top, for a bubble without a target
+constexpr float beyondAnyScreen = 4000;
+
+constexpr float bouncesPerSecond = 1.6f;
+constexpr float shadeFadeTime = 0.15f; // seconds
+
+void Cover(RectTransform& part, const Rect& area) {
+    part.SetAnchoredPosition(area.Centre());
+    part.SetSizeDelta(area.Size());
+}
+
+Rect AreaAround(const TutorialHint::Controls& controls, const RectTransform& seenFrom) {
+    Vector2 min = {beyondAnyScreen, beyondAnyScreen}, max = -min;
+    for (const Handle<Selectable>& control : controls) {
+        Rect area = control->Rect().AreaIn(seenFrom);
+        min = {std::min(min.x, area.Min().x - frameMargin), std::min(min.y, area.Min().y - frameMargin)};
+        max = {std::max(max.x, area.Max().x + frameMargin), std::max(max.y, area.Max().y + frameMargin)};
+    }
+    return Rect::FromMinMax(min, max);
+}
+
+} // namespace
+
+void Spotlight::Show(const TutorialHint& hint, const TutorialHint::Controls& controls) {
+    const RectTransform& screen = *Get<RectTransform>();
+    if (words->LocalizedStringKey() != hint.text) words->SetText(hint.text);
+    key->binding = hint.binding;
+    bubble->Object().SetActive(true);
+    frame->Object().SetActive(!controls.empty());
+    arrow->Object().SetActive(!controls.empty());
+    shade->Object().SetActive(hint.blocks);
+    Shine(controls.size() == 1 ? controls.front()->TargetImage() : nullptr);
+    if (controls.empty()) return bubble->SetAnchoredPosition({0, screen.Area().Max().y - belowCompass});
+
+    Rect target = AreaAround(controls, screen);
+    Cover(*frame, target);
+    PointAt(target, hint.side);
+    if (hint.blocks) Shade(target, 1);
+}
+
+void Spotlight::BlockAll() {
+    HideHint();
+    shade->Object().SetActive(true);
+    Shade({}, 0);
+}
+
+void Spotlight::Clear() {
+    HideHint();
+    shade->Object().SetActive(false);
+    shade->SetOpacity(0);
+}
+
+void Spotlight::HideHint() {
+    for (const Part& part : {frame, arrow, bubble}) part->Object().SetActive(false);
+    Shine(nullptr);
+}
+
+void Spotlight::Shade(const Rect& hole, float opacity) {
+    constexpr float far = beyondAnyScreen;
+    const Vector2 min = hole.Min(), max = hole.Max();
+    const std::array sides{
+        Rect::FromMinMax({-far, max.y}, {far, far}), Rect::FromMinMax({-far, -far}, {far, min.y}),
+        Rect::FromMinMax({-far, min.y}, {min.x, max.y}), Rect::FromMinMax({max.x, min.y}, {far, max.y})};
+    for (std::size_t i = 0; i < sides.size(); ++i)
+        Cover(*shade->Object().Children()[i]->Get<RectTransform>(), sides[i]);
+    shade->SetOpacity(MoveTowards(shade->Opacity(), opacity, Clock::UnscaledFrameTime() / shadeFadeTime));
+}
+
+void Spotlight::PointAt(const Rect& target, TutorialHint::Side side) {
+    struct Way {
+        Vector2 outwards;
+        float turn; // of the arrow, degrees
+    };
+    constexpr Way ways[] = {{{0, 1}, 0}, {{0, -1}, 180}, {{-1, 0}, 90}, {{1, 0}, -90}};
+    const auto [outwards, turn] = ways[int(side)];
+    Vector2 edge = target.Centre() + Scale(outwards, target.Size() / 2);
+
+    float bounce = arrowBounce * std::abs(std::sin(float(Clock::UnscaledTime()) * Pi * bouncesPerSecond));
+    float length = arrow->Size().y;
+    arrow->SetAnchoredPosition(edge + outwards * (length / 2 + bounce));
+    arrow->SetLocalRotation(Quaternion::Euler({0, 0, turn}));
+
+    Vector2 half = bubble->Size() / 2;
+    Vector2 middle = edge + outwards * (length + arrowBounce) + Scale(outwards, half);
+    Vector2 room = Get<RectTransform>()->Size() / 2 - half - Vector2(screenMargin, screenMargin);
+    bubble->SetAnchoredPosition({Clamp(middle.x, -room.x, room.x), Clamp(middle.y, -room.y, room.y)});
+}
+
+void Spotlight::Shine(Handle<Image> image) {
+    if (image == shining) return;
+    if (shining) shining->SetShine(false);
+    shining = image && !image->HasShine() ? image : nullptr;
+    if (shining) shining->SetShine(true);
+}
+
+} // namespace Tutorials

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+namespace engine {
+class Selectable;
+}
+
+namespace Tutorials {
+
+// Below an overlay of the TutorialHintsWindow: which control of another window to point at, and what to say.
+class TutorialHint final : public engine::Component {
+    DESCRIBED(TutorialHint)
+
+public:
+    using Controls = std::vector<engine::Handle<engine::Selectable>>;
+    enum class Side : std::int32_t { Above, Below, Left, Right };
+
+    std::string window;           // its key
+    std::string target;           // the name of a control there, or of a group of them; empty: it only speaks
+    bool targetsFirstCar = false; // in place of a name: the bay in which that car stands
+    std::string text;             // a key
+    std::string binding;          // whose key the bubble shows
+    Side side = Side::Below;      // of the target, for arrow and bubble
+    bool blocks = false;          // all but the target
+    bool waitsForLessons = false; // and for the end of a mission
+    bool closesWindow = false;    // so the back key presses the target
+    bool finishesOverlay = false; // when the target is pressed
+
+    // What the player can press of its target now. None while the hint has nothing to show.
+    std::optional<Controls> FindControls() const;
+};
+
+} // namespace Tutorials
