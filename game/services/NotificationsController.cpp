@@ -21,8 +21,9 @@ DESCRIBE(INotificationTracker) {
     c.Base<Described>();
 }
 DESCRIBE(NotificationsController) {
-    c.Base<Nembrio::CoreService>().With(Nembrio::RequiredServices{
-        ClassOf<Nembrio::Orvane::ITarselHostService>(), ClassOf<Nembrio::Plugins::IPluginsService>()});
+    c.Base<Nembrio::CoreService>().With(
+        Nembrio::RequiredServices{ClassOf<Nembrio::Orvane::ITarselHostService>(),
+                                  ClassOf<Nembrio::Plugins::IPluginsService>(), ClassOf<TutorialsHandler>()});
 }
 
 void NotificationsController::RegisterNotification(std::string_view localeKey, engine::DateTime time,

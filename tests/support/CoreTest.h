@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/device/Preferences.h"
+#include "engine/reflect/Value.h"
 #include "framework/core/Application.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/ConfigTools.h"
@@ -48,6 +49,7 @@ protected:
     // Starts the core as `main` does, with the game's first state, and waits for its services.
     void StartGame() {
         if (hasOwnConfig) AddConsentNode();
+        SwitchTutorials();
         Log::Create();
         Core::Initialize();
         this->RunUntil([] { return !Core::IsInitializing(); });
@@ -79,7 +81,18 @@ protected:
         StartCore();
     }
 
+    // Set before a start, the game treats the player as it does a real one: a new one begins in the lessons.
+    bool hasLessons = false;
+
 private:
+    // By name, as not every program of tests is linked with the game.
+    void SwitchTutorials() {
+        const engine::Class* handler = engine::Registry::Find("Lotmark.TutorialsHandler");
+        if (!handler) return;
+        const engine::Class* parameters[] = {&engine::ClassOf<bool>()};
+        const engine::Value areOff[] = {engine::Value(!hasLessons)};
+        handler->FindMethod("SetTutorialsDisabled", parameters)->call(nullptr, areOff);
+    }
     static void Merge(std::string_view changes) {
         Config::ConfigTools::LoadConfig()->Update(*Serialization::Json::GetPropertyTreeFromJson(changes));
     }

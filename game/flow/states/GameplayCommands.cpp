@@ -16,6 +16,7 @@
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/multiplayer/session/MultiplayerCommands.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/ui/windows/UIPopup.h"
@@ -116,6 +117,7 @@ void GameplayCommands::AbandonMissionOnPedestrianHitted() {
 
 void GameplayCommands::LeaveMissionAndLoadLevel0() {
     if (Handle<GameplayState> state = GameplayState::Instance()) state->returnedFromMission = true;
+    if (TutorialsHandler::LoadLevelOfLesson()) return;
     Garage::GarageUtils::CreateCarPlacementInCurrentCarPosition();
     LoadLevel0();
 }
@@ -222,8 +224,9 @@ void GameplayCommands::ToggleSiren() {
     SirenButton::SetAnimating(true);
 }
 
-// The game has no tutorials.
-void GameplayCommands::StartTutorial(const std::string&) {}
+void GameplayCommands::StartTutorial(const std::string& tutorialID) {
+    TutorialsHandler::StartTutorial(tutorialID);
+}
 
 void GameplayCommands::ShowExitPopup() {
     UIPopup::Show("ExitGame", true, [] { application.Quit(); });

@@ -15,6 +15,7 @@
 #include "game/garage/scene/HallSwitch.h"
 #include "game/garage/ui/CarWindows.h"
 #include "game/garage/ui/LotmarkGarageWindow.h"
+#include "game/progression/tutorials/Tutorial.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark::Garage {
@@ -115,7 +116,7 @@ void GarageCarList::SetGarageObject(int index) {
 void GarageCarList::GarageObjectsSetted() {
     Log::Info("Garage Objects Set");
     SetCurrentGarageCar(GarageModule::config->CurrentGarageObjectType());
-    std::optional<Tutorial> lesson = TutorialsHandler::GetCurrentFirstSessionTutorial();
+    Ref<Tutorials::Tutorial> lesson = TutorialsHandler::GetCurrentFirstSessionTutorial();
     if (lesson && lesson->ID == "CustomizeCar" &&
         TryShowSpecificGarageObject(CarStateManager::GetCarIDFromBuyOrder(0)))
         state = GarageState::FocusCar;

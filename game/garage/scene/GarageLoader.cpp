@@ -8,9 +8,7 @@
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/dialogs/ILoadingWindow.h"
-#include "game/common/config/MiscConfigNode.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
@@ -68,17 +66,8 @@ Routine GarageLoader::GoOnAfterSwitch(bool skips) {
 }
 
 void GarageLoader::StartGame() {
-    std::optional<Tutorial> lesson = TutorialsHandler::GetCurrentFirstSessionTutorial();
-    if (TutorialsHandler::tutorialsDisabledByUser()) lesson.reset();
-    if (lesson && TutorialsHandler::TutorialHaveCustomLevel(lesson->ID))
-        return GameplayState::LoadLevel(lesson->optionalLevel);
-
-    Ref<MiscConfigNode> misc = MiscConfigNode::Config();
-    bool isPlaced = lesson && TutorialsHandler::TutorialHavePlacement(lesson->ID);
-    if (const SpawnPosition* start = isPlaced ? misc->GetSpawnPoint(lesson->carSpawnPosition) : nullptr)
-        GarageUtils::CreateCarPlacement(start->position, start->rotation, misc->ScenerySceneName);
-    else
-        GarageUtils::CreateCarPlacement(false);
+    if (TutorialsHandler::LoadLevelOfLesson()) return;
+    GarageUtils::CreateCarPlacement(false);
     GameplayCommands::LoadLevel0();
 }
 

@@ -31,7 +31,10 @@ std::string MissionNavigationPoint::TranslatedName() const {
 }
 
 void MissionNavigationPoint::OnCreated() {
-    if (TutorialsHandler::IsTutorialInProgress() && !enableInTutorial) return;
+    if (TutorialsHandler::IsTutorialInProgress() && !enableInTutorial) {
+        if (Handle<MissionTrigger> closed = Get<MissionTrigger>()) closed->SetTriggerEnabled(false);
+        return;
+    }
     NavigationPoint::OnCreated();
     missionTrigger = Get<MissionTrigger>();
     if (!missionTrigger) return;

@@ -28,7 +28,9 @@ DESCRIBE(MissionStartCounter) {
 namespace {
 
 bool IsRoadCovered() {
-    auto isUp = [](const auto& window) { return window && !window->IsHidden(); };
+    auto isUp = [](const auto& window) {
+        return window && (!window->IsHidden() || window->IsRegisteredInShowQueue());
+    };
     return LoadingCover::IsUp() || isUp(Core::UI()->GetWindow<UIPopupWindow>()) ||
            isUp(Core::UI()->GetWindow<UITutorialWindow>());
 }

@@ -66,6 +66,7 @@ public:
     static void LeaveRoomAndDisconnect();
     static void ConnectionFailed(); // leads offline
     static void PrepareReconnecting();
+    static void GoOnlineQuietly(); // out of the offline room, without a window; best while a level loads
 
     // The player's car after a lost room.
 

@@ -57,6 +57,11 @@ void RunInstead(RunningRoutine& running, Routine next) {
     running = Core::TarselHost()->StartRoutine(std::move(next));
 }
 
+Routine ConnectInNextFrame() {
+    co_await NextFrame();
+    MultiplayerModule::Connect();
+}
+
 Routine HideReconnectWindowSoon() {
     co_await RealSeconds(ReconnectWindowStays);
     ConnectionWindows::Hide(ConnectionWindows::Reconnect);
@@ -206,6 +211,14 @@ void MultiplayerModule::PrepareReconnecting() {
     Current().hidingWindow.Stop();
     Current().tellingFallback.Stop();
     RunInstead(Current().reconnecting, Reconnect());
+}
+
+void MultiplayerModule::GoOnlineQuietly() {
+    if (!HasAddress() || !OfflineMode()) return;
+    Current().isDisconnectingToReconnect = true;
+    Disconnect(ManualReason);
+    Current().isDisconnectingToReconnect = false;
+    RunInstead(Current().reconnecting, ConnectInNextFrame());
 }
 
 Routine MultiplayerModule::Reconnect() {

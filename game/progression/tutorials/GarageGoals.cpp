@@ -38,7 +38,9 @@ class TutorialGoalCraftCar final : public BaseTutorialGoal {
     DESCRIBED(TutorialGoalCraftCar)
 
 protected:
-    bool IsReached() const override { return CarStateManager::IsVehicleBought(CarStateManager::GetCarIDFromBuyOrder(0)); }
+    bool IsReached() const override {
+        return CarStateManager::IsVehicleBought(CarStateManager::GetCarIDFromBuyOrder(0));
+    }
     void StartTrackingGoal() override { FinishOn(CarStateManager::VehicleInfoCrafted); }
 };
 DESCRIBE(TutorialGoalCraftCar) {
@@ -88,7 +90,10 @@ public:
     bool goalState = false; // true: the mode is entered
 
 protected:
-    void StartTrackingGoal() override { FinishOn(CraftingCarPanel::OnUpgradeModeToggle, [this](bool isEntered) { return isEntered == goalState; }); }
+    void StartTrackingGoal() override {
+        FinishOn(CraftingCarPanel::OnUpgradeModeToggle,
+                 [this](bool isEntered) { return isEntered == goalState; });
+    }
 };
 DESCRIBE(TutorialGoalToggleCarUpgrades) {
     c.Base<BaseTutorialGoal>().FIELD(goalState);

@@ -9,7 +9,6 @@ namespace Tutorials {
 
 using namespace engine;
 
-
 // Waits until a temporary property has a value.
 template <class T>
 class PropertyGoal : public BaseTutorialGoal {
@@ -34,7 +33,7 @@ protected:
 
 private:
     Ref<Nembrio::SmartProperty<T>> Property() const {
-        return Nembrio::Core::Data()->GetTemporaryProperty<T>(propertyName);
+        return Core::Data()->GetTemporaryProperty<T>(propertyName);
     }
 };
 

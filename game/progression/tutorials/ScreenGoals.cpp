@@ -13,7 +13,6 @@
 namespace Tutorials {
 
 using namespace engine;
-using Nembrio::Core;
 
 enum class GoalWindowType : std::int32_t { Hidden = 0, Shown = 1, WillHide = 2, WillShow = 3 };
 DESCRIBE(GoalWindowType) {
@@ -38,7 +37,8 @@ protected:
     void StartTrackingGoal() override {
         Nembrio::UI::WindowEvents& all = *Core::UI();
         std::array events{&all.WindowHidden, &all.WindowShown, &all.WindowWillHide, &all.WindowWillShow};
-        FinishOn(*events.at(int(eventType)), [this](const auto& window) { return window->Key() == windowName; });
+        FinishOn(*events.at(int(eventType)),
+                 [this](const auto& window) { return window->Key() == windowName; });
     }
 };
 DESCRIBE(TutorialGoalHideShowWindow) {

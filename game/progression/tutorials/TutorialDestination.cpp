@@ -20,7 +20,8 @@ void TutorialDestination::OnCreated() {
 void TutorialDestination::Guide() {
     Handle<Lotmark::GPS::GPSManager> gps = Lotmark::GPS::GPSManager::Current();
     if (!gps || Lotmark::TutorialsHandler::GetTutorialStep(tutorialID) < 0) return;
-    if (!gps->IsGuidingTo(Transform().Position())) gps->ActivateGPSToSpecifiedTarget(Transform().Position(), true);
+    if (!gps->IsGuidingTo(Transform().Position()))
+        gps->ActivateGPSToSpecifiedTarget(Transform().Position(), true);
 }
 
 } // namespace Tutorials

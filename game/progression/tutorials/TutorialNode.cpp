@@ -45,7 +45,7 @@ void TutorialNode::StartNode() {
 
 void TutorialNode::ShowWindow() {
     waitingForChunks.End();
-    Nembrio::Core::UI()->ShowWindow(optionalWindowToShow);
+    Core::UI()->ShowWindow(optionalWindowToShow);
 }
 
 void TutorialNode::BeginOverlays() {

@@ -14,7 +14,6 @@ namespace Tutorials {
 using namespace engine;
 using Lotmark::LevelsConfigHelper;
 using Lotmark::TutorialsHandler;
-using Nembrio::Core;
 
 namespace {
 

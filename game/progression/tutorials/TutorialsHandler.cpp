@@ -31,9 +31,9 @@ using Tutorials::TutorialsConfigNode;
 using Tutorials::TutorialsOrderConfigNode;
 
 DESCRIBE(TutorialsHandler) {
-    c.Base<Nembrio::CoreService>().With(
-        Nembrio::RequiredServices{ClassOf<Nembrio::Data::IDataService>(),
-                                  ClassOf<Nembrio::Orvane::ITarselHostService>(), ClassOf<LevelsConfigHelper>()});
+    c.Base<Nembrio::CoreService>().With(Nembrio::RequiredServices{
+        ClassOf<Nembrio::Data::IDataService>(), ClassOf<Nembrio::Orvane::ITarselHostService>(),
+        ClassOf<LevelsConfigHelper>()});
     c.METHOD(SetTutorialsDisabled).METHOD(UserDisableTutorials).METHOD(TryRestartTutorials);
 }
 
@@ -101,9 +101,10 @@ void TutorialsHandler::Initialize() {
         progress.following.push_back(tutorial->onTutorialMarkedFinished.Add(&MarkTutorial));
     }
     progress.following.push_back(ChunksLoader::LoadingFinished.Add(&HandleLoadingFinished));
-    progress.following.push_back(Core::Data()->ContainerInitializationSucceeded.Add([](const std::string& key) {
-        if (key == Core::Data()->DefaultLocalContainerKey()) LoadProgress();
-    }));
+    progress.following.push_back(
+        Core::Data()->ContainerInitializationSucceeded.Add([](const std::string& key) {
+            if (key == Core::Data()->DefaultLocalContainerKey()) LoadProgress();
+        }));
     progress.waitingToGoOnline = GameplayState::LevelWillUnload.Add(&GoOnlineAfterDriving);
     LoadProgress();
 }
@@ -133,7 +134,8 @@ void TutorialsHandler::LoadProgress() {
 
     Tutorial lesson = GetCurrentFirstSessionTutorial();
     isInLobbyTutorial = GeneratedMissionSpawner::disableMissionGenerator = bool(lesson);
-    MultiplayerModule::ForceOfflineMode = lesson && lesson->ID == progress.orderConfig->tutorialsOrder.front();
+    MultiplayerModule::ForceOfflineMode =
+        lesson && lesson->ID == progress.orderConfig->tutorialsOrder.front();
 }
 
 // The catalogue.
@@ -314,7 +316,8 @@ void TutorialsHandler::AddOverlay(Overlay overlay) {
 }
 
 void TutorialsHandler::RemoveOverlay(Overlay overlay) {
-    std::erase_if(Current().tutorialOverlays, [&](const Overlay& other) { return !other || other == overlay; });
+    std::erase_if(Current().tutorialOverlays,
+                  [&](const Overlay& other) { return !other || other == overlay; });
     onOverlayRemoved.Raise(overlay);
 }
 

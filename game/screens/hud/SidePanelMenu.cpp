@@ -4,6 +4,7 @@
 #include "framework/ui/windows/FreeWindow.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/ui/panels/UISidePanel.h"
 
 namespace Lotmark {
@@ -28,7 +29,7 @@ void SidePanelMenu::OnCreated() {
 }
 
 void SidePanelMenu::FollowLevel() {
-    bool belongs = LevelsConfigHelper::IsLobby();
+    bool belongs = LevelsConfigHelper::IsLobby() && !TutorialsHandler::IsTutorialInProgress();
     if (belongs == panel->IsHidden()) belongs ? panel->Show() : panel->Hide();
 }
 

@@ -15,6 +15,7 @@
 #include "game/garage/scene/GarageLoader.h"
 #include "game/garage/ui/LotmarkGarageWindow.h"
 #include "game/player/profile/ExperienceModule.h"
+#include "game/progression/tutorials/Tutorial.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark {
@@ -43,11 +44,11 @@ void UIStartScreen::SkipGarage(bool skip) {
 }
 
 void UIStartScreen::SkipGarageTutorialCheck(bool skip) {
-    Garage::GarageLoader::SkipGarage = [skip, tutorial = TutorialsHandler::GetCurrentFirstSessionTutorial()] {
-        if (!tutorial || !TutorialsHandler::IsTutorialInProgress()) return skip;
-        bool isAtDealer = tutorial->optionalLevel == "MainGarageDealer";
-        if (isAtDealer) Garage::LotmarkGarageWindow::forceDealerFromTrigger = true;
-        return skip && !isAtDealer && tutorial->optionalLevel != "MainGarage";
+    Garage::GarageLoader::SkipGarage = [skip] {
+        Ref<Tutorials::Tutorial> lesson = TutorialsHandler::GetCurrentFirstSessionTutorial();
+        if (!lesson || !TutorialsHandler::IsTutorialInProgress()) return skip;
+        if (lesson->IsAtDealer()) Garage::LotmarkGarageWindow::forceDealerFromTrigger = true;
+        return skip && !lesson->IsInGarage();
     };
 }
 

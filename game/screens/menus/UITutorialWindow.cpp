@@ -2,17 +2,26 @@
 
 #include "framework/core/logging/Log.h"
 #include "game/audio/MuteAudioSystem.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/ui/windows/UIPopup.h"
 
 namespace Lotmark {
 
 DESCRIBE(UITutorialWindow) {
-    c.Base<Nembrio::UI::ModalWindow>().FIELD(tutorials).METHOD(Populate).METHOD(HideTutorialStep);
+    c.Base<Nembrio::UI::ModalWindow>().FIELD(tutorials).FIELD(skipButton);
+    c.METHOD(Populate).METHOD(HideTutorialStep).METHOD(AskToSkip);
 }
 
 void UITutorialWindow::SetStepActive(int id, bool isActive) {
     if (id < 0 || id >= std::ssize(tutorials) || !tutorials[id])
         return Nembrio::Log::ErrorFormat("The tutorial window has no panel {0}.", id);
     tutorials[id]->SetActive(isActive);
+    if (id == 0 && skipButton) skipButton->SetActive(isActive);
+}
+
+void UITutorialWindow::AskToSkip() {
+    auto skip = [this] { Hide([] { TutorialsHandler::SkipLessons(); }, nullptr); };
+    UIPopup::Show("SkipLessons", true, {this, skip});
 }
 
 void UITutorialWindow::Initialize() {
@@ -27,6 +36,7 @@ void UITutorialWindow::OnShown() {
 
 void UITutorialWindow::OnHidden() {
     ModalWindow::OnHidden();
+    for (int id = 0; id < std::ssize(tutorials); ++id) HideTutorialStep(id);
     MuteAudioSystem::TryUnmuteSFX();
 }
 

@@ -27,13 +27,15 @@ Routine MoveToGPSTutorial::Move() {
     co_await Seconds(0.3);
     if (!targetTransform) co_return;
     std::span<const Ref<SceneObject>> places = targetTransform->Object().Children();
-    auto place = std::ranges::find_if(places, [](const Ref<SceneObject>& child) { return child->IsActive(); });
+    auto place =
+        std::ranges::find_if(places, [](const Ref<SceneObject>& child) { return child->IsActive(); });
     if (place != places.end()) Object().SetParent(*place);
 }
 
 void RepositionTutorialElement::OnStarted() {
     Ref<Nembrio::UI::UIConfigNode> config = Lotmark::UIBackManager::Config();
-    if (std::ranges::count(config->safeAreaHorizontalBottomOffsetDevices, Device::Get<Machine>().Model()) == 0)
+    if (std::ranges::count(config->safeAreaHorizontalBottomOffsetDevices, Device::Get<Machine>().Model()) ==
+        0)
         return;
     Handle<RectTransform> rect = Get<RectTransform>();
     rect->SetAnchoredPosition(rect->AnchoredPosition() - Vector2(0, config->safeAreaHorizontalBottomOffset));

@@ -20,7 +20,8 @@ void InputFence::KeepTo(const std::vector<Handle<Selectable>>& controls) {
     if (!dispatcher) return;
     dispatcher->SetSendsNavigation(!controls.empty());
     if (controls.empty()) return;
-    Handle<Selectable> selected = dispatcher->Selected() ? dispatcher->Selected()->Get<Selectable>() : nullptr;
+    Handle<Selectable> selected =
+        dispatcher->Selected() ? dispatcher->Selected()->Get<Selectable>() : nullptr;
     if (std::ranges::count(controls, selected) > 0) {
         lastInside = selected;
         return;

@@ -11,7 +11,8 @@ class KeyHint;
 
 namespace Tutorials {
 
-// Keeps keys and gamepad to a few controls: the selection cannot leave them, and no shortcut presses a button.
+// Keeps keys and gamepad to a few controls: the selection cannot leave them, and no shortcut presses a
+// button.
 class InputFence {
 public:
     // In each late frame, after the windows have chosen their own selection. Without controls nothing is

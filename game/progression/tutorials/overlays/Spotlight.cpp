@@ -101,12 +101,13 @@ void Spotlight::PointAt(const Rect& target, TutorialHint::Side side) {
     float bounce = arrowBounce * std::abs(std::sin(float(Clock::UnscaledTime()) * Pi * bouncesPerSecond));
     float length = arrow->Size().y;
     arrow->SetAnchoredPosition(edge + outwards * (length / 2 + bounce));
-    arrow->SetLocalRotation(Quaternion::Euler({0, 0, turn}));
+    arrow->SetLocalRotation(Quaternion::Euler(0, 0, turn));
 
     Vector2 half = bubble->Size() / 2;
     Vector2 middle = edge + outwards * (length + arrowBounce) + Scale(outwards, half);
     Vector2 room = Get<RectTransform>()->Size() / 2 - half - Vector2(screenMargin, screenMargin);
-    bubble->SetAnchoredPosition({Clamp(middle.x, -room.x, room.x), Clamp(middle.y, -room.y, room.y)});
+    bubble->SetAnchoredPosition(
+        {std::clamp(middle.x, -room.x, room.x), std::clamp(middle.y, -room.y, room.y)});
 }
 
 void Spotlight::Shine(Handle<Image> image) {

@@ -14,7 +14,6 @@
 namespace Tutorials {
 
 using namespace engine;
-using Nembrio::Core;
 
 DESCRIBE(TutorialHint::Side) {
     c.VALUE(Above).VALUE(Below).VALUE(Left).VALUE(Right);
@@ -32,7 +31,8 @@ std::string BayOfFirstCar() {
     Handle<GarageCarList> cars = GarageCarList::Instance();
     if (!cars || GarageCarList::State() != GarageState::Overview) return "";
     for (int bay = 0; bay < cars->GarageCarsCount(); ++bay) {
-        bool isFirst = cars->garageObjects[bay]->GarageObjectType() == CarStateManager::GetCarIDFromBuyOrder(0);
+        bool isFirst =
+            cars->garageObjects[bay]->GarageObjectType() == CarStateManager::GetCarIDFromBuyOrder(0);
         if (isFirst && !cars->GetSlotEmpty(bay)) return Format("Bay{0}", bay + 1);
     }
     return "";

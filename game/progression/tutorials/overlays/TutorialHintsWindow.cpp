@@ -17,7 +17,6 @@ namespace Tutorials {
 
 using namespace engine;
 using Lotmark::LoadingCover;
-using Nembrio::Core;
 using Nembrio::UI::Button;
 
 DESCRIBE(TutorialHintsWindow) {
@@ -65,10 +64,11 @@ bool TutorialHintsWindow::IsBlocking() const {
 }
 
 void TutorialHintsWindow::OnLateFrame() {
-    bool mayBlock = std::ranges::any_of(hints, [](const auto& hint) { return hint->IsActive() && hint->blocks; });
+    bool mayBlock =
+        std::ranges::any_of(hints, [](const auto& hint) { return hint->IsActive() && hint->blocks; });
     bool isStale = shown && (!shown->IsActive() || !std::ranges::all_of(controls, [](const auto& control) {
-                                 return control && control->IsActive() && control->IsInteractable();
-                             }));
+                       return control && control->IsActive() && control->IsInteractable();
+                   }));
     if (mayBlock || isStale || Clock::FrameCount() % framesBetweenLooks == 0) ChooseHint();
 
     // Between two targets a window changes, and a press in that moment would lead him astray.
@@ -108,7 +108,8 @@ void TutorialHintsWindow::Follow(Handle<TutorialHint> hint, TutorialHint::Contro
 // A window that has just asked for the back key must not get it.
 void TutorialHintsWindow::Block() {
     fence.KeepTo(controls);
-    if (Lotmark::UIBackManager::TopMostButtonToExecute() != backKey->RequestData()) backKey->SetEnabled(false);
+    if (Lotmark::UIBackManager::TopMostButtonToExecute() != backKey->RequestData())
+        backKey->SetEnabled(false);
     backKey->SetEnabled(true);
 }
 
