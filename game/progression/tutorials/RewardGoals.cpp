@@ -3,6 +3,7 @@
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/crates/shelf/LootCrateButton.h"
+#include "game/progression/daily/DailyMissionPanel.h"
 #include "game/progression/tutorials/BaseTutorialGoal.h"
 #include "game/progression/tutorials/TutorialPages.h"
 
@@ -87,6 +88,16 @@ protected:
 };
 DESCRIBE(TutorialGoalOpenCrate) {
     c.Base<BaseTutorialGoal>().FIELD(crateID);
+}
+
+class TutorialGoalClaimDailyMission final : public BaseTutorialGoal {
+    DESCRIBED(TutorialGoalClaimDailyMission)
+
+protected:
+    void StartTrackingGoal() override { FinishOn(DailyMissions::DailyMissionPanel::RewardClaimed); }
+};
+DESCRIBE(TutorialGoalClaimDailyMission) {
+    c.Base<BaseTutorialGoal>();
 }
 
 } // namespace Tutorials
