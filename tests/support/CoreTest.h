@@ -90,7 +90,7 @@ private:
         const engine::Class* handler = engine::Registry::Find("Lotmark.TutorialsHandler");
         if (!handler) return;
         const engine::Class* parameters[] = {&engine::ClassOf<bool>()};
-        const engine::Value areOff[] = {engine::Value(!hasLessons)};
+        const engine::Value areOff[] = {engine::Value::Of(!hasLessons)};
         handler->FindMethod("SetTutorialsDisabled", parameters)->call(nullptr, areOff);
     }
     static void Merge(std::string_view changes) {

@@ -122,7 +122,6 @@ class LongLessons : public Lessons, public testing::WithParamInterface<InputDevi
 
 TEST_P(LongLessons, LeadFromTheFirstStartIntoTownWithinTenMinutes) {
     player.Use(GetParam());
-    drivesHimself = true;
     StartAndGoOnUntil("level09");
     EXPECT_LT(Clock::UnscaledTime(), 60);
     GoOnUntil("Town");
@@ -162,6 +161,8 @@ TEST_F(Lessons, HoldTheTownBackAndThenOpenIt) {
     EXPECT_FALSE(Shows("UISidePanel"));
     EXPECT_TRUE(player.Sees("tutorial.hint.dealer"));
 
+    const Transform& back = Places::Find("Home.lesson")->Transform();
+    Car()->PlaceAt(back.Position(), back.Rotation());
     GoOnUntil("StartCrate");
     EXPECT_EQ(LootHandler::CratesActionsReady(), 1) << "the free crates wait";
     GoOnUntil("Town");
@@ -198,8 +199,7 @@ TEST_F(Lessons, HoldTheTownBackAndThenOpenIt) {
 }
 
 TEST_F(Lessons, NoPressLeadsAstrayInTheGarage) {
-    Random chance;
-    chance.Seed(7);
+    Random chance(7);
     StartAndGoOnUntil("PressCrates");
     for (std::string hint; (hint = WaitForTask()) != "Town";) {
         for (int i = 0; i < 200 && WaitForTask() == hint; ++i) {
@@ -267,11 +267,12 @@ TEST_F(Lessons, SkippingThemGivesTheFirstCarForGood) {
         EXPECT_EQ(Car()->VehicleID(), "hatch");
         EXPECT_TRUE(Garage::CarStateManager::IsVehicleBought("hatch"));
         EXPECT_EQ(ParkedCars(), "hatch in 1");
-        EXPECT_TRUE(ArrowLeadsTo("level09"));
+        player.WaitUntil(
+            "the arrow", [] { return ArrowLeadsTo("level09"); }, 3);
         EXPECT_FALSE(Shows("UITutorialWindow"));
     }
     StartMission("level09");
-    Mission("level09").Complete();
+    WinIn(20);
     WaitForResult();
     Continue();
     player.Wait(1);
@@ -295,10 +296,8 @@ TEST_F(Lessons, ASaveWithGapsGoesOnAtItsFirstUnfinishedLesson) {
 }
 
 TEST_F(Lessons, ASaveFromBeforeThemWithAWonMissionHasNone) {
-    Begin([] {
-        OpenCareerUpTo("level11");
-        Core::Data()->DeleteProperty("TutorialsDone");
-    });
+    Nembrio::Config::ConfigTools::LoadConfig()->RemovePropertyTree("TutorialsConfigKey");
+    Begin([] { OpenCareerUpTo("level11"); });
     PressDrive();
     WaitForLevel();
     player.Wait(1);

@@ -39,7 +39,7 @@ protected:
     }
     void Do(const std::string& task) {
         if (TutorialsHandler::MissionIsTutorial(task))
-            drivesHimself ? Win(player, driver, Pace::Careful) : Mission(task).Complete();
+            Win(player, driver);
         else if (task == "DriveToDealer")
             StopAtDealer();
         else
@@ -58,7 +58,6 @@ protected:
         GoOnUntil(last);
     }
 
-    bool drivesHimself = false; // otherwise missions are won at once, and the car is put on the dealer's mark
     std::function<void(const std::string&)> justDid;
 
 private:
@@ -95,10 +94,10 @@ private:
     }
 
     void StopAtDealer() {
-        const engine::Transform& mark = Door("Dealer").Transform();
-        if (!drivesHimself) return Car()->PlaceAt(mark.Position(), mark.Rotation());
         driver.speed = 15;
-        driver.Follow({Car()->Transform().Position(), mark.Position()});
+        driver.leavesWheel = [] { return LoadingCover::IsUp(); };
+        driver.Follow({Car()->Transform().Position(), Door("Dealer").Transform().Position()});
+        driver.leavesWheel = nullptr;
     }
 };
 

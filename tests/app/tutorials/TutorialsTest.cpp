@@ -30,6 +30,8 @@ using Handler = TutorialsHandler;
 class WrittenTutorials : public LessonsTest {
 protected:
     void StartWith(const std::string& tutorials, const std::string& order = "") {
+        for (const char* delivered : {"TutorialsConfigKey", "TutorialsOrderConfigKey"})
+            Nembrio::Config::ConfigTools::LoadConfig()->RemovePropertyTree(delivered);
         StartCoreWith(R"({"TutorialsConfigKey": {"tutorials": [)" + tutorials +
                       R"(]}, "TutorialsOrderConfigKey": {"tutorialsOrder": [)" + order + "]}}");
     }
@@ -137,8 +139,8 @@ TEST_F(WrittenTutorials, ProgressThatComesLateSwitchesTheLessonsOffAgain) {
     StartWith(Written("Only", Flag("a")), R"("Only")");
     EXPECT_TRUE(Multiplayer::MultiplayerModule::ForceOfflineMode);
     EXPECT_TRUE(GeneratedMissionSpawner::disableMissionGenerator);
-    auto overlay =
-        FromText(R"(<template><object name="Tip"><TutorialOverlay ID="Tip"/></object></template>)");
+
+    FromText(R"(<template><object name="Tip"><TutorialOverlay ID="Tip"/></object></template>)");
 
     using Flags = OrderedMap<std::string, bool>;
     Core::Data()->GetProperty<Ref<Flags>>("TutorialsDone")->SetValue(Make<Flags>(Flags{{"Only", true}}));
