@@ -82,7 +82,7 @@ protected:
         EXPECT_EQ(Car()->VehicleID(), "hatch");
         EXPECT_EQ(ParkedCars(), "hatch in 2");
         const auto& look = *Car()->GetBelow<Customization::CarCustomizer>()->customCarSettings;
-        EXPECT_EQ(look.BodyColor, look.BodyColors[4]);
+        EXPECT_EQ(look.BodyColor, look.BodyColors[1]);
         EXPECT_TRUE(ArrowLeadsTo("bakery-run"));
         EXPECT_FALSE(Hints().IsBlocking());
     }

@@ -86,7 +86,7 @@ private:
             {"Name", "UINameGeneratorWindow/Box/Buttons/Apply"},
             {"Result", "Continue"},
             {"ChooseBay", "Bay2"},
-            {"TakeColour", "Color5"}};
+            {"TakeColour", "Color2"}};
         if (task == "Result" || task == "ChooseBay") player.Wait(3.2); // until they take a press
         if (choices.contains(task)) return player.Press(choices.at(task));
         engine::Handle<Tutorials::TutorialHint> hint = Hints().ShownHint();
