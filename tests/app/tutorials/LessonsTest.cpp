@@ -26,13 +26,22 @@ using namespace engine;
 
 class Lessons : public LessonsTest {
 protected:
+    // The scenes of a level would outlast the services.
+    void End() {
+        std::vector<LevelSceneData> ofLevel;
+        if (LevelsConfigHelper::lastLoadedMission)
+            ofLevel = LevelsConfigHelper::lastLoadedMission->levelData.scenesToReload;
+        StopCore();
+        for (const LevelSceneData& scene : ofLevel) scenes.Unload(scene.sceneName);
+        RunFrames(2);
+    }
     // Only what was on its way to the disk outlasts it.
     void KillAndPlay() {
         player.Step();
         ASSERT_TRUE(preferences.FlushNow());
         const Path file = folders.data / "preferences", copy = folders.data / "killed";
         std::filesystem::copy_file(file, copy, std::filesystem::copy_options::overwrite_existing);
-        StopCore();
+        End();
         ASSERT_TRUE(preferences.FlushNow());
         std::filesystem::rename(copy, file);
         preferences.Open(file);
@@ -40,7 +49,7 @@ protected:
         PressDrive();
     }
     void QuitAndPlay() {
-        StopCore();
+        End();
         Begin();
         PressDrive();
     }
