@@ -2,24 +2,90 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Sprite.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/core/logging/Log.h"
+#include "framework/missions/objectives/ObjectivesComponent.h"
 #include "framework/networking/Networking.h"
+#include "framework/ui/localization/LocalizedText.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/flow/states/GameplayTime.h"
+#include "game/missions/finish/FinishConditionElement.h"
+#include "game/missions/finish/GameFinishController.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/objectives/GhostRaceObjective.h"
+#include "game/missions/objectives/MultiplayerHitObjective.h"
+#include "game/missions/ui/MissionFacts.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/missions/MissionPosition.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/NetworkingPlayerExtension.h"
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
+#include <cmath>
+
 namespace Lotmark {
 
 using namespace engine;
+using Multiplayer::MultiplayerModule;
+using Multiplayer::NetworkingPlayerExtension;
+namespace Networking = Nembrio::Networking;
+using Manager = MultiplayerMissionManager;
 
 DESCRIBE(MissionLeaderboard) {
-    c.Base<Component>();
+    c.Base<Component>().FIELD(container).FIELD(positions).FIELD(states);
 }
+
+namespace {
+
+float RaceTime() {
+    Handle<GameplayState> state = GameplayState::Instance();
+    return state ? state->gameplayTiming->ElapsedTime->Value() : 0;
+}
+
+// Equals keep their order. The list is nearly always sorted already, and nothing is allocated.
+void SortByPlace(MissionLeaderboard::List& list) {
+    for (std::size_t next = 1; next < list.size(); ++next) {
+        for (std::size_t i = next; i > 0 && list[i]->IsAheadOf(*list[i - 1]); --i) std::swap(list[i], list[i - 1]);
+    }
+}
+
+// A player gets another car when he chooses one for the mission, and when he finds the room again.
+void FindCarOf(Contestant& contestant) {
+    if (contestant.playerTransform || !contestant.player) return;
+    if (contestant.IsLocalPlayer()) {
+        if (auto own = GameplayState::PlayersVehicle()) contestant.playerTransform = &own->Transform();
+    } else if (auto car = NetworkingPlayerExtension::Car(contestant.player)) {
+        contestant.playerTransform = &car->Transform();
+    }
+}
+
+Ref<Contestant> PlayerContestant(const RoomPlayer& player) {
+    auto contestant = Make<Contestant>();
+    contestant->player = player;
+    contestant->name = NetworkingPlayerExtension::PlayerName(player);
+    contestant->avatar = MultiplayerModule::GetAvatar(player);
+    FindCarOf(*contestant);
+    return contestant;
+}
+
+MissionLeaderboard::List GhostContestants() {
+    MissionLeaderboard::List ghosts;
+    auto name = Make<Nembrio::Localization::LocalizedText>("joint.ghost");
+    for (const Handle<Ghost>& part : Ghost::ghosts) {
+        if (!part->IsMaster()) continue;
+        name->SetRawStringParameter(0, std::to_string(ghosts.size()));
+        Contestant& ghost = *ghosts.emplace_back(Make<Contestant>());
+        ghost.name = name->Value();
+        ghost.playerTransform = part->body;
+    }
+    return ghosts;
+}
+
+} // namespace
 
 Ref<Contestant> MissionLeaderboard::ContestantOf(const Collider& collider) {
     Handle<RigidBody> body = collider.Body();
@@ -31,47 +97,145 @@ Ref<Contestant> MissionLeaderboard::ContestantOf(const Collider& collider) {
 }
 
 void MissionLeaderboard::FinishGhost(Contestant& ghost) {
-    if (std::exchange(ghost.state, Contestant::State::FINISHED) == Contestant::State::FINISHED) return;
-    ghost.timeOnLastPoint = SharedProperties::ElapsedTime()->Value();
-    GhostFinished.Raise(ghost);
+    if (ghost.state == Contestant::State::FINISHED) return;
+    ghost.Finish(RaceTime());
     if (ghostRaceObjective) ghostRaceObjective->OnWaypointsFinished();
 }
 
-void MissionLeaderboard::OnCreated() {
-    GameplayState::LevelPreload.Add(this, &MissionLeaderboard::HandleLevelPreload);
-    GameplayState::GameStarted.Add(this, &MissionLeaderboard::CollectGhostRace);
+MissionLeaderboard::List MissionLeaderboard::OrderContestantsByPlace(List list) {
+    SortByPlace(list);
+    return list;
 }
 
-void MissionLeaderboard::OnDestroyed() {
-    ghostRaceObjective = nullptr;
+int MissionLeaderboard::PlaceOfLocalPlayer() {
+    const List ordered = OrderContestantsByPlace(contestants);
+    auto own = std::ranges::find_if(ordered, &Contestant::IsLocalPlayer);
+    return own == ordered.end() ? -1 : int(own - ordered.begin());
+}
+
+// From level to level.
+
+void MissionLeaderboard::OnCreated() {
+    GameplayState::LevelPreload.Add(this, &MissionLeaderboard::HandleLevelPreload);
+    GameplayState::LevelUnloaded.Add(this, &MissionLeaderboard::Forget);
+}
+
+void MissionLeaderboard::Forget() {
+    following.clear();
     contestants.clear();
+    ghostRaceObjective = nullptr;
+    isRace = isTracking = false;
+    if (container) container->SetActive(false);
 }
 
 void MissionLeaderboard::HandleLevelPreload() {
-    ghostRaceObjective = nullptr;
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
-    if (!mission) return Nembrio::Log::Error("Mission is null");
-    for (const auto& objective : mission->Objectives()) {
-        if (!ghostRaceObjective) ghostRaceObjective = As<GhostRaceObjective>(objective);
+    Forget();
+    currentMission = LevelsConfigHelper::lastLoadedMission;
+    if (!currentMission) return Nembrio::Log::Info("Mission is null");
+    if (auto goals = currentMission->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>())
+        ghostRaceObjective = goals->GetFirstObjective<GhostRaceObjective>();
+    isRace = ghostRaceObjective || (currentMission->IsMultiplayer() && !MissionFacts::Chase(*currentMission));
+    if (!isRace) return;
+
+    // Once more at the green light: until then players may leave, and cars are on their way to the grid.
+    for (Event<>* moment : {&currentMission->ObjectivesTrackingStatred, &GameplayState::GameStarted})
+        following.push_back(moment->Add({this, &MissionLeaderboard::CollectContestants}));
+    following.push_back(currentMission->StatusChanged.Add({this, [this](auto&, auto) { HandleMissionStatus(); }}));
+    following.push_back(Networking::PlayerDisconectedEvent.Add({this, [this](const auto&) { HandlePlayerGone(); }}));
+    following.push_back(Networking::PlayerActivityChanged.Add({this, [this](int) { HandlePlayerGone(); }}));
+    following.push_back(Networking::PlayerPropertyChangedEvent.Add(
+        {this, &MissionLeaderboard::HandlePlayerPropertyChanged}));
+}
+
+void MissionLeaderboard::CollectContestants() {
+    contestants = ghostRaceObjective ? GhostContestants() : List();
+    for (const RoomPlayer& player :
+         currentMission->IsMultiplayer() ? Manager::Starters() : Manager::Players{Networking::myPlayer()}) {
+        bool takesPart = player && (IsLocal(player) || Manager::MissionOf(player) == currentMission->Identifier());
+        if (takesPart) contestants.push_back(PlayerContestant(player));
+    }
+
+    auto finish = GameFinishMonitor::GameFinishController::Instance();
+    if (auto first = finish ? finish->NextElement() : nullptr) {
+        for (const Ref<Contestant>& each : contestants) each->NextPointPosition = first->Transform().Position();
+    }
+    HandlePlayerGone();
+
+    isTracking = contestants.size() >= 2;
+    if (container) container->SetActive(isTracking);
+    shown.assign(positions.size(), {});
+    for (std::size_t place = 0; place < positions.size(); ++place)
+        positions[place]->SetActive(place < contestants.size());
+    ShowPlaces();
+}
+
+// During the race.
+
+void MissionLeaderboard::OnFrame() {
+    if (!isTracking) return;
+    const float time = RaceTime();
+    for (const Ref<Contestant>& each : contestants) {
+        if (each->state != Contestant::State::RACING) continue;
+        each->GoBackTo(time);
+        FindCarOf(*each);
+        if (each->playerTransform)
+            each->distanceToNextPoint = Distance(each->playerTransform->Position(), each->NextPointPosition);
+    }
+    SortByPlace(contestants);
+    ShowPlaces();
+}
+
+void MissionLeaderboard::ShowPlaces() {
+    for (std::size_t place = 0; place < contestants.size(); ++place) {
+        const Contestant& contestant = *contestants[place];
+        if (contestant.IsLocalPlayer()) currentMission->position = currentPosition = int(place);
+
+        const Shown now{&contestant, contestant.state, contestant.isInMission};
+        if (place >= shown.size() || std::exchange(shown[place], now) == now) continue;
+        MissionPosition& row = *positions[place];
+        row.Select(contestant.IsLocalPlayer());
+        row.SetAvatar(contestant.avatar);
+        row.SetPlayerName(contestant.name);
+        row.SetState(std::size_t(now.state) < states.size() ? states[std::size_t(now.state)] : nullptr);
+        row.SetPlayerConnected(now.isInMission);
     }
 }
 
-void MissionLeaderboard::CollectGhostRace() {
-    if (!ghostRaceObjective) return;
-    contestants.clear();
-    auto enter = [](std::string name, Handle<engine::Transform> tracked) -> Contestant& {
-        Contestant& contestant = *contestants.emplace_back(Make<Contestant>());
-        contestant.name = std::move(name);
-        contestant.playerTransform = tracked;
-        return contestant;
-    };
-    for (const Handle<Ghost>& part : Ghost::ghosts) {
-        if (part->IsMaster()) enter("Ghost " + std::to_string(contestants.size()), part->body);
+// This comes before the mission pays. He is placed by his time, even if another car is nearer to the goal.
+void MissionLeaderboard::HandleMissionStatus() {
+    if (!currentMission->IsCompleted()) return;
+    for (const Ref<Contestant>& each : contestants) {
+        if (each->IsLocalPlayer()) each->Finish(RaceTime());
     }
-    Handle<CompoundVehicle> car = GameplayState::PlayersVehicle();
-    Ref<Nembrio::Networking::IPlayer> me = Nembrio::Networking::myPlayer();
-    if (car && me)
-        enter(Multiplayer::NetworkingPlayerExtension::PlayerName(me), &car->Transform()).player = me;
+    SortByPlace(contestants);
+    ShowPlaces();
+    isTracking = false;
+}
+
+void MissionLeaderboard::HandlePlayerGone() {
+    for (const Ref<Contestant>& each : contestants) {
+        if (each->player && each->state == Contestant::State::RACING && !Manager::IsPresent(each->player))
+            each->state = Contestant::State::DISCONNECTED;
+    }
+}
+
+// A loser's result goes from false to false, and only that notice says that he is out. What a player does after
+// his result is another mission's business.
+void MissionLeaderboard::HandlePlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
+                                                     const Networking::Value& value) {
+    if (key != Manager::MissionCompletedProperty || !currentMission->IsMultiplayer()) return;
+    auto found = std::ranges::find(contestants, player, &Contestant::player);
+    if (found == contestants.end() || !(*found)->isInMission) return;
+
+    Contestant& contestant = **found;
+    contestant.isInMission = !Manager::MissionOf(player).empty();
+    if (!value.Or(false)) {
+        if (!contestant.isInMission) contestant.state = Contestant::State::DISCONNECTED;
+        return;
+    }
+    float told = player->GetPlayerProperty(Manager::MissionFinishTimeProperty).Or(-1.f);
+    contestant.Finish(std::isfinite(told) && told >= 0 ? told : RaceTime());
+    ContenstantFinished.Raise();
 }
 
 } // namespace Lotmark

@@ -1,53 +1,72 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "engine/base/Vector3.h"
-#include "engine/scene/Component.h"
+#include "framework/networking/NetworkingTypes.h"
+#include "game/multiplayer/missions/Contestant.h"
 
-#include <limits>
-
-namespace Nembrio::Networking {
-class IPlayer;
+namespace engine {
+class Collider;
 }
 
 namespace Lotmark {
 
 class GhostRaceObjective;
+class LotmarkMission;
+class MissionPosition;
 
-// One who takes part in a race, and how far he has come. The waypoints write that.
-struct Contestant {
-    enum class State : std::int32_t { DISCONNECTED = 0, RACING = 1, FINISHED = 2 };
-
-    engine::Ref<Nembrio::Networking::IPlayer> player; // none for a ghost
-    std::string name;
-    engine::Handle<engine::Transform> playerTransform;
-    engine::Vector3 NextPointPosition;
-    int LastPointIndex = -1;                                        // the waypoint's index + 1000 x its group
-    float timeOnLastPoint = std::numeric_limits<float>::infinity(); // seconds, once he has finished
-    State state = State::RACING;
-};
-
-// Knows who races in the loaded mission. It stands in the scene of a race.
-class MissionLeaderboard : public engine::Component {
+// Knows who races in the loaded mission, players or ghosts, and shows their order on the HUD.
+class MissionLeaderboard final : public engine::Component {
     DESCRIBED(MissionLeaderboard)
 
 public:
-    inline static engine::Event<Contestant&> GhostFinished;
+    using List = std::vector<engine::Ref<Contestant>>;
 
-    static std::vector<engine::Ref<Contestant>>& Contestants() { return contestants; }
+    inline static engine::Event<> ContenstantFinished; // a player
+
+    engine::Handle<engine::SceneObject> container;          // shown in a race of two or more
+    std::vector<engine::Handle<MissionPosition>> positions; // the leader's first
+    std::vector<engine::Ref<engine::Sprite>> states;        // by Contestant::State; none shows no icon
+
+    static List& Contestants() { return contestants; } // in the order of the last frame of the race
+    static bool HasContestants() { return isRace || !contestants.empty(); }      // or will have
     static engine::Ref<Contestant> ContestantOf(const engine::Collider& collider); // may be none
     static void FinishGhost(Contestant& ghost); // it has touched the last waypoint
-    static bool HasContestants() { return ghostRaceObjective || !contestants.empty(); } // or will have
+    static List OrderContestantsByPlace(List list);
+    static int PlaceOfLocalPlayer(); // from 0; -1 when he is not among them
+
+    int CurrentPosition() const { return currentPosition; } // the local player's row
 
     void OnCreated() override;
-    void OnDestroyed() override;
+    void OnFrame() override;
+    void OnDestroyed() override { Forget(); }
 
 private:
-    void HandleLevelPreload();
-    void CollectGhostRace();
+    // What a row shows.
+    struct Shown {
+        const Contestant* contestant = nullptr; // only compared
+        Contestant::State state = {};
+        bool isInMission = true;
+        bool operator==(const Shown&) const = default;
+    };
 
+    void Forget();
+    void HandleLevelPreload();
+    void CollectContestants();
+    void HandleMissionStatus();
+    void HandlePlayerGone();
+    void HandlePlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
+                                     const Nembrio::Networking::Value& value);
+    void ShowPlaces();
+
+    inline static List contestants;
     inline static engine::Handle<GhostRaceObjective> ghostRaceObjective; // of the loaded mission; may be none
-    inline static std::vector<engine::Ref<Contestant>> contestants;
+    inline static bool isRace = false;
+
+    engine::Handle<LotmarkMission> currentMission;
+    std::vector<engine::Subscription> following;
+    std::vector<Shown> shown;
+    int currentPosition = 0;
+    bool isTracking = false;
 };
 
 } // namespace Lotmark

@@ -1,21 +1,71 @@
 #pragma once
 
 #include "engine/scene/Template.h"
+#include "framework/core/CoreService.h"
 #include "game/missions/generation/GeneratedMission.h"
+#include "game/missions/generation/MissionGeneratorConfigNode.h"
 
 namespace Lotmark {
 
-// The generated joint missions of the room, of which there are none. Their routes are made from a seed and
-// without taken places, which differ between machines.
-class MultiplayerMissionGenerator {
+// The settings of the generated joint missions.
+class MultiplayerMissionGeneratorConfigNode final : public MissionGeneratorConfigNode {
+    DESCRIBED(MultiplayerMissionGeneratorConfigNode)
+
 public:
-    static bool IsGenerationActive() { return false; }
-    static std::vector<engine::Ref<GeneratedMissionData>> GeneratedMissionsDatas() { return {}; }
-    static engine::Ref<GeneratedMission> GetMissionFromData(const engine::Ref<GeneratedMissionData>&) {
-        return nullptr;
-    }
-    static engine::Ref<engine::Template> GetMissionTriggerTemplate() { return nullptr; }
-    static engine::Ref<engine::Template> GetMissionCanvasTemplate() { return nullptr; }
+    static constexpr const char* configKey = "MultiplayerMissionGeneratorConfigNode";
+
+    int numberOfPlayersPerMission = 4;
+
+    std::string Key() const override { return configKey; }
+    int MissionsFor(int players) const;
+    int MaxMissionsCount() const override; // for the players of the room
+};
+
+// Keeps as many generated joint missions on offer as the room has players for. The master publishes a seed for
+// each kind, from which every machine makes the same route. He needs no town for that.
+class MultiplayerMissionGenerator final : public Nembrio::CoreService {
+    DESCRIBED(MultiplayerMissionGenerator)
+
+public:
+    using Record = engine::Ref<GeneratedMissionData>;
+    using Type = engine::Ref<MissionTypeData>;
+
+    // Of a property of the room; the kind's identifier follows.
+    static constexpr std::string_view seedKeyPrefix = "multi_generated_missions_seed";
+
+    static MultiplayerMissionGeneratorConfigNode& Config() { return *config; }
+    static bool IsGenerationActive() { return config && config->generatorActive; } // shows their triggers
+    static engine::Ref<engine::Template> GetMissionTriggerTemplate();
+    static engine::Ref<engine::Template> GetMissionCanvasTemplate();
+
+    static Type FindType(std::string_view missionId); // may be none
+    static int SeedOf(const std::string& missionId);  // negative while the room has none of that kind
+    static int MissionsCount() { return int(OfferedTypes().size()); }
+    static bool IsEnoughMissions();
+
+    static std::vector<Record> GeneratedMissionsDatas(); // a route is made once for a seed
+    static Record GenerateMissionData(int seed, const MissionTypeData& type);
+    static engine::Ref<LotmarkMission> GetMissionTemplate(const MissionTypeData& type); // may be none
+    static engine::Ref<GeneratedMission> GetMissionFromData(const Record& data);        // may be none
+    static void RefreshTriggers();
+
+    // These act only on the master.
+    static void ComplementMultiplayerMissions();
+    static void RemoveMission(const std::string& missionId); // another takes its place
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override;
+
+private:
+    static std::vector<Type> OfferedTypes(); // the ordinary ones first
+    static int NewSeed();
+    static Type GetMissionTypeData(int seed); // the next to offer; none when all are in use
+    static void FitToRoom();
+
+    inline static engine::Ref<MultiplayerMissionGeneratorConfigNode> config;
+    inline static std::vector<Record> generatedMissionsData; // as last read
+    std::vector<engine::Subscription> subscriptions;
 };
 
 } // namespace Lotmark

@@ -1,43 +1,68 @@
 #pragma once
 
+#include "engine/base/Event.h"
+#include "framework/core/CoreService.h"
 #include "framework/networking/IPlayer.h"
+#include "game/multiplayer/missions/SlotTable.h"
+#include "game/player/profile/RoomPlayer.h"
 
 namespace Lotmark {
 
-// Who takes part in which joint mission.
-class MultiplayerMissionManager {
+class LotmarkMission;
+
+// Knows who takes part in which joint mission, invites the others, and starts and ends it for all. What it
+// knows stands in the room: each player's properties say where he belongs, and the master keeps the slots,
+// whether he takes part or not. A player whose seat is only kept counts as gone.
+class MultiplayerMissionManager final : public Nembrio::CoreService {
+    DESCRIBED(MultiplayerMissionManager)
+
 public:
-    using Players = std::vector<engine::Ref<Nembrio::Networking::IPlayer>>; // by slot; none for a free one
+    using Players = std::vector<RoomPlayer>; // by slot; none for a free one
 
-    // Empty while nobody has opened the mission.
-    static Players& GetPlayersForMission(const std::string& missionId) { return slots[missionId]; }
-    static int SlotOf(const engine::Ref<Nembrio::Networking::IPlayer>& player, const std::string& missionId) {
-        const Players& players = GetPlayersForMission(missionId);
-        auto found = std::ranges::find(players, player);
-        return player && found != players.end() ? int(found - players.begin()) : -1;
-    }
-    static constexpr std::string_view MissionStartedKey = "MissionStarted"; // a property of each player
+    // Properties of each player.
+    static constexpr std::string_view MissionIdProperty = "MissionID"; // empty: none
+    static constexpr std::string_view MissionStartedProperty = "MissionStarted";
+    static constexpr std::string_view MissionLoadedProperty = "MissionLoaded"; // until the start time comes
+    static constexpr std::string_view MissionCompletedProperty = "MissionCompleted"; // his last one
+    static constexpr std::string_view MissionFinishTimeProperty = "MissionFinishTime"; // seconds of that one
 
-    static int PlayersAssignedForMission(const std::string& missionId) {
-        return int(std::ranges::count_if(GetPlayersForMission(missionId),
-                                         [](const auto& player) { return bool(player); }));
-    }
-    static bool IsMissionStarted(const std::string& missionId) {
-        return std::ranges::any_of(GetPlayersForMission(missionId), [](const auto& player) {
-            return player && player->GetPlayerProperty(MissionStartedKey).Or(false);
-        });
-    }
-    static void UnregisterPlayer(const Players::value_type& player, const std::string& missionId, bool) {
-        if (int slot = SlotOf(player, missionId); slot >= 0) GetPlayersForMission(missionId)[slot] = nullptr;
-    }
-    static void ChangePlayerSlot(const Players::value_type& player, const std::string& missionId, int slot) {
-        Players& players = GetPlayersForMission(missionId);
-        int own = SlotOf(player, missionId);
-        if (own >= 0 && slot < std::ssize(players) && !players[slot]) std::swap(players[own], players[slot]);
-    }
+    static bool IsPresent(const RoomPlayer& player);
+    static std::string MissionOf(const RoomPlayer& player);
+    static bool IsMissionStarted(const std::string& missionId);
+    static int PlayersAssignedForMission(const std::string& missionId);
+    static SlotTable GetPlayerIdsForMission(const std::string& missionId);
+    static Players GetPlayersForMission(const std::string& missionId); // empty while it has no table
+    static int SlotOf(const RoomPlayer& player, const std::string& missionId); // -1 without one
+
+    // Why the master will give the local player no slot: the key of a text, or empty.
+    static std::string Refusal(const LotmarkMission& mission);
+
+    // Who set off in the local player's last joint mission. The table forgets each at his end.
+    static Players& Starters();
+
+    // These two are for the master.
+    static bool RegisterPlayerForMission(const RoomPlayer& player, const std::string& missionId);
+    static void UnregisterGlobal(int actorID, const std::string& missionId);
+
+    // Without an identifier he leaves the mission that he is in.
+    static void UnregisterPlayer(const RoomPlayer& player, std::string missionId, bool clearProperty);
+    static void ChangePlayerSlot(const RoomPlayer& player, const std::string& missionId, int slot);
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override;
 
 private:
-    inline static std::map<std::string, Players> slots;
+    using Value = Nembrio::Networking::Value;
+
+    static void OnMessageReceived(int id, const Value& first, const Value& second, const Value& third);
+    static void PlayerConnected(const RoomPlayer& player);
+    static void PlayerPropertyChanged(const RoomPlayer& player, const std::string& key, const Value& value);
+    static void RoomPropertyChanged(const std::string& key, const Value& value);
+    static void MasterChanged(const RoomPlayer& master);
+    static void FreeAbandonedSlots();
+
+    std::vector<engine::Subscription> subscriptions;
 };
 
 } // namespace Lotmark

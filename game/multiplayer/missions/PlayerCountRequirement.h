@@ -4,15 +4,22 @@
 
 namespace Lotmark {
 
-// Makes its mission a joint one.
-class PlayerCountRequirement : public Nembrio::Missions::Requirement<Nembrio::Missions::RequirementData> {
+// Makes its mission a joint one, and is met while enough players have joined that, and not too many.
+class PlayerCountRequirement final
+    : public Nembrio::Missions::Requirement<Nembrio::Missions::RequirementData> {
     DESCRIBED(PlayerCountRequirement)
 
 public:
-    std::string missionID; // of a generated mission
-    int minPlayers = 2, maxPlayers = 4;
+    using WithRecord::WithRecord;
 
+    std::string missionID; // whose players count; empty: those of its own
+    int minPlayers = 1;
+    int maxPlayers = 4; // a mission has no more than four slots
+
+    int Assigned() const;
     bool IsMet() const override;
+    float Progress() const override;
+    std::string ProgressText() const override;
 };
 
 } // namespace Lotmark

@@ -1,0 +1,55 @@
+#include "game/multiplayer/missions/ChaseStatus.h"
+
+#include "engine/scene/Template.h"
+#include "framework/ui/localization/Label.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/objectives/MultiplayerHitObjective.h"
+#include "game/missions/ui/MissionFacts.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(ChaseStatus) {
+    c.Base<Component>().FIELD(panel).FIELD(label).FIELD(robberMark);
+}
+
+void ChaseStatus::OnCreated() {
+    GameplayState::LevelLoaded.Add(this, [this] { Follow(MissionFacts::Chase(*LevelsConfigHelper::lastLoadedMission)); });
+    GameplayState::LevelWillUnload.Add(this, [this] { Follow(nullptr); });
+}
+
+void ChaseStatus::Follow(Handle<Missions::Police::MultiplayerHitObjective> objective) {
+    chase = objective;
+    shown.reset();
+    panel->SetActive(bool(chase));
+    for (const Handle<SceneObject>& mark : std::exchange(marks, {})) {
+        if (mark) mark->Destroy();
+    }
+}
+
+void ChaseStatus::OnFrame() {
+    if (!chase) return;
+    MarkRobbers();
+    const std::pair now{chase->IsTarget(), chase->Hits()};
+    if (std::exchange(shown, now) == now) return;
+    label->SetText(chase->IsTarget() ? "joint.robber" : "joint.cop", ToText(chase->Hits()),
+                   ToText(chase->numberOfHits));
+}
+
+// A mark goes with its car, and a robber may still be changing his.
+void ChaseStatus::MarkRobbers() {
+    const MultiplayerMissionManager::Players& players = MultiplayerMissionManager::Starters();
+    for (Slot target : chase->targetSlots) {
+        auto slot = std::size_t(target);
+        if (slot >= players.size() || marks[slot] || IsLocal(players[slot])) continue;
+        if (auto car = Multiplayer::NetworkingPlayerExtension::Car(players[slot]))
+            marks[slot] = robberMark->Create(car->Transform().Position(), {}, &car->Object());
+    }
+}
+
+} // namespace Lotmark

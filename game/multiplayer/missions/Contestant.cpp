@@ -1,0 +1,29 @@
+#include "game/multiplayer/missions/Contestant.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+bool Contestant::IsAheadOf(const Contestant& other) const {
+    return std::tie(timeOnLastPoint, other.LastPointIndex, distanceToNextPoint) <
+           std::tie(other.timeOnLastPoint, LastPointIndex, other.distanceToNextPoint);
+}
+
+void Contestant::Pass(int pointIndex, const Vector3& nextPoint, float time) {
+    passages.push_back(
+        {time, std::exchange(LastPointIndex, pointIndex), std::exchange(NextPointPosition, nextPoint)});
+}
+
+void Contestant::Finish(float time) {
+    state = State::FINISHED;
+    timeOnLastPoint = time;
+}
+
+void Contestant::GoBackTo(float time) {
+    for (; !passages.empty() && passages.back().time > time; passages.pop_back()) {
+        LastPointIndex = passages.back().pointBefore;
+        NextPointPosition = passages.back().point;
+    }
+}
+
+} // namespace Lotmark

@@ -1,0 +1,121 @@
+#include "game/multiplayer/missions/JoinMultiplayerMissionMessage.h"
+
+#include "engine/input/Input.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Image.h"
+#include "framework/core/Core.h"
+#include "framework/networking/Networking.h"
+#include "framework/ui/IUIService.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/start/MissionTrigger.h"
+#include "game/missions/ui/UIMissionPanel.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/MultiplayerUtils.h"
+#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/ui/messages/MessagesWindow.h"
+
+#include <cmath>
+#include <map>
+
+namespace Lotmark {
+
+using namespace engine;
+namespace Networking = Nembrio::Networking;
+
+DESCRIBE(JoinMultiplayerMissionMessage) {
+    c.Base<MessageLabel>().FIELD(playerName).FIELD(playerIcon).FIELD(timerFill).FIELD(mainLevel);
+    c.FIELD(baseDisplayTime).FIELD(minDisplayTime).METHOD(SendJoinRequest).METHOD(Close);
+}
+
+void JoinMultiplayerMissionMessage::Invite(const RoomPlayer& inviter, const std::string& missionId) {
+    // A message lives for as long as it is shown or waits its turn.
+    static std::map<std::string, Handle<JoinMessageBase>> invitations;
+
+    Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(missionId);
+    if (!mission || !mission->IsMultiplayer() || IsLocal(inviter) || invitations[missionId]) return;
+    if (!GameplayState::Instance() || !LevelsConfigHelper::IsLobby()) return;
+    if (TutorialsHandler::IsTutorialInProgress()) return;
+    if (MultiplayerMissionManager::MissionOf(Networking::myPlayer()) == missionId) return;
+
+    auto message = Make<JoinMessageBase>("", mission, inviter);
+    message->SetText("MissionStartedBy");
+    invitations[missionId] = message;
+    MessagesWindow::Init()->DisplayMessage("JoinMission", message);
+}
+
+void JoinMultiplayerMissionMessage::ApplyMessage(const Ref<MessageBase>& message) {
+    MessageLabel::ApplyMessage(message);
+    Ref<JoinMessageBase> invitation = As<JoinMessageBase>(message);
+    missionID = invitation ? invitation->mission->Identifier() : "";
+    if (!invitation) return;
+
+    playerName->SetRich(false);
+    playerName->SetTextDirectly(Multiplayer::NetworkingPlayerExtension::PlayerName(invitation->player));
+    playerIcon->SetOverrideSprite(nullptr);
+    Multiplayer::MultiplayerModule::SetAvatar(invitation->player, playerIcon);
+    if (Ref<Sprite> picture = invitation->mission->Icon()) Icon()->SetSprite(picture);
+}
+
+float JoinMultiplayerMissionMessage::ChooseDisplayTime() {
+    appearTime = Networking::timestamp();
+    Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(missionID);
+    if (!mission) return baseDisplayTime;
+
+    float start =
+        Networking::GetRoomProperty(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(*mission)).Or(NAN);
+    if (!std::isfinite(start)) return baseDisplayTime;
+    float left = float(start - std::exchange(appearTime, start));
+    return left > 0 ? std::min(left, baseDisplayTime) : baseDisplayTime;
+}
+
+Routine JoinMultiplayerMissionMessage::DisplayingMessage() {
+    constexpr float tick = 0.1f; // seconds
+
+    Get<CanvasGroup>()->SetOpacity(0);
+    for (float waited = 0; !scenes.Find(mainLevel); ++waited) {
+        if (waited >= baseDisplayTime - minDisplayTime) co_return;
+        co_await RealSeconds(1);
+    }
+
+    const float displayTime = ChooseDisplayTime();
+    const double end = Clock::RealTime() + displayTime;
+    Effect().SetDurationTime(displayTime);
+    PlayEffect();
+    while (Clock::RealTime() < end) {
+        timerFill->SetFillAmount(float(end - Clock::RealTime()) / displayTime);
+        co_await RealSeconds(tick);
+        if (MultiplayerMissionManager::IsMissionStarted(missionID)) break;
+        if (MultiplayerMissionManager::MissionOf(Networking::myPlayer()) == missionID) break;
+    }
+    timerFill->SetFillAmount(0);
+}
+
+// In a window the same key presses a button.
+void JoinMultiplayerMissionMessage::OnFrame() {
+    if (input.ButtonWentDown("Join") && !Core::UI()->GetCurrentFocusedWindow()) SendJoinRequest();
+}
+
+void JoinMultiplayerMissionMessage::SendJoinRequest() {
+    Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(missionID);
+    Handle<UIMissionPanel> panel = Core::UI()->GetWindow<UIMissionPanel>();
+    if (!mission || !panel || !scenes.Find(mainLevel)) return;
+    StopAnimation();
+
+    auto offer = [panel, mission] {
+        panel->isFromJoin = true;
+        MissionTrigger::Offer(mission);
+    };
+    if (panel->IsHidden()) return offer();
+    panel->Hide(offer, nullptr);
+}
+
+void JoinMultiplayerMissionMessage::Close() {
+    JoinClosed.Raise(int(std::clamp(Networking::timestamp() - appearTime, -1e9, 1e9)));
+    StopAnimation();
+}
+
+} // namespace Lotmark

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "game/multiplayer/missions/SlotTable.h"
+#include "game/player/profile/RoomPlayer.h"
+
+#include <set>
+
+namespace Lotmark {
+
+class LotmarkMission;
+
+// The way of a joint mission from its panel to its end, for the MultiplayerMissionManager. Each member loads
+// the level, and when the last has done so the master names the moment at which all set off.
+class JointRun {
+public:
+    std::vector<RoomPlayer> starters; // by slot
+
+    // What the room tells. Each believes only a sender who has a part in it.
+    void HearStart(const std::string& missionId);
+    void HearStartTime(const std::string& missionId);
+    void HearDecidingHit(const std::string& missionId);
+
+    void GiveStartTimes(); // as the master, to each mission whose players have all loaded
+    void OnLevelLoaded();
+    void OnRoomEntered() { timedMissions.clear(); }
+    void End();
+
+private:
+    void Begin(const std::string& missionId);
+
+    engine::Ref<LotmarkMission> mission; // that the local player plays; none between runs
+    std::vector<engine::Subscription> ending;
+    std::set<std::string> timedMissions; // whose present run has its start time; any player may become master
+};
+
+} // namespace Lotmark

@@ -1,0 +1,306 @@
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
+
+#include "engine/online/RoomClient.h"
+#include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
+#include "framework/networking/Networking.h"
+#include "framework/ui/IUIService.h"
+#include "game/flow/levels/SelectedMissionController.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/ui/MissionFacts.h"
+#include "game/missions/ui/UIMissionPanel.h"
+#include "game/multiplayer/missions/JoinMultiplayerMissionMessage.h"
+#include "game/multiplayer/missions/JointRun.h"
+#include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
+#include "game/multiplayer/missions/PlayerCountRequirement.h"
+#include "game/multiplayer/session/MultiplayerMessageType.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+
+namespace Lotmark {
+
+using namespace engine;
+using Multiplayer::MultiplayerMessageType;
+using Multiplayer::MultiplayerModule;
+using Nembrio::Log;
+namespace Networking = Nembrio::Networking;
+using Manager = MultiplayerMissionManager;
+
+DESCRIBE(MultiplayerMissionManager) {
+    c.Name("Lotmark.Multiplayer.MultiplayerMissionManager").Base<Nembrio::CoreService>();
+}
+
+namespace {
+
+JointRun& PresentRun() {
+    static JointRun run;
+    return run;
+}
+
+Handle<UIMissionPanel> FindMissionPanel() {
+    return Core::UI() ? Core::UI()->GetWindow<UIMissionPanel>() : nullptr;
+}
+
+void RefreshMissionPanel() {
+    if (Handle<UIMissionPanel> panel = FindMissionPanel()) panel->UpdateContent();
+}
+
+void UpdatePlayerCount(const std::string& missionId) {
+    Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(missionId);
+    if (auto count = mission ? MissionFacts::Requirement<PlayerCountRequirement>(*mission) : nullptr)
+        count->Update();
+}
+
+// 0 for what is no joint mission of this room. The catalogue has the generated ones only of a player who is in
+// the open world, and the master need not be.
+int SlotsOfMission(const std::string& missionId) {
+    using Generator = MultiplayerMissionGenerator;
+    Ref<LotmarkMission> rules = LevelsConfigHelper::GetMission(missionId);
+    if (Generator::Type type = Generator::FindType(missionId))
+        rules = Generator::SeedOf(missionId) >= 0 ? Generator::GetMissionTemplate(*type) : nullptr;
+    auto count = rules ? MissionFacts::Requirement<PlayerCountRequirement>(*rules) : nullptr;
+    return count ? std::min(count->maxPlayers, int(SlotTable().actors.size())) : 0;
+}
+
+SlotTable WithoutThoseWhoLeft(SlotTable table, const std::string& missionId) {
+    for (int& actor : table.actors) {
+        RoomPlayer player = Networking::GetPlayer(actor);
+        if (!Manager::IsPresent(player) || Manager::MissionOf(player) != missionId) actor = SlotTable::nobody;
+    }
+    return table;
+}
+
+void AnnounceMission(const Ref<LotmarkMission>& mission) {
+    if (!mission || !mission->IsMultiplayer() || !Networking::myPlayer()) return;
+    Networking::SendMessage(Networking::NetworkTargets::All, true,
+                            MultiplayerMessageType::RegisterMissionMessage, Networking::myID(),
+                            mission->Identifier());
+}
+
+} // namespace
+
+void MultiplayerMissionManager::Initialize() {
+    auto listen = [this](auto& event, auto handler) { subscriptions.push_back(event.Add(handler)); };
+    listen(Networking::onMessageRecived, &OnMessageReceived);
+    listen(Networking::PlayerConnectedEvent, &PlayerConnected);
+    listen(Networking::PlayerDisconectedEvent, [](const RoomPlayer&) { FreeAbandonedSlots(); });
+    listen(Networking::PlayerActivityChanged, [](int) { FreeAbandonedSlots(); });
+    listen(Networking::masterClientChanged, &MasterChanged);
+    listen(Networking::PlayerPropertyChangedEvent, &PlayerPropertyChanged);
+    listen(Networking::RoomPropertyChangedEvent, &RoomPropertyChanged);
+    listen(Networking::DisconectedEvent, [](const std::string&) { RefreshMissionPanel(); });
+    listen(SelectedMissionController::MissionChangedEvent, &AnnounceMission);
+    listen(GameplayState::LevelLoaded, [] { PresentRun().OnLevelLoaded(); });
+    listen(GameplayState::Left, [] { PresentRun().End(); });
+}
+
+void MultiplayerMissionManager::Deinitialize() {
+    subscriptions.clear();
+    PresentRun() = {};
+}
+
+// Questions.
+
+bool MultiplayerMissionManager::IsPresent(const RoomPlayer& player) {
+    const online::Room* room = Networking::Client() ? Networking::Client()->Current() : nullptr;
+    const online::RoomPlayer* seat = room && player ? room->Player(player->actorID()) : nullptr;
+    return seat && seat->active;
+}
+
+std::string MultiplayerMissionManager::MissionOf(const RoomPlayer& player) {
+    return MultiplayerModule::GetCustomData<std::string>(player, MissionIdProperty);
+}
+
+bool MultiplayerMissionManager::IsMissionStarted(const std::string& missionId) {
+    return std::ranges::any_of(Networking::players(), [&](const RoomPlayer& player) {
+        return IsPresent(player) && MissionOf(player) == missionId &&
+               MultiplayerModule::GetCustomData<bool>(player, MissionStartedProperty);
+    });
+}
+
+int MultiplayerMissionManager::PlayersAssignedForMission(const std::string& missionId) {
+    if (missionId.empty()) return 0;
+    int count = int(std::ranges::count_if(Networking::players(), [&](const RoomPlayer& player) {
+        return IsPresent(player) && MissionOf(player) == missionId;
+    }));
+    Log::InfoFormat("## Mission '{0}' assigned players: {1}", missionId, count);
+    return count;
+}
+
+SlotTable MultiplayerMissionManager::GetPlayerIdsForMission(const std::string& missionId) {
+    return SlotTable::Read(missionId).value_or(SlotTable());
+}
+
+MultiplayerMissionManager::Players
+MultiplayerMissionManager::GetPlayersForMission(const std::string& missionId) {
+    Players players;
+    std::optional<SlotTable> table = SlotTable::Read(missionId);
+    if (!table) return players;
+    for (int actor : table->actors) {
+        RoomPlayer player = Networking::GetPlayer(actor);
+        players.push_back(IsPresent(player) ? player : nullptr);
+    }
+    const auto& [first, second, third, fourth] = table->actors;
+    Log::InfoFormat("## GetPlayersForMission '{0}' [{1}; {2}; {3}; {4}]", missionId, first, second, third,
+                    fourth);
+    return players;
+}
+
+int MultiplayerMissionManager::SlotOf(const RoomPlayer& player, const std::string& missionId) {
+    const auto actors = GetPlayerIdsForMission(missionId).actors;
+    auto found = player ? std::ranges::find(actors, player->actorID()) : actors.end();
+    return found == actors.end() ? -1 : int(found - actors.begin());
+}
+
+// The master says nothing when he refuses, but everybody sees what he sees.
+std::string MultiplayerMissionManager::Refusal(const LotmarkMission& mission) {
+    const std::string& id = mission.Identifier();
+    if (!Networking::myPlayer() || MissionOf(Networking::myPlayer()) == id) return "";
+    auto* generated = dynamic_cast<const GeneratedMission*>(&mission);
+    bool isGone = generated && generated->generationData->seed != MultiplayerMissionGenerator::SeedOf(id);
+    if (isGone || IsMissionStarted(id)) return "joint.begun";
+    return PlayersAssignedForMission(id) >= SlotsOfMission(id) ? "joint.full" : "";
+}
+
+MultiplayerMissionManager::Players& MultiplayerMissionManager::Starters() {
+    return PresentRun().starters;
+}
+
+// Slots. The master sees his own writes at once, so requests of one frame can't get the same slot.
+
+bool MultiplayerMissionManager::RegisterPlayerForMission(const RoomPlayer& player,
+                                                         const std::string& missionId) {
+    if (!Networking::isMasterClient() || !IsPresent(player) || IsMissionStarted(missionId)) return false;
+    Log::InfoFormat("## RegisterPlayerForMission {0}, {1}", player->actorID(), missionId);
+
+    const std::string before = MissionOf(player);
+    SlotTable table = WithoutThoseWhoLeft(GetPlayerIdsForMission(missionId), missionId);
+    if (before != missionId && PlayersAssignedForMission(missionId) >= SlotsOfMission(missionId)) return false;
+    if (!table.Seat(player->actorID())) return false;
+
+    if (before != missionId) {
+        UnregisterGlobal(player->actorID(), before);
+        player->SetPlayerProperty(MissionIdProperty, missionId);
+        player->SetPlayerProperty(MissionCompletedProperty, false);
+    }
+    table.Write(missionId);
+    Log::InfoFormat("## AddPlayerToMission {0}, {1}", player->actorID(), missionId);
+    UpdatePlayerCount(missionId);
+    RefreshMissionPanel();
+    return true;
+}
+
+void MultiplayerMissionManager::UnregisterGlobal(int actorID, const std::string& missionId) {
+    std::optional<SlotTable> table = SlotTable::Read(missionId);
+    if (!Networking::isMasterClient() || !table) return;
+
+    // Who leaves while his request is still on its way is assigned after he has cleared this himself.
+    if (RoomPlayer player = Networking::GetPlayer(actorID); MissionOf(player) == missionId)
+        player->SetPlayerProperty(MissionIdProperty, "");
+    table->Free(actorID);
+    WithoutThoseWhoLeft(*table, missionId).Write(missionId);
+}
+
+void MultiplayerMissionManager::UnregisterPlayer(const RoomPlayer& player, std::string missionId,
+                                                 bool clearProperty) {
+    if (!player) return;
+    if (missionId.empty()) missionId = MissionOf(player);
+    if (clearProperty) player->SetPlayerProperty(MissionIdProperty, "");
+    if (missionId.empty()) return;
+
+    UpdatePlayerCount(missionId);
+    if (Networking::isMasterClient()) {
+        UnregisterGlobal(player->actorID(), missionId);
+    } else if (player == Networking::myPlayer()) {
+        Networking::SendMessage(Networking::NetworkTargets::Others, true,
+                                MultiplayerMessageType::UnregisterPlayerFromMission, player->actorID(),
+                                missionId);
+    }
+    RefreshMissionPanel();
+}
+
+void MultiplayerMissionManager::ChangePlayerSlot(const RoomPlayer& player, const std::string& missionId,
+                                                 int slot) {
+    if (!player) return;
+    if (!Networking::isMasterClient()) {
+        return Networking::SendMessage(Networking::NetworkTargets::Others, true,
+                                       MultiplayerMessageType::ChangePlayerSlot, player->actorID(), missionId,
+                                       slot);
+    }
+    SlotTable table = GetPlayerIdsForMission(missionId);
+    if (MissionOf(player) == missionId && !IsMissionStarted(missionId) && table.Move(player->actorID(), slot))
+        table.Write(missionId);
+}
+
+void MultiplayerMissionManager::FreeAbandonedSlots() {
+    for (const std::string& id : SlotTable::MissionsOfRoom()) {
+        SlotTable table = GetPlayerIdsForMission(id), kept = WithoutThoseWhoLeft(table, id);
+        if (Networking::isMasterClient() && kept != table) kept.Write(id);
+        UpdatePlayerCount(id);
+    }
+    PresentRun().GiveStartTimes();
+    RefreshMissionPanel();
+}
+
+// What the room tells.
+
+void MultiplayerMissionManager::OnMessageReceived(int id, const Value& first, const Value& second,
+                                                  const Value& third) {
+    using Type = MultiplayerMessageType;
+    if (id < int(Type::RegisterMissionMessage) || id > int(Type::MultiHitMissionFinished)) return;
+    auto text = [](const Value& value) { return value.Or(std::string()); };
+    const int actorID = first.Or(SlotTable::nobody);
+
+    switch (Type(id)) {
+    case Type::RegisterMissionMessage:
+        Log::InfoFormat("## RegisterMissionMessage player {0} mission '{1}'", actorID, text(second));
+        return JoinMultiplayerMissionMessage::Invite(Networking::GetPlayer(actorID), text(second));
+    case Type::JoinMissionMessage:
+        if (!Networking::isMasterClient()) return;
+        Log::InfoFormat("## JoinMissionMessage player {0} mission '{1}'", actorID, text(second));
+        return void(RegisterPlayerForMission(Networking::GetPlayer(actorID), text(second)));
+    case Type::UnregisterPlayerFromMission: return UnregisterGlobal(actorID, text(second));
+    case Type::ChangePlayerSlot:
+        if (Networking::isMasterClient())
+            ChangePlayerSlot(Networking::GetPlayer(actorID), text(second), third.Or(-1));
+        return;
+    case Type::StartMissionMessage: return PresentRun().HearStart(text(first));
+    case Type::MissionStartSetCounter: return PresentRun().HearStartTime(text(third));
+    case Type::MultiHitMissionFinished: return PresentRun().HearDecidingHit(text(first));
+    case Type::GeneratedMissionsUpdated: return MultiplayerMissionGenerator::RefreshTriggers();
+    case Type::GeneratedMissionsPlayersUpdated: return MultiplayerMissionGenerator::ComplementMultiplayerMissions();
+    default: return;
+    }
+}
+
+// A seat that he gets back still has the properties of his last game.
+void MultiplayerMissionManager::PlayerConnected(const RoomPlayer& player) {
+    if (player != Networking::myPlayer()) return;
+    PresentRun().OnRoomEntered();
+    UnregisterPlayer(player, "", true);
+    for (std::string_view key : {MissionStartedProperty, MissionLoadedProperty, MissionCompletedProperty})
+        player->SetPlayerProperty(key, false);
+}
+
+// Requests that were on their way to the last master are lost.
+void MultiplayerMissionManager::MasterChanged(const RoomPlayer&) {
+    FreeAbandonedSlots();
+    if (Handle<UIMissionPanel> panel = FindMissionPanel()) panel->AskForSlot();
+}
+
+void MultiplayerMissionManager::PlayerPropertyChanged(const RoomPlayer&, const std::string& key,
+                                                      const Value& value) {
+    if (key == MissionLoadedProperty) return PresentRun().GiveStartTimes();
+    if (key == MissionIdProperty) UpdatePlayerCount(value.Or(std::string()));
+    if (key == MissionIdProperty || key == MissionStartedProperty ||
+        key == MultiplayerModule::PlayerMissionVehiclePropertyKey())
+        RefreshMissionPanel();
+}
+
+void MultiplayerMissionManager::RoomPropertyChanged(const std::string& key, const Value&) {
+    if (key.starts_with(SlotTable::keyPrefix)) PresentRun().GiveStartTimes();
+    if (key.starts_with(SlotTable::keyPrefix) || key.starts_with(MultiplayerMissionGenerator::seedKeyPrefix))
+        RefreshMissionPanel();
+}
+
+} // namespace Lotmark
