@@ -23,6 +23,7 @@
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/scene/CarPlacement.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
@@ -58,7 +59,8 @@ std::vector<std::string> NamesOfScenes(const LevelData& level, bool requiredOnes
 // The players of a joint mission take the placements in the order in which they came into the room.
 int PlacementOfLocalPlayer(int placements) {
     std::vector<int> actors;
-    for (const Ref<Networking::IPlayer>& player : Networking::players()) {
+    const auto& starters = MultiplayerMissionManager::Starters();
+    for (const Ref<Networking::IPlayer>& player : starters.empty() ? Networking::players() : starters) {
         if (player) actors.push_back(player->actorID());
     }
     std::ranges::sort(actors);

@@ -37,6 +37,8 @@ void LotmarkFinishController::StartMission() {
     awaitingEnd.push_back(mission->Completed.Add({this, &LotmarkFinishController::HandleMissionCompleted}));
     awaitingEnd.push_back(mission->Failed.Add({this, &LotmarkFinishController::HandleGameFailed}));
     mission->StartTracking();
+    if (mission->IsMultiplayer())
+        LotmarkMission::overrideRequirements = true; // who has left since holds nobody up
     mission->Start();
 }
 

@@ -42,7 +42,10 @@ bool MultiplayerHitObjective::IsCompleted() const {
 }
 
 void MultiplayerHitObjective::TrackingStarts() {
-    isTarget = IsTargetSlot(MultiplayerMissionManager::SlotOf(Networking::myPlayer(), missionID));
+    const auto& players = MultiplayerMissionManager::Starters();
+    auto own = std::ranges::find_if(players, [](const RoomPlayer& each) { return each && IsLocal(each); });
+    isTarget = own != players.end() && IsTargetSlot(int(own - players.begin()));
+    lastHitTime.reset();
     following.push_back(
         SharedProperties::ElapsedTime()->ValueChanged.Add({this, &MultiplayerHitObjective::OnClock}));
     PrepareCars();
@@ -56,7 +59,7 @@ void MultiplayerHitObjective::TrackingStops() {
 
 // Also those that have come since the last time.
 void MultiplayerHitObjective::PrepareCars() {
-    const auto& players = MultiplayerMissionManager::GetPlayersForMission(missionID);
+    const auto& players = MultiplayerMissionManager::Starters();
     for (int slot = 0; slot < std::ssize(players); ++slot) {
         auto controller = Multiplayer::NetworkingPlayerExtension::Car(players[slot]);
         Handle<SceneObject> car = controller ? &controller->Object() : nullptr;
@@ -72,9 +75,14 @@ void MultiplayerHitObjective::PrepareCars() {
 void MultiplayerHitObjective::OnCollision(Handle<SceneObject> other) {
     const std::string& tag = Util::RootOf(*other).Tag();
     Handle<MultiplayerHitHandler> handler = other->GetAbove<MultiplayerHitHandler>();
-    if ((tag != playerTag && tag != otherTag) || !handler || !handler->isTarget ||
-        ++data->hitsCounter != numberOfHits)
-        return;
+    if ((tag != playerTag && tag != otherTag) || !handler || !handler->isTarget) return;
+
+    // Another player's car moves in small jumps, and touches several times in one bump. Before the green
+    // light the clock stands, and cars are still on their way to the start.
+    constexpr float bumpSeconds = 1;
+    if (data->timePassed <= 0 || (lastHitTime && data->timePassed - *lastHitTime < bumpSeconds)) return;
+    lastHitTime = data->timePassed;
+    if (++data->hitsCounter != numberOfHits) return;
     Complete();
     Networking::SendMessage(Networking::NetworkTargets::Others, Networking::Flush{true},
                             Multiplayer::MultiplayerMessageType::MultiHitMissionFinished, missionID);

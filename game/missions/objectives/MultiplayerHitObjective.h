@@ -29,7 +29,8 @@ public:
     std::string playerTag, otherTag; // of the cars whose collisions count
 
     bool IsTarget() const { return isTarget; } // the local player
-    void Complete();                           // another player has landed the deciding hit
+    int Hits() const { return data->hitsCounter; }
+    void Complete(); // another player has landed the deciding hit
     bool IsCompleted() const override;
 
 private:
@@ -41,6 +42,7 @@ private:
     void OnClock(const float& seconds);
 
     bool isTarget = false;
+    std::optional<float> lastHitTime; // seconds
     std::vector<engine::Handle<engine::SceneObject>> preparedCars;
     std::vector<engine::Subscription> following;
 };

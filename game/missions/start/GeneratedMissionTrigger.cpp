@@ -15,7 +15,6 @@ DESCRIBE(GeneratedMissionTrigger) {
 void GeneratedMissionTrigger::SetAssignedMission(const Ref<GeneratedMission>& mission) {
     MissionTrigger::SetAssignedMission(mission);
     missionType = mission->generationData->missionType;
-    missionType = mission->generationData->missionType;
     ShowMissionIcon();
 }
 

@@ -65,10 +65,10 @@ void MissionNavigationPoint::HandleRequirementStatusChanged() {
 // A replay that is lost does not make the mission new again.
 void MissionNavigationPoint::HandleMissionUnlocked() {
     bool isNew = !Mission()->WasCompleted();
-    bool isOffered = isNew || Mission()->AllowRepeating();
+    bool isOffered = (isNew || Mission()->AllowRepeating()) && missionTrigger->IsOnOffer();
     missionTrigger->SetTriggerEnabled(isOffered);
     SetKnown(isOffered);
-    if (!isNew) return;
+    if (!isNew || !isOffered) return;
     NotifyAboutNewMission();
     SelectedMissionController::OnMissionTriggerEnabled(missionTrigger);
 }

@@ -62,9 +62,13 @@ void MissionStartCounter::OnDestroyed() {
     HudWindow::OnDestroyed();
 }
 
-void MissionStartCounter::RegisterAfterLoading(float timeOffset, const std::string& missionId) {
+void MissionStartCounter::WaitForStartTime() {
     Stop();
     HoldCar(true);
+}
+
+void MissionStartCounter::RegisterAfterLoading(float timeOffset, const std::string& missionId) {
+    WaitForStartTime();
     waiting = Core::TarselHost()->StartRoutine(WaitForWindows(timeOffset, missionId));
 }
 

@@ -27,6 +27,8 @@ public:
     void RegisterAfterLoading(float timeOffset, const std::string& missionId);
     // On the room's clock. The latest time of a mission holds; one that can't be meant is ignored.
     void RegisterStartTime(double time, const std::string& missionId);
+    void WaitForStartTime(); // of a joint mission, whose other players may still be loading
+
     bool HoldsCar() const { return holdsCar; }
 
     void OnDestroyed() override;

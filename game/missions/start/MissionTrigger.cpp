@@ -9,6 +9,7 @@
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/screens/menus/UIGameplayMenu.h"
 #include "game/screens/signs/MissionCanvas.h"
 #include "game/screens/signs/MissionCanvasCreator.h"
@@ -41,7 +42,8 @@ void CloseOfferWindow() {
 
 void MissionTrigger::Offer(const Ref<LotmarkMission>& mission) {
     SelectedMissionController::SetMission(mission);
-    if (mission->AreVehicleRequirementsMet()) {
+    bool isRefused = mission->IsMultiplayer() && !MultiplayerMissionManager::Refusal(*mission).empty();
+    if (isRefused || mission->AreVehicleRequirementsMet()) {
         if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) panel->Show();
     } else if (auto panel = Core::UI()->GetWindow<UIMissionReqNotMetPanel>()) {
         panel->Show();

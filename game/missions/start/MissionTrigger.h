@@ -28,8 +28,9 @@ public:
 
     const engine::Ref<LotmarkMission>& AssignedMission() const { return assingedMission; } // may be none
     void SetAssignedMission(engine::Ref<LotmarkMission> mission);
-    bool AreRequirementsMet() const; // those on the car
-    void TriggerRemotely();          // as if the player had waited in it
+    virtual bool IsOnOffer() const { return true; } // whatever the player has won
+    bool AreRequirementsMet() const;                // those on the car
+    void TriggerRemotely();                         // as if the player had waited in it
 
     void SpawnMissionTrigger(); // has the creator make its sign
 

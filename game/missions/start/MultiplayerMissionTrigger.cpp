@@ -7,6 +7,7 @@
 #include "game/missions/start/MissionNavigationPoint.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/missions/PlayerCountRequirement.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/world/map/NavigationWindow.h"
 
@@ -32,19 +33,28 @@ void MultiplayerMissionTrigger::OnCreated() {
     auto needs = AssignedMission()->GetFirstComponent<Nembrio::Missions::RequirementsComponent>();
     if (needs) playerCountRequirement = needs->GetFirstRequirement<PlayerCountRequirement>();
     if (!playerCountRequirement) return;
+    using Manager = MultiplayerMissionManager;
     Nembrio::Networking::PlayerPropertyChangedEvent.Add(
         this, [this](const auto&, const std::string& key, const auto&) {
-            if (key == MultiplayerMissionManager::MissionStartedKey) FollowPlayers();
+            if (key == Manager::MissionStartedProperty || key == Manager::MissionIdProperty) FollowPlayers();
         });
+    Nembrio::Networking::PlayerDisconectedEvent.Add(this, [this](const auto&) { FollowPlayers(); });
+    Nembrio::Networking::PlayerActivityChanged.Add(this, [this](int) { FollowPlayers(); });
 }
 
+bool MultiplayerMissionTrigger::IsOnOffer() const {
+    if (!playerCountRequirement) return true;
+    return !Multiplayer::MultiplayerModule::OfflineMode() && !DisabledByTutorial() &&
+           MultiplayerMissionManager::Refusal(*AssignedMission()).empty();
+}
+
+// Entering a room comes here too, because it resets the player's properties.
 void MultiplayerMissionTrigger::FollowPlayers() {
-    const std::string& id = AssignedMission()->Identifier();
-    bool isOpen =
-        !MultiplayerMissionManager::IsMissionStarted(id) && !DisabledByTutorial() &&
-        MultiplayerMissionManager::PlayersAssignedForMission(id) < playerCountRequirement->maxPlayers;
+    bool isOpen = IsOnOffer();
+    if (isOpen == Enabled()) return;
     SetTriggerEnabled(isOpen);
     if (!navigationPoint) return;
+    navigationPoint->SetKnown(isOpen);
     for (const Handle<NavigationWindow>& window : LevelSettings::NavigationWindows()) {
         if (isOpen)
             window->AddPoint(*navigationPoint);

@@ -7,7 +7,7 @@ namespace Lotmark {
 class MissionNavigationPoint;
 class PlayerCountRequirement;
 
-// Offers a joint mission for as long as that has not begun and has a free slot.
+// Offers a joint mission in a room on a server, for as long as that has not begun and has a free slot.
 class MultiplayerMissionTrigger : public MissionTrigger {
     DESCRIBED(MultiplayerMissionTrigger)
 
@@ -15,6 +15,7 @@ public:
     bool enableInTutorial = false;
 
     bool DisabledByTutorial() const;
+    bool IsOnOffer() const override;
     void OnCreated() override;
 
 protected:

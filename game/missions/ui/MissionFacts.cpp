@@ -5,6 +5,7 @@
 #include "framework/missions/ChallengesComponent.h"
 #include "framework/ui/localization/LocalizedText.h"
 #include "game/common/catalogues/VehiclesInfo.h"
+#include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/requirements/VehicleRequirements.h"
 
 namespace Lotmark::MissionFacts {
@@ -36,6 +37,11 @@ LotmarkMission::List<ChallengeBase> Challenges(const LotmarkMission& mission) {
 Ref<LotmarkTargetTimeObjective> TimeLimit(const LotmarkMission& mission) {
     auto objectives = mission.GetFirstComponent<ObjectivesComponent>();
     return objectives ? objectives->GetFirstObjective<LotmarkTargetTimeObjective>() : nullptr;
+}
+
+Ref<Missions::Police::MultiplayerHitObjective> Chase(const LotmarkMission& mission) {
+    auto objectives = mission.GetFirstComponent<ObjectivesComponent>();
+    return objectives ? objectives->GetFirstObjective<Missions::Police::MultiplayerHitObjective>() : nullptr;
 }
 
 std::vector<std::string> RequiredVehicles(const LotmarkMission& mission) {

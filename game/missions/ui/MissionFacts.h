@@ -5,6 +5,10 @@
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/objectives/LotmarkTargetTimeObjective.h"
 
+namespace Lotmark::Missions::Police {
+class MultiplayerHitObjective;
+}
+
 // What the screens around a mission read from it. A mission may lack any of its components.
 namespace Lotmark::MissionFacts {
 
@@ -16,7 +20,8 @@ bool OpensNext(const LotmarkMission& mission); // it is of the career, and not i
 using Rewards = LotmarkMission::List<Nembrio::Missions::RewardBase>;
 Rewards OwnRewards(const LotmarkMission& mission); // without those of its challenges
 LotmarkMission::List<Nembrio::Missions::ChallengeBase> Challenges(const LotmarkMission& mission);
-engine::Ref<LotmarkTargetTimeObjective> TimeLimit(const LotmarkMission& mission); // may be none
+engine::Ref<LotmarkTargetTimeObjective> TimeLimit(const LotmarkMission& mission); // these may be none
+engine::Ref<Missions::Police::MultiplayerHitObjective> Chase(const LotmarkMission& mission);
 
 // Those of its last requirement on the vehicle; empty when it has none.
 std::vector<std::string> RequiredVehicles(const LotmarkMission& mission);

@@ -82,17 +82,22 @@ void UIMissionPanel::OnWillShow() {
 
     isStarting = false;
     carToPlay.clear();
+    refusal.clear();
     ShowLayout();
     UpdateContent();
     if (mission->IsMultiplayer()) {
         GameplayState::Instance()->SetMissionCarType(CarToPlay());
-        Networking::SendMessage(Networking::NetworkTargets::All, true,
-                                MultiplayerMessageType::JoinMissionMessage, Networking::myID(),
-                                mission->Identifier());
+        AskForSlot();
     }
     Gameplay::InterstitialTimer::Instance().Pause();
     for (const Handle<SlideInEffect>& effect : Object().GetAllBelow<SlideInEffect>(true))
         effect->StartEffect();
+}
+
+void UIMissionPanel::AskForSlot() {
+    if (!mission || !mission->IsMultiplayer() || isStarting || !refusal.empty()) return;
+    Networking::SendMessage(Networking::NetworkTargets::All, true, MultiplayerMessageType::JoinMissionMessage,
+                            Networking::myID(), mission->Identifier());
 }
 
 void UIMissionPanel::OnWillHide() {
@@ -122,7 +127,7 @@ void UIMissionPanel::ShowLayout() {
 }
 
 void UIMissionPanel::UpdateContent() {
-    if (!mission) return;
+    if (!mission || isStarting) return;
     PublishCar();
     switch (MissionFacts::KindOf(*mission)) {
     case MissionFacts::Kind::Career:
@@ -242,7 +247,9 @@ void UIMissionPanel::OfferStart() {
 }
 
 void UIMissionPanel::HandleStartingMultiplayerMission() {
-    bool isReady = mission->AreRequirementsCompleted();
+    bool hasSlot = MultiplayerMissionManager::SlotOf(Networking::myPlayer(), mission->Identifier()) >= 0;
+    FollowRefusal(hasSlot);
+    bool isReady = hasSlot && mission->AreRequirementsCompleted();
     multiStartMissionButton->SetInteractable(isReady);
     if (!isReady) {
         if (countdown) Nembrio::Log::Info("The countdown of the joint mission stops");
@@ -250,7 +257,9 @@ void UIMissionPanel::HandleStartingMultiplayerMission() {
         int missing = MissionFacts::Requirement<PlayerCountRequirement>(*mission)->minPlayers -
                       MultiplayerMissionManager::PlayersAssignedForMission(mission->Identifier());
         multiStartMissionButton->UpdateTimer(0, std::max(missing, 0));
-        if (missing <= 0) Notify("missions.slotsOpen");
+        Notify(!Networking::myPlayer()   ? "missions.noConnection"
+               : hasSlot && missing <= 0 ? "missions.slotsOpen"
+                                         : refusal);
     } else if (!countdown) {
         Nembrio::Log::Info("The countdown of the joint mission starts");
         countdown.emplace(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(*mission), minTimeToStart,
@@ -259,9 +268,21 @@ void UIMissionPanel::HandleStartingMultiplayerMission() {
     }
 }
 
+// A slot may have come free before his request reached the master; then he stays after all.
+void UIMissionPanel::FollowRefusal(bool hasSlot) {
+    constexpr float timeToRead = 3; // seconds
+    if (hasSlot) return refusal.clear();
+    if (!refusal.empty()) return;
+    refusal = MultiplayerMissionManager::Refusal(*mission);
+    secondsToClose = timeToRead;
+}
+
 void UIMissionPanel::OnFrame() {
+    if (mission && !refusal.empty() && (secondsToClose -= FrameTime()) <= 0) {
+        refusal.clear();
+        return Hide();
+    }
     if (!countdown) return;
-    if (!Networking::myPlayer()) return StartSelectedMission(); // which says why not
     countdown->Follow();
     if (TimeToStart() <= 0) return StartSelectedMission();
     int second = int(std::ceil(std::min<double>(TimeToStart(), baseTimeToStart)));
@@ -298,6 +319,12 @@ void UIMissionPanel::StartSelectedMission() {
 void UIMissionPanel::HideOnStart() {
     if (!mission || std::exchange(isStarting, true)) return;
     GameplayState::Instance()->SetMissionCarType(CarToPlay());
+
+    // A joint mission starts also while he chooses a car, or looks at another player.
+    for (const char* key : {"UICarChangeWindow", "UIMissionReqNotMetPanel", "UIPlayerProfileWindow"}) {
+        auto above = Core::UI()->GetWindow(key);
+        if (above && mission->IsMultiplayer() && (above->IsVisible() || above->IsShowing())) above->Hide();
+    }
     Hide();
 }
 

@@ -60,6 +60,7 @@ public:
     static std::string GetBestCarFromList(const std::vector<std::string>& cars); // empty when he has none
     void SetCarChangeWindowContent();
 
+    void AskForSlot();    // of a joint mission; the master answers through the room
     void UpdateContent(); // the car or the players have changed
     double TimeToStart() const { return countdown ? countdown->TimeToStart() : 0; } // seconds
 
@@ -79,6 +80,7 @@ private:
     void PublishCar() const;
     void OfferStart();
     void HandleStartingMultiplayerMission();
+    void FollowRefusal(bool hasSlot);
     void StartSelectedMission();
     void Notify(const std::string& key); // empty: nothing
 
@@ -86,7 +88,9 @@ private:
     std::string carToPlay;               // empty until he chooses
     std::optional<SharedCountdown> countdown;
     int shownSecond = 0;
-    double showedTime = 0; // on the room's clock
+    std::string refusal;      // the key of why he gets no slot
+    float secondsToClose = 0; // after that
+    double showedTime = 0;    // on the room's clock
     bool isStarting = false;
 };
 

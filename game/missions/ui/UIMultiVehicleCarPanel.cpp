@@ -10,6 +10,7 @@
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
+#include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
@@ -41,6 +42,7 @@ void UIMultiVehicleCarPanel::UpdateCar(const std::string& carStoreType, const Ro
     carImage->SetEnabled(isKnown);
     carIcon->SetEnabled(isKnown);
     if (isKnown) UpdateCar(carStoreType);
+    carName->SetRich(false);
     carName->SetTextDirectly(Multiplayer::NetworkingPlayerExtension::PlayerName(player));
 }
 
@@ -85,9 +87,7 @@ void UIMultiVehicleCarPanel::OnButtonClick() {
 void UIMultiVehicleCarsPanels::SetPlayers(const std::vector<RoomPlayer>& assignedPlayers,
                                           const LotmarkMission& mission, bool isFinish) {
     using enum UIMultiVehicleCarPanel::Side;
-    auto objectives = mission.GetFirstComponent<Nembrio::Missions::ObjectivesComponent>();
-    auto chase =
-        objectives ? objectives->GetFirstObjective<Missions::Police::MultiplayerHitObjective>() : nullptr;
+    auto chase = MissionFacts::Chase(mission);
     auto isTarget = [&](std::ptrdiff_t slot) {
         return chase && std::ranges::count(chase->targetSlots, Slot(slot)) > 0;
     };

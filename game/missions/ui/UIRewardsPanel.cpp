@@ -112,8 +112,10 @@ void UIRewardsPanel::FillPanelWithData(const Handle<UIRewardPanel>& panel, const
 void UISingleMissionRewardsPanel::SetRewards(const LotmarkMission& mission) {
     ShownRewards data;
     SetRewardData(data, MissionFacts::OwnRewards(mission));
-    for (const auto& challenge : MissionFacts::Challenges(mission))
+    for (const auto& challenge : MissionFacts::Challenges(mission)) {
         SetRewardData(data, challenge->rewardsComponent->Rewards());
+        if (mission.IsMultiplayer()) break; // places don't add up as medals do
+    }
     FillPanelWithData(rewardPanel, data);
 }
 
@@ -154,9 +156,8 @@ void UIMultiRewardsPanel::SetRewards(const LotmarkMission& mission) {
         ShownRewards data;
         data.req = ranks[place];
         data.isRequirementLocalized = true;
-        bool isLast = place + 1 == challenges.size();
-        SetRewardData(data, isLast ? MissionFacts::OwnRewards(mission)
-                                   : challenges[place]->rewardsComponent->Rewards());
+        SetRewardData(data, MissionFacts::OwnRewards(mission));
+        SetRewardData(data, challenges[place]->rewardsComponent->Rewards());
         FillPanelWithData(rewardPanels[place], data);
     }
 }

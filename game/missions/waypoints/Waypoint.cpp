@@ -3,10 +3,12 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/physics/SphereCollider.h"
 #include "engine/scene/Layers.h"
+#include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/PrecisionParkingElement.h"
 #include "game/missions/waypoints/WaypointController.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
 #include "game/world/gps/GPSWaypoint.h"
@@ -39,8 +41,6 @@ void Waypoint::InitAfterLevelIsLoaded() {
     awaitingLevel.End();
     SetupVisual();
     Object().GetOrAdd<GPSWaypoint>()->Init(index, isOptional);
-    otherVehicleLayer = Layers::Find("OtherVehicle");
-    ghostLayer = Layers::Find("Ghost");
     isInitialized = true;
 }
 
@@ -81,10 +81,8 @@ void Waypoint::OnBecameInactive() {
 
 bool Waypoint::CheckIfPlayer(const Collider& collider) {
     if (!isInitialized) return false;
-    bool isPlayer = WaypointElement::CheckIfPlayer(collider);
-    int layer = collider.Object().Layer();
-    if (isPlayer || layer == otherVehicleLayer || layer == ghostLayer) TrackContestant(collider);
-    return isPlayer;
+    TrackContestant(collider); // on any layer: a player's car has another while it is inside a second one
+    return WaypointElement::CheckIfPlayer(collider);
 }
 
 void Waypoint::TrackContestant(const Collider& collider) {
@@ -94,16 +92,15 @@ void Waypoint::TrackContestant(const Collider& collider) {
     if (!contestant || !route) return;
 
     Handle<WaypointElement> following = route->GetNextPoint(*this);
-    if (!following) {
-        if (!contestant->player) MissionLeaderboard::FinishGhost(*contestant);
-        return;
-    }
+    if (!following && !contestant->player) return MissionLeaderboard::FinishGhost(*contestant);
+    Handle<PrecisionParkingElement> bay = following ? nullptr : scenes.Find<PrecisionParkingElement>();
+    if (!following && !bay) return;
     int code = index + group * codesPerGroup;
     int last = contestant->LastPointIndex;
     bool isInTurn = code == last + 1 || (index == 0 && group == last / codesPerGroup + 1);
     if (!isInTurn && route->CurrentVisitMode() != WaypointController::VisitMode::OrderedAllowSkipping) return;
-    contestant->LastPointIndex = code;
-    contestant->NextPointPosition = following->Center();
+    contestant->Pass(code, following ? following->Center() : bay->Transform().Position(),
+                     MissionLeaderboard::RaceTime());
 }
 
 Vector3 SphereWaypoint::VisualSize() {

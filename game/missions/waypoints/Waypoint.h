@@ -37,8 +37,6 @@ protected:
 private:
     void TrackContestant(const engine::Collider& collider);
 
-    int otherVehicleLayer = -1;
-    int ghostLayer = -1;
     bool isInitialized = false;
 };
 

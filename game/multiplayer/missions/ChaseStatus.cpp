@@ -19,7 +19,8 @@ DESCRIBE(ChaseStatus) {
 }
 
 void ChaseStatus::OnCreated() {
-    GameplayState::LevelLoaded.Add(this, [this] { Follow(MissionFacts::Chase(*LevelsConfigHelper::lastLoadedMission)); });
+    GameplayState::LevelLoaded.Add(
+        this, [this] { Follow(MissionFacts::Chase(*LevelsConfigHelper::lastLoadedMission)); });
     GameplayState::LevelWillUnload.Add(this, [this] { Follow(nullptr); });
 }
 

@@ -1,12 +1,13 @@
 #include "game/multiplayer/missions/JoinMultiplayerMissionMessage.h"
 
+#include "engine/base/Clock.h"
 #include "engine/input/Input.h"
-#include "engine/scene/Scenes.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
-#include "framework/ui/IUIService.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/MissionTrigger.h"
@@ -66,7 +67,8 @@ float JoinMultiplayerMissionMessage::ChooseDisplayTime() {
     if (!mission) return baseDisplayTime;
 
     float start =
-        Networking::GetRoomProperty(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(*mission)).Or(NAN);
+        Networking::GetRoomProperty(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(*mission))
+            .Or(NAN);
     if (!std::isfinite(start)) return baseDisplayTime;
     float left = float(start - std::exchange(appearTime, start));
     return left > 0 ? std::min(left, baseDisplayTime) : baseDisplayTime;
@@ -96,7 +98,8 @@ Routine JoinMultiplayerMissionMessage::DisplayingMessage() {
 
 // In a window the same key presses a button.
 void JoinMultiplayerMissionMessage::OnFrame() {
-    if (input.ButtonWentDown("Join") && !Core::UI()->GetCurrentFocusedWindow()) SendJoinRequest();
+    bool isAsked = input.ButtonWentDown("Join") && input.Axis("Join") > 0; // the stick also goes down
+    if (isAsked && !Core::UI()->GetCurrentFocusedWindow()) SendJoinRequest();
 }
 
 void JoinMultiplayerMissionMessage::SendJoinRequest() {

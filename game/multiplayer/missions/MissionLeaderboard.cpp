@@ -8,7 +8,6 @@
 #include "framework/missions/objectives/ObjectivesComponent.h"
 #include "framework/networking/Networking.h"
 #include "framework/ui/localization/LocalizedText.h"
-#include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/missions/finish/FinishConditionElement.h"
@@ -41,15 +40,11 @@ DESCRIBE(MissionLeaderboard) {
 
 namespace {
 
-float RaceTime() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state ? state->gameplayTiming->ElapsedTime->Value() : 0;
-}
-
 // Equals keep their order. The list is nearly always sorted already, and nothing is allocated.
 void SortByPlace(MissionLeaderboard::List& list) {
     for (std::size_t next = 1; next < list.size(); ++next) {
-        for (std::size_t i = next; i > 0 && list[i]->IsAheadOf(*list[i - 1]); --i) std::swap(list[i], list[i - 1]);
+        for (std::size_t i = next; i > 0 && list[i]->IsAheadOf(*list[i - 1]); --i)
+            std::swap(list[i], list[i - 1]);
     }
 }
 
@@ -107,6 +102,11 @@ MissionLeaderboard::List MissionLeaderboard::OrderContestantsByPlace(List list) 
     return list;
 }
 
+float MissionLeaderboard::RaceTime() {
+    Handle<GameplayState> state = GameplayState::Instance();
+    return state ? state->gameplayTiming->ElapsedTime->Value() : 0;
+}
+
 int MissionLeaderboard::PlaceOfLocalPlayer() {
     const List ordered = OrderContestantsByPlace(contestants);
     auto own = std::ranges::find_if(ordered, &Contestant::IsLocalPlayer);
@@ -140,24 +140,28 @@ void MissionLeaderboard::HandleLevelPreload() {
     // Once more at the green light: until then players may leave, and cars are on their way to the grid.
     for (Event<>* moment : {&currentMission->ObjectivesTrackingStatred, &GameplayState::GameStarted})
         following.push_back(moment->Add({this, &MissionLeaderboard::CollectContestants}));
-    following.push_back(currentMission->StatusChanged.Add({this, [this](auto&, auto) { HandleMissionStatus(); }}));
-    following.push_back(Networking::PlayerDisconectedEvent.Add({this, [this](const auto&) { HandlePlayerGone(); }}));
+    following.push_back(
+        currentMission->StatusChanged.Add({this, [this](auto&, auto) { HandleMissionStatus(); }}));
+    following.push_back(
+        Networking::PlayerDisconectedEvent.Add({this, [this](const auto&) { HandlePlayerGone(); }}));
     following.push_back(Networking::PlayerActivityChanged.Add({this, [this](int) { HandlePlayerGone(); }}));
-    following.push_back(Networking::PlayerPropertyChangedEvent.Add(
-        {this, &MissionLeaderboard::HandlePlayerPropertyChanged}));
+    following.push_back(
+        Networking::PlayerPropertyChangedEvent.Add({this, &MissionLeaderboard::HandlePlayerPropertyChanged}));
 }
 
 void MissionLeaderboard::CollectContestants() {
     contestants = ghostRaceObjective ? GhostContestants() : List();
     for (const RoomPlayer& player :
          currentMission->IsMultiplayer() ? Manager::Starters() : Manager::Players{Networking::myPlayer()}) {
-        bool takesPart = player && (IsLocal(player) || Manager::MissionOf(player) == currentMission->Identifier());
+        bool takesPart =
+            player && (IsLocal(player) || Manager::MissionOf(player) == currentMission->Identifier());
         if (takesPart) contestants.push_back(PlayerContestant(player));
     }
 
     auto finish = GameFinishMonitor::GameFinishController::Instance();
     if (auto first = finish ? finish->NextElement() : nullptr) {
-        for (const Ref<Contestant>& each : contestants) each->NextPointPosition = first->Transform().Position();
+        for (const Ref<Contestant>& each : contestants)
+            each->NextPointPosition = first->Transform().Position();
     }
     HandlePlayerGone();
 
@@ -219,8 +223,8 @@ void MissionLeaderboard::HandlePlayerGone() {
     }
 }
 
-// A loser's result goes from false to false, and only that notice says that he is out. What a player does after
-// his result is another mission's business.
+// A loser's result goes from false to false, and only that notice says that he is out. What a player does
+// after his result is another mission's business.
 void MissionLeaderboard::HandlePlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
                                                      const Networking::Value& value) {
     if (key != Manager::MissionCompletedProperty || !currentMission->IsMultiplayer()) return;

@@ -28,10 +28,11 @@ public:
     std::vector<engine::Ref<engine::Sprite>> states;        // by Contestant::State; none shows no icon
 
     static List& Contestants() { return contestants; } // in the order of the last frame of the race
-    static bool HasContestants() { return isRace || !contestants.empty(); }      // or will have
+    static bool HasContestants() { return isRace || !contestants.empty(); }        // or will have
     static engine::Ref<Contestant> ContestantOf(const engine::Collider& collider); // may be none
     static void FinishGhost(Contestant& ghost); // it has touched the last waypoint
     static List OrderContestantsByPlace(List list);
+    static float RaceTime();         // seconds on the level's clock
     static int PlaceOfLocalPlayer(); // from 0; -1 when he is not among them
 
     int CurrentPosition() const { return currentPosition; } // the local player's row

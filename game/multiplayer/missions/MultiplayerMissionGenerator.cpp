@@ -1,11 +1,11 @@
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
 
-#include "engine/scene/Clock.h"
+#include "engine/base/Clock.h"
 #include "engine/scene/Resources.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
-#include "framework/data/IDataService.h"
+#include "framework/core/services/IDataService.h"
 #include "framework/networking/Networking.h"
 #include "game/missions/generation/GeneratedComponents.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
@@ -75,7 +75,8 @@ int MultiplayerMissionGeneratorConfigNode::MissionsFor(int players) const {
 }
 
 int MultiplayerMissionGeneratorConfigNode::MaxMissionsCount() const {
-    return MissionsFor(int(std::ranges::count_if(Networking::players(), MultiplayerMissionManager::IsPresent)));
+    return MissionsFor(
+        int(std::ranges::count_if(Networking::players(), MultiplayerMissionManager::IsPresent)));
 }
 
 void MultiplayerMissionGenerator::Initialize() {
@@ -160,8 +161,8 @@ MultiplayerMissionGenerator::GenerateMissionData(int seed, const MissionTypeData
     data->missionID = type.generatedMissionIdentifier;
     data->seed = seed;
     if (type.waypointsGenerator)
-        data->waypoints =
-            type.waypointsGenerator->GenerateWaypointsData(type, {}, config->minDistanceBetweenTriggers, seed);
+        data->waypoints = type.waypointsGenerator->GenerateWaypointsData(
+            type, {}, config->minDistanceBetweenTriggers, seed);
     return data;
 }
 

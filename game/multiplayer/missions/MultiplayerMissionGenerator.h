@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Template.h"
-#include "framework/core/CoreService.h"
+#include "framework/core/services/CoreService.h"
 #include "game/missions/generation/GeneratedMission.h"
 #include "game/missions/generation/MissionGeneratorConfigNode.h"
 
@@ -21,8 +21,8 @@ public:
     int MaxMissionsCount() const override; // for the players of the room
 };
 
-// Keeps as many generated joint missions on offer as the room has players for. The master publishes a seed for
-// each kind, from which every machine makes the same route. He needs no town for that.
+// Keeps as many generated joint missions on offer as the room has players for. The master publishes a seed
+// for each kind, from which every machine makes the same route. He needs no town for that.
 class MultiplayerMissionGenerator final : public Nembrio::CoreService {
     DESCRIBED(MultiplayerMissionGenerator)
 

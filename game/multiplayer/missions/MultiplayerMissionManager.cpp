@@ -3,8 +3,8 @@
 #include "engine/online/RoomClient.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
-#include "framework/ui/IUIService.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -51,8 +51,8 @@ void UpdatePlayerCount(const std::string& missionId) {
         count->Update();
 }
 
-// 0 for what is no joint mission of this room. The catalogue has the generated ones only of a player who is in
-// the open world, and the master need not be.
+// 0 for what is no joint mission of this room. The catalogue has the generated ones only of a player who is
+// in the open world, and the master need not be.
 int SlotsOfMission(const std::string& missionId) {
     using Generator = MultiplayerMissionGenerator;
     Ref<LotmarkMission> rules = LevelsConfigHelper::GetMission(missionId);
@@ -175,7 +175,8 @@ bool MultiplayerMissionManager::RegisterPlayerForMission(const RoomPlayer& playe
 
     const std::string before = MissionOf(player);
     SlotTable table = WithoutThoseWhoLeft(GetPlayerIdsForMission(missionId), missionId);
-    if (before != missionId && PlayersAssignedForMission(missionId) >= SlotsOfMission(missionId)) return false;
+    if (before != missionId && PlayersAssignedForMission(missionId) >= SlotsOfMission(missionId))
+        return false;
     if (!table.Seat(player->actorID())) return false;
 
     if (before != missionId) {
@@ -268,7 +269,8 @@ void MultiplayerMissionManager::OnMessageReceived(int id, const Value& first, co
     case Type::MissionStartSetCounter: return PresentRun().HearStartTime(text(third));
     case Type::MultiHitMissionFinished: return PresentRun().HearDecidingHit(text(first));
     case Type::GeneratedMissionsUpdated: return MultiplayerMissionGenerator::RefreshTriggers();
-    case Type::GeneratedMissionsPlayersUpdated: return MultiplayerMissionGenerator::ComplementMultiplayerMissions();
+    case Type::GeneratedMissionsPlayersUpdated:
+        return MultiplayerMissionGenerator::ComplementMultiplayerMissions();
     default: return;
     }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "framework/core/CoreService.h"
+#include "framework/core/services/CoreService.h"
 #include "framework/networking/IPlayer.h"
 #include "game/multiplayer/missions/SlotTable.h"
 #include "game/player/profile/RoomPlayer.h"
@@ -23,7 +23,7 @@ public:
     static constexpr std::string_view MissionIdProperty = "MissionID"; // empty: none
     static constexpr std::string_view MissionStartedProperty = "MissionStarted";
     static constexpr std::string_view MissionLoadedProperty = "MissionLoaded"; // until the start time comes
-    static constexpr std::string_view MissionCompletedProperty = "MissionCompleted"; // his last one
+    static constexpr std::string_view MissionCompletedProperty = "MissionCompleted";   // his last one
     static constexpr std::string_view MissionFinishTimeProperty = "MissionFinishTime"; // seconds of that one
 
     static bool IsPresent(const RoomPlayer& player);
@@ -31,7 +31,7 @@ public:
     static bool IsMissionStarted(const std::string& missionId);
     static int PlayersAssignedForMission(const std::string& missionId);
     static SlotTable GetPlayerIdsForMission(const std::string& missionId);
-    static Players GetPlayersForMission(const std::string& missionId); // empty while it has no table
+    static Players GetPlayersForMission(const std::string& missionId);         // empty while it has no table
     static int SlotOf(const RoomPlayer& player, const std::string& missionId); // -1 without one
 
     // Why the master will give the local player no slot: the key of a text, or empty.

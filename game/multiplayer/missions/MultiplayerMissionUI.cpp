@@ -62,15 +62,15 @@ void MultiplayerMissionUI::SendJoinRequest() {
 
 void MultiplayerMissionUI::StartMission() {
     if (currentMission.empty()) return;
-    Networking::SendMessage(Networking::NetworkTargets::All, true, MultiplayerMessageType::StartMissionMessage,
-                            currentMission);
+    Networking::SendMessage(Networking::NetworkTargets::All, true,
+                            MultiplayerMessageType::StartMissionMessage, currentMission);
 }
 
 void MultiplayerMissionUI::OnFrame() {
     if (debugProperties != debugPropertiesCache) {
         debugPropertiesCache = debugProperties;
         properties.clear();
-        for (const auto& name : Split(debugProperties, ';')) properties.emplace_back(name);
+        for (const auto& name : Split(debugProperties, ";")) properties.emplace_back(name);
         ListPlayers();
     }
     if (!std::exchange(printMyProperties, false) || !Networking::myPlayer()) return;
@@ -85,8 +85,10 @@ void MultiplayerMissionUI::ListPlayers() {
     for (std::size_t i = 0; i < debugText.size(); ++i) {
         std::string line = i < players.size() ? Format("[{0}] ", players[i]->actorID()) : "";
         for (const std::string& name : properties) {
-            Networking::Value value = i < players.size() ? players[i]->GetPlayerProperty(name) : Networking::Value();
-            if (!value.IsNone()) line += Format("{0}: {1}", name, MultiplayerModule::GetPropertyString(value));
+            Networking::Value value =
+                i < players.size() ? players[i]->GetPlayerProperty(name) : Networking::Value();
+            if (!value.IsNone())
+                line += Format("{0}: {1}", name, MultiplayerModule::GetPropertyString(value));
         }
         debugText[i]->SetRich(false);
         debugText[i]->SetTextDirectly(line);

@@ -3,11 +3,11 @@
 #include "engine/base/Format.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
-#include "framework/networking/Networking.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
+#include "game/multiplayer/missions/OwnRow.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/NetworkingPlayerExtension.h"
 
@@ -27,12 +27,14 @@ DESCRIBE(UILeaderbordPosition) {
 }
 
 DESCRIBE(UIMissionLeaderboard) {
-    c.Base<Component>().FIELD(leaderboardPositions);
+    c.Base<Component>().FIELD(leaderboardPositions).FIELD(specialIndex);
 }
 
 void UILeaderbordPosition::UpdatePosition(const Contestant& contestant, int pos) {
     using Multiplayer::MultiplayerModule;
+    playerNameLabel->SetRich(false);
     playerNameLabel->SetTextDirectly(Multiplayer::NetworkingPlayerExtension::PlayerName(contestant.player));
+    playerProfileImage->SetOverrideSprite(nullptr);
     MultiplayerModule::SetAvatar(contestant.player, playerProfileImage);
     float time = contestant.timeOnLastPoint;
     pointsLabel->SetTextDirectly(
@@ -47,22 +49,14 @@ void UILeaderbordPosition::UpdatePosition(const Contestant& contestant, int pos)
     if (playerCarImage->IsEnabled()) playerCarImage->SetSprite(VehiclesInfoConfigNode::GetVehicleRender(car));
 }
 
-int UIMissionLeaderboard::PlaceOfLocalPlayer() {
-    for (int place = 0; const Ref<Contestant>& contestant : MissionLeaderboard::Contestants()) {
-        if (contestant->player && contestant->player == Nembrio::Networking::myPlayer())
-            return contestant->state == Contestant::State::DISCONNECTED ? -1 : place;
-        ++place;
-    }
-    return -1;
-}
-
 void UIMissionLeaderboard::UpdateLeaderboard() {
-    following = MissionLeaderboard::GhostFinished.Add({this, [this](Contestant&) { FillRows(); }});
+    following = MissionLeaderboard::ContenstantFinished.Add({this, &UIMissionLeaderboard::FillRows});
     FillRows();
 }
 
 void UIMissionLeaderboard::FillRows() {
-    const auto& contestants = MissionLeaderboard::Contestants();
+    const auto contestants = MissionLeaderboard::OrderContestantsByPlace(MissionLeaderboard::Contestants());
+    MoveOwnRow(leaderboardPositions, specialIndex, MissionLeaderboard::PlaceOfLocalPlayer());
     for (std::size_t place = 0; place < leaderboardPositions.size(); ++place) {
         UILeaderbordPosition& row = *leaderboardPositions[place];
         row.canvasGroup->SetOpacity(place < contestants.size() ? 1 : 0);

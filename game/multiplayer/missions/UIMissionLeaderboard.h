@@ -36,9 +36,9 @@ class UIMissionLeaderboard final : public engine::Component {
 
 public:
     std::vector<engine::Handle<UILeaderbordPosition>> leaderboardPositions;
+    int specialIndex = 0; // of the local player's
 
-    static int PlaceOfLocalPlayer(); // from 0; -1 when he has none or has dropped out
-    void UpdateLeaderboard();        // and follows those who finish later
+    void UpdateLeaderboard(); // and follows those who finish later
     void RemoveEvents() { following.End(); }
 
 private:

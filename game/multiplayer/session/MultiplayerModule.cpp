@@ -240,8 +240,12 @@ void MultiplayerModule::OnLevelLoaded() {
     CalculateViewHash();
     const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
     Handle<MissionStartCounter> counter = Core::UI()->GetWindow<MissionStartCounter>();
-    if (counter && !LevelsConfigHelper::IsLobby() && !mission->IsMultiplayer())
-        counter->RegisterAfterLoading(MissionStartCounter::soloOffset, mission->Identifier());
+    if (counter && !LevelsConfigHelper::IsLobby()) {
+        if (mission->IsMultiplayer())
+            counter->WaitForStartTime();
+        else
+            counter->RegisterAfterLoading(MissionStartCounter::soloOffset, mission->Identifier());
+    }
     // The room was lost and found again in the last frames of the load, which took its car away.
     bool isPlaying = Current().connectionObserver.CurrentState() == ConnectionObserver::State::Done;
     if (isPlaying && GameplayState::Instance() && !GameplayState::Instance()->Vehicle()) ReconnectPlayer();

@@ -94,7 +94,6 @@ public:
     static const std::string& PlayerLevelPropertyKey() { return Config().playerLevelKey; }
     static const std::string& ViewGroupPropertyKey() { return Config().viewGroupKey; }
     static const std::string& PlayerIsRewindingKey() { return Config().playerIsRewindingKey; }
-    static constexpr std::string_view MissionLoadedKey = "MissionLoaded";
 
     template <class T>
     static T GetCustomData(const RoomPlayer& player, std::string_view key) { // zero unless it is a T

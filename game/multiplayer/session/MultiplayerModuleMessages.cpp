@@ -13,6 +13,7 @@
 #include "framework/networking/connection/SharedTemplates.h"
 #include "game/missions/start/MissionStartCounter.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/world/MultiplayerTrafficManager.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 
@@ -97,7 +98,8 @@ void TakeMissionStart(const Value& actors, const Value& time, const Value& missi
     if (std::ranges::count(*actors.As<Value::Ints>(), Networking::myID()) == 0) return;
     if (auto counter = Core::UI()->GetWindow<MissionStartCounter>())
         counter->RegisterStartTime(time.Or(0.f), *mission.As<std::string>());
-    MultiplayerModule::SetCustomData(Networking::myPlayer(), MultiplayerModule::MissionLoadedKey, false);
+    MultiplayerModule::SetCustomData(Networking::myPlayer(), MultiplayerMissionManager::MissionLoadedProperty,
+                                     false);
 }
 
 void TakeTrafficCar(const Value& content) {

@@ -11,6 +11,7 @@
 #include "game/flow/states/MenuState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/MultiplayerSession.h"
 #include "game/multiplayer/session/NetworkingPlayerExtension.h"
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
@@ -114,7 +115,7 @@ void MultiplayerModule::CalculateViewHash() {
     std::string level = GameplaySettings::LevelName->Value();
     Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(level);
     if (!mission || !mission->IsMultiplayer()) return SetViewHash(GroupOfOne());
-    SetCustomData(Networking::myPlayer(), MissionLoadedKey, true);
+    SetCustomData(Networking::myPlayer(), MultiplayerMissionManager::MissionLoadedProperty, true);
     SetViewHash(HashOf(level));
 }
 

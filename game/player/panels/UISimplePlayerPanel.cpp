@@ -4,6 +4,8 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
+#include "game/common/catalogues/VehiclesInfo.h"
+#include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
@@ -21,7 +23,7 @@ using namespace engine;
 DESCRIBE(UISimplePlayerPanel) {
     c.Base<Component>().FIELD(panel).FIELD(name).FIELD(bigName).FIELD(avatar).FIELD(avatarBackground);
     c.FIELD(medal).FIELD(changingSlotsAvaible).FIELD(slot).FIELD(waitingKey).FIELD(waitingSprite);
-    c.FIELD(rotateImage).METHOD(OnButtonClick).METHOD(SetWaitingForPlayer);
+    c.FIELD(rotateImage).FIELD(car).METHOD(OnButtonClick).METHOD(SetWaitingForPlayer);
 }
 
 void UISimplePlayerPanel::SetPlayer(RoomPlayer seated) {
@@ -31,6 +33,10 @@ void UISimplePlayerPanel::SetPlayer(RoomPlayer seated) {
     avatar->SetOverrideSprite(nullptr);
     Multiplayer::MultiplayerModule::SetAvatar(player, avatar);
     avatarBackground->SetColor(NamedValues::Get<Color>(IsLocal(player) ? "green" : "white"));
+
+    std::string carId = Multiplayer::MultiplayerModule::GetPlayerMissionVehicleType(player);
+    if (car) car->Object().SetActive(VehiclesInfo::ContainsItem(carId)); // he may name anything
+    if (car && car->Object().IsActiveSelf()) car->SetSprite(VehiclesInfoConfigNode::GetVehicleRender(carId));
 
     std::string medalId = PlayerProfileManager::GetPlayerChosenMedalId(player);
     auto chosen =
@@ -49,6 +55,7 @@ void UISimplePlayerPanel::SetWaitingForPlayer() {
     rotateImage->ToggleRotation(true);
     name->Object().SetActive(false);
     if (medal) medal->Object().SetActive(false);
+    if (car) car->Object().SetActive(false);
     bigName->Object().SetActive(true);
     bigName->SetText(waitingKey);
     avatar->SetOverrideSprite(waitingSprite);

@@ -20,7 +20,8 @@ public:
     engine::Handle<Nembrio::UI::Label> bigName; // without one
     engine::Handle<engine::Image> avatar;
     engine::Handle<engine::Image> avatarBackground;
-    engine::Handle<MultiColorMedalUI> medal; // may be none
+    engine::Handle<MultiColorMedalUI> medal; // these two may be none
+    engine::Handle<engine::Image> car;       // that he brings to the mission
     bool changingSlotsAvaible = false;
     int slot = 0;
     std::string waitingKey;

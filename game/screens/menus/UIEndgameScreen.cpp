@@ -86,7 +86,7 @@ void UIEndgameScreen::HandleLevelLoaded() {
     aquiredRewards.clear();
     collecting.clear();
     if (LevelsConfigHelper::IsLobby()) return;
-    auto collect = [this](const Ref<RewardsComponent>& payer) {
+    auto collect = [this](const Ref<Nembrio::Missions::RewardsComponentBase>& payer) {
         if (payer)
             collecting.push_back(
                 payer->RewardAcquired.Add({this, &UIEndgameScreen::HandleMissionRewardAquired}));
@@ -94,6 +94,7 @@ void UIEndgameScreen::HandleLevelLoaded() {
     const LotmarkMission& mission = *LevelsConfigHelper::lastLoadedMission;
     isFirstWin = !mission.IsGenerated() && !mission.WasCompleted();
     collect(mission.GetFirstComponent<RewardsComponent>());
+    collect(mission.GetFirstComponent<Nembrio::Missions::RewardsAfterFailComponent>());
     for (const auto& challenge : MissionFacts::Challenges(mission)) collect(challenge->rewardsComponent);
 }
 
@@ -118,8 +119,7 @@ void UIEndgameScreen::SetMissionData(Ref<LotmarkMission> mission) {
     SetStatus();
 
     if (kind == Kind::MultiVehicle) {
-        multiVehiclesPanels->SetPlayers(
-            MultiplayerMissionManager::GetPlayersForMission(missionInfo->Identifier()), *missionInfo, true);
+        multiVehiclesPanels->SetPlayers(MultiplayerMissionManager::Starters(), *missionInfo, true);
     } else if (kind == Kind::Multiplayer) {
         multiplayerLeaderboard->UpdateLeaderboard();
     } else {
@@ -152,7 +152,7 @@ bool UIEndgameScreen::IsSuccess() const {
 void UIEndgameScreen::SetRewards() {
     if (MissionFacts::KindOf(*missionInfo) != Kind::Multiplayer)
         return PanelOfRewards().SetRewards(aquiredRewards);
-    multiRewardPanel->SetRewards(aquiredRewards, UIMissionLeaderboard::PlaceOfLocalPlayer());
+    multiRewardPanel->SetRewards(aquiredRewards, missionInfo->IsCompleted() ? missionInfo->position : -1);
 }
 
 void UIEndgameScreen::SetStatus() {

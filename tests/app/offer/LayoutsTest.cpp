@@ -10,9 +10,11 @@
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/requirements/MultiVehiclesRequirement.h"
 #include "game/missions/ui/TimeLimitIndicators.h"
+#include "game/missions/ui/UIMultiVehicleCarPanel.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/missions/PlayerCountRequirement.h"
+#include "game/multiplayer/missions/UIMultiplayerMissionPlayers.h"
 #include "game/multiplayer/session/MultiplayerMessageType.h"
 #include "game/player/profile/RoomPlayer.h"
 #include "tests/app/offer/OfferTest.h"
@@ -71,16 +73,15 @@ protected:
         return mission;
     }
 
-    static void Gather() {
+    static MultiplayerMissionManager::Players MadeUpPlayers() {
         auto guest = [](std::string name, std::string car) -> RoomPlayer {
             OrderedMap<std::string, Net::Value> shown;
             shown["Name"] = name;
             shown["#MissionVehicle"] = car;
             return Make<RoomGuest>(shown);
         };
-        MultiplayerMissionManager::GetPlayersForMission("first") = {
-            Net::myPlayer(), guest("Maximilian Feuerstein " + std::string(178, 'x'), "police"), nullptr,
-            guest("Mira", "no such car")};
+        return {Net::myPlayer(), guest("Maximilian Feuerstein " + std::string(178, 'x'), "police"), nullptr,
+                guest("Mira", "no such car")};
     }
 
     void Open(const Ref<LotmarkMission>& mission) {
@@ -186,13 +187,15 @@ protected:
             needs.push_back(roles);
         }
         Ref<LotmarkMission> joint = Write({400, 300, 200, 100}, needs);
-        Gather();
         Open(joint);
+        Handle<UIMissionPanel> panel = Core::UI()->GetWindow<UIMissionPanel>();
+        const auto& players = MultiplayerMissionManager::Starters() = MadeUpPlayers();
+        panel->multiMissionPlayers->SetPlayers(players);
+        panel->multiVehiclesCarsPanls->SetPlayers(players, *joint, false);
         Look("UIMissionPanel", name);
         Run(joint);
         MissionLeaderboard::Contestants().clear();
-        for (float seconds = 61;
-             const RoomPlayer& each : MultiplayerMissionManager::GetPlayersForMission("first")) {
+        for (float seconds = 61; const RoomPlayer& each : players) {
             if (!each) continue;
             auto contestant = MissionLeaderboard::Contestants().emplace_back(Make<Contestant>());
             contestant->player = each;
@@ -228,13 +231,11 @@ TEST_F(LayoutsTest, AJointMissionStartsAtTheRoomsTimeUnlessThePanelIsClosed) {
     Subscription hearing = Net::onMessageRecived.Add([&](int id, const auto&, const auto&, const auto&) {
         starts += id == int(Multiplayer::MultiplayerMessageType::StartMissionMessage);
     });
-    Gather();
     Open(joint);
     player.Back();
     player.Wait(17);
     EXPECT_EQ(starts, 0);
 
-    Gather();
     Net::SetRoomProperty("first_StartTime", float(Net::timestamp() + 2));
     Open(joint);
     Handle<UIMissionPanel> panel = Core::UI()->GetWindow<UIMissionPanel>();

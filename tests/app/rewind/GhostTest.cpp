@@ -61,7 +61,7 @@ TEST_F(GhostTest, StandingStillLosesTheRingRaceToTheSaloon) {
     player.WaitUntil(
         "the end", [] { return !Mission().IsStarted(); }, 300);
     EXPECT_EQ(Mission().failCase, "ghost_win_race");
-    EXPECT_EQ(MissionLeaderboard::Contestants()[1]->LastPointIndex, std::ssize(Gates()) - 2);
+    EXPECT_EQ(MissionLeaderboard::Contestants()[0]->LastPointIndex, std::ssize(Gates()) - 2);
     EXPECT_LT(Distance(Position(), start), 0.1f);
     player.Wait(1);
     EXPECT_TRUE(player.Sees("UIFailScreenGhostRaceObjective"));

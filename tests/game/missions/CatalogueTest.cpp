@@ -198,8 +198,7 @@ TEST_F(MissionCatalogueTest, TheTargetOfOneContestHuntsInTheNext) {
     };
     Begin({contest("m1", "first"), contest("m2", "second")});
     auto guest = Make<RoomGuest>(OrderedMap<std::string, RoomGuest::Value>());
-    for (const char* name : {"m1", "m2"})
-        MultiplayerMissionManager::GetPlayersForMission(name) = {guest, nullptr};
+    MultiplayerMissionManager::Starters() = {guest, nullptr};
     Run();
     Handle<SceneObject> car = scenes.Active()->Create("Late car");
     Multiplayer::MultiplayerModule::Cars.push_back(car->Add<Multiplayer::MultiplayerCarController>());
