@@ -38,8 +38,8 @@ void ChaseStatus::OnFrame() {
     MarkRobbers();
     const std::pair now{chase->IsTarget(), chase->Hits()};
     if (std::exchange(shown, now) == now) return;
-    label->SetText(chase->IsTarget() ? "joint.robber" : "joint.cop", ToText(chase->Hits()),
-                   ToText(chase->numberOfHits));
+    label->SetText(chase->IsTarget() ? "joint.robber" : "joint.cop", std::to_string(chase->Hits()),
+                   std::to_string(chase->numberOfHits));
 }
 
 // A mark goes with its car, and a robber may still be changing his.

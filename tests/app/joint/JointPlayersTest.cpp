@@ -1,0 +1,255 @@
+#include "engine/input/DeviceEvents.h"
+#include "framework/core/services/ILocalizationService.h"
+#include "framework/core/services/IStoreService.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/missions/finish/PrecisionParkingElement.h"
+#include "game/missions/finish/VehicleVisualPlacement.h"
+#include "game/missions/objectives/MultiplayerHitObjective.h"
+#include "game/missions/ui/MissionFacts.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "tests/app/joint/JointTest.h"
+#include "tests/app/session/SecondPlayer.h"
+
+// Two whole games play together.
+namespace Lotmark::Joint {
+namespace {
+
+using namespace engine;
+
+Multiplayer::MultiplayerCarController& RivalsCar() {
+    for (const auto& car : Multiplayer::MultiplayerModule::Cars) {
+        if (!car->IsMine()) return *car;
+    }
+    throw std::logic_error("no other car");
+}
+
+double WaitForGreenLight(Player& who) {
+    who.WaitUntil("green", IsUnderWay);
+    return Net::timestamp();
+}
+
+std::size_t HashOfRoutes() {
+    std::string bytes;
+    for (int seed = 0; seed < 200; ++seed) {
+        for (const WaypointData& point :
+             Generator::GenerateMissionData(seed, *Generator::FindType(tour))->waypoints) {
+            for (const Vector3* part : {&point.position, &point.rotation})
+                bytes.append(reinterpret_cast<const char*>(part), sizeof *part);
+        }
+    }
+    return std::hash<std::string>()(bytes);
+}
+
+int Leader() {
+    return MissionLeaderboard::Contestants().front()->player->actorID();
+}
+
+void ParkInTheBay(Player& who) {
+    PutCarAt(
+        scenes.Find<PrecisionParkingElement>()->Get<VehicleVisualPlacement>()->CabOutline()->Transform());
+    who.WaitUntil(
+        "the end", [] { return Played().IsCompleted(); }, 10);
+}
+
+class PairTest : public RoomTest {
+protected:
+    void TearDown() override {
+        other.reset();
+        RoomTest::TearDown();
+    }
+
+    void Meet() {
+        JoinAndDriveOff();
+        other.emplace(player, Address());
+        other->DriveOff();
+    }
+    void Gather(const std::string& id) {
+        Join(player, id);
+        other->Do([](Guest& he) { Join(he.player, he.text); }, id);
+        player.Wait(1);
+    }
+    void SetOff() {
+        other->Begin([](Guest& he) { return WaitForGreenLight(he.player); });
+        player.Press("StartTogether");
+        WaitForGreenLight(player);
+        other->Finish();
+    }
+    void BothBackToTown() {
+        other->Begin([](Guest& he) { BackToTown(he.player); });
+        BackToTown(player);
+        other->Finish();
+    }
+    static std::int64_t Points() { return Core::Store()->GetCurrencyCount("SocialPoints"); }
+
+    std::optional<SecondPlayer> other;
+};
+using JointPairTest = OnEachLine<PairTest>;
+INSTANTIATE_TEST_SUITE_P(LongWait, JointPairTest, testing::Bool(), LineName);
+
+TEST_P(JointPairTest, AnInvitedPlayerRacesAndBothGetTheSameStandings) {
+    Meet();
+    EXPECT_EQ(HashOfRoutes(), other->Do([](Guest& he) {
+        Core::Localization()->SetActiveLanguage("German");
+        PutCarAt(Places::Find("Docks.yard")->Transform());
+        he.player.Wait(1);
+        return HashOfRoutes();
+    }));
+
+    PutCarAt(Mark(sprint)->Transform());
+    player.WaitFor("UIMissionPanel");
+    other->Do([withGamepad = GetParam()](Guest& he) {
+        he.player.WaitUntil("the invitation", [&] { return he.player.Sees("MissionStartedBy"); });
+        if (withGamepad) {
+            for (float tilt : {-1.f, 0.f}) {
+                DeviceEvents::GamepadAxis("righty", tilt);
+                he.player.Step(3);
+            }
+        } else {
+            he.player.Tap("Join");
+        }
+        he.player.WaitFor("UIMissionPanel");
+        he.player.Wait(2);
+    });
+    auto startTime = [] { return Net::timestamp() + Panel().TimeToStart(); };
+    EXPECT_GT(Panel().TimeToStart(), 5);
+    EXPECT_NEAR(startTime(), other->Do([startTime](Guest&) { return startTime(); }), 0.01);
+
+    other->Begin([](Guest& he) { return WaitForGreenLight(he.player); });
+    const double freed = WaitForGreenLight(player);
+    double hisFreed;
+    std::memcpy(&hisFreed, other->Finish().data(), sizeof hisFreed);
+    EXPECT_NEAR(freed, hisFreed, 0.1);
+    player.Wait(1);
+    EXPECT_NEAR(CarDistanceTo(RivalsCar().Transform().Position()), 3.2, 0.3);
+    EXPECT_TRUE(RivalsCar().IsSolid());
+
+    // He drives through two gates, and then we overtake him.
+    other->Begin([](Guest& he) {
+        he.driver.speed = 60;
+        he.driver.leavesWheel = [] { return scenes.Find<WaypointController>()->ActiveWaypointIndex() >= 2; };
+        he.driver.FollowArrows();
+    });
+    other->Finish();
+    player.Wait(1);
+    EXPECT_NE(Leader(), Net::myID());
+    EXPECT_EQ(Leader(), other->Do([](Guest&) { return Leader(); }));
+    PassGates(player, 0, CountGates() - 1);
+    EXPECT_EQ(Leader(), Net::myID());
+    EXPECT_EQ(Leader(), other->Do([](Guest&) { return Leader(); }));
+    other->Do([](Guest& he) { PassGates(he.player, 2, CountGates() - 1); });
+
+    auto finishAt = [](Player& who, double time, float side) {
+        who.WaitUntil("the moment", [&] { return Net::timestamp() >= time; });
+        PutCarAt(Gate(CountGates() - 1), {side, 0, 0});
+        who.Wait(2);
+    };
+    const double soon = Net::timestamp() + 1;
+    const std::int64_t before = Points();
+    other->Begin([=](Guest& he) { finishAt(he.player, soon + 0.05, -1.5f); });
+    finishAt(player, soon, 1.5f);
+    other->Finish();
+    EXPECT_TRUE(Played().IsCompleted());
+    EXPECT_EQ(Standings(), other->Do([](Guest&) { return Standings(); }));
+    EXPECT_FALSE(Contains(Standings(), "nfinity")) << Standings();
+    EXPECT_GT(Points(), before);
+
+    BothBackToTown();
+    Gather(tour);
+    SetOff();
+
+    // He drops out in the race, comes back, and plays the next.
+    other->Restart();
+    player.WaitUntil("the plug", [] {
+        return std::ranges::count(MissionLeaderboard::Contestants(), Contestant::State::DISCONNECTED,
+                                  &Contestant::state) == 1;
+    });
+    GameplayCommands::AbandonMission();
+    other->DriveOff();
+    BackToTown(player);
+    Gather(sprint);
+    SetOff();
+}
+
+TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
+    Meet();
+    Gather(chase);
+    player.Press("Slot3");
+    player.Wait(1);
+    EXPECT_EQ(Panel().TimeToStart(), 0) << "there is no robber";
+    other->Do([](Guest& he) {
+        he.player.Use(InputDevice::Gamepad);
+        he.player.Press("Slot1");
+    });
+    player.Wait(1);
+    SetOff();
+    auto hits = [] { return MissionFacts::Chase(Played())->Hits(); };
+    player.Wait(1);
+    EXPECT_GT(CarDistanceTo(RivalsCar().Transform().Position()), 59);
+    EXPECT_TRUE(player.Sees("Cop. Hits: 0/3"));
+    for (int ram = 1; Played().IsStarted(); ++ram) {
+        ASSERT_LE(ram, 3);
+        PutCarAt(RivalsCar().Transform(), {0, 0, -9});
+        player.Wait(1.5);
+        if (ram == 2 && !GetParam()) player.Picture("joint/chase");
+        player.Set("Throttle", true);
+        player.WaitUntil(
+            "the hit", [&] { return hits() >= ram; }, 10);
+        player.Set("Throttle", false);
+        if (!Played().IsStarted()) break;
+        PutCarAt(RivalsCar().Transform(), {0, 0, -14});
+        player.Wait(3);
+    }
+    player.Wait(0.5);
+    EXPECT_TRUE(Played().IsCompleted());
+    EXPECT_TRUE(other->Do([](Guest&) { return Played().IsFailed(); }));
+    BothBackToTown();
+
+    Gather(chase);
+    SetOff();
+    auto lastsOut = [](Player& who) {
+        SharedProperties::ElapsedTime()->SetValue(119.5f);
+        who.Wait(1);
+        return Played().IsCompleted();
+    };
+    EXPECT_TRUE(lastsOut(player));
+    EXPECT_FALSE(other->Do([=](Guest& he) { return lastsOut(he.player); }));
+    BothBackToTown();
+
+    Gather(parking);
+    SetOff();
+    if (!GetParam()) player.Picture("joint/parking");
+    const std::int64_t before = Points();
+    other->Do([](Guest& he) {
+        PassGates(he.player, 0, 3);
+        ParkInTheBay(he.player);
+    });
+    PassGates(player, 0, 3);
+    EXPECT_FALSE(RivalsCar().IsSolid());
+    ParkInTheBay(player);
+    EXPECT_EQ(Points() - before, 25);
+}
+
+TEST_P(JointPairTest, TheRaceStartsWhenTheMasterIsKilledWhileHeLoads) {
+    Begin();
+    StartServer();
+    player.KeepToWallClock();
+    other.emplace(player, Address());
+    other->DriveOff();
+    PressDrive();
+    WaitForLevel();
+    WaitForRoom(player);
+    ASSERT_FALSE(Net::isMasterClient());
+
+    Gather(sprint);
+    other->Kill();
+    const double killed = Net::timestamp();
+    player.Press("StartTogether");
+    WaitForLevel();
+    const Vector3 grid = Car()->Transform().Position();
+    player.Hold("Throttle", 1);
+    EXPECT_LT(CarDistanceTo(grid), 0.5) << "he waits for the others";
+    EXPECT_LT(WaitForGreenLight(player) - killed, 15);
+}
+
+} // namespace
+} // namespace Lotmark::Joint

@@ -1,0 +1,229 @@
+#include "framework/core/services/ILocalizationService.h"
+#include "game/multiplayer/missions/JoinMultiplayerMissionMessage.h"
+#include "tests/app/joint/JointTest.h"
+
+#include <deque>
+
+// Our game is the master of a room that extras fill.
+namespace Lotmark::Joint {
+namespace {
+
+using namespace engine;
+
+class CrowdTest : public RoomTest {
+protected:
+    void TearDown() override {
+        extras.clear();
+        RoomTest::TearDown();
+    }
+
+    void FillRoomTo(std::size_t players) {
+        while (extras.size() + 1 < players) extras.emplace_back(player);
+    }
+    // Until all that the extras have said has arrived, and our answers have been through the server.
+    void Settle() {
+        auto hearFrom = [&](online::RoomClient& client) {
+            if (!client.Current()) return;
+            bool isHeard = false;
+            Subscription hearing = Net::PlayerPropertyChangedEvent.Add(
+                [&](const auto&, const std::string& key, const auto&) { isHeard |= key == "Echo"; });
+            client.SetProperty(client.Me(), "Echo", true);
+            player.WaitUntil("the echo", [&] { return isHeard; });
+        };
+        for (Extra& each : extras) hearFrom(each.client);
+        hearFrom(*Net::Client());
+        player.Wait(0.5);
+    }
+    static int CountRaces() { return bool(Mark(sprint)) + bool(Mark(tour)); }
+    static std::array<int, 4> Slots(const std::string& id) {
+        return Manager::GetPlayerIdsForMission(id).actors;
+    }
+
+    void Look(const char* window, const std::string& name) {
+        for (auto [language, width, height] : {std::tuple{"German", 1024, 768}, {"Arabic", 1260, 540}}) {
+            Screen::SetResolution(width, height, false);
+            Core::Localization()->SetActiveLanguage(language);
+            player.Step(3);
+            player.Picture("joint/" + name + "-" + language);
+            if (window) player.Inspect(window);
+        }
+        Core::Localization()->SetActiveLanguage("English");
+    }
+
+    std::deque<Extra> extras;
+};
+using JointCrowdTest = OnEachLine<CrowdTest>;
+using LongWaitJointCrowd = CrowdTest;
+INSTANTIATE_TEST_SUITE_P(LongWait, JointCrowdTest, testing::Bool(), LineName);
+
+TEST_F(LongWaitJointCrowd, TheRacesFollowTheRoomsSize) {
+    JoinAndDriveOff();
+    EXPECT_TRUE(Mark(parking) && Mark(chase));
+    for (auto [players, races] : {std::pair{1, 0}, {2, 1}, {4, 1}, {5, 2}, {8, 2}}) {
+        FillRoomTo(players);
+        Settle();
+        EXPECT_EQ(CountRaces(), races) << players << " players";
+    }
+    EXPECT_NE(Generator::SeedOf(sprint), Generator::SeedOf(tour));
+    EXPECT_EQ(Generator::GeneratedMissionsDatas(), Generator::GeneratedMissionsDatas()) << "made anew";
+
+    for (Extra& each : extras) each.client.Leave(false);
+    player.WaitUntil("no race", [] { return CountRaces() == 0; });
+    extras.clear();
+
+    // A prepared kind comes when it is due, and two messages ask for a look at the room.
+    auto& config = Generator::Config();
+    config.preparedMissionTypeDatas = {config.missionTypeDatas.back()};
+    config.missionTypeDatas.pop_back();
+    config.numberOfRandomMissionsBetweenPreparedOnes = 2;
+    FillRoomTo(2);
+    Settle();
+    EXPECT_TRUE(Mark(tour) && !Mark(sprint));
+    Net::SetRoomProperty(std::string(Generator::seedKeyPrefix) + tour, "no seed");
+    for (Message message : {Message::GeneratedMissionsPlayersUpdated, Message::GeneratedMissionsUpdated})
+        Net::onMessageRecived.Raise(int(message), {}, {}, {});
+    EXPECT_TRUE(Mark(sprint) && !Mark(tour));
+}
+
+TEST_P(JointCrowdTest, FourOfSixGetSlotsAndTwoRacesRunSideBySide) {
+    JoinAndDriveOff();
+    FillRoomTo(8);
+    Net::SetRoomProperty("_mrp_" + sprint, Net::Value::Ints{1, 2}); // reads as none
+    for (int i = 0; i < 5; ++i) extras[i].AskFor(sprint);
+    Settle();
+    EXPECT_EQ(Manager::PlayersAssignedForMission(sprint), 4);
+    EXPECT_EQ(std::ranges::count(Slots(sprint), -1), 0);
+
+    Mark(sprint)->TriggerRemotely();
+    player.WaitUntil("the refusal", [&] { return player.Sees("joint.full"); });
+    player.WaitUntil("no panel", [] { return Panel().IsHidden(); });
+
+    // The first race starts without the master, who meanwhile gathers the second.
+    std::vector<Extra*> racing, others;
+    for (Extra& each : extras) (SlotTable{Slots(sprint)}.Holds(each.id) ? racing : others).push_back(&each);
+    int startTimes = 0;
+    Subscription hearing = Net::onMessageRecived.Add([&](int id, const auto&, const auto&, const auto&) {
+        startTimes += id == int(Message::MissionStartSetCounter);
+    });
+    for (Extra* each : racing) each->Say(Message::StartMissionMessage, sprint);
+    for (int i = 0; i < 3; ++i) racing[i]->SetOff();
+    Settle();
+    EXPECT_TRUE(!Mark(sprint) && Generator::SeedOf(sprint) < 0) << "its kind is in use";
+    EXPECT_EQ(startTimes, 0);
+    racing[3]->client.Disconnect(); // while he loads
+    player.WaitUntil("the start time", [&] { return startTimes > 0; });
+    Settle();
+    EXPECT_EQ(startTimes, 1);
+
+    for (Extra* each : others) each->AskFor(tour);
+    Join(player, tour);
+    Settle();
+    player.Press("StartTogether");
+    for (Extra* each : others) each->SetOff();
+    player.WaitUntil("green", IsUnderWay);
+    EXPECT_EQ(startTimes, 2);
+    EXPECT_EQ(MissionLeaderboard::Contestants().size(), 4u);
+
+    for (int i = 0; i < 3; ++i) racing[i]->End(sprint, true, 1.f);
+    others[0]->End(tour, false);
+    others[1]->End(tour, true, -5.f);
+    Settle();
+    EXPECT_GE(Generator::SeedOf(sprint), 0) << "its kind is free again";
+    const auto& order = MissionLeaderboard::Contestants();
+    EXPECT_EQ(order[0]->player->actorID(), others[1]->id);
+    EXPECT_GT(order[0]->timeOnLastPoint, 0);
+    EXPECT_EQ(std::ranges::count(order, Contestant::State::DISCONNECTED, &Contestant::state), 1);
+}
+
+TEST_F(LongWaitJointCrowd, AStrangerNeitherStartsNorEndsAMission) {
+    JoinAndDriveOff();
+    FillRoomTo(3);
+    Extra &cop = extras[0], &stranger = extras[1];
+    cop.Show("#MissionVehicle", "hatch");
+
+    // Who leaves before the answer has come is not kept.
+    cop.AskFor(chase);
+    cop.End(chase, false);
+    Settle();
+    EXPECT_TRUE(Manager::PlayersAssignedForMission(chase) == 0 && !SlotTable::Read(chase));
+
+    Join(player, chase);
+    cop.AskFor(chase);
+    Settle();
+    const double due = Net::timestamp() + Panel().TimeToStart();
+    auto meddle = [&] {
+        stranger.Say(Message::StartMissionMessage, chase);
+        stranger.Say(Message::MultiHitMissionFinished, chase);
+        stranger.Say(Message::UnregisterPlayerFromMission, Net::myID(), chase);
+        stranger.Say(Message::ChangePlayerSlot, stranger.id, chase, 2);
+        stranger.client.SetProperty(0, chase + "_StartTime", float(Net::timestamp() + 365 * 86400.));
+        Settle();
+    };
+    meddle();
+    for (int slot : {0, 4, -1}) cop.Say(Message::ChangePlayerSlot, cop.id, chase, slot);
+    Settle();
+    EXPECT_EQ(Slots(chase), (std::array{Net::myID(), cop.id, -1, -1}));
+
+    player.WaitUntil("the start", [] { return Manager::IsMissionStarted(chase); });
+    EXPECT_NEAR(Net::timestamp(), due, 1);
+    cop.SetOff();
+    player.WaitUntil("green", IsUnderWay);
+    meddle();
+    EXPECT_TRUE(Played().IsStarted() && Slots(chase)[0] == Net::myID());
+
+    cop.End(chase, true);
+    cop.Say(Message::MultiHitMissionFinished, chase);
+    Settle();
+    EXPECT_TRUE(Played().IsFailed());
+}
+
+TEST_F(LongWaitJointCrowd, Pictures) {
+    JoinAndDriveOff();
+    player.Picture("joint/town"); // the first one takes long
+    FillRoomTo(4);
+    const std::array<std::string, 3> names = {"Maximilian Feuerstein " + std::string(178, 'x'), "Mira",
+                                              "<b>Jo"};
+    for (int i = 0; i < 3; ++i) {
+        extras[i].Show("Name", names[i]);
+        extras[i].Show("#MissionVehicle", std::array{"police", "van", "coupe"}[i]);
+    }
+    Panel().baseTimeToStart = 120;
+    scenes.FindAll<JoinMultiplayerMissionMessage>(true).at(0)->baseDisplayTime = 60;
+    extras[0].AskFor(sprint);
+    Settle();
+    PutCarAt(Mark(sprint)->Transform(), {0, 0, -16});
+    for (int i : {0, 1}) extras[i].Say(Message::RegisterMissionMessage, extras[i].id, sprint);
+    player.Wait(6);
+    Look(nullptr, "invitation");
+    player.Use(InputDevice::Mouse);
+    player.Press("Decline");
+    Settle();
+    EXPECT_FALSE(player.Sees("MissionStartedBy")) << "one mission has one invitation";
+
+    for (const std::string& id : {chase, sprint}) {
+        extras[0].AskFor(id);
+        Settle();
+        Join(player, id);
+        extras[1].AskFor(id);
+        if (id == sprint) extras[2].AskFor(id);
+        Settle();
+        Look("UIMissionPanel", id);
+        if (id == chase) player.Back();
+        Settle();
+    }
+    player.Press("StartTogether");
+    for (Extra& each : extras) each.SetOff();
+    player.WaitUntil("green", IsUnderWay);
+    extras[1].End(sprint, true, 0.5f);
+    extras[2].client.Disconnect();
+    player.Wait(1.5);
+    Look(nullptr, "leaderboard");
+    PassGates(player, 0, CountGates());
+    extras[0].End(sprint, true, 75.f);
+    player.WaitFor("UIEndgameScreen");
+    player.Wait(6);
+    Look("UIEndgameScreen", "standings");
+}
+
+} // namespace
+} // namespace Lotmark::Joint
