@@ -12,6 +12,7 @@
 #include "game/multiplayer/missions/MissionLeaderboard.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/multiplayer/session/Matchmaking.h"
 #include "game/multiplayer/session/MultiplayerMessageType.h"
 #include "tests/app/session/RoomTest.h"
 
@@ -87,7 +88,9 @@ public:
         static int count = 0;
         const Multiplayer::MultiplayerConfigNode& config = Multiplayer::MultiplayerModule::Config();
         client.Connect({.application = config.veltranAppID,
-                        .version = config.veltranUniqueAppName,
+                        .version = config.veltranUniqueAppName + "," + config.version +
+                                   (config.useMatchmaking ? Multiplayer::Matchmaking::CalculateQuery() : "") +
+                                   "," + Net::networkingVersion,
                         .keyFile = engine::folders.data / engine::Format("extra{0}.key", ++count)});
         living = Core::TarselHost()->Update.Add([this] {
             while (client.Dispatch()) continue;
