@@ -166,7 +166,7 @@ void MissionLeaderboard::CollectContestants() {
     HandlePlayerGone();
 
     isTracking = contestants.size() >= 2;
-    if (container) container->SetActive(isTracking);
+    container->SetActive(isTracking);
     shown.assign(positions.size(), {});
     for (std::size_t place = 0; place < positions.size(); ++place)
         positions[place]->SetActive(place < contestants.size());
