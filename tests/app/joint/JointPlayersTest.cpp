@@ -123,7 +123,7 @@ TEST_P(JointPairTest, AnInvitedPlayerRacesAndBothGetTheSameStandings) {
     EXPECT_NEAR(CarDistanceTo(RivalsCar().Transform().Position()), 3.2, 0.3);
     EXPECT_TRUE(RivalsCar().IsSolid());
 
-    // He drives through two gates, and then we overtake him.
+    // He follows the arrows for a stretch, and then we overtake him.
     other->Begin([](Guest& he) {
         he.driver.speed = 60;
         he.driver.leavesWheel = [] { return scenes.Find<WaypointController>()->ActiveWaypointIndex() >= 2; };
@@ -136,7 +136,9 @@ TEST_P(JointPairTest, AnInvitedPlayerRacesAndBothGetTheSameStandings) {
     PassGates(player, 0, CountGates() - 1);
     EXPECT_EQ(Leader(), Net::myID());
     EXPECT_EQ(Leader(), other->Do([](Guest&) { return Leader(); }));
-    other->Do([](Guest& he) { PassGates(he.player, 2, CountGates() - 1); });
+    other->Do([](Guest& he) {
+        PassGates(he.player, scenes.Find<WaypointController>()->ActiveWaypointIndex(), CountGates() - 1);
+    });
 
     auto finishAt = [](Player& who, double time, float side) {
         who.WaitUntil("the moment", [&] { return Net::timestamp() >= time; });
