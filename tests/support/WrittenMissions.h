@@ -34,18 +34,24 @@ inline std::string AMission(const std::string& name, const Texts& components) {
            ListOf("components", components) + "}";
 }
 
-// Before a start of the core, and until it stops: these are the missions of the single-player node.
-inline void List(const Texts& missions, const std::string& key = "SingleplayerMissionsConfigKey") {
+inline void PatchMissions(const std::string& key, const Texts& missions) {
     std::string node = "{'" + key + "': {" + ListOf("missions", missions) + "}}";
-    auto config = Nembrio::Config::ConfigTools::LoadConfig();
-    // A patch would merge them into the delivered ones, entry by entry.
-    config->GetPropertyTree(key)->RemovePropertyTree("missions");
-    config->Update(*Nembrio::Serialization::Json::GetPropertyTreeFromJson(engine::Replace(node, "'", "\"")));
+    Nembrio::Config::ConfigTools::LoadConfig()->Update(
+        *Nembrio::Serialization::Json::GetPropertyTreeFromJson(engine::Replace(node, "'", "\"")));
 }
 
-// The same for a game in the town, whose triggers need the career.
-inline void ListBesideCareer(const Texts& missions) {
-    List(missions, "MultiplayerMissionsConfigKey");
+// Before a start of the core, and until it stops: these are the only missions beside the open world.
+inline void List(const Texts& missions) {
+    // A patch would merge them into the delivered ones, entry by entry.
+    for (const char* key : {"SingleplayerMissionsConfigKey", "MultiplayerMissionsConfigKey"})
+        Nembrio::Config::ConfigTools::LoadConfig()->GetPropertyTree(key)->RemovePropertyTree("missions");
+    PatchMissions("SingleplayerMissionsConfigKey", missions);
+}
+
+// The same for a game in the town, whose triggers need the delivered missions. These follow the open world.
+inline void ListBesideCareer(Texts missions) {
+    missions.insert(missions.begin(), "{'identifier': 'level00'}");
+    PatchMissions("ParkingMissionsConfigNode", missions);
 }
 
 inline LotmarkMission& Get(std::string_view name = "m1") {
