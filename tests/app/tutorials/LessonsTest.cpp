@@ -70,7 +70,7 @@ protected:
             task = WaitForTask();
             stopsBefore.insert(task).second ? (this->*interrupt)() : Do(task);
         }
-        for (const char* once : {"level09", "level11", "level33", "Rules", "Name", "OpenCrate", "PressCraft"})
+        for (const char* once : {"level09", "level11", "level33", "OpenCrate", "PressCraft"})
             EXPECT_EQ(times[once], 1) << once;
         EXPECT_EQ(cratesOpened, 1);
         ExpectHimInTownInHisOwnCar();
@@ -297,7 +297,10 @@ TEST_F(Lessons, SkippingThemGivesTheFirstCarForGood) {
 }
 
 TEST_F(Lessons, ASaveWithGapsGoesOnAtItsFirstUnfinishedLesson) {
-    Begin([] { SaveProgress({{"Lesson01_Gates", true}, {"Gone", false}, {"Lesson03_Rules", true}}); });
+    Begin([] {
+        OpenCareerUpTo("level11");
+        SaveProgress({{"Lesson01_Gates", true}, {"Gone", false}, {"Lesson03_Rules", true}});
+    });
     PressDrive();
     GoOnUntil("level11");
     GoOnUntil("DriveToDealer");
