@@ -14,6 +14,7 @@
 #include "framework/ui/dialogs/IPredefinedWindows.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/common/performance/DevicePerformance.h"
 #include "game/common/util/Util.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayCommands.h"
@@ -310,6 +311,7 @@ void LevelLoader::DestroyVehicle() {
 Routine LevelLoader::SignalLevelLoadedAfterWaits() {
     if (isFirstStart) {
         co_await NextFrame(2);
+        Performance::DevicePerformance::SetShaders();
         isFirstStart = false;
     }
     co_await NextFrame(2);

@@ -3,6 +3,7 @@
 #include "engine/render/MeshHolder.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
+#include "game/common/rendering/MeshWelder.h"
 
 namespace Lotmark {
 
@@ -27,9 +28,11 @@ void ModularObject::Combine() {
     for (const Handle<MeshHolder>& module : modules) {
         if (module) module->Object().DestroyNow();
     }
+    Ref<Mesh> mesh = Mesh::Combine(parts);
+    MeshHelper::MeshWelder(mesh).Weld();
     Handle<SceneObject> combined = Object().CreateChild("combined");
     combined->SetLayer(Layers::Find("Far"));
-    combined->Add<MeshHolder>()->SetMesh(Mesh::Combine(parts));
+    combined->Add<MeshHolder>()->SetMesh(mesh);
     combined->Add<MeshRenderer>()->SetMaterial(material);
 }
 

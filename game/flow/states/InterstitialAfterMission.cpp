@@ -6,6 +6,7 @@
 #include "framework/plugins/adverts/IInterstitials.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/services/RateMe.h"
 
 namespace Lotmark::Gameplay {
 
@@ -17,7 +18,8 @@ DESCRIBE(InterstitialAfterMission) {
 
 void InterstitialAfterMission::TryShowAfterLevelLoaded() {
     if (interstitialKey.empty() || Core::Plugins()->Config().IsInReview()) return;
-    if (TutorialsHandler::IsTutorialInProgress() || std::exchange(skipAd, false)) return;
+    if (TutorialsHandler::IsTutorialInProgress() || RateMe::RateMeInProgress) return;
+    if (std::exchange(skipAd, false)) return;
     Core::Adverts()->Interstitials().Cache(interstitialKey);
     armed = GameplayState::LevelLoaded.Add({this, &InterstitialAfterMission::Show});
 }

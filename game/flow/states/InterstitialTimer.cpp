@@ -7,6 +7,7 @@
 #include "framework/plugins/adverts/IInterstitials.h"
 #include "game/common/timers/TimersModule.h"
 #include "game/common/util/RemoteConfig.h"
+#include "game/multiplayer/session/MultiplayerUtils.h"
 
 namespace Lotmark::Gameplay {
 
@@ -27,6 +28,7 @@ bool AdvertTimer::CanShowPopup() const {
 }
 
 void AdvertTimer::ShowInterstitial(const std::string& interstitialKey) {
+    Multiplayer::MultiplayerUtils::ChangeReconnectText("Refuelling");
     Core::Adverts()->Interstitials().Show(interstitialKey);
     Reset();
 }

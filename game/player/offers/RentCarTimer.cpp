@@ -8,6 +8,7 @@
 #include "game/garage/crafting/CraftingCarsInfo.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
+#include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/ui/windows/UIPopup.h"
 
 namespace Lotmark::Gameplay {
@@ -56,7 +57,8 @@ void RentCarTimer::RentSelectedCarForCurrency() {
 }
 
 void RentCarTimer::RentSelectedCarForVideo() {
-    Instance().TryBuyingForVideo(&ChangeCar);
+    if (Instance().TryBuyingForVideo(&ChangeCar))
+        Multiplayer::MultiplayerUtils::ChangeReconnectText("Renting car");
 }
 
 void RentCarTimer::ChangeCar() {

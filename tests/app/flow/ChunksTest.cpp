@@ -89,7 +89,7 @@ TEST_F(ChunksTest, NeighboursComeWithTheChunkThatTheCarEnters) {
 TEST_F(ChunksTest, ModulesBecomeOneMeshWhereTheyStood) {
     Handle<SceneObject> wall = Create("Wall");
     wall->Transform().SetPosition({100, 0, 0});
-    for (float x : {0.f, 3.f}) {
+    for (float x : {0.f, 3.f, 3.f}) { // the third is welded into the second
         Handle<SceneObject> module = wall->CreateChild("Module");
         module->Transform().SetLocalPosition({x, 0, 0});
         module->Add<MeshHolder>()->SetMesh(Mesh::Cube());
@@ -98,7 +98,9 @@ TEST_F(ChunksTest, ModulesBecomeOneMeshWhereTheyStood) {
     wall->Add<Chunk>()->Combine();
     wall->Add<ModularObject>()->Combine();
     ASSERT_EQ(wall->Children().size(), 1u);
-    Box bounds = wall->Child("combined")->Get<MeshHolder>()->SharedMesh()->Bounds();
+    Ref<Mesh> mesh = wall->Child("combined")->Get<MeshHolder>()->SharedMesh();
+    EXPECT_EQ(mesh->VertexCount(), 2 * Mesh::Cube()->VertexCount());
+    Box bounds = mesh->Bounds();
     EXPECT_EQ(bounds.centre, Vector3(1.5f, 0, 0));
     EXPECT_EQ(bounds.size, Vector3(4, 1, 1));
 }

@@ -3,6 +3,8 @@
 #include "game/flow/states/InterstitialAfterMission.h"
 #include "game/flow/states/InterstitialTimer.h"
 #include "game/flow/states/InterstitialTimerDisplay.h"
+#include "game/multiplayer/session/MultiplayerUtils.h"
+#include "game/services/RateMe.h"
 #include "tests/app/flow/FlowTest.h"
 
 namespace Lotmark::Gameplay {
@@ -41,6 +43,7 @@ TEST_F(InterstitialsTest, WithAKeyTheyAreAnnouncedAndShowOnlyInTheOpenWorld) {
     EXPECT_TRUE(player.Sees("[00:0"));
     Pass(6);
     EXPECT_EQ(shown, 1);
+    EXPECT_EQ(Multiplayer::MultiplayerUtils::ReconnectingDisplayText(), "Refuelling");
     EXPECT_FALSE(player.Sees("loading.advertSoon"));
 
     Play("first");
@@ -62,6 +65,16 @@ TEST_F(InterstitialsTest, OneFollowsAMissionUnlessItIsSkipped) {
         Pass(5);
         EXPECT_EQ(shown, expected);
     }
+}
+
+TEST_F(InterstitialsTest, NoneCoversTheRequestForARating) {
+    Handle<InterstitialAfterMission> advert = Create()->Add<InterstitialAfterMission>();
+    advert->interstitialKey = "crosspromo";
+    RateMe::RateMeInProgress = true;
+    advert->TryShowAfterLevelLoaded();
+    Play("level00");
+    Pass(5);
+    EXPECT_EQ(shown, 0);
 }
 
 } // namespace
