@@ -6,11 +6,22 @@
 #include "engine/device/Device.h"
 #include "engine/device/Machine.h"
 
+#include <charconv>
+
 namespace engine {
 
 namespace {
 
+// 4.99f is to read 4.99 in the file, and not 4.989999771118164.
+double WithSameDigits(float number) {
+    char digits[32];
+    double wider = number;
+    std::from_chars(digits, std::to_chars(digits, std::end(digits), number).ptr, wider);
+    return wider;
+}
+
 JsonValue ToJson(const AnalyticsValue& value) {
+    if (const float* number = std::get_if<float>(&value)) return JsonValue(WithSameDigits(*number));
     return std::visit(
         [](const auto& held) {
             if constexpr (std::is_same_v<std::remove_cvref_t<decltype(held)>, std::monostate>)

@@ -52,6 +52,9 @@ public:
     void TryItemPurchaseForRealMoney(std::string_view itemID, PurchaseCallback callback) override;
     void RestoreItems(Callback callback) override;
 
+    // ItemPurchaseSuccess is being raised for what a late save has brought, and nothing was bought.
+    bool IsAnnouncingLoadedItems() const { return data.IsAnnouncingLoadedItems(); }
+
 protected:
     void Initialize(std::function<void(bool)> onFinished) override;
     void Deinitialize(std::function<void()> onDone) override;

@@ -129,10 +129,12 @@ void StoreData::ApplyInitialAmounts() {
 
 void StoreData::OnItemsReplaced(const Ref<ItemMap>& current, const Ref<ItemMap>& previous) {
     if (!current) return;
+    isAnnouncingLoadedItems = true;
     for (const std::string& id : OwnedItemIDs()) {
         const ItemData* before = previous ? previous->Find(id) : nullptr;
         if (!before || before->itemState == ItemState::None) store.ItemPurchaseSuccess.Raise(id);
     }
+    isAnnouncingLoadedItems = false;
 }
 
 std::int64_t StoreData::Balance(std::string_view currencyID) const {

@@ -26,6 +26,7 @@ public:
     void Unload() { subscriptions.clear(); }
     const std::string& ContainerKey() const { return containerKey; }
     bool IsLoaded() const; // only then may anything change
+    bool IsAnnouncingLoadedItems() const { return isAnnouncingLoadedItems; }
 
     void TakeOverLegacyBalances();
     void ApplyInitialAmounts();
@@ -76,6 +77,7 @@ private:
     engine::Ref<Nembrio::SmartProperty<engine::Ref<ItemMap>>> itemsDatas;
     engine::Ref<Nembrio::SmartProperty<engine::Ref<Tokens>>> grantedTokens;
     int openTransactions = 0;
+    bool isAnnouncingLoadedItems = false;
     bool wasSavedHalfway = false; // by somebody else, during a transaction
     std::vector<engine::Subscription> subscriptions;
 };

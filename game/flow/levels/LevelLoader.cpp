@@ -25,6 +25,7 @@
 #include "game/garage/scene/CarPlacement.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
@@ -68,7 +69,9 @@ int PlacementOfLocalPlayer(int placements) {
     auto mine = std::ranges::find(actors, Networking::myID());
     int index = mine == actors.end() ? -1 : int(mine - actors.begin());
     Log::InfoFormat("My index: {0}", index);
-    return index >= 0 && index < placements ? index : Random::Shared().Range(0, placements);
+    if (index < 0 || index >= placements) return Random::Shared().Range(0, placements);
+    Analytics::ExponeaReporterModule::levelStartData.startingPosition = index + 1;
+    return index;
 }
 
 Handle<SceneObject> StartOfScenery() {

@@ -7,6 +7,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/services/RateMe.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 
 namespace Lotmark::Gameplay {
 
@@ -27,6 +28,7 @@ void InterstitialAfterMission::TryShowAfterLevelLoaded() {
 void InterstitialAfterMission::Show() {
     armed.End();
     Core::Adverts()->Interstitials().Show(interstitialKey);
+    Analytics::ExponeaReporterModule::ReportInterstitial(Analytics::AdSource::after_mission);
 }
 
 } // namespace Lotmark::Gameplay

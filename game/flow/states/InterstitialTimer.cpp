@@ -8,6 +8,7 @@
 #include "game/common/timers/TimersModule.h"
 #include "game/common/util/RemoteConfig.h"
 #include "game/multiplayer/session/MultiplayerUtils.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 
 namespace Lotmark::Gameplay {
 
@@ -31,6 +32,9 @@ void AdvertTimer::ShowInterstitial(const std::string& interstitialKey) {
     Multiplayer::MultiplayerUtils::ChangeReconnectText("Refuelling");
     Core::Adverts()->Interstitials().Show(interstitialKey);
     Reset();
+    bool isInPause = dynamic_cast<InterstitialOnPauseTimer*>(this) != nullptr;
+    Analytics::ExponeaReporterModule::ReportInterstitial(isInPause ? Analytics::AdSource::pause
+                                                                   : Analytics::AdSource::lobby);
 }
 
 InterstitialTimer& InterstitialTimer::Instance() {

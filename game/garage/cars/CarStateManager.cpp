@@ -18,6 +18,7 @@
 #include "game/garage/customizing/CustomizeConfigNode.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/player/profile/PlayerProfileManager.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreOfferedItems.h"
 #include "game/store/UIStoreWindow.h"
 #include "game/ui/windows/UIPopup.h"
@@ -54,6 +55,10 @@ bool RefuseUnaffordableUpgrade(const std::string& vehicleId) {
     if (CarStateManager::IsVehicleUpgradeAffordable(vehicleId)) return false;
     Log::Info("CarStateManager.UpgradeVehicle, cannot afford upgrade:");
     return true;
+}
+
+void SetCauseOfPurchase(const char* cause) {
+    Analytics::ExponeaReporterModule::virtualCurrencyPurchaseData.cause = cause;
 }
 
 void FinishCrafting(const std::string& vehicleId) {
@@ -293,6 +298,7 @@ std::optional<CraftingCost> CarStateManager::RequiredPartInShop(const CraftingCo
 }
 
 bool CarStateManager::CraftVehicle(Id vehicleId) {
+    SetCauseOfPurchase("craft_vehicle");
     if (RefuseBought(vehicleId)) return false;
     CraftingCosts parts = GetVehicleCraftPartsCosts(vehicleId);
     if (!IsVehicleCraftAffordable(vehicleId) || !PayAll(parts)) {
@@ -306,6 +312,7 @@ bool CarStateManager::CraftVehicle(Id vehicleId) {
         return false;
     }
     FinishCrafting(vehicleId);
+    SetCauseOfPurchase(Analytics::ExponeaHelper::defaultString);
     return true;
 }
 
@@ -317,9 +324,11 @@ bool CarStateManager::CraftVehicleDebug(Id vehicleId) {
 }
 
 bool CarStateManager::UpgradeVehicle(Id vehicleId) {
+    SetCauseOfPurchase("upgrade_vehicle");
     if (RefuseUnbought(vehicleId) || RefuseUnaffordableUpgrade(vehicleId)) return false;
     if (!PayAll(GetVehicleUpgradeAllCurrencyCosts(vehicleId))) return false;
     RaiseLevel(vehicleId, true);
+    SetCauseOfPurchase(Analytics::ExponeaHelper::defaultString);
     return true;
 }
 

@@ -12,6 +12,7 @@
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/player/offers/RentCarTimer.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/windows/UIPopup.h"
 
 namespace Lotmark {
@@ -70,6 +71,7 @@ void UICarChangePanel::SelectCarToRent() {
 }
 
 void UICarChangePanel::CraftCar() {
+    Analytics::ExponeaReporterModule::virtualCurrencyPurchaseData.location = "car_change_panel";
     Handle<UIMissionReqNotMetPanel> offer = Core::UI()->GetWindow<UIMissionReqNotMetPanel>();
     if (!offer) return Window().Refuse("carChange.notOwned");
     Window().Hide();
@@ -89,6 +91,7 @@ void UICarChangePanel::RentMyCarForCurrency() {
 }
 
 void UICarChangePanel::RentMyCarForVideo() {
+    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::rent_car;
     RentCarTimer::Instance().TryBuyingForVideo({this, &UICarChangePanel::SelectCarToRent});
 }
 

@@ -12,6 +12,7 @@
 #include "game/garage/ui/GarageCarUI.h"
 #include "game/progression/crates/shelf/MissingPartsCrate.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 
 namespace Lotmark::Garage {
 
@@ -133,8 +134,11 @@ void UICarCraftingCarBase::ClearSlots() {
 bool UICarCraftingCarBase::CraftVehicle() {
     Ref<CraftingCarInfo> car = SelectedCar();
     if (!car) return false;
-    if (!WaitsToBeCrafted(car) || CarStateManager::IsVehicleCraftAffordable(car->id))
+    if (!WaitsToBeCrafted(car) || CarStateManager::IsVehicleCraftAffordable(car->id)) {
+        GarageUtils::SavePurchaseSourceForExponea("UICarCraftingCarBase");
         return CarStateManager::CraftVehicle(car->vehicle);
+    }
+    Analytics::ExponeaReporterModule::ReportRunOutOfMoney(car->Price().currencyId, car->id);
     Log::InfoFormat("Vehicle: {0} -can't afford", car->vehicle);
     ShowNotEnoughtCurrencyPopup(false);
     return false;

@@ -20,6 +20,7 @@
 #include "game/garage/scene/GarageLoader.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/HallSwitch.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Garage {
@@ -203,6 +204,10 @@ void GarageUtils::MoveCarToCustomizationArea() {
 }
 
 // Crafting.
+
+void GarageUtils::SavePurchaseSourceForExponea(const std::string& location) {
+    Analytics::ExponeaReporterModule::virtualCurrencyPurchaseData.location = location;
+}
 
 void GarageUtils::BuyCurrentGarageObject() {
     SavePurchaseSourceForExponea("garage");

@@ -50,8 +50,7 @@ public:
     static void CraftFocusedGarageObject(const std::string& successSoundKey);
     static void UpgradeFocusedGarageObject();
     // Tells the statistics where the next purchase is made.
-    static void SavePurchaseSourceForExponea(const std::string& location) { purchaseSource = location; }
-    inline static std::string purchaseSource;
+    static void SavePurchaseSourceForExponea(const std::string& location);
 
     // The car will start on the ground there when the next level loads, whatever other placements exist. An
     // object to move is put on the spot.

@@ -1,15 +1,19 @@
 #include "game/missions/finish/LotmarkFinishController.h"
 
 #include "framework/core/logging/Log.h"
+#include "framework/missions/ChallengeBase.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
+#include "framework/missions/rewards/RewardsComponent.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
-#include "game/player/profile/ExperienceModule.h"
+#include "game/missions/ui/MissionFacts.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 
 namespace Lotmark::Missions {
 
 using namespace engine;
+using Analytics::ExponeaReporterModule;
 using Nembrio::Missions::IMission;
 
 DESCRIBE(LotmarkFinishController) {
@@ -36,23 +40,39 @@ void LotmarkFinishController::StartMission() {
     awaitingEnd.clear();
     awaitingEnd.push_back(mission->Completed.Add({this, &LotmarkFinishController::HandleMissionCompleted}));
     awaitingEnd.push_back(mission->Failed.Add({this, &LotmarkFinishController::HandleGameFailed}));
+    FollowRewards();
     mission->StartTracking();
     if (mission->IsMultiplayer())
         LotmarkMission::overrideRequirements = true; // who has left since holds nobody up
     mission->Start();
 }
 
+// Not all that a mission lists is paid in each run: much is given only once.
+void LotmarkFinishController::FollowRewards() {
+    using namespace Nembrio::Missions;
+    paidRewards.clear();
+    auto follow = [this](const Ref<RewardsComponent>& payer) {
+        if (!payer) return;
+        awaitingEnd.push_back(payer->RewardAcquired.Add(
+            [this](IMission&, RewardBase& reward) { paidRewards.emplace_back(&reward); }));
+    };
+    follow(mission->GetFirstComponent<RewardsComponent>());
+    for (const auto& challenge : MissionFacts::Challenges(*mission)) follow(challenge->rewardsComponent);
+}
+
 void LotmarkFinishController::HandleMissionCompleted(IMission&) {
     awaitingEnd.clear();
     Nembrio::Log::Info("MISSION '" + mission->Identifier() + "' COMPLETED");
+    for (const auto& reward : std::exchange(paidRewards, {})) ExponeaReporterModule::CollectReward(reward);
+    ExponeaReporterModule::ReportRewards("mission");
     mission->GetData().SetTimeLast(SharedProperties::ElapsedTime()->Value());
-    ExperienceModule::SaveCompletedMissions();
+    ExponeaReporterModule::MissionFinished(*mission);
     if (Handle<GameplayState> state = GameplayState::Instance()) state->OnGameFinished();
 }
 
 void LotmarkFinishController::HandleGameFailed(IMission&) {
     RecordLostRun();
-    ExperienceModule::SaveCompletedMissions();
+    ExponeaReporterModule::MissionFinished(*mission);
 }
 
 void LotmarkFinishController::RecordLostRun() {

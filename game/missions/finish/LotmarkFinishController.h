@@ -4,7 +4,8 @@
 
 namespace Nembrio::Missions {
 class IMission;
-}
+class RewardBase;
+} // namespace Nembrio::Missions
 
 namespace Lotmark {
 class LotmarkMission;
@@ -26,13 +27,15 @@ public:
     void OnDestroyed() override { EndTracking(); }
 
 private:
+    void FollowRewards();
     void HandleMissionCompleted(Nembrio::Missions::IMission&);
     void HandleGameFailed(Nembrio::Missions::IMission&);
     void RecordLostRun();
     void EndTracking();
 
     engine::Ref<LotmarkMission> mission;
-    std::vector<engine::Subscription> awaitingEnd; // empty unless a run is on
+    std::vector<engine::Ref<Nembrio::Missions::RewardBase>> paidRewards; // in this run
+    std::vector<engine::Subscription> awaitingEnd;                       // empty unless a run is on
 };
 
 } // namespace Lotmark::Missions

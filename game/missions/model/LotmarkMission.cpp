@@ -21,6 +21,7 @@
 #include "game/missions/requirements/VehicleRequirements.h"
 #include "game/multiplayer/missions/PlayerCountRequirement.h"
 #include "game/screens/menus/UIEndgameScreen.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
@@ -204,6 +205,7 @@ bool LotmarkMission::Restart() {
     pedestriansHit = 0;
     failCase = "restart";
     ending.clear();
+    Analytics::ExponeaReporterModule::LoadedMissionReset();
     Fail();
     FollowEnd();
     animationEnd.End();

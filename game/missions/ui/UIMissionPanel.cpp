@@ -27,6 +27,7 @@
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/labels/UIButtonWithTimer.h"
 #include "game/ui/panels/SlideInEffect.h"
@@ -89,6 +90,7 @@ void UIMissionPanel::OnWillShow() {
         GameplayState::Instance()->SetMissionCarType(CarToPlay());
         AskForSlot();
     }
+    Analytics::ExponeaReporterModule::LevelOpened(*mission, isFromJoin, CarToPlay());
     Gameplay::InterstitialTimer::Instance().Pause();
     for (const Handle<SlideInEffect>& effect : Object().GetAllBelow<SlideInEffect>(true))
         effect->StartEffect();
@@ -102,6 +104,11 @@ void UIMissionPanel::AskForSlot() {
 
 void UIMissionPanel::OnWillHide() {
     countdown.reset();
+    if (mission && !isStarting) {
+        int seconds =
+            int(std::clamp(Networking::timestamp() - showedTime, 0.0, 1e9)); // the room may be another
+        Analytics::ExponeaReporterModule::LevelClosed(*mission, isFromJoin, CarToPlay(), seconds);
+    }
     isFromJoin = false;
     if (Ref<LotmarkMission> shown = std::exchange(mission, nullptr)) {
         Gameplay::InterstitialTimer::Instance().Resume();

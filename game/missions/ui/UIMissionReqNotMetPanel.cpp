@@ -18,6 +18,7 @@
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/progression/crates/shelf/MissingPartsCrate.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/panels/SlideInEffect.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
@@ -137,7 +138,12 @@ void UIMissionReqNotMetPanel::ShowActions(const Garage::CraftingCarInfo& car) {
 }
 
 void UIMissionReqNotMetPanel::CraftVehicle() {
-    if (!CarStateManager::CraftVehicle(displayedCarId)) return Repopulate();
+    Analytics::ExponeaReporterModule::virtualCurrencyPurchaseData.location = "mission_panel";
+    if (!CarStateManager::CraftVehicle(displayedCarId)) {
+        if (auto car = CarStateManager::GetCraftingCarInfo(displayedCarId))
+            Analytics::ExponeaReporterModule::ReportRunOutOfMoney(car->Price().currencyId, displayedCarId);
+        return Repopulate();
+    }
     Hide({this, [this] { mission ? GoOnToMission() : ChangeCar(displayedCarId); }}, nullptr);
 }
 

@@ -18,6 +18,7 @@
 #include "game/missions/ui/MissionFacts.h"
 #include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 
 namespace Lotmark {
@@ -227,6 +228,7 @@ void UIRewardsPanel::HandleShowingDoubleRewardsButton(bool forceHide) {
 
 void UIRewardsPanel::WatchAddForDoubleRewards() {
     using Multiplayer::MultiplayerUtils;
+    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::double_rewards;
     auto cancel = [] { MultiplayerUtils::ChangeReconnectText("Cancelling request"); };
     if (multiplier > 1 && Shop::StoreUtils::TryBuyingForVideo(LevelsConfigHelper::config->videoVariantKey,
                                                               {this, &UIRewardsPanel::DoubleRewards}, cancel))

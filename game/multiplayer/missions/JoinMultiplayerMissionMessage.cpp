@@ -17,6 +17,7 @@
 #include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/multiplayer/session/NetworkingPlayerExtension.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/messages/MessagesWindow.h"
 
 #include <cmath>
@@ -117,7 +118,8 @@ void JoinMultiplayerMissionMessage::SendJoinRequest() {
 }
 
 void JoinMultiplayerMissionMessage::Close() {
-    JoinClosed.Raise(int(std::clamp(Networking::timestamp() - appearTime, -1e9, 1e9)));
+    Analytics::ExponeaReporterModule::JoinClosed(
+        int(std::clamp(Networking::timestamp() - appearTime, -1e9, 1e9)));
     StopAnimation();
 }
 

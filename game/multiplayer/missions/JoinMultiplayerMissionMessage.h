@@ -10,8 +10,6 @@ class JoinMultiplayerMissionMessage final : public MessageLabel {
     DESCRIBED(JoinMultiplayerMissionMessage)
 
 public:
-    inline static engine::Event<int> JoinClosed; // with the whole seconds since `appearTime`
-
     engine::Handle<Nembrio::UI::Label> playerName;
     engine::Handle<engine::Image> playerIcon;
     engine::Handle<engine::Image> timerFill;

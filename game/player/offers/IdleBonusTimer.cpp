@@ -7,6 +7,7 @@
 #include "framework/core/time/ServerDateTimeService.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/player/profile/PlayerProfileManager.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 
 namespace Lotmark {
 
@@ -66,10 +67,15 @@ bool IdleBonusTimer::CollectIdleBonus() {
         Nembrio::Log::Info("PlayerProfileManager.CollectIdleBonus failed, idle bonus cannot be acquired yet");
         return false;
     }
+    const std::string& currency = MiscConfigNode::Config()->DefaultCurrency;
+    int income = PlayerProfileManager::CalculateIdleIncomeTotal();
+    Analytics::RewardData reward = Analytics::ExponeaReporterModule::RewardOfCurrency(currency, income);
+    reward.name = "idle_bonus";
+    Analytics::ExponeaReporterModule::ReportReward(reward, "idle_bonus");
+
     SetIdleLastCollected();
     Core::Data()->SaveProperty(idleCollectedTimePropertyKey); // the store writes the money at once, too
-    Core::Store()->AddCurrency(MiscConfigNode::Config()->DefaultCurrency,
-                               PlayerProfileManager::CalculateIdleIncomeTotal());
+    Core::Store()->AddCurrency(currency, income);
     IdleBonusCollected.Raise();
     return true;
 }

@@ -18,6 +18,7 @@
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/player/offers/RentCarTimer.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/windows/UIPopup.h"
 
 namespace Lotmark::Gameplay {
@@ -117,7 +118,10 @@ void RentCarDisplay::ShowRentalEndedPopup() {
     Hide();
     RentCarTimer::Callback show(this, &RentCarDisplay::Show);
     RentCarTimer::Callback forCurrency = [show] { RentCarTimer::Instance().TryProlongingForCurrency(show); };
-    RentCarTimer::Callback forVideo = [show] { RentCarTimer::Instance().TryProlongingForVideo(show); };
+    RentCarTimer::Callback forVideo = [show] {
+        Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::extend_car_rental;
+        RentCarTimer::Instance().TryProlongingForVideo(show);
+    };
 
     bool hasVideo = RentCarTimer::Instance().CanProlong();
     UIPopup::Show(hasVideo ? "RentalEnded" : "RentalEndedNoProlong", true, forCurrency,

@@ -9,6 +9,7 @@
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/multiplayer/session/MultiplayerUtils.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/windows/UIPopup.h"
 
 namespace Lotmark::Gameplay {
@@ -57,6 +58,7 @@ void RentCarTimer::RentSelectedCarForCurrency() {
 }
 
 void RentCarTimer::RentSelectedCarForVideo() {
+    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::rent_car;
     if (Instance().TryBuyingForVideo(&ChangeCar))
         Multiplayer::MultiplayerUtils::ChangeReconnectText("Renting car");
 }

@@ -46,6 +46,7 @@ public:
     static bool IsFree(); // in the open world and in lessons
     static std::string EndGameAnimationLocale();
 
+    int UseCount() const { return useCount; }
     void OnButtonCLick(); // drives on
     void ExitButtonClick();
 

@@ -13,6 +13,7 @@
 #include "game/missions/scoring/ComfortPoints.h"
 #include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/player/offers/VIPPass.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreOfferedItems.h"
 
 #include <algorithm>
@@ -52,7 +53,7 @@ void UITicketWindow::GetTicket(bool pedestrian) {
     if (ticketHandled || !LevelsConfigHelper::IsLobby()) return;
     ticket = {pedestrian, VIPPass::Instance().IsActive()};
     ticketHandled = true;
-    TicketReceived.Raise(ticket);
+    Analytics::ExponeaReporterModule::TicketReceived(ticket.isForPedestrian, ticket.hadVIPPass);
     Show(nullptr, {this, [this] { ticketHandled = false; }});
 }
 
@@ -88,6 +89,7 @@ void UITicketWindow::PayForMandate() {
 }
 
 void UITicketWindow::WatchAdForMandate() {
+    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::ticket;
     Multiplayer::MultiplayerUtils::ChangeReconnectText("Paying ticket");
     Core::Adverts()->Videos().Show(videoVariantKey, {this, &UITicketWindow::VideoEnded});
 }
@@ -101,7 +103,9 @@ void UITicketWindow::BuyVipPass() {
 }
 
 void UITicketWindow::Settle(const Payment& payment) {
-    TicketPaid.Raise(ticket, payment);
+    Analytics::ExponeaReporterModule::TicketPaid(
+        int(payment.price), payment.type, payment.boughtVIPPass ? "activated" : "ignored",
+        ticket.isForPedestrian, ticket.hadVIPPass && !payment.boughtVIPPass);
     CompleteMandate();
 }
 

@@ -19,19 +19,6 @@ class UITicketWindow final : public Nembrio::UI::ModalWindow, public Nembrio::UI
 public:
     using LabelHandle = engine::Handle<Nembrio::UI::Label>;
 
-    // For the statistics.
-    struct Ticket {
-        bool isForPedestrian = false;
-        bool hadVIPPass = false;
-    };
-    struct Payment {
-        std::int64_t price = 0;
-        std::string type; // the currency's id, "videoAd" or "diamonds"
-        bool boughtVIPPass = false;
-    };
-    inline static engine::Event<const Ticket&> TicketReceived;
-    inline static engine::Event<const Ticket&, const Payment&> TicketPaid;
-
     std::string videoVariantKey;
     std::string cashCurrency;
     std::int64_t basePrice = 200; // unless the shop gives Gold away: then as much as that
@@ -56,6 +43,16 @@ protected:
     void OnWillShow() override;
 
 private:
+    struct Ticket {
+        bool isForPedestrian = false;
+        bool hadVIPPass = false;
+    };
+    struct Payment {
+        std::int64_t price = 0;
+        std::string type; // the currency's id, "videoAd" or "diamonds"
+        bool boughtVIPPass = false;
+    };
+
     void ShowPrice();
     void ShowVIPOffer();
     void VideoEnded(const std::string& key, Nembrio::Advertisements::VideoPlaybackResult result);

@@ -9,6 +9,7 @@ class UIStoreCrate final : public UIStoreItem {
     DESCRIBED(UIStoreCrate)
 
     void DisplayPicture() override;
+    const char* PurchaseCause() const override { return "store_crate"; }
     void SetFreePanelText() override;
     std::string GetItemName() const override { return CrateID(); }
     bool IsMostPopular() const override { return false; }

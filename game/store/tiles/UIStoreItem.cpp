@@ -8,6 +8,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/store/config/StoreItem.h"
 #include "framework/ui/localization/Label.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreOfferedItems.h"
 #include "game/store/UIStorePurchasePopup.h"
 #include "game/ui/themes/UIThemeConfigNode.h"
@@ -92,7 +93,13 @@ void UIStoreItem::ShowPriceIcon(Ref<Sprite> icon) {
 }
 
 bool UIStoreItem::TryPurchase() const {
-    return Core::Store()->TryItemPurchaseForCurrency(offeredItem->storeItemKey, currencyID);
+    using Lotmark::Analytics::ExponeaReporterModule;
+    std::string itemID = offeredItem->storeItemKey;
+    const char* cause = PurchaseCause();
+    if (cause) ExponeaReporterModule::ExpectStorePurchase(cause, itemID, currencyID);
+    if (Core::Store()->TryItemPurchaseForCurrency(itemID, currencyID)) return true;
+    if (cause) ExponeaReporterModule::ReportRunOutOfMoney(currencyID, itemID);
+    return false;
 }
 
 void UIStoreItem::ShowOutcome(bool isSuccess) const {

@@ -56,6 +56,7 @@ protected:
     void ShowPicture(engine::Ref<engine::Sprite> picture);
     void ShowPriceIcon(engine::Ref<engine::Sprite> icon); // none hides it
     [[nodiscard]] bool TryPurchase() const;
+    virtual const char* PurchaseCause() const { return nullptr; } // for the statistics, if they are to hear
     void ShowOutcome(bool isSuccess) const;
 
 private:

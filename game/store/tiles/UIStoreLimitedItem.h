@@ -30,6 +30,7 @@ public:
 
 private:
     void DisplayPicture() override;
+    const char* PurchaseCause() const override { return "store_part"; }
     void Take() override;
 };
 

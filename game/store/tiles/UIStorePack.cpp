@@ -5,6 +5,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/ui/localization/Label.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreOfferedItems.h"
 
 namespace Shop {
@@ -61,7 +62,9 @@ void UIStoreDiamonds::BuyItem() {
 }
 
 void UIStoreDiamonds::CheatBuyItem() {
-    Core::Store()->TryItemPurchaseForCurrency(Offer()->storeItemKey, OfferedGold::goldID);
+    if (!Core::Store()->TryItemPurchaseForCurrency(Offer()->storeItemKey, OfferedGold::goldID))
+        Lotmark::Analytics::ExponeaReporterModule::ReportRunOutOfMoney(OfferedGold::goldID,
+                                                                       Offer()->storeItemKey);
 }
 
 } // namespace Shop

@@ -19,6 +19,7 @@ class UIStoreGold final : public UIStorePack {
     DESCRIBED(UIStoreGold)
 
     void DisplayPicture() override;
+    const char* PurchaseCause() const override { return "store_gold"; }
 };
 
 // Diamonds for real money. The purchase popup hears of the outcome by itself.

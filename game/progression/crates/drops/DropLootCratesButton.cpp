@@ -12,6 +12,7 @@
 #include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/crates/drops/UISpawnCratesWindow.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/windows/UIPopup.h"
 #include "game/ui/windows/UIWindowsManager.h"
@@ -20,6 +21,7 @@
 namespace Lotmark {
 
 using namespace engine;
+using Analytics::ExponeaReporterModule;
 namespace Networking = Nembrio::Networking;
 
 DESCRIBE(DropLootCratesButton) {
@@ -92,6 +94,7 @@ void DropLootCratesButton::OnClick() {
 
 void DropLootCratesButton::BuyForVideo() {
     if (RemainingTime() > TimeSpan()) return ShowCoolDown();
+    ExponeaReporterModule::adData.enumSource = Analytics::AdSource::spawn_crate;
     auto finished = [this] {
         SetEndTime(float(DropLootCrates::Config()->timeBetweenVideosInMinutes));
         ShowCoolDown();
@@ -104,8 +107,12 @@ void DropLootCratesButton::BuyForVideo() {
 
 void DropLootCratesButton::BuyForDiamonds() {
     Ref<DropLootCrateConfigNode> config = DropLootCrates::Config();
-    if (Core::Store()->TryItemPurchaseForCurrency(config->itemID, config->requiredCurrency))
+    ExponeaReporterModule::ExpectStorePurchase("crate", config->itemID, config->requiredCurrency);
+    if (Core::Store()->TryItemPurchaseForCurrency(config->itemID, config->requiredCurrency)) {
+        ExponeaReporterModule::dropCrateData.currency = config->requiredCurrency;
         return DropCrates();
+    }
+    ExponeaReporterModule::ReportRunOutOfMoney(config->requiredCurrency, config->itemID);
     UIPopup::Show("NotEnoughDiamonds", true, &LeaveMapForShop);
 }
 
@@ -122,6 +129,8 @@ void DropLootCratesButton::DropCrates() {
         DropLootCrates::SpawnCrates(paths);
     else
         Networking::SendMessage(others, true, MultiplayerMessageType::SpawnBoxesRequest, paths);
+    ExponeaReporterModule::dropCrateData.cratesNumber = int(paths.size());
+    ExponeaReporterModule::dropCrateData.paths = paths;
     OnCratesSpawned.Raise();
     Networking::SendMessage(others, true, MultiplayerMessageType::BoxesSpawnedMessage, Networking::myID(),
                             textToShowOnSpawn);

@@ -15,6 +15,7 @@
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/crates/shelf/LootWindow.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/windows/UIPopup.h"
 
@@ -135,6 +136,7 @@ void LootCrateButton::PressedFreeChestIcon() {
     if (!crate) return;
     RefreshTime();
     if (!isUnlocked) return ShowWaitingPopup();
+    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::Crate;
     MultiplayerUtils::ChangeReconnectText("Acquiring rewards");
     PressedWatchAdd({this, [this] { PressedOpen(true); }});
 }
@@ -213,6 +215,7 @@ void LootCrateButton::TryUnlock() {
 
 void LootCrateButton::PartialSkipPressed() {
     StopPopupUpdate();
+    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::crate_skip_timer;
     MultiplayerUtils::ChangeReconnectText("Skipping time");
     PressedWatchAdd({this, &LootCrateButton::SkipPartly});
 }
@@ -230,7 +233,11 @@ void LootCrateButton::SkipPartly() {
 void LootCrateButton::PressedWatchAdd(Delegate<void()> finished) {
     using Result = Nembrio::Advertisements::VideoPlaybackResult;
     if (BlockedByTutorial()) return UIPopup::Show("FinishTutorialFirst");
-    if (!IsVideaAvailable()) return ShowVideoFailed();
+    Analytics::ExponeaReporterModule::adData.enumType = Analytics::AdType::Video;
+    if (!IsVideaAvailable()) {
+        Analytics::ExponeaReporterModule::ReportAd();
+        return ShowVideoFailed();
+    }
     auto ended = [this, finished, pressed = crate](const std::string&, Result result) {
         if (crate != pressed) return;
         if (result == Result::Finished) return finished();

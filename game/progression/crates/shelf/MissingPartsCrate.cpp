@@ -7,6 +7,7 @@
 #include "game/garage/cars/CarStateManager.h"
 #include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/progression/crates/UILootOpenWindow.h"
+#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/windows/UIPopup.h"
 
@@ -56,6 +57,7 @@ void MissingPartsCrate::TryBuyForDiamonds(const Offer& shown) {
 }
 
 void MissingPartsCrate::WatchAddForMissingParts(const Offer& shown) {
+    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::missing_parts_crate;
     Multiplayer::MultiplayerUtils::ChangeReconnectText("Processing rewards");
     Callback handOver = {this, [this, shown] { AddMissingParts(shown); }};
     Shop::StoreUtils::TryBuyingForVideo(MissingPartsCratesHelper::GetVideoVariantKey(),

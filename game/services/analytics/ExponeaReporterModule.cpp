@@ -1,0 +1,164 @@
+#include "game/services/analytics/ExponeaReporterModule.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/core/services/IStoreService.h"
+#include "framework/core/utilities/Callbacks.h"
+#include "framework/missions/MissionsService.h"
+#include "framework/plugins/adverts/IVideos.h"
+#include "framework/plugins/firebase/IFirebaseService.h"
+#include "game/common/catalogues/VehicleInfo.h"
+#include "game/common/properties/PropertyManager.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/garage/cars/CarStateManager.h"
+#include "game/progression/crates/drops/DropLootCratesButton.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
+
+namespace Lotmark::Analytics {
+
+using namespace engine;
+using Garage::CarStateManager;
+
+DESCRIBE(ExponeaReporterModule) {
+    c.Base<Nembrio::CoreService>().With(
+        Nembrio::RequiredServices{ClassOf<Nembrio::Missions::MissionsService>(), ClassOf<PropertyManager>(),
+                                  ClassOf<TutorialsHandler>(), ClassOf<Nembrio::Store::IStoreService>(),
+                                  ClassOf<Nembrio::Advertisements::IAdvertsService>()});
+}
+
+namespace {
+
+const char* CauseOfTicket(bool isPedestrian) {
+    return isPedestrian ? "pedestrian" : "points";
+}
+
+const char* VipMode(bool isVip) {
+    return isVip ? "active" : "inactive";
+}
+
+} // namespace
+
+void ExponeaReporterModule::Initialize() {
+    ExponeaHelper::ReadConfiguration();
+    ClearRecords();
+
+    auto follow = [this](auto& event, auto handler) { followingGame.push_back(event.Add(handler)); };
+    FollowVideos();
+    follow(CarStateManager::VehicleInfoUpgraded, &VehicleUpgraded);
+    follow(TutorialsHandler::onTutorialStart, &ReportTutorialStep);
+    follow(DropLootCratesButton::OnCratesSpawned, [] { Report(dropCrateData); });
+    follow(GameplayState::LevelPreload, [this] { isLevelNew = true; });
+    // Ahead of every level's own handlers, so that the outcome is noted before the finish controller reports
+    // it.
+    follow(GameplayState::LevelLoaded, [this] { GameplayStateLevelLoaded(); });
+    follow(GameplayState::VehicleInfoLoaded, &OnVehicleChanged);
+    follow(Core::Store()->InAppItemPurchaseSuccess, &StoreItemPaid);
+    follow(Core::Store()->ItemPurchaseSuccess, &StoreItemPurchaseSuccess);
+    follow(Core::Store()->CurrencyCountChangedFrom, &StoreCurrencyCountChangedFrom);
+}
+
+void ExponeaReporterModule::Deinitialize() {
+    followingGame.clear();
+    followingMission.clear();
+}
+
+void ExponeaReporterModule::ClearRecords() {
+    auto clear = [](auto&... records) { ((records = {}), ...); };
+    auto clearAndMirror = [&](auto&... records) {
+        clear(records...);
+        Mirror(records...);
+    };
+    tempParameters.Clear();
+    collectedRewards.Clear();
+    lastEventsWithParameters.clear();
+    clearAndMirror(changeVehicleData, levelStartData, levelEndData, upgradeCarData, rewardData,
+                   virtualCurrencyPurchaseData, lastPurchaseData, runOutOfMoneyData, realMoneyPurchaseData,
+                   levelOpenData, levelCloseData);
+    clear(adData, dropCrateData, ticketReceivedData, ticketPaidData, joinClosedData, tutorialsData);
+}
+
+// Sending
+
+void ExponeaReporterModule::Send(Text eventName, const Parameters& parameters) {
+    Nembrio::Guarded("an analytics event", [&] {
+        if (auto bridge = Core::GetService<Nembrio::Firebase::IFirebaseService>())
+            bridge->LogEvent(eventName, parameters);
+    });
+    lastEventsWithParameters.emplace_back(eventName, parameters);
+    if (lastEventsWithParameters.size() >= maxEventsToRemember) lastEventsWithParameters.pop_front();
+    EventSent.Raise(eventName, parameters);
+}
+
+std::string ExponeaReporterModule::GetTempParameters() {
+    std::string lines;
+    for (const auto& [key, value] : tempParameters) lines += key + ":" + value.ToText() + "\n";
+    return lines;
+}
+
+// Adverts
+
+void ExponeaReporterModule::FollowVideos() {
+    auto reportAs = [this](Event<Text>& end, AdResult result) {
+        followingGame.push_back(end.Add([result](Text) {
+            adData.enumResult = result;
+            ReportAd();
+        }));
+    };
+    Nembrio::Advertisements::IVideos& videos = Core::Adverts()->Videos();
+    reportAs(videos.PlaybackFinished, AdResult::End);
+    reportAs(videos.PlaybackCancelled, AdResult::Cancel);
+    reportAs(videos.PlaybackFailed, AdResult::PlaybackFail);
+}
+
+void ExponeaReporterModule::ReportAd() {
+    Report(adData);
+}
+
+void ExponeaReporterModule::ReportInterstitial(AdSource source) {
+    adData.enumType = AdType::Interstitial;
+    adData.enumSource = source;
+    ReportAd();
+}
+
+// Tickets
+
+void ExponeaReporterModule::TicketReceived(bool isPedestrian, bool isVip) {
+    ticketReceivedData.cause = CauseOfTicket(isPedestrian);
+    ticketReceivedData.vipMode = VipMode(isVip);
+    Report(ticketReceivedData);
+}
+
+void ExponeaReporterModule::TicketPaid(int price, Text type, Text boughtVip, bool isPedestrian, bool isVip) {
+    ticketPaidData.price = price;
+    ticketPaidData.type = type;
+    ticketPaidData.vipModeBought = boughtVip;
+    ticketPaidData.cause = CauseOfTicket(isPedestrian);
+    ticketPaidData.vipMode = VipMode(isVip);
+    Report(ticketPaidData);
+}
+
+// Cars and tutorials
+
+void ExponeaReporterModule::OnVehicleChanged(const Ref<VehicleInfo>& vehicle) {
+    if (!vehicle || vehicle->id == changeVehicleData.name) return;
+    changeVehicleData.previousName = std::exchange(changeVehicleData.name, vehicle->id);
+    changeVehicleData.type = vehicle->garage;
+    changeVehicleData.stars = CarStateManager::GetVehicleUpgradeNumber(vehicle->id);
+    Mirror(changeVehicleData);
+    Send(ChangeVehicleData::eventName, changeVehicleData.GetDictionary());
+}
+
+void ExponeaReporterModule::VehicleUpgraded(const Ref<VehicleInfo>& vehicle) {
+    if (!vehicle) return;
+    int stars = CarStateManager::GetVehicleUpgradeNumber(vehicle->id);
+    upgradeCarData = {vehicle->garage, vehicle->id, stars,
+                      CarStateManager::GetVehicleUpgradeAllCurrencyCosts(vehicle->id, stars)};
+    MirrorAndReport(upgradeCarData);
+}
+
+void ExponeaReporterModule::ReportTutorialStep(Text stepName, int order) {
+    tutorialsData = {stepName, order + 1};
+    Send(TutorialsData::eventName, tutorialsData.GetDictionary());
+}
+
+} // namespace Lotmark::Analytics
