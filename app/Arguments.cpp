@@ -21,6 +21,7 @@ constexpr std::string_view Usage =
     "  --data DIR          folder for saves and preferences\n"
     "  --host [ADDR]       serves rooms too, on [HOST][:PORT], and prints the command for the others\n"
     "  --join SERVER       plays on the server HOST[:PORT][#KEY]\n"
+    "  --debug             for testers: F12 opens the debug window; saves and rooms are kept apart\n"
     "  --times             prints at the end what each room and class cost per frame\n";
 
 bool ReadSize(std::string_view text, Arguments& arguments) {
@@ -47,6 +48,10 @@ std::optional<Arguments> Arguments::Read(int count, char** texts) {
         }
         if (name == "--headless") {
             arguments.isHeadless = true;
+            continue;
+        }
+        if (name == "--debug") {
+            arguments.isDebug = true;
             continue;
         }
         if (name == "--times") {

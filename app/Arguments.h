@@ -15,8 +15,9 @@ struct Arguments {
     engine::Path data;               // for saves and preferences
     std::optional<std::string> host; // where to serve rooms; empty: everywhere on the usual port
     std::string join;                // the server to play on
-    bool showsTimes = false;         // prints what each room and class cost
-    bool wantsHelp = false;          // it has been printed
+    bool isDebug = false;
+    bool showsTimes = false; // prints what each room and class cost
+    bool wantsHelp = false;  // it has been printed
 
     // None, after printing why, when they make no sense.
     static std::optional<Arguments> Read(int count, char** texts);

@@ -23,6 +23,7 @@
 #include "framework/core/startup/MainStates.h"
 #include "game/common/benchmark/Benchmark.h"
 #include "game/services/CrashlyticsCrashLog.h"
+#include "tools/debug/window/DebugMode.h"
 
 #include <fcntl.h>
 #include <iostream>
@@ -51,9 +52,9 @@ void SetFolders(const Arguments& arguments) {
     folders.content = {build.parent_path().parent_path() / "content", build / "content"};
     application.Load();
     Layers::Load();
-    folders.data = arguments.data.empty()
-                       ? UserFolder("XDG_DATA_HOME", ".local/share") / application.identifier
-                       : std::filesystem::absolute(arguments.data);
+    std::string saves = application.identifier + (arguments.isDebug ? "-debug" : "");
+    folders.data = arguments.data.empty() ? UserFolder("XDG_DATA_HOME", ".local/share") / saves
+                                          : std::filesystem::absolute(arguments.data);
     folders.cache = arguments.data.empty() ? UserFolder("XDG_CACHE_HOME", ".cache") / application.identifier
                                            : folders.data / "cache";
 }
@@ -144,6 +145,7 @@ int RunFrames(int count, const Path& screenshot) {
 int Play(const Arguments& arguments) {
     if (!PrepareFramework()) return 1;
     Crashlytics::CrashlyticsLogCache earlyErrors;
+    if (arguments.isDebug) Lotmark::Performance::DebugMode::SwitchOn();
     if (!application.isHeadless && !OpenWindow(arguments)) return 1;
     Benchmarking::Benchmark::canMeasure = !application.isHeadless && arguments.frames == 0;
     const std::string& shownAlone = arguments.templatePath.empty() ? arguments.scene : arguments.templatePath;

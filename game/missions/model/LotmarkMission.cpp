@@ -9,6 +9,7 @@
 #include "framework/missions/objectives/ComplexObjective.h"
 #include "framework/missions/requirements/RequirementsComponent.h"
 #include "framework/ui/localization/LocalizedText.h"
+#include "game/common/util/DebugSwitches.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/CustomMissionModule.h"
@@ -154,10 +155,12 @@ bool LotmarkMission::IsUnlocked() {
 }
 
 bool LotmarkMission::CanBeStarted() {
+    if (DebugSwitches::ignoreMssionsRequirements) return true;
     return std::exchange(overrideRequirements, false) || (CheckAttempts() && MissionBase::CanBeStarted());
 }
 
 bool LotmarkMission::AreRequirementsCompleted() {
+    if (DebugSwitches::ignoreMssionsRequirements) return true;
     Ref<RequirementsComponent> holder = GetFirstComponent<RequirementsComponent>();
     return std::exchange(overrideRequirements, false) || !holder || holder->AreRequirementsMet();
 }

@@ -1,5 +1,6 @@
 #include "game/missions/waypoints/WaypointController.h"
 
+#include "game/common/util/DebugSwitches.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/finish/LevelObjectives.h"
@@ -33,7 +34,7 @@ void WarnOfSkippedWaypoint() {
 void WaypointController::OnCreated() {
     BaseWaypointController::OnCreated();
     ConditionMet.Add(this, &WaypointController::HandleConditionMet);
-    ConditionMissed.Add(this, [] { WarnOfSkippedWaypoint(); });
+    if (!DebugSwitches::ignoreMssionsRequirements) ConditionMissed.Add(this, [] { WarnOfSkippedWaypoint(); });
     GameplayState::LevelLoaded.Add(this, &WaypointController::InitVisitMode);
     mission = LevelObjectives::Mission();
     if (mission) mission->ObjectivesTrackingStatred.Add(this, &WaypointController::HandleMissionStarted);

@@ -8,6 +8,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/util/DebugSwitches.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/session/Matchmaking.h"
 #include "game/multiplayer/session/MultiplayerSession.h"
@@ -134,7 +135,7 @@ void MultiplayerModule::Open(bool isOffline) {
     SetOfflineMode(isOffline);
     Current().connectionObserver.SetState(ConnectionObserver::State::Connecting);
     Networking::ConnectUsingVeltran(config.veltranAppID, config.veltranUniqueAppName,
-                                    config.version +
+                                    config.version + (DebugSwitches::isDebugRun ? "-debug" : "") +
                                         (config.useMatchmaking ? Matchmaking::CalculateQuery() : ""));
 }
 

@@ -11,7 +11,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(FPSLabel) {
-    c.Base<Nembrio::UI::Label>().FIELD(enableFPS);
+    c.Base<Nembrio::UI::Label, EventHandler>().FIELD(enableFPS);
 }
 
 void FPSLabel::OnStarted() {
@@ -21,7 +21,7 @@ void FPSLabel::OnStarted() {
 
 void FPSLabel::UpdateFrameCount() {
     constexpr float refreshInterval = 0.5f; // seconds
-    if (FrameTime() > 0) accum += Clock::TimeScale() / FrameTime();
+    if (Clock::UnscaledFrameTime() > 0) accum += 1 / Clock::UnscaledFrameTime();
     ++frames;
     seconds += Clock::UnscaledFrameTime();
     if (seconds >= refreshInterval) ShowReading();
@@ -35,6 +35,18 @@ void FPSLabel::ShowReading() {
     SetColor(*fps >= 50  ? engine::Color::Green()
              : *fps < 30 ? engine::Color::Red()
                          : engine::Color::Yellow());
+}
+
+std::optional<Vector2> FPSLabel::PointInParent(const PointerEvent& e) const {
+    return Object().Parent()->Get<RectTransform>()->ToLocal(e.position, e.pressCamera);
+}
+
+void FPSLabel::OnDragBegin(PointerEvent& e) {
+    if (auto point = PointInParent(e)) beginDragOffset = Rect().AnchoredPosition() - *point;
+}
+
+void FPSLabel::OnDrag(PointerEvent& e) {
+    if (auto point = PointInParent(e)) Rect().SetAnchoredPosition(*point + beginDragOffset);
 }
 
 } // namespace Lotmark

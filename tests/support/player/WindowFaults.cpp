@@ -92,7 +92,8 @@ bool HasOpenPlace(std::string_view text) {
 bool ShowsKey(const Label& label) {
     std::string text;
     if (label.UseNonLocalizedTextInput())
-        return Contains(label.UnfittedText(), ".") && std::isalpha(std::uint8_t(label.UnfittedText()[0])) &&
+        return Contains(label.UnfittedText(), ".") && !Contains(label.UnfittedText(), " ") &&
+               std::isalpha(std::uint8_t(label.UnfittedText()[0])) &&
                Core::Localization()->TryGetString(label.UnfittedText(), text);
     const std::string& key = label.LocalizedStringKey();
     return !key.empty() && !HasOpenPlace(key) && !Core::Localization()->TryGetString(key, text);

@@ -1,0 +1,186 @@
+#include "engine/input/DeviceEvents.h"
+#include "engine/physics/PhysicsSettings.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Material.h"
+#include "game/common/util/DebugSwitches.h"
+#include "game/ui/labels/FPSLabel.h"
+#include "game/world/props/FlockController.h"
+#include "game/world/weather/DayNightCycle.h"
+#include "game/world/weather/WeatherManager.h"
+#include "tests/app/garage/GarageTest.h"
+#include "tests/app/session/RoomTest.h"
+#include "tools/debug/window/DebugMode.h"
+#include "tools/debug/window/UIDebugWindow.h"
+
+namespace Lotmark::Performance {
+
+using namespace engine;
+
+namespace {
+
+void PressF12(Player& player) {
+    DeviceEvents::KeyDown(Key::F12);
+    player.Step(2);
+    DeviceEvents::KeyUp(Key::F12);
+    player.Step(3);
+}
+
+void OpenPanel(Player& player, const std::string& id) {
+    if (!UIDebugWindow::Instance() || UIDebugWindow::Instance()->IsHidden()) PressF12(player);
+    player.WaitFor("UIDebugWindow");
+    player.Press(id);
+    player.Step(3);
+}
+
+Handle<UI::Slider> SliderOf(const std::string& caption) {
+    return UIDebugWindow::Instance()->Object().FindBelow(caption + "Slider")->Get<PropertySlider>()->slider;
+}
+
+class DebugWindowTest : public Garage::GarageTest {
+protected:
+    DebugWindowTest() { DebugMode::SwitchOn(); }
+
+    void VisitEveryPanel(bool takesPictures) {
+        PressF12(player);
+        for (const Handle<DebugPanel>& panel :
+             UIDebugWindow::Instance()->Object().GetAllBelow<DebugPanel>(true)) {
+            OpenPanel(player, panel->id);
+            EXPECT_EQ(UIDebugWindow::Instance()->ActivePanel(), panel) << panel->id;
+            if (takesPictures) player.Picture("debug-" + panel->id);
+        }
+        player.Back();
+        player.Step(3);
+        EXPECT_TRUE(UIDebugWindow::Instance()->IsHidden());
+    }
+};
+
+using NoDebugWindowTest = FlowTest;
+using LongDebugPictures = DebugWindowTest;
+using LongWaitDebugRoomTest = RoomTest;
+
+TEST_F(NoDebugWindowTest, APlayerNeverMeetsIt) {
+    DriveOff();
+    PressF12(player);
+    EXPECT_FALSE(UIDebugWindow::Instance());
+    EXPECT_FALSE(Core::UI()->GetWindow("UIDebugWindow"));
+}
+
+TEST_F(DebugWindowTest, EveryPanelOpensInEveryStateByGamepadAndChangesNothing) {
+    player.Use(InputDevice::Gamepad);
+    Begin();
+    player.WaitFor("UIStartScreen");
+    VisitEveryPanel(false);
+    PressDrive();
+    WaitForLevel();
+    Camera::Main()->far = 900;
+    VisitEveryPanel(false);
+    player.WaitFor("UIGameplayButtonsHUD");
+    EXPECT_EQ(Camera::Main()->far, 900);
+    EXPECT_EQ(physicsSettings.Gravity().y, -9.81f);
+    EXPECT_TRUE(resources.Load<Material>("Materials/Main")->HasKeyword("SNOW_OFF"));
+    Enter("MainGarage");
+    VisitEveryPanel(false);
+    player.WaitFor("GarageWindow");
+}
+
+TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
+    DriveOff();
+    PressF12(player);
+    player.Type("Panel id", "CHEATS");
+    player.Step(3);
+    Handle<Dropdown> currencies = UIDebugWindow::Instance()->GetBelow<Dropdown>();
+    auto ids = currencies->Options();
+    currencies->SetSelectedIndex(int(std::ranges::find(ids, "Gold") - ids.begin()));
+    for (const char* amount : {"5000", "12x", "99999999999"}) {
+        player.Type("Amount", amount);
+        player.Press("Set");
+        player.Press("-100,000");
+        EXPECT_EQ(Core::Store()->GetCurrencyCount("Gold"), 5000) << amount;
+    }
+    player.Type("Panel id", "nonsense");
+    EXPECT_FALSE(UIDebugWindow::Instance()->ActivePanel());
+
+    OpenPanel(player, "physics");
+    SliderOf("Gravity Y")->SetValue(-2);
+    SliderOf("Time step")->SetValue(0.04f);
+    EXPECT_EQ(physicsSettings.Gravity(), Vector3(0, -2, 0));
+    OpenPanel(player, "physics");
+    player.Press("Reset");
+    EXPECT_EQ(physicsSettings.StepTime(), 0.02f);
+    EXPECT_EQ(SliderOf("Gravity Y")->Value(), -9.81f);
+
+    OpenPanel(player, "weather");
+    Handle<Weather::DayNightCycle> cycle = Weather::WeatherManager::Instance()->dayNightCycle;
+    float cycleTime = cycle->cycleTime;
+    for (const char* refused : {"0", "-5", "abc"}) {
+        player.Type("Cycle time", refused);
+        player.Press("Set cycle time");
+        EXPECT_EQ(cycle->cycleTime, cycleTime) << refused;
+    }
+    SliderOf("Time of day")->SetValue(0.75f);
+    player.Wait(1);
+    EXPECT_EQ(cycle->timeOfDay, Weather::TimeOfDay::NIGHT);
+
+    OpenPanel(player, "rendering");
+    SliderOf("_Blend")->SetValue(1);
+    player.Step(2);
+    EXPECT_TRUE(player.Sees("BLEND_ON"));
+
+    OpenPanel(player, "birds");
+    Handle<FlockController> flock = scenes.Find<FlockController>();
+    player.Press("BirdFlockButton: " + flock->Object().Name());
+    SliderOf("Birds")->SetValue(3);
+    EXPECT_EQ(flock->desiredCount, 3);
+
+    player.Press("Frame rate");
+    PressF12(player);
+    Clock::SetTimeScale(0);
+    player.Step(90);
+    EXPECT_NEAR(
+        As<Component>(Core::UI()->GetWindow("DebugFrameRate"))->GetBelow<FPSLabel>()->Fps().value_or(0),
+        1 / Clock::UnscaledFrameTime(), 1);
+}
+
+TEST_F(DebugWindowTest, ALockedMissionStartsFromTheGarageAndFromAnotherLevel) {
+    DriveOff();
+    Enter("MainGarage");
+    for (std::string mission : {"grand-tour", "kerbside"}) {
+        OpenPanel(player, "missions");
+        player.Press(mission + "Button");
+        WaitForLevel();
+        player.Wait(5);
+        ASSERT_EQ(LevelsConfigHelper::lastLoadedMission->Identifier(), mission);
+        EXPECT_TRUE(LevelsConfigHelper::lastLoadedMission->IsStarted());
+        EXPECT_TRUE(UIDebugWindow::Instance()->IsHidden());
+    }
+}
+
+TEST_F(LongWaitDebugRoomTest, CheatsEndAtTheDoor) {
+    DebugMode::SwitchOn();
+    Begin();
+    StartServer();
+    player.KeepToWallClock();
+    player.WaitFor("UIStartScreen");
+    OpenPanel(player, "physics");
+    SliderOf("Gravity Y")->SetValue(-2);
+    DebugSwitches::ignoreMssionsRequirements = true;
+    PressF12(player);
+    PressDrive();
+    WaitForLevel();
+    WaitForRoom(player);
+    EXPECT_EQ(physicsSettings.Gravity().y, -9.81f);
+    EXPECT_FALSE(DebugSwitches::ignoreMssionsRequirements);
+    OpenPanel(player, "cheats");
+    EXPECT_FALSE(UIDebugWindow::Instance()->ActivePanel());
+    OpenPanel(player, "quality");
+    EXPECT_TRUE(UIDebugWindow::Instance()->ActivePanel());
+}
+
+TEST_F(LongDebugPictures, OfEveryPanel) {
+    DriveOff();
+    VisitEveryPanel(true);
+}
+
+} // namespace
+
+} // namespace Lotmark::Performance

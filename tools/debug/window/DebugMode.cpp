@@ -1,0 +1,18 @@
+#include "tools/debug/window/DebugMode.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "game/common/util/DebugSwitches.h"
+#include "tools/debug/window/UIDebugWindow.h"
+
+namespace Lotmark::Performance {
+
+using namespace engine;
+
+void DebugMode::SwitchOn() {
+    DebugSwitches::isDebugRun = true;
+    starting = Core::InitializationSucceeded.Add(
+        [] { polling = Core::TarselHost()->Update.Add([] { UIDebugWindow::GetInput(); }); });
+}
+
+} // namespace Lotmark::Performance

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/base/DateTime.h"
+#include "framework/ui/kit/ScrollList.h"
+#include "framework/ui/windows/StandardWindow.h"
+#include "tools/debug/window/DebugPanel.h"
+#include "tools/debug/window/PhysicsValues.h"
+
+namespace Lotmark::Performance {
+
+// The tester's window: one panel at a time beside the running game. It outlives the states.
+class UIDebugWindow final : public UI::StandardWindow, public UI::IBackRequestHandler {
+    DESCRIBED(UIDebugWindow)
+
+public:
+    engine::Handle<engine::SceneObject> head;
+    engine::Handle<UI::ScrollList> panels;
+    engine::Handle<UI::Label> notice; // in place of a panel
+
+    static engine::Handle<UIDebugWindow> Instance() { return instance; } // none before the first F12
+    static void GetInput();                                              // each frame of a tester's run
+
+    engine::Handle<DebugPanel> ActivePanel() const { return activePanel; }
+    void OpenTab(const std::string& panelName);
+    void CloseAllTabs();
+    void OnRequestBack();
+    void StartTimer();
+
+    void ProcessBackRequest() override { OnRequestBack(); }
+    void OnCreated() override;
+    void OnDestroyed() override;
+
+protected:
+    void OnWillShow() override;
+
+private:
+    static bool IsInRoomOnServer();
+    static void ShowFrameRate(bool isShown);
+    void BuildHead();
+    void Say(const std::string& text);
+    void FollowRoom();
+    engine::Routine UpdateVals();
+
+    inline static engine::Handle<UIDebugWindow> instance;
+    std::vector<engine::Handle<DebugPanel>> debugPanels;
+    engine::Handle<DebugPanel> activePanel;
+    engine::Handle<UI::InputField> inputField;
+    engine::Handle<UI::Label> timeSinceLabel;
+    engine::DateTime startTime;
+    engine::RunningRoutine stopwatch;
+    PhysicsValues untouchedPhysics;
+    bool wasInRoom = false;
+};
+
+} // namespace Lotmark::Performance
