@@ -153,6 +153,10 @@ TEST_F(DebugWindowTest, ALockedMissionStartsFromTheGarageAndFromAnotherLevel) {
         EXPECT_TRUE(LevelsConfigHelper::lastLoadedMission->IsStarted());
         EXPECT_TRUE(UIDebugWindow::Instance()->IsHidden());
     }
+    OpenPanel(player, "analytics");
+    UIDebugWindow::Instance()->Object().FindBelow("EventButtonlevel_start")->Get<UI::Button>()->Press();
+    player.Step(2);
+    EXPECT_FALSE(player.Sees("No event is chosen"));
 }
 
 TEST_F(LongWaitDebugRoomTest, CheatsEndAtTheDoor) {
