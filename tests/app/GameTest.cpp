@@ -1,6 +1,8 @@
 #include "engine/base/Files.h"
 #include "engine/base/Xml.h"
 #include "engine/device/Preferences.h"
+#include "framework/core/config/ConfigTools.h"
+#include "framework/core/startup/MainStates.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/GameProcess.h"
 
@@ -12,7 +14,11 @@ using namespace engine;
 
 class GameTest : public EngineTest {
 protected:
-    GameTest() { preferences.Open(folders.data / "preferences"); } // scenes start the services
+    // Scenes start the services, whose states would load scenes of their own.
+    GameTest() {
+        preferences.Open(folders.data / "preferences");
+        Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());
+    }
     ~GameTest() override { (void)preferences.FlushNow(); }
 };
 

@@ -136,10 +136,10 @@ TEST_F(JobDriving, TheMedalBarLeavesGoldAtSixTenthsOfTheLimit) {
     }
 }
 
-class LongJobDriving : public JobDriving, public testing::WithParamInterface<JobKind> {};
+class LongWaitJobDriving : public JobDriving, public testing::WithParamInterface<JobKind> {};
 
 // JOBS="first count" chooses the seeds.
-TEST_P(LongJobDriving, WhoKeepsTheRulesWinsAMedalButNotAlwaysGold) {
+TEST_P(LongWaitJobDriving, WhoKeepsTheRulesWinsAMedalButNotAlwaysGold) {
     int first = 0, count = 20;
     if (const char* chosen = std::getenv("JOBS")) std::sscanf(chosen, "%d %d", &first, &count);
     DriveOff();
@@ -149,7 +149,7 @@ TEST_P(LongJobDriving, WhoKeepsTheRulesWinsAMedalButNotAlwaysGold) {
     for (int seed = first; seed < first + count; ++seed) golds += PlayJob(GetParam(), seed) == 3;
     EXPECT_LT(golds, 20);
 }
-INSTANTIATE_TEST_SUITE_P(, LongJobDriving, testing::ValuesIn(jobKinds),
+INSTANTIATE_TEST_SUITE_P(, LongWaitJobDriving, testing::ValuesIn(jobKinds),
                          [](const auto& info) { return Replace(info.param.name, "-", "_"); });
 
 using LongJobPictures = JobDriving;

@@ -49,7 +49,7 @@ protected:
             "type": "Lotmark.GameplayState", "scenes": ["Scenes/Gameplay"], "showLoadingWindow": false}]}})");
         RunUntil([] { return !Core::States()->IsSwitchingState(); });
         car = FromText(R"(<template><object name="Car" layer="Vehicle">
-            <RigidBody/><PoweredVehicle/><CompoundVehicle cameraTarget="."/>
+            <RigidBody/><PoweredVehicle/><CompoundVehicle cameraTarget="."/><DistanceMeter/>
             <object name="MirrorLeft"><MeshRenderer/></object></object></template>)");
         body = car->Get<RigidBody>();
         body->SetUsesGravity(false);
