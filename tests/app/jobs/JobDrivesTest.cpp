@@ -5,34 +5,16 @@
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/missions/generation/GeneratedLevelCreator.h"
 #include "game/missions/generation/MissionTemplatesConfig.h"
-#include "game/missions/objectives/WaypointObjective.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/TimeLimitIndicators.h"
-#include "game/world/roads/TrafficLineGroup.h"
-#include "game/world/roads/TrafficUtils.h"
 #include "game/world/town/Places.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "game/world/weather/WeatherManager.h"
+#include "tests/app/jobs/JobSolutions.h"
 #include "tests/app/jobs/QuickJobsTest.h"
 
 namespace Lotmark {
 namespace {
-
-struct JobKind {
-    std::string name;
-    std::string car = "hatch";
-    std::size_t stride = 1; // he aims so many points ahead
-    float stopAhead = 0;    // metres from a point to the middle of its frame; he waits there
-    bool parks = false;     // exactly, at every point
-};
-
-const JobKind jobKinds[] = {{"job-route", "hatch", 3},
-                            {"job-any-order"},
-                            {"job-taxi", "taxi", 1, 6.8f},
-                            {"job-chase", "police", 1, 6},
-                            {"job-spots"},
-                            {"job-delivery", "hatch", 3},
-                            {"job-checkpoints", "hatch", 1, 0, true}};
 
 class JobDriving : public QuickJobsTest {
 protected:
@@ -42,45 +24,6 @@ protected:
         OpenPanel(trigger);
         StartJob(*job);
         return job;
-    }
-    static GroundPose PoseOf(const WaypointData& point) {
-        return {point.position, ToRadians(point.rotation.y)};
-    }
-
-    // Where a lane begins he drives on into it, or he would not know by which way he is to come.
-    static GroundPose GoalAt(const WaypointData& point, const JobKind& kind) {
-        using namespace TrafficSystem;
-        Ref<TrafficPointData> nearest = TrafficUtils::GetClosestTrafficPoint(point.position, 1);
-        bool beginsLane =
-            nearest &&
-            nearest == TrafficLineGroup::FindGroup(PointType::Traffic, nearest->groupId)->points.front();
-        return PoseOf(point).After(kind.stopAhead > 0 ? kind.stopAhead : beginsLane ? 7 : 0);
-    }
-
-    void DriveJob(const JobKind& kind, const GeneratedMission& job) {
-        const std::vector<WaypointData>& points = job.generationData->waypoints;
-        auto route = job.GetFirstComponent<Nembrio::Missions::ObjectivesComponent>()
-                         ->GetFirstObjective<WaypointObjective>();
-        const bool endsInBay = !points[points.size() - 2].props.empty() && !kind.parks;
-        const std::size_t lastGate = points.size() - (endsInBay ? 2 : 1);
-        driver.keepsRules = true;
-        driver.speed = 80;
-        player.Wait(0.2);
-        for (std::size_t before = 0, tries = 0; job.IsStarted();) {
-            std::size_t next = route->GetData().activeWaypoint;
-            tries = std::exchange(before, next) == next ? tries + 1 : 0;
-            ASSERT_LT(tries, 4u) << "at point " << next << " of " << points.size();
-            try {
-                if (next > lastGate || kind.parks)
-                    driver.Park(PoseOf(points.at(next)));
-                else
-                    driver.DriveTo(
-                        GoalAt(points[std::min(next + (tries ? 0 : kind.stride - 1), lastGate)], kind));
-            } catch (const PlayerFailure&) {
-                if (job.IsStarted()) throw; // its end locks the car, which he takes for being stuck
-            }
-            player.Wait(kind.stopAhead > 0 ? 3.5 : 0.3);
-        }
     }
     static int MedalsOf(const GeneratedMission& job) {
         return int(
@@ -103,7 +46,7 @@ protected:
         Ref<GeneratedMission> job = Accept(kind, seed);
         ExpectPropsOnTheGround();
         std::int64_t gold = Core::Store()->GetCurrencyCount("Gold");
-        DriveJob(kind, *job);
+        DriveJob(player, driver, *job);
         std::printf("%s %d: %zu points, %.0f s, %d medals\n", kind.name.c_str(), seed,
                     job->generationData->waypoints.size(),
                     MissionFacts::TimeLimit(*job)->GetData().timePassed, MedalsOf(*job));

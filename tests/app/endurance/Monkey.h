@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/base/Random.h"
+#include "tests/support/player/Player.h"
+
+#include <deque>
+
+namespace Lotmark {
+
+// Presses keys, buttons and places of the screen without a thought. Only one thing he never does: quit.
+class Monkey {
+public:
+    Monkey(Player& player, int seed);
+
+    void Act(); // one deed, and the frames that follow it
+    void LetGo();
+    void Note(const std::string& deed);
+    std::string LastDeeds() const;
+
+    static std::string FocusedWindow(); // its key; empty when none has the focus
+    static bool IsAskedToQuit();
+
+    engine::Random chance;
+
+private:
+    void TapKey();
+    void TapButton();
+    void PushStick();
+    void ClickAnywhere();
+    void ClickControl();
+    void Click(engine::Vector2 place);
+    void Drag();
+    void Type();
+    void Drive();
+    void Pause();
+    engine::Vector2 AnyPlace();
+    const auto& AnyOf(const auto& list) { return list[std::size_t(chance.Range(0, int(std::size(list))))]; }
+
+    Player& player;
+    std::deque<std::string> deeds;
+};
+
+} // namespace Lotmark

@@ -1,0 +1,130 @@
+#include "tests/app/endurance/Monkey.h"
+
+#include "game/flow/states/CarLock.h"
+#include "game/flow/states/LoadingCover.h"
+#include "game/garage/cars/GarageCarList.h"
+#include "game/world/triggers/GarageTrigger.h"
+#include "tests/app/career/CareerTest.h"
+#include "tests/support/player/MilestonePrompts.h"
+#include "tests/support/player/Sight.h"
+
+#include <set>
+
+namespace Lotmark {
+
+namespace {
+
+using namespace engine;
+
+// The seed also says how far the player has come, and what he owns.
+class MonkeyTest : public CareerTest, public testing::WithParamInterface<int> {
+protected:
+    void LetHimLoose(double seconds) {
+        Arrive();
+        Subscription watchingLog = LineLogged.Add([&](const LogLine& line) {
+            if (line.kind == LogKind::Info || !complaints.insert(line.text).second) return;
+            std::cout << line.text << "\nafter\n" << monkey.LastDeeds() << std::flush;
+        });
+        Subscription watchingMoney =
+            Core::Store()->CurrencyCountChanged.Add([&](const std::string& currency, std::int64_t count) {
+                EXPECT_GE(count, 0) << currency << " after\n" << monkey.LastDeeds();
+            });
+        std::set<std::string> windows;
+        constexpr double betweenChecks = 120; // seconds
+        for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end;) {
+            for (double check = Clock::UnscaledTime() + betweenChecks; Clock::UnscaledTime() < check;) {
+                monkey.chance.Value() < 0.04f ? PutHimSomewhere() : monkey.Act();
+                windows.insert(Monkey::FocusedWindow());
+                ASSERT_FALSE(application.IsQuitting()) << monkey.LastDeeds();
+            }
+            ASSERT_NO_FATAL_FAILURE(GoBackToTheWheel());
+        }
+        std::cout << "He has been in" << Join(std::vector(windows.begin(), windows.end()), " ") << "\n";
+    }
+
+private:
+    void Arrive() {
+        milestonesOpenByThemselves = true;
+        noTickets.End();
+        Begin([&] {
+            const std::size_t won = 3 + std::size_t(GetParam()) * 7 % (Career().size() - 3);
+            OpenCareerUpTo(Career()[won].id);
+            for (const CareerMission& mission : std::span(Career()).first(won + 1)) {
+                if (mission.car != "trainer" && mission.car != "truck")
+                    Core::Store()->UnlockStoreItem(mission.car);
+            }
+            if (GetParam() % 2 == 0) return;
+            for (const std::string& currency : Core::Store()->GetAllCurrencyIDs())
+                Core::Store()->AddCurrency(currency, currency == "Gold" ? 20'000 : 30);
+        });
+        PressDrive();
+        WaitForLevel();
+    }
+
+    static bool IsLoading() {
+        return Core::States()->IsSwitchingState() || LoadingCover::IsUp() ||
+               (GameplayState::Instance() && Loader().IsLoading());
+    }
+    static bool CanDrive() {
+        return GameplayState::Instance() && !IsLoading() && Car() && Monkey::FocusedWindow().empty() &&
+               !GameplayState::Instance()->carLock->IsHeld() && !Counter().HoldsCar();
+    }
+
+    // By himself he would hardly ever halt on a mark, or come to a mission's end.
+    void PutHimSomewhere() {
+        if (!CanDrive()) return;
+        if (!LevelsConfigHelper::IsLobby()) {
+            if (monkey.chance.Value() < 0.5f || !LevelsConfigHelper::lastLoadedMission->IsStarted()) return;
+            monkey.Note("wins");
+            LevelsConfigHelper::lastLoadedMission->Complete();
+            return;
+        }
+        std::vector<Handle<StayInsideTrigger>> marks = scenes.FindAll<StayInsideTrigger>();
+        std::erase_if(marks, [](const auto& mark) { return !mark->Enabled(); });
+        const auto mark = marks[std::size_t(monkey.chance.Range(0, int(marks.size())))];
+        monkey.Note("is put on " + mark->Object().Path());
+        monkey.LetGo();
+        Car()->PlaceAt(mark->Transform().Position(), mark->Transform().Rotation());
+        player.Wait(monkey.chance.Range(0.5f, 3.f));
+    }
+
+    // Two places want an answer instead: a ticket must be paid, and a garage's overview is left by its
+    // button, as the key offers to quit there.
+    void GoBackToTheWheel() {
+        monkey.LetGo();
+        player.Use(InputDevice::Mouse);
+        for (int presses = 0; presses < 25; ++presses) {
+            player.Wait(1.7);
+            player.WaitUntil("the load", [] { return !IsLoading(); });
+            if (CanDrive()) return;
+            const std::string window = Monkey::FocusedWindow();
+            if (window == "UITicketWindow")
+                player.Press("Pay");
+            else if (window == "GarageWindow")
+                player.Press("Back");
+            else if (!GameplayState::Instance() || !window.empty() || !Counter().HoldsCar())
+                player.Back();
+        }
+        FAIL() << "the back key does not lead to driving, after\n" << monkey.LastDeeds() << Sight::Tree();
+    }
+
+    Monkey monkey{player, GetParam()};
+    std::set<std::string> complaints;
+};
+
+using LongMonkey = MonkeyTest;
+using LongWaitMonkey = MonkeyTest;
+
+TEST_P(LongMonkey, BreaksNothingInSixMinutes) {
+    LetHimLoose(360);
+}
+INSTANTIATE_TEST_SUITE_P(, LongMonkey, testing::Values(11));
+
+TEST_P(LongWaitMonkey, BreaksNothingInAnHour) {
+    LetHimLoose(3600);
+}
+INSTANTIATE_TEST_SUITE_P(, LongWaitMonkey, testing::Range(0, 10));
+
+} // namespace
+
+} // namespace Lotmark

@@ -1,0 +1,60 @@
+#include "tests/app/jobs/JobSolutions.h"
+
+#include "framework/missions/objectives/ObjectivesComponent.h"
+#include "game/missions/generation/GeneratedMission.h"
+#include "game/missions/objectives/WaypointObjective.h"
+#include "game/world/roads/TrafficLineGroup.h"
+#include "game/world/roads/TrafficUtils.h"
+
+#include <gtest/gtest.h>
+
+namespace Lotmark {
+
+using namespace engine;
+
+namespace {
+
+GroundPose PoseOf(const WaypointData& point) {
+    return {point.position, ToRadians(point.rotation.y)};
+}
+
+// Where a lane begins he drives on into it, or he would not know by which way he is to come.
+GroundPose GoalAt(const WaypointData& point, const JobKind& kind) {
+    using namespace TrafficSystem;
+    Ref<TrafficPointData> nearest = TrafficUtils::GetClosestTrafficPoint(point.position, 1);
+    bool beginsLane =
+        nearest &&
+        nearest == TrafficLineGroup::FindGroup(PointType::Traffic, nearest->groupId)->points.front();
+    return PoseOf(point).After(kind.stopAhead > 0 ? kind.stopAhead : beginsLane ? 7 : 0);
+}
+
+} // namespace
+
+void DriveJob(Player& player, Driver& driver, const GeneratedMission& job) {
+    const JobKind& kind = *std::ranges::find(jobKinds, job.generationData->missionType, &JobKind::name);
+    const std::vector<WaypointData>& points = job.generationData->waypoints;
+    auto route = job.GetFirstComponent<Nembrio::Missions::ObjectivesComponent>()
+                     ->GetFirstObjective<WaypointObjective>();
+    const bool endsInBay = !points[points.size() - 2].props.empty() && !kind.parks;
+    const std::size_t lastGate = points.size() - (endsInBay ? 2 : 1);
+    driver.keepsRules = true;
+    driver.speed = 80;
+    player.Wait(0.2);
+    for (std::size_t before = 0, tries = 0; job.IsStarted();) {
+        std::size_t next = route->GetData().activeWaypoint;
+        tries = std::exchange(before, next) == next ? tries + 1 : 0;
+        ASSERT_LT(tries, 4u) << "at point " << next << " of " << points.size();
+        try {
+            if (next > lastGate || kind.parks)
+                driver.Park(PoseOf(points.at(next)));
+            else
+                driver.DriveTo(
+                    GoalAt(points[std::min(next + (tries ? 0 : kind.stride - 1), lastGate)], kind));
+        } catch (const PlayerFailure&) {
+            if (job.IsStarted()) throw; // its end locks the car, which he takes for being stuck
+        }
+        player.Wait(kind.stopAhead > 0 ? 3.5 : 0.3);
+    }
+}
+
+} // namespace Lotmark
