@@ -55,9 +55,15 @@ void FillComponents(GeneratedMission& mission, const LotmarkMission& from) {
 void SingleplayerMissionsGenerator::Initialize() {
     using Node = SingleplayerMissionGeneratorConfigNode;
     config = Core::Config()->GetDeserializedPropertyTree<Node>(Node::configKey);
+    // A won job must go in the save that holds its pay, or ending the game would offer it again.
+    finishing = LotmarkMission::MissionFinished.Add([](LotmarkMission& mission) {
+        auto* job = dynamic_cast<GeneratedMission*>(&mission);
+        if (job && job->IsCompleted() && !job->IsMultiplayer()) RemoveMissionData(job->generationData);
+    });
 }
 
 void SingleplayerMissionsGenerator::Deinitialize() {
+    finishing.End();
     for (const Ref<GeneratedMission>& mission : std::exchange(generatedMissions, {})) mission->Deinitialize();
     config = nullptr;
     warnings.clear();

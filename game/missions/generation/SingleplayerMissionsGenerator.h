@@ -57,6 +57,7 @@ private:
     inline static engine::Ref<SingleplayerMissionGeneratorConfigNode> config;
     inline static std::vector<engine::Ref<GeneratedMission>> generatedMissions;
     inline static std::set<std::string> warnings;
+    engine::Subscription finishing;
 };
 
 } // namespace Lotmark
