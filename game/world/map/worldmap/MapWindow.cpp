@@ -14,6 +14,7 @@
 #include "framework/ui/controls/Toggle.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/Hierarchy.h"
+#include "framework/ui/windows/ModalWindow.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageInfo.h"
@@ -21,6 +22,7 @@
 #include "game/missions/start/MissionNavigationPoint.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/ui/visibility/ShowElementWithConditionFullfiled.h"
+#include "game/ui/windows/BlockRequestBack.h"
 #include "game/world/map/PlayerNavigationPoint.h"
 #include "game/world/map/worldmap/GarageNavigationPoint.h"
 #include "game/world/map/worldmap/MapGarage.h"
@@ -142,10 +144,13 @@ void MapWindow::OnFrame() {
     Pinch();
 }
 
-// A lock does not reach the window that holds one itself.
+// A lock does not reach the window that holds one itself. Any window but a dialog would stay locked by the
+// map, which therefore makes way for it.
 void MapWindow::YieldToDialogs() {
     Handle<Nembrio::UI::IWindow> focused = Core::UI()->GetCurrentFocusedWindow();
     bool isCovered = focused && focused != focusedBefore;
+    if (isCovered && !As<Nembrio::UI::ModalWindow>(focused)) return Close();
+    if (auto back = Get<BlockRequestBack>()) back->SetEnabled(!isCovered);
     if (isCovered == IsEnabled()) isCovered ? Disable() : Enable();
 }
 
