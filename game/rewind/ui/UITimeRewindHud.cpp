@@ -30,6 +30,7 @@
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/controls/hud/SteeringHud.h"
 #include "game/world/map/MinimapWindow.h"
+#include "game/world/map/worldmap/MapWindow.h"
 
 namespace Lotmark {
 
@@ -74,8 +75,7 @@ void UITimeRewindHud::OnWillShow() {
     GameplayCommands::LockPhysicsInMyCar(this);
     HideOtherHuds();
     exitButton->Object().SetActive(!IsFree());
-    if (auto back = Get<BlockRequestBackPublic>())
-        back->ChangeButtonToExecute(IsFree() ? nullptr : exitButton);
+    if (auto back = Get<BlockRequestBackPublic>()) back->ChangeButtonToExecute(exitButton);
     UpdateCostLabel();
 }
 
@@ -126,9 +126,10 @@ void UITimeRewindHud::FailMission() {
 
 // The window has no focus, so no selected button hears the key.
 void UITimeRewindHud::OnFrame() {
-    bool isOnTop = !Core::UI()->GetCurrentFocusedWindow();
+    Handle<MapWindow> map = Core::UI()->GetWindow<MapWindow>();
+    bool isOnTop = !Core::UI()->GetCurrentFocusedWindow() && (!map || map->IsHidden());
     if (auto back = Get<BlockRequestBackPublic>())
-        back->SetEnabled(isOnTop); // a popup or the shop needs that key
+        back->SetEnabled(isOnTop); // a popup, the shop or the map needs that key
     if (isOnTop && IsEnabled() && input.ButtonWentDown("Submit")) OnButtonCLick();
     if (rewindSound && rewindSound->IsPlaying() && Clock::UnscaledTime() - lastMoved > stopOffset)
         rewindSound->Stop();
@@ -193,9 +194,11 @@ void UITimeRewindHud::Resume() {
     GameplayCommands::StopTimeRewindRegular();
 }
 
-// The gamepad's button that opens it is also the back key.
+// The gamepad's button that opens it is also the back key. A free rewind shows no exit, and there that key
+// drives on.
 void UITimeRewindHud::ExitButtonClick() {
     if (!BaseGameRecorder::IsRewinding() || Clock::FrameCount() == openedInFrame) return;
+    if (IsFree()) return Resume();
     failMissionAfterExit ? GameplayCommands::StopTimeRewindRegular()
                          : BaseGameRecorder::Instance->UndoRewind();
 }

@@ -204,7 +204,9 @@ TEST_F(RewindTest, TrafficAndPeopleGoBackAndOnAgain) {
     Open();
     EXPECT_TRUE(!Hud().infoPanel->IsActive() && !player.Sees("rewind.exit"));
     player.Back();
-    EXPECT_TRUE(Hud().IsVisible());
+    EXPECT_FALSE(BaseGameRecorder::IsRewinding()) << "the back key drives on";
+    player.Wait(0.5);
+    EXPECT_FALSE(Core::UI()->GetCurrentFocusedWindow());
 }
 
 TEST_F(RewindTest, ARestartEndsARewindAndOnlyExitFailsAfterAHit) {
