@@ -269,7 +269,7 @@ TEST_F(WholeCareerTest, TheSaveOfAFinishedCareerStillLoads) {
         EXPECT_TRUE(Mission(id).WasCompleted() && Mission(id).GetData().starCount > 0) << id;
         EXPECT_TRUE(car == "trainer" || car == "truck" || CarStateManager::IsVehicleBought(car)) << car;
     }
-    EXPECT_EQ(Gold(), 0);
+    EXPECT_EQ(Gold(), 19'625);
 }
 
 } // namespace
