@@ -46,7 +46,7 @@ protected:
              UIDebugWindow::Instance()->Object().GetAllBelow<DebugPanel>(true)) {
             OpenPanel(player, panel->id);
             EXPECT_EQ(UIDebugWindow::Instance()->ActivePanel(), panel) << panel->id;
-            if (takesPictures) player.Picture("debug-" + panel->id);
+            if (takesPictures) player.Picture(Format("debug-{0}-{1}", Screen::Width(), panel->id));
         }
         player.Back();
         player.Step(3);
@@ -86,6 +86,9 @@ TEST_F(DebugWindowTest, EveryPanelOpensInEveryStateByGamepadAndChangesNothing) {
 TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
     DriveOff();
     PressF12(player);
+    Vector3 parked = Car()->Transform().Position();
+    player.Hold("Throttle", 1);
+    EXPECT_LT((Car()->Transform().Position() - parked).Length(), 0.2f);
     player.Type("Panel id", "CHEATS");
     player.Step(3);
     Handle<Dropdown> currencies = UIDebugWindow::Instance()->GetBelow<Dropdown>();
@@ -97,6 +100,8 @@ TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
         player.Press("-100,000");
         EXPECT_EQ(Core::Store()->GetCurrencyCount("Gold"), 5000) << amount;
     }
+    player.Press("Finish this mission");
+    player.Press("Draw new missions");
     player.Type("Panel id", "nonsense");
     EXPECT_FALSE(UIDebugWindow::Instance()->ActivePanel());
 
@@ -126,6 +131,15 @@ TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
     player.Step(2);
     EXPECT_TRUE(player.Sees("BLEND_ON"));
 
+    OpenPanel(player, "performance");
+    player.Press("Previous layer");
+    EXPECT_TRUE(player.Sees("Layer 30"));
+    for (const char* page : {"4/4", "3/4", "2/4"}) {
+        player.Press("Previous page");
+        player.Step(2);
+        EXPECT_TRUE(player.Sees(page));
+    }
+
     OpenPanel(player, "birds");
     Handle<FlockController> flock = scenes.Find<FlockController>();
     player.Press("BirdFlockButton: " + flock->Object().Name());
@@ -134,6 +148,8 @@ TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
 
     player.Press("Frame rate");
     PressF12(player);
+    player.Hold("Throttle", 2);
+    EXPECT_GT((Car()->Transform().Position() - parked).Length(), 1);
     Clock::SetTimeScale(0);
     player.Step(90);
     EXPECT_NEAR(
@@ -182,7 +198,16 @@ TEST_F(LongWaitDebugRoomTest, CheatsEndAtTheDoor) {
 
 TEST_F(LongDebugPictures, OfEveryPanel) {
     DriveOff();
-    VisitEveryPanel(true);
+    for (auto [width, height] : {std::pair{1920, 1080}, {1024, 768}}) {
+        Screen::SetResolution(width, height, false);
+        VisitEveryPanel(true);
+    }
+    OpenPanel(player, "cheats");
+    player.Press("Frame rate");
+    player.Press("Stopwatch");
+    UIDebugWindow::Instance()->GetBelow<Dropdown>()->Open();
+    player.Wait(1);
+    player.Picture("debug-list");
 }
 
 } // namespace

@@ -92,7 +92,8 @@ bool HasOpenPlace(std::string_view text) {
 bool ShowsKey(const Label& label) {
     std::string text;
     if (label.UseNonLocalizedTextInput())
-        return Contains(label.UnfittedText(), ".") && !Contains(label.UnfittedText(), " ") &&
+        return Contains(label.UnfittedText(), ".") &&
+               label.UnfittedText().find_first_of(" \n") == std::string_view::npos &&
                std::isalpha(std::uint8_t(label.UnfittedText()[0])) &&
                Core::Localization()->TryGetString(label.UnfittedText(), text);
     const std::string& key = label.LocalizedStringKey();
