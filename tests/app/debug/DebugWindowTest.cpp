@@ -9,6 +9,7 @@
 #include "game/world/weather/WeatherManager.h"
 #include "tests/app/garage/GarageTest.h"
 #include "tests/app/session/RoomTest.h"
+#include "tests/app/session/SecondPlayer.h"
 #include "tools/debug/window/DebugMode.h"
 #include "tools/debug/window/UIDebugWindow.h"
 
@@ -109,6 +110,9 @@ TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
     SliderOf("Gravity Y")->SetValue(-2);
     SliderOf("Time step")->SetValue(0.04f);
     EXPECT_EQ(physicsSettings.Gravity(), Vector3(0, -2, 0));
+    std::int64_t steps = PhysicsStep();
+    player.Wait(1);
+    EXPECT_NEAR(double(PhysicsStep() - steps), 25, 1);
     OpenPanel(player, "physics");
     player.Press("Reset");
     EXPECT_EQ(physicsSettings.StepTime(), 0.02f);
@@ -144,7 +148,9 @@ TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
     Handle<FlockController> flock = scenes.Find<FlockController>();
     player.Press("BirdFlockButton: " + flock->Object().Name());
     SliderOf("Birds")->SetValue(3);
+    player.Wait(1);
     EXPECT_EQ(flock->desiredCount, 3);
+    EXPECT_LE(flock->Count(), 3);
 
     player.Press("Frame rate");
     PressF12(player);
@@ -157,17 +163,17 @@ TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
         1 / Clock::UnscaledFrameTime(), 1);
 }
 
-TEST_F(DebugWindowTest, ALockedMissionStartsFromTheGarageAndFromAnotherLevel) {
+TEST_F(DebugWindowTest, ALockedMissionStartsFromTownGarageAndMission) {
     DriveOff();
-    Enter("MainGarage");
-    for (std::string mission : {"grand-tour", "kerbside"}) {
+    for (std::string mission : {"grand-tour", "level00", "grand-tour", "kerbside"}) {
         OpenPanel(player, "missions");
         player.Press(mission + "Button");
         WaitForLevel();
         player.Wait(5);
         ASSERT_EQ(LevelsConfigHelper::lastLoadedMission->Identifier(), mission);
-        EXPECT_TRUE(LevelsConfigHelper::lastLoadedMission->IsStarted());
+        EXPECT_TRUE(mission == "level00" || LevelsConfigHelper::lastLoadedMission->IsStarted());
         EXPECT_TRUE(UIDebugWindow::Instance()->IsHidden());
+        if (mission == "level00") Enter("MainGarage");
     }
     OpenPanel(player, "analytics");
     UIDebugWindow::Instance()->Object().FindBelow("EventButtonlevel_start")->Get<UI::Button>()->Press();
@@ -190,10 +196,27 @@ TEST_F(LongWaitDebugRoomTest, CheatsEndAtTheDoor) {
     WaitForRoom(player);
     EXPECT_EQ(physicsSettings.Gravity().y, -9.81f);
     EXPECT_FALSE(DebugSwitches::ignoreMssionsRequirements);
-    OpenPanel(player, "cheats");
-    EXPECT_FALSE(UIDebugWindow::Instance()->ActivePanel());
+    for (const char* id :
+         {"ui", "physics", "weather", "gamemodes", "missions", "cheats", "traffic", "performance"}) {
+        OpenPanel(player, id);
+        EXPECT_FALSE(UIDebugWindow::Instance()->ActivePanel()) << id;
+    }
     OpenPanel(player, "quality");
     EXPECT_TRUE(UIDebugWindow::Instance()->ActivePanel());
+}
+
+TEST_F(LongWaitDebugRoomTest, ATesterMeetsOnlyTesters) {
+    DebugMode::SwitchOn();
+    JoinAndDriveOff();
+    SecondPlayer ordinary(player, Address());
+    ordinary.DriveOff();
+    SecondPlayer tester(player, Address());
+    tester.Do([](Guest&) { DebugMode::SwitchOn(); });
+    tester.DriveOff();
+    player.Wait(2);
+    auto countCars = [](Guest&) { return Multiplayer::MultiplayerModule::Cars.size(); };
+    EXPECT_EQ(ordinary.Do(countCars), 1u);
+    EXPECT_EQ(tester.Do(countCars), 2u);
 }
 
 TEST_F(LongDebugPictures, OfEveryPanel) {
