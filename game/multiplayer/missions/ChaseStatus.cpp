@@ -19,8 +19,10 @@ DESCRIBE(ChaseStatus) {
 }
 
 void ChaseStatus::OnCreated() {
-    GameplayState::LevelLoaded.Add(
-        this, [this] { Follow(MissionFacts::Chase(*LevelsConfigHelper::lastLoadedMission)); });
+    GameplayState::LevelLoaded.Add(this, [this] {
+        const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+        Follow(mission ? MissionFacts::Chase(*mission) : nullptr);
+    });
     GameplayState::LevelWillUnload.Add(this, [this] { Follow(nullptr); });
 }
 
