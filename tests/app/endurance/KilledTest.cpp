@@ -197,9 +197,8 @@ TEST_F(Victim, DISABLED_DoesAJob) {
     GeneratedMissionSpawner::Instance()->SingleMissionsTriggers().front()->TriggerRemotely();
     player.Press("Start");
     WaitForGreen();
-    LightTheFuse();
-    player.Step();
-    LevelsConfigHelper::lastLoadedMission->Complete();
+    Subscription finishing = LotmarkMission::MissionFinished.Add([](LotmarkMission&) { LightTheFuse(); });
+    WinIn(10);
     GoOnIntoTown();
 }
 

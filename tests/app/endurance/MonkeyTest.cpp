@@ -75,8 +75,14 @@ private:
         if (!CanDrive()) return;
         if (!LevelsConfigHelper::IsLobby()) {
             if (monkey.chance.Value() < 0.5f || !LevelsConfigHelper::lastLoadedMission->IsStarted()) return;
-            monkey.Note("wins");
-            LevelsConfigHelper::lastLoadedMission->Complete();
+            monkey.Note("is put through the gates");
+            auto gates = scenes.FindAll<Waypoint>(true);
+            std::ranges::sort(gates, {}, [](const Handle<Waypoint>& gate) { return gate->index; });
+            for (const Handle<Waypoint>& gate : gates) {
+                if (!gate || !gate->IsActive() || !CanDrive()) continue;
+                Car()->PlaceAt(gate->Transform().Position(), gate->Transform().Rotation());
+                player.Step(5);
+            }
             return;
         }
         std::vector<Handle<StayInsideTrigger>> marks = scenes.FindAll<StayInsideTrigger>();
