@@ -94,8 +94,8 @@ private:
         player.Wait(monkey.chance.Range(0.5f, 3.f));
     }
 
-    // Two places want an answer instead: a ticket must be paid, and a garage's overview is left by its
-    // button, as the key offers to quit there.
+    // Some places want an answer instead: a ticket must be paid and a bay be chosen, and a garage's overview
+    // is left by its button, as the key offers to quit there.
     void GoBackToTheWheel() {
         monkey.LetGo();
         player.Use(InputDevice::Mouse);
@@ -107,7 +107,8 @@ private:
             if (window == "UITicketWindow")
                 player.Press("Pay");
             else if (window == "GarageWindow")
-                player.Press("Back");
+                player.Press(Garage::GarageCarList::State() == Garage::GarageState::SlotSelect ? "Bay1"
+                                                                                               : "Back");
             else if (!GameplayState::Instance() || !window.empty() || !Counter().HoldsCar())
                 player.Back();
         }
