@@ -7,10 +7,11 @@ namespace {
 
 using namespace engine;
 
-// The test player drives each mission by the rules, and must earn silver at least.
+// The test player drives each mission by the rules. He earns silver in the lessons, and a medal where lights
+// hold him up.
 class LongRouteDrives : public RouteTest {
 protected:
-    void ExpectSilver(const std::function<void()>& drive) {
+    void ExpectMedals(int least, const std::function<void()>& drive) {
         LotmarkMission& mission = Mission();
         try {
             drive();
@@ -20,7 +21,7 @@ protected:
         }
         std::cout << mission.Identifier() << ": " << mission.GetData().TimeLast() << " s\n";
         EXPECT_EQ(wins, 1);
-        EXPECT_GE(mission.GetData().starCount, 2);
+        EXPECT_GE(mission.GetData().starCount, least);
     }
 
     // Traffic would make the time a matter of chance.
@@ -50,23 +51,23 @@ TEST_F(LongRouteDrives, FirstGates) {
         for (float z : {-3.f, 3.f}) line.push_back(Point(i)->Transform().ToWorld({0, 0, z}));
     }
     driver.speed = 30;
-    ExpectSilver([&] { driver.Follow(line); });
+    ExpectMedals(2, [&] { driver.Follow(line); });
 }
 
 TEST_F(LongRouteDrives, IntoTheBay) {
     StartLevel("level11");
     driver.speed = 30;
-    ExpectSilver([&] { driver.Park(GroundPose::Of(*Bay().CabOutline())); });
+    ExpectMedals(2, [&] { driver.Park(GroundPose::Of(*Bay().CabOutline())); });
 }
 
 TEST_F(LongRouteDrives, FirstFare) {
     StartInEmptyTown("first-fare", "taxi");
-    ExpectSilver([&] { ServeStops(); });
+    ExpectMedals(1, [&] { ServeStops(); });
 }
 
 TEST_F(LongRouteDrives, LineOne) {
     StartInEmptyTown("line-one", "bus");
-    ExpectSilver([&] { ServeStops(); });
+    ExpectMedals(1, [&] { ServeStops(); });
 }
 
 using LongRoutePictures = RouteTest;

@@ -341,7 +341,7 @@ TEST_P(ShopInTownTest, TheCarWaitsWhileEveryTabSellsSomething) {
     player.Tap("SidePanel");
     player.Wait(0.5);
     Handle<UIStoreWindow> shop = Core::UI()->GetWindow<UIStoreWindow>();
-    EXPECT_EQ(player.GoTo("Shop")->GetBelow<Lotmark::Indicator>()->Value(), 2);
+    EXPECT_EQ(player.GoTo("Shop")->GetBelow<Lotmark::Indicator>()->Value(), 3);
     player.Press("Shop");
     player.WaitFor("UIStoreWindow");
     player.Wait(0.5);
@@ -359,6 +359,12 @@ TEST_P(ShopInTownTest, TheCarWaitsWhileEveryTabSellsSomething) {
             player.Tap("Submit"); // "Buy" in the platform's dialog
         }
         player.WaitUntil("a sale", [&] { return sales > 0; });
+        player.Wait(1);
+        if (!Core::UI()->GetWindow("UILootOpenWindow")->IsHidden()) {
+            player.WaitUntil("the crate to open", [&] { return player.Sees("Collect"); });
+            player.Wait(1);
+            player.Press("Collect");
+        }
         if (!shop->freeItemsPanel->IsActive()) {
             player.WaitFor("UIStorePurchasePopup");
             player.Back();
