@@ -114,7 +114,18 @@ TEST_P(EveryMission, IsGivenUpAndLostAndThenWonWithGold) {
 
 using LongEveryMission = EveryMission;
 
-TEST_P(LongEveryMission, ACarefulRunAmongTheOthersEarnsAMedal) {
+TEST_P(LongEveryMission, ACarefulRunEarnsAMedal) {
+    Arrive();
+    EmptyTheStreets(id);
+    StartMission(id);
+    WinAt(Pace::Careful);
+    EXPECT_GE(Record().starCount, 1);
+}
+
+using LongWaitEveryMission = EveryMission;
+
+// For tuning the limits: how long traffic holds him up is a matter of chance.
+TEST_P(LongWaitEveryMission, ACarefulRunAmongTheOthersEarnsAMedal) {
     Arrive();
     StartMission(id);
     WinAt(Pace::Careful);
@@ -162,6 +173,8 @@ std::string MissionName(const testing::TestParamInfo<std::size_t>& info) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryMission, testing::Range<std::size_t>(0, Career().size()), MissionName);
+INSTANTIATE_TEST_SUITE_P(, LongWaitEveryMission, testing::Range<std::size_t>(0, Career().size()),
+                         MissionName);
 INSTANTIATE_TEST_SUITE_P(, LongEveryMission, testing::Range<std::size_t>(0, Career().size()), MissionName);
 
 TEST_F(CareerTest, TheHillClimbIsLostInASideStreet) {

@@ -63,10 +63,10 @@ TEST_F(TourTest, AJunctionInTheCentreIsBusy) {
     EXPECT_GT(people.crossed, 0);
 }
 
-using LongTour = TourTest;
+using LongWaitTour = TourTest;
 
 // He stands at the square before and after his drive to every place.
-TEST_F(LongTour, AnHourTouchesNothingAndLeavesNothingBehind) {
+TEST_F(LongWaitTour, AnHourTouchesNothingAndLeavesNothingBehind) {
     DriveOffInto("Home.exit1");
     // The text cache would fill with what the screen counts.
     for (const Handle<Canvas>& canvas : scenes.FindAll<Canvas>()) canvas->SetEnabled(false);
