@@ -47,8 +47,10 @@ void CrashlyticsCrashLog::Initialize() {
         if (line.kind == LogKind::Exception && !CrashlyticsLogCache::IsCollecting())
             LogMessage(WithPlace(line));
     });
-    unthrown = Nembrio::Exceptions::WouldThrow.Add([this](const std::exception& error) {
-        if (!CrashlyticsLogCache::IsCollecting()) LogMessage(error.what());
+    unthrown = Nembrio::Exceptions::WouldThrow.Add([](const std::exception& error) { // on any thread
+        Run([message = std::string(error.what())] {
+            if (Instance && !CrashlyticsLogCache::IsCollecting()) Instance->LogMessage(message);
+        });
     });
     Instance = this;
 }

@@ -1,6 +1,8 @@
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
 #include "engine/device/Reminders.h"
+#include "engine/render/Pictures.h"
+#include "engine/ui/Image.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/ITarselHostService.h"
@@ -14,6 +16,7 @@
 #include "game/services/CrashlyticsCrashLog.h"
 #include "game/services/RateMe.h"
 #include "tests/app/flow/FlowTest.h"
+#include "tests/support/TestServer.h"
 
 namespace Lotmark {
 namespace {
@@ -137,6 +140,30 @@ TEST_F(AppServicesTest, ASecondAccountGetsNothingOfTheFirst) {
     RunUntil([&] { return name() == "Bob"; });
     EXPECT_EQ(Social::FacebookUtil::GetPictureURL("../x?", 128, 128),
               "/..%2Fx%3F/picture?g&width=128&height=128");
+}
+
+TEST_F(AppServicesTest, APictureIsFetchedUntilOneArrivesAndLeavesWithItsAccount) {
+    using Social::LotmarkFacebook;
+    TestServer network;
+    LayOverPlugins(
+        R"({"social": {"facebook": {"isAvailable": true, "loginResult": "Success", "userId": "42", "userName": "Ann"}}})");
+    StartCoreWith(R"({"lotmark_appServices": {"pictureAddress": ")" + network.Address("") + "\"}}");
+    LotmarkFacebook::Login();
+    RunUntil([] { return LotmarkFacebook::Instance()->IsLoggedIn(); });
+    Handle<Image> face = scenes.Active()->Create("Face")->Add<Image>();
+    Bytes picture = WritePng(Texture(128, 128));
+    std::atomic<int> answers = 0;
+    network.On("/42/picture", [&](const TestRequest&) {
+        return ++answers == 1 ? "no picture" : std::string(picture.begin(), picture.end());
+    });
+    RunUntil([&] {
+        LotmarkFacebook::Instance()->SetMyProfileImage(face);
+        return bool(face->OverrideSprite());
+    });
+    EXPECT_EQ(network.Requests().size(), 2u);
+    LotmarkFacebook::Logout();
+    LotmarkFacebook::Instance()->SetMyProfileImage(face);
+    EXPECT_FALSE(face->OverrideSprite());
 }
 
 TEST_F(AppServicesTest, ThePromptIsDeclinedByBackAndAnsweredByKeys) {
