@@ -123,7 +123,7 @@ Color LotmarkMission::MissionColor() const {
 
 Ref<Sprite> LotmarkMission::Icon() const {
     Ref<Sprite> own = iconResourcesPath.empty() ? nullptr : resources.Load<Sprite>(iconResourcesPath);
-    return own ? own : LevelsConfigHelper::config->DefaultSymbol();
+    return own ? own : Symbol();
 }
 
 Ref<Sprite> LotmarkMission::Symbol() const {

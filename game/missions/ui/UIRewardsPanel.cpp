@@ -112,11 +112,14 @@ void UIRewardsPanel::FillPanelWithData(const Handle<UIRewardPanel>& panel, const
 
 void UISingleMissionRewardsPanel::SetRewards(const LotmarkMission& mission) {
     ShownRewards data;
-    SetRewardData(data, MissionFacts::OwnRewards(mission));
+    Rewards all = MissionFacts::OwnRewards(mission);
     for (const auto& challenge : MissionFacts::Challenges(mission)) {
-        SetRewardData(data, challenge->rewardsComponent->Rewards());
+        std::ranges::copy(challenge->rewardsComponent->Rewards(), std::back_inserter(all));
         if (mission.IsMultiplayer()) break; // places don't add up as medals do
     }
+    SetRewardData(data, all);
+    data.isAquired =
+        std::ranges::all_of(all, [](const auto& reward) { return reward->GetData().acquiredPermanently; });
     FillPanelWithData(rewardPanel, data);
 }
 

@@ -82,7 +82,7 @@ public:
     void RevealCrates() override;
 };
 
-// A row for each place of a joint mission. The last place gets the mission's own rewards.
+// A row for each place of a joint mission, with what all get and what the place adds.
 class UIMultiRewardsPanel final : public UIRewardsPanel {
     DESCRIBED(UIMultiRewardsPanel)
 

@@ -203,8 +203,6 @@ void UIEndgameScreen::OnWillShow() {
 }
 
 void UIEndgameScreen::NoteFinishedMission() {
-    if (MissionFacts::KindOf(*missionInfo) == Kind::Generated)
-        SingleplayerMissionsGenerator::RemoveMission(As<GeneratedMission>(missionInfo));
     if (Ref<GeneratedMission> job = As<GeneratedMission>(missionInfo); job && !job->IsMultiplayer())
         SingleplayerMissionsGenerator::RemoveMission(job);
     if (MissionFacts::KindOf(*missionInfo) == Kind::Career && missionInfo->IsCompleted())

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/audio/AudioSource.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "framework/core/services/IStateService.h"
@@ -98,6 +99,13 @@ protected:
     static float CarDistanceTo(const engine::Vector3& place) {
         engine::Vector3 way = Car()->Transform().Position() - place;
         return std::hypot(way.x, way.z);
+    }
+    // One of the interface's sounds, by the name of its file.
+    static bool Sounds(const std::string& name) {
+        auto clip = engine::resources.Load<engine::AudioClip>("Sounds/Interface/" + name);
+        return std::ranges::any_of(engine::scenes.FindAll<engine::AudioSource>(), [&](const auto& source) {
+            return source->IsPlaying() && source->Clip() == clip;
+        });
     }
     std::string TakeEvents() {
         return std::exchange(events, "");

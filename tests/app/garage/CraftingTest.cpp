@@ -1,4 +1,3 @@
-#include "engine/audio/AudioSource.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/EventDispatcher.h"
 #include "engine/ui/Image.h"
@@ -84,12 +83,6 @@ protected:
     static bool Asks(std::string_view part) {
         return ShownSlots().size() == 1 &&
                ShownSlots()[0]->partTypeImage->GetSprite() == CraftingPartTypeConfigNode::GetIcon(part);
-    }
-    static bool Sounds(const std::string& name) {
-        return std::ranges::any_of(scenes.FindAll<AudioSource>(), [&](const Handle<AudioSource>& source) {
-            return source->IsPlaying() &&
-                   source->Clip() == resources.Load<AudioClip>("Sounds/Interface/" + name);
-        });
     }
     // The shop's first offer becomes this part, and no other is.
     static void Offer(const std::string& part, bool isOffered) {

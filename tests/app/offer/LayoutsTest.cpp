@@ -5,6 +5,7 @@
 #include "framework/networking/Networking.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/garage/cars/CarStateManager.h"
+#include "game/garage/scene/GarageConfigNode.h"
 #include "game/missions/generation/GeneratedMission.h"
 #include "game/missions/objectives/LotmarkTargetTimeObjective.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
@@ -222,6 +223,26 @@ TEST_F(LayoutsTest, EachKindOfMissionIsOfferedAndEndedWithoutAFault) {
 TEST_F(LongLayoutsTest, Pictures) {
     takesPictures = true;
     LookAtAll();
+}
+
+TEST_F(LongLayoutsTest, TheOfferOfEveryMissionFitsInEveryLanguage) {
+    DriveOffAt("grand-tour");
+    for (const std::string& car : Garage::GarageConfigNode::GetAllGarageObjectTypes())
+        Garage::CarStateManager::CraftVehicleDebug(car);
+    Screen::SetResolution(1024, 768, false);
+    for (const std::string& language : Core::Localization()->GetAllLanguageNames()) {
+        Core::Localization()->SetActiveLanguage(language);
+        for (const Handle<MissionTrigger>& trigger : scenes.FindAll<MissionTrigger>()) {
+            SCOPED_TRACE(language + ", " + trigger->AssignedMission()->Identifier());
+            if (trigger->AssignedMission()->missionID == 0) continue;
+            trigger->TriggerRemotely();
+            player.WaitFor("UIMissionPanel");
+            player.Inspect("UIMissionPanel");
+            if (language == "German") player.Picture("panel-" + trigger->levelName);
+            player.Back();
+            player.Wait(0.5);
+        }
+    }
 }
 
 TEST_F(LayoutsTest, AJointMissionStartsAtTheRoomsTimeUnlessThePanelIsClosed) {

@@ -74,11 +74,18 @@ TEST_F(OfferTest, TheCarStandsUntilGreenAndTheGameStartsOnce) {
             player.Wait(1.5);
             Frame::Run(5);
         }
-        player.WaitUntil("green", [&] { return starts > 0; });
+        int ticks = 0;
+        bool isTicking = false;
+        player.WaitUntil("green", [&] {
+            ticks += Sounds("tickStart") && !isTicking;
+            isTicking = Sounds("tickStart");
+            return starts > 0;
+        });
         EXPECT_LT(CarDistanceTo(start), 0.1f);
         EXPECT_TRUE(Counter().green[0]->IsEnabled());
         if (!stalls) {
             EXPECT_NEAR(Clock::RealTime() - lifted, 3.25, 0.3);
+            EXPECT_EQ(ticks, 3);
         }
 
         player.Wait(3);
@@ -257,6 +264,21 @@ TEST_F(OfferTest, ThePanelStartsTheMissionThatItShows) {
     player.Press("Start");
     WaitForGreen();
     EXPECT_EQ(LevelName(), "bakery-run");
+}
+
+TEST_F(OfferTest, TheMapsKeyWaitsForTheWindowThatHasTheFocus) {
+    DriveOffAt("bakery-run");
+    Handle<Nembrio::UI::IWindow> map = Core::UI()->GetWindow<MapWindow>();
+    Core::UI()->ShowWindow("DailyRewardsWindow");
+    player.WaitFor("DailyRewardsWindow");
+    player.Tap("Map");
+    player.Wait(1);
+    EXPECT_TRUE(map->IsHidden()) << "a mission started from there would run beneath the window";
+    Core::UI()->HideWindow("DailyRewardsWindow");
+    player.Wait(1);
+    player.Tap("Map");
+    player.Wait(1);
+    EXPECT_FALSE(map->IsHidden());
 }
 
 TEST_F(OfferTest, TheTownsCountdownOpensTheNextMissionButNotUnderThePause) {

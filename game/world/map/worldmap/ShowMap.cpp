@@ -2,6 +2,7 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
@@ -18,8 +19,10 @@ void ShowMap::ShowInstance() {
     Open(instance ? instance->text : "");
 }
 
+// A window beneath the map would come back in the mission that is started from there.
 void ShowMap::Show() {
-    Open(text);
+    bool isDriving = bool(GameplayState::Instance());
+    if (!isDriving || !Core::UI()->GetCurrentFocusedWindow()) Open(text);
 }
 
 void ShowMap::Open(const std::string& title) {
