@@ -58,10 +58,13 @@ int BaseWaypointController::CurrentWaypointGroupIndex() const {
     return active ? active->group : 0;
 }
 
-Handle<WaypointGroup> BaseWaypointController::CurrentWaypointGroup() const {
+Handle<WaypointGroup> BaseWaypointController::GroupAt(int place) const {
     if (waypointGroups.empty()) return nullptr;
-    auto index = std::size_t(CurrentWaypointGroupIndex());
-    return waypointGroups[index < waypointGroups.size() ? index : 0];
+    return waypointGroups[std::size_t(place) < waypointGroups.size() ? std::size_t(place) : 0];
+}
+
+Handle<WaypointGroup> BaseWaypointController::CurrentWaypointGroup() const {
+    return GroupAt(CurrentWaypointGroupIndex());
 }
 
 VisitMode BaseWaypointController::CurrentVisitMode() const {
@@ -114,7 +117,7 @@ void BaseWaypointController::HandleWaypointVisited(WaypointElement& waypoint) {
     visitedAll = CountVisited() == Count();
     waypoint.AnimateWaypointVisibility(0, Color::Yellow().WithAlpha(0.5f));
     MarkActiveWaypoint();
-    if (wasSkipped) NextProgressStep(waypoint);
+    if (wasSkipped && !NextProgressStep(waypoint) && visitedAll) OnConditionMet(); // he need not stop there
 }
 
 void BaseWaypointController::MarkActiveWaypoint() {
@@ -137,17 +140,28 @@ void BaseWaypointController::TakePartAgain() {
     if (leader && !leader->IsRegistered(this)) leader->TryRegisterController(this);
 }
 
-void BaseWaypointController::WaypointStateChanged(WaypointElement&) {
-    TakePartAgain();
+// In a group of any order the index only counts, and the open ones may lie anywhere in it.
+int BaseWaypointController::IndexAfterRewind() const {
     int firstOpen = 0;
     while (firstOpen < Count() && GetElement(firstOpen)->IsVisited) ++firstOpen;
-    visitedAll = firstOpen == Count();
-    SetActiveWaypoint(firstOpen);
+    if (firstOpen == Count()) return firstOpen;
+    Handle<WaypointGroup> group = GroupAt(GetElement(firstOpen)->group);
+    return group && group->visitMode == VisitMode::AnyOrder ? CountVisited() : firstOpen;
+}
 
-    std::vector<Point> ahead = GetWaypointsAhead(ActiveWaypoint()->index);
+std::vector<BaseWaypointController::Point> BaseWaypointController::WaypointsToShow() const {
+    return GetWaypointsAhead(ActiveWaypoint()->index);
+}
+
+void BaseWaypointController::WaypointStateChanged(WaypointElement&) {
+    TakePartAgain();
+    visitedAll = CountVisited() == Count();
+    SetActiveWaypoint(IndexAfterRewind());
+
+    std::vector<Point> shown = WaypointsToShow();
     for (int i = 0; i < Count(); ++i) {
         Point point = GetElement(i);
-        if (std::ranges::count(ahead, point) > 0) continue;
+        if (std::ranges::count(shown, point) > 0) continue;
         if (point->IsSeen()) point->OnBecameInactive();
         point->AnimateWaypointVisibility(0); // also one that has only just begun to appear
     }

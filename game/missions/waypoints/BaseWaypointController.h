@@ -31,8 +31,7 @@ public:
     // Slot k has the unvisited one of the current group with the index `startIndex` + k, or none.
     std::vector<Point> GetWaypointsAhead(int startIndex) const;
 
-    // A rewind has changed its IsVisited.
-    virtual void WaypointStateChanged(WaypointElement& waypoint);
+    void WaypointStateChanged(WaypointElement& waypoint); // a rewind has changed its IsVisited
 
     void OnCreated() override;
 
@@ -43,19 +42,20 @@ protected:
 
     virtual void OnActiveWaypointIndexChanged(int) {}
     virtual void MarkActiveWaypoint();
+    virtual std::vector<Point> WaypointsToShow() const; // some may be none
     virtual void HandleWaypointVisited(WaypointElement& waypoint);
-
-    int CountVisited() const;
-    void TakePartAgain();              // after it was met
-    void SetActiveWaypoint(int index); // it hears of that
-
-    bool visitedAll = false;
 
 private:
     void CollectGroups();
+    engine::Handle<WaypointGroup> GroupAt(int place) const; // may be none
+    int CountVisited() const;
+    int IndexAfterRewind() const;
+    void TakePartAgain();              // after it was met
+    void SetActiveWaypoint(int index); // it hears of that
 
     std::vector<engine::Handle<WaypointGroup>> waypointGroups; // by id
     int activeWaypointIndex = 0;
+    bool visitedAll = false;
 };
 
 } // namespace GameFinishMonitor::Waypoints

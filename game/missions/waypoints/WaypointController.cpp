@@ -47,7 +47,8 @@ void WaypointController::InitGameFinishController() {
 
 bool WaypointController::CheckElement(GameFinishMonitor::FinishConditionElement& element) {
     auto* waypoint = dynamic_cast<Waypoint*>(&element);
-    if (CurrentVisitMode() == VisitMode::AnyOrder) return waypoint && !waypoint->IsVisited;
+    if (CurrentVisitMode() == VisitMode::AnyOrder)
+        return waypoint && !waypoint->IsVisited && waypoint->group == CurrentWaypointGroupIndex();
     if (BaseWaypointController::CheckElement(element)) return true;
     if (waypoint && waypoint->IsSeen()) WarnOfSkippedWaypoint();
     return false;
@@ -55,22 +56,19 @@ bool WaypointController::CheckElement(GameFinishMonitor::FinishConditionElement&
 
 void WaypointController::MarkActiveWaypoint() {
     if (CurrentVisitMode() != VisitMode::AnyOrder) return BaseWaypointController::MarkActiveWaypoint();
-    for (int i = 0; i < Count(); ++i) {
-        Handle<Waypoint> waypoint = GetElement<Waypoint>(i);
-        if (waypoint && waypoint->group == CurrentWaypointGroupIndex())
-            waypoint->AnimateWaypointVisibility(waypoint->IsVisited ? 0 : 1, activeWaypointColor);
-    }
+    for (const Point& waypoint : WaypointsToShow())
+        waypoint->AnimateWaypointVisibility(1, activeWaypointColor);
 }
 
-void WaypointController::WaypointStateChanged(WaypointElement& waypoint) {
-    InitVisitMode();
-    if (CurrentVisitMode() != VisitMode::AnyOrder)
-        return BaseWaypointController::WaypointStateChanged(waypoint);
-    TakePartAgain();
-    visitedAll = CountVisited() == Count();
-    SetActiveWaypoint(CountVisited());
-    MarkActiveWaypoint();
-    if (visitedAll) OnConditionMet();
+std::vector<WaypointController::Point> WaypointController::WaypointsToShow() const {
+    if (CurrentVisitMode() != VisitMode::AnyOrder) return BaseWaypointController::WaypointsToShow();
+    std::vector<Point> open;
+    for (int i = 0; i < Count(); ++i) {
+        Handle<Waypoint> waypoint = GetElement<Waypoint>(i);
+        if (waypoint && !waypoint->IsVisited && waypoint->group == CurrentWaypointGroupIndex())
+            open.push_back(waypoint);
+    }
+    return open;
 }
 
 // The objective
@@ -112,7 +110,7 @@ void WaypointController::OnFrame() {
         owesUpdate = false;
         objective->Update();
     }
-    if (!checksForSkips || visitedAll) return;
+    if (!checksForSkips || VisitedAll()) return;
     if (Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle())
         CheckForSkip(vehicle->Transform().Position());
 }

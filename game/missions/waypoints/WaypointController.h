@@ -18,8 +18,6 @@ public:
 
     const engine::Ref<WaypointObjective>& Objective() const { return objective; } // may be none
 
-    void WaypointStateChanged(WaypointElement& waypoint) override;
-
     void OnCreated() override;
     void OnFrame() override;
 
@@ -28,6 +26,7 @@ private:
     bool CheckElement(GameFinishMonitor::FinishConditionElement& element) override;
     void OnActiveWaypointIndexChanged(int index) override;
     void MarkActiveWaypoint() override;
+    std::vector<Point> WaypointsToShow() const override;
 
     void HandleMissionStarted();
     void HandleConditionMet();

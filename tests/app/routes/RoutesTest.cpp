@@ -52,15 +52,34 @@ TEST_F(RouteTest, AnyOrderCountsEachOnce) {
     EXPECT_EQ(wins, 1);
 }
 
+TEST_F(RouteTest, ARewindLeadsBackIntoAGroupOfAnyOrder) {
+    StartSmallLevel(RowOf(3, "SphereWaypoint", "id='0' visitMode='AnyOrder'") +
+                    "<object name='Finish'><WaypointGroup id='1'/><use template='Missions/Elements/Waypoint' "
+                    "index='0' position='20 0 0'><Lotmark.Waypoint group='1'/></use></object>");
+    for (int index : {2, 1, 0}) Visit(index);
+    PutCar(Point(3)->Center() + Vector3{0, 0, -15}, {});
+    Point(0)->IsVisited = false;
+    Route().WaypointStateChanged(*Point(0));
+    player.Wait(0.6);
+    EXPECT_EQ(Route().Objective()->ProgressText(), "2/4");
+    for (auto [index, isSeen] : {std::pair{0, true}, {1, false}, {2, false}, {3, false}})
+        EXPECT_EQ(Point(index)->IsSeen(), isSeen) << index;
+
+    Visit(0);
+    Visit(3);
+    EXPECT_EQ(wins, 1);
+}
+
 TEST_F(RouteTest, AWaypointMayBePassedByWhereItsGroupAllowsIt) {
-    StartSmallLevel(RowOf(3, "SphereWaypoint", "visitMode='OrderedAllowSkipping'"));
+    StartSmallLevel(RowOf(3, "PatrolWaypoint", "visitMode='OrderedAllowSkipping'"));
     Vector3 beside = Point(0)->Center() + Vector3{0, 0, -12};
-    for (float x = 0; x < 10; x += 0.5f) {
+    for (float x = 0; x < 35; x += 0.5f) {
         PutCar(beside + Vector3::Right() * x, {});
         player.Step(2);
         EXPECT_TRUE(x == 7.5f || Point(0)->IsVisited == (x > 7.5f)) << x;
+        EXPECT_TRUE(x != 10 || Route().ActiveWaypointIndex() == 1);
     }
-    EXPECT_EQ(Route().ActiveWaypointIndex(), 1);
+    EXPECT_EQ(wins, 1);
 }
 
 TEST_F(RouteTest, AnUndoneRouteCanBeDrivenAgain) {
