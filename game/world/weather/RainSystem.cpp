@@ -114,12 +114,11 @@ void RainSystem::HandleVehicleLoaded() {
     glassDropPos = GameplayState::PlayersVehicle()->Object().FindBelow("DropPos");
     const Ref<LotmarkCamera>& camera = GameplayState::Instance()->LotmarkCamera();
     ShowDrops(camera && camera->IsCabinView());
-    if (!GameplaySettings::IsInServerRoom()) {
-        isVehicleLoaded = false;
-        return Reset();
-    }
-    if (isVehicleLoaded || !RestartInMultiplayer || !RestartInMultiplayer()) return;
-    isVehicleLoaded = true;
+    bool hadOwnWeather = std::exchange(hasLevelWeather, bool(Lotmark::Weather::LevelWeather::Current()));
+    bool isInRoom = GameplaySettings::IsInServerRoom();
+    bool keepsClock = isVehicleLoaded || !RestartInMultiplayer || !RestartInMultiplayer();
+    if (isInRoom && keepsClock && !hadOwnWeather && !hasLevelWeather) return;
+    isVehicleLoaded = isInRoom;
     Reset();
 }
 

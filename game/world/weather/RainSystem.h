@@ -119,6 +119,7 @@ private:
     float lastStormPower = 0;
     float shownWetness = 0;
     bool isVehicleLoaded = false; // in a room, the clock was set
+    bool hasLevelWeather = false; // which the next level must not inherit
     bool isCabinView = false;
     Drops screenDrops;
     Drops glassDrops;

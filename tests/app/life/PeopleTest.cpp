@@ -1,3 +1,4 @@
+#include "engine/animation/Animator.h"
 #include "engine/navigation/NavigationAgent.h"
 #include "engine/scene/Times.h"
 #include "game/garage/scene/GarageModule.h"
@@ -112,6 +113,21 @@ TEST_F(PeopleTest, ATrailerDoesNotCountAHitTwice) {
     PutInTheWay()->SceneObject().Transform().SetPosition(Car()->Transform().ToWorld({0, 0, 6}));
     Roll(20, 4);
     EXPECT_EQ(hits, 1);
+}
+
+TEST_F(PeopleTest, OrdinaryPeopleGoFromPointToPoint) {
+    AddContent("People/Walker.template.xml", R"(<template><use template="People/Ordinary"/></template>)");
+    DriveOffInto("TownSquare.mark");
+    player.Wait(8);
+    std::unordered_map<int, std::set<int>> targets;
+    for (double end = GameTime() + 60; GameTime() < end; player.Step()) {
+        for (const auto& person : People().activeAgents) {
+            targets[person->ID()].insert(person->TargetID());
+            Handle<Animator> animator = person->SceneObject().GetBelow<Animator>();
+            ASSERT_EQ(animator->GetBool(ParameterId::Of("Move")), !person->IsStopped());
+        }
+    }
+    EXPECT_GT(std::ranges::count_if(targets, [](auto& each) { return each.second.size() > 2; }), 10);
 }
 
 TEST_F(PeopleTest, ALevelPlaysOnWithoutWhatPeopleNeed) {

@@ -1,6 +1,8 @@
+#include "engine/animation/ClipPlayer.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/world/props/FlockController.h"
 #include "game/world/props/MovingProps.h"
+#include "game/world/props/PhysicalObstacle.h"
 #include "game/world/props/PlayParticleOnCollision.h"
 #include "tests/app/life/LifeTest.h"
 
@@ -41,13 +43,56 @@ TEST_F(PropsTest, AHedgeRustlesOnlyAtSpeedAndNotAfterItIsGone) {
     EXPECT_FALSE(PlayParticleOnCollision::IsSoundPlaying());
 }
 
-TEST_F(PropsTest, AStallLosesFruitAndSign) {
+TEST_F(PropsTest, WhatIsHitReactsAndABarrierOpens) {
     DriveOffInto("SchoolYard.yard");
     Handle<SceneObject> stall = PutAhead("Town/Props/MarketStall", 4), sign = stall->FindBelow("Sign");
     Roll(10, 0.8);
     player.Wait(2);
     EXPECT_FALSE(stall->FindBelow("Boxes")->IsActive());
     EXPECT_LT(sign->Transform().Position().y - stall->Transform().Position().y, 1.2f);
+    stall->Destroy();
+
+    auto hit = [&](std::string_view path) {
+        GoTo("SchoolYard.yard");
+        Handle<SceneObject> prop = PutAhead(path, 4);
+        Roll(15, 1);
+        return prop;
+    };
+    Handle<SceneObject> hydrant = hit("Town/Props/Hydrant");
+    EXPECT_GT(hydrant->GetBelow<ParticleSystem>()->Count(), 0);
+    hydrant->Destroy();
+    Handle<SceneObject> bell = hit("Town/Props/BellPost");
+    EXPECT_TRUE(bell->GetBelow<ClipPlayer>()->IsPlaying());
+    bell->Destroy();
+
+    Handle<SceneObject> arm = hit("Town/Props/Barrier")->FindBelow("Arm");
+    player.Wait(1);
+    EXPECT_GT(arm->Transform().LocalAngles().z, 80);
+    GoTo("SchoolYard.yard", {0, 0, -40});
+    player.Wait(1);
+    EXPECT_NEAR(arm->Transform().LocalAngles().z, 0, 1);
+}
+
+TEST_F(PropsTest, WhatMovesAndSoundsMayGoWithItsChunk) {
+    DriveOffInto("TownSquare.mark");
+    auto runInto = [&]<class Prop>(Handle<Prop> prop, float kmh) {
+        const Transform& place = prop->Transform();
+        Car()->PlaceAt(place.ToWorld({0, 0, -5}), place.Rotation());
+        Roll(kmh, 0.8);
+    };
+    Handle<PhysicalObstacle> obstacle = scenes.Find<PhysicalObstacle>();
+    runInto(obstacle, 50);
+    EXPECT_TRUE(obstacle->Get<RigidBody>());
+    GoTo("Quarry");
+    player.WaitUntil("the chunk to go", [&] { return !obstacle; });
+
+    GoTo("Bakery");
+    Handle<PlayParticleOnCollision> hedge = scenes.Find<PlayParticleOnCollision>();
+    runInto(hedge, 25);
+    EXPECT_TRUE(PlayParticleOnCollision::IsSoundPlaying());
+    GoTo("Quarry");
+    player.WaitUntil("the chunk to go", [&] { return !hedge; });
+    EXPECT_FALSE(PlayParticleOnCollision::IsSoundPlaying());
 }
 
 TEST_F(PropsTest, TheRidesTurnAndBirdsRiseBeforeTheCar) {

@@ -10,6 +10,7 @@
 #include "game/world/weather/RainSystem.h"
 #include "game/world/weather/WeatherManager.h"
 #include "tests/app/life/LifeTest.h"
+#include "tests/app/session/RoomTest.h"
 
 namespace Lotmark {
 namespace {
@@ -52,9 +53,11 @@ TEST_F(WeatherTest, ADayIsAsLongAtAnyFrameRateAndTheSunComesBack) {
         while (Day().timeOfDay != TimeOfDay::NIGHT) RunFrames(1, 1 / rate);
         EXPECT_NEAR(GameTime() - start, 730.0 / 64, 0.3);
         EXPECT_GT(Day().sunLight->Transform().Forward().y, -0.01f);
+        EXPECT_EQ(Sounding("crickets"), 1);
         while (Day().timeOfDay == TimeOfDay::NIGHT) RunFrames(1, 1 / rate);
         EXPECT_NEAR(GameTime() - start, 1210.0 / 64, 0.4);
         while (Day().CurrentTime() < Day().startingTime) RunFrames(1, 1 / rate);
+        EXPECT_EQ(Sounding("birds"), 1);
         EXPECT_LT(Angle(Day().sunLight->Transform().Rotation(), morning), 3);
     }
 }
@@ -143,6 +146,19 @@ TEST_F(LongWeather, TheThirdDayIsLikeTheFirstAndStormsKeepTheirTime) {
     EXPECT_NEAR(nightChanges[1] - nightChanges[0], 480, 5);
     EXPECT_TRUE(rainChanges[0] > 255 && rainChanges[0] < 602) << rainChanges[0];
     EXPECT_NEAR(rainChanges[1] - rainChanges[0], 120, 2);
+}
+
+using LongWaitRoomWeather = RoomTest;
+
+TEST_F(LongWaitRoomWeather, AStormStaysInItsLevel) {
+    JoinAndDriveOff();
+    for (int visit = 0; visit < 2; ++visit) {
+        for (auto [level, power] : {std::pair{"night-fare", 1}, {"level00", 0}}) {
+            Play(level);
+            WaitForRoom(player);
+            EXPECT_EQ(Weather::RainSystem::Instance()->stormPower, power) << level << " " << visit;
+        }
+    }
 }
 
 using LongLifePictures = WeatherTest;
