@@ -48,7 +48,7 @@ void GeneratedMissionSpawner::StartAfterReconect(const RoomPlayer& player) {
 void GeneratedMissionSpawner::HandleGenerationStarted() {
     if (Jobs::IsGenerationActive()) {
         SpawnAlreadyGeneratedSingleplayerMissions();
-        Start(ComplementSingleplayerMissions());
+        StartComplementing();
     }
     if (RoomPlayer me = Nembrio::Networking::myPlayer()) StartingMultiplayerMissionsSpawning(me);
 }
@@ -65,7 +65,7 @@ void GeneratedMissionSpawner::OnFrame() {
         if (job->RemainingTime() <= TimeSpan() && !trigger->IsActiveCollider())
             RemoveSingleplayerMission(job->generationData);
     }
-    if (singleMissionsTriggers.size() < before) Start(ComplementSingleplayerMissions());
+    if (singleMissionsTriggers.size() < before) StartComplementing();
 }
 
 // Jobs.
@@ -85,16 +85,18 @@ void GeneratedMissionSpawner::SpawnAlreadyGeneratedSingleplayerMissions() {
     }
 }
 
+void GeneratedMissionSpawner::StartComplementing() {
+    if (!complementing.IsRunning()) complementing = Start(ComplementSingleplayerMissions());
+}
+
 Routine GeneratedMissionSpawner::ComplementSingleplayerMissions() {
     co_await Seconds(1);
-    if (std::exchange(isSpawningSingle, true)) co_return;
     while (Jobs::IsGenerationActive() && !Jobs::IsEnoughMissions()) {
         co_await Seconds(Jobs::GetTimeBetweenComplementing());
         if (!Jobs::IsGenerationActive()) break;         // the services may have stopped meanwhile
         if (!GameplayState::PlayersVehicle()) continue; // without him the town may be gone too
         if (Record data = Jobs::GenerateMissionData(ActiveMissions())) SpawnSingleplayerMissionTrigger(data);
     }
-    isSpawningSingle = false;
 }
 
 void GeneratedMissionSpawner::SpawnSingleplayerMissionTrigger(const Record& data) {

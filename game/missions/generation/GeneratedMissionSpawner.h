@@ -56,6 +56,7 @@ private:
     void OnCarChanged(const std::string&) { HandleGenerationStarted(); }
 
     void SpawnAlreadyGeneratedSingleplayerMissions();
+    void StartComplementing(); // one at a time
     engine::Routine ComplementSingleplayerMissions();
     void SpawnSingleplayerMissionTrigger(const Record& data);
     void RemoveSingleplayerMission(const Record& data);
@@ -74,7 +75,7 @@ private:
     std::vector<engine::Handle<GeneratedMissionDataHolder>> multiMissions;
     engine::Subscription watchingRoom;
     engine::Subscription watchingCar;
-    bool isSpawningSingle = false;
+    engine::RunningRoutine complementing;
     float timerUpdatingTime = 0; // seconds since it looked for expired jobs
 };
 
