@@ -53,6 +53,11 @@ std::optional<std::string> BasePoints::GetConfigurationByKey(std::string_view ke
     return found != settings.data.end() ? std::optional(found->value) : std::nullopt;
 }
 
+void BasePoints::Init() {
+    Log::InfoFormat("<color=olive> {0} Init </color>", GetClass().Name());
+    Enable(settings.enabled);
+}
+
 void BasePoints::Enable(bool enable) {
     Pause(enable);
     listening.clear();
@@ -63,6 +68,7 @@ void BasePoints::Enable(bool enable) {
 void BasePoints::Reset() {
     rewards.Clear();
     penalties.Clear();
+    Log::InfoFormat("<color=olive> {0} Reset </color>", GetClass().Name());
 }
 
 void BasePoints::Account::Clear() {

@@ -15,7 +15,7 @@ public:
     void Bind(engine::Ref<ComfortPointsConfig> node); // once, before all else
 
     bool Enabled() const { return enabled; }
-    void Init() { Enable(settings.enabled); }
+    void Init();                                                    // as the configuration has it
     void Enable(bool enable);                                       // either way it begins anew
     void Pause(bool isEnabled) { enabled = isEnabled && isUsable; } // only the flag
     void Reset();

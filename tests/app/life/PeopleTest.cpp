@@ -2,6 +2,7 @@
 #include "engine/navigation/NavigationAgent.h"
 #include "engine/scene/Times.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/missions/scoring/DrivingRules.h"
 #include "game/player/offers/RentCarTimer.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/world/pedestrians/LocalNavMeshManager.h"
@@ -92,6 +93,7 @@ TEST_F(PeopleTest, ATouchIsNothingAndAHitCountsOnce) {
     person = PutInTheWay();
     Roll(20, 1);
     EXPECT_TRUE(hits == 1 && !person->IsAgentActive());
+    EXPECT_EQ(PedestrianHitPoints::Instance().NegativePoints(), 850);
 
     Ref<LotmarkMission> mission = AddLevel("first", "SchoolYard.yard");
     Play("first");

@@ -18,7 +18,7 @@ DESCRIBE(RigidbodyObstacleGroup) {
     c.Base<Component>().FIELD(playerTag).FIELD(activationMethod).FIELD(deactivationMethos);
     c.FIELD(gettingStartingPointDelay).FIELD(startPositionThreshold).FIELD(fadeOutAfter);
     c.FIELD(maxObjectsAmountToWorkOnPerFrame).FIELD(obstacles);
-    c.METHOD(Activate).METHOD(Deactivate).METHOD(GetStartPoints);
+    c.METHOD(CacheBobos).METHOD(Activate).METHOD(Deactivate).METHOD(GetStartPoints);
     c.METHOD(StartFadeOutCountingDown).METHOD(StopFadeOutCountingDown);
 }
 
