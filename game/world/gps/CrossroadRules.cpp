@@ -6,7 +6,9 @@ namespace TrafficSystem::GPS::CrossroadRules {
 
 namespace {
 
-constexpr float leastTurn = 0.2f; // sine
+// Sines.
+constexpr float leastTurn = 0.2f;
+constexpr float leastSignalledTurn = 0.1f;
 
 bool IsFault(BlinkersStatus status) {
     return status == BlinkersStatus::Missing || status == BlinkersStatus::Wrong;
@@ -33,10 +35,14 @@ BlinkersStatus DoubleCheckBlinkers(const Passage& passage, Blinkers blinkers) {
 
 BlinkersVerdict JudgeBlinkers(Passage passage, float turnedRight, Blinkers atEntry, Blinkers atExit) {
     // A car that only cut a corner leaves by the side that it came from.
-    CrossroadSide from = passage.enterSide;
+    const CrossroadSide from = passage.enterSide, turnedTo = turnedRight > 0 ? RightOf(from) : LeftOf(from);
     if (passage.exitSide == from && passage.exitSide2 == from && std::abs(turnedRight) > leastTurn)
-        passage.exitSide = passage.exitSide2 = turnedRight > 0 ? RightOf(from) : LeftOf(from);
+        passage.exitSide = passage.exitSide2 = turnedTo;
     if (passage.exitSide == from) return {};
+
+    // A driveway is so short that a car leaves it early in its turn.
+    if (passage.exitSide == Opposite(from) && std::abs(turnedRight) > leastSignalledTurn)
+        passage.exitSide2 = turnedTo;
 
     // A signal that was given on entry and cancelled in the turn counts too.
     BlinkersStatus status = DoubleCheckBlinkers(passage, atExit);

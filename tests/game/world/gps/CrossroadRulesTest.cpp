@@ -30,6 +30,8 @@ TEST(CrossroadRules, BlinkersAreJudgedByTheTurnFromEveryArm) {
         {"straight on with a signal", Straight, Straight, 0, left, left, down, false},
         {"straight on, signal for the next turn", Straight, Straight, 0, off, right, nothing, false},
         {"a wide turn that leaves straight ahead", Straight, Left, -0.8f, left, left, up, false},
+        {"out of a driveway, still turning", Straight, Straight, -0.24f, left, left, up, false},
+        {"the same with the wrong signal", Straight, Straight, -0.24f, right, right, down, false},
         {"a cut corner", Back, Back, 0.5f, right, right, up, true},
         {"backed out", Back, Straight, 0, left, left, nothing, false},
     };
