@@ -42,6 +42,8 @@ TEST_P(OfferDeviceTest, TheArrowLeadsToAMissionWhoseWinOpensTheNext) {
     player.Hold("MoveDown", 3);
     EXPECT_LT(CarDistanceTo(stood), 0.1f);
 
+    // Others on the road would make the time a matter of chance.
+    Mission("bakery-run").localTrafficEnabled = Mission("bakery-run").localPedestriansEnabled = false;
     player.Press("Start");
     WaitForGreen();
     driver.keepsRules = true;
