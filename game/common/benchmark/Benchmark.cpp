@@ -35,8 +35,8 @@ Routine Benchmark::RunInBackground(Delegate<void()> onFinished) {
         Subscription finishing = FinishedBenchmark.Add(&ResultSaver::SaveDone);
         Core::States()->SwitchState<BenchmarkingState>();
         while (Core::States()->IsSwitchingState()) co_await NextFrame();
-        double deadline = Clock::UnscaledTime() + longestRun;
-        while (instance && !instance->hasEnded && Clock::UnscaledTime() < deadline) co_await NextFrame();
+        double deadline = Clock::RealTime() + longestRun;
+        while (instance && !instance->hasEnded && Clock::RealTime() < deadline) co_await NextFrame();
         if (!instance || !instance->hasEnded) Log::Warning("The machine could not be measured.");
         if (instance) instance->Object().Destroy();
     }

@@ -15,7 +15,7 @@
 #include "game/progression/crates/LootHandler.h"
 #include "game/services/CrashlyticsCrashLog.h"
 #include "game/services/RateMe.h"
-#include "tests/app/flow/FlowTest.h"
+#include "tests/app/offer/OfferTest.h"
 #include "tests/support/TestServer.h"
 
 namespace Lotmark {
@@ -194,6 +194,22 @@ TEST_F(AppServicesTest, ThePromptIsDeclinedByBackAndAnsweredByKeys) {
     EXPECT_EQ(outcome(), std::pair(1000, 1));
     EXPECT_EQ(DesktopApps::Get().opened,
               std::vector<std::string>{"mailto:feedback@drive.example?subject=Feedback"});
+}
+
+using RatingTest = OfferTest;
+
+TEST_F(RatingTest, AWonMissionMayLeadToTheQuestionInTown) {
+    DriveOffAt("bakery-run");
+    LayOverPlugins(R"({"config": {"parameters": {"VESTREL_RATE_ME_THRESHOLD": "2"}}})");
+    StartMission("bakery-run");
+    WinIn(20);
+    Continue();
+    player.WaitFor("UIRatemeModal");
+    player.Picture("services/rate-in-town");
+    player.Press("NotNow");
+    player.Wait(1);
+    EXPECT_EQ(PropertyManager::Load<int>("RateMeShown"), 1);
+    EXPECT_EQ(PropertyManager::Load<int>("RateMePoints"), 0);
 }
 
 } // namespace
