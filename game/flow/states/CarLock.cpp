@@ -2,6 +2,7 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -15,6 +16,12 @@ DESCRIBE(CarLock) {
 void CarLock::Hold(Holder holder, Handle<CompoundVehicle> vehicle) {
     if (std::ranges::count(holders, holder) == 0) holders.push_back(holder);
     watching = Core::TarselHost()->Update.Add({this, &CarLock::DropDeadHolders});
+    // After a lost room another car stands in its place.
+    following = GameplayState::VehicleLoaded.Add({this, [this] { Lock(GameplayState::PlayersVehicle()); }});
+    Lock(vehicle);
+}
+
+void CarLock::Lock(Handle<CompoundVehicle> vehicle) {
     locked = vehicle;
     locked->LockPhysics();
 }
@@ -32,6 +39,7 @@ void CarLock::DropDeadHolders() {
 void CarLock::ReleaseAll() {
     holders.clear();
     watching.End();
+    following.End();
     if (Handle<CompoundVehicle> vehicle = std::exchange(locked, nullptr)) vehicle->UnlockPhysics();
 }
 

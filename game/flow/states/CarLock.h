@@ -20,11 +20,12 @@ public:
     void ReleaseAll();
 
 private:
+    void Lock(engine::Handle<CompoundVehicle> vehicle);
     void DropDeadHolders();
 
     std::vector<Holder> holders;
     engine::Handle<CompoundVehicle> locked;
-    engine::Subscription watching;
+    engine::Subscription watching, following;
 };
 
 } // namespace Lotmark

@@ -28,8 +28,9 @@ void GameplayTime::Deinitialize() {
 }
 
 void GameplayTime::PauseGameTime(bool pause) {
+    isRunning = !pause;
     counting.End();
-    if (!pause) counting = Core::TarselHost()->Update.Add({this, &GameplayTime::Count});
+    if (isRunning) counting = Core::TarselHost()->Update.Add({this, &GameplayTime::Count});
     PauseChanged.Raise(pause);
 }
 

@@ -15,6 +15,7 @@ public:
     void Initialize();
     void Deinitialize();
 
+    bool IsRunning() const { return isRunning; }
     void PauseGameTime(bool pause);
     void SuspendedGameStart(bool suspended); // meanwhile it stands at 0, whether the game starts or not
 
@@ -23,6 +24,7 @@ private:
     void Rewind();
     void HandleGameStarted();
 
+    bool isRunning = false;
     bool isGameStartSuspended = false;
     engine::Subscription counting;
     std::vector<engine::Subscription> subscriptions;

@@ -17,20 +17,9 @@ DESCRIBE(MultiplayerReconnectWindow) {
     c.Base<BackgroundScreenshotWindow, Nembrio::UI::IBackRequestHandler>().FIELD(label).FIELD(refreshTime);
 }
 
-namespace {
-
-void PauseSoloMission(bool isPaused) {
-    Handle<GameplayState> state = GameplayState::Instance();
-    Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
-    if (state && mission && !LevelsConfigHelper::IsLobby() && !mission->IsMultiplayer())
-        state->gameplayTiming->PauseGameTime(isPaused);
-}
-
-} // namespace
-
 void MultiplayerReconnectWindow::OnWillShow() {
     BackgroundScreenshotWindow::OnWillShow();
-    PauseSoloMission(true);
+    StopClock();
     const auto& language = Core::Localization()->ActiveLanguage();
     // The words stay in place while the dots grow.
     label->SetAlignment(language && language->RightToLeft() ? TextAlignment::MiddleRight
@@ -43,8 +32,19 @@ void MultiplayerReconnectWindow::OnWillShow() {
 void MultiplayerReconnectWindow::OnHidden() {
     BackgroundScreenshotWindow::OnHidden();
     updating.End();
-    PauseSoloMission(false);
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (std::exchange(hasStoppedClock, false) && state) state->gameplayTiming->PauseGameTime(false);
     MultiplayerUtils::ChangeReconnectText(MultiplayerUtils::UsualReconnectText);
+}
+
+// One that stands already, as behind the pause menu, is left to whoever has stopped it.
+void MultiplayerReconnectWindow::StopClock() {
+    Handle<GameplayState> state = GameplayState::Instance();
+    Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
+    if (!state || !mission || LevelsConfigHelper::IsLobby() || mission->IsMultiplayer()) return;
+    if (!state->gameplayTiming->IsRunning()) return;
+    state->gameplayTiming->PauseGameTime(true);
+    hasStoppedClock = true;
 }
 
 void MultiplayerReconnectWindow::UpdateText() {

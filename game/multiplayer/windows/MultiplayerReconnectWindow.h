@@ -22,8 +22,10 @@ protected:
     void OnHidden() override;
 
 private:
+    void StopClock();
     void UpdateText();
 
+    bool hasStoppedClock = false;
     engine::Subscription updating;
     double lastUpdateTime = 0;
     int dotCount = 0;

@@ -51,8 +51,12 @@ void GhostRecordingManager::RemoveRecorders() {
 }
 
 std::optional<GhostData> GhostRecordingManager::GetGhostData() {
-    if (recorders.empty() || std::ranges::count(recorders, nullptr) > 0) {
+    if (recorders.empty()) {
         Log::Error("[GhostRecorder] there is no recorders to save!");
+        return std::nullopt;
+    }
+    if (std::ranges::count(recorders, nullptr) > 0) { // a lost room took the car away during the run
+        recorders.clear();
         return std::nullopt;
     }
     GhostData ghost;

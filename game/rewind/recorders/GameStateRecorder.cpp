@@ -58,9 +58,12 @@ void GameStateRecorder::Initialize() {
 
     subscriptions.push_back(GameplayState::LevelPreload.Add([] { GiveRecordersToLevel(); }));
     subscriptions.push_back(GameplayState::GameStarted.Add({this, &GameStateRecorder::HandleGameStarted}));
-    for (Event<>* end : {&GameplayState::GameWillRestart, &GameplayState::GameFinished,
-                         &GameplayState::LevelWillUnload, &GameplayState::VehicleDestroyed})
+    for (Event<>* end :
+         {&GameplayState::GameWillRestart, &GameplayState::GameFinished, &GameplayState::LevelWillUnload})
         subscriptions.push_back(end->Add({this, &GameStateRecorder::EndGame}));
+    subscriptions.push_back(GameplayState::VehicleDestroyed.Add({this, &GameStateRecorder::DropRecording}));
+    subscriptions.push_back(
+        GameplayState::VehicleLoaded.Add({this, &GameStateRecorder::HandleVehicleLoaded}));
     subscriptions.push_back(
         LotmarkMission::MissionFinished.Add({this, &GameStateRecorder::HandleMissionFinished}));
     subscriptions.push_back(GameplayState::Instance()->gameplayTiming->PauseChanged.Add(
@@ -77,7 +80,15 @@ void GameStateRecorder::Deinitialize() {
 void GameStateRecorder::HandleGameStarted() {
     if (IsRewinding()) EndGame();
     UITimeRewindHud::failMissionAfterExit = false;
+    isGameOn = true;
     ActivateRecorder();
+}
+
+// The next room brings another car in the middle of the game. Its past begins here.
+void GameStateRecorder::HandleVehicleLoaded() {
+    if (!isGameOn || recorderState != RecorderState::Idle) return;
+    ActivateRecorder();
+    ForgetPast();
 }
 
 void GameStateRecorder::HandleMissionFinished(LotmarkMission& mission) {
@@ -85,6 +96,11 @@ void GameStateRecorder::HandleMissionFinished(LotmarkMission& mission) {
 }
 
 void GameStateRecorder::EndGame() {
+    isGameOn = false;
+    DropRecording();
+}
+
+void GameStateRecorder::DropRecording() {
     if (IsRewinding()) UITimeRewindHud::failMissionAfterExit = false;
     StopRecorder();
 }

@@ -23,10 +23,13 @@ private:
     void HandleGameStarted();
     void HandleMissionFinished(LotmarkMission& mission);
     void HandleClockPaused(bool isPaused);
+    void HandleVehicleLoaded();
     void EndGame();
+    void DropRecording();
     void HoldGame(bool isHeld);
 
     std::vector<engine::Subscription> subscriptions;
+    bool isGameOn = false; // also while a lost room has taken the car away
     bool holdsGame = false;
 };
 

@@ -10,6 +10,8 @@
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/MultiplayerSpawnHelper.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/vehicles/towing/TowController.h"
 #include "game/world/roads/SpawnPoint.h"
 #include "tests/app/session/RoomTest.h"
 
@@ -82,7 +84,9 @@ TEST_F(SessionTest, AServerThatIsNotFoundLeavesTheGameAlone) {
     player.WaitUntil("the window", [&] { return player.Sees("room.playOffline"); });
     player.Wait(1);
     player.Picture("session/not-found");
+    player.Use(InputDevice::Keyboard);
     player.Press("TryAgain");
+    player.Use(InputDevice::Gamepad);
     player.Press("PlayOffline");
     WaitForLevel();
     WaitForOwnCar(true);
@@ -162,14 +166,27 @@ TEST_P(SessionLineTest, ThePlayerDrivesOnWhenTheServerDies) {
     player.Picture("session/panel");
     player.Press("Connect");
     WaitForOwnCar(false);
+    EXPECT_TRUE(Car()->Body()->IsKinematic()); // the menu still holds it
+    player.Wait(1);
+    player.Press("Resume");
+    player.Wait(1);
+    DriveABit();
 }
 
-TEST_F(LongWaitSessionTest, AMissionsClockStandsWhileTheServerRestarts) {
+TEST_F(LongWaitSessionTest, AMissionGoesOnWithItsLoadAndItsRewindAfterTheServersRestart) {
     JoinAndDriveOff();
     AddLevel("first", "Docks");
+    GameplayState::Instance()->SetMissionCarType("pickup");
     Play("first");
-    player.Wait(5);
+    Handle<SceneObject> towed = Load("Cars/Towable");
+    towed->Transform().SetPose(Car()->Transform().ToWorld({0, 0, -5.6f}), Car()->Transform().Rotation());
     auto clock = GameplayState::Instance()->gameplayTiming->ElapsedTime;
+    player.WaitUntil("the start", [&] { return clock->Value() > 1; });
+    player.Tap("Hook");
+    player.Wait(2);
+    auto hook = [] { return Car()->GetBelow<Kordyn::TowController>(); };
+    ASSERT_TRUE(hook()->IsHooked());
+
     server->End(SIGTERM);
     StartServer();
     Expect("DisconnectByServerLogic");
@@ -182,8 +199,17 @@ TEST_F(LongWaitSessionTest, AMissionsClockStandsWhileTheServerRestarts) {
     WaitForOwnCar(false);
     EXPECT_FALSE(ConnectionWindows::IsUp(ConnectionWindows::Disconnected));
     player.Wait(0.5);
+    EXPECT_TRUE(hook()->IsHooked());
+    const Vector3 back = Car()->Transform().Position();
     DriveABit();
     EXPECT_GT(clock->Value(), stopped + 1);
+
+    GameplayCommands::StartTimeRewind();
+    player.WaitFor("UITimeRewindHud");
+    player.Wait(1);
+    BaseGameRecorder::Instance->SetTime(0);
+    player.Step(5);
+    EXPECT_LT(CarDistanceTo(back), 0.5);
 }
 
 TEST_F(LongWaitSessionTest, AWrongKeyAndAClosedPortLeadOfflineEachWithItsMessage) {
