@@ -143,6 +143,7 @@ INSTANTIATE_TEST_SUITE_P(LongWait, SessionLineTest, testing::Bool(), LineName);
 
 TEST_P(SessionLineTest, ThePlayerDrivesOnWhenTheServerDies) {
     JoinAndDriveOff();
+    player.Wait(3); // the long frames of a load stretch the silence that ends a line
     server->End(SIGKILL);
     Expect("DisconnectByClientTimeout");
     const double killed = GameTime();
