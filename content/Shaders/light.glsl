@@ -97,7 +97,7 @@ vec3 Lit(Surface s) {
         float flat_ = 1.0 - max(dot(s.normal, toEye), 0.0);
         float mirror = s.gloss * (0.08 + 0.92 * flat_ * flat_ * flat_ * flat_ * flat_);
 #ifdef PLAIN_LIGHT
-        vec3 scene = haze.rgb * haze.rgb * vec3(0.7, 0.9, 1.3);
+        vec3 scene = haze.rgb * haze.rgb * mix(vec3(0.7, 0.9, 1.3), vec3(0.62, 0.65, 0.7), sky.w);
 #else
         vec3 seen = reflect(-toEye, s.normal);
         // What lies below the horizon is taken for a quiet ground.

@@ -39,8 +39,9 @@ void main() {
 #endif
     Surface s = ByKind(kind, color, normal);
 #ifndef GLOSS_OFF
-    // Wet ground is darker and mirrors; walls stay dull.
-    float wet = _Gloss * smoothstep(0.6, 0.95, normal.y);
+    // Wet ground is darker and mirrors; walls stay dull, and grass nearly so.
+    float grass = smoothstep(0.04, 0.12, color.g - color.r);
+    float wet = _Gloss * smoothstep(0.6, 0.95, normal.y) * (1.0 - 0.8 * grass);
     if (wet > 0.0) {
         float puddle = smoothstep(0.55, 0.8, Patches());
         s.gloss = max(s.gloss, wet * (0.65 + 0.7 * puddle));

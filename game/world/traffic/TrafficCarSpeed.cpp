@@ -119,7 +119,7 @@ void TrafficCarBehaviour::DetectObstacles() {
         }
     };
     sweep(direction, 6, crashLayer, false);
-    if (isShared) DetectPlayers(nearest);
+    DetectPlayers(nearest);
     Handle<RigidBody> other = GivesWay() ? NearestPlayer() : nullptr;
     if (other && other->Velocity().Length() > 0.5f) {
         const engine::Transform& player = other->Transform();
@@ -131,16 +131,15 @@ void TrafficCarBehaviour::DetectObstacles() {
     if (!obstacle) castsFromNose = !castsFromNose;
 }
 
-// While he who drives a room's cars is in a mission or a garage, no cast of his finds the players in the
-// town.
+// The casts miss a player who stands where the way begins to bend. They also find none in the town while he
+// who drives a room's cars is in a mission or a garage.
 void TrafficCarBehaviour::DetectPlayers(float& nearest) {
-    constexpr float halfLength = 2.5f, halfWidth = 0.9f; // metres, of a player's car
+    constexpr float halfLength = 2.5f; // metres, of a player's car
     for (const Handle<RigidBody>& player : manager->Players()) {
         Vector3 way = player->Position() - position;
         float distance = way.Length() - halfLength;
-        if (player->HasCollisions() || distance >= std::min(nearest, SightDistance() + 7)) continue;
-        if (Dot(way, forward) <= 0 || DistanceFromWay(player->Position()) > halfWayWidth + halfWidth)
-            continue;
+        if (distance >= std::min(nearest, SightDistance() + 7) || Dot(way, forward) <= 0) continue;
+        if (DistanceFromWay(player->Position()) > halfWayWidth) continue;
         nearest = distance;
         obstacle = player;
         obstaclePosition = position + way.Normalized() * distance;

@@ -124,6 +124,44 @@ TEST_F(DrivingInputTest, SwitchesWorkWithoutTheControlsButNotBehindADialog) {
     EXPECT_FALSE(DrivingProperties::LeftBlinkers()->Value());
 }
 
+TEST_F(DrivingInputTest, AKeySteersEveryVehicleIntoTheNextLaneAndIntoABay) {
+    constexpr double tap = 0.25; // seconds
+    Enter();
+    for (const std::string& id : VehiclesInfo::GetAllIDs()) {
+        SCOPED_TRACE(id);
+        Give(id);
+        const bool isLong = id == "bus" || id == "truck";
+        const Transform& car = vehicle->Transform();
+        player.Set("Throttle", true);
+        player.WaitUntil(
+            "80 km/h", [&] { return Kmh() > 80; }, 100);
+        player.Set("Throttle", false);
+        const Vector3 lane = car.Position();
+        for (char key : {'d', 'a'}) {
+            DeviceEvents::KeyDown(Key(key));
+            player.Wait(tap);
+            DeviceEvents::KeyUp(Key(key));
+            player.Wait(1.2);
+        }
+        EXPECT_NEAR(car.Position().x - lane.x, isLong ? 1.5 : 3.5, 1.5);
+        EXPECT_LT(Angle(car.Forward(), Vector3::Forward()), 2);
+
+        player.Set("Brake", true);
+        player.WaitUntil("the stop", [&] { return Kmh() < 2; });
+        player.Set("Brake", false);
+        player.Wait(1);
+        const Vector3 beforeBay = car.Position();
+        DeviceEvents::KeyDown(Key('d'));
+        player.WaitUntil("the quarter turn", [&] {
+            player.Set("Throttle", Kmh() < 6);
+            return car.Forward().z < 0;
+        });
+        EXPECT_LT(car.Position().x - beforeBay.x, isLong ? 12 : 6.5);
+        DeviceEvents::KeyUp(Key('d'));
+        player.Set("Throttle", false);
+    }
+}
+
 TEST_F(DrivingInputTest, TheTestDriverBlinksForATurn) {
     Enter();
     std::vector<Vector3> line;

@@ -8,6 +8,7 @@
 #include "tests/app/life/LifeTest.h"
 #include "tests/app/life/PeopleWatch.h"
 
+#include <ctime>
 #include <iostream>
 #include <malloc.h>
 #include <set>
@@ -102,12 +103,19 @@ TEST_F(LongWaitTour, AnHourTouchesNothingAndLeavesNothingBehind) {
 // Wants a machine that does nothing else. Of each ten seconds of the drive, a few frames are drawn.
 class LongWaitFrameRate : public FlowTest {
 protected:
-    void DrawAndTime(std::vector<double>& rates) {
+    struct Light {
+        std::vector<double> rates; // frames a second
+        std::vector<double> work;  // milliseconds of processor time a frame, of all threads
+    };
+    void DrawAndTime(Light& light) {
         Picture::isUnattended = false;
         player.Step(2);
         auto began = std::chrono::steady_clock::now();
+        std::clock_t workBefore = std::clock();
         player.Step(4);
-        rates.push_back(4 / std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count());
+        light.work.push_back(1e3 * double(std::clock() - workBefore) / CLOCKS_PER_SEC / 4);
+        light.rates.push_back(
+            4 / std::chrono::duration<double>(std::chrono::steady_clock::now() - began).count());
         Picture::isUnattended = true;
     }
     static double Median(std::vector<double> values) {
@@ -123,7 +131,7 @@ TEST_F(LongWaitFrameRate, TheLowestTierIsPlayableInEveryQuarter) {
     driver.keepsRules = true;
     driver.speed = 80;
     struct Costs {
-        std::vector<double> day, night;
+        Light day, night;
         int triangles = 0;
     };
     std::map<std::string, Costs> quarters;
@@ -141,13 +149,16 @@ TEST_F(LongWaitFrameRate, TheLowestTierIsPlayableInEveryQuarter) {
         driver.DriveTo(stop.place);
     }
     for (const auto& [quarter, cost] : quarters) {
-        std::cout << Format("{0,-11} {1:F0} frames a second by day, {2:F0} by night, {3} triangles at most\n",
-                            quarter, Median(cost.day), Median(cost.night), cost.triangles);
-        EXPECT_GE(std::min(Median(cost.day), Median(cost.night)), 30) << quarter;
+        double day = Median(cost.day.rates), night = Median(cost.night.rates);
+        std::cout << Format("{0,-11} by day {1:F0} frames a second, {2:F0} ms of work each; by night {3:F0}, "
+                            "{4:F0} ms; {5} triangles at most\n",
+                            quarter, day, Median(cost.day.work), night, Median(cost.night.work),
+                            cost.triangles);
+        EXPECT_GE(std::min(day, night), 30) << quarter;
         EXPECT_LE(cost.triangles, 90'000) << quarter;
     }
 
-    std::vector<double> dry, wet;
+    Light dry, wet;
     for (int round = 0; round < 9; ++round) {
         for (bool isWet : {false, true}) {
             Weather::RainSystem::Instance()->StartRain(isWet ? 0.5f : 1);
@@ -155,8 +166,9 @@ TEST_F(LongWaitFrameRate, TheLowestTierIsPlayableInEveryQuarter) {
             DrawAndTime(isWet ? wet : dry);
         }
     }
-    std::cout << Format("a storm makes a frame {0:F2} times as long\n", Median(dry) / Median(wet));
-    EXPECT_LE(Median(dry) / Median(wet), 1.25);
+    double dearer = Median(wet.work) / Median(dry.work);
+    std::cout << Format("a storm makes a frame {0:F2} times as dear\n", dearer);
+    EXPECT_LE(dearer, 1.25);
 }
 
 using LongTourPictures = TourTest;

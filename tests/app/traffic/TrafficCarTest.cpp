@@ -119,6 +119,24 @@ TEST_F(TrafficCarTest, ComplainsOnlyOfAPlayerWhoStandsAcrossItsLane) {
     }
 }
 
+TEST_F(TrafficCarTest, StopsForAPlayerWhoStandsWhereItTurnsOff) {
+    Lane lane = FindLane([](TrafficLineGroup& each) {
+        return each.maxAllowedSpeed == 80 && each.points.size() > 10 && each.crossing->allwaysGreen &&
+               LaneAfter(each, Direction::Right);
+    });
+    player.Set("Handbrake", true);
+    for (float beyondLane : {0, 4, 8}) {
+        SCOPED_TRACE(beyondLane);
+        StandAt(*lane->points.back(), {0, 0, beyondLane});
+        TrafficCar car = Put({lane, LaneAfter(*lane, Direction::Right)}, int(lane->points.size()) - 2);
+        for (int step = 0; step < 600; ++step) {
+            player.Step();
+            ASSERT_FALSE(car->Crashed);
+        }
+        Road().DisableAllBehaviours();
+    }
+}
+
 TEST_F(TrafficCarTest, RammedAtRedItIsPushedFlashesAndDrivesOn) {
     Lane lane = LaneToLights(50);
     HoldLight(lane, LightState::Red);

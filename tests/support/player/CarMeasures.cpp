@@ -69,10 +69,10 @@ bool CarMeasures::Fits(GroundPose& pose, float room, float floor) const {
                        rotation, AllBut(car));
 }
 
-bool CarMeasures::MeetsBody(const GroundPose& pose) const {
+bool CarMeasures::MeetsBody(const GroundPose& pose, float room) const {
     std::array<Handle<Collider>, 8> found;
     int count =
-        OverlapBox(pose.After(middle + halfSize.z).place + Vector3::Up(), {halfSize.x + 0.3f, 0.6f, 1},
+        OverlapBox(pose.After(middle + halfSize.z).place + Vector3::Up(), {halfSize.x + room, 0.6f, 1},
                    Quaternion::AngleAxis(ToDegrees(pose.yaw), Vector3::Up()), AllBut(car), found);
     return std::any_of(found.begin(), found.begin() + count,
                        [](const auto& other) { return bool(other->Body()); });

@@ -12,7 +12,8 @@ struct CarMeasures {
     GroundPose PoseIn(const GroundPose& bay) const; // at which the middle of its body stands there
     // Whether it would have this much room all round there. What is lower than `floor` does not count.
     bool Fits(GroundPose& pose, float room, float floor) const; // also puts the pose onto the ground
-    bool MeetsBody(const GroundPose& pose) const;               // its nose would meet a car or a person
+    // Its nose would meet a car or a person, or pass with less than this room at its sides.
+    bool MeetsBody(const GroundPose& pose, float room) const;
 
     engine::Handle<engine::SceneObject> car;
     float rearAxle = 0; // ahead of the car's object

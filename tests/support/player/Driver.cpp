@@ -146,7 +146,9 @@ public:
             if (!point.isInJunction) clearOfJunction = distance - zebra;
             // He waits before a junction, where he is in nobody's way, if he still can.
             bool isBefore = point.isInJunction && clearOfJunction > nose + speed * speed / (4 * braking) - 1;
-            if (i % 2 == 0 && distance > 0 && car.MeetsBody(point.pose))
+            // Who leans against his door waits for him to go.
+            const float room = distance < 2 ? -0.1f : 0.3f;
+            if (i % 2 == 0 && distance > 0 && car.MeetsBody(point.pose, room))
                 allowed =
                     std::min(allowed, SpeedToStopIn(isBefore ? clearOfJunction - nose - 1 : distance - 4));
             if (distance > nose + 1 && distance < 30 && movers.Cross(point, distance / std::max(speed, 4.f)))
