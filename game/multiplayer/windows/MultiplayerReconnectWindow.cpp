@@ -19,14 +19,13 @@ DESCRIBE(MultiplayerReconnectWindow) {
 
 void MultiplayerReconnectWindow::OnWillShow() {
     BackgroundScreenshotWindow::OnWillShow();
-    StopClock();
     const auto& language = Core::Localization()->ActiveLanguage();
     // The words stay in place while the dots grow.
     label->SetAlignment(language && language->RightToLeft() ? TextAlignment::MiddleRight
                                                             : TextAlignment::MiddleLeft);
     dotCount = 0;
-    UpdateText();
-    updating = Core::TarselHost()->Update.Add({this, &MultiplayerReconnectWindow::UpdateText});
+    Refresh();
+    updating = Core::TarselHost()->Update.Add({this, &MultiplayerReconnectWindow::Refresh});
 }
 
 void MultiplayerReconnectWindow::OnHidden() {
@@ -35,6 +34,11 @@ void MultiplayerReconnectWindow::OnHidden() {
     Handle<GameplayState> state = GameplayState::Instance();
     if (std::exchange(hasStoppedClock, false) && state) state->gameplayTiming->PauseGameTime(false);
     MultiplayerUtils::ChangeReconnectText(MultiplayerUtils::UsualReconnectText);
+}
+
+void MultiplayerReconnectWindow::Refresh() {
+    StopClock(); // also one that a countdown starts meanwhile
+    UpdateText();
 }
 
 // One that stands already, as behind the pause menu, is left to whoever has stopped it.

@@ -22,6 +22,7 @@ protected:
     void OnHidden() override;
 
 private:
+    void Refresh();
     void StopClock();
     void UpdateText();
 
