@@ -24,12 +24,13 @@ struct Stop {
     const char* place;
     const char* quarter;
 };
+// In an order that needs no turning in the road.
 constexpr Stop everyPlace[] = {
     {"Bakery", "Gardens"},       {"School", "Gardens"},     {"SchoolYard", "Gardens"},
     {"Hospital", "Centre"},      {"TownSquare", "Centre"},  {"Hotel", "Centre"},
     {"PoliceStation", "Centre"}, {"Station", "Centre"},     {"Market", "Fairground"},
     {"CarPark", "Fairground"},   {"Funfair", "Fairground"}, {"SouthBridge", "Ring"},
-    {"RentalYard", "Harbour"},   {"Docks", "Harbour"},      {"Depot", "Harbour"},
+    {"RentalYard", "Harbour"},   {"Depot", "Harbour"},      {"Docks", "Harbour"},
     {"FuelStation", "Ring"},     {"Quarry", "Hill"},        {"Lookout", "Hill"},
     {"NorthBridge", "Ring"},     {"Home", "Gardens"}};
 
