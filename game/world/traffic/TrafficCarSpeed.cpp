@@ -131,15 +131,17 @@ void TrafficCarBehaviour::DetectObstacles() {
     if (!obstacle) castsFromNose = !castsFromNose;
 }
 
-// The casts miss a player who stands where the way begins to bend. They also find none in the town while he
-// who drives a room's cars is in a mission or a garage.
+// The casts miss a player who waits ahead, where the way begins to bend. They also find none in the town
+// while he who drives a room's cars is in a mission or a garage.
 void TrafficCarBehaviour::DetectPlayers(float& nearest) {
-    constexpr float halfLength = 2.5f; // metres, of a player's car
+    constexpr float halfLength = 2.5f, halfWidth = 0.9f; // metres, of a player's car
     for (const Handle<RigidBody>& player : manager->Players()) {
+        const bool isSolid = player->HasCollisions();
+        if (isSolid ? Dot(player->Transform().Forward(), forward) < 0.7f : !isShared) continue;
         Vector3 way = player->Position() - position;
         float distance = way.Length() - halfLength;
         if (distance >= std::min(nearest, SightDistance() + 7) || Dot(way, forward) <= 0) continue;
-        if (DistanceFromWay(player->Position()) > halfWayWidth) continue;
+        if (DistanceFromWay(player->Position()) > halfWayWidth + (isSolid ? 0 : halfWidth)) continue;
         nearest = distance;
         obstacle = player;
         obstaclePosition = position + way.Normalized() * distance;
