@@ -20,8 +20,12 @@ DESCRIBE(RandomLootCrateReward) {
     c.Base<RewardBase>().FIELD(crateType).FIELD(wasAquired).FIELD(hasNoSlotsAvailable);
 }
 
+bool LootCrateReward::IsGivenOrHasRoom() const {
+    return GetData().acquiredPermanently || LootHandler::IsSlotFreeForCrate(rewardedCrateId);
+}
+
 void LootCrateReward::Acquire() {
-    LootHandler::GiveCrateLocked(rewardedCrateId);
+    if (!LootHandler::GiveCrateLocked(rewardedCrateId)) GetData().acquiredPermanently = false;
 }
 
 bool RandomLootCrateReward::IsCrateSpaceAvailable() const {
@@ -35,11 +39,9 @@ Ref<Sprite> RandomLootCrateReward::GetCrateImage() const {
 void RandomLootCrateReward::Acquire() {
     if (crateType == CrateType::Random)
         crateType = Random::Shared().Range(0, 2) == 0 ? CrateType::Cargo : CrateType::Social;
-    if (!IsCrateSpaceAvailable()) {
-        hasNoSlotsAvailable = true;
-        return;
-    }
-    wasAquired = true;
+    wasAquired = IsCrateSpaceAvailable();
+    hasNoSlotsAvailable = !wasAquired;
+    if (!wasAquired) return;
     LootHandler::GiveCrateLocked(crateType == CrateType::Cargo ? LootHandler::GetNextCargoCrate()
                                                                : LootHandler::GetNextSocialCrate());
 }

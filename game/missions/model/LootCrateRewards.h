@@ -8,12 +8,15 @@ class Sprite;
 
 namespace Nembrio::Missions {
 
-// Puts a locked crate of one kind on the player's shelf.
+// Puts a locked crate of one kind on the player's shelf. With a full shelf it is not given, and one that is
+// given only once is still to be had.
 class LootCrateReward : public Reward<RewardData> {
     DESCRIBED(LootCrateReward)
 
 public:
     std::string rewardedCrateId;
+
+    bool IsGivenOrHasRoom() const;
 
 protected:
     void Acquire() override;
@@ -27,7 +30,7 @@ public:
     enum class CrateType { Cargo, Social, Random }; // chance settles the last when it is first given
 
     CrateType crateType = CrateType::Cargo;
-    bool wasAquired = false;
+    bool wasAquired = false; // the last time
     bool hasNoSlotsAvailable = false;
 
     bool IsCrateSpaceAvailable() const;

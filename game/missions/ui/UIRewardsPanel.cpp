@@ -88,7 +88,7 @@ void UIRewardsPanel::SetRewardData(ShownRewards& data, const Rewards& rewards) c
             if (Garage::CraftingPartTypeConfigNode::GetIcon(money->rewardedCurrencyId))
                 data.parts[money->rewardedCurrencyId] += money->rewardedCurrencyAmount;
         } else if (auto crate = As<Nembrio::Missions::LootCrateReward>(reward)) {
-            data.crateID = crate->rewardedCrateId;
+            data.crateID = crate->IsGivenOrHasRoom() ? crate->rewardedCrateId : ShownRewards::noSlots;
             ++data.crateAmount;
         } else if (auto chance = As<RandomLootCrateReward>(reward)) {
             SetRewardDataRandomCrate(data, *chance);

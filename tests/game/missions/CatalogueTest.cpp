@@ -174,11 +174,13 @@ TEST_F(MissionCatalogueTest, DatesCompareTheirGivenPartsOnly) {
     }
 }
 
-TEST_F(MissionCatalogueTest, AMissionWaitsForItsCarAndAFullShelfLosesTheCrate) {
+TEST_F(MissionCatalogueTest, AMissionWaitsForItsCarAndAFullShelfOnlyKeepsANamedCrateWaiting) {
     Begin({AMission(
         "m1", {parking,
                Needs({New("Lotmark.VehicleRequirement", "'allowedCars': [{'id': 'van'}, {'id': 'taxi'}]")}),
-               Pay({New("Nembrio.Missions.RandomLootCrateReward")})})});
+               Pay({New("Nembrio.Missions.RandomLootCrateReward"),
+                    New("Nembrio.Missions.LootCrateReward",
+                        "'rewardedCrateId': 'GoldenCargoCrate', 'acquiresPermanently': true")})})});
     EXPECT_FALSE(Get().CanBeStarted());
     Core::Store()->UnlockStoreItem("van");
     for (int i = 0; i < 3; ++i) LootHandler::GiveCrateLocked("BigCargoCrate");
@@ -186,6 +188,15 @@ TEST_F(MissionCatalogueTest, AMissionWaitsForItsCarAndAFullShelfLosesTheCrate) {
     Win();
     EXPECT_TRUE(As<RandomLootCrateReward>(Get().Rewards()[0])->hasNoSlotsAvailable);
     EXPECT_FALSE(LootHandler::FirstCargoReceived()); // the order has not moved on
+
+    for (int i = 0; i < 3; ++i) LootHandler::RemoveCargoCrateLocked(LootHandler::CargoCratesLocked()[i]);
+    for (int wins = 1; wins <= 2; ++wins) {
+        Run();
+        Win();
+        EXPECT_TRUE(As<RandomLootCrateReward>(Get().Rewards()[0])->wasAquired);
+        EXPECT_EQ(LootHandler::CargoCratesLocked()[1]->crateID, "GoldenCargoCrate");
+        EXPECT_EQ(bool(LootHandler::CargoCratesLocked()[2]), wins == 2);
+    }
 }
 
 TEST_F(MissionCatalogueTest, TheTargetOfOneContestHuntsInTheNext) {
