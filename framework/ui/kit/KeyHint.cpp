@@ -1,8 +1,13 @@
 #include "framework/ui/kit/KeyHint.h"
 
 #include "engine/input/Bindings.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventDispatcher.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/windows/Window.h"
 
 namespace Nembrio::UI {
 
@@ -49,6 +54,18 @@ std::string PrintedName(std::string name) {
     return name;
 }
 
+// Whether another window has the focus and lies over the middle of the button, so that no pointer reaches it
+// either.
+bool IsCovered(const Button& button) {
+    Handle<Window> focused = Core::UI() ? As<Window>(Core::UI()->GetCurrentFocusedWindow()) : nullptr;
+    Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
+    if (!focused || !dispatcher || button.GetAbove<Window>() == focused) return false;
+    Vector3 middle = button.Rect().Bounds().centre;
+    if (Handle<Camera> camera = button.Canvas()->PointerCamera()) middle = camera->WorldToScreen(middle);
+    std::vector<UiHit> hits = dispatcher->HitsAt(middle.XY());
+    return !hits.empty() && hits.front().object->GetAbove<Window>() == focused;
+}
+
 } // namespace
 
 DESCRIBE(KeyHint) {
@@ -81,7 +98,9 @@ void KeyHint::OnEnabled() {
 
 void KeyHint::OnFrame() {
     if (shownDevice != input.LastDevice() || shownBinding != binding) Show();
-    if (presses && input.ButtonWentDown(binding)) Get<Button>()->Press();
+    if (!presses || !input.ButtonWentDown(binding)) return;
+    Handle<Button> button = Get<Button>();
+    if (!IsCovered(*button)) button->Press();
 }
 
 void KeyHint::Show() {

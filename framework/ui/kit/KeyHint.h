@@ -12,8 +12,8 @@ class KeyHint final : public engine::Component {
     DESCRIBED(KeyHint)
 
 public:
-    std::string binding;                     // empty: nothing is shown
-    bool presses = false;                    // the binding presses the button on this object
+    std::string binding;  // empty: nothing is shown
+    bool presses = false; // the binding presses the button on this object, unless a focused window covers it
     engine::Handle<engine::SceneObject> cap; // hidden from mouse and fingers; may be none
     engine::Handle<Label> label;
 

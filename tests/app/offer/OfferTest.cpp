@@ -15,6 +15,7 @@
 #include "game/missions/ui/TimeLimitIndicators.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/screens/menus/UIEndgameScreen.h"
+#include "game/ui/panels/UISidePanel.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
 #include <cmath>
@@ -268,7 +269,7 @@ TEST_F(OfferTest, ThePanelStartsTheMissionThatItShows) {
     EXPECT_EQ(LevelName(), "bakery-run");
 }
 
-TEST_F(OfferTest, TheMapsKeyWaitsForTheWindowThatHasTheFocus) {
+TEST_F(OfferTest, TheHudsKeysWaitForTheWindowThatHasTheFocus) {
     DriveOffAt("bakery-run");
     Handle<Nembrio::UI::IWindow> map = Core::UI()->GetWindow<MapWindow>();
     Core::UI()->ShowWindow("DailyRewardsWindow");
@@ -276,6 +277,8 @@ TEST_F(OfferTest, TheMapsKeyWaitsForTheWindowThatHasTheFocus) {
     player.Tap("Map");
     player.Wait(1);
     EXPECT_TRUE(map->IsHidden()) << "a mission started from there would run beneath the window";
+    player.Tap("SidePanel");
+    EXPECT_FALSE(Core::UI()->GetWindow<UISidePanel>()->IsExtended());
     Core::UI()->HideWindow("DailyRewardsWindow");
     player.Wait(1);
     player.Tap("Map");
