@@ -131,6 +131,7 @@ TEST_F(ProfileScreensTest, TheNameFromTheSocialNetworkIsFree) {
     player.Press("SignIn");
     player.WaitUntil("her name", [&] { return player.Sees("Ann"); });
     EXPECT_FALSE(player.Sees("name.another"));
+    player.Picture("profile/free-name");
     player.Press("Apply");
     EXPECT_EQ(ExperienceModule::GetPlayername(), "Ann");
     EXPECT_EQ(ExperienceModule::GeneratedName->Value(), generated);
@@ -291,6 +292,11 @@ TEST_F(LongProfilePictures, OfEachWindow) {
     player.Picture("profile/name");
     player.Back();
     player.WaitFor("UIPlayerProfileWindow");
+    player.Back();
+    Core::UI()->ShowWindow("UISpawnCratesWindow");
+    player.WaitFor("UISpawnCratesWindow");
+    player.Wait(1);
+    player.Picture("profile/crate-drop");
 }
 
 } // namespace
