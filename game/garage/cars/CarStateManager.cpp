@@ -291,7 +291,7 @@ CraftingCosts CarStateManager::GetVehicleCraftInsufficientParts(Id vehicleId) {
 std::optional<CraftingCost> CarStateManager::RequiredPartInShop(const CraftingCosts& costs) {
     for (const CraftingCost& cost : costs) {
         for (const auto& offer : Shop::StoreOfferedItems::GetPartsOffers()) {
-            if (offer->storeItemKey == cost.currencyId) return cost;
+            if (offer->storeItemKey == cost.currencyId && offer->CanBeHad()) return cost;
         }
     }
     return std::nullopt;

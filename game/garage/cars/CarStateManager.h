@@ -78,7 +78,7 @@ public:
     static CraftingCosts GetVehicleCraftAllCurrencyCosts(Id vehicleId);           // the store's price is last
     static bool IsVehicleCraftAffordable(Id vehicleId);
     static CraftingCosts GetVehicleCraftInsufficientParts(Id vehicleId);
-    static std::optional<CraftingCost> RequiredPartInShop(const CraftingCosts& costs); // the first on offer
+    static std::optional<CraftingCost> RequiredPartInShop(const CraftingCosts& costs); // the first for sale
 
     // Each pays all and is saved in this frame, or changes nothing.
     static bool CraftVehicle(Id vehicleId);

@@ -21,6 +21,7 @@
 #include "game/garage/crafting/CraftingPartTypeConfigNode.h"
 #include "game/garage/crafting/CraftingRarityConfigNode.h"
 #include "game/garage/crafting/widgets/CraftingPartSlot.h"
+#include "game/garage/crafting/widgets/UIPartIcon.h"
 #include "game/progression/crates/CrateStage.h"
 #include "game/progression/crates/LootConfigNodes.h"
 #include "game/progression/crates/LootHandler.h"
@@ -40,13 +41,22 @@ DESCRIBE(UILootOpenWindow) {
 
 namespace {
 
-Ref<Sprite> CardPictureOf(const std::string& currency) {
+Ref<Sprite> PictureOfMoney(const std::string& currency) {
     using Shop::StoreOfferedItems;
     if (currency == MiscConfigNode::GoldCurrencyName) return StoreOfferedItems::DefaultGoldImage();
     if (currency == MiscConfigNode::DiamondsCurrencyName) return StoreOfferedItems::DefaultDiamondsImage();
     if (currency == MiscConfigNode::SocialPointsCurrencyName)
         return StoreOfferedItems::DefaultSocialPointsImage();
-    return Garage::CraftingPartTypeConfigNode::GetIcon(currency);
+    return nullptr;
+}
+
+void ShowPicture(Garage::UIPartIcon& icon, const std::string& currency) {
+    Ref<Garage::CraftingPartTypeConfigNode> parts = Garage::CraftingPartTypeConfigNode::Read();
+    Ref<Garage::CraftingPartRarity> rarity = parts->GetRarityOfCurrency(currency);
+    if (Ref<Garage::CraftingPartType> type = parts->GetTypeOfCurrency(currency))
+        icon.SetIcon(rarity, type, parts->GetAssetPath(*type, rarity));
+    else if (Ref<Sprite> picture = PictureOfMoney(currency))
+        icon.upgradeIcon->SetSprite(picture);
 }
 
 Color CardColorOf(const std::string& currency) {
@@ -139,7 +149,7 @@ void UILootOpenWindow::AddCard(const std::string& currency, int count) {
     slot.SetNumberLabel(count);
     slot.backgroundImage->SetColor(CardColorOf(currency));
     slot.SetAmountColor(CardColorOf(currency));
-    if (Ref<Sprite> picture = CardPictureOf(currency)) slot.partTypeImage->SetSprite(picture);
+    ShowPicture(*card->GetBelow<Garage::UIPartIcon>(), currency);
     if (auto known = Core::Store()->GetCurrency(currency))
         slot.partsRarityLabel->SetText(known->CurrencyNameLocaleKey());
 }

@@ -5,6 +5,7 @@
 #include "game/garage/crafting/CraftingPartTypeConfigNode.h"
 #include "game/garage/crafting/CraftingRarityConfigNode.h"
 #include "game/garage/crafting/VehicleUpgradesConfigNode.h"
+#include "game/store/StoreOfferedItems.h"
 #include "tests/game/garage/crafting/Purse.h"
 #include "tests/support/CoreTest.h"
 
@@ -126,6 +127,14 @@ TEST_F(CarEconomyTest, OddLevelsAndCarsWithoutAnEntryAreHarmless) {
     EXPECT_EQ(Cars::GetVehicleUpgradeNumber("trainer"), 0);
     EXPECT_FALSE(Cars::IsVehicleMaxUpgraded("trainer") || Cars::GetInstalledParts("trainer"));
     EXPECT_EQ(Cars::GetVehicleMaxValues("trainer").speed, 0);
+}
+
+TEST_F(CarEconomyTest, ThePlayerIsNotSentToTheShopForAPartThatIsSoldOut) {
+    Ref<Shop::OfferedItem> offer = Shop::StoreOfferedItems::GetPartsOffers().front();
+    CraftingCosts costs{{offer->storeItemKey, 1}};
+    EXPECT_TRUE(Cars::RequiredPartInShop(costs));
+    offer->limit = 0;
+    EXPECT_FALSE(Cars::RequiredPartInShop(costs));
 }
 
 // The file as it is in the frame of the upgrade stands for what a kill leaves behind.
