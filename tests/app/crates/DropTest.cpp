@@ -84,6 +84,11 @@ TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
     EXPECT_EQ(FallenCrates().size(), 0u);
 
     Play("level09"); // in the middle of the reveal
+    DropLootCrates::SpawnCrates({"Crates/Drops/SmallCargoCrate"});
+    player.Wait(7);
+    Car()->PlaceAt(FallenCrates().at(0)->Transform().Position(), {});
+    player.Wait(2);
+    EXPECT_EQ(opened, 1) << "no crate interrupts a mission";
     StopCore();
     Begin();
     EXPECT_GT(DropLootCratesButton::RemainingTime().TotalMinutes(), 3);

@@ -6,6 +6,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -43,9 +44,10 @@ void DropCrate::PLayParticles() {
     if (particles) particles->Play();
 }
 
+// In a mission it stays closed: the clock would run on behind the reveal.
 bool DropCrateTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
     Handle<CompoundVehicle> own = GameplayState::PlayersVehicle();
-    return own && collider.GetAbove<CompoundVehicle>() == own;
+    return own && LevelsConfigHelper::IsLobby() && collider.GetAbove<CompoundVehicle>() == own;
 }
 
 void DropCrateTrigger::CallTriggerEnter(Handle<Collider> other) {

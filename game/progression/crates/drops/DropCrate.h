@@ -29,7 +29,7 @@ private:
     bool isClaimed = false;
 };
 
-// Claims the crate above it for the player's own car.
+// Claims the crate above it for the player's own car, in the open world.
 class DropCrateTrigger final : public TriggerObject {
     DESCRIBED(DropCrateTrigger)
 
