@@ -10,6 +10,7 @@
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/objectives/IObjective.h"
 #include "game/rewind/ghosts/Ghost.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Missions::Police {
@@ -47,6 +48,10 @@ void FollowObjective::TrackingStarts() {
 void FollowObjective::CheckDistance() {
     Handle<GameplayState> state = GameplayState::Instance();
     if (!checking || !state || !state->Vehicle()) return; // the car is being changed
+    if (BaseGameRecorder::IsRewinding()) {
+        currentTimeOnWarning = 0; // what he is taking back, and how long he takes to choose, count nothing
+        return;
+    }
     float distance = target ? Distance(target->Position(), state->Vehicle()->Transform().Position()) : 0;
     distanceChanged.Raise(distance);
     if (distance < minDistance) return FailBecause(*this, "practically_hitted_followed_target");

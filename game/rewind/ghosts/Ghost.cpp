@@ -66,7 +66,10 @@ void Ghost::MakeSolid() {
 }
 
 void Ghost::OnStarted() {
-    if (runOption != RunOptions::triggerActivated) return;
+    if (runOption == RunOptions::triggerActivated) AwaitTrigger();
+}
+
+void Ghost::AwaitTrigger() {
     Handle<GhostTrigger> trigger = GhostTrigger::Of(id);
     if (!trigger) return Log::ErrorFormat("[Ghost] couldnt find trigger for ghost {0}!", id);
     starting = trigger->TriggerEntered.Add({this, &Ghost::PlayOnce});
@@ -100,12 +103,16 @@ void Ghost::SetFrame(const float& time) {
     bool isDriven = !BaseGameRecorder::IsRewinding();
     if (bodyRigidbody) bodyRigidbody->SetCollisions(isDriven);
     ShowAt(time - playTimestamp - playDelay, isDriven);
+    bool isUndone = isDriven && time < playTimestamp; // its start was taken back
+    if (!isUndone) return;
+    Stop();
+    if (runOption == RunOptions::triggerActivated) AwaitTrigger();
 }
 
 void Ghost::ShowAt(float seconds, bool isDriven) {
-    const auto [record, next, progress] = MomentIn(data, seconds);
-    Vector3 position = Lerp(record.Position(), next.Position(), progress);
-    Quaternion rotation = Lerp(record.Rotation(), next.Rotation(), progress);
+    const auto now = MomentIn(data, seconds);
+    Vector3 position = Lerp(now.record.Position(), now.next.Position(), now.progress);
+    Quaternion rotation = Lerp(now.record.Rotation(), now.next.Rotation(), now.progress);
     if (!interactionsEnabled) return body->SetPose(position, rotation);
 
     bodyRigidbody->SetVelocity({}); // of what has hit it

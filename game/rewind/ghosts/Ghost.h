@@ -40,6 +40,7 @@ public:
 private:
     void MakeSeeThrough();
     void MakeSolid();
+    void AwaitTrigger();
     void PlayOnce();
     void SetFrame(const float& time);
     void ShowAt(float seconds, bool isDriven);

@@ -13,9 +13,10 @@ BodyRecord BodyRecord::Of(const Transform& object, const RigidBody* body) {
             body ? body->AngularVelocity() : Vector3()};
 }
 
-BodyRecord BodyRecord::Towards(const BodyRecord& next, float progress) const {
+BodyRecord BodyRecord::Towards(const BodyRecord& next, float progress, float seconds) const {
     constexpr float longestStride = 25; // metres between two samples; further, it was put elsewhere
-    if (Distance(position, next.position) > longestStride) return *this;
+    if (progress == 0 || Distance(position, next.position) > longestStride)
+        return {position + velocity * seconds, rotation, velocity, angularVelocity};
     return {Lerp(position, next.position, progress), Lerp(rotation, next.rotation, progress), velocity,
             angularVelocity};
 }

@@ -18,8 +18,9 @@ struct BodyRecord {
     engine::Vector3 angularVelocity;
 
     static BodyRecord Of(const engine::Transform& object, const engine::RigidBody* body);
-    // The pose on the way to the next one, with this one's velocities. A leap is not blended.
-    BodyRecord Towards(const BodyRecord& next, float progress) const;
+    // The pose so many seconds later, on the way to the next one, with this one's velocities. Before a leap,
+    // and without a next one, it goes on as it went.
+    BodyRecord Towards(const BodyRecord& next, float progress, float seconds) const;
 
     void Place(engine::Transform& object, engine::RigidBody* body) const;
     void SetGoing(engine::RigidBody& body) const;

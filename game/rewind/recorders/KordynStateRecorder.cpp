@@ -112,8 +112,8 @@ void KordynStateRecorder::SetFrame(float time) {
 }
 
 void KordynStateRecorder::SetObjectState(const Moment<KordynStateRecord>& moment) {
-    const auto& [record, next, progress] = moment;
-    shown = record.body.Towards(next.body, progress);
+    const auto& [record, next, progress, seconds] = moment;
+    shown = record.body.Towards(next.body, progress, seconds);
     shown.Place(Transform(), body.Get());
     ShowWheels(moment);
     if (drivetrain) {

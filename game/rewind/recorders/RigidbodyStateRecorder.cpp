@@ -29,8 +29,8 @@ void RigidbodyStateRecorder::StartRewind(float time) {
 
 void RigidbodyStateRecorder::SetObjectState(const Moment<RigidbodyStateRecord>& moment) {
     if (!shown) return;
-    const auto& [record, next, progress] = moment;
-    shown->body = record.body.Towards(next.body, progress);
+    const auto& [record, next, progress, seconds] = moment;
+    shown->body = record.body.Towards(next.body, progress, seconds);
     shown->isLoose = record.isLoose || (progress > 0 && next.isLoose);
     bool isThere =
         shown->body.position == Transform().Position() && shown->body.rotation == Transform().Rotation();

@@ -12,6 +12,7 @@ struct Moment {
     const Record& record;
     const Record& next; // the same one outside the recorded span
     float progress = 0; // from the one to the other
+    float seconds = 0;  // since the record
 };
 
 // Among at least one sample, in the order of their `frameTime`.
@@ -22,9 +23,11 @@ auto MomentIn(const Samples& samples, float time) {
     auto isPast = [&](std::size_t i) { return samples[i].frameTime <= time; };
     auto past = std::size_t(std::ranges::partition_point(indices, isPast) - indices.begin());
     const Record& record = samples[std::max<std::size_t>(past, 1) - 1];
-    if (past == 0 || past == samples.size()) return Moment<Record>{record, record};
+    if (past == 0) return Moment<Record>{record, record};
+    const float seconds = time - record.frameTime;
+    if (past == samples.size()) return Moment<Record>{record, record, 0, seconds};
     const Record& next = samples[past];
-    return Moment<Record>{record, next, (time - record.frameTime) / (next.frameTime - record.frameTime)};
+    return Moment<Record>{record, next, seconds / (next.frameTime - record.frameTime), seconds};
 }
 
 // The newest so many samples, the oldest first. Their slots are used again and again.

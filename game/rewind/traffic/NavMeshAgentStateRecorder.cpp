@@ -48,8 +48,9 @@ void NavMeshAgentStateRecorder::Freeze(bool isFrozen) {
 
 void NavMeshAgentStateRecorder::SetObjectState(const Moment<NavMeshAgentStateRecord>& moment) {
     if (!shown) return;
-    shown = moment.record;
-    moment.record.body.Towards(moment.next.body, moment.progress).Place(Transform(), nullptr);
+    const auto& [record, next, progress, seconds] = moment;
+    shown = record;
+    record.body.Towards(next.body, progress, seconds).Place(Transform(), nullptr);
 }
 
 void NavMeshAgentStateRecorder::StopRewind(float time) {

@@ -74,8 +74,8 @@ void NewTrafficCarStateRecorder::Show(const NewTrafficCarState& then) {
 }
 
 void NewTrafficCarStateRecorder::SetObjectState(const Moment<NewTrafficCarStateRecord>& moment) {
-    const auto& [record, next, progress] = moment;
-    shown = record.body.Towards(next.body, progress);
+    const auto& [record, next, progress, seconds] = moment;
+    shown = record.body.Towards(next.body, progress, seconds);
     shown.Place(car->Transform(), body.Get());
     for (std::size_t i = 0; i < wheels.size(); ++i)
         wheels[i]->SetLocalRotation(Slerp(record.wheelRotations[i], next.wheelRotations[i], progress));

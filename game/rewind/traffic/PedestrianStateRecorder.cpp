@@ -57,8 +57,8 @@ void PedestrianStateRecorder::Show(const PedestrianState& then) {
 }
 
 void PedestrianStateRecorder::SetObjectState(const Moment<PedestrianStateRecord>& moment) {
-    const auto& [record, next, progress] = moment;
-    record.body.Towards(next.body, progress).Place(person->Transform(), nullptr);
+    const auto& [record, next, progress, seconds] = moment;
+    record.body.Towards(next.body, progress, seconds).Place(person->Transform(), nullptr);
     person->InvisibleStartTime = record.invisibleStartTime;
     if (!person->Crashed && record.animation.id != StateId())
         person->AnimationController()->Play(record.animation.id, 0, record.animation.normalizedTime);

@@ -11,6 +11,7 @@
 #include "game/missions/objectives/PrecisionParkingObjective.h"
 #include "game/missions/objectives/TreasureHuntObjective.h"
 #include "game/progression/crates/drops/DropObject.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/rewind/recorders/KordynStateRecorder.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
@@ -176,6 +177,11 @@ TEST_F(ObjectivesTest, FollowingFailsByDistanceOrByTimeInTheWarningZones) {
     };
     follow();
     stay(15, 8);
+    stay(8, 3);
+    GameplayCommands::StartTimeRewind();
+    player.Wait(6);
+    ASSERT_TRUE(BaseGameRecorder::IsRewinding() && Get().IsStarted());
+    BaseGameRecorder::Instance->UndoRewind();
     stay(8, 3);
     stay(22, 1.8);
     EXPECT_TRUE(Get().IsStarted());

@@ -101,9 +101,15 @@ TEST_F(GhostTest, EachStartsAsItsRunOptionSaysAndGoesBackWithARewind) {
     EXPECT_NEAR(WayOf("late"), 10, 0.7f);
     EXPECT_NEAR(WayOf("once"), 30, 0.7f);
     EXPECT_EQ(WayOf("lured"), 0);
-    zone->Transform().SetPosition(Position());
-    player.Wait(1);
-    EXPECT_NEAR(WayOf("lured"), 10, 0.7f);
+    for (int i = 0; i < 2; ++i) {
+        zone->Transform().SetPosition(Position());
+        player.Wait(1);
+        EXPECT_NEAR(WayOf("lured"), 10, 0.7f);
+        zone->Transform().SetPosition({0, 900, 0});
+        GameplayCommands::InstantTimeRewind(2);
+        player.Wait(3);
+        EXPECT_EQ(WayOf("lured"), 0);
+    }
 }
 
 TEST_F(GhostTest, OnlyASolidGhostPushesThePlayer) {

@@ -18,6 +18,7 @@
 #include "game/world/pedestrians/agents/BaseNavMeshAgent.h"
 #include "game/world/town/Places.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
+#include "game/world/weather/DayNightCycle.h"
 #include "tests/app/rewind/RaceTest.h"
 
 namespace Lotmark {
@@ -174,21 +175,31 @@ TEST_F(RewindTest, TrafficAndPeopleGoBackAndOnAgain) {
     player.Wait(20);
     auto places = [&] {
         std::vector<std::pair<Handle<Component>, Vector3>> all;
-        for (const auto& car : traffic.ActiveTrafficBehaviours()) all.emplace_back(car, car->Position());
+        for (const auto& car : traffic.ActiveTrafficBehaviours())
+            all.emplace_back(car, car->Transform().Position());
         return all;
     };
     Random chance(7);
     for (int round = 0; round < 20; ++round) {
+        // Who has come since the clock's last tick is not there yet at its time.
+        const auto known = places();
+        player.Step();
+        auto cars = places();
+        std::erase_if(cars, [&](const auto& car) {
+            return std::ranges::count(known, car.first, &std::pair<Handle<Component>, Vector3>::first) == 0;
+        });
         const float time = Now();
-        const auto cars = places();
         auto people = decltype(places())();
         for (const auto& person : scenes.FindAll<BaseNavMeshAgent>())
             people.emplace_back(person, person->Position());
         ASSERT_TRUE(cars.size() > 2 && people.size() > 2);
+        // Gone just after the moment, its last sample is older than that.
+        traffic.DisableEntity(*traffic.ActiveTrafficBehaviours()[std::size_t(round) % cars.size()]);
         player.Wait(chance.Range(1.5f, 8.0f));
         GoBackTo(time);
         for (const auto& [car, place] : cars)
-            EXPECT_TRUE(car->IsActive() && Distance(car->Transform().Position(), place) < 0.3f) << round;
+            EXPECT_TRUE(car->IsActive() && Distance(car->Transform().Position(), place) < 0.3f)
+                << round << ", metres off: " << Distance(car->Transform().Position(), place);
         auto isBack = [](const auto& each) {
             return Distance(each.first->Transform().Position(), each.second) < 0.3f;
         };
@@ -301,6 +312,9 @@ TEST_F(LongRewindPictures, HudAndGhosts) {
     Enter("ring-race");
     player.Wait(2);
     player.Picture("ghosts");
+    scenes.Find<Weather::DayNightCycle>()->SetCurrentTime(0.6f);
+    player.Wait(1);
+    player.Picture("ghosts-night");
     Open();
     player.Picture("rewind-priced");
     Screen::SetResolution(1024, 768, false);
