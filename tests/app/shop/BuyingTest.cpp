@@ -316,7 +316,7 @@ TEST_F(LongShopTest, EveryTabFitsInEachLanguage) {
                                            {"Russian", 1280, 720}}) {
         Core::Localization()->SetActiveLanguage(language);
         Screen::SetResolution(width, height, false);
-        for (std::string tab : {"Gold", "Diamonds", "Offers", "Free", "Parts"}) {
+        for (std::string tab : {"Gold", "Diamonds", "Packs", "Offers", "Free", "Parts"}) {
             player.Press(tab + "Tab");
             player.Wait(0.3);
             player.Picture(Format("shop-{0}-{1}", language, tab));
@@ -380,6 +380,10 @@ TEST_P(ShopInTownTest, TheCarWaitsWhileEveryTabSellsSomething) {
     player.Wait(0.5);
     player.Hold("Throttle", 1.5);
     EXPECT_GT(Distance(Position(), place), 1);
+
+    player.Tap("SidePanel");
+    player.Wait(0.5);
+    EXPECT_EQ(player.GoTo("Shop")->GetBelow<Lotmark::Indicator>()->Value(), 0); // he has seen the gifts
 }
 INSTANTIATE_TEST_SUITE_P(, ShopInTownTest, testing::Values(InputDevice::Keyboard, InputDevice::Gamepad),
                          Lotmark::DeviceName);
