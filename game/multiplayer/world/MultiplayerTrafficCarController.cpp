@@ -34,6 +34,7 @@ namespace {
 constexpr float recyclingInterval = 0.25f; // seconds
 constexpr float reportsLast = 2.5f;        // seconds for which a car counts as seen; they come each second
 constexpr double sameCrash = 1;            // seconds
+constexpr double rollingTime = 0.7;        // seconds after a push
 constexpr int carsOfAKind = 5;             // their views follow each other, and one of them wears the livery
 
 } // namespace
@@ -95,7 +96,13 @@ void MultiplayerTrafficCarController::OnDestroyed() {
 
 void MultiplayerTrafficCarController::OnPhysicsStep() {
     if (!isMineAlready) behavior->Mirror(); // with the velocity that the last step has left
+    if (GameTime() < rollsUntil) RollFreely();
     NetworkingViewController::OnPhysicsStep();
+}
+
+// Here nobody stays before it to shove it on, so its brake would swallow the push.
+void MultiplayerTrafficCarController::RollFreely() {
+    for (const Handle<RoadWheel>& wheel : behavior->wheelColliders) wheel->SetBrakeTorque(0);
 }
 
 void MultiplayerTrafficCarController::MoveBody(const SnapshotPlayback::Pose& pose) {
@@ -309,6 +316,7 @@ void MultiplayerTrafficCarController::TakeImpulse(int senderViewID, const Vector
     if (last != collisionTimes.end() && GameTime() - last->second <= sameCrash) return;
     if (!sender->Push(*myRigidbody, impulse)) return;
     collisionTimes[senderViewID] = GameTime();
+    rollsUntil = GameTime() + rollingTime;
     behavior->Hit();
 }
 

@@ -64,6 +64,7 @@ private:
     void OnNetworkMessage(int id, const Value& first, const Value& second, const Value& third);
     void OnEventCall(std::uint8_t code, const Value& content, int senderID);
     void TakeImpulse(int senderViewID, const engine::Vector3& impulse);
+    void RollFreely();
 
     engine::Handle<VisibilityReporter> visibilityReporter;
     engine::Handle<ViewGroupController> viewGroupController;
@@ -72,6 +73,7 @@ private:
     bool knowsActiveState = false;
     float randomInvisibleOffset = 0;      // seconds
     double nextRecyclingTest = 0;         // game time
+    double rollsUntil = 0;                // game time
     std::map<int, double> collisionTimes; // game time, by the view of a player's car
 };
 

@@ -144,7 +144,6 @@ BaseTrafficManager::Points MultiplayerTrafficManager::SearchAround(const Vector3
 // The cars.
 
 Handle<SceneObject> MultiplayerTrafficManager::CreateTrafficBehaviourInstance(const std::string& path) {
-
     Handle<SceneObject> car = Networking::NetworkInstantiate(path, poolPlace, Quaternion::Identity(), true);
     if (Handle<Scene> scene = scenes.Find(Config()->customInstantiateScene);
         scene && car && &car->Scene() != scene.Get())
