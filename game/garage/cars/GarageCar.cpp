@@ -134,6 +134,15 @@ void GarageCar::MakeCover(const std::string& storeKey) {
     body ? AddTapCollider(*body) : ReportMissingBody(storeKey);
 }
 
+std::array<Vector3, 8> GarageCar::Corners() const {
+    std::array<Vector3, 8> corners;
+    for (int i = 0; i < 8; ++i) {
+        Vector3 signs(i & 1 ? 1 : -1, i & 2 ? 1 : -1, i & 4 ? 1 : -1);
+        corners[i] = bounds.centre + Scale(bounds.Extents(), signs);
+    }
+    return corners;
+}
+
 // It goes back until each corner of the car's box lies in the free part of the picture.
 void GarageCar::FitCameraAnchor() {
     cameraAnchor = model->GetBelow<Camera>(true);
@@ -142,9 +151,8 @@ void GarageCar::FitCameraAnchor() {
     float up = Tan(cameraAnchor->fieldOfView * std::numbers::pi_v<float> / 360);
     float aside = up * GarageManager::designedAspect;
     float distance = 0;
-    for (int corner = 0; corner < 8; ++corner) {
-        Vector3 signs(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
-        Vector3 seen = view.Inverse() * Scale(bounds.Extents(), signs);
+    for (const Vector3& corner : Corners()) {
+        Vector3 seen = view.Inverse() * (corner - bounds.centre);
         distance = std::max({distance, std::abs(seen.x) / (aside * freePartHalfWidth) - seen.z,
                              std::abs(seen.y) / (up * freePartHalfHeight) - seen.z});
     }

@@ -25,6 +25,7 @@ public:
     // These are made anew with each vehicle.
     engine::Handle<engine::SceneObject> Model() const { return model; }
     const engine::Box& Bounds() const { return bounds; } // of the model, in this object's axes
+    std::array<engine::Vector3, 8> Corners() const;      // of these bounds
     engine::Handle<CustomizableParts> customizableParts; // may be none
     engine::Handle<GarageCarUI> CarUI;
 

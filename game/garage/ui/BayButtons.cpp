@@ -8,7 +8,7 @@
 #include "engine/ui/RectTransform.h"
 #include "framework/ui/controls/Button.h"
 #include "game/garage/cars/GarageCarList.h"
-#include "game/garage/scene/GarageManager.h"
+#include "game/garage/ui/GarageCarUI.h"
 
 namespace Lotmark::Garage {
 
@@ -17,7 +17,7 @@ using namespace engine;
 using Nembrio::UI::Button;
 
 DESCRIBE(BayButtons) {
-    c.Base<Component>().FIELD(buttonTemplate).FIELD(halfWidth);
+    c.Base<Component>().FIELD(buttonTemplate);
     c.Order(Hook::LateFrame, -1); // before any window selects its first control
 }
 
@@ -42,21 +42,18 @@ void BayButtons::MakeButtons(int count) {
     }
 }
 
-// Round the front of the bay, from the floor to above the car's panel. Its parent fills the screen.
+// Round the car and the panel above. Its parent fills the screen.
 void BayButtons::Place(Button& button, const GarageCar& car) const {
-    constexpr float panelHeight = 2.2f, leastLength = 4.6f; // metres
     Handle<Camera> camera = Camera::Main();
     if (!camera) return;
-    float front = std::max(car.Bounds().Max().z, leastLength / 2);
-    float top = std::max(car.Bounds().Max().y, 1.5f) + panelHeight;
     Vector2 min = {1, 1}, max = {0, 0};
-    for (float x : {-halfWidth, halfWidth}) {
-        for (Vector3 corner : {Vector3(x, -0.2f, front), Vector3(x, top, 0)}) {
-            Vector2 seen = camera->WorldToViewport(car.Transform().ToWorld(corner)).XY();
-            min = {std::min(min.x, Clamp01(seen.x)), std::min(min.y, Clamp01(seen.y))};
-            max = {std::max(max.x, Clamp01(seen.x)), std::max(max.y, Clamp01(seen.y))};
-        }
-    }
+    auto enclose = [&](const Vector3& place) {
+        Vector2 seen = camera->WorldToViewport(place).XY();
+        min = {std::min(min.x, Clamp01(seen.x)), std::min(min.y, Clamp01(seen.y))};
+        max = {std::max(max.x, Clamp01(seen.x)), std::max(max.y, Clamp01(seen.y))};
+    };
+    for (const Vector3& corner : car.Corners()) enclose(car.Transform().ToWorld(corner));
+    if (car.CarUI) std::ranges::for_each(car.CarUI->Get<RectTransform>()->Corners(), enclose);
     button.Rect().SetAnchors(min, max);
 }
 

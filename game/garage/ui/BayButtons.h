@@ -20,7 +20,6 @@ class BayButtons final : public engine::Component {
 
 public:
     engine::Ref<engine::Template> buttonTemplate;
-    float halfWidth = 1.5f; // metres
 
     void OnLateFrame() override;
     void OnDisabled() override { hasSelected = false; }

@@ -1,5 +1,6 @@
 #include "game/garage/ui/GarageCarUI.h"
 
+#include "engine/render/Camera.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/Image.h"
 #include "game/flow/states/GameplayCommands.h"
@@ -46,6 +47,10 @@ void GarageCarUI::OnEnabled() {
     following.push_back(GarageCarList::OnCarChanged.Add({this, &GarageCarUI::RefreshCarPanel}));
     following.push_back(GarageCarList::OnStoreExit.Add({this, &GarageCarUI::RefreshPopups}));
     if (craftButton) craftButton->Init();
+}
+
+void GarageCarUI::OnLateFrame() {
+    if (Handle<Camera> camera = Camera::Main()) Transform().SetRotation(camera->Transform().Rotation());
 }
 
 bool GarageCarUI::SlotIsEmpty() const {

@@ -19,7 +19,8 @@ class DisplayCarPrice;
 class UpgradeButton;
 class UpgradesPanel;
 
-// The panel that floats over a car of the garage, with a page for each occasion. All its parts may be none.
+// The panel that floats over a car of the garage and faces the camera, with a page for each occasion. All its
+// parts may be none.
 class GarageCarUI final : public engine::Component {
     DESCRIBED(GarageCarUI)
 
@@ -53,6 +54,7 @@ public:
 
     void OnEnabled() override;
     void OnDisabled() override { following.clear(); }
+    void OnLateFrame() override;
 
 private:
     bool IsTimeForUpgradeLesson() const;

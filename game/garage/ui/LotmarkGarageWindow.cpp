@@ -4,6 +4,7 @@
 #include "framework/core/Core.h"
 #include "framework/ui/effects/Effect.h"
 #include "game/garage/cars/GarageCarList.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark::Garage {
 
@@ -38,7 +39,12 @@ void LotmarkGarageWindow::FollowState() {
     if (IsVisible()) ToggleIdleBonus(GarageCarList::State() == GarageState::Overview);
 }
 
+// Who was to choose a bay may think better of it, but for a lesson that waits for his choice.
 void LotmarkGarageWindow::ProcessBackRequest() {
+    Handle<GarageCarList> list = GarageCarList::Instance();
+    if (list && GarageCarList::State() == GarageState::SlotSelect &&
+        !TutorialsHandler::IsTutorialInProgress())
+        return list->SetState(GarageState::Overview);
     Core::UI()->ShowWindow("QuitPopup");
     if (GarageCarList::State() == GarageState::Overview) ToggleIdleBonus(true);
 }

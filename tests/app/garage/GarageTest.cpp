@@ -91,6 +91,14 @@ TEST_F(GarageTest, BaysAreKeptAndTheArrowsSkipEmptyOnes) {
     player.Back();
     WaitForHall("MainGarage", "GarageWindow");
     EXPECT_EQ(GarageCarList::State(), GarageState::Overview);
+    player.Press("Dealer");
+    WaitForHall("MainGarageDealer", "UICarDealerWindow");
+    TurnTo("saloon");
+    player.Press("Select");
+    WaitForHall("MainGarage", "GarageWindow");
+    player.Back(); // and he leaves it where it was
+    EXPECT_EQ(GarageCarList::State(), GarageState::Overview);
+    EXPECT_EQ(Bays(), "saloon (pickup) (van) hatch (bike) (coupe) ");
     player.Back();
     player.WaitFor("QuitPopup");
 }
