@@ -48,8 +48,11 @@ void UIStoreWindow::OnWillShow() {
     GameplayCommands::LockPhysicsInMyCar(this);
     GameplayCommands::SetVisibilityAndCollision(false);
     HideAllPanels();
-    for (const Panel& panel : Panels()) panel->ToggleButton->Object().SetActive(panel->HasOffers());
-    if (Panel wanted = WantedPanel()) wanted->ToggleButton->SetIsOn(true); // not the tab of last time
+    const Panel wanted = WantedPanel();
+    for (const Panel& panel : Panels()) { // each, as a hidden tab doesn't switch off that of last time
+        panel->ToggleButton->Object().SetActive(panel->HasOffers());
+        panel->ToggleButton->SetIsOn(panel == wanted);
+    }
     for (const auto& effect : Object().GetAllBelow<Lotmark::SlideInEffect>(true)) effect->StartEffect();
 }
 

@@ -191,6 +191,8 @@ TEST_F(ShopTest, ItOpensOnTheTabThatWasAskedForOnlyOnce) {
     EXPECT_TRUE(Window()->IsShowing() && Tiles().empty());
     player.Wait(1);
     EXPECT_EQ(Tiles().size(), 8u);
+    player.Press("DiamondsTab"); // that of last time
+    EXPECT_EQ(Tiles()[0]->Offer()->name, "Diamonds100");
     Close();
 
     Open(Packs);
