@@ -42,7 +42,7 @@ public:
     static bool IsVehicleBought(Id vehicleId);
     static int GetCraftedVehiclesNumber();
     static int CraftedCarsTotalCount() { return GetCraftedVehiclesNumber(); }
-    static int CraftedCustomizationsTotalCount();
+    static int CraftedCustomizationsTotalCount();       // without those that cost nothing
     static std::string GetCarIDFromBuyOrder(int index); // empty outside the list
     static std::string GetBestCarToUpgrade();           // the last of the buy order that can be; or empty
 

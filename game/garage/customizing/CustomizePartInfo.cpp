@@ -19,13 +19,16 @@ auto BoughtFlagOf(const CustomizePartInfo& part) {
 
 } // namespace
 
+bool CustomizePartInfo::IsFree() const {
+    return std::ranges::none_of(costs, [](const CraftingCost& cost) { return cost.currencyValue > 0; });
+}
+
 bool CustomizePartInfo::IsBought() const {
     return BoughtFlagOf(*this)->Value();
 }
 
 void CustomizePartInfo::CheckIfFree() {
-    if (std::ranges::none_of(costs, [](const CraftingCost& cost) { return cost.currencyValue > 0; }))
-        BoughtFlagOf(*this)->SetValue(true);
+    if (IsFree()) BoughtFlagOf(*this)->SetValue(true);
 }
 
 bool CustomizePartInfo::IsAffordable() const {

@@ -18,6 +18,7 @@ public:
 
     const std::string& ID() const override { return id; }
     std::string DisplayNameKey() const override { return displayName; }
+    bool IsFree() const;
     bool IsBought() const;
     void CheckIfFree();             // one that costs nothing counts as bought from now on
     bool IsAffordable() const;      // if not, a popup says what is missing

@@ -5,6 +5,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/networking/Networking.h"
+#include "game/garage/cars/CarStateManager.h"
 #include "game/garage/crafting/widgets/UIPartElement.h"
 #include "game/garage/customizing/CustomizableParts.h"
 #include "game/garage/customizing/CustomizeConfigNode.h"
@@ -115,6 +116,7 @@ TEST_P(CustomizingDeviceTest, AColourAndABoughtWingStayOnTheCar) {
     player.Press("Select");
     player.WaitFor("CarCustomizePanel");
     EXPECT_EQ(std::pair(Owned("Gold"), Owned("Rare_Suspension")), std::pair(0L, 0L));
+    EXPECT_EQ(Garage::CarStateManager::CraftedCustomizationsTotalCount(), 1); // "None" was free
     int withWing = InBay("hatch").Body->SharedMesh()->VertexCount();
     BackTo("UICarFocusWindow");
     player.Press("Drive");

@@ -6,6 +6,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/ui/controls/DefaultSelection.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/customizing/CarCustomizationModule.h"
 #include "game/garage/customizing/CarCustomizer.h"
@@ -73,7 +74,11 @@ void CarCustomizePanel::PaintBody() {
 
 void CarCustomizePanel::ShowParts(PartType type) {
     Handle<UIPartPanel> partPanel = Core::UI()->GetWindow<UIPartPanel>();
-    if (customizer && partPanel && GetPart(type)) partPanel->Open(customizer, GetPart(type));
+    Handle<CompatibilePart> button = GetPart(type);
+    if (!customizer || !partPanel || !button) return;
+    // With keys he comes back to where he left.
+    if (auto selection = Get<Nembrio::UI::DefaultSelection>()) selection->first = button->Get<Selectable>();
+    partPanel->Open(customizer, button);
 }
 
 void CarCustomizePanel::CopySprite(Handle<Image> image) {
