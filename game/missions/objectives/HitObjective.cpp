@@ -1,6 +1,8 @@
 #include "game/missions/objectives/HitObjective.h"
 
+#include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -15,18 +17,21 @@ DESCRIBE(HitObjective) {
 }
 
 void HitObjective::Reset() {
+    hitTimes.clear();
     data->hitsCounter = 0;
     WithRecord::Reset();
 }
 
 void HitObjective::TrackingStarts() {
     data->hitsCounter = 0;
+    hitTimes.clear();
+    rewinds = BaseGameRecorder::WentBack.Add({this, &HitObjective::DropUndoneHits});
     vehicles = GameplayState::VehicleLoaded.Add({this, &HitObjective::FollowVehicle});
     FollowVehicle();
 }
 
 void HitObjective::TrackingStops() {
-    for (Subscription* each : {&vehicles, &entries, &exits}) each->End();
+    for (Subscription* each : {&vehicles, &entries, &exits, &rewinds}) each->End();
 }
 
 void HitObjective::FollowVehicle() {
@@ -44,7 +49,13 @@ void HitObjective::FollowVehicle() {
 
 void HitObjective::Enter(const SceneObject& trigger) {
     if (trigger.Tag() != otherTag || ++collidersInside[trigger.Identity()] > 1) return;
+    hitTimes.push_back(SharedProperties::ElapsedTime()->Value());
     if (++data->hitsCounter == numberOfHits) Update();
+}
+
+void HitObjective::DropUndoneHits() {
+    const float now = SharedProperties::ElapsedTime()->Value();
+    data->hitsCounter -= int(std::erase_if(hitTimes, [now](float time) { return time > now; }));
 }
 
 } // namespace Lotmark

@@ -16,7 +16,7 @@ public:
     int hitsCounter = 0;
 };
 
-// Drive so many times into triggers with a tag.
+// Drive so many times into triggers with a tag. A rewind takes its hits back.
 class HitObjective : public Nembrio::Missions::Objective<HitObjectiveData>, public IObjective {
     DESCRIBED(HitObjective)
 
@@ -37,9 +37,11 @@ private:
     void TrackingStops() override;
     void FollowVehicle();
     void Enter(const engine::SceneObject& trigger);
+    void DropUndoneHits();
 
     std::unordered_map<engine::Identity, int> collidersInside; // of the vehicle, by trigger
-    engine::Subscription vehicles, entries, exits;
+    std::vector<float> hitTimes;                               // by the mission's clock
+    engine::Subscription vehicles, entries, exits, rewinds;
 };
 
 } // namespace Lotmark

@@ -182,6 +182,7 @@ void BaseGameRecorder::EndRewind(StopRewindMethod method) {
     TellRecorders(&IObjectStateRecorder::StopRewind, ElapsedTime());
     UnpauseGameOnStopRewind(method);
     OnWentBack();
+    WentBack.Raise();
 }
 
 void BaseGameRecorder::ImmediatelyGoBackInTime(float timeAmount) {
@@ -192,6 +193,7 @@ void BaseGameRecorder::ImmediatelyGoBackInTime(float timeAmount) {
     SetTimeInternal(std::min(std::max({0.0f, recordingStartTime, now - timeAmount}), now));
     TellRecorders(&IObjectStateRecorder::StopRewind, ElapsedTime());
     OnWentBack();
+    WentBack.Raise();
 }
 
 } // namespace Lotmark

@@ -27,6 +27,7 @@ public:
     inline static engine::Event<RecorderState> StateChanged;
     inline static engine::Event<bool> RewindOnDemandStateChanged;
     inline static engine::Event<float> TimeSet;
+    inline static engine::Event<> WentBack; // the game goes on from an earlier moment
 
     RecorderState recorderState = RecorderState::Idle;
 

@@ -103,6 +103,13 @@ TEST_F(ObjectivesTest, HitsCountOnceForEachEntryWhateverTheCar) {
     Handle<BoxCollider> box = gate->Add<BoxCollider>();
     box->SetTrigger(true);
     box->SetSize({8, 8, 8});
+    PutCar(outside);
+    player.Wait(1);
+    PutCar(gate->Transform().Position());
+    EXPECT_EQ(Goal<HitObjective>().GetData().hitsCounter, 1);
+    GameplayCommands::InstantTimeRewind(0.5f);
+    EXPECT_EQ(Goal<HitObjective>().GetData().hitsCounter, 0);
+    player.Step(5);
     for (int pass = 1; pass <= 3; ++pass) {
         PutCar(gate->Transform().Position());
         PutCar(outside);
