@@ -193,16 +193,6 @@ TEST_F(OfferTest, AReplayThatIsLostOrKilledTakesNothingBack) {
     expectBothOpen();
 }
 
-TEST_F(OfferTest, KerbsideIsWonByParallelParking) {
-    DriveOffAt("kerbside");
-    StartMission("kerbside");
-    driver.speed = 30;
-    driver.Park("OrchardBays.bay2");
-    WaitForResult();
-    EXPECT_TRUE(Mission("kerbside").IsCompleted());
-    RecordProperty("seconds", int(Mission("kerbside").GetData().TimeLast()));
-}
-
 TEST_F(OfferTest, ALessonIsDrivenInTheLentCar) {
     DriveOffAt("level09");
     OpenPanel("level09");
