@@ -35,6 +35,7 @@ constexpr float recyclingInterval = 0.25f; // seconds
 constexpr float reportsLast = 2.5f;        // seconds for which a car counts as seen; they come each second
 constexpr double sameCrash = 1;            // seconds
 constexpr double rollingTime = 0.7;        // seconds after a push
+constexpr float rollingSpeed = 2;          // m/s; pushed faster, it brakes at once
 constexpr int carsOfAKind = 5;             // their views follow each other, and one of them wears the livery
 
 } // namespace
@@ -102,6 +103,7 @@ void MultiplayerTrafficCarController::OnPhysicsStep() {
 
 // Here nobody stays before it to shove it on, so its brake would swallow the push.
 void MultiplayerTrafficCarController::RollFreely() {
+    if (behavior->CurrentVelocity() > rollingSpeed) return;
     for (const Handle<RoadWheel>& wheel : behavior->wheelColliders) wheel->SetBrakeTorque(0);
 }
 
