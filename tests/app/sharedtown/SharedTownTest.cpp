@@ -150,7 +150,7 @@ protected:
         return other;
     }
 
-    // He stands some 40 m before a car that we drive, which stops behind him. Answers that car.
+    // He stands some 55 m before a car that we drive, which stops behind him. Answers that car.
     MultiplayerModule::TrafficCar BlockACar(SecondPlayer& other) {
         MultiplayerModule::TrafficCar chosen;
         Ref<TrafficPointData> ahead;
@@ -160,7 +160,7 @@ protected:
                 if (!driving.Initialized || driving.CurrentVelocity() < 5 || driving.ObstacleRigidbody())
                     continue;
                 Handle<TrafficLineGroup> lane = driving.routeWrapper->GetCurrentGroup();
-                std::size_t index = std::size_t(driving.Route[0]->pointId) + 6;
+                std::size_t index = std::size_t(driving.Route[0]->pointId) + 8;
                 if (driving.Route[0]->groupId != lane->GroupId || index + 4 >= lane->points.size()) continue;
                 if (lane->ObjectsOnGroup > 1) continue;
                 chosen = car;
