@@ -5,6 +5,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/scene/GarageLoader.h"
+#include "game/progression/tutorials/TutorialsHandler.h"
 #include "tests/support/TestGroundLevel.h"
 
 namespace Lotmark {
@@ -21,6 +22,7 @@ inline double FinishLoading() {
 // From the start screen into the open world, and how many milliseconds that took. The first caller in a
 // process chooses between town and test ground.
 inline double DriveOff(bool onTestGround) {
+    TutorialsHandler::SetTutorialsDisabled(true); // they keep parts of the HUD back
     StartCoreOnce(true);
     if (GameplayState::Instance()) return 0;
     static engine::Subscription testGround = onTestGround ? PlayOnTestGround() : engine::Subscription();

@@ -51,9 +51,8 @@ void UISparks::OnFrame() {
 void UISparks::Launch(Spark& spark) {
     constexpr float halfTurn = std::numbers::pi_v<float>;
     Random& random = Random::Shared();
-    Vector2 room = bursts ? Vector2() : Rect().Size();
     float angle = bursts ? random.Range(-halfTurn, halfTurn) : random.Range(-0.3f, 0.3f); // from straight up
-    spark.start = {room.x * random.Range(-0.5f, 0.5f), room.y * random.Range(-0.5f, 0.5f)};
+    spark.start = bursts ? Vector2() : Vector2(random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f));
     spark.velocity = Vector2{std::sin(angle), std::cos(angle)} * speed * random.Range(0.3f, 1.f);
     spark.age = 0;
     spark.image->Rect().SetSizeDelta(Vector2{size, size} * random.Range(0.4f, 1.f));
@@ -63,8 +62,10 @@ void UISparks::Launch(Spark& spark) {
 void UISparks::Draw(const Spark& spark) const {
     float left = 1 - spark.age;
     float way = bursts ? (1 - left * left) / 2 : spark.age;
+    Vector2 room = Rect().Size(); // which may be laid out only after the launch
+    Vector2 start = {room.x * spark.start.x, room.y * spark.start.y};
     float glow = bursts ? std::min(2 * left, 1.f) : 4 * spark.age * left;
-    spark.image->Rect().SetAnchoredPosition(spark.start + spark.velocity * (way * lifetime));
+    spark.image->Rect().SetAnchoredPosition(start + spark.velocity * (way * lifetime));
     spark.image->SetColor({color.r, color.g, color.b, color.a * glow});
 }
 

@@ -31,7 +31,7 @@ public:
 private:
     struct Spark {
         engine::Handle<engine::Image> image;
-        engine::Vector2 start = {};
+        engine::Vector2 start = {}; // from the middle, in shares of the rectangle
         engine::Vector2 velocity = {};
         float age = 0; // 1 at its end
     };

@@ -55,11 +55,6 @@ protected:
     }
     void ExpectTownAsItWas(const std::string& belongings, const std::string& nextId) {
         player.Wait(1.5);
-        if (Shows("UIMilestonesWindow")) { // it opens by itself for one that he has reached
-            player.WaitFor("UIMilestonesWindow");
-            player.Back();
-            player.Wait(1);
-        }
         EXPECT_EQ(Belongings(), belongings);
         EXPECT_FALSE(scenes.Find("Missions/" + id));
         EXPECT_TRUE(nextId.empty() || ArrowLeadsTo(nextId));

@@ -10,7 +10,9 @@ namespace Lotmark {
 
 const engine::Subscription sparingMilestonePrompts = Core::InitializationSucceeded.Add([] {
     if (milestonesOpenByThemselves) return;
-    auto chain = Milestones::MilestonesDataConfig::Read();
+    // Held until the chain starts: the configuration reads anew what nobody holds when a state loads.
+    static engine::Ref<Milestones::MilestonesDataConfig> chain;
+    chain = Milestones::MilestonesDataConfig::Read();
     for (const auto& milestone : chain->Milestones) milestone->suppressClaimRequest = true;
 });
 
