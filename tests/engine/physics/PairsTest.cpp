@@ -147,20 +147,21 @@ TEST_F(PairsTest, ATriggerSpeaksForItsOwnObjectOnly) {
 }
 
 TEST_F(PairsTest, LayersDecideWhoMeetsAtAnyTime) {
+    constexpr int unnamed = 23, other = 24; // such layers meet all
     Ground();
     Handle<Witness> trigger = Trigger({0, 0, 0}, {4, 4, 4});
     Handle<RigidBody> car = Body({0, 0.3f, 0}, carSize, 1000);
-    car->Object().SetLayer(22);
-    trigger->Object().SetLayer(21);
+    car->Object().SetLayer(unnamed);
+    trigger->Object().SetLayer(other);
     RunFrames(2);
     EXPECT_EQ(trigger->triggerEnters, 1);
-    IgnoreLayers(21, 22);
+    IgnoreLayers(unnamed, other);
     RunFrames(2);
     EXPECT_EQ(trigger->triggerExits, 1);
-    car->Object().SetLayer(23);
+    car->Object().SetLayer(Layers::Find("Placeholder"));
     RunFrames(2);
     EXPECT_EQ(trigger->triggerEnters, 2);
-    IgnoreLayers(0, 23);
+    IgnoreLayers(0, Layers::Find("Placeholder"));
     RunSeconds(1);
     EXPECT_LT(car->Position().y, -3);
 }
