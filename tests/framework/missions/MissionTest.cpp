@@ -161,7 +161,8 @@ protected:
         auto config =
             Make<Config::Config>(*Json::GetPropertyTreeFromJson(*Config::ConfigTools::LoadConfigText()));
         LeaveOutMainStates(*config);
-        return Json::GetJsonFromPropertyTree(*config);
+        // The game's own items bring classes that this program lacks.
+        return Replace(Json::GetJsonFromPropertyTree(*config), "\"Shop.EmptyItemBinding\"", "\"\"");
     }();
     Texts heard;
     std::vector<Subscription> listening;
