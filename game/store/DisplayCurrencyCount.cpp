@@ -27,6 +27,7 @@ void DisplayCurrencyCount::ApplicationInitialized() {
     if (currencyID.empty()) currencyID = Core::Store()->DefaultCurrency()->CurrencyID();
     following =
         Core::Store()->CurrencyCountChanged.Add({this, &DisplayCurrencyCount::HandleCurrencyCountChanged});
+    claims = Claimed.Add({this, &DisplayCurrencyCount::SetFont});
     bool animates = std::exchange(countDisplay->animate, false);
     SetFont();
     countDisplay->animate = animates;
@@ -39,7 +40,18 @@ void DisplayCurrencyCount::HandleCurrencyCountChanged(const std::string& changed
 void DisplayCurrencyCount::SetFont() {
     if (!countDisplay || !Core::IsInitialized()) return;
     std::int64_t balance = Core::Store()->GetCurrencyCount(currencyID);
+    if (currencyID == heldBackCurrency) balance -= heldBackAmount;
     countDisplay->SetCount(int(std::clamp<std::int64_t>(balance, 0, std::numeric_limits<int>::max())));
+}
+
+void DisplayCurrencyCount::HoldBack(const std::string& currency, std::int64_t amount) {
+    heldBackCurrency = currency;
+    heldBackAmount = amount;
+}
+
+void DisplayCurrencyCount::ShowAll() {
+    heldBackAmount = 0;
+    Claimed.Raise();
 }
 
 } // namespace Lotmark

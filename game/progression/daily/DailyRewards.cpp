@@ -6,6 +6,7 @@
 #include "game/common/util/AppTime.h"
 #include "game/progression/daily/DailyRewardsWindow.h"
 #include "game/progression/goals/SavedRecord.h"
+#include "game/store/DisplayCurrencyCount.h"
 #include "game/ui/windows/UIWindowsManager.h"
 
 namespace DailyRewards {
@@ -75,6 +76,7 @@ void DailyRewards::InitDailyRewards() {
 void DailyRewards::Deinitialize() {
     dayEnds.End();
     prompt.Cancel();
+    Lotmark::DisplayCurrencyCount::ShowAll();
 }
 
 void DailyRewards::PromptDailyRewards() {
@@ -108,6 +110,7 @@ DailyRewards::Item DailyRewards::CreditToday() {
     if (reward->type != Lotmark::ItemType::Currency) reward->TryGenerateCurrency(true);
     CreditedReward()->SetValue(reward);
     RewardIsDue()->SetValue(true);
+    Lotmark::DisplayCurrencyCount::HoldBack(reward->currency, reward->amount);
     Core::Store()->AddCurrency(reward->currency, reward->amount);
     Core::Data()->SaveAllImmediately();
     return reward;
@@ -126,6 +129,7 @@ void DailyRewards::AddToHistory(const Item& item) {
     CreditedReward()->SetValue(nullptr);
     RewardIsDue()->SetValue(false);
     prompt.Cancel();
+    Lotmark::DisplayCurrencyCount::ShowAll();
 }
 
 DailyRewards::Item DailyRewards::GetFromHistory(int configDayID) {

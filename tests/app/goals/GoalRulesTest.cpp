@@ -10,6 +10,7 @@
 #include "game/progression/daily/DailyRewardsWindow.h"
 #include "game/progression/milestones/MilestoneMessage.h"
 #include "game/progression/milestones/MilestonesWindow.h"
+#include "game/ui/labels/AnimatedLabel.h"
 #include "tests/app/goals/GoalsTest.h"
 
 #include <set>
@@ -33,6 +34,11 @@ protected:
     static void Finish(std::string_view id, Nembrio::Missions::MissionStatus status) {
         Mission(id).GetData().status = status;
         LotmarkMission::MissionFinished.Raise(Mission(id));
+    }
+    static int ShownGold() {
+        Handle<SceneObject> counter =
+            Core::UI()->GetWindow<DailyRewards::DailyRewardsWindow>()->Object().FindBelow("GoldCounter");
+        return counter->GetBelow<AnimatedLabel>(true)->Count();
     }
     void ClaimMilestone() {
         player.Wait(0.7);
@@ -190,9 +196,11 @@ TEST_F(GoalRulesTest, TheRewardsGoRoundAndARandomPartIsPaidOnce) {
             Core::UI()->GetWindow<DailyRewards::DailyRewardsWindow>()->FocusOnCurrentDay();
             EXPECT_TRUE(player.Sees("Day 1"));
         }
+        EXPECT_EQ(ShownGold(), gold); // it counts up with the claim
         player.Back();
         player.Back();
         WaitUntilClosed(rewardsWindow);
+        EXPECT_EQ(ShownGold(), Gold());
         EXPECT_EQ(Gold() - gold, day % 7 == 1 ? 300 : day == 4 ? 800 : 0) << day;
     }
 }
