@@ -13,6 +13,7 @@
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/tutorials/Tutorial.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/ui/panels/UISidePanel.h"
 #include "game/ui/windows/UIPopup.h"
 #include "tests/app/session/RoomTest.h"
 #include "tests/support/player/Sight.h"
@@ -183,7 +184,17 @@ TEST_F(Lessons, HoldTheTownBackAndThenOpenIt) {
     EXPECT_EQ(LootHandler::CratesActionsReady(), 2);
     EXPECT_EQ(std::ranges::count(steps, "TakeColour"), 1);
 
-    // The later hints, each of which goes for good.
+    // The later hints, each of which goes for good. None lies over a window, though the side panel is in
+    // front.
+    EXPECT_EQ(WaitForTask(), "OpenSidePanel");
+    Core::UI()->ShowWindow("UIPlayerProfileWindow");
+    player.WaitFor("UIPlayerProfileWindow");
+    scenes.Find<UISidePanel>()->Extend();
+    player.Wait(1);
+    EXPECT_EQ(HintShown(), "");
+    scenes.Find<UISidePanel>()->Retract();
+    player.Wait(1);
+    player.Back();
     const auto diamonds = Core::Store()->GetCurrencyCount("Diamonds");
     for (const char* hint : {"OpenSidePanel", "PressDailyEntry", "ClaimDailyMission"}) {
         ASSERT_EQ(WaitForTask(), hint);

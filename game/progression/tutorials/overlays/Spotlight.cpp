@@ -32,12 +32,18 @@ void Cover(RectTransform& part, const Rect& area) {
     part.SetSizeDelta(area.Size());
 }
 
+// With the key that hangs below a button.
 Rect AreaAround(const TutorialHint::Controls& controls, const RectTransform& seenFrom) {
     Vector2 min = {beyondAnyScreen, beyondAnyScreen}, max = -min;
-    for (const Handle<Selectable>& control : controls) {
-        Rect area = control->Rect().AreaIn(seenFrom);
+    auto include = [&](const RectTransform& part) {
+        Rect area = part.AreaIn(seenFrom);
         min = {std::min(min.x, area.Min().x - frameMargin), std::min(min.y, area.Min().y - frameMargin)};
         max = {std::max(max.x, area.Max().x + frameMargin), std::max(max.y, area.Max().y + frameMargin)};
+    };
+    for (const Handle<Selectable>& control : controls) {
+        include(control->Rect());
+        Handle<Nembrio::UI::KeyHint> key = control->Get<Nembrio::UI::KeyHint>();
+        if (key && key->cap && key->cap->IsActive()) include(*key->cap->Get<RectTransform>());
     }
     return Rect::FromMinMax(min, max);
 }

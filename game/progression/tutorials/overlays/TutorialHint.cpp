@@ -4,6 +4,7 @@
 #include "engine/ui/Selectable.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/ui/windows/FocusableWindow.h"
 #include "framework/ui/windows/HudWindow.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
@@ -38,10 +39,12 @@ std::string BayOfFirstCar() {
     return "";
 }
 
-// On the road a window lies over the HUD without locking it. The side panel's own has nothing to show.
+// On the road a window lies over the HUD without locking it, also while the side panel has the focus in front
+// of it; that one's own window has nothing to show.
 bool IsHudCovered() {
-    auto focused = As<Nembrio::UI::Window>(Core::UI()->GetCurrentFocusedWindow());
-    return focused && !focused->Object().Children().empty();
+    return std::ranges::any_of(
+        Core::UI()->GetWindows<Nembrio::UI::FocusableWindow>(),
+        [](const auto& window) { return !window->IsHidden() && !window->Object().Children().empty(); });
 }
 
 // Of several objects with the name, such as the rows of a list, the first that has something to press.
