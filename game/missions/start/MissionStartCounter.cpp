@@ -6,6 +6,7 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
+#include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/missions/model/LotmarkMission.h"
@@ -26,6 +27,10 @@ DESCRIBE(MissionStartCounter) {
 }
 
 namespace {
+
+bool AreChunksMissing() {
+    return !ChunksLoader::chunksLoaded && scenes.Find<ChunksLoader>();
+}
 
 bool IsRoadCovered() {
     auto isUp = [](const auto& window) {
@@ -73,6 +78,7 @@ void MissionStartCounter::RegisterAfterLoading(float timeOffset, const std::stri
 }
 
 Routine MissionStartCounter::WaitForWindows(float timeOffset, std::string missionId) {
+    while (AreChunksMissing()) co_await NextFrame(); // the pages of the lessons open after them
     while (IsRoadCovered()) co_await Seconds(0.5f);
     usesOwnClock = !Networking::myPlayer();
     if (usesOwnClock)

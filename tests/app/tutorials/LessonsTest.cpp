@@ -200,7 +200,12 @@ TEST_F(Lessons, HoldTheTownBackAndThenOpenIt) {
         ASSERT_EQ(WaitForTask(), hint);
         EXPECT_FALSE(Hints().IsBlocking());
         player.Wait(0.5);
-        Do(hint);
+        if (HintShown() != "PressDailyEntry") {
+            Do(hint);
+            continue;
+        }
+        player.Tap("Submit"); // it is selected
+        player.WaitFor("DailyMissionsWindow");
     }
     EXPECT_EQ(Core::Store()->GetCurrencyCount("Diamonds"), diamonds + 5);
     for (const auto& cost : Garage::CarStateManager::GetVehicleUpgradeAllCurrencyCosts("hatch"))
@@ -249,17 +254,21 @@ TEST_F(Lessons, NoPressLeadsAstrayInTheGarage) {
 
 TEST_F(Lessons, ALostLessonComesAgainAndItsCountdownWaitsForThePage) {
     StartAndGoOnUntil("Welcome");
-    player.Wait(8);
-    EXPECT_TRUE(Counter().HoldsCar());
-    player.Back();
-    GoOnUntil("level09");
-    const Vector3 start = Car()->Transform().Position();
-    Car()->PlaceAt(start + Vector3(3, 0, 3), Car()->Transform().Rotation());
-    SetClock(10'000);
-    WaitForResult();
-    Do("Result");
-    EXPECT_EQ(WaitForTask(), "Welcome");
-    EXPECT_LT(CarDistanceTo(start), 0.5f);
+    for (const char* choice : {"Retry", "Continue"}) {
+        player.Wait(8);
+        EXPECT_TRUE(Counter().HoldsCar()) << "before " << choice;
+        player.Back();
+        GoOnUntil("level09");
+        const Vector3 start = Car()->Transform().Position();
+        Car()->PlaceAt(start + Vector3(3, 0, 3), Car()->Transform().Rotation());
+        SetClock(10'000);
+        WaitForResult();
+        player.Wait(3.2);
+        player.Press(choice);
+        player.WaitFor("UITutorialWindow");
+        EXPECT_EQ(WaitForTask(), "Welcome");
+        EXPECT_LT(CarDistanceTo(start), 0.5f);
+    }
 
     GoOnUntil("Parking");
     EXPECT_TRUE(player.Sees("tutorial.passed"));

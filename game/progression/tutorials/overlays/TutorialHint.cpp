@@ -23,6 +23,7 @@ DESCRIBE(TutorialHint::Side) {
 DESCRIBE(TutorialHint) {
     c.Base<Component>().FIELD(window).FIELD(target).FIELD(targetsFirstCar).FIELD(text).FIELD(binding);
     c.FIELD(side).FIELD(blocks).FIELD(waitsForLessons).FIELD(closesWindow).FIELD(finishesOverlay);
+    c.FIELD(selectsTarget);
 }
 
 namespace {

@@ -26,6 +26,7 @@ public:
     bool waitsForLessons = false; // and for the end of a mission
     bool closesWindow = false;    // so the back key presses the target
     bool finishesOverlay = false; // when the target is pressed
+    bool selectsTarget = false;   // when it comes up, so that the key for pressing does what it says
 
     // What the player can press of its target now. None while the hint has nothing to show.
     std::optional<Controls> FindControls() const;

@@ -94,6 +94,7 @@ void TutorialHintsWindow::ChooseHint() {
 
 void TutorialHintsWindow::Follow(Handle<TutorialHint> hint, TutorialHint::Controls found) {
     if (hint == shown && found == controls) return;
+    if (hint && hint != shown && hint->selectsTarget) found.front()->Select();
     shown = hint;
     controls = std::move(found);
     presses.clear();
