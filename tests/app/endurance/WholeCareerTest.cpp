@@ -265,10 +265,14 @@ TEST_F(WholeCareerTest, TheSaveOfAFinishedCareerStillLoads) {
     player.Wait(2);
     EXPECT_TRUE(LevelsConfigHelper::IsLobby());
     EXPECT_FALSE(TutorialsHandler::IsTutorialInProgress());
+    int won = 0;
     for (const auto& [id, car] : Career()) {
-        EXPECT_TRUE(Mission(id).WasCompleted() && Mission(id).GetData().starCount > 0) << id;
+        if (!Mission(id).WasCompleted()) continue; // newer than the save
+        ++won;
+        EXPECT_GT(Mission(id).GetData().starCount, 0) << id;
         EXPECT_TRUE(car == "trainer" || car == "truck" || CarStateManager::IsVehicleBought(car)) << car;
     }
+    EXPECT_EQ(won, 24);
     EXPECT_EQ(Gold(), 19'625);
 }
 
