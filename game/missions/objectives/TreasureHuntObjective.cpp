@@ -7,8 +7,10 @@
 #include "framework/core/services/IAudioService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "framework/ui/effects/Effect.h"
+#include "game/common/properties/SharedProperties.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/crates/drops/DropObject.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 
 namespace Lotmark {
 
@@ -31,6 +33,8 @@ void TreasureHuntObjectiveData::Reset() {
 
 void TreasureHuntObjective::TrackingStarts() {
     data->treasuresFound = 0;
+    finds.clear();
+    rewinds = BaseGameRecorder::WentBack.Add({this, &TreasureHuntObjective::DropUndoneFinds});
     auto poses = DropLootCrates::GetDropPositionsAndRotations(int(treasuresToFind.size()));
     for (std::size_t i = 0; i < poses.size(); ++i) {
         Ref<Template> source = resources.Load<Template>(treasuresToFind[i]);
@@ -38,11 +42,7 @@ void TreasureHuntObjective::TrackingStarts() {
         Handle<SceneObject> treasure = treasures.emplace_back(source->Create());
         treasure->Transform().SetPose(poses[i].position, poses[i].rotation);
         treasure->Get<DropObject>()->trigger->TriggerEnter.Add(
-            this, [this, isFound = false](Handle<Collider>) mutable {
-                if (std::exchange(isFound, true) || !IsTracking()) return;
-                ++data->treasuresFound;
-                Update();
-            });
+            this, [this, treasure](Handle<Collider>) { CountFind(treasure); });
     }
     leftOut = int(treasuresToFind.size() - treasures.size());
     if (leftOut > 0)
@@ -50,7 +50,20 @@ void TreasureHuntObjective::TrackingStarts() {
                                     treasuresToFind.size());
 }
 
+void TreasureHuntObjective::CountFind(Handle<SceneObject> treasure) {
+    if (!IsTracking() || std::ranges::count(finds, treasure, &Find::treasure) > 0) return;
+    finds.push_back({treasure, SharedProperties::ElapsedTime()->Value()});
+    ++data->treasuresFound;
+    Update();
+}
+
+void TreasureHuntObjective::DropUndoneFinds() {
+    const float now = SharedProperties::ElapsedTime()->Value();
+    data->treasuresFound -= int(std::erase_if(finds, [now](const Find& find) { return find.time > now; }));
+}
+
 void TreasureHuntObjective::TrackingStops() {
+    rewinds.End();
     for (const Handle<SceneObject>& treasure : std::exchange(treasures, {})) {
         if (treasure) treasure->Destroy();
     }
@@ -60,16 +73,25 @@ void TreasureTrigger::OnCreated() {
     TriggerObject::OnCreated();
     TriggerEnter.Add(this, &TreasureTrigger::Collect);
     if (effect) effect->PlayFinished.Add(this, &TreasureTrigger::Vanish);
+    BaseGameRecorder::WentBack.Add(this, &TreasureTrigger::ComeBack);
 }
 
 void TreasureTrigger::Collect(Handle<Collider>) {
     if (effect && (effect->IsPlaying() || !effect->IsActive())) return;
+    collectedAt = SharedProperties::ElapsedTime()->Value();
     if (!sound.empty()) Core::Audio()->Play(sound);
     effect ? effect->Play() : Vanish();
 }
 
 void TreasureTrigger::Vanish() {
     (treasure ? *treasure : Object()).SetActive(false);
+}
+
+void TreasureTrigger::ComeBack() {
+    if (!collectedAt || *collectedAt <= SharedProperties::ElapsedTime()->Value()) return;
+    collectedAt.reset();
+    (treasure ? *treasure : Object()).SetActive(true);
+    if (effect) effect->ResetEffect();
 }
 
 } // namespace Lotmark

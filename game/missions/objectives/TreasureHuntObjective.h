@@ -3,6 +3,8 @@
 #include "framework/missions/objectives/ObjectiveBase.h"
 #include "game/world/triggers/TriggerObject.h"
 
+#include <optional>
+
 namespace Nembrio::Effects {
 class Effect;
 }
@@ -19,7 +21,7 @@ public:
     void Reset() override;
 };
 
-// Lets treasures fall where crates would, and asks for all of them.
+// Lets treasures fall where crates would, and asks for all of them. A rewind takes its finds back.
 class TreasureHuntObjective : public Nembrio::Missions::Objective<TreasureHuntObjectiveData> {
     DESCRIBED(TreasureHuntObjective)
 
@@ -33,12 +35,20 @@ public:
 private:
     void TrackingStarts() override;
     void TrackingStops() override;
+    void CountFind(engine::Handle<engine::SceneObject> treasure);
+    void DropUndoneFinds();
 
+    struct Find {
+        engine::Handle<engine::SceneObject> treasure;
+        float time = 0; // by the mission's clock
+    };
     std::vector<engine::Handle<engine::SceneObject>> treasures;
+    std::vector<Find> finds;
+    engine::Subscription rewinds;
     int leftOut = 0; // for want of a place or a template
 };
 
-// Takes its treasure away when the player reaches it.
+// Takes its treasure away when the player reaches it. A rewind brings it back.
 class TreasureTrigger : public TriggerObject {
     DESCRIBED(TreasureTrigger)
 
@@ -52,6 +62,9 @@ public:
 private:
     void Collect(engine::Handle<engine::Collider>);
     void Vanish();
+    void ComeBack();
+
+    std::optional<float> collectedAt; // by the mission's clock
 };
 
 } // namespace Lotmark

@@ -1,8 +1,10 @@
 #include "game/missions/scoring/ScoringTriggerSinglePlayer.h"
 
 #include "engine/physics/Collider.h"
+#include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 
 #include <algorithm>
 
@@ -17,6 +19,7 @@ DESCRIBE(ScoringTriggerSinglePlayer) {
 
 void ScoringTriggerSinglePlayer::OnCreated() {
     GameplayState::LevelLoaded.Add(this, &ScoringTriggerSinglePlayer::BeginLevel);
+    BaseGameRecorder::WentBack.Add(this, &ScoringTriggerSinglePlayer::TakeBackUndone);
 }
 
 void ScoringTriggerSinglePlayer::BeginLevel() {
@@ -25,28 +28,34 @@ void ScoringTriggerSinglePlayer::BeginLevel() {
     missionData = &mission->GetData();
     missionData->SetScore(0);
     occupants.Clear();
-    interactionsWithCollider = 0;
-    objectsInteractions.clear();
+    interactions.clear();
 }
 
 void ScoringTriggerSinglePlayer::OnTriggerEnter(Handle<Collider> other) {
     if (std::ranges::count(trackedTags, other->Object().Tag()) == 0) return;
-    if (!occupants.Enter(*this, other) || !missionData) return;
-    if (possibleInteractionsWithCollider != 0 && interactionsWithCollider >= possibleInteractionsWithCollider)
-        return;
-    ++interactionsWithCollider;
-    if (!CountInteraction(&other->Object())) return;
+    if (!occupants.Enter(*this, other) || !missionData || BaseGameRecorder::IsRewinding()) return;
+    const bool isUsedUp =
+        possibleInteractionsWithCollider != 0 && int(interactions.size()) >= possibleInteractionsWithCollider;
+    if (isUsedUp) return;
+    const bool scores = !HasHadItsShare(other->Object());
+    interactions.push_back(
+        {&other->Object(), SharedProperties::ElapsedTime()->Value(), scores ? pointsOnCollision : 0});
+    if (!scores) return;
     onScored.Run();
     missionData->SetScore(missionData->Score() + pointsOnCollision);
 }
 
-bool ScoringTriggerSinglePlayer::CountInteraction(Handle<SceneObject> object) {
-    if (possibleInteractionsWithObject == 0) return true;
-    auto known = std::ranges::find(objectsInteractions, object, &ObjectInteractions::interactedObject);
-    if (known == objectsInteractions.end()) known = objectsInteractions.insert(known, {object});
-    if (known->interactions >= possibleInteractionsWithObject) return false;
-    ++known->interactions;
-    return true;
+bool ScoringTriggerSinglePlayer::HasHadItsShare(const SceneObject& object) const {
+    return possibleInteractionsWithObject != 0 &&
+           std::ranges::count(interactions, &object, [](const Interaction& each) {
+               return each.object.Get();
+           }) >= possibleInteractionsWithObject;
+}
+
+void ScoringTriggerSinglePlayer::TakeBackUndone() {
+    const float now = SharedProperties::ElapsedTime()->Value();
+    for (; !interactions.empty() && interactions.back().time > now; interactions.pop_back())
+        missionData->SetScore(missionData->Score() - interactions.back().points);
 }
 
 } // namespace Lotmark

@@ -6,7 +6,8 @@ namespace Lotmark {
 
 class LotmarkMissionData;
 
-// A goal: what enters it with one of its tags adds to the mission's score, unless another is in it already.
+// A goal: what enters it with one of its tags adds to the mission's score, unless another is in it already. A
+// rewind takes its points back.
 class ScoringTriggerSinglePlayer final : public engine::Component {
     DESCRIBED(ScoringTriggerSinglePlayer)
 
@@ -22,18 +23,19 @@ public:
     void OnTriggerExit(engine::Handle<engine::Collider> other) override { occupants.Leave(*this, other); }
 
 private:
-    struct ObjectInteractions {
-        engine::Handle<engine::SceneObject> interactedObject;
-        int interactions = 0;
+    struct Interaction {
+        engine::Handle<engine::SceneObject> object;
+        float time = 0; // by the mission's clock
+        int points = 0; // none once the object has had its share
     };
 
     void BeginLevel();
-    bool CountInteraction(engine::Handle<engine::SceneObject> object); // false when it has had its share
+    bool HasHadItsShare(const engine::SceneObject& object) const;
+    void TakeBackUndone();
 
     engine::Handle<LotmarkMissionData> missionData;
     TriggerVisitors occupants;
-    int interactionsWithCollider = 0;
-    std::vector<ObjectInteractions> objectsInteractions;
+    std::vector<Interaction> interactions;
 };
 
 } // namespace Lotmark

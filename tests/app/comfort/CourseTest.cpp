@@ -4,6 +4,7 @@
 #include "framework/ui/controls/Slider.h"
 #include "game/missions/scoring/ComfortPointsSlider.h"
 #include "game/player/offers/VIPPass.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/world/pedestrians/agents/RagdollNavMeshAgent.h"
 #include "game/world/props/course/EntryBollardAnimator.h"
@@ -42,6 +43,14 @@ protected:
         LotmarkMission::overrideRequirements = true; // he does not own the van
         GameplayCommands::RestartMission();
         WaitForStart();
+    }
+    void GoBackTo(float time) {
+        GameplayCommands::StartTimeRewind();
+        player.WaitFor("UITimeRewindHud");
+        BaseGameRecorder::Instance->SetTime(time);
+        player.Step(5);
+        GameplayCommands::StopTimeRewindRegular();
+        player.Wait(0.5);
     }
     static const Transform& Place(const std::string& name) { return scenes.FindObject(name)->Transform(); }
 
@@ -119,6 +128,8 @@ TEST_F(CourseTest, KnockedConesGoAndWaterPutsTheCarBack) {
     PutCarAt(Point(2)->Transform(), {0, 0, -8});
     player.Wait(10.7);
     EXPECT_TRUE(standing() >= 37 && standing() < 40) << standing();
+    GoBackTo(1);
+    EXPECT_EQ(standing(), 40u);
 
     PutCarAt(Point(3)->Transform(), {0, 0, -10}, 90);
     Roll(12, 0.7);
@@ -191,6 +202,21 @@ TEST_F(CourseTest, EachGoalScoresOnceAndEachRunBeginsAtNought) {
     Restart();
     PushIntoGoal(1);
     EXPECT_TRUE(player.Sees("1 / 5"));
+}
+
+TEST_F(CourseTest, ARewindTakesABarrelAndItsPointOutOfTheGoal) {
+    StartLevel("barrels");
+    player.Wait(1);
+    const Vector3 barrel = Place("Barrel3").Position();
+    for (int run = 0; run < 2; ++run) {
+        PushIntoGoal(3);
+        player.Wait(1);
+        EXPECT_EQ(Mission().GetData().Score(), 1);
+        EXPECT_GT(Distance(Place("Barrel3").Position(), barrel), 5);
+        GoBackTo(1);
+        EXPECT_EQ(Mission().GetData().Score(), 0);
+        EXPECT_LT(Distance(Place("Barrel3").Position(), barrel), 0.1f);
+    }
 }
 
 TEST_F(CourseTest, AWaypointChangesTheRulesAndAnEndZoneArmsTheFailure) {

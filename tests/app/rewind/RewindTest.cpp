@@ -7,7 +7,10 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Slider.h"
+#include "framework/ui/effects/Effect.h"
 #include "game/flow/states/GameplayCommands.h"
+#include "game/missions/objectives/TreasureHuntObjective.h"
+#include "game/missions/scoring/LoadedObjective.h"
 #include "game/rewind/recorders/KordynStateRecorder.h"
 #include "game/rewind/recorders/RigidbodyStateRecorder.h"
 #include "game/rewind/ui/PedestrianRewindOnHit.h"
@@ -164,6 +167,26 @@ TEST_F(RewindTest, AConeStandsAgainAndAGateIsOpenAgain) {
     EXPECT_TRUE(!gate->IsVisited && player.Sees("0 / 12"));
     DriveThrough({GroundPose::Of(gate->Object())});
     EXPECT_TRUE(player.Sees("1 / 12") && Distance(cone->Transform().Position(), place) > 1);
+}
+
+TEST_F(RewindTest, AFoundKeyLiesThereAgain) {
+    Enter("lost-keys");
+    Handle<TreasureTrigger> key;
+    player.WaitUntil("a key on the ground",
+                     [&] { return (key = scenes.Find<TreasureTrigger>()) != nullptr; });
+    const float before = Now() + 0.5f;
+    const int& found = FindLoadedObjective<TreasureHuntObjective>()->GetData().treasuresFound;
+    for (int run = 1; run <= 2; ++run) {
+        player.Wait(1);
+        Vehicle().PlaceAt(key->Transform().Position(), {});
+        player.WaitUntil("the find", [&] { return !key->treasure->IsActiveSelf(); });
+        EXPECT_EQ(found, 1);
+        GoBackTo(before);
+        EXPECT_EQ(found, 0);
+        player.Step(2);
+        EXPECT_TRUE(key->treasure->IsActiveSelf());
+        EXPECT_NEAR(key->effect->Transform().LocalScale().x, 1, 0.01f);
+    }
 }
 
 TEST_F(RewindTest, TrafficAndPeopleGoBackAndOnAgain) {

@@ -1,5 +1,8 @@
 #include "game/world/props/course/PerLevelSimpleAnimation.h"
 
+#include "game/common/properties/SharedProperties.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
+
 namespace Lotmark {
 
 using namespace engine;
@@ -9,9 +12,21 @@ DESCRIBE(PerLevelSimpleAnimation) {
     c.METHOD(Play);
 }
 
+void PerLevelSimpleAnimation::OnCreated() {
+    BaseGameRecorder::WentBack.Add(this, &PerLevelSimpleAnimation::TakeBack);
+}
+
 void PerLevelSimpleAnimation::Play() {
     startTime = GameTime();
+    playedAt = SharedProperties::ElapsedTime()->Value();
     isAnimating = true;
+}
+
+void PerLevelSimpleAnimation::TakeBack() {
+    if (!playedAt || *playedAt <= SharedProperties::ElapsedTime()->Value()) return;
+    playedAt.reset();
+    isAnimating = false;
+    objectToAnimate->Transform().SetLocalPosition(startPosition);
 }
 
 void PerLevelSimpleAnimation::OnLateFrame() {

@@ -3,6 +3,8 @@
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 
 namespace Lotmark {
 
@@ -24,6 +26,7 @@ DESCRIBE(RigidbodyObstacleGroup) {
 
 void RigidbodyObstacleGroup::OnCreated() {
     if (obstacles.empty()) CacheBobos();
+    BaseGameRecorder::WentBack.Add(this, &RigidbodyObstacleGroup::BringBack);
 }
 
 void RigidbodyObstacleGroup::CacheBobos() {
@@ -85,9 +88,12 @@ Routine RigidbodyObstacleGroup::FadeOut(std::size_t index, float delay) {
     const Handle<RigidBody> body = obstacles[index].rigidbody;
     obstacles[index].objectState = ObjectState::FadingOut;
     co_await Seconds(delay);
+    while (BaseGameRecorder::IsRewinding()) co_await NextFrame();
 
     body->SetUsesGravity(false);
     const Vector3 full = body->Transform().LocalScale(), small = full * Random::Shared().Range(0.2f, 0.35f);
+    obstacles[index].shrinksAt = SharedProperties::ElapsedTime()->Value();
+    obstacles[index].fullScale = full;
     for (float elapsed = 0; elapsed < shrinking;) {
         co_await NextFrame();
         elapsed += FrameTime();
@@ -104,6 +110,21 @@ Routine RigidbodyObstacleGroup::FadeOut(std::size_t index, float delay) {
     body->SetKinematic(true);
     body->Object().SetActive(false);
     obstacles[index].objectState = ObjectState::FadedOut;
+}
+
+void RigidbodyObstacleGroup::BringBack() {
+    const float now = SharedProperties::ElapsedTime()->Value();
+    for (Obstacle& obstacle : obstacles) {
+        if (!obstacle.rigidbody || (obstacle.shrinksAt && *obstacle.shrinksAt <= now)) continue;
+        obstacle.fading.Stop();
+        obstacle.objectState = ObjectState::Idle;
+        if (!std::exchange(obstacle.shrinksAt, std::nullopt)) continue;
+        SceneObject& object = obstacle.rigidbody->Object();
+        object.SetActive(true);
+        object.Transform().SetLocalScale(obstacle.fullScale);
+        obstacle.rigidbody->SetUsesGravity(true);
+        for (const Handle<Collider>& collider : object.GetAllBelow<Collider>()) collider->SetTrigger(false);
+    }
 }
 
 } // namespace Lotmark

@@ -11,7 +11,7 @@ class RigidBody;
 namespace Lotmark {
 
 // The kinematic bodies below it, such as cones. They come loose when the player is near; those that he has
-// moved shrink and sink away after he has left.
+// moved shrink and sink away after he has left. A rewind brings them back.
 class RigidbodyObstacleGroup final : public engine::Component {
     DESCRIBED(RigidbodyObstacleGroup)
 
@@ -24,6 +24,8 @@ public:
         ObjectState objectState = ObjectState::Idle;
         std::optional<engine::Vector3> startLocalPositon = {}; // where it came to rest
         engine::RunningRoutine fading = {};
+        std::optional<float> shrinksAt = {}; // by the mission's clock
+        engine::Vector3 fullScale = {};
     };
 
     std::string playerTag = "Player"; // of the collider's own object
@@ -51,6 +53,7 @@ private:
     engine::Routine SetKinematic(bool isKinematic);
     engine::Routine TakeStartPoints(float delay);
     engine::Routine FadeOut(std::size_t index, float delay);
+    void BringBack();
 
     TriggerVisitors collidersInside;
 };
