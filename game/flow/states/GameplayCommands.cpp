@@ -14,6 +14,7 @@
 #include "game/garage/scene/GarageUtils.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/scoring/DrivingRules.h"
+#include "game/missions/ui/MissionFacts.h"
 #include "game/multiplayer/session/MultiplayerCommands.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
@@ -66,6 +67,13 @@ Handle<OrbitingFollowCamera::EndGameAnimation> CommandedAnimation() {
 SoundController::Source CommandedSound(SoundController::Source SoundController::*source) {
     Handle<SoundController> sounds = CommandedCar() ? CommandedCar()->soundController : nullptr;
     return sounds ? (*sounds).*source : nullptr;
+}
+
+void ShowToOthers(bool isVisible) {
+    using Multiplayer::MultiplayerModule;
+    if (!GameplayState::Instance()) return;
+    isVisible ? MultiplayerModule::RestoreViewHash()
+              : MultiplayerModule::SetViewHash(MultiplayerModule::UiHideHash);
 }
 
 void FlipBlinker(Nembrio::SmartProperty<bool>& blinker, Nembrio::SmartProperty<bool>& other) {
@@ -171,15 +179,14 @@ void GameplayCommands::UnlockPhysicsInMyCar(Handle<Described> holder) {
     if (Handle<GameplayState> state = GameplayState::Instance()) state->carLock->Release(holder);
 }
 
+// The windows hide the car so. In cops and robbers a robber would win by it.
 void GameplayCommands::SetVisibilityAndCollision(bool isVisible) {
-    using Multiplayer::MultiplayerModule;
-    if (!GameplayState::Instance()) return;
-    isVisible ? MultiplayerModule::RestoreViewHash()
-              : MultiplayerModule::SetViewHash(MultiplayerModule::UiHideHash);
+    Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
+    if (isVisible || !mission || !MissionFacts::Chase(*mission)) ShowToOthers(isVisible);
 }
 
 void GameplayCommands::SetVisibilityAndCollision(bool isVisible, bool enableCrashPoints) {
-    SetVisibilityAndCollision(isVisible);
+    ShowToOthers(isVisible);
     CrashPoints::Instance().Pause(enableCrashPoints);
     PedestrianHitPoints::Instance().Pause(enableCrashPoints);
 }

@@ -5,6 +5,7 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
 
 namespace Lotmark {
 
@@ -13,6 +14,16 @@ using namespace engine;
 DESCRIBE(GameplayTime) {
     c.Base<Described>();
 }
+
+namespace {
+
+// They compare their times, so a machine that stutters must not lose any, as it does elsewhere.
+bool IsRaceOfPlayers() {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    return mission && mission->IsMultiplayer();
+}
+
+} // namespace
 
 void GameplayTime::Initialize() {
     ElapsedTime = SharedProperties::ElapsedTime();
@@ -30,7 +41,13 @@ void GameplayTime::Deinitialize() {
 void GameplayTime::PauseGameTime(bool pause) {
     isRunning = !pause;
     counting.End();
-    if (isRunning) counting = Core::TarselHost()->Update.Add({this, &GameplayTime::Count});
+    if (isRunning) {
+        auto count = [this, before = Clock::RealTime()]() mutable {
+            double seconds = Clock::RealTime() - std::exchange(before, Clock::RealTime());
+            IsRaceOfPlayers() ? ElapsedTime->SetValue(ElapsedTime->Value() + float(seconds)) : Count();
+        };
+        counting = Core::TarselHost()->Update.Add({this, count});
+    }
     PauseChanged.Raise(pause);
 }
 

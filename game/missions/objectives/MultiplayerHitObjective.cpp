@@ -48,7 +48,33 @@ void MultiplayerHitObjective::TrackingStarts() {
     lastHitTime.reset();
     following.push_back(
         SharedProperties::ElapsedTime()->ValueChanged.Add({this, &MultiplayerHitObjective::OnClock}));
+    FollowRunaways();
     PrepareCars();
+}
+
+// Who gives up or leaves the room is caught. Who has lasted tells of a mission that he has completed.
+void MultiplayerHitObjective::FollowRunaways() {
+    using Manager = MultiplayerMissionManager;
+    runaways.clear();
+    auto note = [this](const RoomPlayer& player) { runaways.push_back(player); };
+    auto noteIfGone = [note](int actorID) {
+        if (RoomPlayer player = Networking::GetPlayer(actorID); !Manager::IsPresent(player)) note(player);
+    };
+    auto noteIfLost = [note](const RoomPlayer& player, const std::string& key, const Networking::Value& won) {
+        if (key == Manager::MissionCompletedProperty && !won.Or(false)) note(player);
+    };
+    following.push_back(Networking::PlayerDisconectedEvent.Add({this, note}));
+    following.push_back(Networking::PlayerActivityChanged.Add({this, noteIfGone}));
+    following.push_back(Networking::PlayerPropertyChangedEvent.Add({this, noteIfLost}));
+}
+
+bool MultiplayerHitObjective::IsTargetLeft() const {
+    const auto& players = MultiplayerMissionManager::Starters();
+    for (int slot = 0; slot < std::ssize(players); ++slot) {
+        if (IsTargetSlot(slot) && players[slot] && std::ranges::count(runaways, players[slot]) == 0)
+            return true;
+    }
+    return players.empty();
 }
 
 void MultiplayerHitObjective::TrackingStops() {
@@ -92,6 +118,7 @@ void MultiplayerHitObjective::OnClock(const float& seconds) {
     if (!IsTracking()) return;
     PrepareCars();
     data->timePassed = seconds;
+    if (!isTarget && seconds > 0 && !IsTargetLeft()) return Complete();
     seconds > timeLimit && !isTarget ? Fail() : Update();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 #include "framework/missions/objectives/ObjectiveBase.h"
 #include "game/missions/requirements/MultiVehiclesRequirement.h"
+#include "game/player/profile/RoomPlayer.h"
 
 namespace Lotmark::Missions::Police {
 
@@ -37,12 +38,15 @@ private:
     void TrackingStarts() override;
     void TrackingStops() override;
     bool IsTargetSlot(int slot) const { return std::ranges::count(targetSlots, Slot(slot)) > 0; }
+    void FollowRunaways();
+    bool IsTargetLeft() const;
     void PrepareCars();
     void OnCollision(engine::Handle<engine::SceneObject> other);
     void OnClock(const float& seconds);
 
     bool isTarget = false;
     std::optional<float> lastHitTime; // seconds
+    std::vector<RoomPlayer> runaways; // who have lost or left
     std::vector<engine::Handle<engine::SceneObject>> preparedCars;
     std::vector<engine::Subscription> following;
 };

@@ -103,8 +103,10 @@ void MissionTrigger::HandleTimerEnd() {
     if (assingedMission) Offer(assingedMission);
 }
 
+// Behind the panel of an invitation the car rolls on, maybe through the mark of another mission.
 void MissionTrigger::CallTriggerExit(Handle<Collider> other) {
     StayInsideTrigger::CallTriggerExit(other);
+    if (SelectedMissionController::Mission() != assingedMission) return;
     SelectedMissionController::SetMission(nullptr);
     CloseOfferWindow<UIMissionPanel>();
     CloseOfferWindow<UIMissionReqNotMetPanel>();

@@ -190,6 +190,11 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
     EXPECT_TRUE(player.Sees("Cop. Hits: 0/3"));
     for (int ram = 1; Played().IsStarted(); ++ram) {
         ASSERT_LE(ram, 3);
+        other->Do([pauses = ram == 2](Guest& he) { // which doesn't save him
+            auto menu = Core::UI()->GetWindow("UIGameplayMenu");
+            if (pauses != menu->IsVisible()) pauses ? menu->Show() : menu->Hide();
+            he.player.Wait(1);
+        });
         PutCarAt(RivalsCar().Transform(), {0, 0, -9});
         player.Wait(1.5);
         if (ram == 2 && !GetParam()) player.Picture("joint/chase");

@@ -177,6 +177,26 @@ TEST_F(LongWaitJointCrowd, AStrangerNeitherStartsNorEndsAMission) {
     EXPECT_TRUE(Played().IsFailed());
 }
 
+TEST_F(LongWaitJointCrowd, ARobberWhoGivesUpOrLeavesTheRoomIsCaught) {
+    JoinAndDriveOff();
+    FillRoomTo(2);
+    Extra& robber = extras[0];
+    robber.Show("#MissionVehicle", "hatch");
+    for (bool leavesRoom : {false, true}) {
+        robber.AskFor(chase);
+        Settle();
+        Join(player, chase);
+        player.Press("StartTogether");
+        robber.SetOff();
+        player.WaitUntil("green", IsUnderWay);
+        player.Wait(1);
+        EXPECT_TRUE(Played().IsStarted());
+        leavesRoom ? robber.client.Disconnect() : robber.End(chase, false);
+        player.WaitUntil("the end", [] { return Played().IsCompleted(); });
+        BackToTown(player);
+    }
+}
+
 TEST_F(LongWaitJointCrowd, Pictures) {
     JoinAndDriveOff();
     player.Picture("joint/town"); // the first one takes long

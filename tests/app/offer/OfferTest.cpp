@@ -254,6 +254,11 @@ TEST_F(OfferTest, ThePanelStartsTheMissionThatItShows) {
     player.Tap("Submit");
     player.WaitFor("UIMissionPanel");
     Trigger("kerbside").TriggerRemotely();
+    for (float metres : {0.f, 30.f}) { // the car rolls through another mark
+        const Transform& mark = Trigger("kerbside").Transform();
+        Car()->PlaceAt(mark.ToWorld({0, 0.05f, -metres}), mark.Rotation());
+        player.Wait(0.5);
+    }
     player.Press("Start");
     WaitForGreen();
     EXPECT_EQ(LevelName(), "bakery-run");
