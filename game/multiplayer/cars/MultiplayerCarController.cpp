@@ -40,6 +40,7 @@ DESCRIBE(MultiplayerCarController) {
 namespace {
 
 constexpr double collisionPause = 1; // seconds in which a second report is about the same crash
+constexpr double freeRoll = 2;       // seconds after a push
 constexpr int idCheckFrames = 30;
 constexpr float saloonHeight = 1.5f; // metres
 
@@ -255,7 +256,7 @@ void MultiplayerCarController::OnNetworkCollision(const Vector3& impulse, int se
 Routine MultiplayerCarController::RollFreely() {
     Handle<Kordyn::CarController> driver = Get<Kordyn::CarController>();
     if (!driver || !std::exchange(driver->autoHandBrake, false)) co_return;
-    co_await Seconds(collisionPause);
+    co_await Seconds(freeRoll);
     if (driver) driver->autoHandBrake = true;
 }
 
