@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Image.h"
+#include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/flow/states/GameplayState.h"
@@ -29,7 +30,8 @@ namespace {
 
 // A fraction is a distance in metres, and shows in thousands.
 std::string StatisticText(const std::string& key, const PropertyValue& value) {
-    std::string suffix = PropertyManager::GetPropertySuffix(key);
+    std::string suffix = PropertyManager::GetPropertySuffix(key); // a unit, or the key of its text
+    Core::Localization()->TryGetString(suffix, suffix);
     if (auto* metres = std::get_if<float>(&value))
         return Format(Culture::Device(), "{0,12:N2} {1}", *metres / 1000, suffix);
     if (auto* count = std::get_if<int>(&value))

@@ -336,7 +336,7 @@ TEST_F(LongMapTest, Pictures) {
     job->generationData->disapearTime = GeneratedMission::CurrentTime() + TimeSpan::FromSeconds(4000);
     AddMission(car + Vector3{90, 0, -70}, job);
     AddPointOfKind(car + ahead * 60 + Vector3{12, 0, 0}, "Ghost");
-    AddPointOfKind(car + ahead * 300 - Vector3{80, 0, 80}, "ParkingTarget");
+    AddPointOfKind(car + ahead * 300 - Vector3{80, 0, 80}, "Robber");
     AddPointOfKind(car - ahead * 50, "Crate");
     auto other = AddPoint(car - Vector3{60, 0, 60},
                           R"(<PlayerNavigationPoint ItemTemplatePath="UI/Navigation/Items/Player"

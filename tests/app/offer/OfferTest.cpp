@@ -16,6 +16,7 @@
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/screens/menus/UIEndgameScreen.h"
 #include "game/ui/panels/UISidePanel.h"
+#include "game/ui/visibility/ShowElementWithConditionFullfiled.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
 #include <cmath>
@@ -203,6 +204,39 @@ TEST_F(OfferTest, ALessonIsDrivenInTheLentCar) {
     WinIn(40);
     Continue();
     EXPECT_EQ(Car()->VehicleID(), "hatch");
+}
+
+TEST_F(OfferTest, WhatAPanelShowsDependsOnTheLevel) {
+    const struct {
+        const char* condition;
+        bool inTown, inMission;
+    } cases[] = {
+        {"ShowElementIfMultiplayerMission", false, false},
+        {"ShowElementIfMultiplayerMission showInMainLevel='true'", true, false},
+        {"ShowElementIfSingleplayerMission", false, true},
+        {"ShowElementIfMissionActive mission='Missions/bakery-run'", false, true},
+        {"ShowElementIfHaveMoreAttempts", false, true},
+        {"ShowElementIfHaveNoAttemptsLeft", false, false},
+        {"ShowElementInOpenWorld", true, false},
+        {"UIShowElementIfCanRetryMission", true, false},
+        {"UIShowElementWhenIsNotRewinding", true, true},
+        {"ShowElementIfInternetAvailable", false, false},
+        {"ShowElementIfInTutorial", false, false},
+        {"HideElementIfInReview", false, false},
+    };
+    auto expect = [&](bool isMission) {
+        for (const auto& [condition, inTown, inMission] : cases) {
+            auto element =
+                FromText(Format("<template><object name='Element'><{0}/></object></template>", condition));
+            EXPECT_EQ(element->Get<ShowElementWithConditionFullfiled>()->IsConditionFullfiled(),
+                      isMission ? inMission : inTown)
+                << condition << (isMission ? " in a mission" : " in the town");
+        }
+    };
+    DriveOffAt("kerbside");
+    expect(false);
+    StartMission("bakery-run");
+    expect(true);
 }
 
 TEST_F(OfferTest, AMissingCarIsCraftedOnTheWayToItsMission) {

@@ -5,12 +5,14 @@
 #include "framework/ui/dialogs/IMessageDialogWindow.h"
 #include "framework/ui/dialogs/IPredefinedWindows.h"
 #include "framework/ui/windows/Window.h"
-#include "game/garage/cars/CarStateManager.h"
+#include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/garage/cars/GarageSlots.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
+#include "game/multiplayer/windows/ConnectionWindows.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/screens/menus/UITutorialWindow.h"
+#include "game/ui/panels/UISidePanel.h"
 #include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/cameras/UIFailScreen.h"
 #include "tests/app/offer/OfferTest.h"
@@ -62,10 +64,16 @@ protected:
                 "loading.failed", "loading.failedText", {"ok"}, nullptr);
         });
         Take("UIPopupWindow", [] { UIPopup::Show("ExitGame"); });
+        Take("UIGameplaySettings", [] { Core::UI()->ShowWindow("UIGameplaySettings"); });
     }
 
     void TakeTown() {
         Take("UIGameplayButtonsHUD");
+        StartMission("bakery-run");
+        WinIn(50);
+        Take("UIEndgameScreen");
+        Continue();
+        CloseMilestones();
         Take("UIMissionPanel", [] { Trigger("patrol").TriggerRemotely(); });
         Take("UIMissionReqNotMetPanel", [] { Trigger("first-fare").TriggerRemotely(); });
         Take("UILootOpenWindow", [] { LootHandler::OpenCrate("BigCargoCrate"); });
@@ -82,17 +90,20 @@ protected:
                 window->Show();
             });
         }
+        Take("UICarChangeWindow",
+             [] { scenes.FindAll<ChangeCarOnGameplay>(true).front()->SetCarChangeWindow(); });
+        for (std::string_view key :
+             {Multiplayer::ConnectionWindows::Disconnected, Multiplayer::ConnectionWindows::NoInternet}) {
+            Take(std::string(key), [key] { Multiplayer::ConnectionWindows::Show(key); });
+        }
         TakeOthersOfThisState();
-        StartMission("bakery-run");
-        WinIn(50);
-        Take("UIEndgameScreen");
-        Continue();
+        scenes.Find<UISidePanel>()->Extend();
+        Take("UISidePanel");
     }
 
     void TakeGarage() {
         Garage::GarageUtils::OpenGarage(*Garage::GarageModule::GetGarageInfo("MainGarage"));
-        player.Wait(5);
-        if (Shows("UIMilestonesWindow")) player.Back(), player.Wait(1); // it opens by itself
+        CloseMilestones();
         for (auto [button, window] : {std::pair{"", "GarageWindow"},
                                       {"Bay1", "UICarFocusWindow"},
                                       {"Customise", "CarCustomizePanel"},
@@ -109,6 +120,13 @@ protected:
         player.Press("Dealer");
         player.WaitFor("UICarDealerWindow");
         Take("UICarDealerWindow");
+        TakeOthersOfThisState();
+    }
+
+    // It opens by itself.
+    void CloseMilestones() {
+        player.Wait(5);
+        if (Shows("UIMilestonesWindow")) player.Back(), player.Wait(1);
     }
 
     void Save() {
