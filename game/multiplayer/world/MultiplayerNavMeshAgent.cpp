@@ -60,6 +60,12 @@ void MultiplayerNavMeshAgent::Initialize(Handle<Lotmark::NavMeshManager> owner, 
     RagdollNavMeshAgent::Initialize(owner, std::move(kind));
 }
 
+void MultiplayerNavMeshAgent::LoadConfiguration() {
+    RagdollNavMeshAgent::LoadConfiguration();
+    waitTime = manager->config->idleTime;
+    updateCounter = ID() % std::max(updateInterval, 1);
+}
+
 // What is seen of him.
 
 void MultiplayerNavMeshAgent::SetInLevel(bool isIn) {

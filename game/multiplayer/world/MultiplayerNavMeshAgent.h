@@ -41,6 +41,7 @@ public:
     void OnTriggerEnter(engine::Handle<engine::Collider> other) override;
 
 private:
+    void LoadConfiguration() override;
     void DestinationReached() override;
     void OnTargetChanged(int agentId, Point target, float delay) override;
     void Vanish() override;

@@ -7,6 +7,7 @@
 #include "framework/networking/NetworkingView.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/model/LotmarkMission.h"
 #include "game/multiplayer/session/MultiplayerMessageType.h"
 #include "game/multiplayer/world/MultiplayerNavMeshAgent.h"
 #include "game/world/pedestrians/LocalNavMeshManager.h"
@@ -130,6 +131,8 @@ void MultiplayerNavMeshManager::GetSpawnPoints(Points& candidates) {
 // Levels.
 
 void MultiplayerNavMeshManager::GameplayState_LevelLoaded() {
+    const auto& level = Lotmark::LevelsConfigHelper::lastLoadedMission;
+    Log::InfoFormat("<color=yellow>GameplayState_LevelLoaded {0} </color>", level ? level->Identifier() : "");
     if (Networking::isMasterClient()) NavMeshManager::GameplayState_LevelLoaded();
     CheckVisibility();
 }

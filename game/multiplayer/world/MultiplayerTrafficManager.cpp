@@ -89,13 +89,14 @@ void MultiplayerTrafficManager::FindTrafficRouteContainer() {
     if (!routeContainer) CarTrafficManager::FindTrafficRouteContainer();
 }
 
-// The lanes that a mission brings are this player's alone.
+// Cars come and go, so no point is only for the start, and the lanes that a mission brings are this player's
+// alone.
 void MultiplayerTrafficManager::CollectSpawnPoints() {
     CarTrafficManager::CollectSpawnPoints();
     for (const Handle<TrafficLineGroup>& lane : TrafficLineGroups()) AddEnds(*lane);
     std::erase_if(spawnPoints, [&](const Ref<SpawnPoint>& point) {
         Handle<TrafficLineGroup> lane = LaneOf(*point);
-        return !lane || &lane->Scene() != &routeContainer->Scene();
+        return point->spawnType != SpawnType::Optional || !lane || &lane->Scene() != &routeContainer->Scene();
     });
 }
 
@@ -222,10 +223,7 @@ bool MultiplayerTrafficManager::Serve(Car& car) {
 // After an offer the queue rests, so that the next choice can count this car.
 bool MultiplayerTrafficManager::HandOver(Car& car) {
     PlayersCar target = IsAtLimit(car) ? nullptr : GetTransformForTarget(car.view->ownerID());
-    if (!target) {
-        Queue(car);
-        return false;
-    }
+    if (!target) return WaitForPlace(car);
     if (target->IsMine() && car.view->isMine()) return SpawnBehaviourNearbyTransform(car, target);
     MultiplayerModule::RaiseEvent(
         std::uint8_t(Lotmark::Multiplayer::MultiplayerMessageType::RequestOwnership),
@@ -239,18 +237,11 @@ void MultiplayerTrafficManager::Receive(Car& car) {
         SpawnBehaviourNearbyTransform(car, own);
 }
 
-// A car that finds no place waits off the road, in the queue.
 bool MultiplayerTrafficManager::SpawnBehaviourNearbyTransform(Car& car, PlayersCar target) {
     TrafficCarBehaviour& behaviour = *car.behavior;
     DisableEntity(behaviour);
-    bool isAtLimit = IsAtLimit(car);
-    Ref<SpawnPoint> point = isAtLimit ? nullptr : GetSpawnPoint(target);
-    if (!point) {
-        if (!isAtLimit && toldFailures.insert(car.view->viewID()).second)
-            Log::Info("Spawn behaviour '" + car.view->Object().Name() + "' failed. Waiting for next try.");
-        Queue(car);
-        return false;
-    }
+    Ref<SpawnPoint> point = IsAtLimit(car) ? nullptr : GetSpawnPoint(target);
+    if (!point) return WaitForPlace(car);
     std::erase(spawnQueue, Handle<Car>(&car));
     IRouteWrapper& follower = *behaviour.routeWrapper;
     follower.StartingTrafficRoute = routeContainer->routes.at(std::size_t(point->routeId));
@@ -260,6 +251,13 @@ bool MultiplayerTrafficManager::SpawnBehaviourNearbyTransform(Car& car, PlayersC
     UpdateVehicleStatus(behaviour, true);
     car.Object().SetActive(true);
     return true;
+}
+
+bool MultiplayerTrafficManager::WaitForPlace(Car& car) {
+    if (!IsAtLimit(car) && toldFailures.insert(car.view->viewID()).second)
+        Log::Info("Spawn behaviour '" + car.view->Object().Name() + "' failed. Waiting for next try.");
+    Queue(car);
+    return false;
 }
 
 bool MultiplayerTrafficManager::IsAtLimit(const Car& wanting) const {

@@ -63,6 +63,7 @@ private:
     bool Serve(Car& car);
     bool HandOver(Car& car);
     bool SpawnBehaviourNearbyTransform(Car& car, PlayersCar target);
+    bool WaitForPlace(Car& car); // off the road, in the queue; false
     bool IsAtLimit(const Car& wanting) const;
     void GatherCandidates(PlayersCar target);
     bool HasRoomOnLane(const SpawnPoint& point) const;

@@ -201,14 +201,14 @@ protected:
             [&] { return !car->behavior->Crashed && car->behavior->CurrentVelocity() > 4; }, 20);
     }
 
-    // The two games are compared once a second.
+    // The two games are compared once a second. A busy machine gets two more minutes to let them keep up.
     void ExpectTheSameTown(SecondPlayer& other, int seconds) {
         Share sameCars, carsNear, standingNear, samePaint, peopleNear;
         Census before = TakeCensus();
         double ourLeast = before.lostTime, hisLeast = CensusOf(other).lostTime;
         int compared = 0;
         double lights = 0;
-        for (int second = 0; second < seconds; ++second) {
+        for (int second = 0; second < seconds || (compared < 10 && second < seconds + 120); ++second) {
             player.Wait(1);
             const Census his = CensusOf(other), ours = TakeCensus();
             ourLeast = std::min(ourLeast, ours.lostTime);

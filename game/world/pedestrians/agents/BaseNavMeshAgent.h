@@ -68,6 +68,9 @@ protected:
     Point startPoint;
     Point targetPoint;
     mutable int id = -1;
+    float waitTime = 5;     // seconds
+    int updateInterval = 1; // frames
+    int updateCounter = 0;
 
 private:
     std::string key;
@@ -75,9 +78,6 @@ private:
     bool isSpawned = false;
     Point cameFrom;
     engine::RunningRoutine targeting;
-    float waitTime = 5;
-    int updateInterval = 1;
-    int updateCounter = 0;
     double lastVisibleTime = 0;
 };
 
