@@ -11,6 +11,8 @@ using namespace engine;
 
 namespace {
 
+constexpr float bonusOfTurn = 0.15f; // for a way that turns as the car does, which may have just begun to
+
 // How well a way across suits a car. The heading decides; but a left turn and the right turn beside it point
 // the same way, and so do two lanes, so being far from it counts against it.
 float FitOfWay(const Vector3& from, const Vector3& to, const Vector3& position, const Vector3& forward) {
@@ -24,7 +26,7 @@ float FitOfWay(const Vector3& from, const Vector3& to, const Vector3& position, 
 bool RouteFinder::Attach(TrafficCarBehaviour& car) const {
     const Vector3 position = car.CarRigidbody()->Position();
     const Vector3 forward = car.CarRigidbody()->Rotation() * Vector3::Forward();
-    Place place = FindOnCrossroad(position, forward);
+    Place place = FindOnCrossroad(position, forward, car.dir);
     if (!place.lane) place = FindOnLane(position, forward);
     Ref<TrafficRoute> route = place.lane ? manager.FindRoute(*place.lane) : nullptr;
     if (!route) return false;
@@ -52,7 +54,8 @@ Handle<TrafficCrossing> RouteFinder::CrossroadAt(const Vector3& position) {
     return nullptr;
 }
 
-RouteFinder::Place RouteFinder::FindOnCrossroad(const Vector3& position, const Vector3& forward) const {
+RouteFinder::Place RouteFinder::FindOnCrossroad(const Vector3& position, const Vector3& forward,
+                                                Direction turn) const {
     Place best;
     Handle<TrafficCrossing> crossing = CrossroadAt(position);
     if (!crossing) return best;
@@ -64,6 +67,7 @@ RouteFinder::Place RouteFinder::FindOnCrossroad(const Vector3& position, const V
             for (int i = 0; i < std::ssize(ways); ++i) {
                 float fit = FitOfWay(lane->points.back()->Position(),
                                      ways[i]->group->points.front()->Position(), position, forward);
+                if (ways[i]->direction == turn) fit += bonusOfTurn;
                 if (fit <= bestFit) continue;
                 bestFit = fit;
                 best = {lane, lane->points.back(), i};

@@ -32,7 +32,8 @@ private:
         int crossroadDirection = -1; // among the lane's next ones, once the car has left it
     };
 
-    Place FindOnCrossroad(const engine::Vector3& position, const engine::Vector3& forward) const;
+    Place FindOnCrossroad(const engine::Vector3& position, const engine::Vector3& forward,
+                          Direction turn) const;
     Place FindOnLane(const engine::Vector3& position, const engine::Vector3& forward) const;
 
     const MultiplayerTrafficManager& manager;
