@@ -363,7 +363,8 @@ TEST_P(SharedTownLineTest, TheTownGoesOnUnderTheNextMaster) {
     int newPeople = 0, crashed = 0;
     Share moving;
     Census before = TakeCensus();
-    for (int i = 0; i < 60; ++i) {
+    // People go in at a few doors only, and then a new one appears.
+    for (int i = 0; i < 60 || (newPeople == 0 && i < 300); ++i) {
         player.Wait(1);
         const Census now = TakeCensus();
         for (std::size_t id = 0; id < now.people.size(); ++id) {
@@ -649,6 +650,7 @@ TEST_F(LongWaitSharedTownTest, WhatTheTownCostsARoomOfEight) {
         if (view->isScene()) Networking::Client()->Destroy(id);
     }
     const auto [bareMaster, bareGuest] = measure();
+    Tell("the rest of the master's frame, ms", bareMaster); // on a busy machine all of it costs more
     Tell("the master, ms a frame", master - bareMaster);
     Tell("a guest, ms a frame", guest - bareGuest);
     Tell("a guest receives at most, KB/s", received);
