@@ -129,6 +129,7 @@ private:
         const Ref<GeneratedMission> job = As<GeneratedMission>(nearest->AssignedMission());
         job->localTrafficEnabled = job->localPedestriansEnabled = hasCompany;
         StopOn(*nearest, [] { return Shows("UIMissionPanel"); });
+        if (!Shows("UIMissionPanel")) return DoTheNearestJob(); // it has run out on the way
         player.Press("Start");
         WaitForGreen();
         Spend(job->Identifier(), [&] { DriveJob(player, driver, *job); });
