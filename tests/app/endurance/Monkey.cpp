@@ -52,7 +52,7 @@ void SetKey(const char* name, bool isDown) {
 
 } // namespace
 
-Monkey::Monkey(Player& player, int seed) : chance(std::uint32_t(seed)), player(player) {}
+Monkey::Monkey(Player& player, int seed) : player(player), chance(std::uint32_t(seed)) {}
 
 void Monkey::Act() {
     if (IsAskedToQuit()) return Note("does not quit"), LetGo(), player.Back(), player.Wait(0.3);
@@ -103,14 +103,19 @@ void Monkey::ClickAnywhere() {
     Click(place);
 }
 
-// Also one that is locked.
+// Also one that is locked. He is curious for what he has not tried yet.
 void Monkey::ClickControl() {
     std::vector<Handle<Selectable>> controls = scenes.FindAll<Selectable>();
     std::erase_if(controls, [](const Handle<Selectable>& control) {
         return !Sight::IsInView(control->Rect()) || Sight::CoverOf(*control);
     });
     if (controls.empty()) return;
-    const Handle<Selectable> control = AnyOf(controls);
+    const auto untried = std::ranges::find_if(controls, [&](const Handle<Selectable>& control) {
+        return !tried.contains(control->Object().Path());
+    });
+    const bool isCurious = untried != controls.end() && chance.Value() < 0.8f;
+    const Handle<Selectable> control = isCurious ? *untried : AnyOf(controls);
+    tried.insert(control->Object().Path());
     Note("click on " + control->Object().Path());
     const Vector2 place = Sight::CentreOf(control->Rect());
     Click(place);

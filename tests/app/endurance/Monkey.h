@@ -4,6 +4,7 @@
 #include "tests/support/player/Player.h"
 
 #include <deque>
+#include <set>
 
 namespace Lotmark {
 
@@ -20,6 +21,7 @@ public:
     static std::string FocusedWindow(); // its key; empty when none has the focus
     static bool IsAskedToQuit();
 
+    Player& player;
     engine::Random chance;
 
 private:
@@ -36,8 +38,8 @@ private:
     engine::Vector2 AnyPlace();
     const auto& AnyOf(const auto& list) { return list[std::size_t(chance.Range(0, int(std::size(list))))]; }
 
-    Player& player;
     std::deque<std::string> deeds;
+    std::set<std::string> tried; // controls
 };
 
 } // namespace Lotmark

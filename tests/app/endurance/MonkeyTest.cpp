@@ -1,10 +1,12 @@
 #include "tests/app/endurance/Monkey.h"
 
+#include "game/common/util/AppTime.h"
 #include "game/flow/states/CarLock.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/world/triggers/GarageTrigger.h"
 #include "tests/app/career/CareerTest.h"
+#include "tests/app/session/RoomTest.h"
 #include "tests/support/player/MilestonePrompts.h"
 #include "tests/support/player/Sight.h"
 
@@ -16,11 +18,13 @@ namespace {
 
 using namespace engine;
 
-// The seed also says how far the player has come, and what he owns.
+// What is static serves in a second player's orders too.
 class MonkeyTest : public CareerTest, public testing::WithParamInterface<int> {
-protected:
-    void LetHimLoose(double seconds) {
-        Arrive();
+public:
+    // He must break nothing, and find back to the wheel every two minutes. Then a day ends.
+    static void LetLoose(Player& player, int seed, double seconds) {
+        Monkey monkey(player, seed);
+        std::set<std::string> complaints, windows;
         Subscription watchingLog = LineLogged.Add([&](const LogLine& line) {
             if (line.kind == LogKind::Info || !complaints.insert(line.text).second) return;
             std::cout << line.text << "\nafter\n" << monkey.LastDeeds() << std::flush;
@@ -29,20 +33,22 @@ protected:
             Core::Store()->CurrencyCountChanged.Add([&](const std::string& currency, std::int64_t count) {
                 EXPECT_GE(count, 0) << currency << " after\n" << monkey.LastDeeds();
             });
-        std::set<std::string> windows;
+        Subscription watchingWindows = Core::UI()->WindowShown.Add(
+            [&](const Handle<Nembrio::UI::IWindow>& window) { windows.insert(window->Key()); });
         constexpr double betweenChecks = 120; // seconds
         for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end;) {
             for (double check = Clock::UnscaledTime() + betweenChecks; Clock::UnscaledTime() < check;) {
-                monkey.chance.Value() < 0.04f ? PutHimSomewhere() : monkey.Act();
-                windows.insert(Monkey::FocusedWindow());
+                monkey.chance.Value() < 0.04f ? PutSomewhere(monkey) : monkey.Act();
                 ASSERT_FALSE(application.IsQuitting()) << monkey.LastDeeds();
             }
-            ASSERT_NO_FATAL_FAILURE(GoBackToTheWheel());
+            ASSERT_NO_FATAL_FAILURE(GoBackToTheWheel(monkey));
+            Misc::AppTime::OnDayEnded.Raise();
         }
-        std::cout << "He has been in" << Join(std::vector(windows.begin(), windows.end()), " ") << "\n";
+        std::cout << "He has seen " << Join(std::vector(windows.begin(), windows.end()), " ") << "\n";
     }
 
-private:
+protected:
+    // The seed also says how far the player has come, and what he owns.
     void Arrive() {
         milestonesOpenByThemselves = true;
         noTickets.End();
@@ -61,6 +67,7 @@ private:
         WaitForLevel();
     }
 
+private:
     static bool IsLoading() {
         return Core::States()->IsSwitchingState() || LoadingCover::IsUp() ||
                (GameplayState::Instance() && Loader().IsLoading());
@@ -71,7 +78,7 @@ private:
     }
 
     // By himself he would hardly ever halt on a mark, or come to a mission's end.
-    void PutHimSomewhere() {
+    static void PutSomewhere(Monkey& monkey) {
         if (!CanDrive()) return;
         if (!LevelsConfigHelper::IsLobby()) {
             if (monkey.chance.Value() < 0.5f || !LevelsConfigHelper::lastLoadedMission->IsStarted()) return;
@@ -81,7 +88,7 @@ private:
             for (const Handle<Waypoint>& gate : gates) {
                 if (!gate || !gate->IsActive() || !CanDrive()) continue;
                 Car()->PlaceAt(gate->Transform().Position(), gate->Transform().Rotation());
-                player.Step(5);
+                monkey.player.Step(5);
             }
             return;
         }
@@ -91,46 +98,57 @@ private:
         monkey.Note("is put on " + mark->Object().Path());
         monkey.LetGo();
         Car()->PlaceAt(mark->Transform().Position(), mark->Transform().Rotation());
-        player.Wait(monkey.chance.Range(0.5f, 3.f));
+        monkey.player.Wait(monkey.chance.Range(0.5f, 3.f));
     }
 
     // Some places want an answer instead: a ticket must be paid and a bay be chosen, and a garage's overview
     // is left by its button, as the key offers to quit there.
-    void GoBackToTheWheel() {
+    static void GoBackToTheWheel(Monkey& monkey) {
         monkey.LetGo();
-        player.Use(InputDevice::Mouse);
+        monkey.player.Use(InputDevice::Mouse);
         for (int presses = 0; presses < 25; ++presses) {
-            player.Wait(1.7);
-            player.WaitUntil("the load", [] { return !IsLoading(); });
+            monkey.player.Wait(1.7);
+            monkey.player.WaitUntil("the load", [] { return !IsLoading(); });
             if (CanDrive()) return;
             const std::string window = Monkey::FocusedWindow();
             if (window == "UITicketWindow")
-                player.Press("Pay");
+                monkey.player.Press("Pay");
             else if (window == "GarageWindow")
-                player.Press(Garage::GarageCarList::State() == Garage::GarageState::SlotSelect ? "Bay1"
-                                                                                               : "Back");
+                monkey.player.Press(
+                    Garage::GarageCarList::State() == Garage::GarageState::SlotSelect ? "Bay1" : "Back");
             else if (!GameplayState::Instance() || !window.empty() || !Counter().HoldsCar())
-                player.Back();
+                monkey.player.Back();
         }
         FAIL() << "the back key does not lead to driving, after\n" << monkey.LastDeeds() << Sight::Tree();
     }
-
-    Monkey monkey{player, GetParam()};
-    std::set<std::string> complaints;
 };
 
 using LongMonkey = MonkeyTest;
 using LongWaitMonkey = MonkeyTest;
 
 TEST_P(LongMonkey, BreaksNothingInSixMinutes) {
-    LetHimLoose(360);
+    Arrive();
+    LetLoose(player, GetParam(), 360);
 }
 INSTANTIATE_TEST_SUITE_P(, LongMonkey, testing::Values(11));
 
 TEST_P(LongWaitMonkey, BreaksNothingInAnHour) {
-    LetHimLoose(3600);
+    Arrive();
+    LetLoose(player, GetParam(), 3600);
 }
 INSTANTIATE_TEST_SUITE_P(, LongWaitMonkey, testing::Range(0, 10));
+
+using LongWaitMonkeys = RoomTest;
+
+TEST_F(LongWaitMonkeys, BreakNothingInOneRoom) {
+    constexpr double seconds = 360;
+    JoinAndDriveOff();
+    SecondPlayer other(player, Address());
+    other.DriveOff();
+    other.Begin([](Guest& he) { MonkeyTest::LetLoose(he.player, 1, seconds); });
+    MonkeyTest::LetLoose(player, 2, seconds);
+    other.Finish();
+}
 
 } // namespace
 

@@ -1,12 +1,7 @@
-#include "game/common/catalogues/VehicleInfo.h"
-#include "game/garage/cars/CarStateManager.h"
-#include "game/garage/crafting/CraftingCarInfo.h"
-#include "game/missions/generation/GeneratedMissionSpawner.h"
-#include "game/missions/start/GeneratedMissionTrigger.h"
-#include "tests/app/endurance/Monkey.h"
-#include "tests/app/jobs/JobSolutions.h"
-#include "tests/app/tutorials/LessonsTest.h"
-#include "tests/support/player/MilestonePrompts.h"
+#include "tests/app/endurance/WholeCareer.h"
+#include "game/garage/cars/ChangeCarOnGameplay.h"
+#include "game/garage/customizing/CarCustomizer.h"
+#include "game/progression/milestones/MilestonesHandler.h"
 
 namespace Lotmark {
 
@@ -15,243 +10,14 @@ namespace {
 using namespace engine;
 using Garage::CarStateManager;
 
-// Later builds must load it, so it is not written anew when one of them fails to.
-const Path saveOfTheCareer = "tests/app/endurance/finished-career.save";
-
-// From an empty data folder to the grand tour, through the screens and along the streets.
-class WholeCareerTest : public LessonsTest {
-protected:
-    void PlayItAll() {
-        milestonesOpenByThemselves = true;
-        Begin();
-        if (!hasCompany) KeepTheStreetsEmpty();
-        PressDrive();
-        Write("", "seconds", "medal", "pay");
-        TakeTheLessons();
-        for (const CareerMission& next : std::span(Career()).subspan(lessons)) {
-            SCOPED_TRACE(next.id);
-            Settle();
-            EXPECT_TRUE(ArrowLeadsTo(next.id));
-            EarnTheCar(next.car);
-            if (next.car == "truck") RentTheTruck();
-            PlayMission(next);
-            if (next.car == "truck") FetchTheFirstCar();
-        }
-        Settle();
-        std::cout << Format("{0:F0} minutes. At most {1:F2} s to a countdown and {2:F2} s back.\n",
-                            Clock::UnscaledTime() / 60, longestWayIn, longestWayOut);
-        EXPECT_LT(std::max(longestWayIn, longestWayOut), 2);
-        KeepTheSave();
-    }
-
-    bool hasCompany = false; // traffic and people
-
-private:
-    static constexpr std::size_t lessons = 3;
-    static constexpr int mostTries = 3;
-
-    void KeepTheStreetsEmpty() {
-        for (const auto& level : LevelsConfigHelper::GetAllMissions())
-            level->localTrafficEnabled = level->localPedestriansEnabled = false;
-    }
-
-    void TakeTheLessons() {
-        std::int64_t gold = Gold();
-        justDid = [&](const std::string& task) {
-            if (TutorialsHandler::MissionIsTutorial(task)) WriteMission(Mission(task), Gold() - gold);
-            gold = Gold();
-        };
-        GoOnUntil("Town");
-        Do("Town");
-        justDid = nullptr;
-    }
-
-    void PlayMission(const CareerMission& next) {
-        StopOn(Trigger(next.id), [] { return Shows("UIMissionPanel") || Shows("UIMissionReqNotMetPanel"); });
-        if (Shows("UIMissionReqNotMetPanel")) Spend("crafts " + next.car, [&] { player.Press("Craft"); });
-        player.WaitFor("UIMissionPanel");
-        Measure(longestWayIn, [&] { player.Press("Start"), WaitForLevel(); });
-        WaitForGreen();
-        if (LevelName() != next.id) player.Fail("its mark starts " + LevelName());
-        EXPECT_EQ(GameplayState::Instance()->VehicleInfo()->id, next.car);
-        const std::int64_t gold = Gold();
-        for (int tries = 1; !TryToWin(tries == mostTries); ++tries) {
-            player.Press("Retry");
-            WaitForGreen();
-        }
-        WriteMission(Mission(next.id), Gold() - gold);
-        LeaveTheResult();
-    }
-
-    bool TryToWin(bool isLastTry) {
-        LotmarkMission& mission = *LevelsConfigHelper::lastLoadedMission;
-        try {
-            Win(player, driver, hasCompany ? Pace::Careful : Pace::Good);
-            return true;
-        } catch (const PlayerFailure& failure) {
-            if (isLastTry) throw;
-            WriteMishap(failure);
-        }
-        player.Wait(1);
-        if (mission.IsStarted() && Shows("UITimeRewindHud")) {
-            player.Back();
-        } else if (mission.IsStarted()) {
-            player.Tap("Pause");
-            player.Press("GiveUp");
-        }
-        WaitForResult();
-        return false;
-    }
-
-    void LeaveTheResult() {
-        player.WaitUntil("the result", [] { return Shows("UIEndgameScreen"); });
-        player.Wait(3);
-        while (Monkey::FocusedWindow() == "UILootOpenWindow") Answer("UILootOpenWindow");
-        player.WaitFor("UIEndgameScreen");
-        player.GoTo("Continue");
-        Measure(longestWayOut, [&] { Continue(); });
-    }
-
-    void EarnTheCar(const std::string& car) {
-        if (car == "truck" || CarStateManager::IsVehicleBought(car)) return;
-        const int price = CarStateManager::GetCraftingCarInfo(car)->Price().currencyValue;
-        for (int jobs = 0; Gold() < price; ++jobs) {
-            if (jobs == 3) player.Fail("three jobs do not pay for " + car);
-            DoTheNearestJob();
-        }
-    }
-
-    void DoTheNearestJob() {
-        const auto& offers = GeneratedMissionSpawner::Instance()->SingleMissionsTriggers();
-        player.WaitUntil("three jobs", [&] { return offers.size() == 3; });
-        const auto nearest = *std::ranges::min_element(
-            offers, {}, [](const auto& offer) { return CarDistanceTo(offer->Transform().Position()); });
-        const Ref<GeneratedMission> job = As<GeneratedMission>(nearest->AssignedMission());
-        job->localTrafficEnabled = job->localPedestriansEnabled = hasCompany;
-        StopOn(*nearest, [] { return Shows("UIMissionPanel"); });
-        if (!Shows("UIMissionPanel")) return DoTheNearestJob(); // it has run out on the way
-        player.Press("Start");
-        WaitForGreen();
-        Spend(job->Identifier(), [&] { DriveJob(player, driver, *job); });
-        LeaveTheResult();
-        Settle();
-    }
-
-    void RentTheTruck() {
-        StopOn(Door("RentalYard"), [] { return !GameplayState::Instance(); });
-        player.WaitFor("UICarDealerWindow");
-        player.Wait(1.6);
-        player.Press("Rent");
-        player.WaitFor("UIPopupWindow");
-        Spend("rents the truck", [&] { player.Press("Button1"), WaitForLevel(); });
-    }
-
-    void FetchTheFirstCar() {
-        Settle();
-        player.Press("SidePanelButton");
-        player.Wait(0.4);
-        player.Press("GarageEntry");
-        player.WaitFor("GarageWindow");
-        player.Wait(1.6);
-        player.Press("Bay2");
-        player.WaitFor("UICarFocusWindow");
-        player.Wait(1.6);
-        player.Press("Drive");
-        WaitForLevel();
-    }
-
-    // He answers the windows that open on the way, and where he is stuck has the car put back on the road.
-    void StopOn(StayInsideTrigger& mark, const std::function<bool()>& hasAnswered) {
-        const Handle<Collider> place = mark.Get<Collider>();
-        const Vector3 middle = mark.Transform().Position();
-        auto isThere = [&] { return !place || (hasAnswered() && CarDistanceTo(middle) < 15); };
-        auto isDisturbed = [&] { return !place || !Monkey::FocusedWindow().empty(); };
-        for (int mishaps = 0, legs = 0; !isThere(); ++legs) {
-            if (legs == 12) player.Fail("nothing opens on " + place->Object().Path());
-            Settle();
-            Driver own(player);
-            own.speed = hasCompany ? 50 : 70;
-            own.keepsRules = hasCompany;
-            own.isCalledOff = isDisturbed;
-            try {
-                own.StopIn(*place);
-                for (int frames = 0; frames < 200 && !isDisturbed(); ++frames) player.Step();
-            } catch (const PlayerFailure& failure) {
-                if (isDisturbed() || !GameplayState::Instance()) continue;
-                if (++mishaps == mostTries) throw;
-                WriteMishap(failure);
-                player.Tap("Reset");
-                player.Wait(3);
-            }
-        }
-    }
-
-    void Settle() {
-        if (!hasCompany) TrafficSystem::TrafficManager::Instance().Deactivate();
-        for (int windows = 0; player.Wait(1), !Monkey::FocusedWindow().empty(); ++windows) {
-            if (windows == 20) player.Fail("the windows never end");
-            Answer(Monkey::FocusedWindow());
-        }
-    }
-
-    // He takes what he is given, and closes the rest.
-    void Answer(const std::string& window) {
-        player.Wait(2.5);
-        const char* taking = window == "UILootOpenWindow" ? "Collect" : "Claim";
-        auto controls =
-            Core::UI()->GetWindow<Nembrio::UI::Window>(window)->Object().GetAllBelow<Selectable>();
-        const bool hasGift = std::ranges::any_of(controls, [&](const Handle<Selectable>& control) {
-            return control->Object().Name() == taking && control->IsInteractable();
-        });
-        Spend(window, [&] { hasGift ? player.Press(taking) : player.Back(), player.Wait(1); });
-    }
-
-    // In seconds of the processor.
-    static void Measure(double& longest, const std::function<void()>& work) {
-        const std::clock_t start = std::clock();
-        work();
-        longest = std::max(longest, double(std::clock() - start) / CLOCKS_PER_SEC);
-    }
-
-    // The ledger
-
-    void Spend(const std::string& what, const std::function<void()>& deed) {
-        const std::int64_t gold = Gold();
-        deed();
-        if (Gold() != gold) Write("  " + what, "", "", std::to_string(Gold() - gold));
-    }
-    static void WriteMission(LotmarkMission& mission, std::int64_t pay) {
-        constexpr const char* medals[] = {"none", "bronze", "silver", "gold"};
-        Write(mission.Identifier(), Format("{0:F1}", mission.GetData().TimeLast()),
-              medals[mission.GetData().starCount], std::to_string(pay));
-    }
-    static void WriteMishap(const PlayerFailure& failure) {
-        const std::string text = failure.what();
-        std::cout << "  (" << text.substr(0, text.find('\n')) << ")" << std::endl;
-    }
-    static void Write(const std::string& what, const std::string& time, const std::string& medal,
-                      const std::string& pay) {
-        const std::string balance = what.empty() ? "balance" : std::to_string(Gold());
-        std::printf("%-22s %8s %7s %7s %8s\n", what.c_str(), time.c_str(), medal.c_str(), pay.c_str(),
-                    balance.c_str());
-        std::fflush(stdout);
-    }
-
-    void KeepTheSave() {
-        StopCore();
-        ASSERT_TRUE(preferences.FlushNow());
-        if (Exists(saveOfTheCareer)) return;
-        std::filesystem::copy_file(folders.data / "preferences", saveOfTheCareer);
-    }
-
-    double longestWayIn = 0, longestWayOut = 0;
-};
+constexpr const char* saveOfTheCareer = "tests/app/endurance/finished-career.save";
 
 using LongCareer = WholeCareerTest;
 using LongWaitCareer = WholeCareerTest;
 
 TEST_F(LongCareer, IsPlayedToItsEndInEmptyStreets) {
     PlayItAll();
+    KeepTheSave(saveOfTheCareer);
 }
 
 TEST_F(LongWaitCareer, IsPlayedToItsEndCarefullyAmongTheOthers) {
@@ -259,8 +25,18 @@ TEST_F(LongWaitCareer, IsPlayedToItsEndCarefullyAmongTheOthers) {
     PlayItAll();
 }
 
-TEST_F(WholeCareerTest, TheSaveOfAFinishedCareerStillLoads) {
-    ASSERT_TRUE(WriteText(folders.data / "preferences", ReadText(saveOfTheCareer).value()));
+struct SavedCareer {
+    const char* file;
+    int gold;
+    int upgrades;   // of the first car
+    int milestones; // claimed
+};
+
+class SavedCareerTest : public WholeCareerTest, public testing::WithParamInterface<SavedCareer> {};
+INSTANTIATE_TEST_SUITE_P(, SavedCareerTest, testing::Values(SavedCareer{saveOfTheCareer, 19'625, 0, 1}));
+
+TEST_P(SavedCareerTest, StillLoadsWithAllThatHeHad) {
+    ASSERT_TRUE(WriteText(folders.data / "preferences", ReadText(GetParam().file).value()));
     ASSERT_EQ(preferences.Open(folders.data / "preferences"), Preferences::Finding::Intact);
     DriveOff();
     player.Wait(2);
@@ -270,11 +46,19 @@ TEST_F(WholeCareerTest, TheSaveOfAFinishedCareerStillLoads) {
     for (const auto& [id, car] : Career()) {
         if (!Mission(id).WasCompleted()) continue; // newer than the save
         ++won;
-        EXPECT_GT(Mission(id).GetData().starCount, 0) << id;
+        EXPECT_EQ(Mission(id).GetData().starCount, 3) << id;
         EXPECT_TRUE(car == "trainer" || car == "truck" || CarStateManager::IsVehicleBought(car)) << car;
     }
     EXPECT_EQ(won, 24);
-    EXPECT_EQ(Gold(), 19'625);
+    EXPECT_EQ(Gold(), GetParam().gold);
+    EXPECT_EQ(Milestones::MilestonesHandler::CurrentMilestoneID(), GetParam().milestones);
+    EXPECT_EQ(CarStateManager::GetVehicleUpgradeNumber("hatch"), GetParam().upgrades);
+
+    if (Car()->VehicleID() != "hatch") ChangeCarOnGameplay::SwapFor("hatch");
+    player.Wait(1);
+    WaitForLevel();
+    const auto& look = *Car()->GetBelow<Customization::CarCustomizer>()->customCarSettings;
+    EXPECT_EQ(look.BodyColor, look.BodyColors[1]) << "the colour that he chose in his lessons";
 }
 
 } // namespace

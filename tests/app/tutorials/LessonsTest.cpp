@@ -27,15 +27,6 @@ using namespace engine;
 
 class Lessons : public LessonsTest {
 protected:
-    // The scenes of a level would outlast the services.
-    void End() {
-        std::vector<LevelSceneData> ofLevel;
-        if (LevelsConfigHelper::lastLoadedMission)
-            ofLevel = LevelsConfigHelper::lastLoadedMission->levelData.scenesToReload;
-        StopCore();
-        for (const LevelSceneData& scene : ofLevel) scenes.Unload(scene.sceneName);
-        RunFrames(2);
-    }
     // Only what was on its way to the disk outlasts it.
     void KillAndPlay() {
         player.Step();

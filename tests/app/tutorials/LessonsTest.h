@@ -58,6 +58,16 @@ protected:
         GoOnUntil(last);
     }
 
+    // The scenes of a level would outlast the services.
+    void End() {
+        std::vector<LevelSceneData> ofLevel;
+        if (LevelsConfigHelper::lastLoadedMission)
+            ofLevel = LevelsConfigHelper::lastLoadedMission->levelData.scenesToReload;
+        StopCore();
+        for (const LevelSceneData& scene : ofLevel) engine::scenes.Unload(scene.sceneName);
+        RunFrames(2);
+    }
+
     std::function<void(const std::string&)> justDid;
 
 private:
