@@ -175,8 +175,8 @@ TEST_F(GpsTest, AMissionGuidesAfterEveryRestartAndLeavesNothingBehind) {
         WaitForLevel();
     }
     Play("level00");
-    player.Step(3);
-    EXPECT_TRUE(Manager().IsGuidingTo(PlaceOf("SchoolYard.mark"))) << "the first mission";
+    player.WaitUntil("the way to the first mission",
+                     [] { return Manager().IsGuidingTo(PlaceOf("SchoolYard.mark")); });
     EXPECT_EQ(LevelSettings::NavigationWindows().size(), 3u);
 }
 

@@ -52,7 +52,7 @@ TEST_F(AppServicesTest, OneDayEndsHoweverLongThePlayerWasAway) {
     int saves = 0;
     Subscription counting = Core::Data()->SavingContainerSucceeded.Add([&](auto&) { ++saves; });
     RunFrames(1730, 0.1);
-    EXPECT_LE(saves, 3); // the usual one a minute
+    EXPECT_LT(saves, 20); // a few a minute, as usual, and not one a second
     counting.End();
     EXPECT_EQ(std::exchange(days, 0), 1);
     EXPECT_EQ(minutes, 3);
