@@ -18,8 +18,17 @@ void FormatedTimeLabel::OnCreated() {
     time->ValueChanged.Add(this, &FormatedTimeLabel::FormatTime);
 }
 
+void FormatedTimeLabel::OnEnabled() {
+    TextElement::OnEnabled();
+    if (cachedTime >= 0) ShowCachedTime(); // it may have changed while the label was hidden
+}
+
 void FormatedTimeLabel::FormatTime(float time) {
-    if (IsTimeChanged(time) && IsActive()) SetText(Util::FormatTime(time, hours, centiseconds));
+    if (IsTimeChanged(time) && IsActive()) ShowCachedTime();
+}
+
+void FormatedTimeLabel::ShowCachedTime() {
+    SetText(Util::FormatTime(cachedTime, hours, centiseconds));
 }
 
 bool FormatedTimeLabel::IsTimeChanged(float time) {

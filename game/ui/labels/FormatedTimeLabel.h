@@ -10,6 +10,7 @@ class FormatedTimeLabel : public engine::TextElement {
 
 public:
     void OnCreated() override;
+    void OnEnabled() override;
     virtual void FormatTime(float time);
     bool IsTimeChanged(float time); // enough to be seen; that time then counts as shown
 
@@ -18,6 +19,8 @@ public:
     bool centiseconds = false;
 
 private:
+    void ShowCachedTime();
+
     float cachedTime = -1;
 };
 

@@ -31,6 +31,10 @@ protected:
         Begin();
         player.WaitFor("UIStartScreen");
         Laps()->SetValue(laps);
+        using Lessons = OrderedMap<std::string, bool>;
+        Core::Data()
+            ->GetProperty<Ref<Lessons>>("TutorialsDone")
+            ->SetValue(Make<Lessons>(Lessons{{"Lesson01_Gates", true}}));
         Core::Store()->AddCurrency("Gold", 77);
         gold = Core::Store()->GetCurrencyCount("Gold");
         Quit();
@@ -66,6 +70,7 @@ protected:
 };
 
 TEST_F(SaveNoticesTest, DamagedProgressIsClearedOnlyWhenThePlayerAsks) {
+    hasLessons = true;
     PlayAndQuit(3);
     std::string damaged = CutProgress();
     for (bool usesBackKey : {true, false}) {
@@ -91,6 +96,9 @@ TEST_F(SaveNoticesTest, DamagedProgressIsClearedOnlyWhenThePlayerAsks) {
     EXPECT_EQ(Laps()->Value(), 5);
     EXPECT_EQ(Core::Store()->GetCurrencyCount("Gold"), gold);
     EXPECT_EQ(List(Dump()).size(), 1u);
+    PressDrive();
+    WaitForLevel();
+    EXPECT_EQ(LevelName(), "level09") << "the first lesson";
 }
 
 TEST_F(SaveNoticesTest, WithoutACopyStartingAnewIsNotOffered) {

@@ -4,17 +4,24 @@
 #include "engine/input/DeviceEvents.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ILocalizationService.h"
+#include "framework/ui/controls/Button.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/customizing/CarCustomizer.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
+#include "game/garage/ui/DriveButton.h"
 #include "game/missions/start/GeneratedMissionTrigger.h"
+#include "game/missions/ui/UIRewardsPanel.h"
+#include "game/multiplayer/emoticons/EmoticonWindow.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/tutorials/Tutorial.h"
+#include "game/rewind/ui/PedestrianRewindOnHit.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/ui/panels/UISidePanel.h"
 #include "game/ui/windows/UIPopup.h"
+#include "game/world/map/worldmap/MapWindow.h"
+#include "game/world/traffic/TrafficCarBehaviour.h"
 #include "tests/app/session/RoomTest.h"
 #include "tests/support/player/Sight.h"
 
@@ -91,6 +98,19 @@ protected:
     static int CountOpen(const auto& triggers) {
         return int(std::ranges::count_if(triggers, [](const auto& trigger) { return trigger->Enabled(); }));
     }
+    bool IsOfferedTravelToDealer() {
+        player.Tap("Map");
+        player.WaitFor(MapWindow::mapWindowKey);
+        player.Step(2);
+        auto& map = *Core::UI()->GetWindow<MapWindow>();
+        map.SetShowingGarages(true);
+        NavigationListener::SetSelected(map.ItemOf(*Door("Dealer").Get<NavigationPoint>()));
+        player.Step(2);
+        bool isOffered = player.Sees("map.fastTravel");
+        player.Back();
+        player.WaitUntil("the town", [&] { return map.IsHidden(); });
+        return isOffered;
+    }
     void Skip() {
         StartAndGoOnUntil("Welcome");
         player.Press("SkipLessons");
@@ -147,7 +167,12 @@ TEST_F(Lessons, HoldTheTownBackAndThenOpenIt) {
     std::vector<std::string> steps;
     Subscription hearing =
         TutorialsHandler::onTutorialStart.Add([&](const std::string& name, int) { steps.push_back(name); });
-    StartAndGoOnUntil("DriveToDealer");
+    StartAndGoOnUntil("Result");
+    for (bool areOff : {true, false}) {
+        TutorialsHandler::SetTutorialsDisabled(areOff);
+        EXPECT_EQ(UIRewardsPanel::DoubleRewardsRequirementsMet(), areOff);
+    }
+    GoOnUntil("DriveToDealer");
     EXPECT_EQ(Car()->VehicleID(), "trainer");
     EXPECT_NEAR(CarDistanceTo(PlaceOf("Home.dealer")), 30, 1);
 
@@ -158,20 +183,26 @@ TEST_F(Lessons, HoldTheTownBackAndThenOpenIt) {
     EXPECT_FALSE(scenes.Find<GeneratedMissionTrigger>());
     EXPECT_EQ(CountOpen(scenes.FindAll<GarageTrigger>()), 1);
     EXPECT_TRUE(GPS::GPSManager::Current()->IsGuidingTo(Door("Dealer").Transform().Position()));
+    EXPECT_FALSE(scenes.FindAll<TrafficSystem::TrafficCarBehaviour>().empty());
     EXPECT_FALSE(LevelSettings::Instance()->Scores(true));
     EXPECT_FALSE(Shows("UISidePanel"));
     EXPECT_TRUE(player.Sees("tutorial.hint.dealer"));
+    EXPECT_FALSE(IsOfferedTravelToDealer());
 
     const Transform& back = Places::Find("Home.lesson")->Transform();
     Car()->PlaceAt(back.Position(), back.Rotation());
     GoOnUntil("StartCrate");
     EXPECT_EQ(LootHandler::CratesActionsReady(), 1) << "the free crates wait";
+    GoOnUntil("PressCustomise");
+    player.Wait(1);
+    EXPECT_FALSE(scenes.Find<Garage::DriveButton>()->button->IsActive());
     GoOnUntil("Town");
     Do("Town");
     ExpectHimInTownInHisOwnCar();
     player.WaitUntil("a job", [] { return bool(scenes.Find<GeneratedMissionTrigger>()); });
     EXPECT_EQ(CountOpen(scenes.FindAll<GarageTrigger>()), 5);
     EXPECT_TRUE(LevelSettings::Instance()->Scores(true));
+    EXPECT_TRUE(IsOfferedTravelToDealer());
     EXPECT_EQ(LootHandler::CratesActionsReady(), 2);
     EXPECT_EQ(std::ranges::count(steps, "TakeColour"), 1);
 
@@ -273,9 +304,13 @@ TEST_F(Lessons, ALostLessonComesAgainAndItsCountdownWaitsForThePage) {
 
     GoOnUntil("level33");
     player.Wait(3);
-    player.Tap("Rewind");
+    PedestrianRewindOnHit::RewindForHit("", *UITimeRewindHud::EndGameAnimationLocaleKey());
     player.WaitFor("UITimeRewindHud");
     EXPECT_TRUE(Core::UI()->GetWindow<UITimeRewindHud>()->IsFree());
+    EXPECT_FALSE(player.Sees("rewind.exit"));
+    player.Back();
+    player.Wait(2);
+    EXPECT_TRUE(LevelsConfigHelper::lastLoadedMission->IsStarted());
 }
 
 TEST_F(Lessons, SkippingThemGivesTheFirstCarForGood) {
@@ -345,8 +380,15 @@ TEST_F(LongWaitLessons, WithAServerHeGoesOnlineAfterTheDrivingWithoutAWindow) {
     RoomTest::WaitForRoom(player);
     EXPECT_NEAR(CarDistanceTo(PlaceOf("Home.dealer")), 30, 1);
     EXPECT_EQ(MultiplayerModule::Cars.size(), 1);
+    auto offersEmoticons = [] {
+        return Core::UI()->GetWindow<Emoticons::EmoticonWindow>()->panel->IsActive();
+    };
+    EXPECT_FALSE(offersEmoticons());
     GoOnUntil("Town");
     RoomTest::WaitForRoom(player);
+    Do("Town");
+    player.Wait(1);
+    EXPECT_TRUE(offersEmoticons());
     EXPECT_FALSE(Core::UI()->GetWindow(Multiplayer::ConnectionWindows::Reconnect));
 }
 

@@ -84,6 +84,10 @@ TEST_F(CountersTest, AClockShowsOnlyChangesThatCanBeSeen) {
         Core::Data()->GetTemporaryProperty<float>("time")->SetValue(seconds);
         EXPECT_EQ(clock->Text(), shown);
     }
+    clock->Object().SetActive(false);
+    Core::Data()->GetTemporaryProperty<float>("time")->SetValue(0);
+    clock->Object().SetActive(true);
+    EXPECT_EQ(clock->Text(), "00:00");
     EXPECT_EQ(Util::FormatTime(3725.25f, true, true), "1:02:05.25");
     EXPECT_EQ(Util::FormatTime(3725.25f, false, false), "62:05");
 }
