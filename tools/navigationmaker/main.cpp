@@ -17,8 +17,8 @@ int main(int count, char** arguments) {
     }
     folders.content.assign(arguments + 3, arguments + count);
     application.isHeadless = true;
-    ShowLogText(LogKind::Error,
-                false); // the game's components are unknown here, and no ground depends on them
+    // The game's components are unknown here, and no ground depends on them.
+    ShowLogText(LogKind::Error, false);
     Registry::DescribeAll();
     Layers::Load();
     Answer<Handle<Scene>> scene = scenes.Load(arguments[1]);
