@@ -147,16 +147,22 @@ protected:
         Spend("rents the truck", [&] { player.Press("Button1"), WaitForLevel(); });
     }
 
-    void FetchTheFirstCar() {
-        Settle();
+    void OpenFromSidePanel(std::string_view entry, std::string_view window) {
         player.Press("SidePanelButton");
         player.Wait(0.4);
-        player.Press("GarageEntry");
-        player.WaitFor("GarageWindow");
+        player.Press(entry);
+        player.WaitFor(window);
+    }
+    void LookAtTheFirstCar() {
+        Settle();
+        OpenFromSidePanel("GarageEntry", "GarageWindow");
         player.Wait(1.6);
         player.Press("Bay2");
         player.WaitFor("UICarFocusWindow");
         player.Wait(1.6);
+    }
+    void FetchTheFirstCar() {
+        LookAtTheFirstCar();
         player.Press("Drive");
         WaitForLevel();
     }

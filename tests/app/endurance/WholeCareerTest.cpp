@@ -33,7 +33,10 @@ struct SavedCareer {
 };
 
 class SavedCareerTest : public WholeCareerTest, public testing::WithParamInterface<SavedCareer> {};
-INSTANTIATE_TEST_SUITE_P(, SavedCareerTest, testing::Values(SavedCareer{saveOfTheCareer, 19'625, 0, 1}));
+INSTANTIATE_TEST_SUITE_P(, SavedCareerTest,
+                         testing::Values(SavedCareer{saveOfTheCareer, 19'625, 0, 1},
+                                         SavedCareer{"tests/app/endurance/finished-week.save", 121'412, 14,
+                                                     12}));
 
 TEST_P(SavedCareerTest, StillLoadsWithAllThatHeHad) {
     ASSERT_TRUE(WriteText(folders.data / "preferences", ReadText(GetParam().file).value()));
