@@ -8,7 +8,6 @@
 #include "framework/networking/Networking.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/flow/states/LoadingCover.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/screens/menus/UITutorialWindow.h"
 #include "game/ui/windows/UIPopupWindow.h"
@@ -36,7 +35,7 @@ bool IsRoadCovered() {
     auto isUp = [](const auto& window) {
         return window && (!window->IsHidden() || window->IsRegisteredInShowQueue());
     };
-    return LoadingCover::IsUp() || isUp(Core::UI()->GetWindow<UIPopupWindow>()) ||
+    return isUp(Core::UI()->GetWindow("LoadingWindow")) || isUp(Core::UI()->GetWindow<UIPopupWindow>()) ||
            isUp(Core::UI()->GetWindow<UITutorialWindow>());
 }
 
