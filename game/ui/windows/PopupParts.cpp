@@ -12,7 +12,9 @@ void PopupParts::FillButtons(const SceneObject& buttonGroup, const std::vector<U
         bool isUsed = i < buttons.size() && !buttons[i].label.empty();
         button.SetActive(isUsed);
         if (!isUsed) continue;
-        button.GetBelow<Nembrio::UI::Label>(true)->SetText(buttons[i].label);
+        Handle<Nembrio::UI::Label> label = button.GetBelow<Nembrio::UI::Label>(true);
+        label->ReplaceParameters({}); // those of the last popup
+        label->SetText(buttons[i].label);
         button.Get<Image>()->SetColor(buttons[i].color.WithAlpha(1));
     }
 }

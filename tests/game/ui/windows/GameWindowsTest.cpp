@@ -147,6 +147,18 @@ TEST_F(GameWindows, PopupsDoNotOutliveTheirWindow) {
     }
 }
 
+// The price of renting has two places; with one value it is an error in the log.
+TEST_F(GameWindows, APopupKeepsNoValuesOfTheLastOne) {
+    Begin();
+    UIPopup::Show("ExitGame", true, Note("quit"), Note("stay"));
+    RunFrames(50);
+    UIPopup::Button1Label().SetText("ok", "25");
+    PopupWindow()->HideWithoutTransition();
+    UIPopup::Show("RentCarGameplay", true, Note("rent"));
+    RunFrames(50);
+    EXPECT_TRUE(UIPopup::Button1Label().Parameters().empty());
+}
+
 TEST_F(GameWindows, EveryDeliveredPopupHasItsPicturesTextsAndOneWayBack) {
     Begin();
     auto config =
