@@ -39,6 +39,7 @@ void DriveJob(Player& player, Driver& driver, const GeneratedMission& job) {
     const std::size_t lastGate = points.size() - (endsInBay ? 2 : 1);
     driver.keepsRules = true;
     driver.speed = 80;
+    driver.isCalledOff = [&job] { return !job.IsStarted(); }; // or a tilted stick would move the selection
     player.Wait(0.2);
     for (std::size_t before = 0, tries = 0; job.IsStarted();) {
         std::size_t next = route->GetData().activeWaypoint;
@@ -51,10 +52,11 @@ void DriveJob(Player& player, Driver& driver, const GeneratedMission& job) {
                 driver.DriveTo(
                     GoalAt(points[std::min(next + (tries ? 0 : kind.stride - 1), lastGate)], kind));
         } catch (const PlayerFailure&) {
-            if (job.IsStarted()) throw; // its end locks the car, which he takes for being stuck
+            if (job.IsStarted()) throw;
         }
         player.Wait(kind.stopAhead > 0 ? 3.5 : 0.3);
     }
+    driver.isCalledOff = nullptr;
 }
 
 } // namespace Lotmark
