@@ -76,6 +76,15 @@ protected:
         Core::Deinitialize();
         this->RunUntil([] { return !Core::IsDeinitializing(); });
     }
+    // What an orderly end would have saved is lost.
+    void KillCore() {
+        const engine::Path file = engine::folders.data / "preferences";
+        ASSERT_TRUE(engine::preferences.FlushNow());
+        const std::string saved = *engine::ReadText(file);
+        StopCore();
+        ASSERT_TRUE(engine::preferences.FlushNow() && engine::WriteText(file, saved));
+        engine::preferences.Open(file);
+    }
     void RestartCore() {
         StopCore();
         StartCore();

@@ -32,6 +32,7 @@ void KeepComplaints() {
 
 EngineTest::EngineTest() : log(std::make_unique<LogCollector>()) {
     Path root = std::filesystem::temp_directory_path() / ("engine-test-" + std::to_string(getpid()));
+    std::filesystem::remove_all(root); // a killed test with the same number has left it
     // The tree's own content, and what the build made beside the test program.
     folders.content = {"content", std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content"};
     folders.data = root / "data";

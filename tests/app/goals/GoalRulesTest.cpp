@@ -149,7 +149,7 @@ TEST_F(GoalRulesTest, WhatWasNotClaimedIsPaidOnceAfterDaysAway) {
     Open(missionsWindow);
     player.Press("Mission1/State/Claim");
     EXPECT_EQ(Balance(part), parts + 4);
-    Kill();
+    KillCore();
 
     int draws = 0;
     subscriptions.push_back(Daily::DailyMissionsReset.Add([&] { ++draws; }));
@@ -159,7 +159,7 @@ TEST_F(GoalRulesTest, WhatWasNotClaimedIsPaidOnceAfterDaysAway) {
         EXPECT_EQ(std::tuple(Gold(), Balance("Diamonds"), Balance(part)),
                   std::tuple(gold + 300, diamonds + 3, parts + 4));
         EXPECT_TRUE(draws == 1 && Daily::RewardsToClaim().empty());
-        if (start == 0) Kill();
+        if (start == 0) KillCore();
     }
 
     Daily::GetActiveMissions().back()->ForceFinish();
@@ -182,7 +182,7 @@ TEST_F(GoalRulesTest, TheRewardsGoRoundAndARandomPartIsPaidOnce) {
             const auto parts = Balance(part);
             player.Back(); // it is still turning over
             EXPECT_EQ(Rewards::Today()->dayCounter, 1);
-            Kill();
+            KillCore();
             StartWithoutTown();
             Open(rewardsWindow);
             EXPECT_EQ(std::pair(Rewards::CreditToday()->currency, Balance(part)), std::pair(part, parts));
@@ -221,7 +221,7 @@ TEST_F(GoalRulesTest, HistoryCountsOnceAndTheChainRunsToItsEnd) {
     auto drawn = [] { return Core::Data()->GetProperty<std::string>("MilestoneGen2")->Value(); };
     const std::string part = drawn();
     const auto gold = Gold(), parts = Balance(part);
-    Kill();
+    KillCore();
     StartWithoutTown();
     Open(milestonesWindow);
     player.Wait(1);

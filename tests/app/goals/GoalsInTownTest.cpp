@@ -188,7 +188,7 @@ TEST_P(GoalsDeviceTest, ThePlayerClaimsAMissionARewardAndTwoMilestones) {
     SetDay(2);
     StartInTown();
     player.WaitFor(rewardsWindow);
-    Kill();
+    KillCore();
     StartInTown();
     player.WaitFor(rewardsWindow);
     player.Press("Claim");

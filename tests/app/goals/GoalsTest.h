@@ -48,16 +48,6 @@ protected:
         player.Wait(1.5);
     }
 
-    // What an orderly end would have saved is lost.
-    void Kill() {
-        const engine::Path file = engine::folders.data / "preferences";
-        ASSERT_TRUE(engine::preferences.FlushNow());
-        const std::string saved = *engine::ReadText(file);
-        StopCore();
-        ASSERT_TRUE(engine::preferences.FlushNow() && engine::WriteText(file, saved));
-        engine::preferences.Open(file);
-    }
-
     // As if the player's midnight had come.
     static void EndDay() { Misc::AppTime::OnDayEnded.Raise(); }
 

@@ -28,14 +28,8 @@ protected:
             Core::UI()->LoadAndRegisterWindow(path);
         player.Step(10);
     }
-    // Starts again on what had been saved, without the saving that an orderly end does.
     void KillAndStart() {
-        const engine::Path file = engine::folders.data / "preferences";
-        ASSERT_TRUE(engine::preferences.FlushNow());
-        const std::string saved = *engine::ReadText(file);
-        StopCore();
-        ASSERT_TRUE(engine::preferences.FlushNow() && engine::WriteText(file, saved));
-        engine::preferences.Open(file);
+        KillCore();
         Start();
     }
     void Open(StorePanelToShow tab) {
