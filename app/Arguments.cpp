@@ -24,6 +24,15 @@ constexpr std::string_view Usage =
     "  --debug             for testers: F12 opens the debug window; saves and rooms are kept apart\n"
     "  --times             prints at the end what each room and class cost per frame\n";
 
+// An argument that takes no value.
+struct Switch {
+    std::string_view name;
+    bool Arguments::*field;
+};
+constexpr Switch Switches[] = {{"--headless", &Arguments::isHeadless},
+                               {"--debug", &Arguments::isDebug},
+                               {"--times", &Arguments::showsTimes}};
+
 bool ReadSize(std::string_view text, Arguments& arguments) {
     std::size_t middle = text.find('x');
     if (middle == text.npos) return false;
@@ -32,6 +41,25 @@ bool ReadSize(std::string_view text, Arguments& arguments) {
     if (!width || !height || *width < 1 || *height < 1) return false;
     arguments.width = *width;
     arguments.height = *height;
+    return true;
+}
+
+bool ReadValue(std::string_view name, const std::string& value, Arguments& arguments) {
+    if (value.empty()) return false;
+    if (name == "--size") return ReadSize(value, arguments);
+    if (name == "--frames") return (arguments.frames = engine::ParseInt(value).value_or(0)) > 0;
+    if (name == "--scene")
+        arguments.scene = value;
+    else if (name == "--template")
+        arguments.templatePath = value;
+    else if (name == "--screenshot")
+        arguments.screenshot = value;
+    else if (name == "--data")
+        arguments.data = value;
+    else if (name == "--join" && !arguments.host)
+        arguments.join = value;
+    else
+        return false;
     return true;
 }
 
@@ -46,16 +74,8 @@ std::optional<Arguments> Arguments::Read(int count, char** texts) {
             arguments.wantsHelp = true;
             return arguments;
         }
-        if (name == "--headless") {
-            arguments.isHeadless = true;
-            continue;
-        }
-        if (name == "--debug") {
-            arguments.isDebug = true;
-            continue;
-        }
-        if (name == "--times") {
-            arguments.showsTimes = true;
+        if (auto found = std::ranges::find(Switches, name, &Switch::name); found != std::end(Switches)) {
+            arguments.*found->field = true;
             continue;
         }
         if (name == "--host" && arguments.join.empty()) {
@@ -63,24 +83,7 @@ std::optional<Arguments> Arguments::Read(int count, char** texts) {
             continue;
         }
         std::string value = i + 1 < count ? texts[++i] : "";
-        bool isUnderstood = !value.empty();
-        if (name == "--scene")
-            arguments.scene = value;
-        else if (name == "--template")
-            arguments.templatePath = value;
-        else if (name == "--frames")
-            isUnderstood = (arguments.frames = engine::ParseInt(value).value_or(0)) > 0;
-        else if (name == "--screenshot")
-            arguments.screenshot = value;
-        else if (name == "--size")
-            isUnderstood = ReadSize(value, arguments);
-        else if (name == "--data")
-            arguments.data = value;
-        else if (name == "--join" && !arguments.host)
-            arguments.join = value;
-        else
-            isUnderstood = false;
-        if (!isUnderstood) {
+        if (!ReadValue(name, value, arguments)) {
             std::cerr << "Not understood: " << name << " " << value << "\n" << Usage;
             return std::nullopt;
         }

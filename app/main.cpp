@@ -7,7 +7,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/device/Preferences.h"
 #include "engine/reflect/Registry.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Frame.h"

@@ -1,4 +1,4 @@
-// What every program knows about the picture; engine/render/FrameBlock.h says what each value means.
+// What every program knows about the picture; engine/render/drawing/FrameBlock.h says what each value means.
 struct Lamp {
     vec4 place;
     vec4 color;

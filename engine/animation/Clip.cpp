@@ -1,6 +1,6 @@
 #include "engine/animation/Clip.h"
 
-#include "engine/render/ModelFile.h"
+#include "engine/render/files/ModelFile.h"
 
 namespace engine {
 

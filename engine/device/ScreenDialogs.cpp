@@ -7,7 +7,7 @@
 #include "engine/device/OutsideField.h"
 #include "engine/device/OutsideScreen.h"
 #include "engine/input/Input.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/TextElement.h"

@@ -1,6 +1,6 @@
 #include "engine/physics/BoxCollider.h"
 
-#include "engine/physics/Shape.h"
+#include "engine/physics/world/Shape.h"
 
 namespace engine {
 

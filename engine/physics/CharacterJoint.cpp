@@ -1,6 +1,6 @@
 #include "engine/physics/CharacterJoint.h"
 
-#include "engine/physics/JointSettings.h"
+#include "engine/physics/world/JointSettings.h"
 
 namespace engine {
 

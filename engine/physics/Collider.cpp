@@ -1,7 +1,7 @@
 #include "engine/physics/Collider.h"
 
-#include "engine/physics/ColliderState.h"
-#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/world/ColliderState.h"
+#include "engine/physics/world/PhysicsWorld.h"
 
 namespace engine {
 

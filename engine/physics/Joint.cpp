@@ -1,7 +1,7 @@
 #include "engine/physics/Joint.h"
 
-#include "engine/physics/JointState.h"
-#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/world/JointState.h"
+#include "engine/physics/world/PhysicsWorld.h"
 
 namespace engine {
 

@@ -1,7 +1,7 @@
 #include "engine/physics/MeshCollider.h"
 
-#include "engine/physics/CollisionMeshes.h"
-#include "engine/physics/Shape.h"
+#include "engine/physics/world/CollisionMeshes.h"
+#include "engine/physics/world/Shape.h"
 #include "engine/render/MeshHolder.h"
 
 namespace engine {

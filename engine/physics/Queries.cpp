@@ -1,8 +1,8 @@
 #include "engine/physics/Queries.h"
 
-#include "engine/physics/ColliderWalk.h"
-#include "engine/physics/Overlap.h"
 #include "engine/physics/PhysicsSettings.h"
+#include "engine/physics/world/ColliderWalk.h"
+#include "engine/physics/world/Overlap.h"
 
 namespace engine {
 

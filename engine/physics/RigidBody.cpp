@@ -1,10 +1,10 @@
 #include "engine/physics/RigidBody.h"
 
 #include "engine/base/Log.h"
-#include "engine/physics/BodyState.h"
-#include "engine/physics/Finite.h"
 #include "engine/physics/PhysicsSettings.h"
-#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/world/BodyState.h"
+#include "engine/physics/world/Finite.h"
+#include "engine/physics/world/PhysicsWorld.h"
 
 namespace engine {
 

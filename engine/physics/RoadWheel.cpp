@@ -1,6 +1,6 @@
 #include "engine/physics/RoadWheel.h"
 
-#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/world/PhysicsWorld.h"
 
 namespace engine {
 

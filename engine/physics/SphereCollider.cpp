@@ -1,6 +1,6 @@
 #include "engine/physics/SphereCollider.h"
 
-#include "engine/physics/Shape.h"
+#include "engine/physics/world/Shape.h"
 
 namespace engine {
 

@@ -1,9 +1,9 @@
 #include "engine/render/Camera.h"
 
 #include "engine/render/EnabledList.h"
-#include "engine/render/SceneDrawing.h"
 #include "engine/render/Screen.h"
-#include "engine/render/UploadBudget.h"
+#include "engine/render/drawing/SceneDrawing.h"
+#include "engine/render/drawing/UploadBudget.h"
 
 namespace engine {
 

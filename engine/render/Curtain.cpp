@@ -1,7 +1,7 @@
 #include "engine/render/Curtain.h"
 
 #include "engine/render/EnabledList.h"
-#include "engine/render/UploadBudget.h"
+#include "engine/render/drawing/UploadBudget.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 #include "engine/render/Material.h"
 
 #include "engine/render/CommonProperties.h"
-#include "engine/render/MaterialReader.h"
-#include "engine/render/RenderChanges.h"
+#include "engine/render/drawing/RenderChanges.h"
+#include "engine/render/files/MaterialReader.h"
 
 namespace engine {
 namespace {

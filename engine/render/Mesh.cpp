@@ -1,11 +1,38 @@
 #include "engine/render/Mesh.h"
 
 #include "engine/base/Log.h"
-#include "engine/render/GpuMeshes.h"
-#include "engine/render/RenderChanges.h"
 #include "engine/render/SurfaceKind.h"
+#include "engine/render/drawing/GpuMeshes.h"
+#include "engine/render/drawing/RenderChanges.h"
 
 namespace engine {
+namespace {
+
+// Makes the list as long as `end` by the entries of a part, or by what a mesh without that list shows.
+template <class T, class Change>
+void Append(std::vector<T>& list, const std::vector<T>& from, std::size_t end,
+            const std::type_identity_t<T>& missing, const Change& change) {
+    std::size_t first = list.size();
+    list.insert(list.end(), from.begin(), from.end());
+    list.resize(end, missing);
+    for (std::size_t i = first; i < end; i++) change(list[i]);
+}
+template <class T>
+void Append(std::vector<T>& list, const std::vector<T>& from, std::size_t end,
+            const std::type_identity_t<T>& missing) {
+    Append(list, from, end, missing, [](const T&) {});
+}
+
+void AppendTriangles(std::vector<std::uint32_t>& list, const std::vector<std::uint32_t>& corners,
+                     std::uint32_t firstVertex, bool isMirrored) {
+    for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
+        list.push_back(firstVertex + corners[i]);
+        list.push_back(firstVertex + corners[i + (isMirrored ? 2 : 1)]);
+        list.push_back(firstVertex + corners[i + (isMirrored ? 1 : 2)]);
+    }
+}
+
+} // namespace
 
 DESCRIBE(Mesh) {
     c.Name("Mesh").Base<Resource>();
@@ -184,61 +211,45 @@ void Mesh::SetBounds(const Box& newBounds) {
 
 Ref<Mesh> Mesh::Combine(std::span<const Part> parts, bool oneSubmesh) {
     auto whole = Make<Mesh>();
-    bool hasNormals = false, hasTangents = false, hasColors = false;
-    std::array<bool, channels> hasCoordinates = {};
-    for (const Part& part : parts) {
-        if (!part.mesh) continue;
-        hasNormals |= !part.mesh->normals.empty();
-        hasTangents |= !part.mesh->tangents.empty();
-        hasColors |= !part.mesh->colors.empty();
-        for (int i = 0; i < channels; i++) hasCoordinates[i] |= !part.mesh->coordinates[i].empty();
-    }
-    // A part that lacks what another one has gets the value that a mesh without the list shows.
-    auto append = [](auto& list, const auto& from, std::size_t count, auto missing) {
-        if (from.empty())
-            list.insert(list.end(), count, missing);
-        else
-            list.insert(list.end(), from.begin(), from.end());
-    };
     whole->submeshes.clear();
+    auto hasAny = [&](auto listOf) {
+        return std::ranges::any_of(
+            parts, [&](const Part& part) { return part.mesh && !listOf(*part.mesh).empty(); });
+    };
+    bool hasNormals = hasAny([](const Mesh& mesh) { return mesh.Normals(); });
+    bool hasTangents = hasAny([](const Mesh& mesh) { return mesh.Tangents(); });
+    bool hasColors = hasAny([](const Mesh& mesh) { return mesh.Colors(); });
+    std::array<bool, channels> hasCoordinates;
+    for (int i = 0; i < channels; i++)
+        hasCoordinates[i] = hasAny([i](const Mesh& mesh) { return mesh.TextureCoordinates(i); });
+
     for (const Part& part : parts) {
         if (!part.mesh) continue;
         const Mesh& mesh = *part.mesh;
-        std::size_t count = mesh.positions.size();
+        const Matrix4& matrix = part.matrix;
         auto first = std::uint32_t(whole->positions.size());
+        std::size_t end = first + mesh.positions.size();
+        bool isMirrored =
+            Dot(Cross(matrix.columns[0].XYZ(), matrix.columns[1].XYZ()), matrix.columns[2].XYZ()) < 0;
         // Normals turn with the inverse transposed; its sign and length do not matter after normalising.
-        Matrix4 turn = part.matrix.Inverse().Transposed();
-        bool isMirrored = Dot(Cross(part.matrix.columns[0].XYZ(), part.matrix.columns[1].XYZ()),
-                              part.matrix.columns[2].XYZ()) < 0;
+        Matrix4 turn = matrix.Inverse().Transposed();
 
-        for (const Vector3& position : mesh.positions)
-            whole->positions.push_back(part.matrix.Point(position));
-        if (hasNormals) {
-            append(whole->normals, mesh.normals, count, Vector3::Up());
-            for (std::size_t i = first; i < whole->normals.size(); i++)
-                whole->normals[i] = turn.Direction(whole->normals[i]).Normalized();
-        }
-        if (hasTangents) {
-            append(whole->tangents, mesh.tangents, count, Vector4{1, 0, 0, 1});
-            for (std::size_t i = first; i < whole->tangents.size(); i++) {
-                Vector4& tangent = whole->tangents[i];
-                Vector3 way = part.matrix.Direction(tangent.XYZ()).Normalized();
+        Append(whole->positions, mesh.positions, end, {}, [&](Vector3& p) { p = matrix.Point(p); });
+        if (hasNormals)
+            Append(whole->normals, mesh.normals, end, Vector3::Up(),
+                   [&](Vector3& normal) { normal = turn.Direction(normal).Normalized(); });
+        if (hasTangents)
+            Append(whole->tangents, mesh.tangents, end, {1, 0, 0, 1}, [&](Vector4& tangent) {
+                Vector3 way = matrix.Direction(tangent.XYZ()).Normalized();
                 tangent = {way.x, way.y, way.z, isMirrored ? -tangent.w : tangent.w};
-            }
-        }
-        if (hasColors)
-            append(whole->colors, mesh.colors, count, Color32{255, 255, 255, ToAlpha(SurfaceKind::Paint)});
+            });
+        if (hasColors) Append(whole->colors, mesh.colors, end, {255, 255, 255, ToAlpha(SurfaceKind::Paint)});
         for (int i = 0; i < channels; i++) {
-            if (hasCoordinates[i]) append(whole->coordinates[i], mesh.coordinates[i], count, Vector2());
+            if (hasCoordinates[i]) Append(whole->coordinates[i], mesh.coordinates[i], end, {});
         }
         for (const auto& corners : mesh.submeshes) {
             if (!oneSubmesh || whole->submeshes.empty()) whole->submeshes.emplace_back();
-            auto& target = whole->submeshes.back();
-            for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
-                target.push_back(first + corners[i]);
-                target.push_back(first + corners[i + (isMirrored ? 2 : 1)]);
-                target.push_back(first + corners[i + (isMirrored ? 1 : 2)]);
-            }
+            AppendTriangles(whole->submeshes.back(), corners, first, isMirrored);
         }
     }
     if (whole->submeshes.empty()) whole->submeshes.emplace_back();

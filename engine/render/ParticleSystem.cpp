@@ -2,8 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/render/EnabledList.h"
-#include "engine/render/GpuData.h"
 #include "engine/render/Quality.h"
+#include "engine/render/drawing/GpuData.h"
 
 namespace engine {
 
@@ -71,6 +71,44 @@ Steps<float> FactorSteps(const Curve& curve) {
     return Steps<float>([&](float time) { return curve.keys.empty() ? 1.0f : curve.Evaluate(time); });
 }
 
+// Where a particle begins and flies to, seen from its system.
+struct Departure {
+    Vector3 start;
+    Vector3 way = Vector3::Forward();
+};
+
+Departure Depart(const ParticleSystem& system, Random& random) {
+    float radius = system.shapeSize.x * 0.5f;
+    switch (system.shape) {
+    case EmitterShape::Point: break;
+    case EmitterShape::Sphere:
+    case EmitterShape::HalfSphere: {
+        float height = random.Range(-1.0f, 1.0f);
+        float around = random.Range(0.0f, 2 * Pi);
+        float flat = std::sqrt(1 - height * height);
+        Vector3 way = {flat * Cos(around), flat * Sin(around), height};
+        if (system.shape == EmitterShape::HalfSphere) way.z = std::abs(way.z);
+        return {way * (radius * std::cbrt(random.Value())), way};
+    }
+    case EmitterShape::Circle: {
+        float around = random.Range(0.0f, 2 * Pi);
+        Vector3 way = {Cos(around), Sin(around), 0};
+        return {way * (radius * std::sqrt(random.Value())), way};
+    }
+    case EmitterShape::Cone: {
+        float around = random.Range(0.0f, 2 * Pi);
+        float outwards = std::sqrt(random.Value());
+        Vector3 side = {Cos(around), Sin(around), 0};
+        float angle = ToRadians(system.coneAngle) * outwards;
+        return {side * (radius * outwards), side * Sin(angle) + Vector3::Forward() * Cos(angle)};
+    }
+    case EmitterShape::Box:
+        return {
+            Scale(system.shapeSize, {random.Value() - 0.5f, random.Value() - 0.5f, random.Value() - 0.5f})};
+    }
+    return {};
+}
+
 } // namespace
 
 DESCRIBE(ParticleRange) {
@@ -136,46 +174,10 @@ void ParticleSystem::Emit(int count, const Matrix4& place) {
 
 void ParticleSystem::Bear(const Matrix4& place) {
     auto one = [this](const ParticleRange& range) { return random.Range(range.min, range.max); };
-    auto aWay = [this] {
-        float height = random.Range(-1.0f, 1.0f);
-        float around = random.Range(0.0f, 2 * Pi);
-        float flat = std::sqrt(1 - height * height);
-        return Vector3{flat * Cos(around), flat * Sin(around), height};
-    };
-    Vector3 start;
-    Vector3 way = Vector3::Forward();
-    float radius = shapeSize.x * 0.5f;
-    switch (shape) {
-    case EmitterShape::Point: break;
-    case EmitterShape::Sphere:
-    case EmitterShape::HalfSphere:
-        way = aWay();
-        if (shape == EmitterShape::HalfSphere) way.z = std::abs(way.z);
-        start = way * (radius * std::cbrt(random.Value()));
-        break;
-    case EmitterShape::Circle: {
-        float around = random.Range(0.0f, 2 * Pi);
-        way = {Cos(around), Sin(around), 0};
-        start = way * (radius * std::sqrt(random.Value()));
-        break;
-    }
-    case EmitterShape::Cone: {
-        float around = random.Range(0.0f, 2 * Pi);
-        float outwards = std::sqrt(random.Value());
-        Vector3 side = {Cos(around), Sin(around), 0};
-        start = side * (radius * outwards);
-        float angle = ToRadians(coneAngle) * outwards;
-        way = side * Sin(angle) + Vector3::Forward() * Cos(angle);
-        break;
-    }
-    case EmitterShape::Box:
-        start = Scale(shapeSize, {random.Value() - 0.5f, random.Value() - 0.5f, random.Value() - 0.5f});
-        break;
-    }
-
+    Departure departure = Depart(*this, random);
     Particle& particle = particles.emplace_back();
-    particle.position = place.Point(start);
-    particle.velocity = place.Direction(way).Normalized() * one(speed);
+    particle.position = place.Point(departure.start);
+    particle.velocity = place.Direction(departure.way).Normalized() * one(speed);
     particle.lifetime = std::max(one(lifetime), 0.001f);
     particle.size = one(size);
     particle.turn = one(turn);

@@ -1,16 +1,16 @@
 #include "engine/render/Picture.h"
 
-#include "engine/render/CanvasDrawing.h"
 #include "engine/render/Curtain.h"
-#include "engine/render/DebugLines.h"
 #include "engine/render/EnabledList.h"
-#include "engine/render/GpuMeshes.h"
-#include "engine/render/GpuTextures.h"
-#include "engine/render/Painter.h"
 #include "engine/render/Quality.h"
-#include "engine/render/SceneDrawing.h"
 #include "engine/render/Screen.h"
-#include "engine/render/UploadBudget.h"
+#include "engine/render/drawing/CanvasDrawing.h"
+#include "engine/render/drawing/DebugLines.h"
+#include "engine/render/drawing/GpuMeshes.h"
+#include "engine/render/drawing/GpuTextures.h"
+#include "engine/render/drawing/Painter.h"
+#include "engine/render/drawing/SceneDrawing.h"
+#include "engine/render/drawing/UploadBudget.h"
 #include "engine/scene/Frame.h"
 
 #include <epoxy/gl.h>
@@ -23,7 +23,7 @@ std::function<void()> lastStep;
 // Where the finished picture comes together: the window, or a texture that is stretched over it.
 DrawTarget finished;
 
-[[maybe_unused]] const bool isPictureReaderAdded = [] {
+[[maybe_unused]] const bool isPartOfTheFrame = [] {
     Frame::Add(
         Frame::Input, -1000,
         [] {

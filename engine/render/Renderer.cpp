@@ -1,6 +1,6 @@
 #include "engine/render/Renderer.h"
 
-#include "engine/render/RenderWorld.h"
+#include "engine/render/drawing/RenderWorld.h"
 
 namespace engine {
 

@@ -2,8 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/render/GpuTextures.h"
 #include "engine/render/Picture.h"
+#include "engine/render/drawing/GpuTextures.h"
 
 #include <SDL2/SDL.h>
 #include <epoxy/gl.h>

@@ -3,10 +3,10 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Xml.h"
-#include "engine/render/RenderChanges.h"
 #include "engine/render/Screen.h"
-#include "engine/render/ShaderPrograms.h"
-#include "engine/render/ShaderReader.h"
+#include "engine/render/drawing/RenderChanges.h"
+#include "engine/render/drawing/ShaderPrograms.h"
+#include "engine/render/files/ShaderReader.h"
 
 namespace engine {
 namespace {

@@ -1,6 +1,6 @@
 #include "engine/render/SkinnedMeshRenderer.h"
 
-#include "engine/render/GpuData.h"
+#include "engine/render/drawing/GpuData.h"
 
 namespace engine {
 

@@ -1,9 +1,9 @@
 #include "engine/render/Sprite.h"
 
 #include "engine/base/Files.h"
-#include "engine/render/PictureExtras.h"
-#include "engine/render/PictureTexts.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
+#include "engine/render/files/PictureExtras.h"
+#include "engine/render/files/PictureTexts.h"
 
 namespace engine {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/render/GpuTextures.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
+#include "engine/render/drawing/GpuTextures.h"
 
 namespace engine {
 

@@ -123,47 +123,56 @@ void XmlFields::ReadElement(const XmlNode& element, Place place) {
         return form->read(*this, element, place.data);
     switch (type.GetKind()) {
     case Kind::List:
-    case Kind::Array: {
-        if (type.Container().resize) type.Container().resize(place.data, 0);
-        std::size_t next = 0;
-        for (const XmlNode& item : element.children) {
-            if (!item.IsElement()) continue;
-            Place target = place.Item(next++, true);
-            if (!target) return Fail(item, "one item too many");
-            ReadElement(item, target);
-        }
-        return;
-    }
-    case Kind::Map:
-        for (const XmlNode& entry : element.children) {
-            if (!entry.IsElement()) continue;
-            const std::string* key = entry.Attribute("key");
-            Place target = key ? place.Entry(*key, true) : Place{};
-            if (!target) {
-                Fail(entry, "an entry needs a key of " + type.Key()->Name());
-                continue;
-            }
-            XmlNode value = entry;
-            value.RemoveAttribute("key");
-            ReadElement(value, target);
-        }
-        return;
+    case Kind::Array: return ReadItems(element, place);
+    case Kind::Map: return ReadEntries(element, place);
     case Kind::Optional:
         return ReadElement(element, {type.Element(), type.Container().insert(place.data, nullptr)});
     case Kind::Record: return Read(element, type, place.data);
     default: break;
     }
     const std::string* value = element.Attribute("value");
-    const std::string* className = element.Attribute("class");
-    if (!value && (className || IsLink(type)) && type.GetKind() == Kind::Reference) {
-        const Class* made = className ? Registry::FindAny(*className) : type.Element();
-        Ref<Described> object = made && made->DerivesFrom(*type.Element()) ? made->Create() : nullptr;
-        if (!object) return Fail(element, "there is no such " + type.Element()->Name());
-        Read(element, *made, object->Data(), {"class"});
-        type.Pointer().set(place.data, object.Get());
-        return;
+    if (!value && type.GetKind() == Kind::Reference && (element.Attribute("class") || IsLink(type)))
+        ReadObject(element, place);
+    else
+        ReadText(element, element.name, value ? *value : element.InnerText(), place);
+}
+
+void XmlFields::ReadItems(const XmlNode& element, Place place) {
+    const ContainerOperations& container = place.type->Container();
+    if (container.resize) container.resize(place.data, 0);
+    std::size_t next = 0;
+    for (const XmlNode& item : element.children) {
+        if (!item.IsElement()) continue;
+        Place target = place.Item(next++, true);
+        if (!target) return Fail(item, "one item too many");
+        ReadElement(item, target);
     }
-    ReadText(element, element.name, value ? *value : element.InnerText(), place);
+}
+
+void XmlFields::ReadEntries(const XmlNode& element, Place place) {
+    for (const XmlNode& entry : element.children) {
+        if (!entry.IsElement()) continue;
+        const std::string* key = entry.Attribute("key");
+        Place target = key ? place.Entry(*key, true) : Place{};
+        if (!target) {
+            Fail(entry, "an entry needs a key of " + place.type->Key()->Name());
+            continue;
+        }
+        XmlNode value = entry;
+        value.RemoveAttribute("key");
+        ReadElement(value, target);
+    }
+}
+
+// Makes an object of the class that the element names, or else of the field's.
+void XmlFields::ReadObject(const XmlNode& element, Place place) {
+    const Class& type = *place.type->Element();
+    const std::string* name = element.Attribute("class");
+    const Class* made = name ? Registry::FindAny(*name) : &type;
+    Ref<Described> object = made && made->DerivesFrom(type) ? made->Create() : nullptr;
+    if (!object) return Fail(element, "there is no such " + type.Name());
+    Read(element, *made, object->Data(), {"class"});
+    place.type->Pointer().set(place.data, object.Get());
 }
 
 void XmlFields::Write(XmlNode& element, const Class& type, const void* data, const void* fresh) {

@@ -39,6 +39,9 @@ public:
     void WriteElement(XmlNode& element, const Class& type, const void* value);
 
 private:
+    void ReadItems(const XmlNode& element, Place place);
+    void ReadEntries(const XmlNode& element, Place place);
+    void ReadObject(const XmlNode& element, Place place);
     bool ReadLink(std::string_view path, Place place) const;
     std::string PathTo(const SceneObject& target) const;
 

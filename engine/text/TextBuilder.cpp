@@ -309,47 +309,59 @@ void TextBuilder::Place(TextLayout& layout) {
     layout.characters.back().byte = std::uint32_t(text.size());
     layout.fontSize = settings.size;
     layout.generation = PictureAtlas::Generation();
-    layout.size = {};
+    ChooseLines(layout);
+    std::size_t shown = layout.lines.size();
+    layout.visibleCount = shown == lines.size() ? count : lines[shown].firstCharacter;
+    PlaceLines(layout);
+    PlaceEnd(layout);
+}
 
+// Measures the whole text, and takes the lines that are shown.
+void TextBuilder::ChooseLines(TextLayout& layout) const {
     bool cuts = settings.cutsOff && !settings.beyondBox;
-    float total = 0;
-    int shown = 0;
+    layout.size = {};
     for (const Line& line : lines) {
         float height = std::round(float(line.size) * faces->LineHeight() * settings.lineSpacing);
         layout.size.x = std::max(layout.size.x, line.width);
         layout.size.y += height;
-        bool isCut =
-            cuts && shown > 0 && (layout.size.y > settings.box.y + 0.5f || shown < int(layout.lines.size()));
-        if (isCut) continue;
-        layout.lines.push_back({line.firstCharacter, height, 0});
-        total += height;
-        ++shown;
+        bool isCut = cuts && !layout.lines.empty() && layout.size.y > settings.box.y + 0.5f;
+        if (!isCut) layout.lines.push_back({line.firstCharacter, height, 0});
     }
-    bool isWhole = shown == int(lines.size());
-    layout.visibleCount = isWhole ? count : lines[std::size_t(shown)].firstCharacter;
+}
 
+// Where a text or line of this width begins.
+float TextBuilder::LeftOf(float width) const {
     int column = int(settings.alignment) % 3;
+    return std::round((settings.box.x - width) * float(column) / 2 - settings.pivot.x * settings.box.x);
+}
+
+void TextBuilder::PlaceLines(TextLayout& layout) {
     int row = int(settings.alignment) / 3;
-    float free = settings.box.y - total;
-    float y = std::round((1 - settings.pivot.y) * settings.box.y - free * float(row) / 2);
+    float total = 0;
+    for (const TextLine& line : layout.lines) total += line.height;
+    float y = std::round((1 - settings.pivot.y) * settings.box.y - (settings.box.y - total) * float(row) / 2);
     const FontFace* main = faces->Main();
     float ascent = main ? main->ascent : 1;
     float descent = main ? main->descent : 0;
-    for (int i = 0; i < shown; ++i) {
-        const Line& line = lines[std::size_t(i)];
-        float left = (settings.box.x - line.width) * float(column) / 2 - settings.pivot.x * settings.box.x;
-        layout.lines[std::size_t(i)].top = y;
-        PlaceLine(line, std::round(left), layout);
-        float leading = (faces->LineHeight() - ascent - descent) / 2;
+    float leading = (faces->LineHeight() - ascent - descent) / 2;
+    for (std::size_t i = 0; i < layout.lines.size(); ++i) {
+        const Line& line = lines[i];
+        layout.lines[i].top = y;
+        PlaceLine(line, LeftOf(line.width), layout);
         if (!settings.measuresOnly) Draw(line, std::round(y - (leading + ascent) * float(line.size)), layout);
-        y -= layout.lines[std::size_t(i)].height;
+        y -= layout.lines[i].height;
     }
-    TextCharacter& closing = layout.characters.back();
-    if (count == 0 || lines[std::size_t(shown) - 1].firstItem >= int(items.size())) {
-        closing.x = std::round((settings.box.x * float(column) / 2) - settings.pivot.x * settings.box.x);
+}
+
+// The place behind the last character, where a caret may stand.
+void TextBuilder::PlaceEnd(TextLayout& layout) const {
+    std::size_t count = rich.characters.size();
+    TextCharacter& end = layout.characters.back();
+    if (count == 0 || lines[layout.lines.size() - 1].firstItem >= int(items.size())) {
+        end.x = LeftOf(0);
     } else {
-        const TextCharacter& last = layout.characters[std::size_t(count) - 1];
-        closing.x = levels[std::size_t(count) - 1] & 1 ? last.x : last.x + last.width;
+        const TextCharacter& last = layout.characters[count - 1];
+        end.x = levels[count - 1] & 1 ? last.x : last.x + last.width;
     }
 }
 

@@ -54,6 +54,10 @@ private:
     void EndLine(int firstItem, int endItem);
 
     void Place(TextLayout& layout);
+    void ChooseLines(TextLayout& layout) const;
+    float LeftOf(float width) const;
+    void PlaceLines(TextLayout& layout);
+    void PlaceEnd(TextLayout& layout) const;
     void PlaceLine(const Line& line, float left, TextLayout& layout);
     void PlaceCharacters(const Item& item, TextLayout& layout) const;
     void Draw(const Line& line, float baseline, TextLayout& layout) const;

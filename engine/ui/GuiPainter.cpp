@@ -2,9 +2,9 @@
 
 #include "engine/input/Input.h"
 #include "engine/render/CanvasBatch.h"
-#include "engine/render/GpuTextures.h"
 #include "engine/render/PictureAtlas.h"
 #include "engine/render/Screen.h"
+#include "engine/render/drawing/GpuTextures.h"
 #include "engine/scene/Component.h"
 #include "engine/text/FontFaces.h"
 

@@ -1,4 +1,4 @@
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/render/Quality.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/services/ILocalizationService.h"

@@ -1,11 +1,11 @@
 #include "engine/animation/Animator.h"
 #include "engine/base/Files.h"
 #include "engine/render/Light.h"
-#include "engine/render/Painter.h"
 #include "engine/render/ParticleSystem.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/render/Quality.h"
 #include "engine/render/SceneLook.h"
+#include "engine/render/drawing/Painter.h"
 #include "tests/support/WindowTest.h"
 
 namespace engine {

@@ -65,4 +65,20 @@ Color32 ColorNamed(const std::string& text, const Scope& scope) {
     return color->To32();
 }
 
+void ForEachChild(const engine::XmlNode& element, const Scope& scope,
+                  const std::function<void(const engine::XmlNode& child)>& visit) {
+    for (const engine::XmlNode& child : element.children) {
+        if (!child.IsElement()) continue;
+        try {
+            if (!child.Attribute("if") || scope.Number(*child.Attribute("if")) != 0) visit(child);
+        } catch (const PlacedError&) {
+            throw;
+        } catch (const engine::XmlError&) {
+            throw;
+        } catch (const std::exception& error) {
+            throw engine::XmlError("<" + child.name + ">: " + error.what(), child.line);
+        }
+    }
+}
+
 } // namespace content

@@ -4,6 +4,7 @@
 #include "tools/content/Facet.h"
 #include "tools/content/Scope.h"
 
+#include <functional>
 #include <stdexcept>
 
 // Reading the attributes of a source, with its named values put in.
@@ -29,5 +30,10 @@ bool FlagOf(const engine::XmlNode& element, const Scope& scope, std::string_view
 std::vector<Vector2> OutlineOf(const engine::XmlNode& element, const Scope& scope, std::string_view name);
 // "#rrggbb" or a name that stands for one.
 Color32 ColorNamed(const std::string& text, const Scope& scope);
+
+// Visits the elements inside, but for those whose "if" is 0. What goes wrong there becomes an XmlError with
+// the line.
+void ForEachChild(const engine::XmlNode& element, const Scope& scope,
+                  const std::function<void(const engine::XmlNode& child)>& visit);
 
 } // namespace content

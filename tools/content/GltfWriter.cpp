@@ -1,6 +1,6 @@
 #include "tools/content/GltfWriter.h"
 
-#include "engine/render/ModelExtras.h"
+#include "engine/render/files/ModelExtras.h"
 
 #include <map>
 #include <sstream>
@@ -104,11 +104,7 @@ private:
         std::vector<Vertex> vertices;
         std::map<Vertex, uint32_t> numbers;
         std::vector<uint32_t> indices;
-        bool isSkinned = false;
-        bool hasPicture = false;
         for (const Facet* facet : facets) {
-            isSkinned |= !facet->finish.bones.empty();
-            hasPicture |= !facet->uvs.empty();
             std::vector<uint32_t> corners;
             for (size_t i = 0; i < facet->points.size(); i++) {
                 Vertex vertex = MakeVertex(*facet, i);
@@ -124,30 +120,12 @@ private:
 
         tinygltf::Primitive part;
         part.mode = TINYGLTF_MODE_TRIANGLES;
-        auto column = [&](const char* name, auto Vertex::*field, int type, int component) {
-            using Element = typename std::remove_reference_t<decltype(vertices[0].*field)>::value_type;
-            std::vector<Element> values;
-            for (const Vertex& vertex : vertices) {
-                values.insert(values.end(), (vertex.*field).begin(), (vertex.*field).end());
-            }
-            part.attributes[name] = Add(values, type, component, (vertices[0].*field).size());
-        };
-        column("POSITION", &Vertex::position, TINYGLTF_TYPE_VEC3, TINYGLTF_COMPONENT_TYPE_FLOAT);
-        tinygltf::Accessor& positions = gltf.accessors.back();
-        for (int axis = 0; axis < 3; axis++) {
-            auto coordinate = [axis](const Vertex& v) { return v.position[axis]; };
-            positions.minValues.push_back(std::ranges::min(vertices, {}, coordinate).position[axis]);
-            positions.maxValues.push_back(std::ranges::max(vertices, {}, coordinate).position[axis]);
-        }
-        column("NORMAL", &Vertex::normal, TINYGLTF_TYPE_VEC3, TINYGLTF_COMPONENT_TYPE_FLOAT);
-        column("COLOR_0", &Vertex::color, TINYGLTF_TYPE_VEC4, TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE);
-        gltf.accessors.back().normalized = true;
-        if (hasPicture) {
-            column("TEXCOORD_0", &Vertex::uv, TINYGLTF_TYPE_VEC2, TINYGLTF_COMPONENT_TYPE_FLOAT);
-        }
-        if (isSkinned) {
-            column("JOINTS_0", &Vertex::joints, TINYGLTF_TYPE_VEC4, TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE);
-            column("WEIGHTS_0", &Vertex::weights, TINYGLTF_TYPE_VEC4, TINYGLTF_COMPONENT_TYPE_FLOAT);
+        WriteShape(vertices, part);
+        if (std::ranges::any_of(facets, [](const Facet* facet) { return !facet->uvs.empty(); }))
+            WriteColumn(vertices, part, "TEXCOORD_0", &Vertex::uv, TINYGLTF_COMPONENT_TYPE_FLOAT);
+        if (std::ranges::any_of(facets, [](const Facet* facet) { return !facet->finish.bones.empty(); })) {
+            WriteColumn(vertices, part, "JOINTS_0", &Vertex::joints, TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE);
+            WriteColumn(vertices, part, "WEIGHTS_0", &Vertex::weights, TINYGLTF_COMPONENT_TYPE_FLOAT);
         }
         if (vertices.size() < 65536) {
             std::vector<uint16_t> small(indices.begin(), indices.end());
@@ -157,6 +135,30 @@ private:
         }
         gltf.bufferViews.back().target = TINYGLTF_TARGET_ELEMENT_ARRAY_BUFFER;
         return part;
+    }
+
+    // What every primitive has: positions with their bounds, normals and colours.
+    void WriteShape(const std::vector<Vertex>& vertices, tinygltf::Primitive& part) {
+        WriteColumn(vertices, part, "POSITION", &Vertex::position, TINYGLTF_COMPONENT_TYPE_FLOAT);
+        tinygltf::Accessor& positions = gltf.accessors.back();
+        for (int axis = 0; axis < 3; axis++) {
+            auto coordinate = [axis](const Vertex& v) { return v.position[axis]; };
+            positions.minValues.push_back(std::ranges::min(vertices, {}, coordinate).position[axis]);
+            positions.maxValues.push_back(std::ranges::max(vertices, {}, coordinate).position[axis]);
+        }
+        WriteColumn(vertices, part, "NORMAL", &Vertex::normal, TINYGLTF_COMPONENT_TYPE_FLOAT);
+        WriteColumn(vertices, part, "COLOR_0", &Vertex::color, TINYGLTF_COMPONENT_TYPE_UNSIGNED_BYTE);
+        gltf.accessors.back().normalized = true;
+    }
+
+    // One field of all vertices.
+    template <class T, size_t Count>
+    void WriteColumn(const std::vector<Vertex>& vertices, tinygltf::Primitive& part, const char* name,
+                     std::array<T, Count> Vertex::*field, int component) {
+        std::vector<T> values;
+        for (const Vertex& vertex : vertices)
+            values.insert(values.end(), (vertex.*field).begin(), (vertex.*field).end());
+        part.attributes[name] = Add(values, static_cast<int>(Count), component, Count);
     }
 
     Vertex MakeVertex(const Facet& facet, size_t corner) const {

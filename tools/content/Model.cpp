@@ -1,6 +1,37 @@
 #include "tools/content/Model.h"
 
+#include <stdexcept>
+
 namespace content {
+namespace {
+
+// The place in the list; -1 when nothing there has this name.
+template <class T>
+int PlaceOf(const std::vector<T>& list, const std::string& name) {
+    auto found = std::ranges::find(list, name, &T::name);
+    return found == list.end() ? -1 : static_cast<int>(found - list.begin());
+}
+
+} // namespace
+
+int Model::MeshNamed(const std::string& name) {
+    int place = PlaceOf(meshes, name);
+    if (place >= 0) return place;
+    meshes.push_back({name, {}});
+    return static_cast<int>(meshes.size()) - 1;
+}
+
+int Model::NodeNamed(const std::string& name) const {
+    int place = PlaceOf(nodes, name);
+    if (place < 0) throw std::runtime_error("no object is named \"" + name + "\"");
+    return place;
+}
+
+int Model::MaterialNamed(const std::string& name) const {
+    int place = PlaceOf(materials, name);
+    if (place < 0) throw std::runtime_error("unknown material \"" + name + "\"");
+    return place;
+}
 
 Matrix4 Model::WorldOf(int node) const {
     Matrix4 world;

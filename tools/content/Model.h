@@ -70,6 +70,9 @@ struct Model {
     bool onGround = true;             // the ground at y = 0 darkens it too
     Color paint{0.78f, 0.16f, 0.12f}; // of all surfaces of this kind, until the game chooses another
 
+    int MeshNamed(const std::string& name); // made when there is none
+    int NodeNamed(const std::string& name) const;
+    int MaterialNamed(const std::string& name) const;
     Matrix4 WorldOf(int node) const;
     // The level of detail to which a node belongs, from 0; -1 for one that shows on all.
     int LevelOf(int node) const;

@@ -2,6 +2,8 @@
 
 #include "engine/base/Random.h"
 #include "tools/content/Attributes.h"
+#include "tools/content/ClipReader.h"
+#include "tools/content/JoinReader.h"
 #include "tools/content/Shapes.h"
 
 #include <fstream>
@@ -20,45 +22,6 @@ SurfaceKind KindNamed(const std::string& name) {
         if (names[i] == name) return static_cast<SurfaceKind>(i);
     }
     Fail("unknown kind \"" + name + "\"");
-}
-
-// A curve through the points, straight between them or smooth.
-engine::Curve CurveThrough(const std::vector<Vector2>& points, bool smooth) {
-    engine::Curve curve;
-    for (const Vector2& p : points) curve.Add({p.x, p.y, 0, 0});
-    auto slope = [&](size_t a, size_t b) {
-        return (curve.keys[b].value - curve.keys[a].value) / (curve.keys[b].time - curve.keys[a].time);
-    };
-    for (size_t i = 0; i < curve.keys.size(); i++) {
-        bool first = i == 0;
-        bool last = i + 1 == curve.keys.size();
-        if (first && last) break;
-        float in = first ? slope(i, i + 1) : slope(i - 1, i);
-        float out = last ? in : slope(i, i + 1);
-        // A smooth curve is flat where it turns back, so that it never bulges past its points.
-        if (smooth && !first && !last) in = out = in * out <= 0 ? 0 : 2 * in * out / (in + out);
-        curve.keys[i].inTangent = in;
-        curve.keys[i].outTangent = out;
-    }
-    return curve;
-}
-
-// The elements inside a join, with <repeat> run through and "if" obeyed.
-void ForEachPart(const Node& element, Scope& scope, const std::function<void(const Node&, Scope&)>& run) {
-    for (const Node& part : element.children) {
-        if (!part.IsElement()) continue;
-        if (part.Attribute("if") && scope.Number(*part.Attribute("if")) == 0) continue;
-        if (part.name != "repeat") {
-            run(part, scope);
-            continue;
-        }
-        int count = static_cast<int>(NumberOf(part, scope, "count", 0));
-        for (int i = 0; i < count; i++) {
-            Scope inner(&scope);
-            inner.Set(TextOf(part, scope, "var", "i"), i);
-            ForEachPart(part, inner, run);
-        }
-    }
 }
 
 // Moves a point by chance, equal points alike.
@@ -103,20 +66,6 @@ void Face(Facets& facets, const Vector3& direction) {
     if (sum < 0) FlipAll(facets);
 }
 
-// The same faces seen from inside, but for panes.
-void AddLining(Facets& facets, Color32 color) {
-    size_t count = facets.size();
-    for (size_t i = 0; i < count; i++) {
-        if (facets[i].finish.mesh != facets[0].finish.mesh) continue;
-        Facet facet = facets[i];
-        facet.Flip();
-        facet.finish.color = color;
-        facet.finish.kind = SurfaceKind::Plain;
-        facet.finish.open = true;
-        facets.push_back(std::move(facet));
-    }
-}
-
 } // namespace
 
 Model ModelReader::Read(const std::filesystem::path& file) {
@@ -156,19 +105,7 @@ void ModelReader::Include(const std::string& name, Scope& scope, const Brush& br
 }
 
 void ModelReader::ReadChildren(const Node& element, Scope& scope, const Brush& brush) {
-    for (const Node& child : element.children) {
-        if (!child.IsElement()) continue;
-        try {
-            if (child.Attribute("if") && scope.Number(*child.Attribute("if")) == 0) continue;
-            ReadElement(child, scope, brush);
-        } catch (const PlacedError&) {
-            throw;
-        } catch (const engine::XmlError&) {
-            throw;
-        } catch (const std::exception& error) {
-            throw engine::XmlError("<" + child.name + ">: " + error.what(), child.line);
-        }
-    }
+    ForEachChild(element, scope, [&](const Node& child) { ReadElement(child, scope, brush); });
 }
 
 void ModelReader::ReadElement(const Node& element, Scope& scope, const Brush& brush) {
@@ -190,12 +127,12 @@ void ModelReader::ReadElement(const Node& element, Scope& scope, const Brush& br
     } else if (name == "material") {
         ReadMaterial(element, scope);
     } else if (name == "clip") {
-        ReadClip(element, scope);
+        model.clips.push_back(ReadClip(element, scope, model));
     } else if (name == "object") {
         ReadObject(element, scope, brush);
     } else if (name == "levels") {
         ReadLevels(element, scope, brush);
-    } else if (name != "component") { // those were read with their object
+    } else {
         Brush own = ReadBrush(element, scope, brush);
         Matrix4 place = ReadPlace(element, scope);
         std::string mirror = TextOf(element, scope, "mirror");
@@ -223,7 +160,7 @@ void ModelReader::ReadShape(const Node& element, Scope& scope, const Brush& brus
     } else if (name == "mesh") {
         // A spare part without an object of its own.
         Brush own = brush;
-        own.finish.mesh = MeshNamed(TextOf(element, scope, "name"));
+        own.finish.mesh = model.MeshNamed(TextOf(element, scope, "name"));
         own.transform = {};
         Scope inner(&scope);
         ReadChildren(element, inner, own);
@@ -232,7 +169,7 @@ void ModelReader::ReadShape(const Node& element, Scope& scope, const Brush& brus
     } else if (name == "use") {
         Use(element, scope, brush);
     } else if (name == "add") {
-        Facets facets = model.meshes[MeshNamed(TextOf(element, scope, "mesh"))].facets;
+        Facets facets = model.meshes[model.MeshNamed(TextOf(element, scope, "mesh"))].facets;
         for (Facet& facet : facets) {
             // What had gone to another mesh stays there.
             facet.finish.mesh = brush.finish.mesh;
@@ -282,7 +219,7 @@ void ModelReader::ReadObject(const Node& element, Scope& scope, const Brush& bru
     node.rotation = place.Rotation();
     node.scale = place.Scale();
     ReadNodeAttributes(element, scope, node);
-    if (element.Attribute("mesh")) node.mesh = MeshNamed(TextOf(element, scope, "mesh"));
+    if (element.Attribute("mesh")) node.mesh = model.MeshNamed(TextOf(element, scope, "mesh"));
     if (element.Attribute("camera")) {
         node.camera = ModelCamera{.verticalDegrees = NumberOf(element, scope, "camera", 50),
                                   .near = NumberOf(element, scope, "near", 0.05f)};
@@ -316,7 +253,7 @@ void ModelReader::ReadLevels(const Node& element, Scope& scope, const Brush& bru
     model.nodes[brush.node].levels = heights;
 }
 
-void ModelReader::ReadNodeAttributes(const Node& element, Scope& scope, ModelNode& node) {
+void ModelReader::ReadNodeAttributes(const Node& element, const Scope& scope, ModelNode& node) {
     node.layer = TextOf(element, scope, "layer");
     node.tag = TextOf(element, scope, "tag");
     node.walk = TextOf(element, scope, "walk");
@@ -333,7 +270,7 @@ void ModelReader::ReadNodeAttributes(const Node& element, Scope& scope, ModelNod
     }
 }
 
-void ModelReader::ReadMaterial(const Node& element, Scope& scope) {
+void ModelReader::ReadMaterial(const Node& element, const Scope& scope) {
     ModelMaterial material{.name = TextOf(element, scope, "name"),
                            .shader = TextOf(element, scope, "shader", "lit")};
     if (element.Attribute("color")) {
@@ -351,53 +288,6 @@ void ModelReader::ReadMaterial(const Node& element, Scope& scope) {
     model.materials.push_back(std::move(material));
 }
 
-// Key poses: each names the turns of the bones that it changes, in degrees, and "Hips.at" moves the bone
-// "Hips".
-void ModelReader::ReadClip(const Node& element, Scope& scope) {
-    ModelClip clip{.name = TextOf(element, scope, "name"), .loop = FlagOf(element, scope, "loop")};
-    struct Keys {
-        std::vector<Vector2> turns[3];
-        std::vector<Vector2> moves[3];
-    };
-    std::map<int, Keys> bones;
-    float length = 0;
-    for (const Node& pose : element.children) {
-        if (!pose.IsElement()) continue;
-        float time = NumberOf(pose, scope, "time", 0);
-        length = std::max(length, time);
-        for (const engine::XmlAttribute& attribute : pose.attributes) {
-            if (attribute.name == "time") continue;
-            bool isMove = attribute.name.ends_with(".at");
-            std::string bone = isMove ? attribute.name.substr(0, attribute.name.size() - 3) : attribute.name;
-            Keys& keys = bones[NodeNamed(bone)];
-            Vector3 value = VectorOf(pose, scope, attribute.name, {});
-            for (int axis = 0; axis < 3; axis++) {
-                (isMove ? keys.moves : keys.turns)[axis].push_back({time, value[axis]});
-            }
-        }
-    }
-    constexpr float step = 1 / 12.0f;
-    for (const auto& [index, keys] : bones) {
-        ModelTrack track{.node = index};
-        const ModelNode& node = model.nodes[index];
-        auto at = [&](const std::vector<Vector2>* channels, float time) {
-            Vector3 value;
-            for (int axis = 0; axis < 3; axis++)
-                value[axis] = CurveThrough(channels[axis], true).Evaluate(time);
-            return value;
-        };
-        int count = std::max(1, static_cast<int>(std::ceil(length / step - 0.01f)));
-        for (int i = 0; i <= count; i++) {
-            float time = length * static_cast<float>(i) / static_cast<float>(count);
-            track.times.push_back(time);
-            track.rotations.push_back(node.rotation * Quaternion::Euler(at(keys.turns, time)));
-            if (!keys.moves[0].empty()) track.positions.push_back(node.position + at(keys.moves, time));
-        }
-        clip.tracks.push_back(std::move(track));
-    }
-    model.clips.push_back(std::move(clip));
-}
-
 void ModelReader::Emit(Facets facets, const Brush& brush) {
     Transform(facets, brush.transform);
     for (Facet& facet : facets) {
@@ -408,7 +298,7 @@ void ModelReader::Emit(Facets facets, const Brush& brush) {
         int& mesh = facet.finish.mesh;
         if (mesh < 0) {
             ModelNode& node = model.nodes[-1 - mesh];
-            if (node.mesh < 0) node.mesh = MeshNamed(node.name);
+            if (node.mesh < 0) node.mesh = model.MeshNamed(node.name);
             mesh = node.mesh;
         }
         model.meshes[mesh].facets.push_back(std::move(facet));
@@ -437,7 +327,12 @@ Facets ModelReader::MakeShape(const Node& element, Scope& scope, const Brush& br
         return MakeExtruded(OutlineOf(element, scope, "outline"), NumberOf(element, scope, "depth", 1),
                             NumberOf(element, scope, "bevel", 0), finish);
     }
-    if (name == "join") return MakeJoin(element, scope, brush);
+    if (name == "join") {
+        auto finishOf = [&](const Node& part, const Scope& inner) {
+            return ReadBrush(part, inner, brush).finish;
+        };
+        return JoinReader(finish, finishOf).Read(element, scope);
+    }
     if (name == "face") {
         std::vector<float> v = NumbersOf(element, scope, "points");
         if (v.size() < 9 || v.size() % 3) Fail("\"points\" takes three numbers for each corner");
@@ -457,108 +352,7 @@ Facets ModelReader::MakeShape(const Node& element, Scope& scope, const Brush& br
     Fail("unknown element");
 }
 
-Facets ModelReader::MakeJoin(const Node& element, Scope& scope, const Brush& brush) {
-    Join join;
-    std::vector<std::string> names;
-    bool hasSections = element.Child("section") != nullptr;
-    if (hasSections) {
-        ReadSections(element, scope, join);
-        for (size_t i = 0; i < join.rails.size(); i++) names.push_back(std::to_string(i));
-        join.finishes.assign(names.size(), brush.finish);
-    } else {
-        ReadRails(element, scope, brush, join, names);
-    }
-    join.closed = FlagOf(element, scope, "closed");
-    join.isHalf = !TextOf(element, scope, "mirror").empty();
-    std::string ends = TextOf(element, scope, "ends", "both");
-    join.firstEnd = ends == "both" || ends == "first";
-    join.lastEnd = ends == "both" || ends == "last";
-    join.endFinish = brush.finish;
-    if (element.Attribute("endcolor"))
-        join.endFinish.color = ColorNamed(*element.Attribute("endcolor"), scope);
-
-    ForEachPart(element, scope, [&](const Node& part, Scope& inner) {
-        if (part.name != "look" && part.name != "pane" && part.name != "cut") return;
-        join.regions.push_back(ReadRegion(part, inner, brush, names));
-    });
-    Facets facets = join.Make();
-    if (element.Attribute("lining")) AddLining(facets, ColorNamed(*element.Attribute("lining"), scope));
-    return facets;
-}
-
-// Each section gives all corners at one place, so that the rails run from section to section.
-void ModelReader::ReadSections(const Node& element, Scope& scope, Join& join) {
-    for (const Node& section : element.children) {
-        if (section.name != "section") continue;
-        std::vector<float> v = NumbersOf(section, scope, "at");
-        if (v.size() % 3) Fail("a section takes three numbers for each corner");
-        if (join.places.empty()) join.rails.resize(v.size() / 3);
-        if (join.rails.size() != v.size() / 3) Fail("all sections need as many corners");
-        join.places.push_back(static_cast<float>(join.places.size()));
-        for (size_t i = 0; i < join.rails.size(); i++) {
-            join.rails[i].push_back({v[i * 3], v[i * 3 + 1], v[i * 3 + 2]});
-        }
-    }
-    if (join.places.size() < 2 || join.rails.size() < 2) Fail("a join needs two sections of two corners");
-}
-
-// Each rail is a formula for the place where it runs.
-void ModelReader::ReadRails(const Node& element, Scope& scope, const Brush& brush, Join& join,
-                            std::vector<std::string>& names) {
-    join.places = NumbersOf(element, scope, "places");
-    std::ranges::sort(join.places);
-    auto sameAsNext = [](float a, float b) { return b - a < 1e-3f; };
-    join.places.erase(std::unique(join.places.begin(), join.places.end(), sameAsNext), join.places.end());
-    if (join.places.size() < 2) Fail("a join needs two places");
-    std::string variable = TextOf(element, scope, "var", "z");
-    ForEachPart(element, scope, [&](const Node& rail, Scope& outer) {
-        if (rail.name != "rail") return;
-        names.push_back(TextOf(rail, outer, "name", std::to_string(names.size())));
-        join.finishes.push_back(ReadBrush(rail, outer, brush).finish);
-        std::vector<Vector3> points;
-        for (float place : join.places) {
-            Scope inner(&outer);
-            inner.Set(variable, double(place));
-            points.push_back({NumberOf(rail, inner, "x", variable == "x" ? place : 0),
-                              NumberOf(rail, inner, "y", 0),
-                              NumberOf(rail, inner, "z", variable == "z" ? place : 0)});
-        }
-        join.rails.push_back(std::move(points));
-    });
-    if (join.rails.size() < 2) Fail("a join needs two rails");
-}
-
-JoinRegion ModelReader::ReadRegion(const Node& element, Scope& scope, const Brush& brush,
-                                   const std::vector<std::string>& railNames) {
-    auto strip = [&](const std::string& name) {
-        auto found = std::ranges::find(railNames, name);
-        if (found == railNames.end()) Fail("no rail is named \"" + name + "\"");
-        return static_cast<int>(found - railNames.begin());
-    };
-    JoinRegion region;
-    region.firstStrip = strip(TextOf(element, scope, "strip"));
-    region.lastStrip = strip(TextOf(element, scope, "last", TextOf(element, scope, "strip")));
-    region.from = NumberOf(element, scope, "from", -1e9f);
-    region.to = NumberOf(element, scope, "to", 1e9f);
-    region.remove = element.name == "cut";
-    region.isPane = element.name == "pane";
-    region.border = NumberOf(element, scope, "border", 0);
-    region.depth = NumberOf(element, scope, "depth", 0);
-    region.finish = ReadBrush(element, scope, brush).finish;
-    region.reveal = brush.finish;
-    if (element.Attribute("frame")) {
-        region.frame = brush.finish;
-        region.frame->color = ColorNamed(*element.Attribute("frame"), scope);
-        region.frame->kind = SurfaceKind::Plain;
-    }
-    if (element.Attribute("reveal")) {
-        region.reveal.color = ColorNamed(*element.Attribute("reveal"), scope);
-        region.reveal.kind = SurfaceKind::Plain;
-    }
-    return region;
-}
-
-ModelReader::Brush ModelReader::ReadBrush(const Node& element, Scope& scope, const Brush& outer) {
+ModelReader::Brush ModelReader::ReadBrush(const Node& element, const Scope& scope, const Brush& outer) {
     Brush brush = outer;
     Finish& finish = brush.finish;
     // A colour of its own ends what was painted or glowing further out.
@@ -571,48 +365,27 @@ ModelReader::Brush ModelReader::ReadBrush(const Node& element, Scope& scope, con
         if (finish.kind == SurfaceKind::Paint && !element.Attribute("color"))
             finish.color = {255, 255, 255, 255};
     }
-    if (element.Attribute("material")) finish.material = MaterialNamed(TextOf(element, scope, "material"));
-    if (element.Attribute("into")) finish.mesh = MeshNamed(TextOf(element, scope, "into"));
+    if (element.Attribute("material"))
+        finish.material = model.MaterialNamed(TextOf(element, scope, "material"));
+    if (element.Attribute("into")) finish.mesh = model.MeshNamed(TextOf(element, scope, "into"));
     if (element.Attribute("open")) finish.open = FlagOf(element, scope, "open");
     brush.bend = NumberOf(element, scope, "bend", outer.bend);
     brush.roughness = NumberOf(element, scope, "rough", outer.roughness);
     if (element.Attribute("bones")) {
         finish.bones.clear();
         std::stringstream names(TextOf(element, scope, "bones"));
-        for (std::string name; names >> name;) finish.bones.push_back(NodeNamed(name));
+        for (std::string name; names >> name;) finish.bones.push_back(model.NodeNamed(name));
     }
     return brush;
 }
 
-Matrix4 ModelReader::ReadPlace(const Node& element, Scope& scope) {
+Matrix4 ModelReader::ReadPlace(const Node& element, const Scope& scope) {
     Vector3 position = VectorOf(element, scope, "at", {});
     Quaternion rotation = Quaternion::Euler(VectorOf(element, scope, "turn", {}));
     if (element.Attribute("lookat")) {
         rotation = Quaternion::LookRotation(VectorOf(element, scope, "lookat", {}) - position);
     }
     return Matrix4::Pose(position, rotation, VectorOf(element, scope, "scale", {1, 1, 1}));
-}
-
-int ModelReader::MeshNamed(const std::string& name) {
-    for (size_t i = 0; i < model.meshes.size(); i++) {
-        if (model.meshes[i].name == name) return static_cast<int>(i);
-    }
-    model.meshes.push_back({name, {}});
-    return static_cast<int>(model.meshes.size()) - 1;
-}
-
-int ModelReader::NodeNamed(const std::string& name) const {
-    for (size_t i = 0; i < model.nodes.size(); i++) {
-        if (model.nodes[i].name == name) return static_cast<int>(i);
-    }
-    Fail("no object is named \"" + name + "\"");
-}
-
-int ModelReader::MaterialNamed(const std::string& name) const {
-    for (size_t i = 0; i < model.materials.size(); i++) {
-        if (model.materials[i].name == name) return static_cast<int>(i);
-    }
-    Fail("unknown material \"" + name + "\"");
 }
 
 } // namespace content

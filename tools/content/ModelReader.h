@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/Xml.h"
-#include "tools/content/Join.h"
 #include "tools/content/Model.h"
 #include "tools/content/Scope.h"
 
@@ -38,24 +37,13 @@ private:
     void Use(const Node& element, Scope& scope, const Brush& brush);
     void ReadObject(const Node& element, Scope& scope, const Brush& brush);
     void ReadLevels(const Node& element, Scope& scope, const Brush& brush);
-    void ReadNodeAttributes(const Node& element, Scope& scope, ModelNode& node);
-    void ReadMaterial(const Node& element, Scope& scope);
-    void ReadClip(const Node& element, Scope& scope);
+    void ReadNodeAttributes(const Node& element, const Scope& scope, ModelNode& node);
+    void ReadMaterial(const Node& element, const Scope& scope);
     void Emit(Facets facets, const Brush& brush);
 
     Facets MakeShape(const Node& element, Scope& scope, const Brush& brush);
-    Facets MakeJoin(const Node& element, Scope& scope, const Brush& brush);
-    void ReadSections(const Node& element, Scope& scope, Join& join);
-    void ReadRails(const Node& element, Scope& scope, const Brush& brush, Join& join,
-                   std::vector<std::string>& names);
-    JoinRegion ReadRegion(const Node& element, Scope& scope, const Brush& brush,
-                          const std::vector<std::string>& railNames);
-
-    Brush ReadBrush(const Node& element, Scope& scope, const Brush& outer);
-    Matrix4 ReadPlace(const Node& element, Scope& scope);
-    int MeshNamed(const std::string& name);
-    int NodeNamed(const std::string& name) const;
-    int MaterialNamed(const std::string& name) const;
+    Brush ReadBrush(const Node& element, const Scope& scope, const Brush& outer);
+    Matrix4 ReadPlace(const Node& element, const Scope& scope);
 
     Model model;
     std::vector<std::filesystem::path> folders; // of the files being read, innermost last

@@ -116,23 +116,12 @@ Picture PictureReader::Read(const std::filesystem::path& file) {
 
 void PictureReader::ReadChildren(const Node& element, const Scope& outer, const Area& area) {
     Scope scope(&outer);
-    for (const Node& child : element.children) {
-        if (!child.IsElement()) continue;
-        try {
-            if (child.Attribute("if") && scope.Number(*child.Attribute("if")) == 0) continue;
-            if (child.name == "set") {
-                scope.Set(TextOf(child, scope, "name"), TextOf(child, scope, "value"));
-            } else {
-                ReadElement(child, scope, area);
-            }
-        } catch (const PlacedError&) {
-            throw;
-        } catch (const engine::XmlError&) {
-            throw;
-        } catch (const std::exception& error) {
-            throw engine::XmlError("<" + child.name + ">: " + error.what(), child.line);
-        }
-    }
+    ForEachChild(element, scope, [&](const Node& child) {
+        if (child.name == "set")
+            scope.Set(TextOf(child, scope, "name"), TextOf(child, scope, "value"));
+        else
+            ReadElement(child, scope, area);
+    });
 }
 
 void PictureReader::ReadElement(const Node& element, const Scope& scope, const Area& area) {

@@ -41,6 +41,43 @@ void AddPlaces(std::vector<double>& numbers, bool isArc, const std::vector<doubl
     }
 }
 
+using List = const std::vector<double>&;
+// What a source may call, by name and number of arguments.
+struct Function {
+    std::string_view name;
+    size_t count;
+    double (*run)(List);
+};
+const Function functions[] = {
+    {"min", 2, [](List v) { return std::min(v[0], v[1]); }},
+    {"max", 2, [](List v) { return std::max(v[0], v[1]); }},
+    {"abs", 1, [](List v) { return std::abs(v[0]); }},
+    {"sqrt", 1, [](List v) { return std::sqrt(std::max(v[0], 0.0)); }},
+    {"floor", 1, [](List v) { return std::floor(v[0]); }},
+    {"mod", 2, [](List v) { return v[0] - std::floor(v[0] / v[1]) * v[1]; }},
+    {"sin", 1, [](List v) { return double(engine::Sin(float(Degrees(v[0])))); }},
+    {"cos", 1, [](List v) { return double(engine::Cos(float(Degrees(v[0])))); }},
+    {"tan", 1, [](List v) { return double(engine::Tan(float(Degrees(v[0])))); }},
+    {"atan", 1, [](List v) { return double(engine::ToDegrees(engine::Atan(float(v[0])))); }},
+    {"clamp", 3, [](List v) { return std::min(std::max(v[0], v[1]), v[2]); }},
+    {"lerp", 3, [](List v) { return v[0] + (v[1] - v[0]) * v[2]; }},
+    {"if", 3, [](List v) { return v[0] != 0 ? v[1] : v[2]; }},
+    // A number from a to b that belongs to the seed: random(seed, a, b).
+    {"random", 3,
+     [](List v) {
+         engine::Random random(static_cast<uint32_t>(static_cast<int64_t>(v[0] * 1000)));
+         return v[1] + (v[2] - v[1]) * random.Value();
+     }},
+    // The height of a round arch above z, or low beside it: arch(z, centre, height of centre, radius,
+    // low).
+    {"arch", 5,
+     [](List v) {
+         double side = std::abs(v[0] - v[1]);
+         if (side > v[3] * 1.001) return v[4];
+         return std::max(v[4], v[2] + std::sqrt(std::max(v[3] * v[3] - side * side, 0.0)));
+     }},
+};
+
 } // namespace
 
 // Reads one arithmetic expression from left to right.
@@ -125,41 +162,6 @@ private:
             value && !value->curve.keys.empty() && a.size() == 1) {
             return value->curve.Evaluate(static_cast<float>(a[0]));
         }
-        struct Function {
-            std::string_view name;
-            size_t count;
-            double (*run)(const std::vector<double>&);
-        };
-        using List = const std::vector<double>&;
-        static const Function functions[] = {
-            {"min", 2, [](List v) { return std::min(v[0], v[1]); }},
-            {"max", 2, [](List v) { return std::max(v[0], v[1]); }},
-            {"abs", 1, [](List v) { return std::abs(v[0]); }},
-            {"sqrt", 1, [](List v) { return std::sqrt(std::max(v[0], 0.0)); }},
-            {"floor", 1, [](List v) { return std::floor(v[0]); }},
-            {"mod", 2, [](List v) { return v[0] - std::floor(v[0] / v[1]) * v[1]; }},
-            {"sin", 1, [](List v) { return double(engine::Sin(float(Degrees(v[0])))); }},
-            {"cos", 1, [](List v) { return double(engine::Cos(float(Degrees(v[0])))); }},
-            {"tan", 1, [](List v) { return double(engine::Tan(float(Degrees(v[0])))); }},
-            {"atan", 1, [](List v) { return double(engine::ToDegrees(engine::Atan(float(v[0])))); }},
-            {"clamp", 3, [](List v) { return std::min(std::max(v[0], v[1]), v[2]); }},
-            {"lerp", 3, [](List v) { return v[0] + (v[1] - v[0]) * v[2]; }},
-            {"if", 3, [](List v) { return v[0] != 0 ? v[1] : v[2]; }},
-            // A number from a to b that belongs to the seed: random(seed, a, b).
-            {"random", 3,
-             [](List v) {
-                 engine::Random random(static_cast<uint32_t>(static_cast<int64_t>(v[0] * 1000)));
-                 return v[1] + (v[2] - v[1]) * random.Value();
-             }},
-            // The height of a round arch above z, or low beside it: arch(z, centre, height of centre, radius,
-            // low).
-            {"arch", 5,
-             [](List v) {
-                 double side = std::abs(v[0] - v[1]);
-                 if (side > v[3] * 1.001) return v[4];
-                 return std::max(v[4], v[2] + std::sqrt(std::max(v[3] * v[3] - side * side, 0.0)));
-             }},
-        };
         for (const Function& function : functions) {
             if (function.name != name) continue;
             if (function.count != a.size()) Fail(std::string(name) + " takes other arguments");

@@ -14,57 +14,52 @@ void AddFace(Facets& facets, std::vector<Vector3> points, const Finish& finish) 
     if (distinct.size() >= 3) facets.push_back({std::move(distinct), finish});
 }
 
+// A corner of a box is cut off, so that it has one point on each of the three faces that meet there.
+Vector3 CornerOf(const BoxShape& box, float bevel, const Vector3& sign, int face) {
+    Vector3 p;
+    for (int axis = 0; axis < 3; axis++)
+        p[axis] = sign[axis] * (box.size[axis] / 2 - (axis == face ? 0 : bevel));
+    p.y += box.size.y / 2;
+    float height = p.y / box.size.y;
+    p.x = p.x * (1 + (box.top.x - 1) * height) + box.lean.x * height;
+    p.z = p.z * (1 + (box.top.y - 1) * height) + box.lean.y * height;
+    return p;
+}
+
 } // namespace
 
 Facets MakeBox(const BoxShape& box, const Finish& finish) {
     float bevel = std::min({box.bevel, box.size.x * 0.49f, box.size.y * 0.49f, box.size.z * 0.49f});
-    // A corner is cut off, so that it has one point on each of the three faces that meet there.
-    auto corner = [&](const Vector3& sign, int face) {
-        Vector3 p;
-        for (int axis = 0; axis < 3; axis++) {
-            p[axis] = sign[axis] * (box.size[axis] / 2 - (axis == face ? 0 : bevel));
-        }
-        p.y += box.size.y / 2;
-        float height = p.y / box.size.y;
-        p.x = p.x * (1 + (box.top.x - 1) * height) + box.lean.x * height;
-        p.z = p.z * (1 + (box.top.y - 1) * height) + box.lean.y * height;
-        return p;
-    };
-    auto signs = [](int a, float sa, int b, float sb, int c, float sc) {
-        Vector3 sign;
-        sign[a] = sa;
-        sign[b] = sb;
-        sign[c] = sc;
-        return sign;
-    };
+    auto corner = [&](const Vector3& sign, int face) { return CornerOf(box, bevel, sign, face); };
     Facets facets;
     for (int face = 0; face < 3; face++) {
         int u = (face + 1) % 3;
         int v = (face + 2) % 3;
+        auto signs = [&](float alongFace, float alongU, float alongV) {
+            Vector3 sign;
+            sign[face] = alongFace;
+            sign[u] = alongU;
+            sign[v] = alongV;
+            return sign;
+        };
         for (float side : {-1.0f, 1.0f}) {
             if (box.withoutBottom && face == 1 && side < 0) continue;
-            AddFace(
-                facets,
-                {corner(signs(face, side, u, -1, v, -1), face), corner(signs(face, side, u, 1, v, -1), face),
-                 corner(signs(face, side, u, 1, v, 1), face), corner(signs(face, side, u, -1, v, 1), face)},
-                finish);
+            AddFace(facets,
+                    {corner(signs(side, -1, -1), face), corner(signs(side, 1, -1), face),
+                     corner(signs(side, 1, 1), face), corner(signs(side, -1, 1), face)},
+                    finish);
         }
         if (bevel <= 0) continue;
         // The four edges along this axis lie between the faces u and v.
-        for (float su : {-1.0f, 1.0f}) {
-            for (float sv : {-1.0f, 1.0f}) {
-                AddFace(facets,
-                        {corner(signs(face, -1, u, su, v, sv), u), corner(signs(face, 1, u, su, v, sv), u),
-                         corner(signs(face, 1, u, su, v, sv), v), corner(signs(face, -1, u, su, v, sv), v)},
-                        finish);
-            }
+        for (Vector2 edge : {Vector2{-1, -1}, Vector2{-1, 1}, Vector2{1, -1}, Vector2{1, 1}}) {
+            Vector3 low = signs(-1, edge.x, edge.y);
+            Vector3 high = signs(1, edge.x, edge.y);
+            AddFace(facets, {corner(low, u), corner(high, u), corner(high, v), corner(low, v)}, finish);
         }
     }
-    if (bevel > 0) {
-        for (int i = 0; i < 8; i++) {
-            Vector3 sign{i & 1 ? 1.0f : -1.0f, i & 2 ? 1.0f : -1.0f, i & 4 ? 1.0f : -1.0f};
-            AddFace(facets, {corner(sign, 0), corner(sign, 1), corner(sign, 2)}, finish);
-        }
+    for (int i = 0; i < 8 && bevel > 0; i++) {
+        Vector3 sign{i & 1 ? 1.0f : -1.0f, i & 2 ? 1.0f : -1.0f, i & 4 ? 1.0f : -1.0f};
+        AddFace(facets, {corner(sign, 0), corner(sign, 1), corner(sign, 2)}, finish);
     }
     Vector3 centre{box.lean.x / 2, box.size.y / 2, box.lean.y / 2};
     for (Facet& facet : facets) {

@@ -1,10 +1,10 @@
 #include "bench/support/Allocations.h"
 #include "engine/base/Files.h"
 #include "engine/render/Camera.h"
-#include "engine/render/DrawList.h"
 #include "engine/render/MeshHolder.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/render/drawing/DrawList.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
 

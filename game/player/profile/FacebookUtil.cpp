@@ -3,7 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/PercentEncoding.h"
 #include "engine/net/Http.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/plugins/interfaces/IFacebook.h"

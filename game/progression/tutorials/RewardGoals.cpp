@@ -42,11 +42,19 @@ DESCRIBE(TutorialGoalFinishMission) {
     c.Base<BaseTutorialGoal>().FIELD(missionID);
 }
 
-class TutorialGoalStartUnlockingCrate final : public BaseTutorialGoal {
-    DESCRIBED(TutorialGoalStartUnlockingCrate)
+// Base of the goals that are about one kind of crate.
+class TutorialCrateGoal : public BaseTutorialGoal {
+    DESCRIBED(TutorialCrateGoal)
 
 public:
     std::string crateID;
+};
+DESCRIBE(TutorialCrateGoal) {
+    c.Base<BaseTutorialGoal>().FIELD(crateID);
+}
+
+class TutorialGoalStartUnlockingCrate final : public TutorialCrateGoal {
+    DESCRIBED(TutorialGoalStartUnlockingCrate)
 
 protected:
     bool IsReached() const override {
@@ -56,14 +64,11 @@ protected:
     void StartTrackingGoal() override { FinishOnId(LootCrateButton::OnCrateStartUnlocking, crateID); }
 };
 DESCRIBE(TutorialGoalStartUnlockingCrate) {
-    c.Base<BaseTutorialGoal>().FIELD(crateID);
+    c.Base<TutorialCrateGoal>();
 }
 
-class TutorialGoalUnlockCrate final : public BaseTutorialGoal {
+class TutorialGoalUnlockCrate final : public TutorialCrateGoal {
     DESCRIBED(TutorialGoalUnlockCrate)
-
-public:
-    std::string crateID;
 
 protected:
     bool IsReached() const override {
@@ -73,21 +78,18 @@ protected:
     void StartTrackingGoal() override { FinishOnId(LootCrateButton::OnCrateUnlocked, crateID); }
 };
 DESCRIBE(TutorialGoalUnlockCrate) {
-    c.Base<BaseTutorialGoal>().FIELD(crateID);
+    c.Base<TutorialCrateGoal>();
 }
 
-class TutorialGoalOpenCrate final : public BaseTutorialGoal {
+class TutorialGoalOpenCrate final : public TutorialCrateGoal {
     DESCRIBED(TutorialGoalOpenCrate)
-
-public:
-    std::string crateID;
 
 protected:
     bool IsReached() const override { return WasCrateOpened(crateID); }
     void StartTrackingGoal() override { FinishOnId(LootHandler::SpecificCrateOpened, crateID); }
 };
 DESCRIBE(TutorialGoalOpenCrate) {
-    c.Base<BaseTutorialGoal>().FIELD(crateID);
+    c.Base<TutorialCrateGoal>();
 }
 
 class TutorialGoalClaimDailyMission final : public BaseTutorialGoal {

@@ -1,5 +1,5 @@
-#include "engine/render/Painter.h"
 #include "engine/render/Picture.h"
+#include "engine/render/drawing/Painter.h"
 #include "engine/ui/Canvas.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/world/weather/DayNightCycle.h"

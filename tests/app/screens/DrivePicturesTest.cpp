@@ -1,5 +1,5 @@
 #include "engine/physics/RigidBody.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/render/Quality.h"
 #include "tests/app/screens/KeyPlayer.h"
 #include "tests/support/WindowTest.h"

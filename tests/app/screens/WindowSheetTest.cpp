@@ -1,5 +1,5 @@
 #include "engine/base/Files.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/render/Quality.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/dialogs/IMessageDialogWindow.h"

@@ -1,7 +1,7 @@
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
 #include "engine/device/Reminders.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/ui/Image.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ILocalizationService.h"

@@ -7,7 +7,7 @@
 #include "engine/device/OutsideScreen.h"
 #include "engine/device/Sharing.h"
 #include "engine/input/DeviceEvents.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/scene/Application.h"
 #include "engine/ui/EventDispatcher.h"
 #include "engine/ui/RawImage.h"

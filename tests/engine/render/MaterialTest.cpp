@@ -1,5 +1,5 @@
 #include "engine/render/Material.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/render/Quality.h"
 #include "tests/support/EngineTest.h"
 

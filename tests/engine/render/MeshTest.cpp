@@ -1,9 +1,9 @@
 #include "engine/render/Mesh.h"
 #include "engine/base/Files.h"
 #include "engine/base/Text.h"
-#include "engine/render/GltfReader.h"
 #include "engine/render/MeshHolder.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/files/GltfReader.h"
 #include "tests/support/EngineTest.h"
 
 #include <map>

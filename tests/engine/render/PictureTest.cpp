@@ -7,12 +7,12 @@
 #include "engine/render/Light.h"
 #include "engine/render/MeshHolder.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Painter.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/render/Quality.h"
-#include "engine/render/ShaderPrograms.h"
 #include "engine/render/StaticBatch.h"
 #include "engine/render/SurfaceKind.h"
+#include "engine/render/drawing/Painter.h"
+#include "engine/render/drawing/ShaderPrograms.h"
 #include "tests/support/WindowTest.h"
 
 namespace engine {

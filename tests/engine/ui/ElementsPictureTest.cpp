@@ -1,5 +1,5 @@
 #include "engine/base/Files.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Gui.h"
 #include "engine/ui/TextElement.h"

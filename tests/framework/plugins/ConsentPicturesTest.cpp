@@ -1,5 +1,5 @@
 #include "engine/input/DeviceEvents.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/plugins/consent/IConsentService.h"

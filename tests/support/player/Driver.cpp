@@ -12,9 +12,8 @@
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/world/gps/GPSArrowsPool.h"
 #include "game/world/gps/TrafficGPS.h"
-#include "game/world/roads/CrossroadSegment.h"
 #include "game/world/town/Places.h"
-#include "tests/support/player/Movers.h"
+#include "tests/support/player/Progress.h"
 #include "tests/support/player/StreetMap.h"
 
 namespace Lotmark {
@@ -24,16 +23,12 @@ using namespace engine;
 namespace {
 
 constexpr float dt = float(Player::frameTime);
-constexpr float sideways = 5.2f;     // m/s² that he allows in a bend
-constexpr float braking = 2.5f;      // m/s²
-constexpr float creeping = 0.35f;    // m/s, for the last hand's breadth
 constexpr float backingSpeed = 1.5f; // m/s
 constexpr float yardSpeed = 2.5f;    // m/s
 constexpr float walkingPace = 3;     // m/s
 constexpr float leastPedal = 0.22f;  // below it a slow car holds itself with the handbrake
 constexpr float nearby = 20;         // metres within which he looks for no lane
 constexpr float roomToTurn = 12;     // metres between a lane and a place beside it
-constexpr float zebra = 5;           // metres before a junction that he keeps free
 constexpr int attempts = 3;
 
 // Notes what the body of a car meets.
@@ -79,10 +74,6 @@ void Blink(float turn) {
     }
 }
 
-bool IsRed(const TrafficSystem::CrossroadSegment& lights) {
-    return lights.trafficLightsEnabled && lights.lightState != TrafficSystem::LightState::Green;
-}
-
 // From beside the lane he joins it gently.
 void EaseInto(Leg& leg, const Vector3& from) {
     constexpr std::size_t points = 80;
@@ -94,101 +85,6 @@ void EaseInto(Leg& leg, const Vector3& from) {
         pose.place += pose.Right() * SmoothStep(aside, 0, float(i) / float(count));
     }
 }
-
-// Where a car is on a leg, and how fast it may go there.
-class Progress {
-public:
-    explicit Progress(const Leg& leg) : leg(leg), ways(leg.points.size()) {
-        for (std::size_t i = 1; i < ways.size(); ++i)
-            ways[i] = ways[i - 1] + FlatDistance(leg.points[i - 1].pose.place, leg.points[i].pose.place);
-    }
-
-    void MoveTo(const Vector3& place) {
-        auto beyond = [&](std::size_t i) {
-            const GroundPose& pose = leg.points[i].pose;
-            return Dot(place - pose.place, pose.Forward()) * (leg.isBackwards ? -1.f : 1.f);
-        };
-        while (index + 1 < ways.size() && beyond(index + 1) > 0) ++index;
-        way = ways[index] + beyond(index);
-    }
-    float Way() const { return way; }
-    float Left() const { return ways.back() - way; }
-    WayPoint Here() const {
-        WayPoint here = leg.points[index];
-        float curvature = leg.points[std::min(index + 1, ways.size() - 1)].curvature;
-        here.pose = here.pose.After((way - ways[index]) * (leg.isBackwards ? -1.f : 1.f), curvature);
-        return here;
-    }
-    const WayPoint& Ahead(float metres) const {
-        auto found = std::lower_bound(ways.begin(), ways.end() - 1, way + metres);
-        return leg.points[std::size_t(found - ways.begin())];
-    }
-
-    float SpeedForBends(float speed) const {
-        float allowed = std::max({SpeedToStopIn(Left() - 6), SpeedToStopIn(Left() - 0.6f) * 0.6f, creeping});
-        VisitAhead(speed, [&](std::size_t i, float distance) {
-            float there = sideways / std::max(std::abs(leg.points[i].curvature), 1e-4f);
-            there *=
-                Lerp(1, 0.45f, std::abs(leg.points[i].curvature) * 20 - 1); // tight ones are taken gently
-            allowed = std::min(allowed, std::sqrt(there + 2 * braking * distance));
-        });
-        return allowed;
-    }
-    float SpeedByRules(float speed, const CarMeasures& car) {
-        float allowed = std::numeric_limits<float>::infinity();
-        float clearOfJunction = 0; // metres
-        const Movers movers(car);
-        const float nose = car.middle + car.halfSize.z;
-        VisitAhead(speed, [&](std::size_t i, float distance) {
-            const WayPoint& point = leg.points[i];
-            allowed = std::min(allowed, std::sqrt(point.limit * point.limit * 0.9f +
-                                                  2 * braking * std::max(distance - 5, 0.f)));
-            if (!point.isInJunction) clearOfJunction = distance - zebra;
-            // He waits before a junction, where he is in nobody's way, if he still can.
-            bool isBefore = point.isInJunction && clearOfJunction > nose + speed * speed / (4 * braking) - 1;
-            // Who leans against his door waits for him to go.
-            const float room = distance < 2 ? -0.1f : 0.3f;
-            if (i % 2 == 0 && distance > 0 && car.MeetsBody(point.pose, room))
-                allowed =
-                    std::min(allowed, SpeedToStopIn(isBefore ? clearOfJunction - nose - 1 : distance - 4));
-            if (distance > nose + 1 && distance < 30 && movers.Cross(point, distance / std::max(speed, 4.f)))
-                allowed = std::min(
-                    allowed, SpeedToStopIn(isBefore ? clearOfJunction - nose - 1 : distance - nose - 3));
-            float toLine = distance - nose - 1;
-            if (point.isStopLine && MustStop(i, toLine, speed))
-                allowed = std::min(allowed, SpeedToStopIn(toLine - 0.5f));
-        });
-        return allowed;
-    }
-
-private:
-    static float SpeedToStopIn(float metres) { return std::sqrt(2 * braking * std::max(metres, 0.0f)); }
-
-    void VisitAhead(float speed, const auto& visit) const {
-        float sight = speed * speed / (2 * braking) + 20;
-        for (std::size_t i = index; i < ways.size() && ways[i] - way < sight; ++i)
-            visit(i, std::max(ways[i] - way, 0.0f));
-    }
-
-    // A light that changes too late to stop for is passed; a sign lets him go once he has stood for a second.
-    bool MustStop(std::size_t line, float metres, float speed) {
-        if (line <= passedLine) return false;
-        if (const auto& lights = leg.points[line].lights) {
-            if (IsRed(*lights) && speed * speed > 4 * braking * (metres + 1)) passedLine = line;
-            return IsRed(*lights);
-        }
-        stood = metres < 2 && speed < 0.1f ? stood + dt : 0;
-        if (stood > 1) passedLine = line;
-        return true;
-    }
-
-    const Leg& leg;
-    std::vector<float> ways; // metres to each point
-    std::size_t index = 0;   // of the last point that was passed
-    float way = 0;
-    std::size_t passedLine = 0;
-    float stood = 0; // seconds
-};
 
 } // namespace
 
@@ -334,7 +230,7 @@ void Driver::BackTrailerTo(const GroundPose& bay) {
             const float fold = TurnBetween(axle.yaw, measures->Pose().yaw);
             const float curvature = Sin(fold) / trailerBase - 0.7f * (wantedFold - fold);
             Push("Horizontal", ClampLength(Atan(curvature * measures->wheelbase) / measures->lock, 1.f));
-            Pedal(std::clamp(left * 0.5f, creeping, backingSpeed), true);
+            Pedal(std::clamp(left * 0.5f, Progress::creeping, backingSpeed), true);
             stuck = Velocity() > -0.05f ? stuck + dt : 0;
         }
         return Halt(), false;
@@ -385,8 +281,8 @@ void Driver::Chase(Handle<SceneObject> quarry, float gap, const std::function<bo
                 2 * Sin(TurnBetween(pose.yaw, YawOf(aim))) / std::clamp(aim.Length(), 3.f, 15.f);
             Push("Horizontal", Atan(curvature * measures->wheelbase) / measures->lock);
             float behind = FlatDistance(there, pose.After(measures->middle).place) - gap;
-            float wanted = std::min(
-                {speed / 3.6f, behind * 2, std::sqrt(sideways / std::max(std::abs(curvature), 1e-4f))});
+            float wanted = std::min({speed / 3.6f, behind * 2,
+                                     std::sqrt(Progress::sideways / std::max(std::abs(curvature), 1e-4f))});
             Pedal(std::max(wanted, 0.0f), false);
             stuck = wanted > 1 && Velocity() < 0.1f ? stuck + dt : 0;
             if (stuck > 4) return false;

@@ -5,7 +5,7 @@
 #include "engine/input/Bindings.h"
 #include "engine/input/DeviceEvents.h"
 #include "engine/render/Picture.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Frame.h"

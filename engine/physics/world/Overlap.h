@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/physics/world/MassProperties.h"
+
+class btConvexShape;
+
+namespace engine {
+
+// Whether two placed shapes share any space. The forms are those that Bullet has of them.
+bool Overlap(const PlacedShape& a, const btCollisionShape& formA, const PlacedShape& b,
+             const btCollisionShape& formB);
+
+} // namespace engine

@@ -1,0 +1,153 @@
+#include "engine/render/drawing/GpuTextures.h"
+
+#include "engine/render/Screen.h"
+#include "engine/render/drawing/UploadBudget.h"
+
+#include <epoxy/gl.h>
+
+namespace engine {
+namespace {
+
+std::mutex freedTexturesLock;
+std::vector<std::uint32_t> freedTextures;             // noted by any thread, freed by the main one
+std::unordered_map<std::uint32_t, GpuTarget> targets; // by the texture's OpenGL name
+
+GLint WrapOf(TextureWrap wrap) {
+    switch (wrap) {
+    case TextureWrap::Clamp: return GL_CLAMP_TO_EDGE;
+    case TextureWrap::Mirror: return GL_MIRRORED_REPEAT;
+    default: return GL_REPEAT;
+    }
+}
+
+void SetSampling(TextureWrap wrap, TextureFilter filter) {
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, WrapOf(wrap));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, WrapOf(wrap));
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER,
+                    filter == TextureFilter::Nearest ? GL_NEAREST : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                    filter == TextureFilter::Nearest  ? GL_NEAREST
+                    : filter == TextureFilter::Linear ? GL_LINEAR
+                                                      : GL_LINEAR_MIPMAP_LINEAR);
+}
+
+} // namespace
+
+// When only some of its pixels changed. False when all of it is to be uploaded.
+bool GpuTextures::UploadPart(Texture& texture) {
+    int partWidth = texture.changedRight - texture.changedLeft;
+    int partHeight = texture.changedTop - texture.changedBottom;
+    bool isWhole = partWidth >= texture.width && partHeight >= texture.height;
+    if (isWhole || texture.pixels.empty()) return false;
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, texture.width);
+    glTexSubImage2D(
+        GL_TEXTURE_2D, 0, texture.changedLeft, texture.changedBottom, partWidth, partHeight, GL_RGBA,
+        GL_UNSIGNED_BYTE,
+        &texture.pixels[std::size_t(texture.changedBottom) * texture.width + texture.changedLeft]);
+    glPixelStorei(GL_UNPACK_ROW_LENGTH, 0);
+    if (texture.filter == TextureFilter::Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    texture.gpuVersion = texture.version;
+    return true;
+}
+
+std::uint32_t GpuTextures::Prepare(Texture& texture, bool now) {
+    if (texture.gpuName && texture.gpuVersion == texture.version) return texture.gpuName;
+    if (!texture.gpuName && !now && UploadBudget::IsOver()) return 0;
+    UploadBudget::Use use;
+    bool isNew = !texture.gpuName;
+    if (isNew) glGenTextures(1, &texture.gpuName);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture.gpuName);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    if (!isNew && UploadPart(texture)) return texture.gpuName;
+    const void* pixels = texture.pixels.empty() ? nullptr : texture.pixels.data();
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, std::max(texture.width, 1), std::max(texture.height, 1), 0,
+                 GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    TextureFilter filter =
+        pixels || texture.filter != TextureFilter::Mipmaps ? texture.filter : TextureFilter::Linear;
+    SetSampling(texture.wrap, filter);
+    if (filter == TextureFilter::Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    texture.gpuVersion = texture.version;
+    return texture.gpuName;
+}
+
+GpuTarget& GpuTextures::Target(RenderTexture& texture) {
+    bool isNew = texture.gpuVersion != texture.version;
+    std::uint32_t name = Prepare(texture, true);
+    GpuTarget& target = targets[name];
+    if (!isNew && target.frameBuffer) return target;
+    if (!target.frameBuffer) {
+        glGenFramebuffers(1, &target.frameBuffer);
+        glGenFramebuffers(1, &target.resolved);
+        glGenRenderbuffers(1, &target.color);
+        glGenRenderbuffers(1, &target.depth);
+    }
+    int width = std::max(texture.Width(), 1);
+    int height = std::max(texture.Height(), 1);
+    GLint most = 1;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    int samples = std::clamp(texture.samples, 1, std::max(most, 1));
+    glBindFramebuffer(GL_FRAMEBUFFER, target.resolved);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, target.frameBuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, target.depth);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH_COMPONENT24, width,
+                                     height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, target.depth);
+    if (samples > 1) {
+        glBindRenderbuffer(GL_RENDERBUFFER, target.color);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, GL_RGBA8, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, target.color);
+    } else {
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name, 0);
+    }
+    return target;
+}
+
+void GpuTextures::Resolve(RenderTexture& texture) {
+    if (texture.samples <= 1) return;
+    GpuTarget& target = Target(texture);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, target.frameBuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target.resolved);
+    glBlitFramebuffer(0, 0, texture.Width(), texture.Height(), 0, 0, texture.Width(), texture.Height(),
+                      GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+Ref<Texture> GpuTextures::Read(const RenderTexture& texture) {
+    auto found = targets.find(texture.gpuName);
+    if (!Screen::IsOpen() || found == targets.end()) return nullptr;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, found->second.resolved);
+    return ReadFrameBuffer(texture.Width(), texture.Height());
+}
+
+Ref<Texture> GpuTextures::ReadFrameBuffer(int width, int height) {
+    std::vector<Color32> pixels(std::size_t(width) * height);
+    glPixelStorei(GL_PACK_ALIGNMENT, 4);
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    auto picture = Make<Texture>(width, height);
+    picture->SetPixels(pixels);
+    return picture;
+}
+
+void GpuTextures::Free(Texture& texture) {
+    if (!texture.gpuName) return;
+    std::lock_guard guard(freedTexturesLock);
+    freedTextures.push_back(texture.gpuName);
+}
+
+void GpuTextures::FreeUnused() {
+    std::lock_guard guard(freedTexturesLock);
+    for (std::uint32_t name : freedTextures) {
+        glDeleteTextures(1, &name);
+        auto target = targets.find(name);
+        if (target == targets.end()) continue;
+        glDeleteFramebuffers(1, &target->second.frameBuffer);
+        glDeleteFramebuffers(1, &target->second.resolved);
+        glDeleteRenderbuffers(1, &target->second.color);
+        glDeleteRenderbuffers(1, &target->second.depth);
+        targets.erase(target);
+    }
+    freedTextures.clear();
+}
+
+} // namespace engine
