@@ -3,6 +3,8 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/core/logging/Log.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/vehicles/entities/Car.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "game/world/weather/RainSystem.h"
 #include "game/world/weather/RainWheelsParticles.h"
@@ -22,14 +24,14 @@ void WeatherManager::OnCreated() {
     GameplayState::VehicleLoaded.Add(this, &WeatherManager::InitializeSystems);
     GameplayState::Left.Add(this, &WeatherManager::HideSystems);
     if (!rainSystem) return;
-    rainSystem->RainBegan.Add(this, &WeatherManager::StartSpray);
+    rainSystem->RainBegan.Add(this, &WeatherManager::StartRain);
     rainSystem->RainStopped.Add(this, &WeatherManager::StopRain);
 }
 
 void WeatherManager::InitializeSystems() {
     if (wheelParticles) wheelParticles->Initialize();
     ShowSystems(true);
-    if (rainSystem && rainSystem->stormPower > 0) StartSpray();
+    if (rainSystem && rainSystem->stormPower > 0) StartRain();
 }
 
 void WeatherManager::ShowSystems(bool areShown) {
@@ -54,12 +56,19 @@ void WeatherManager::StartFalling(RainSystem& system) {
     system.StartRain(0);
 }
 
-void WeatherManager::StartSpray() {
+void WeatherManager::StartRain() {
     if (wheelParticles) wheelParticles->StartParticles();
+    SetWipers(true);
 }
 
 void WeatherManager::StopRain() {
     if (wheelParticles) wheelParticles->StopParticles();
+    SetWipers(false);
+}
+
+void WeatherManager::SetWipers(bool areOn) {
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    if (Handle<Car> car = vehicle ? vehicle->Get<Car>() : nullptr) car->SetWipers(areOn);
 }
 
 } // namespace Lotmark::Weather

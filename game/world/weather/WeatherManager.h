@@ -34,7 +34,7 @@ public:
     void OnDayNightCycleInitialized();
 
     void StartFalling(RainSystem& system); // its storm begins now
-    void StopRain();                       // ends the spray
+    void StopRain();                       // ends the spray, and rests the wipers
 
     void OnCreated() override;
 
@@ -42,7 +42,8 @@ private:
     void InitializeSystems();
     void ShowSystems(bool areShown);
     void HideSystems() { ShowSystems(false); }
-    void StartSpray();
+    void StartRain();
+    void SetWipers(bool areOn); // of the player's car
 
     inline static engine::Handle<WeatherManager> instance;
     bool isDayNightInitialized = false;

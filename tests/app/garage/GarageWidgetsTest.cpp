@@ -1,10 +1,12 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
 #include "game/garage/scene/LastUnlockedGarageObject.h"
 #include "game/garage/ui/GarageCarUI.h"
 #include "game/garage/widgets/CarButtons.h"
 #include "game/garage/widgets/CarCarousel.h"
+#include "game/garage/widgets/CarLabels.h"
 #include "game/garage/widgets/CarsList.h"
 #include "tests/app/garage/GarageTest.h"
 
@@ -79,7 +81,10 @@ TEST_F(GarageWidgetsTest, WidgetsFollowTheCarOnShowAndItsPurchase) {
         <CounterForSpecifiedGarageObject stateLocked="Locked" stateUnlocked="Unlocked"/>
         <FocusAssignedCar assignedCar="bus"/><TestCarsList/><RotateCarObject/>
         <object name="Buy"/><object name="Select"/><object name="Locked"/><object name="Unlocked" active="false"/>
-        <object name="Name"><RectTransform/><Label/><GarageObjectNameLabel/></object></object>)");
+        <object name="Name"><RectTransform/><Label/><GarageObjectNameLabel/></object>
+        <object name="Title"><RectTransform/><Label/><DisplayCarName/></object>
+        <object name="Price"><RectTransform/><Label/><DisplayCarUpgradePrice itemID="bus"/></object>
+        <object name="Row"><RectTransform/><Image/><UIGarageCarListElement carIcon="." carName="../Title"/></object></object>)");
     auto isOn = [&](std::string_view name) { return all->Child(name)->IsActive(); };
 
     all->Get<FocusAssignedCar>()->Focus();
@@ -89,6 +94,15 @@ TEST_F(GarageWidgetsTest, WidgetsFollowTheCarOnShowAndItsPurchase) {
     all->Get<GarageObjectSelectionButton>()->BuyCurrentGarageObject();
     EXPECT_TRUE(!isOn("Buy") && isOn("Select") && !isOn("Locked") && isOn("Unlocked"));
     EXPECT_EQ(all->Get<TestCarsList>()->GarageTypes.size(), 10u);
+
+    auto textOf = [&](std::string_view name) { return all->Child(name)->Get<Nembrio::UI::Label>()->Text(); };
+    all->Child("Price")->Get<DisplayCarPrice>()->Refresh();
+    EXPECT_EQ(textOf("Title") + " " + textOf("Price"), "Hatchback 7000");
+    auto row = all->Child("Row")->Get<UIGarageCarListElement>();
+    row->SetText("{0}");
+    row->SetCarIcon(resources.Load<Sprite>("Pictures/Cars/bus"));
+    EXPECT_EQ(textOf("Title"), "{0}");
+    EXPECT_EQ(row->Get<Image>()->GetSprite()->Path(), "Pictures/Cars/bus");
 
     Handle<GarageCarUI> panel = Cars()->CurrentCar()->CarUI;
     panel->carUpgradePanel = all->Child("Buy");

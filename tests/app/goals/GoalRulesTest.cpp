@@ -1,6 +1,7 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/ui/localization/Label.h"
 #include "game/garage/cars/CarStateManager.h"
+#include "game/garage/customizing/CustomizePartInfo.h"
 #include "game/player/offers/IdleBonusTimer.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/PlayerProfileManager.h"
@@ -109,6 +110,7 @@ TEST_F(GoalRulesTest, EachKindCountsItsOwnEventOnce) {
         {"FinishAllDailyMissions", "CompleteDailyMissions", [] { Daily::DailyMissionCompleted.Raise(); }},
         {"", "SpawnCrates", [] { DropLootCratesButton::OnCratesSpawned.Raise(); }},
         {"", "UpgradeCarsToMax", [] { CarStateManager::VehicleMaxUpgraded.Raise(); }},
+        {"", "CraftCustomizations", [] { CarStateManager::CustomizationCrafted.Raise({}); }},
         {"", "GainCurrency", [] { Core::Store()->SetCurrencyCount("SocialPoints", 1); }, "SocialPoints"},
         {"", "BuySpecificCar", [] { CarStateManager::CraftVehicleDebug("van"); }, "van"},
         {"", "DaysInGame", [] { EndDay(); }}};

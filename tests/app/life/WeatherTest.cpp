@@ -30,6 +30,11 @@ protected:
             return system->Object().Name() == "Mist" && system->IsPlaying();
         }));
     }
+    // Whether the blades of the player's car are on their way.
+    static bool AreWiping() {
+        Handle<SceneObject> blade = Car()->Object().FindBelow("WiperLeft");
+        return Angle(blade->Transform().LocalRotation(), {}) > 1;
+    }
     static int Sounding(std::string_view clip) {
         return int(std::ranges::count_if(scenes.FindAll<AudioSource>(), [&](auto& source) {
             return source->IsPlaying() && Contains(source->Clip()->Path(), clip);
@@ -76,10 +81,12 @@ TEST_F(WeatherTest, TheFirstLevelHasItsStormAndNothingOfItIsLeft) {
     EXPECT_GT(Sounding("rain"), 0);
     EXPECT_EQ(Rain().stormPower, 1);
     EXPECT_EQ(Sprays(), 4);
+    player.WaitUntil("the wipers", AreWiping, 1);
     EXPECT_GT(Rain().ActiveDropCount(), 0);
     EXPECT_EQ(ValueOf("Materials/Main", "_Gloss"), 1);
     player.Wait(10);
     EXPECT_EQ(storms, 1);
+    EXPECT_FALSE(AreWiping());
     EXPECT_EQ(Sounding("rain"), 0);
     EXPECT_EQ(Sprays() + Rain().ActiveDropCount() + Rain().GetBelow<ParticleSystem>()->Count(), 0);
     EXPECT_TRUE(resources.Load<Material>("Materials/Main")->HasKeyword("GLOSS_OFF"));

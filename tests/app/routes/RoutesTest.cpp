@@ -131,8 +131,12 @@ TEST_F(RouteTest, FaultyElementsDoNotStopTheLevel) {
     Expect("couldn't load template from Nowhere");
     StartSmallLevel(R"(<object name="Route"><WaypointGroup/>
         <object name="Stray"><BoxCollider/><WaypointElement/></object>
-        <use template="Missions/Elements/Waypoint" index="0"><Lotmark.Waypoint templatePath="Nowhere"/></use></object>)");
+        <use template="Missions/Elements/Waypoint" index="0"><Lotmark.Waypoint templatePath="Nowhere"/>
+          <Waypoint_SerializedPropertyHandler><onVisited><call target="#Prize" method="SetActive" bool="true"/></onVisited></Waypoint_SerializedPropertyHandler>
+        </use><object name="Prize" active="false"/></object>)");
+    EXPECT_FALSE(scenes.FindObject("Prize"));
     Visit(0);
+    EXPECT_TRUE(scenes.FindObject("Prize"));
     EXPECT_EQ(wins, 1);
 }
 

@@ -14,6 +14,7 @@
 #include "game/player/profile/LotmarkFacebook.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/services/CrashlyticsCrashLog.h"
+#include "game/services/PrefNames.h"
 #include "game/services/RateMe.h"
 #include "tests/app/offer/OfferTest.h"
 #include "tests/support/TestServer.h"
@@ -97,6 +98,14 @@ TEST_F(AppServicesTest, RemoteValuesReadTheSameInEveryLanguage) {
     EXPECT_EQ(RemoteConfig::GetParameter("speed", 60), 60);
     EXPECT_TRUE(RemoteConfig::GetParameter("on", false) && RemoteConfig::GetParameter("blank", true));
     EXPECT_EQ(RemoteConfig::GetParameter("blank", "x"), "");
+}
+
+TEST_F(AppServicesTest, ASavedValueIsFoundByPartsOfItsName) {
+    StartCoreWith(R"({"PrefNames": {"elements": [{"key": "Car", "elements": ["rimColor", "bodyColor"]},
+                                                 {"key": "Town", "elements": ["colorOfBody"]}]}})");
+    EXPECT_EQ(Prefs::PrefNames::TryGetValue("BODY"), "Car.bodyColor");
+    EXPECT_EQ(Prefs::PrefNames::TryGetValue("wheel"), "");
+    EXPECT_EQ(Prefs::PrefNames::TryGetValues({"color", "rim"}).front(), "Car.rimColor");
 }
 
 TEST_F(AppServicesTest, ACutFileOfRemoteValuesGivesTheDefaults) {

@@ -1,3 +1,4 @@
+#include "engine/animation/ClipPlayer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Curtain.h"
 #include "engine/render/GivenShaders.h"
@@ -123,6 +124,7 @@ TEST_F(TiersTest, SceneComponentsFollowTheirRules) {
           <lightingObjects><item lightingType="STATIC" lightingObject="Baked"/></lightingObjects>
         </ChangeLightingOnTargetPerformance>
         <object name="Baked"/><object name="Costly"><DestroyOnSpecifiedDevices performanceClass="Medium"/></object>
+        <object name="Moving"><ClipPlayer/><DestroyAnimOnSpecifiedDevices performanceClass="Fast"/></object>
         </object></template>)");
     Handle<SceneObject> all = resources.Load<Template>("Adapting")->Create();
     RunFrames();
@@ -130,6 +132,7 @@ TEST_F(TiersTest, SceneComponentsFollowTheirRules) {
     EXPECT_EQ(SceneLook::Active().fogEnd, 100);
     DevicePerformance::InitPerformance();
     EXPECT_EQ(Quality::Current().name, "Ultra");
+    EXPECT_FALSE(all->Child("Moving")->Get<ClipPlayer>());
     EXPECT_FALSE(all->Child("Baked")->IsActiveSelf());
     EXPECT_EQ(all->Get<Camera>()->clearMode, ClearMode::Sky);
     DevicePerformance::SetPerformanceClass(DevicePerformanceClass::Medium);

@@ -9,8 +9,8 @@ namespace {
 
 class ServerDateTimeTest : public CoreTest {
 protected:
-    void StartAsking() {
-        StartCore(R"({"core_time": {"requestURL": ")" + server.Address("/time") + R"("}})");
+    void StartAsking(const std::string& more = "") {
+        StartCore(R"({"core_time": {"requestURL": ")" + server.Address("/time") + "\"" + more + "}}");
     }
     engine::Ref<ServerDateTimeService> Time() { return Core::GetService<ServerDateTimeService>(); }
 
@@ -50,7 +50,8 @@ TEST_F(ServerDateTimeTest, TheStartAsksUntilItHasTheTime) {
 
 TEST_F(ServerDateTimeTest, AManualRequestIsTriedTwice) {
     server.On("/time", {"2024-05-01T12:00:00"});
-    StartAsking();
+    StartAsking(
+        R"(, "requestProcessor": "Nembrio.HttpClientTimeRequest", "spanSource": "Nembrio.ServerTime.TickCount")");
     RunUntil([&] { return Time()->WasReceived(); });
 
     server.On("/time", {"tea time"});

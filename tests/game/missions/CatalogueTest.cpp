@@ -2,7 +2,9 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/missions/ChallengeBase.h"
+#include "framework/missions/DescriptivePresentation.h"
 #include "framework/missions/MissionsModule.h"
+#include "framework/ui/localization/Label.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/missions/model/CustomMissionModule.h"
 #include "game/missions/model/LootCrateRewards.h"
@@ -10,6 +12,8 @@
 #include "game/missions/objectives/PrecisionParkingObjective.h"
 #include "game/missions/requirements/AttemptsRequirement.h"
 #include "game/missions/requirements/CalendarRequirements.h"
+#include "game/missions/ui/UIRewardPanel.h"
+#include "game/missions/ui/UIRewardsPanel.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
@@ -116,6 +120,30 @@ TEST_F(MissionCatalogueTest, StarsAddUpOverRunsAndOutlastAFailedReplay) {
     EXPECT_TRUE(Get("m2").IsUnlocked());
 }
 
+TEST_F(MissionCatalogueTest, EachMedalsRowHasThePayOfThoseBelow) {
+    Texts medals;
+    for (int place : {1, 2, 3}) {
+        std::string pay =
+            New("Nembrio.Missions.Presets.CurrencyReward",
+                Format("'rewardedCurrencyId': 'Gold', 'rewardedCurrencyAmount': {0}", 10 * place));
+        medals.push_back(
+            New("Nembrio.Missions.BasicChallenge",
+                Format("'identifier': 'medal{0}', 'objectivesComponent': {1}, 'rewardsComponent': {2}", place,
+                       parking, Pay({pay}))));
+    }
+    Begin({AMission("m1",
+                    {parking, New("Nembrio.Missions.ChallengesComponent", ListOf("challenges", medals))})});
+    auto panel = FromText(R"(<template><object name="Panel">
+        <UIGeneratedMissionRewardsPanel bronzeRewardPanel="Bronze" silverRewardPanel="Silver" goldRewardPanel="Gold"/>
+        <use template="Missions/Screens/Pay" name="Bronze"/><use template="Missions/Screens/Pay" name="Silver"/>
+        <use template="Missions/Screens/Pay" name="Gold"/></object></template>)");
+    panel->Get<UIRewardsPanel>()->SetRewards(Get());
+    std::string shown;
+    for (const auto& row : panel->GetAllBelow<UIRewardPanel>())
+        shown += row->cashPanel->currencyCount->Text() + " ";
+    EXPECT_EQ(shown, "10 30 60 ");
+}
+
 TEST_F(MissionCatalogueTest, AKillNeitherBlocksAMissionNorPaysItTwice) {
     Begin({AMission("m1",
                     {parking, Pay({New("Nembrio.Missions.Presets.CurrencyReward",
@@ -172,6 +200,50 @@ TEST_F(MissionCatalogueTest, DatesCompareTheirGivenPartsOnly) {
         requirement.date = date;
         EXPECT_EQ(requirement.IsMet(), isAfter) << date.ToString();
     }
+}
+
+TEST_F(MissionCatalogueTest, TimesOfDayCompareTheirGivenPartsOnly) {
+    SetDay("06/15/2030"); // at noon
+    for (auto [time, isAfter] : {std::pair{TimeOfDay{12, 0, 0}, false},
+                                 {TimeOfDay{11, 59, 59}, true},
+                                 {TimeOfDay{18, 30, -1}, false},
+                                 {TimeOfDay{}, false}}) {
+        DataTimeRequirement requirement;
+        requirement.missionEnabled = EnableType::After;
+        requirement.date = time;
+        EXPECT_EQ(requirement.IsMet(), isAfter) << requirement.ProgressText();
+    }
+}
+
+TEST_F(MissionCatalogueTest, AMissionTakesATicketWantsAGarageAndPaysWithACar) {
+    auto store = Nembrio::Config::ConfigTools::LoadConfig()->GetPropertyTree("storeConfig/storeItems");
+    for (auto& [place, item] : store->PropertyTrees()) {
+        if (item->GetProperty("itemID")->Value() == "Common_Engine")
+            item->GetProperty("autoconsumeOnPurchase")->SetValue("false");
+    }
+    Begin({AMission(
+        "m1", {parking,
+               Needs({New("Lotmark.ItemRequirement", "'requiredItemId': 'Common_Engine', "
+                                                     "'requiredItemAmount': 2, 'consume': true"),
+                      New("Lotmark.VehicleGarageRequirement",
+                          "'allowedGarages': ['Nowhere', 'PassengerTransportGarage'], 'presentation': " +
+                              New("Nembrio.Missions.Presets.DescriptivePresentation",
+                                  "'localizedTitle': {'localizedEntry': {'isValueLocalizedStringKey': true, "
+                                  "'localizedStringKey': 'car.bus'}}"))}),
+               Pay({New("Nembrio.Missions.Presets.ItemReward", "'rewardedItemId': 'saloon'")})})});
+    auto tickets = [] { return Core::Store()->GetItemCount("Common_Engine"); };
+    Core::Store()->AddConsumableItems("Common_Engine", 1);
+    Core::Store()->UnlockStoreItem("bus");
+    EXPECT_FALSE(Get().CanBeStarted());
+    EXPECT_FLOAT_EQ(Get().Requirements()[0]->Progress(), 0.5f);
+    EXPECT_EQ(Get().Requirements()[1]->GetPresentation<Presets::DescriptivePresentation>()->TranslatedTitle(),
+              "Bus");
+    Core::Store()->AddConsumableItems("Common_Engine", 2);
+    Run();
+    EXPECT_EQ(tickets(), 1);
+    EXPECT_FALSE(Core::Store()->IsItemPurchased("saloon"));
+    Win();
+    EXPECT_TRUE(Core::Store()->IsItemPurchased("saloon"));
 }
 
 TEST_F(MissionCatalogueTest, AMissionWaitsForItsCarAndAFullShelfOnlyKeepsANamedCrateWaiting) {

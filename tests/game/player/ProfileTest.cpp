@@ -6,6 +6,8 @@
 #include "framework/ui/localization/Label.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/garage/crafting/UpgradePartType.h"
+#include "game/player/profile/CarStateProperty.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/MultiColorMedalUI.h"
 #include "game/player/profile/PlayerProfileManager.h"
@@ -101,6 +103,17 @@ TEST_F(ProfileTest, AnotherPlayerCanSendAnything) {
     EXPECT_EQ(window->playerNameLabel->Text(), ownName);
     EXPECT_EQ(window->milestoneLevelLabel->IntContent(), 0);
     EXPECT_EQ(window->chosenMedal->amount->IntContent(), 1);
+}
+
+TEST_F(ProfileTest, AnUpgradeIsKeptForEachPartOfEachCar) {
+    Garage::UpgradePartType tyres;
+    tyres.id = "tyres";
+    tyres.propertyPrefix = "_tyres";
+    CarStateProperty ofVan(tyres, "van");
+    EXPECT_EQ(ofVan.GetPropertyValue("van"), "noUpgrade");
+    ofVan.SetProperty("wide");
+    EXPECT_EQ(CarStateProperty(tyres, "van").GetPropertyValue("van"), "wide");
+    EXPECT_EQ(ofVan.GetPropertyValue("bus"), "");
 }
 
 TEST_F(ProfileTest, TheSpeedUnitIsOneForAllWhoReadIt) {

@@ -76,6 +76,16 @@ TEST_F(ScrollRectSnapTest, SelectsByIndexAndIgnoresOneThatIsNotThere) {
     EXPECT_EQ(heard, "3");
 }
 
+TEST_F(ScrollRectSnapTest, AnEmptyOneTakesItsCardsAtTheFirstSelection) {
+    root = Show(R"(<use template="Effects/Samples/List"><at path="View">
+        <ScrollRectSnap remove="true"/><ScrollRectSnapEmpty snapCenter="Origin/Centre"/></at></use>)");
+    list = root->GetBelow<ScrollRectSnap>();
+    EXPECT_TRUE(list->Elements().empty());
+    list->SetCurrentElementAndMove(2);
+    RunSeconds(3);
+    EXPECT_NEAR(PlaceOf(3), 0, 0.01);
+}
+
 TEST_F(ScrollRectSnapTest, PagesGoUntilNoneIsLeft) {
     Open("List");
     list->NextPage();

@@ -51,8 +51,9 @@ TEST_F(SlantTest, EachCharacterIsMovedByItself) {
 }
 
 TEST_F(SlantTest, WholeElementsLean) {
-    for (Vector2 corner : Corners<Image>("", R"(<ShearEffect shear="10"/>)")) {
-        EXPECT_EQ(std::abs(corner.x - (corner.y > 0 ? 10 : 0)), 50);
+    for (const char* effect : {R"(<ShearEffect shear="10"/>)", R"(<ShearEffectText shear="10"/>)"}) {
+        for (Vector2 corner : Corners<Image>("", effect))
+            EXPECT_EQ(std::abs(corner.x - (corner.y > 0 ? 10 : 0)), 50);
     }
     EXPECT_EQ(Corners<SkewedLabel>(R"(text="ABC" skewX="5" skewY="1")"),
               (std::vector<Vector2>{{-55, -21}, {-45, 19}, {55, 21}, {45, -19}}));

@@ -1,4 +1,5 @@
 #include "framework/core/services/IDataService.h"
+#include "framework/ui/localization/LocalizationCommands.h"
 #include "framework/ui/localization/LocalizedTextSetter.h"
 #include "framework/ui/localization/SystemLanguage.h"
 #include "tests/support/TextTest.h"
@@ -154,10 +155,16 @@ TEST_F(LocalizationTest, TemplatesHandOnTextsAndChangeTheLanguage) {
     RunFrames();
     EXPECT_EQ(label->Text(), "Hello car!");
 
-    Add("", {}, R"(<LanguageParam language="German"/><LocalizedTextSetter><textChanged>
+    Expect("Use LocalizationCommands instead");
+    auto german = Create()->Add<LanguageParam>();
+    german->language = "German";
+    LocaleCommands::SetActiveLanguage(german);
+    EXPECT_EQ(label->Text(), "Hallo Auto!");
+
+    Add("", {}, R"(<LanguageParam language="English"/><LocalizedTextSetter><textChanged>
         <call class="Nembrio.Localization.LocalizationCommands" method="SetActiveLanguage" object="."/></textChanged></LocalizedTextSetter>)");
     RunFrames();
-    EXPECT_EQ(label->Text(), "Hallo Auto!");
+    EXPECT_EQ(label->Text(), "Hello car!");
 }
 
 } // namespace

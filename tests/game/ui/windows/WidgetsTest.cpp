@@ -1,11 +1,20 @@
+#include "engine/audio/AudioSource.h"
+#include "engine/base/Text.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/Image.h"
 #include "framework/core/services/IDataService.h"
+#include "framework/ui/controls/Slider.h"
+#include "framework/ui/controls/Toggle.h"
+#include "framework/ui/effects/Effect.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/flow/states/GameplaySettings.h"
 #include "game/missions/finish/StayForSeconds.h"
 #include "game/missions/finish/TapCounter.h"
 #include "game/ui/controls/SmartToggle.h"
 #include "game/ui/controls/StepSlider.h"
+#include "game/ui/controls/SwitchSpriteButton.h"
+#include "game/ui/controls/TempDisableButtons.h"
 #include "game/ui/controls/TwoSideSlider.h"
 #include "game/ui/stars/AnimatedStarDisplay.h"
 #include "game/ui/stars/StarsBar.h"
@@ -166,6 +175,86 @@ TEST_F(Widgets, SwitchesExcludeEachOther) {
         EXPECT_EQ(std::pair(switches[0]->toToggle->IsActive(), switches[1]->toToggle->IsActive()),
                   std::pair(a, b));
     }
+}
+
+TEST_F(Widgets, AToggleAndTheScreenSwitchObjects) {
+    SceneObject& shown = Show(R"(
+        <ToggleElementsVisibility toggle="#Switch"><objectsToToggle><item value="Details"/></objectsToToggle></ToggleElementsVisibility>
+        <SetActiveByAspectRatio minimumAspectRatio="1.5" stateToSet="true"><targets><item value="Wide"/></targets></SetActiveByAspectRatio>
+        <object name="Switch"><RectTransform/><Toggle isOn="false"/></object>
+        <object name="Details"/><object name="Wide"/>
+        <object name="AtFirst"><SetActiveAsToggleState toggle="#Switch"/></object>)");
+    auto isOn = [&](std::string_view name) { return shown.Child(name)->IsActive(); };
+    EXPECT_FALSE(isOn("AtFirst"));
+    for (bool on : {true, false}) {
+        shown.Child("Switch")->Get<Nembrio::UI::Toggle>()->SetIsOn(on);
+        EXPECT_EQ(isOn("Details"), on);
+    }
+    for (auto [width, height, isWide] : {std::tuple{1024, 768, false}, {1920, 1080, true}}) {
+        Screen::SetResolution(width, height, false);
+        RunFrames(2);
+        EXPECT_EQ(isOn("Wide"), isWide);
+    }
+}
+
+TEST_F(Widgets, ClicksCountPlayAndLock) {
+    SceneObject& shown = Show(R"(
+        <TempDisableButtons DelayBeforeEnabledAgain="1"><buttons><item value="Button"/></buttons></TempDisableButtons>
+        <object name="Button"><RectTransform/><Image/><Button clicks="false"/>
+          <SwitchSpriteButton><sprites><item value="Pictures/Ui/round"/><item value="Pictures/Ui/panel"/></sprites></SwitchSpriteButton>
+          <ChangeValueOnFloatPrefs propertyName="loudness" valueChange="0.4"/>
+          <PlaySoundOnClick soundKey="coins"/><PlayEffectOnClick effect="../Glow"/></object>
+        <object name="Glow"><RectTransform/><CanvasGroup/><Effect container="Effects/Pulse"/></object>)");
+    SceneObject& button = *shown.Child("Button");
+    auto click = [&] {
+        PointerEvent made;
+        EventDispatcher::Send(&button, &EventHandler::OnPointerClick, made);
+    };
+    auto loudness = Core::Data()->GetProperty<float>("loudness");
+    auto sounds = [] {
+        return std::ranges::count_if(scenes.FindAll<AudioSource>(), [](const auto& source) {
+            return source->IsPlaying() && Contains(source->Clip()->Path(), "coins");
+        });
+    };
+    auto glow = shown.GetBelow<Nembrio::Effects::Effect>();
+    for (auto [sprite, value] : {std::pair{"panel", 0.4f}, {"round", 0.8f}, {"panel", 1.f}}) {
+        click();
+        button.Get<SwitchSpriteButton>()->SetSprite();
+        EXPECT_TRUE(Contains(button.Get<Image>()->GetSprite()->Path(), sprite));
+        EXPECT_FLOAT_EQ(loudness->Value(), value);
+    }
+    EXPECT_EQ(sounds(), 3);
+    EXPECT_TRUE(glow->IsPlaying());
+
+    RunSeconds(3);
+    glow->Stop();
+    shown.Get<TempDisableButtons>()->Run();
+    click();
+    EXPECT_TRUE(sounds() == 0 && !glow->IsPlaying());
+    RunSeconds(1.1);
+    EXPECT_TRUE(button.Get<Nembrio::UI::Button>()->IsInteractable());
+}
+
+TEST_F(Widgets, StartingValuesAreSet) {
+    SceneObject& shown = Show(R"(
+        <object name="Bound"><RectTransform/><Slider maxValue="9"/><SliderBinder type="Value" value="7"/></object>
+        <object name="Placed"><RectTransform anchoredPosition="5 5"/><MoveToPoint position="30 -4" target="."/></object>
+        <object name="Choose"><RectTransform/><VehicleParam vehicle="van"/><LevelGroupParam levelGroup="FreeRoamNight"/>
+          <Button><events>
+            <call class="Lotmark.CommonCommands" method="SetVehicle" object="."/>
+            <call class="Lotmark.CommonCommands" method="SetLevelGroup" object="."/></events></Button></object>)");
+    EXPECT_EQ(shown.GetBelow<Nembrio::UI::Slider>()->Value(), 7);
+    RectTransform& placed = *shown.Child("Placed")->Get<RectTransform>();
+    EXPECT_EQ(placed.AnchoredPosition(), Vector2(30, -4));
+    auto roaming = [&] { return FromText("<template><object><ShowElementInFreeRoam/></object></template>"); };
+    EXPECT_FALSE(roaming()->IsActive());
+    shown.Child("Choose")->Get<Nembrio::UI::Button>()->Press();
+    EXPECT_EQ(GameplaySettings::VehicleType->Value(), "van");
+    EXPECT_TRUE(roaming()->IsActive());
+    placed.SetAnchoredPosition({});
+    window->HideWithoutTransition();
+    window->ShowWithoutTransition();
+    EXPECT_EQ(placed.AnchoredPosition(), Vector2(30, -4));
 }
 
 TEST_F(Widgets, EachWaitTakesItsFullTime) {
