@@ -234,6 +234,7 @@ void LotmarkMission::Interrupt() {
 
 void LotmarkMission::ShowEndScreen() {
     animationEnd.End();
+    if (LevelsConfigHelper::lastLoadedMission.Get() != this) return; // its level has been left meanwhile
     auto screens = Core::UI()->GetWindows<UIEndgameScreen>();
     if (screens.empty()) {
         if (GameplayState::Instance()) GameplayCommands::LeaveMissionAndLoadLevel0();

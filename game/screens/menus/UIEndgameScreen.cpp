@@ -7,6 +7,7 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/DefaultSelection.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/windows/Hierarchy.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/util/RemoteConfig.h"
 #include "game/flow/levels/SelectedMissionController.h"
@@ -70,10 +71,7 @@ void UIEndgameScreen::Initialize() {
     following.push_back(GameplayState::LevelLoaded.Add({this, &UIEndgameScreen::HandleLevelLoaded}));
     // This comes when the mission and its challenges have paid.
     following.push_back(LotmarkMission::MissionFinished.Add({this, [this](auto&) { collecting.clear(); }}));
-    following.push_back(GameplayState::LevelWillUnload.Add({this, [this] {
-                                                                if (IsShownOrOnItsWay() && !IsHiding())
-                                                                    Hide();
-                                                            }}));
+    following.push_back(GameplayState::LevelWillUnload.Add({this, &UIEndgameScreen::GoWithLevel}));
 }
 
 void UIEndgameScreen::Deinitialize() {
@@ -96,6 +94,12 @@ void UIEndgameScreen::HandleLevelLoaded() {
     collect(mission.GetFirstComponent<RewardsComponent>());
     collect(mission.GetFirstComponent<Nembrio::Missions::RewardsAfterFailComponent>());
     for (const auto& challenge : MissionFacts::Challenges(mission)) collect(challenge->rewardsComponent);
+}
+
+// Also when it still waits for its turn, as behind the menu in which the player gives up.
+void UIEndgameScreen::GoWithLevel() {
+    ParentHierarchy()->CancelShowRequest(*this);
+    if (IsShownOrOnItsWay() && !IsHiding()) Hide();
 }
 
 void UIEndgameScreen::HandleMissionRewardAquired(Nembrio::Missions::IMission&, RewardBase& reward) {

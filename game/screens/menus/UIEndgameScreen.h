@@ -75,6 +75,7 @@ protected:
 
 private:
     void HandleLevelLoaded();
+    void GoWithLevel();
     void HandleMissionRewardAquired(Nembrio::Missions::IMission&, Nembrio::Missions::RewardBase& reward);
     UISinglePlayerSummaryRewardPanel& PanelOfRewards() const;
     bool IsSuccess() const;

@@ -103,12 +103,27 @@ void Monkey::ClickAnywhere() {
     Click(place);
 }
 
-// Also one that is locked. He is curious for what he has not tried yet.
-void Monkey::ClickControl() {
+std::vector<Handle<Selectable>> Monkey::ControlsInView() {
     std::vector<Handle<Selectable>> controls = scenes.FindAll<Selectable>();
     std::erase_if(controls, [](const Handle<Selectable>& control) {
         return !Sight::IsInView(control->Rect()) || Sight::CoverOf(*control);
     });
+    return controls;
+}
+
+bool Monkey::ClickOn(std::string_view name) {
+    for (const Handle<Selectable>& control : ControlsInView()) {
+        if (control->Object().Name() != name) continue;
+        Note("is led to " + control->Object().Path());
+        Click(Sight::CentreOf(control->Rect()));
+        return true;
+    }
+    return false;
+}
+
+// Also one that is locked. He is curious for what he has not tried yet.
+void Monkey::ClickControl() {
+    const std::vector<Handle<Selectable>> controls = ControlsInView();
     if (controls.empty()) return;
     const auto untried = std::ranges::find_if(controls, [&](const Handle<Selectable>& control) {
         return !tried.contains(control->Object().Path());

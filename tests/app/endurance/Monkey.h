@@ -13,7 +13,8 @@ class Monkey {
 public:
     Monkey(Player& player, int seed);
 
-    void Act(); // one deed, and the frames that follow it
+    void Act();                             // one deed, and the frames that follow it
+    bool ClickOn(std::string_view control); // by its name; false when it is not in view
     void LetGo();
     void Note(const std::string& deed);
     std::string LastDeeds() const;
@@ -30,6 +31,7 @@ private:
     void PushStick();
     void ClickAnywhere();
     void ClickControl();
+    static std::vector<engine::Handle<engine::Selectable>> ControlsInView();
     void Click(engine::Vector2 place);
     void Drag();
     void Type();

@@ -4,6 +4,7 @@
 #include "game/flow/states/CarLock.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/cars/GarageCarList.h"
+#include "game/missions/finish/VehicleVisualPlacement.h"
 #include "game/world/triggers/GarageTrigger.h"
 #include "tests/app/career/CareerTest.h"
 #include "tests/app/session/RoomTest.h"
@@ -24,7 +25,7 @@ public:
     // He must break nothing, and find back to the wheel every two minutes. Then a day ends.
     static void LetLoose(Player& player, int seed, double seconds) {
         Monkey monkey(player, seed);
-        std::set<std::string> complaints, windows;
+        std::set<std::string> complaints, windows, met;
         Subscription watchingLog = LineLogged.Add([&](const LogLine& line) {
             if (line.kind == LogKind::Info || !complaints.insert(line.text).second) return;
             std::cout << line.text << "\nafter\n" << monkey.LastDeeds() << std::flush;
@@ -33,8 +34,13 @@ public:
             Core::Store()->CurrencyCountChanged.Add([&](const std::string& currency, std::int64_t count) {
                 EXPECT_GE(count, 0) << currency << " after\n" << monkey.LastDeeds();
             });
-        Subscription watchingWindows = Core::UI()->WindowShown.Add(
-            [&](const Handle<Nembrio::UI::IWindow>& window) { windows.insert(window->Key()); });
+        Subscription watchingWindows =
+            Core::UI()->WindowShown.Add([&](const Handle<Nembrio::UI::IWindow>& window) {
+                met.insert(window->Key());
+                for (const auto& each : Core::UI()->GetWindows<Nembrio::UI::Window>()) {
+                    if (!each->IsPoolOrigin()) windows.insert(each->Key());
+                }
+            });
         constexpr double betweenChecks = 120; // seconds
         for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end;) {
             for (double check = Clock::UnscaledTime() + betweenChecks; Clock::UnscaledTime() < check;) {
@@ -44,7 +50,9 @@ public:
             ASSERT_NO_FATAL_FAILURE(GoBackToTheWheel(monkey));
             Misc::AppTime::OnDayEnded.Raise();
         }
-        std::cout << "He has seen " << Join(std::vector(windows.begin(), windows.end()), " ") << "\n";
+        std::vector<std::string> missed;
+        std::ranges::set_difference(windows, met, std::back_inserter(missed));
+        std::cout << "Windows that he never met: " << Join(missed, " ") << "\n";
     }
 
 protected:
@@ -77,8 +85,9 @@ private:
                !GameplayState::Instance()->carLock->IsHeld() && !Counter().HoldsCar();
     }
 
-    // By himself he would hardly ever halt on a mark, or come to a mission's end.
+    // By himself he would hardly ever halt on a mark, or come to a mission's end or to the parts of a car.
     static void PutSomewhere(Monkey& monkey) {
+        if (!GameplayState::Instance()) return LeadToParts(monkey);
         if (!CanDrive()) return;
         if (!LevelsConfigHelper::IsLobby()) {
             if (monkey.chance.Value() < 0.5f || !LevelsConfigHelper::lastLoadedMission->IsStarted()) return;
@@ -88,7 +97,13 @@ private:
             for (const Handle<Waypoint>& gate : gates) {
                 if (!gate || !gate->IsActive() || !CanDrive()) continue;
                 Car()->PlaceAt(gate->Transform().Position(), gate->Transform().Rotation());
-                monkey.player.Step(5);
+                monkey.player.Wait(monkey.chance.Value() < 0.7f ? 0.1 : 6); // at some he has to stay
+            }
+            for (const auto& bay : scenes.FindAll<VehicleVisualPlacement>()) {
+                if (!bay || !bay->CabOutline() || !CanDrive()) continue;
+                const Transform& outline = bay->CabOutline()->Transform();
+                Car()->PlaceAt(outline.Position(), outline.Rotation());
+                monkey.player.Wait(3);
             }
             return;
         }
@@ -99,6 +114,14 @@ private:
         monkey.LetGo();
         Car()->PlaceAt(mark->Transform().Position(), mark->Transform().Rotation());
         monkey.player.Wait(monkey.chance.Range(0.5f, 3.f));
+    }
+
+    static void LeadToParts(Monkey& monkey) {
+        constexpr std::pair<std::string_view, std::string_view> steps[] = {
+            {"GarageWindow", "Bay1"}, {"UICarFocusWindow", "Customise"}, {"CarCustomizePanel", "Rims"}};
+        for (auto [window, control] : steps) {
+            if (Monkey::FocusedWindow() == window && monkey.ClickOn(control)) monkey.player.Wait(2);
+        }
     }
 
     // Some places want an answer instead: a ticket must be paid and a bay be chosen, and a garage's overview

@@ -17,6 +17,8 @@
 #include "game/screens/menus/UIEndgameScreen.h"
 #include "game/ui/panels/UISidePanel.h"
 #include "game/ui/visibility/ShowElementWithConditionFullfiled.h"
+#include "game/vehicles/cameras/EndGameAnimation.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
 #include <cmath>
@@ -171,6 +173,22 @@ TEST_F(OfferTest, TimeRunsOutAndTheRetryCanBeWon) {
     WinIn(60);
     EXPECT_TRUE(player.Sees("missions.won") && player.Sees("900"));
     EXPECT_EQ(Gold() - before, 900);
+}
+
+// The result waits until the menu has gone, and then the player is on his way.
+TEST_F(OfferTest, WhoGivesUpJustAsTheRunEndsSeesNoResultInTheTown) {
+    DriveOffAt("bakery-run");
+    StartMission("bakery-run");
+    GameplayCommands::AbandonMission();
+    player.Step();
+    player.Tap("Pause");
+    player.WaitFor("UIGameplayMenu");
+    player.Press("GiveUp");
+    GameplayState::Instance()->LotmarkCamera()->EndGameAnimation()->StopAnimation();
+    WaitForLevel();
+    player.Wait(2);
+    EXPECT_EQ(LevelName(), "level00");
+    EXPECT_FALSE(Shows("UIEndgameScreen"));
 }
 
 TEST_F(OfferTest, AReplayThatIsLostOrKilledTakesNothingBack) {
