@@ -31,6 +31,7 @@ namespace {
 
 constexpr float targetSearchDistance = 100; // metres
 constexpr std::size_t lanesInReach = 4;     // of the route, among which the car is expected
+constexpr float clearGoal = 6;              // metres
 
 Handle<Lotmark::CompoundVehicle> GuidedVehicle() {
     return GameplayState::Instance() ? GameplayState::Instance()->Vehicle() : nullptr;
@@ -105,6 +106,9 @@ void TrafficGPS::OnUpdate() {
     if (!closestPoint || !targetPoint || !drawPath) return;
     UpdateTimeOnCurve(position);
     pathDrawer.DrawPathOnRoad(timeOnCurve);
+    // Who parks needs to see the bay.
+    if (Distance(position, targetPoint->Position()) < clearGoal && pathDrawer.ArrowsPool())
+        pathDrawer.ArrowsPool()->HideAll();
 }
 
 void TrafficGPS::MatchPlayer(const Vector3& position, const Vector3& forward) {
