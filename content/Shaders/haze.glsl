@@ -2,6 +2,7 @@
 #include "frame.glsl"
 const vec3 horizonDay = vec3(0.85, 1.65, 3.2);
 const vec3 horizonNight = vec3(0.045, 0.060, 0.115);
+const vec3 horizonDusk = vec3(7.0, 2.3, 0.85);
 
 // From amounts of light to display values: bright light bends softly towards white.
 vec3 Show(vec3 light) {
@@ -24,7 +25,8 @@ vec3 Overcast(vec3 color) {
 vec3 HazeColor() {
     float low = LowSun();
     vec3 tint = mix(vec3(1), SunHue(), 0.35 + 0.65 * low);
-    vec3 horizon = mix(horizonNight, horizonDay * tint, ambient.w * ambient.w * mix(1.0, 0.55, low));
+    vec3 day = mix(horizonDay * tint, horizonDusk, low * ambient.w * 0.9);
+    vec3 horizon = mix(horizonNight, day, ambient.w * ambient.w * mix(1.0, 0.55, low));
     return mix(fogColor.rgb * mix(0.25, 1.0, ambient.w), Show(Overcast(horizon)), 0.6);
 }
 

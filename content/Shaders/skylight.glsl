@@ -12,7 +12,8 @@ vec3 SkyColor(float height) {
     vec3 night = mix(horizonNight, vec3(0.006, 0.011, 0.034), pow(height, 0.5));
     float low = LowSun();
     vec3 tint = mix(vec3(1), SunHue(), clamp((0.35 + 0.65 * low) * pow(1.0 - height, 2.5), 0.0, 1.0));
-    return Overcast(mix(night, day * tint, ambient.w * ambient.w * mix(1.0, 0.55, low)));
+    day = mix(day * tint, horizonDusk, low * ambient.w * 0.9 * pow(1.0 - height, 4.0));
+    return Overcast(mix(night, day, ambient.w * ambient.w * mix(1.0, 0.55, low)));
 }
 
 vec3 SkyLight(vec3 way) {

@@ -10,6 +10,9 @@ namespace {
 const PropertyId skyTintId = PropertyId::Of("_Tint");
 const PropertyId cloudsId = PropertyId::Of("_Clouds");
 
+// What the sky adds to the shade while the sun stands low: blue, against the sun's orange.
+const Vector3 duskShade{1.3f, 2.1f, 4};
+
 struct Candidate {
     const Light* light;
     float intensity;
@@ -63,6 +66,10 @@ void FillLight(FrameBlock& block, const Camera& camera) {
     block.sunColor = {};
     if (Handle<Light> sun = Light::Sun(camera.mask)) {
         Vector3 way = sun->Transform().Forward() * -1;
+        float dusk = look.Daylight() * (1 - SmoothStep(0, 1, (way.y - 0.05f) / 0.5f));
+        Vector3 shade = Lerp(Vector3::One(), duskShade, dusk);
+        block.ambient = {block.ambient.x * shade.x, block.ambient.y * shade.y, block.ambient.z * shade.z,
+                         block.ambient.w};
         block.sunWay = With(way, sun->shadowStrength);
         // Below the horizon it lights nothing, whatever its intensity.
         float share = SmoothStep(0, 1, (way.y + 0.05f) / 0.15f);
