@@ -1,5 +1,6 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/properties/PropertyManager.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/customizing/CustomizePartInfo.h"
 #include "game/player/offers/IdleBonusTimer.h"
@@ -110,6 +111,15 @@ TEST_F(GoalRulesTest, EachKindCountsItsOwnEventOnce) {
         {"FinishAllDailyMissions", "CompleteDailyMissions", [] { Daily::DailyMissionCompleted.Raise(); }},
         {"", "SpawnCrates", [] { DropLootCratesButton::OnCratesSpawned.Raise(); }},
         {"", "UpgradeCarsToMax", [] { CarStateManager::VehicleMaxUpgraded.Raise(); }},
+        {"", "UpgradeSpecificCarToMax",
+         [] {
+             CarStateManager::VehicleMaxUpgraded.Raise(); // of another car
+             PropertyManager::Save("van_Stars", 99);
+             CarStateManager::VehicleMaxUpgraded.Raise();
+         },
+         "van"},
+        {"", "WinMultiplayerMissions",
+         [] { Finish("cones", Completed), Finish("joint-parking", Completed); }},
         {"", "CraftCustomizations", [] { CarStateManager::CustomizationCrafted.Raise({}); }},
         {"", "GainCurrency", [] { Core::Store()->SetCurrencyCount("SocialPoints", 1); }, "SocialPoints"},
         {"", "BuySpecificCar", [] { CarStateManager::CraftVehicleDebug("van"); }, "van"},

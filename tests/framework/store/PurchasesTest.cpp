@@ -45,6 +45,8 @@ TEST_F(PurchasesTest, ASavedSubscriptionEndsOrIsReplacedByAnotherOfItsGroup) {
     EXPECT_EQ(preferences.GetText(Sha1("SAVED_SUB_month")), saved);
     auto service = Core::GetService<GoogleInAppPurchasesService>();
     EXPECT_FALSE(service->GetPurchase("expired")->SubscriptionInfo()->Active());
+    PendingPurchase ordered(*service, "Year");
+    EXPECT_TRUE(ordered.State() == PurchaseState::Pending && ordered.Product()->Id() == "Year");
     int started = 0;
     Subscription counting = service->SubscriptionStarted.Add([&](const auto&) { ++started; });
     EXPECT_EQ(Buy("Year"), "+");

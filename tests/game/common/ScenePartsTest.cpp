@@ -5,12 +5,15 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SceneLook.h"
 #include "engine/ui/Image.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/plugins/adverts/IVideos.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/benchmark/ResultSaver.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/session/MembershipTransfer.h"
 #include "game/multiplayer/session/MultiplayerGameAdjuster.h"
 #include "game/multiplayer/session/MultiplayerSpawnPoint.h"
+#include "game/services/VideoPerInterval.h"
 #include "game/world/props/MovementHelper.h"
 #include "tests/support/CoreTest.h"
 
@@ -148,6 +151,23 @@ TEST_F(ScenePartsTest, FilmWhileALevelRuns) {
     EXPECT_TRUE(camera->IsEnabled());
     GameplayState::GameFinished.Raise();
     EXPECT_FALSE(camera->IsEnabled());
+}
+
+TEST_F(ScenePartsTest, ShowAVideoAfterEveryThirdLevel) {
+    StartCore();
+    auto timer = Create()->Add<VideoPerInterval>();
+    timer->videoKey = "videoForCrate";
+    RunFrames();
+    std::string shown;
+    int level = 0;
+    Subscription watching = Core::Adverts()->Videos().PlaybackWillStart.Add(
+        [&](const std::string&) { shown += std::to_string(level); });
+    for (level = 1; level <= 7; ++level) {
+        timer->TryShowAfterLevelLoaded();
+        GameplayState::LevelLoaded.Raise();
+        RunSeconds(10);
+    }
+    EXPECT_EQ(shown, "147");
 }
 
 TEST_F(ScenePartsTest, TellWhatTheBenchmarkFound) {

@@ -251,6 +251,12 @@ TEST_F(Widgets, StartingValuesAreSet) {
     shown.Child("Choose")->Get<Nembrio::UI::Button>()->Press();
     EXPECT_EQ(GameplaySettings::VehicleType->Value(), "van");
     EXPECT_TRUE(roaming()->IsActive());
+    for (const char* status : {"NotConnected", "InLobby", "InRoom", "InGame"}) {
+        auto shown = FromText(
+            Format("<template><object><ShowElementInMultiplayer status='{0}'/></object></template>", status));
+        if (shown->IsActive()) notes += status;
+    }
+    EXPECT_EQ(notes, "InGame"); // offline too: its room is in memory
     placed.SetAnchoredPosition({});
     window->HideWithoutTransition();
     window->ShowWithoutTransition();
