@@ -12,7 +12,7 @@ const InputState& State() {
 }
 
 const KeyState* Find(Key key) {
-    if (State().KeepsKeys()) return nullptr;
+    if (State().KeepsKeys() && IsForText(key)) return nullptr;
     for (const KeyState& state : State().keys) {
         if (state.key == key && !state.isForText) return &state;
     }

@@ -76,7 +76,8 @@ bool InputState::TakeKey(const DeviceEvent& event) {
     auto found = std::ranges::find(keys, Key(event.source), &KeyState::key);
     if (event.kind == DeviceEvent::Kind::KeyDown) {
         if (found != keys.end()) return !found->wentUp;
-        keys.push_back({Key(event.source), event.place, true, false, wasEditing});
+        Key key = Key(event.source);
+        keys.push_back({key, event.place, true, false, wasEditing && IsForText(key)});
         return true;
     }
     if (found == keys.end()) return true;

@@ -26,6 +26,11 @@ struct DeviceEvent {
     Vector2 position;
 };
 
+// A text field leaves the function keys to the game.
+constexpr bool IsForText(Key key) {
+    return key < Key::F1;
+}
+
 // A key that is down, or was let go in this frame.
 struct KeyState {
     Key key = Key::None;

@@ -64,12 +64,11 @@ TEST_F(InputTest, KeysBelongToTheTextWhileItIsEdited) {
     DeviceEvents::KeyDown(Key::Space);
     DeviceEvents::Text(" ");
     DeviceEvents::KeyDown(Key::Escape);
+    DeviceEvents::KeyDown(Key::F12);
     RunFrames();
-    const std::vector<TypedKey> expected = {{Key('d'), {}, 0},
-                                            {Key::None, {}, 'd'},
-                                            {Key::Space, {}, 0},
-                                            {Key::None, {}, ' '},
-                                            {Key::Escape, {}, 0}};
+    EXPECT_TRUE(input.WentDown(Key::F12)); // it writes nothing
+    const std::vector<TypedKey> expected = {{Key('d'), {}, 0},    {Key::None, {}, 'd'}, {Key::Space, {}, 0},
+                                            {Key::None, {}, ' '}, {Key::Escape, {}, 0}, {Key::F12, {}, 0}};
     EXPECT_TRUE(std::ranges::equal(input.TypedKeys(), expected));
     input.SetCompositionMode(CompositionMode::Automatic); // the Escape ended it
     auto nothing = [] {
