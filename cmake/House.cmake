@@ -19,6 +19,9 @@ add_compile_options(
     # Logs and call stacks name files from the source folder on, also where ccache made the path relative.
     -ffile-prefix-map=${CMAKE_SOURCE_DIR}/= -ffile-prefix-map=${UP_TO_SOURCES}=)
 add_compile_definitions(_GLIBCXX_ASSERTIONS)
+if(HOUSE_FLAGS MATCHES "-fsanitize=")
+    add_compile_options(-Wno-maybe-uninitialized) # g++ raises it falsely among these checks
+endif()
 
 find_program(CCACHE ccache)
 if(CCACHE)

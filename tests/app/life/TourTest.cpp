@@ -7,10 +7,10 @@
 #include "game/world/weather/WeatherManager.h"
 #include "tests/app/life/LifeTest.h"
 #include "tests/app/life/PeopleWatch.h"
+#include "tests/support/Heap.h"
 
 #include <ctime>
 #include <iostream>
-#include <malloc.h>
 #include <set>
 #include <unordered_set>
 
@@ -82,11 +82,10 @@ TEST_F(LongWaitTour, AnHourTouchesNothingAndLeavesNothingBehind) {
         ADD_FAILURE() << "he is held up at " << Car()->Transform().Position().x << " "
                       << Car()->Transform().Position().z;
     });
-    auto heap = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd); };
     auto standAtTheSquare = [&](double seconds) {
         driver.DriveTo("TownSquare.mark");
         for (double end = GameTime() + seconds; GameTime() < end; player.Step()) people.Look();
-        return std::pair(heap(), double(scenes.FindAll<Component>(true).size()));
+        return std::pair(HeapBytes(), double(scenes.FindAll<Component>(true).size()));
     };
     auto early = standAtTheSquare(480);
     for (const Stop& stop : everyPlace) {

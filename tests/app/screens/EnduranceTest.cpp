@@ -7,10 +7,10 @@
 #include "game/player/profile/ExperienceModule.h"
 #include "game/screens/hud/DistanceMeter.h"
 #include "tests/app/screens/KeyPlayer.h"
+#include "tests/support/Heap.h"
 #include "tests/support/player/PlayerTest.h"
 
 #include <csignal>
-#include <malloc.h>
 #include <random>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -39,8 +39,7 @@ protected:
     // All that could pile up.
     std::map<std::string, double> Stock() {
         RunSeconds(3);
-        struct mallinfo2 heap = mallinfo2();
-        return {{"bytes", double(heap.uordblks + heap.hblkhd)},
+        return {{"bytes", HeapBytes()},
                 {"components", double(scenes.FindAll<Component>(true).size())},
                 {"routines", double(Routines::All().size())},
                 {"open files", double(List("/proc/self/fd").size())}};

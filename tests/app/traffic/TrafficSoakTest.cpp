@@ -3,8 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "tests/app/traffic/TrafficTest.h"
-
-#include <malloc.h>
+#include "tests/support/Heap.h"
 
 namespace TrafficSystem {
 
@@ -69,15 +68,14 @@ protected:
         for (const Handle<Canvas>& canvas : scenes.FindAll<Canvas>()) canvas->SetEnabled(false);
         for (int tour = 0; tour < 4; ++tour) Round(24, 0.02);
         Random::Shared().Seed(seed);
-        auto heap = [] { return double(mallinfo2().uordblks + mallinfo2().hblkhd); };
         Round(600, 0.02);
-        double early = heap(), nearby = carsNearby;
+        double early = HeapBytes(), nearby = carsNearby;
         for (int round = 1; round < 6; ++round) {
             Round(600, 0.02);
             nearby += carsNearby;
         }
-        std::cout << "the heap grew by " << heap() - early << " bytes\n";
-        EXPECT_NEAR(heap(), early, 1e6);
+        std::cout << "the heap grew by " << HeapBytes() - early << " bytes\n";
+        EXPECT_NEAR(HeapBytes(), early, 1e6);
         EXPECT_GE(carsNearby = nearby / 6, 2);
         ExpectOrder();
     }
