@@ -37,22 +37,33 @@ void DriveJob(Player& player, Driver& driver, const GeneratedMission& job) {
                      ->GetFirstObjective<WaypointObjective>();
     const bool endsInBay = !points[points.size() - 2].props.empty() && !kind.parks;
     const std::size_t lastGate = points.size() - (endsInBay ? 2 : 1);
+    std::vector<GroundPose> goals;
+    for (const WaypointData& point : points) goals.push_back(GoalAt(point, kind));
     driver.keepsRules = true;
     driver.speed = 80;
     driver.isCalledOff = [&job] { return !job.IsStarted(); }; // or a tilted stick would move the selection
     player.Wait(0.2);
+    auto lastOnTheWay = [&](std::size_t gate) { // before he turns round for the next
+        while (gate < lastGate && !driver.IsShorterTurned(goals[gate], goals[gate + 1])) ++gate;
+        return gate;
+    };
+    bool hasSetOff = false;
     for (std::size_t before = 0, tries = 0; job.IsStarted();) {
         std::size_t next = route->GetData().activeWaypoint;
         tries = std::exchange(before, next) == next ? tries + 1 : 0;
         ASSERT_LT(tries, 4u) << "at point " << next << " of " << points.size();
         try {
+            if (tries == 0 && driver.IsShorterTurned(GroundPose::Of(driver.Car()), goals[next]))
+                driver.TurnRound();
             if (next > lastGate || kind.parks)
                 driver.Park(PoseOf(points.at(next)));
+            else if (kind.drivesOn && hasSetOff && tries == 0)
+                driver.DriveThrough({&goals[next], &goals[lastOnTheWay(next)] + 1}, true);
             else
-                driver.DriveTo(
-                    GoalAt(points[std::min(next + (tries ? 0 : kind.stride - 1), lastGate)], kind));
+                driver.DriveTo(goals[next]);
+            hasSetOff = true;
         } catch (const PlayerFailure&) {
-            if (job.IsStarted()) throw;
+            if (job.IsStarted() && tries > 0) throw;
         }
         player.Wait(kind.stopAhead > 0 ? 3.5 : 0.3);
     }

@@ -10,18 +10,18 @@ class GeneratedMission;
 struct JobKind {
     std::string name;
     std::string car = "hatch";
-    std::size_t stride = 1; // he aims so many points ahead
-    float stopAhead = 0;    // metres from a point to the middle of its frame; he waits there
-    bool parks = false;     // exactly, at every point
+    bool drivesOn = false; // through all points without a halt
+    float stopAhead = 0;   // metres from a point to the middle of its frame; he waits there
+    bool parks = false;    // exactly, at every point
 };
 
-inline const JobKind jobKinds[] = {{"job-route", "hatch", 3},
-                                   {"job-any-order"},
-                                   {"job-taxi", "taxi", 1, 6.8f},
-                                   {"job-chase", "police", 1, 6},
+inline const JobKind jobKinds[] = {{"job-route", "hatch", true},
+                                   {"job-any-order", "hatch", true},
+                                   {"job-taxi", "taxi", false, 6.8f},
+                                   {"job-chase", "police", false, 6},
                                    {"job-spots"},
-                                   {"job-delivery", "hatch", 3},
-                                   {"job-checkpoints", "hatch", 1, 0, true}};
+                                   {"job-delivery", "hatch", true},
+                                   {"job-checkpoints", "hatch", false, 0, true}};
 
 // By the rules, from the green light to the job's end.
 void DriveJob(Player& player, Driver& driver, const GeneratedMission& job);

@@ -208,6 +208,37 @@ void Driver::DriveThrough(const std::vector<GroundPose>& poses, bool halts) {
     leavesWheel = isOver;
 }
 
+bool Driver::IsShorterTurned(const GroundPose& from, const GroundPose& to) const {
+    constexpr float gain = 30; // seconds
+    const StreetMap map;
+    const auto turning = map.TurningPlace(from);
+    const std::optional<int> start = map.Beside(from, 0), end = map.Beside(to, 0);
+    if (!turning || !start || !end) return false;
+    auto secondsFrom = [&](int point) {
+        float seconds = 0;
+        for (const WayPoint& each : map.Shortest(point, *end).points) seconds += 1 / each.limit;
+        return seconds;
+    };
+    return secondsFrom(turning->second) + gain < secondsFrom(*start);
+}
+
+void Driver::TurnRound() {
+    const StreetMap map;
+    const auto turning = map.TurningPlace(GroundPose::Of(Car()));
+    if (!turning) player.Fail("there is no room to turn round");
+    const WayPoint here{.pose = map.PoseOf(turning->first), .isInJunction = true};
+    const WayPoint there{.pose = map.PoseOf(turning->second), .isInJunction = true};
+    if (FlatDistance(here.pose.place, Car().Transform().Position()) > 6) DriveTo(here.pose);
+    Try("turn round", [&] {
+        auto isSomebodyComing = [&] {
+            const Movers movers(*measures, true);
+            return movers.Cross(here, 2) || movers.Cross(there, 2) || movers.Cross(there, 6);
+        };
+        for (float seconds = 0; seconds < 30 && isSomebodyComing(); seconds += dt) Step();
+        return Manoeuvre(there.pose, BayEntry::AnyWay);
+    });
+}
+
 void Driver::Shunt(const GroundPose& bay, BayEntry entry) {
     Try(Format("shunt to {0:F1} {1:F1}", bay.place.x, bay.place.z),
         [&] { return Manoeuvre(measures->PoseIn(bay), entry); });
@@ -359,8 +390,9 @@ bool Driver::Drive(const Leg& leg, float topSpeed) {
         if (keepsRules && !leg.isBackwards) Blink(TurnBetween(here.pose.yaw, progress.Ahead(25).pose.yaw));
         Steer(here, soon, leg.isBackwards);
         Pedal(seconds < 0.2f && now < 0.1f ? 0 : wanted, leg.isBackwards); // he sets the wheels first
-        // In a junction the others may be waiting for him.
-        bool isInTheWay = progress.Ahead(measures->middle + measures->halfSize.z).isInJunction;
+        // In a junction and across a lane the others may be waiting for him.
+        bool isInTheWay =
+            progress.Ahead(measures->middle + measures->halfSize.z).isInJunction || std::isinf(here.limit);
         stuck += wanted > 0 ? dt : dt * stuckSeconds / (isInTheWay ? longestWait / 6 : longestWait);
         if (progress.Way() > reached + 0.2f) reached = progress.Way(), stuck = 0;
         if (stuck > stuckSeconds || FlatDistance(here.pose.place, measures->Pose().place) > 6)

@@ -41,6 +41,9 @@ public:
     void Shunt(const GroundPose& bay, BayEntry entry = BayEntry::AnyWay); // parks without heeding any lane
     // Backs a rig that stands roughly in line, until the cab's object is on this place.
     void BackTrailerTo(const GroundPose& bay);
+    // Whether he saves a long way round if he turns in the road there.
+    bool IsShorterTurned(const GroundPose& from, const GroundPose& to) const;
+    void TurnRound();    // in the road, once nobody comes
     void FollowArrows(); // of the GPS, to the last one
     // In the tracks of something that moves, so many metres behind it, until the condition holds.
     void Chase(engine::Handle<engine::SceneObject> quarry, float gap, const std::function<bool()>& isOver);

@@ -12,7 +12,7 @@ namespace Lotmark {
 
 using namespace engine;
 
-Movers::Movers(const CarMeasures& car) {
+Movers::Movers(const CarMeasures& car, bool turnsRound) {
     Handle<GameplayState> game = GameplayState::Instance();
     if (!game) return;
     constexpr float sight = 70; // metres
@@ -23,7 +23,7 @@ Movers::Movers(const CarMeasures& car) {
         Handle<RigidBody> body = part->Body();
         if (!body || body->Velocity().Length() < 0.5f) continue;
         bool goesHisWay = Dot(body->Transform().Forward(), pose.Forward()) > 0.8f;
-        if (!goesHisWay) movers.push_back({body->Position(), body->Velocity()});
+        if (!goesHisWay || turnsRound) movers.push_back({body->Position(), body->Velocity()});
     }
     for (const Handle<INavMeshAgent>& person : game->LocalNavMeshManager->activeAgents) {
         Vector3 velocity = person->SceneObject().Get<NavigationAgent>()->Velocity();

@@ -72,11 +72,13 @@ StreetMap::StreetMap() {
         for (const Handle<TrafficLineGroup>& beside :
              group->Object().Parent()->GetAllBelow<TrafficLineGroup>()) {
             const Lane& other = lanes[beside.Get()];
-            int to = other.first + laneChange;
-            if (std::abs(beside->groupType - group->groupType) != 1 || to > other.last - stopLineGap - 1)
-                continue;
-            Link(lane.first, to,
-                 {PoseOf(lane.first).After(laneChange / 3).place, PoseOf(to).After(-laneChange / 3).place});
+            if (std::abs(beside->groupType - group->groupType) != 1) continue;
+            const int end = std::min(lane.last - lane.first, other.last - other.first) - stopLineGap;
+            for (int along = 0; along + laneChange < end; along += laneChange) {
+                int from = lane.first + along, to = other.first + along + laneChange;
+                Link(from, to,
+                     {PoseOf(from).After(laneChange / 3).place, PoseOf(to).After(-laneChange / 3).place});
+            }
         }
     }
 }
@@ -156,6 +158,25 @@ std::optional<int> StreetMap::Beside(const GroundPose& pose, float ahead) const 
         if (cost < least) least = cost, best = i;
     }
     return best;
+}
+
+std::optional<std::pair<int, int>> StreetMap::TurningPlace(const GroundPose& from) const {
+    constexpr float widest = 10, quiet = 14;           // metres, m/s
+    constexpr int farthest = 80, step = 8, queue = 30; // metres
+    const std::optional<int> start = Beside(from, 0);
+    for (int ahead = 0; start && ahead < farthest && *start + ahead < std::ssize(nodes); ahead += step) {
+        const GroundPose& here = PoseOf(*start + ahead);
+        if (FlatDistance(here.place, PoseOf(*start).place) > float(ahead) + 1) break; // the lane has ended
+        const std::optional<int> opposite = Beside({here.place, here.yaw + Pi}, 0);
+        const Node& there = nodes[std::size_t(*opposite)];
+        if (FlatDistance(there.point.pose.place, here.place) < widest && there.point.limit < quiet &&
+            std::abs(TurnBetween(there.point.pose.yaw, here.yaw + Pi)) < 0.5f &&
+            std::none_of(nodes.begin() + *opposite,
+                         nodes.begin() + std::min<std::ptrdiff_t>(*opposite + queue, std::ssize(nodes)),
+                         [](const Node& node) { return node.point.isStopLine; }))
+            return std::pair(*start + ahead, *opposite);
+    }
+    return std::nullopt;
 }
 
 Leg StreetMap::Shortest(int from, int to) const {
