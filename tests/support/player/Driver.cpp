@@ -335,13 +335,16 @@ void Driver::Try(const std::string& errand, const std::function<bool()>& attempt
             player.Fail(Format("could not {0}: stuck at {1:F1} {2:F1}{3}", errand, pose.place.x, pose.place.z,
                                Touched().empty() ? "" : ", after touching " + Touched().back()));
         }
+        // Where others drive, whoever waits for him gets room and time to go first.
+        const std::size_t longest = keepsRules ? 20 : 8;
         Leg out{{}, !wasBackwards};
-        for (GroundPose next = pose; out.points.size() < 8;
+        for (GroundPose next = pose; out.points.size() < longest;
              next = next.After(out.isBackwards ? -0.5f : 0.5f)) {
             if (!out.points.empty() && !measures->Fits(next, 0, 0.25f)) break;
             out.points.push_back({next});
         }
         Drive(out, backingSpeed);
+        for (float seconds = 0; keepsRules && seconds < 4; seconds += dt) Step();
     }
 }
 
