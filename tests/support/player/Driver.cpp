@@ -13,6 +13,7 @@
 #include "game/world/gps/GPSArrowsPool.h"
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/town/Places.h"
+#include "tests/support/player/Movers.h"
 #include "tests/support/player/Progress.h"
 #include "tests/support/player/StreetMap.h"
 
