@@ -10,6 +10,8 @@
 namespace engine {
 namespace {
 
+constexpr float longestUnseen = 0.1f; // seconds in one go, while nobody looks
+
 [[maybe_unused]] const bool isAdded = [] {
     Frame::Add(Frame::Animation, 0, AnimationStep::Run);
     return true;
@@ -33,10 +35,12 @@ float Seconds(bool isReal) {
 void AnimationStep::Run() {
     for (const Handle<Animator>& animator : Listed<Animator>()) {
         if (!animator) continue;
-        animator->Move(Seconds(animator->usesRealTime));
-        if (!animator) continue;
-        bool isShown = animator->posesUnseen || animator->renderers.empty() || animator->IsSeen();
-        if (isShown || animator->isPoseDue) animator->ApplyPose();
+        bool isShown =
+            animator->posesUnseen || animator->renderers.empty() || animator->IsSeen() || animator->isPoseDue;
+        animator->secondsToMove += Seconds(animator->usesRealTime);
+        if (!isShown && animator->secondsToMove < longestUnseen) continue;
+        animator->Move(std::exchange(animator->secondsToMove, 0));
+        if (animator && (isShown || animator->isPoseDue)) animator->ApplyPose();
     }
     for (const Handle<ClipPlayer>& player : Listed<ClipPlayer>()) {
         if (player) player->Advance(Seconds(player->usesRealTime));

@@ -186,6 +186,10 @@ void Animator::Shares(int index, std::vector<Share>& shares) const {
 float Animator::LengthOf(int state) const {
     static std::vector<Share> shares;
     Shares(state, shares);
+    return LengthOf(state, shares);
+}
+
+float Animator::LengthOf(int state, std::span<const Share> shares) const {
     float length = 0;
     for (const Share& share : shares)
         length += share.clip->length / std::max(share.speed, 0.01f) * share.weight;
@@ -202,12 +206,12 @@ bool Animator::Loops(int index) const {
 void Animator::MoveState(Running& running, float seconds) {
     const AnimatorState& state = machine->states[running.state];
     float factor = state.speed * (state.speedParameter.empty() ? 1 : Value(state.speedParameter));
-    double before = running.time;
-    running.time += double(seconds) * factor / LengthOf(running.state);
-
-    // Of a blend, only the strongest clip tells its events.
     static std::vector<Share> shares;
     Shares(running.state, shares);
+    double before = running.time;
+    running.time += double(seconds) * factor / LengthOf(running.state, shares);
+
+    // Of a blend, only the strongest clip tells its events.
     if (shares.empty()) return;
     const Clip& clip = *std::ranges::max(shares, {}, &Share::weight).clip;
     SendEvents(clip, float(before) * clip.length, float(running.time) * clip.length, clip.wrap, Object());

@@ -85,6 +85,7 @@ private:
     void Move(float seconds);
     void MoveState(Running& running, float seconds);
     float LengthOf(int state) const;
+    float LengthOf(int state, std::span<const Share> shares) const;
     bool Loops(int state) const;
     void Shares(int state, std::vector<Share>& shares) const;
     void MixState(const Running& running, float weight);
@@ -100,6 +101,7 @@ private:
     float blendLength = 0;
     bool isInitialized = false;
     bool isPoseDue = true;
+    float secondsToMove = 0; // saved up while nobody looked
     bool hasWarned = false;
     std::shared_ptr<Pose> pose;
     std::vector<BoundClip> bindings;         // of all clips, state by state

@@ -20,6 +20,8 @@ public:
     float Speed() const { return speed; }
     void SetSpeed(float metresPerSecond);
     Vector3 Velocity() const { return velocity; } // world axes
+    // Where nobody looks he takes long strides, one in several frames.
+    void SetUnseen(bool unseen) { isUnseen = unseen; }
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -32,10 +34,13 @@ private:
     float height = 1.8f;
     float turnSpeed = 240; // degrees per second
     bool isStopped = false;
+    bool isUnseen = false;
 
     std::optional<Vector3> destination;
     Vector3 velocity;
     int number = -1;        // in the crowd; none while it is off the mesh
+    int turn = 0;           // the frame in which he takes his long strides
+    bool strides = false;   // he is taking them
     Vector3 seen;           // where the crowd put the object
     bool wasMissed = false; // it was logged that there is no mesh here
 };

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Frame.h"
 
+#include <numeric>
 #include <recastnavigation/DetourCrowd.h>
 
 namespace engine {
@@ -16,6 +17,9 @@ constexpr float attachDistance = 2;   // metres
 constexpr float pointDistance = 1;    // from a destination to the mesh
 constexpr float finalDistance = 0.6f; // from here on it goes straight to the point
 constexpr float acceleration = 8;     // m/s²
+constexpr unsigned char flagsAlone =
+    DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OPTIMIZE_VIS | DT_CROWD_OPTIMIZE_TOPO | DT_CROWD_SEPARATION;
+constexpr unsigned char flags = flagsAlone | DT_CROWD_OBSTACLE_AVOIDANCE;
 
 [[maybe_unused]] const bool isInFrame = [] {
     Frame::Add(Frame::BeforeLate, 0, [] { NavigationCrowd::Get().Update(FrameTime()); });
@@ -35,8 +39,7 @@ dtCrowdAgentParams Walker(float radius, float height, float speed) {
     params.collisionQueryRange = 4;
     params.pathOptimizationRange = 10;
     params.separationWeight = 1;
-    params.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_OPTIMIZE_VIS |
-                         DT_CROWD_OPTIMIZE_TOPO | DT_CROWD_SEPARATION;
+    params.updateFlags = flags;
     return params;
 }
 
@@ -61,7 +64,8 @@ void NavigationCrowd::SetMesh(const Bytes& newTiles) {
 
 void NavigationCrowd::Add(NavigationAgent& agent) {
     agents.push_back(&agent);
-    agent.wasMissed = false;
+    agent.turn = int(agents.size()) % FramesOfStride;
+    agent.wasMissed = agent.strides = false;
     Attach(agent);
 }
 
@@ -112,10 +116,32 @@ bool NavigationCrowd::SetDestination(NavigationAgent& agent, const Vector3& poin
 
 void NavigationCrowd::Update(float seconds) {
     if (!mesh || seconds <= 0) return;
-    for (NavigationAgent* agent : agents) Prepare(*agent);
     for (NavigationObstacle* obstacle : obstacles) Place(*obstacle);
-    crowd->update(seconds, nullptr);
+    turn = (turn + 1) % FramesOfStride;
+    lastFrames[std::size_t(turn)] = seconds;
+    walking.clear();
+    striding.clear();
     for (NavigationAgent* agent : agents) {
+        bool isDue = agent->turn == turn;
+        if (!agent->strides)
+            walking.push_back(agent);
+        else if (isDue)
+            striding.push_back(agent);
+        if (isDue) agent->strides = agent->isUnseen; // from the next frame on
+    }
+    Walk(walking, seconds);
+    Walk(striding, std::reduce(lastFrames.begin(), lastFrames.end()));
+}
+
+// The others stand in the way meanwhile.
+void NavigationCrowd::Walk(std::span<NavigationAgent* const> walkers, float seconds) {
+    if (walkers.empty()) return;
+    for (const NavigationAgent* agent : agents) {
+        if (agent->number >= 0) crowd->getEditableAgent(agent->number)->state = DT_CROWDAGENT_STATE_INVALID;
+    }
+    for (NavigationAgent* agent : walkers) Prepare(*agent);
+    crowd->update(seconds, nullptr);
+    for (NavigationAgent* agent : walkers) {
         if (agent->number >= 0) Move(*agent, seconds);
     }
 }
@@ -125,7 +151,10 @@ void NavigationCrowd::Prepare(NavigationAgent& agent) {
     if (agent.number >= 0 && Distance(agent.Transform().Position(), agent.seen) > 1e-3f) Detach(agent);
     if (agent.number < 0) Attach(agent);
     if (agent.number < 0) return;
-    crowd->getEditableAgent(agent.number)->params.maxSpeed = agent.isStopped ? 0 : agent.speed;
+    dtCrowdAgent& walker = *crowd->getEditableAgent(agent.number);
+    walker.state = DT_CROWDAGENT_STATE_WALKING;
+    walker.params.maxSpeed = agent.isStopped ? 0 : agent.speed;
+    walker.params.updateFlags = agent.strides && walker.nneis == 0 ? flagsAlone : flags;
 }
 
 // The crowd knows only round things: a box is a row of them.
@@ -176,13 +205,13 @@ void NavigationCrowd::Move(NavigationAgent& agent, float seconds) {
     }
     agent.velocity = (position - agent.seen) / seconds;
 
+    if (position == agent.seen) return;
     Transform& transform = agent.Transform();
+    Quaternion rotation = transform.Rotation();
     Vector3 heading = agent.velocity.WithY(0);
-    if (heading.Length() > 0.1f) {
-        Quaternion wanted = Quaternion::LookRotation(heading);
-        transform.SetRotation(RotateTowards(transform.Rotation(), wanted, agent.turnSpeed * seconds));
-    }
-    transform.SetPosition(position);
+    if (heading.Length() > 0.1f)
+        rotation = RotateTowards(rotation, Quaternion::LookRotation(heading), agent.turnSpeed * seconds);
+    transform.SetPose(position, rotation);
     agent.seen = transform.Position();
 }
 

@@ -26,12 +26,15 @@ public:
 
     void Update(float seconds);
 
+    static constexpr int FramesOfStride = 4;
+
 private:
     NavigationCrowd() = default;
     void Attach(NavigationAgent& agent);
     void Detach(NavigationAgent& agent);
     void Prepare(NavigationAgent& agent);
     void Place(NavigationObstacle& obstacle);
+    void Walk(std::span<NavigationAgent* const> walkers, float seconds);
     void Move(NavigationAgent& agent, float seconds);
 
     Bytes tiles;
@@ -39,6 +42,10 @@ private:
     std::unique_ptr<dtCrowd, void (*)(dtCrowd*)> crowd{nullptr, nullptr};
     std::vector<NavigationAgent*> agents;
     std::vector<NavigationObstacle*> obstacles;
+
+    int turn = 0;
+    std::array<float, FramesOfStride> lastFrames = {}; // seconds
+    std::vector<NavigationAgent*> walking, striding;   // in this frame
 };
 
 } // namespace engine

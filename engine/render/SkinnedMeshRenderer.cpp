@@ -74,6 +74,11 @@ Ref<Mesh> SkinnedMeshRenderer::PosedMesh() const {
     return posed;
 }
 
+const Transform& SkinnedMeshRenderer::Centre() const {
+    if (rootBone) return rootBone->Transform();
+    return bones.empty() || !bones.front() ? Transform() : bones.front()->Transform();
+}
+
 Box SkinnedMeshRenderer::LocalBounds() const {
     if (!mesh || mesh->Weights().empty()) return Renderer::LocalBounds();
     std::vector<Matrix4> pose = Pose();

@@ -21,6 +21,7 @@ public:
     Handle<SceneObject> RootBone() const { return rootBone; }
 
     Box LocalBounds() const override;
+    const engine::Transform& Centre() const; // of whatever it may stretch to
 
     // Adds the present pose of its bones in the world; answers where it begins. Once for each picture.
     std::uint32_t WriteBones(GpuData& bones) const;
@@ -33,6 +34,7 @@ private:
     Ref<engine::Mesh> mesh;
     std::vector<Handle<SceneObject>> bones;
     Handle<SceneObject> rootBone;
+    std::uint32_t placedVersion = 0;   // of its centre
     mutable std::uint32_t picture = 0; // for which the bones were last written
     mutable std::uint32_t firstVector = 0;
 };

@@ -91,8 +91,9 @@ void Transform::SetRotation(const Quaternion& rotation) {
 }
 
 void Transform::SetPose(const Vector3& position, const Quaternion& rotation) {
-    SetPosition(position);
-    SetRotation(rotation);
+    const Transform* above = Above();
+    localRotation = (above ? above->Rotation().Inverse() * rotation : rotation).Normalized();
+    SetPosition(position); // marks it
 }
 
 void Transform::TakePose(const Transform& other) {

@@ -8,6 +8,8 @@ namespace engine {
 
 namespace {
 
+constexpr int restlessSteps = 8; // within which a kinematic body is likely to be put elsewhere again
+
 // What a torque does to a body with these factors about its own axes.
 Vector3 Turned(const Quaternion& rotation, const Vector3& factors, const Vector3& v) {
     return rotation * Scale(factors, rotation.Inverse() * v);
@@ -167,6 +169,7 @@ void BodyState::ReadObject() {
 void BodyState::Jump(const Pose& newPose) {
     pose = previous = newPose;
     isBlended = false;
+    stepsAtPlace = 0;
     if (compound.getNumChildShapes() > 0) {
         world.WakeNeighbours(bullet);
         world.ForgetContacts(bullet);
@@ -191,6 +194,14 @@ void BodyState::UpdateBounds() {
         // The pairs of the next step are found before it moves.
         bounds.Encapsulate(Box{bounds.centre + body.velocity * physicsSettings.StepTime(), bounds.size});
         world.SetBounds(*collider->object, bounds);
+    }
+}
+
+void BodyState::KeepMoving() {
+    ++stepsAtPlace;
+    world.KeepMoving(bullet);
+    for (ColliderState* collider : colliders) {
+        if (collider->object) world.KeepMoving(*collider->object);
     }
 }
 
@@ -243,6 +254,7 @@ void BodyState::FollowTarget(float seconds) {
         if (wasCarried) body.velocity = body.angularVelocity = {};
         velocityBefore = {};
         wasCarried = false;
+        if (stepsAtPlace < restlessSteps) KeepMoving();
         return;
     }
     Pose old = pose;

@@ -73,6 +73,7 @@ private:
     void FollowTarget(float seconds);
     void Accelerate(float seconds);
     void UpdateBounds();
+    void KeepMoving();
 
     BulletWorld& world;
     MassProperties computed;
@@ -84,6 +85,7 @@ private:
     bool wasAwake = false;
     bool wasCarried = false; // by a target, in the last step
     bool isBlended = false;
+    int stepsAtPlace = 0; // since it was last put somewhere
 };
 
 } // namespace engine

@@ -97,7 +97,8 @@ BulletWorld::BulletWorld() : btDiscreteDynamicsWorld(&dispatcher, &broadphase, &
     gCompoundChildShapePairCallback = MayMeet;
     gCompoundCompoundChildShapePairCallback = MayMeet;
     setForceUpdateAllAabbs(false);
-    setGravity({0, 0, 0}); // BodyState adds it, so that drag comes after all forces
+    broadphase.setVelocityPrediction(1); // what moves gets a box with room ahead, so few steps need a new one
+    setGravity({0, 0, 0});               // BodyState adds it, so that drag comes after all forces
     getDispatchInfo().m_deterministicOverlappingPairs = true;
 }
 
@@ -123,6 +124,12 @@ void BulletWorld::RemoveThing(btCollisionObject& object) {
 void BulletWorld::SetBounds(btCollisionObject& object, const Box& bounds) {
     broadphase.setAabb(object.getBroadphaseHandle(), ToBullet(bounds.Min()), ToBullet(bounds.Max()),
                        &dispatcher);
+}
+
+void BulletWorld::KeepMoving(btCollisionObject& object) {
+    btBroadphaseProxy* proxy = object.getBroadphaseHandle();
+    const btVector3 roomier = proxy->m_aabbMax + btVector3(1e-3f, 1e-3f, 1e-3f); // or it would not count
+    broadphase.setAabb(proxy, proxy->m_aabbMin, roomier, &dispatcher);
 }
 
 void BulletWorld::SetLayers(btCollisionObject& object, std::uint32_t layers, std::uint32_t meets,

@@ -43,6 +43,9 @@ public:
     void AddThing(btCollisionObject& object, const Box& bounds, std::uint32_t layers, std::uint32_t meets);
     void RemoveThing(btCollisionObject& object);
     void SetBounds(btCollisionObject& object, const Box& bounds);
+    // Bullet takes for scenery what has not moved for two steps, and changing between the two is dear. So
+    // this is for what rests for a few steps only.
+    void KeepMoving(btCollisionObject& object);
     // The layers that an object lies on and meets; pairs that are no longer allowed end.
     void SetLayers(btCollisionObject& object, std::uint32_t layers, std::uint32_t meets, bool force = false);
 

@@ -16,12 +16,12 @@ constexpr float standingSpeed = 1; // m/s; below it a braked wheel does not turn
 
 void TrafficWheels::Press(PhysicsWorld& world, float seconds) {
     tyres.clear();
-    for (RoadWheel* wheel : all) {
-        BodyState* body = world.BodyAbove(wheel->Object());
+    for (Entry& entry : all) {
+        BodyState* body = world.BodyAbove(entry.wheel->Object());
         if (!body || !body->body.HasCollisions()) {
-            wheel->isOnGround = false;
+            entry.wheel->isOnGround = entry.ground.isKnown = false;
         } else if (!body->IsAsleep()) {
-            Press(world, *wheel, *body, seconds);
+            Press(world, entry, *body, seconds);
         }
     }
 }
@@ -36,19 +36,36 @@ void TrafficWheels::Hold(float seconds) {
     }
 }
 
-// The ray and the spring.
-void TrafficWheels::Press(PhysicsWorld& world, RoadWheel& wheel, BodyState& body, float seconds) {
-    const Transform& transform = wheel.Transform();
-    Vector3 top = transform.Position();
-    Vector3 up = transform.Up();
-    RayHit hit;
+bool TrafficWheels::FindGround(PhysicsWorld& world, Entry& entry, const BodyState& body, RayHit& hit) {
+    constexpr float farthest = 0.5f; // metres; what moves more in a step was put elsewhere
+    const RoadWheel& wheel = *entry.wheel;
+    const Vector3 top = wheel.Transform().Position(), up = wheel.Transform().Up();
+    const float length = wheel.radius + wheel.suspensionDistance;
+    Ground& ground = entry.ground;
+    if (std::exchange(ground.isKnown, false) && Distance(top, ground.from) < farthest) {
+        hit.distance = Dot(top - wheel.contactPoint, ground.normal) / Dot(up, ground.normal);
+        hit.point = top - up * hit.distance;
+        hit.normal = ground.normal;
+        if (hit.distance >= 0 && hit.distance <= length) return true;
+    }
+
     LayerMask layers = LayersMetBy(wheel.Object().Layer());
     auto accepts = [&](const ColliderState& collider) {
         return !collider.isTrigger && collider.owner != &body && collider.CanCollide() &&
                layers.Contains(collider.layer);
     };
-    wheel.isOnGround =
-        CastToNearest(world, top, 0, -up, wheel.radius + wheel.suspensionDistance, false, accepts, hit);
+    if (!CastToNearest(world, top, 0, -up, length, false, accepts, hit)) return false;
+    ground = {hit.normal, top, !hit.collider->Body()};
+    return true;
+}
+
+// The ray and the spring.
+void TrafficWheels::Press(PhysicsWorld& world, Entry& entry, BodyState& body, float seconds) {
+    RoadWheel& wheel = *entry.wheel;
+    const Transform& transform = wheel.Transform();
+    Vector3 up = transform.Up();
+    RayHit hit;
+    wheel.isOnGround = FindGround(world, entry, body, hit);
     if (!wheel.isOnGround) {
         wheel.springLength = wheel.suspensionDistance;
         return;
@@ -63,7 +80,7 @@ void TrafficWheels::Press(PhysicsWorld& world, RoadWheel& wheel, BodyState& body
     tyre.body = &body;
     tyre.point = hit.point - body.WorldCentre();
     tyre.normal = hit.normal;
-    Handle<RigidBody> ground = hit.collider->Body();
+    Handle<RigidBody> ground = hit.collider ? hit.collider->Body() : nullptr;
     tyre.groundVelocity = ground ? ground->VelocityAt(hit.point) : Vector3();
     float pressed = wheel.suspensionDistance - wheel.springLength + std::max(-length, 0.0f) * bumpStop;
     float opening = Dot(body.VelocityFromCentre(tyre.point) - tyre.groundVelocity, up);
@@ -78,21 +95,20 @@ void TrafficWheels::Press(PhysicsWorld& world, RoadWheel& wheel, BodyState& body
     tyre.grip = wheel.grip * load * seconds;
     tyre.brake = wheel.brakeTorque / wheel.radius * seconds;
     tyre.drive = wheel.motorTorque / wheel.radius * seconds;
+    tyre.alongYielding = body.YieldingFromCentre(tyre.forward, tyre.point);
+    tyre.sideYielding = body.YieldingFromCentre(tyre.side, tyre.point);
     tyres.push_back(tyre);
 }
 
 // Takes away the speed sideways, and under the brake lengthwise, as far as grip allows.
 void TrafficWheels::Hold(Tyre& tyre) {
     Vector3 slip = tyre.body->VelocityFromCentre(tyre.point) - tyre.groundVelocity;
-    auto stopping = [&](const Vector3& way) {
-        return -Dot(slip, way) / tyre.body->YieldingFromCentre(way, tyre.point);
-    };
     float along = tyre.drive;
     if (tyre.brake > 0) {
-        float held = tyre.alongImpulse - tyre.drive + stopping(tyre.forward);
+        float held = tyre.alongImpulse - tyre.drive - Dot(slip, tyre.forward) / tyre.alongYielding;
         along += std::clamp(held, -tyre.brake, tyre.brake);
     }
-    float side = tyre.sideImpulse + stopping(tyre.side);
+    float side = tyre.sideImpulse - Dot(slip, tyre.side) / tyre.sideYielding;
     float whole = std::hypot(along, side);
     if (whole > tyre.grip) {
         along *= tyre.grip / whole;

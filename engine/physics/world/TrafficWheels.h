@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/physics/Queries.h"
 #include "engine/physics/RoadWheel.h"
 
 namespace engine {
@@ -10,8 +11,10 @@ class PhysicsWorld;
 // Drives, brakes and carries all cars that stand on RoadWheels.
 class TrafficWheels {
 public:
-    void Add(RoadWheel& wheel) { all.push_back(&wheel); }
-    void Remove(RoadWheel& wheel) { std::erase(all, &wheel); }
+    void Add(RoadWheel& wheel) { all.push_back({&wheel, {}}); }
+    void Remove(RoadWheel& wheel) {
+        std::erase_if(all, [&](const Entry& entry) { return entry.wheel == &wheel; });
+    }
 
     void Press(PhysicsWorld& world, float seconds); // springs, as forces of the coming step
     void Hold(float seconds);                       // tyres, once all other forces have changed the speed
@@ -26,18 +29,32 @@ private:
         Vector3 forward;
         Vector3 side;
         Vector3 groundVelocity;
-        float grip;  // the largest impulse along the ground
-        float brake; // the largest impulse of the brake
-        float drive; // impulse of the motor
+        float grip;          // the largest impulse along the ground
+        float brake;         // the largest impulse of the brake
+        float drive;         // impulse of the motor
+        float alongYielding; // metres per second that an impulse of 1 gives the car there
+        float sideYielding;
         float alongImpulse = 0;
         float sideImpulse = 0;
     };
 
-    void Press(PhysicsWorld& world, RoadWheel& wheel, BodyState& body, float seconds);
+    // The plane that a wheel's last ray has met. It holds for one step more, so every second ray is saved.
+    struct Ground {
+        Vector3 normal;
+        Vector3 from; // the ray's beginning
+        bool isKnown = false;
+    };
+    struct Entry {
+        RoadWheel* wheel;
+        Ground ground;
+    };
+
+    void Press(PhysicsWorld& world, Entry& entry, BodyState& body, float seconds);
+    static bool FindGround(PhysicsWorld& world, Entry& entry, const BodyState& body, RayHit& hit);
     static void Hold(Tyre& tyre);
     static void Turn(RoadWheel& wheel, float speed, float seconds);
 
-    std::vector<RoadWheel*> all;
+    std::vector<Entry> all;
     std::vector<Tyre> tyres;
 };
 

@@ -129,9 +129,8 @@ void RenderWorld::Place(std::uint32_t place) {
         // It follows its bones wherever these go: a ball around the root that holds every pose.
         auto& renderer = static_cast<SkinnedMeshRenderer&>(*drawable.renderer);
         matrices[place] = {};
-        Handle<SceneObject> root = renderer.RootBone();
-        if (!root && !renderer.Bones().empty()) root = renderer.Bones().front();
-        const Transform& centre = root ? root->Transform() : renderer.Transform();
+        const Transform& centre = renderer.Centre();
+        renderer.placedVersion = centre.Version();
         float reach = box.size.Length() * 0.75f;
         box = {centre.Position(), {2 * reach, 2 * reach, 2 * reach}};
     } else {
@@ -161,6 +160,7 @@ void RenderWorld::FollowMoves() {
     });
     ReadChanged();
     for (SkinnedMeshRenderer* renderer : skinned) {
+        if (renderer->Centre().Version() == renderer->placedVersion) continue;
         for (std::uint32_t place : renderer->places) Place(place);
     }
 }

@@ -21,6 +21,7 @@ DESCRIBE(NetworkingViewController) {
 namespace {
 
 constexpr float longestStride = 4; // metres in one step; driven further, a body would be a missile
+constexpr int stepsOutOfReach = 4; // from one place to the next
 
 // Radians, about its direction. Small angles keep their precision, which they lose in an arc cosine.
 Vector3 TurnBetween(const Quaternion& from, const Quaternion& to) {
@@ -99,9 +100,14 @@ void NetworkingViewController::Place(const Networking::NetworkObjectData& data) 
 void NetworkingViewController::OnPhysicsStep() {
     bool wasFollowing = std::exchange(isFollowing, !IsControlledHere());
     if (!myRigidbody || !(isFollowing || wasFollowing)) return;
-    if (!Networking::overrideKinematicFlag) myRigidbody->SetKinematic(isFollowing && !positionSynchronized);
+    isOutOfReach = isFollowing && IsOutOfReach();
+    if (!Networking::overrideKinematicFlag)
+        myRigidbody->SetKinematic(isFollowing && (!positionSynchronized || isOutOfReach));
     if (!isFollowing || !positionSynchronized || interpolation == InterpolationType::MinimalLatency) return;
-    if (auto pose = playback.Step(Networking::timestamp(), Clock::StepTime())) MoveBody(*pose);
+    if (++stepsToPlay < stepsOutOfReach && isOutOfReach) return;
+    if (auto pose = playback.Step(Networking::timestamp(), float(stepsToPlay) * Clock::StepTime()))
+        MoveBody(*pose);
+    stepsToPlay = 0;
 }
 
 // By velocities, so that it pushes with its mass, and is shown blended between two steps.
@@ -110,6 +116,7 @@ void NetworkingViewController::MoveBody(const SnapshotPlayback::Pose& pose) {
     simulated = pose;
     if (pose.isJump || Distance(body.Position(), pose.position) > longestStride)
         return PutAtRest(pose.position, pose.rotation);
+    if (isOutOfReach) return Put(pose);
     if (body.IsKinematic()) {
         body.MoveTo(pose.position);
         body.RotateTo(pose.rotation);
@@ -119,6 +126,15 @@ void NetworkingViewController::MoveBody(const SnapshotPlayback::Pose& pose) {
     Vector3 way = pose.position - body.Position() + pose.rotation * centre - body.Rotation() * centre;
     body.SetVelocity(way / Clock::StepTime());
     body.SetAngularVelocity(TurnBetween(body.Rotation(), pose.rotation) / Clock::StepTime());
+}
+
+// It keeps its speed, which others read and with which it would drive on.
+void NetworkingViewController::Put(const SnapshotPlayback::Pose& pose) {
+    RigidBody& body = *myRigidbody;
+    const float seconds = float(std::max(stepsToPlay, 1)) * Clock::StepTime();
+    body.SetVelocity((pose.position - body.Position()) / seconds);
+    body.SetAngularVelocity(TurnBetween(body.Rotation(), pose.rotation) / seconds);
+    body.Transform().SetPose(pose.position, pose.rotation);
 }
 
 void NetworkingViewController::PutAtRest(const Vector3& position, const Quaternion& rotation) {

@@ -43,10 +43,14 @@ public:
     void OnPhysicsStep() override;
 
 protected:
+    // Whether nobody could see or touch the copy here. Then it ignores all forces, and is put where it
+    // belongs in one of several steps.
+    virtual bool IsOutOfReach() const { return false; }
     virtual void MoveBody(const SnapshotPlayback::Pose& pose);
     void PutAtRest(const engine::Vector3& position, const engine::Quaternion& rotation);
 
 private:
+    void Put(const SnapshotPlayback::Pose& pose);
     void Chase(const Nembrio::Networking::NetworkObjectData& data);
     void Place(const Nembrio::Networking::NetworkObjectData& data);
 
@@ -55,6 +59,8 @@ private:
     SnapshotPlayback::Pose initial;
     bool positionSynchronized = false;
     bool isFollowing = false; // it was a copy in the last step
+    bool isOutOfReach = false;
+    int stepsToPlay = 0;
     bool hasToldOfNoPosition = false;
 };
 

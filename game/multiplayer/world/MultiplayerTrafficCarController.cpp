@@ -4,6 +4,7 @@
 #include "engine/online/RoomClient.h"
 #include "engine/physics/RoadWheel.h"
 #include "engine/render/DebugDraw.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
 #include "game/multiplayer/cars/PlayerTransparency.h"
@@ -12,6 +13,7 @@
 #include "game/multiplayer/world/MultiplayerTrafficManager.h"
 #include "game/multiplayer/world/RouteFinder.h"
 #include "game/multiplayer/world/VisibilityReporter.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/traffic/TrafficCarAntiRollBar.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
 #include "game/world/traffic/TrafficCarBody.h"
@@ -36,6 +38,7 @@ constexpr float reportsLast = 2.5f;        // seconds for which a car counts as 
 constexpr double sameCrash = 1;            // seconds
 constexpr double rollingTime = 0.7;        // seconds after a push
 constexpr float rollingSpeed = 2;          // m/s; pushed faster, it brakes at once
+constexpr float longestReach = 60;         // metres from the player's car, with its trailers
 constexpr int carsOfAKind = 5;             // their views follow each other, and one of them wears the livery
 
 } // namespace
@@ -105,6 +108,12 @@ void MultiplayerTrafficCarController::OnPhysicsStep() {
 void MultiplayerTrafficCarController::RollFreely() {
     if (behavior->CurrentVelocity() > rollingSpeed) return;
     for (const Handle<RoadWheel>& wheel : behavior->wheelColliders) wheel->SetBrakeTorque(0);
+}
+
+bool MultiplayerTrafficCarController::IsOutOfReach() const {
+    if (behavior->CarBody() && behavior->CarBody()->isInView) return false;
+    Handle<CompoundVehicle> own = GameplayState::PlayersVehicle();
+    return !own || Distance(own->Transform().Position(), myRigidbody->Position()) > longestReach;
 }
 
 void MultiplayerTrafficCarController::MoveBody(const SnapshotPlayback::Pose& pose) {

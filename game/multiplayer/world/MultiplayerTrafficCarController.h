@@ -45,6 +45,7 @@ public:
 private:
     using Value = Nembrio::Networking::Value;
 
+    bool IsOutOfReach() const override;
     void MoveBody(const SnapshotPlayback::Pose& pose) override;
     void OnInstantiated(engine::Handle<Nembrio::Networking::INetworkingView> made);
     void SetDriven(bool isDriven);

@@ -23,9 +23,8 @@ void TrafficCarBody::Appear() {
 
 void TrafficCarBody::OnFrame() {
     if (alpha < 1) Show(alpha + Clock::UnscaledFrameTime() / fadeTime);
-    bool isSeen = std::ranges::any_of(renderers, &Renderer::IsVisible) ||
-                  (car->isSeenByOthers && car->isSeenByOthers());
-    RemoveWreck(std::exchange(visible, isSeen));
+    isInView = std::ranges::any_of(renderers, &Renderer::IsVisible);
+    RemoveWreck(std::exchange(visible, isInView || (car->isSeenByOthers && car->isSeenByOthers())));
 }
 
 void TrafficCarBody::Show(float newAlpha) {

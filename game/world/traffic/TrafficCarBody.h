@@ -16,13 +16,14 @@ public:
     float invisibleTime = 3; // seconds for which a crashed car must be out of sight
     float fadeTime = 1;      // seconds
 
-    bool visible = false; // any of its levels of detail was in the last picture, or in another player's
+    bool isInView = false; // any of its levels of detail was in the last picture
+    bool visible = false;  // the same, or it was in another player's
 
     void Appear(); // at each spawn
 
     void OnCreated() override;
     void OnFrame() override;
-    void OnDisabled() override { visible = false; }
+    void OnDisabled() override { isInView = visible = false; }
 
 private:
     void Show(float newAlpha);

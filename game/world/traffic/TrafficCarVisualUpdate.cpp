@@ -2,6 +2,7 @@
 
 #include "engine/physics/RoadWheel.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
+#include "game/world/traffic/TrafficCarBody.h"
 
 namespace TrafficSystem {
 
@@ -33,7 +34,7 @@ void TrafficCarVisualUpdate::OnFrame() {
     Vector3 position = Transform().Position();
     Vector3 way = position - std::exchange(lastPosition, position).value_or(position);
     if (!car->wheelColliders.empty() && !car->wheelColliders[0]->IsEnabled()) TurnWheelsByMotion(way);
-    if (car->IsVisible()) UpdateWheels();
+    if (car->CarBody() && car->CarBody()->isInView) UpdateWheels();
     UpdateLights();
 }
 

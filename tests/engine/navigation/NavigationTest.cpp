@@ -67,6 +67,23 @@ TEST_F(NavigationTest, AWalkerGoesRoundTheCorner) {
     EXPECT_NEAR(walker->Transform().Forward().x, 1, 0.1f);
 }
 
+TEST_F(NavigationTest, OutOfSightHeArrivesAtTheSameTimeInLongStrides) {
+    const Vector3 end{16.3f, 0, 16.5f};
+    std::array<float, 2> seconds;
+    for (bool isUnseen : {false, true}) {
+        Handle<NavigationAgent> walker = Walker({1.5f, 0, 1});
+        walker->SetUnseen(isUnseen);
+        ASSERT_TRUE(walker->SetDestination(end));
+        int strides = 0;
+        Vector3 last;
+        onStep = [&](const Vector3& position) { strides += std::exchange(last, position) != position; };
+        seconds[isUnseen] = Walk(walker, end);
+        EXPECT_NEAR(float(strides) * (isUnseen ? 4 : 1), seconds[isUnseen] / 0.02f, 20);
+        walker->Object().DestroyNow();
+    }
+    EXPECT_NEAR(seconds[0], seconds[1], 0.5);
+}
+
 TEST_F(NavigationTest, AParkedCarIsPassedWithoutTouching) {
     Handle<SceneObject> car = Create("Car");
     car->Add<NavigationObstacle>()->size = {3, 1.5f, 1.6f};

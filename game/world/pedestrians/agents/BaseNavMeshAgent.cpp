@@ -121,7 +121,9 @@ void BaseNavMeshAgent::OnFrame() {
     if (!isSpawned) return;
     if (++updateCounter < updateInterval) return;
     updateCounter = 0;
-    if (IsVisible()) lastVisibleTime = Clock::RealTime();
+    bool isSeen = IsVisible();
+    if (isSeen) lastVisibleTime = Clock::RealTime();
+    agent->SetUnseen(!isSeen);
     AnimationUpdate();
 }
 
