@@ -21,7 +21,7 @@ DESCRIBE(NetworkingViewController) {
 namespace {
 
 constexpr float longestStride = 4; // metres in one step; driven further, a body would be a missile
-constexpr int stepsOutOfReach = 4; // from one place to the next
+constexpr int stepsOutOfReach = 2; // from one place to the next; more would be seen as a jump
 
 // Radians, about its direction. Small angles keep their precision, which they lose in an arc cosine.
 Vector3 TurnBetween(const Quaternion& from, const Quaternion& to) {
