@@ -109,9 +109,9 @@ void PlaySoundOnClick::OnPointerClick(PointerEvent&) {
 }
 
 void RotateCarObject::OnDrag(PointerEvent& e) {
-    constexpr float degreesPerStep = 0.017453292f;
-    Transform().Turn({0, -e.movement.x * rotSpeed * degreesPerStep, 0});
-    Transform().Turn({e.movement.y * rotSpeed * degreesPerStep, 0, 0});
+    constexpr float degreesPerPixel = 0.017453292f; // at a rotSpeed of 1
+    Transform().Turn({0, -e.movement.x * rotSpeed * degreesPerPixel, 0});
+    Transform().Turn({e.movement.y * rotSpeed * degreesPerPixel, 0, 0});
 }
 
 } // namespace Lotmark::Garage

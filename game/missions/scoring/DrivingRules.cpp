@@ -8,6 +8,7 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/physics/CarMaths.h"
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/pedestrians/agents/RagdollNavMeshAgent.h"
 #include "game/world/roads/TrafficLineGroup.h"
@@ -69,7 +70,7 @@ void SpeedPoints::OnEnabled() {
 
 void SpeedPoints::CheckSpeed(float) {
     Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
-    if (vehicle && vehicle->Velocity() * 3.6f > float(SpeedLimit())) DecreasePoints();
+    if (vehicle && vehicle->Velocity() * Kordyn::kmhPerMetreASecond > float(SpeedLimit())) DecreasePoints();
 }
 
 int SpeedPoints::SpeedLimit() const {

@@ -60,6 +60,36 @@ protected:
             isMouse ? DeviceEvents::MouseMove(at) : DeviceEvents::FingerMove(1, at);
         }
     }
+    void ExpectTurningMovesTheCamera() {
+        player.Wait(1.5);
+        Vector3 wholeCarView = CameraPlace();
+        HoldAndTurn(true);
+        player.Wait(1.2);
+        EXPECT_GT((CameraPlace() - wholeCarView).Length(), 3);
+        HoldAndTurn(false);
+        player.Wait(1);
+    }
+    // He tries one on, lacks a coin, and goes back to the car as it was.
+    void ExpectAWingIsTooDear() {
+        const int plain = InBay("hatch").Body->SharedMesh()->VertexCount();
+        OpenParts("Spoilers");
+        player.Wait(1.5);
+        EXPECT_LT(Cars()->CurrentCar()->Transform().ToLocal(CameraPlace()).z, -3);
+        for (const char* name : {"None", "Lip", "Wing", "None", "Lip"}) {
+            EXPECT_TRUE(player.Sees(name)) << name;
+            Browse();
+        }
+        EXPECT_GT(InBay("hatch").Body->SharedMesh()->VertexCount(), plain);
+        EXPECT_EQ(Hatch().Spoiler.MeshIndex(), 0);
+        player.Press("Buy");
+        player.WaitFor("UIPopupWindow");
+        EXPECT_TRUE(player.Sees("popup.noGold.text"));
+        EXPECT_EQ(std::pair(Owned("Gold"), Owned("Rare_Suspension")), std::pair(1499L, 1L));
+        player.Back();
+        player.WaitFor("UIPartPanel");
+        BackTo("CarCustomizePanel");
+        EXPECT_EQ(InBay("hatch").Body->SharedMesh()->VertexCount(), plain);
+    }
 };
 INSTANTIATE_TEST_SUITE_P(, CustomizingDeviceTest, EveryDevice(), DeviceName);
 
@@ -71,14 +101,7 @@ TEST_P(CustomizingDeviceTest, AColourAndABoughtWingStayOnTheCar) {
     });
     EXPECT_EQ(PublishedLook(), "0;0;0;0;0;0;0;0;0;-1");
     Customise();
-    player.Wait(1.5);
-    Vector3 wholeCarView = CameraPlace();
-    HoldAndTurn(true);
-    player.Wait(1.2);
-    EXPECT_GT((CameraPlace() - wholeCarView).Length(), 3);
-    HoldAndTurn(false);
-    player.Wait(1);
-
+    ExpectTurningMovesTheCamera();
     ASSERT_EQ(Hatch().BodyColors.size(), 12u);
     Color fourth = Hatch().BodyColors[3], saloonPaint = PaintOf(InBay("saloon"));
     Ref<Mesh> plain = InBay("hatch").Body->SharedMesh();
@@ -88,23 +111,7 @@ TEST_P(CustomizingDeviceTest, AColourAndABoughtWingStayOnTheCar) {
     EXPECT_EQ(InBay("hatch").Body->SharedMesh(), plain);
     EXPECT_TRUE(InBay("hatch").Glass->Get<Renderer>()->Overrides().IsEmpty());
 
-    OpenParts("Spoilers");
-    player.Wait(1.5);
-    EXPECT_LT(Cars()->CurrentCar()->Transform().ToLocal(CameraPlace()).z, -3);
-    for (const char* name : {"None", "Lip", "Wing", "None", "Lip"}) {
-        EXPECT_TRUE(player.Sees(name)) << name;
-        Browse();
-    }
-    EXPECT_GT(InBay("hatch").Body->SharedMesh()->VertexCount(), plain->VertexCount());
-    EXPECT_EQ(Hatch().Spoiler.MeshIndex(), 0);
-    player.Press("Buy");
-    player.WaitFor("UIPopupWindow");
-    EXPECT_TRUE(player.Sees("popup.noGold.text"));
-    EXPECT_EQ(std::pair(Owned("Gold"), Owned("Rare_Suspension")), std::pair(1499L, 1L));
-    player.Back();
-    player.WaitFor("UIPartPanel");
-    BackTo("CarCustomizePanel");
-    EXPECT_EQ(InBay("hatch").Body->SharedMesh()->VertexCount(), plain->VertexCount());
+    ExpectAWingIsTooDear();
 
     Core::Store()->AddCurrency("Gold", 1);
     OpenParts("Spoilers");

@@ -84,7 +84,7 @@ TEST_F(DebugWindowTest, EveryPanelOpensInEveryStateByGamepadAndChangesNothing) {
     player.WaitFor("GarageWindow");
 }
 
-TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
+TEST_F(DebugWindowTest, ATesterCheatsWhileHisCarStands) {
     DriveOff();
     PressF12(player);
     Vector3 parked = Car()->Transform().Position();
@@ -105,7 +105,13 @@ TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
     player.Press("Draw new missions");
     player.Type("Panel id", "nonsense");
     EXPECT_FALSE(UIDebugWindow::Instance()->ActivePanel());
+    PressF12(player);
+    player.Hold("Throttle", 2);
+    EXPECT_GT((Car()->Transform().Position() - parked).Length(), 1);
+}
 
+TEST_F(DebugWindowTest, ATesterTunesThePhysicsAndTheWeather) {
+    DriveOff();
     OpenPanel(player, "physics");
     SliderOf("Gravity Y")->SetValue(-2);
     SliderOf("Time step")->SetValue(0.04f);
@@ -129,7 +135,10 @@ TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
     SliderOf("Time of day")->SetValue(0.75f);
     player.Wait(1);
     EXPECT_EQ(cycle->timeOfDay, Weather::TimeOfDay::NIGHT);
+}
 
+TEST_F(DebugWindowTest, ATesterLooksAtShadersLayersBirdsAndTheFrameRate) {
+    DriveOff();
     OpenPanel(player, "rendering");
     SliderOf("_Blend")->SetValue(1);
     player.Step(2);
@@ -154,8 +163,6 @@ TEST_F(DebugWindowTest, ATesterTunesAndCheats) {
 
     player.Press("Frame rate");
     PressF12(player);
-    player.Hold("Throttle", 2);
-    EXPECT_GT((Car()->Transform().Position() - parked).Length(), 1);
     Clock::SetTimeScale(0);
     player.Step(90);
     EXPECT_NEAR(

@@ -74,6 +74,58 @@ protected:
         WaitForGreenLight(player);
         other->Finish();
     }
+    void AcceptInvitation(bool withGamepad) {
+        other->Do([withGamepad](Guest& he) {
+            he.player.WaitUntil("the invitation", [&] { return he.player.Sees("MissionStartedBy"); });
+            if (withGamepad) {
+                for (float tilt : {-1.f, 0.f}) {
+                    DeviceEvents::GamepadAxis("righty", tilt);
+                    he.player.Step(3);
+                }
+            } else {
+                he.player.Tap("Join");
+            }
+            he.player.WaitFor("UIMissionPanel");
+            he.player.Wait(2);
+        });
+    }
+    // He follows the arrows for a stretch, and then we pass him.
+    void OvertakeHim() {
+        other->Begin([](Guest& he) {
+            he.driver.speed = 60;
+            he.driver.leavesWheel = [] {
+                return scenes.Find<WaypointController>()->ActiveWaypointIndex() >= 2;
+            };
+            he.driver.FollowArrows();
+        });
+        other->Finish();
+        player.Wait(1);
+        EXPECT_NE(Leader(), Net::myID());
+        EXPECT_EQ(Leader(), other->Do([](Guest&) { return Leader(); }));
+        PassGates(player, 0, CountGates() - 1);
+        EXPECT_EQ(Leader(), Net::myID());
+        EXPECT_EQ(Leader(), other->Do([](Guest&) { return Leader(); }));
+        other->Do([](Guest& he) {
+            PassGates(he.player, scenes.Find<WaypointController>()->ActiveWaypointIndex(), CountGates() - 1);
+        });
+    }
+    // We are a blink ahead, and both get the same standings.
+    void FinishTogether() {
+        auto finishAt = [](Player& who, double time, float side) {
+            who.WaitUntil("the moment", [&] { return Net::timestamp() >= time; });
+            PutCarAt(Gate(CountGates() - 1), {side, 0, 0});
+            who.Wait(2);
+        };
+        const double soon = Net::timestamp() + 1;
+        const std::int64_t before = Points();
+        other->Begin([=](Guest& he) { finishAt(he.player, soon + 0.05, -1.5f); });
+        finishAt(player, soon, 1.5f);
+        other->Finish();
+        EXPECT_TRUE(Played().IsCompleted());
+        EXPECT_EQ(Standings(), other->Do([](Guest&) { return Standings(); }));
+        EXPECT_FALSE(Contains(Standings(), "nfinity")) << Standings();
+        EXPECT_GT(Points(), before);
+    }
     void BothBackToTown() {
         other->Begin([](Guest& he) { BackToTown(he.player); });
         BackToTown(player);
@@ -97,19 +149,7 @@ TEST_P(JointPairTest, AnInvitedPlayerRacesAndBothGetTheSameStandings) {
 
     PutCarAt(Mark(sprint)->Transform());
     player.WaitFor("UIMissionPanel");
-    other->Do([withGamepad = GetParam()](Guest& he) {
-        he.player.WaitUntil("the invitation", [&] { return he.player.Sees("MissionStartedBy"); });
-        if (withGamepad) {
-            for (float tilt : {-1.f, 0.f}) {
-                DeviceEvents::GamepadAxis("righty", tilt);
-                he.player.Step(3);
-            }
-        } else {
-            he.player.Tap("Join");
-        }
-        he.player.WaitFor("UIMissionPanel");
-        he.player.Wait(2);
-    });
+    AcceptInvitation(GetParam());
     auto startTime = [] { return Net::timestamp() + Panel().TimeToStart(); };
     EXPECT_GT(Panel().TimeToStart(), 5);
     EXPECT_NEAR(startTime(), other->Do([startTime](Guest&) { return startTime(); }), 0.01);
@@ -123,37 +163,8 @@ TEST_P(JointPairTest, AnInvitedPlayerRacesAndBothGetTheSameStandings) {
     EXPECT_NEAR(CarDistanceTo(RivalsCar().Transform().Position()), 3.2, 0.3);
     EXPECT_TRUE(RivalsCar().IsSolid());
 
-    // He follows the arrows for a stretch, and then we overtake him.
-    other->Begin([](Guest& he) {
-        he.driver.speed = 60;
-        he.driver.leavesWheel = [] { return scenes.Find<WaypointController>()->ActiveWaypointIndex() >= 2; };
-        he.driver.FollowArrows();
-    });
-    other->Finish();
-    player.Wait(1);
-    EXPECT_NE(Leader(), Net::myID());
-    EXPECT_EQ(Leader(), other->Do([](Guest&) { return Leader(); }));
-    PassGates(player, 0, CountGates() - 1);
-    EXPECT_EQ(Leader(), Net::myID());
-    EXPECT_EQ(Leader(), other->Do([](Guest&) { return Leader(); }));
-    other->Do([](Guest& he) {
-        PassGates(he.player, scenes.Find<WaypointController>()->ActiveWaypointIndex(), CountGates() - 1);
-    });
-
-    auto finishAt = [](Player& who, double time, float side) {
-        who.WaitUntil("the moment", [&] { return Net::timestamp() >= time; });
-        PutCarAt(Gate(CountGates() - 1), {side, 0, 0});
-        who.Wait(2);
-    };
-    const double soon = Net::timestamp() + 1;
-    const std::int64_t before = Points();
-    other->Begin([=](Guest& he) { finishAt(he.player, soon + 0.05, -1.5f); });
-    finishAt(player, soon, 1.5f);
-    other->Finish();
-    EXPECT_TRUE(Played().IsCompleted());
-    EXPECT_EQ(Standings(), other->Do([](Guest&) { return Standings(); }));
-    EXPECT_FALSE(Contains(Standings(), "nfinity")) << Standings();
-    EXPECT_GT(Points(), before);
+    OvertakeHim();
+    FinishTogether();
 
     BothBackToTown();
     Gather(tour);

@@ -32,7 +32,34 @@ using namespace engine;
 namespace Networking = Nembrio::Networking;
 
 class LongWaitOtherCars : public OtherPlayersTest {};
-class OtherCarsOnALine : public OnEachLine<OtherPlayersTest> {};
+class OtherCarsOnALine : public OnEachLine<OtherPlayersTest> {
+protected:
+    Handle<NetworkObjectViewer> ExpectWhatWasRecorded(const MultiplayerModule::Car& copy) {
+        auto viewer = Create("Viewer")->Add<NetworkObjectViewer>();
+        viewer->dataFile = Format("Data{0}.txt", copy->ViewID());
+        viewer->sendDelta = viewer->position = viewer->velocity = viewer->drawGizmos = true;
+        viewer->Load();
+        EXPECT_NEAR(viewer->Snapshots().size(), 90, 15);
+        EXPECT_EQ(viewer->GetHeader(), "[id]\tdelta\tPosition\tVelocity\t");
+        EXPECT_TRUE(viewer->GetString(0).starts_with("[00]\t<color=#00FF00>0.000</color>\t("))
+            << viewer->GetString(0);
+        return viewer;
+    }
+    void ExpectRecordedCollisions(SceneObject& object) {
+        CollisionsRecorder::StopRecording();
+        Expect("## Save collisions data with 500 elements.");
+        CollisionsRecorder::SaveData();
+        CollisionsRecorder::ClearData();
+        CollisionsRecorder::LoadData("");
+        Expect("'Nothing.txt' can't be read");
+        CollisionsRecorder::LoadData("Nothing.txt");
+        auto drawer = object.Add<CollisionsDrawer>();
+        drawer->endFrame = 9;
+        player.Step();
+        EXPECT_EQ(drawer->dataCount, 500);
+        EXPECT_EQ(drawer->drawnBoxes, 20);
+    }
+};
 INSTANTIATE_TEST_SUITE_P(LongWait, OtherCarsOnALine, testing::Bool(), LineName);
 
 Handle<Renderer> PartOf(const MultiplayerModule::Car& car, std::string_view name) {
@@ -101,27 +128,8 @@ TEST_P(OtherCarsOnALine, ACopyGlidesRoundTheRingAndIsRecorded) {
     EXPECT_LT(furthest, 0.5);
 
     recorder->DestroyNow();
-    auto viewer = Create("Viewer")->Add<NetworkObjectViewer>();
-    viewer->dataFile = Format("Data{0}.txt", copy->ViewID());
-    viewer->sendDelta = viewer->position = viewer->velocity = viewer->drawGizmos = true;
-    viewer->Load();
-    EXPECT_NEAR(viewer->Snapshots().size(), 90, 15);
-    EXPECT_EQ(viewer->GetHeader(), "[id]\tdelta\tPosition\tVelocity\t");
-    EXPECT_TRUE(viewer->GetString(0).starts_with("[00]\t<color=#00FF00>0.000</color>\t("))
-        << viewer->GetString(0);
-
-    CollisionsRecorder::StopRecording();
-    Expect("## Save collisions data with 500 elements.");
-    CollisionsRecorder::SaveData();
-    CollisionsRecorder::ClearData();
-    CollisionsRecorder::LoadData("");
-    Expect("'Nothing.txt' can't be read");
-    CollisionsRecorder::LoadData("Nothing.txt");
-    auto drawer = viewer->Object().Add<CollisionsDrawer>();
-    drawer->endFrame = 9;
-    player.Step();
-    EXPECT_EQ(drawer->dataCount, 500);
-    EXPECT_EQ(drawer->drawnBoxes, 20);
+    auto viewer = ExpectWhatWasRecorded(copy);
+    ExpectRecordedCollisions(viewer->Object());
     other->Finish();
 }
 

@@ -111,6 +111,59 @@ protected:
         player.WaitUntil("the town", [&] { return map.IsHidden(); });
         return isOffered;
     }
+    // On his first drive nothing but the dealer's garage is open to him.
+    void ExpectATownThatWaits() {
+        const Transform& away = Places::Find("Station.mark")->Transform();
+        Car()->PlaceAt(away.Position(), away.Rotation());
+        player.Wait(15);
+        EXPECT_EQ(CountOpen(scenes.FindAll<MissionTrigger>()), 0);
+        EXPECT_FALSE(scenes.Find<GeneratedMissionTrigger>());
+        EXPECT_EQ(CountOpen(scenes.FindAll<GarageTrigger>()), 1);
+        EXPECT_TRUE(GPS::GPSManager::Current()->IsGuidingTo(Door("Dealer").Transform().Position()));
+        EXPECT_FALSE(scenes.FindAll<TrafficSystem::TrafficCarBehaviour>().empty());
+        EXPECT_FALSE(LevelSettings::Instance()->Scores(true));
+        EXPECT_FALSE(Shows("UISidePanel"));
+        EXPECT_TRUE(player.Sees("tutorial.hint.dealer"));
+        EXPECT_FALSE(IsOfferedTravelToDealer());
+    }
+    // Each goes for good. None lies over a window, though the side panel is in front.
+    void ExpectLaterHints() {
+        EXPECT_EQ(WaitForTask(), "OpenSidePanel");
+        Core::UI()->ShowWindow("UIPlayerProfileWindow");
+        player.WaitFor("UIPlayerProfileWindow");
+        scenes.Find<UISidePanel>()->Extend();
+        player.Wait(1);
+        EXPECT_EQ(HintShown(), "");
+        scenes.Find<UISidePanel>()->Retract();
+        player.Wait(1);
+        player.Back();
+        const auto diamonds = Core::Store()->GetCurrencyCount("Diamonds");
+        for (const char* hint : {"OpenSidePanel", "PressDailyEntry", "ClaimDailyMission"}) {
+            ASSERT_EQ(WaitForTask(), hint);
+            EXPECT_FALSE(Hints().IsBlocking());
+            player.Wait(0.5);
+            if (HintShown() != "PressDailyEntry") {
+                Do(hint);
+                continue;
+            }
+            player.Tap("Submit"); // it is selected
+            player.WaitFor("DailyMissionsWindow");
+        }
+        EXPECT_EQ(Core::Store()->GetCurrencyCount("Diamonds"), diamonds + 5);
+        for (const auto& cost : Garage::CarStateManager::GetVehicleUpgradeAllCurrencyCosts("hatch"))
+            Core::Store()->AddCurrency(cost.currencyId, cost.currencyValue);
+        QuitAndPlay();
+        WaitForLevel();
+        player.Wait(1);
+        EXPECT_EQ(HintShown(), "");
+        Garage::GarageUtils::OpenGarageOfDrivenCar();
+        for (const char* hint : {"PickCarToUpgrade", "PressUpgrades", "BuyUpgrade"}) {
+            ASSERT_EQ(WaitForTask(), hint);
+            player.Wait(1);
+            Do(hint);
+        }
+        EXPECT_TRUE(TutorialsHandler::GetTutorialFinished("UpgradeCar"));
+    }
     void Skip() {
         StartAndGoOnUntil("Welcome");
         player.Press("SkipLessons");
@@ -176,19 +229,7 @@ TEST_F(Lessons, HoldTheTownBackAndThenOpenIt) {
     EXPECT_EQ(Car()->VehicleID(), "trainer");
     EXPECT_NEAR(CarDistanceTo(PlaceOf("Home.dealer")), 30, 1);
 
-    const Transform& away = Places::Find("Station.mark")->Transform();
-    Car()->PlaceAt(away.Position(), away.Rotation());
-    player.Wait(15);
-    EXPECT_EQ(CountOpen(scenes.FindAll<MissionTrigger>()), 0);
-    EXPECT_FALSE(scenes.Find<GeneratedMissionTrigger>());
-    EXPECT_EQ(CountOpen(scenes.FindAll<GarageTrigger>()), 1);
-    EXPECT_TRUE(GPS::GPSManager::Current()->IsGuidingTo(Door("Dealer").Transform().Position()));
-    EXPECT_FALSE(scenes.FindAll<TrafficSystem::TrafficCarBehaviour>().empty());
-    EXPECT_FALSE(LevelSettings::Instance()->Scores(true));
-    EXPECT_FALSE(Shows("UISidePanel"));
-    EXPECT_TRUE(player.Sees("tutorial.hint.dealer"));
-    EXPECT_FALSE(IsOfferedTravelToDealer());
-
+    ExpectATownThatWaits();
     const Transform& back = Places::Find("Home.lesson")->Transform();
     Car()->PlaceAt(back.Position(), back.Rotation());
     GoOnUntil("StartCrate");
@@ -205,44 +246,7 @@ TEST_F(Lessons, HoldTheTownBackAndThenOpenIt) {
     EXPECT_TRUE(IsOfferedTravelToDealer());
     EXPECT_EQ(LootHandler::CratesActionsReady(), 2);
     EXPECT_EQ(std::ranges::count(steps, "TakeColour"), 1);
-
-    // The later hints, each of which goes for good. None lies over a window, though the side panel is in
-    // front.
-    EXPECT_EQ(WaitForTask(), "OpenSidePanel");
-    Core::UI()->ShowWindow("UIPlayerProfileWindow");
-    player.WaitFor("UIPlayerProfileWindow");
-    scenes.Find<UISidePanel>()->Extend();
-    player.Wait(1);
-    EXPECT_EQ(HintShown(), "");
-    scenes.Find<UISidePanel>()->Retract();
-    player.Wait(1);
-    player.Back();
-    const auto diamonds = Core::Store()->GetCurrencyCount("Diamonds");
-    for (const char* hint : {"OpenSidePanel", "PressDailyEntry", "ClaimDailyMission"}) {
-        ASSERT_EQ(WaitForTask(), hint);
-        EXPECT_FALSE(Hints().IsBlocking());
-        player.Wait(0.5);
-        if (HintShown() != "PressDailyEntry") {
-            Do(hint);
-            continue;
-        }
-        player.Tap("Submit"); // it is selected
-        player.WaitFor("DailyMissionsWindow");
-    }
-    EXPECT_EQ(Core::Store()->GetCurrencyCount("Diamonds"), diamonds + 5);
-    for (const auto& cost : Garage::CarStateManager::GetVehicleUpgradeAllCurrencyCosts("hatch"))
-        Core::Store()->AddCurrency(cost.currencyId, cost.currencyValue);
-    QuitAndPlay();
-    WaitForLevel();
-    player.Wait(1);
-    EXPECT_EQ(HintShown(), "");
-    Garage::GarageUtils::OpenGarageOfDrivenCar();
-    for (const char* hint : {"PickCarToUpgrade", "PressUpgrades", "BuyUpgrade"}) {
-        ASSERT_EQ(WaitForTask(), hint);
-        player.Wait(1);
-        Do(hint);
-    }
-    EXPECT_TRUE(TutorialsHandler::GetTutorialFinished("UpgradeCar"));
+    ExpectLaterHints();
 }
 
 TEST_F(Lessons, NoPressLeadsAstrayInTheGarage) {
