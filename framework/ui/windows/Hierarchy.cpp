@@ -274,7 +274,10 @@ void Hierarchy::Lock(Window& modal) {
     bool wasLocked = IsLockedByModal();
     if (std::ranges::count(lockingWindows, locking) == 0) lockingWindows.push_back(locking);
     if (wasLocked) {
-        if (Handle<ModalWindow> covered = As<ModalWindow>(CurrentFocusedWindow())) covered->Disable();
+        Handle<ModalWindow> top = As<ModalWindow>(CurrentFocusedWindow());
+        bool isCovered =
+            top && top->HierarchyPower() <= modal.HierarchyPower(); // a stronger one stays on top
+        if (isCovered) top->Disable();
         return;
     }
     Log::Info("[ui] Locked.");

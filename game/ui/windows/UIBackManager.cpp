@@ -7,6 +7,7 @@
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/windows/UIConfigNode.h"
 #include "framework/ui/windows/Window.h"
@@ -31,6 +32,13 @@ bool BackKeyWentDown() {
 bool ButtonAvailable(const BackRequestData& request) {
     if (request.buttonToExecuteWindow && !request.buttonToExecuteWindow->IsVisible()) return false;
     return request.buttonToExecute && request.buttonToExecute->IsInteractable();
+}
+
+// The window of the request lies beneath another one, which then has the key.
+bool IsCovered(const BackRequestData& request) {
+    Handle<Nembrio::UI::IWindow> focused = Core::UI()->GetCurrentFocusedWindow();
+    return request.buttonToExecuteWindow && !request.buttonToExecuteWindow->IsEnabled() && focused &&
+           focused != request.buttonToExecuteWindow && focused->IsEnabled();
 }
 
 void PressButtonOf(const BackRequestData& request) {
@@ -115,6 +123,7 @@ void UIBackManager::AnswerBackKey() {
     if (!BackKeyWentDown() || takenInFrame == Clock::FrameCount()) return;
     Ref<BackRequestData> request = TopMostButtonToExecute();
     if (!request) return;
+    if (IsCovered(*request)) return Core::RequestBack();
     request->customEvents.Execute();
     if (!ButtonAvailable(*request) || Clock::UnscaledTime() < blockedUntil) return;
     blockedUntil = Clock::UnscaledTime() + secondsBetweenBackPresses;

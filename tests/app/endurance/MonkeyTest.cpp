@@ -26,6 +26,9 @@ public:
     static void LetLoose(Player& player, int seed, double seconds) {
         Monkey monkey(player, seed);
         std::set<std::string> complaints, windows, met;
+        for (const auto& window : Core::UI()->GetWindows()) {
+            if (!window->IsHidden()) met.insert(window->Key());
+        }
         Subscription watchingLog = LineLogged.Add([&](const LogLine& line) {
             if (line.kind == LogKind::Info || !complaints.insert(line.text).second) return;
             std::cout << line.text << "\nafter\n" << monkey.LastDeeds() << std::flush;
@@ -56,26 +59,29 @@ public:
     }
 
 protected:
-    // The seed also says how far the player has come, and what he owns.
+    // The seed also says how far the player has come, and what he owns. With 0 he is new, and has lessons.
     void Arrive() {
         milestonesOpenByThemselves = true;
         noTickets.End();
-        Begin([&] {
-            const std::size_t won = 3 + std::size_t(GetParam()) * 7 % (Career().size() - 3);
-            OpenCareerUpTo(Career()[won].id);
-            for (const CareerMission& mission : std::span(Career()).first(won + 1)) {
-                if (mission.car != "trainer" && mission.car != "truck")
-                    Core::Store()->UnlockStoreItem(mission.car);
-            }
-            if (GetParam() % 2 == 0) return;
-            for (const std::string& currency : Core::Store()->GetAllCurrencyIDs())
-                Core::Store()->AddCurrency(currency, currency == "Gold" ? 20'000 : 30);
-        });
+        hasLessons = GetParam() == 0;
+        hasLessons ? Begin() : Begin([this] { GiveCareer(); });
         PressDrive();
         WaitForLevel();
     }
 
 private:
+    void GiveCareer() const {
+        const std::size_t won = 3 + std::size_t(GetParam()) * 7 % (Career().size() - 3);
+        OpenCareerUpTo(Career()[won].id);
+        for (const CareerMission& mission : std::span(Career()).first(won + 1)) {
+            if (mission.car != "trainer" && mission.car != "truck")
+                Core::Store()->UnlockStoreItem(mission.car);
+        }
+        if (GetParam() % 2 == 0) return;
+        for (const std::string& currency : Core::Store()->GetAllCurrencyIDs())
+            Core::Store()->AddCurrency(currency, currency == "Gold" ? 20'000 : 30);
+    }
+
     static bool IsLoading() {
         return Core::States()->IsSwitchingState() || LoadingCover::IsUp() ||
                (GameplayState::Instance() && Loader().IsLoading());
@@ -85,28 +91,10 @@ private:
                !GameplayState::Instance()->carLock->IsHeld() && !Counter().HoldsCar();
     }
 
-    // By himself he would hardly ever halt on a mark, or come to a mission's end or to the parts of a car.
+    // By himself he would hardly ever halt on a mark, or come to a mission's end.
     static void PutSomewhere(Monkey& monkey) {
-        if (!GameplayState::Instance()) return LeadToParts(monkey);
-        if (!CanDrive()) return;
-        if (!LevelsConfigHelper::IsLobby()) {
-            if (monkey.chance.Value() < 0.5f || !LevelsConfigHelper::lastLoadedMission->IsStarted()) return;
-            monkey.Note("is put through the gates");
-            auto gates = scenes.FindAll<Waypoint>(true);
-            std::ranges::sort(gates, {}, [](const Handle<Waypoint>& gate) { return gate->index; });
-            for (const Handle<Waypoint>& gate : gates) {
-                if (!gate || !gate->IsActive() || !CanDrive()) continue;
-                Car()->PlaceAt(gate->Transform().Position(), gate->Transform().Rotation());
-                monkey.player.Wait(monkey.chance.Value() < 0.7f ? 0.1 : 6); // at some he has to stay
-            }
-            for (const auto& bay : scenes.FindAll<VehicleVisualPlacement>()) {
-                if (!bay || !bay->CabOutline() || !CanDrive()) continue;
-                const Transform& outline = bay->CabOutline()->Transform();
-                Car()->PlaceAt(outline.Position(), outline.Rotation());
-                monkey.player.Wait(3);
-            }
-            return;
-        }
+        if (!CanDrive()) return LeadOn(monkey);
+        if (!LevelsConfigHelper::IsLobby()) return PutThroughMission(monkey);
         std::vector<Handle<StayInsideTrigger>> marks = scenes.FindAll<StayInsideTrigger>();
         std::erase_if(marks, [](const auto& mark) { return !mark->Enabled(); });
         const auto mark = marks[std::size_t(monkey.chance.Range(0, int(marks.size())))];
@@ -114,11 +102,35 @@ private:
         monkey.LetGo();
         Car()->PlaceAt(mark->Transform().Position(), mark->Transform().Rotation());
         monkey.player.Wait(monkey.chance.Range(0.5f, 3.f));
+        if (monkey.chance.Value() < 0.5f) LeadOn(monkey);
     }
 
-    static void LeadToParts(Monkey& monkey) {
-        constexpr std::pair<std::string_view, std::string_view> steps[] = {
-            {"GarageWindow", "Bay1"}, {"UICarFocusWindow", "Customise"}, {"CarCustomizePanel", "Rims"}};
+    static void PutThroughMission(Monkey& monkey) {
+        if (monkey.chance.Value() < 0.5f || !LevelsConfigHelper::lastLoadedMission->IsStarted()) return;
+        monkey.Note("is put through the gates");
+        auto gates = scenes.FindAll<Waypoint>(true);
+        std::ranges::sort(gates, {}, [](const Handle<Waypoint>& gate) { return gate->index; });
+        for (const Handle<Waypoint>& gate : gates) {
+            if (!gate || !gate->IsActive() || !CanDrive()) continue;
+            Car()->PlaceAt(gate->Transform().Position(), gate->Transform().Rotation());
+            monkey.player.Wait(monkey.chance.Value() < 0.7f ? 0.1 : 6); // at some he has to stay
+        }
+        for (const auto& bay : scenes.FindAll<VehicleVisualPlacement>()) {
+            for (float askew : {20.f, 0.f}) { // degrees
+                if (!bay || !bay->CabOutline() || !CanDrive()) continue;
+                const Transform& outline = bay->CabOutline()->Transform();
+                Car()->PlaceAt(outline.Position(), outline.Rotation() * Quaternion::Euler(0, askew, 0));
+                monkey.player.Wait(2);
+            }
+        }
+    }
+
+    // From a mission's panel into the mission, and from a garage's hall to the parts of a car.
+    static void LeadOn(Monkey& monkey) {
+        constexpr std::pair<std::string_view, std::string_view> steps[] = {{"UIMissionPanel", "Start"},
+                                                                           {"GarageWindow", "Bay1"},
+                                                                           {"UICarFocusWindow", "Customise"},
+                                                                           {"CarCustomizePanel", "Rims"}};
         for (auto [window, control] : steps) {
             if (Monkey::FocusedWindow() == window && monkey.ClickOn(control)) monkey.player.Wait(2);
         }

@@ -22,6 +22,15 @@ DESCRIBE(ThrowingWindow) {
     c.Base<ModalWindow>();
 }
 
+class StrongModal : public ModalWindow {
+    DESCRIBED(StrongModal)
+
+    int HierarchyPower() const override { return 6; }
+};
+DESCRIBE(StrongModal) {
+    c.Base<ModalWindow>();
+}
+
 namespace {
 
 class Windows : public WindowsTest {
@@ -119,6 +128,16 @@ TEST_F(Windows, WaitingRequestsEndAsTheLastOneWants) {
             Core::UI()->UnloadAndUnregisterWindow(window);
         }
     }
+}
+
+TEST_F(Windows, AModalThatOpensBeneathAStrongerOneWaitsForItsEnd) {
+    Handle<Window> strong = Add("StrongModal", "S"), weak = Add("ModalWindow", "M");
+    strong->Show();
+    weak->Show();
+    Settle();
+    EXPECT_EQ(OnScreen(), "S (M)");
+    PressEscape();
+    EXPECT_EQ(OnScreen(), "M");
 }
 
 TEST_F(Windows, AFadeIsTurnedRound) {

@@ -212,6 +212,20 @@ TEST_F(GameWindows, OneBackPressClosesOneThing) {
     EXPECT_TRUE(beneath->IsHidden()) << "the framework has the key again";
 }
 
+TEST_F(GameWindows, TheBackKeyBelongsToWhatLiesOverAPopup) {
+    Begin();
+    auto over = AddWindow("ModalWindow", "Over");
+    UIPopup::Show("ExitGame", true, Note("quit"), Note("stay"));
+    over->Show();
+    RunSeconds(1);
+    Press(Key::Escape);
+    RunSeconds(1);
+    EXPECT_TRUE(over->IsHidden() && PopupWindow()->IsEnabled());
+    Press(Key::Escape);
+    RunSeconds(1);
+    EXPECT_TRUE(PopupWindow()->IsHidden());
+}
+
 TEST_F(GameWindows, TheFrameworkAndTheStackNeverAnswerTheSamePress) {
     Begin();
     auto window = AddWindow("FreeWindow", "Free",
