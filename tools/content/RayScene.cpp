@@ -49,6 +49,7 @@ void RayScene::Split(int first, int count) {
     Split(first, half);
     nodes[index].first = static_cast<int>(nodes.size());
     nodes[index].count = 0;
+    nodes[index].axis = axis;
     Split(first + half, count - half);
 }
 
@@ -69,8 +70,10 @@ RayHit RayScene::Cast(const Vector3& origin, const Vector3& direction, float lim
         float enter = std::max({near.x, near.y, near.z, 0.0f});
         if (enter > std::min({far.x, far.y, far.z, hit.distance})) continue;
         if (node.count == 0) {
-            stack[depth++] = node.first;
-            stack[depth++] = index + 1;
+            // The nearer child first: what the ray meets there often spares the other.
+            bool turned = direction[node.axis] < 0;
+            stack[depth++] = turned ? index + 1 : node.first;
+            stack[depth++] = turned ? node.first : index + 1;
             continue;
         }
         for (int i = node.first; i < node.first + node.count; i++) {
@@ -87,7 +90,9 @@ RayHit RayScene::Cast(const Vector3& origin, const Vector3& direction, float lim
             float v = Dot(direction, q) / determinant;
             if (v < 0 || u + v > 1) continue;
             float distance = Dot(e2, q) / determinant;
-            if (distance > 1e-4f && distance < hit.distance) hit = {distance, u, v, i};
+            // Of faces in one place the first one counts, whichever the ray comes upon first.
+            bool nearer = distance < hit.distance || (distance == hit.distance && i < hit.triangle);
+            if (distance > 1e-4f && nearer) hit = {distance, u, v, i};
         }
     }
     return hit;

@@ -45,6 +45,7 @@ private:
         Vector3 min{}, max{};
         int first = 0; // first triangle, or the second child; the first child follows its parent
         int count = 0; // 0 for an inner node
+        int axis = 0;  // along which the children lie
     };
     void Split(int first, int count);
 

@@ -3,6 +3,7 @@
 #include "tools/content/ModelReader.h"
 #include "tools/content/Photo.h"
 #include "tools/content/PictureReader.h"
+#include "tools/content/PieceCache.h"
 #include "tools/content/ShadeBaker.h"
 
 #include <iostream>
@@ -17,6 +18,34 @@ void WriteDependencies(const std::string& file, const std::string& result,
     std::string text = result + ":";
     for (const std::string& source : sources) text += " \\\n  " + source;
     WriteFile(file, text + "\n");
+}
+
+// Makes the piece and names the files it was made from.
+std::set<std::string> MakePiece(const std::string& kind, const std::string& source,
+                                const std::string& result) {
+    if (kind == "picture") {
+        PictureReader reader;
+        WriteFile(result, reader.Read(source).ToPng());
+        return reader.Files();
+    }
+    ModelReader reader;
+    Model model = reader.Read(source);
+    CheckModel(model);
+    BakeShades(model);
+    WriteFile(result, WriteGltf(model));
+    return reader.Files();
+}
+
+// What the build asks for; the same piece is made only once.
+void Deliver(const std::string& kind, const std::string& source, const std::string& result,
+             const std::string& dependencies) {
+    PieceCache cache(kind, source);
+    std::optional<std::set<std::string>> files = cache.Fetch(result);
+    if (!files) {
+        files = MakePiece(kind, source, result);
+        cache.Keep(result, *files);
+    }
+    WriteDependencies(dependencies, result, *files);
 }
 
 // A single large picture of a model, for looking at details.
@@ -47,12 +76,17 @@ Picture Row(std::span<const std::string> sources, float compass, float height) {
 }
 
 int Run(const std::vector<std::string>& arguments) {
+    if (arguments == std::vector<std::string>{"tidy"}) {
+        PieceCache::Tidy();
+        return 0;
+    }
     if (arguments.size() < 3) {
         std::cerr << "contentmaker model SOURCE.xml RESULT.glb [DEPENDENCIES]\n"
                      "contentmaker picture SOURCE.xml RESULT.png [DEPENDENCIES]\n"
                      "contentmaker sheet SOURCE.xml RESULT.png\n"
                      "contentmaker look SOURCE.xml RESULT.png COMPASS HEIGHT\n"
-                     "contentmaker row RESULT.png COMPASS HEIGHT SOURCE.xml...\n";
+                     "contentmaker row RESULT.png COMPASS HEIGHT SOURCE.xml...\n"
+                     "contentmaker tidy\n";
         return 2;
     }
     if (arguments[0] == "row") {
@@ -61,25 +95,22 @@ int Run(const std::vector<std::string>& arguments) {
         return 0;
     }
     const std::string& command = arguments[0];
-    if (command == "picture") {
-        PictureReader reader;
-        WriteFile(arguments[2], reader.Read(arguments[1]).ToPng());
-        if (arguments.size() > 3) WriteDependencies(arguments[3], arguments[2], reader.Files());
+    const std::string& source = arguments[1];
+    const std::string& result = arguments[2];
+    if (command == "picture" || command == "model") {
+        if (arguments.size() > 3) {
+            Deliver(command, source, result, arguments[3]);
+        } else {
+            MakePiece(command, source, result);
+        }
         return 0;
     }
-    const std::string& result = arguments[2];
-    ModelReader reader;
-    Model model = reader.Read(arguments[1]);
-    if (command == "model") CheckModel(model);
+    Model model = ModelReader().Read(source);
     BakeShades(model);
-    if (command == "sheet") {
-        WriteFile(result, MakeContactSheet(model).ToPng());
-    } else if (command == "look") {
-        WriteFile(result, Look(model, std::stof(arguments.at(3)), std::stof(arguments.at(4))).ToPng());
-    } else {
-        WriteFile(result, WriteGltf(model));
-        if (arguments.size() > 3) WriteDependencies(arguments[3], result, reader.Files());
-    }
+    Picture picture = command == "sheet"
+                          ? MakeContactSheet(model)
+                          : Look(model, std::stof(arguments.at(3)), std::stof(arguments.at(4)));
+    WriteFile(result, picture.ToPng());
     return 0;
 }
 
