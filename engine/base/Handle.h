@@ -57,8 +57,7 @@ Ref<U> As(const Ref<T>& ref) {
     if constexpr (std::is_polymorphic_v<U>) {
         return Ref<U>(dynamic_cast<U*>(ref.Get()), ref.Object());
     } else {
-        auto* box = dynamic_cast<SharedValue<U>*>(ref.Object());
-        return box ? Ref<U>(&box->value, box) : nullptr;
+        return ValueIn<U>(ref.Object());
     }
 }
 

@@ -109,6 +109,13 @@ Ref<T> Make(A&&... arguments) {
     }
 }
 
+// The plain value that this object shares; none when it shares none of this type.
+template <class T>
+Ref<T> ValueIn(Described* object) {
+    bool fits = object && &object->GetClass() == &ClassOf<T>();
+    return fits ? Ref<T>(static_cast<T*>(object->Data()), object) : nullptr;
+}
+
 } // namespace engine
 
 template <class T>

@@ -3,7 +3,27 @@
 #include "engine/base/Text.h"
 #include "engine/reflect/Value.h"
 
+#include <cstring>
+
 namespace engine {
+
+void ValueOperations::Copy(void* place, const void* from) const {
+    if (copy) {
+        copy(place, from);
+    } else {
+        std::memcpy(place, from, size);
+    }
+}
+
+void ValueOperations::Assign(void* to, const void* from) const noexcept {
+    if (to == from) return;
+    Destroy(to);
+    Copy(to, from);
+}
+
+void ValueOperations::Destroy(void* value) const {
+    if (destroy) destroy(value);
+}
 
 Class::~Class() = default;
 

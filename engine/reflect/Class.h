@@ -102,14 +102,16 @@ struct ValueOperations {
     std::size_t size = 0;
     std::size_t alignment = 0;
     void (*construct)(void* place) = nullptr;
-    void (*copy)(void* place, const void* from) = nullptr; // constructs
-    void (*assign)(void* to, const void* from) = nullptr;
-    void (*destroy)(void* value) = nullptr;
+    void (*copy)(void* place, const void* from) = nullptr; // constructs; none: the bytes are copied
+    void (*destroy)(void* value) = nullptr;                // none: nothing to do
     bool (*equal)(const void* a, const void* b) = nullptr; // NaN equals itself
     std::size_t (*hash)(const void* value) = nullptr;
     std::string (*toText)(const void* value) = nullptr;
     bool (*fromText)(std::string_view text, void* value) = nullptr; // false: unreadable, value untouched
-    Ref<Described> (*share)() = nullptr;                            // a new one that Ref can hold
+
+    void Copy(void* place, const void* from) const; // constructs
+    void Assign(void* to, const void* from) const noexcept;
+    void Destroy(void* value) const;
 };
 
 // Lists, arrays, maps and optionals; what a kind cannot do is none.
@@ -151,6 +153,7 @@ public:
     bool IsAbstract() const { return isAbstract; }
     bool IsObject() const { return kind == Kind::Object; }
     bool IsInterface() const { return kind == Kind::Interface; }
+    bool IsValue() const { return values.size > 0; } // can be made, copied and held by a Value
     bool IsEnumeration() const { return kind == Kind::Enumeration; }
 
     const std::vector<const Class*>& Bases() const { return bases; } // direct ones, interfaces among them

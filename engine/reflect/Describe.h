@@ -25,10 +25,10 @@ private:                                                                      \
 #define DESCRIBE(T) DESCRIBE_NUMBERED(T, __COUNTER__)
 #define DESCRIBE_NUMBERED(T, number) DESCRIBE_JOINED(T, number)
 #define DESCRIBE_JOINED(T, number) DESCRIBE_NAMED(T, noted##number)
-#define DESCRIBE_NAMED(T, variable)                                    \
-    void DescribeInto(::engine::Describer<T>& c);                      \
-    [[maybe_unused]] static const ::engine::Noted<T> variable(         \
-        __FILE__, [](::engine::Describer<T>& c) { DescribeInto(c); }); \
+#define DESCRIBE_NAMED(T, variable)                                                              \
+    void DescribeInto(::engine::Describer<T>& c);                                                \
+    [[maybe_unused]] static const ::engine::Noted variable(                                      \
+        __FILE__, typeid(T), ::engine::ClassRecord<T>::value, &::engine::Fill<T, DescribeInto>); \
     void DescribeInto([[maybe_unused]] ::engine::Describer<T>& c)
 
 #define FIELD(member) Field(#member, &std::remove_cvref_t<decltype(c)>::Type::member)
@@ -61,14 +61,13 @@ public:
         } else if constexpr (std::is_enum_v<T>) {
             static_assert(sizeof(T) <= sizeof(std::int32_t));
             record.kind = Kind::Enumeration;
-            record.values = OperationsOf<T>();
+            record.values = valueOperations<T>;
         } else if constexpr (std::is_abstract_v<T>) {
             record.kind = Kind::Interface;
             record.isAbstract = true;
         } else {
             record.kind = Kind::Record;
-            if constexpr (std::copyable<T> && std::default_initializable<T>)
-                record.values = OperationsOf<T>();
+            record.values = valueOperations<T>;
         }
     }
 
@@ -216,18 +215,14 @@ private:
 };
 
 // Notes a DESCRIBE before `main`; Registry::DescribeAll runs it.
-template <class T>
 struct Noted {
-    using Fill = void (*)(Describer<T>&);
-    Noted(const char* file, Fill fill) {
-        static Fill kept;
-        kept = fill;
-        Class& record = ClassRecord<T>::value;
-        Registry::Note(record, typeid(T), file, [](Class& filled) {
-            Describer<T> describer(filled);
-            kept(describer);
-        });
-    }
+    Noted(const char* file, const std::type_info& type, Class& record, void (*fill)(Class& record));
 };
+
+template <class T, void (*describe)(Describer<T>&)>
+void Fill(Class& record) {
+    Describer<T> describer(record);
+    describe(describer);
+}
 
 } // namespace engine

@@ -8,19 +8,17 @@
 
 namespace engine {
 
-// Fills the value operations of a class from the C++ type.
+// The value operations of a C++ type.
 template <class T>
 constexpr ValueOperations OperationsOf() {
     ValueOperations operations;
     operations.size = sizeof(T);
     operations.alignment = alignof(T);
     operations.construct = [](void* place) { new (place) T(); };
-    operations.copy = [](void* place, const void* from) { new (place) T(*static_cast<const T*>(from)); };
-    operations.assign = [](void* to, const void* from) {
-        *static_cast<T*>(to) = *static_cast<const T*>(from);
-    };
-    operations.destroy = [](void* value) { static_cast<T*>(value)->~T(); };
-    operations.share = [] { return Ref<Described>(Make<T>().Object()); };
+    if constexpr (!std::is_trivially_copyable_v<T>) {
+        operations.copy = [](void* place, const void* from) { new (place) T(*static_cast<const T*>(from)); };
+        operations.destroy = [](void* value) { static_cast<T*>(value)->~T(); };
+    }
     if constexpr (std::is_floating_point_v<T>) {
         operations.equal = [](const void* a, const void* b) {
             T x = *static_cast<const T*>(a), y = *static_cast<const T*>(b);
@@ -39,6 +37,13 @@ constexpr ValueOperations OperationsOf() {
     return operations;
 }
 
+// None for types that can't be copied.
+template <class T>
+inline constexpr ValueOperations valueOperations = {};
+template <class T>
+requires std::copyable<T> && std::default_initializable<T>
+inline constexpr ValueOperations valueOperations<T> = OperationsOf<T>();
+
 // The description of containers and pointers follows from that of their element.
 template <class T>
 struct GenericClass;
@@ -51,16 +56,8 @@ concept Generic = requires {
 template <class T>
 struct GenericBase {
     static const Class& Get() {
-        static const Class& record = [&]() -> const Class& {
-            auto* made = new Class; // classes live as long as the program
-            made->genericName = GenericClass<T>::genericName;
-            made->kind = GenericClass<T>::kind;
-            made->module = "Base";
-            if constexpr (std::copyable<T>) made->values = OperationsOf<T>();
-            GenericClass<T>::Fill(*made);
-            Registry::NameGeneric(*made);
-            return *made;
-        }();
+        static const Class& record = Registry::MakeGeneric(
+            GenericClass<T>::kind, GenericClass<T>::genericName, valueOperations<T>, &GenericClass<T>::Fill);
         return record;
     }
 };
@@ -165,11 +162,11 @@ void FillPointer(Class& c) {
             if (fitting) typed = Pointer(fitting);
             return fitting != nullptr;
         } else {
-            auto* box = dynamic_cast<SharedValue<E>*>(object);
+            Ref<E> value = ValueIn<E>(object);
             if constexpr (std::is_same_v<Pointer, Ref<E>>) {
-                if (box) typed = Pointer(&box->value, box);
+                if (value) typed = value;
             }
-            return box != nullptr;
+            return bool(value);
         }
     };
     c.values.equal = [](const void* a, const void* b) {

@@ -3,7 +3,7 @@
 #include "engine/base/CallStack.h"
 #include "engine/base/Check.h"
 #include "engine/base/Log.h"
-#include "engine/reflect/Generic.h"
+#include "engine/reflect/Describe.h"
 
 #include <mutex>
 #include <sstream>
@@ -95,8 +95,24 @@ bool Enter(const std::string& name, const Class& described) {
 
 } // namespace
 
+Noted::Noted(const char* file, const std::type_info& type, Class& record, void (*fill)(Class& record)) {
+    Registry::Note(record, type, file, fill);
+}
+
 void Registry::Note(Class& record, const std::type_info& type, const char* file, Fill fill) {
     TheBooks().notes.push_back({&record, &type, file, fill});
+}
+
+const Class& Registry::MakeGeneric(Kind kind, const char* genericName, const ValueOperations& values,
+                                   Fill fill) {
+    auto* made = new Class; // classes live as long as the program
+    made->genericName = genericName;
+    made->kind = kind;
+    made->module = "Base";
+    made->values = values;
+    fill(*made);
+    NameGeneric(*made);
+    return *made;
 }
 
 bool Registry::AddModule(std::string folder, std::string firstPart, std::string module) {

@@ -42,13 +42,14 @@ public:
     static bool AddModule(std::string folder, std::string firstPart, std::string module);
 
 private:
-    template <class T>
     friend struct Noted;
     template <class T>
     friend struct GenericBase;
     using Fill = void (*)(Class& record);
 
     static void Note(Class& record, const std::type_info& type, const char* file, Fill fill);
+    static const Class& MakeGeneric(Kind kind, const char* genericName, const ValueOperations& values,
+                                    Fill fill);
     static void Complete(Class& record);
     // Puts the name together from those of the elements, as soon as these are known.
     static void NameGeneric(Class& record);

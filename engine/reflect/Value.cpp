@@ -142,7 +142,7 @@ bool Place::Assign(const Value& value) const {
         return type->Pointer().set(data, value.GetClass()->Pointer().get(value.Data()));
     }
     if (value.GetClass() != type) return false;
-    type->Values().assign(data, value.Data());
+    type->Values().Assign(data, value.Data());
     return true;
 }
 
@@ -167,10 +167,29 @@ Value::Value(const Class& type, const void* from) : type(&type) {
     data =
         operations.size <= sizeof small ? small : std::aligned_alloc(operations.alignment, operations.size);
     if (from) {
-        operations.copy(data, from);
+        operations.Copy(data, from);
     } else {
         operations.construct(data);
     }
+}
+
+namespace {
+
+// Shares a value whose C++ type is unknown here.
+class SharedAnyValue final : public Described {
+public:
+    explicit SharedAnyValue(const Class& type) : value(type) {}
+    const Class& GetClass() const override { return *value.GetClass(); }
+    void* Data() override { return value.Data(); }
+
+private:
+    Value value;
+};
+
+} // namespace
+
+Ref<Described> Value::Share(const Class& type) {
+    return Make<SharedAnyValue>(type);
 }
 
 Value& Value::operator=(const Value& other) {
@@ -196,7 +215,7 @@ Value Value::FromText(const Class& type, std::string_view text) {
 
 void Value::Clear() {
     if (!type) return;
-    type->Values().destroy(data);
+    type->Values().Destroy(data);
     if (!IsSmall()) std::free(data);
     type = nullptr;
     data = nullptr;

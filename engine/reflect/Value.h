@@ -67,6 +67,8 @@ public:
     static Value Of(const T& value) {
         return Value(ClassOf<T>(), &value);
     }
+    // The class's default, to be held by Ref.
+    static Ref<Described> Share(const Class& type);
     // Reads a text as a value of this class; none when it does not read as one.
     static Value FromText(const Class& type, std::string_view text);
 

@@ -81,7 +81,7 @@ Ref<SceneObject> TreeCopy::Make() const {
             void* to = component.Data();
             const void* source = const_cast<Component&>(from).Data();
             for (const Field* field : componentPlan.changed) {
-                field->type->Values().assign(field->At(to), field->At(source));
+                field->type->Values().Assign(field->At(to), field->At(source));
             }
             copies.made.push_back(&component);
         }
@@ -111,7 +111,7 @@ Ref<Described> TreeCopy::CopyData(Described& source, Copies& copies) const {
     for (const Field& field : source.GetClass().Fields()) {
         if (!field.isStored || field.isReadOnly) continue;
         void* value = field.At(copy->Data());
-        field.type->Values().assign(value, field.At(source.Data()));
+        field.type->Values().Assign(value, field.At(source.Data()));
         Relink(*field.type, value, copies);
     }
     return copy;

@@ -60,7 +60,7 @@ bool ParseEnumeration(Place value, std::string_view text) {
 bool ParseShared(Place pointer, const std::string& text, JsonObjectType kind) {
     const Class& declared = *pointer.type->Element();
     bool takesAll = &declared == &ClassOf<Described>();
-    if (!takesAll && !declared.Values().share) return false;
+    if (!takesAll && !declared.IsValue()) return false;
     Ref<Described> shared = CreateInstance(takesAll ? ClassOf<std::string>() : declared);
     return JsonDeserializer::TryParseValueType(ContentOf(*shared), text, kind) &&
            pointer.type->Pointer().set(pointer.data, shared.Get());

@@ -57,7 +57,7 @@ const Class& FitOrDeclared(const Class& named, const Class& declared) {
 
 Ref<Described> CreateInstance(const Class& type) {
     if (type.IsCreatable()) return type.Create();
-    if (type.Values().share) return type.Values().share();
+    if (type.IsValue()) return Value::Share(type);
     throw DeserializationException("No object of class '" + type.Name() + "' can be created");
 }
 
@@ -75,7 +75,7 @@ Described* ObjectAt(Place place) {
 }
 
 void CopyValue(Place to, Place from) {
-    if (auto assign = to.type->Values().assign) return assign(to.data, from.data);
+    if (to.type->IsValue()) return to.type->Values().Assign(to.data, from.data);
     for (const Field& field : to.type->Fields()) {
         if (field.isStored) CopyValue({field.type, field.At(to.data)}, {field.type, field.At(from.data)});
     }
@@ -83,7 +83,7 @@ void CopyValue(Place to, Place from) {
 
 void ResetToDefault(Place place) {
     if (const ValueOperations& values = place.type->Values(); values.construct) {
-        values.destroy(place.data);
+        values.Destroy(place.data);
         values.construct(place.data);
     } else if (Ref<Described> fresh = place.type->Create()) {
         CopyValue(place, ContentOf(*fresh));
