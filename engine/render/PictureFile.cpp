@@ -92,11 +92,14 @@ Ref<Texture> ReadPictureNow(ByteView file, PictureOptions options) {
     if (!decoded) return nullptr;
     std::unique_ptr<stbi_uc, void (*)(void*)> owner(decoded, stbi_image_free);
 
-    auto picture = Make<Texture>(width, height);
-    std::vector<Color32> pixels(std::size_t(width) * height);
-    std::memcpy(pixels.data(), decoded, pixels.size() * sizeof(Color32));
-    FlipRows(pixels, width, height);
-    picture->SetPixels(pixels);
+    auto* rows = reinterpret_cast<const Color32*>(decoded); // from the top
+    std::vector<Color32> pixels;
+    pixels.reserve(std::size_t(count));
+    for (int row = height - 1; row >= 0; row--) {
+        const Color32* from = rows + std::size_t(row) * width;
+        pixels.insert(pixels.end(), from, from + width);
+    }
+    auto picture = Make<Texture>(width, height, std::move(pixels));
     if (!options.mipmaps) picture->SetFilter(TextureFilter::Linear);
     for (const auto& [key, text] : ReadPictureTexts(file)) {
         if (key == pictureextras::Wrap) picture->SetWrap(Member<TextureWrap>(text).value_or(picture->Wrap()));

@@ -12,6 +12,9 @@ struct PictureOptions {
     std::int64_t maxPixels = 64 * 1024 * 1024; // checked before anything is decoded
 };
 
+// For files that come with the program: checking how far they unfold would decode large ones twice.
+inline constexpr PictureOptions OwnPicture{.maxPixels = std::numeric_limits<std::int64_t>::max()};
+
 // PNG or JPEG bytes, read on a worker; fails for other data and for pictures beyond the limit.
 Answer<Ref<Texture>> ReadPicture(Bytes file, PictureOptions options = {});
 // The same at once, on any thread; none when it fails.

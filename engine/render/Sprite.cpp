@@ -11,7 +11,7 @@ namespace {
 // A picture file is also a sprite that shows all of it.
 Ref<Resource> ReadSprite(const std::filesystem::path& file) {
     auto bytes = ReadBytes(file);
-    Ref<Texture> texture = bytes ? ReadPictureNow(*bytes) : nullptr;
+    Ref<Texture> texture = bytes ? ReadPictureNow(*bytes, OwnPicture) : nullptr;
     if (!texture) return nullptr;
     texture->SetWrap(TextureWrap::Clamp);
     auto sprite = Make<Sprite>(texture);

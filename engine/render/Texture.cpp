@@ -17,7 +17,7 @@ DESCRIBE(Texture) {
     c.Name("Texture").Base<Resource>();
     c.With(ReadFrom{{".png", ".jpg", ".jpeg"}, [](const std::filesystem::path& file) -> Ref<Resource> {
                         auto bytes = ReadBytes(file);
-                        return bytes ? ReadPictureNow(*bytes) : nullptr;
+                        return bytes ? ReadPictureNow(*bytes, OwnPicture) : nullptr;
                     }});
 }
 DESCRIBE(RenderTexture) {
@@ -27,6 +27,9 @@ DESCRIBE(RenderTexture) {
 Texture::Texture(int width, int height, Color32 fill)
     : width(std::max(width, 0)), height(std::max(height, 0)),
       pixels(std::size_t(this->width) * this->height, fill) {}
+
+Texture::Texture(int width, int height, std::vector<Color32> pixels)
+    : width(width), height(height), pixels(std::move(pixels)) {}
 
 Texture::~Texture() {
     GpuTextures::Free(*this);

@@ -19,6 +19,7 @@ class Texture : public Resource {
 public:
     Texture() = default;
     Texture(int width, int height, Color32 fill = {255, 255, 255, 255});
+    Texture(int width, int height, std::vector<Color32> pixels); // as many as that size has
 
     static Ref<Texture> White(); // shared by all who need a plain colour
 
