@@ -1,7 +1,7 @@
 #include "engine/base/MainThread.h"
 
 #include "engine/base/Check.h"
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 
 #include <mutex>
 #include <unistd.h>
@@ -23,14 +23,6 @@ Queue& MainQueue() {
     return queue;
 }
 
-void RunGuarded(const std::function<void()>& callback) {
-    try {
-        callback();
-    } catch (...) {
-        LogException("Callback on the main thread", std::current_exception());
-    }
-}
-
 } // namespace
 
 bool IsMainThread() {
@@ -46,7 +38,7 @@ void Post(std::function<void()> callback) {
 
 void Run(std::function<void()> callback) {
     if (IsMainThread())
-        RunGuarded(callback);
+        Guarded("Callback on the main thread", callback);
     else
         Post(std::move(callback));
 }
@@ -59,7 +51,7 @@ void RunPosted() {
         std::lock_guard lock(queue.lock);
         callbacks.swap(queue.waiting);
     }
-    for (const std::function<void()>& callback : callbacks) RunGuarded(callback);
+    for (const std::function<void()>& callback : callbacks) Guarded("Callback on the main thread", callback);
 }
 
 } // namespace engine

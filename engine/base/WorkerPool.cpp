@@ -1,6 +1,6 @@
 #include "engine/base/WorkerPool.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 
 #include <algorithm>
 #include <condition_variable>
@@ -62,23 +62,13 @@ Pool& SharedPool() {
 } // namespace
 
 void RunOnPool(std::function<void()> work) {
-    SharedPool().Add([work = std::move(work)] {
-        try {
-            work();
-        } catch (...) {
-            LogException("Work on a pool thread", std::current_exception());
-        }
-    });
+    SharedPool().Add([work = std::move(work)] { Guarded("Work on a pool thread", work); });
 }
 
 NamedThread::NamedThread(std::string name, std::function<void(std::stop_token)> work)
     : thread([name = std::move(name), work = std::move(work)](std::stop_token stop) {
           NameThisThread(name);
-          try {
-              work(stop);
-          } catch (...) {
-              LogException("Thread " + name, std::current_exception());
-          }
+          Guarded("Thread " + name, [&] { work(stop); });
       }) {}
 
 void NamedThread::Join() {

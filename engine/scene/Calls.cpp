@@ -1,5 +1,6 @@
 #include "engine/scene/Calls.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/base/Log.h"
 #include "engine/scene/XmlFields.h"
 
@@ -125,13 +126,8 @@ void Call::Run(const Value& eventValue) const {
 }
 
 void Calls::Run(const Value& eventValue) const {
-    for (const Call& call : std::vector(list)) {
-        try {
-            call.Run(eventValue);
-        } catch (...) {
-            LogException("call of " + call.method, std::current_exception());
-        }
-    }
+    for (const Call& call : std::vector(list))
+        Guarded("call of " + call.method, [&] { call.Run(eventValue); });
 }
 
 } // namespace engine

@@ -1,7 +1,7 @@
 #include "engine/scene/Frame.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/base/MainThread.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/ComponentLife.h"
@@ -35,12 +35,10 @@ bool isPaused = false; // as it was when the frame began
 void Do(Frame::Place place) {
     for (const Work& work : WorkAt(place)) {
         if (isPaused && !work.whilePaused) continue;
-        try {
+        Guarded("frame", [&] {
             Times::Stretch timed(work.file);
             work.run();
-        } catch (...) {
-            LogException("frame", std::current_exception());
-        }
+        });
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Check.h"
 #include "engine/base/Files.h"
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/base/WorkerPool.h"
 #include "engine/scene/TemplateReader.h"
 
@@ -120,16 +120,14 @@ Ref<Resource> ReadAsset(const std::string& path, const Class& wanted,
 }
 
 void ReadInto(Entry& entry, const std::string& path, const std::vector<Form>& forms) {
-    try {
+    Guarded("resource " + path, [&] {
         for (const Form& form : forms) {
             entry.resource = ReadWith(*form.how, path);
             entry.finish = form.how->finish;
             if (entry.resource) return;
         }
         entry.resource = ReadAsset(path, *entry.type, entry.finish);
-    } catch (...) {
-        LogException("resource " + path, std::current_exception());
-    }
+    });
 }
 
 // The entry for the resource, read by this call if nobody else did. None when there is no such file.
@@ -196,12 +194,8 @@ Ref<Resource> Resources::Load(std::string_view name, const Class& type) {
         entry->stage = Stage::Finishing;
     }
     entry->resource->path = path;
-    try {
-        if (entry->finish) entry->finish(*entry->resource);
-    } catch (...) {
-        LogException("resource " + path, std::current_exception());
+    if (entry->finish && !Guarded("resource " + path, [&] { entry->finish(*entry->resource); }))
         entry->resource = nullptr;
-    }
     std::lock_guard guard(shelf.lock);
     entry->finish = nullptr;
     entry->stage = entry->resource ? Stage::Ready : Stage::Read;

@@ -1,6 +1,7 @@
 #include "engine/scene/Routines.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Guarded.h"
 #include "engine/base/Log.h"
 #include "engine/scene/SceneObject.h"
 
@@ -231,12 +232,7 @@ void Routines::Execute(RoutineState& state) {
     Delegate<void()> completed = std::move(state.completed);
     bool isComplete = !state.mustEnd && !state.hasFailed;
     End(state);
-    if (!isComplete || !completed) return;
-    try {
-        completed();
-    } catch (...) {
-        LogException("completion " + completed.Name(), std::current_exception());
-    }
+    if (isComplete && completed) Guarded("completion " + completed.Name(), completed);
 }
 
 void Routines::End(RoutineState& state) {

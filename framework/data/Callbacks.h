@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Guarded.h"
 #include "framework/core/services/IDataService.h"
 
 namespace Nembrio::Data {
@@ -7,16 +8,6 @@ namespace Nembrio::Data {
 using Action = engine::Delegate<void()>;
 using SaveCallback = engine::Delegate<void(bool succeeded, const std::string& error)>;
 using EmptinessCallback = engine::Delegate<void(bool succeeded, bool isEmpty)>;
-
-// Calls the callback if there is one. What it throws is logged, so that the saves behind it still go on.
-template <class... A>
-void Tell(const engine::Delegate<void(A...)>& callback, std::type_identity_t<A>... arguments) {
-    try {
-        if (callback) callback(arguments...);
-    } catch (...) {
-        engine::LogFailedHandler(callback.Name());
-    }
-}
 
 Callback WithKey(const std::string& key, KeyCallback callback);
 

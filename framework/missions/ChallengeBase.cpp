@@ -14,11 +14,7 @@ DESCRIBE(BasicChallenge) {
 
 void ChallengeBase::Initialize() {
     if (isInitialized) return;
-    saved.Bind(
-        GetPropertyKey(), [this](Ref<ChallengeData> stored) -> auto& {
-            SetData(stored);
-            return GetData();
-        });
+    saved.Bind(*this);
     objectivesComponent->Initialize(*this);
     rewardsComponent->Initialize(*this);
     isInitialized = true;

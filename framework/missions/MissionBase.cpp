@@ -27,11 +27,7 @@ void MissionBase::Initialize() {
     if (!Core::Data())
         return Log::Error(
             "Core Data service is required in Mission. Please check Core config if Data service is valid.");
-    saved.Bind(
-        GetPropertyKey(), [this](Ref<MissionData> stored) -> auto& {
-            SetData(stored);
-            return GetData();
-        });
+    saved.Bind(*this);
     if (presentation) presentation->Initialize(*this);
     for (const Ref<IMissionComponent>& component : components) component->Initialize(*this);
     isInitialized = true;

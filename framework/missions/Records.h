@@ -52,6 +52,14 @@ public:
         adopt(property->Value());
         replacement = property->ValueChanged.Add(adopt);
     }
+    // For an owner that keeps the record itself.
+    template <class Owner>
+    void Bind(Owner& owner) {
+        Bind(owner.GetPropertyKey(), [&owner](engine::Ref<T> stored) -> T& {
+            owner.SetData(stored);
+            return owner.GetData();
+        });
+    }
     void Release() { replacement.End(); }
     const engine::Ref<Property>& GetProperty() const { return property; }
 

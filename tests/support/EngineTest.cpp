@@ -28,6 +28,15 @@ void KeepComplaints() {
     }
 }
 
+void StepUntil(const std::function<bool()>& condition, const std::function<void()>& step) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
+    for (; !condition(); step()) {
+        if (std::chrono::steady_clock::now() < end) continue;
+        ADD_FAILURE() << "what the test waits for never came";
+        return;
+    }
+}
+
 } // namespace
 
 EngineTest::EngineTest() : log(std::make_unique<LogCollector>()) {
@@ -73,14 +82,14 @@ void EngineTest::RunSeconds(double seconds) {
 }
 
 void EngineTest::RunUntil(const std::function<bool()>& condition) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
-    while (!condition()) {
-        if (std::chrono::steady_clock::now() > end) {
-            ADD_FAILURE() << "what the test waits for never came";
-            return;
-        }
-        RunFrames();
-    }
+    StepUntil(condition, [this] { RunFrames(); });
+}
+
+void EngineTest::WaitUntil(const std::function<bool()>& condition, double secondsEach) {
+    StepUntil(condition, [=, this] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        RunFrames(1, secondsEach);
+    });
 }
 
 Handle<SceneObject> EngineTest::Load(std::string_view path) {

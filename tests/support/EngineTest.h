@@ -23,6 +23,9 @@ protected:
     void RunSeconds(double seconds);
     // Until the condition holds; fails when that takes more than a real minute.
     void RunUntil(const std::function<bool()>& condition);
+    // The same for what another thread or process does: frames keep pace with the wall clock, so that
+    // nobody's patience ends early.
+    void WaitUntil(const std::function<bool()>& condition, double secondsEach = 0.001);
 
     // An object in the test's scene.
     Handle<SceneObject> Create(std::string name = "Object") {

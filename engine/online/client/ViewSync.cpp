@@ -1,5 +1,7 @@
 #include "engine/online/client/ViewSync.h"
 
+#include "engine/base/Guarded.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -23,12 +25,7 @@ bool LooksTheSame(const Values& a, const Values& b, float rotationPrecision) {
 // By value, since the observer may be replaced in its own call.
 template <class D, class... A>
 void TellObserver(D handler, A&... arguments) {
-    if (!handler) return;
-    try {
-        handler(arguments...);
-    } catch (...) {
-        LogFailedHandler(handler.Name());
-    }
+    Tell(handler, arguments...);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "framework/core/startup/CoreInitializer.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/config/ConfigTools.h"
 #include "framework/core/diagnostics/Exceptions.h"
 #include "framework/core/logging/Log.h"
@@ -7,7 +8,6 @@
 #include "framework/core/services/IRemoteConfigHandler.h"
 #include "framework/core/startup/ServicePlan.h"
 #include "framework/core/startup/ServicesFacadeConfigNode.h"
-#include "framework/core/utilities/Callbacks.h"
 #include "framework/core/utilities/ReflectionUtility.h"
 
 namespace Nembrio {

@@ -1,6 +1,6 @@
 #include "framework/core/startup/CoreServiceInitializer.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "framework/core/diagnostics/Exceptions.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ServiceDeclarations.h"
@@ -42,13 +42,8 @@ Answer<bool> CoreServiceInitializer::InitializeService() {
     } else {
         Log::InfoFormat("Will initialize service synchronously: {0}", identity->ShortName());
     }
-    try {
-        service->StartService();
-        if (!slow) started.Give(service->IsInitialized());
-    } catch (...) {
-        LogException("start of " + type->Name(), std::current_exception());
-        started.Give(false);
-    }
+    bool isRunning = Guarded("start of " + type->Name(), [&] { service->StartService(); });
+    if (!slow || !isRunning) started.Give(isRunning && service->IsInitialized());
     return started;
 }
 
@@ -59,13 +54,8 @@ Answer<> CoreServiceInitializer::DeinitializeService() {
     Answer<> done;
     auto slow = As<IAsyncCoreService>(instance);
     if (slow) stopped = slow->Deinitialized.Add([done] { done.Give(); });
-    try {
-        service->StopService();
-        if (!slow) done.Give();
-    } catch (...) {
-        LogException("stop of " + type->Name(), std::current_exception());
-        done.Give();
-    }
+    bool isStopping = Guarded("stop of " + type->Name(), [&] { service->StopService(); });
+    if (!slow || !isStopping) done.Give();
     return done;
 }
 

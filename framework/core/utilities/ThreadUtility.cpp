@@ -1,8 +1,8 @@
 #include "framework/core/utilities/ThreadUtility.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/base/Log.h"
 #include "framework/core/logging/Log.h"
-#include "framework/core/utilities/Callbacks.h"
 
 #include <pthread.h>
 #include <thread>

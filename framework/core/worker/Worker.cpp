@@ -1,6 +1,6 @@
 #include "framework/core/worker/Worker.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "framework/core/logging/Log.h"
 
 namespace Nembrio::Worker {
@@ -17,11 +17,7 @@ DESCRIBE(TaskQueue) {
 namespace {
 
 void AbortUnrun(const Ref<Task>& task) {
-    try {
-        task->Abort();
-    } catch (...) {
-        LogException("A task that was aborted", std::current_exception());
-    }
+    Guarded("A task that was aborted", [&] { task->Abort(); });
 }
 
 } // namespace
@@ -80,16 +76,9 @@ void TaskQueue::BeginNext() {
     currentTask = tasks.front();
     tasks.pop_front();
     Ref<Task> task = currentTask;
-    try {
-        if (task->IsValidTask()) {
-            task->Execute();
-        } else {
-            task->Abort();
-        }
-    } catch (...) {
-        LogException("A task of a worker", std::current_exception());
-        task->Fail();
-    }
+    bool hasRun =
+        Guarded("A task of a worker", [&] { task->IsValidTask() ? task->Execute() : task->Abort(); });
+    if (!hasRun) task->Fail();
 }
 
 void TaskQueue::DropCancelling() {

@@ -1,6 +1,6 @@
 #include "framework/data/properties/Properties.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "framework/core/diagnostics/Exceptions.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/utilities/ReflectionUtility.h"
@@ -30,12 +30,9 @@ const Class* PropertyTypeFor(const Class& valueType) {
 
 Ref<ISmartProperty> Convert(const Ref<ISmartProperty>& property, const std::string& converterName) {
     auto converter = Utility::ReflectionUtility::CreateInstance<ISmartPropertyConverter>(converterName);
-    try {
-        return converter ? converter->ConvertSmartProperty(property) : nullptr;
-    } catch (...) {
-        LogException(converterName, std::current_exception());
-        return nullptr;
-    }
+    Ref<ISmartProperty> converted;
+    if (converter) Guarded(converterName, [&] { converted = converter->ConvertSmartProperty(property); });
+    return converted;
 }
 
 // All the missing converters or none of them.

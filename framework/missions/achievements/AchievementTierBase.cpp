@@ -18,11 +18,7 @@ DESCRIBE(BasicAchievementTier) {
 
 void AchievementTierBase::Initialize() {
     if (isInitialized) return;
-    saved.Bind(
-        GetPropertyKey(), [this](Ref<AchievementTierData> stored) -> auto& {
-            SetData(stored);
-            return GetData();
-        });
+    saved.Bind(*this);
     objectivesComponent->Initialize(*this);
     rewardsComponent->Initialize(*this);
     isInitialized = true;

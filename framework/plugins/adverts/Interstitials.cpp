@@ -1,10 +1,10 @@
 #include "framework/plugins/adverts/Interstitials.h"
 
 #include "engine/base/Culture.h"
+#include "engine/base/Guarded.h"
 #include "engine/base/Number.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
-#include "framework/core/utilities/Callbacks.h"
 #include "framework/plugins/adverts/AdvertsService.h"
 
 namespace Nembrio::Advertisements {

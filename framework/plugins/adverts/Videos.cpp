@@ -1,10 +1,10 @@
 #include "framework/plugins/adverts/Videos.h"
 
 #include "engine/base/Culture.h"
+#include "engine/base/Guarded.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
-#include "framework/core/utilities/Callbacks.h"
 #include "framework/plugins/adverts/AdvertsService.h"
 #include "framework/ui/dialogs/IMessageDialogWindow.h"
 #include "framework/ui/dialogs/IPredefinedWindows.h"

@@ -1,8 +1,8 @@
 #include "framework/store/checkout/Deliveries.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
-#include "framework/core/utilities/Callbacks.h"
 
 namespace OlvexStore {
 
@@ -61,7 +61,7 @@ bool Deliveries::TryGrant(const Ref<StoreItem>& item, const Purchase& purchase, 
         return false;
     }
     bool isGranted = false;
-    Nembrio::Guarded("the grant of a purchase", [&] {
+    Guarded("the grant of a purchase", [&] {
         StoreData::Transaction transaction(checkout.data);
         checkout.grants.GivePaid(item, purchase, isRestored);
         isGranted = true;

@@ -1,5 +1,6 @@
 #include "framework/store/checkout/InappItems.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/logging/Log.h"
 
 namespace OlvexStore {
@@ -48,11 +49,11 @@ void InappItems::WhenReady(Callback callback) {
 
 void InappItems::Finish(bool succeeded) {
     Log::Info(succeeded ? "InAppPurchasesInitItemsSuccess" : "InAppPurchasesInitItemsFail");
-    if (succeeded) Nembrio::Guarded("the store's bindings", [&] { checkout.grants.CreateBindings(true); });
+    if (succeeded) Guarded("the store's bindings", [&] { checkout.grants.CreateBindings(true); });
     if (query || succeeded) areReady = succeeded;
     query = nullptr;
     if (Callback callback = std::exchange(initItemsCallback, nullptr))
-        Nembrio::Guarded("a callback", [&] { callback(succeeded); });
+        Guarded("a callback", [&] { callback(succeeded); });
     (succeeded ? checkout.store.StoreInitializationSuccess : checkout.store.StoreInitializationFail).Raise();
     waiting.Run(succeeded);
 }

@@ -1,5 +1,6 @@
 #include "framework/store/checkout/RealMoneyPurchases.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 
@@ -16,7 +17,7 @@ DESCRIBE(RealMoneyPurchases) {}
 namespace {
 
 void TellBuyer(const RealMoneyPurchases::Callback& callback, const std::string& itemID, bool succeeded) {
-    if (callback) Nembrio::Guarded("a callback", [&] { callback(itemID, succeeded); });
+    if (callback) Guarded("a callback", [&] { callback(itemID, succeeded); });
 }
 
 // Whether the failure of this item concerns the store.

@@ -1,8 +1,8 @@
 #include "framework/store/goods/StoreData.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IPluginsService.h"
-#include "framework/core/utilities/Callbacks.h"
 #include "framework/store/config/RemoteOverrides.h"
 
 namespace OlvexStore {
@@ -182,7 +182,7 @@ void StoreData::KeepTokens(const std::vector<std::string>& reported) {
 }
 
 StoreData::Transaction::~Transaction() {
-    if (--data.openTransactions == 0) Nembrio::Guarded("the store's save", [&] { data.Save(); });
+    if (--data.openTransactions == 0) Guarded("the store's save", [&] { data.Save(); });
 }
 
 void StoreData::Save() {

@@ -1,5 +1,6 @@
 #include "framework/ui/audio/Supervisor.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/scene/Scene.h"
 
 namespace Nembrio::Audio {
@@ -38,13 +39,7 @@ void Supervisor::OnFrame() {
         due.push_back(request.fulfilled);
         return true;
     });
-    for (const Delegate<void()>& fulfilled : due) {
-        try {
-            if (fulfilled) fulfilled();
-        } catch (...) {
-            LogFailedHandler(fulfilled.Name());
-        }
-    }
+    for (const Delegate<void()>& fulfilled : due) Tell(fulfilled);
     due.clear();
 }
 

@@ -1,5 +1,6 @@
 #include "framework/ui/dialogs/MessageDialogWindow.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/ui/Selectable.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"

@@ -1,6 +1,6 @@
 #include "framework/ui/effects/EffectGroup.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "framework/core/logging/Log.h"
 #include "framework/ui/effects/Effect.h"
 #include "framework/ui/windows/UIElement.h"
@@ -65,11 +65,7 @@ void EffectGroup::ForEachEffect(const Action& action) {
     for (std::size_t i = 0; i < effects.size(); ++i) {
         Effect* effect = effects[i].Get();
         if (!effect || effect->controlMode == ControlMode::Independent) continue;
-        try {
-            action(*effect);
-        } catch (...) {
-            LogException("a transition effect", std::current_exception());
-        }
+        Guarded("a transition effect", [&] { action(*effect); });
     }
 }
 

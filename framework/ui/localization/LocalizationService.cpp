@@ -1,5 +1,6 @@
 #include "framework/ui/localization/LocalizationService.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/base/Text.h"
 #include "engine/text/VisualOrder.h"
 #include "framework/core/Core.h"
@@ -111,12 +112,8 @@ void LocalizationService::TellObservers() {
     std::erase_if(languageChangeObservers, [](const auto& observer) { return !observer; });
     std::vector observers(languageChangeObservers.begin(), languageChangeObservers.end());
     for (const Handle<ILanguageChangeObserver>& observer : observers) {
-        if (!observer || !languageChangeObservers.contains(observer)) continue;
-        try {
-            observer->OnLanguageChanged(activeLanguage);
-        } catch (...) {
-            LogFailedHandler("OnLanguageChanged");
-        }
+        if (observer && languageChangeObservers.contains(observer))
+            Guarded("OnLanguageChanged", [&] { observer->OnLanguageChanged(activeLanguage); });
     }
 }
 

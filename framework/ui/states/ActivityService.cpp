@@ -1,5 +1,6 @@
 #include "framework/ui/states/ActivityService.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/diagnostics/Exceptions.h"

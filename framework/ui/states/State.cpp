@@ -1,9 +1,9 @@
 #include "framework/ui/states/State.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
-#include "framework/core/utilities/Callbacks.h"
 
 namespace Nembrio::States {
 

@@ -1,5 +1,6 @@
 #include "framework/ui/states/StateLoader.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"

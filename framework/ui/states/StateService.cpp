@@ -1,5 +1,6 @@
 #include "framework/ui/states/StateService.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"

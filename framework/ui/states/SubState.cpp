@@ -1,5 +1,6 @@
 #include "framework/ui/states/SubState.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/logging/Log.h"
 #include "framework/ui/states/StateService.h"
 

@@ -1,5 +1,6 @@
 #include "framework/ui/windows/Hierarchy.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
 #include "framework/core/diagnostics/Exceptions.h"

@@ -1,6 +1,7 @@
 #include "framework/ui/windows/StandardWindow.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Guarded.h"
 #include "framework/ui/windows/Hierarchy.h"
 
 namespace Nembrio::UI {

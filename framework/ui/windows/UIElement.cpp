@@ -1,5 +1,6 @@
 #include "framework/ui/windows/UIElement.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/logging/Log.h"
 #include "framework/ui/effects/EffectGroup.h"
 #include "framework/ui/windows/Hierarchy.h"
@@ -41,12 +42,7 @@ Ref<Args> NewRequest(Transition transition, IUIElement::Callback success, IUIEle
 // A request that throws on its way has failed.
 template <class F>
 void Attempt(ShowHideCallArgs& args, F&& step) {
-    try {
-        step();
-    } catch (...) {
-        LogException("a show or hide", std::current_exception());
-        args.Terminate();
-    }
+    if (!Guarded("a show or hide", step)) args.Terminate();
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "framework/ui/windows/UIService.h"
 
+#include "engine/base/Guarded.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "framework/core/Core.h"

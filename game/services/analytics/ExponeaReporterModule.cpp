@@ -1,9 +1,9 @@
 #include "game/services/analytics/ExponeaReporterModule.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IStoreService.h"
-#include "framework/core/utilities/Callbacks.h"
 #include "framework/missions/MissionsService.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "framework/plugins/firebase/IFirebaseService.h"
@@ -80,7 +80,7 @@ void ExponeaReporterModule::ClearRecords() {
 // Sending
 
 void ExponeaReporterModule::Send(Text eventName, const Parameters& parameters) {
-    Nembrio::Guarded("an analytics event", [&] {
+    Guarded("an analytics event", [&] {
         if (auto bridge = Core::GetService<Nembrio::Firebase::IFirebaseService>())
             bridge->LogEvent(eventName, parameters);
     });

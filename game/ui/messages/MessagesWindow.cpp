@@ -1,13 +1,13 @@
 #include "game/ui/messages/MessagesWindow.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Guarded.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Resources.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
-#include "framework/core/utilities/Callbacks.h"
 #include "game/ui/messages/MessageLabel.h"
 #include "game/ui/windows/TemplateLoader.h"
 
@@ -208,7 +208,7 @@ Handle<MessageLabel> MessagesWindow::LabelOf(const Message& message) const {
 }
 
 void MessagesWindow::OnAnimationFinished(const Message& message) {
-    if (message->OnFinished) Nembrio::Guarded("the end of a message", message->OnFinished);
+    if (message->OnFinished) Guarded("the end of a message", message->OnFinished);
     if (!LabelOf(message)) TakeOut(displayed, message); // unless that has shown it anew
     if (!message->skipQueueCheck) DisplayWaiting();
 }

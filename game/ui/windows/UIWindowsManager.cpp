@@ -1,8 +1,8 @@
 #include "game/ui/windows/UIWindowsManager.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/services/IStateService.h"
-#include "framework/core/utilities/Callbacks.h"
 #include "framework/ui/states/State.h"
 #include "game/ui/windows/UIWindowsConfig.h"
 
@@ -48,8 +48,8 @@ void UIWindowsManager::OnActiveStateWillChange(const StateRef& previous, const S
         bool exists = bool(Core::UI()->GetWindow(entry.key));
         if (exists && !isWanted) Core::UI()->UnloadAndUnregisterWindow(entry.key);
         if (isWanted && !exists)
-            Nembrio::Guarded("loading a window",
-                             [&] { Core::UI()->LoadAndRegisterWindow(entry.templateName, entry.key); });
+            Guarded("loading a window",
+                    [&] { Core::UI()->LoadAndRegisterWindow(entry.templateName, entry.key); });
     }
 }
 

@@ -260,13 +260,7 @@ protected:
         return source;
     }
     // In frames that take no time of the engine's.
-    void WaitFor(const std::function<bool()>& condition) {
-        for (int tries = 0; tries < 10'000 && !condition(); ++tries) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            RunFrames(1, 0);
-        }
-        ASSERT_TRUE(condition());
-    }
+    void WaitFor(const std::function<bool()>& condition) { WaitUntil(condition, 0); }
     void PlugIn() {
         ASSERT_TRUE(MakeFolder(file.parent_path()));
         WaitFor([&] {

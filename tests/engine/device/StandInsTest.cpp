@@ -95,17 +95,10 @@ TEST_F(StandIns, RemoteValuesComeByThemselves) {
     Subscription fetched = values.fetched.Add([&] { told += "fetched "; });
     Subscription failed = values.failed.Add([&] { told += "failed "; });
     values.Initialize(0);
-    auto runUntil = [&](const std::string& wanted) {
-        for (int i = 0; i < 2000 && told != wanted; ++i) {
-            RunFrames(1);
-            usleep(1000);
-        }
-        EXPECT_EQ(told, wanted);
-    };
-    runUntil("ready fetched ");
+    WaitUntil([&] { return told == "ready fetched "; });
     server.On("/values", TestReply("gone", 500));
     values.Fetch();
-    runUntil("ready fetched failed ");
+    WaitUntil([&] { return told == "ready fetched failed "; });
     using Entries = std::vector<std::pair<std::string, std::string>>;
     EXPECT_EQ(values.Entries(), (Entries{{"A", "1"}, {"B", "two"}})) << "the last good ones stay";
     EXPECT_TRUE(Device::Get<AdvertisingId>().Fetch().Value().isTrackingLimited);

@@ -251,10 +251,7 @@ TEST_F(EngineTest, ARoutineWaitsForAServer) {
     server.On("/x", TestReply("a text that is too long to be held in place"));
     Answer<std::string> text;
     Start(Ask(server.Address("/x"), text));
-    for (int i = 0; i < 1000 && !text.IsDone(); ++i) {
-        RunFrames(1);
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
+    WaitUntil([&] { return text.IsDone(); });
     EXPECT_EQ(text.Value(), "a text that is too long to be held in place");
 }
 

@@ -43,14 +43,6 @@ void DataTest::Configure(const std::string& containers, const std::string& setti
                      settings.empty() ? "" : "," + settings));
 }
 
-void DataTest::WaitUntil(const std::function<bool()>& condition) {
-    for (int milliseconds = 0; !condition(); ++milliseconds) {
-        ASSERT_LT(milliseconds, 20'000) << "what the test waits for never came";
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        RunFrames(1, 0.001);
-    }
-}
-
 std::string DataTest::Disk() {
     return engine::ReadText(PreferencesFile()).value_or("{}");
 }

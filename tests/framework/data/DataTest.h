@@ -54,7 +54,6 @@ protected:
     void Configure(const std::string& containers, const std::string& settings = "");
 
     // In frames so short that waiting for the disk doesn't bring about an automatic save.
-    void WaitUntil(const std::function<bool()>& condition);
     // Hands a callback of either form to the request, and gives the answer.
     template <class F>
     bool Await(F request) {

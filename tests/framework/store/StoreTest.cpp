@@ -100,14 +100,6 @@ void StoreTest::Listen() {
         [this](const std::string& key) { saves += key == "Cloud"; }));
 }
 
-void StoreTest::WaitUntil(const std::function<bool()>& condition) {
-    for (int i = 0; i < 25'000 && !condition(); ++i) {
-        RunFrames(1, 0.001);
-        if (i > 40) std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    ASSERT_TRUE(condition()) << "what the test waits for never came";
-}
-
 std::shared_ptr<std::string> StoreTest::Order(const std::string& itemID) {
     auto answers = std::make_shared<std::string>();
     Store().TryItemPurchaseForRealMoney(itemID, [answers, itemID](const std::string& id, bool succeeded) {

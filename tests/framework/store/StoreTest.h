@@ -31,8 +31,7 @@ protected:
     void NewPlatform(Outcome outcome = Outcome::Bought); // which knows only what its file says
     void Start();                                        // and waits for the first restore
     void Restart(Outcome outcome = Outcome::Bought);
-    void Crash();                                           // starts again from what is on the disk now
-    void WaitUntil(const std::function<bool()>& condition); // in frames too short for any patience to end
+    void Crash(); // starts again from what is on the disk now
 
     // Starts a real-money purchase; its answers gather in the text: "+" or "-".
     std::shared_ptr<std::string> Order(const std::string& itemID);
