@@ -70,8 +70,8 @@ Routine TaskQueue::RunTasks() {
 }
 
 void TaskQueue::BeginNext() {
-    DropCancelling();
-    DropRepeated();
+    DropPairs(1, &Task::WouldCancel);
+    DropPairs(2, &Task::IsTheSameAs);
     if (tasks.empty()) return;
     currentTask = tasks.front();
     tasks.pop_front();
@@ -81,20 +81,9 @@ void TaskQueue::BeginNext() {
     if (!hasRun) task->Fail();
 }
 
-void TaskQueue::DropCancelling() {
-    for (std::size_t i = 0; i + 1 < tasks.size();) {
-        if (!tasks[i + 1]->WouldCancel(*tasks[i])) {
-            ++i;
-            continue;
-        }
-        Drop(i);
-        i = 0;
-    }
-}
-
-void TaskQueue::DropRepeated() {
-    for (std::size_t i = 0; i + 2 < tasks.size();) {
-        if (!tasks[i + 2]->IsTheSameAs(*tasks[i])) {
+void TaskQueue::DropPairs(std::size_t distance, bool (Task::*ends)(const Task&) const) {
+    for (std::size_t i = 0; i + distance < tasks.size();) {
+        if (!((*tasks[i + distance]).*ends)(*tasks[i])) {
             ++i;
             continue;
         }

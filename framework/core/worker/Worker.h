@@ -34,8 +34,8 @@ private:
     void TryRunTasks();
     engine::Routine RunTasks();
     void BeginNext();
-    void DropCancelling();
-    void DropRepeated();
+    // A task and the one after it, where the task that stands so far behind ends it.
+    void DropPairs(std::size_t distance, bool (Task::*ends)(const Task&) const);
     void Drop(std::size_t first); // and the one after it
 
     Semaphore semaphore;

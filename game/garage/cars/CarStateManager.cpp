@@ -352,6 +352,13 @@ void CarStateManager::ShowPopupBuyParts(const CraftingCost& cost) {
         UIPopup::Image().SetSprite(icon);
 }
 
+void CarStateManager::ShowPopupBuyMissing(const CraftingCosts& parts) {
+    if (std::optional<CraftingCost> offered = RequiredPartInShop(parts))
+        ShowPopupBuyParts(*offered);
+    else
+        ShowPopupBuyPacks(parts.front());
+}
+
 void CarStateManager::ShowPopupBuyCash() {
     ShowPopupThatLeadsTo("CarNotAffordableCash", Shop::StorePanelToShow::Cash);
 }

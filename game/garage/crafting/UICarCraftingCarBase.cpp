@@ -167,10 +167,8 @@ void UICarCraftingCarBase::ShowNotEnoughtCurrencyPopup(bool upgrade) {
                   [&](const CraftingCost& cost) { return cost.currencyId == car->Price().currencyId; });
     if (missing.empty())
         CarStateManager::ShowPopupBuyCash();
-    else if (std::optional<CraftingCost> offered = CarStateManager::RequiredPartInShop(missing))
-        CarStateManager::ShowPopupBuyParts(*offered);
     else
-        CarStateManager::ShowPopupBuyPacks(missing.front());
+        CarStateManager::ShowPopupBuyMissing(missing);
 }
 
 } // namespace Lotmark::Garage

@@ -37,10 +37,8 @@ bool CustomizePartInfo::IsAffordable() const {
 
     if (std::ranges::count(missing, MiscConfigNode::Config()->DefaultCurrency, &CraftingCost::currencyId) > 0)
         CarStateManager::ShowPopupBuyCash();
-    else if (std::optional<CraftingCost> offered = CarStateManager::RequiredPartInShop(missing))
-        CarStateManager::ShowPopupBuyParts(*offered);
     else
-        CarStateManager::ShowPopupBuyPacks(missing.front());
+        CarStateManager::ShowPopupBuyMissing(missing);
     return false;
 }
 
