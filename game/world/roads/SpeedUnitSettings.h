@@ -1,12 +1,13 @@
 #pragma once
 
 #include "game/common/properties/SharedProperties.h"
+#include "game/vehicles/physics/CarMaths.h"
 
 namespace TrafficSystem {
 
 // Speeds in the player's unit.
 struct SpeedUnitSettings {
-    static constexpr float unitToKm = 3.6f; // from m/s to km/h
+    static constexpr float unitToKm = Kordyn::kmhPerMetreASecond;
     static constexpr float kmhToMph = 0.6213712f;
 
     static engine::Ref<Nembrio::SmartProperty<bool>> IsMphUnit() {
