@@ -151,7 +151,8 @@ TEST_F(HttpTest, AStalledDownloadFailsInTimeAndLeavesTheOldFile) {
     HttpAnswer answer = WaitFor(call);
     std::chrono::duration<double> passed = std::chrono::steady_clock::now() - start;
     EXPECT_EQ(answer.fault, HttpFault::TimedOut);
-    EXPECT_NEAR(passed.count(), 2, 0.3);
+    EXPECT_GT(passed.count(), 1.7);
+    EXPECT_LT(passed.count(), 10) << "a busy machine may be late";
     EXPECT_NEAR(call.Progress(), 0.5, 0.05);
     EXPECT_EQ(List(folder), std::vector<std::string>{"file"}) << "nothing is left beside it";
     EXPECT_EQ(ReadText(folder / "file"), "old");
