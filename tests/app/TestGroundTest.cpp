@@ -90,7 +90,7 @@ TEST_F(TestGroundTest, PropsStandUntilTheyAreHit) {
     RunSeconds(1.2);
     EXPECT_GT(body->Velocity().z, 10);
     RunSeconds(4);
-    EXPECT_LT(top->Position().y, 1.2);
+    EXPECT_LT(top->Position().y, place.y - 0.8) << "it has fallen by a crate at least";
 }
 
 TEST_F(TestGroundTest, NothingLeadsThroughTheWallOrOffTheField) {
