@@ -162,7 +162,7 @@ void Driver::Follow(const Leg& leg) {
 }
 
 Leg Driver::WayThrough(const std::vector<GroundPose>& poses) const {
-    const StreetMap map;
+    const StreetMap map(measures->halfSize.z * 2);
     auto pointAt = [&](const GroundPose& pose) {
         std::optional<int> point = map.Under(pose);
         if (!point) point = map.Beside(pose, 0);
@@ -352,7 +352,7 @@ void Driver::Try(const std::string& errand, const std::function<bool()>& attempt
 bool Driver::Travel(const GroundPose& goal, BayEntry entry) {
     const GroundPose start = measures->Pose();
     if (FlatDistance(start.place, goal.place) < nearby && Manoeuvre(goal, entry)) return true;
-    const StreetMap map;
+    const StreetMap map(measures->halfSize.z * 2);
     GroundPose onGround = start;
     (void)measures->Fits(onGround, 0, 0);
     const std::optional<int> under = map.Under(onGround);

@@ -20,6 +20,7 @@ namespace {
 
 constexpr int stopLineGap = 5;       // metres before the end of a lane
 constexpr int laneChange = 24;       // metres
+constexpr float longCar = 5.5f;      // metres, as the cab of a truck
 constexpr float farthestLane = 60;   // metres
 constexpr float metresPerRadian = 6; // that a difference in heading is worth
 
@@ -56,7 +57,7 @@ void RoundOff(std::vector<WayPoint>& points) {
 
 } // namespace
 
-StreetMap::StreetMap() {
+StreetMap::StreetMap(float carLength) {
     std::vector<Handle<TrafficLineGroup>> groups = scenes.FindAll<TrafficLineGroup>();
     std::erase_if(groups,
                   [](const auto& group) { return group->pointType != TrafficSystem::PointType::GPS; });
@@ -74,7 +75,8 @@ StreetMap::StreetMap() {
             const Lane& other = lanes[beside.Get()];
             if (std::abs(beside->groupType - group->groupType) != 1) continue;
             const int end = std::min(lane.last - lane.first, other.last - other.first) - stopLineGap;
-            for (int along = 0; along + laneChange < end; along += laneChange) {
+            const int latest = carLength > longCar ? 0 : end;
+            for (int along = 0; along + laneChange < end && along <= latest; along += laneChange) {
                 int from = lane.first + along, to = other.first + along + laneChange;
                 Link(from, to,
                      {PoseOf(from).After(laneChange / 3).place, PoseOf(to).After(-laneChange / 3).place});

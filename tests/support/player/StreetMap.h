@@ -11,7 +11,8 @@ namespace Lotmark {
 // The GPS lanes of the loaded town as points a metre apart, and the ways over them.
 class StreetMap {
 public:
-    StreetMap();
+    // Long cars change lanes only where these begin, or they come to the junction askew.
+    explicit StreetMap(float carLength = 5); // metres
 
     // The point that a car or spot stands on, if any.
     std::optional<int> Under(const GroundPose& pose) const;
