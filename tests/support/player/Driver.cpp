@@ -162,7 +162,7 @@ void Driver::Follow(const Leg& leg) {
 }
 
 Leg Driver::WayThrough(const std::vector<GroundPose>& poses) const {
-    const StreetMap map(measures->halfSize.z * 2);
+    const StreetMap map;
     auto pointAt = [&](const GroundPose& pose) {
         std::optional<int> point = map.Under(pose);
         if (!point) point = map.Beside(pose, 0);
