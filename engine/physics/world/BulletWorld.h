@@ -31,6 +31,17 @@ struct BulletParts {
     btSequentialImpulseConstraintSolver solver;
 };
 
+// Shows a visitor each object that a search of the broadphase finds.
+template <class Search, class Visitor>
+struct FoundThings final : Search {
+    explicit FoundThings(const Visitor& visitor) : visitor(visitor) {}
+    bool process(const btBroadphaseProxy* proxy) override {
+        visitor(*static_cast<btCollisionObject*>(proxy->m_clientObject));
+        return true;
+    }
+    const Visitor& visitor;
+};
+
 // Bullet's world with the rules of this room: layers and materials for each collider, and a step of exactly
 // the wanted length.
 class BulletWorld final : private BulletParts, public btDiscreteDynamicsWorld {
@@ -71,28 +82,14 @@ public:
     // Objects whose bounds touch the box.
     template <class Visitor>
     void VisitNear(const Box& box, const Visitor& visitor) {
-        struct Callback final : btBroadphaseAabbCallback {
-            explicit Callback(const Visitor& visitor) : visitor(visitor) {}
-            bool process(const btBroadphaseProxy* proxy) override {
-                visitor(*static_cast<btCollisionObject*>(proxy->m_clientObject));
-                return true;
-            }
-            const Visitor& visitor;
-        } callback(visitor);
+        FoundThings<btBroadphaseAabbCallback, Visitor> callback(visitor);
         broadphase.aabbTest(ToBullet(box.Min()), ToBullet(box.Max()), callback);
     }
     // Objects whose bounds a ball touches on its way along a direction of length 1.
     template <class Visitor>
     void VisitAlong(const Vector3& from, float radius, const Vector3& direction, float length,
                     const Visitor& visitor) {
-        struct Callback final : btBroadphaseRayCallback {
-            explicit Callback(const Visitor& visitor) : visitor(visitor) {}
-            bool process(const btBroadphaseProxy* proxy) override {
-                visitor(*static_cast<btCollisionObject*>(proxy->m_clientObject));
-                return true;
-            }
-            const Visitor& visitor;
-        } callback(visitor);
+        FoundThings<btBroadphaseRayCallback, Visitor> callback(visitor);
         for (int axis = 0; axis < 3; ++axis) {
             float speed = direction[axis];
             callback.m_rayDirectionInverse[axis] = speed == 0 ? btScalar(BT_LARGE_FLOAT) : 1 / speed;
