@@ -44,8 +44,8 @@ PublicKey PublicKeyOf(const gnutls_datum_t& secret) {
 // The file appears whole or not at all.
 void MakeKeyFile(const Path& file) {
     if (file.has_parent_path() && !MakeFolder(file.parent_path())) return;
-    std::string beside = file.string() + ".XXXXXX";
-    int target = mkostemp(beside.data(), O_CLOEXEC); // with the rights 0600
+    std::string beside = file.string() + "." + std::string(6, 'X'); // mkostemp replaces these
+    int target = mkostemp(beside.data(), O_CLOEXEC);                // with the rights 0600
     if (target < 0) return;
     Bytes secret = SecureRandomBytes(SecretSize);
     bool isWritten = write(target, secret.data(), secret.size()) == std::ssize(secret) && fsync(target) == 0;

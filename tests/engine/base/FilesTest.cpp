@@ -1,5 +1,7 @@
 #include "engine/base/Files.h"
 
+#include "tests/support/TemporaryFolder.h"
+
 #include <gtest/gtest.h>
 
 namespace engine {
@@ -9,13 +11,7 @@ namespace {
 // A folder of its own for each test.
 class Files : public testing::Test {
 protected:
-    void SetUp() override {
-        std::string pattern = testing::TempDir() + "files-XXXXXX";
-        folder = mkdtemp(pattern.data());
-    }
-    void TearDown() override { Delete(folder); }
-
-    Path folder;
+    TemporaryFolder folder;
 };
 
 } // namespace

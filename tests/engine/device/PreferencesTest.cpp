@@ -1,6 +1,7 @@
 #include "engine/device/Preferences.h"
 
 #include "engine/base/Text.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <fstream>
 #include <gtest/gtest.h>
@@ -13,13 +14,7 @@ namespace {
 
 class PreferencesTest : public testing::Test {
 protected:
-    void SetUp() override {
-        std::string pattern = testing::TempDir() + "preferences-XXXXXX";
-        folder = mkdtemp(pattern.data());
-        file = folder / "preferences.json";
-        stored.Open(file);
-    }
-    void TearDown() override { engine::Delete(folder); }
+    void SetUp() override { stored.Open(file); }
 
     void WaitFor(const Answer<bool>& answer) {
         while (!answer.IsDone()) {
@@ -28,8 +23,8 @@ protected:
         }
     }
 
-    Path folder;
-    Path file;
+    TemporaryFolder folder;
+    Path file = folder / "preferences.json";
     Preferences stored;
 };
 

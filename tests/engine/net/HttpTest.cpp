@@ -1,6 +1,7 @@
 #include "engine/net/Http.h"
 
 #include "tests/support/EngineTest.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/support/TestServer.h"
 
 #include <gtest/gtest.h>
@@ -25,14 +26,8 @@ HttpAnswer Get(std::string address) {
 
 class HttpTest : public testing::Test {
 protected:
-    void SetUp() override {
-        std::string pattern = testing::TempDir() + "http-XXXXXX";
-        folder = mkdtemp(pattern.data());
-    }
-    void TearDown() override { engine::Delete(folder); }
-
     TestServer server;
-    Path folder;
+    TemporaryFolder folder;
 };
 
 // A web server with a certificate of its own, which answers with the files of a folder as they are.
