@@ -112,7 +112,10 @@ TEST_F(AppServicesTest, ACutFileOfRemoteValuesGivesTheDefaults) {
     AddContent("device/remote-values.json", R"({"speed": "12.5", "on": "TR)");
     for (int reading = 0; reading < 2; ++reading) Expect("remote values cannot be read");
     StartCore();
-    RunSeconds(5);
+    for (int frame = 0; frame < 250; ++frame) {
+        RunFrames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // a worker reads the file
+    }
     EXPECT_EQ(RemoteConfig::GetParameter("speed", 1.f), 1);
 }
 
