@@ -20,7 +20,7 @@ void HintsLoader::OnEnabled() {
     hintsConfig =
         As<HintsConfigNode>(ReadCatalogueNode(ClassOf<HintsConfigNode>(), HintsConfigNode::configKey));
     if (!hintsConfig) {
-        Log::Warning("There are no hints in the configuration.");
+        Log::Warning("Hints config not found. Hints will be disabled");
         if (label) label->Object().SetActive(false);
         return;
     }

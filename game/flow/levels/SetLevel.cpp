@@ -19,8 +19,8 @@ void SetLevel::OnCreated() {
     GameplaySettings::LevelName->SetValue(levelName);
     Garage::GarageModule::config->SetLastSelectedVehicle(carID);
     LotmarkMission::overrideRequirements = true;
-    if (disableMultiplayer) {
-        Multiplayer::MultiplayerModule::DisableAutoConnecting = {this, [] { return true; }};
+    if (disableMultiplayer) { // also after this scene has gone
+        Multiplayer::MultiplayerModule::DisableAutoConnecting = [] { return true; };
         return;
     }
     Nembrio::Networking::PlayerConnectedEvent.Add(

@@ -1,5 +1,4 @@
 #include "game/flow/states/GameplayCommands.h"
-#include "game/store/StoreUtils.h"
 
 #include "engine/scene/Application.h"
 #include "framework/core/Core.h"
@@ -20,6 +19,7 @@
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
+#include "game/store/StoreUtils.h"
 #include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
@@ -212,7 +212,8 @@ void GameplayCommands::ToggleCruiseControl() {
 
 void GameplayCommands::PlayCarHorn() {
     SoundController::Source horn = CommandedSound(&SoundController::CarHornSource);
-    if (horn && !horn->IsPlaying()) horn->Play();
+    if (!horn || horn->IsPlaying()) return;
+    horn->Play();
     Multiplayer::MultiplayerCommands::PlayCarHorn();
 }
 

@@ -3,21 +3,26 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/player/panels/PlayerPropertiesPanel.h"
 #include "game/player/profile/ExperienceModule.h"
+#include "game/player/profile/LotmarkFacebook.h"
 #include "game/player/profile/MultiColorMedalUI.h"
 #include "game/player/profile/PlayerProfileManager.h"
+#include "game/player/profile/UIFacebookButtons.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark {
 
 using namespace engine;
 
+using Social::LotmarkFacebook;
+
 DESCRIBE(UIPlayerProfileWindow) {
     c.Base<Nembrio::UI::ModalWindow>();
     c.FIELD(playerImage).FIELD(playerNameLabel).FIELD(regenerateNameButton).FIELD(milestoneLevelLabel);
     c.FIELD(chosenMedal).FIELD(medalTemplate).FIELD(medalsParent).FIELD(noMedalsLabel);
-    c.FIELD(playerPropertiesPanel);
+    c.FIELD(playerPropertiesPanel).FIELD(fbButtons);
 }
 
 void UIPlayerProfileWindow::OnWillShow() {
@@ -25,7 +30,13 @@ void UIPlayerProfileWindow::OnWillShow() {
     Refresh();
 }
 
+void UIPlayerProfileWindow::OnShown() {
+    ModalWindow::OnShown();
+    followingLogin = LotmarkFacebook::LoginStatusChanged.Add({this, [this](bool) { Refresh(); }});
+}
+
 void UIPlayerProfileWindow::OnHidden() {
+    followingLogin.End();
     player = nullptr;
     ModalWindow::OnHidden();
 }
@@ -46,13 +57,24 @@ void UIPlayerProfileWindow::SetMilestoneLevel(int level) {
 }
 
 void UIPlayerProfileWindow::Refresh() {
-    playerNameLabel->SetRich(false);
-    playerNameLabel->SetTextDirectly(ExperienceModule::GetPlayername(player));
-    regenerateNameButton->SetActive(!player && !TutorialsHandler::IsTutorialInProgress());
+    ShowNameAndPicture();
+    regenerateNameButton->SetActive(!player && !UIFacebookButtons::IsLoggedIn() &&
+                                    !TutorialsHandler::IsTutorialInProgress());
+    fbButtons->SetButtonsVisibility(IsLocal(player));
     milestoneLevelLabel->SetContent(MilestoneLevel());
     ShowMedals();
     ShowChosenMedal();
     playerPropertiesPanel->RefreshProperties();
+}
+
+void UIPlayerProfileWindow::ShowNameAndPicture() {
+    playerNameLabel->SetRich(false);
+    playerNameLabel->SetTextDirectly(ExperienceModule::GetPlayername(player));
+    playerImage->SetOverrideSprite(nullptr);
+    if (!IsLocal(player)) return Multiplayer::MultiplayerModule::SetAvatar(player, playerImage);
+    if (!UIFacebookButtons::IsLoggedIn()) return;
+    LotmarkFacebook::Instance()->SetMyProfileName(playerNameLabel);
+    LotmarkFacebook::Instance()->SetMyProfileImage(playerImage);
 }
 
 // The widgets are used again, so that the keys stay on the medal that was just chosen.

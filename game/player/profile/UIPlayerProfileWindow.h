@@ -15,6 +15,7 @@ namespace Lotmark {
 
 class MultiColorMedalUI;
 class PlayerPropertiesPanel;
+class UIFacebookButtons;
 
 // Shows one player: the one that was set before it opened, or else the local one, who can choose his medal
 // here.
@@ -31,6 +32,7 @@ public:
     engine::Handle<engine::SceneObject> medalsParent;
     engine::Handle<Nembrio::UI::Label> noMedalsLabel; // in place of an empty row
     engine::Handle<PlayerPropertiesPanel> playerPropertiesPanel;
+    engine::Handle<UIFacebookButtons> fbButtons;
 
     const RoomPlayer& Player() const { return player; }
     void SetPlayer(RoomPlayer shown); // until it is hidden
@@ -41,14 +43,17 @@ public:
 
 protected:
     void OnWillShow() override;
+    void OnShown() override;
     void OnHidden() override;
 
 private:
+    void ShowNameAndPicture();
     void ShowMedals();
     void ShowChosenMedal();
 
     RoomPlayer player;
     std::vector<engine::Handle<MultiColorMedalUI>> medalUIs;
+    engine::Subscription followingLogin;
 };
 
 } // namespace Lotmark

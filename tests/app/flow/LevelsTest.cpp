@@ -280,12 +280,14 @@ TEST_F(LevelsTest, TheCarIsHeldUntilItsLastHolderLetsGoOrDies) {
 TEST_F(LevelsTest, SetLevelChoosesWhereTheGameBegins) {
     Begin();
     player.WaitFor("UIStartScreen");
-    FromText(R"(<template><object><SetLevel levelName="nowhere" carID="hatch"/></object></template>)");
+    FromText(
+        R"(<template><object><SetLevel levelName="nowhere" carID="hatch" disableMultiplayer="true"/></object></template>)");
     EXPECT_TRUE(LotmarkMission::overrideRequirements);
     Expect("There is no level 'nowhere'");
     Core::States()->SwitchState("gameplay");
     WaitForLevel();
     EXPECT_EQ(LevelName(), "level00");
+    EXPECT_TRUE(Multiplayer::MultiplayerModule::DisableAutoConnecting);
 }
 
 TEST_F(LevelsTest, TheStateGameIsEnteredOnlyTheFirstTime) {

@@ -14,6 +14,7 @@
 #include "game/player/profile/PlayerNameSpatula.h"
 #include "game/player/profile/PlayerProfileConfigNode.h"
 #include "game/player/profile/UINameGeneratorWindow.h"
+#include "game/player/profile/UIPlayerProfileWindow.h"
 #include "game/screens/hud/CrashInvulnerabilityIndicator.h"
 #include "game/screens/hud/FpsWindow.h"
 #include "game/screens/hud/HighSpeedEffects.h"
@@ -135,6 +136,27 @@ TEST_F(ProfileScreensTest, TheNameFromTheSocialNetworkIsFree) {
     player.Press("Apply");
     EXPECT_EQ(ExperienceModule::GetPlayername(), "Ann");
     EXPECT_EQ(ExperienceModule::GeneratedName->Value(), generated);
+}
+
+TEST_F(ProfileScreensTest, TheProfileFollowsTheSocialNetwork) {
+    DriveOff();
+    LayOverPlugins(
+        R"({"social": {"facebook": {"isAvailable": true, "loginResult": "Success", "userId": "42", "userName": "Ann"}}})");
+    OpenProfile();
+    std::string generated = ExperienceModule::GetPlayername();
+    player.Inspect("UIPlayerProfileWindow");
+    player.Picture("profile/signed-out");
+    player.Press("SignIn");
+    player.WaitUntil("her name", [&] { return player.Sees("Ann"); });
+    EXPECT_FALSE(player.Sees("profile.rename"));
+    player.Picture("profile/signed-in");
+    player.Press("SignOut");
+    player.WaitUntil("the old name", [&] { return player.Sees(generated); });
+    EXPECT_TRUE(player.Sees("profile.rename"));
+
+    Core::UI()->GetWindow<UIPlayerProfileWindow>()->SetPlayer(
+        Make<RoomGuest>(OrderedMap<std::string, RoomGuest::Value>()));
+    EXPECT_FALSE(player.Sees("name.signIn"));
 }
 
 TEST_F(ProfileScreensTest, ASeatShowsItsPlayerAndLeadsToHisRecord) {
