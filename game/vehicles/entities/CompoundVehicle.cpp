@@ -6,6 +6,7 @@
 #include "game/vehicles/entities/PoweredVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/Axles.h"
+#include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
@@ -96,6 +97,8 @@ void CompoundVehicle::HandToPlayer() {
 void CompoundVehicle::PlaceAt(const Vector3& position, const Quaternion& rotation) {
     PutAtRest(*this, position, rotation);
     if (mainPoweredVehicle) SetVelocity(0);
+    if (mainPoweredVehicle && mainPoweredVehicle->IsPlayers())
+        Kordyn::DrivingProperties::Tempomat()->SetValue(false); // or it drives off by itself
     for (std::size_t i = 0; i < trailers.size(); ++i) {
         if (trailers[i]) PutAtRest(*trailers[i], position + rotation * trailerPlaces[i], rotation);
     }

@@ -12,6 +12,7 @@
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
+#include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/TrafficGPS.h"
@@ -82,6 +83,7 @@ void StopDead(const Vehicle& vehicle) {
     const SceneObject& whole = vehicle.Object().Parent() ? *vehicle.Object().Parent() : vehicle.Object();
     for (const Handle<RigidBody>& body : whole.GetAllBelow<RigidBody>()) body->SetVelocity({});
     for (const Handle<Kordyn::Wheel>& wheel : whole.GetAllBelow<Kordyn::Wheel>()) wheel->ComeToRest();
+    Kordyn::DrivingProperties::Tempomat()->SetValue(false);
 }
 
 // On its roof the nose still points the right way; standing on its nose, the roof does.

@@ -4,6 +4,7 @@
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/vehicles/entities/Trailer.h"
+#include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 #include "game/vehicles/towing/TowController.h"
 #include "game/world/roads/TrafficPointData.h"
@@ -83,6 +84,7 @@ TEST_F(ResetTest, EveryKindOfVehicleGetsFromItsRoofOntoALaneAndDrivesOn) {
         Vehicle().UnlockPhysics();
         Vehicle().Body()->SetVelocity({20, 0, 0});
         player.Step(3);
+        player.Tap("Cruise");
         BaseGameRecorder::Instance->ForgetPast(); // or what tows would be rewound
 
         player.Tap("Reset");
@@ -156,9 +158,11 @@ TEST_F(ResetTest, OnlyWhatTowsIsRewoundAndOnlyAsFarAsItMust) {
         recorder->StartRecording();
         recorder->elapsed = one.elapsed;
         recorder->speed = one.speed;
+        Kordyn::DrivingProperties::Tempomat()->SetValue(true);
         EXPECT_EQ(ResetCarPosition::ResetToNearestTrafficPoint(100), one.helps) << one.name;
         EXPECT_EQ(recorder->elapsed, one.left) << one.name;
         EXPECT_EQ(recorder->recorderState, RecorderState::Recording) << one.name;
+        EXPECT_EQ(Kordyn::DrivingProperties::Tempomat()->Value(), one.left == one.elapsed) << one.name;
     }
 }
 

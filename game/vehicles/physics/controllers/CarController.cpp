@@ -17,6 +17,8 @@ using namespace engine;
 
 namespace {
 
+constexpr float standstill = 0.5f; // m/s; below it a car counts as standing
+
 float MovePedal(float now, float wanted, float pressSeconds, float releaseSeconds) {
     return MoveTowards(now, wanted, FrameTime() / (wanted > now ? pressSeconds : releaseSeconds));
 }
@@ -63,8 +65,9 @@ void CarController::BindProperties() {
     CanDriveProperty = cardynamics->isPlayers ? DrivingProperties::CanDrive() : Make<Flag>(true);
 }
 
+// Its throttle would move a standing car off, and turn a reversing one round.
 void CarController::SetSpeedLimit(const bool& isOn) {
-    if (isOn) limitSpeedValue = velo;
+    if (isOn) limitSpeedValue = reverse || velo <= standstill ? 0 : velo;
 }
 
 void CarController::ControllSpeed() {
@@ -110,7 +113,7 @@ void CarController::ChooseDirection() {
         reverse = backwards;
         if (drivetrain->gear != gear) drivetrain->Shift(gear);
     };
-    if (brakeInput > 0 && velo <= 0.5f) engage(true, drivetrain->firstReverse);
+    if (brakeInput > 0 && velo <= standstill) engage(true, drivetrain->firstReverse);
     if (throttleInput > 0 && velo <= 5) engage(false, drivetrain->first);
     if (reverse) std::swap(throttleInput, brakeInput);
 }

@@ -99,6 +99,11 @@ TEST_F(DrivingTest, BrakesAndThenBacksUp) {
         EXPECT_NEAR(Distance(Position(), start), stop.metres, stop.tolerance) << stop.kmh << " " << stop.grip;
         RunSeconds(2);
         EXPECT_LT(Speed(), -stop.backwards);
+
+        driver->wish = {};
+        driver->SpeedControl->SetValue(true);
+        RunSeconds(3);
+        EXPECT_LT(Speed(), 0.1) << "cruise control does not turn it round";
     }
 }
 
@@ -140,6 +145,13 @@ TEST_F(DrivingTest, AutomaticHandbrakeEndsTheRoll) {
     RunSeconds(5);
     EXPECT_LT(Distance(Position(), start), 1.2);
     EXPECT_NEAR(Speed(), 0, 0.001);
+
+    SpeedUpTo(1);
+    DriveUntil([&] { return Speed() < 0.1f; });
+    driver->SpeedControl->SetValue(true);
+    start = Position();
+    RunSeconds(5);
+    EXPECT_LT(Distance(Position(), start), 0.01) << "cruise control leaves a standing car alone";
 }
 
 TEST_F(DrivingTest, WheelsFeelTheGroundThatTheyAreOn) {
