@@ -14,29 +14,27 @@ protected:
     }
     engine::Ref<ServerDateTimeService> Time() { return Core::GetService<ServerDateTimeService>(); }
 
-    // Lets answers arrive while the engine's clock stands.
-    void Settle(std::size_t requests) {
-        while (server.Requests().size() < requests) std::this_thread::yield();
-        for (int i = 0; i < 50; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            RunFrames(1, 0);
-        }
+    // Lets so many unreadable answers arrive while the engine's clock stands.
+    void AwaitAnswers(int count) {
+        while (unreadable < count) RunFrames(1, 0);
     }
 
     TestServer server;
+    int unreadable = 0;
 };
 
 TEST_F(ServerDateTimeTest, TheStartAsksUntilItHasTheTime) {
     setenv("TZ", "Europe/Berlin", 1);
     tzset();
-    server.On("/time", {"", 500});
+    server.On("/time", {"tea time"});
     StartAsking();
-    Settle(1);
+    auto counting = Time()->ParseError.Add([&](const std::string&) { ++unreadable; });
+    AwaitAnswers(1);
     RunSeconds(4.9);
-    Settle(1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(100)); // in which an early request would show
     EXPECT_EQ(server.Requests().size(), 1u);
     RunSeconds(0.12);
-    Settle(2);
+    AwaitAnswers(2);
     EXPECT_EQ(server.Requests().size(), 2u);
 
     server.On("/time", {"2024-05-01T12:00:00Z"});
@@ -55,7 +53,7 @@ TEST_F(ServerDateTimeTest, AManualRequestIsTriedTwice) {
     RunUntil([&] { return Time()->WasReceived(); });
 
     server.On("/time", {"tea time"});
-    int unreadable = 0, failures = 0;
+    int failures = 0;
     auto counting = Time()->ParseError.Add([&](const std::string&) { ++unreadable; });
     Time()->RefreshDateTimeFromServer({}, [&] { ++failures; });
     Expect("Another request is already pending");
