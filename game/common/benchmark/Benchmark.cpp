@@ -58,7 +58,9 @@ Routine Benchmark::BenchmarkMeasurements() {
     }
     FinishedMeasurement.Raise("TIME", float(GameTime() - start));
     Log::Info("Finished Benchmark");
-    FinishedBenchmark.Raise();
+    // One that has thrown is taken again at the next start.
+    if (std::ranges::all_of(benchmarkMeasurements, [](const auto& each) { return each->result.has_value(); }))
+        FinishedBenchmark.Raise();
     hasEnded = true;
 }
 

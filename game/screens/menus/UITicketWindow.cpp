@@ -64,8 +64,13 @@ void UITicketWindow::OnWillShow() {
     ShowPrice();
     ShowVIPOffer();
     GameplayCommands::LockPhysicsInMyCar(this);
-    GameplayCommands::SetVisibilityAndCollision(false);
     if (!sound.empty()) Core::Audio()->Play(sound);
+}
+
+// Also after the shop, to which the pass may lead, and which shows the car again.
+void UITicketWindow::OnElementEnabled() {
+    ModalWindow::OnElementEnabled();
+    if (ticketHandled) GameplayCommands::SetVisibilityAndCollision(false);
 }
 
 void UITicketWindow::ShowPrice() {

@@ -41,6 +41,7 @@ protected:
     void Initialize() override;
     void Deinitialize() override;
     void OnWillShow() override;
+    void OnElementEnabled() override;
 
 private:
     struct Ticket {

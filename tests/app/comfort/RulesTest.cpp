@@ -2,8 +2,10 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/player/offers/VIPPass.h"
 #include "game/screens/menus/UITicketWindow.h"
+#include "game/store/StoreUtils.h"
 #include "game/world/pedestrians/agents/RagdollNavMeshAgent.h"
 #include "game/world/roads/Sign.h"
 #include "tests/app/comfort/ComfortTest.h"
@@ -60,6 +62,12 @@ protected:
 
     static bool IsFined() { return !Core::UI()->GetWindow("UITicketWindow")->IsHidden(); }
     static std::int64_t Gold() { return Core::Store()->GetCurrencyCount("Gold"); }
+    static bool IsHiddenFromOthers() {
+        using Multiplayer::MultiplayerModule;
+        return Nembrio::Networking::myPlayer()->GetPlayerProperty(
+                   MultiplayerModule::ViewGroupPropertyKey()) ==
+               Nembrio::Networking::Value(MultiplayerModule::UiHideHash);
+    }
     void Choose(const char* button) {
         player.WaitFor("UITicketWindow");
         player.Press(button);
@@ -262,7 +270,15 @@ TEST_F(TicketTest, OnlyItsOwnVideoATakenPaymentOrThePassClearsIt) {
     Choose("Video");
 
     SetPoints(500);
+    player.WaitFor("UITicketWindow");
+    Shop::StoreUtils::ShowShop(Shop::StorePanelToShow::Diamonds);
+    player.WaitFor("UIStoreWindow");
+    player.Wait(0.5);
+    player.Back();
+    player.Wait(1);
+    EXPECT_TRUE(IsHiddenFromOthers()) << "after a look into the shop";
     Choose("Pass");
+    EXPECT_FALSE(IsHiddenFromOthers());
     EXPECT_TRUE(Gameplay::VIPPass::Instance().IsActive() && Gold() == 70);
     RagdollNavMeshAgent::OnPlayerHit.Raise();
     player.WaitFor("UITicketWindow");

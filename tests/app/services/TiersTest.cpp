@@ -77,6 +77,7 @@ TEST_F(TiersTest, AMeasurementThatThrowsLeavesNoGrade) {
     StartAt(10);
     EXPECT_EQ(Tier(), "Lowest");
     EXPECT_TRUE(preferences.Has("BENCHMARK_VALUE_RAM"));
+    EXPECT_FALSE(ResultSaver::IsBenchmarkDone()) << "the next start takes it again";
 }
 
 TEST_F(TiersTest, TheBenchmarkSceneHasTheLoadThatItsGradesAssume) {
