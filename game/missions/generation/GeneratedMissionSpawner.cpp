@@ -2,7 +2,6 @@
 
 #include "engine/scene/Template.h"
 #include "framework/core/logging/Log.h"
-#include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
@@ -186,15 +185,9 @@ GeneratedMissionSpawner::Trigger GeneratedMissionSpawner::SpawnTrigger(const Ref
     return made;
 }
 
-// A level is loaded by its identifier, which the jobs of one kind share. The job that the player has picked
-// keeps it, or he would be paid for another than the one whose route he drives.
+// A level is loaded by its identifier, which the jobs of one kind share.
 void GeneratedMissionSpawner::ChangeMissionInLevelsConfigHelper(const Ref<GeneratedMission>& mission) {
-    Ref<LotmarkMission> listed = LevelsConfigHelper::GetMission(mission->Identifier());
-    Ref<GeneratedMission> picked = As<GeneratedMission>(SelectedMissionController::Mission());
-    if (picked && picked.Get() == listed.Get() &&
-        std::ranges::count(Jobs::Records(), picked->generationData) > 0)
-        return;
-    std::erase(LevelsConfigHelper::GetAllMissions(), listed);
+    std::erase(LevelsConfigHelper::GetAllMissions(), LevelsConfigHelper::GetMission(mission->Identifier()));
     LevelsConfigHelper::GetAllMissions().push_back(mission);
 }
 

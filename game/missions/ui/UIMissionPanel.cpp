@@ -318,7 +318,10 @@ void UIMissionPanel::StartSelectedMission() {
 
     starting->timeBeforeStart = float(Networking::timestamp() - showedTime);
     HideOnStart();
-    if (!starting->IsMultiplayer()) return GameplayState::LoadLevel(starting->Identifier());
+    if (!starting->IsMultiplayer()) {
+        if (starting->IsGenerated()) PutIntoCatalogue(starting); // a newer one may have taken its place
+        return GameplayState::LoadLevel(starting->Identifier());
+    }
     Networking::SendMessage(Networking::NetworkTargets::All, true,
                             MultiplayerMessageType::StartMissionMessage, starting->Identifier());
 }

@@ -4,6 +4,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Image.h"
 #include "framework/core/services/ILocalizationService.h"
+#include "framework/ui/localization/ILanguage.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/flow/states/GameplayState.h"
@@ -32,10 +33,10 @@ namespace {
 std::string StatisticText(const std::string& key, const PropertyValue& value) {
     std::string suffix = PropertyManager::GetPropertySuffix(key); // a unit, or the key of its text
     Core::Localization()->TryGetString(suffix, suffix);
+    Culture culture = Core::Localization()->ActiveLanguage()->CultureInfo();
     if (auto* metres = std::get_if<float>(&value))
-        return Format(Culture::Device(), "{0,12:N2} {1}", *metres / 1000, suffix);
-    if (auto* count = std::get_if<int>(&value))
-        return Format(Culture::Device(), "{0,12:N0} {1}", *count, suffix);
+        return Format(culture, "{0,12:N2} {1}", *metres / 1000, suffix);
+    if (auto* count = std::get_if<int>(&value)) return Format(culture, "{0,12:N0} {1}", *count, suffix);
     return std::visit([](const auto& held) { return Format("{0}", held); }, value);
 }
 
