@@ -12,7 +12,8 @@ std::string NetworkingPlayerExtension::PlayerName(const RoomPlayer& player) {
 }
 
 std::string NetworkingPlayerExtension::Medal(const RoomPlayer& player) {
-    return MultiplayerModule::GetCustomData<std::string>(player, MultiplayerModule::PlayerMedalPropertyKey());
+    return ExperienceModule::Tame(
+        MultiplayerModule::GetCustomData<std::string>(player, MultiplayerModule::PlayerMedalPropertyKey()));
 }
 
 int NetworkingPlayerExtension::Level(const RoomPlayer& player) {

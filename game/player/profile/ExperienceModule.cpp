@@ -22,21 +22,6 @@ DESCRIBE(ExperienceModule) {
         Nembrio::RequiredServices{ClassOf<Nembrio::Data::IDataService>(), ClassOf<PropertyManager>()});
 }
 
-namespace {
-
-// Short, on one line, and valid UTF-8, whatever a peer has sent.
-std::string TameName(std::string_view name) {
-    std::string tame;
-    int letters = 0;
-    for (char32_t letter : CodePoints(name)) {
-        if (++letters > ExperienceModule::MaxNameLength) break;
-        AppendCodePoint(tame, letter < U' ' || IsWhiteSpace(letter) ? U' ' : letter);
-    }
-    return tame;
-}
-
-} // namespace
-
 void ExperienceModule::Initialize() {
     using Names = PlayerNameGeneratorConfigNode;
     auto& config = *Core::Config();
@@ -58,9 +43,19 @@ void ExperienceModule::Deinitialize() {
     GeneratedName = nullptr;
 }
 
+std::string ExperienceModule::Tame(std::string_view text) {
+    std::string tame;
+    int letters = 0;
+    for (char32_t letter : CodePoints(text)) {
+        if (++letters > MaxNameLength) break;
+        AppendCodePoint(tame, letter < U' ' || IsWhiteSpace(letter) ? U' ' : letter);
+    }
+    return tame;
+}
+
 std::string ExperienceModule::GetPlayername(const RoomPlayer& player) {
     const char* key = MiscConfigNode::playerNamePropertyKey;
-    if (!IsLocal(player)) return TameName(PropertyManager::LoadMultiPlayerProperty<std::string>(player, key));
+    if (!IsLocal(player)) return Tame(PropertyManager::LoadMultiPlayerProperty<std::string>(player, key));
 
     std::string name = PropertyManager::Load<std::string>(key);
     Ref<BrimHoltProperty> definition = PropertyManager::GetBrimHoltProperty(key);

@@ -21,6 +21,9 @@ public:
     inline static engine::Ref<ExperienceConfigNode> experienceConfigNode;
     inline static engine::Ref<Nembrio::SmartProperty<std::string>> GeneratedName; // the last one made up
 
+    // Short, on one line, and valid UTF-8, whatever a peer has sent.
+    static std::string Tame(std::string_view text);
+
     // A local player without a name gets one now. A name may hold anything: show it without rich text.
     static std::string GetPlayername(const RoomPlayer& player = nullptr);
     static void SetPlayername(const std::string& name);

@@ -75,7 +75,9 @@ TEST_F(WorldSignsTest, NameTagAndArrow) {
     auto tag = resources.Load<Template>(PlayerInGameCanvas::templatePath)
                    ->Create(&Vehicle().Object())
                    ->Get<PlayerInGameCanvas>();
+    Multiplayer::MultiplayerModule::SetMyMedal("Gold\n" + std::string(1000, 'x'));
     tag->InitializePlayerCanvas(Nembrio::Networking::myPlayer());
+    EXPECT_EQ(tag->medalLabel->UnfittedText(), "Gold " + std::string(19, 'x'));
     ExperienceModule::SetPlayername("Ada");
     Multiplayer::MultiplayerModule::SetMyPlayerName("Ada");
     player.Wait(0.2);
