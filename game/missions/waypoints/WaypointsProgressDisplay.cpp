@@ -24,7 +24,7 @@ void WaypointsProgressDisplay::SetProgres(std::string_view textKey, int current,
     textLabel->SetText(textKey);
     if (slider) {
         slider->SetMaxValue(float(max));
-        slider->SetValue(0);
+        slider->SetValue(float(current));
     }
     ShowNumbers(current >= 0, current, max);
 }

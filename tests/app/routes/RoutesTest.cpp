@@ -1,5 +1,10 @@
 #include "engine/physics/BoxCollider.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/ui/controls/Slider.h"
+#include "game/missions/waypoints/WaypointsProgressDisplay.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
+#include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/vehicles/cameras/CameraController.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/world/traffic/LocalTrafficManager.h"
@@ -38,6 +43,19 @@ TEST_F(RouteTest, GatesCountOnlyInOrder) {
     EXPECT_EQ(wins, 1);
     EXPECT_EQ(Mission().GetData().completionCount, 1);
     EXPECT_EQ(Mission().GetData().starCount, 3);
+}
+
+TEST_F(RouteTest, FetchingThePassengerIsNoPartOfTheFare) {
+    StartLevel("first-fare");
+    Handle<Nembrio::UI::Slider> bar =
+        Core::UI()->GetWindow<UIGameplayButtonsHUD>()->waypointsProgressDisplay->slider;
+    EXPECT_TRUE(player.Sees("route.fetchPassenger") && !player.Sees("0 / 2"));
+    Visit(0, 4);
+    EXPECT_TRUE(player.Sees("route.carryPassenger") && player.Sees("0 / 2"));
+    EXPECT_EQ(bar->NormalizedValue(), 0);
+    Visit(1);
+    EXPECT_TRUE(player.Sees("1 / 2"));
+    EXPECT_EQ(bar->NormalizedValue(), 0.5f);
 }
 
 TEST_F(RouteTest, AnyOrderCountsEachOnce) {
