@@ -7,6 +7,7 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/utilities/FontUtility.h"
 #include "framework/ui/localization/LocalizationConfigNode.h"
+#include "framework/ui/localization/PlayersCulture.h"
 #include "framework/ui/localization/TextFitter.h"
 #include "framework/ui/localization/Translation.h"
 
@@ -123,7 +124,7 @@ std::string LocalizedLabelController::GetTranslatedString() const {
 
 LocalizedLabelController::Request LocalizedLabelController::MakeRequest() const {
     Ref<ILanguage> language = Core::Localization() ? Core::Localization()->ActiveLanguage() : nullptr;
-    Culture culture = language ? language->CultureInfo() : Culture::Device();
+    Culture culture = PlayersCulture();
     bool usesLanguageFont = !settings.useNonLocalizedTextInput || settings.useLanguageFontForNonLocalized;
     return {.text = Utility::TextUtility::ToCase(GetTranslatedString(), settings.caseFormat, culture),
             .initialFont = settings.initialFont,

@@ -12,6 +12,7 @@
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/ui/EventDispatcher.h"
 #include "framework/core/logging/Log.h"
+#include "framework/ui/localization/PlayersCulture.h"
 
 namespace Lotmark {
 
@@ -38,7 +39,8 @@ std::string Util::FormatTime(float seconds, bool showHours, bool showCentisecond
 
     std::string text =
         showHours ? Format("{0}:{1:00}:", minutes / 60, minutes % 60) : Format("{0:00}:", minutes);
-    return text + Format(Culture::Device(), showCentiseconds ? "{0:00.00}" : "{0:00}", rest);
+    return text +
+           Format(Nembrio::Localization::PlayersCulture(), showCentiseconds ? "{0:00.00}" : "{0:00}", rest);
 }
 
 int Util::FormatArgsCount(std::string_view text) {

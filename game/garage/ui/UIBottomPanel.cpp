@@ -3,13 +3,12 @@
 #include "engine/ui/EventDispatcher.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
-#include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/audio/AudioCommands.h"
 #include "framework/ui/controls/Button.h"
-#include "framework/ui/localization/ILanguage.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/localization/PlayersCulture.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/crafting/CraftingCarPanel.h"
@@ -44,7 +43,7 @@ std::string IdOfCarOnShow() {
 }
 
 std::string WrittenPrice(std::int64_t price) {
-    return Format(Core::Localization()->ActiveLanguage()->CultureInfo(), "{0:N0}", price);
+    return Format(Nembrio::Localization::PlayersCulture(), "{0:N0}", price);
 }
 
 bool IsUsableControlSelected() {

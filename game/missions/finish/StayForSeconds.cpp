@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
+#include "framework/ui/localization/PlayersCulture.h"
 
 namespace Lotmark {
 
@@ -22,7 +23,9 @@ void StayForSeconds::OnCreated() {
 
 void StayForSeconds::ShowTimeLeft(float seconds) {
     if (seconds > 0) isOver = false;
-    if (!isOver) counterText->SetValue(Format("{0:F1}", std::max(seconds, 0.0f)));
+    if (!isOver)
+        counterText->SetValue(
+            Format(Nembrio::Localization::PlayersCulture(), "{0:F1}", std::max(seconds, 0.0f)));
 }
 
 bool StayForSeconds::IsConditionMet() {

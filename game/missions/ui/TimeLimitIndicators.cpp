@@ -3,6 +3,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/ui/kit/ProgressBar.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/localization/PlayersCulture.h"
 
 namespace Lotmark {
 
@@ -49,7 +50,8 @@ void TextTimeLimitIndicator::UpdateTimerFill() {
     float left = std::max(limit - TimePassed(), 0.f);
     timeLeft->SetValue(InverseLerp(0.f, limit, left));
     timeLeftLabel->SetEnabled(left < inFigures);
-    if (left < inFigures) timeLeftLabel->SetTextDirectly(Format("{0:0.0}", left));
+    if (left < inFigures)
+        timeLeftLabel->SetTextDirectly(Format(Nembrio::Localization::PlayersCulture(), "{0:0.0}", left));
 }
 
 void MedalTimeLimitIndicator::Init() {

@@ -4,8 +4,8 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Image.h"
 #include "framework/core/services/ILocalizationService.h"
-#include "framework/ui/localization/ILanguage.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/localization/PlayersCulture.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/player/profile/PlayerProfileConfigNode.h"
@@ -18,6 +18,7 @@
 namespace Lotmark {
 
 using namespace engine;
+using Nembrio::Localization::PlayersCulture;
 
 DESCRIBE(PlayerPropertiesPanel) {
     c.Base<Component>().FIELD(labelTemplate).FIELD(labels).FIELD(uIPlayerProfileWindow);
@@ -33,10 +34,10 @@ namespace {
 std::string StatisticText(const std::string& key, const PropertyValue& value) {
     std::string suffix = PropertyManager::GetPropertySuffix(key); // a unit, or the key of its text
     Core::Localization()->TryGetString(suffix, suffix);
-    Culture culture = Core::Localization()->ActiveLanguage()->CultureInfo();
     if (auto* metres = std::get_if<float>(&value))
-        return Format(culture, "{0,12:N2} {1}", *metres / 1000, suffix);
-    if (auto* count = std::get_if<int>(&value)) return Format(culture, "{0,12:N0} {1}", *count, suffix);
+        return Format(PlayersCulture(), "{0,12:N2} {1}", *metres / 1000, suffix);
+    if (auto* count = std::get_if<int>(&value))
+        return Format(PlayersCulture(), "{0,12:N0} {1}", *count, suffix);
     return std::visit([](const auto& held) { return Format("{0}", held); }, value);
 }
 

@@ -7,6 +7,7 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/ui/kit/ProgressBar.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/localization/PlayersCulture.h"
 #include "game/progression/daily/DailyMissions.h"
 #include "game/progression/goals/GoalWindow.h"
 #include "game/progression/goals/RewardLook.h"
@@ -16,6 +17,7 @@ namespace DailyMissions {
 
 using namespace engine;
 using Lotmark::ShownCount;
+using Nembrio::Localization::PlayersCulture;
 
 DESCRIBE(DailyMissionPanel) {
     c.Base<Component>().FIELD(title).FIELD(progress).FIELD(prize).FIELD(progressBar);
@@ -46,8 +48,8 @@ void DailyMissionPanel::Populate(const Ref<RewardData>& record) {
 }
 
 void DailyMissionPanel::ShowCount(const std::string& message, const ShownCount& count) {
-    title->SetText(message, Format("{0}", count.all), count.unit);
-    progress->SetTextDirectly(Format("{0:0.##}/{1}", count.done, count.all));
+    title->SetText(message, Format(PlayersCulture(), "{0}", count.all), count.unit);
+    progress->SetTextDirectly(Format(PlayersCulture(), "{0:0.##}/{1}", count.done, count.all));
     progressBar->SetValue(count.Share());
 }
 

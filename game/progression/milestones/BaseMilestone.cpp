@@ -4,6 +4,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/localization/PlayersCulture.h"
 #include "game/progression/goals/SavedRecord.h"
 #include "game/progression/goals/ShownCount.h"
 #include "game/progression/milestones/MilestonesHandler.h"
@@ -14,6 +15,7 @@ namespace Milestones {
 using namespace engine;
 using Lotmark::ShownCount;
 using Nembrio::Log;
+using Nembrio::Localization::PlayersCulture;
 
 DESCRIBE(MilestoneData) {
     c.FIELD(objectiveDone).FIELD(active).FIELD(finished).FIELD(claimRequestOpened);
@@ -119,7 +121,8 @@ ShownCount BaseMilestone::ShownProgress() const {
 
 void BaseMilestone::ShowDescriptionIn(Nembrio::UI::Label& label) const {
     ShownCount count = ShownProgress();
-    label.SetText(message, useDistance ? Format("{0}", count.all) : ProgressText(), count.unit);
+    label.SetText(message, useDistance ? Format(PlayersCulture(), "{0}", count.all) : ProgressText(),
+                  count.unit);
 }
 
 void BaseMilestone::Tell(std::string_view what) const {

@@ -13,6 +13,7 @@
 #include "framework/ui/effects/Effect.h"
 #include "framework/ui/kit/ProgressBar.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/localization/PlayersCulture.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/player/profile/PlayerProfileManager.h"
@@ -28,6 +29,7 @@ namespace Milestones {
 using namespace engine;
 using namespace Lotmark;
 using Nembrio::Log;
+using Nembrio::Localization::PlayersCulture;
 
 DESCRIBE(MilestonesWindow) {
     c.Base<Nembrio::UI::ModalWindow>().FIELD(mainCounter).FIELD(leftCounter).FIELD(rightCounter);
@@ -160,7 +162,7 @@ void MilestonesWindow::ShowMedal() {
 }
 
 void MilestonesWindow::ShowCount(float done) {
-    std::string text = Format("{0:0.##}/{1}", done, progress.all);
+    std::string text = Format(PlayersCulture(), "{0:0.##}/{1}", done, progress.all);
     progressCounterBack->SetTextDirectly(text);
     progressCounterFront->SetTextDirectly(text);
 }

@@ -5,6 +5,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/kit/ProgressBar.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/localization/PlayersCulture.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/progression/goals/ShownCount.h"
@@ -18,6 +19,7 @@ namespace Milestones {
 
 using namespace engine;
 using namespace Lotmark;
+using Nembrio::Localization::PlayersCulture;
 
 DESCRIBE(SideMilestonesPanel) {
     c.Base<Component>().FIELD(isHidden).FIELD(milestoneDescription).FIELD(progressLabel).FIELD(level);
@@ -61,8 +63,9 @@ void SideMilestonesPanel::Populate() {
     ShownCount count = milestone->ShownProgress();
     milestone->ShowDescriptionIn(*milestoneDescription);
     progressBar->SetValue(count.Share());
-    progressLabel->SetTextDirectly(milestone->useDistance ? Format("{0:0.00}/{1}", count.done, count.all)
-                                                          : Format("{0}/{1}", count.done, count.all));
+    progressLabel->SetTextDirectly(milestone->useDistance
+                                       ? Format(PlayersCulture(), "{0:0.00}/{1}", count.done, count.all)
+                                       : Format("{0}/{1}", count.done, count.all));
 }
 
 void SideMilestonesPanel::Show() {

@@ -3,12 +3,11 @@
 #include "engine/base/Format.h"
 #include "engine/scene/Application.h"
 #include "framework/core/Core.h"
-#include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/dialogs/ILoadingWindow.h"
-#include "framework/ui/localization/ILanguage.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/localization/PlayersCulture.h"
 #include "game/audio/PlayBackgroundMusic.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/states/GameplayCommands.h"
@@ -77,8 +76,8 @@ void UIStartScreen::OnElementEnabled() {
 }
 
 void UIStartScreen::ShowDistance() {
-    Culture culture = Core::Localization()->ActiveLanguage()->CultureInfo();
-    distance->SetText("start.driven", Format(culture, "{0:F1}", ExperienceModule::TotalDistance() / 1000));
+    float kilometres = ExperienceModule::TotalDistance() / 1000;
+    distance->SetText("start.driven", Format(Nembrio::Localization::PlayersCulture(), "{0:F1}", kilometres));
 }
 
 } // namespace Lotmark

@@ -1,6 +1,7 @@
 #include "game/ui/labels/DisplayItemCount.h"
 
 #include "engine/base/Format.h"
+#include "framework/ui/localization/PlayersCulture.h"
 
 namespace Lotmark {
 
@@ -38,7 +39,7 @@ void DisplayItemCount::SetCount(int value) {
 }
 
 void DisplayItemCount::ShowNumber(int number) {
-    SetLabelText(Format(Culture::Device(), "{0:n0}", number));
+    SetLabelText(Format(Nembrio::Localization::PlayersCulture(), "{0:n0}", number));
 }
 
 void DisplayItemCount::SetLabelText(std::string_view value) {
