@@ -15,6 +15,7 @@
 #include "game/missions/start/MissionStartCounter.h"
 #include "game/missions/ui/MissionConditions.h"
 #include "game/ui/panels/PanelWithEffects.h"
+#include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/controls/SteeringModule.h"
 #include "game/vehicles/controls/hud/SteeringHud.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -23,6 +24,7 @@
 namespace Lotmark {
 
 using namespace engine;
+using OrbitingFollowCamera::EndGameAnimation;
 
 DESCRIBE(UIGameplayMenu) {
     c.Base<Nembrio::UI::StandardWindow>();
@@ -56,7 +58,7 @@ void LeaveMissionUnfinished() {
 
 void UIGameplayMenu::Open() {
     Handle<UIGameplayMenu> menu = Core::UI()->GetWindow<UIGameplayMenu>();
-    if (!menu || LoadingCover::IsUp() || Curtain::IsClosed()) return;
+    if (!menu || LoadingCover::IsUp() || Curtain::IsClosed() || EndGameAnimation::IsAnyPlaying()) return;
     if (menu->IsHidden() && !menu->IsRegisteredInShowQueue()) menu->Show();
 }
 

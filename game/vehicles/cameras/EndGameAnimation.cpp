@@ -63,6 +63,10 @@ void EndGameAnimation::OnDestroyed() {
     if (isAnimationPlaying->Value()) Restore();
 }
 
+bool EndGameAnimation::IsAnyPlaying() {
+    return Core::Data()->GetTemporaryProperty<bool>(IsPlayingPropertyKey)->Value();
+}
+
 void EndGameAnimation::SetSuccessAnimationTime(float seconds) {
     BaseAnimationDurationChanged.Raise(seconds);
     successAnimationTime = seconds;

@@ -36,6 +36,7 @@ public:
     void PlayForcedFail();
     void PlayForcedWithoutFail();
     void StopAnimation();
+    static bool IsAnyPlaying();
     const engine::Ref<Nembrio::SmartProperty<bool>>& IsAnimationPlaying() const { return isAnimationPlaying; }
 
     engine::Event<> BeforeAnimationStarted;

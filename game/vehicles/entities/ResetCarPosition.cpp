@@ -9,6 +9,7 @@
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
@@ -124,7 +125,8 @@ void ResetCarPosition::EndGraceTime() {
 
 void ResetCarPosition::ResetToNearestTrafficPoint() {
     Handle<CompoundVehicle> vehicle = VehicleToReset();
-    bool isLocked = !Steering::PlayerInput::Instance().UseRemote();
+    bool isLocked = !Steering::PlayerInput::Instance().UseRemote() ||
+                    OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying();
     if (!vehicle || isLocked || ResetToNearestTrafficPoint(searchingDistance)) return;
     ResetToPosition(GroundUnder(*vehicle) + offset, UprightHeading(vehicle->Transform()));
 }

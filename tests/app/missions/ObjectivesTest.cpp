@@ -1,5 +1,5 @@
 #include "engine/physics/BoxCollider.h"
-#include "framework/core/services/IDataService.h"
+#include "framework/core/services/IUIService.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayCommands.h"
@@ -16,6 +16,7 @@
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/world/town/Places.h"
 #include "tests/support/WrittenMissions.h"
 #include "tests/support/player/PlayerTest.h"
@@ -69,11 +70,12 @@ TEST_F(ObjectivesTest, TimeRunsOutOnceInEachRun) {
         player.Wait(0.5);
         EXPECT_EQ(Get().failCase, "time_out");
         EXPECT_EQ(ends, run);
-        EXPECT_TRUE(
-            Core::Data()
-                ->GetTemporaryProperty<bool>(OrbitingFollowCamera::EndGameAnimation::IsPlayingPropertyKey)
-                ->Value());
-        Load(GameplayCommands::RestartMission);
+        EXPECT_TRUE(OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying());
+        for (const char* key : {"Reset", "Pause"}) player.Tap(key);
+        player.Wait(0.5);
+        EXPECT_FALSE(ResetCarPosition::IsVehicleHidden() || Core::UI()->GetCurrentFocusedWindow());
+        player.WaitFor("UIEndgameScreen");
+        Load([&] { player.Press("Retry"); });
         EXPECT_TRUE(Get().IsStarted());
     }
     Run();
