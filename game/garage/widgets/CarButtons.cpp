@@ -4,6 +4,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IStoreService.h"
+#include "framework/ui/audio/ICoreAudioSource.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/effects/Effect.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
@@ -105,7 +106,8 @@ void PlayEffectOnClick::OnPointerClick(PointerEvent&) {
 }
 
 void PlaySoundOnClick::OnPointerClick(PointerEvent&) {
-    if (AnswersClicks(*this)) Core::Audio()->Play(soundKey);
+    if (!AnswersClicks(*this)) return;
+    if (auto sound = Core::Audio()->Play(soundKey)) sound->SetIgnoreListenerPause(true);
 }
 
 void RotateCarObject::OnDrag(PointerEvent& e) {

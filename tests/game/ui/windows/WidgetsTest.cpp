@@ -213,7 +213,8 @@ TEST_F(Widgets, ClicksCountPlayAndLock) {
     auto loudness = Core::Data()->GetProperty<float>("loudness");
     auto sounds = [] {
         return std::ranges::count_if(scenes.FindAll<AudioSource>(), [](const auto& source) {
-            return source->IsPlaying() && Contains(source->Clip()->Path(), "coins");
+            return source->IsPlaying() && source->ignoresListenerPause &&
+                   Contains(source->Clip()->Path(), "coins");
         });
     };
     auto glow = shown.GetBelow<Nembrio::Effects::Effect>();
