@@ -6,7 +6,6 @@
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
-#include "game/flow/states/CarLock.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
@@ -18,7 +17,6 @@
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/controls/SteeringModule.h"
 #include "game/vehicles/controls/hud/SteeringHud.h"
-#include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
 
 namespace Lotmark {
@@ -104,7 +102,7 @@ void UIGameplayMenu::Initialize() {
 
 void UIGameplayMenu::OnWillShow() {
     StandardWindow::OnWillShow();
-    HoldCar();
+    carPause.Begin(this);
     LockHud();
     SwitchTo(nullptr);
     for (const auto& element : elementsToShowOnActiveMission) element->UpdateState();
@@ -125,7 +123,7 @@ void UIGameplayMenu::OnHidden() {
     StandardWindow::OnHidden();
     SwitchTo(nullptr);
     UnlockHud();
-    ReleaseCar();
+    carPause.End(this);
     if (std::exchange(unpauseOnHide, false)) {
         PauseOrSuspend(false);
         suspendedGameStart = false;
@@ -145,21 +143,6 @@ void UIGameplayMenu::SwitchTo(Handle<PanelWithEffects> panel) {
     if (auto steering = Steering::SteeringModule::Module; steering && movesControls != movedControls)
         steering->DraggableUI->SetValue(movesControls);
     if (panel) panel->ShowPanel();
-}
-
-void UIGameplayMenu::HoldCar() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (state && state->Vehicle() && !state->carLock->IsHeld()) momentum.emplace(state->Vehicle());
-    GameplayCommands::LockPhysicsInMyCar(this);
-    GameplayCommands::SetVisibilityAndCollision(false);
-}
-
-void UIGameplayMenu::ReleaseCar() {
-    GameplayCommands::UnlockPhysicsInMyCar(this);
-    GameplayCommands::SetVisibilityAndCollision(true);
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (momentum && state && !state->carLock->IsHeld()) momentum->GiveBack();
-    momentum.reset();
 }
 
 // The shade stops only pointers; the keys of the buttons beneath it would still press them.

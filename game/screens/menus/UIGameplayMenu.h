@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/ui/windows/StandardWindow.h"
-#include "game/screens/menus/CarMomentum.h"
+#include "game/flow/states/CarPause.h"
 
 namespace Lotmark {
 
@@ -50,8 +50,6 @@ protected:
 private:
     std::array<engine::Handle<PanelWithEffects>, 4> Panels() const;
     void SwitchTo(engine::Handle<PanelWithEffects> panel); // none: all are hidden
-    void HoldCar();
-    void ReleaseCar();
     void LockHud();
     void UnlockHud();
     void PauseOrSuspend(bool stands);
@@ -59,7 +57,7 @@ private:
     bool unpauseOnHide = false;
     bool suspendedGameStart = false; // it opened during the countdown
     engine::Handle<PanelWithEffects> shownPanel;
-    std::optional<CarMomentum> momentum;
+    CarPause carPause;
     std::vector<engine::Handle<Nembrio::UI::Window>> lockedHud;
 };
 

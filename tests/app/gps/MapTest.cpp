@@ -129,6 +129,7 @@ TEST_F(MapTest, TheOpenMapHoldsTheCarAndItsKeysAndEveryWayOutFreesIt) {
         EXPECT_FALSE(Car()->Get<Lotmark::Car>()->LeftBlinkers->Value());
         CloseMap(wayOut);
         EXPECT_FALSE(Curtain::IsClosed());
+        EXPECT_GT(Car()->Velocity() * 3.6f, 80) << "it drives on as it did";
         player.Hold("Throttle", 1);
         EXPECT_GT(CarDistanceTo(held), 0.5) << wayOut;
     }

@@ -15,7 +15,6 @@
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/Hierarchy.h"
 #include "framework/ui/windows/ModalWindow.h"
-#include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageInfo.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -132,8 +131,7 @@ void MapWindow::OnDestroyed() {
 
 void MapWindow::HoldCar(bool holds) {
     if (std::exchange(holdsCar, holds) == holds) return;
-    holds ? GameplayCommands::LockPhysicsInMyCar(this) : GameplayCommands::UnlockPhysicsInMyCar(this);
-    GameplayCommands::SetVisibilityAndCollision(!holds);
+    holds ? carPause.Begin(this) : carPause.End(this);
 }
 
 void MapWindow::OnFrame() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/properties/SmartProperty.h"
+#include "game/flow/states/CarPause.h"
 #include "game/world/map/NavigationWindow.h"
 
 namespace engine {
@@ -116,6 +117,7 @@ private:
     bool temporaryShowingPlayers = true;
     bool isDragAvailable = true;
     bool holdsCar = false;
+    CarPause carPause;
     bool followsPlayer = false; // while it opens, and its view finds its size
     engine::Vector2 initMapSize;
     engine::Handle<Nembrio::UI::IWindow> focusedBefore;

@@ -1,4 +1,4 @@
-#include "game/screens/menus/CarMomentum.h"
+#include "game/flow/states/CarMomentum.h"
 
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/PoweredVehicle.h"
