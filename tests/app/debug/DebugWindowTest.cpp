@@ -123,6 +123,11 @@ TEST_F(DebugWindowTest, ATesterTunesThePhysicsAndTheWeather) {
     player.Press("Reset");
     EXPECT_EQ(physicsSettings.StepTime(), 0.02f);
     EXPECT_EQ(SliderOf("Gravity Y")->Value(), -9.81f);
+    for (float gravity : {-30.f, 30.f}) { // from its stops the car falls up, and lives
+        SliderOf("Gravity Y")->SetValue(gravity);
+        player.Wait(0.2);
+    }
+    player.Press("Reset");
 
     OpenPanel(player, "weather");
     Handle<Weather::DayNightCycle> cycle = Weather::WeatherManager::Instance()->dayNightCycle;

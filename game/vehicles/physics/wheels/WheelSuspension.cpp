@@ -135,7 +135,8 @@ float Wheel::SuspensionForce(float springCompression) {
 float Wheel::BumpStopForce(float overTravel) const {
     float stepScalar = cardynamics->fixedTimeStepScalar;
     float axleMass = body->Mass() / float(axlesNumber);
-    float rate = -32 * physicsSettings.Gravity().y * axleMass * Clamp01(2 * stepScalar);
+    float weight = std::max(-physicsSettings.Gravity().y, 0.0f) * axleMass; // none where things fall up
+    float rate = 32 * weight * Clamp01(2 * stepScalar);
     float damping = 2 * std::sqrt(axleMass / float(axleWheelsLength) * rate) * stepScalar;
     float rising = cos < 0.8f ? Dot(wheelVelo, up) : cos * Dot(wheelVelo, hitDown.normal);
     return (overTravel + 0.01f) * rate - rising * damping;
