@@ -35,6 +35,7 @@ DESCRIBE(GarageCarUI) {
 namespace {
 
 constexpr int starsOverCar = 5;
+constexpr float heightOverEmptyBay = 2.2f; // metres
 
 void SwitchPage(const GarageCarUI::Page& page, bool on) {
     if (page) page->SetActive(on);
@@ -56,6 +57,15 @@ void GarageCarUI::OnLateFrame() {
 bool GarageCarUI::SlotIsEmpty() const {
     Handle<GarageCarList> list = GarageCarList::Instance();
     return list && list->GetSlotEmpty(GetAbove<GarageCar>());
+}
+
+// Above its car; in a row over the empty bays, whatever cars would stand there.
+void GarageCarUI::Float() {
+    Transform().SetLocalPosition({});
+    if (!SlotIsEmpty()) return;
+    Vector3 place = Transform().Position();
+    place.y = GetAbove<GarageCar>()->Transform().Position().y + heightOverEmptyBay;
+    Transform().SetPosition(place);
 }
 
 void GarageCarUI::Hide() {
@@ -93,6 +103,7 @@ void GarageCarUI::RefreshPopups() {
     bool showsStars = isOverview && !showsPrice && !SlotIsEmpty();
     bool startsLesson = showsStars && IsTimeForUpgradeLesson();
 
+    Float();
     SwitchPage(carPricePanel, showsPrice);
     SwitchPage(carStarsPanel, showsStars);
     SwitchPage(carTutorialPanel, startsLesson);

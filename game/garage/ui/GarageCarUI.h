@@ -57,6 +57,7 @@ public:
     void OnLateFrame() override;
 
 private:
+    void Float();
     bool IsTimeForUpgradeLesson() const;
 
     std::vector<engine::Subscription> following;

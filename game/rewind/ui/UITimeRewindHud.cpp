@@ -38,7 +38,7 @@ using namespace engine;
 
 DESCRIBE(UITimeRewindHud) {
     c.Base<TimeRewindHud>().FIELD(costLabel).FIELD(rewindForCurrencyText).FIELD(rewindForVideoText);
-    c.FIELD(exitButton).FIELD(infoPanel).FIELD(slider).FIELD(currencyImage);
+    c.FIELD(reason).FIELD(exitButton).FIELD(infoPanel).FIELD(slider).FIELD(currencyImage);
     c.FIELD(goldIcon).FIELD(diamondIcon).FIELD(videoIcon).FIELD(rewindSoundKey).FIELD(goldCurrencyKey);
     c.FIELD(standardMissionPricesKey).FIELD(generatedMissionsPricesKey).FIELD(multiplayerMissionsPricesKey);
     c.FIELD(stopOffset).METHOD(OnButtonCLick).METHOD(ExitButtonClick);
@@ -75,6 +75,8 @@ void UITimeRewindHud::OnWillShow() {
     GameplayCommands::LockPhysicsInMyCar(this);
     HideOtherHuds();
     exitButton->Object().SetActive(!IsFree());
+    reason->SetText(EndGameAnimationLocale());
+    reason->Object().SetActive(OverrideDefaultEndGameAnimationLocale()->Value());
     if (auto back = Get<BlockRequestBackPublic>()) back->ChangeButtonToExecute(exitButton);
     UpdateCostLabel();
 }

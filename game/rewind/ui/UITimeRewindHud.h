@@ -30,6 +30,7 @@ public:
     static engine::Ref<Nembrio::SmartProperty<bool>> OverrideDefaultEndGameAnimationLocale();
 
     engine::Handle<Nembrio::UI::Label> costLabel;
+    engine::Handle<Nembrio::UI::Label> reason; // why the rewind was forced on the player
     engine::Handle<engine::SceneObject> rewindForCurrencyText, rewindForVideoText; // captions of the button
     engine::Handle<Nembrio::UI::Button> exitButton;
     engine::Handle<engine::SceneObject> infoPanel; // holds the price

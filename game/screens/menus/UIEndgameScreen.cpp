@@ -28,6 +28,8 @@
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/services/RateMe.h"
 #include "game/ui/panels/SlideInEffect.h"
+#include "game/vehicles/cameras/EndGameAnimation.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
 
 namespace Lotmark {
 
@@ -39,7 +41,7 @@ using Nembrio::Missions::RewardsComponent;
 
 DESCRIBE(UIEndgameScreen) {
     c.Base<Nembrio::UI::ModalWindow>().FIELD(header).FIELD(objectiveElement);
-    c.FIELD(succesImage).FIELD(failedImage).FIELD(successSound).FIELD(failureSound);
+    c.FIELD(succesImage).FIELD(failedImage).FIELD(failReason).FIELD(successSound).FIELD(failureSound);
     c.FIELD(singleMissionPanelLeft)
         .FIELD(generatedMissionPanelLeft)
         .FIELD(multiMissionPanel)
@@ -164,10 +166,19 @@ void UIEndgameScreen::SetStatus() {
     succesImage->SetActive(IsSuccess());
     failedImage->SetActive(!IsSuccess());
     if (isAlone) PanelOfRewards().ShowFinished(IsSuccess());
+    SetFailReason();
     beatGhostMessage->SetActive(isCompleted && missionInfo->IsTimeTrial());
     nextLevelUnlockedPanel->SetActive(isCompleted && isFirstWin && MissionFacts::OpensNext(*missionInfo));
     restartButton->Object().SetActive(isAlone && !isCompleted && missionInfo->CanBeStarted());
     restartForVideo->Object().SetActive(isAlone && !isCompleted && !missionInfo->CheckAttempts());
+}
+
+// The one that the end of the run has just named.
+void UIEndgameScreen::SetFailReason() {
+    const auto& camera = GameplayState::Instance()->LotmarkCamera();
+    std::string key = camera ? camera->EndGameAnimation()->labelLocaleKey : "";
+    failReason->SetText(key);
+    failReason->Object().SetActive(missionInfo->IsFailed() && !key.empty());
 }
 
 void UIEndgameScreen::SetScore() {

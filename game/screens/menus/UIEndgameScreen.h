@@ -41,6 +41,7 @@ public:
     engine::Handle<UIMissionHeader> header;
     engine::Handle<UIObjectiveListElement> objectiveElement;
     engine::Handle<engine::SceneObject> succesImage, failedImage; // the banners
+    engine::Handle<Nembrio::UI::Label> failReason;
     std::string successSound = "success", failureSound = "failure";
 
     // The four layouts, and what is in them.
@@ -81,6 +82,7 @@ private:
     bool IsSuccess() const;
     void SetRewards();
     void SetStatus();
+    void SetFailReason();
     void SetScore();
     void SetGeneratedScore();
     void NoteFinishedMission();

@@ -121,12 +121,16 @@ void LotmarkCamera::DeactivateCabView() {
     if (auto window = MirrorsWindow(); window && !window->IsHidden() && !window->IsHiding()) window->Hide();
 }
 
+void LotmarkCamera::LookAhead() {
+    if (controller->Shows(FrontCameraID)) controller->SetRelativePosition(previousCameraID);
+}
+
 void LotmarkCamera::AutomaticPositionChange() {
     Handle<CompoundVehicle> vehicle = GameplayState::Instance()->Vehicle();
     if (!vehicle) return;
     float speed = vehicle->mainPoweredVehicle->DrivingDirection();
     if (controller->Shows(FrontCameraID)) {
-        if (speed > automaticPositionChangeSwitchBuffer) controller->SetRelativePosition(previousCameraID);
+        if (speed > automaticPositionChangeSwitchBuffer) LookAhead();
     } else if (controller->Shows(BackCameraID) || controller->Shows(HoodCameraID)) {
         if (speed >= -automaticPositionChangeSwitchBuffer) return;
         previousCameraID = controller->CurrentRelativePosition()->id;

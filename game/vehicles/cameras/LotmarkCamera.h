@@ -36,6 +36,7 @@ public:
     }
     engine::Handle<engine::Camera> Camera() const { return controller->Camera(); }
     void EnableCameraFreeMove(bool enable);
+    void LookAhead(); // ends the view from the front
 
     bool IsCabinView() const { return isCabinView; }
     inline static engine::Event<bool> CabinViewIsSet; // at every change of the view

@@ -10,6 +10,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
+#include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
@@ -182,6 +183,7 @@ void ResetCarPosition::HideAndMoveVehicle(const Vector3& position, const Quatern
     vehicle->PlaceAt(position, rotation);
     if (float depth = DepthOfWheels(*vehicle); depth > 0)
         vehicle->PlaceAt(position + Vector3::Up() * depth, rotation);
+    if (const auto& camera = GameplayState::Instance()->LotmarkCamera()) camera->LookAhead();
     if (auto guided = vehicle->Get<TrafficSystem::GPS::GPSPlayerCar>()) guided->OnStopRewind(); // routes anew
     if (auto shared = vehicle->Get<Multiplayer::MultiplayerCarController>()) shared->AnnouncePlace();
 }

@@ -19,6 +19,11 @@ constexpr float fullRoll = 45;         // degrees, in the middle of a turn
 constexpr float fullLift = 1;          // metres there
 constexpr float measuringStep = 0.01f; // of a curve
 
+// Whether an arrow would hide the car, as it does for who left the route. Metres in the car's axes.
+bool IsInTheWay(const Vector3& arrow) {
+    return std::abs(arrow.x) < 3.5f && arrow.z > -12 && arrow.z < 4;
+}
+
 } // namespace
 
 Vector3 GPSPathDrawer::Section::At(float time) const {
@@ -138,7 +143,7 @@ void GPSPathDrawer::AddArrow(int section, float distance) {
     arrowData.push_back(arrow);
 }
 
-void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve) {
+void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve, const Transform& car) {
     if (!arrowsPool) return;
     auto next = std::ranges::find_if(arrowData, [&](const GPSArrowData& data) {
         return data.section > carSection || (data.section == carSection && data.time >= timeOnCurve);
@@ -146,6 +151,7 @@ void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve) {
     if (next != arrowData.end()) ++next; // it would stick in the bonnet
     std::size_t shown = 0;
     for (; next != arrowData.end() && shown < arrowsPool->arrows.size(); ++next) {
+        if (IsInTheWay(car.ToLocal(next->position))) continue;
         IGPSArrow& arrow = *arrowsPool->arrows[shown++];
         arrow.SetPosition(next->position + Vector3::Up() * config->arrowPathHeighAboveRoad);
         arrow.SetRotation(next->rotation);

@@ -28,7 +28,8 @@ public:
 
     void CachePathPoints(const Route& path);
     void CachePathArrowData(const TrafficPointData& startPoint, const TrafficPointData& targetPoint);
-    void DrawPathOnRoad(float timeOnCurve); // the share of its section that the car has driven
+    void DrawPathOnRoad(float timeOnCurve, // the share of its section that the car has driven
+                        const engine::Transform& car);
     void ClearVisual();
 
     const engine::Handle<GPSArrowsPool>& ArrowsPool() const { return arrowsPool; }

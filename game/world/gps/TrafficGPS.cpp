@@ -105,7 +105,7 @@ void TrafficGPS::OnUpdate() {
     MatchPlayer(position, vehicle->Transform().Forward());
     if (!closestPoint || !targetPoint || !drawPath) return;
     UpdateTimeOnCurve(position);
-    pathDrawer.DrawPathOnRoad(timeOnCurve);
+    pathDrawer.DrawPathOnRoad(timeOnCurve, vehicle->Transform());
     // Who parks needs to see the bay.
     if (Distance(position, targetPoint->Position()) < clearGoal && pathDrawer.ArrowsPool())
         pathDrawer.ArrowsPool()->HideAll();
