@@ -56,10 +56,12 @@ void EndGameAnimation::OnCreated() {
     rig = Get<CameraBehaviour>();
     canDriveProperty = Kordyn::DrivingProperties::CanDrive();
     isAnimationPlaying = Core::Data()->GetTemporaryProperty<bool>(IsPlayingPropertyKey);
+    for (Event<>* end : {&Lotmark::GameplayState::GameWillRestart, &Lotmark::GameplayState::LevelWillUnload})
+        end->Add(this, &EndGameAnimation::EndWithoutResult);
 }
 
-// The drive is being left, so no end screen is to follow.
-void EndGameAnimation::OnDestroyed() {
+// The run is being left, so no end screen is to follow.
+void EndGameAnimation::EndWithoutResult() {
     if (isAnimationPlaying->Value()) Restore();
 }
 

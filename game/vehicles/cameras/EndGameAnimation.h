@@ -45,13 +45,14 @@ public:
     engine::Event<float> BaseAnimationDurationChanged;
 
     void OnCreated() override;
-    void OnDestroyed() override;
+    void OnDestroyed() override { EndWithoutResult(); }
 
 private:
     bool Prepare();
     void Run(bool isMissionFailed);
     engine::Routine Drift(engine::Vector3 way, float duration);
     void TurnToTarget();
+    void EndWithoutResult();
     void Restore(); // all that a run has changed
     engine::Vector3 GetFirstAvailableAdditionalPositionOffset() const;
 

@@ -90,8 +90,12 @@ TEST_F(ObjectivesTest, TimeRunsOutOnceInEachRun) {
 
     Load([] { GameplayState::LoadLevel("m1"); });
     Run();
+    SharedProperties::ElapsedTime()->SetValue(90);
+    player.Wait(0.5);
+    Load(GameplayCommands::RestartMission);
+    EXPECT_FALSE(OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying());
     Load(GameplayCommands::LoadLevel0);
-    EXPECT_EQ(ends, 3);
+    EXPECT_EQ(ends, 4);
     EXPECT_TRUE(Get().CanBeStarted());
 }
 
