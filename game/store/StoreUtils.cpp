@@ -25,6 +25,14 @@ void StoreUtils::ShowNoDiamondsPopup() {
     Lotmark::UIPopup::Show("NotEnoughDiamonds", true, [] { ShowShop(StorePanelToShow::Diamonds); });
 }
 
+// The popup's own words are for crates, which open all the same.
+void StoreUtils::ShowNoVideoPopup() {
+    using Lotmark::UIPopup;
+    UIPopup::Show("VideoAdFailed");
+    UIPopup::Message().SetText("shop.noVideo");
+    UIPopup::Button1Label().SetText("ok");
+}
+
 bool StoreUtils::TryBuyingForVideo(const std::string& videoVariantKey, Callback finished, Callback failed) {
     using Nembrio::Advertisements::VideoPlaybackResult;
     if (transactionProcessing || !Core::Adverts()->Videos().IsAvailable(videoVariantKey)) return false;

@@ -13,6 +13,7 @@ public:
     // Says that the player lacks Gold, or else Diamonds; its first button leads to the shop.
     static void ShowNotEnoughPopup(std::string_view currencyId);
     static void ShowNoDiamondsPopup();
+    static void ShowNoVideoPopup(); // for what is had by a video alone
 
     // Plays a rewarded video, after which one of the two is called. False, and neither is called, while no
     // video is ready or another is being paid with.

@@ -60,13 +60,9 @@ void UIStoreFree::Give(const OfferedItem& gift) {
     Core::Audio()->Play("coins");
 }
 
-// The popup's own words are for crates, which open all the same.
 void UIStoreFree::ShowNoVideo() const {
-    using Lotmark::UIPopup;
-    UIPopup::Show("VideoAdFailed");
-    UIPopup::Message().SetText("shop.noVideo");
-    UIPopup::Button1Label().SetText("ok");
-    if (itemImage) UIPopup::Image().SetSprite(itemImage->GetSprite());
+    StoreUtils::ShowNoVideoPopup();
+    if (itemImage) Lotmark::UIPopup::Image().SetSprite(itemImage->GetSprite());
 }
 
 void UIStoreFreePart::Give(const OfferedItem& gift) {

@@ -178,6 +178,13 @@ TEST_P(MissingPartsTest, TheDealerSellsJustWhatIsMissing) {
     player.Press("MissingParts");
     player.WaitFor("UIPopupWindow");
     EXPECT_EQ(UIPopup::Displayed(), "MissingPartsCrateCargoAd");
+    LayOverPlugins(R"({"ads": {"video": {"isAvailable": false}}})");
+    player.Press("adverts.free");
+    player.WaitUntil("the refusal", [] { return UIPopup::Displayed() == "VideoAdFailed"; });
+    LayOverPlugins(R"({"ads": {"video": {"isAvailable": true}}})");
+    player.Press("ok");
+    player.Press("MissingParts");
+    player.WaitUntil("the offer", [] { return UIPopup::Displayed() == "MissingPartsCrateCargoAd"; });
     player.Press(GetParam() == InputDevice::Mouse ? "adverts.free" : "4");
     player.WaitFor("UILootOpenWindow");
     player.Wait(2.2);

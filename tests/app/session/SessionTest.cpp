@@ -32,12 +32,12 @@ protected:
         EXPECT_EQ(CountCars(), 1u);
     }
 
-    // Answers where he stands then.
-    Vector3 DriveABit() {
+    // He brakes, for a car that rolls on meets a house and has no way left.
+    void DriveABit() {
         Vector3 from = Car()->Transform().Position();
         player.Hold("Throttle", 2);
         EXPECT_GT(CarDistanceTo(from), 1);
-        return Car()->Transform().Position();
+        player.Hold("Handbrake", 2);
     }
 };
 

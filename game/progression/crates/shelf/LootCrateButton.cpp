@@ -252,9 +252,7 @@ void LootCrateButton::ShowVideoFailed() {
         UIPopup::Show("VideoAdFailed", true, {this, [this] { PressedOpen(true); }});
         UIPopup::Message().SetText(UIPopup::MessageLocaleKey(), NiceName());
     } else {
-        UIPopup::Show("VideoAdFailed");
-        UIPopup::Message().SetText("shop.noVideo");
-        UIPopup::Button1Label().SetText("ok");
+        Shop::StoreUtils::ShowNoVideoPopup();
     }
     ShowInPopup(crate->crateID);
 }

@@ -60,8 +60,9 @@ void MissingPartsCrate::WatchAddForMissingParts(const Offer& shown) {
     Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::missing_parts_crate;
     Multiplayer::MultiplayerUtils::ChangeReconnectText("Processing rewards");
     Callback handOver = {this, [this, shown] { AddMissingParts(shown); }};
-    Shop::StoreUtils::TryBuyingForVideo(MissingPartsCratesHelper::GetVideoVariantKey(),
-                                        {this, [this, handOver] { onceConnected.Do(handOver); }});
+    if (!Shop::StoreUtils::TryBuyingForVideo(MissingPartsCratesHelper::GetVideoVariantKey(),
+                                             {this, [this, handOver] { onceConnected.Do(handOver); }}))
+        Shop::StoreUtils::ShowNoVideoPopup();
 }
 
 void MissingPartsCrate::AddMissingParts(const Offer& shown) {
