@@ -12,7 +12,8 @@ namespace Lotmark::Emoticons {
 using namespace engine;
 
 DESCRIBE(Message) {
-    c.Base<Component>().FIELD(balloon).FIELD(icon).FIELD(nearScale).FIELD(tagClearance);
+    c.Base<Component>().FIELD(balloon).FIELD(icon).FIELD(nearScale);
+    c.FIELD(tagClearance).FIELD(ownClearance);
 }
 
 void Message::Initialize(Handle<EmoticonService> emoticons, RoomPlayer player, std::string iconId) {
@@ -50,7 +51,7 @@ bool Message::UpdatePosition() {
         target == origin ? Vector3::Up() : toViewer.Normalized() * std::min(settings.orbitRadius, distance);
     Transform().SetLocalPosition(place + settings.positionOffset);
     Handle<RectTransform> rect = balloon->Get<RectTransform>();
-    rect->SetAnchoredPosition({0, target == origin ? 0 : tagClearance});
+    rect->SetAnchoredPosition({0, target == origin ? ownClearance : tagClearance});
     rect->SetLocalScale(Vector3{1, 1, 1} *
                         Lerp(nearScale, 1, InverseLerp(0, settings.maxDistance, distance)));
     return distance < settings.maxDistance;

@@ -20,7 +20,9 @@ public:
     engine::Handle<engine::SceneObject> balloon; // active while it shows
     engine::Handle<engine::Image> icon;
     float nearScale = 0.5f; // of the balloon; it grows to 1 at the edge of its range
-    float tagClearance = 0; // units by which it stands higher above another's car, which has a name tag
+    // Units by which it stands higher: above another's car, which has a name tag, and above the own one,
+    // which must not seem to be the car in front that speaks.
+    float tagClearance = 0, ownClearance = 0;
 
     void Initialize(engine::Handle<EmoticonService> emoticons, RoomPlayer player, std::string iconId);
     void Release(); // before its time
