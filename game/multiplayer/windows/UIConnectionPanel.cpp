@@ -1,5 +1,6 @@
 #include "game/multiplayer/windows/UIConnectionPanel.h"
 
+#include "game/common/util/DebugSwitches.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 
 namespace Lotmark::Multiplayer {
@@ -19,6 +20,8 @@ void UIConnectionPanel::Connect() {
 }
 
 void UIConnectionPanel::OnEnabled() {
+    for (const Label& state : {connectionText, connectionDetailedText})
+        state->Object().SetActive(DebugSwitches::isDebugRun);
     if (MultiplayerModule::HasAddress())
         OnFrame();
     else

@@ -6,7 +6,7 @@
 namespace Lotmark::Multiplayer {
 
 // The line of the pause menu that says how the connection stands, and offers to make it. Without a server's
-// address it is hidden.
+// address it is hidden. The names of the states are for testers.
 class UIConnectionPanel final : public engine::Component {
     DESCRIBED(UIConnectionPanel)
 
