@@ -1,5 +1,6 @@
 #include "game/multiplayer/cars/PlayerTransparency.h"
 
+#include "engine/render/BlobShadow.h"
 #include "engine/render/CommonProperties.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -49,6 +50,8 @@ void PlayerTransparency::SetMeshVisibility(bool visible) {
     if (!visible) CatchUp();
     isMeshVisible = visible;
     for (Look& look : looks) Show(look);
+    for (const Handle<BlobShadow>& shadow : Source().GetAllBelow<BlobShadow>(true))
+        shadow->SetEnabled(visible);
     MeshVisibilityChanged.Raise(visible);
 }
 

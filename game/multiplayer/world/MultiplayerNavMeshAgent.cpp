@@ -1,6 +1,7 @@
 #include "game/multiplayer/world/MultiplayerNavMeshAgent.h"
 
 #include "engine/navigation/NavigationAgent.h"
+#include "engine/render/BlobShadow.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "framework/core/logging/Log.h"
 #include "framework/networking/Networking.h"
@@ -90,6 +91,8 @@ void MultiplayerNavMeshAgent::Reappear() {
 void MultiplayerNavMeshAgent::ShowSkins() {
     for (const Handle<SkinnedMeshRenderer>& skin : Object().GetAllBelow<SkinnedMeshRenderer>(true))
         skin->SetEnabled(IsShown());
+    for (const Handle<BlobShadow>& shadow : Object().GetAllBelow<BlobShadow>(true))
+        shadow->SetEnabled(IsShown());
 }
 
 // Walking and waiting.

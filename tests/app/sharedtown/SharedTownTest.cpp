@@ -1,5 +1,6 @@
 #include "engine/online/RoomClient.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/BlobShadow.h"
 #include "engine/render/Camera.h"
 #include "framework/networking/IConnection.h"
 #include "framework/networking/NetworkGameTime.h"
@@ -449,6 +450,7 @@ TEST_F(LongWaitSharedTownTest, TheMasterDrivesTheTownFromHisMissionAndHisGarage)
     for (const auto& car : MultiplayerModule::TrafficCars) {
         EXPECT_EQ(car->Object().Layer(), Layers::Find("TrafficCarGhost"));
         EXPECT_FALSE(car->behavior->engineAudio.IsVisible || car->Get<TrafficCarPaint>()->body->IsEnabled());
+        EXPECT_FALSE(car->GetBelow<BlobShadow>(true)->IsEnabled());
     }
     for (const auto& person : scenes.FindAll<MultiplayerNavMeshAgent>()) EXPECT_FALSE(person->IsShown());
     Ram(other, BlockACar(other));
