@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/RectTransform.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
@@ -16,8 +17,8 @@ using Multiplayer::MultiplayerModule;
 using Multiplayer::NetworkingPlayerExtension;
 
 DESCRIBE(PlayerInGameCanvas) {
-    c.Base<InGameCanvas>().FIELD(nameLabel).FIELD(playerPicture).FIELD(medal).FIELD(medalLabel);
-    c.FIELD(canvasOffset).FIELD(blendDistance);
+    c.Base<InGameCanvas>().FIELD(plate).FIELD(nameLabel).FIELD(playerPicture).FIELD(medal).FIELD(medalLabel);
+    c.FIELD(canvasOffset).FIELD(blendDistance).FIELD(fullSizeDistance);
 }
 
 void PlayerInGameCanvas::InitializePlayerCanvas(RoomPlayer player) {
@@ -46,8 +47,10 @@ void PlayerInGameCanvas::OnEnabled() {
 
 void PlayerInGameCanvas::OnFrame() {
     Handle<Camera> camera = Billboard::GameplayCamera();
-    if (camera && canvasGroup)
-        canvasGroup->SetOpacity(OpacityAt(Distance(Transform().Position(), camera->Transform().Position())));
+    if (!camera || !canvasGroup) return;
+    float distance = Distance(Transform().Position(), camera->Transform().Position());
+    canvasGroup->SetOpacity(OpacityAt(distance));
+    plate->SetLocalScale(Vector3{1, 1, 1} * Clamp01(distance / fullSizeDistance));
 }
 
 void PlayerInGameCanvas::OnDisabled() {

@@ -8,6 +8,7 @@
 namespace engine {
 class CanvasGroup;
 class Image;
+class RectTransform;
 } // namespace engine
 namespace Nembrio::UI {
 class Label;
@@ -22,12 +23,14 @@ class PlayerInGameCanvas : public InGameCanvas {
 public:
     static constexpr const char* templatePath = "Templates/UI/PlayerCanvas";
 
+    engine::Handle<engine::RectTransform> plate;
     engine::Handle<Nembrio::UI::Label> nameLabel;
     engine::Handle<engine::Image> playerPicture;
     engine::Handle<engine::Image> medal;
     engine::Handle<Nembrio::UI::Label> medalLabel;
     engine::Vector3 canvasOffset;  // metres from the car
     engine::Vector2 blendDistance; // metres from the camera: unseen below x, whole beyond y
+    float fullSizeDistance = 0;    // metres from the camera; nearer, it grows no more on the screen
 
     void InitializePlayerCanvas(RoomPlayer player);
     float OpacityAt(float distance) const;
