@@ -33,7 +33,7 @@ DESCRIBE(DefaultSelection) {
 
 void DefaultSelection::OnDisabled() {
     if (IsOwn(SelectedControl())) EventDispatcher::Current()->SetSelected(nullptr);
-    last = nullptr;
+    last = standIn = nullptr;
     tookInput = false;
 }
 
@@ -42,10 +42,15 @@ void DefaultSelection::OnLateFrame() {
     bool isNew = !std::exchange(tookInput, takesInput);
     if (!takesInput) return;
     Handle<engine::Selectable> selected = SelectedControl();
-    if (IsUsable(selected)) {
+    if (IsUsable(selected) && selected == standIn) {
+        if (IsUsable(first)) first->Select();
+    } else if (IsUsable(selected)) {
+        standIn = nullptr;
         if (IsOwn(selected)) last = selected;
     } else if (isNew || ArrowWentDown()) {
-        if (Handle<engine::Selectable> chosen = Choose()) chosen->Select();
+        Handle<engine::Selectable> chosen = Choose();
+        if (chosen) chosen->Select();
+        standIn = first && chosen != first && chosen != last ? chosen : nullptr;
     }
 }
 

@@ -19,7 +19,8 @@ private:
     bool IsOwn(const engine::Handle<engine::Selectable>& control) const;
     engine::Handle<engine::Selectable> Choose() const;
 
-    engine::Handle<engine::Selectable> last; // where the player was, for coming back from a dialog
+    engine::Handle<engine::Selectable> last;    // where the player was, for coming back from a dialog
+    engine::Handle<engine::Selectable> standIn; // selected until `first` can be used, or the player moves on
     bool tookInput = false;
 };
 
