@@ -7,6 +7,7 @@
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/MultiplayerMessageType.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/NetworkingPlayerExtension.h"
 
 namespace Lotmark::Missions::Police {
@@ -25,6 +26,15 @@ DESCRIBE(MultiplayerHitObjective) {
 DESCRIBE(MultiplayerHitTarget) {
     c.Base<Component>();
 }
+
+namespace {
+
+void TellHits(int hits) {
+    Multiplayer::MultiplayerModule::SetCustomData(Networking::myPlayer(),
+                                                  MultiplayerMissionManager::MissionHitsProperty, hits);
+}
+
+} // namespace
 
 void MultiplayerHitObjectiveData::Reset() {
     ObjectiveData::Reset();
@@ -46,8 +56,11 @@ void MultiplayerHitObjective::TrackingStarts() {
     auto own = std::ranges::find_if(players, [](const RoomPlayer& each) { return each && IsLocal(each); });
     isTarget = own != players.end() && IsTargetSlot(int(own - players.begin()));
     lastHitTime.reset();
+    TellHits(0);
     following.push_back(
         SharedProperties::ElapsedTime()->ValueChanged.Add({this, &MultiplayerHitObjective::OnClock}));
+    following.push_back(
+        Networking::PlayerPropertyChangedEvent.Add({this, &MultiplayerHitObjective::HearHits}));
     FollowRunaways();
     PrepareCars();
 }
@@ -108,10 +121,21 @@ void MultiplayerHitObjective::OnCollision(Handle<SceneObject> other) {
     constexpr float bumpSeconds = 1;
     if (data->timePassed <= 0 || (lastHitTime && data->timePassed - *lastHitTime < bumpSeconds)) return;
     lastHitTime = data->timePassed;
-    if (++data->hitsCounter != numberOfHits) return;
+    if (++data->hitsCounter != numberOfHits) return TellHits(data->hitsCounter);
     Complete();
     Networking::SendMessage(Networking::NetworkTargets::Others, Networking::Flush{true},
                             Multiplayer::MultiplayerMessageType::MultiHitMissionFinished, missionID);
+}
+
+// A bump that one machine sees may be none on another, where both cars stand a little elsewhere.
+void MultiplayerHitObjective::HearHits(const RoomPlayer& player, const std::string& key,
+                                       const Networking::Value& told) {
+    const int hits = told.Or(0);
+    bool isNews = key == MultiplayerMissionManager::MissionHitsProperty && hits > data->hitsCounter;
+    if (!isNews || hits >= numberOfHits || IsLocal(player)) return;
+    if (std::ranges::count(MultiplayerMissionManager::Starters(), player) == 0) return;
+    data->hitsCounter = hits;
+    lastHitTime = data->timePassed;
 }
 
 void MultiplayerHitObjective::OnClock(const float& seconds) {

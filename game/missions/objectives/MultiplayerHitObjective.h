@@ -2,6 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "framework/missions/objectives/ObjectiveBase.h"
+#include "framework/networking/IPlayer.h"
 #include "game/missions/requirements/MultiVehiclesRequirement.h"
 #include "game/player/profile/RoomPlayer.h"
 
@@ -42,6 +43,7 @@ private:
     bool IsTargetLeft() const;
     void PrepareCars();
     void OnCollision(engine::Handle<engine::SceneObject> other);
+    void HearHits(const RoomPlayer& player, const std::string& key, const Nembrio::Networking::Value& hits);
     void OnClock(const float& seconds);
 
     bool isTarget = false;

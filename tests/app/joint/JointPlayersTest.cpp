@@ -216,6 +216,7 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
         if (!Played().IsStarted()) break;
         PutCarAt(RivalsCar().Transform(), {0, 0, -14});
         player.Wait(3);
+        EXPECT_EQ(other->Do([](Guest&) { return MissionFacts::Chase(Played())->Hits(); }), ram);
     }
     player.Wait(0.5);
     EXPECT_TRUE(Played().IsCompleted());
