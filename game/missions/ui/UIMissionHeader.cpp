@@ -6,6 +6,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/ui/localization/Label.h"
 #include "game/missions/model/ParkingMissionPresentation.h"
+#include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/ui/MissionFacts.h"
 
 namespace Lotmark {
@@ -42,6 +43,7 @@ void UIMissionHeader::SetHeader(const LotmarkMission& mission) {
     }
     time.counts = bool(MissionFacts::TimeLimit(mission));
     if (has(time.icon, "Time icon image")) time.icon->SetActive(time.counts);
+    crashes.counts = !MissionFacts::Chase(mission);
     has(crashes.icon, "Crashes icon image");
     has(confortPoints.icon, "Confort points icon image");
 }

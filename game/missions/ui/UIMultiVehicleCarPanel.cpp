@@ -96,6 +96,7 @@ void UIMultiVehicleCarsPanels::SetPlayers(const std::vector<RoomPlayer>& assigne
 
     for (std::ptrdiff_t slot = 0; slot < std::ssize(carsPanels); ++slot) {
         RoomPlayer player = slot < std::ssize(assignedPlayers) ? assignedPlayers[slot] : nullptr;
+        carsPanels[slot]->Object().SetActive(player || !isFinish);
         std::string car = player ? Multiplayer::MultiplayerModule::GetPlayerMissionVehicleType(player) : "";
         if (player && isFinish)
             carsPanels[slot]->UpdateCarOnFinish(car, player, isTarget(slot) == haveTargetsWon);
