@@ -12,7 +12,6 @@
 #include "game/missions/finish/GameFinishMonitorConfig.h"
 #include "game/missions/finish/SubconditionController.h"
 #include "game/world/map/NavigationPoint.h"
-#include "game/world/map/NavigationWindow.h"
 
 #include <algorithm>
 
@@ -94,9 +93,7 @@ void FinishConditionElement::SetNavigationState(std::string_view name) {
     navigationState = name;
     Handle<Lotmark::NavigationPoint> point = Get<Lotmark::NavigationPoint>();
     if (!point) return Log::Error("Counld not find NavigationPoint on: " + Object().Name());
-    point->SetStateByName(name);
-    for (const Handle<Lotmark::NavigationWindow>& window : Lotmark::NavigationWindow::Tracking())
-        window->SetState(*point);
+    point->ShowState(name);
 }
 
 // The trigger

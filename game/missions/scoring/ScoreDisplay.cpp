@@ -1,5 +1,6 @@
 #include "game/missions/scoring/ScoreDisplay.h"
 
+#include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -14,7 +15,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(ScoreDisplay) {
-    c.Base<Component>().FIELD(frame).FIELD(label);
+    c.Base<Component>().FIELD(frame).FIELD(symbol).FIELD(label);
 }
 
 void ScoreDisplay::OnCreated() {
@@ -26,6 +27,7 @@ void ScoreDisplay::FollowLevel() {
     constexpr int metresPerStep = 10;
     reached = nullptr;
     shown = -1;
+    areMetres = false;
     if (auto score = FindLoadedObjective<ScoreObjective>()) {
         required = score->requiredScore;
         reached = [mission = LevelsConfigHelper::lastLoadedMission] { return mission->GetData().Score(); };
@@ -36,16 +38,20 @@ void ScoreDisplay::FollowLevel() {
         required = int(hunt->treasuresToFind.size());
         reached = [hunt] { return hunt->GetData().treasuresFound; };
     } else if (auto way = FindLoadedObjective<DistanceObjective>()) {
+        areMetres = true;
         required = int(way->DistanceToComplete);
         reached = [way] { return int(way->GetData().distanceCompleted) / metresPerStep * metresPerStep; };
     }
     frame->SetActive(bool(reached));
+    if (reached) symbol->SetSprite(LevelsConfigHelper::lastLoadedMission->Symbol());
 }
 
 void ScoreDisplay::OnFrame() {
     if (!reached) return;
     const int now = reached();
-    if (std::exchange(shown, now) != now) label->SetTextDirectly(Format("{0} / {1}", now, required));
+    if (std::exchange(shown, now) == now) return;
+    const std::string text = Format("{0} / {1}", now, required);
+    areMetres ? label->SetText("map.metres", text) : label->SetTextDirectly(text);
 }
 
 } // namespace Lotmark

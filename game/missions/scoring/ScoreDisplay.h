@@ -4,18 +4,24 @@
 
 #include <functional>
 
+namespace engine {
+class Image;
+}
+
 namespace Nembrio::UI {
 class Label;
 }
 
 namespace Lotmark {
 
-// Shows "2 / 5" in a mission that counts points, hits, treasures or metres, and nothing in any other.
+// Shows the mission's symbol and "2 / 5" in a mission that counts points, hits, treasures or metres, and
+// nothing in any other.
 class ScoreDisplay final : public engine::Component {
     DESCRIBED(ScoreDisplay)
 
 public:
     engine::Handle<engine::SceneObject> frame; // all that is seen
+    engine::Handle<engine::Image> symbol;
     engine::Handle<Nembrio::UI::Label> label;
 
     void OnCreated() override;
@@ -27,6 +33,7 @@ private:
     std::function<int()> reached; // none in a mission that counts nothing
     int required = 0;
     int shown = -1;
+    bool areMetres = false;
 };
 
 } // namespace Lotmark

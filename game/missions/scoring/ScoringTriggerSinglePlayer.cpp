@@ -5,6 +5,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/world/map/NavigationPoint.h"
 
 #include <algorithm>
 
@@ -29,17 +30,26 @@ void ScoringTriggerSinglePlayer::BeginLevel() {
     missionData->SetScore(0);
     occupants.Clear();
     interactions.clear();
+    ShowOnMap();
+}
+
+bool ScoringTriggerSinglePlayer::IsUsedUp() const {
+    return possibleInteractionsWithCollider != 0 &&
+           std::ssize(interactions) >= possibleInteractionsWithCollider;
+}
+
+void ScoringTriggerSinglePlayer::ShowOnMap() {
+    if (Handle<NavigationPoint> point = Get<NavigationPoint>()) point->ShowState(IsUsedUp() ? "visited" : "");
 }
 
 void ScoringTriggerSinglePlayer::OnTriggerEnter(Handle<Collider> other) {
     if (std::ranges::count(trackedTags, other->Object().Tag()) == 0) return;
     if (!occupants.Enter(*this, other) || !missionData || BaseGameRecorder::IsRewinding()) return;
-    const bool isUsedUp =
-        possibleInteractionsWithCollider != 0 && int(interactions.size()) >= possibleInteractionsWithCollider;
-    if (isUsedUp) return;
+    if (IsUsedUp()) return;
     const bool scores = !HasHadItsShare(other->Object());
     interactions.push_back(
         {&other->Object(), SharedProperties::ElapsedTime()->Value(), scores ? pointsOnCollision : 0});
+    ShowOnMap();
     if (!scores) return;
     onScored.Run();
     missionData->SetScore(missionData->Score() + pointsOnCollision);
@@ -56,6 +66,7 @@ void ScoringTriggerSinglePlayer::TakeBackUndone() {
     const float now = SharedProperties::ElapsedTime()->Value();
     for (; !interactions.empty() && interactions.back().time > now; interactions.pop_back())
         missionData->SetScore(missionData->Score() - interactions.back().points);
+    ShowOnMap();
 }
 
 } // namespace Lotmark

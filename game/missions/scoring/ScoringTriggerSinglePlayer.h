@@ -7,7 +7,7 @@ namespace Lotmark {
 class LotmarkMissionData;
 
 // A goal: what enters it with one of its tags adds to the mission's score, unless another is in it already. A
-// rewind takes its points back.
+// rewind takes its points back. If it has a NavigationPoint, this turns grey once the goal takes no more.
 class ScoringTriggerSinglePlayer final : public engine::Component {
     DESCRIBED(ScoringTriggerSinglePlayer)
 
@@ -30,6 +30,8 @@ private:
     };
 
     void BeginLevel();
+    bool IsUsedUp() const;
+    void ShowOnMap();
     bool HasHadItsShare(const engine::SceneObject& object) const;
     void TakeBackUndone();
 

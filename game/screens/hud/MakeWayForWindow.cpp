@@ -12,9 +12,14 @@ DESCRIBE(MakeWayForWindow) {
     c.Base<Component>().FIELD(windowKey).FIELD(lift);
 }
 
+void MakeWayForWindow::OnCreated() {
+    home = Get<RectTransform>()->AnchoredPosition();
+}
+
 void MakeWayForWindow::OnLateFrame() {
     Handle<Nembrio::UI::IWindow> window = Core::UI()->GetWindow(windowKey);
-    Vector2 place = {0, window && !window->IsHidden() ? lift : 0};
+    Vector2 place = home;
+    if (window && !window->IsHidden()) place.y += lift;
     Handle<RectTransform> rect = Get<RectTransform>();
     if (rect->AnchoredPosition() != place) rect->SetAnchoredPosition(place);
 }

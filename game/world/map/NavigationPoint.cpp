@@ -29,6 +29,11 @@ void NavigationPoint::SetStateByName(std::string_view name) {
     state = NavigationWindow::Config()->TryGetNavigationPointState(name);
 }
 
+void NavigationPoint::ShowState(std::string_view name) {
+    SetStateByName(name);
+    for (const Handle<NavigationWindow>& window : NavigationWindow::Tracking()) window->SetState(*this);
+}
+
 void NavigationPoint::OnCreated() {
     listens = true;
     NavigationWindow::TrackingStarted.Add(this, &NavigationPoint::HandleTrackingStarted);

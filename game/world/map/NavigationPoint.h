@@ -35,6 +35,7 @@ public:
     const std::optional<NavigationPointState>& State() const { return state; }
     void SetState(std::optional<NavigationPointState> newState) { state = std::move(newState); }
     void SetStateByName(std::string_view name); // an unknown name gives none
+    void ShowState(std::string_view name);      // tells the windows too
 
     void OnCreated() override;
     void OnEnabled() override;
