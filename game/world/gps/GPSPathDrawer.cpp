@@ -1,5 +1,6 @@
 #include "game/world/gps/GPSPathDrawer.h"
 
+#include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "game/world/gps/GPSArrowsPool.h"
@@ -19,9 +20,14 @@ constexpr float fullRoll = 45;         // degrees, in the middle of a turn
 constexpr float fullLift = 1;          // metres there
 constexpr float measuringStep = 0.01f; // of a curve
 
-// Whether an arrow would hide the car, as it does for who left the route. Metres in the car's axes.
-bool IsInTheWay(const Vector3& arrow) {
-    return std::abs(arrow.x) < 3.5f && arrow.z > -12 && arrow.z < 4;
+// Whether an arrow would hide the car, as it does for who left the route, or fill the picture, as it does for
+// who reverses and is seen from the front.
+bool IsInTheWay(const Vector3& arrow, const Transform& car) {
+    constexpr float nearCamera = 7; // metres
+    const Vector3 fromCar = car.ToLocal(arrow);
+    if (std::abs(fromCar.x) < 3.5f && fromCar.z > -12 && fromCar.z < 4) return true;
+    Handle<Camera> camera = Camera::Main();
+    return camera && Distance(arrow, camera->Transform().Position()) < nearCamera;
 }
 
 } // namespace
@@ -151,7 +157,7 @@ void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve, const Transform& car) {
     if (next != arrowData.end()) ++next; // it would stick in the bonnet
     std::size_t shown = 0;
     for (; next != arrowData.end() && shown < arrowsPool->arrows.size(); ++next) {
-        if (IsInTheWay(car.ToLocal(next->position))) continue;
+        if (IsInTheWay(next->position, car)) continue;
         IGPSArrow& arrow = *arrowsPool->arrows[shown++];
         arrow.SetPosition(next->position + Vector3::Up() * config->arrowPathHeighAboveRoad);
         arrow.SetRotation(next->rotation);
