@@ -19,11 +19,12 @@ DESCRIBE(InGameCanvas) {
 namespace {
 
 bool SeesSignAt(const Camera& camera, const Vector3& place) {
-    constexpr float margin = 8; // metres; more than half of any sign
+    constexpr float margin = 8;  // metres; more than half of any sign
+    constexpr float nearest = 5; // metres; nearer ones would hide the road
     Vector3 seen = camera.Transform().DirectionToLocal(place - camera.Transform().Position());
     if (seen.LengthSquared() > InGameCanvas::sightDistance * InGameCanvas::sightDistance) return false;
-    float halfHeight = std::max(seen.z, 0.0f) * Tan(ToRadians(camera.fieldOfView) / 2);
-    return seen.z > -margin && std::abs(seen.y) < halfHeight + margin &&
+    float halfHeight = seen.z * Tan(ToRadians(camera.fieldOfView) / 2);
+    return seen.z > nearest && std::abs(seen.y) < halfHeight + margin &&
            std::abs(seen.x) < halfHeight * camera.Aspect() + margin;
 }
 

@@ -15,7 +15,7 @@ namespace Lotmark {
 class Billboard;
 
 // A sign in the world. It reads the right way round in a mirrored picture too, and is neither turned nor
-// drawn while it is far away or out of view.
+// drawn while it is far away, right before the camera or out of view.
 class InGameCanvas : public engine::Component {
     DESCRIBED(InGameCanvas)
 

@@ -264,6 +264,7 @@ TEST_F(RewindTest, ARestartEndsARewindAndOnlyExitFailsAfterAHit) {
     AddPersonInCar();
     player.WaitFor("UITimeRewindHud");
     player.Step(2);
+    EXPECT_TRUE(player.Sees("UIFailScreenPedestrian"));
     Exit();
     player.Wait(1);
     EXPECT_TRUE(Mission().failCase == "hit_pedestrian" && player.Sees("UIFailScreenPedestrian"));
