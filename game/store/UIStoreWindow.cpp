@@ -4,7 +4,6 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/ui/controls/Toggle.h"
-#include "game/flow/states/GameplayCommands.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
@@ -17,7 +16,6 @@
 namespace Shop {
 
 using namespace engine;
-using Lotmark::GameplayCommands;
 using Lotmark::Multiplayer::MultiplayerModule;
 
 DESCRIBE(StorePanelToShow) {
@@ -45,8 +43,7 @@ void UIStoreWindow::Initialize() {
 
 void UIStoreWindow::OnWillShow() {
     ModalWindow::OnWillShow();
-    GameplayCommands::LockPhysicsInMyCar(this);
-    GameplayCommands::SetVisibilityAndCollision(false);
+    carPause.Begin(this);
     HideAllPanels();
     const Panel wanted = WantedPanel();
     for (const Panel& panel : Panels()) { // each, as a hidden tab doesn't switch off that of last time
@@ -71,8 +68,7 @@ void UIStoreWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     followsTabs = false;
     if (curtain) curtain->SetEnabled(false);
-    GameplayCommands::UnlockPhysicsInMyCar(this);
-    GameplayCommands::SetVisibilityAndCollision(true);
+    carPause.End(this);
     if (Lotmark::Garage::GarageCarList::Instance()) Lotmark::Garage::GarageCarList::OnStoreExit.Raise();
 }
 

@@ -34,7 +34,8 @@ void DailyMissionsWindow::Initialize() {
 void DailyMissionsWindow::OnWillShow() {
     StandardWindow::OnWillShow();
     RefreshAndSelect();
-    GoalWindow::Open(*this);
+    carPause.Begin(this);
+    GoalWindow::SlideIn(*this);
     draws = DailyMissions::DailyMissionsReset.Add({this, &DailyMissionsWindow::RefreshAndSelect});
     claims = DailyMissionPanel::RewardClaimed.Add({this, &DailyMissionsWindow::RefreshAndSelect});
 }
@@ -43,7 +44,7 @@ void DailyMissionsWindow::OnWillHide() {
     StandardWindow::OnWillHide();
     draws.End();
     claims.End();
-    GoalWindow::Close(*this);
+    carPause.End(this);
 }
 
 void DailyMissionsWindow::Refresh() {

@@ -39,7 +39,8 @@ void DailyRewardsScrollRect::InputOrBorderHit() {
 void DailyRewardsWindow::OnWillShow() {
     StandardWindow::OnWillShow();
     Refresh();
-    GoalWindow::Open(*this);
+    carPause.Begin(this);
+    GoalWindow::SlideIn(*this);
 }
 
 void DailyRewardsWindow::OnShown() {
@@ -53,7 +54,7 @@ void DailyRewardsWindow::OnWillHide() {
     StandardWindow::OnWillHide();
     interruptions.End();
     InterruptFocusing();
-    GoalWindow::Close(*this);
+    carPause.End(this);
 }
 
 void DailyRewardsWindow::ProcessBackRequest() {

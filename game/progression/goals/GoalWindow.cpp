@@ -6,22 +6,14 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/ui/controls/DefaultSelection.h"
 #include "framework/ui/windows/Window.h"
-#include "game/flow/states/GameplayCommands.h"
 #include "game/ui/panels/SlideInEffect.h"
 
 namespace Lotmark {
 
 using namespace engine;
 
-void GoalWindow::Open(Nembrio::UI::Window& window) {
-    GameplayCommands::LockPhysicsInMyCar(&window);
-    GameplayCommands::SetVisibilityAndCollision(false);
+void GoalWindow::SlideIn(Nembrio::UI::Window& window) {
     for (const auto& effect : window.Object().GetAllBelow<SlideInEffect>(true)) effect->StartEffect();
-}
-
-void GoalWindow::Close(Nembrio::UI::Window& window) {
-    GameplayCommands::UnlockPhysicsInMyCar(&window);
-    GameplayCommands::SetVisibilityAndCollision(true);
 }
 
 void GoalWindow::PointKeysAt(Nembrio::UI::Window& window, Handle<engine::Selectable> control) {

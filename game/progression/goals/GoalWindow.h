@@ -13,10 +13,7 @@ namespace Lotmark {
 
 // What the windows of daily missions, daily rewards and milestones do alike.
 struct GoalWindow {
-    // While it is up the player's car stands still, and the others in the room can't see or hit it.
-    static void Open(Nembrio::UI::Window& window);
-    static void Close(Nembrio::UI::Window& window);
-
+    static void SlideIn(Nembrio::UI::Window& window);
     static void PointKeysAt(Nembrio::UI::Window& window, engine::Handle<engine::Selectable> control);
     // Ends the frame's work on a claim. Pay and claim lie in different containers, and must be saved as one.
     static void ConfirmClaim();

@@ -79,14 +79,15 @@ void MilestonesWindow::Initialize() {
 void MilestonesWindow::OnWillShow() {
     ModalWindow::OnWillShow();
     Populate();
-    GoalWindow::Open(*this);
+    carPause.Begin(this);
+    GoalWindow::SlideIn(*this);
     dustEffect->Play();
 }
 
 void MilestonesWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     StopAnimations();
-    GoalWindow::Close(*this);
+    carPause.End(this);
 }
 
 void MilestonesWindow::OnHidden() {

@@ -379,9 +379,8 @@ TEST_P(ShopInTownTest, TheCarWaitsWhileEveryTabSellsSomething) {
     EXPECT_LT(Distance(Position(), place), 0.01f);
 
     player.Back();
-    player.Wait(0.5);
-    player.Hold("Throttle", 1.5);
-    EXPECT_GT(Distance(Position(), place), 1);
+    player.Wait(1);
+    EXPECT_GT(Distance(Position(), place), 0.5f); // it drives on as it did
 
     player.Tap("SidePanel");
     player.Wait(0.5);

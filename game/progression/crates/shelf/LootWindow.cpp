@@ -41,7 +41,7 @@ void LootWindow::Initialize() {
 
 void LootWindow::OnWillShow() {
     ModalWindow::OnWillShow();
-    GameplayCommands::LockPhysicsInMyCar(this);
+    carPause.Begin(this);
     RefreshCrates();
     selectsAnew = true;
 }
@@ -66,8 +66,7 @@ void LootWindow::OnElementEnabled() {
 void LootWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     curtain->SetEnabled(false);
-    GameplayCommands::UnlockPhysicsInMyCar(this);
-    GameplayCommands::SetVisibilityAndCollision(true);
+    carPause.End(this);
 }
 
 // A crate that opens, else one that can be started, else any.

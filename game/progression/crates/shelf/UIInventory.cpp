@@ -1,6 +1,5 @@
 #include "game/progression/crates/shelf/UIInventory.h"
 
-#include "game/flow/states/GameplayCommands.h"
 #include "game/garage/crafting/CraftingPartTypeConfigNode.h"
 #include "game/garage/crafting/widgets/UIPartTypeItemPanel.h"
 
@@ -14,15 +13,13 @@ DESCRIBE(UIInventory) {
 
 void UIInventory::OnWillShow() {
     ModalWindow::OnWillShow();
-    GameplayCommands::LockPhysicsInMyCar(this);
-    GameplayCommands::SetVisibilityAndCollision(false);
+    carPause.Begin(this);
     RefreshItems();
 }
 
 void UIInventory::OnWillHide() {
     ModalWindow::OnWillHide();
-    GameplayCommands::UnlockPhysicsInMyCar(this);
-    GameplayCommands::SetVisibilityAndCollision(true);
+    carPause.End(this);
 }
 
 void UIInventory::RefreshItems() {

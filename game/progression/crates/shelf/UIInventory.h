@@ -2,6 +2,7 @@
 
 #include "engine/base/Color.h"
 #include "framework/ui/windows/ModalWindow.h"
+#include "game/flow/states/CarPause.h"
 
 namespace Lotmark {
 
@@ -22,6 +23,9 @@ public:
 protected:
     void OnWillShow() override;
     void OnWillHide() override;
+
+private:
+    CarPause carPause;
 };
 
 } // namespace Lotmark
