@@ -1,8 +1,6 @@
 #include "engine/render/Camera.h"
-#include "engine/render/Light.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/SceneLook.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/effects/CarBlinkers.h"
@@ -10,6 +8,7 @@
 #include "game/vehicles/effects/SirenLights.h"
 #include "game/vehicles/entities/Car.h"
 #include "game/world/town/Places.h"
+#include "game/world/weather/DayNightCycle.h"
 #include "tests/app/cars/OpenWorldTest.h"
 
 namespace Lotmark {
@@ -24,16 +23,12 @@ protected:
         Quality::Set("Medium");
     }
 
-    static void MakeNight() {
-        SceneLook::Active().sky->Set(PropertyId::Of("_Blend"), 0);
-        SceneLook::Active().ambientIntensity = 0.24f;
-        Light::Sun()->Transform().SetAngles({-40, -50, 0});
-    }
     static void View(const std::string& id) {
         GameplayState::Instance()->LotmarkCamera()->CameraController().SetRelativePosition(id);
     }
     void TakeCarOnRoad(const std::string& id) {
         TakeCar(id);
+        if (isNight) scenes.Find<Weather::DayNightCycle>()->SetCurrentTime(0.6f); // each car begins a new day
         player.Tap("Reset");
         player.Wait(1.5);
     }
@@ -54,6 +49,8 @@ protected:
             player.Set("Brake", false);
         }
     }
+
+    bool isNight = false;
 };
 
 TEST_F(LongCarPictures, ByDay) {
@@ -75,7 +72,7 @@ TEST_F(LongCarPictures, ByDay) {
 }
 
 TEST_F(LongCarPictures, ByNight) {
-    MakeNight();
+    isNight = true;
     ShowAllBrakingAndBlinking("night");
     TakeCarOnRoad("police");
     for (std::string quality : {"Lowest", "Medium"}) {
