@@ -179,10 +179,10 @@ TEST_F(OfferTest, TimeRunsOutAndTheRetryCanBeWon) {
 TEST_F(OfferTest, WhoGivesUpJustAsTheRunEndsSeesNoResultInTheTown) {
     DriveOffAt("bakery-run");
     StartMission("bakery-run");
-    GameplayCommands::AbandonMission();
-    player.Step();
     player.Tap("Pause");
     player.WaitFor("UIGameplayMenu");
+    GameplayCommands::AbandonMission();
+    player.Step();
     player.Press("GiveUp");
     GameplayState::Instance()->LotmarkCamera()->EndGameAnimation()->StopAnimation();
     WaitForLevel();
