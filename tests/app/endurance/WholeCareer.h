@@ -176,6 +176,8 @@ protected:
         for (int mishaps = 0, legs = 0; !isThere(); ++legs) {
             if (legs == 12) player.Fail("nothing opens on " + place->Object().Path());
             Settle();
+            // A job may appear where he stands. Its offer, once closed, waits until he comes anew.
+            if (place && mark.ActiveCollider()) player.Hold("Throttle", 2);
             Driver own(player);
             own.speed = hasCompany ? 50 : 70;
             own.keepsRules = hasCompany;

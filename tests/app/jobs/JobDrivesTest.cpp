@@ -18,6 +18,10 @@ namespace {
 
 class JobDriving : public QuickJobsTest {
 protected:
+    // A job that comes by itself might lie on the same mark.
+    void DriveOffWithoutJobs() {
+        DriveOff([] { Jobs::Config().maxMissionsCount = 0; });
+    }
     Ref<GeneratedMission> Accept(const JobKind& kind, int seed) {
         Trigger trigger = Offer(kind.name, seed);
         Ref<GeneratedMission> job = JobOf(trigger);
@@ -61,13 +65,13 @@ protected:
 };
 
 TEST_F(JobDriving, ADeliveryIsDrivenAndPaid) {
-    DriveOff();
+    DriveOffWithoutJobs();
     Jobs::GetMissionTemplate(*Jobs::GetMissionTypeData("job-delivery"))->localTrafficEnabled = false;
     PlayJob(jobKinds[5], 1);
 }
 
 TEST_F(JobDriving, TheMedalBarLeavesGoldAtSixTenthsOfTheLimit) {
-    DriveOff();
+    DriveOffWithoutJobs();
     Ref<GeneratedMission> job = Accept(jobKinds[0], 1);
     auto bar = scenes.Find<MedalTimeLimitIndicator>();
     float limit = MissionFacts::TimeLimit(*job)->timeLimit;
@@ -85,9 +89,8 @@ class LongWaitJobDriving : public JobDriving, public testing::WithParamInterface
 TEST_P(LongWaitJobDriving, WhoKeepsTheRulesWinsAMedalButNotAlwaysGold) {
     int first = 0, count = 20;
     if (const char* chosen = std::getenv("JOBS")) std::sscanf(chosen, "%d %d", &first, &count);
-    DriveOff();
+    DriveOffWithoutJobs();
     OwnAndTake(GetParam().car);
-    Jobs::Config().maxMissionsCount = 0;
     int golds = 0;
     for (int seed = first; seed < first + count; ++seed) golds += PlayJob(GetParam(), seed) == 3;
     EXPECT_LT(golds, 20);
@@ -98,7 +101,7 @@ INSTANTIATE_TEST_SUITE_P(, LongWaitJobDriving, testing::ValuesIn(jobKinds),
 using LongJobPictures = JobDriving;
 
 TEST_F(LongJobPictures, SignsAndLevels) {
-    DriveOff();
+    DriveOffWithoutJobs();
     auto lookAt = [&](const Transform& place, float metres, const std::string& name) {
         PutCarAt(place, {0, 0.3f, -metres});
         player.WaitUntil("the chunks", [] { return ChunksLoader::chunksLoaded; });
