@@ -94,7 +94,7 @@ Routine GeneratedMissionSpawner::ComplementSingleplayerMissions() {
         co_await Seconds(Jobs::GetTimeBetweenComplementing());
         if (!Jobs::IsGenerationActive()) break;         // the services may have stopped meanwhile
         if (!GameplayState::PlayersVehicle()) continue; // without him the town may be gone too
-        if (Record data = Jobs::GenerateMissionData(ActiveMissions())) SpawnSingleplayerMissionTrigger(data);
+        if (Record data = Jobs::GenerateMissionData(PlacesToAvoid())) SpawnSingleplayerMissionTrigger(data);
     }
 }
 
@@ -120,13 +120,15 @@ GeneratedMissionSpawner::Trigger GeneratedMissionSpawner::TriggerOf(const Record
     return nullptr;
 }
 
-// Those of locked missions too, which will open while a job stands.
-TakenPlaces GeneratedMissionSpawner::ActiveMissions() const {
+// Triggers of locked missions too, which will open while a job stands, and the player, upon whom no offer
+// shall open by itself.
+TakenPlaces GeneratedMissionSpawner::PlacesToAvoid() const {
     TakenPlaces taken;
     for (const Handle<SceneObject>& parent : {multiMissionsParent, singleMissionsParent}) {
         for (const Handle<MissionTrigger>& trigger : parent->GetAllBelow<MissionTrigger>(true))
             taken.push_back(&trigger->Transform());
     }
+    taken.push_back(&GameplayState::PlayersVehicle()->Transform());
     return taken;
 }
 

@@ -22,7 +22,7 @@ public:
 };
 
 // Keeps a trigger with a sign in the open world for each job, and for each generated joint mission of the
-// room. New jobs keep their distance from all triggers below its two parents.
+// room. New jobs keep their distance from the player and from all triggers below its two parents.
 class GeneratedMissionSpawner : public engine::Component {
     DESCRIBED(GeneratedMissionSpawner)
 
@@ -61,7 +61,7 @@ private:
     void SpawnSingleplayerMissionTrigger(const Record& data);
     void RemoveSingleplayerMission(const Record& data);
     Trigger TriggerOf(const Record& data) const;
-    TakenPlaces ActiveMissions() const;
+    TakenPlaces PlacesToAvoid() const;
 
     void SpawnMultiplayerMissionTrigger(const Record& data);
     static Trigger SpawnTrigger(const engine::Ref<GeneratedMission>& mission,

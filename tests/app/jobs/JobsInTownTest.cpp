@@ -32,14 +32,16 @@ TEST_F(JobsInTownTest, ThreeStandApartWithSignsAndMarks) {
     player.Wait(5);
     ASSERT_EQ(Triggers().size(), 3u);
     for (const Trigger& job : Triggers()) {
+        const Vector3 place = job->Transform().Position();
         for (const Handle<MissionTrigger>& other : scenes.FindAll<MissionTrigger>(true))
-            EXPECT_TRUE(other.Get() == job.Get() ||
-                        Distance(other->Transform().Position(), job->Transform().Position()) > 60);
+            EXPECT_TRUE(other.Get() == job.Get() || Distance(other->Transform().Position(), place) > 60);
+        // Nearer to him its offer would open by itself.
+        EXPECT_GT(Distance(GameplayState::PlayersVehicle()->Transform().Position(), place), 60);
         for (const Handle<NavigationWindow>& window : NavigationWindow::Tracking())
             EXPECT_TRUE(!window->ShowsStreets() || window->ItemOf(*job->Get<MissionNavigationPoint>()));
         Handle<MissionCanvas> sign = job->GetBelow<MissionCanvas>();
         ASSERT_TRUE(sign);
-        EXPECT_NEAR(sign->Transform().Position().y - job->Transform().Position().y, 6, 0.01f);
+        EXPECT_NEAR(sign->Transform().Position().y - place.y, 6, 0.01f);
         EXPECT_TRUE(sign->timerPanel->IsActive());
     }
 }
