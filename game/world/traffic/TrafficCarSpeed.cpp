@@ -131,13 +131,13 @@ void TrafficCarBehaviour::DetectObstacles() {
     if (!obstacle) castsFromNose = !castsFromNose;
 }
 
-// The casts miss a player who waits ahead, where the way begins to bend. They also find none in the town
-// while he who drives a room's cars is in a mission or a garage.
+// The casts miss a player who waits ahead, where the way begins to bend, and one whose car a window holds.
+// They also find none in the town while he who drives a room's cars is in a mission or a garage.
 void TrafficCarBehaviour::DetectPlayers(float& nearest) {
     constexpr float halfLength = 2.5f, halfWidth = 0.9f; // metres, of a player's car
     for (const Handle<RigidBody>& player : manager->Players()) {
         const bool isSolid = player->HasCollisions();
-        if (isSolid ? Dot(player->Transform().Forward(), forward) < 0.7f : !isShared) continue;
+        if (isSolid && Dot(player->Transform().Forward(), forward) < 0.7f) continue;
         Vector3 way = player->Position() - position;
         float distance = way.Length() - halfLength;
         if (distance >= std::min(nearest, SightDistance() + 7) || Dot(way, forward) <= 0) continue;

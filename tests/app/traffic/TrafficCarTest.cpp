@@ -1,5 +1,6 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/RoadWheel.h"
+#include "game/flow/states/GameplayCommands.h"
 #include "game/world/traffic/TrafficCarVisualUpdate.h"
 #include "tests/app/traffic/TrafficTest.h"
 
@@ -117,6 +118,15 @@ TEST_F(TrafficCarTest, ComplainsOnlyOfAPlayerWhoStandsAcrossItsLane) {
         EXPECT_NEAR(CarDistanceTo(car->Position()) - (turn != 0 ? 3 : 4), 7.5, 4.5);
         Road().DisableAllBehaviours();
     }
+}
+
+TEST_F(TrafficCarTest, WaitsBehindAPlayerWhomAWindowHolds) {
+    Lane lane = RingLane();
+    StandAt(*lane->points[30]);
+    Lotmark::GameplayCommands::LockPhysicsInMyCar(Lotmark::GameplayState::Instance());
+    TrafficCar car = Put({lane}, 1);
+    WaitForStop(car);
+    EXPECT_NEAR(CarDistanceTo(car->Position()) - 4, 7.5, 4.5);
 }
 
 TEST_F(TrafficCarTest, StopsForAPlayerWhoStandsWhereItTurnsOff) {
