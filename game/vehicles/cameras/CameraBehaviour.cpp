@@ -1,5 +1,6 @@
 #include "game/vehicles/cameras/CameraBehaviour.h"
 
+#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/cameras/CameraObstaclesDetector.h"
 #include "game/vehicles/cameras/RelativePosition.h"
 #include "game/vehicles/physics/CarMaths.h"
@@ -83,9 +84,11 @@ void CameraBehaviour::UpdateCameraTransform() {
     }
     bool isPaused = Clock::TimeScale() == 0;
     float seconds = isPaused ? Clock::UnscaledFrameTime() : FrameTime();
+    // A rewound car goes back so fast that a camera that trails would have it behind.
     targetPosition =
-        isPaused ? followed
-                 : SmoothApproach(targetPosition, lastTargetPosition, followed, targetPositionDamping);
+        isPaused || Lotmark::BaseGameRecorder::IsRewinding()
+            ? followed
+            : SmoothApproach(targetPosition, lastTargetPosition, followed, targetPositionDamping);
     lastTargetPosition = followed;
     pitchAngle = ClampAngle(pitchAngle, pitchAngleMin, pitchAngleMax);
     currentDistance = Lerp(currentDistance, Distance(), DampedShare(distanceDamping, seconds));

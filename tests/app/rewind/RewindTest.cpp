@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "framework/core/config/Config.h"
@@ -148,6 +149,19 @@ TEST_F(RewindTest, TheCarGoesOnAsItWentAtTheChosenMoment) {
             player.Set(pedal, false);
         }
     }
+}
+
+TEST_F(RewindTest, TheCameraStaysBehindACarThatGoesBack) {
+    DriveOff();
+    player.Hold("Throttle", 6);
+    Open();
+    player.Set("MoveLeft", true);
+    float nearest = 100;
+    while (Now() > Recorder().RecordingStartTime() + 0.1f) {
+        player.Step();
+        nearest = std::min(nearest, Camera::Main()->WorldToViewport(Position()).z);
+    }
+    EXPECT_GT(nearest, 3);
 }
 
 TEST_F(RewindTest, AConeStandsAgainAndAGateIsOpenAgain) {
