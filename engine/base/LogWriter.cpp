@@ -2,6 +2,7 @@
 
 #include "engine/base/MainThread.h"
 
+#include <csignal>
 #include <fcntl.h>
 #include <pthread.h>
 #include <thread>
@@ -30,6 +31,7 @@ LogWriter& LogWriter::Get() {
 }
 
 LogWriter::LogWriter() {
+    std::signal(SIGPIPE, SIG_IGN); // else the program would die with the one who reads its lines
     std::thread thread([this] { Run(); });
     pthread_setname_np(thread.native_handle(), "Log");
     thread.detach();

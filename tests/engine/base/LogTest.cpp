@@ -87,6 +87,17 @@ TEST(Log, ListenersMayLogThemselves) {
     EXPECT_EQ(heard, (std::vector<std::string>{"question", "answer"}));
 }
 
+TEST(Log, MayLoseItsReader) {
+    auto logToNobody = [] {
+        int ends[2];
+        if (pipe(ends) != 0 || dup2(ends[1], STDERR_FILENO) < 0 || close(ends[0]) != 0) _exit(1);
+        LogInfo("unread");
+        FlushLog();
+        _exit(0);
+    };
+    EXPECT_EXIT(logToNobody(), testing::ExitedWithCode(0), "");
+}
+
 TEST(CallStack, NamesFunctions) {
     EXPECT_TRUE(SymbolName(reinterpret_cast<const void*>(&ReadPastTheEnd)).ends_with("ReadPastTheEnd"));
     EXPECT_EQ(SymbolName(nullptr), "");
