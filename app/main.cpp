@@ -192,7 +192,7 @@ int Run(int count, char** texts) {
 
     int status = Play(*arguments);
 
-    if (!preferences.FlushNow()) LogError("The preferences could not be stored");
+    if (!preferences.FlushNow()) status = 1;
     if (isSecond) Delete(folders.data);
     if (arguments->showsTimes && status == 0)
         std::cout << "Start of the services:\n" << Core::StartTimes() << Times::Report() << std::flush;

@@ -209,6 +209,7 @@ bool Preferences::Write(Target& target, const Values& values, std::uint64_t chan
         return false;
     }
     target.stored = change;
+    target.hasFailed = false;
     return true;
 }
 

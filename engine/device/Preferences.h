@@ -24,7 +24,7 @@ public:
     // checksum, and the last good one lies beside it as ".previous". A damaged one is put aside as ".broken".
     Finding Open(const Path& file);
     Finding Found() const { return finding; }
-    // Whether a flush has failed since Open, on a full disk for one.
+    // Whether the last flush failed, on a full disk for one.
     bool HasFailedToStore() const { return target->hasFailed; }
 
     std::int32_t GetInt(std::string_view name, std::int32_t otherwise = 0) const;

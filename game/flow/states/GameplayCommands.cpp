@@ -1,5 +1,6 @@
 #include "game/flow/states/GameplayCommands.h"
 
+#include "engine/device/Preferences.h"
 #include "engine/scene/Application.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
@@ -238,6 +239,7 @@ void GameplayCommands::StartTutorial(const std::string& tutorialID) {
 
 void GameplayCommands::ShowExitPopup() {
     UIPopup::Show("ExitGame", true, [] { application.Quit(); });
+    if (preferences.HasFailedToStore()) UIPopup::Message().SetText("save.failing");
 }
 
 void GameplayCommands::ShowConsentManager() {

@@ -98,6 +98,7 @@ TEST_F(PreferencesTest, AFullDiskIsAnsweredWithFalse) {
     next.Open(file);
     EXPECT_EQ(next.GetText("big"), "old");
     EXPECT_TRUE(stored.FlushNow()) << "the next flush tries again";
+    EXPECT_FALSE(stored.HasFailedToStore());
 }
 
 TEST_F(PreferencesTest, ABrokenFileIsPutAside) {
