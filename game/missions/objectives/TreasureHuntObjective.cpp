@@ -11,6 +11,7 @@
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/crates/drops/DropObject.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/world/map/NavigationPoint.h"
 
 namespace Lotmark {
 
@@ -84,7 +85,9 @@ void TreasureTrigger::Collect(Handle<Collider>) {
 }
 
 void TreasureTrigger::Vanish() {
-    (treasure ? *treasure : Object()).SetActive(false);
+    SceneObject& found = treasure ? *treasure : Object();
+    if (auto mark = found.GetBelow<NavigationPoint>(true)) mark->LeaveWindows();
+    found.SetActive(false);
 }
 
 void TreasureTrigger::ComeBack() {

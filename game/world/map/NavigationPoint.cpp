@@ -50,6 +50,10 @@ void NavigationPoint::OnStarted() {
 
 void NavigationPoint::OnDestroyed() {
     NavigationWindow::TrackingStarted.Remove(this, &NavigationPoint::HandleTrackingStarted);
+    LeaveWindows();
+}
+
+void NavigationPoint::LeaveWindows() {
     for (const Handle<NavigationWindow>& window : NavigationWindow::Tracking()) window->RemovePoint(*this);
 }
 

@@ -37,6 +37,8 @@ public:
     void SetStateByName(std::string_view name); // an unknown name gives none
     void ShowState(std::string_view name);      // tells the windows too
 
+    void LeaveWindows(); // until it is enabled anew
+
     void OnCreated() override;
     void OnEnabled() override;
     void OnStarted() override;

@@ -19,6 +19,7 @@
 #include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
+#include "game/world/map/NavigationWindow.h"
 #include "game/world/pedestrians/agents/BaseNavMeshAgent.h"
 #include "game/world/town/Places.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
@@ -190,15 +191,21 @@ TEST_F(RewindTest, AFoundKeyLiesThereAgain) {
                      [&] { return (key = scenes.Find<TreasureTrigger>()) != nullptr; });
     const float before = Now() + 0.5f;
     const int& found = FindLoadedObjective<TreasureHuntObjective>()->GetData().treasuresFound;
+    auto isMarked = [&] {
+        auto mark = key->treasure->GetBelow<NavigationPoint>(true);
+        return std::ranges::any_of(NavigationWindow::Tracking(),
+                                   [&](const auto& view) { return bool(view->ItemOf(*mark)); });
+    };
     for (int run = 1; run <= 2; ++run) {
         player.Wait(1);
         Vehicle().PlaceAt(key->Transform().Position(), {});
         player.WaitUntil("the find", [&] { return !key->treasure->IsActiveSelf(); });
+        EXPECT_FALSE(isMarked());
         EXPECT_EQ(found, 1);
         GoBackTo(before);
         EXPECT_EQ(found, 0);
         player.Step(2);
-        EXPECT_TRUE(key->treasure->IsActiveSelf());
+        EXPECT_TRUE(key->treasure->IsActiveSelf() && isMarked());
         EXPECT_NEAR(key->effect->Transform().LocalScale().x, 1, 0.01f);
     }
 }
