@@ -39,6 +39,10 @@ void LetGo() {
     if (auto messages = Messages()) messages->DisplayMessageForced("default", Saying("route.youCanGo"));
 }
 
+void HideHint() {
+    if (auto messages = Messages()) messages->HideMessage("default");
+}
+
 void HideCounter() {
     if (auto messages = Messages()) messages->HideMessage("counter");
 }

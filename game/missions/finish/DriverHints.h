@@ -12,6 +12,7 @@ void Remind(std::string_view kind, std::string textKey);
 void AskToStop(); // with the counter, which follows the waiting time
 void LetGo();
 void HideCounter();
+void HideHint();
 
 void SetWindowShown(std::string_view windowKey, bool shown); // nothing where there is no such window
 

@@ -6,6 +6,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/DriverHints.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/vehicles/cameras/CameraObstaclesDetector.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
@@ -123,6 +124,7 @@ void EndGameAnimation::Run(bool isMissionFailed) {
     drift = Core::TarselHost()->StartRoutine(
         Drift(way, isMissionFailed ? failAnimationTime : successAnimationTime));
     AnimationStarted.Raise();
+    Lotmark::DriverHints::HideHint();
     if (auto window = FindWindow<UIFailScreen>(); window && isMissionFailed) {
         window->SetText(labelLocaleKey);
         window->Show();

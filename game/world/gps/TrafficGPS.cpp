@@ -8,6 +8,8 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/ParkingProperties.h"
+#include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/GPSConfig.h"
 #include "game/world/gps/GPSPlayerCar.h"
@@ -106,9 +108,11 @@ void TrafficGPS::OnUpdate() {
     if (!closestPoint || !targetPoint || !drawPath) return;
     UpdateTimeOnCurve(position);
     pathDrawer.DrawPathOnRoad(timeOnCurve, vehicle->Transform());
-    // Who parks needs to see the bay.
-    if (Distance(position, targetPoint->Position()) < clearGoal && pathDrawer.ArrowsPool())
-        pathDrawer.ArrowsPool()->HideAll();
+    // Who parks needs to see the bay, and the last picture shows no way on.
+    bool isThere = Distance(position, targetPoint->Position()) < clearGoal ||
+                   Lotmark::ParkingProperties::ShowIndicator()->Value() ||
+                   OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying();
+    if (isThere && pathDrawer.ArrowsPool()) pathDrawer.ArrowsPool()->HideAll();
 }
 
 void TrafficGPS::MatchPlayer(const Vector3& position, const Vector3& forward) {
