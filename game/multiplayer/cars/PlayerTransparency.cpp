@@ -29,6 +29,7 @@ void PlayerTransparency::SetTransparent(bool transparent, bool immediately, Wish
         auto end = [this] { SetTransparent(false, true, Wish::Zone); };
         endingZone[0] = GameplayState::LevelWillUnload.Add({this, end});
         endingZone[1] = GameplayState::GameWillRestart.Add({this, end});
+        endingZone[2] = GameplayState::GameFinished.Add({this, end});
     }
 
     delayedReset.Stop();

@@ -11,7 +11,7 @@ class PlayerTransparency : public engine::Component {
 
 public:
     // It is see-through while any of these wants that.
-    enum class Wish { Own, Camera, Zone }; // a zone's ends with the level, or with its restart
+    enum class Wish { Own, Camera, Zone }; // a zone's ends with the mission
 
     engine::Handle<engine::SceneObject> sourceObject; // none: its own
     engine::Handle<engine::SceneObject> spared;       // keeps its materials, with all below it
@@ -55,7 +55,7 @@ private:
     std::optional<std::uint32_t> collectedTree;
     unsigned wishes = 0; // a bit each
     engine::RunningRoutine delayedReset;
-    std::array<engine::Subscription, 2> endingZone;
+    std::array<engine::Subscription, 3> endingZone;
     bool isTransparent = false;
     bool isMeshVisible = true;
 };
