@@ -58,8 +58,9 @@ public:
     }
 
     void Backwards() {
-        driver.DriveThrough({PoseOf("WayIn")}, true);
-        GroundPose mouth = PoseOf("Bollard").After(-4);
+        const GroundPose bollard = PoseOf("Bollard");
+        driver.DriveThrough({{bollard.After(-19).place - bollard.Right() * 7, bollard.yaw + Pi / 2}}, true);
+        GroundPose mouth = bollard.After(-4);
         mouth.yaw += Pi;
         driver.Shunt(mouth);
         WaitForBollard();
