@@ -170,7 +170,8 @@ MultiplayerMissionManager::Players& MultiplayerMissionManager::Starters() {
 
 bool MultiplayerMissionManager::RegisterPlayerForMission(const RoomPlayer& player,
                                                          const std::string& missionId) {
-    if (!Networking::isMasterClient() || !IsPresent(player) || IsMissionStarted(missionId)) return false;
+    if (!Networking::isMasterClient() || !IsPresent(player)) return false;
+    if (missionId.empty() || IsMissionStarted(missionId)) return false;
     Log::InfoFormat("## RegisterPlayerForMission {0}, {1}", player->actorID(), missionId);
 
     const std::string before = MissionOf(player);

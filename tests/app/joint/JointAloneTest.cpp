@@ -82,6 +82,12 @@ TEST_F(JointAloneTest, ATesterJoinsAndStartsByHand) {
     EXPECT_FALSE(SlotTable::Read(chase) || Manager::IsMissionStarted(chase));
 }
 
+TEST_F(JointAloneTest, NobodyGetsASlotInAMissionWithoutAName) {
+    DriveOff();
+    Net::onMessageRecived.Raise(int(Message::JoinMissionMessage), Net::myID(), std::string(), {});
+    EXPECT_FALSE(SlotTable::Read(""));
+}
+
 TEST_F(JointAloneTest, ThePlayersRowMovesPastTheGhostsAndBackWithARewind) {
     Enter("ring-race");
     Handle<MissionLeaderboard> board = scenes.Find<MissionLeaderboard>();
