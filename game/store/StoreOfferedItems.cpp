@@ -110,7 +110,9 @@ Offers StoreOfferedItems::GetFreeItemsOffers() {
     if (HoldsNoOffers(instance->avaibleFreeItems->Value()))
         instance->avaibleFreeItems->SetValue(CopiesOf(instance->config->FreeItemsOffers));
     IsTimeToChangePartsOffer();
-    return *instance->avaibleFreeItems->Value();
+    Offers gifts = *instance->avaibleFreeItems->Value();
+    std::erase(gifts, nullptr); // a damaged save can hold some
+    return gifts;
 }
 
 void StoreOfferedItems::CountTaken(OfferedItem& offer) {

@@ -3,6 +3,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/scene/NamedValues.h"
 #include "engine/ui/Image.h"
+#include "framework/core/services/IDataService.h"
 #include "framework/store/StoreCommands.h"
 #include "game/progression/crates/GenericItem.h"
 #include "game/store/Cost.h"
@@ -73,6 +74,14 @@ TEST_F(ShopTest, AFreePartFollowsItsChances) {
     }
     EXPECT_NEAR(byAmount[1], 100, 40);
     EXPECT_NEAR(byAmount[2], 500, 80);
+}
+
+TEST_F(ShopTest, AGiftThatTheSaveHasLostIsLeftOut) {
+    using Gifts = StoreOfferedItems::Offers;
+    Start();
+    const std::size_t count = StoreOfferedItems::GetFreeItemsOffers().size();
+    Core::Data()->GetProperty<Ref<Gifts>>("avaible_free_items_property")->Value()->push_back(nullptr);
+    EXPECT_EQ(StoreOfferedItems::GetFreeItemsOffers().size(), count);
 }
 
 TEST_F(ShopTest, ACostIsPaidWholeOrNotAtAll) {
