@@ -1,8 +1,16 @@
 #include "game/multiplayer/missions/Contestant.h"
 
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+
 namespace Lotmark {
 
 using namespace engine;
+
+Contestant::Contestant(const RoomPlayer& player)
+    : player(player), isLocalPlayer(player && IsLocal(player)),
+      name(Multiplayer::NetworkingPlayerExtension::PlayerName(player)),
+      avatar(Multiplayer::MultiplayerModule::GetAvatar(player)) {}
 
 bool Contestant::IsAheadOf(const Contestant& other) const {
     return std::tie(timeOnLastPoint, other.LastPointIndex, distanceToNextPoint) <

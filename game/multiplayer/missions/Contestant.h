@@ -16,7 +16,11 @@ namespace Lotmark {
 struct Contestant {
     enum class State : std::int32_t { DISCONNECTED = 0, RACING = 1, FINISHED = 2 };
 
-    RoomPlayer player; // none for a ghost
+    Contestant() = default;
+    explicit Contestant(const RoomPlayer& player);
+
+    RoomPlayer player;          // none for a ghost
+    bool isLocalPlayer = false; // also once he has lost the room, where others had other numbers
     std::string name;
     engine::Ref<engine::Sprite> avatar; // may be none
     engine::Handle<engine::Transform> playerTransform;
@@ -28,7 +32,6 @@ struct Contestant {
     State state = State::RACING;
     bool isInMission = true;
 
-    bool IsLocalPlayer() const { return player && IsLocal(player); }
     bool IsAheadOf(const Contestant& other) const;
 
     // The times are those of the level's clock, in seconds.

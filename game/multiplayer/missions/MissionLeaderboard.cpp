@@ -19,7 +19,6 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/missions/MissionPosition.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/NetworkingPlayerExtension.h"
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -29,7 +28,6 @@
 namespace Lotmark {
 
 using namespace engine;
-using Multiplayer::MultiplayerModule;
 using Multiplayer::NetworkingPlayerExtension;
 namespace Networking = Nembrio::Networking;
 using Manager = MultiplayerMissionManager;
@@ -51,7 +49,7 @@ void SortByPlace(MissionLeaderboard::List& list) {
 // A player gets another car when he chooses one for the mission, and when he finds the room again.
 void FindCarOf(Contestant& contestant) {
     if (contestant.playerTransform || !contestant.player) return;
-    if (contestant.IsLocalPlayer()) {
+    if (contestant.isLocalPlayer) {
         if (auto own = GameplayState::PlayersVehicle()) contestant.playerTransform = &own->Transform();
     } else if (auto car = NetworkingPlayerExtension::Car(contestant.player)) {
         contestant.playerTransform = &car->Transform();
@@ -59,10 +57,7 @@ void FindCarOf(Contestant& contestant) {
 }
 
 Ref<Contestant> PlayerContestant(const RoomPlayer& player) {
-    auto contestant = Make<Contestant>();
-    contestant->player = player;
-    contestant->name = NetworkingPlayerExtension::PlayerName(player);
-    contestant->avatar = MultiplayerModule::GetAvatar(player);
+    auto contestant = Make<Contestant>(player);
     FindCarOf(*contestant);
     return contestant;
 }
@@ -109,7 +104,7 @@ float MissionLeaderboard::RaceTime() {
 
 int MissionLeaderboard::PlaceOfLocalPlayer() {
     const List ordered = OrderContestantsByPlace(contestants);
-    auto own = std::ranges::find_if(ordered, &Contestant::IsLocalPlayer);
+    auto own = std::ranges::find_if(ordered, &Contestant::isLocalPlayer);
     return own == ordered.end() ? -1 : int(own - ordered.begin());
 }
 
@@ -192,12 +187,12 @@ void MissionLeaderboard::OnFrame() {
 void MissionLeaderboard::ShowPlaces() {
     for (std::size_t place = 0; place < contestants.size(); ++place) {
         const Contestant& contestant = *contestants[place];
-        if (contestant.IsLocalPlayer()) currentMission->position = currentPosition = int(place);
+        if (contestant.isLocalPlayer) currentMission->position = currentPosition = int(place);
 
         const Shown now{&contestant, contestant.state, contestant.isInMission};
         if (place >= shown.size() || std::exchange(shown[place], now) == now) continue;
         MissionPosition& row = *positions[place];
-        row.Select(contestant.IsLocalPlayer());
+        row.Select(contestant.isLocalPlayer);
         row.SetAvatar(contestant.avatar);
         row.SetPlayerName(contestant.name);
         row.SetState(std::size_t(now.state) < states.size() ? states[std::size_t(now.state)] : nullptr);
@@ -209,7 +204,7 @@ void MissionLeaderboard::ShowPlaces() {
 void MissionLeaderboard::HandleMissionStatus() {
     if (!currentMission->IsCompleted()) return;
     for (const Ref<Contestant>& each : contestants) {
-        if (each->IsLocalPlayer()) each->Finish(RaceTime());
+        if (each->isLocalPlayer) each->Finish(RaceTime());
     }
     SortByPlace(contestants);
     ShowPlaces();

@@ -9,7 +9,6 @@
 #include "game/multiplayer/missions/MissionLeaderboard.h"
 #include "game/multiplayer/missions/OwnRow.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
 
 #include <cmath>
 
@@ -33,7 +32,7 @@ DESCRIBE(UIMissionLeaderboard) {
 void UILeaderbordPosition::UpdatePosition(const Contestant& contestant, int pos) {
     using Multiplayer::MultiplayerModule;
     playerNameLabel->SetRich(false);
-    playerNameLabel->SetTextDirectly(Multiplayer::NetworkingPlayerExtension::PlayerName(contestant.player));
+    playerNameLabel->SetTextDirectly(contestant.name);
     playerProfileImage->SetOverrideSprite(nullptr);
     MultiplayerModule::SetAvatar(contestant.player, playerProfileImage);
     float time = contestant.timeOnLastPoint;
@@ -57,10 +56,13 @@ void UIMissionLeaderboard::UpdateLeaderboard() {
 void UIMissionLeaderboard::FillRows() {
     const auto contestants = MissionLeaderboard::OrderContestantsByPlace(MissionLeaderboard::Contestants());
     MoveOwnRow(leaderboardPositions, specialIndex, MissionLeaderboard::PlaceOfLocalPlayer());
+    int rank = 0; // who has left takes none
     for (std::size_t place = 0; place < leaderboardPositions.size(); ++place) {
         UILeaderbordPosition& row = *leaderboardPositions[place];
         row.canvasGroup->SetOpacity(place < contestants.size() ? 1 : 0);
-        if (place < contestants.size()) row.UpdatePosition(*contestants[place], int(place));
+        if (place >= contestants.size()) continue;
+        row.UpdatePosition(*contestants[place], rank);
+        if (contestants[place]->state != Contestant::State::DISCONNECTED) ++rank;
     }
 }
 

@@ -198,8 +198,7 @@ protected:
         MissionLeaderboard::Contestants().clear();
         for (float seconds = 61; const RoomPlayer& each : players) {
             if (!each) continue;
-            auto contestant = MissionLeaderboard::Contestants().emplace_back(Make<Contestant>());
-            contestant->player = each;
+            auto contestant = MissionLeaderboard::Contestants().emplace_back(Make<Contestant>(each));
             if (seconds > 80) continue;
             contestant->state = Contestant::State::FINISHED;
             contestant->timeOnLastPoint = std::exchange(seconds, seconds + 12);
