@@ -7,6 +7,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/cars/MultiplayerCarControllerInput.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
 #include "game/multiplayer/cars/MultiplayerTrailer.h"
@@ -104,6 +105,7 @@ void MultiplayerCarController::StartOwnCar() {
     KeepTrue(DrivingProperties::CanDrive());
     KeepTrue(DrivingProperties::Seatbelts());
     GameplayState::GameStarted.Add(this, [this] {
+        QueueUp();
         if (InitializeViewGroup()) viewGroupController->collisionController->RestoreIfClear();
     });
 }
@@ -156,6 +158,17 @@ void MultiplayerCarController::RespawnCar() {
     }
     vehicle->PlaceAt(CastAtPosition(position), rotation);
     if (auto guided = Get<TrafficSystem::GPS::GPSPlayerCar>()) guided->OnStopRewind(); // routes anew
+    AnnouncePlace();
+}
+
+void MultiplayerCarController::QueueUp() {
+    Handle<CompoundVehicle> vehicle = Get<CompoundVehicle>();
+    if (!vehicle || !IsMine() || !LevelsConfigHelper::IsLobby()) return;
+    Vector3 position = myRigidbody->Position();
+    Quaternion rotation = myRigidbody->Rotation();
+    Vector3 place = MultiplayerSpawnHelper::PlaceBehindOthers(position, rotation);
+    if (place == position) return;
+    vehicle->PlaceAt(place, rotation);
     AnnouncePlace();
 }
 

@@ -61,6 +61,7 @@ public:
 
     // For the own car.
     void RespawnCar();    // at the nearest free point of the traffic
+    void QueueUp();       // behind the other player in whose place it has appeared in the open world
     void AnnouncePlace(); // it was put somewhere by hand
     void ExecuteInput() override;
     void RepeatInput() { toldInput = -1; } // for one who has come later

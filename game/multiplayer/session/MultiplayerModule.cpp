@@ -222,7 +222,11 @@ void MultiplayerModule::OnStartGameReceivedEvent(Networking::StartGameMode mode)
 void MultiplayerModule::OnNetworkingSyncFinished(bool succeeded) {
     Log::InfoFormat("### Networking syncFinished {0}", succeeded);
     Current().connectionObserver.SetState(ConnectionObserver::State::Done);
-    if (succeeded) return ReconnectPlayer();
+    if (succeeded) {
+        ReconnectPlayer();
+        if (Car own = GetLocalCar()) own->QueueUp(); // only now he sees who stands there
+        return;
+    }
     Log::Error("## Networking Sync Failed! ##");
     ConnectionFailed();
 }

@@ -2,12 +2,36 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/world/roads/SpawnPoint.h"
 #include "game/world/traffic/TrafficManager.h"
 
 namespace Lotmark::Multiplayer {
 
 using namespace engine;
+
+namespace {
+
+constexpr Vector3 roomOfCar = {2.2f, 2, 5.5f}; // metres
+constexpr float stepBack = 7;                  // metres
+constexpr int mostSteps = 8;
+
+bool IsTakenByPlayer(const Vector3& position, const Quaternion& rotation) {
+    return std::ranges::any_of(MultiplayerModule::Cars, [&](const auto& car) {
+        if (!car || car->IsMine() || car->viewGroup != MultiplayerModule::LobbyHash) return false;
+        Vector3 away = rotation.Inverse() * (car->Transform().Position() - position);
+        return std::abs(away.x) < roomOfCar.x && std::abs(away.y) < roomOfCar.y &&
+               std::abs(away.z) < roomOfCar.z;
+    });
+}
+
+bool IsBlocked(const Vector3& position, const Quaternion& rotation) {
+    return OverlapBox(position + Vector3::Up() * (roomOfCar.y / 2), {roomOfCar.x / 2, 0.3f, roomOfCar.z / 2},
+                      rotation, {.triggers = false});
+}
+
+} // namespace
 
 MultiplayerSpawnHelper::Point MultiplayerSpawnHelper::GetCollisionFreeSpawnPoint(const Vector3& position,
                                                                                  LayerMask mask,
@@ -27,6 +51,16 @@ MultiplayerSpawnHelper::Point MultiplayerSpawnHelper::GetCollisionFreeSpawnPoint
                                                                                  Handle<RigidBody> own) {
     return GetCollisionFreeSpawnPoint(position, mask, TrafficSystem::TrafficManager::Instance().SpawnPoints(),
                                       own);
+}
+
+Vector3 MultiplayerSpawnHelper::PlaceBehindOthers(const Vector3& position, const Quaternion& rotation) {
+    if (!IsTakenByPlayer(position, rotation)) return position;
+    for (int step = 1; step <= mostSteps; ++step) {
+        Vector3 behind = MultiplayerCarController::CastAtPosition(position - rotation * Vector3::Forward() *
+                                                                                 (stepBack * float(step)));
+        if (!IsTakenByPlayer(behind, rotation) && !IsBlocked(behind, rotation)) return behind;
+    }
+    return position; // as a ghost
 }
 
 } // namespace Lotmark::Multiplayer

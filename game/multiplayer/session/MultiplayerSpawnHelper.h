@@ -11,7 +11,7 @@ class SpawnPoint;
 
 namespace Lotmark::Multiplayer {
 
-// Finds room on the road for a car.
+// Finds room for a car.
 class MultiplayerSpawnHelper {
 public:
     using Point = engine::Ref<TrafficSystem::SpawnPoint>;
@@ -24,6 +24,10 @@ public:
     // Among those of the town's traffic.
     static Point GetCollisionFreeSpawnPoint(const engine::Vector3& position, engine::LayerMask mask,
                                             engine::Handle<engine::RigidBody> own);
+
+    // The position itself unless another player of the open world stands there.
+    static engine::Vector3 PlaceBehindOthers(const engine::Vector3& position,
+                                             const engine::Quaternion& rotation);
 };
 
 } // namespace Lotmark::Multiplayer

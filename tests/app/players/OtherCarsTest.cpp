@@ -302,6 +302,20 @@ TEST_F(LongWaitOtherCars, ACopyShowsItsOwnersLampsPaintAndTrailerAndFallsSilentW
     EXPECT_LT(GameTime() - killed, 11);
 }
 
+TEST_F(LongWaitOtherCars, WhoAppearsInAnothersPlaceStandsBehindHim) {
+    Meet(-29);
+    static constexpr auto startAnew = [](Player& who) {
+        Loader().ReloadVehicle();
+        WaitForRoom(who);
+        who.WaitUntil("the start", [] { return !Loader().IsLoading(); });
+        who.Wait(1);
+    };
+    startAnew(player);
+    other->Do([](Guest& he) { startAnew(he.player); });
+    player.WaitUntil("solid cars", AreBothSolid);
+    EXPECT_NEAR(CarDistanceTo(Copy()->Transform().Position()), 7, 0.5);
+}
+
 TEST_F(LongWaitOtherCars, AnEmoticonShowsNearItsSenderForFourSeconds) {
     Meet(-29);
     other->Do([](Guest& he) { he.player.Tap("Emoticon2"); });
