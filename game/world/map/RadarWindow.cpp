@@ -57,7 +57,10 @@ void RadarWindow::UpdateNavigation() {
 
 void RadarWindow::Place(NavigationItem& item, Vector2 place, const Quaternion& upright) const {
     bool isInRange = place.LengthSquared() < radarRange * radarRange;
-    bool shows = item.IsFiltered() && (isInRange || item.StaysOnRim());
+    // Of a long route, only what comes next has a place on the rim.
+    const auto& state = item.Point()->State();
+    bool isDue = !state || state->name != "visited";
+    bool shows = item.IsFiltered() && (isInRange || (item.StaysOnRim() && isDue));
     item.SetActive(shows);
     if (!shows) return;
     item.SetInRadarRange(isInRange);
