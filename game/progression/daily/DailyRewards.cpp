@@ -73,6 +73,12 @@ void DailyRewards::InitDailyRewards() {
     PromptIfDue();
 }
 
+// The last game may have ended before the claim.
+void DailyRewards::Initialize() {
+    if (Item credited = CreditedReward()->Value())
+        Lotmark::DisplayCurrencyCount::HoldBack(credited->currency, credited->amount);
+}
+
 void DailyRewards::Deinitialize() {
     dayEnds.End();
     prompt.Cancel();

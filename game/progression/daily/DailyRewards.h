@@ -68,7 +68,7 @@ public:
     static Item GetFromHistory(int configDayID); // none and an error when it is not there
 
 protected:
-    void Initialize() override {}
+    void Initialize() override;
     void Deinitialize() override;
 
 private:

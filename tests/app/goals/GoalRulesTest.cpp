@@ -189,6 +189,11 @@ TEST_F(GoalRulesTest, TheRewardsGoRoundAndARandomPartIsPaidOnce) {
         const auto gold = Gold();
         Rewards::DebugPromptDailyRewards();
         player.WaitFor(rewardsWindow);
+        if (day == 1) {
+            KillCore();
+            StartWithoutTown();
+            Open(rewardsWindow);
+        }
         if (day == 2) {
             const std::string part = Rewards::CreditToday()->currency;
             const auto parts = Balance(part);
