@@ -57,7 +57,7 @@ bool Screen::Open(const std::string& title, int newWidth, int newHeight) {
                               newHeight, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
-        LogError(std::string("the window cannot be opened: ") + SDL_GetError());
+        LogError(std::string("the window cannot be opened, which needs OpenGL 3.3: ") + SDL_GetError());
         Close();
         return false;
     }
