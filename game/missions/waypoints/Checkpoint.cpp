@@ -62,6 +62,11 @@ void StayInsideCheckpoint::HandleTriggerEnter(Collider& collider) {
     DriverHints::AskToStop();
 }
 
+void StayInsideCheckpoint::HandleTriggerExit() {
+    if (!IsVisited) DriverHints::HideCounter(); // else it may be the next one's already
+    Checkpoint::HandleTriggerExit();
+}
+
 void StayInsideCheckpoint::VisitWaypoint() {
     if (IsVisited) return;
     DriverHints::LetGo();

@@ -46,6 +46,7 @@ public:
 
 private:
     void HandleTriggerEnter(engine::Collider& collider) override;
+    void HandleTriggerExit() override;
 };
 
 } // namespace Lotmark::Waypoints

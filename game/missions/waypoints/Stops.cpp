@@ -124,6 +124,11 @@ void BusStop::ShowWaitOver() {
     SharedProperties::WaitingTime(waitingTimePropertyName)->SetValue(0);
 }
 
+void BusStop::HandleTriggerExit() {
+    if (!IsVisited) DriverHints::HideCounter();
+    BusStopBase::HandleTriggerExit();
+}
+
 void BusStop::OnDestroyed() {
     DriverHints::HideCounter();
     BusStopBase::OnDestroyed();

@@ -58,6 +58,7 @@ public:
 private:
     void ShowWait() override;
     void ShowWaitOver() override;
+    void HandleTriggerExit() override;
 };
 
 // A bus stop with a ring that fills.

@@ -179,6 +179,18 @@ TEST_F(RouteTest, TheFirstFareWaitsAtBothEnds) {
     EXPECT_EQ(wins, 1);
 }
 
+TEST_F(RouteTest, NoCounterFollowsWhoLeavesAStopTooSoon) {
+    for (const char* kind : {"StayInsideCheckpoint", "BusStop"}) {
+        StartSmallLevel(RowOf(1, kind));
+        Visit(0, 1);
+        const std::string left = SharedProperties::UpdatingText()->Value();
+        EXPECT_TRUE(player.Sees(left)) << kind;
+        PutCar(PlaceOf("SchoolYard.yard") - Vector3{0, 0, 20}, {});
+        player.Wait(1);
+        EXPECT_FALSE(player.Sees(left)) << kind;
+    }
+}
+
 class BusLineTest : public RouteTest {
 protected:
     // Game seconds from the bus's standstill to the visit.
