@@ -152,9 +152,8 @@ bool TrafficCarBehaviour::IsObstacle(const RayHit& hit) const {
     Handle<RigidBody> other = hit.collider->Body();
     if (!other) return false;
     if (!laneUserLayers.Contains(hit.collider->Object().Layer())) return true;
-    Handle<BaseTrafficBehaviour> entity = other->Get<BaseTrafficBehaviour>();
-    bool walksOnLanes = entity && !As<TrafficCarBehaviour>(entity);
-    if (walksOnLanes && Dot(forward, other->Position() - position) < 0.7f) return false;
+    bool isPerson = !other->Get<TrafficCarBehaviour>();
+    if (isPerson && Dot(forward, other->Position() - position) < 0.7f) return false;
     return DistanceFromWay(hit.point) <= halfWayWidth || DistanceFromWay(other->Position()) <= halfWayWidth;
 }
 
