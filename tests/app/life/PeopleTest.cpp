@@ -82,6 +82,18 @@ TEST_F(PeopleTest, TrafficStopsForSomebodyOnTheRoad) {
     EXPECT_GT(Dot(place - car->Position(), car->Transform().Forward()), 2.5f);
 }
 
+TEST_F(PeopleTest, NobodyStepsInFrontOfACarThatCannotStop) {
+    DriveOffInto("TownSquare.mark");
+    Road().Deactivate();
+    Handle<INavMeshAgent> person = PutInTheWay();
+    person->SceneObject().Transform().SetPosition(Car()->Transform().ToWorld({4, 0, 45}));
+    person->Wait(0.5f);
+    Roll(50, 1.5);
+    EXPECT_TRUE(person->IsStopped());
+    Roll(0, 1.5);
+    EXPECT_FALSE(person->IsStopped());
+}
+
 TEST_F(PeopleTest, ATouchIsNothingAndAHitCountsOnce) {
     DriveOffInto("SchoolYard.yard");
     int hits = 0;

@@ -5,6 +5,7 @@
 #include "engine/navigation/NavigationAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
+#include "engine/physics/Queries.h"
 #include "engine/physics/RigidBody.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
@@ -70,7 +71,28 @@ void RagdollNavMeshAgent::Wait(float seconds) {
 Routine RagdollNavMeshAgent::WaitRoutine(float seconds) {
     Stop();
     co_await Seconds(seconds);
-    Move();
+    if (IsCarComing())
+        After(0, {this, [this] { Wait(0.5f); }});
+    else
+        Move();
+}
+
+bool RagdollNavMeshAgent::IsCarComing() const {
+    constexpr float sight = 50, widestStreet = 16, halfCar = 3; // metres
+    constexpr float timeToCross = 4;                            // seconds
+    constexpr float givesWay = 3;                               // m/s; who is slower has seen him
+    static const LayerMask cars = LayerMask::Of({"Vehicle", "OtherVehicle", "TrafficCar"});
+    std::array<Handle<Collider>, 16> found;
+    int count = OverlapSphere(Position(), sight, {cars, false}, found);
+    return std::ranges::any_of(std::span(found).first(std::size_t(count)), [&](const Handle<Collider>& car) {
+        if (!car->Body()) return false;
+        const Vector3 velocity = car->Body()->Velocity(), way = Position() - car->Body()->Position();
+        const float speed = velocity.Length();
+        if (speed < givesWay) return false;
+        const float ahead = Dot(way, velocity) / speed;
+        return ahead > -halfCar && ahead < speed * timeToCross &&
+               Distance(way, velocity * (ahead / speed)) < widestStreet;
+    });
 }
 
 void RagdollNavMeshAgent::AnimationUpdate() {

@@ -24,7 +24,7 @@ public:
     void Spawn(Point point) override;
     void Move() override { SetStopped(false); }
     void Stop() override { SetStopped(true); }
-    void Wait(float seconds) override;
+    void Wait(float seconds) override; // and longer while a car comes that could not stop for him
 
     void OnTriggerEnter(engine::Handle<engine::Collider> other) override;
     void OnTriggerExit(engine::Handle<engine::Collider> other) override;
@@ -41,6 +41,7 @@ protected:
 private:
     void SetStopped(bool isStopped);
     void SetTransparent(bool isTransparent);
+    bool IsCarComing() const;
     bool IsOfPlayer(engine::Handle<engine::SceneObject> part) const;
     void ReportHit();
     engine::Routine CollisionRoutine();
