@@ -2,10 +2,13 @@
 
 #include "engine/base/Files.h"
 
+#include <chrono>
 #include <csignal>
 #include <fcntl.h>
+#include <optional>
 #include <sys/prctl.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 #include <utility>
 
@@ -42,6 +45,15 @@ public:
         int status = 0;
         if (process > 0 && kill(process, signal) == 0) waitpid(std::exchange(process, 0), &status, 0);
         return status;
+    }
+    // The same for one that ends by itself; none when it still runs after that time.
+    std::optional<int> WaitForEnd(double seconds) {
+        auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+        for (int status = 0; process > 0; std::this_thread::sleep_for(std::chrono::milliseconds(5))) {
+            if (waitpid(process, &status, WNOHANG) == process) return process = 0, status;
+            if (std::chrono::steady_clock::now() > end) break;
+        }
+        return std::nullopt;
     }
 
 private:

@@ -1,27 +1,36 @@
 #pragma once
 
-#include <filesystem>
-#include <optional>
-#include <string>
-#include <vector>
+#include "tests/support/ChildProcess.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace engine {
 
-// The game program running beside the test, without window and with a data folder of its own. It is ended
-// with this object.
+// The game program beside the test, without window and with a data folder of its own.
 class GameProcess {
 public:
-    explicit GameProcess(std::vector<std::string> arguments = {});
-    ~GameProcess();
-    GameProcess(const GameProcess&) = delete;
+    explicit GameProcess(std::vector<std::string> arguments = {})
+        : process(Command(std::move(arguments)), {}) {}
 
-    void AskToQuit(); // as its system would
+    // As its system would.
+    void AskToQuit() {
+        if (process.Id() > 0) kill(process.Id(), SIGTERM);
+    }
     // The exit status; none when it still runs after that time.
-    std::optional<int> WaitForEnd(double seconds = 10);
+    std::optional<int> WaitForEnd(double seconds = 10) {
+        std::optional<int> status = process.WaitForEnd(seconds);
+        if (!status) return std::nullopt;
+        return WIFEXITED(*status) ? WEXITSTATUS(*status) : -1;
+    }
 
 private:
-    int process = 0;
-    std::filesystem::path data;
+    std::vector<std::string> Command(std::vector<std::string> arguments) const {
+        Path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "drive";
+        arguments.insert(arguments.begin(), {program, "--headless", "--data", data / ""});
+        return arguments;
+    }
+
+    TemporaryFolder data;
+    ChildProcess process;
 };
 
 } // namespace engine
