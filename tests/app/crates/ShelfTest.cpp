@@ -155,7 +155,7 @@ TEST_F(CratesTest, TheTooltipSaysItInWords) {
     player.WaitFor("UIPacksTooltipWindow");
     for (int i = 0; i < 4; ++i) player.Tap("Previous");
     for (auto words :
-         {"Wooden crate", "at least 100 Gold", "at least 2 Common parts", "20% chance: 1 Rare part"})
+         {"Wooden crate", "Gold – at least 100", "Common parts – at least 2", "20% chance: Rare part – 1"})
         EXPECT_TRUE(player.Sees(words)) << words;
 }
 
