@@ -69,12 +69,15 @@ void RagdollNavMeshAgent::Wait(float seconds) {
 }
 
 Routine RagdollNavMeshAgent::WaitRoutine(float seconds) {
+    constexpr float lastLook = 0.5f; // seconds before he goes, so that a room hears in time that he stays
     Stop();
-    co_await Seconds(seconds);
-    if (IsCarComing())
-        After(0, {this, [this] { Wait(0.5f); }});
-    else
-        Move();
+    co_await Seconds(std::max(0.0f, seconds - lastLook));
+    if (IsCarComing()) {
+        After(0, {this, [this] { Wait(2 * lastLook); }});
+        co_return;
+    }
+    co_await Seconds(std::min(seconds, lastLook));
+    Move();
 }
 
 bool RagdollNavMeshAgent::IsCarComing() const {
