@@ -85,7 +85,7 @@ bool RagdollNavMeshAgent::IsCarComing() const {
     constexpr float timeToCross = 4;                            // seconds
     constexpr float givesWay = 3;                               // m/s; who is slower has seen him
     static const LayerMask cars = LayerMask::Of({"Vehicle", "OtherVehicle", "TrafficCar"});
-    std::array<Handle<Collider>, 16> found;
+    std::array<Handle<Collider>, 128> found;
     int count = OverlapSphere(Position(), sight, {cars, false}, found);
     return std::ranges::any_of(std::span(found).first(std::size_t(count)), [&](const Handle<Collider>& car) {
         if (!car->Body()) return false;
