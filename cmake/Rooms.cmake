@@ -44,7 +44,7 @@ endfunction()
 
 # Replaces a list of sources by translation units of whole folders, so that the headers which they share are compiled
 # once. Folders that follow each other share a unit of at most this many sources, if they lie in the same top folder of
-# `game` or in the same other room. The units name their files from the source folder on. Those that CMake's own unity
+# `game` or `pluginmanager`, or in the same other room. The units name their files from the source folder on. Those that CMake's own unity
 # build writes hold whole paths, so a second worktree would find none of them in the compiler's cache.
 function(join_by_folder list most)
     if(NOT UNIT_PER_FOLDER)
@@ -64,7 +64,7 @@ function(join_by_folder list most)
     foreach(folder IN LISTS folders)
         list(LENGTH sources_of_${folder} more)
         math(EXPR count "${count} + ${more}")
-        string(REGEX MATCH "^game/[^/]+" top_of_folder ${folder})
+        string(REGEX MATCH "^(game|pluginmanager)/[^/]+" top_of_folder ${folder})
         if(count GREATER most OR NOT top_of_folder STREQUAL top OR NOT units)
             string(REPLACE "/" "_" name ${folder})
             set(unit ${CMAKE_CURRENT_BINARY_DIR}/units/${name}.cpp)
