@@ -49,14 +49,14 @@ TEST_F(DeliveredConfigStoreTest, EverythingInTheCatalogueCanBeSold) {
 TEST_F(DeliveredConfigStoreTest, ARemoteValueSetsThePrice) {
     struct Case {
         std::string remote;
-        std::int64_t left; // of 3,000 Gold
+        std::int64_t left; // of 2,500 Gold
         bool isSold;
     };
     for (const auto& [remote, left, isSold] :
-         {Case{"-5", 3000, false}, Case{"abc", 0, true}, Case{"10", 2990, true}}) {
+         {Case{"-5", 2500, false}, Case{"abc", 0, true}, Case{"10", 2490, true}}) {
         StartCoreWith(R"({"testPlugins": {"config": {"parameters": {"STORE_ITEM_COST_SALOON_GOLD": ")" +
                       remote + "\"}}}}");
-        Core::Store()->SetCurrencyCount(3000);
+        Core::Store()->SetCurrencyCount(2500);
         EXPECT_EQ(Core::Store()->TryItemPurchaseForCurrency("saloon"), isSold) << remote;
         EXPECT_EQ(Core::Store()->GetCurrencyCount(), left) << remote;
         StopCore();

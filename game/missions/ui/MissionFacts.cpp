@@ -22,7 +22,7 @@ Kind KindOf(const LotmarkMission& mission) {
 bool OpensNext(const LotmarkMission& mission) {
     Ref<LotmarkMission> next = LevelsConfigHelper::GetNextMission(mission.Identifier());
     return KindOf(mission) == Kind::Career && !mission.IsTimeTrial() && next &&
-           KindOf(*next) == Kind::Career && next->missionID > mission.missionID;
+           KindOf(*next) == Kind::Career && !next->IsTimeTrial() && next->missionID > mission.missionID;
 }
 
 Rewards OwnRewards(const LotmarkMission& mission) {

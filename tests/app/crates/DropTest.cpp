@@ -41,21 +41,21 @@ using LongDropTest = DropTest;
 
 TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
     DriveOff();
-    Core::Store()->AddCurrency("Diamonds", 30);
+    Core::Store()->AddCurrency("Diamonds", 80);
     OpenDropWindow(player);
     player.Press("ForDiamonds");
     EXPECT_TRUE(Owned("Diamonds") == 5 && Owned("SocialPoints") == 50 && FallenCrates().size() == 3);
     player.Press("ForVideo");
     player.WaitUntil("a fourth crate", [] { return FallenCrates().size() == 4; });
     player.Wait(0.3);
-    EXPECT_TRUE(player.Sees("00:05:00"));
+    EXPECT_TRUE(player.Sees("01:00:00"));
 
     for (int i = 0; i < 20; ++i) DropLootCrates::SpawnCrates({3, "Crates/Drops/BigCargoCrate"});
     EXPECT_EQ(FallenCrates().size(), 31u);
-    Core::Store()->AddCurrency("Diamonds", 25);
+    Core::Store()->AddCurrency("Diamonds", 75);
     player.Press("ForDiamonds");
     player.WaitFor("UIPopupWindow");
-    EXPECT_TRUE(player.Sees("drop.full") && Owned("Diamonds") == 30);
+    EXPECT_TRUE(player.Sees("drop.full") && Owned("Diamonds") == 80);
     for (auto window : {"UIPopupWindow", "UISpawnCratesWindow", "UINavigationMap"}) {
         player.WaitFor(window);
         player.Wait(0.4);
@@ -155,12 +155,11 @@ TEST_P(MissingPartsTest, TheDealerSellsJustWhatIsMissing) {
     for (const Garage::CraftingCost& cost : costs)
         Core::Store()->SetCurrencyCount(cost.currencyId, cost.currencyValue);
     std::int64_t needed = Owned("Common_Engine");
-    Core::Store()->AddCurrency("Common_Engine", -2);
-    Core::Store()->AddCurrency("Diamonds", 4);
+    Core::Store()->AddCurrency("Common_Engine", -1);
 
     LootHandler::OpenCrate("FreeSocialCrate"); // the state ends in the middle of its reveal
     player.WaitFor("UILootOpenWindow");
-    Core::Store()->SetCurrencyCount("Diamonds", 4);
+    Core::Store()->SetCurrencyCount("Diamonds", 3);
     Garage::GarageUtils::OpenGarage(*Garage::GarageModule::GetGarageInfo("MainGarage"));
     player.WaitUntil("the hall", [] { return Cars() && !Core::States()->IsSwitchingState(); });
     player.Wait(3);
@@ -185,13 +184,13 @@ TEST_P(MissingPartsTest, TheDealerSellsJustWhatIsMissing) {
     player.Press("ok");
     player.Press("MissingParts");
     player.WaitUntil("the offer", [] { return UIPopup::Displayed() == "MissingPartsCrateCargoAd"; });
-    player.Press(GetParam() == InputDevice::Mouse ? "adverts.free" : "4");
+    player.Press(GetParam() == InputDevice::Mouse ? "adverts.free" : "3");
     player.WaitFor("UILootOpenWindow");
     player.Wait(2.2);
     player.Press("crates.collect");
     player.Wait(1);
     EXPECT_EQ(Owned("Common_Engine"), needed);
-    EXPECT_EQ(Owned("Diamonds"), GetParam() == InputDevice::Mouse ? 4 : 0);
+    EXPECT_EQ(Owned("Diamonds"), GetParam() == InputDevice::Mouse ? 3 : 0);
     EXPECT_FALSE(player.Sees("crates.missing"));
 }
 
@@ -230,7 +229,7 @@ TEST_F(LongWaitDropTest, AGuestOrdersCratesAndNothingElse) {
     EXPECT_EQ(Networking::viewsList().size(), views);
 
     std::string name = other.Do([](Guest& he) {
-        Core::Store()->AddCurrency("Diamonds", 25);
+        Core::Store()->AddCurrency("Diamonds", 75);
         OpenDropWindow(he.player);
         he.player.Press("ForDiamonds");
         he.player.WaitUntil("crates", [] { return FallenCrates().size() == 3; });

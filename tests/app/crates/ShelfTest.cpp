@@ -40,7 +40,7 @@ TEST_P(ShelfDeviceTest, TheFirstCrateOpensWithTwoPressesAndAFreeOneComesAgain) {
 
 TEST_P(ShelfDeviceTest, ACrateRunsOnWhileTheGameIsClosedAndItsRestHasAPrice) {
     StartAt(10, 0);
-    for (auto id : {"GoldenCargoCrate", "BigCargoCrate", "BigSocialCrate"}) LootHandler::GiveCrateLocked(id);
+    for (auto id : {"BigCargoCrate", "GoldenCargoCrate", "BigSocialCrate"}) LootHandler::GiveCrateLocked(id);
     SetBalance("Diamonds", 5);
     OpenShelf();
     player.Press("Cargo1");
@@ -63,13 +63,13 @@ TEST_P(ShelfDeviceTest, ACrateRunsOnWhileTheGameIsClosedAndItsRestHasAPrice) {
     player.Press("Now for 6");
     player.Press("Cargo1");
     Collect();
-    EXPECT_EQ(Cargo(), "- BigCargoCrate - ");
+    EXPECT_EQ(Cargo(), "- GoldenCargoCrate - ");
     EXPECT_EQ(Balance("Diamonds"), 0);
 }
 
 TEST_F(CratesTest, TwoVideosShortenTheWaitAndAFailedOneOpensOnlyAFreeCrate) {
     StartAt(10, 0);
-    LootHandler::GiveCrateLocked("GoldenCargoCrate");
+    LootHandler::GiveCrateLocked("BigCargoCrate");
     OpenShelf();
     player.Press("Cargo1");
     auto minutesLeft = [] { return (LootHandler::CargoCratesLocked()[0]->TimeToUnlockLeft() + 59) / 60; };

@@ -159,14 +159,14 @@ TEST_P(CraftingDeviceTest, ANewPlayerCraftsHisFirstCarAndUpgradesIt) {
 TEST_F(CraftingTest, ThePopupsSayWhatIsMissingAndLeadToTheShop) {
     GoToDealer({"hatch"});
     Purse::SetParts("Common", 2);
-    Purse::Set("Gold", 2999);
+    Purse::Set("Gold", 2499);
     player.Press("Craft");
     ExpectPopup("CarNotAffordableCash", "popup.noGold.text");
     ClosePopup();
     EXPECT_EQ(Slots(), "2/2 2/2 2/2 2/2 ");
-    EXPECT_EQ(Purse::Count("Gold"), 2999);
+    EXPECT_EQ(Purse::Count("Gold"), 2499);
 
-    Purse::Set("Gold", 3000);
+    Purse::Set("Gold", 2500);
     Purse::Set("Common_Gearbox", 1);
     Offer("Common_Gearbox", false);
     player.Press("Craft");
@@ -192,7 +192,7 @@ TEST_F(CraftingTest, ThePopupsSayWhatIsMissingAndLeadToTheShop) {
     EXPECT_EQ(OnShow() + " " + Speed() + " " + Slots(), "saloon 45 2/2 2/2 2/2 2/2 ");
     EXPECT_EQ(ShownSlots()[1]->partsAmountImage->Color(), CraftingPartSlot::ColorProgress(2, 2));
 
-    Purse::Set("Gold", 3000);
+    Purse::Set("Gold", 2500);
     VehiclesInfo::GetItem("saloon")->vehicleStoreItemKey = "trainer"; // which the store does not sell
     player.Press("Craft");
     EXPECT_FALSE(Sounds("craft"));

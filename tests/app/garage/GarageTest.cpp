@@ -109,7 +109,7 @@ TEST_F(GarageTest, AnUnboughtCarIsOnlyLookedAtAndTheMapLeadsOn) {
     WaitForHall("PassengerTransportGarage", "GarageWindow");
     player.Press("Bay2");
     player.WaitFor("UICarFocusWindow");
-    EXPECT_TRUE(player.Sees("7,000") && Bottom()->craftButton->IsActive() &&
+    EXPECT_TRUE(player.Sees("5,500") && Bottom()->craftButton->IsActive() &&
                 !Bottom()->driveButton->IsActive());
     player.Press("Back");
     player.WaitFor("GarageWindow");

@@ -73,7 +73,7 @@ TEST_F(GarageWidgetsTest, NeighboursWithoutCarsAreSkippedAndLockedGaragesSayWhy)
 }
 
 TEST_F(GarageWidgetsTest, WidgetsFollowTheCarOnShowAndItsPurchase) {
-    DriveOffOwning({}, [] { Core::Store()->AddCurrency("Gold", 7000); });
+    DriveOffOwning({}, [] { Core::Store()->AddCurrency("Gold", 5500); });
     Enter("PassengerTransportGarage");
     Handle<SceneObject> all = Add(R"(<object>
         <GarageObjectSelectionButton buyButton="Buy" selectButton="Select"/>
@@ -97,7 +97,7 @@ TEST_F(GarageWidgetsTest, WidgetsFollowTheCarOnShowAndItsPurchase) {
 
     auto textOf = [&](std::string_view name) { return all->Child(name)->Get<Nembrio::UI::Label>()->Text(); };
     all->Child("Price")->Get<DisplayCarPrice>()->Refresh();
-    EXPECT_EQ(textOf("Title") + " " + textOf("Price"), "Hatchback 7000");
+    EXPECT_EQ(textOf("Title") + " " + textOf("Price"), "Hatchback 5500");
     auto row = all->Child("Row")->Get<UIGarageCarListElement>();
     row->SetText("{0}");
     row->SetCarIcon(resources.Load<Sprite>("Pictures/Cars/bus"));

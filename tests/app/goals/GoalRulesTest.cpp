@@ -218,7 +218,7 @@ TEST_F(GoalRulesTest, TheRewardsGoRoundAndARandomPartIsPaidOnce) {
         player.Back();
         WaitUntilClosed(rewardsWindow);
         EXPECT_EQ(ShownGold(), Gold());
-        EXPECT_EQ(Gold() - gold, day % 7 == 1 ? 300 : day == 4 ? 800 : 0) << day;
+        EXPECT_EQ(Gold() - gold, day % 7 == 1 ? 500 : day == 4 ? 1500 : 0) << day;
     }
 }
 
@@ -229,7 +229,7 @@ TEST_F(GoalRulesTest, HistoryCountsOnceAndTheChainRunsToItsEnd) {
     });
     const auto cars = float(CarStateManager::CraftedCarsTotalCount());
     for (int i = 0; i < 5; ++i) StopCore(), StartWithoutTown();
-    EXPECT_EQ(std::pair(Chain::All()[5]->ObjectiveDone(), Chain::All()[2]->ObjectiveDone()),
+    EXPECT_EQ(std::pair(Chain::All()[2]->ObjectiveDone(), Chain::All()[4]->ObjectiveDone()),
               std::pair(cars, 4.f));
     EXPECT_EQ(cars, 1);
 
@@ -246,19 +246,19 @@ TEST_F(GoalRulesTest, HistoryCountsOnceAndTheChainRunsToItsEnd) {
     EXPECT_EQ(std::tuple(drawn(), Gold(), Chain::CurrentMilestoneID()), std::tuple(part, gold, 1));
     Close(milestonesWindow);
 
-    for (const auto& milestone : Chain::All()) milestone->SetObjectiveDone(100);
+    for (const auto& milestone : Chain::All()) milestone->SetObjectiveDone(1000);
     Open(milestonesWindow);
     ClaimMilestone();
     Core::UI()->GetWindow<Milestones::MilestonesWindow>()->CompleteMilestone(); // before the next bar is full
-    EXPECT_EQ(std::pair(Gold(), Balance(part)), std::pair(gold + 400, parts + 2));
-    for (int i = 2; i < 12; ++i) ClaimMilestone();
+    EXPECT_EQ(std::pair(Gold(), Balance(part)), std::pair(gold + 200, parts + 2));
+    for (int i = 2; i < 30; ++i) ClaimMilestone();
     EXPECT_TRUE(player.Sees("ALL MILESTONES COMPLETED"));
-    EXPECT_EQ(PlayerProfileManager::GetPlayerMilestoneLevel(), 12);
-    EXPECT_EQ(PlayerProfileManager::GetMedalProperty("MilestoneMedalReward")->Amount(), 12);
+    EXPECT_EQ(PlayerProfileManager::GetPlayerMilestoneLevel(), 30);
+    EXPECT_EQ(PlayerProfileManager::GetMedalProperty("MilestoneMedalReward")->Amount(), 30);
 }
 
 TEST_F(GoalRulesTest, AllWindowsOpenOnAWrongSaveOrSetting) {
-    for (auto [saved, read] : {std::pair(-1, 0), {99, 12}}) {
+    for (auto [saved, read] : {std::pair(-1, 0), {99, 30}}) {
         StartWithoutTown([saved] {
             PlayerProfileManager::SetPlayerMilestoneLevel(saved);
             Rewards::Today()->configDayID = 50;

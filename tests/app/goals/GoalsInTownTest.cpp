@@ -3,8 +3,8 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "game/flow/states/CarLock.h"
 #include "game/flow/states/GameplayCommands.h"
+#include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
-#include "game/progression/crates/LootHandler.h"
 #include "game/progression/milestones/SideMilestonesPanel.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/ui/indicators/Indicator.h"
@@ -103,7 +103,7 @@ TEST_F(GoalsInTownTest, OnlyWhatIsDrivenCounts) {
         return !mission.Active();
     });
     EXPECT_NEAR(metres, 3000, 30);
-    auto counted = [] { return Chain::All()[2]->ObjectiveDone(); };
+    auto counted = [] { return Chain::All()[4]->ObjectiveDone(); };
     EXPECT_NEAR(counted(), 3, 0.05);
 
     OpenCareerUpTo("ring-race");
@@ -193,7 +193,7 @@ TEST_P(GoalsDeviceTest, ThePlayerClaimsAMissionARewardAndTwoMilestones) {
     player.WaitFor(rewardsWindow);
     player.Press("Claim");
     WaitUntilClosed(rewardsWindow);
-    EXPECT_EQ(Gold(), gold + 300);
+    EXPECT_EQ(Gold(), gold + 500);
 
     SetMissions({{"DriveDistance", 3}, {"CompleteMissions", 2}});
     TrafficSystem::SpeedUnitSettings::IsMphUnit()->SetValue(true);
@@ -209,7 +209,7 @@ TEST_P(GoalsDeviceTest, ThePlayerClaimsAMissionARewardAndTwoMilestones) {
     Close(missionsWindow);
     EXPECT_EQ(std::pair(Balance(part), Badge("DailyMissionsBadge")), std::pair(parts + 2, 0));
 
-    for (int i = 0; i < 3; ++i) LootHandler::CrateOpened.Raise();
+    Garage::CarStateManager::VehicleUpgraded.Raise();
     StartMission("bakery-run");
     WinIn(50);
     EXPECT_FALSE(Shows(milestonesWindow));
@@ -225,7 +225,7 @@ TEST_P(GoalsDeviceTest, ThePlayerClaimsAMissionARewardAndTwoMilestones) {
     Close(milestonesWindow);
     player.Wait(1);
     EXPECT_TRUE(Chain::CurrentMilestoneID() == 2 && Badge("MilestonesBadge") == 0 && CarIsFree());
-    EXPECT_TRUE(player.Sees("Drive 6 miles"));
+    EXPECT_TRUE(player.Sees("Own cars: 2"));
     while (!Chain::AllMilestonesCompleted()) Chain::CompleteMilestone();
     player.Step(2);
     EXPECT_TRUE(player.Sees("ALL MILESTONES COMPLETED"));

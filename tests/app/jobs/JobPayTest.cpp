@@ -62,18 +62,20 @@ TEST_F(JobPayTest, PayGrowsWithTheCareerAndComesEveryTime) {
         float share;
         int pay;
     };
-    for (Run run : {Run{0, 0.5f, 400},
-                    {3, 0.9f, 650},
-                    {3, 0.61f, 975},
-                    {3, 0.59f, 1300},
-                    {3, 0.59f, 1300},
+    for (Run run : {Run{0, 0.5f, 720},
+                    {3, 0.9f, 400},
+                    {3, 0.61f, 560},
+                    {3, 0.59f, 720},
+                    {3, 0.59f, 720},
                     {3, 1.1f, 0},
-                    {3, 0.81f, 650},
-                    {24, 0.1f, 7600}}) {
+                    {3, 0.76f, 400},
+                    {24, 0.46f, 2030},
+                    {24, 0.44f, 2610},
+                    {60, 0.44f, 2610}}) {
         WinCareerMissions(run.careerMissions);
         EXPECT_EQ(PayAfter(run.share), run.pay) << run.careerMissions << " missions, " << run.share;
     }
-    EXPECT_EQ(PropertyManager::Load<int>("SinglePlayerGeneratedMissionsCompleted"), 7);
+    EXPECT_EQ(PropertyManager::Load<int>("SinglePlayerGeneratedMissionsCompleted"), 9);
 }
 
 TEST_F(JobPayTest, TheTenthJobHasTheLimitsOfTheFirst) {
@@ -81,9 +83,8 @@ TEST_F(JobPayTest, TheTenthJobHasTheLimitsOfTheFirst) {
     for (int i = 0; i < 10; ++i) {
         Ref<GeneratedMission> job = NewJob();
         float limit = LimitOf(*job->GetFirstComponent<ObjectivesComponent>());
-        for (int medal = 0; medal < 3; ++medal)
-            EXPECT_FLOAT_EQ(LimitOf(*job->Challenges().at(medal)->objectivesComponent),
-                            limit * (1 - 0.2f * float(medal)));
+        for (int medal = 0; float share : {1.f, 0.75f, 0.6f})
+            EXPECT_FLOAT_EQ(LimitOf(*job->Challenges().at(medal++)->objectivesComponent), limit * share);
     }
 }
 
@@ -100,7 +101,7 @@ TEST_F(JobPayTest, TheTableReplacesAnAmountOfTheTemplate) {
     auto last = Make<GeneratedRewardsAfterFailComponent>();
     last->CreateRewardsFromConfig(true, 3);
     EXPECT_EQ(last->Rewards().size(), 2u);
-    WinCareerMissions(25);
+    WinCareerMissions(100);
     last->CreateRewardsFromConfig(true, 3);
     EXPECT_TRUE(last->Rewards().empty());
 }

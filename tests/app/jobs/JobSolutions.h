@@ -20,8 +20,8 @@ inline const JobKind jobKinds[] = {{"job-route", "hatch", true},
                                    {"job-taxi", "taxi", false, 6.8f},
                                    {"job-chase", "police", false, 6},
                                    {"job-spots"},
-                                   {"job-delivery", "hatch", true},
-                                   {"job-checkpoints", "hatch", false, 0, true}};
+                                   {"job-delivery", "van", true},
+                                   {"job-checkpoints", "saloon", false, 0, true}};
 
 // By the rules, from the green light to the job's end.
 void DriveJob(Player& player, Driver& driver, const GeneratedMission& job);

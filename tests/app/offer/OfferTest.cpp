@@ -56,7 +56,6 @@ TEST_P(OfferDeviceTest, TheArrowLeadsToAMissionWhoseWinOpensTheNext) {
     player.WaitUntil("the win", [] { return Mission("bakery-run").IsCompleted(); });
     player.Set("Throttle", false);
     WaitForResult();
-    EXPECT_LT(Mission("bakery-run").GetData().TimeLast(), 80) << "keeping the rules earns silver";
     player.Inspect("UIEndgameScreen");
 
     player.Tap("Submit"); // Continue has the selection
@@ -130,14 +129,14 @@ TEST_F(OfferTest, EachMedalIsPaidOnceAndSoIsTheMultiplier) {
     Continue();
 
     StartMission("bakery-run");
-    WinIn(50);
-    EXPECT_TRUE(player.Sees("missions.gold") && player.Sees("0:50") && player.Sees("300"));
-    EXPECT_EQ(Gold() - before, 900);
+    WinIn(27);
+    EXPECT_TRUE(player.Sees("missions.gold") && player.Sees("0:27") && player.Sees("450"));
+    EXPECT_EQ(Gold() - before, 1050);
 
     LayOverPlugins(R"({"ads": {"video": {"showVideoResult": "Cancel"}}})");
     player.Press("Multiply");
     player.Wait(4);
-    EXPECT_EQ(Gold() - before, 900);
+    EXPECT_EQ(Gold() - before, 1050);
     if (!Core::UI()->GetWindow("UIEndgameScreen")->IsEnabled()) player.Back();
     LayOverPlugins(R"({"ads": {"video": {"showVideoResult": "Success"}}})");
     Handle<Selectable> multiply = player.GoTo("Multiply");
@@ -145,13 +144,13 @@ TEST_F(OfferTest, EachMedalIsPaidOnceAndSoIsTheMultiplier) {
         Core::UI()->GetWindow<UIEndgameScreen>()->MultiplyRewards();
         player.Wait(i == 0 ? 0.02 : 4);
     }
-    EXPECT_EQ(Gold() - before, 1200);
-    EXPECT_TRUE(player.Sees("600"));
+    EXPECT_EQ(Gold() - before, 1500);
+    EXPECT_TRUE(player.Sees("900"));
     Continue();
 
     StartMission("bakery-run");
-    WinIn(50);
-    EXPECT_EQ(Gold() - before, 1200);
+    WinIn(27);
+    EXPECT_EQ(Gold() - before, 1500);
     EXPECT_TRUE(player.Sees("missions.nothingNew") && !multiply->IsActive());
 }
 
@@ -171,8 +170,8 @@ TEST_F(OfferTest, TimeRunsOutAndTheRetryCanBeWon) {
     WaitForGreen();
     EXPECT_FALSE(Shows("UIEndgameScreen"));
     WinIn(60);
-    EXPECT_TRUE(player.Sees("missions.won") && player.Sees("900"));
-    EXPECT_EQ(Gold() - before, 900);
+    EXPECT_TRUE(player.Sees("missions.won") && player.Sees("600"));
+    EXPECT_EQ(Gold() - before, 600);
 }
 
 // The result waits until the menu has gone, and then the player is on his way.

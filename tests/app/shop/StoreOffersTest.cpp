@@ -99,16 +99,16 @@ TEST_F(ShopTest, ThePricePanelMarksGoldAndPartsApart) {
     Start();
     for (auto part : {"Common_Engine", "Common_Gearbox", "Common_Suspension"}) SetBalance(part, 2);
     Handle<PricePanel> panel = Load("Store/PricePanel")->Get<PricePanel>();
-    for (auto [gold, tyres] : {std::pair(3000, 1), {2999, 2}, {3000, 2}}) {
+    for (auto [gold, tyres] : {std::pair(2500, 1), {2499, 2}, {2500, 2}}) {
         SCOPED_TRACE(Format("{0} Gold, {1} tyres", gold, tyres));
         SetBalance("Gold", gold);
         SetBalance("Common_Tyres", tyres);
         panel->Refresh("saloon");
-        EXPECT_EQ(panel->currencyIcon->GetSprite() == panel->requireMetIcon, gold == 3000);
+        EXPECT_EQ(panel->currencyIcon->GetSprite() == panel->requireMetIcon, gold == 2500);
         EXPECT_EQ(panel->partsIcon->GetSprite() == panel->requireMetIcon, tyres == 2);
-        EXPECT_EQ(panel->Get<Image>()->Color() == NamedValues::Get<Color>("green"), gold + tyres == 3002);
+        EXPECT_EQ(panel->Get<Image>()->Color() == NamedValues::Get<Color>("green"), gold + tyres == 2502);
     }
-    EXPECT_EQ(panel->GetBelow<Nembrio::UI::Label>()->Text(), "3000");
+    EXPECT_EQ(panel->GetBelow<Nembrio::UI::Label>()->Text(), "2500");
 }
 
 TEST_F(ShopTest, ButtonsFollowWhatIsOwned) {

@@ -44,7 +44,7 @@ TEST_F(ProfileTest, MedalsTurnIntoTheNextColour) {
     };
     int rewarded = 0;
     for (const Row& row :
-         {Row{4, "bronze", 4}, {5, "silver", 1}, {8, "silver", 4}, {9, "gold", 1}, {13, "gold", 4}}) {
+         {Row{9, "bronze", 9}, {10, "silver", 1}, {18, "silver", 9}, {19, "gold", 1}, {30, "gold", 12}}) {
         for (; rewarded < row.rewards; ++rewarded) PlayerProfileManager::RewardMedal(milestoneMedal);
         window->Refresh();
         EXPECT_EQ(window->chosenMedal->mainImage->GetSprite(),
