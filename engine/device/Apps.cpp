@@ -4,6 +4,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/PercentEncoding.h"
+#include "engine/base/Text.h"
 #include "engine/device/DeviceSettings.h"
 #include "engine/device/OutsideScreen.h"
 #include "engine/device/Program.h"
@@ -40,14 +41,19 @@ bool StartsWith(std::string_view text, std::string_view start) {
            });
 }
 
+std::optional<std::string_view> StoreId(std::string_view address) {
+    if (!StartsWith(address, StorePage)) return std::nullopt;
+    std::string_view id = address.substr(StorePage.size());
+    return id.substr(0, id.find('&'));
+}
+
 // The address that may really be opened; empty when it may not.
 std::string SafeAddress(std::string_view address) {
     auto isControl = [](unsigned char letter) { return letter < ' ' || letter == 127; };
     if (address.size() > LongestAddress || std::any_of(address.begin(), address.end(), isControl)) return "";
-    if (StartsWith(address, StorePage)) {
+    if (std::optional<std::string_view> id = StoreId(address)) {
         std::string store = DeviceSettings::Load().storeAddress;
-        std::string_view id = address.substr(StorePage.size());
-        return store.empty() ? "" : store + PercentEncode(id.substr(0, id.find('&')));
+        return store.empty() ? "" : store + PercentEncode(*id);
     }
     bool isAllowed =
         StartsWith(address, "http://") || StartsWith(address, "https://") || StartsWith(address, "mailto:");
@@ -74,10 +80,23 @@ bool DesktopApps::OpenAddress(std::string_view address) {
     return isOpen;
 }
 
-bool DesktopApps::IsInstalled(std::string_view id) {
-    std::string text = "\n" + ReadText(folders.data / "installed-apps.txt").value_or("") + "\n";
+std::optional<std::string_view> DesktopApps::StoreIdOf(std::string_view address) {
+    return StoreId(address);
+}
+
+Path DesktopApps::InstalledFile() {
+    return folders.data / "installed-apps.txt";
+}
+
+std::vector<std::string> DesktopApps::Installed() {
+    std::string text = ReadText(InstalledFile()).value_or("");
     std::erase(text, '\r');
-    return !id.empty() && text.find("\n" + std::string(id) + "\n") != std::string::npos;
+    return Split(text, "\n", EmptyParts::Drop);
+}
+
+bool DesktopApps::IsInstalled(std::string_view id) {
+    std::vector<std::string> ids = Installed();
+    return std::ranges::find(ids, id) != ids.end();
 }
 
 bool DesktopApps::Open(std::string_view id) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <string>
-#include <string_view>
+#include "engine/base/Files.h"
+
 #include <vector>
 
 namespace engine {
@@ -31,6 +31,12 @@ public:
     bool Open(std::string_view id) override;
 
     std::vector<std::string> opened; // addresses and ids
+
+protected:
+    static Path InstalledFile();
+    static std::vector<std::string> Installed();
+    // Whose store page the address names; none when it names another kind of place.
+    static std::optional<std::string_view> StoreIdOf(std::string_view address);
 };
 
 } // namespace engine

@@ -3,12 +3,14 @@
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/EventDispatcher.h"
 #include "engine/ui/TextElement.h"
 
 namespace engine {
 
 DESCRIBE(OutsideButton) {
     c.Name("OutsideButton").Base<Selectable>();
+    c.FIELD(selectionMark);
 }
 
 namespace {
@@ -28,6 +30,19 @@ void OutsideButton::SetCaption(std::string caption) {
     GetBelow<TextElement>()->SetText(std::move(caption));
 }
 
+void OutsideButton::ShowState(SelectionState state, bool atOnce) {
+    Selectable::ShowState(state, atOnce);
+    ShowMark();
+}
+
+void OutsideButton::ShowMark() {
+    if (!selectionMark) return;
+    Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
+    bool isPointer = input.LastDevice() == InputDevice::Mouse || input.LastDevice() == InputDevice::Finger;
+    bool isMarked = !isPointer && dispatcher && dispatcher->Selected().Get() == &Object();
+    selectionMark->CrossFadeAlpha(isMarked ? 1 : 0, 0);
+}
+
 void OutsideButton::OnPointerClick(PointerEvent& e) {
     if (e.button == PointerButton::Left && IsInteractable()) clicked.Raise();
 }
@@ -38,6 +53,7 @@ void OutsideButton::OnSubmit(UiEvent&) {
 
 // While the keys are kept from the game, the dispatcher doesn't see them either.
 void OutsideButton::OnUpdateSelected(UiEvent& e) {
+    ShowMark(); // the device may be another one by now
     if (!input.IsEditingText()) return;
     e.isUsed = true;
     for (const TypedKey& typed : std::vector(input.TypedKeys().begin(), input.TypedKeys().end())) {

@@ -5,7 +5,7 @@
 namespace engine {
 
 // A button of an outside screen, pressed by pointer or keys.
-class OutsideButton final : public Selectable {
+class OutsideButton : public Selectable {
     DESCRIBED(OutsideButton)
 
 public:
@@ -16,6 +16,13 @@ public:
     void OnUpdateSelected(UiEvent& e) override;
 
     Event<> clicked;
+    Handle<Graphic> selectionMark; // seen while keys or gamepad act on this button; may be none
+
+protected:
+    void ShowState(SelectionState state, bool atOnce) override;
+
+private:
+    void ShowMark();
 };
 
 } // namespace engine

@@ -3,9 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
-#include "engine/device/OutsideButton.h"
+#include "engine/device/DialogScreen.h"
 #include "engine/device/OutsideField.h"
-#include "engine/device/OutsideScreen.h"
 #include "engine/input/Input.h"
 #include "engine/render/PictureFile.h"
 #include "engine/scene/SceneObject.h"
@@ -15,40 +14,6 @@
 namespace engine {
 
 namespace {
-
-bool EscapeWasTyped() {
-    std::span<const TypedKey> typed = input.TypedKeys();
-    return std::ranges::find(typed, Key::Escape, &TypedKey::key) != typed.end();
-}
-
-// What all dialogs have: a title, a text and buttons.
-class DialogScreen : public OutsideScreen {
-protected:
-    using OutsideScreen::OutsideScreen;
-
-    void SetText(std::string_view name, std::string text) {
-        Root().FindBelow(name)->Get<TextElement>()->SetText(std::move(text));
-    }
-    Handle<OutsideButton> SetButton(const Handle<SceneObject>& object, std::string caption,
-                                    std::function<void()> clicked) {
-        Handle<OutsideButton> button = object->Get<OutsideButton>();
-        button->SetCaption(std::move(caption));
-        subscriptions.push_back(button->clicked.Add(std::move(clicked)));
-        return button;
-    }
-    Handle<OutsideButton> SetButton(std::string_view name, std::string caption,
-                                    std::function<void()> clicked) {
-        return SetButton(Root().FindBelow(name), std::move(caption), std::move(clicked));
-    }
-    // A press beside all controls leaves nothing selected, and the keys would reach nobody.
-    void KeepSelected(const Handle<Selectable>& control) {
-        Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
-        if (dispatcher && !dispatcher->Selected()) control->Select();
-    }
-
-private:
-    std::vector<Subscription> subscriptions;
-};
 
 class AlertScreen : public DialogScreen {
 public:

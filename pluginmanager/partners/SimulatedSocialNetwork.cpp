@@ -1,0 +1,131 @@
+#include "pluginmanager/partners/SimulatedSocialNetwork.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Guid.h"
+#include "engine/device/Preferences.h"
+#include "pluginmanager/partners/People.h"
+#include "pluginmanager/partners/Questions.h"
+
+namespace partners {
+
+using namespace engine;
+using Nembrio::Plugins::HttpMethod;
+
+namespace {
+
+constexpr const char* isSignedIn = "partners.socialNetwork"; // in the preferences
+
+} // namespace
+
+SocialNetwork& SocialNetwork::StandIn() {
+    return SimulatedSocialNetwork::Get();
+}
+
+SimulatedSocialNetwork& SimulatedSocialNetwork::Get() {
+    static SimulatedSocialNetwork& network = *new SimulatedSocialNetwork;
+    return network;
+}
+
+Answer<> SimulatedSocialNetwork::Initialize(NetworkSettings settings) {
+    Note("Initialize", settings.appId);
+    Answer<> done;
+    Later(0, [this, done] {
+        isInitialized = outcome != Outcome::Offline;
+        if (isInitialized && preferences.GetInt(isSignedIn) == 1) SignIn({});
+        done.Give();
+    });
+    return done;
+}
+
+void SimulatedSocialNetwork::SetDataProcessingOptions(std::vector<std::string> options, int country,
+                                                      int state) {
+    Note("SetDataProcessingOptions", options, country, state);
+}
+
+Answer<LoginResult> SimulatedSocialNetwork::LogIn(std::vector<std::string> readPermissions) {
+    Note("LogIn", readPermissions);
+    if (!isInitialized || outcome == Outcome::Offline) return Answer<LoginResult>::Failed("no result");
+    Answer<LoginResult> answer;
+    Decision("partners.signIn", {}).Then([=, this](const Answer<bool>& decision) {
+        if (decision.Value()) SignIn(readPermissions);
+        LoginResult result;
+        if (decision.Value())
+            result.accessToken = token;
+        else
+            result.error = "cancelled";
+        answer.Give(result);
+    });
+    return answer;
+}
+
+void SimulatedSocialNetwork::SignIn(std::vector<std::string> permissions) {
+    token.tokenString = NewGuid().Text();
+    token.userId = Person::Player().id;
+    token.expirationTime = Clock::UtcNow() + TimeSpan::FromDays(60);
+    token.permissions = std::move(permissions);
+    preferences.SetInt(isSignedIn, 1);
+}
+
+void SimulatedSocialNetwork::LogOut() {
+    Note("LogOut");
+    token = {};
+    preferences.Delete(isSignedIn);
+}
+
+Answer<NetworkReply> SimulatedSocialNetwork::Graph(std::string path, HttpMethod method,
+                                                   std::optional<Form> form) {
+    Note("Graph", method == HttpMethod::Post ? "POST" : "GET", path, form.value_or(Form()));
+    if (!isInitialized || outcome == Outcome::Offline) return Answer<NetworkReply>::Failed("no result");
+    NetworkReply reply;
+    if (auto found = graph.find(path); found != graph.end()) {
+        reply.text = found->second;
+    } else if (path.starts_with("me?fields=") && IsLoggedIn()) {
+        const Person& player = Person::Player();
+        reply.text = JsonValue::Object({{"id", player.id}, {"name", player.name}}).Write();
+    } else {
+        reply.error = "there is nothing at " + path;
+        reply.text = JsonValue::Object({{"error", JsonValue::Object({{"message", reply.error}})}}).Write();
+    }
+    return Answer<NetworkReply>::Given(reply);
+}
+
+Answer<NetworkReply> SimulatedSocialNetwork::Share(FeedPost post) {
+    Note("Share", post.link, post.linkName, post.description, post.picture);
+    return Reply("partners.share", {post.linkName, post.link}, "{\"postId\":\"1\"}");
+}
+
+Answer<NetworkReply> SimulatedSocialNetwork::Request(PeopleRequest request) {
+    Note("Request", request.title, request.message, request.data, request.to);
+    std::vector<JsonValue> to(request.to.begin(), request.to.end());
+    JsonValue accepted = JsonValue::Object({{"request", "1"}, {"to", JsonValue::List(std::move(to))}});
+    return Reply("partners.request", {request.title, request.message}, accepted.Write());
+}
+
+Answer<NetworkReply> SimulatedSocialNetwork::Reply(const std::string& question,
+                                                   const std::vector<std::string>& parameters,
+                                                   std::string accepted) {
+    if (!IsLoggedIn() || outcome == Outcome::Offline) return Answer<NetworkReply>::Failed("no result");
+    Answer<NetworkReply> answer;
+    Decision(question, parameters).Then([=](const Answer<bool>& decision) {
+        NetworkReply reply;
+        reply.text = decision.Value() ? accepted : "{\"cancelled\":true}";
+        answer.Give(reply);
+    });
+    return answer;
+}
+
+Answer<bool> SimulatedSocialNetwork::Decision(const std::string& question,
+                                              const std::vector<std::string>& parameters) {
+    if (outcome == Outcome::Ask) return AskPlayer(question, parameters);
+    return Answer<bool>::Given(outcome == Outcome::Accepted);
+}
+
+void SimulatedSocialNetwork::LogEvent(std::string event, std::optional<float> value, JsonValue parameters) {
+    Note("LogEvent", event, value ? JsonValue(*value) : JsonValue(), parameters);
+}
+
+void SimulatedSocialNetwork::LogPurchase(float price, std::string currency, JsonValue parameters) {
+    Note("LogPurchase", price, currency, parameters);
+}
+
+} // namespace partners

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "pluginmanager/partners/SimulatedPartner.h"
+#include "pluginmanager/partners/SocialNetwork.h"
+
+#include <map>
+
+namespace partners {
+
+// A network of the people in people.json. The player stays signed in until he signs out.
+class SimulatedSocialNetwork : public SocialNetwork, public SimulatedPartner {
+public:
+    // What becomes of sign-ins, posts and requests.
+    enum class Outcome {
+        Ask, // the player decides
+        Accepted,
+        Declined,
+        Offline, // no result comes, and the library doesn't start
+    };
+
+    static SimulatedSocialNetwork& Get();
+
+    engine::Answer<> Initialize(NetworkSettings settings) override;
+    bool IsInitialized() override { return isInitialized; }
+    std::string Version() override { return "1.0"; }
+
+    void SetDataProcessingOptions(std::vector<std::string> options, int country, int state) override;
+    void SetAdvertiserTracking(bool isOn) override { Note("SetAdvertiserTracking", isOn); }
+
+    engine::Answer<LoginResult> LogIn(std::vector<std::string> readPermissions) override;
+    void LogOut() override;
+    bool IsLoggedIn() override { return !token.tokenString.empty(); }
+    const Nembrio::Plugins::FacebookAccessToken& AccessToken() override { return token; }
+
+    engine::Answer<NetworkReply> Graph(std::string path, Nembrio::Plugins::HttpMethod method,
+                                       std::optional<Form> form) override;
+    engine::Answer<NetworkReply> Share(FeedPost post) override;
+    engine::Answer<NetworkReply> Request(PeopleRequest request) override;
+
+    void LogEvent(std::string event, std::optional<float> value, engine::JsonValue parameters) override;
+    void LogPurchase(float price, std::string currency, engine::JsonValue parameters) override;
+
+    Outcome outcome = Outcome::Ask;
+    std::map<std::string, std::string> graph; // replies by path, beside the player's id and name
+
+private:
+    SimulatedSocialNetwork() : SimulatedPartner("SocialNetwork") {}
+    void SignIn(std::vector<std::string> permissions);
+    engine::Answer<NetworkReply> Reply(const std::string& question,
+                                       const std::vector<std::string>& parameters, std::string accepted);
+    engine::Answer<bool> Decision(const std::string& question, const std::vector<std::string>& parameters);
+
+    bool isInitialized = false;
+    Nembrio::Plugins::FacebookAccessToken token;
+};
+
+} // namespace partners

@@ -1,0 +1,12 @@
+#pragma once
+
+namespace partners {
+
+// What the advert networks call a strip across the screen: its size in points and its place.
+enum class StripSize {
+    Standard, // 320 x 50
+    Wide,     // 728 x 90
+};
+enum class StripPlace { BottomLeft, BottomCentre, BottomRight, TopLeft, TopCentre, TopRight };
+
+} // namespace partners
