@@ -59,6 +59,59 @@ void Picture::SpreadColors() {
     }
 }
 
+void Picture::Blur(float radius) {
+    int reach = static_cast<int>(radius / 2 + 0.5f);
+    if (reach < 1) return;
+    // Three running means in each direction come near to a bell curve. Clear pixels count without their
+    // colour.
+    std::vector<std::array<float, 4>> values(pixels.size()), means;
+    for (std::size_t i = 0; i < pixels.size(); ++i) {
+        float alpha = pixels[i].a;
+        values[i] = {pixels[i].r * alpha, pixels[i].g * alpha, pixels[i].b * alpha, alpha};
+    }
+    auto spread = [&](int lines, int length, int nextLine, int next) {
+        means = values;
+        for (int line = 0; line < lines; ++line) {
+            auto at = [&](int i) {
+                return static_cast<std::size_t>(line * nextLine + std::clamp(i, 0, length - 1) * next);
+            };
+            std::array<float, 4> sum{};
+            for (int i = -reach; i <= reach; ++i) {
+                for (std::size_t c = 0; c < 4; ++c) sum[c] += values[at(i)][c];
+            }
+            for (int i = 0; i < length; ++i) {
+                for (std::size_t c = 0; c < 4; ++c) {
+                    means[at(i)][c] = sum[c] / static_cast<float>(reach * 2 + 1);
+                    sum[c] += values[at(i + reach + 1)][c] - values[at(i - reach)][c];
+                }
+            }
+        }
+        std::swap(values, means);
+    };
+    for (int round = 0; round < 3; ++round) {
+        spread(height, width, width, 1);
+        spread(width, height, 1, width);
+    }
+    for (std::size_t i = 0; i < pixels.size(); ++i) {
+        const auto& [r, g, b, a] = values[i];
+        auto whole = [&](float sum) {
+            return static_cast<uint8_t>(std::clamp(a > 0.5f ? sum / a + 0.5f : 0.0f, 0.0f, 255.0f));
+        };
+        pixels[i] = {whole(r), whole(g), whole(b), static_cast<uint8_t>(std::clamp(a + 0.5f, 0.0f, 255.0f))};
+    }
+}
+
+void Picture::Lay(const Picture& above, int right, int down, float alpha) {
+    for (int y = std::max(down, 0); y < std::min(height, height + down); ++y) {
+        for (int x = std::max(right, 0); x < std::min(width, width + right); ++x) {
+            engine::Color upper(above.At(x - right, y - down)), lower(At(x, y));
+            float cover = upper.a * alpha, sum = cover + lower.a * (1 - cover);
+            if (cover <= 0) continue;
+            At(x, y) = ((upper * cover + lower * (lower.a * (1 - cover))) * (1 / sum)).WithAlpha(sum).To32();
+        }
+    }
+}
+
 std::string Picture::ToPng() const {
     std::string bytes;
     auto append = [](void* target, void* data, int size) {

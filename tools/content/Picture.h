@@ -18,6 +18,10 @@ struct Picture {
     const engine::Color32& At(int x, int y) const { return pixels[static_cast<size_t>(y) * width + x]; }
     // Gives clear pixels the colour of what lies beside them, so that smoothing mixes in no dark edges.
     void SpreadColors();
+    // Spreads each pixel over its surroundings, about so many pixels far.
+    void Blur(float radius);
+    // Lays another picture of the same size over this one, moved to the right and down.
+    void Lay(const Picture& above, int right, int down, float alpha);
     // The bytes of a PNG file.
     std::string ToPng() const;
 

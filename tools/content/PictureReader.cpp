@@ -1,14 +1,12 @@
 #include "tools/content/PictureReader.h"
 
-#include "engine/base/Random.h"
+#include "engine/base/Files.h"
 #include "tools/content/Attributes.h"
+#include "tools/content/Lettering.h"
 #include "tools/content/ModelReader.h"
 #include "tools/content/Photo.h"
 #include "tools/content/SceneReader.h"
 #include "tools/content/ShadeBaker.h"
-
-#include <fstream>
-#include <sstream>
 
 namespace content {
 namespace {
@@ -20,6 +18,10 @@ void Blend(Color32& pixel, const Color& color, float alpha, const std::string& h
         pixel.a = below.WithAlpha(below.a * (1 - alpha)).To32().a;
         return;
     }
+    if (how == "inside") {
+        pixel = Lerp(below, color.WithAlpha(below.a), alpha).To32();
+        return;
+    }
     float sum = alpha + below.a * (1 - alpha);
     if (sum <= 0) return;
     Color mixed = (color * alpha + below * (below.a * (1 - alpha))) * (1 / sum);
@@ -27,86 +29,116 @@ void Blend(Color32& pixel, const Color& color, float alpha, const std::string& h
     pixel = mixed.WithAlpha(sum).To32();
 }
 
-float DistanceToLine(const Vector2& p, const Vector2& a, const Vector2& b) {
-    Vector2 way = b - a;
-    float part = way.LengthSquared() > 0 ? engine::Clamp01(Dot(p - a, way) / way.LengthSquared()) : 0;
-    return Distance(p, a + way * part);
+// A soft random shift.
+Vector2 Uneven(const Vector2& p) {
+    constexpr int cells = 4096;
+    return Vector2{GridNoise(p.x, p.y, cells, 3), GridNoise(p.x, p.y, cells, 4)} * 2 - Vector2{1, 1};
 }
 
-// How far a point lies outside an outline; negative inside.
-float DistanceToOutline(const Vector2& p, const std::vector<Vector2>& outline) {
-    float distance = 1e9f;
-    bool inside = false;
-    for (size_t i = 0; i < outline.size(); i++) {
-        const Vector2& a = outline[i];
-        const Vector2& b = outline[(i + 1) % outline.size()];
-        distance = std::min(distance, DistanceToLine(p, a, b));
-        if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (b.x - a.x) * (p.y - a.y) / (b.y - a.y))
-            inside = !inside;
+// What all shapes say about their colour.
+struct Paint {
+    Paint(const engine::XmlNode& element, const Scope& scope, bool isGroup)
+        : middle(isGroup ? 0 : 0.5f), how(TextOf(element, scope, "blend", "over")) {
+        color = second = Color(ColorNamed(TextOf(element, scope, "color", "#ffffff"), scope));
+        if (element.Attribute("to")) second = Color(ColorNamed(TextOf(element, scope, "to"), scope));
+        alpha = NumberOf(element, scope, "alpha", 1);
+        secondAlpha = NumberOf(element, scope, "toalpha", alpha);
+        float compass = engine::ToRadians(NumberOf(element, scope, "direction", 90));
+        along = {engine::Cos(compass), engine::Sin(compass)};
+        range = PairOf(element, scope, "range", {0, 1});
     }
-    return inside ? -distance : distance;
-}
+    void Lay(Color32& pixel, const Vector2& place, float cover) const {
+        float part = Dot(place - Vector2{middle, middle}, along) + 0.5f;
+        part = engine::Clamp01((part - range.x) / (range.y - range.x));
+        Blend(pixel, Lerp(color, second, part), cover * engine::Lerp(alpha, secondAlpha, part), how);
+    }
 
-float DistanceToBox(const Vector2& p, const Vector2& centre, const Vector2& size, float radius) {
-    Vector2 d{std::abs(p.x - centre.x) - size.x / 2 + radius, std::abs(p.y - centre.y) - size.y / 2 + radius};
-    return Max(d, {0, 0}).Length() + std::min(std::max(d.x, d.y), 0.0f) - radius;
-}
-
-// Soft random values between the points of a grid that repeats after count cells.
-float GridNoise(float x, float y, int count, int seed) {
-    auto value = [&](int cx, int cy) {
-        auto wrap = [&](int v) { return static_cast<uint32_t>((v % count + count) % count); };
-        engine::Random random(wrap(cx) * 7919 + wrap(cy) * 104729 + static_cast<uint32_t>(seed) * 31);
-        return random.Value();
-    };
-    int cx = static_cast<int>(std::floor(x));
-    int cy = static_cast<int>(std::floor(y));
-    float u = engine::SmoothStep(0, 1, x - static_cast<float>(cx));
-    float v = engine::SmoothStep(0, 1, y - static_cast<float>(cy));
-    float low = engine::Lerp(value(cx, cy), value(cx + 1, cy), u);
-    float high = engine::Lerp(value(cx, cy + 1), value(cx + 1, cy + 1), u);
-    return engine::Lerp(low, high, v);
-}
+    float middle, alpha, secondAlpha;
+    Color color, second;
+    Vector2 along, range;
+    std::string how;
+};
 
 } // namespace
 
+PictureReader::Bounds PictureReader::BoundsOf(const Area& area) const {
+    if (area.isGroup) return {0, 0, picture.width, picture.height};
+    Vector2 low = area.origin, high = area.origin;
+    for (const Vector2& corner : {area.right, area.up, area.right + area.up}) {
+        low = Min(low, area.origin + corner);
+        high = Max(high, area.origin + corner);
+    }
+    return {std::max(static_cast<int>(low.x), 0), std::max(static_cast<int>(low.y), 0),
+            std::min(static_cast<int>(high.x + 0.5f), picture.width),
+            std::min(static_cast<int>(high.y + 0.5f), picture.height)};
+}
+
 void PictureReader::ForEachPixel(const Area& area, const auto& draw) {
-    int left = std::max(static_cast<int>(area.x), 0);
-    int bottom = std::max(static_cast<int>(area.y), 0);
-    int right = std::min(static_cast<int>(area.x + area.width + 0.5f), picture.width);
-    int top = std::min(static_cast<int>(area.y + area.height + 0.5f), picture.height);
-    for (int y = bottom; y < top; y++) {
-        for (int x = left; x < right; x++) {
-            Vector2 place{(static_cast<float>(x) + 0.5f - area.x) / area.width,
-                          (static_cast<float>(y) + 0.5f - area.y) / area.height};
+    Bounds bounds = BoundsOf(area);
+    for (int y = bounds.bottom; y < bounds.top; y++) {
+        for (int x = bounds.left; x < bounds.right; x++) {
+            Vector2 place = area.PlaceOf({static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f});
             draw(picture.At(x, picture.height - 1 - y), place);
         }
     }
 }
 
-Picture PictureReader::Read(const std::filesystem::path& file) {
-    std::ifstream stream(file);
-    if (!stream) Fail("no file " + file.string());
-    std::stringstream text;
-    text << stream.rdbuf();
+void PictureReader::ForEachCovered(const Area& area, const Bounds& block, float reach, const auto& distanceTo,
+                                   const auto& coverAt, const auto& draw) {
+    constexpr int smallest = 8; // pixels a side
+    int width = block.right - block.left, height = block.top - block.bottom;
+    if (width <= 0 || height <= 0) return;
+    Vector2 size{static_cast<float>(width), static_cast<float>(height)};
+    Vector2 middle = Vector2{static_cast<float>(block.left), static_cast<float>(block.bottom)} + size / 2;
+    float distance = distanceTo(area.PlaceOf(middle));
+    float radius = size.Length() / 2 / area.Height();
+    if (distance - radius > reach) return;
+    bool isInside = distance + radius < -reach;
+    if (!isInside && std::max(width, height) > smallest) {
+        int x = width > smallest ? block.left + width / 2 : block.right;
+        int y = height > smallest ? block.bottom + height / 2 : block.top;
+        for (const Bounds& part :
+             {Bounds{block.left, block.bottom, x, y}, Bounds{x, block.bottom, block.right, y},
+              Bounds{block.left, y, x, block.top}, Bounds{x, y, block.right, block.top}})
+            ForEachCovered(area, part, reach, distanceTo, coverAt, draw);
+        return;
+    }
+    for (int y = block.bottom; y < block.top; y++) {
+        for (int x = block.left; x < block.right; x++) {
+            Vector2 place = area.PlaceOf({static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f});
+            float cover = isInside ? 1 : coverAt(place);
+            if (cover > 0) draw(picture.At(x, picture.height - 1 - y), place, cover);
+        }
+    }
+}
+
+engine::XmlNode PictureReader::ReadRoot(const std::filesystem::path& file) {
+    std::optional<std::string> text = engine::ReadText(file);
+    if (!text) Fail("no file " + file.string());
     files.insert(file.string());
+    Node document = Node::Read(*text);
+    if (!document.Root() || document.Root()->name != "picture")
+        throw engine::XmlError("the source of a picture starts with <picture>", 1);
+    return *document.Root();
+}
+
+Picture PictureReader::Read(const std::filesystem::path& file, int width, int height) {
     folder = file.parent_path();
     try {
-        Node document = Node::Read(text.str());
-        const Node* root = document.Root();
-        if (!root || root->name != "picture") {
-            throw engine::XmlError("the source of a picture starts with <picture>", 1);
-        }
+        Node root = ReadRoot(file);
         Scope scope;
-        int width = static_cast<int>(NumberOf(*root, scope, "width", 64));
-        int height = static_cast<int>(NumberOf(*root, scope, "height", static_cast<float>(width)));
+        if (width == 0) width = static_cast<int>(NumberOf(root, scope, "width", 64));
+        if (height == 0)
+            height = static_cast<int>(NumberOf(root, scope, "height", static_cast<float>(width)));
         if (width < 1 || height < 1 || width > 8192 || height > 8192)
             Fail("a picture has 1 to 8192 pixels a side");
         picture = Picture(width, height);
         for (const char* use : {"border", "pivot", "pixelsPerUnit", "wrap", "filter"}) {
-            if (root->Attribute(use)) picture.uses[use] = TextOf(*root, scope, use);
+            if (root.Attribute(use)) picture.uses[use] = TextOf(root, scope, use);
         }
-        ReadChildren(*root, scope, {0, 0, static_cast<float>(width), static_cast<float>(height)});
+        auto right = static_cast<float>(width), up = static_cast<float>(height);
+        scope.Set("aspect", right / up);
+        ReadChildren(root, scope, {{0, 0}, {right, 0}, {0, up}});
     } catch (const engine::XmlError& error) {
         throw PlacedError(file.string() + ":" + std::to_string(error.line) + ": " + error.what());
     }
@@ -127,18 +159,39 @@ void PictureReader::ReadChildren(const Node& element, const Scope& outer, const 
 void PictureReader::ReadElement(const Node& element, const Scope& scope, const Area& area) {
     const std::string& name = element.name;
     if (name == "repeat") {
-        int count = static_cast<int>(NumberOf(element, scope, "count", 0));
+        std::vector<float> values = NumbersOf(element, scope, "of");
+        int count = static_cast<int>(NumberOf(element, scope, "count", static_cast<float>(values.size())));
         for (int i = 0; i < count; i++) {
             Scope inner(&scope);
-            inner.Set(TextOf(element, scope, "var", "i"), i);
+            inner.Set(TextOf(element, scope, "var", "i"), values.empty() ? i : double(values[i]));
             ReadChildren(element, inner, area);
         }
     } else if (name == "area") {
         Vector2 at = PairOf(element, scope, "at", {0, 0});
         Vector2 size = PairOf(element, scope, "size", {1, 1});
-        ReadChildren(element, scope,
-                     {area.x + at.x * area.width, area.y + at.y * area.height, size.x * area.width,
-                      size.y * area.height});
+        ReadChildren(
+            element, scope,
+            {area.origin + area.right * at.x + area.up * at.y, area.right * size.x, area.up * size.y});
+    } else if (name == "group") {
+        Vector2 at = PairOf(element, scope, "at", area.isGroup ? Vector2{0, 0} : Vector2{0.5f, 0.5f});
+        float size = NumberOf(element, scope, "size", 1);
+        float turn = engine::ToRadians(NumberOf(element, scope, "turn", 0));
+        Vector2 up = area.up * size, right = area.right * (size * area.Height() / area.Width());
+        Area inner{area.origin + area.right * at.x + area.up * at.y,
+                   right * engine::Cos(turn) + up * engine::Sin(turn),
+                   up * engine::Cos(turn) - right * engine::Sin(turn), true};
+        if (FlagOf(element, scope, "mirror")) inner.right = -inner.right;
+        ReadChildren(element, scope, inner);
+    } else if (name == "include") {
+        ReadChildren(ReadRoot((folder / TextOf(element, scope, "file")).lexically_normal()), scope, area);
+    } else if (name == "define") {
+        definitions.Set(TextOf(element, scope, "name"), element);
+    } else if (name == "use") {
+        Use(element, scope, area);
+    } else if (name == "layer") {
+        DrawLayer(element, scope, area);
+    } else if (name == "text") {
+        DrawText(element, scope, area);
     } else if (name == "noise") {
         DrawNoise(element, scope, area);
     } else if (name == "dome") {
@@ -152,50 +205,127 @@ void PictureReader::ReadElement(const Node& element, const Scope& scope, const A
     }
 }
 
+void PictureReader::Use(const Node& element, const Scope& scope, const Area& area) {
+    const Node* definition = definitions.Find(TextOf(element, scope, "name"));
+    if (!definition) Fail("nothing is defined as \"" + TextOf(element, scope, "name") + "\"");
+    Scope inner(&scope);
+    for (const Node* values : {definition, &element}) {
+        for (const engine::XmlAttribute& attribute : values->attributes) {
+            if (attribute.name != "name" && attribute.name != "if" && definition->Attribute(attribute.name))
+                inner.Set(attribute.name, scope.Text(attribute.value));
+        }
+    }
+    Node content = *definition; // it may define more
+    ReadChildren(content, inner, area);
+}
+
+// Draws what is inside apart from the rest, lets it throw a shadow, and lays it over the picture.
+void PictureReader::DrawLayer(const Node& element, const Scope& scope, const Area& area) {
+    Picture below = std::exchange(picture, Picture(picture.width, picture.height));
+    ReadChildren(element, scope, area);
+    picture.Blur(NumberOf(element, scope, "blur", 0) * area.Height());
+    Paint paint(element, scope, area.isGroup);
+    if (element.Attribute("shadow")) {
+        Picture shadow = picture;
+        Color color(ColorNamed(TextOf(element, scope, "shadow"), scope));
+        for (Color32& pixel : shadow.pixels) pixel = color.WithAlpha(Color(pixel).a).To32();
+        shadow.Blur(NumberOf(element, scope, "soft", 0.01f) * area.Height());
+        Vector2 drop = PairOf(element, scope, "drop", {0, -0.01f}) * area.Height();
+        below.Lay(shadow, static_cast<int>(drop.x), static_cast<int>(-drop.y),
+                  NumberOf(element, scope, "dark", 0.5f));
+    }
+    below.Lay(picture, 0, 0, paint.alpha);
+    picture = std::move(below);
+}
+
 void PictureReader::DrawShape(const Node& element, const Scope& scope, const Area& area) {
     const std::string& name = element.name;
-    Color color(ColorNamed(TextOf(element, scope, "color", "#ffffff"), scope));
-    Color second = element.Attribute("to") ? Color(ColorNamed(TextOf(element, scope, "to"), scope)) : color;
-    float alpha = NumberOf(element, scope, "alpha", 1);
-    float secondAlpha = NumberOf(element, scope, "toalpha", alpha);
-    float compass = NumberOf(element, scope, "direction", 90);
-    std::string how = TextOf(element, scope, "blend", "over");
     // Distances are measured in heights of the area, so that circles stay round in wide ones.
-    float aspect = area.width / area.height;
-    float soft = std::max(NumberOf(element, scope, "soft", 0), 1.2f / area.height);
-    float ring = NumberOf(element, scope, "ring", 0);
-    float power = NumberOf(element, scope, "power", 1);
-    Vector2 at = PairOf(element, scope, "at", {0.5f, 0.5f});
+    float aspect = area.isGroup ? 1 : area.Width() / area.Height();
+    Vector2 at = PairOf(element, scope, "at", area.isGroup ? Vector2{0, 0} : Vector2{0.5f, 0.5f});
     Vector2 size = PairOf(element, scope, "size", {1, 1});
+    Vector2 ends = PairOf(element, scope, "ends", {1, 1});
     float radius = NumberOf(element, scope, "radius", 0);
-    std::vector<Vector2> points;
-    if (element.Attribute("points")) points = OutlineOf(element, scope, "points");
+    std::vector<Outline> outlines(1);
+    if (element.Attribute("points")) outlines[0] = OutlineOf(element, scope, "points");
+    if (FlagOf(element, scope, "curved")) outlines[0] = Curved(outlines[0], name == "polygon");
     for (Vector2* p : {&at, &size}) p->x *= aspect;
-    for (Vector2& p : points) p.x *= aspect;
-    Vector2 along{engine::Cos(engine::ToRadians(compass)), engine::Sin(engine::ToRadians(compass))};
+    for (Vector2& p : outlines[0]) p.x *= aspect;
 
-    auto distanceTo = [&](const Vector2& p) {
-        if (name == "fill") return -1.0f;
-        if (name == "circle" || name == "glow") return Distance(p, at) - radius;
-        if (name == "box") return DistanceToBox(p, at, size, radius);
-        if (name == "polygon") return DistanceToOutline(p, points) - radius;
-        if (name == "line") {
-            float nearest = 1e9f;
-            for (size_t i = 0; i + 1 < points.size(); i++)
-                nearest = std::min(nearest, DistanceToLine(p, points[i], points[i + 1]));
-            return nearest - radius;
-        }
+    std::function<float(const Vector2&)> measure;
+    if (name == "fill") {
+        measure = [](const Vector2&) { return -1e9f; };
+    } else if (name == "circle" || name == "glow") {
+        measure = [&](const Vector2& p) { return Distance(p, at) - radius; };
+    } else if (name == "box") {
+        measure = [&](const Vector2& p) { return DistanceToBox(p, at, size, radius); };
+    } else if (name == "polygon") {
+        measure = [&](const Vector2& p) { return DistanceToOutlines(p, outlines) - radius; };
+    } else if (name == "line") {
+        measure = [&](const Vector2& p) { return DistanceToStroke(p, outlines[0], radius, ends); };
+    } else {
         Fail("unknown element");
+    }
+    DrawMeasured(element, scope, area, measure);
+}
+
+void PictureReader::DrawMeasured(const Node& element, const Scope& scope, const Area& area,
+                                 const std::function<float(const Vector2&)>& measure) {
+    float aspect = area.isGroup ? 1 : area.Width() / area.Height();
+    float soft = std::max(NumberOf(element, scope, "soft", 0), 1.2f / area.Height());
+    float ring = NumberOf(element, scope, "ring", 0);
+    Vector2 wobble = PairOf(element, scope, "wobble", {0, 0}); // how far, and how often in a height
+    bool isGlow = element.name == "glow";
+    float power = NumberOf(element, scope, "power", 1);
+    float radius = isGlow ? NumberOf(element, scope, "radius", 0) : 0;
+
+    auto distanceTo = [&](const Vector2& place) {
+        float distance = measure({place.x * aspect, place.y});
+        return ring > 0 ? std::abs(distance + ring / 2) - ring / 2 : distance;
     };
-    ForEachPixel(area, [&](Color32& pixel, const Vector2& place) {
-        Vector2 p{place.x * aspect, place.y};
-        float distance = distanceTo(p);
-        if (ring > 0) distance = std::abs(distance + ring / 2) - ring / 2;
-        float cover = engine::Clamp01(0.5f - distance / soft);
-        if (name == "glow") cover = engine::Pow(engine::Clamp01(-distance / radius), power);
-        float part = engine::Clamp01(Dot(place - Vector2{0.5f, 0.5f}, along) + 0.5f);
-        Blend(pixel, Lerp(color, second, part), cover * engine::Lerp(alpha, secondAlpha, part), how);
-    });
+    auto coverAt = [&](Vector2 place) {
+        if (wobble.x > 0) place += Uneven(place * wobble.y) * wobble.x;
+        float distance = distanceTo(place);
+        if (isGlow) return engine::Pow(engine::Clamp01(-distance / radius), power);
+        return engine::Clamp01(0.5f - distance / soft);
+    };
+    Paint paint(element, scope, area.isGroup);
+    ForEachCovered(
+        area, BoundsOf(area), isGlow ? radius : soft / 2 + wobble.x, distanceTo, coverAt,
+        [&](Color32& pixel, const Vector2& place, float cover) { paint.Lay(pixel, place, cover); });
+}
+
+// Letters in a row around a place; "bend" lays the row over a hill of so many degrees.
+void PictureReader::DrawText(const Node& element, const Scope& scope, const Area& area) {
+    std::vector<Letter> letters = ReadLetters(TextOf(element, scope, "font"), TextOf(element, scope, "text"));
+    float size = NumberOf(element, scope, "size", 0.1f);
+    float spacing = NumberOf(element, scope, "spacing", 0);
+    float bend = engine::ToRadians(NumberOf(element, scope, "bend", 0));
+    float width = -spacing;
+    for (const Letter& letter : letters) width += letter.width + spacing;
+
+    float radius = NumberOf(element, scope, "radius", 0);
+    Vector2 at = PairOf(element, scope, "at", area.isGroup ? Vector2{0, 0} : Vector2{0.5f, 0.5f});
+    if (!area.isGroup) at.x *= area.Width() / area.Height();
+    float from = -width / 2;
+    for (Letter& letter : letters) {
+        float middle = from + letter.width / 2;
+        float turn = -bend * middle / width;
+        Vector2 place = bend != 0 ? Vector2{-engine::Sin(turn), engine::Cos(turn) - 1} * (width / bend)
+                                  : Vector2{middle, 0};
+        for (Outline& outline : letter.outlines) {
+            for (Vector2& p : outline) {
+                Vector2 own{p.x - letter.width / 2, p.y};
+                p = at + (place + Vector2{own.x * engine::Cos(turn) - own.y * engine::Sin(turn),
+                                          own.x * engine::Sin(turn) + own.y * engine::Cos(turn)}) *
+                             size;
+            }
+        }
+        from += letter.width + spacing;
+        if (letter.outlines.empty()) continue;
+        DrawMeasured(element, scope, area,
+                     [&](const Vector2& p) { return DistanceToOutlines(p, letter.outlines) - radius; });
+    }
 }
 
 // Makes what is drawn already uneven: "amount" of its alpha or its brightness goes where the noise is low.
@@ -253,8 +383,8 @@ void PictureReader::DrawModel(const Node& element, const Scope& scope, const Are
     photo.Add(model);
     photo.Build();
     Viewpoint view = ViewAll(photo, NumberOf(element, scope, "compass", 35),
-                             NumberOf(element, scope, "height", 12), area.width / area.height);
-    Paste(photo.Take(view, static_cast<int>(area.width), static_cast<int>(area.height), false), area);
+                             NumberOf(element, scope, "height", 12), area.Width() / area.Height());
+    Paste(photo.Take(view, static_cast<int>(area.Width()), static_cast<int>(area.Height()), false), area);
 }
 
 // The scene from straight above, with +z upwards in the picture.
@@ -268,9 +398,9 @@ void PictureReader::DrawScene(const Node& element, const Scope& scope, const Are
     Vector2 centre = PairOf(element, scope, "centre", {0, 0});
     float scale = NumberOf(element, scope, "scale", 1); // pixels for each metre
     constexpr float height = 1500;
-    float degrees = engine::ToDegrees(2 * engine::Atan(area.height / scale / 2 / height));
+    float degrees = engine::ToDegrees(2 * engine::Atan(area.Height() / scale / 2 / height));
     Viewpoint view{{centre.x, height, centre.y}, {centre.x, 0, centre.y}, degrees};
-    Paste(photo.Take(view, static_cast<int>(area.width), static_cast<int>(area.height), false), area);
+    Paste(photo.Take(view, static_cast<int>(area.Width()), static_cast<int>(area.Height()), false), area);
 }
 
 void PictureReader::Paste(const Picture& part, const Area& area) {

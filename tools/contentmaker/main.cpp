@@ -23,9 +23,11 @@ void WriteDependencies(const std::string& file, const std::string& result,
 // Makes the piece and names the files it was made from.
 std::set<std::string> MakePiece(const std::string& kind, const std::string& source,
                                 const std::string& result) {
-    if (kind == "picture") {
+    if (kind.starts_with("picture")) {
+        int width = 0, height = 0;
+        std::sscanf(kind.c_str(), "picture%dx%d", &width, &height);
         PictureReader reader;
-        WriteFile(result, reader.Read(source).ToPng());
+        WriteFile(result, reader.Read(source, width, height).ToPng());
         return reader.Files();
     }
     ModelReader reader;
@@ -82,7 +84,7 @@ int Run(const std::vector<std::string>& arguments) {
     }
     if (arguments.size() < 3) {
         std::cerr << "contentmaker model SOURCE.xml RESULT.glb [DEPENDENCIES]\n"
-                     "contentmaker picture SOURCE.xml RESULT.png [DEPENDENCIES]\n"
+                     "contentmaker picture[WIDTHxHEIGHT] SOURCE.xml RESULT.png [DEPENDENCIES]\n"
                      "contentmaker sheet SOURCE.xml RESULT.png\n"
                      "contentmaker look SOURCE.xml RESULT.png COMPASS HEIGHT\n"
                      "contentmaker row RESULT.png COMPASS HEIGHT SOURCE.xml...\n"
@@ -97,7 +99,7 @@ int Run(const std::vector<std::string>& arguments) {
     const std::string& command = arguments[0];
     const std::string& source = arguments[1];
     const std::string& result = arguments[2];
-    if (command == "picture" || command == "model") {
+    if (command.starts_with("picture") || command == "model") {
         if (arguments.size() > 3) {
             Deliver(command, source, result, arguments[3]);
         } else {
