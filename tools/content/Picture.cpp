@@ -101,6 +101,18 @@ void Picture::Blur(float radius) {
     }
 }
 
+void Picture::Coarsen(int side) {
+    if (side < 2) return;
+    // Counted from the lower left, where the coordinates begin.
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            int middleX = std::min(x / side * side + side / 2, width - 1);
+            int middleY = std::min(y / side * side + side / 2, height - 1);
+            if (x != middleX || y != middleY) At(x, height - 1 - y) = At(middleX, height - 1 - middleY);
+        }
+    }
+}
+
 void Picture::Lay(const Picture& above, int right, int down, float alpha) {
     for (int y = std::max(down, 0); y < std::min(height, height + down); ++y) {
         for (int x = std::max(right, 0); x < std::min(width, width + right); ++x) {

@@ -20,6 +20,8 @@ struct Picture {
     void SpreadColors();
     // Spreads each pixel over its surroundings, about so many pixels far.
     void Blur(float radius);
+    // Makes squares of so many pixels, each of the colour in its middle.
+    void Coarsen(int side);
     // Lays another picture of the same size over this one, moved to the right and down.
     void Lay(const Picture& above, int right, int down, float alpha);
     // The bytes of a PNG file.

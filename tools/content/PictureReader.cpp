@@ -1,6 +1,7 @@
 #include "tools/content/PictureReader.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Text.h"
 #include "tools/content/Attributes.h"
 #include "tools/content/Lettering.h"
 #include "tools/content/ModelReader.h"
@@ -27,6 +28,12 @@ void Blend(Color32& pixel, const Color& color, float alpha, const std::string& h
     Color mixed = (color * alpha + below * (below.a * (1 - alpha))) * (1 / sum);
     if (how == "add") mixed = below + color * alpha;
     pixel = mixed.WithAlpha(sum).To32();
+}
+
+std::vector<std::string> Words(const std::string& text) {
+    std::vector<std::string> words = engine::SplitAtAny(text, " \t\n");
+    std::erase(words, "");
+    return words;
 }
 
 // A soft random shift.
@@ -138,6 +145,7 @@ Picture PictureReader::Read(const std::filesystem::path& file, int width, int he
         }
         auto right = static_cast<float>(width), up = static_cast<float>(height);
         scope.Set("aspect", right / up);
+        scope.Set("high", up);
         ReadChildren(root, scope, {{0, 0}, {right, 0}, {0, up}});
     } catch (const engine::XmlError& error) {
         throw PlacedError(file.string() + ":" + std::to_string(error.line) + ": " + error.what());
@@ -188,6 +196,8 @@ void PictureReader::ReadElement(const Node& element, const Scope& scope, const A
         definitions.Set(TextOf(element, scope, "name"), element);
     } else if (name == "use") {
         Use(element, scope, area);
+    } else if (name == "pixels") {
+        DrawPixels(element, scope, area);
     } else if (name == "layer") {
         DrawLayer(element, scope, area);
     } else if (name == "text") {
@@ -224,6 +234,7 @@ void PictureReader::DrawLayer(const Node& element, const Scope& scope, const Are
     Picture below = std::exchange(picture, Picture(picture.width, picture.height));
     ReadChildren(element, scope, area);
     picture.Blur(NumberOf(element, scope, "blur", 0) * area.Height());
+    picture.Coarsen(static_cast<int>(NumberOf(element, scope, "coarse", 1)));
     Paint paint(element, scope, area.isGroup);
     if (element.Attribute("shadow")) {
         Picture shadow = picture;
@@ -293,6 +304,23 @@ void PictureReader::DrawMeasured(const Node& element, const Scope& scope, const 
     ForEachCovered(
         area, BoundsOf(area), isGlow ? radius : soft / 2 + wobble.x, distanceTo, coverAt,
         [&](Color32& pixel, const Vector2& place, float cover) { paint.Lay(pixel, place, cover); });
+}
+
+// A figure of squares, row by row; "colors" names the colour of each letter, and other letters stay clear.
+void PictureReader::DrawPixels(const Node& element, const Scope& scope, const Area& area) {
+    std::vector<std::string> rows = Words(TextOf(element, scope, "rows"));
+    std::vector<std::string> names = Words(TextOf(element, scope, "colors"));
+    std::map<char, Color32> colors;
+    for (size_t i = 0; i + 1 < names.size(); i += 2) colors[names[i][0]] = ColorNamed(names[i + 1], scope);
+    Vector2 at = PairOf(element, scope, "at", {0, 0});
+    auto width = static_cast<float>(rows.at(0).size()), height = static_cast<float>(rows.size());
+    Area figure{area.origin + area.right * at.x + area.up * at.y, area.right * width, area.up * height};
+    ForEachPixel(figure, [&](Color32& pixel, const Vector2& place) {
+        auto row = static_cast<size_t>(engine::Clamp01(1 - place.y) * (height - 0.001f));
+        auto column = static_cast<size_t>(engine::Clamp01(place.x) * (width - 0.001f));
+        auto color = column < rows[row].size() ? colors.find(rows[row][column]) : colors.end();
+        if (color != colors.end()) pixel = color->second;
+    });
 }
 
 // Letters in a row around a place; "bend" lays the row over a hill of so many degrees.

@@ -49,6 +49,7 @@ private:
     // ring.
     void DrawMeasured(const Node& element, const Scope& scope, const Area& area,
                       const std::function<float(const Vector2&)>& measure);
+    void DrawPixels(const Node& element, const Scope& scope, const Area& area);
     void DrawText(const Node& element, const Scope& scope, const Area& area);
     void DrawNoise(const Node& element, const Scope& scope, const Area& area);
     void DrawDome(const Node& element, const Scope& scope, const Area& area);
