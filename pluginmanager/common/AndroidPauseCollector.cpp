@@ -1,0 +1,11 @@
+#include "pluginmanager/common/AndroidPauseCollector.h"
+
+namespace PM {
+
+using namespace engine;
+
+DESCRIBE(AndroidPauseCollector) {
+    c.Base<Component>().METHOD(CollectPause);
+}
+
+} // namespace PM

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/device/Dialogs.h"
+#include "engine/scene/Component.h"
+#include "pluginmanager/common/Types.h"
+
+namespace PM {
+
+// What the system of the machine answers and shows: facts about game and machine, other apps, popups and
+// prompts.
+class AndroidUtilitiesManager : public engine::Component {
+    DESCRIBED(AndroidUtilitiesManager)
+
+public:
+    static engine::Handle<AndroidUtilitiesManager> Instance(); // made on first use
+
+    engine::Event<> FalseBackFromBackgroundEvent; // raised just before a popup or prompt is shown
+
+    std::string GetBundleIdentifier() const;
+    std::string GetAppVersion() const;
+    std::string GetBuildVersion() const;
+    std::string GetDeviceLanguage() const;
+    std::string GetDeviceLanguageISO2() const;
+    std::string GetISOCountry() const; // three letters
+    std::string GetISOLanguage() const;
+
+    bool IsKindleFire() const;
+    bool IsAndroidTV() const;
+    bool IsFromAmazonStore() const;
+    int GetSDKVersion() const;
+    float GetOSVersion() const;
+    std::string GetOSVersionString() const;
+    std::string GetProp(const std::string& key) const;
+
+    bool HasApp(const std::string& appId) const;
+    void OpenApp(const std::string& appId);
+
+    // The answer also comes by the events of PMPopupManager, which tell everybody. Who must know his own uses
+    // what these return.
+    engine::Answer<engine::AlertAnswer> ShowPopUp(const std::string& title, const std::string& message,
+                                                  const Texts& buttons);
+    engine::Answer<std::optional<std::string>> ShowPrompt(const std::string& title,
+                                                          const std::string& message,
+                                                          const std::string& placeholder,
+                                                          const Texts& buttons = {});
+};
+
+} // namespace PM

@@ -1,0 +1,31 @@
+#include "pluginmanager/common/OlvexAndroidNative.h"
+
+namespace PM {
+
+using namespace engine;
+
+DESCRIBE(OlvexAndroidNative) {
+    c.Base<Component>();
+}
+
+Handle<OlvexAndroidNative> OlvexAndroidNative::Instance() {
+    return nullptr;
+}
+
+void OlvexAndroidNative::LoadURL(const std::string&) {}
+
+void OlvexAndroidNative::OpenSharePanel(const std::string&, const std::string&, const std::string&) {}
+
+void OlvexAndroidNative::OpenSharePanel(const std::string&, const std::string&, const Picture&,
+                                        const std::string&) {}
+
+void OlvexAndroidNative::ShareWithWhatsApp(const std::string&) {}
+
+void OlvexAndroidNative::ShareWithSMS(const std::string&) {}
+
+void OlvexAndroidNative::ShareByFacebook(const std::string&, const std::string&, const Picture&,
+                                         const std::string&) {}
+
+void OlvexAndroidNative::CopyToClipboard(const std::string&) {}
+
+} // namespace PM

@@ -1,0 +1,37 @@
+#include "pluginmanager/common/PMLogger.h"
+
+#include "engine/base/CallStack.h"
+#include "pluginmanager/common/Surroundings.h"
+
+namespace PM {
+
+using namespace engine;
+
+ShowLogs PMLogger::LevelOf(std::string_view word) {
+    if (word == "LOW") return ShowLogs::All;
+    if (word == "HIGH" || word == "HIGHER" || word == "HIGHEST") return ShowLogs::Important;
+    return ShowLogs::Standard;
+}
+
+void PMLogger::Switch(bool on) {
+    on = on && Surroundings::isForTesters;
+    if (isOn == on) return;
+    isOn = on;
+    Switched.Raise(on);
+}
+
+void PMLogger::Write(LogKind kind, const Described* speaker, std::string text) {
+    std::string line = kind == LogKind::Warning ? "WARN : " : "INFO : ";
+    if (speaker) line += speaker->GetClass().Name() + " : ";
+    line += text;
+    kind == LogKind::Warning ? LogWarning(std::move(line)) : LogInfo(std::move(line));
+}
+
+void PMLogger::StackTrace(std::string_view message) {
+    if (!isOn) return;
+    LogInfo("-----------START STACK TRACE :: " + std::string(message) + "--------------");
+    LogInfo("stack trace to string = " + CallStack::Here().Text());
+    LogInfo("-----------END STACK TRACE-------------------------------");
+}
+
+} // namespace PM

@@ -1,0 +1,81 @@
+#include "pluginmanager/common/PMNativeUtils.h"
+
+namespace PM {
+
+using namespace engine;
+
+std::string PMNativeUtils::GetAdvertisingId() {
+    return "";
+}
+
+std::string PMNativeUtils::GetIdForVendor() {
+    return "";
+}
+
+std::string PMNativeUtils::GetHalvernId() {
+    return "";
+}
+
+std::string PMNativeUtils::GetBundleIdentifier() {
+    return "";
+}
+
+std::string PMNativeUtils::GetAppVersionString() {
+    return "";
+}
+
+Version PMNativeUtils::GetAppVersion() {
+    return {};
+}
+
+std::string PMNativeUtils::GetBuildVersion() {
+    return "";
+}
+
+float PMNativeUtils::GetOSVersion() {
+    return 0;
+}
+
+std::string PMNativeUtils::GetOSVersionString() {
+    return "";
+}
+
+std::string PMNativeUtils::GetDeviceLang() {
+    return "";
+}
+
+std::string PMNativeUtils::GetAppstoreLang() {
+    return "";
+}
+
+bool PMNativeUtils::IsTablet() {
+    return false;
+}
+
+bool PMNativeUtils::IsOpenGL2Enabled() {
+    return false;
+}
+
+PMDeviceType PMNativeUtils::GetDeviceType() {
+    return {};
+}
+
+std::string PMNativeUtils::GetDeviceTypeString() {
+    return "";
+}
+
+bool PMNativeUtils::HasAppInstalledById(const std::string&) {
+    return false;
+}
+
+void PMNativeUtils::DisplayAppInStore(const std::string&) {}
+
+void PMNativeUtils::OpenSubscriptionManagementScreen(const std::string&) {}
+
+void PMNativeUtils::CopyToClipboard(const std::string&) {}
+
+std::string PMNativeUtils::PasteFromClipboard() {
+    return "";
+}
+
+} // namespace PM

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "pluginmanager/common/PMSemafor.h"
+#include "pluginmanager/platform/AndroidServices.h"
+#include "pluginmanager/platform/PlatformPluginManager.h"
+
+namespace PM {
+
+class AndroidGameCenterProvider;
+class AndroidSharingProvider;
+class FacebookProvider;
+
+// The platform manager of the game as players have it.
+class AndroidPluginManager : public PlatformPluginManager {
+    DESCRIBED(AndroidPluginManager)
+
+public:
+    void Initialize() override;
+    void BlockBackFromBackground() override { ownReturns.Block(); }
+    bool TryShowAd(const SharedAd& ad) override;
+    bool TryShowMoreGames(const SharedAd& ad) override;
+    PlatformServices& Services() override { return services; }
+
+    engine::Handle<AndroidGameCenterProvider> gameCenter;
+    engine::Handle<AndroidSharingProvider> sharing;
+    engine::Handle<FacebookProvider> facebook;
+
+protected:
+    void InitUtilityProviders() override;
+    void InitAdProviders() override;
+
+private:
+    // Makes a partner that has no record, on an object of its own, and registers it under these tags.
+    template <class T>
+    engine::Handle<T> StartProvider(const std::string& name, const Texts& tags, const Texts& ids = {});
+
+    AndroidServices services;
+    PMSemafor ownReturns; // from where the game itself has sent the player
+};
+
+} // namespace PM

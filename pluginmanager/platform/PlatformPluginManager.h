@@ -1,0 +1,100 @@
+#pragma once
+
+#include "pluginmanager/api/PlatformServices.h"
+#include "pluginmanager/common/IProvider.h"
+#include "pluginmanager/common/PMAdSemafor.h"
+#include "pluginmanager/config/AdSequenceReader.h"
+
+namespace PM {
+
+class Exclusions;
+class InterstitialAdverts;
+class MainParameters;
+class OtherAdverts;
+class PMAdTracker;
+class PMBannersMechanism;
+class PMFreePointsEarning;
+class PMInteractiveIconsManager;
+class PMProvidersManager;
+class ProviderStart;
+class ServerReminders;
+class Sessions;
+
+// Starts everything behind PluginManager and tells when it is ready. It stays small: each kind of work is a
+// component of its own on the same object.
+class PlatformPluginManager : public engine::Component {
+    DESCRIBED(PlatformPluginManager)
+
+public:
+    static engine::Handle<PlatformPluginManager>
+    Instance(); // starts the plug-in manager where that is permitted
+
+    inline static engine::Event<> ConfigurationWasChangedEvent; // after each applied configuration
+
+    virtual void Initialize();
+    void IsInitialized(); // the start has been gone through
+
+    bool IsPluginManagerReady() const;
+    bool IsConfigDownloaded() const;
+    bool IsFirstSession() const { return firstSession; }
+    bool IsFirstLaunch() const { return firstLaunch; } // the first since the installation
+
+    const TextMap& LocalParameters() const { return localParameters; }
+    const TextMap& RemoteParameters() const;
+    const std::string& Country() const { return country; } // two letters
+    const std::string& UserId() const { return userId; }
+    void SetUserId(const std::string& userId);
+
+    // The player is about to be sent out of the game: his next return is none from the background.
+    virtual void BlockBackFromBackground() = 0;
+    virtual bool TryShowAd(const SharedAd& ad) = 0;
+    virtual bool TryShowMoreGames(const SharedAd& ad) = 0;
+    virtual PlatformServices& Services() = 0;
+
+    // Its parts
+    engine::Handle<ProviderStart> providerStart;
+    engine::Handle<MainParameters> mainParameters;
+    engine::Handle<InterstitialAdverts> interstitials;
+    engine::Handle<OtherAdverts> otherAdverts;
+    engine::Handle<Sessions> sessions;
+    engine::Handle<ServerReminders> reminders;
+    engine::Handle<Exclusions> exclusions;
+
+    // What it has started
+    engine::Handle<PMAdTracker> adTracker;
+    engine::Handle<PMBannersMechanism> bannersMechanism;
+    engine::Handle<PMProvidersManager> providers;
+    engine::Handle<PMFreePointsEarning> freePoints;
+    engine::Handle<PMInteractiveIconsManager> interactiveIcons;
+
+    void OnCreated() override;
+
+protected:
+    virtual void InitUtilityProviders() = 0;
+    virtual void InitAdProviders() = 0; // also after each later configuration
+
+    TextMap localParameters;
+
+private:
+    template <class T>
+    engine::Handle<T> Child(const std::string& name) {
+        return Object().CreateChild(name)->Add<T>();
+    }
+    static bool IsFirst(std::string_view preference);
+    void StartParts();
+    void FollowConfiguration();
+    void AllConfigXmlsInterpretation();
+    void ConfigXmlReadFail();
+    void SetXmlWasRead();
+    void WaitForCrossPromotion();
+    void OnPluginManagerIsReady();
+
+    std::string country;
+    std::string userId;
+    bool firstLaunch = false;
+    bool firstSession = false;
+    bool isInitialized = false;
+    engine::Subscription crossPromotion;
+};
+
+} // namespace PM

@@ -1,0 +1,11 @@
+#include "pluginmanager/toolkit/PMCameraControler.h"
+
+namespace PM {
+
+void PMCameraControler::EnableOlvexCamera() {}
+
+void PMCameraControler::DisableOlvexCamera() {}
+
+void PMCameraControler::UpdateCamera() {}
+
+} // namespace PM

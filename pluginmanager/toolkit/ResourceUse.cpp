@@ -1,0 +1,11 @@
+#include "pluginmanager/toolkit/ResourceUse.h"
+
+namespace PM {
+
+using namespace engine;
+
+void ResourceUse::Load(std::string, Answer) {}
+
+void ResourceUse::Release() {}
+
+} // namespace PM

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/render/Texture.h"
+
+namespace PM {
+
+// One place that shows a picture of the resource manager: asks for it, answers once, and gives it back at its
+// end.
+class ResourceUse {
+public:
+    using Answer =
+        std::function<void(const engine::Ref<engine::Texture>& picture)>; // none when it can't be had
+
+    ResourceUse() = default;
+    ResourceUse(const ResourceUse&) = delete;
+    ~ResourceUse() { Release(); }
+
+    // Lets go of the one before. The answer may come inside the call.
+    void Load(std::string tag, Answer answer);
+    void Release(); // also while it loads; then no answer comes
+
+    const std::string& Tag() const { return tag; }                          // empty when it asks for nothing
+    const engine::Ref<engine::Texture>& Picture() const { return picture; } // none until it is there
+
+private:
+    std::string tag;
+    engine::Ref<engine::Texture> picture;
+};
+
+} // namespace PM
