@@ -125,9 +125,12 @@ private:
             answer.Give();
             Close();
         });
-        for (std::size_t i = 0; i < 2; ++i)
-            SetButton(i == 0 ? "First link" : "Second link", notice.linkCaptions[i],
+        for (std::size_t i = 0; i < 2; ++i) {
+            Handle<SceneObject> link = Root().FindBelow(i == 0 ? "First link" : "Second link");
+            link->SetActive(!notice.linkAddresses[i].empty());
+            SetButton(link, notice.linkCaptions[i],
                       [this, i] { Device::Get<Apps>().OpenAddress(notice.linkAddresses[i]); });
+        }
         if (notice.stopsGameTime) {
             timeScale = Clock::TimeScale();
             Clock::SetTimeScale(0);
