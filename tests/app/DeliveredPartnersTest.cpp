@@ -2,6 +2,7 @@
 // and with the game that they speak of.
 
 #include "engine/base/JsonValue.h"
+#include "engine/base/Number.h"
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
