@@ -11,6 +11,7 @@ out vec4 result;
 
 vec4 CanvasColor(vec4 picture, vec4 color) {
     vec4 shown = (extra[2].w > 0.5 ? vec4(1, 1, 1, picture.a) : picture) * tint * color;
+#ifdef CUT
     vec2 p = canvasPosition.xy;
     if (any(lessThan(p, extra[0].xy)) || any(greaterThan(p, extra[0].zw))) shown.a = 0.0;
     if (extra[1].w > 0.5) {
@@ -18,5 +19,6 @@ vec4 CanvasColor(vec4 picture, vec4 color) {
         bool isInside = all(greaterThanEqual(at, vec2(0))) && all(lessThanEqual(at, vec2(1)));
         shown.a *= isInside ? texture(mask, at).a : 0.0;
     }
+#endif
     return shown;
 }

@@ -2,6 +2,8 @@
 
 #include "engine/ui/Canvas.h"
 
+#include <bitset>
+
 namespace engine {
 namespace {
 
@@ -22,6 +24,43 @@ Vector2 OnSquare(float degrees) {
     float x = Sin(ToRadians(degrees));
     float y = Cos(ToRadians(degrees));
     return Vector2{x, y} / std::max(std::abs(x), std::abs(y));
+}
+
+// A large picture is divided, so that its empty parts cost nothing to draw.
+constexpr int cellsPerSide = 12;
+using Cells = std::bitset<cellsPerSide * cellsPerSide>;
+
+Cells CellsWithPixels(const Texture& texture) {
+    constexpr int margin = 4; // pixels into which the smaller copies spread
+    Cells cells;
+    for (int y = 0; y < texture.Height(); ++y) {
+        for (int x = 0; x < texture.Width(); ++x) {
+            if (texture.Pixel(x, y).a == 0) continue;
+            for (int nearX : {x - margin, x + margin}) {
+                for (int nearY : {y - margin, y + margin}) {
+                    int column = std::clamp(nearX * cellsPerSide / texture.Width(), 0, cellsPerSide - 1);
+                    int row = std::clamp(nearY * cellsPerSide / texture.Height(), 0, cellsPerSide - 1);
+                    cells.set(std::size_t(row * cellsPerSide + column));
+                }
+            }
+        }
+    }
+    return cells;
+}
+
+// Those to draw; all of them for a picture that is small or changes.
+Cells CellsToDraw(const engine::Rect& area, const Texture& texture) {
+    constexpr float leastSize = 100; // units
+    constexpr int leastPixels = 64;
+    static auto& known = *new std::unordered_map<Identity, std::pair<std::uint32_t, Cells>>;
+    bool isLarge = std::min(area.width, area.height) > leastSize &&
+                   std::min(texture.Width(), texture.Height()) >= leastPixels;
+    if (!isLarge || texture.Pixels().empty()) return Cells().set();
+    auto found = known.find(texture.Identity());
+    if (found == known.end())
+        found =
+            known.emplace(texture.Identity(), std::pair(texture.Version(), CellsWithPixels(texture))).first;
+    return found->second.first == texture.Version() ? found->second.second : Cells().set();
 }
 
 } // namespace
@@ -106,10 +145,20 @@ void Image::FillMesh(UiMesh& mesh) {
         area = {min.x, min.y, size.x, size.y};
     }
     engine::Rect coordinates = shown ? shown->TextureRect() : engine::Rect{0, 0, 1, 1};
-    if (kind == ImageKind::Filled && fillAmount < 1)
-        FillFilled(mesh, area, coordinates);
-    else
-        mesh.AddQuad(area, coordinates, Color().To32());
+    if (kind == ImageKind::Filled && fillAmount < 1) return FillFilled(mesh, area, coordinates);
+    bool isWhole = shown && coordinates == engine::Rect{0, 0, 1, 1};
+    Cells cells = isWhole ? CellsToDraw(area, *shown->texture) : Cells().set();
+    if (cells.all()) return mesh.AddQuad(area, coordinates, Color().To32());
+    // Neighbours share their corners to the last bit, so that no line shows between them.
+    auto corner = [&, tint = Color().To32()](std::size_t column, std::size_t row) {
+        Vector2 share = Vector2{float(column), float(row)} / cellsPerSide;
+        Vector2 place = area.Min() + engine::Scale(share, area.Size());
+        return CanvasVertex{{place.x, place.y, 0}, share, tint};
+    };
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        std::size_t x = i % cellsPerSide, y = i / cellsPerSide;
+        if (cells[i]) mesh.AddQuad(corner(x, y), corner(x, y + 1), corner(x + 1, y + 1), corner(x + 1, y));
+    }
 }
 
 void Image::FillSliced(UiMesh& mesh, const Sprite& shown) const {

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Draws any texture over the rectangle, also one that a camera draws into.
+// Draws any texture over the rectangle, also one that a camera draws into, or over the disc within it.
 class RawImage : public Graphic {
     DESCRIBED(RawImage)
 
@@ -23,6 +23,7 @@ protected:
 private:
     Ref<Texture> texture;
     engine::Rect part = {0, 0, 1, 1};
+    bool isRound = false;
 };
 
 } // namespace engine

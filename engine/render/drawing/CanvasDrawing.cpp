@@ -107,8 +107,10 @@ void CanvasDrawing::Draw(CanvasPicture& picture, std::uint32_t firstTexel) {
         std::uint32_t texel = firstTexel;
         firstTexel += ShaderPrograms::instanceVectors + surface.vectorCount;
         std::uint32_t mask = batch.mask ? GpuTextures::Prepare(*batch.mask, true) : 0;
-        auto program = Painter::Use(Looks::Get(surface.look));
+        const Look& look = Looks::Get(surface.look);
+        auto program = Painter::Use(look, batch.clip || mask ? ShaderVariant::Cut : 0);
         if (!program || batch.indexCount == 0) continue;
+        glBindSampler(0, look.textures[0] ? GpuTextures::QuickSampler(*look.textures[0]) : 0);
         Painter::BindTexture(TextureUnit::Mask, mask);
         float compare = batch.material ? batch.material->GetFloat(compareId) : 0;
         Painter::SetDepthTest(picture.mode != CanvasMode::Overlay, int(compare));
@@ -124,6 +126,7 @@ void CanvasDrawing::Draw(CanvasPicture& picture, std::uint32_t firstTexel) {
                        reinterpret_cast<const void*>(batch.firstIndex * sizeof(std::uint32_t)));
         Painter::calls++;
     }
+    glBindSampler(0, 0);
 }
 
 void CanvasDrawing::DrawOverlays(int width, int height) {

@@ -71,6 +71,19 @@ std::uint32_t GpuTextures::Prepare(Texture& texture, bool now) {
     return texture.gpuName;
 }
 
+std::uint32_t GpuTextures::QuickSampler(const Texture& texture) {
+    static std::array<std::uint32_t, 3> samplers{}; // by the way of repeating
+    if (texture.Filter() != TextureFilter::Mipmaps || texture.Pixels().empty()) return 0;
+    std::uint32_t& sampler = samplers.at(std::size_t(texture.Wrap()));
+    if (sampler) return sampler;
+    glGenSamplers(1, &sampler);
+    glSamplerParameteri(sampler, GL_TEXTURE_WRAP_S, WrapOf(texture.Wrap()));
+    glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, WrapOf(texture.Wrap()));
+    glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    return sampler;
+}
+
 GpuTarget& GpuTextures::Target(RenderTexture& texture) {
     bool isNew = texture.gpuVersion != texture.version;
     std::uint32_t name = Prepare(texture, true);

@@ -17,6 +17,9 @@ class GpuTextures {
 public:
     // The OpenGL name, after uploading what changed; 0 while the frame has no time left for a new one.
     static std::uint32_t Prepare(Texture& texture, bool now);
+    // In place of a texture's own sampling: takes one of its smaller copies instead of mixing two, for which
+    // a processor needs half the time. 0 for a texture that has none.
+    static std::uint32_t QuickSampler(const Texture& texture);
     static GpuTarget& Target(RenderTexture& texture);
     static void Resolve(RenderTexture& texture); // from the samples to the texture, after drawing
     static Ref<Texture> Read(const RenderTexture& texture);

@@ -56,6 +56,7 @@ std::string ShaderPrograms::Head(const Shader& shader, std::uint32_t bits, bool 
     if (bits & ShaderVariant::Particles) head += "#define PARTICLES\n";
     if (bits & ShaderVariant::Faded) head += "#define FADED\n";
     if (bits & ShaderVariant::NoPicture) head += "#define NO_PICTURE\n";
+    if (bits & ShaderVariant::Cut) head += "#define CUT\n";
     if (bits & ShaderVariant::Shadows) head += "#define SHADOWS\n";
     if (bits & ShaderVariant::Lamps) head += "#define LAMPS\n";
     if (bits & ShaderVariant::PlainLight) head += "#define PLAIN_LIGHT\n";

@@ -11,6 +11,7 @@ struct ShaderVariant {
     static constexpr std::uint32_t Faded = 1u << 29;     // by a pattern of dots
     static constexpr std::uint32_t Particles = 1u << 28; // quads that face the camera
     static constexpr std::uint32_t NoPicture = 1u << 27; // its first texture is plain white
+    static constexpr std::uint32_t Cut = 1u << 23;       // a canvas within a clip or a mask
     // These follow the level of quality. A processor runs both sides of a branch, so what is off must be
     // absent.
     static constexpr std::uint32_t Shadows = 1u << 26;

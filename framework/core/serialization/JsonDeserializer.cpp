@@ -2,6 +2,7 @@
 
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
+#include "engine/scene/NamedValues.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/serialization/Attributes.h"
 #include "framework/core/serialization/DeserializationException.h"
@@ -121,7 +122,10 @@ bool JsonDeserializer::TryParseValueType(Place value, const std::string& text, J
     if (char16_t* character = value.As<char16_t>()) return Store(*character, ParseCharacter(text, kind));
     if (type.IsEnumeration()) return ParseEnumeration(value, text);
     if (IsPointer(type)) return ParseShared(value, text, kind);
-    if (type.GetKind() != Kind::Optional) return value.AssignText(text);
+    if (type.GetKind() != Kind::Optional) {
+        bool isNamed = text.starts_with('$') && !value.As<std::string>(); // as in templates
+        return isNamed ? NamedValues::Assign(text.substr(1), value) : value.AssignText(text);
+    }
     engine::Value parsed(type);
     Place inside{type.Element(), type.Container().insert(parsed.Data(), nullptr)};
     return TryParseValueType(inside, text, kind) && value.Assign(parsed);

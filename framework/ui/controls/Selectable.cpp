@@ -18,6 +18,13 @@ int SoundsPlayed() {
     return audio ? audio->SoundsPlayed() : 0;
 }
 
+// By its scale alone, so that no layout moves.
+void Shrink(Transform& control, bool isPressed) {
+    const Vector3 pressed = {0.95f, 0.95f, 1};
+    if (control.LocalScale() == (isPressed ? Vector3::One() : pressed))
+        control.SetLocalScale(isPressed ? pressed : Vector3::One());
+}
+
 } // namespace
 
 DESCRIBE(Selectable) {
@@ -40,6 +47,8 @@ void Selectable::WithClick(const std::function<void()>& press) const {
 void Selectable::ShowState(SelectionState state, bool atOnce) {
     engine::Selectable::ShowState(state, atOnce);
     if (!selectionMark) return;
+    // The mark reaches beyond the control, so that a press near the edge does not lose what shrinks under it.
+    if (selectionMark->IsHitTarget()) Shrink(Transform(), state == SelectionState::Pressed);
     Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
     bool isMarked = IsInteractableSelf() && dispatcher && dispatcher->Selected().Get() == &Object();
     selectionMark->CrossFadeAlpha(isMarked ? 1 : 0, atOnce ? 0 : Colors().fadeSeconds);

@@ -1,6 +1,7 @@
 #include "game/missions/ui/MissionMedals.h"
 
 #include "engine/ui/Image.h"
+#include "framework/ui/effects/Effect.h"
 #include "framework/ui/kit/ProgressBar.h"
 #include "framework/ui/localization/Label.h"
 #include "game/missions/ui/MissionFacts.h"
@@ -11,6 +12,7 @@ using namespace engine;
 
 DESCRIBE(UIMissionMedal) {
     c.Base<Component>().FIELD(trophiesIcons).FIELD(trophiesText).FIELD(image).FIELD(trophyText);
+    c.FIELD(rays).FIELD(landing);
 }
 
 DESCRIBE(UIMissionProgressSlider) {
@@ -22,6 +24,11 @@ void UIMissionMedal::SetProgress(const LotmarkMission& mission) {
                                                  [](const auto& each) { return each->IsCompleted(); }));
     image->SetSprite(trophiesIcons.at(std::min(won, trophiesIcons.size() - 1)));
     trophyText->SetText(trophiesText.at(std::min(won, trophiesText.size() - 1)));
+}
+
+void UIMissionMedal::Land(bool isWon) {
+    rays->SetActive(isWon);
+    landing->Restart();
 }
 
 void UIMissionProgressSlider::SetProgress(const LotmarkMission& mission) {

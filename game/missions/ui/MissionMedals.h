@@ -7,6 +7,10 @@ class Image;
 class Sprite;
 } // namespace engine
 
+namespace Nembrio::Effects {
+class Effect;
+}
+
 namespace Nembrio::UI {
 class Label;
 class ProgressBar;
@@ -26,8 +30,11 @@ public:
     std::vector<std::string> trophiesText; // keys
     engine::Handle<engine::Image> image;
     engine::Handle<Nembrio::UI::Label> trophyText;
+    engine::Handle<engine::SceneObject> rays; // behind a medal that was won
+    engine::Handle<Nembrio::Effects::Effect> landing;
 
     void SetProgress(const LotmarkMission& mission);
+    void Land(bool isWon);
 };
 
 // A bar that runs up through the medals as far as a run has come, with the last one reached on its end.

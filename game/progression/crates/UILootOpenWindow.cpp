@@ -59,10 +59,11 @@ void ShowPicture(Garage::UIPartIcon& icon, const std::string& currency) {
         icon.upgradeIcon->SetSprite(picture);
 }
 
-Color CardColorOf(const std::string& currency) {
+void ColorCard(const Garage::CraftingPartSlot& slot, const std::string& currency) {
     Ref<Garage::CraftingRarityConfigNode> colors = Garage::CraftingRarityConfigNode::Read();
     Ref<Garage::CraftingPartRarity> rarity = colors->GetRarityOfCurrency(currency);
-    return rarity ? rarity->rarityColor : colors->GetCurrencyColor(currency);
+    slot.backgroundImage->SetColor(rarity ? rarity->rarityColor : colors->GetCurrencyColor(currency));
+    if (rarity) slot.partsAmountImage->SetColor(rarity->rarityColor);
 }
 
 } // namespace
@@ -147,8 +148,7 @@ void UILootOpenWindow::AddCard(const std::string& currency, int count) {
 
     Garage::CraftingPartSlot& slot = *card->Get<Garage::CraftingPartSlot>();
     slot.SetNumberLabel(count);
-    slot.backgroundImage->SetColor(CardColorOf(currency));
-    slot.SetAmountColor(CardColorOf(currency));
+    ColorCard(slot, currency);
     ShowPicture(*card->GetBelow<Garage::UIPartIcon>(), currency);
     if (auto known = Core::Store()->GetCurrency(currency))
         slot.partsRarityLabel->SetText(known->CurrencyNameLocaleKey());
@@ -175,7 +175,7 @@ void UILootOpenWindow::OnFrame() {
 
 // The crate moves aside, and the cards pop up one after the other in the time that is left.
 void UILootOpenWindow::ShowMoment(float seconds) {
-    constexpr float moveTime = 0.3f, popTime = 0.2f;
+    constexpr float moveTime = 0.3f, popTime = 0.3f;
     float aside = SmoothStep(0, 1, (seconds - cardsDelay) / moveTime);
     renderCratePanel->Rect().SetAnchoredPosition(asidePosition * aside);
     renderCratePanel->Transform().SetLocalScale(Vector3::One() * Lerp(1.f, asideScale, aside));
@@ -183,7 +183,9 @@ void UILootOpenWindow::ShowMoment(float seconds) {
     float first = cardsDelay + moveTime / 2;
     for (std::size_t i = 0; i < cards.size(); ++i) {
         float begin = Lerp(first, delayBeforeUnlock - popTime, float(i) / float(cards.size()));
-        cards[i]->Transform().SetLocalScale(Vector3::One() * SmoothStep(0, 1, (seconds - begin) / popTime));
+        float left = 1 - Clamp01((seconds - begin) / popTime);
+        float size = 1 - left * left * (3.2f * left - 2.2f); // a little beyond its own, and back
+        cards[i]->Transform().SetLocalScale(Vector3::One() * size);
     }
 }
 

@@ -51,7 +51,11 @@ DESCRIBE(UIEndgameScreen) {
     c.FIELD(nextLevelUnlockedPanel).FIELD(beatGhostMessage);
     c.FIELD(rewardPanel).FIELD(generatedRewardPanel).FIELD(multiVehicleRewardPanel).FIELD(multiRewardPanel);
     c.FIELD(multiplayerLeaderboard).FIELD(multiVehiclesPanels);
-    c.FIELD(restartButton).FIELD(restartForVideo).FIELD(continueButton).FIELD(continueButtonEffect);
+    c.FIELD(restartButton)
+        .FIELD(restartForVideo)
+        .FIELD(continueButton)
+        .FIELD(leaveButton)
+        .FIELD(continueButtonEffect);
     c.FIELD(videoPerInterval).METHOD(OnContinueButtonClick).METHOD(MultiplyRewards);
 }
 
@@ -169,7 +173,10 @@ void UIEndgameScreen::SetStatus() {
     SetFailReason();
     beatGhostMessage->SetActive(isCompleted && missionInfo->IsTimeTrial());
     nextLevelUnlockedPanel->SetActive(isCompleted && isFirstWin && MissionFacts::OpensNext(*missionInfo));
-    restartButton->Object().SetActive(isAlone && !isCompleted && missionInfo->CanBeStarted());
+    bool canRetry = isAlone && !isCompleted && missionInfo->CanBeStarted();
+    restartButton->Object().SetActive(canRetry);
+    leaveButton->Object().SetActive(canRetry);
+    continueButton->Object().SetActive(!canRetry);
     restartForVideo->Object().SetActive(isAlone && !isCompleted && !missionInfo->CheckAttempts());
 }
 
@@ -214,6 +221,8 @@ void UIEndgameScreen::OnWillShow() {
     Core::Audio()->Play(IsSuccess() ? successSound : failureSound);
     PanelOfRewards().HandleShowingDoubleRewardsButton(aquiredRewards.empty());
     progressSlider->StartProgress();
+    careerMedal->Land(IsSuccess());
+    missionMedal->Land(IsSuccess());
     OfferWaysOut();
 }
 
@@ -230,7 +239,7 @@ void UIEndgameScreen::OfferWaysOut() {
     Handle<Nembrio::UI::DefaultSelection> selection = Get<Nembrio::UI::DefaultSelection>();
     selection->first = restartButton->Object().IsActiveSelf() ? restartButton : continueButton;
     selection->SetEnabled(restartButton->Object().IsActiveSelf());
-    continueButton->SetInteractable(false);
+    WayBack().SetInteractable(false);
     for (const Handle<SlideInEffect>& effect : Object().GetAllBelow<SlideInEffect>(true)) {
         if (effect != continueButtonEffect) effect->StartEffect();
     }
@@ -238,8 +247,12 @@ void UIEndgameScreen::OfferWaysOut() {
     continueButtonEffect->StartEffect({this, &UIEndgameScreen::OfferContinue});
 }
 
+Nembrio::UI::Button& UIEndgameScreen::WayBack() const {
+    return leaveButton->Object().IsActiveSelf() ? *leaveButton : *continueButton;
+}
+
 void UIEndgameScreen::OfferContinue() {
-    continueButton->SetInteractable(true);
+    WayBack().SetInteractable(true);
     Get<Nembrio::UI::DefaultSelection>()->SetEnabled(true);
     if (IsEnabled() && !restartButton->Object().IsActiveSelf()) continueButton->Select();
 }
@@ -264,7 +277,7 @@ void UIEndgameScreen::MultiplyRewards() {
 }
 
 void UIEndgameScreen::ProcessBackRequest() {
-    continueButton->Press();
+    WayBack().Press();
 }
 
 void UIEndgameScreen::OnContinueButtonClick() {

@@ -59,6 +59,7 @@ public:
     engine::Handle<UIMultiVehicleCarsPanels> multiVehiclesPanels;
 
     engine::Handle<Nembrio::UI::Button> restartButton, restartForVideo, continueButton;
+    engine::Handle<Nembrio::UI::Button> leaveButton; // in place of Continue, where another try leads on
     engine::Handle<SlideInEffect> continueButtonEffect;
     engine::Handle<Gameplay::InterstitialAfterMission> videoPerInterval; // may be none
 
@@ -88,6 +89,7 @@ private:
     void NoteFinishedMission();
     void OfferWaysOut();
     void OfferContinue();
+    Nembrio::UI::Button& WayBack() const;
 
     engine::Ref<LotmarkMission> missionInfo;
     std::vector<engine::Ref<Nembrio::Missions::RewardBase>> aquiredRewards; // in this run

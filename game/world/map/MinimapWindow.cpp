@@ -1,5 +1,6 @@
 #include "game/world/map/MinimapWindow.h"
 
+#include "engine/render/SceneLook.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/core/Core.h"
@@ -45,6 +46,9 @@ void MinimapWindow::UpdateNavigation() {
     if (!cutout) return;
     Vector2 whole = _Map->SizeDelta(), seen = cutout->Rect().SizeDelta();
     Vector2 corner = (whole - seen) / 2 - _Map->AnchoredPosition();
+    // Full white would be the brightest thing in the picture.
+    constexpr Color byDay = {0.8f, 0.816f, 0.84f}, atNight = {0.46f, 0.506f, 0.6f};
+    cutout->SetColor(Lerp(atNight, byDay, SceneLook::Active().Daylight()));
     cutout->SetPart({corner.x / whole.x, corner.y / whole.y, seen.x / whole.x, seen.y / whole.y});
 }
 
