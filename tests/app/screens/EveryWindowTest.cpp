@@ -65,6 +65,18 @@ void TakeCodeOut(SceneObject& window) {
     }
 }
 
+// One thing leads on.
+std::vector<std::string> SurplusOfMainButtons(const SceneObject& window) {
+    static const Ref<Sprite> ground = resources.Load<Sprite>("Pictures/Ui/lean");
+    std::vector<std::string> names;
+    for (const Handle<UI::Selectable>& control : window.GetAllBelow<UI::Selectable>()) {
+        bool leadsOn = control->TargetImage() && control->TargetImage()->GetSprite() == ground;
+        if (leadsOn) names.push_back(control->Object().Name());
+    }
+    if (names.size() < 2) return {};
+    return {"has more than one main button: " + Join(names, ", ")};
+}
+
 class EveryWindow : public PlayerTest {
 protected:
     // Those of all tabs, in all four languages on a narrow and on a wide screen; each fault once.
@@ -101,6 +113,7 @@ private:
             if (i < tabs.size()) tabs[i]->SetIsOn(true), tabs[i]->Select();
             player.Step(3);
             std::ranges::copy(WindowFaults(window), std::back_inserter(faults));
+            std::ranges::copy(SurplusOfMainButtons(window), std::back_inserter(faults));
         }
         return faults;
     }
@@ -133,6 +146,8 @@ TEST_F(EveryWindow, IsRefusedForEachOfTheseFaults) {
     EXPECT_EQ(faultsWith(""), "");
     const std::pair<const char*, const char*> cases[] = {
         {R"(<use template="UI/Controls/Button" size="0 0"/>)", "Button has no size"},
+        {R"(<use template="UI/Controls/Button" name="Other"/>)",
+         "has more than one main button: Button, Other"},
         {R"(<use template="UI/Controls/Button" size="2000 96"/>)",
          "Button lies outside the screen (English, 1024"},
         {R"(<use template="UI/Texts/Title" text="ok" size="200 37"/>)", "Title has shrunk from 54 to 2"},
