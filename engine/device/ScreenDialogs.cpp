@@ -127,9 +127,9 @@ private:
         });
         for (std::size_t i = 0; i < 2; ++i) {
             Handle<SceneObject> link = Root().FindBelow(i == 0 ? "First link" : "Second link");
-            link->SetActive(!notice.linkAddresses[i].empty());
             SetButton(link, notice.linkCaptions[i],
                       [this, i] { Device::Get<Apps>().OpenAddress(notice.linkAddresses[i]); });
+            link->SetActive(!notice.linkAddresses[i].empty());
         }
         if (notice.stopsGameTime) {
             timeScale = Clock::TimeScale();

@@ -102,12 +102,13 @@ TEST_F(ScreenDialogsTest, AnAlertTakesAnyNumberOfButtons) {
 
 TEST_F(ScreenDialogsTest, ANoticeIsLeftOnlyByAccepting) {
     PrivacyNotice notice;
-    notice.linkAddresses = {"https://a.example/terms", "https://a.example/privacy"};
+    notice.linkAddresses = {"", "https://a.example/privacy"};
     notice.leaving = "Please accept";
     notice.stopsGameTime = true;
     Clock::SetTimeScale(0.5f);
     Answer<> answer = dialogs.Notice(notice);
     RunFrames(3);
+    EXPECT_FALSE(scenes.FindObject("First link")) << "it leads nowhere";
     EXPECT_EQ(Clock::TimeScale(), 0);
     Press(Key::Escape);
     RunFrames(2);

@@ -3,6 +3,7 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/plugins/consent/IConsentService.h"
+#include "framework/plugins/consent/PrivacyPolicyView.h"
 #include "framework/ui/windows/FreeWindow.h"
 #include "tests/support/CoreTest.h"
 #include "tests/support/WindowTest.h"
@@ -61,6 +62,15 @@ TEST_F(ConsentPictures, OfTheNoticeThatCanOnlyBeAccepted) {
     EXPECT_EQ(status(), ConsentStatus::Unknown);
     Hit(engine::Key::Return);
     EXPECT_EQ(status(), ConsentStatus::Granted);
+
+    for (std::string language : {"German", "Arabic", "Japanese"}) {
+        Core::Localization()->SetActiveLanguage(language);
+        auto answer = PrivacyPolicyView().Show({});
+        RunFrames(3);
+        Save("notice-" + language);
+        Hit(engine::Key::Return);
+        EXPECT_TRUE(answer.IsDone());
+    }
 }
 
 } // namespace
