@@ -5,23 +5,31 @@
 #texture _MainTex white
 #float _Intensity 0
 #float _Alpha 1
+#include "corner.glsl"
 #vertex
-#include "vertex.glsl"
+#include "corner-vertex.glsl"
+#ifdef CORNER_LIGHT
+#include "car.glsl"
+void main() {
+    PlaceSurface();
+    Surface s = CarSurface();
+    shown = Show(int(odds.x + 0.5) == Paint ? PaintLight(s) : Lit(s));
+}
+#endif
 #fragment
 #include "light.glsl"
-#include "kinds.glsl"
+#ifdef CORNER_LIGHT
+in vec3 shown;
 void main() {
     Fade(_Alpha);
-    int kind = int(odds.x + 0.5);
-    vec3 color = vertexColor.rgb * MainPicture();
-    if (kind == Paint) color *= _Color.rgb;
-    if (kind == Rim) color *= _RimColor.rgb;
-    if (kind == Brake) color *= _BrakeColor.rgb;
-    Surface s = ByKind(kind, color, normalize(worldNormal));
-    if (kind == Paint) s.gloss = 0.45;
-    if (kind == BrakeLamp) {
-        s.gloss = 0.5;
-        s.glow = ToLinear(color) * (_Intensity * 5.0 + Night() * 0.5) + vec3(0.25, 0, 0) * _Intensity;
-    }
-    result = vec4(Hazed(Show(Lit(s))), 1);
+    result = vec4(Hazed(shown), 1);
 }
+#else
+#include "kinds.glsl"
+#include "car.glsl"
+void main() {
+    Fade(_Alpha);
+    Surface s = CarSurface();
+    result = vec4(Hazed(Show(int(odds.x + 0.5) == Paint ? PaintLight(s) : Lit(s))), 1);
+}
+#endif

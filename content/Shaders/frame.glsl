@@ -12,9 +12,15 @@ layout(std140) uniform Frame {
     vec4 picture;
     vec4 sunWay;
     vec4 sunColor;
-    vec4 ambient;
-    vec4 sky;
-    vec4 fogColor;
+    vec4 sunPlace;
+    vec4 above;
+    vec4 below;
+    vec4 skyTop;
+    vec4 skyMiddle;
+    vec4 skyEdge;
+    vec4 skySunSide;
+    vec4 hazeEdge;
+    vec4 hazeSunSide;
     vec4 fogRange;
     vec4 counts;
     vec4 shadowEnds;

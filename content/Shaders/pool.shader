@@ -6,7 +6,7 @@
 #undef main
 void main() {
     PlaceSurface();
-    if (ambient.w > 0.7) gl_Position = vec4(0, 0, 2, 1); // by day no pixel is spent on it
+    if (above.w > 0.7) gl_Position = vec4(0, 0, 2, 1); // by day no pixel is spent on it
 }
 #fragment
 #include "light.glsl"

@@ -8,5 +8,5 @@
 #include "light.glsl"
 void main() {
     vec4 color = vertexColor * _Color * texture(_MainTex, uv);
-    result = vec4(Hazed(color.rgb * mix(0.3, 1.0, ambient.w)), color.a * _Alpha);
+    result = vec4(Hazed(color.rgb * mix(0.3, 1.0, above.w)), color.a * _Alpha);
 }

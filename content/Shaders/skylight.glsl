@@ -1,27 +1,21 @@
 // The light of the sky, for vertex and fragment programs.
 #include "haze.glsl"
-const vec3 moonColor = vec3(0.10, 0.14, 0.24);
-
-float Night() {
-    return 1.0 - ambient.w;
-}
-
-// Away from the sun, from 0 at the horizon to 1 above.
-vec3 SkyColor(float height) {
-    vec3 day = mix(horizonDay, vec3(0.07, 0.34, 1.7), pow(height, 0.45));
-    vec3 night = mix(horizonNight, vec3(0.006, 0.011, 0.034), pow(height, 0.5));
-    float low = LowSun();
-    vec3 tint = mix(vec3(1), SunHue(), clamp((0.35 + 0.65 * low) * pow(1.0 - height, 2.5), 0.0, 1.0));
-    day = mix(day * tint, horizonDusk, low * ambient.w * 0.9 * pow(1.0 - height, 4.0));
-    return Overcast(mix(night, day, ambient.w * ambient.w * mix(1.0, 0.55, low)));
-}
 
 vec3 SkyLight(vec3 way) {
-    float height = clamp(way.y, 0.0, 1.0);
-    float toSun = max(dot(way, sunWay.xyz), 0.0);
-    return SkyColor(height) + sunColor.rgb * (0.6 * pow(toSun, 10.0) * (1.0 - height));
+    float up = 2.0 * sqrt(max(way.y, 0.0));
+    vec3 light = up < 1.0 ? mix(skyEdge.rgb, skyMiddle.rgb, up) : mix(skyMiddle.rgb, skyTop.rgb, up - 1.0);
+    return mix(light, skySunSide.rgb, SunSide(way));
 }
 
-vec3 CloudLight() {
-    return (sunColor.rgb * 0.9 + ambient.rgb * 0.35) * mix(0.35, 1.0, ambient.w) + moonColor * (0.25 * Night());
+float Brightness(vec3 light) {
+    return dot(light, vec3(0.3, 0.59, 0.11));
+}
+
+// What a smooth surface mirrors in this direction: the street, and above the roofs a quiet sky.
+vec3 Mirrored(vec3 way) {
+    vec3 open = SkyLight(way);
+    open = mix(open, vec3(Brightness(open)), 0.3);
+    vec3 street = below.rgb * 0.13 + sunColor.rgb * 0.16;
+    float roofs = 0.16 + 0.05 * sin(7.0 * way.x + 4.0 * way.z);
+    return mix(street, open, smoothstep(roofs - 0.05, roofs + 0.05, way.y));
 }

@@ -12,7 +12,7 @@ void main() {
 #ifdef PARTICLES
     color.a *= vertexColor.a * Softness();
     // Smoke and dust take the light of the hour.
-    color.rgb *= mix(0.25, 1.0, ambient.w);
+    color.rgb *= mix(0.25, 1.0, above.w);
 #endif
     result = vec4(Hazed(color.rgb), color.a * _Alpha);
 }

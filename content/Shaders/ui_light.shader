@@ -9,7 +9,7 @@
 #include "canvas-fragment.glsl"
 void main() {
     result = CanvasColor(texture(_MainTex, uv), _Color);
-    vec3 light = ambient.rgb * 0.5 + sunColor.rgb * (0.5 * max(dot(front, sunWay.xyz), 0.0));
+    vec3 light = above.rgb * 0.4 + sunColor.rgb * (0.5 * max(dot(front, sunWay.xyz), 0.0));
     for (int i = 0; i < int(counts.x + 0.5); i++) {
         vec3 way = lamps[i].place.xyz - worldPosition;
         float reach = clamp(1.0 - length(way) / lamps[i].place.w, 0.0, 1.0);

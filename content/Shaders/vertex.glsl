@@ -1,5 +1,5 @@
 // The vertex program of all surfaces in the world: instances, skinned ones, and particles.
-#include "haze.glsl"
+#include "skylight.glsl"
 uniform samplerBuffer instances;
 uniform samplerBuffer bones;
 uniform int firstTexel;
@@ -53,7 +53,7 @@ void main() {
     // What flies into the camera fades.
     vertexColor = vec4(look.rgb, (look.w - frame) * smoothstep(0.3, 1.5, distance(place.xyz, eye.xyz)));
     odds = vec4(0, 1, 0, 0);
-    haze = vec4(HazeColor(), Fog(worldPosition));
+    haze = vec4(HazeColor(worldPosition), Fog(worldPosition));
     gl_Position = viewProjection * vec4(worldPosition, 1);
 }
 #else
@@ -78,7 +78,7 @@ void main() {
     vertexColor = color;
     uv = coordinates;
     odds = vec4(floor((1.0 - color.a) * 15.9375 + 0.5), more.y, fract(dot(pose[3], vec3(0.137, 0.071, 0.219))), 0);
-    haze = vec4(HazeColor(), Fog(worldPosition));
+    haze = vec4(HazeColor(worldPosition), Fog(worldPosition));
     gl_Position = viewProjection * vec4(worldPosition, 1);
 }
 #endif

@@ -32,6 +32,7 @@ struct Facet {
     Finish finish{};
     std::vector<Vector2> uvs{};  // place of each corner in a picture, from the upper left; mostly none
     std::vector<float> shades{}; // how light each corner is, 0..1; none before baking
+    std::vector<float> lights{}; // and what light is painted on it; mostly none
 
     // Points outwards and is twice as long as the face is large.
     Vector3 Area() const;

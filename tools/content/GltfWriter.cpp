@@ -163,6 +163,7 @@ private:
 
     Vertex MakeVertex(const Facet& facet, size_t corner) const {
         float shade = facet.shades.empty() ? 1 : facet.shades[corner];
+        if (!facet.lights.empty()) shade *= facet.lights[corner];
         auto dark = [&](uint8_t value) {
             return static_cast<uint8_t>(static_cast<float>(value) * shade + 0.5f);
         };

@@ -59,6 +59,14 @@ void PictureUpwards(Facets& facets) {
     }
 }
 
+float LightAt(const Vector3& point, const std::string& formula, const Scope& scope) {
+    Scope place(&scope);
+    place.Set("x", point.x);
+    place.Set("y", point.y);
+    place.Set("z", point.z);
+    return std::clamp(static_cast<float>(place.Number(formula)), 0.0f, 1.0f);
+}
+
 // Turns a sheet so that it looks in a direction.
 void Face(Facets& facets, const Vector3& direction) {
     float sum = 0;
@@ -175,12 +183,12 @@ void ModelReader::ReadShape(const Node& element, Scope& scope, const Brush& brus
             facet.finish.mesh = brush.finish.mesh;
             if (element.Attribute("material")) facet.finish.material = brush.finish.material;
         }
-        Emit(std::move(facets), brush);
+        Emit(std::move(facets), scope, brush);
     } else {
         Facets facets = MakeShape(element, scope, brush);
         if (TextOf(element, scope, "pictured") == "up") PictureUpwards(facets);
         if (element.Attribute("facing")) Face(facets, VectorOf(element, scope, "facing", {}));
-        Emit(std::move(facets), brush);
+        Emit(std::move(facets), scope, brush);
     }
 }
 
@@ -288,12 +296,13 @@ void ModelReader::ReadMaterial(const Node& element, const Scope& scope) {
     model.materials.push_back(std::move(material));
 }
 
-void ModelReader::Emit(Facets facets, const Brush& brush) {
+void ModelReader::Emit(Facets facets, const Scope& scope, const Brush& brush) {
     Transform(facets, brush.transform);
     for (Facet& facet : facets) {
         for (Vector3& point : facet.points) {
             if (brush.roughness > 0) point = Roughen(point, brush.roughness);
             if (brush.bend != 0) point = Bend(point, brush.bend);
+            if (!brush.light.empty()) facet.lights.push_back(LightAt(point, brush.light, scope));
         }
         int& mesh = facet.finish.mesh;
         if (mesh < 0) {
@@ -371,6 +380,7 @@ ModelReader::Brush ModelReader::ReadBrush(const Node& element, const Scope& scop
     if (element.Attribute("open")) finish.open = FlagOf(element, scope, "open");
     brush.bend = NumberOf(element, scope, "bend", outer.bend);
     brush.roughness = NumberOf(element, scope, "rough", outer.roughness);
+    if (const std::string* light = element.Attribute("light")) brush.light = *light;
     if (element.Attribute("bones")) {
         finish.bones.clear();
         std::stringstream names(TextOf(element, scope, "bones"));

@@ -26,6 +26,7 @@ private:
         int node = 0;
         float bend = 0;
         float roughness = 0;
+        std::string light; // a formula of x, y and z
     };
     using Node = engine::XmlNode;
 
@@ -39,7 +40,7 @@ private:
     void ReadLevels(const Node& element, Scope& scope, const Brush& brush);
     void ReadNodeAttributes(const Node& element, const Scope& scope, ModelNode& node);
     void ReadMaterial(const Node& element, const Scope& scope);
-    void Emit(Facets facets, const Brush& brush);
+    void Emit(Facets facets, const Scope& scope, const Brush& brush);
 
     Facets MakeShape(const Node& element, Scope& scope, const Brush& brush);
     Brush ReadBrush(const Node& element, const Scope& scope, const Brush& outer);

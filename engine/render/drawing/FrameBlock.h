@@ -24,11 +24,17 @@ struct FrameBlock {
     Vector4 eye;          // w: seconds
     Vector4 ahead;        // where the camera looks; w: 1 for an orthographic one
     Vector4 picture;      // width and height in pixels, and 1 divided by each
-    Vector4 sunWay;       // towards the sun; w: strength of its shadows
+    Vector4 sunWay;       // towards the sun or moon, as it lights things; w: strength of its shadows
     Vector4 sunColor;     // w: 1 for soft shadows
-    Vector4 ambient;      // w: 1 by day, 0 at night
-    Vector4 sky;          // tint of the sky; w: 1 when clouds cover it
-    Vector4 fogColor;     // display values; w: mode
+    Vector4 sunPlace;     // towards where the sun is seen
+    Vector4 above;        // light in the shade, from above; w: 1 by day, 0 at night
+    Vector4 below;        // and from below
+    Vector4 skyTop;       // the sky's colours as amounts of light
+    Vector4 skyMiddle;    // a quarter up
+    Vector4 skyEdge;      // at the horizon
+    Vector4 skySunSide;   // there, but towards the sun
+    Vector4 hazeEdge;     // display values; w: mode of the fog
+    Vector4 hazeSunSide;  // likewise
     Vector4 fogRange;     // start, end, density; the far plane
     Vector4 counts;       // lamps, shadow maps, 1 with depths, 1 when drops bend the picture
     Vector4 shadowEnds;   // metres ahead, where each map ends

@@ -1,17 +1,21 @@
 #include "engine/render/drawing/FrameLight.h"
 
+#include "engine/render/DayTable.h"
 #include "engine/render/EnabledList.h"
 #include "engine/render/Quality.h"
 #include "engine/render/SceneLook.h"
+#include "engine/render/drawing/ToneCurve.h"
 
 namespace engine {
 namespace {
 
-const PropertyId skyTintId = PropertyId::Of("_Tint");
 const PropertyId cloudsId = PropertyId::Of("_Clouds");
 
-// What the sky adds to the shade while the sun stands low: blue, against the sun's orange.
-const Vector3 duskShade{1.3f, 2.1f, 4};
+constexpr Vector3 moonWay{0.36f, 0.80f, -0.48f};
+constexpr float shadowStrength = 0.95f; // of the sun in the sky
+
+// What ambient light becomes in a scene without a sky.
+constexpr Vector3 indoorsAbove{0.86f, 0.95f, 1.18f}, indoorsBelow{0.86f, 0.84f, 0.84f};
 
 struct Candidate {
     const Light* light;
@@ -22,7 +26,7 @@ struct Candidate {
 void FillLamps(FrameBlock& block, const Camera& camera) {
     static std::vector<Candidate> lamps;
     lamps.clear();
-    float night = SmoothStep(0, 1, (0.7f - block.ambient.w) / 0.4f);
+    float night = SmoothStep(0, 1, (0.7f - block.above.w) / 0.4f);
     Vector3 eye = camera.Transform().Position();
     Vector3 ahead = camera.Transform().Forward();
     for (const Light* light : EnabledList<Light>::All()) {
@@ -48,6 +52,53 @@ void FillLamps(FrameBlock& block, const Camera& camera) {
     block.counts.x = float(count);
 }
 
+// The light that a scene gives itself.
+void FillOwnLight(FrameBlock& block, const SceneLook& look, const Light* sun) {
+    Vector3 ambient = ToLinear(look.ambientColor) * look.ambientIntensity;
+    block.above = With(Scale(ambient, indoorsAbove), look.Daylight());
+    block.below = With(Scale(ambient, indoorsBelow), 0);
+    block.skyTop = block.skyMiddle = block.skyEdge = block.skySunSide = block.above;
+    block.hazeEdge = {look.fogColor.r, look.fogColor.g, look.fogColor.b,
+                      look.hasFog ? float(look.fogMode) : 0};
+    block.hazeSunSide = block.hazeEdge;
+    block.sunWay = {0, 1, 0, 0};
+    block.sunColor = {};
+    if (sun) {
+        block.sunWay = With(sun->Transform().Forward() * -1, sun->shadowStrength);
+        block.sunColor =
+            With(ToLinear(sun->color) * sun->intensity, sun->shadows == ShadowKind::Soft ? 1 : 0);
+    }
+    block.sunPlace = block.sunWay;
+}
+
+// Light never comes in flatter than this, or the ground would stay dark while the sun is low.
+Vector3 Lifted(const Vector3& way) {
+    float height = std::max(way.y, 0.0f), rest = 1 - height;
+    height += 0.3f * rest * rest * rest;
+    Vector2 side =
+        way.XZ() * (std::sqrt(std::max(1 - height * height, 0.0f)) / std::max(way.XZ().Length(), 1e-3f));
+    return Vector3{side.x, height, side.y}.Normalized();
+}
+
+// The light of the hour under the open sky.
+void FillDaylight(FrameBlock& block, const SceneLook& look, const Light* sun) {
+    Vector3 place = block.sunPlace.XYZ();
+    DayLight light = DayTable::Get().At(place.y, look.sky->GetFloat(cloudsId));
+    bool isMoon = place.y < DayTable::moonrise;
+    if (sun) {
+        block.sunWay = isMoon ? With(moonWay, 0) : With(Lifted(place), shadowStrength);
+        block.sunColor = With(light.sun, block.sunColor.w);
+    }
+    block.above = With(light.above, block.above.w);
+    block.below = With(light.below, 0);
+    block.skyTop = With(light.top, 0);
+    block.skyMiddle = With(light.middle, 0);
+    block.skyEdge = With(light.edge, 0);
+    block.skySunSide = With(light.sunSide, 0);
+    block.hazeEdge = With(ToneCurve::Shown(light.edge), block.hazeEdge.w);
+    block.hazeSunSide = With(ToneCurve::Shown(light.sunSide), 0);
+}
+
 } // namespace
 
 Vector3 ToLinear(const Color& color) {
@@ -57,28 +108,11 @@ Vector3 ToLinear(const Color& color) {
 
 void FillLight(FrameBlock& block, const Camera& camera) {
     const SceneLook& look = SceneLook::Active();
-    Vector3 tint =
-        look.sky && look.sky->Has(skyTintId) ? ToLinear(look.sky->GetColor(skyTintId)) : Vector3::One();
-    block.sky = With(tint, look.sky ? look.sky->GetFloat(cloudsId) : 0);
-    block.ambient = With(ToLinear(look.ambientColor) * look.ambientIntensity, look.Daylight());
-
-    block.sunWay = {0, 1, 0, 0};
-    block.sunColor = {};
-    if (Handle<Light> sun = Light::Sun(camera.mask)) {
-        Vector3 way = sun->Transform().Forward() * -1;
-        float dusk = look.Daylight() * (1 - SmoothStep(0, 1, (way.y - 0.05f) / 0.5f));
-        Vector3 shade = Lerp(Vector3::One(), duskShade, dusk);
-        block.ambient = {block.ambient.x * shade.x, block.ambient.y * shade.y, block.ambient.z * shade.z,
-                         block.ambient.w};
-        block.sunWay = With(way, sun->shadowStrength);
-        // Below the horizon it lights nothing, whatever its intensity.
-        float share = SmoothStep(0, 1, (way.y + 0.05f) / 0.15f);
-        block.sunColor =
-            With(ToLinear(sun->color) * (sun->intensity * share), sun->shadows == ShadowKind::Soft ? 1 : 0);
-    }
-
-    block.fogColor = {look.fogColor.r, look.fogColor.g, look.fogColor.b,
-                      look.hasFog ? float(look.fogMode) : 0};
+    Handle<Light> sun = Light::Sun(camera.mask);
+    FillOwnLight(block, look, sun.Get());
+    // A light for certain layers is no sun: what is shown in it keeps it at all hours.
+    bool isOutdoors = look.sky && (!sun || sun->mask == LayerMask::All());
+    if (isOutdoors) FillDaylight(block, look, sun.Get());
     block.fogRange = {look.fogStart, look.fogEnd, look.fogDensity, camera.isOrthographic ? 1e9f : camera.far};
     FillLamps(block, camera);
 }

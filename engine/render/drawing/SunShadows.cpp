@@ -18,8 +18,8 @@ int SunShadows::Prepare(const Camera& camera, FrameBlock& block, GpuData& instan
     const QualityLevel& quality = Quality::Current();
     Handle<Light> sun = Light::Sun(camera.mask);
     count = 0;
-    bool hasSun = sun && sun->shadows != ShadowKind::None && sun->shadowStrength > 0 && sun->intensity > 0 &&
-                  block.sunColor.XYZ() != Vector3();
+    bool hasSun =
+        sun && sun->shadows != ShadowKind::None && block.sunWay.w > 0 && block.sunColor.XYZ() != Vector3();
     if (!hasSun || camera.isOrthographic) return 0;
     // Mirrors are small and show mostly what is near.
     bool isMirror = bool(camera.target);
@@ -31,7 +31,7 @@ int SunShadows::Prepare(const Camera& camera, FrameBlock& block, GpuData& instan
     float start = std::max(camera.near, 0.1f);
     float end = std::min(isMirror ? 40.0f : quality.shadowDistance, camera.far);
     Quaternion towardsLight = Quaternion::LookRotation(
-        sun->Transform().Forward(), std::abs(block.sunWay.y) > 0.99f ? Vector3::Forward() : Vector3::Up());
+        block.sunWay.XYZ() * -1, std::abs(block.sunWay.y) > 0.99f ? Vector3::Forward() : Vector3::Up());
     static const Ref<Shader> plain = Shader::Find("shadow");
     Look look;
     look.shader = plain;

@@ -3,12 +3,14 @@
 #include "engine/render/BlobShadow.h"
 #include "engine/render/CanvasBatch.h"
 #include "engine/render/Curtain.h"
+#include "engine/render/DayTable.h"
 #include "engine/render/LevelGroup.h"
 #include "engine/render/Light.h"
 #include "engine/render/MeshHolder.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/PictureFile.h"
 #include "engine/render/Quality.h"
+#include "engine/render/SceneLook.h"
 #include "engine/render/StaticBatch.h"
 #include "engine/render/SurfaceKind.h"
 #include "engine/render/drawing/Painter.h"
@@ -222,13 +224,35 @@ TEST_F(PictureTest, EveryShaderCompiles) {
         Ref<Shader> shader = Shader::Find(file.path().stem().string());
         ASSERT_TRUE(shader) << file.path();
         std::uint32_t allKeywords = shader->KeywordBits(shader->Keywords());
-        for (std::uint32_t bits :
-             {0u, ShaderVariant::Particles, allKeywords | ShaderVariant::Skinned | ShaderVariant::Faded})
+        for (std::uint32_t bits : {0u, ShaderVariant::Particles, ShaderVariant::NoPicture,
+                                   allKeywords | ShaderVariant::Skinned | ShaderVariant::Faded})
             EXPECT_NE(ShaderPrograms::Get(*shader, bits).name, 0u) << file.path();
     }
 }
 
 // Forty different meshes below one object: one draw call, and each can still be hidden and measured.
+// What an artist writes into the table of the day is what the sky shows, on all levels.
+TEST_F(PictureTest, TheSkyHasTheColoursOfTheDay) {
+    SceneLook& look = *Create("Look")->Add<SceneLook>();
+    look.sky = resources.Load<Material>("Materials/Sky");
+    Handle<Light> sun = Create("Sun")->Add<Light>();
+    sun->kind = LightKind::Directional;
+    camera->clearMode = ClearMode::Sky;
+    for (const DayRow& row : DayTable::Get().rows) {
+        for (int level : {0, 2}) {
+            SCOPED_TRACE(row.height);
+            Quality::Set(level);
+            sun->Transform().SetAngles({ToDegrees(std::asin(row.height)), 0, 0});
+            camera->Transform().SetAngles({-89, 0, 0});
+            Color top = Picture()->Pixel(320, 180);
+            EXPECT_NEAR(top.r, row.top.r, 0.02f);
+            EXPECT_NEAR(top.b, row.top.b, 0.02f);
+            camera->Transform().SetAngles({0, 0, 0}); // the sun stands behind
+            EXPECT_NEAR(Color(Picture()->Pixel(320, 180)).g, std::min(row.edge.g, 0.96f), 0.02f);
+        }
+    }
+}
+
 TEST_F(PictureTest, JoinedMeshesStayApart) {
     Handle<SceneObject> street = Create("Street");
     std::vector<Handle<Renderer>> houses;
