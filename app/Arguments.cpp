@@ -22,6 +22,7 @@ constexpr std::string_view Usage =
     "  --host [ADDR]       serves rooms too, on [HOST][:PORT], and prints the command for the others\n"
     "  --join SERVER       plays on the server HOST[:PORT][#KEY]\n"
     "  --debug             for testers: F12 opens the debug window; saves and rooms are kept apart\n"
+    "  --partners          with adverts and more from simulated partners; saves are kept apart\n"
     "  --times             prints at the end what each room and class cost per frame\n";
 
 // An argument that takes no value.
@@ -31,6 +32,7 @@ struct Switch {
 };
 constexpr Switch Switches[] = {{"--headless", &Arguments::isHeadless},
                                {"--debug", &Arguments::isDebug},
+                               {"--partners", &Arguments::hasPartners},
                                {"--times", &Arguments::showsTimes}};
 
 bool ReadSize(std::string_view text, Arguments& arguments) {

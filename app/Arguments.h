@@ -16,6 +16,7 @@ struct Arguments {
     std::optional<std::string> host; // where to serve rooms; empty: everywhere on the usual port
     std::string join;                // the server to play on
     bool isDebug = false;
+    bool hasPartners = false;
     bool showsTimes = false; // prints what each room and class cost
     bool wantsHelp = false;  // it has been printed
 

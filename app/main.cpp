@@ -23,6 +23,8 @@
 #include "framework/core/startup/MainStates.h"
 #include "game/common/benchmark/Benchmark.h"
 #include "game/services/CrashlyticsCrashLog.h"
+#include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/common/Surroundings.h"
 #include "tools/debug/window/DebugMode.h"
 
 #include <fcntl.h>
@@ -52,7 +54,8 @@ void SetFolders(const Arguments& arguments) {
     folders.content = {build.parent_path().parent_path() / "content", build / "content"};
     application.Load();
     Layers::Load();
-    std::string saves = application.identifier + (arguments.isDebug ? "-debug" : "");
+    std::string saves = application.identifier + (arguments.hasPartners ? "-partners" : "") +
+                        (arguments.isDebug ? "-debug" : "");
     folders.data = arguments.data.empty() ? UserFolder("XDG_DATA_HOME", ".local/share") / saves
                                           : std::filesystem::absolute(arguments.data);
     folders.cache = arguments.data.empty() ? UserFolder("XDG_CACHE_HOME", ".cache") / application.identifier
@@ -141,8 +144,16 @@ int RunFrames(int count, const Path& screenshot) {
     return application.Status();
 }
 
+void PermitPartners(const Arguments& arguments) {
+    PM::Surroundings::Permit();
+    PM::Surroundings::isInEditor = !arguments.scene.empty() || !arguments.templatePath.empty();
+    PM::Surroundings::isForTesters = arguments.isDebug;
+    PM::PMLogger::EnableDebug();
+}
+
 // Answers the exit status.
 int Play(const Arguments& arguments) {
+    if (arguments.hasPartners) PermitPartners(arguments);
     if (!PrepareFramework()) return 1;
     Crashlytics::CrashlyticsLogCache earlyErrors;
     if (arguments.isDebug) Lotmark::Performance::DebugMode::SwitchOn();

@@ -6,6 +6,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/EventDispatcher.h"
+#include "engine/ui/Gui.h"
 
 namespace engine {
 
@@ -27,7 +28,10 @@ void OutsideScreen::Show(std::shared_ptr<OutsideScreen> screen) {
         Frame::Add(Frame::Input, 10, RunFrame, true);  // after them
         return true;
     }();
-    screens.waiting.push_back(std::move(screen));
+    if (screen->opensOverOthers)
+        screens.waiting.push_front(std::move(screen));
+    else
+        screens.waiting.push_back(std::move(screen));
     Post(&OutsideScreen::OpenNext);
 }
 
@@ -39,18 +43,25 @@ void OutsideScreen::OpenNext() {
     if (screens.waiting.empty()) return;
     // What pauses the game may also cover a screen that belongs into the game.
     std::shared_ptr<OutsideScreen> screen = screens.waiting.front();
-    bool isItsTurn = screens.open.empty() || (!screens.open.back()->pausesGame && screen->pausesGame);
+    bool isItsTurn = screens.open.empty() || screen->opensOverOthers ||
+                     (!screens.open.back()->pausesGame && screen->pausesGame);
     if (!isItsTurn) return;
     screens.waiting.pop_front();
     screens.open.push_back(screen);
     if (screen->pausesGame) application.Pause();
     try {
         if (!screen->templatePath.empty()) screen->ShowTemplate();
+        CoverGui();
         screen->OnOpened();
     } catch (...) {
         screen->Close(); // or the game would stay paused for ever
         throw;
     }
+}
+
+// Immediate controls would lie over the screen and take its presses.
+void OutsideScreen::CoverGui() {
+    Gui::isCovered = std::ranges::any_of(screens.open, [](const auto& screen) { return bool(screen->root); });
 }
 
 // A game that goes on below the screen doesn't get its keys.
@@ -66,8 +77,14 @@ void OutsideScreen::RunFrame() {
 
 void OutsideScreen::Close() {
     std::shared_ptr<OutsideScreen> self = shared_from_this();
-    if (std::erase(screens.open, self) == 0) return;
+    auto place = std::ranges::find(screens.open, self);
+    if (place == screens.open.end()) return;
+    // What it has switched off stays so below the one that lies over it.
+    if (auto above = std::next(place); above != screens.open.end())
+        std::ranges::move(std::exchange(dispatchers, {}), std::back_inserter((*above)->dispatchers));
+    screens.open.erase(place);
     HideTemplate();
+    CoverGui();
     OnClosed();
     if (pausesGame) application.Resume();
     Post(&OutsideScreen::OpenNext);

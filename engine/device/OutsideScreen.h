@@ -10,7 +10,8 @@ namespace engine {
 
 // A screen that on a phone would cover the game: an alert, a store page, an advert. While it is open the game
 // is paused, so each gives exactly one pair of "paused" and "resumed". One is open at a time; the others wait
-// until "resumed" has been told. Its template lies over everything else and takes all pointers and keys.
+// until "resumed" has been told. Only one to which another leads, such as a store page, opens over that one
+// within the same pause. Its template lies over everything else and takes all pointers and keys.
 class OutsideScreen : public std::enable_shared_from_this<OutsideScreen> {
 public:
     virtual ~OutsideScreen();
@@ -28,6 +29,8 @@ protected:
     explicit OutsideScreen(std::string templatePath = "", bool pausesGame = true)
         : templatePath(std::move(templatePath)), pausesGame(pausesGame) {}
 
+    bool opensOverOthers = false; // another outside screen leads to it
+
     SceneObject& Root() const { return *root; } // of the template, while it is open
 
     virtual void OnOpened() {}
@@ -36,6 +39,7 @@ protected:
 
 private:
     static void OpenNext();
+    static void CoverGui();
     static void KeepKeys();
     static void RunFrame();
     void ShowTemplate();

@@ -1,5 +1,6 @@
 #include "engine/net/Address.h"
 
+#include <arpa/inet.h>
 #include <charconv>
 
 namespace engine {
@@ -55,6 +56,13 @@ std::optional<Address> Address::Parse(std::string_view text) {
 
 std::string Address::WithoutQuery() const {
     return scheme + "://" + host + (port ? ":" + std::to_string(port) : "") + path;
+}
+
+bool Address::IsSafe() const {
+    if (scheme != "http") return scheme == "https";
+    in_addr number{};
+    bool isNumber = inet_pton(AF_INET, host.c_str(), &number) == 1;
+    return host == "localhost" || host == "[::1]" || (isNumber && ntohl(number.s_addr) >> 24 == 127);
 }
 
 } // namespace engine

@@ -20,6 +20,8 @@ struct Address {
     // What follows the last slash of the path.
     std::string LastPart() const { return path.substr(path.rfind('/') + 1); }
     std::string WithoutQuery() const;
+    // Nobody on the way can read or change what is sent: https, or http to this machine.
+    bool IsSafe() const;
 };
 
 } // namespace engine

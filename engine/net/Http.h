@@ -25,6 +25,7 @@ public:
     std::string body;            // text or bytes
     bool unpack = false;         // asks for a packed answer, which arrives unpacked
     bool allowFiles = false;     // file:// addresses work too, for copies of our own; never after a redirect
+    bool onlySafe = false;       // refuses unsafe addresses, also after a redirect: see Address::IsSafe
     double timeLimit = 0;        // seconds for the whole
     double stallLimit = 60;      // seconds without any progress
     std::uint64_t sizeLimit = 0; // bytes of the answer
@@ -44,6 +45,7 @@ private:
 // Why a request brought nothing good.
 enum class HttpFault {
     None,
+    Refused,   // an address that is not safe enough
     Transport, // no connection, a broken address, a cut-off answer
     Status,    // the server answered with a status from 400 on
     TimedOut,

@@ -1,6 +1,7 @@
 #include "engine/net/HttpTransfer.h"
 
 #include "engine/base/PercentEncoding.h"
+#include "engine/base/Text.h"
 #include "engine/base/WorkerPool.h"
 #include "engine/net/Address.h"
 
@@ -86,6 +87,7 @@ bool HttpTransfer::Fail(HttpFault fault, std::string error) {
 bool HttpTransfer::Prepare(const Path& certificates) {
     std::optional<Address> parsed = Address::Parse(request.address);
     if (!parsed) return Fail(HttpFault::Transport, "this is no address");
+    if (request.onlySafe && !parsed->IsSafe()) return Fail(HttpFault::Refused, "the address is not safe");
     easy = curl_easy_init();
     curl_easy_setopt(easy, CURLOPT_URL, request.address.c_str());
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, request.allowFiles ? "http,https,file" : "http,https");
@@ -174,12 +176,17 @@ int HttpTransfer::BeforeSending(void* self, char*, char*, int, int) {
         transfer.Fail(HttpFault::Transport, "the server leads from https to http");
         return CURL_PREREQFUNC_ABORT;
     }
+    if (transfer.request.onlySafe && !(parsed && parsed->IsSafe())) {
+        transfer.Fail(HttpFault::Refused, "the server leads to an address that is not safe");
+        return CURL_PREREQFUNC_ABORT;
+    }
     transfer.wasSecure = isSecure;
     return CURL_PREREQFUNC_OK;
 }
 
 std::size_t HttpTransfer::OnHeader(const char* data, std::size_t size, std::size_t count, void* self) {
-    auto& headers = static_cast<HttpTransfer*>(self)->answer.headers;
+    auto& transfer = *static_cast<HttpTransfer*>(self);
+    auto& headers = transfer.answer.headers;
     std::string_view line(data, size * count);
     if (line.starts_with("HTTP/")) headers.clear(); // those so far belong to a redirect
     std::size_t colon = line.find(':');
@@ -188,6 +195,14 @@ std::size_t HttpTransfer::OnHeader(const char* data, std::size_t size, std::size
     value.remove_prefix(std::min(value.find_first_not_of(" \t"), value.size()));
     value = value.substr(0, value.find_last_not_of(" \t\r\n") + 1);
     headers.emplace_back(line.substr(0, colon), value);
+    if (transfer.request.onlySafe && EqualsIgnoringCase(line.substr(0, colon), "location")) {
+        // Refused before anybody is connected to. BeforeSending knows what a relative address leads to.
+        long status = 0;
+        curl_easy_getinfo(transfer.easy, CURLINFO_RESPONSE_CODE, &status);
+        std::optional<Address> next = Address::Parse(value);
+        if (status / 100 == 3 && next && !next->IsSafe())
+            return transfer.Fail(HttpFault::Refused, "the server leads to an address that is not safe");
+    }
     return size * count;
 }
 
@@ -262,7 +277,11 @@ void HttpTransfer::Finish(int result) {
     }
     if (result != CURLE_OK) {
         const char* why = errorText[0] ? errorText.data() : curl_easy_strerror(static_cast<CURLcode>(result));
-        Fail(result == CURLE_OPERATION_TIMEDOUT ? HttpFault::TimedOut : HttpFault::Transport, why);
+        bool isRefused = request.onlySafe && result == CURLE_UNSUPPORTED_PROTOCOL; // led to a file, for one
+        Fail(result == CURLE_OPERATION_TIMEDOUT ? HttpFault::TimedOut
+             : isRefused                        ? HttpFault::Refused
+                                                : HttpFault::Transport,
+             why);
     }
     if (answer.status >= 400)
         Fail(HttpFault::Status, "the server answered with status " + std::to_string(answer.status));

@@ -59,7 +59,8 @@ void GuiPass::Run() {
     screens.clear();
     LiveComponents::Of(ClassOf<GuiHook>()).Visit([&](Component& component) {
         auto* hook = dynamic_cast<GuiHook*>(&component);
-        if (hook && hook->showsGui && component.IsActive()) screens.push_back({&component, hook});
+        if (hook && hook->showsGui && component.IsActive() && !Gui::isCovered)
+            screens.push_back({&component, hook});
     });
     pass.ReadPointer();
     pass.lastControls.swap(pass.controls);

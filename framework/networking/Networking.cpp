@@ -1,5 +1,6 @@
 #include "framework/networking/Networking.h"
 
+#include "engine/base/PassOn.h"
 #include "engine/scene/Template.h"
 #include "framework/core/logging/Log.h"
 #include "framework/networking/connection/ReconnectData.h"
@@ -20,11 +21,6 @@ ConnectionMode liveMode = ConnectionMode::Veltran;
 std::vector<Subscription> relays;
 Subscription statusRelay; // outlasts the others, so that the end itself is told
 
-template <class... A>
-Subscription Relay(Event<A...>& from, Event<A...>& to) {
-    return from.Add([&to](A... arguments) { to.Raise(arguments...); });
-}
-
 void ForgetConnection() {
     relays.clear();
     statusRelay.End();
@@ -32,23 +28,23 @@ void ForgetConnection() {
 }
 
 void RelayEvents(VeltranConnection& from) {
-    statusRelay = Relay(from.connectionStateChanged, ConnectionStateChangedEvent);
+    statusRelay = PassOn(from.connectionStateChanged, ConnectionStateChangedEvent);
     if (liveMode == ConnectionMode::Matchmaking)
-        relays.push_back(Relay(from.matchmakingReady, MatchmakingSuccessEvent));
+        relays.push_back(PassOn(from.matchmakingReady, MatchmakingSuccessEvent));
     relays.push_back(
         from.startGameRecived.Add([](int, StartGameMode mode) { StartGameRecivedEvent.Raise(mode); }));
-    relays.push_back(Relay(from.messageRecived, onMessageRecived));
-    relays.push_back(Relay(from.eventRaised, EventRaised));
-    relays.push_back(Relay(from.playerConnected, PlayerConnectedEvent));
-    relays.push_back(Relay(from.playerActivityChanged, PlayerActivityChanged));
-    relays.push_back(Relay(from.playerDisconected, PlayerDisconectedEvent));
-    relays.push_back(Relay(from.objectInstantiated, ObjectInstantiatedEvent));
-    relays.push_back(Relay(from.viewOwnershipTransfered, OwnershipTransfered));
-    relays.push_back(Relay(from.roomPropertyChanged, RoomPropertyChangedEvent));
-    relays.push_back(Relay(from.playerPropertyChanged, PlayerPropertyChangedEvent));
-    relays.push_back(Relay(from.masterClientChanged, masterClientChanged));
-    relays.push_back(Relay(from.syncFinished, syncFinished));
-    relays.push_back(Relay(from.executeInput, executeInput));
+    relays.push_back(PassOn(from.messageRecived, onMessageRecived));
+    relays.push_back(PassOn(from.eventRaised, EventRaised));
+    relays.push_back(PassOn(from.playerConnected, PlayerConnectedEvent));
+    relays.push_back(PassOn(from.playerActivityChanged, PlayerActivityChanged));
+    relays.push_back(PassOn(from.playerDisconected, PlayerDisconectedEvent));
+    relays.push_back(PassOn(from.objectInstantiated, ObjectInstantiatedEvent));
+    relays.push_back(PassOn(from.viewOwnershipTransfered, OwnershipTransfered));
+    relays.push_back(PassOn(from.roomPropertyChanged, RoomPropertyChangedEvent));
+    relays.push_back(PassOn(from.playerPropertyChanged, PlayerPropertyChangedEvent));
+    relays.push_back(PassOn(from.masterClientChanged, masterClientChanged));
+    relays.push_back(PassOn(from.syncFinished, syncFinished));
+    relays.push_back(PassOn(from.executeInput, executeInput));
     relays.push_back(from.disconected.Add([](const std::string& reason) {
         ForgetConnection();
         DisconectedEvent.Raise(reason);

@@ -36,7 +36,7 @@ engine::DateTime NotificationsController::CalculateDateTime(int days, int hours,
 }
 
 void NotificationsController::Initialize() {
-    Device::Get<Reminders>().CancelAll();
+    Device::Get<Reminders>().CancelChannel(channel);
     ReminderChannel news;
     news.id = channel;
     news.name = "VestrelChannel";
@@ -70,7 +70,7 @@ void NotificationsController::LoadRemoteConfiguration() {
 
 void NotificationsController::GatherNotifications() {
     if (!Core::IsInitialized()) return; // the trackers ask other services
-    Device::Get<Reminders>().CancelAll();
+    Device::Get<Reminders>().CancelChannel(channel);
     registeredNotifications.clear();
     for (const Class* kind : Registry::CreatableFrom(ClassOf<INotificationTracker>()))
         As<INotificationTracker>(kind->Create())->GatherNotifications(*this);

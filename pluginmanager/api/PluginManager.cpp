@@ -36,7 +36,8 @@ Handle<PluginManager> PluginManager::FindPluginManagerOnScene() {
 }
 
 void PluginManager::StartPluginManager() {
-    if (!Surroundings::isPermitted || wasManagerDestroyed || runningManager) return;
+    bool isPossible = Surroundings::IsPermitted() && !Surroundings::isInEditor && !wasManagerDestroyed;
+    if (!isPossible || runningManager) return;
     runningManager = FindPluginManagerOnScene();
     if (runningManager) return;
 

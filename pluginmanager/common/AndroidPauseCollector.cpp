@@ -8,4 +8,8 @@ DESCRIBE(AndroidPauseCollector) {
     c.Base<Component>().METHOD(CollectPause);
 }
 
+DESCRIBE(IOSPauseCollector) {
+    c.Base<AndroidPauseCollector>();
+}
+
 } // namespace PM

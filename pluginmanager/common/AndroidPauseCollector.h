@@ -14,4 +14,9 @@ public:
     void CollectPause() { PMMakePauseEvent.Raise(); }
 };
 
+// The same for another system.
+class IOSPauseCollector : public AndroidPauseCollector {
+    DESCRIBED(IOSPauseCollector)
+};
+
 } // namespace PM

@@ -5,11 +5,7 @@ namespace PM {
 using namespace engine;
 
 DESCRIBE(AndroidUtilitiesManager) {
-    c.Base<Component>();
-}
-
-Handle<AndroidUtilitiesManager> AndroidUtilitiesManager::Instance() {
-    return nullptr;
+    c.Base<AbstractManager>();
 }
 
 std::string AndroidUtilitiesManager::GetBundleIdentifier() const {

@@ -1,18 +1,19 @@
 #pragma once
 
 #include "engine/device/Dialogs.h"
-#include "engine/scene/Component.h"
+#include "pluginmanager/common/AbstractManager.h"
 #include "pluginmanager/common/Types.h"
 
 namespace PM {
 
 // What the system of the machine answers and shows: facts about game and machine, other apps, popups and
 // prompts.
-class AndroidUtilitiesManager : public engine::Component {
+class AndroidUtilitiesManager : public AbstractManager {
     DESCRIBED(AndroidUtilitiesManager)
 
 public:
-    static engine::Handle<AndroidUtilitiesManager> Instance(); // made on first use
+    // Made on first use.
+    static engine::Handle<AndroidUtilitiesManager> Instance() { return Shared<AndroidUtilitiesManager>(); }
 
     engine::Event<> FalseBackFromBackgroundEvent; // raised just before a popup or prompt is shown
 

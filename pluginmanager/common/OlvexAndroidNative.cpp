@@ -5,11 +5,7 @@ namespace PM {
 using namespace engine;
 
 DESCRIBE(OlvexAndroidNative) {
-    c.Base<Component>();
-}
-
-Handle<OlvexAndroidNative> OlvexAndroidNative::Instance() {
-    return nullptr;
+    c.Base<AbstractManager>();
 }
 
 void OlvexAndroidNative::LoadURL(const std::string&) {}

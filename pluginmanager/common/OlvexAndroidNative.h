@@ -1,18 +1,19 @@
 #pragma once
 
 #include "engine/render/Texture.h"
-#include "engine/scene/Component.h"
+#include "pluginmanager/common/AbstractManager.h"
 
 namespace PM {
 
 // Opens the system's panels for sharing, and web pages.
-class OlvexAndroidNative : public engine::Component {
+class OlvexAndroidNative : public AbstractManager {
     DESCRIBED(OlvexAndroidNative)
 
 public:
     using Picture = engine::Ref<engine::Texture>;
 
-    static engine::Handle<OlvexAndroidNative> Instance(); // made on first use
+    // Made on first use.
+    static engine::Handle<OlvexAndroidNative> Instance() { return Shared<OlvexAndroidNative>(); }
 
     void LoadURL(const std::string& url);
     void OpenSharePanel(const std::string& message, const std::string& subject,

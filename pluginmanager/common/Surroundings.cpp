@@ -1,12 +1,22 @@
 #include "pluginmanager/common/Surroundings.h"
 
+#include "engine/device/Apps.h"
+#include "engine/device/Device.h"
 #include "engine/net/Network.h"
+#include "framework/core/config/ConfigTools.h"
 #include "pluginmanager/common/Web.h"
 #include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/partners/SimulatedApps.h"
 
 namespace PM {
 
 using namespace engine;
+
+void Surroundings::Permit() {
+    isPermitted = true;
+    Nembrio::Config::ConfigTools::laidOver = "Partners/config.json";
+    Device::Use<Apps>(partners::SimulatedApps::Get()); // has the store with the promoted games
+}
 
 bool Surroundings::IsOnline() {
     if (pretendedOnline) return *pretendedOnline;

@@ -5,22 +5,24 @@
 namespace PM {
 
 // The one way to the net for all partners. An address may also begin with "content:" and then names a file of
-// the game; what follows a "?" is dropped, and a name without a suffix finds a picture too. Only `https`, and
-// `http` to this machine, is asked; anything else fails at once, with an error in the log. The answer comes
-// in the next frame at the earliest, also when it fails.
+// the game: what follows a "?" is dropped, and a name without a suffix finds a picture too. Of servers only
+// `https` is asked, and `http` on this machine. What is refused fails, and the log says so. The answer comes
+// in the next frame at the earliest.
 class Web {
 public:
-    static constexpr double defaultTimeLimit = 30;              // seconds, where a request names none
-    static constexpr std::uint64_t defaultSizeLimit = 16 << 20; // bytes, likewise
+    static constexpr std::uint64_t sizeLimit = 16 << 20; // bytes, where a request names none
 
+    // A request that gives up after 30 seconds.
+    static engine::HttpRequest Request(std::string address);
     static engine::Answer<engine::HttpAnswer> Send(engine::HttpRequest request);
     static engine::Answer<engine::HttpAnswer> Get(std::string address) {
-        return Send(engine::HttpRequest(std::move(address)));
+        return Send(Request(std::move(address)));
     }
 
-    static bool IsContent(std::string_view address) { return address.starts_with("content:"); }
-    // Whether a server may be asked at this address.
-    static bool IsPermitted(std::string_view address);
+    static bool IsContent(std::string_view address) { return address.starts_with(contentScheme); }
+
+private:
+    static constexpr std::string_view contentScheme = "content:";
 };
 
 } // namespace PM

@@ -9,6 +9,7 @@
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/AndroidUtilitiesManager.h"
 #include "pluginmanager/common/CountryCodes.h"
+#include "pluginmanager/common/FrameRate.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMPopupManager.h"
 #include "pluginmanager/common/PMUtils.h"
@@ -74,6 +75,7 @@ bool PlatformPluginManager::IsFirst(std::string_view preference) {
 }
 
 void PlatformPluginManager::StartParts() {
+    frameRate = Object().Add<FrameRate>();
     adTracker = Child<PMAdTracker>("PMAdTracker");
     adTracker->Initialize();
     bannersMechanism = Child<PMBannersMechanism>("PMBannersMechanism");
@@ -123,6 +125,7 @@ void PlatformPluginManager::OnPluginManagerIsReady() {
     InitAdProviders();
     exclusions->ExcludePlugins();
     freePoints->InitProviders(providers);
+    frameRate->ResetLowest(5, 3); // what the start has cost does not count
     PluginManager::PluginManagerIsReadyEvent.Raise();
     std::string icons = PluginManager::GetRemoteParameter("INTERACTIVE_ICONS_URL");
     if (!icons.empty()) interactiveIcons->LoadRemoteIconsList(icons);

@@ -8,6 +8,7 @@
 namespace PM {
 
 class Exclusions;
+class FrameRate;
 class InterstitialAdverts;
 class MainParameters;
 class OtherAdverts;
@@ -61,6 +62,7 @@ public:
     engine::Handle<Exclusions> exclusions;
 
     // What it has started
+    engine::Handle<FrameRate> frameRate;
     engine::Handle<PMAdTracker> adTracker;
     engine::Handle<PMBannersMechanism> bannersMechanism;
     engine::Handle<PMProvidersManager> providers;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Hash.h"
+#include "engine/base/JsonValue.h"
 #include "framework/core/config/PatchStore.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/serialization/Json.h"
@@ -41,6 +42,28 @@ Ref<Config> ParseConfig(const std::string& text) {
     } catch (const InvalidJsonFormatException&) {
         Log::Error("Corrupted config file. Check config.json.");
         throw;
+    }
+}
+
+void LayOver(JsonValue& under, const JsonValue& over) {
+    for (const auto& [name, value] : over.Members()) {
+        JsonValue merged = under[name];
+        if (merged.Kind() == JsonKind::Object && value.Kind() == JsonKind::Object)
+            LayOver(merged, value);
+        else
+            merged = value;
+        under.Set(name, std::move(merged));
+    }
+}
+
+std::string LayOver(std::string text, std::string_view path) {
+    try {
+        JsonValue config = JsonValue::Read(text);
+        LayOver(config, JsonValue::Read(ReadContent(path)));
+        return config.Write();
+    } catch (const JsonError& error) {
+        Log::ErrorFormat("{0} cannot be laid over the configuration: {1}", path, error.what());
+        return text;
     }
 }
 
@@ -104,7 +127,7 @@ std::optional<std::string> ConfigTools::LoadConfigText(bool preferFile) {
         return std::nullopt;
     }
     isConfigFileUnchanged = ValidateHash(text);
-    return text;
+    return laidOver.empty() ? text : LayOver(std::move(text), laidOver);
 }
 
 bool ConfigTools::IsConfigFileUnchanged() {

@@ -23,6 +23,10 @@ public:
     static engine::Ref<Config> LoadConfig(const std::string& text);
     static void LoadConfig(const char* text) = delete; // it would count as `forceReload`
 
+    // A further file of the content folders, whose values replace those of the delivered text; patches start
+    // from the result. Objects are merged, lists are not. The program names it before anything is loaded.
+    inline static std::string laidOver;
+
     // None when there is none. A preferred file among the streaming assets is taken without a check.
     static std::optional<std::string> LoadConfigText(bool preferFile = false);
     static bool IsConfigFileUnchanged(); // whether the text is the one that was built

@@ -134,7 +134,7 @@ void CoreInitializer::Deinitialize(bool clearServiceInstances, std::function<voi
 Routine CoreInitializer::StopAll(bool clearServiceInstances, std::function<void()> completion) {
     isDeinitializing = true;
     for (std::size_t i = services.size(); i-- > 0;) {
-        if (!services[i].IsServiceInitialized()) continue;
+        if (!services[i].IsServiceStarted()) continue;
         Log::InfoFormat("Deinitialize service of type '{0}'", services[i].ServiceType().Name());
         co_await services[i].DeinitializeService();
     }

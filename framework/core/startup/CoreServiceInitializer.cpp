@@ -25,10 +25,6 @@ void CoreServiceInitializer::CreateServiceInstance() {
                identity->Name())));
 }
 
-bool CoreServiceInitializer::IsServiceInitialized() const {
-    return instance && As<ICoreService>(instance)->IsInitialized();
-}
-
 Answer<bool> CoreServiceInitializer::InitializeService() {
     auto service = As<ICoreService>(instance);
     if (!service) return Answer<bool>::Given(false);
@@ -36,14 +32,19 @@ Answer<bool> CoreServiceInitializer::InitializeService() {
     Answer<bool> started;
     auto slow = As<IAsyncCoreService>(instance);
     if (slow) {
-        succeeded = slow->InitializationSucceeded.Add([started] { started.Give(true); });
+        succeeded = slow->InitializationSucceeded.Add([this, started] {
+            isStarted = true;
+            started.Give(true);
+        });
         failed = slow->InitializationFailed.Add([started] { started.Give(false); });
         Log::InfoFormat("Will initialize service asynchronously: {0}", identity->ShortName());
     } else {
         Log::InfoFormat("Will initialize service synchronously: {0}", identity->ShortName());
     }
     bool isRunning = Guarded("start of " + type->Name(), [&] { service->StartService(); });
-    if (!slow || !isRunning) started.Give(isRunning && service->IsInitialized());
+    if (slow && isRunning) return started;
+    isStarted = isRunning;
+    started.Give(isRunning);
     return started;
 }
 
@@ -51,6 +52,7 @@ Answer<> CoreServiceInitializer::DeinitializeService() {
     auto service = As<ICoreService>(instance);
     if (!service) return Answer<>::Given();
 
+    isStarted = false;
     Answer<> done;
     auto slow = As<IAsyncCoreService>(instance);
     if (slow) stopped = slow->Deinitialized.Add([done] { done.Give(); });

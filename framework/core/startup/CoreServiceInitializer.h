@@ -19,7 +19,8 @@ public:
 
     void CreateServiceInstance();
     const engine::Ref<engine::Described>& ServiceInstance() const { return instance; }
-    bool IsServiceInitialized() const;
+    // It may be ready for use only later: see ICoreService::IsInitialized.
+    bool IsServiceStarted() const { return isStarted; }
 
     engine::Answer<bool> InitializeService(); // false also when the service throws
     engine::Answer<> DeinitializeService();
@@ -28,6 +29,7 @@ private:
     const engine::Class* type;
     const engine::Class* identity;
     engine::Ref<engine::Described> instance;
+    bool isStarted = false;
     engine::Subscription succeeded, failed, stopped; // of a service that takes frames
 };
 

@@ -85,8 +85,12 @@ TEST_F(AppServicesTest, RemindersKeepOutOfTheNightAndGoWithTheirReason) {
     Core::TarselHost()->ApplicationQuit.Raise();
     EXPECT_EQ(Planned(), "06 20:00; 15 18:00; 19 18:00; ");
     EXPECT_TRUE(Contains(Device::Get<Reminders>().Waiting()[0].text, "Stadt"));
+    Reminder ofOthers;
+    ofOthers.channel = "channel_id";
+    ofOthers.time = {2030, 6, 20, 12};
+    Device::Get<Reminders>().Schedule(ofOthers);
     RestartCore();
-    EXPECT_EQ(Planned(), "");
+    EXPECT_EQ(Planned(), "20 12:00; ");
 }
 
 TEST_F(AppServicesTest, RemoteValuesReadTheSameInEveryLanguage) {

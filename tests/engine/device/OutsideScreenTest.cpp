@@ -24,7 +24,36 @@ protected:
     Subscription listening;
 };
 
+class Page : public OutsideScreen {
+public:
+    explicit Page(bool isStore = false) { opensOverOthers = isStore; }
+    bool isOpen = false;
+
+private:
+    void OnOpened() override { isOpen = true; }
+    void OnClosed() override { isOpen = false; }
+};
+
 } // namespace
+
+TEST_F(OutsideScreenTest, AStorePageOpensOverItsAdvertWithinTheSamePause) {
+    auto advert = std::make_shared<Page>(), next = std::make_shared<Page>();
+    auto store = std::make_shared<Page>(true);
+    OutsideScreen::Show(advert);
+    OutsideScreen::Show(next);
+    RunFrames(2);
+    OutsideScreen::Show(store);
+    RunFrames(2);
+    EXPECT_TRUE(advert->isOpen && store->isOpen && !next->isOpen);
+    store->Close();
+    RunFrames(2);
+    EXPECT_FALSE(next->isOpen);
+    EXPECT_EQ(told, "(");
+    advert->Close();
+    EXPECT_EQ(told, "()");
+    RunFrames(2);
+    EXPECT_TRUE(next->isOpen);
+}
 
 TEST_F(OutsideScreenTest, EachDialogPausesOnceAndTheNextOneWaits) {
     ScriptedDialogs::Get().buttons = {1};

@@ -57,6 +57,10 @@ TEST_F(GuiTest, TheFrontControlWinsAndTheRearScreenStaysAlive) {
     ClickAt(350, 300);
     EXPECT_EQ(below->notes, "educx");
     EXPECT_FALSE(Gui::IsOperated());
+    Gui::isCovered = true;
+    RunFrames(2);
+    ClickAt(350, 125);
+    EXPECT_EQ(front->pressed, "s") << "a dialog of the system lies over it";
 }
 
 TEST_F(GuiTest, AFieldHasTheKeysWhileItIsEdited) {

@@ -170,6 +170,14 @@ TEST_F(ConfigTest, DeliveredTextIsCheckedAndUsedAllTheSame) {
     EXPECT_THROW(ConfigTools::LoadConfig(true), Serialization::InvalidJsonFormatException);
 }
 
+TEST_F(ConfigTest, AFileLaidOverTheTextMergesObjectsAndReplacesLists) {
+    UseConfig(R"({"a": {"x": 1, "list": [1, 2, 3], "inner": {"y": 2}}, "b": {"z": 3}})");
+    AddContent("over.json", R"({"a": {"list": [9], "inner": {"w": 4}}, "c": true})");
+    ConfigTools::laidOver = "over.json";
+    EXPECT_EQ(ConfigTools::LoadConfigText(),
+              R"({"a":{"x":1,"list":[9],"inner":{"y":2,"w":4}},"b":{"z":3},"c":true})");
+}
+
 TEST_F(ConfigTest, EachPatchUndoesTheLastAlsoOverARestart) {
     StartCore(small);
     Ref<Small> node = Node();

@@ -77,6 +77,19 @@ DESCRIBE(SlowAssets) {
     c.With(RequiredServices{ClassOf<Orvane::ITarselHostService>(), ClassOf<Input::IInputService>()});
 }
 
+// Starts at once, but is ready for use only when somebody says so.
+class LateAssets : public engine::Described, public Assets::IAssetsService {
+    DESCRIBED(LateAssets)
+
+public:
+    bool IsInitialized() const override { return false; }
+    void StartService() override { steps.push_back("start"); }
+    void StopService() override { steps.push_back("stop"); }
+};
+DESCRIBE(LateAssets) {
+    c.Base<engine::Described, Assets::IAssetsService>();
+}
+
 class StartUpTest : public CoreTest {
 protected:
     StartUpTest() { UseConfig("{}"); }
@@ -156,6 +169,14 @@ TEST_F(StartUpTest, ASlowServiceIsWaitedForAndARestartLeavesOneHost) {
     RunSeconds(0.5);
     EXPECT_TRUE(Core::IsInitialized());
     ExpectOneHost();
+}
+
+TEST_F(StartUpTest, AServiceThatGetsReadyLaterHasStartedAndIsStopped) {
+    UseConfig(
+        R"({"servicesFacade": {"servicesConfig": {"assetsServiceType": "Nembrio.StartUpTests.LateAssets"}}})");
+    EXPECT_EQ(Start(), std::vector{true});
+    StopCore();
+    EXPECT_EQ(steps, (Texts{"start", "stop"}));
 }
 
 TEST_F(StartUpTest, AStartAfterAFailedOneStopsWhatWasLeft) {

@@ -1,0 +1,24 @@
+#include "pluginmanager/common/AbstractManager.h"
+
+#include "engine/scene/Scene.h"
+
+namespace PM {
+
+using namespace engine;
+
+DESCRIBE(AbstractManager) {
+    c.Base<Component>();
+}
+
+Handle<Component> AbstractManager::Shared(const Class& type) {
+    std::vector<Component*> found = scenes.FindAll(type, true);
+    if (!found.empty()) return found.front();
+    static Handle<SceneObject> home;
+    if (!home) {
+        home = scenes.Active()->Create("AbstractGO");
+        home->KeepForGood();
+    }
+    return home->CreateChild(std::string(type.ShortName()))->Add(type);
+}
+
+} // namespace PM
