@@ -88,6 +88,7 @@ public:
 };
 DESCRIBE(LateAssets) {
     c.Base<engine::Described, Assets::IAssetsService>();
+    c.With(RequiredServices{ClassOf<Orvane::ITarselHostService>()});
 }
 
 class StartUpTest : public CoreTest {
