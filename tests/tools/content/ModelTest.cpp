@@ -125,4 +125,24 @@ TEST(Picture, CarriesItsBorderAndItsShapes) {
     EXPECT_EQ(png.substr(33, 22), std::string("\0\0\0\x0EtEXtborder\0003 3 3 3", 22));
 }
 
+// What a group or a layer draws must come out in the same place whatever the shape of the picture.
+TEST(Picture, PlacesWhatIsTurnedLayeredAndCutOff) {
+    constexpr const char* source =
+        "<picture width='200' height='100'><define name='dot' color='red'><circle radius='.1' "
+        "color='{color}'/></define>"
+        "<group at='.5,.5' size='.8' turn='90'><group at='.5,0'><use name='dot' "
+        "color='#ff0000'/></group></group>"
+        "<layer><box at='.1,.5' size='.1,.2' color='#0000ff'/><fill color='#00ff00' blend='inside' "
+        "range='0,.01'/></layer>"
+        "<group at='1,0' size='.1'><pixels rows='ab' at='-2,0' colors='a #ffffff'/></group></picture>";
+    for (int width : {200, 400}) {
+        Picture picture = PictureReader().Read(Source(source), width, 100);
+        EXPECT_EQ(picture.At(width / 2, 10), (Color32{255, 0, 0, 255})) << "turned from the right to the top";
+        EXPECT_EQ(picture.At(width / 10, 50), (Color32{0, 255, 0, 255}));
+        EXPECT_EQ(picture.At(width / 4, 50).a, 0) << "a fill goes no farther than what it lies in";
+        EXPECT_EQ(picture.At(width - 15, 95), (Color32{255, 255, 255, 255}));
+        EXPECT_EQ(picture.At(width - 5, 95).a, 0);
+    }
+}
+
 } // namespace content
