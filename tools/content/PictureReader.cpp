@@ -30,12 +30,6 @@ void Blend(Color32& pixel, const Color& color, float alpha, const std::string& h
     pixel = mixed.WithAlpha(sum).To32();
 }
 
-std::vector<std::string> Words(const std::string& text) {
-    std::vector<std::string> words = engine::SplitAtAny(text, " \t\n");
-    std::erase(words, "");
-    return words;
-}
-
 // A soft random shift.
 Vector2 Uneven(const Vector2& p) {
     constexpr int cells = 4096;
@@ -308,8 +302,10 @@ void PictureReader::DrawMeasured(const Node& element, const Scope& scope, const 
 
 // A figure of squares, row by row; "colors" names the colour of each letter, and other letters stay clear.
 void PictureReader::DrawPixels(const Node& element, const Scope& scope, const Area& area) {
-    std::vector<std::string> rows = Words(TextOf(element, scope, "rows"));
-    std::vector<std::string> names = Words(TextOf(element, scope, "colors"));
+    std::vector<std::string> rows =
+        engine::SplitAtAny(TextOf(element, scope, "rows"), " \t\n", engine::EmptyParts::Drop);
+    std::vector<std::string> names =
+        engine::SplitAtAny(TextOf(element, scope, "colors"), " \t\n", engine::EmptyParts::Drop);
     std::map<char, Color32> colors;
     for (size_t i = 0; i + 1 < names.size(); i += 2) colors[names[i][0]] = ColorNamed(names[i + 1], scope);
     Vector2 at = PairOf(element, scope, "at", {0, 0});

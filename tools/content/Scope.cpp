@@ -62,6 +62,8 @@ const Function functions[] = {
     {"clamp", 3, [](List v) { return std::min(std::max(v[0], v[1]), v[2]); }},
     {"lerp", 3, [](List v) { return v[0] + (v[1] - v[0]) * v[2]; }},
     {"if", 3, [](List v) { return v[0] != 0 ? v[1] : v[2]; }},
+    // One of four values by its number: pick(i, a, b, c, d).
+    {"pick", 5, [](List v) { return v[1 + static_cast<size_t>(std::clamp(v[0], 0.0, 3.0))]; }},
     // A number from a to b that belongs to the seed: random(seed, a, b).
     {"random", 3,
      [](List v) {
