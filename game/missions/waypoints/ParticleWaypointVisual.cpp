@@ -13,7 +13,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(ParticleWaypointVisual) {
-    c.Base<WaypointVisual>().FIELD(propertyBlock);
+    c.Base<WaypointVisual>().FIELD(propertyBlock).FIELD(particles);
 }
 DESCRIBE(EmptyWaypointVisual) {
     c.Base<ParticleWaypointVisual>();
@@ -25,7 +25,7 @@ DESCRIBE(SphereWaypointVisual) {
     c.Base<ParticleWaypointVisual>();
 }
 DESCRIBE(AnimatedWaypointVisual) {
-    c.Base<ParticleWaypointVisual>().FIELD(particles);
+    c.Base<ParticleWaypointVisual>();
 }
 DESCRIBE(SlimWaypointVisual) {
     c.Base<ParticleWaypointVisual>();
@@ -41,6 +41,22 @@ void ParticleWaypointVisual::OnCreated() {
         AdoptColor(propertyBlock->color);
     else
         allowColorChanges = false;
+}
+
+void ParticleWaypointVisual::Deactivate() {
+    if (particles) particles->Play();
+}
+
+// The mark itself has faded by then, and what still flies would vanish in the air with it.
+void ParticleWaypointVisual::SetShown(bool shown) {
+    hiding.Stop();
+    if (shown || !particles || !particles->IsPlaying()) return WaypointVisual::SetShown(shown);
+    hiding = Start(HideAfterBurst());
+}
+
+Routine ParticleWaypointVisual::HideAfterBurst() {
+    while (particles->IsPlaying()) co_await NextFrame();
+    WaypointVisual::SetShown(false);
 }
 
 void ParticleWaypointVisual::ApplyVisibility() {
@@ -66,10 +82,6 @@ Vector3 SphereWaypointVisual::ScaleFor(const Vector3& size) const {
 Vector3 AnimatedWaypointVisual::ScaleFor(const Vector3& size) const {
     Vector3 scale = WaypointVisual::ScaleFor(size);
     return {scale.x, scale.x, scale.z};
-}
-
-void AnimatedWaypointVisual::Deactivate() {
-    if (particles) particles->Play();
 }
 
 Vector3 SlimWaypointVisual::ScaleFor(const Vector3& size) const {

@@ -10,18 +10,28 @@ namespace Lotmark {
 
 class ColorPropertyBlock;
 
-// A mark that takes colour and visibility through the ColorPropertyBlock on or below it, if it has one.
+// A mark that takes colour and visibility through the ColorPropertyBlock on or below it, if it has one, and
+// may go with a burst.
 class ParticleWaypointVisual : public WaypointVisual {
     DESCRIBED(ParticleWaypointVisual)
 
 public:
     engine::Handle<ColorPropertyBlock> propertyBlock; // none: it is looked for
+    engine::Handle<engine::ParticleSystem> particles; // fly when it is left behind
+
+    void SetShown(bool shown) override;
+    void Deactivate() override;
 
     void OnCreated() override;
 
 protected:
     void ApplyVisibility() override;
     void ApplyColor() override;
+
+private:
+    engine::Routine HideAfterBurst();
+
+    engine::RunningRoutine hiding;
 };
 
 // Is made for a size of 1, whatever its meshes measure.
@@ -45,16 +55,10 @@ class SphereWaypointVisual final : public ParticleWaypointVisual {
     engine::Vector3 ScaleFor(const engine::Vector3& size) const override;
 };
 
-// Its height follows its width, and it goes with a burst.
+// Its height follows its width.
 class AnimatedWaypointVisual final : public ParticleWaypointVisual {
     DESCRIBED(AnimatedWaypointVisual)
 
-public:
-    engine::Handle<engine::ParticleSystem> particles;
-
-    void Deactivate() override;
-
-private:
     engine::Vector3 ScaleFor(const engine::Vector3& size) const override;
 };
 

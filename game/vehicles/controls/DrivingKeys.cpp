@@ -6,6 +6,7 @@
 #include "framework/core/services/IUIService.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/vehicles/controls/ControlOrder.h"
+#include "game/vehicles/controls/SteeringInputs.h"
 #include "game/vehicles/controls/SteeringModule.h"
 #include "game/vehicles/controls/TouchScreenCarController.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
@@ -70,7 +71,8 @@ void DrivingKeys::OnDisabled() {
 }
 
 DrivingKeys::Axes DrivingKeys::ReadAxes() {
-    return {input.Axis("Throttle"), input.Axis("Brake"), input.Axis("Horizontal"), input.Axis("Handbrake")};
+    return {input.Axis("Throttle"), input.Axis("Brake"), BendSteer(input.Axis("Horizontal")),
+            input.Axis("Handbrake")};
 }
 
 // Keys at rest write their neutral values once, and then leave the properties to others.

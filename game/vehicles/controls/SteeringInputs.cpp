@@ -8,6 +8,10 @@ namespace Steering {
 
 using namespace engine;
 
+float BendSteer(float way) {
+    return std::copysign(Pow(std::abs(way), steerBend), way);
+}
+
 // The inputs are bound before the report, which may throw: the vehicle then stands, with all of them neutral.
 void ISteeringInput::Initialize() {
     if (std::exchange(isInitialized, true)) return;

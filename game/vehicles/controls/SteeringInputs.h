@@ -7,6 +7,11 @@
 
 namespace Steering {
 
+// What a stick, slider or wheel that is turned so far asks of the car: little near the middle, so that there
+// is something between straight on and a full bend.
+float BendSteer(float way);
+constexpr float steerBend = 1.8f; // its exponent
+
 // The inputs of one kind of vehicle, each in the property that the player's setup binds to it.
 class ISteeringInput {
 public:

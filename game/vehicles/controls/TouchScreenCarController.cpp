@@ -1,5 +1,6 @@
 #include "game/vehicles/controls/TouchScreenCarController.h"
 
+#include "engine/input/Input.h"
 #include "game/vehicles/controls/SteeringModule.h"
 #include "game/vehicles/physics/CarDynamics.h"
 #include "game/vehicles/physics/CarMaths.h"
@@ -13,6 +14,7 @@ DESCRIBE(TouchScreenCarController) {
     c.Base<Kordyn::CarController>();
     c.FIELD(targetAutomaticValue).FIELD(targetForwardValue).FIELD(targetReverseValue);
     c.FIELD(limitSpeed).FIELD(speedLimit).FIELD(limitedThrottleValue).FIELD(canDrive);
+    c.FIELD(stickSteerTime).FIELD(stickVeloSteerTime);
 }
 
 void TouchScreenCarController::OnStarted() {
@@ -66,6 +68,11 @@ Kordyn::DriverInput TouchScreenCarController::GetInput() {
     if (limitSpeed && drivetrain->velo * Kordyn::kmhPerMetreASecond > speedLimit)
         wanted.throttle = std::min(wanted.throttle, limitedThrottleValue);
     return wanted;
+}
+
+float TouchScreenCarController::SecondsToSteer(bool isReturning) const {
+    if (input.LastDevice() != InputDevice::Gamepad) return CarController::SecondsToSteer(isReturning);
+    return stickSteerTime + (isReturning ? veloSteerReleaseTime : stickVeloSteerTime) * velo;
 }
 
 int TouchScreenCarController::ChooseGear() {

@@ -22,6 +22,10 @@ public:
     float limitedThrottleValue = 0.3f; // at most, above the limit
     bool canDrive = true;              // otherwise it is held, in neutral
 
+    // In place of steerTime, steerReleaseTime and veloSteerTime for a stick, which takes its time by itself.
+    float stickSteerTime = 0.12f;
+    float stickVeloSteerTime = 0.008f;
+
     const KordynSteeringInput* Inputs() const { return inputs.get(); } // none until it is the player's
 
     void OnStarted() override;
@@ -29,6 +33,7 @@ public:
 protected:
     Kordyn::DriverInput GetInput() override;
     bool AsksForCruise() const override { return false; } // DrivingKeys does, within lock and focus
+    float SecondsToSteer(bool isReturning) const override;
 
 private:
     static constexpr int neutralGear = 1;

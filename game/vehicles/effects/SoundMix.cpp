@@ -16,6 +16,7 @@ constexpr float idleFadeEnd = 0.35f;          // share of the highest engine spe
 constexpr float skidVolumePerSlip = 0.00875f; // for each m/s
 constexpr float faintestSkid = 0.01f;
 constexpr float hardCrash = 0.9f; // strength from which the heavy sound joins in
+constexpr float heavyThing = 100; // kilograms; nothing lighter crashes like a wall
 
 void SetVolumeAndPitch(const SoundController::Source& source, float volume, float pitch) {
     if (!source) return;
@@ -33,6 +34,11 @@ void BeginAtVolume(const SoundController::Source& source, float volume) {
 // 1 head-on, 0 along the surface.
 float SquarenessOf(const Contact& contact) {
     return std::abs(Dot(contact.relativeVelocity.Normalized(), contact.points.front().normal));
+}
+
+// The lighter a thing, the higher it sounds.
+float PitchOfHit(const Handle<RigidBody>& other) {
+    return other && other->Mass() <= heavyThing ? Lerp(2, 1.2f, Clamp01(other->Mass() / 40)) : 1;
 }
 
 } // namespace
@@ -161,7 +167,10 @@ void SoundController::OnContactEnter(const Contact& contact) {
     if (contact.ownCollider && contact.ownCollider->Object().Layer() == Layers::Find("Wheel")) return;
     float strength =
         Clamp01(contact.relativeVelocity.Length() * 0.1f) * Clamp01(SquarenessOf(contact) + 0.3f);
-    if (strength > hardCrash) BeginAtVolume(crashHiSpeedSource, strength * crashHighVolume);
+    bool isHeavy = !contact.body || contact.body->Mass() > heavyThing;
+    if (isHeavy && strength > hardCrash) BeginAtVolume(crashHiSpeedSource, strength * crashHighVolume);
+    if (crashLowSpeedSource && !crashLowSpeedSource->IsPlaying())
+        crashLowSpeedSource->SetPitch(PitchOfHit(contact.body));
     BeginAtVolume(crashLowSpeedSource, strength * crashLowVolume);
     if (!scrapeNoiseSource || scrapeNoiseSource->IsPlaying()) return;
     scrapeNoiseSource->SetLoop(false);

@@ -277,7 +277,7 @@ TEST_F(LongCoursePictures, Missions) {
     Roll(40, 1.5);
     player.Picture("course/night");
     PutCarAt(Place("StopWall"), {-7, 0, -5}, 62);
-    for (int i = 0; i < 100 && !Car()->GetBelow<VehicleHitSparks>()->particles->IsPlaying(); ++i)
+    for (int i = 0; i < 100 && Car()->GetBelow<VehicleHitSparks>()->particles->Count() == 0; ++i)
         Roll(40, 0.02);
     player.Wait(0.12);
     player.Picture("course/sparks");

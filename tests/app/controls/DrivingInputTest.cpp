@@ -64,6 +64,27 @@ TEST_F(DrivingInputTest, PedalsStayAnalogAndTheBrakeReverses) {
     EXPECT_LT(Kmh(), -5);
 }
 
+TEST_F(DrivingInputTest, AStickFindsManyWaysBetweenStraightOnAndAFullBend) {
+    Enter();
+    auto degreesPerSecond = [&](float push) {
+        Give("hatch");
+        DeviceEvents::GamepadAxis("righttrigger", 1);
+        SecondsTo(60);
+        DeviceEvents::GamepadAxis("righttrigger", 0);
+        DeviceEvents::GamepadAxis("leftx", push);
+        float most = 0;
+        for (int i = 0; i < 50; ++i, player.Step())
+            most = std::max(most, std::abs(ToDegrees(vehicle->Body()->AngularVelocity().y)));
+        DeviceEvents::GamepadAxis("leftx", 0);
+        return most;
+    };
+    const float gentle = degreesPerSecond(0.2f), third = degreesPerSecond(0.33f),
+                most = degreesPerSecond(0.6f);
+    EXPECT_GT(gentle, 0.5f);
+    EXPECT_GT(third, 2 * gentle);
+    EXPECT_LT(third, most / 2);
+}
+
 TEST_F(DrivingInputTest, TheLockHoldsEverythingAndWhatIsHeldActsWhenItEnds) {
     Enter();
     player.Hold("Throttle", 1.5);

@@ -1,5 +1,6 @@
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/controls/DrivingKeys.h"
+#include "game/vehicles/controls/SteeringInputs.h"
 #include "game/vehicles/controls/hud/GearStick.h"
 #include "game/vehicles/controls/hud/SteeringWheel.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
@@ -51,7 +52,7 @@ TEST_F(ScreenControlsTest, TheMouseAloneGoesRoundABlockAndBacksIntoABay) {
     DeviceEvents::MouseDown(MouseButton::Left, PlaceOf("Travel"));
     Subscription pushing = driver.stepped.Add([] {
         float pedal = input.Axis("Throttle") - input.Axis("Brake");
-        Vector2 wanted = {input.Axis("Horizontal"),
+        Vector2 wanted = {Steering::BendSteer(input.Axis("Horizontal")),
                           pedal == 0 ? 0 : pedal * 0.9f + std::copysign(0.1f, pedal)};
         Vector2 way = wanted / std::sqrt(std::clamp(wanted.Length(), 1e-4f, 1.f));
         DeviceEvents::MouseMove(PlaceOf("Travel") + way * AreaOf("Travel").width / 2);
@@ -85,9 +86,9 @@ TEST_F(ScreenControlsTest, TheWheelReturnsWithoutAJumpAndTheTiltFollowsItsSensit
     for (float degrees = 0; degrees <= 450; degrees += 15) Move(rim(degrees));
     EXPECT_NEAR(wheel->CurrentAngle(), -450, 1);
     Up(rim(450));
-    float last = 450.f / 540;
+    float last = Steering::BendSteer(450.f / 540);
     for (int frame = 0; frame < 50; ++frame, player.Step()) {
-        EXPECT_NEAR(controller->steerInput, last - 0.01, 0.012) << frame;
+        EXPECT_NEAR(controller->steerInput, last - 0.015, 0.017) << frame;
         last = controller->steerInput;
     }
     EXPECT_EQ(last, 0);

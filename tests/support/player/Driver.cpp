@@ -7,6 +7,7 @@
 #include "engine/physics/Contact.h"
 #include "engine/physics/RigidBody.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/vehicles/controls/SteeringInputs.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/DrivingProperties.h"
@@ -57,6 +58,11 @@ void Push(std::string_view binding, float value) {
     float read = input.Axis(binding);
     float rest = (0.5f - read) / (1 - read);
     DeviceEvents::GamepadAxis(part, value == 0 ? 0 : std::copysign(Lerp(rest, 1, std::abs(value)), value));
+}
+
+// So far that the car gets this share of its lock.
+void Turn(float share) {
+    Push("Horizontal", std::copysign(Pow(std::abs(share), 1 / Steering::steerBend), share));
 }
 
 void LetGo() {
@@ -261,7 +267,7 @@ void Driver::BackTrailerTo(const GroundPose& bay) {
                 ClampLength(Atan(-2 * TurnBetween(axle.yaw, heading) * trailerBase / settling), widestFold);
             const float fold = TurnBetween(axle.yaw, measures->Pose().yaw);
             const float curvature = Sin(fold) / trailerBase - 0.7f * (wantedFold - fold);
-            Push("Horizontal", ClampLength(Atan(curvature * measures->wheelbase) / measures->lock, 1.f));
+            Turn(ClampLength(Atan(curvature * measures->wheelbase) / measures->lock, 1.f));
             Pedal(std::clamp(left * 0.5f, Progress::creeping, backingSpeed), true);
             stuck = Velocity() > -0.05f ? stuck + dt : 0;
         }
@@ -290,7 +296,7 @@ void Driver::FollowArrows() {
                 return TurnBetween(pose.yaw, YawOf(arrow - pose.place));
             };
             float curvature = 2 * Sin(turnTo(*next)) / std::min(distanceTo(*next), 15.f);
-            Push("Horizontal", Atan(curvature * measures->wheelbase) / measures->lock);
+            Turn(Atan(curvature * measures->wheelbase) / measures->lock);
             bool isOpen = arrows.end() - next > 6 && std::abs(Sin(turnTo(next[6]))) < 0.15f;
             Pedal(std::min(speed / 3.6f, isOpen ? 30.f : 5.5f), false);
             stuck = Velocity() < 0.3f ? stuck + dt : 0;
@@ -311,7 +317,7 @@ void Driver::Chase(Handle<SceneObject> quarry, float gap, const std::function<bo
             const Vector3 aim = tracks.front() - pose.place;
             float curvature =
                 2 * Sin(TurnBetween(pose.yaw, YawOf(aim))) / std::clamp(aim.Length(), 3.f, 15.f);
-            Push("Horizontal", Atan(curvature * measures->wheelbase) / measures->lock);
+            Turn(Atan(curvature * measures->wheelbase) / measures->lock);
             float behind = FlatDistance(there, pose.After(measures->middle).place) - gap;
             float wanted = std::min({speed / 3.6f, behind * 2,
                                      std::sqrt(Progress::sideways / std::max(std::abs(curvature), 1e-4f))});
@@ -422,7 +428,7 @@ void Driver::Steer(const WayPoint& point, float curvatureAhead, bool isBackwards
                                               (isBackwards ? -2.f : 2.f) / length;
     const float lacking = isFast ? wanted - body.AngularVelocity().y / now : 0;
     steeringTrim = isFast ? ClampLength(steeringTrim + lacking * 0.5f * dt, 0.03f) : 0;
-    Push("Horizontal", Atan((wanted + steeringTrim) * measures->wheelbase) / measures->lock);
+    Turn(Atan((wanted + steeringTrim) * measures->wheelbase) / measures->lock);
 }
 
 // The brake of a standing car backs it, and the throttle of a backing one pulls it forwards. So at a walking

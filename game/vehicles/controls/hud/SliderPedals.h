@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/vehicles/controls/SteeringInputs.h"
 #include "game/vehicles/controls/hud/Pedal.h"
 
 namespace Nembrio::UI {
@@ -53,6 +54,9 @@ public:
 
     void OnPointerEnter(engine::PointerEvent&) override {}
     void OnPointerExit(engine::PointerEvent&) override {}
+
+protected:
+    float PressedValue() const override { return BendSteer(SliderPedal::PressedValue()); }
 };
 
 } // namespace Steering::UI

@@ -1,6 +1,7 @@
 #include "game/vehicles/controls/hud/SteeringWheel.h"
 
 #include "game/flow/states/GameplayState.h"
+#include "game/vehicles/controls/SteeringInputs.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/controllers/CarController.h"
 
@@ -74,7 +75,7 @@ void SteeringWheel::OnFrame() {
         RotateBack();
     else if (std::abs(shownAngle - currentAngle) > 0.1f)
         ShowAngle(Lerp(shownAngle, currentAngle, FrameTime() * rotationSpeed));
-    SetValue(-currentAngle / maximumAngle);
+    SetValue(BendSteer(-currentAngle / maximumAngle));
 }
 
 void SteeringWheel::RotateBack() {

@@ -151,12 +151,15 @@ void CarController::FollowInput() {
     SmoothSteer(reverseSteering ? -steerInput : steerInput);
 }
 
+float CarController::SecondsToSteer(bool isReturning) const {
+    return isReturning ? steerReleaseTime + veloSteerReleaseTime * velo : steerTime + veloSteerTime * velo;
+}
+
 // Slower at speed, and in real time when the game is slowed down.
 void CarController::SmoothSteer(float wanted) {
     if (Clock::TimeScale() <= 0.05f) return;
     bool isReturning = (wanted - steering) * steering < 0;
-    float rate =
-        1 / (isReturning ? steerReleaseTime + veloSteerReleaseTime * velo : steerTime + veloSteerTime * velo);
+    float rate = 1 / SecondsToSteer(isReturning);
     if (wanted * steering < 0)
         rate *= 1 + std::abs(std::abs(steering) - std::abs(wanted)) * steerCorrectionFactor;
     steering = MoveTowards(steering, wanted, rate * FrameTime() / Clock::TimeScale());

@@ -98,6 +98,7 @@ protected:
     virtual void SetSpeedLimit(const bool& isOn);
     virtual void ControllSpeed();
     virtual void DoESP();
+    virtual float SecondsToSteer(bool isReturning) const; // from the middle to full lock or back
 
     int GearAfter(bool isShiftedUp, bool isShiftedDown) const;
 

@@ -129,7 +129,9 @@ void Wheel::CalcSkidmarks() {
 }
 
 void Wheel::CalcSkidSmoke() {
-    if (!onGroundDown || !isSkidSmoke || slipVeloSmoke <= slipSmokeVeloThreshold) return skidSmoke->Stop();
+    constexpr float dustPerKmh = 0.13f; // of slip; loose ground is raised by rolling too
+    float raised = slipVeloSmoke + (surfaceType == SurfaceType::track ? 0 : dustPerKmh * velo);
+    if (!onGroundDown || !isSkidSmoke || raised <= slipSmokeVeloThreshold) return skidSmoke->Stop();
     skidSmoke->Play(Ground().skidmarksIndex);
     skidSmoke->Emit(int((slipVeloSmoke - slipVeloThreshold) / slipSmokeVeloThreshold), velo);
 }

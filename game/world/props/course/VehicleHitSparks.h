@@ -4,24 +4,28 @@
 
 namespace engine {
 class ParticleSystem;
-}
+class PhysicsMaterial;
+class RigidBody;
+} // namespace engine
 
 namespace Lotmark {
 
-class Vehicle;
-
-// Sparks where a vehicle hits something.
+// Answers what the vehicle of its object hits: loose things splinter, metal sparks, both raise dust, and the
+// driver feels the blow.
 class VehicleHitSparks final : public engine::Component {
     DESCRIBED(VehicleHitSparks)
 
 public:
-    engine::Handle<Vehicle> vehicle;                  // none: that of its object
-    engine::Handle<engine::ParticleSystem> particles; // none: the first below it
+    engine::Handle<engine::ParticleSystem> particles; // sparks
+    engine::Handle<engine::ParticleSystem> chips;
+    engine::Handle<engine::ParticleSystem> dust;
+    engine::Ref<engine::PhysicsMaterial> metal; // of fixed things that spark; vehicles always do
 
-    void OnCreated() override;
+    void OnContactEnter(const engine::Contact& contact) override;
 
 private:
-    void Spark(const engine::Contact& contact);
+    void HitLoose(const engine::Vector3& point, float pace);
+    void HitFixed(const engine::Vector3& point, float kick, bool isMetal);
 };
 
 } // namespace Lotmark
