@@ -81,7 +81,7 @@ void OutsideScreen::Close() {
     if (place == screens.open.end()) return;
     // What it has switched off stays so below the one that lies over it.
     if (auto above = std::next(place); above != screens.open.end())
-        std::ranges::move(std::exchange(dispatchers, {}), std::back_inserter((*above)->dispatchers));
+        std::ranges::move(std::exchange(silenced, {}), std::back_inserter((*above)->silenced));
     screens.open.erase(place);
     HideTemplate();
     CoverGui();
@@ -96,8 +96,8 @@ void OutsideScreen::ShowTemplate() {
     Ref<Template> shown = resources.Load<Template>(templatePath);
     if (!shown) throw std::runtime_error("there is no template " + templatePath);
     while (Handle<EventDispatcher> dispatcher = EventDispatcher::Current()) {
+        silenced.push_back({dispatcher, dispatcher->Selected()});
         dispatcher->SetEnabled(false);
-        dispatchers.push_back(dispatcher);
     }
     Ref<SceneObject> holder = SceneObject::Build("Outside screen");
     holder->KeepForGood();
@@ -110,9 +110,11 @@ void OutsideScreen::HideTemplate() {
         place->SetActive(false);
         place->Destroy();
     }
-    for (const Handle<EventDispatcher>& dispatcher : dispatchers)
-        if (dispatcher) dispatcher->SetEnabled(true);
-    dispatchers.clear();
+    for (const auto& [dispatcher, selected] : std::exchange(silenced, {})) {
+        if (!dispatcher) continue;
+        dispatcher->SetEnabled(true);
+        if (selected && selected->IsActive()) dispatcher->SetSelected(selected);
+    }
 }
 
 } // namespace engine

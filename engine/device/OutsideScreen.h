@@ -48,8 +48,13 @@ private:
     std::string templatePath;
     bool pausesGame;
     Handle<SceneObject> root;
-    Handle<SceneObject> place;                        // holds the template, whatever happens to the scenes
-    std::vector<Handle<EventDispatcher>> dispatchers; // of the game, switched off meanwhile
+    Handle<SceneObject> place; // holds the template, whatever happens to the scenes
+
+    struct Silenced {
+        Handle<EventDispatcher> dispatcher;
+        Handle<SceneObject> selected; // selected again afterwards
+    };
+    std::vector<Silenced> silenced; // the game's, switched off meanwhile
 };
 
 } // namespace engine

@@ -27,20 +27,18 @@ AdvertScreen::AdvertScreen(Advert advert)
 
 void AdvertScreen::OnOpened() {
     PartnerScreen::OnOpened();
-    Root().FindBelow("Simulated")->GetBelow<Label>()->SetParameter(0, advert.network);
+    Root().FindBelow("Kind")->Get<Label>()->SetParameter(0, advert.network);
     close = SetButton(Root().FindBelow("Close"), [this] { Close(); });
     leave = SetButton(Root().FindBelow("Leave"), [this] { Close(); });
-    SetButton(Root().FindBelow("Look"), [this] { Click(); });
+    look = SetButton(Root().FindBelow("Look"), [this] { Click(); });
     SetButton(Root().FindBelow("Picture"), [this] { Click(); });
-    if (IsUpright()) // there is no room for it beside the texts
-        Root().FindBelow("Look")->SetParent(Root().FindBelow("Card"), false);
     lastFrame = Clock::RealTime();
     ShowTime();
     if (advert.opened) advert.opened();
 }
 
 void AdvertScreen::OnFrame() {
-    if (leavesStore || EscapeWasTyped()) return Close();
+    if (wasVisited || EscapeWasTyped()) return Close();
     constexpr double longestFrame = 0.1; // while something lies over it, its time stands
     double now = Clock::RealTime();
     seenSeconds += std::min(now - std::exchange(lastFrame, now), longestFrame);
@@ -54,18 +52,23 @@ void AdvertScreen::OnFrame() {
 void AdvertScreen::ShowTime() {
     bool isOver = IsOver();
     close->Object().SetActive(isOver);
+    look->Object().SetActive(isOver);
     leave->Object().SetActive(!isOver);
     Handle<SceneObject> time = Root().FindBelow("Time");
     time->SetActive(!isOver);
-    int seconds = static_cast<int>(std::ceil(advert.videoSeconds - seenSeconds));
-    time->GetBelow<Label>()->SetParameter(0, std::to_string(seconds));
+    if (!isOver)
+        time->GetBelow<Label>()->SetContent(static_cast<int>(std::ceil(advert.videoSeconds - seenSeconds)));
 }
 
 void AdvertScreen::Click() {
     if (advert.clicked) advert.clicked();
     if (!advert.opensStore) return Close();
-    leavesStore = advert.videoSeconds == 0;
     Device::Get<Apps>().OpenAddress("market://details?id=" + game.id);
+    if (advert.videoSeconds > 0) return; // it goes on afterwards
+    Post([self = shared_from_this(), this, root = Handle<SceneObject>(&Root())] {
+        if (root) root->SetActive(false); // the store lies over it by now
+        wasVisited = true;
+    });
 }
 
 void AdvertScreen::OnClosed() {

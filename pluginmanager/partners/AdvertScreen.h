@@ -36,8 +36,9 @@ private:
     Advert advert;
     double lastFrame = 0; // real time
     double seenSeconds = 0;
-    bool leavesStore = false; // the player comes back from it to the end of the advert
+    bool wasVisited = false; // its store page, and the way back leads to the game
     engine::Handle<engine::OutsideButton> close;
+    engine::Handle<engine::OutsideButton> look;
     engine::Handle<engine::OutsideButton> leave; // before the end of a video
 };
 

@@ -16,6 +16,8 @@ using namespace engine;
 
 namespace {
 
+constexpr float distance = 12; // from the edges of the screen
+
 // 0 to 1 from the lower left of the screen.
 Vector2 CornerOf(StripPlace place) {
     int index = static_cast<int>(place);
@@ -30,6 +32,7 @@ void PutBehindWindows(Canvas& canvas) {
     canvas.Object().SetLayer(camera->Object().Layer(), true);
     canvas.SetCamera(camera);
     canvas.SetMode(CanvasMode::Camera);
+    canvas.SetPlaneDistance(0);
     canvas.SetSortingOrder(-1);
 }
 
@@ -44,8 +47,10 @@ void AdvertStrip::Show(std::string network, StripPlace place, std::function<void
     Handle<SceneObject> canvas = resources.Load<Template>("Partners/Screens/Strip")->Create(root);
     PutBehindWindows(*canvas->Get<Canvas>());
     Handle<OutsideButton> strip = canvas->GetBelow<OutsideButton>();
-    strip->Rect().SetAnchors(CornerOf(place), CornerOf(place));
-    strip->Rect().SetPivot(CornerOf(place));
+    Vector2 corner = CornerOf(place);
+    strip->Rect().SetAnchors(corner, corner);
+    strip->Rect().SetPivot(corner);
+    strip->Rect().SetAnchoredPosition((Vector2(0.5f, 0.5f) - corner) * 2 * distance);
     strip->TargetImage()->SetSprite(game.Picture("strip"));
     canvas->GetBelow<Nembrio::UI::Label>()->SetParameter(0, network);
     pressing = strip->clicked.Add([id = game.id, clicked = std::move(clicked)] {

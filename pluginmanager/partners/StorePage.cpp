@@ -1,10 +1,12 @@
 #include "pluginmanager/partners/StorePage.h"
 
+#include "framework/ui/localization/Translation.h"
 #include "pluginmanager/partners/SimulatedApps.h"
 
 namespace partners {
 
 using namespace engine;
+using Nembrio::Localization::Translate;
 
 void StorePage::OnOpened() {
     PartnerScreen::OnOpened();
@@ -37,6 +39,7 @@ void StorePage::ShowButtons() {
 
 void RunningGame::OnOpened() {
     PartnerScreen::OnOpened();
+    SetText("Sentence", Translate("partners.runsNow", true));
     back = SetButton(Root().FindBelow("Back"), [this] { Close(); });
 }
 

@@ -7,7 +7,9 @@ namespace partners {
 // The page of a promoted game in a simulated store, where it is installed, opened and removed.
 class StorePage : public PartnerScreen {
 public:
-    explicit StorePage(const PromotedGame& game) : PartnerScreen("Partners/Screens/Store", game) {}
+    explicit StorePage(const PromotedGame& game) : PartnerScreen("Partners/Screens/Store", game) {
+        opensOverOthers = true;
+    }
 
 private:
     void OnOpened() override;
@@ -22,7 +24,9 @@ private:
 // A promoted game as if it ran: its picture, and the way back.
 class RunningGame : public PartnerScreen {
 public:
-    explicit RunningGame(const PromotedGame& game) : PartnerScreen("Partners/Screens/Game", game) {}
+    explicit RunningGame(const PromotedGame& game) : PartnerScreen("Partners/Screens/Game", game) {
+        opensOverOthers = true;
+    }
 
 private:
     void OnOpened() override;

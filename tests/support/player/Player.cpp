@@ -172,7 +172,7 @@ void Player::StepTo(Handle<Selectable> control) {
     for (int steps = 0; control && Sight::Selected() != control; ++steps) {
         Handle<Selectable> from = Sight::Selected();
         bool hasPlace = from && from->IsActive() && from->IsInteractable();
-        if (steps < mostSteps && input.IsEditingText()) {
+        if (steps < mostSteps && input.GetCompositionMode() == CompositionMode::On) {
             Tap("Submit"); // a field on the way has taken the keys
         } else if (steps == 0 && !hasPlace) {
             Tap("MoveDown");

@@ -1,0 +1,85 @@
+#include "engine/base/Files.h"
+#include "engine/device/Apps.h"
+#include "engine/device/Device.h"
+#include "engine/device/OutsideScreen.h"
+#include "pluginmanager/partners/PromotedGame.h"
+#include "pluginmanager/partners/SimulatedApps.h"
+
+#include "tests/support/player/PlayerTest.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+namespace {
+
+// The sampler of all screens in which simulated partners show something.
+class PartnerScreens : public DeviceTest {
+protected:
+    PartnerScreens() {
+        StartCore();
+        Load("Partners/Sampler");
+        pausing = application.paused.Add([this](bool isPaused) { pauses += isPaused; });
+        player.Step(3);
+    }
+
+    void WaitForGame() {
+        player.WaitUntil("the game", [] { return !OutsideScreen::IsAnyOpen(); });
+        player.Step(2);
+        EXPECT_FALSE(application.IsPaused());
+    }
+    std::size_t Installed() {
+        return std::ranges::count_if(partners::PromotedGame::All(), [](const partners::PromotedGame& game) {
+            return Device::Get<Apps>().IsInstalled(game.id);
+        });
+    }
+
+    int pauses = 0;
+    Subscription pausing;
+};
+
+INSTANTIATE_TEST_SUITE_P(, PartnerScreens, EveryDevice(), DeviceName);
+
+} // namespace
+
+TEST_P(PartnerScreens, AnAdvertLeadsToTheStoreAndBack) {
+    player.Press("Module");
+    player.Press("Look");
+    player.Press("Install");
+    EXPECT_EQ(Installed(), 1u);
+    player.Press("Open");
+    player.Press("Row/Back");
+    player.Press("Buttons/Back");
+    WaitForGame();
+    EXPECT_EQ(pauses, 1) << "all of it is one trip out of the game";
+
+    player.Press("Interstitial");
+    player.Press("Close");
+    WaitForGame();
+    EXPECT_EQ(pauses, 1) << "it lies inside the game";
+}
+
+TEST_P(PartnerScreens, AVideoIsSeenToItsEndOrLeft) {
+    player.Press("Video");
+    player.Press("Leave");
+    WaitForGame();
+    player.Press("Video");
+    player.Wait(9);
+    player.Press("Close");
+    WaitForGame();
+    EXPECT_EQ(pauses, 2);
+}
+
+TEST_P(PartnerScreens, TheStripIsPressedInTheGame) {
+    player.Press("ShowStrip");
+    player.Press("Strip/Advert");
+    EXPECT_EQ(pauses, 1);
+    player.Press("Install");
+    player.Press("Remove");
+    EXPECT_EQ(Installed(), 0u);
+    player.Press("Buttons/Back");
+    WaitForGame();
+    player.Press("HideStrip");
+}
+
+} // namespace Lotmark
