@@ -46,7 +46,12 @@ void PluginManager::StartPluginManager() {
     root->KeepForGood();
     runningManager = root->CreateChild("PluginManager")->Add<PluginManager>();
     root->CreateChild("XmlLoader")->Add<XmlLoader>()->Init();
-    runningManager->StartPlatform();
+    try {
+        runningManager->StartPlatform();
+    } catch (...) {
+        root->DestroyNow(); // half of it would fail at each later operation
+        throw;
+    }
     PMLogger::Info("Finish Plugin Manager Initialization");
 }
 

@@ -1,5 +1,6 @@
 #include "pluginmanager/bridges/PluginsService.h"
 
+#include "engine/base/Guarded.h"
 #include "framework/core/services/ILoggerConfiguratorService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "pluginmanager/api/PluginManager.h"
@@ -15,7 +16,7 @@ DESCRIBE(PluginsService) {
 }
 
 void PluginsService::Initialize() {
-    PluginManager::StartPluginManager();
+    Guarded("The game has no partners", [] { PluginManager::StartPluginManager(); });
     TestPluginsService::Initialize();
 }
 

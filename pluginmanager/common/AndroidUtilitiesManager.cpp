@@ -1,5 +1,7 @@
 #include "pluginmanager/common/AndroidUtilitiesManager.h"
 
+#include "engine/base/Culture.h"
+
 namespace PM {
 
 using namespace engine;
@@ -29,7 +31,7 @@ std::string AndroidUtilitiesManager::GetDeviceLanguageISO2() const {
 }
 
 std::string AndroidUtilitiesManager::GetISOCountry() const {
-    return "";
+    return Culture::Device().Country3();
 }
 
 std::string AndroidUtilitiesManager::GetISOLanguage() const {

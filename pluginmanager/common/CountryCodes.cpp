@@ -1,9 +1,31 @@
 #include "pluginmanager/common/CountryCodes.h"
 
+#include "engine/base/Culture.h"
+
 namespace PM {
 
-std::string ConvertISO3ToISO2(std::string_view) {
-    return "US";
+using namespace engine;
+
+namespace {
+
+constexpr std::string_view countries =
+    "AFG:AF ALB:AL ARE:AE ARG:AR ARM:AM AUS:AU AUT:AT AZE:AZ BEL:BE BGD:BD BGR:BG BHR:BH BIH:BA "
+    "BLR:BY BLZ:BZ BOL:BO BRA:BR BRN:BN CAN:CA CHE:CH CHL:CL CHN:CN COL:CO CRI:CR CZE:CZ DEU:DE "
+    "DNK:DK DOM:DO DZA:DZ ECU:EC EGY:EG ESP:ES EST:EE ETH:ET FIN:FI FRA:FR FRO:FO GBR:GB GEO:GE "
+    "GRC:GR GRL:GL GTM:GT HKG:HK HND:HN HRV:HR HUN:HU IDN:ID IND:IN IRL:IE IRN:IR IRQ:IQ ISL:IS "
+    "ISR:IL ITA:IT JAM:JM JOR:JO JPN:JP KAZ:KZ KEN:KE KGZ:KG KHM:KH KOR:KR KWT:KW LAO:LA LBN:LB "
+    "LBY:LY LIE:LI LKA:LK LTU:LT LUX:LU LVA:LV MAC:MO MAR:MA MCO:MC MDV:MV MEX:MX MKD:MK MLT:MT "
+    "MNE:ME MNG:MN MYS:MY NGA:NG NIC:NI NLD:NL NOR:NO NPL:NP NZL:NZ OMN:OM PAK:PK PAN:PA PER:PE "
+    "PHL:PH POL:PL PRI:PR PRT:PT PRY:PY QAT:QA ROU:RO RUS:RU RWA:RW SAU:SA SCG:CS SEN:SN SGP:SG "
+    "SLV:SV SRB:RS SVK:SK SVN:SI SWE:SE SYR:SY TAJ:TJ THA:TH TKM:TM TTO:TT TUN:TN TUR:TR TWN:TW "
+    "UKR:UA URY:UY USA:US UZB:UZ VEN:VE VNM:VN YEM:YE ZAF:ZA ZWE:ZW ";
+
+} // namespace
+
+std::string ConvertISO3ToISO2(std::string_view iso3) {
+    std::size_t found =
+        iso3.size() == 3 ? countries.find(Culture().Upper(iso3) + ":") : std::string_view::npos;
+    return found == std::string_view::npos ? "US" : std::string(countries.substr(found + 4, 2));
 }
 
 } // namespace PM

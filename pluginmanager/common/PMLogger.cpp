@@ -1,6 +1,8 @@
 #include "pluginmanager/common/PMLogger.h"
 
 #include "engine/base/CallStack.h"
+#include "engine/base/Number.h"
+#include "engine/base/Text.h"
 #include "pluginmanager/common/Surroundings.h"
 
 namespace PM {
@@ -11,6 +13,14 @@ ShowLogs PMLogger::LevelOf(std::string_view word) {
     if (word == "LOW") return ShowLogs::All;
     if (word == "HIGH" || word == "HIGHER" || word == "HIGHEST") return ShowLogs::Important;
     return ShowLogs::Standard;
+}
+
+void PMLogger::SetLogsToShow(std::string_view name, std::string_view olderWord) {
+    constexpr std::array names{"NONE", "WARNINGS", "IMPORTANT", "STANDARD", "ALL"};
+    for (std::size_t i = 0; i < names.size(); ++i) {
+        if (EqualsIgnoringCase(name, names[i]) || name == ToText(int(i))) return SetLogsToShow(ShowLogs(i));
+    }
+    if (!olderWord.empty()) SetLogsToShow(LevelOf(olderWord));
 }
 
 void PMLogger::Switch(bool on) {

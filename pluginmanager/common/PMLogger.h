@@ -26,7 +26,10 @@ public:
 
     static ShowLogs LogsToShow() { return level; }
     static void SetLogsToShow(ShowLogs shown) { level = shown; }
-    // By the words of settings: "LOW" lets most through. Anything unknown is the standard.
+    // By two settings, each of which may be empty: the name of a level, or else an older word for one.
+    // Nothing changes when neither says anything.
+    static void SetLogsToShow(std::string_view name, std::string_view olderWord);
+    // By the older words: "LOW" lets most through. Anything unknown is the standard.
     static ShowLogs LevelOf(std::string_view word);
 
     static bool Writes(LogPriority priority) { return isOn && int(level) >= int(priority); }

@@ -1,5 +1,7 @@
 #include "pluginmanager/common/PMNativeUtils.h"
 
+#include "engine/scene/Application.h"
+
 namespace PM {
 
 using namespace engine;
@@ -25,7 +27,7 @@ std::string PMNativeUtils::GetAppVersionString() {
 }
 
 Version PMNativeUtils::GetAppVersion() {
-    return {};
+    return Version::Read(application.version).value_or(Version());
 }
 
 std::string PMNativeUtils::GetBuildVersion() {
@@ -61,7 +63,7 @@ PMDeviceType PMNativeUtils::GetDeviceType() {
 }
 
 std::string PMNativeUtils::GetDeviceTypeString() {
-    return "";
+    return "Unknown";
 }
 
 bool PMNativeUtils::HasAppInstalledById(const std::string&) {

@@ -21,6 +21,12 @@ using LeaderboardTimeScope = Nembrio::Plugins::TimeScope;
 using ProgressionStatus = Nembrio::Plugins::GameAnalyticsProgressionStatus;
 using ResourceFlowType = Nembrio::Plugins::GameAnalyticsResourceFlowType;
 
+// Empty when the key is missing.
+inline std::string ValueOf(const TextMap& parameters, std::string_view key) {
+    const std::string* value = parameters.Find(key);
+    return value ? *value : "";
+}
+
 // What the plug-in manager offers, each of which a configuration may switch off.
 enum class PMFunctionality : std::int32_t {
     Banners = 0,

@@ -34,7 +34,10 @@ struct PMProvider {
     bool waitForInit = false; // it stands in a list to be started
 };
 
-// Reads and writes the provider file: a first line with its version, then a record a line.
+// Reads and writes the provider file: a first line with its version, then a record a line. Its fields stand
+// between commas: tag, network, class, "on_start", "on_idle", "on_demand" or "never", "utility", "ad" or
+// "mix", the number of keys and the keys, the number of further tags and these, and six times 0 or 1:
+// useInMediation and the consents idfa, analytics, privacy, profiling and age.
 class PMSerializer {
 public:
     static std::string SerializePMProviderList(const std::vector<PMProvider>& providers);

@@ -3,10 +3,12 @@
 #include "pluginmanager/common/Types.h"
 #include "pluginmanager/common/Version.h"
 
+#include <set>
+
 namespace PM {
 
 // The values that a server may change after the release: the main document, and the campaigns that it names
-// one after another.
+// one after another. Where two of them have the same key, the earlier one counts.
 class RemoteConfig {
 public:
     static RemoteConfig& Instance(); // not before XmlLoader runs
@@ -25,8 +27,9 @@ public:
 
     void StartLoadingConfigXml();
     void StartLoadingConfigXml(const std::string& configUrl);
-    bool CanRefreshConfig() const { return !readingXml; }
+    bool CanRefreshConfig() const; // not while it reads
     void ApplyNewConfig(const TextMap& config);
+    void TryGetLocalXml(); // in place of a server: a document that may lie in the game's own content
     void SetXmlWasRead();
 
     bool ReadingXml() const { return readingXml; }
@@ -51,12 +54,22 @@ public:
 private:
     RemoteConfig();
 
+    void BeginReading();
+    bool TurnsToReview(const TextMap& config, bool isMain);
+    void BlockProviders(const TextMap& config);
+    void LoadCampaign(const std::string& name);
+    void LoadFurther(const std::string& url);
+    void ConfigXmlReadFail(const std::string& url);
+    void InitDefaultXmlParams();
+
     inline static std::string xmlUrl;
     bool readingXml = false;
     bool xmlWasRead = false;
     bool isConfigDownloaded = false;
+    std::vector<TextMap> received; // in this chain, the main document first
+    std::set<std::string> loaded;  // the addresses of its campaigns
     TextMap remoteParameters;
-    engine::Subscription loaded, failed;
+    std::vector<engine::Subscription> subscriptions;
 };
 
 } // namespace PM

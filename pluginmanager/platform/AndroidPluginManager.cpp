@@ -1,10 +1,13 @@
 #include "pluginmanager/platform/AndroidPluginManager.h"
 
+#include "engine/base/Log.h"
+#include "engine/scene/Application.h"
 #include "pluginmanager/ads/EmptyAdProvider.h"
 #include "pluginmanager/ads/OlvexAdsProvider.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/AndroidPauseCollector.h"
+#include "pluginmanager/config/PlistLocalConfig.h"
 #include "pluginmanager/crosspromo/StudioMoreGamesProvider.h"
 #include "pluginmanager/services/AndroidGameCenterProvider.h"
 #include "pluginmanager/services/AndroidSharingProvider.h"
@@ -23,7 +26,23 @@ void AndroidPluginManager::Initialize() {
         .CreateChild("AndroidPauseCollector")
         ->Add<AndroidPauseCollector>()
         ->PMMakePauseEvent.Add(this, [] { PluginManager::PluginManagerMakePauseEvent.Raise(); });
+    InitPlist();
     PlatformPluginManager::Initialize();
+}
+
+// What we ship is complete, or the game ends before anybody gets it.
+void AndroidPluginManager::InitPlist() {
+    const std::string file = "PluginManager/AndroidParams/androidLocalParameters.xml";
+    localParameters = PlistLocalConfig::LoadPlistFile(file).value_or(TextMap());
+    bool isComplete = PlistLocalConfig::Instance().ParsePlist(localParameters);
+    if (isComplete && !localParameters.Contains("Facebook_appId")) {
+        LogError("ERROR! Missing value in plist: Facebook_appId");
+        isComplete = false;
+    }
+    if (isComplete) return;
+    LogError("ERROR parsing local config for Android! Check config: content/" + file);
+    LogError("Application quit!");
+    application.Quit(1);
 }
 
 template <class T>

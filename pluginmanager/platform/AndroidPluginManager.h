@@ -30,6 +30,7 @@ protected:
     void InitAdProviders() override;
 
 private:
+    void InitPlist();
     // Makes a partner that has no record, on an object of its own, and registers it under these tags.
     template <class T>
     engine::Handle<T> StartProvider(const std::string& name, const Texts& tags, const Texts& ids = {});

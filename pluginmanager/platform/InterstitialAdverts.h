@@ -21,6 +21,7 @@ public:
 
     void BlockAllAds();
     void UnlockAllAds();
+    bool AreAllAdsBlocked() const { return false; }
     void ResetAdsDelay();
     void BlockAdsAfterBuyingInapp();
 

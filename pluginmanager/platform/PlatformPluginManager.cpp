@@ -1,6 +1,8 @@
 #include "pluginmanager/platform/PlatformPluginManager.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/PassOn.h"
+#include "engine/base/Text.h"
 #include "engine/device/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "pluginmanager/ads/PMBannersMechanism.h"
@@ -23,6 +25,7 @@
 #include "pluginmanager/platform/ProviderStart.h"
 #include "pluginmanager/platform/ServerReminders.h"
 #include "pluginmanager/platform/Sessions.h"
+#include "pluginmanager/platform/TesterScreens.h"
 #include "pluginmanager/services/PMAdTracker.h"
 #include "pluginmanager/services/PMRewardForCode.h"
 #include "pluginmanager/toolkit/PMCameraControler.h"
@@ -64,6 +67,8 @@ void PlatformPluginManager::Initialize() {
         PMUtils::KestroveSetDate("PM_FirstStartDate", Clock::LocalNow());
         PMUtils::KestroveSetDate("PM_LastRTADate", Clock::LocalNow());
     }
+    if (PMLogger::Debug()) TesterScreens::Open("PMSDKConsole", &Object());
+    TesterScreens::Open("TesterGUI", &Object());
     PMLogger::Info("End PPM init");
 }
 
@@ -91,12 +96,44 @@ void PlatformPluginManager::StartParts() {
     interactiveIcons = Child<PMInteractiveIconsManager>("InteractiveIconsManager");
     interactiveIcons->Initialize(&Object());
     providerStart->InitCrossPromoMechanism();
+    TellWhatPartsTell();
+}
+
+// What these parts tell is repeated by the events of PluginManager.
+void PlatformPluginManager::TellWhatPartsTell() {
+    using Told = PluginManager;
+    PMPopupManager& popups = *PMPopupManager::Instance();
+    PassOn(popups.NativePopupActionEvent, this, Told::PopupButtonClickEvent);
+    PassOn(popups.NativePromptAcceptEvent, this, Told::PromptWithOneFieldFinishedEvent);
+    PassOn(popups.NativePromptCancelEvent, this, Told::PromptCancelledEvent);
+    PassOn(PMRewardForCode::GetRewardSuccessEvent, this, Told::GetRewardSuccessEvent);
+    PassOn(PMRewardForCode::FailToGetRewardEvent, this, Told::FailToGetRewardEvent);
+    PassOn(interactiveIcons->InteractiveIconWasShownEvent, this, Told::InteractiveIconWasShownEvent);
+    PassOn(interactiveIcons->InteractiveIconWasHiddenEvent, this, Told::InteractiveIconWasHiddenEvent);
+    // Once a video is over, the strip that it has covered comes back.
+    auto bringBack = [banners = bannersMechanism](auto...) { banners->BannerCanBeShowed(); };
+    freePoints->VideoWatchedWithSuccessEvent.Add(this, bringBack);
+    freePoints->VideoWatchingCancelledEvent.Add(this, bringBack);
+    freePoints->FailWhileWatchingVideoEvent.Add(this, bringBack);
+    PassOn(freePoints->VideoWillShowEvent, this, Told::VideoWillShowEvent);
+    PassOn(freePoints->VideoWatchedWithSuccessEvent, this, Told::VideoWatchedWithSuccessEvent);
+    PassOn(freePoints->VideoWatchingCancelledEvent, this, Told::VideoWatchingCancelledEvent);
+    PassOn(freePoints->FailWhileWatchingVideoEvent, this, Told::FailWhileWatchingVideoEvent);
+    PassOn(freePoints->EarnPointsByOfferWallEvent, this, Told::EarnPointsByOfferWallEvent);
+    PassOn(freePoints->FailWhileShowingOfferWallEvent, this, Told::FailWhileShowingOfferWallEvent);
+    PassOn(freePoints->GetOfferWallPointsEvent, this, Told::GetOfferWallPointsEvent);
+    PassOn(freePoints->GetAllOfferWallPointsEvent, this, Told::GetAllOfferWallPointsEvent);
+    PassOn(freePoints->FailToGetOfferWallPointsEvent, this, Told::FailToGetOfferWallPointsEvent);
 }
 
 void PlatformPluginManager::FollowConfiguration() {
     RemoteConfig& remote = RemoteConfig::Instance();
     remote.AllConfigXmlsInterpretationEvent.Add(this, &PlatformPluginManager::AllConfigXmlsInterpretation);
     remote.RefreshConfigFailEvent.Add(this, &PlatformPluginManager::ConfigXmlReadFail);
+    remote.BlockProvidersEvent.Add(this, [this](const Texts& tags) { blockedProviders = tags; });
+    remote.LoadSequencesEvent.Add(mainParameters.Get(), &MainParameters::LoadSequences);
+    remote.TryShowFirstCPEvent.Add(mainParameters.Get(), &MainParameters::TryShowFirstCrossPromo);
+    remote.InitDefaultXmlParamsEvent.Add(reminders.Get(), &ServerReminders::LoadDefaultNotification);
     remote.StartLoadingConfigXml();
 }
 
@@ -162,6 +199,15 @@ bool PlatformPluginManager::IsConfigDownloaded() const {
 
 const TextMap& PlatformPluginManager::RemoteParameters() const {
     return RemoteConfig::Instance().RemoteParameters();
+}
+
+bool PlatformPluginManager::CanUseBackupXmlServer() const {
+    return !EqualsIgnoringCase(ValueOf(localParameters, "disable_backup_xml"), "FALSE");
+}
+
+std::string PlatformPluginManager::GetBackupXmlServer() const {
+    std::string address(Trim(ValueOf(localParameters, "backup_ftp_url")));
+    return address.ends_with("/") ? address : address + "/";
 }
 
 void PlatformPluginManager::SetUserId(const std::string& id) {

@@ -21,8 +21,9 @@ class ProviderStart;
 class ServerReminders;
 class Sessions;
 
-// Starts everything behind PluginManager and tells when it is ready. It stays small: each kind of work is a
-// component of its own on the same object.
+// Starts everything behind PluginManager and tells when it is ready: once the start has been gone through, a
+// configuration has been read or given up, and the campaigns are known. It stays small: each kind of work is
+// a component of its own on the same object.
 class PlatformPluginManager : public engine::Component {
     DESCRIBED(PlatformPluginManager)
 
@@ -42,9 +43,14 @@ public:
 
     const TextMap& LocalParameters() const { return localParameters; }
     const TextMap& RemoteParameters() const;
-    const std::string& Country() const { return country; } // two letters
+    const std::string& Country() const { return country; }             // two letters
+    const Texts& BlockedProviders() const { return blockedProviders; } // tags that may not start here
     const std::string& UserId() const { return userId; }
     void SetUserId(const std::string& userId);
+
+    // A second server for documents, for those who ask it.
+    bool CanUseBackupXmlServer() const;
+    std::string GetBackupXmlServer() const; // ends with a slash
 
     // The player is about to be sent out of the game: his next return is none from the background.
     virtual void BlockBackFromBackground() = 0;
@@ -84,6 +90,7 @@ private:
     }
     static bool IsFirst(std::string_view preference);
     void StartParts();
+    void TellWhatPartsTell();
     void FollowConfiguration();
     void AllConfigXmlsInterpretation();
     void ConfigXmlReadFail();
@@ -93,6 +100,7 @@ private:
 
     std::string country;
     std::string userId;
+    Texts blockedProviders;
     bool firstLaunch = false;
     bool firstSession = false;
     bool isInitialized = false;

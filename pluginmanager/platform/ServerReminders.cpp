@@ -10,6 +10,8 @@ DESCRIBE(ServerReminders) {
 
 void ServerReminders::LoadNotificationsFromServer() {}
 
+void ServerReminders::LoadDefaultNotification() {}
+
 void ServerReminders::ClearLocalNotifications() {}
 
 void ServerReminders::ScheduleNotificationForDailyBonus(const std::string&, DateTime, PMCalendarUnit) {}

@@ -12,6 +12,7 @@ class ServerReminders : public engine::Component {
 
 public:
     void LoadNotificationsFromServer();
+    void LoadDefaultNotification(); // those of an earlier configuration
     void ClearLocalNotifications();
 
     void ScheduleNotificationForDailyBonus(const std::string& message, engine::DateTime fireDate,
