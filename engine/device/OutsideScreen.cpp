@@ -66,7 +66,9 @@ void OutsideScreen::CoverGui() {
 
 // A game that goes on below the screen doesn't get its keys.
 void OutsideScreen::KeepKeys() {
-    if (!screens.open.empty() && screens.open.back()->root) input.KeepKeysForText();
+    if (screens.open.empty() || !screens.open.back()->root) return;
+    input.KeepKeysForText();
+    screens.open.back()->KeepSelection();
 }
 
 void OutsideScreen::RunFrame() {
@@ -115,6 +117,19 @@ void OutsideScreen::HideTemplate() {
         dispatcher->SetEnabled(true);
         if (selected && selected->IsActive()) dispatcher->SetSelected(selected);
     }
+}
+
+// A window that comes up below selects its first control. It gets it when the screen is gone.
+void OutsideScreen::KeepSelection() {
+    Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
+    Handle<SceneObject> selected = dispatcher ? dispatcher->Selected() : nullptr;
+    if (!selected || !place) return;
+    if (selected->IsBelow(*place)) {
+        ownSelected = selected;
+        return;
+    }
+    for (Silenced& game : silenced) game.selected = selected;
+    dispatcher->SetSelected(ownSelected);
 }
 
 } // namespace engine

@@ -44,6 +44,7 @@ private:
     static void RunFrame();
     void ShowTemplate();
     void HideTemplate();
+    void KeepSelection();
 
     std::string templatePath;
     bool pausesGame;
@@ -55,6 +56,7 @@ private:
         Handle<SceneObject> selected; // selected again afterwards
     };
     std::vector<Silenced> silenced; // the game's, switched off meanwhile
+    Handle<SceneObject> ownSelected;
 };
 
 } // namespace engine

@@ -10,6 +10,7 @@
 #include "engine/render/PictureFile.h"
 #include "engine/scene/Application.h"
 #include "engine/ui/EventDispatcher.h"
+#include "engine/ui/Gui.h"
 #include "engine/ui/RawImage.h"
 #include "engine/ui/TextElement.h"
 
@@ -78,6 +79,29 @@ TEST_F(ScreenDialogsTest, APromptIsTypedIntoAndTheNextOneWaits) {
     EXPECT_EQ(second.Value(), std::nullopt);
     EXPECT_FALSE(gameTouches->IsEnabled());
     EXPECT_FALSE(OutsideScreen::IsAnyOpen());
+}
+
+TEST_F(ScreenDialogsTest, TheGameGetsItsSelectionAndItsImmediateControlsBack) {
+    gameTouches->SetEnabled(true);
+    Handle<SceneObject> play = Create("Play");
+    gameTouches->SetSelected(play);
+    dialogs.Alert("Title", "Text", {"OK"});
+    RunFrames(3);
+    EXPECT_FALSE(gameTouches->Selected());
+    EXPECT_TRUE(Gui::isCovered);
+    Press(Key::Return);
+    RunFrames(2);
+    EXPECT_EQ(gameTouches->Selected(), play);
+    EXPECT_FALSE(Gui::isCovered);
+
+    gameTouches->SetSelected(nullptr);
+    dialogs.Alert("Title", "Text", {"OK"});
+    RunFrames(3);
+    EventDispatcher::Current()->SetSelected(play); // a window comes up below
+    RunFrames(1);
+    Press(Key::Return);
+    RunFrames(2);
+    EXPECT_EQ(gameTouches->Selected(), play);
 }
 
 TEST_F(ScreenDialogsTest, AnAlertTakesAnyNumberOfButtons) {

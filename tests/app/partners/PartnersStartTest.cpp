@@ -1,0 +1,35 @@
+#include "engine/device/Dialogs.h"
+#include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Surroundings.h"
+
+#include "tests/support/player/PlayerTest.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+namespace {
+
+using PartnersStart = PlayerTest;
+
+} // namespace
+
+TEST_F(PartnersStart, TheFirstGameWithPartnersAsksOnceAndDrives) {
+    PM::Surroundings::Permit();
+    int ready = 0;
+    Subscription counting = PM::PluginManager::PluginManagerIsReadyEvent.Add([&] { ++ready; });
+    Begin();
+    player.WaitFor("UIStartScreen");
+    player.Press("Play");
+    player.WaitFor("UIGameplayButtonsHUD");
+    EXPECT_EQ(ready, 1);
+    StopCore();
+    Begin();
+    player.WaitFor("UIStartScreen");
+    EXPECT_EQ(ScriptedDialogs::Get().asked.size(), 1u) << "the privacy notice";
+    EXPECT_EQ(ready, 1);
+    EXPECT_EQ(preferences.GetInt("PM_NUMBER_OF_STARTS"), 1)
+        << "another start of the services is none of the game";
+}
+
+} // namespace Lotmark
