@@ -22,7 +22,7 @@ vec3 PaintLight(Surface s) {
     float open = dot(above.rgb, vec3(0.3)) + dot(sunColor.rgb, vec3(0.35));
     open *= smoothstep(0.1, 0.3, up) * (1.25 - 0.75 * up);
     vec3 paint = ToLinear(s.color) * 0.9;
-    return paint * (Daylight(s.normal, 1.0) + open * 0.7) + vec3(0.9, 0.97, 1.08) * (open * 0.4 * flat_ * flat_ * flat_ * flat_);
+    return paint * (Daylight(s.normal, 1.0) + open * 0.7) + vec3(0.9, 0.97, 1.08) * (open * 0.3 * flat_ * flat_ * flat_ * flat_);
 }
 #else
 vec3 PaintLight(Surface s) {

@@ -22,7 +22,7 @@ void main() {
     vec3 normal = normalize(worldNormal);
     Surface s = TownSurface(normal);
     shown = Show(Lit(s));
-    wet = Wetness(s.color, normal);
+    wet = worldPosition.y < eye.y ? Wetness(s.color, normal) : 0.0; // roofs seen from below look dry
 }
 #endif
 #fragment
@@ -48,9 +48,9 @@ void main() {
     vec3 color = shown;
 #ifdef WET_GROUND
     // Wet ground is darker, and mirrors the haze.
-    float puddle = Puddles(), flat_ = 1.0 - ToEye(worldPosition).y;
+    float puddle = Puddles(), flat_ = 1.0 - max(ToEye(worldPosition).y, 0.0);
     float mirror = wet * (0.65 + 0.7 * puddle) * (0.08 + 0.92 * flat_ * flat_ * flat_ * flat_ * flat_);
-    color = mix(color * (1.0 - wet * (0.24 + 0.06 * puddle)), haze.rgb * 0.8, mirror);
+    color = mix(color * (1.0 - wet * (0.24 + 0.06 * puddle)), haze.rgb * 0.8, min(mirror, 1.0));
 #endif
     result = vec4(Hazed(color), 1);
 }

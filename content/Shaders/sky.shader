@@ -51,7 +51,7 @@ float Star(vec3 to) {
     p += dot(p, p.zyx + 31.32);
     float star = fract((p.x + p.y) * p.z);
     vec3 off = grid - cell - 0.5;
-    return step(0.985, star) * max(1.0 - dot(off, off) * 9.0, 0.0) * Night() * Night() * clamp(to.y * 3.5, 0.0, 1.0) * fract(star * 911.0);
+    return step(0.985, star) * max(1.0 - dot(off, off) * 9.0, 0.0) * Night() * Night() * clamp(to.y * 3.5, 0.0, 1.0) * fract(star * 911.0) * (1.0 - _Clouds);
 }
 // The torn grey cover of a storm.
 float Storm(vec3 to) {
@@ -73,7 +73,7 @@ vec2 Heaps(vec3 to, float cells, float lowest, float highest) {
     vec4 chances = Chances(cell * 3.7 + cells + vec4(0, 17, 43, 71));
     float side = fract(chances.y * 7.0) < 0.5 ? -1.0 : 1.0;
     vec2 p = vec2((fract(along) - 0.5) * side, (to.y - mix(lowest, highest, chances.y)) * ring) / mix(0.55, 1.0, chances.x);
-    p.y /= 0.75 + chances.z;
+    p.y /= 0.6 + 0.7 * chances.z;
     float depth = 0.0;
     vec3 lean = vec3(0);
     for (int i = 0; i < 6; i++) {

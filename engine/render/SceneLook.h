@@ -14,7 +14,7 @@ struct BakedLight {
 };
 
 // What a scene has everywhere: ambient light, sky and fog. Each scene brings one; that of the active scene
-// counts.
+// counts. Under a sky the light and the fog's colour come from the table of the day, see DayTable.h.
 class SceneLook final : public Component {
     DESCRIBED(SceneLook)
 

@@ -97,6 +97,14 @@ TEST(Model, HalfAJoinWithAPaneClosesByItsMirrorImage) {
     EXPECT_NEAR(Volume(model.meshes[0].facets), 4 - 1.8f * 0.8f * 0.2f, 1e-4f);
 }
 
+// In the object's own coordinates, wherever a group puts the shape.
+TEST(Model, LightIsPaintedOnCorners) {
+    Model model = ModelReader().Read(Source(R"hall(<model><object name="Hall" light="clamp(x/near,0,1)">
+        <set name="near" value="4"/>
+        <group at="1,0,0"><face points="0,0,0 0,0,1 1,0,1 1,0,0"/></group></object></model>)hall"));
+    EXPECT_EQ(model.meshes.at(0).facets.at(0).lights, (std::vector<float>{0.25f, 0.25f, 0.5f, 0.5f}));
+}
+
 TEST(Model, RefusesWhatIsWrongAndNamesThePlace) {
     struct {
         const char* text;
