@@ -14,14 +14,12 @@ std::string ConfigurationApi::GetParameter(std::string_view key) {
 
 std::string ConfigurationApi::GetRemoteParameter(std::string_view key) {
     Handle<PlatformPluginManager> platform = PlatformPluginManager::Instance();
-    const std::string* value = platform ? platform->RemoteParameters().Find(key) : nullptr;
-    return value ? *value : "";
+    return platform ? ValueOf(platform->RemoteParameters(), key) : "";
 }
 
 std::string ConfigurationApi::GetLocalParameter(std::string_view key) {
     Handle<PlatformPluginManager> platform = PlatformPluginManager::Instance();
-    const std::string* value = platform ? platform->LocalParameters().Find(key) : nullptr;
-    return value ? *value : "";
+    return platform ? ValueOf(platform->LocalParameters(), key) : "";
 }
 
 std::string ConfigurationApi::GetLocalParameterKey(std::string_view value) {

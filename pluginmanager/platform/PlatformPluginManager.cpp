@@ -1,6 +1,7 @@
 #include "pluginmanager/platform/PlatformPluginManager.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Number.h"
 #include "engine/base/PassOn.h"
 #include "engine/base/Text.h"
 #include "engine/device/Preferences.h"
@@ -96,34 +97,34 @@ void PlatformPluginManager::StartParts() {
     interactiveIcons = Child<PMInteractiveIconsManager>("InteractiveIconsManager");
     interactiveIcons->Initialize(&Object());
     providerStart->InitCrossPromoMechanism();
-    TellWhatPartsTell();
+    PassOnEvents();
 }
 
-// What these parts tell is repeated by the events of PluginManager.
-void PlatformPluginManager::TellWhatPartsTell() {
-    using Told = PluginManager;
+// What these parts tell, PluginManager tells everybody.
+void PlatformPluginManager::PassOnEvents() {
     PMPopupManager& popups = *PMPopupManager::Instance();
-    PassOn(popups.NativePopupActionEvent, this, Told::PopupButtonClickEvent);
-    PassOn(popups.NativePromptAcceptEvent, this, Told::PromptWithOneFieldFinishedEvent);
-    PassOn(popups.NativePromptCancelEvent, this, Told::PromptCancelledEvent);
-    PassOn(PMRewardForCode::GetRewardSuccessEvent, this, Told::GetRewardSuccessEvent);
-    PassOn(PMRewardForCode::FailToGetRewardEvent, this, Told::FailToGetRewardEvent);
-    PassOn(interactiveIcons->InteractiveIconWasShownEvent, this, Told::InteractiveIconWasShownEvent);
-    PassOn(interactiveIcons->InteractiveIconWasHiddenEvent, this, Told::InteractiveIconWasHiddenEvent);
+    PassOn(popups.NativePopupActionEvent, this, PluginManager::PopupButtonClickEvent);
+    PassOn(popups.NativePromptAcceptEvent, this, PluginManager::PromptWithOneFieldFinishedEvent);
+    PassOn(popups.NativePromptCancelEvent, this, PluginManager::PromptCancelledEvent);
+    PassOn(PMRewardForCode::GetRewardSuccessEvent, this, PluginManager::GetRewardSuccessEvent);
+    PassOn(PMRewardForCode::FailToGetRewardEvent, this, PluginManager::FailToGetRewardEvent);
+    PassOn(interactiveIcons->InteractiveIconWasShownEvent, this, PluginManager::InteractiveIconWasShownEvent);
+    PassOn(interactiveIcons->InteractiveIconWasHiddenEvent, this,
+           PluginManager::InteractiveIconWasHiddenEvent);
     // Once a video is over, the strip that it has covered comes back.
     auto bringBack = [banners = bannersMechanism](auto...) { banners->BannerCanBeShowed(); };
     freePoints->VideoWatchedWithSuccessEvent.Add(this, bringBack);
     freePoints->VideoWatchingCancelledEvent.Add(this, bringBack);
     freePoints->FailWhileWatchingVideoEvent.Add(this, bringBack);
-    PassOn(freePoints->VideoWillShowEvent, this, Told::VideoWillShowEvent);
-    PassOn(freePoints->VideoWatchedWithSuccessEvent, this, Told::VideoWatchedWithSuccessEvent);
-    PassOn(freePoints->VideoWatchingCancelledEvent, this, Told::VideoWatchingCancelledEvent);
-    PassOn(freePoints->FailWhileWatchingVideoEvent, this, Told::FailWhileWatchingVideoEvent);
-    PassOn(freePoints->EarnPointsByOfferWallEvent, this, Told::EarnPointsByOfferWallEvent);
-    PassOn(freePoints->FailWhileShowingOfferWallEvent, this, Told::FailWhileShowingOfferWallEvent);
-    PassOn(freePoints->GetOfferWallPointsEvent, this, Told::GetOfferWallPointsEvent);
-    PassOn(freePoints->GetAllOfferWallPointsEvent, this, Told::GetAllOfferWallPointsEvent);
-    PassOn(freePoints->FailToGetOfferWallPointsEvent, this, Told::FailToGetOfferWallPointsEvent);
+    PassOn(freePoints->VideoWillShowEvent, this, PluginManager::VideoWillShowEvent);
+    PassOn(freePoints->VideoWatchedWithSuccessEvent, this, PluginManager::VideoWatchedWithSuccessEvent);
+    PassOn(freePoints->VideoWatchingCancelledEvent, this, PluginManager::VideoWatchingCancelledEvent);
+    PassOn(freePoints->FailWhileWatchingVideoEvent, this, PluginManager::FailWhileWatchingVideoEvent);
+    PassOn(freePoints->EarnPointsByOfferWallEvent, this, PluginManager::EarnPointsByOfferWallEvent);
+    PassOn(freePoints->FailWhileShowingOfferWallEvent, this, PluginManager::FailWhileShowingOfferWallEvent);
+    PassOn(freePoints->GetOfferWallPointsEvent, this, PluginManager::GetOfferWallPointsEvent);
+    PassOn(freePoints->GetAllOfferWallPointsEvent, this, PluginManager::GetAllOfferWallPointsEvent);
+    PassOn(freePoints->FailToGetOfferWallPointsEvent, this, PluginManager::FailToGetOfferWallPointsEvent);
 }
 
 void PlatformPluginManager::FollowConfiguration() {
@@ -163,6 +164,9 @@ void PlatformPluginManager::OnPluginManagerIsReady() {
     exclusions->ExcludePlugins();
     freePoints->InitProviders(providers);
     frameRate->ResetLowest(5, 3); // what the start has cost does not count
+    PMLogger::Info([] {
+        return "OnPluginManagerIsReady : real TIME since startup = " + engine::ToText(Clock::RealTime());
+    });
     PluginManager::PluginManagerIsReadyEvent.Raise();
     std::string icons = PluginManager::GetRemoteParameter("INTERACTIVE_ICONS_URL");
     if (!icons.empty()) interactiveIcons->LoadRemoteIconsList(icons);

@@ -90,7 +90,7 @@ private:
     }
     static bool IsFirst(std::string_view preference);
     void StartParts();
-    void TellWhatPartsTell();
+    void PassOnEvents();
     void FollowConfiguration();
     void AllConfigXmlsInterpretation();
     void ConfigXmlReadFail();
