@@ -81,6 +81,8 @@ std::uint32_t GpuTextures::QuickSampler(const Texture& texture) {
     glSamplerParameteri(sampler, GL_TEXTURE_WRAP_T, WrapOf(texture.Wrap()));
     glSamplerParameteri(sampler, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glSamplerParameteri(sampler, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    // Towards the larger copy, or the ends of a stretched picture are paler than its middle.
+    glSamplerParameterf(sampler, GL_TEXTURE_LOD_BIAS, -0.6f);
     return sampler;
 }
 
