@@ -8,11 +8,14 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/windows/Window.h"
 #include "pluginmanager/partners/PromotedGame.h"
 
 namespace partners {
 
 using namespace engine;
+using Nembrio::UI::Label;
+using Nembrio::UI::Window;
 
 namespace {
 
@@ -24,16 +27,24 @@ Vector2 CornerOf(StripPlace place) {
     return {static_cast<float>(index % 3) / 2, index < 3 ? 0.0f : 1.0f};
 }
 
-// All windows lie on one canvas before the camera of the interface. The strip lies on one behind it: the
-// lowest window lets it show, and what opens over that window covers it.
-void PutBehindWindows(Canvas& canvas) {
-    Handle<Camera> camera = Core::UI() ? Core::UI()->Camera() : nullptr;
-    if (!camera) return;
-    canvas.Object().SetLayer(camera->Object().Layer(), true);
-    canvas.SetCamera(camera);
-    canvas.SetMode(CanvasMode::Camera);
-    canvas.SetPlaneDistance(0);
-    canvas.SetSortingOrder(-1);
+// The lowest of the open windows. What opens over it covers what lies in it.
+Handle<SceneObject> LowestWindow() {
+    Handle<SceneObject> lowest;
+    if (!Core::UI()) return lowest;
+    for (const Handle<Window>& window : Core::UI()->GetWindows<Window>()) {
+        SceneObject& object = window->Object();
+        if (object.IsActive() && (!lowest || object.Index() < lowest->Index())) lowest = &object;
+    }
+    return lowest;
+}
+
+// Behind everything else of a screen without windows.
+Handle<SceneObject> CreateBehindAll(const Template& strip) {
+    Handle<Canvas> canvas = scenes.Find<Canvas>();
+    if (!canvas) return nullptr;
+    Handle<SceneObject> created = strip.Create(&canvas->Object());
+    created->SetIndex(0);
+    return created;
 }
 
 } // namespace
@@ -41,19 +52,18 @@ void PutBehindWindows(Canvas& canvas) {
 void AdvertStrip::Show(std::string network, StripPlace place, std::function<void()> clicked) {
     Hide();
     const PromotedGame& game = PromotedGame::Next();
-    Ref<SceneObject> holder = SceneObject::Build("Advert strip");
-    holder->KeepForGood();
-    root = holder;
-    Handle<SceneObject> canvas = resources.Load<Template>("Partners/Screens/Strip")->Create(root);
-    PutBehindWindows(*canvas->Get<Canvas>());
-    Handle<OutsideButton> strip = canvas->GetBelow<OutsideButton>();
+    Ref<Template> strip = resources.Load<Template>("Partners/Screens/Strip");
+    Handle<SceneObject> window = LowestWindow();
+    root = window ? strip->Create(window) : CreateBehindAll(*strip);
+    if (!root) return;
+    Handle<OutsideButton> button = root->Get<OutsideButton>();
     Vector2 corner = CornerOf(place);
-    strip->Rect().SetAnchors(corner, corner);
-    strip->Rect().SetPivot(corner);
-    strip->Rect().SetAnchoredPosition((Vector2(0.5f, 0.5f) - corner) * 2 * distance);
-    strip->TargetImage()->SetSprite(game.Picture("strip"));
-    canvas->GetBelow<Nembrio::UI::Label>()->SetParameter(0, network);
-    pressing = strip->clicked.Add([id = game.id, clicked = std::move(clicked)] {
+    button->Rect().SetAnchors(corner, corner);
+    button->Rect().SetPivot(corner);
+    button->Rect().SetAnchoredPosition((Vector2(0.5f, 0.5f) - corner) * 2 * distance);
+    button->TargetImage()->SetSprite(game.Picture("strip"));
+    root->GetBelow<Label>()->SetParameter(0, network);
+    pressing = button->clicked.Add([id = game.id, clicked = std::move(clicked)] {
         clicked();
         Device::Get<Apps>().OpenAddress("market://details?id=" + id);
     });

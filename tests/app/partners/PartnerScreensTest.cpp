@@ -3,7 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/OutsideScreen.h"
 #include "pluginmanager/partners/PromotedGame.h"
-#include "pluginmanager/partners/SimulatedApps.h"
+#include "pluginmanager/partners/SimulatedMediation.h"
 
 #include "tests/support/player/PlayerTest.h"
 
@@ -72,7 +72,7 @@ TEST_P(PartnerScreens, AVideoIsSeenToItsEndOrLeft) {
 
 TEST_P(PartnerScreens, TheStripIsPressedInTheGame) {
     player.Press("ShowStrip");
-    player.Press("Strip/Advert");
+    player.Press("AdvertStrip");
     EXPECT_EQ(pauses, 1);
     player.Press("Install");
     player.Press("Remove");
@@ -80,6 +80,23 @@ TEST_P(PartnerScreens, TheStripIsPressedInTheGame) {
     player.Press("Buttons/Back");
     WaitForGame();
     player.Press("HideStrip");
+}
+
+// Whatever opens over the start screen covers the strip too.
+TEST_F(PlayerTest, AStripLiesUnderEveryDialog) {
+    Begin();
+    player.WaitFor("UIStartScreen");
+    partners::SimulatedMediation& mediation = partners::SimulatedMediation::Get();
+    mediation.chance = 1;
+    mediation.Start("");
+    mediation.LoadStrip(partners::StripSize::Standard, partners::StripPlace::BottomCentre);
+    player.Wait(2);
+    player.Picture("strip");
+    player.GoTo("AdvertStrip");
+    player.Press("Settings");
+    player.Wait(1);
+    player.Picture("stripCovered");
+    EXPECT_THROW(player.GoTo("AdvertStrip"), PlayerFailure);
 }
 
 } // namespace Lotmark
