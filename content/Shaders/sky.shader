@@ -95,7 +95,7 @@ vec3 Cover(vec3 sky, vec2 heap) {
 
 void main() {
     vec3 to = normalize(way);
-    float up = 2.0 * sqrt(max(to.y, 0.0));
+    float up = Up(to);
     vec3 open = mix(up < 1.0 ? mix(shades[0], shades[1], up) : mix(shades[1], shades[2], up - 1.0), shades[3], SunSide(to));
     float toSun = to.y > 0.0 ? dot(to, sunPlace.xyz) : 0.0;
     float disc = smoothstep(0.9994, 0.9998, toSun);

@@ -1,8 +1,13 @@
 // The light of the sky, for vertex and fragment programs.
 #include "haze.glsl"
 
+// 0 at the horizon, 1 about a quarter up, 2 above. It starts softly, or one would see a line where the ground ends.
+float Up(vec3 way) {
+    return 2.21 * (sqrt(max(way.y, 0.0) + 0.01) - 0.1);
+}
+
 vec3 SkyLight(vec3 way) {
-    float up = 2.0 * sqrt(max(way.y, 0.0));
+    float up = Up(way);
     vec3 light = up < 1.0 ? mix(skyEdge.rgb, skyMiddle.rgb, up) : mix(skyMiddle.rgb, skyTop.rgb, up - 1.0);
     return mix(light, skySunSide.rgb, SunSide(way));
 }
