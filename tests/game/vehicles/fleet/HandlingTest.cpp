@@ -1,3 +1,4 @@
+#include "engine/physics/Contact.h"
 #include "engine/render/ParticleSystem.h"
 #include "tests/game/vehicles/fleet/FleetTest.h"
 
@@ -11,6 +12,22 @@ namespace {
 float SlideOf(const RigidBody& body) {
     Vector3 way = body.Velocity();
     return ToDegrees(Atan2(Dot(way, body.Transform().Right()), Dot(way, body.Transform().Forward())));
+}
+
+// Notes the hardest blow that a body takes, in m/s that it loses.
+class BlowLog final : public Component {
+    DESCRIBED(BlowLog)
+
+public:
+    float hardest = 0;
+
+    void OnContactEnter(const Contact& contact) override {
+        hardest = std::max(hardest, contact.impulse.Length() / Get<RigidBody>()->Mass());
+    }
+};
+
+DESCRIBE(BlowLog) {
+    c.Base<Component>();
 }
 
 class HandlingTest : public FleetTest {
@@ -100,6 +117,27 @@ TEST_F(HandlingTest, ATailStopsWaggingByItself) {
             RunSeconds(seconds);
         }
         EXPECT_LT(std::abs(ToDegrees(body->AngularVelocity().y)), 4);
+    }
+}
+
+TEST_F(HandlingTest, AKerbStopsNobody) {
+    AddBox({0, -0.88f, 130}, {200, 2, 60})->SetLayer(Layers::Find("Chanks"));
+    for (std::string id : {"trainer", "hatch", "saloon", "taxi", "coupe", "police", "van", "pickup", "bus"}) {
+        for (auto [kmh, degrees] : {std::pair(50, 20), {60, 0}, {70, 35}, {70, 60}, {85, 50}}) {
+            SCOPED_TRACE(testing::Message() << id << " at " << kmh << " km/h and " << degrees << " degrees");
+            const Quaternion heading = Quaternion::Euler(0, float(degrees), 0);
+            Take(id, Vector3{0, 0, 100} - heading * Vector3::Forward() * 60, heading);
+            const Handle<BlowLog> log = vehicle->Object().Add<BlowLog>();
+            driver->wish = {.throttle = 0.5f};
+            for (int i = 0; i < 400 && Position().z < 112; ++i) {
+                // Only along the road, so that the springs carry the car as they would.
+                const Vector3 way = heading * Vector3::Forward() * (float(kmh) / 3.6f);
+                if (Position().z < 93) body->SetVelocity({way.x, body->Velocity().y, way.z});
+                RunFrames();
+            }
+            EXPECT_GE(Position().z, 112);
+            EXPECT_LT(log->hardest, 1.5f);
+        }
     }
 }
 
