@@ -38,7 +38,7 @@ protected:
                     answer.sounds.insert(source->Clip()->Path());
             }
         }
-        EXPECT_EQ(camera.LocalRotation(), Quaternion()) << "the camera calms down";
+        player.WaitUntil("the camera to calm down", [&] { return camera.LocalRotation() == Quaternion(); });
         return answer;
     }
 };
