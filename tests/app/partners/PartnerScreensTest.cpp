@@ -3,6 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/OutsideScreen.h"
 #include "pluginmanager/partners/PromotedGame.h"
+#include "pluginmanager/partners/SimulatedMdotM.h"
 #include "pluginmanager/partners/SimulatedMediation.h"
 
 #include "tests/support/player/PlayerTest.h"
@@ -80,6 +81,26 @@ TEST_P(PartnerScreens, TheStripIsPressedInTheGame) {
     player.Press("Buttons/Back");
     WaitForGame();
     player.Press("HideStrip");
+}
+
+// This network takes its strip away with the press that leads to the store.
+TEST_F(PlayerTest, APressedStripGoesAndItsStorePageOpensOnce) {
+    StartCore();
+    Load("Partners/Sampler");
+    partners::SimulatedMdotM& mdotM = partners::SimulatedMdotM::Get();
+    mdotM.chance = 1;
+    int clicks = 0;
+    Subscription clicked = mdotM.stripClicked.Add([&] { ++clicks; });
+    mdotM.CreateStrip(partners::StripSize::Wide, partners::StripPlace::BottomCentre);
+    mdotM.DestroyStrip();
+    player.Wait(1);
+    EXPECT_FALSE(scenes.FindObject("AdvertStrip")) << "it was taken back before it came";
+    mdotM.CreateStrip(partners::StripSize::Wide, partners::StripPlace::BottomCentre);
+    player.Press("AdvertStrip");
+    player.Press("Buttons/Back");
+    player.Wait(1);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_FALSE(OutsideScreen::IsAnyOpen() || scenes.FindObject("AdvertStrip"));
 }
 
 // Whatever opens over the start screen covers the strip too.
