@@ -339,7 +339,7 @@ TEST_P(ShopInTownTest, TheCarWaitsWhileEveryTabSellsSomething) {
     ScreenDialogs dialogs;
     Device::Use<Dialogs>(dialogs);
     DriveOff([] { Core::Store()->SetCurrencyCount("Gold", 600); });
-    player.Hold("Throttle", 1);
+    player.Hold("Throttle", 2);
     player.Tap("SidePanel");
     player.Wait(0.5);
     Handle<UIStoreWindow> shop = Core::UI()->GetWindow<UIStoreWindow>();
