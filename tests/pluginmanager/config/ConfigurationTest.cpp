@@ -1,4 +1,4 @@
-#include "engine/base/Culture.h"
+#include "engine/base/Hash.h"
 #include "engine/device/Device.h"
 #include "engine/device/Machine.h"
 #include "engine/scene/Scene.h"
@@ -6,6 +6,7 @@
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/config/PlistLocalConfig.h"
 #include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/XmlLoader.h"
 #include "pluginmanager/platform/MainParameters.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
 #include "tests/support/CoreTest.h"
@@ -137,6 +138,8 @@ TEST_F(ConfigurationTest, TheLastGoodDocumentServes) {
     server.On("/main.xml", good);
     Begin();
     EXPECT_TRUE(PluginManager::IsConfigDownloaded());
+    Path copy = XmlLoader::GetXmlDirectoryPath() / Md5(server.Address("/main.xml"));
+    WaitUntil([&] { return Exists(copy); });
 
     TestReply cut(good), silent(good);
     cut.cutAfter = good.size() / 2;
