@@ -35,7 +35,8 @@ vec3 PaintLight(Surface s) {
     float scene = Brightness(Mirrored(seen));
     vec3 mirrored = mix(hue, vec3(1, 0.97, 0.92), 0.35) * scene;
     float mirror = 0.05 + 0.6 * Grazing(s.normal, toEye);
-    vec3 sun = sunColor.rgb * (4.0 * r.unshadowed * pow(max(dot(seen, sunWay.xyz), 0.0), 180.0));
+    // A flat roof mirrors the sun as a whole, so that must not turn it white.
+    vec3 sun = mix(hue, vec3(1), 0.4) * sunColor.rgb * (1.8 * r.unshadowed * pow(max(dot(seen, sunWay.xyz), 0.0), 180.0));
     return mix(paint * (r.light * 0.85 + scene * 0.32), mirrored, mirror) + sun;
 }
 #endif
