@@ -1,7 +1,14 @@
 #include "pluginmanager/api/AdvertsApi.h"
 
+#include "engine/base/Clock.h"
+#include "engine/base/Culture.h"
+#include "engine/base/Text.h"
+#include "engine/device/Preferences.h"
+#include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/crosspromo/PMInteractiveIconsManager.h"
 #include "pluginmanager/platform/InterstitialAdverts.h"
+#include "pluginmanager/platform/MainParameters.h"
 #include "pluginmanager/platform/OtherAdverts.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
 #include "pluginmanager/platform/Sessions.h"
@@ -14,6 +21,36 @@ namespace {
 
 Handle<PlatformPluginManager> Platform() {
     return PlatformPluginManager::Instance();
+}
+
+using Icons = Handle<PMInteractiveIconsManager>;
+
+bool DoesServerForbidIcons() {
+    return preferences.GetInt("HAVE_XML_FROM_SERVER", 1) == 0 ||
+           EqualsIgnoringCase(PluginManager::GetRemoteParameter("PM_INTERACTIVE_ICON_KILL"), "TRUE");
+}
+
+// What hides icons of promoted games; none where there may be no icons.
+Icons IconsToHide() {
+    Handle<PlatformPluginManager> platform = Platform();
+    bool isPossible = platform && !DoesServerForbidIcons() &&
+                      PluginManager::IsFunctionalityEnable(PMFunctionality::InteractiveIcons);
+    return isPossible ? platform->interactiveIcons : nullptr;
+}
+
+// What shows them; none also in the first moments of a new player.
+Icons IconsToShow() {
+    Handle<PlatformPluginManager> platform = Platform();
+    if (!platform || DoesServerForbidIcons()) return nullptr;
+    if (!PluginManager::IsFunctionalityEnable(PMFunctionality::InteractiveIcons)) {
+        PMLogger::Info("Can't show Interactive Icon, functionality disabled!");
+        return nullptr;
+    }
+    if (platform->IsFirstLaunch() && Clock::RealTime() < platform->mainParameters->TimeOfLaunch()) {
+        PMLogger::Info("CAN'T SHOW INTERACTIVE ICON, first launch");
+        return nullptr;
+    }
+    return platform->interactiveIcons;
 }
 
 } // namespace
@@ -29,7 +66,7 @@ void AdvertsApi::ShowAdWithVariant(AdVariant variant) {
 
 void AdvertsApi::ShowAdWithVariant(const std::string& variant, bool alwaysShow) {
     if (Handle<PlatformPluginManager> platform = Platform())
-        platform->interstitials->ShowAdWithVariant(variant, alwaysShow);
+        platform->interstitials->ShowAdWithVariant(Culture().Upper(variant), alwaysShow);
 }
 
 bool AdvertsApi::IsAdCached(const std::string& variant) {
@@ -141,28 +178,23 @@ void AdvertsApi::GetOfferWallPoints(const std::string& variant) {
 }
 
 void AdvertsApi::RegisterInteractiveIconPlace(int x, int y, int iconSize) {
-    if (Handle<PlatformPluginManager> platform = Platform())
-        platform->interactiveIcons->RegisterIconPlace(x, y, iconSize);
+    if (Icons icons = IconsToShow()) icons->RegisterIconPlace(x, y, iconSize);
 }
 
 void AdvertsApi::RegisterSceneInteractiveIcon(int iconId) {
-    if (Handle<PlatformPluginManager> platform = Platform())
-        platform->interactiveIcons->RegisterSceneInteractiveIcon(iconId);
+    if (Icons icons = IconsToShow()) icons->RegisterSceneInteractiveIcon(iconId);
 }
 
 void AdvertsApi::UnregisterInteractiveIconPlace(int x, int y, float secondsToHide) {
-    if (Handle<PlatformPluginManager> platform = Platform())
-        platform->interactiveIcons->UnregisterIconPlace(x, y, secondsToHide);
+    if (Icons icons = IconsToHide()) icons->UnregisterIconPlace(x, y, secondsToHide);
 }
 
 void AdvertsApi::UnregisterSceneInteractiveIcon(int iconId, float secondsToHide) {
-    if (Handle<PlatformPluginManager> platform = Platform())
-        platform->interactiveIcons->UnregisterSceneInteractiveIcon(iconId, secondsToHide);
+    if (Icons icons = IconsToHide()) icons->UnregisterSceneInteractiveIcon(iconId, secondsToHide);
 }
 
 void AdvertsApi::UnregisterAllInteractiveIconPlaces(float secondsToHide) {
-    if (Handle<PlatformPluginManager> platform = Platform())
-        platform->interactiveIcons->UnregisterAllIconPlaces(secondsToHide);
+    if (Icons icons = IconsToHide()) icons->UnregisterAllIconPlaces(secondsToHide);
 }
 
 void AdvertsApi::UnregisterAllInteractiveIcons(float secondsToHide) {
@@ -171,7 +203,7 @@ void AdvertsApi::UnregisterAllInteractiveIcons(float secondsToHide) {
 
 int AdvertsApi::GetAvailableIconsCount() {
     Handle<PlatformPluginManager> platform = Platform();
-    return platform ? platform->interactiveIcons->GetAvailableIconsCount() : 0;
+    return platform && platform->interactiveIcons ? platform->interactiveIcons->GetAvailableIconsCount() : 0;
 }
 
 } // namespace PM

@@ -1,253 +1,398 @@
 #include "pluginmanager/api/PlatformServices.h"
 
+#include "engine/base/Log.h"
+#include "engine/device/Apps.h"
+#include "engine/device/Device.h"
+#include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/common/PMNativeUtils.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
+#include "pluginmanager/services/FacebookProvider.h"
 
 namespace PM {
 
 using namespace engine;
+
+namespace {
+
+// For the parts of a mail's address, with lower-case digits.
+std::string EscapeURL(std::string_view text) {
+    constexpr std::string_view special = " @&;:<>=?\"'/\\!#%+$,{}|^[]`", digits = "0123456789abcdef";
+    std::string escaped;
+    for (char letter : text) {
+        auto byte = static_cast<unsigned char>(letter);
+        if (byte >= 32 && byte <= 126 && special.find(letter) == special.npos)
+            escaped += letter;
+        else
+            escaped += {'%', digits[byte / 16], digits[byte % 16]};
+    }
+    return escaped;
+}
+
+} // namespace
 
 PlatformServices* PlatformServices::Running() {
     Handle<PlatformPluginManager> platform = PlatformPluginManager::Instance();
     return platform ? &platform->Services() : nullptr;
 }
 
-void PlatformServices::OpenSharePanel(const Texts&) {}
+void PlatformServices::OpenSharePanel(const Texts&) {
+    PMLogger::Info("METHOD ShowSharePanel IS NOT IMPLEMENTED");
+}
 
-void PlatformServices::OpenSharePanel(const Texts&, const std::string&) {}
+void PlatformServices::OpenSharePanel(const Texts&, const std::string&) {
+    PMLogger::Info("METHOD ShowSharePanel IS NOT IMPLEMENTED");
+}
 
-void PlatformServices::OpenSharePanel(const Texts&, Vector2) {}
+void PlatformServices::OpenSharePanel(const Texts&, Vector2) {
+    PMLogger::Info("METHOD ShowSharePanel IS NOT IMPLEMENTED");
+}
 
-void PlatformServices::OpenSharePanel(const Texts&, const std::string&, Vector2) {}
+void PlatformServices::OpenSharePanel(const Texts&, const std::string&, Vector2) {
+    PMLogger::Info("METHOD ShowSharePanel IS NOT IMPLEMENTED");
+}
 
-void PlatformServices::OpenSharePanel(const std::string&, Picture, const std::string&) {}
+void PlatformServices::OpenSharePanel(const std::string&, Picture, const std::string&) {
+    PMLogger::Info("METHOD ShowSharePanel IN NOT IMPLEMENTED");
+}
 
-void PlatformServices::OpenSharePanel(const Texts&, Picture, const std::string&) {}
+void PlatformServices::OpenSharePanel(const Texts&, Picture, const std::string&) {
+    PMLogger::Info("METHOD ShowSharePanel IN NOT IMPLEMENTED");
+}
 
-void PlatformServices::OpenShareWithGif(const Texts&, const std::string&) {}
+void PlatformServices::OpenShareWithGif(const Texts&, const std::string&) {
+    PMLogger::Info("METHOD OpenShareWithGif IS NOT IMPLEMENTED");
+}
 
-void PlatformServices::OpenShareWithGif(const Texts&, const std::string&, Vector2) {}
+void PlatformServices::OpenShareWithGif(const Texts&, const std::string&, Vector2) {
+    PMLogger::Info("METHOD OpenShareWithGif IS NOT IMPLEMENTED");
+}
 
-void PlatformServices::ShowMailComposer(const std::string&, const std::string&, const std::string&) {}
+void PlatformServices::ShowMailComposer(const std::string& recipient, const std::string& subject,
+                                        const std::string& message) {
+    PMLogger::Info([&] { return "PlatformPluginManager : ShowMailComposer - send to: " + recipient; });
+    Device::Get<Apps>().OpenAddress("mailto:" + recipient + "?subject=" + EscapeURL(subject) +
+                                    "&body=" + EscapeURL(message));
+}
 
 bool PlatformServices::IsWhatsAppAvailable() {
+    PMLogger::Info("IsWhatsAppAvailable not implemented for this platform");
     return false;
 }
 
-void PlatformServices::SendWhatsAppMessage(const std::string&) {}
+void PlatformServices::SendWhatsAppMessage(const std::string&) {
+    PMLogger::Info("SendWhatsAppMessage not implemented for this platform");
+}
 
-void PlatformServices::FacebookLogin() {}
+void PlatformServices::FacebookLogin() {
+    PMLogger::Info("FacebookLogin not implemented for this platform");
+}
 
-void PlatformServices::FacebookLogin(const Texts&) {}
+void PlatformServices::FacebookLogin(const Texts&) {
+    PMLogger::Info("FacebookLogin with permissions not implemented for this platform");
+}
 
-void PlatformServices::FacebookLogout() {}
+void PlatformServices::FacebookLogout() {
+    PMLogger::Info("FacebookLogout not implemented for this platform");
+}
 
 bool PlatformServices::IsFacebookInitialized() {
+    PMLogger::Info("FacebookGraphRequest not implemented for this platform");
     return false;
 }
 
 bool PlatformServices::IsFacebookLoggedIn() {
+    PMLogger::Info("FacebookGraphRequest not implemented for this platform");
     return false;
 }
 
 std::string PlatformServices::FacebookUserId() {
+    PMLogger::Info("FacebookGraphRequest not implemented for this platform");
     return "";
 }
 
 std::string PlatformServices::FacebookAccessToken() {
+    PMLogger::Info("FacebookAccessToken not implemented for this platform");
     return "";
 }
 
-void PlatformServices::GetFacebookUserName() {}
+void PlatformServices::GetFacebookUserName() {
+    PMLogger::Info("FacebookGraphRequest not implemented for this platform");
+}
 
-void PlatformServices::FacebookInvite(const std::string&, const std::string&, const std::string&) {}
+void PlatformServices::FacebookInvite(const std::string&, const std::string&, const std::string&) {
+    PMLogger::Info("FacebookInvite not implemented for this platform");
+}
 
 void PlatformServices::FacebookInvite(const std::string&, const std::string&, const std::string&,
-                                      const Texts&) {}
+                                      const Texts&) {
+    PMLogger::Info("FacebookInvite not implemented for this platform");
+}
 
 void PlatformServices::FacebookShare(const std::string&, const std::string&, const std::string&,
-                                     const std::string&) {}
+                                     const std::string&) {
+    PMLogger::Info("FacebookShare not implemented for this platform");
+}
 
 void PlatformServices::FacebookShareWithTexture(const std::string&, const std::string&, Picture,
-                                                const std::string&) {}
+                                                const std::string&) {
+    PMLogger::Info("FacebookShareWithTexture not implemented for this platform");
+}
 
-void PlatformServices::FacebookShareForMacOS(const std::string&, const std::string&) {}
+void PlatformServices::FacebookShareForMacOS(const std::string&, const std::string&) {
+    PMLogger::Info("FacebookShare not implemented for this platform");
+}
 
 void PlatformServices::FacebookShareForMacOS(const std::string&, const std::string&, const std::string&,
-                                             const std::string&, const std::string&) {}
+                                             const std::string&, const std::string&) {
+    PMLogger::Info("FacebookShare not implemented for this platform");
+}
 
 void PlatformServices::FacebookGraphRequest(const std::string&, HttpMethod, const ValueMap&,
-                                            CompletionHandler) {}
-
-void PlatformServices::FacebookGraphRequest(const std::string&, HttpMethod, CompletionHandler) {}
-
-void PlatformServices::FacebookGraphRequest(const std::string&, CompletionHandler) {}
+                                            CompletionHandler) {
+    PMLogger::Info("FacebookGraphRequest not implemented for this platform");
+}
 
 void PlatformServices::FacebookAppRequest(const std::string&, const Texts&, const std::string&,
-                                          const std::string&, const Texts&, int, CompletionHandler) {}
+                                          const std::string&, const Texts&, int, CompletionHandler) {
+    PMLogger::Info("FacebookGraphRequest not implemented for this platform");
+}
 
-void PlatformServices::FacebookLike() {}
+void PlatformServices::FacebookLike() {
+    FacebookProvider::FacebookLike();
+}
 
-void PlatformServices::FacebookLike(const std::string&) {}
+void PlatformServices::FacebookLike(const std::string& pageUrl) {
+    FacebookProvider::FacebookLike(pageUrl);
+}
 
-void PlatformServices::FacebookLike(PMFBSite) {}
+void PlatformServices::FacebookLike(PMFBSite site) {
+    FacebookProvider::FacebookLike(site);
+}
 
-bool PlatformServices::CopyToClipboard(const std::string&) {
-    return false;
+bool PlatformServices::CopyToClipboard(const std::string& text) {
+    PMNativeUtils::CopyToClipboard(text);
+    return true;
 }
 
 std::string PlatformServices::PasteFromClipboard() {
-    return "";
+    return PMNativeUtils::PasteFromClipboard();
 }
 
-void PlatformServices::GameCenterLogIn() {}
+void PlatformServices::GameCenterLogIn() {
+    PMLogger::Info("GameCenterLogIn Not implemented on current platform");
+}
 
-void PlatformServices::GameCenterLogOut() {}
+void PlatformServices::GameCenterLogOut() {
+    PMLogger::Info("GameCenterLogOut Not implemented on current platform");
+}
 
 bool PlatformServices::GameCenterIsSignedIn() {
-    return false;
+    PMLogger::Info("GameCenterIsSignedIn Not implemented on current platform");
+    return true;
 }
 
-std::string PlatformServices::GetGameCenterPlayerName() {
-    return "";
+void PlatformServices::FetchGameCenterVerificationSignature() {
+    PMLogger::Info("FetchGameCenterVerificationSignature Not implemented on current platform");
 }
 
-void PlatformServices::FetchGameCenterVerificationSignature() {}
-
-void PlatformServices::ShowLeaderboard(const std::string&, LeaderboardTimeScope) {}
-
-void PlatformServices::ShowLeaderboards(LeaderboardTimeScope) {}
-
-void PlatformServices::ReportScore(int, const std::string&) {}
-
-void PlatformServices::GetWorldRank(const std::string&) {}
-
-void PlatformServices::GetLeaderboardBestScore(const std::string&, LeaderboardTimeScope) {}
-
-void PlatformServices::ShowAchievements() {}
-
-bool PlatformServices::IsAchievementReached(const std::string&) {
-    return false;
+void PlatformServices::GetLeaderboardBestScore(const std::string&, LeaderboardTimeScope) {
+    PMLogger::Info("GetLeaderboardBestScore is not implemented for thisplatform");
 }
 
-void PlatformServices::ReportAchievement(const std::string&, float) {}
+void PlatformServices::ReportAchievementStep(const std::string&, int) {
+    PMLogger::Info("ReportAchievementStep is not implemented for this platform");
+}
 
-void PlatformServices::ReportAchievementStep(const std::string&, int) {}
+void PlatformServices::CheckCloudSaves() {
+    PMLogger::Info("CheckCloudSaves not implemented for this platform");
+}
 
-void PlatformServices::ResetAchievements() {}
+void PlatformServices::ShowSelectUI() {
+    PMLogger::Info("ShowSelectUI not implemented for this platform");
+}
 
-void PlatformServices::CheckCloudSaves() {}
+void PlatformServices::SaveGame(const std::string&, const Bytes&) {
+    PMLogger::Info("SaveGame not implemented for this platform");
+}
 
-void PlatformServices::ShowSelectUI() {}
+void PlatformServices::SaveGame(const std::string&, const Bytes&, const Bytes&) {
+    PMLogger::Info("SaveGame not implemented for this platform");
+}
 
-void PlatformServices::SaveGame(const std::string&, const Bytes&) {}
+void PlatformServices::DeleteGame(const std::string&) {
+    PMLogger::Info("DaleteGame not implemented for this platform");
+}
 
-void PlatformServices::SaveGame(const std::string&, const Bytes&, const Bytes&) {}
+void PlatformServices::LoadGameData(const std::string&) {
+    PMLogger::Info("LoadGameData not implemented for this platform");
+}
 
-void PlatformServices::DeleteGame(const std::string&) {}
+void PlatformServices::LogEvent(const std::string&, const TextMap&) {
+    PMLogger::Info("METHOD LogEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
-void PlatformServices::LoadGameData(const std::string&) {}
+void PlatformServices::LogGAEvent(const Texts&) {
+    PMLogger::Info("Method LogGAEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
-void PlatformServices::LogEvent(const std::string&, const TextMap&) {}
-
-void PlatformServices::LogGAEvent(const Texts&) {}
-
-void PlatformServices::LogGAEvent(const Texts&, float) {}
+void PlatformServices::LogGAEvent(const Texts&, float) {
+    PMLogger::Info("Method LogGAEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
 void PlatformServices::LogGAProgressionEvent(ProgressionStatus, const std::string&, const std::string&,
-                                             const std::string&) {}
+                                             const std::string&) {
+    PMLogger::Info("Method LogGAProgressionEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
 void PlatformServices::LogGAProgressionEvent(ProgressionStatus, const std::string&, const std::string&,
-                                             const std::string&, int) {}
+                                             const std::string&, int) {
+    PMLogger::Info("Method LogGAProgressionEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
 void PlatformServices::LogGAResourcessEvent(ResourceFlowType, const std::string&, int, const std::string&,
-                                            const std::string&) {}
+                                            const std::string&) {
+    PMLogger::Info("Method LogGAResourcessEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
 void PlatformServices::LogGABusinessEvent(const std::string&, int, const std::string&, const std::string&,
-                                          const std::string&, const std::string&) {}
+                                          const std::string&, const std::string&) {
+    PMLogger::Info("Method LogGABusinessEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
 void PlatformServices::LogGABusinessEventAndroid(const std::string&, int, const std::string&,
                                                  const std::string&, const std::string&, const std::string&,
-                                                 const std::string&) {}
+                                                 const std::string&) {
+    PMLogger::Info("Method LogGABusinessEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
-void PlatformServices::SetGADimension1(GADimensionDef1) {}
+void PlatformServices::SetGADimension1(GADimensionDef1) {
+    PMLogger::Info("Method SetGADimension1 IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
-void PlatformServices::SetGADimension2(GADimensionDef2) {}
+void PlatformServices::SetGADimension2(GADimensionDef2) {
+    PMLogger::Info("Method SetGADimension2 IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
-void PlatformServices::SetGADimension3(GADimensionDef3) {}
+void PlatformServices::SetGADimension3(GADimensionDef3) {
+    PMLogger::Info("Method SetGADimension3 IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
-void PlatformServices::LogFiksuEvent(const std::string&) {}
+void PlatformServices::LogFiksuEvent(const std::string&) {
+    PMLogger::Info("Method LogFiksuEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
-void PlatformServices::SendView(const std::string&) {}
+void PlatformServices::SendView(const std::string&) {
+    PMLogger::Info("SendView not implemented for this platform");
+}
 
-void PlatformServices::SendEvent(const std::string&, const std::string&, const std::string&) {}
+void PlatformServices::SendEvent(const std::string&, const std::string&, const std::string&) {
+    PMLogger::Info("SendEvent not implemented for this platform");
+}
 
 void PlatformServices::SendEvent(const std::string&, const std::string&, const std::string&, std::int64_t,
-                                 const std::string&, const std::string&) {}
+                                 const std::string&, const std::string&) {
+    PMLogger::Info("SendEvent not implemented for this platform");
+}
 
-void PlatformServices::SendTiming(const std::string&, std::int64_t) {}
+void PlatformServices::SendTiming(const std::string&, std::int64_t) {
+    PMLogger::Info("SendTiming not implemented for this platform");
+}
 
-void PlatformServices::SetKey(const std::string&, const std::string&) {}
+void PlatformServices::SetKey(const std::string&, const std::string&) {
+    PMLogger::Info("SetKey not implemented for this platform");
+}
 
-void PlatformServices::ClearKey(const std::string&) {}
+void PlatformServices::ClearKey(const std::string&) {
+    PMLogger::Info("ClearKey not implemented for this platform");
+}
 
-void PlatformServices::EnableAdvertisingIdCollection() {}
+void PlatformServices::EnableAdvertisingIdCollection() {
+    PMLogger::Info("EnableAdvertisingIdCollection not implemented for this platform");
+}
 
-void PlatformServices::SetDryRun(bool) {}
+void PlatformServices::SetDryRun(bool) {
+    PMLogger::Info("SetDryRun not implemented for this platform");
+}
 
 void PlatformServices::CreateTransaction(const std::string&, const std::string&, float, float, float,
-                                         const std::string&) {}
+                                         const std::string&) {
+    PMLogger::Info("CreateTransaction not implemented for this platform");
+}
 
 void PlatformServices::CreateItem(const std::string&, const std::string&, const std::string&,
-                                  const std::string&, float, int, const std::string&) {}
-
-void PlatformServices::DisplayAppInStore(const std::string&) {}
-
-void PlatformServices::DisplayAppInStore(const std::string&, const std::string&, const std::string&) {}
-
-void PlatformServices::DisplayAppInStore(const std::string&, const std::string&) {}
-
-void PlatformServices::DisplayAppReviewPage(const std::string&) {}
-
-std::string PlatformServices::GetAppLink() {
-    return "";
+                                  const std::string&, float, int, const std::string&) {
+    PMLogger::Info("CreateItem not implemented for this platform");
 }
 
-void PlatformServices::OpenWebView(const std::string&) {}
+void PlatformServices::DisplayAppInStore(const std::string& appId, const std::string&) {
+    PMLogger::Info(
+        "Displaying Store with banner is not implemented for this platformPluginManager will show Dtore "
+        "without banner");
+    DisplayAppInStore(appId);
+}
 
-void PlatformServices::OpenSupport() {}
+void PlatformServices::DisplayAppReviewPage(const std::string& appId) {
+    PMLogger::Info("PlatformPluginManager : DisplayAppReviewPage");
+    DisplayAppInStore(appId);
+}
 
-void PlatformServices::RequestReview() {}
+void PlatformServices::OpenWebView(const std::string& url) {
+    Device::Get<Apps>().OpenAddress(url);
+}
+
+void PlatformServices::OpenSupport() {
+    std::string page = PluginManager::GetParameter("PM_SUPPORT_URL");
+    if (page.empty()) return LogInfo("There is no page for support: PM_SUPPORT_URL is empty");
+    Device::Get<Apps>().OpenAddress(page);
+}
+
+void PlatformServices::RequestReview() {
+    PMLogger::Info("RequestReview not implemented on that platform");
+}
 
 bool PlatformServices::CanShowRateThisApp() {
-    return false;
+    bool isDisabled = PluginManager::GetRemoteParameter("PM_RATE_ME_DISABLE") == "TRUE";
+    return PluginManager::IsPluginManagerReady() && !isDisabled && !PluginManager::IsInReview();
 }
 
-void PlatformServices::ShowRateThisApp() {}
+void PlatformServices::ShowRateThisApp() {
+    PluginManager::DisplayAppReviewPage(PluginManager::GetLocalParameter("appId"));
+}
 
-void PlatformServices::CheckThatAppsAreInstalled(const Texts&) {}
+void PlatformServices::CheckThatAppsAreInstalled(const Texts&) {
+    PMLogger::Info("CheckThatAppsAreInstalled");
+}
 
 bool PlatformServices::AppIsInstalled(const std::string&) {
     return false;
 }
 
-void PlatformServices::RegisterPush() {}
+void PlatformServices::RegisterPush() {
+    PMLogger::Info("RegisterPush NOT IMPLEMENTED ON THIS PLATFORM");
+}
 
-void PlatformServices::SetPushNotificationAlert(bool) {}
+void PlatformServices::SetPushNotificationAlert(bool) {
+    PMLogger::Info("SetPushNotificationAlert not implemented for this platform");
+}
 
 void PlatformServices::ChangeNotificationText(const std::string&) {}
 
 void PlatformServices::ClearReceivedLocalNotifications() {}
 
 bool PlatformServices::IsOpenGL2Enabled() {
-    return false;
+    PMLogger::Info("METHOD IsOpenGL2Enabled IS NOT IMPLEMENTED");
+    return true;
 }
 
 PMDeviceType PlatformServices::GetDeviceType() {
+    PMLogger::Info("METHOD GetDeviceType IS NOT IMPLEMENTED");
     return PMDeviceType::Unknown;
 }
 
 std::string PlatformServices::GetDeviceTypeString() {
-    return "";
+    PMLogger::Info("METHOD GetDeviceTypeString IS NOT IMPLEMENTED");
+    return "Unknown";
 }
 
 } // namespace PM

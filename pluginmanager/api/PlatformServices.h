@@ -6,7 +6,7 @@
 namespace PM {
 
 // What the platform does for the operations of the same names of PluginManager. The platform manager owns
-// one; that of a device overrides what the device can do.
+// one; that of a device overrides what the device can do. The others write that there is no such service.
 class PlatformServices {
 public:
     using CompletionHandler = Nembrio::Plugins::IFacebook::CompletionHandler;
@@ -54,9 +54,6 @@ public:
                                        const std::string& redirectLink);
     virtual void FacebookGraphRequest(const std::string& path, HttpMethod method, const ValueMap& parameters,
                                       CompletionHandler completed);
-    virtual void FacebookGraphRequest(const std::string& path, HttpMethod method,
-                                      CompletionHandler completed);
-    virtual void FacebookGraphRequest(const std::string& path, CompletionHandler completed);
     virtual void FacebookAppRequest(const std::string& message, const Texts& to, const std::string& data,
                                     const std::string& title, const Texts& excludeIds, int maxRecipients,
                                     CompletionHandler completed);
@@ -70,18 +67,19 @@ public:
     virtual void GameCenterLogIn();
     virtual void GameCenterLogOut();
     virtual bool GameCenterIsSignedIn();
-    virtual std::string GetGameCenterPlayerName();
+    virtual bool IsSocialGamingSignedIn() = 0;
+    virtual std::string GetGameCenterPlayerName() = 0;
     virtual void FetchGameCenterVerificationSignature();
-    virtual void ShowLeaderboard(const std::string& leaderboardId, LeaderboardTimeScope timeScope);
-    virtual void ShowLeaderboards(LeaderboardTimeScope timeScope);
-    virtual void ReportScore(int score, const std::string& leaderboardId);
-    virtual void GetWorldRank(const std::string& leaderboardId);
+    virtual void ShowLeaderboard(const std::string& leaderboardId, LeaderboardTimeScope timeScope) = 0;
+    virtual void ShowLeaderboards(LeaderboardTimeScope timeScope) = 0;
+    virtual void ReportScore(int score, const std::string& leaderboardId) = 0;
+    virtual void GetWorldRank(const std::string& leaderboardId) = 0;
     virtual void GetLeaderboardBestScore(const std::string& leaderboardId, LeaderboardTimeScope timeScope);
-    virtual void ShowAchievements();
-    virtual bool IsAchievementReached(const std::string& achievementId);
-    virtual void ReportAchievement(const std::string& achievementId, float percent);
+    virtual void ShowAchievements() = 0;
+    virtual bool IsAchievementReached(const std::string& achievementId) = 0;
+    virtual void ReportAchievement(const std::string& achievementId, float percent) = 0;
     virtual void ReportAchievementStep(const std::string& achievementId, int step);
-    virtual void ResetAchievements();
+    virtual void ResetAchievements() = 0;
     virtual void CheckCloudSaves();
     virtual void ShowSelectUI();
     virtual void SaveGame(const std::string& fileName, const engine::Bytes& data);
@@ -126,12 +124,12 @@ public:
                             const std::string& currencyCode);
 
     // Store pages, notifications and the machine
-    virtual void DisplayAppInStore(const std::string& appId);
+    virtual void DisplayAppInStore(const std::string& appId) = 0;
     virtual void DisplayAppInStore(const std::string& appId, const std::string& campaignId,
-                                   const std::string& affiliateId);
+                                   const std::string& affiliateId) = 0;
     virtual void DisplayAppInStore(const std::string& appId, const std::string& banner);
     virtual void DisplayAppReviewPage(const std::string& appId);
-    virtual std::string GetAppLink();
+    virtual std::string GetAppLink() = 0;
     virtual void OpenWebView(const std::string& url);
     virtual void OpenSupport();
     virtual void RequestReview();

@@ -113,4 +113,11 @@ void PluginManager::SetFacebookDeepLinkingMessage(std::string link) {
     unheardDeepLink = std::move(link);
 }
 
+void PluginManager::OnFacebookDeepLinking(const std::string& link) {
+    if (FacebookDeepLinkingEvent.HasHandlers())
+        FacebookDeepLinkingEvent.Raise(link);
+    else
+        unheardDeepLink = link;
+}
+
 } // namespace PM

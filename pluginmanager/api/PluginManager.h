@@ -46,6 +46,7 @@ public:
     // The last link from the social network that nobody heard. Reading it empties it.
     static std::string FacebookDeepLinkingMessage();
     static void SetFacebookDeepLinkingMessage(std::string link);
+    static void OnFacebookDeepLinking(const std::string& link); // the network has led the player here
 
     engine::Handle<PlatformPluginManager> Platform() const { return platform; }
 

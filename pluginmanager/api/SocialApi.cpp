@@ -1,8 +1,10 @@
 #include "pluginmanager/api/SocialApi.h"
 
+#include "engine/base/Log.h"
 #include "pluginmanager/api/PlatformServices.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMPopup.h"
+#include "pluginmanager/common/Surroundings.h"
 
 namespace PM {
 
@@ -139,13 +141,11 @@ void SocialApi::FacebookGraphRequest(const std::string& path, HttpMethod method,
 
 void SocialApi::FacebookGraphRequest(const std::string& path, HttpMethod method,
                                      CompletionHandler completed) {
-    if (PlatformServices* services = PlatformServices::Running())
-        services->FacebookGraphRequest(path, method, std::move(completed));
+    FacebookGraphRequest(path, method, {}, std::move(completed));
 }
 
 void SocialApi::FacebookGraphRequest(const std::string& path, CompletionHandler completed) {
-    if (PlatformServices* services = PlatformServices::Running())
-        services->FacebookGraphRequest(path, std::move(completed));
+    FacebookGraphRequest(path, HttpMethod::Get, std::move(completed));
 }
 
 void SocialApi::FacebookAppRequest(const std::string& message, const Texts& to, const std::string& data,
@@ -169,11 +169,17 @@ void SocialApi::FacebookLike(PMFBSite site) {
 }
 
 bool SocialApi::CopyToClipboard(const std::string& text) {
+    if (Surroundings::isInEditor) {
+        LogWarning("Copy to clipboard does not work in the DLL Release of PMSDK");
+        return false;
+    }
     PlatformServices* services = PlatformServices::Running();
     return services && services->CopyToClipboard(text);
 }
 
 std::string SocialApi::PasteFromClipboard() {
+    if (Surroundings::isInEditor)
+        return "WARNING! Paste from clipboard does not work in the DLL Release of PMSDK";
     PlatformServices* services = PlatformServices::Running();
     return services ? services->PasteFromClipboard() : "";
 }

@@ -44,6 +44,19 @@ public:
                                                           const std::string& message,
                                                           const std::string& placeholder,
                                                           const Texts& buttons = {});
+
+    // The system reports these by their names.
+    void onPopupButtonPressed(const std::string& caption);
+    void onPopupCanceled(const std::string& text) { onPopupButtonPressed(text); }
+    void onPromptPositiveButtonPressed(const std::string& typed);
+    void onPromptNegativeButtonPressed() { onPromptCanceled(); }
+    void onPromptBackButtonPressed() { onPromptCanceled(); }
+    void onPromptCanceled();
+    void OnFalseBackFromBackground() { FalseBackFromBackgroundEvent.Raise(); }
+
+private:
+    void TellPopupAnswer(const engine::Answer<engine::AlertAnswer>& answer);
+    void TellPromptAnswer(const engine::Answer<std::optional<std::string>>& answer);
 };
 
 } // namespace PM

@@ -1,5 +1,8 @@
 #include "pluginmanager/common/OlvexAndroidNative.h"
 
+#include "engine/device/Apps.h"
+#include "engine/device/Device.h"
+
 namespace PM {
 
 using namespace engine;
@@ -8,7 +11,9 @@ DESCRIBE(OlvexAndroidNative) {
     c.Base<AbstractManager>();
 }
 
-void OlvexAndroidNative::LoadURL(const std::string&) {}
+void OlvexAndroidNative::LoadURL(const std::string& url) {
+    Device::Get<Apps>().OpenAddress(url);
+}
 
 void OlvexAndroidNative::OpenSharePanel(const std::string&, const std::string&, const std::string&) {}
 

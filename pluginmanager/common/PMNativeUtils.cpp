@@ -1,6 +1,9 @@
 #include "pluginmanager/common/PMNativeUtils.h"
 
+#include "engine/device/Apps.h"
+#include "engine/device/Device.h"
 #include "engine/scene/Application.h"
+#include "pluginmanager/common/AndroidUtilitiesManager.h"
 
 namespace PM {
 
@@ -66,11 +69,13 @@ std::string PMNativeUtils::GetDeviceTypeString() {
     return "Unknown";
 }
 
-bool PMNativeUtils::HasAppInstalledById(const std::string&) {
-    return false;
+bool PMNativeUtils::HasAppInstalledById(const std::string& appId) {
+    return AndroidUtilitiesManager::Instance()->HasApp(appId);
 }
 
-void PMNativeUtils::DisplayAppInStore(const std::string&) {}
+void PMNativeUtils::DisplayAppInStore(const std::string& appId) {
+    Device::Get<Apps>().OpenAddress("market://details?id=" + appId);
+}
 
 void PMNativeUtils::OpenSubscriptionManagementScreen(const std::string&) {}
 

@@ -31,11 +31,13 @@ protected:
 
 private:
     void InitPlist();
+    void FollowSocialNetwork();
+    void FollowGameServices();
     // Makes a partner that has no record, on an object of its own, and registers it under these tags.
     template <class T>
     engine::Handle<T> StartProvider(const std::string& name, const Texts& tags, const Texts& ids = {});
 
-    AndroidServices services;
+    AndroidServices services{*this};
     PMSemafor ownReturns; // from where the game itself has sent the player
 };
 

@@ -1,5 +1,7 @@
 #include "pluginmanager/platform/InterstitialAdverts.h"
 
+#include "engine/device/Preferences.h"
+
 namespace PM {
 
 using namespace engine;
@@ -34,7 +36,9 @@ void InterstitialAdverts::UnlockAllAds() {}
 
 void InterstitialAdverts::ResetAdsDelay() {}
 
-void InterstitialAdverts::BlockAdsAfterBuyingInapp() {}
+void InterstitialAdverts::BlockAdsAfterBuyingInapp() {
+    preferences.SetInt("PM_BLOCK_ADS_AFTER_INAPP", 1);
+}
 
 bool InterstitialAdverts::IsShowingAdsPossible(PMFunctionality, bool, bool, bool) {
     return false;

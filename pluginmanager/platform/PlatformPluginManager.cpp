@@ -26,7 +26,9 @@
 #include "pluginmanager/platform/ProviderStart.h"
 #include "pluginmanager/platform/ServerReminders.h"
 #include "pluginmanager/platform/Sessions.h"
+#include "pluginmanager/platform/SystemReports.h"
 #include "pluginmanager/platform/TesterScreens.h"
+#include "pluginmanager/platform/TouchOwners.h"
 #include "pluginmanager/services/PMAdTracker.h"
 #include "pluginmanager/services/PMRewardForCode.h"
 #include "pluginmanager/toolkit/PMCameraControler.h"
@@ -52,6 +54,8 @@ void PlatformPluginManager::OnCreated() {
     sessions = Object().Add<Sessions>();
     reminders = Object().Add<ServerReminders>();
     exclusions = Object().Add<Exclusions>();
+    touchOwners = Object().Add<TouchOwners>();
+    Object().Add<SystemReports>();
 }
 
 void PlatformPluginManager::Initialize() {

@@ -20,6 +20,7 @@ class PMProvidersManager;
 class ProviderStart;
 class ServerReminders;
 class Sessions;
+class TouchOwners;
 
 // Starts everything behind PluginManager and tells when it is ready: once the start has been gone through, a
 // configuration has been read or given up, and the campaigns are known. It stays small: each kind of work is
@@ -66,6 +67,7 @@ public:
     engine::Handle<Sessions> sessions;
     engine::Handle<ServerReminders> reminders;
     engine::Handle<Exclusions> exclusions;
+    engine::Handle<TouchOwners> touchOwners;
 
     // What it has started
     engine::Handle<FrameRate> frameRate;

@@ -1,8 +1,23 @@
 #include "pluginmanager/services/FacebookProvider.h"
 
+#include "engine/base/Log.h"
+#include "engine/device/Apps.h"
+#include "engine/device/Device.h"
+#include "pluginmanager/api/PluginManager.h"
+
 namespace PM {
 
 using namespace engine;
+
+namespace {
+
+void OpenPageToLike(const std::string& page) {
+    if (page.empty()) return LogInfo("FacebookProvider::FacebookLike NEED TO SET FB PAGE LIKE");
+    bool isPlain = PluginManager::GetRemoteParameter("PM_FB_LIKE_SAFARI") == "FALSE";
+    Device::Get<Apps>().OpenAddress(isPlain ? page : page + "?ref=0");
+}
+
+} // namespace
 
 DESCRIBE(FacebookProvider) {
     c.Base<IProvider>();
@@ -50,10 +65,17 @@ void FacebookProvider::FacebookAppRequest(const std::string&, const Texts&, cons
 
 void FacebookProvider::FacebookLogEvent(const std::string&, const TextMap&) {}
 
-void FacebookProvider::FacebookLike() {}
+void FacebookProvider::FacebookLike() {
+    FacebookLike("");
+}
 
-void FacebookProvider::FacebookLike(const std::string&) {}
+void FacebookProvider::FacebookLike(const std::string& pageUrl) {
+    std::string page = PluginManager::GetRemoteParameter("PM_FB_SITE_TO_LIKE");
+    OpenPageToLike(page.empty() ? pageUrl : page);
+}
 
-void FacebookProvider::FacebookLike(PMFBSite) {}
+void FacebookProvider::FacebookLike(PMFBSite site) {
+    if (site == PMFBSite::Halvern) OpenPageToLike(PluginManager::GetParameter("PM_FB_SITE_halvern"));
+}
 
 } // namespace PM

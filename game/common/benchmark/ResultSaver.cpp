@@ -5,6 +5,8 @@
 #include "engine/device/Device.h"
 #include "engine/device/Machine.h"
 #include "engine/device/Preferences.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IPluginsService.h"
 #include "game/common/benchmark/BenchmarkingConfig.h"
 
 namespace Benchmarking {
@@ -37,7 +39,7 @@ std::string GetResultMark(const std::string& parameterID, float result) {
 }
 
 void Report(const std::string& name, const std::string& value) {
-    ResultSaver::Reported.Raise(markPrefix + Device::Get<Machine>().Model(), name, value);
+    Core::Plugins()->Tracking().LogEvent(markPrefix + Device::Get<Machine>().Model(), {{name, value}});
 }
 
 } // namespace

@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/base/Event.h"
-
 #include <string>
 
 namespace Benchmarking {
@@ -10,9 +8,6 @@ namespace Benchmarking {
 class ResultSaver {
 public:
     static constexpr const char* frameRateID = "FPS"; // its grade names a performance tier
-
-    // For the statistics: the event's name, and the name and value of its one parameter.
-    inline static engine::Event<const std::string&, const std::string&, const std::string&> Reported;
 
     static bool IsBenchmarkDone();
     // Without a record these give 0 and the empty text, and an error.

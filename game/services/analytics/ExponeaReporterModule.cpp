@@ -7,6 +7,7 @@
 #include "framework/missions/MissionsService.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "framework/plugins/firebase/IFirebaseService.h"
+#include "framework/plugins/interfaces/IAds.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/flow/states/GameplayState.h"
@@ -101,6 +102,8 @@ void ExponeaReporterModule::FollowVideos() {
     auto reportAs = [this](Event<Text>& end, AdResult result) {
         followingGame.push_back(end.Add([result](Text) {
             adData.enumResult = result;
+            auto shown = Core::Plugins()->Ads().Video().LastShown();
+            if (shown && !shown->ProviderId().empty()) adData.provider = shown->ProviderId();
             ReportAd();
         }));
     };
