@@ -6,8 +6,13 @@ namespace PM {
 class PMCameraControler {
 public:
     static void EnableOlvexCamera();
-    static void DisableOlvexCamera();
+    static void DisableOlvexCamera(); // once for each time that it was enabled
     static void UpdateCamera();
+
+private:
+    static void Count(int change, const char* what);
+
+    inline static int cameraSemafor = 0;
 };
 
 } // namespace PM

@@ -1,0 +1,28 @@
+#include "pluginmanager/toolkit/AnimationDataPMGUI.h"
+
+#include "engine/reflect/Describe.h"
+
+namespace PM {
+
+using namespace engine;
+
+DESCRIBE(PositionType) {
+    c.VALUE(LocalPosition).VALUE(CurrentPosition).VALUE(ScreenEdgeInside).VALUE(ScreenEdgeOutside);
+    c.VALUE(RelativeVector);
+}
+DESCRIBE(ScaleType) {
+    c.VALUE(LocalScale).VALUE(CurrentScale).VALUE(RelativeScale);
+}
+DESCRIBE(RotationType) {
+    c.VALUE(LocalRotation).VALUE(CurrentRotation);
+}
+DESCRIBE(AnimationDataPMGUI) {
+    c.FIELD(isUsed).FIELD(ease);
+    c.FIELD(positionFromType).FIELD(positionFrom).FIELD(positionFromEdge).FIELD(edgeMarginFrom);
+    c.FIELD(positionToType).FIELD(positionTo).FIELD(positionToEdge).FIELD(edgeMarginTo);
+    c.FIELD(compensateLocalPosition);
+    c.FIELD(scaleFromType).FIELD(scaleFrom).FIELD(scaleToType).FIELD(scaleTo);
+    c.FIELD(rotationFromType).FIELD(rotationFrom).FIELD(rotationToType).FIELD(rotationTo);
+}
+
+} // namespace PM

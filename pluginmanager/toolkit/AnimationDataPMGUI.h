@@ -1,0 +1,49 @@
+#pragma once
+
+#include "pluginmanager/toolkit/EquationsPMGUI.h"
+#include "pluginmanager/toolkit/PlacementManagerPMGUI.h"
+
+namespace PM {
+
+enum class AnimationType : std::int32_t { Move = 0, Scale = 1, Rotate = 2 };
+
+// What a declared value means: itself, the value that the object had at first, a place at the screen's edge,
+// or something that is added to the other end's value, or multiplied with it.
+enum class PositionType : std::int32_t {
+    LocalPosition = 0,
+    CurrentPosition = 1,
+    ScreenEdgeInside = 2,
+    ScreenEdgeOutside = 3,
+    RelativeVector = 4
+};
+enum class ScaleType : std::int32_t { LocalScale = 0, CurrentScale = 1, RelativeScale = 2 };
+enum class RotationType : std::int32_t { LocalRotation = 0, CurrentRotation = 1 };
+
+// How an object moves, grows or turns, as a template declares it.
+struct AnimationDataPMGUI {
+    bool isUsed = false;
+    EasePMGUI ease = EasePMGUI::EaseOutExpo;
+
+    PositionType positionFromType = PositionType::LocalPosition;
+    engine::Vector3 positionFrom;
+    ScreenEdgePosition positionFromEdge = ScreenEdgePosition::TopLeft;
+    engine::Vector2 edgeMarginFrom; // pixels
+    PositionType positionToType = PositionType::LocalPosition;
+    engine::Vector3 positionTo;
+    ScreenEdgePosition positionToEdge = ScreenEdgePosition::TopLeft;
+    engine::Vector2 edgeMarginTo;
+    bool compensateLocalPosition =
+        false; // places count from the middle of the screen, wherever the parent is
+
+    ScaleType scaleFromType = ScaleType::LocalScale;
+    engine::Vector3 scaleFrom = {1, 1, 1};
+    ScaleType scaleToType = ScaleType::LocalScale;
+    engine::Vector3 scaleTo = {1, 1, 1};
+
+    RotationType rotationFromType = RotationType::LocalRotation;
+    engine::Vector3 rotationFrom; // degrees
+    RotationType rotationToType = RotationType::LocalRotation;
+    engine::Vector3 rotationTo;
+};
+
+} // namespace PM

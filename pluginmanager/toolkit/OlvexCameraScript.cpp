@@ -1,0 +1,59 @@
+#include "pluginmanager/toolkit/OlvexCameraScript.h"
+
+#include "engine/base/Format.h"
+#include "engine/render/Screen.h"
+#include "engine/ui/CanvasGroup.h"
+#include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/toolkit/DragObserverPMGUI.h"
+#include "pluginmanager/toolkit/PMCameraControler.h"
+
+namespace PM {
+
+using namespace engine;
+
+namespace {
+
+constexpr int overTheWindows = 20000; // and under the screens from outside
+Handle<OlvexCameraScript> overlay;
+
+} // namespace
+
+DESCRIBE(OlvexCameraScript) {
+    c.Base<Component>();
+}
+
+bool OlvexCameraScript::Exists() {
+    return bool(overlay);
+}
+
+Handle<OlvexCameraScript> OlvexCameraScript::Instance() {
+    if (overlay) return overlay;
+    Ref<SceneObject> object = SceneObject::Build("OlvexCamera", ClassOf<RectTransform>());
+    object->KeepForGood();
+    overlay = object->Add<OlvexCameraScript>();
+    PMCameraControler::UpdateCamera();
+    return overlay;
+}
+
+void OlvexCameraScript::OnCreated() {
+    Object().Add<Canvas>()->SetSortingOrder(overTheWindows);
+    Object().Add<GraphicRaycaster>();
+    Object().Add<CanvasGroup>();
+    Object().Add<DragObserverPMGUI>();
+    Screen::sizeChanged.Add(this, &OlvexCameraScript::RecalculateSizeNow); // after the canvas
+}
+
+void OlvexCameraScript::Show(bool isShown) {
+    Get<Canvas>()->SetEnabled(isShown);
+    Get<CanvasGroup>()->SetInteractable(isShown);
+}
+
+void OlvexCameraScript::RecalculateSizeNow() {
+    PMLogger::Info(*this, [] {
+        return Format("Screen size changed: {0} x {1}. Time: {2}", Screen::Width(), Screen::Height(),
+                      GameTime());
+    });
+    SizeChanged.Raise();
+}
+
+} // namespace PM
