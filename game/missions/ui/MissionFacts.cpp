@@ -3,6 +3,7 @@
 
 #include "engine/base/Text.h"
 #include "framework/missions/ChallengesComponent.h"
+#include "framework/missions/requirements/MissionsCompletionRequirement.h"
 #include "framework/ui/localization/LocalizedText.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
@@ -20,9 +21,18 @@ Kind KindOf(const LotmarkMission& mission) {
 }
 
 bool OpensNext(const LotmarkMission& mission) {
-    Ref<LotmarkMission> next = LevelsConfigHelper::GetNextMission(mission.Identifier());
-    return KindOf(mission) == Kind::Career && !mission.IsTimeTrial() && next &&
-           KindOf(*next) == Kind::Career && !next->IsTimeTrial() && next->missionID > mission.missionID;
+    const std::string id = mission.Identifier();
+    auto isWon = [&](const std::string& before) {
+        Ref<LotmarkMission> earlier = LevelsConfigHelper::GetMission(before);
+        return before == id || (earlier && earlier->WasCompleted());
+    };
+    auto waitsForItAlone = [&](const Ref<LotmarkMission>& next) {
+        auto needs = Requirement<Presets::MissionsCompletionRequirement>(*next);
+        return needs && std::ranges::count(needs->requiredMissions, id) > 0 &&
+               std::ranges::all_of(needs->requiredMissions, isWon);
+    };
+    return KindOf(mission) == Kind::Career &&
+           std::ranges::any_of(LevelsConfigHelper::GetAllMissions(), waitsForItAlone);
 }
 
 Rewards OwnRewards(const LotmarkMission& mission) {

@@ -15,7 +15,7 @@ namespace Lotmark::MissionFacts {
 // Each has a layout of its own.
 enum class Kind { Career, Generated, Multiplayer, MultiVehicle };
 Kind KindOf(const LotmarkMission& mission);
-bool OpensNext(const LotmarkMission& mission); // it is of the career, and not its last
+bool OpensNext(const LotmarkMission& mission); // another waits for its win, and for nothing else
 
 using Rewards = LotmarkMission::List<Nembrio::Missions::RewardBase>;
 Rewards OwnRewards(const LotmarkMission& mission); // without those of its challenges

@@ -100,7 +100,8 @@ TEST_P(EveryMission, IsGivenUpAndLostAndThenWonWithGold) {
     WinAt(Pace::Good);
     EXPECT_EQ(Record().starCount, 3);
     const bool isLast = GetParam() + 1 == Career().size();
-    EXPECT_NE(player.Sees("missions.nextOpen"), isLast);
+    const bool opensNext = !isLast && id != "chase"; // the last of its line; the grand tour waits for both
+    EXPECT_EQ(player.Sees("missions.nextOpen"), opensNext);
     const double toTown = TimeOf([&] { Continue(); });
     ExpectTownAsItWas(belongings, isLast ? "" : Career()[GetParam() + 1].id);
     std::cout << Format("{0}: {1:F2} s to the countdown, {2:F2} s back\n", id, toCountdown, toTown);

@@ -270,30 +270,30 @@ struct Solution {
 };
 
 const Solution solutions[] = {
-    {{"level09", "trainer"}, &Solver::Yard, 40, 20},
-    {{"level11", "trainer"}, &Solver::YardBay, 40, 20},
-    {{"level33", "trainer"}, &Solver::Route, 50, 30, Rules::Always},
-    {{"bakery-run", "hatch"}, &Solver::Route, 60, 30},
-    {{"kerbside", "hatch"}, &Solver::Route, 50, 30},
-    {{"cones", "hatch"}, &Solver::Slalom, 35, 18, Rules::Never},
-    {{"letters", "hatch"}, &Solver::Route, 60, 30},
-    {{"backwards", "hatch"}, &Solver::Backwards, 50, 25, Rules::Never},
-    {{"lost-keys", "hatch"}, &Solver::Treasures, 50, 30},
-    {{"ring-race", "hatch"}, &Solver::Route, 120, 90, Rules::Never},
-    {{"eggs", "van"}, &Solver::Route, 50, 40, Rules::Always},
-    {{"barrels", "hatch"}, &Solver::Barrels, 40, 20, Rules::Never},
-    {{"first-fare", "taxi"}, &Solver::Route, 70, 45},
-    {{"night-fare", "taxi"}, &Solver::Route, 60, 40},
-    {{"hill-climb", "saloon"}, &Solver::Route, 90, 45, Rules::Never},
-    {{"tow-away", "pickup"}, &Solver::Tow, 50, 25, Rules::Never},
-    {{"line-one", "bus"}, &Solver::Route, 60, 45},
-    {{"depot", "bus"}, &Solver::Depot, 50, 30, Rules::Never},
-    {{"patrol", "police"}, &Solver::Route, 70, 45},
+    {{"level09", "trainer"}, &Solver::Yard, 53, 20},
+    {{"level11", "trainer"}, &Solver::YardBay, 53, 20},
+    {{"level33", "trainer"}, &Solver::Route, 67, 30, Rules::Always},
+    {{"bakery-run", "hatch"}, &Solver::Route, 80, 30},
+    {{"kerbside", "hatch"}, &Solver::Route, 67, 30},
+    {{"cones", "hatch"}, &Solver::Slalom, 47, 18, Rules::Never},
+    {{"letters", "hatch"}, &Solver::Route, 80, 30},
+    {{"backwards", "hatch"}, &Solver::Backwards, 67, 25, Rules::Never},
+    {{"lost-keys", "hatch"}, &Solver::Treasures, 67, 30},
+    {{"ring-race", "hatch"}, &Solver::Route, 160, 90, Rules::Never},
+    {{"eggs", "van"}, &Solver::Route, 67, 40, Rules::Always},
+    {{"barrels", "hatch"}, &Solver::Barrels, 53, 20, Rules::Never},
+    {{"first-fare", "taxi"}, &Solver::Route, 93, 45},
+    {{"night-fare", "taxi"}, &Solver::Route, 80, 40},
+    {{"hill-climb", "saloon"}, &Solver::Route, 120, 45, Rules::Never},
+    {{"tow-away", "pickup"}, &Solver::Tow, 67, 25, Rules::Never},
+    {{"line-one", "bus"}, &Solver::Route, 80, 45},
+    {{"depot", "bus"}, &Solver::Depot, 67, 30, Rules::Never},
+    {{"patrol", "police"}, &Solver::Route, 93, 45},
     {{"tail", "police"}, &Solver::Tail, 80, 60, Rules::Never},
-    {{"chase", "police"}, &Solver::Ram, 110, 90, Rules::Never},
-    {{"dock", "truck"}, &Solver::Dock, 25, 12, Rules::Never},
-    {{"long-way", "hatch"}, &Solver::Lap, 110, 60},
-    {{"grand-tour", "coupe"}, &Solver::Route, 100, 50, Rules::Never},
+    {{"chase", "police"}, &Solver::Ram, 146, 90, Rules::Never},
+    {{"dock", "truck"}, &Solver::Dock, 33, 12, Rules::Never},
+    {{"long-way", "hatch"}, &Solver::Lap, 146, 60},
+    {{"grand-tour", "coupe"}, &Solver::Route, 133, 50, Rules::Never},
 };
 
 } // namespace
@@ -315,6 +315,7 @@ void Win(Player& player, Driver& driver, Pace pace) {
 
     Driver own(player);
     own.speed = pace == Pace::Good ? solution->good : solution->careful;
+    if (pace == Pace::Good) own.haste = 1.33f;
     const bool hasCompany = mission.localTrafficEnabled || mission.localPedestriansEnabled;
     own.keepsRules = solution->rules == Rules::Always || hasCompany ||
                      (solution->rules == Rules::WhenCareful && pace == Pace::Careful);

@@ -13,8 +13,8 @@ namespace {
 using namespace engine;
 using Garage::CarStateManager;
 
-// A player who comes back each day for a week. He takes what it brings, and then goes for the milestones
-// that the career leaves open.
+// A player who comes back each day for a week. He takes what it brings, and then goes for the milestones that
+// the career leaves open, as far as that for crates from the sky. The last of all is weeks away.
 class SevenDaysTest : public WholeCareerTest {
 protected:
     void LiveThroughTheWeek() {
@@ -25,7 +25,7 @@ protected:
             if (++won % missionsADay == 0) EndTheDay();
         };
         PlayItAll();
-        ReachTheLastMilestone();
+        ReachTheDroppedCrates();
     }
 
     void EndTheDay() {
@@ -41,13 +41,15 @@ protected:
         SeeToTheCrates();
     }
 
-    void ReachTheLastMilestone() {
+    void ReachTheDroppedCrates() {
         constexpr int jobsADay = 3, mostDays = 30;
-        for (int jobs = 0; !Chain::AllMilestonesCompleted();) {
+        int jobs = 0;
+        for (bool hasGrabbed = false; !hasGrabbed;) {
             const Milestones::BaseMilestone& next = *Chain::CurrentMilestone();
             const std::string_view kind = next.GetClass().Name();
             if (day > mostDays) player.Fail("out of reach: " + std::string(kind));
             if (next.Finished()) {
+                hasGrabbed = kind.ends_with("GrabCrates");
                 OpenFromSidePanel("MilestonesEntry", Chain::windowKey);
             } else if (kind.ends_with("GrabCrates")) {
                 GrabCrates();
@@ -149,7 +151,7 @@ protected:
 
 using LongWeek = SevenDaysTest;
 
-TEST_F(LongWeek, TheWholeCareerLeadsToTheLastMilestone) {
+TEST_F(LongWeek, TheWholeCareerLeadsFarAlongTheMilestones) {
     LiveThroughTheWeek();
     KeepTheSave("tests/app/endurance/finished-week.save");
 }

@@ -268,7 +268,7 @@ void Driver::BackTrailerTo(const GroundPose& bay) {
             const float fold = TurnBetween(axle.yaw, measures->Pose().yaw);
             const float curvature = Sin(fold) / trailerBase - 0.7f * (wantedFold - fold);
             Turn(ClampLength(Atan(curvature * measures->wheelbase) / measures->lock, 1.f));
-            Pedal(std::clamp(left * 0.5f, Progress::creeping, backingSpeed), true);
+            Pedal(std::clamp(left * 0.5f, Progress::creeping, backingSpeed * haste), true);
             stuck = Velocity() > -0.05f ? stuck + dt : 0;
         }
         return Halt(), false;
@@ -375,7 +375,7 @@ bool Driver::Travel(const GroundPose& goal, BayEntry entry) {
 bool Driver::Manoeuvre(const GroundPose& goal, BayEntry entry) {
     std::vector<Leg> legs = PlanManoeuvre(*measures, measures->Pose(), goal, entry);
     return !legs.empty() && std::ranges::all_of(legs, [&](const Leg& leg) {
-        return Drive(leg, std::min(speed / 3.6f, leg.isBackwards ? backingSpeed : yardSpeed));
+        return Drive(leg, std::min(speed / 3.6f, haste * (leg.isBackwards ? backingSpeed : yardSpeed)));
     });
 }
 
@@ -396,7 +396,7 @@ bool Driver::Drive(const Leg& leg, float topSpeed) {
         float soon = progress.Ahead(now * 0.28f + 0.05f).curvature;
         if (std::abs(progress.Ahead(0.8f).curvature - here.curvature) > 0.08f)
             wanted = std::min(wanted, 1.0f);
-        if (std::abs(here.curvature) > 0.08f) wanted = std::min(wanted, 3.5f);
+        if (std::abs(here.curvature) > 0.08f) wanted = std::min(wanted, 3.5f * haste);
         if (keepsRules && !leg.isBackwards) Blink(TurnBetween(here.pose.yaw, progress.Ahead(25).pose.yaw));
         Steer(here, soon, leg.isBackwards);
         Pedal(seconds < 0.2f && now < 0.1f ? 0 : wanted, leg.isBackwards); // he sets the wheels first

@@ -1,0 +1,33 @@
+#include "tests/support/EngineTest.h"
+#include "tools/pacing/Curve.h"
+
+#include <iostream>
+
+namespace pacing {
+namespace {
+
+using PacingTest = engine::EngineTest;
+
+// Of the delivered configuration. Dull are minutes in which nothing new is met, bought or reached.
+TEST_F(PacingTest, EverybodyAlwaysHasSomethingToLookForwardTo) {
+    constexpr int players = 40;
+    constexpr double secondCarBy = 20, longestDull = 25, longestHold = 10; // minutes
+    const Economy economy = Economy::Read(engine::folders.FindContent("Core/config.json").value());
+    const Measures measures = Measures::Read("tools/pacing/measures.json");
+    std::vector<Curve> curves;
+    for (const Habit& habit : measures.habits) {
+        for (const DrivingSkill& skill : measures.skills) {
+            const Curve& curve = curves.emplace_back(economy, measures, skill, habit, players);
+            SCOPED_TRACE(habit.name + ", " + skill.name);
+            EXPECT_LE(curve.secondCar.value_or(INFINITY), secondCarBy);
+            EXPECT_LE(curve.worst.minutes, longestHold) << curve.worst.mission;
+            if (skill.name == "strong") continue; // who wins gold medals at once has the shop empty sooner
+            EXPECT_LE(curve.dull, longestDull);
+            EXPECT_FALSE(curve.allBought);
+        }
+    }
+    if (HasFailure()) std::cout << Table(curves);
+}
+
+} // namespace
+} // namespace pacing

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "tools/pacing/Economy.h"
+
+namespace pacing {
+
+// How one sort of player drives, against the clean run of the test player.
+struct DrivingSkill {
+    std::string name;
+    double pace = 1;      // his time is so many times as long
+    double spread = 0.1;  // of his times, as a share
+    double mishaps = 0.1; // share of runs that come to nothing
+    int replays = 0;      // more tries at a medal that he missed
+    double points = 0.5;  // share of medals that he gets where points count
+};
+
+// How one sort of player spends his time.
+struct Habit {
+    std::string name;
+    std::vector<int> minutes; // of play on each day
+};
+
+// What was measured in the running game, and the people who are imagined to play it.
+struct Measures {
+    static Measures Read(const engine::Path& file);
+
+    std::map<std::string, double> missions,
+        jobs;                              // seconds of the test player's clean run, by scene and by kind
+    double wayToMission = 0, wayToJob = 0; // minutes of driving through the town
+    double windows = 0;                    // minutes of offers, countdown and result around each run
+    std::vector<DrivingSkill> skills;
+    std::vector<Habit> habits;
+};
+
+} // namespace pacing
