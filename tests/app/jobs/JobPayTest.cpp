@@ -95,7 +95,7 @@ TEST_F(JobPayTest, TheTableReplacesAnAmountOfTheTemplate) {
     auto first = Make<GeneratedRewardsComponent>();
     first->CreateRewardsFromConfig(true, 0, {own});
     ASSERT_EQ(first->Rewards().size(), 2u);
-    EXPECT_EQ(first->GetFirstReward<Presets::CurrencyReward>()->rewardedCurrencyAmount, 400);
+    EXPECT_EQ(first->GetFirstReward<Presets::CurrencyReward>()->rewardedCurrencyAmount, 720);
     EXPECT_EQ(own->rewardedCurrencyAmount, 5);
 
     auto last = Make<GeneratedRewardsAfterFailComponent>();

@@ -44,7 +44,7 @@ TEST_F(ProfileTest, MedalsTurnIntoTheNextColour) {
     };
     int rewarded = 0;
     for (const Row& row :
-         {Row{9, "bronze", 9}, {10, "silver", 1}, {18, "silver", 9}, {19, "gold", 1}, {30, "gold", 12}}) {
+         {Row{10, "bronze", 10}, {11, "silver", 1}, {20, "silver", 10}, {21, "gold", 1}, {31, "gold", 10}}) {
         for (; rewarded < row.rewards; ++rewarded) PlayerProfileManager::RewardMedal(milestoneMedal);
         window->Refresh();
         EXPECT_EQ(window->chosenMedal->mainImage->GetSprite(),

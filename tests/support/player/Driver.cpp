@@ -391,11 +391,11 @@ bool Driver::Drive(const Leg& leg, float topSpeed) {
         if (progress.Left() < 0.03f + std::min(now * now / 6, 1.0f)) break; // he rolls the rest
         if (leavesWheel && leavesWheel()) return LetGo(), true;
         const WayPoint here = progress.Here();
-        float wanted = std::min({topSpeed, speed / 3.6f, progress.SpeedForBends(now)});
+        float wanted = std::min({topSpeed, speed / 3.6f, progress.SpeedForBends(now) * std::sqrt(haste)});
         if (keepsRules && !leg.isBackwards) wanted = std::min(wanted, progress.SpeedByRules(now, *measures));
         float soon = progress.Ahead(now * 0.28f + 0.05f).curvature;
         if (std::abs(progress.Ahead(0.8f).curvature - here.curvature) > 0.08f)
-            wanted = std::min(wanted, 1.0f);
+            wanted = std::min(wanted, haste);
         if (std::abs(here.curvature) > 0.08f) wanted = std::min(wanted, 3.5f * haste);
         if (keepsRules && !leg.isBackwards) Blink(TurnBetween(here.pose.yaw, progress.Ahead(25).pose.yaw));
         Steer(here, soon, leg.isBackwards);

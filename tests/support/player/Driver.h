@@ -17,7 +17,7 @@ public:
     explicit Driver(Player& player) : player(player) {}
 
     float speed = 40; // km/h; he slows for bends by himself
-    float haste = 1;  // in yards, backwards and in tight bends: so many times his usual speed there
+    float haste = 1;  // so many times his usual speed in yards, and his usual pull in bends
     bool keepsRules =
         false; // limits, lights, stop signs and blinkers, and he waits for whoever is in his way
 
