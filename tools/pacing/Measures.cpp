@@ -19,9 +19,9 @@ Measures Measures::Read(const Path& file) {
     measures.wayToJob = written["wayToJob"].Number();
     measures.windows = written["windows"].Number();
     for (const auto& [name, skill] : written["skills"].Members())
-        measures.skills.push_back({name, skill["pace"].Number(), skill["spread"].Number(),
-                                   skill["mishaps"].Number(), int(skill["replays"].Integer()),
-                                   skill["points"].Number()});
+        measures.skills.push_back({name, skill["pace"].Number(), skill["jobPace"].Number(),
+                                   skill["spread"].Number(), skill["mishaps"].Number(),
+                                   int(skill["replays"].Integer()), skill["points"].Number()});
     for (const auto& [name, habit] : written["habits"].Members())
         measures.habits.push_back(
             {name, std::vector<int>(std::size_t(habit["days"].Integer()), int(habit["minutes"].Integer()))});

@@ -4,10 +4,11 @@
 
 namespace pacing {
 
-// How one sort of player drives, against the clean run of the test player.
+// How one sort of player drives, against the test player. Their times are so many times as long as his.
 struct DrivingSkill {
     std::string name;
-    double pace = 1;      // his time is so many times as long
+    double pace = 1;      // in missions, where the test player hurries
+    double jobPace = 1;   // in quick jobs, where he keeps the rules
     double spread = 0.1;  // of his times, as a share
     double mishaps = 0.1; // share of runs that come to nothing
     int replays = 0;      // more tries at a medal that he missed
@@ -24,8 +25,10 @@ struct Habit {
 struct Measures {
     static Measures Read(const engine::Path& file);
 
-    std::map<std::string, double> missions,
-        jobs;                              // seconds of the test player's clean run, by scene and by kind
+    // Seconds that the test player takes.
+    std::map<std::string, double> missions; // by scene
+    std::map<std::string, double> jobs;     // by kind
+
     double wayToMission = 0, wayToJob = 0; // minutes of driving through the town
     double windows = 0;                    // minutes of offers, countdown and result around each run
     std::vector<DrivingSkill> skills;

@@ -352,8 +352,8 @@ std::string Player::NeededCar() const {
     return "";
 }
 
-double Player::RunTime(double cleanSeconds) {
-    return cleanSeconds * skill.pace * std::exp(Bell() * skill.spread);
+double Player::RunTime(double seconds, double pace) {
+    return seconds * pace * std::exp(Bell() * skill.spread);
 }
 
 int Player::MedalFor(const Mission& mission, double seconds) {
@@ -372,7 +372,7 @@ bool Player::Drive(const Mission& mission, bool isAgain) {
     ++tried;
     Did({"PlayMissions"});
     firstTries.try_emplace(mission.id, played);
-    const double seconds = RunTime(measures.missions.at(mission.scene));
+    const double seconds = RunTime(measures.missions.at(mission.scene), skill.pace);
     if (Chance(skill.mishaps)) {
         Spend(seconds / secondsAMinute * shareOfLostRun + resultOfLostRun);
         return false;
@@ -398,7 +398,7 @@ void Player::DriveTrial(const Mission& trial) {
     Meet(NewsKind::TimeTrial, trial.id);
     Did({"PlayMissions"});
     Spend(trialsToday[trial.id]++ == 0 ? measures.wayToMission : retry);
-    const double seconds = RunTime(measures.missions.at(trial.scene));
+    const double seconds = RunTime(measures.missions.at(trial.scene), skill.pace);
     Spend(seconds / secondsAMinute + measures.windows);
     const int medal = Chance(skill.mishaps) ? 0 : MedalFor(trial, seconds), goldBefore = Has("Gold");
     for (int next = 0; next < medal; ++next) Give(trial.medals[std::size_t(next)].pay);
@@ -415,7 +415,7 @@ void Player::DoJob() {
         if (kind.cars.empty() || std::ranges::any_of(kind.cars, owns)) offered.push_back(&kind);
     }
     const JobKind& job = *Any(offered);
-    const double seconds = RunTime(measures.jobs.at(job.id));
+    const double seconds = RunTime(measures.jobs.at(job.id), skill.jobPace);
     Spend(measures.wayToJob + seconds / secondsAMinute + measures.windows);
     Did({"PlayMissions"});
     if (Chance(skill.mishaps / 2)) return; // by the rules there is less to go wrong

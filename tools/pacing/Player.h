@@ -102,7 +102,7 @@ private:
     bool IsOpen(const Mission& mission) const;
     std::vector<const Mission*> OpenMissions() const;
     std::string NeededCar() const;
-    double RunTime(double cleanSeconds);                  // seconds
+    double RunTime(double seconds, double pace);
     int MedalFor(const Mission& mission, double seconds); // 0: lost
     bool Drive(const Mission& mission, bool isAgain = false);
     void DriveTrial(const Mission& trial);

@@ -147,7 +147,7 @@ bool LotmarkMission::IsUnlocked() {
     Ref<RequirementsComponent> holder = GetFirstComponent<RequirementsComponent>();
     if (holder && !allowRepeating && data->AllStars()) return false;
     auto locks = [](const Ref<RequirementBase>& requirement) {
-        return dynamic_cast<IObligatoryRequirement*>(requirement.Get()) && !requirement->IsMet();
+        return dynamic_cast<IObligatoryRequirement*>(requirement.Get()) && !requirement->CurrentMetStatus();
     };
     bool isOpen = !holder || std::ranges::none_of(holder->Requirements(), locks);
     if (presentation) isOpen ? presentation->Unlock() : presentation->Lock();

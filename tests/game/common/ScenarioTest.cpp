@@ -51,7 +51,7 @@ TEST_F(ScenarioTest, TheDeliveredCataloguesAgree) {
     EXPECT_EQ(VehiclesInfoConfigNode::GetVehicleByGarageObjectType("Bike")->id, "bike");
     EXPECT_EQ(GarageModule::config->LastSelectedVehicle(), "hatch");
     EXPECT_EQ(Difficulties::Default()->id, "Normal");
-    ExperienceModule::experienceConfigNode->levelUps = {{1, 100}, {10, 5500}};
+    ExperienceModule::experienceConfigNode->levelUps = {{1, 100, "", 0}, {10, 5500, "", 0}};
     EXPECT_EQ(ExperienceModule::experienceConfigNode->GetRequiredExp(10), 5500);
     EXPECT_EQ(GameModule::Config()->GetScenario("All"), nullptr);
 
