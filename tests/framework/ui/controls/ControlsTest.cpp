@@ -74,6 +74,25 @@ TEST_F(ControlsTest, AButtonMayDestroyItsOwnWindow) {
     EXPECT_FALSE(button);
 }
 
+TEST_F(ControlsTest, APressedButtonShrinksAndStillGetsAClickAtItsEdge) {
+    StartUi();
+    auto button = OpenControl<Button>("Button");
+    int clicks = 0;
+    auto counting = button->Click.Add([&](Button&) { ++clicks; });
+    engine::Vector2 edge = button->Rect().Area().Size() / 2 - engine::Vector2::One();
+    engine::Vector2 places[] = {PixelOf(button->Rect(), edge), PixelOf(button->Rect(), edge * -1.0f)};
+    for (engine::Vector2 place : places) {
+        Press(place);
+        for (int i = 0; i < 5; ++i) {
+            Move(place);
+            EXPECT_LT(button->Transform().LocalScale().x, 1);
+        }
+        Release(place);
+        EXPECT_EQ(button->Transform().LocalScale(), engine::Vector3::One());
+    }
+    EXPECT_EQ(clicks, 2);
+}
+
 class ToggleTest : public ControlsTest {
 protected:
     ToggleTest() {
