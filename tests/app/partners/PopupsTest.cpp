@@ -16,10 +16,10 @@ namespace {
 class Popups : public DeviceTest {
 protected:
     Popups() {
-        Device::Use<Dialogs>(dialogs);
         PM::Surroundings::Permit();
         StartCore();
         RunUntil([] { return PM::PluginManager::IsPluginManagerReady(); });
+        Device::Use<Dialogs>(dialogs); // the notice of the first start has been accepted
         auto note = [this](const std::string& text) { told.push_back(text); };
         clicking = PM::PluginManager::PopupButtonClickEvent.Add(note);
         typing = PM::PluginManager::PromptWithOneFieldFinishedEvent.Add(note);
@@ -48,7 +48,8 @@ TEST_P(Popups, AnAnswerIsToldOnce) {
     player.Step(3);
     player.Press("Now");
     EXPECT_EQ(Told(), Answers{"Now"});
-    PM::PluginManager::ShowPopup("A new version", "It is there.", "Good");
+    PM::PluginManager::ShowPopup("A title of sixty letters, which is more than most ever have.",
+                                 "It is there.", "Good");
     player.Step(3);
     player.Press("Good");
     EXPECT_EQ(Told(), Answers{"Good"});
@@ -62,7 +63,8 @@ TEST_P(Popups, WhatIsTypedStaysOutOfTheLog) {
     EXPECT_EQ(Told(), Answers{"swordfish"});
     PM::PluginManager::ShowPrompt("Your code", "It stands on the card.", "code", false);
     player.Step(3);
-    player.Press("NO");
+    bool hasKeys = GetParam() == InputDevice::Keyboard || GetParam() == InputDevice::Gamepad;
+    hasKeys ? player.Back() : player.Press("NO");
     EXPECT_EQ(Told(), Answers{"cancelled"});
     for (const LogLine& line : log.Take()) EXPECT_EQ(line.text.find("swordfish"), std::string::npos);
 }

@@ -34,8 +34,10 @@ constexpr std::int64_t playersFinger = 1;
 
 bool IsCalled(const Selectable& control, std::string_view name) {
     if (("/" + control.Object().Path()).ends_with("/" + std::string(name))) return true;
-    return std::ranges::any_of(control.Object().GetAllBelow<Nembrio::UI::Label>(), [&](const auto& label) {
-        if (label->Object().template GetAbove<Selectable>().Get() != &control) return false;
+    return std::ranges::any_of(control.Object().GetAllBelow<TextElement>(), [&](const auto& text) {
+        if (text->Object().template GetAbove<Selectable>().Get() != &control) return false;
+        auto label = As<Nembrio::UI::Label>(text);
+        if (!label) return text->Text() == name; // in a screen outside the game
         return label->UnfittedText() == name ||
                (!label->UseNonLocalizedTextInput() && label->LocalizedStringKey() == name);
     });
