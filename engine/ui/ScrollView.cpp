@@ -8,8 +8,11 @@ namespace engine {
 DESCRIBE(ScrollEnds) {
     c.VALUE(Open).VALUE(Springy).VALUE(Hard);
 }
+DESCRIBE(SelectionList) {
+    c.Name("SelectionList");
+}
 DESCRIBE(ScrollView) {
-    c.Name("ScrollView").Base<UiComponent, EventHandler>();
+    c.Name("ScrollView").Base<UiComponent, EventHandler, SelectionList>();
     c.FIELD(content).FIELD(viewport).FIELD(horizontal).FIELD(vertical).FIELD(ends).FIELD(glides);
     c.FIELD(springSeconds).FIELD(slowing).FIELD(wheelStep).FIELD(revealMargin);
 }

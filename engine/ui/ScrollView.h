@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/ui/EventHandler.h"
+#include "engine/ui/SelectionList.h"
 #include "engine/ui/UiComponent.h"
 
 namespace engine {
@@ -9,11 +10,11 @@ enum class ScrollEnds { Open = 0, Springy = 1, Hard = 2 };
 
 // Moves a content behind a viewport with drags and the wheel. Others may move the content too: at rest it
 // never moves it back.
-class ScrollView : public UiComponent, public EventHandler {
+class ScrollView : public UiComponent, public EventHandler, public SelectionList {
     DESCRIBED(ScrollView)
 
 public:
-    Handle<RectTransform> Content() const { return content; }
+    Handle<RectTransform> Content() const override { return content; }
     void SetContent(Handle<RectTransform> rect);
     Handle<RectTransform> Viewport() const; // its own rectangle when none is set
     void SetViewport(Handle<RectTransform> rect) { viewport = rect; }
@@ -22,6 +23,7 @@ public:
     void SetHorizontal(bool on) { horizontal = on; }
     bool IsVertical() const { return vertical; }
     void SetVertical(bool on) { vertical = on; }
+    bool MovesAlong(Axis axis) const override { return axis == Axis::Horizontal ? horizontal : vertical; }
     ScrollEnds Ends() const { return ends; }
     void SetEnds(ScrollEnds newEnds) { ends = newEnds; }
     bool Glides() const { return glides; } // goes on after the release
@@ -30,8 +32,9 @@ public:
     // 0 at the left and bottom, 1 at the right and top, beyond while it overshoots; 0 when the content fits.
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
-    void ScrollBy(Vector2 movement);           // of the content, no further than its ends
-    void Reveal(const RectTransform& element); // moves the content just so far that this part of it is seen
+    void ScrollBy(Vector2 movement); // of the content, no further than its ends
+    // Moves the content just so far that this part of it is seen.
+    void Reveal(const RectTransform& element) override;
     Vector2 Velocity() const { return velocity; } // units per second
     void SetVelocity(Vector2 newVelocity) { velocity = newVelocity; }
     void StopMovement() { velocity = {}; }

@@ -6,17 +6,17 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventDispatcher.h"
 #include "engine/ui/RectMask.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/SelectionList.h"
 
 namespace engine {
 
 namespace {
 
 // The nearest list above that moves that way.
-Handle<ScrollView> ListAlong(const SceneObject& object, bool isHorizontal) {
+Handle<SelectionList> ListAlong(const SceneObject& object, Axis axis) {
     for (Handle<SceneObject> above = object.Parent(); above; above = above->Parent()) {
-        Handle<ScrollView> list = above->Get<ScrollView>();
-        if (list && (isHorizontal ? list->IsHorizontal() : list->IsVertical())) return list;
+        Handle<SelectionList> list = above->Get<SelectionList>();
+        if (list && list->MovesAlong(axis)) return list;
     }
     return nullptr;
 }
@@ -114,7 +114,7 @@ bool Selectable::CanBeSelected() const {
 
 void Selectable::Select() {
     for (Handle<SceneObject> above = Object().Parent(); above; above = above->Parent()) {
-        if (Handle<ScrollView> list = above->Get<ScrollView>()) list->Reveal(Rect());
+        if (Handle<SelectionList> list = above->Get<SelectionList>()) list->Reveal(Rect());
     }
     if (Handle<EventDispatcher> dispatcher = EventDispatcher::Current()) dispatcher->SetSelected(&Object());
 }
@@ -251,7 +251,8 @@ Handle<Selectable> Selectable::FindDown() {
 
 // A list is left only at its ends. Its own hidden rows count; what any other mask hides does not.
 Handle<Selectable> Selectable::FindNext(const Vector3& localDirection) {
-    Handle<ScrollView> list = ListAlong(Object(), localDirection.x != 0);
+    Handle<SelectionList> list =
+        ListAlong(Object(), localDirection.x != 0 ? Axis::Horizontal : Axis::Vertical);
     Handle<Selectable> next;
     if (list && list->Content()) next = FindNearest(localDirection, &list->Content()->Object());
     return next ? next : FindNearest(localDirection, nullptr);

@@ -42,6 +42,11 @@ Box UtilPMGUI::CalculateObjectBounds(std::span<const Handle<Graphic>> graphics) 
     return bounds;
 }
 
+Vector2 UtilPMGUI::InUnitsOf(const Transform& transform, const Vector2& pixels) {
+    Vector3 scale = transform.Scale();
+    return {scale.x != 0 ? pixels.x / scale.x : 0, scale.y != 0 ? pixels.y / scale.y : 0};
+}
+
 void UtilPMGUI::DrawBounds(const Box& bounds, const Color& color) {
     DrawRect(Rect::FromMinMax(bounds.Min().XY(), bounds.Max().XY()), color, bounds.centre.z);
     DebugDraw::Line(bounds.Min(), bounds.Max(), color);

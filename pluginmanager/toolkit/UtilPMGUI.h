@@ -15,6 +15,8 @@ public:
     static engine::Box
     CalculateObjectBounds(const engine::SceneObject& object); // it and what is active below
     static engine::Box CalculateObjectBounds(std::span<const engine::Handle<engine::Graphic>> graphics);
+    // A length on the screen, as it measures below an object that is scaled.
+    static engine::Vector2 InUnitsOf(const engine::Transform& transform, const engine::Vector2& pixels);
     static void DrawBounds(const engine::Box& bounds, const engine::Color& color); // see DebugDraw
     static void DrawRect(const engine::Rect& rect, const engine::Color& color, float depth);
 

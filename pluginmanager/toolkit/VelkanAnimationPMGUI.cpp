@@ -154,9 +154,7 @@ std::pair<Vector3, Vector3> VelkanAnimationPMGUI::Positions(const AnimationDataP
         if (!isEdge(type))
             return isOfScreen ? FromScreen(PlacementManagerPMGUI::TransformPoint(declared)) : declared;
         Vector3 place = PlacementManagerPMGUI::GetScreenEdgePosition(
-            edge, Transform(), origin,
-            boundsObject ? boundsObject->Bounds() : Box{Transform().Position(), {}}, margin, !isOfScreen,
-            type == PositionType::ScreenEdgeInside);
+            edge, Transform(), origin, Bounds(), margin, !isOfScreen, type == PositionType::ScreenEdgeInside);
         return isOfScreen ? FromScreen(place) : place;
     };
     auto begin = [&](const Vector3& other) {
@@ -176,6 +174,12 @@ std::pair<Vector3, Vector3> VelkanAnimationPMGUI::Positions(const AnimationDataP
         origin = isOfScreen && parent ? parent->Transform().ToWorld(from) : from;
     }
     return {from, end(from)};
+}
+
+Box VelkanAnimationPMGUI::Bounds() const {
+    if (boundsObject) return boundsObject->Bounds();
+    auto* rect = As<RectTransform>(&Transform());
+    return rect ? rect->Bounds() : Box{Transform().Position(), {}};
 }
 
 Vector3 VelkanAnimationPMGUI::FromScreen(const Vector3& world) const {

@@ -25,9 +25,10 @@ public:
     AnimationWrapMode wrapMode = AnimationWrapMode::None;
     ActionOnAwake actionOnAwake = ActionOnAwake::None;
     TimeMode timeMode = TimeMode::RealTime;
-    engine::Handle<BoundsObjectPMGUI> boundsObject; // what is placed at an edge of the screen
-    std::vector<AnimationDataPMGUI> animationData;  // a move, a scale and a rotation
-    float Speed = 1;                                // below 0 it plays from its end to its beginning
+    engine::Handle<BoundsObjectPMGUI>
+        boundsObject; // what is placed at an edge of the screen; none: its rectangle
+    std::vector<AnimationDataPMGUI> animationData; // a move, a scale and a rotation
+    float Speed = 1;                               // below 0 it plays from its end to its beginning
 
     // A new play ends the one before. Nothing on an object that is switched off.
     void Play(float startTime = 0);
@@ -64,6 +65,7 @@ private:
 
     std::pair<engine::Vector3, engine::Vector3> Positions(const AnimationDataPMGUI& data) const;
     std::pair<engine::Vector3, engine::Vector3> Scales(const AnimationDataPMGUI& data) const;
+    engine::Box Bounds() const;
     engine::Vector3 FromScreen(const engine::Vector3& world) const; // to the parent's space
 
     struct StartValues {

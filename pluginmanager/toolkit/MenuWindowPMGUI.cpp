@@ -1,0 +1,184 @@
+#include "pluginmanager/toolkit/MenuWindowPMGUI.h"
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/CanvasGroup.h"
+#include "pluginmanager/toolkit/DragObserverPMGUI.h"
+#include "pluginmanager/toolkit/MenuManagerPMGUI.h"
+#include "pluginmanager/toolkit/OlvexCameraScript.h"
+
+namespace PM {
+
+using namespace engine;
+
+DESCRIBE(MenuAnimationMode) {
+    c.VALUE(ChildrenSequential).VALUE(ChildrenSimultaneous).VALUE(ChildrenSequentialOnlyEnable);
+    c.VALUE(ChildrenSimultaneousOnlyEnable);
+}
+DESCRIBE(WindowPlacementData) {
+    c.FIELD(defaultOffscreenPosition).FIELD(defaultOffscreenMargin);
+}
+DESCRIBE(MenuWindowPMGUI) {
+    c.Base<MenuElementPMGUI>();
+    c.FIELD(defaultPlacementData).FIELD(animationMode).FIELD(isDefault).FIELD(isLockingMenu);
+    c.METHOD(Open).METHOD(OpenImmediate).METHOD(Close).METHOD(CloseImmediate);
+}
+
+void MenuWindowPMGUI::OnCreated() {
+    MenuElementPMGUI::OnCreated();
+    Object().GetOrAdd<CanvasGroup>()->SetInteractable(false);
+    OlvexCameraScript::SizeChanged.Add(this, &MenuWindowPMGUI::FollowScreen);
+    scenes.loaded.Add(this, [this](Handle<engine::Scene>) { // the new scene is greeted
+        if (state == MenuState::Open) Open();
+    });
+}
+
+void MenuWindowPMGUI::OnStarted() {
+    TakeScreen();
+    ShowPlace();
+    MenuManagerPMGUI::Instance().RegisterElement(this);
+}
+
+void MenuWindowPMGUI::OnDisabled() {
+    if (!isAnimating) return;
+    InterruptRun();
+    ShowPlace();
+}
+
+void MenuWindowPMGUI::OnDestroyed() {
+    MenuManagerPMGUI::Instance().RemoveElement(this);
+}
+
+bool MenuWindowPMGUI::HasMove() const {
+    return IsAnimationPlayable() && velkanAnimation->IsTypeDefined(AnimationType::Move);
+}
+
+bool MenuWindowPMGUI::MovesTogether() const {
+    return animationMode == MenuAnimationMode::ChildrenSimultaneous ||
+           animationMode == MenuAnimationMode::ChildrenSimultaneousOnlyEnable;
+}
+
+std::vector<Handle<MenuElementPMGUI>> MenuWindowPMGUI::MovingChildren() const {
+    std::vector<Handle<MenuElementPMGUI>> children = Object().GetAllBelow<MenuElementPMGUI>();
+    std::erase_if(children,
+                  [this](const auto& child) { return child.Get() == this || !child->IsAnimationPlayable(); });
+    return children;
+}
+
+bool MenuWindowPMGUI::AreChildrenOnTheirWay() const {
+    return std::ranges::any_of(MovingChildren(), [](const auto& child) { return child->IsOnItsWay(); });
+}
+
+void MenuWindowPMGUI::Open() {
+    if (!IsAnimationPlayable() && MovingChildren().empty()) return OpenImmediate();
+    InterruptRun();
+    if (!HasMove()) TakeScreen();
+    Begin(MenuState::Opening, Opening());
+}
+
+void MenuWindowPMGUI::Close() {
+    if (!IsAnimationPlayable() && MovingChildren().empty()) return CloseImmediate();
+    InterruptRun();
+    Begin(MenuState::Closing, Closing());
+}
+
+void MenuWindowPMGUI::OpenImmediate() {
+    InterruptRun();
+    SetState(MenuState::Opening);
+    SetState(MenuState::Open);
+    for (const Handle<MenuElementPMGUI>& child : MovingChildren()) child->velkanAnimation->SetLastFrame();
+    ShowPlace();
+}
+
+void MenuWindowPMGUI::CloseImmediate() {
+    InterruptRun();
+    SetState(MenuState::Closing);
+    SetState(MenuState::Closed);
+    ShowPlace();
+}
+
+void MenuWindowPMGUI::Begin(MenuState next, Routine run) {
+    isAnimating = true;
+    Handle<DragObserverPMGUI> touches = DragObserverPMGUI::Instance();
+    if (isLockingMenu && touches) touches->BlockTouches(this);
+    SetState(next);
+    running = Start(std::move(run));
+}
+
+Routine MenuWindowPMGUI::Opening() {
+    if (IsAnimationPlayable()) velkanAnimation->Play();
+    if (!MovesTogether()) {
+        for (const Handle<MenuElementPMGUI>& child : MovingChildren()) child->velkanAnimation->Rewind();
+        while (IsOnItsWay()) co_await NextFrame();
+    }
+    for (const Handle<MenuElementPMGUI>& child : MovingChildren()) child->velkanAnimation->Play();
+    while (IsOnItsWay() || AreChildrenOnTheirWay()) co_await NextFrame();
+    EndRun();
+}
+
+Routine MenuWindowPMGUI::Closing() {
+    bool takesChildrenAlong = animationMode == MenuAnimationMode::ChildrenSequential ||
+                              animationMode == MenuAnimationMode::ChildrenSimultaneous;
+    if (takesChildrenAlong) {
+        for (const Handle<MenuElementPMGUI>& child : MovingChildren()) child->velkanAnimation->PlayReverse();
+        while (!MovesTogether() && AreChildrenOnTheirWay()) co_await NextFrame();
+    }
+    if (IsAnimationPlayable()) velkanAnimation->PlayReverse();
+    while (IsOnItsWay() || (takesChildrenAlong && AreChildrenOnTheirWay())) co_await NextFrame();
+    EndRun();
+    ShowPlace();
+}
+
+void MenuWindowPMGUI::EndRun() {
+    isAnimating = false;
+    if (Handle<DragObserverPMGUI> touches = DragObserverPMGUI::Instance()) touches->UnblockTouches(this);
+    SetState(state == MenuState::Opening ? MenuState::Open : MenuState::Closed);
+}
+
+void MenuWindowPMGUI::InterruptRun() {
+    if (!isAnimating) return;
+    running.Stop();
+    for (const Handle<MenuElementPMGUI>& child : MovingChildren()) child->velkanAnimation->Stop();
+    EndRun();
+}
+
+// Only an open window is reached by keys. The last one to open lies in front.
+void MenuWindowPMGUI::SetState(MenuState next) {
+    state = next;
+    Get<CanvasGroup>()->SetInteractable(state == MenuState::Open);
+    MenuManagerPMGUI& manager = MenuManagerPMGUI::Instance();
+    switch (state) {
+    case MenuState::Opening:
+        if (Handle<SceneObject> parent = Object().Parent())
+            Object().SetIndex(int(parent->Children().size()) - 1);
+        return manager.MenuOpen.Raise(*this);
+    case MenuState::Open: return manager.MenuOpened.Raise(*this);
+    case MenuState::Closing: return manager.MenuClose.Raise(*this);
+    case MenuState::Closed: return manager.MenuClosed.Raise(*this);
+    }
+}
+
+void MenuWindowPMGUI::TakeScreen() {
+    if (auto* rect = As<RectTransform>(&Transform())) rect->SetSize(PlacementManagerPMGUI::ScreenWorldSize());
+    Transform().SetPosition(PlacementManagerPMGUI::TransformPoint({}));
+    if (IsAnimationPlayable()) velkanAnimation->InitStartValues();
+}
+
+void MenuWindowPMGUI::ShowPlace() {
+    bool isOpen = state == MenuState::Open || state == MenuState::Opening;
+    if (HasMove()) return isOpen ? velkanAnimation->SetLastFrame() : velkanAnimation->Rewind();
+    if (isOpen) return TakeScreen();
+    auto* rect = As<RectTransform>(&Transform());
+    engine::Transform& place = Transform();
+    place.SetPosition(PlacementManagerPMGUI::GetScreenEdgePosition(
+        defaultPlacementData.defaultOffscreenPosition, place, place.Position(),
+        rect ? rect->Bounds() : Box{place.Position(), {}}, defaultPlacementData.defaultOffscreenMargin, false,
+        false));
+}
+
+void MenuWindowPMGUI::FollowScreen() {
+    InterruptRun();
+    TakeScreen();
+    ShowPlace();
+}
+
+} // namespace PM

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "pluginmanager/toolkit/MenuElementPMGUI.h"
+
+namespace PM {
+
+enum class MenuState : std::int32_t { Closed = 0, Open = 1, Closing = 2, Opening = 3 };
+
+// When the elements in a window move: after it, before it leaves, or together with it; "OnlyEnable" leaves
+// them alone when it closes.
+enum class MenuAnimationMode : std::int32_t {
+    ChildrenSequential = 0,
+    ChildrenSimultaneous = 1,
+    ChildrenSequentialOnlyEnable = 2,
+    ChildrenSimultaneousOnlyEnable = 3
+};
+
+// Where a closed window waits: beyond that edge of the screen.
+struct WindowPlacementData {
+    ScreenEdgePosition defaultOffscreenPosition = ScreenEdgePosition::Bottom;
+    engine::Vector2 defaultOffscreenMargin; // pixels
+};
+
+// A window on the overlay that takes the whole screen. It comes and goes with its own declared motion and
+// those of the MenuElementPMGUI in it. MenuManagerPMGUI knows it by the name of its object.
+class MenuWindowPMGUI : public MenuElementPMGUI {
+    DESCRIBED(MenuWindowPMGUI)
+
+public:
+    WindowPlacementData defaultPlacementData;
+    MenuAnimationMode animationMode = MenuAnimationMode::ChildrenSequential;
+    bool isDefault = false;    // it is open from the beginning
+    bool isLockingMenu = true; // while it moves, the overlay takes no new touches
+
+    // These leave the history of MenuManagerPMGUI alone. A run that they interrupt counts as done.
+    void Open();
+    void OpenImmediate();
+    void Close();
+    void CloseImmediate();
+
+    MenuState CurrentMenuState() const { return state; }
+    bool IsAnimating() const { return isAnimating; }
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+
+private:
+    bool HasMove() const;
+    bool MovesTogether() const;
+    std::vector<engine::Handle<MenuElementPMGUI>> MovingChildren() const;
+    bool AreChildrenOnTheirWay() const;
+
+    void Begin(MenuState running, engine::Routine run);
+    engine::Routine Opening();
+    engine::Routine Closing();
+    void EndRun();
+    void InterruptRun();
+    void SetState(MenuState next);
+
+    void TakeScreen(); // its size and its middle
+    void ShowPlace();  // of its state
+    void FollowScreen();
+
+    MenuState state = MenuState::Closed;
+    bool isAnimating = false;
+    engine::RunningRoutine running;
+};
+
+} // namespace PM

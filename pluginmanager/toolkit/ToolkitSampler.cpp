@@ -1,0 +1,45 @@
+#include "pluginmanager/toolkit/ToolkitSampler.h"
+
+#include "engine/device/Apps.h"
+#include "engine/device/Device.h"
+#include "pluginmanager/partners/SimulatedApps.h"
+#include "pluginmanager/toolkit/ExtendedObserverColliderPMGUI.h"
+#include "pluginmanager/toolkit/MenuManagerPMGUI.h"
+#include "pluginmanager/toolkit/OlvexCameraScript.h"
+#include "pluginmanager/toolkit/PMCameraControler.h"
+
+namespace PM {
+
+using namespace engine;
+
+DESCRIBE(ToolkitSampler) {
+    c.Base<Component>().FIELD(windows).METHOD(OpenSecond).METHOD(GoBack);
+}
+
+void ToolkitSampler::OnStarted() {
+    Device::Use<Apps>(partners::SimulatedApps::Get());
+    PMCameraControler::EnableOlvexCamera();
+    windows->SetParent(&OlvexCameraScript::Instance()->Object(), false);
+    for (const auto& game : windows->GetAllBelow<ExtendedObserverColliderPMGUI>())
+        game->TouchUp.Add(this, &ToolkitSampler::OpenStore);
+}
+
+void ToolkitSampler::OnDestroyed() {
+    if (!windows) return;
+    windows->Destroy();
+    PMCameraControler::DisableOlvexCamera();
+}
+
+void ToolkitSampler::OpenSecond() {
+    MenuManagerPMGUI::Instance().OpenMenu("Second");
+}
+
+void ToolkitSampler::GoBack() {
+    MenuManagerPMGUI::Instance().GoBack();
+}
+
+void ToolkitSampler::OpenStore(ObserverTouchPMGUI& touch) {
+    Device::Get<Apps>().OpenAddress("market://details?id=" + touch.touchCollider->Object().Name());
+}
+
+} // namespace PM
