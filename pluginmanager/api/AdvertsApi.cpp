@@ -7,7 +7,9 @@
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/crosspromo/PMInteractiveIconsManager.h"
+#include "pluginmanager/platform/AdvertGate.h"
 #include "pluginmanager/platform/InterstitialAdverts.h"
+#include "pluginmanager/platform/InterstitialCache.h"
 #include "pluginmanager/platform/MainParameters.h"
 #include "pluginmanager/platform/OtherAdverts.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
@@ -71,12 +73,12 @@ void AdvertsApi::ShowAdWithVariant(const std::string& variant, bool alwaysShow) 
 
 bool AdvertsApi::IsAdCached(const std::string& variant) {
     Handle<PlatformPluginManager> platform = Platform();
-    return platform && platform->interstitials->IsAdCached(variant);
+    return platform && platform->interstitialCache->IsAdCached(variant);
 }
 
 void AdvertsApi::CacheAdWithVariant(const std::string& variant) {
     if (Handle<PlatformPluginManager> platform = Platform())
-        platform->interstitials->CacheAdWithVariant(variant);
+        platform->interstitialCache->CacheAdWithVariant(variant);
 }
 
 void AdvertsApi::ShowCachedAdWithVariant(const std::string& variant) {
@@ -97,8 +99,7 @@ void AdvertsApi::ResetAdsDelay() {
 }
 
 void AdvertsApi::BlockAdsAfterBuyingInapp() {
-    if (Handle<PlatformPluginManager> platform = Platform())
-        platform->interstitials->BlockAdsAfterBuyingInapp();
+    if (Platform()) AdvertGate::BlockAdsAfterBuyingInapp();
 }
 
 void AdvertsApi::SetInGameplay(bool inGameplay) {
@@ -136,7 +137,7 @@ void AdvertsApi::HideScreenAd() {
 }
 
 void AdvertsApi::ShowMoreGames() {
-    if (Handle<PlatformPluginManager> platform = Platform()) platform->otherAdverts->ShowMoreGames();
+    if (Handle<PlatformPluginManager> platform = Platform()) platform->interstitials->ShowMoreGames();
 }
 
 int AdvertsApi::CountMoreGames() {

@@ -50,6 +50,11 @@ void PMActivityTracker::StopTrackPluginActivity(int id) {
     Instance().Stop([&](const Activity& activity) { return activity.id == id; });
 }
 
+void PMActivityTracker::TrackBriefly(PMActivityType type, const std::string& tag) {
+    int id = StartTrackPluginActivityAndGetId(type, tag);
+    AfterReal(1.5, [id] { StopTrackPluginActivity(id); });
+}
+
 void PMActivityTracker::Stop(const std::function<bool(const Activity&)>& isMeant) {
     auto found = std::find_if(activities.begin(), activities.end(), isMeant);
     if (found != activities.end()) activities.erase(found);

@@ -43,6 +43,8 @@ public:
     static int StartTrackPluginActivityAndGetId(PMActivityType type, const std::string& tag);
     static void StopTrackPluginActivity(PMActivityType type, const std::string& tag); // the oldest such one
     static void StopTrackPluginActivity(int id);
+    // For what has no end that anybody tells: it counts for a moment.
+    static void TrackBriefly(PMActivityType type, const std::string& tag);
 
     static const std::string& LastAdDisplayed();                // "NONE" before the first
     static const std::deque<std::string>& Last10AdsDisplayed(); // the oldest first

@@ -2,15 +2,24 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/PassOn.h"
+#include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/device/Preferences.h"
 #include "engine/scene/Application.h"
 #include "pluginmanager/ads/EmptyAdProvider.h"
 #include "pluginmanager/ads/OlvexAdsProvider.h"
+#include "pluginmanager/ads/PMBannersMechanism.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/AndroidPauseCollector.h"
 #include "pluginmanager/common/AndroidUtilitiesManager.h"
+#include "pluginmanager/common/Contracts.h"
+#include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/config/PlistLocalConfig.h"
 #include "pluginmanager/crosspromo/StudioMoreGamesProvider.h"
+#include "pluginmanager/platform/Exclusions.h"
+#include "pluginmanager/platform/ProviderStart.h"
+#include "pluginmanager/platform/Sessions.h"
 #include "pluginmanager/services/AndroidGameCenterProvider.h"
 #include "pluginmanager/services/AndroidSharingProvider.h"
 #include "pluginmanager/services/FacebookProvider.h"
@@ -20,7 +29,7 @@ namespace PM {
 using namespace engine;
 
 DESCRIBE(AndroidPluginManager) {
-    c.Base<PlatformPluginManager>();
+    c.Base<PlatformPluginManager>().METHOD(AfterDeepLink).METHOD(FacebookDeepLinkCallback);
 }
 
 void AndroidPluginManager::Initialize() {
@@ -29,7 +38,21 @@ void AndroidPluginManager::Initialize() {
         ->Add<AndroidPauseCollector>()
         ->PMMakePauseEvent.Add(this, [] { PluginManager::PluginManagerMakePauseEvent.Raise(); });
     InitPlist();
+    PluginManager::PluginManagerIsReadyEvent.Add(this, &AndroidPluginManager::SignInByItself);
     PlatformPluginManager::Initialize();
+}
+
+void AndroidPluginManager::SignInByItself() {
+    bool isUsual = !EqualsIgnoringCase(PluginManager::GetParameter("PM_GPGS_AUTO_LOGIN"), "FALSE");
+    if (preferences.GetInt("GPGS_ENABLED", isUsual ? 1 : 0) == 1) gameCenter->LogIn();
+}
+
+void AndroidPluginManager::OnPaused(bool isPaused) {
+    if (!isPaused) {
+        if (!ownReturns.IsBlocked()) sessions->OnBackFromBackground();
+        ownReturns.Unblock();
+    }
+    sessions->OnApplicationPause(isPaused);
 }
 
 // What we ship is complete, or the game ends before anybody gets it.
@@ -51,6 +74,7 @@ template <class T>
 Handle<T> AndroidPluginManager::StartProvider(const std::string& name, const Texts& tags, const Texts& ids) {
     Handle<T> provider = Object().CreateChild(name)->Add<T>();
     provider->Initialize(&Object(), ids);
+    if (!tags.empty()) providerStart->Join(provider, tags.front());
     for (const std::string& tag : tags) providers->Add(tag, provider);
     return provider;
 }
@@ -116,16 +140,71 @@ void AndroidPluginManager::InitUtilityProviders() {
 }
 
 void AndroidPluginManager::InitAdProviders() {
-    if (!providers->Started().Contains("MG"))
+    providerStart->InitCrossPromoMechanism();
+    if (!providers->Started().Contains("MG") && !exclusions->IsExcluded("MG"))
         StartProvider<StudioMoreGamesProvider>("MoreGamesProvider", {"MG"});
 }
 
-bool AndroidPluginManager::TryShowAd(const SharedAd&) {
-    return false;
+bool AndroidPluginManager::TryShowAd(const SharedAd& ad) {
+    PMLogger::Info([&] { return "{PM} TryShowAd name -> " + ad->Name(); });
+    SharedAd alternative = PickAlternative(*ad);
+    const SharedAd& chosen = alternative ? alternative : ad;
+    bannersMechanism->HideBannerIfShowed();
+    Handle<IProvider> provider = EnabledProvider(*chosen);
+    if (!provider || !ShowIn(provider, *chosen)) return false;
+    chosen->AdShowed();
+    return true;
 }
 
-bool AndroidPluginManager::TryShowMoreGames(const SharedAd&) {
-    return false;
+bool AndroidPluginManager::ShowIn(const Handle<IProvider>& provider, const Ad& ad) {
+    auto withLocations = As<ILocationAdsProvider>(provider);
+    bool isForLocation = withLocations && !ad.Location().empty() &&
+                         (ad.Percentage() <= 0 || Random::Shared().Value() <= ad.Percentage());
+    if (isForLocation && withLocations->ShowAdWithLocation(ad.Location())) return true;
+    auto withShares = As<IPercentageAds>(provider);
+    if (withShares && ad.Percentage() > 0 && withShares->ShowPercentageAd(ad.Percentage())) return true;
+    auto adverts = As<IAdsProvider>(provider);
+    return ad.AlwaysMoreGames() ? adverts->ShowMoreGames(ad.Variant()) : adverts->ShowAd(ad.Variant());
+}
+
+bool AndroidPluginManager::TryShowMoreGames(const SharedAd& ad) {
+    bannersMechanism->HideBannerIfShowed();
+    Handle<IProvider> provider = EnabledProvider(*ad);
+    if (!provider) return false;
+    PMLogger::Info([&] { return "{PM} TryShowMoreGames(" + ad->Name() + ")"; });
+    auto withLocations = As<ILocationAdsProvider>(provider);
+    bool isShown =
+        withLocations && !ad->Location().empty() && withLocations->ShowMoreGamesWithLocation(ad->Location());
+    if (!isShown && !As<IAdsProvider>(provider)->ShowMoreGames(ad->Variant())) return false;
+    ad->AdShowed();
+    return true;
+}
+
+Handle<IProvider> AndroidPluginManager::EnabledProvider(const Ad& ad) const {
+    Handle<IProvider> provider = (*providers)[ad.Name()];
+    if (!provider || !As<IAdsProvider>(provider)) return nullptr;
+    if (provider->isProviderEnable) return provider;
+    PMLogger::Info([&] { return "{PM} " + ad.Name() + " provider is disable"; });
+    return nullptr;
+}
+
+// The entry and those of its alternatives that have started are equally likely.
+SharedAd AndroidPluginManager::PickAlternative(const Ad& ad) const {
+    Texts started;
+    for (const std::string& tag : ad.Alternative()) {
+        if (providers->ContainsKey(tag)) started.push_back(tag);
+    }
+    std::size_t picked = std::size_t(Random::Shared().RangeInclusive(0, int(started.size())));
+    return picked < started.size() ? std::make_shared<Ad>(started[picked]) : nullptr;
+}
+
+void AndroidPluginManager::AfterDeepLink(const std::string& link) {
+    PluginManager::OpenUrlEvent.Raise(link);
+}
+
+void AndroidPluginManager::FacebookDeepLinkCallback(const std::string& link) {
+    if (link.empty()) return PMLogger::Info("FacebookDeepLinkCallback NO RESPONSE");
+    PluginManager::OnFacebookDeepLinking(link);
 }
 
 } // namespace PM

@@ -21,6 +21,12 @@ public:
     bool TryShowMoreGames(const SharedAd& ad) override;
     PlatformServices& Services() override { return services; }
 
+    void OnPaused(bool isPaused) override;
+
+    // The system calls these by name, with a link that led the player here.
+    void AfterDeepLink(const std::string& link);
+    void FacebookDeepLinkCallback(const std::string& link);
+
     engine::Handle<AndroidGameCenterProvider> gameCenter;
     engine::Handle<AndroidSharingProvider> sharing;
     engine::Handle<FacebookProvider> facebook;
@@ -36,6 +42,11 @@ private:
     // Makes a partner that has no record, on an object of its own, and registers it under these tags.
     template <class T>
     engine::Handle<T> StartProvider(const std::string& name, const Texts& tags, const Texts& ids = {});
+
+    void SignInByItself();
+    static bool ShowIn(const engine::Handle<IProvider>& provider, const Ad& ad);
+    engine::Handle<IProvider> EnabledProvider(const Ad& ad) const; // one with full-screen adverts
+    SharedAd PickAlternative(const Ad& ad) const;                  // none: the entry itself
 
     AndroidServices services{*this};
     PMSemafor ownReturns; // from where the game itself has sent the player

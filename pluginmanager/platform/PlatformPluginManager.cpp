@@ -19,8 +19,10 @@
 #include "pluginmanager/config/RemoteConfig.h"
 #include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
 #include "pluginmanager/crosspromo/PMInteractiveIconsManager.h"
+#include "pluginmanager/platform/AdvertGate.h"
 #include "pluginmanager/platform/Exclusions.h"
 #include "pluginmanager/platform/InterstitialAdverts.h"
+#include "pluginmanager/platform/InterstitialCache.h"
 #include "pluginmanager/platform/MainParameters.h"
 #include "pluginmanager/platform/OtherAdverts.h"
 #include "pluginmanager/platform/ProviderStart.h"
@@ -49,6 +51,8 @@ Handle<PlatformPluginManager> PlatformPluginManager::Instance() {
 void PlatformPluginManager::OnCreated() {
     providerStart = Object().Add<ProviderStart>();
     mainParameters = Object().Add<MainParameters>();
+    advertGate = Object().Add<AdvertGate>();
+    interstitialCache = Object().Add<InterstitialCache>();
     interstitials = Object().Add<InterstitialAdverts>();
     otherAdverts = Object().Add<OtherAdverts>();
     sessions = Object().Add<Sessions>();

@@ -7,9 +7,11 @@
 
 namespace PM {
 
+class AdvertGate;
 class Exclusions;
 class FrameRate;
 class InterstitialAdverts;
+class InterstitialCache;
 class MainParameters;
 class OtherAdverts;
 class PMAdTracker;
@@ -40,6 +42,7 @@ public:
     bool IsPluginManagerReady() const;
     bool IsConfigDownloaded() const;
     bool IsFirstSession() const { return firstSession; }
+    void EndFirstSession() { firstSession = false; }
     bool IsFirstLaunch() const { return firstLaunch; } // the first since the installation
 
     const TextMap& LocalParameters() const { return localParameters; }
@@ -62,6 +65,8 @@ public:
     // Its parts
     engine::Handle<ProviderStart> providerStart;
     engine::Handle<MainParameters> mainParameters;
+    engine::Handle<AdvertGate> advertGate;
+    engine::Handle<InterstitialCache> interstitialCache;
     engine::Handle<InterstitialAdverts> interstitials;
     engine::Handle<OtherAdverts> otherAdverts;
     engine::Handle<Sessions> sessions;

@@ -9,6 +9,7 @@ using namespace engine;
 
 DESCRIBE(AppServicesConfig) {
     c.Base<Nembrio::Config::ConfigNode>().FIELD(reminderTitle).FIELD(feedbackAddress).FIELD(pictureAddress);
+    c.FIELD(advertAfterMission);
 }
 
 Ref<AppServicesConfig> AppServicesConfig::Get() {

@@ -4,6 +4,7 @@
 #include "engine/scene/Resources.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/services/IPluginsService.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/ui/audio/DynamicAudioListener.h"
 #include "game/common/catalogues/VehicleInfo.h"
@@ -84,6 +85,7 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
     State::OnEntered(previousState);
     instance = this;
     isEntered = true;
+    Core::Plugins()->SetGameState(Nembrio::Plugins::GameState::Gameplay);
     gameplayTiming = Make<GameplayTime>();
     gameplayTiming->Initialize();
     carLock = Make<CarLock>();
@@ -120,6 +122,7 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
 void GameplayState::OnExited(const Ref<State>& nextState) {
     State::OnExited(nextState);
     isEntered = false;
+    Core::Plugins()->SetGameState(Nembrio::Plugins::GameState::MainMenu);
     GameStateRecorder->Deinitialize(); // first: ending a rewind sets the clock going
     LotmarkGhostManager->Deinitialize();
     gameplayTiming->Deinitialize();

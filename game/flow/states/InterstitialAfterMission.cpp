@@ -4,6 +4,7 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
+#include "game/common/config/AppServicesConfig.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/services/RateMe.h"
@@ -17,17 +18,21 @@ DESCRIBE(InterstitialAfterMission) {
     c.Base<Component>().FIELD(interstitialKey);
 }
 
+std::string InterstitialAfterMission::Key() const {
+    return interstitialKey.empty() ? AppServicesConfig::Get()->advertAfterMission : interstitialKey;
+}
+
 void InterstitialAfterMission::TryShowAfterLevelLoaded() {
-    if (interstitialKey.empty() || Core::Plugins()->Config().IsInReview()) return;
+    if (Key().empty() || Core::Plugins()->Config().IsInReview()) return;
     if (TutorialsHandler::IsTutorialInProgress() || RateMe::RateMeInProgress) return;
     if (std::exchange(skipAd, false)) return;
-    Core::Adverts()->Interstitials().Cache(interstitialKey);
+    Core::Adverts()->Interstitials().Cache(Key());
     armed = GameplayState::LevelLoaded.Add({this, &InterstitialAfterMission::Show});
 }
 
 void InterstitialAfterMission::Show() {
     armed.End();
-    Core::Adverts()->Interstitials().Show(interstitialKey);
+    Core::Adverts()->Interstitials().Show(Key());
     Analytics::ExponeaReporterModule::ReportInterstitial(Analytics::AdSource::after_mission);
 }
 

@@ -9,13 +9,15 @@ class InterstitialAfterMission final : public engine::Component {
     DESCRIBED(InterstitialAfterMission)
 
 public:
-    std::string interstitialKey;       // empty: none
+    std::string interstitialKey;       // empty: the one that the configuration names, if any
     inline static bool skipAd = false; // spares the player the next one
 
     void TryShowAfterLevelLoaded();
     void Show();
 
 private:
+    std::string Key() const;
+
     engine::Subscription armed;
 };
 

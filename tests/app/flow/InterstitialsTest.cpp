@@ -1,5 +1,6 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
+#include "game/common/config/AppServicesConfig.h"
 #include "game/flow/states/InterstitialAfterMission.h"
 #include "game/flow/states/InterstitialTimer.h"
 #include "game/flow/states/InterstitialTimerDisplay.h"
@@ -61,6 +62,17 @@ TEST_F(InterstitialsTest, OneFollowsAMissionUnlessItIsSkipped) {
     InterstitialAfterMission::skipAd = true;
     for (auto [isArmed, expected] : {std::pair{true, 0}, {true, 1}, {false, 1}}) {
         if (isArmed) advert->TryShowAfterLevelLoaded();
+        Play("level00");
+        Pass(5);
+        EXPECT_EQ(shown, expected);
+    }
+}
+
+TEST_F(InterstitialsTest, TheConfigurationMayNameTheOneAfterMissions) {
+    Handle<InterstitialAfterMission> advert = Create()->Add<InterstitialAfterMission>();
+    for (auto [key, expected] : {std::pair{"", 0}, {"crosspromo", 1}}) {
+        AppServicesConfig::Get()->advertAfterMission = key;
+        advert->TryShowAfterLevelLoaded();
         Play("level00");
         Pass(5);
         EXPECT_EQ(shown, expected);

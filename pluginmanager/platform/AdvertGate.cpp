@@ -1,0 +1,142 @@
+#include "pluginmanager/platform/AdvertGate.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/device/OutsideScreen.h"
+#include "engine/device/Preferences.h"
+#include "pluginmanager/ads/PMBannersMechanism.h"
+#include "pluginmanager/ads/PMFreePointsEarning.h"
+#include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/config/PlistLocalConfig.h"
+#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
+#include "pluginmanager/platform/InterstitialAdverts.h"
+#include "pluginmanager/platform/MainParameters.h"
+#include "pluginmanager/platform/PlatformPluginManager.h"
+#include "pluginmanager/platform/Sessions.h"
+
+namespace PM {
+
+using namespace engine;
+
+DESCRIBE(AdvertGate) {
+    c.Base<Component>();
+}
+
+namespace {
+
+constexpr std::string_view boughtOff = "PM_BLOCK_ADS_AFTER_INAPP";
+
+struct Obstacle {
+    bool isThere;
+    std::string_view text;
+};
+
+bool IsFree(std::initializer_list<Obstacle> obstacles) {
+    for (const Obstacle& obstacle : obstacles) {
+        if (!obstacle.isThere) continue;
+        PMLogger::Info(obstacle.text);
+        return false;
+    }
+    return true;
+}
+
+} // namespace
+
+void AdvertGate::BlockAdsAfterBuyingInapp() {
+    preferences.SetInt(boughtOff, 1);
+}
+
+bool AdvertGate::AreAdsBoughtOff() {
+    return preferences.GetInt(boughtOff) == 1;
+}
+
+PlatformPluginManager& AdvertGate::Platform() const {
+    return *Get<PlatformPluginManager>();
+}
+
+bool AdvertGate::IsShowingAdsPossible(PMFunctionality functionality, bool isMoreGames, bool alwaysShow,
+                                      bool ignoreBlockAllAds) {
+    MainParameters& parameters = *Platform().mainParameters;
+    PMLogger::Info([] {
+        return "Actual Version=" + PlistLocalConfig::Instance().ActualAppVersion().ToText() +
+               " actualVerionOnAppstore=" + RemoteConfig::Instance().actualVersionOnAppstore.ToText();
+    });
+    bool isWishedFor =
+        functionality == PMFunctionality::Videos || functionality == PMFunctionality::MoreGames;
+    bool isHeldBackInReview = !isMoreGames && !alwaysShow && parameters.IsInReview() &&
+                              !parameters.IsFunctionalityEnable(functionality);
+    bool mayShow = IsFree({{AreAdsBoughtOff() && !isWishedFor, "Ads are blocked after inapp"},
+                           {!Surroundings::IsOnline(), "There is no Internet"},
+                           {isHeldBackInReview, "In this version we will not show any ads."}});
+    if (!mayShow || !IsReady() || !IsScreenFree(isMoreGames || ignoreBlockAllAds)) return false;
+    bool needsNoRest = functionality == PMFunctionality::Videos || alwaysShow || isMoreGames;
+    return needsNoRest || (HasRestedLongEnough() && HasPlayedLongEnough());
+}
+
+bool AdvertGate::IsShowingBannerPossible() {
+    bool isOff = !Platform().mainParameters->IsFunctionalityEnable(PMFunctionality::Banners);
+    return IsFree({{isOff, "IsShowingBannerPossible BANNERS ARE DISABLED"},
+                   {AreAdsBoughtOff(), "IsShowingBannerPossible FALSE, block ads after inapp"},
+                   {Platform().bannersMechanism->IsBannerShowed(),
+                    "IsShowingAdsPossible FALSE, BANNERS Is SHOWED, you can's show banner again"}}) &&
+           IsReady() && IsScreenFree(false) && HasPlayedLongEnough();
+}
+
+bool AdvertGate::IsReady() const {
+    return IsFree(
+        {{!RemoteConfig::Instance().XmlWasRead(),
+          "XML was not read, wait for reading xml or error from server"},
+         {!Platform().IsPluginManagerReady(),
+          "Plugin Manager is still not initialized, wait some moment, initialization in progress."}});
+}
+
+bool AdvertGate::IsScreenFree(bool ignoreBlockAllAds) const {
+    const InterstitialAdverts& interstitials = *Platform().interstitials;
+    return IsFree(
+        {{Platform().freePoints->IsDisplayed(),
+          "Now VIDEO AD or OFFER WALL is displayed must wait some time before this will hide"},
+         {interstitials.IsAnyOnScreen(), "Now Ad is displayed must wait some time before ad will hide"},
+         {PMCrossPromoMechanism::FirstInterstitialOn(),
+          "Now cross promo is displayed must wait some time before ad will hide"},
+         {!ignoreBlockAllAds && interstitials.AreAllAdsBlocked(),
+          "Now all ads are blocked, we must wait for unlock of ads"},
+         // A dialog, the question of a purchase, a panel of the game services
+         {OutsideScreen::IsAnyOpen(),
+          "Now a native dialog is displayed must wait some time before it will hide"}});
+}
+
+bool AdvertGate::HasRestedLongEnough() const {
+    const RemoteConfig& remote = RemoteConfig::Instance();
+    double rest = Platform().interstitials->SecondsSinceLastAd();
+    if (rest < remote.delayBetweenAds) {
+        PMLogger::Info([&] {
+            return Format(
+                "Last ads was displayed {0} time ago, and application must wait more time before next Ad",
+                rest);
+        });
+        return false;
+    }
+    float delay = remote.delayBeforeFirstAdInFirstSession;
+    if (!Platform().IsFirstLaunch() || Clock::RealTime() >= delay) return true;
+    PMLogger::Info([&] { return Format("On first session you must wait {0} before you can see ad", delay); });
+    return false;
+}
+
+bool AdvertGate::HasPlayedLongEnough() const {
+    const RemoteConfig& remote = RemoteConfig::Instance();
+    if (remote.noAdsInFirstSession && Platform().IsFirstSession()) {
+        PMLogger::Info("On first session noads");
+        return false;
+    }
+    float delay = remote.delayBeforeFirstAd;
+    if (delay <= 0 || Platform().sessions->PlayTime() >= delay) return true;
+    PMLogger::Info([&] {
+        return Format("On first session noads and additionally you must wait {0} before you can see ad",
+                      delay);
+    });
+    return false;
+}
+
+} // namespace PM
