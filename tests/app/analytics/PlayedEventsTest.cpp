@@ -148,7 +148,7 @@ TEST_F(PlayedEventsTest, TicketsCarsAndDroppedCrates) {
     EXPECT_TRUE(Fit(choose("Video"), {"ticket_received cause=points vip_mode=inactive",
                                       "ad type=None provider=DefaultValue result=Cancel source=ticket",
                                       "ticket_paid price=0 type=videoAd vip_mode_bought=ignored*",
-                                      "ad type=None provider=DefaultValue result=End source=ticket"}));
+                                      "ad type=None provider=TestVideo result=End source=ticket"}));
     fine(false);
     EXPECT_TRUE(
         Fit(choose("Pass"), {"ticket_received*",
@@ -159,7 +159,7 @@ TEST_F(PlayedEventsTest, TicketsCarsAndDroppedCrates) {
     player.WaitFor("UISpawnCratesWindow");
     player.Press("ForDiamonds");
     EXPECT_TRUE(Fit(file.Take({"virtual_payment", "dropCrateSpawned"}),
-                    {"*cause=crate location=store type=Diamonds price=25*",
+                    {"*cause=crate location=store type=Diamonds price=75*",
                      "dropCrateSpawned cratesNumber=3 currency=Diamonds crate 0=Crates/*"}));
     EXPECT_TRUE(file.last.Size() == 5 && file.last.Has("crate 2"));
     player.Back();
