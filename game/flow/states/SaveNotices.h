@@ -26,7 +26,7 @@ private:
     void StartAnew(std::vector<std::string> damaged);
     void TellOfFailedSave();
 
-    // These last as long as the preferences stay open, which "Start anew" does not end.
+    // These last as long as the preferences stay open, which "Start over" does not end.
     inline static bool hasToldOfFile = false;
     inline static bool hasToldOfFailure = false;
     bool hasAsked = false;

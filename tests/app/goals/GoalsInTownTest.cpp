@@ -158,7 +158,7 @@ TEST_F(GoalsInTownTest, TheRewardWaitsForItsTurnAndComesOnce) {
     StartMission("ring-race");
     EndDay();
     player.Wait(3);
-    EXPECT_FALSE(Shows(rewardsWindow) || player.Sees("Bread is waiting"));
+    EXPECT_FALSE(Shows(rewardsWindow) || player.Sees("Breadwinner"));
     GameplayCommands::LeaveMissionAndLoadLevel0();
     player.WaitFor(rewardsWindow);
     player.Press("Claim");
