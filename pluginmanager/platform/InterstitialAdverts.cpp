@@ -169,6 +169,7 @@ bool InterstitialAdverts::Ask(const SharedAd& ad, Show show) {
 void InterstitialAdverts::EndOfAd() {
     PMActivityTracker::StopTrackPluginActivity(PMActivityType::ShowInterstitial, lastAd->Name());
     shown.Unblock();
+    PMLogger::Info("PM OnEndOfAd");
     PluginManager::EndOfAdEvent.Raise();
     Platform().bannersMechanism->BannerCanBeShowed();
 }
@@ -184,6 +185,7 @@ void InterstitialAdverts::AdFail() {
 // The strip was hidden for an advert that does not come.
 void InterstitialAdverts::Fail() {
     Platform().bannersMechanism->BannerCanBeShowed();
+    PMLogger::Info("PM OnAdFail");
     PluginManager::AdFailEvent.Raise();
 }
 

@@ -4,31 +4,20 @@
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Surroundings.h"
-#include "pluginmanager/platform/PlatformPluginManager.h"
-#include "pluginmanager/platform/TouchOwners.h"
-#include "tests/pluginmanager/support/TestProvider.h"
-#include "tests/support/CoreTest.h"
+#include "tests/pluginmanager/support/AdvertsTest.h"
 
 namespace PM {
 namespace {
 
 using namespace engine;
 
-class OperationsTest : public Nembrio::CoreTest {
+class OperationsTest : public AdvertsTest {
 protected:
-    OperationsTest() { Surroundings::Permit(); }
-
-    void Begin() {
-        PluginManager::StartPluginManager();
-        RunUntil([] { return PluginManager::IsPluginManagerReady(); });
-        RunFrames(2);
-    }
     std::vector<std::string>& Opened() { return dynamic_cast<DesktopApps&>(Device::Get<Apps>()).opened; }
     std::string LastOpened() {
         RunSeconds(2); // the player comes back
         return Opened().empty() ? "nothing" : Opened().back();
     }
-    static Handle<PlatformPluginManager> Platform() { return PlatformPluginManager::Instance(); }
 };
 
 TEST_F(OperationsTest, WhoFollowsFromBeforeTheStartHearsItBehindAFailure) {
@@ -96,9 +85,7 @@ TEST_F(OperationsTest, TheGameGetsItsTouchesWhenNobodyHasThem) {
     int taken = 0, givenBack = 0;
     Subscription taking = PluginManager::DisableAllTouchesEvent.Add([&] { ++taken; });
     Subscription giving = PluginManager::EnableAllTouchesEvent.Add([&] { ++givenBack; });
-    Handle<TestProvider> a = Create()->Add<TestProvider>(), b = Create()->Add<TestProvider>();
-    Platform()->touchOwners->Follow(a);
-    Platform()->touchOwners->Follow(b);
+    Handle<TestProvider> a = AddPartner("ONE"), b = AddPartner("TWO");
     for (auto [first, last] : {std::pair(a, b), std::pair(b, a)}) {
         taken = givenBack = 0;
         a->TouchesEnableEvent.Raise();
@@ -128,6 +115,14 @@ TEST_F(OperationsTest, ALinkWaitsForSomebodyToReadIt) {
     EXPECT_EQ(PluginManager::FacebookDeepLinkingMessage(), "");
 }
 
+TEST_F(OperationsTest, APlaceIsNoLeaveToShowAVideo) {
+    Begin();
+    PluginManager::BlockAllAds();
+    PluginManager::ShowVideoForCoin("crate", "garage");
+    RunFrames(2);
+    EXPECT_EQ(Told(), "no-video");
+}
+
 TEST_F(OperationsTest, InstalledAppsAreToldTwoFramesLater) {
     Begin();
     ASSERT_TRUE(WriteText(folders.data / "installed-apps.txt", "town.kart\ntown.boat\n"));
@@ -155,7 +150,8 @@ TEST_F(OperationsTest, ANewPlayerSeesNoIconsOfOtherGamesAtFirst) {
         for (const LogLine& line : log.Take()) lines += line.text;
         return lines;
     };
-    EXPECT_EQ(answer({{"PM_II_LAUNCH_DELAY", "1000"}}), "INFO : CAN'T SHOW INTERACTIVE ICON, first launch");
+    EXPECT_EQ(answer({{"ENABLE_INTERACTIVE_ICONS", "TRUE"}, {"PM_II_LAUNCH_DELAY", "1000"}}),
+              "INFO : CAN'T SHOW INTERACTIVE ICON, first launch");
     EXPECT_EQ(answer({{"ENABLE_INTERACTIVE_ICONS", "FALSE"}}),
               "INFO : Can't show Interactive Icon, functionality disabled!");
     EXPECT_EQ(answer({{"PM_INTERACTIVE_ICON_KILL", "true"}}), "");
