@@ -1,6 +1,5 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
-#include "game/common/config/AppServicesConfig.h"
 #include "game/flow/states/InterstitialAfterMission.h"
 #include "game/flow/states/InterstitialTimer.h"
 #include "game/flow/states/InterstitialTimerDisplay.h"
@@ -71,7 +70,8 @@ TEST_F(InterstitialsTest, OneFollowsAMissionUnlessItIsSkipped) {
 TEST_F(InterstitialsTest, TheConfigurationMayNameTheOneAfterMissions) {
     Handle<InterstitialAfterMission> advert = Create()->Add<InterstitialAfterMission>();
     for (auto [key, expected] : {std::pair{"", 0}, {"crosspromo", 1}}) {
-        AppServicesConfig::Get()->advertAfterMission = key;
+        Core::Config()->Update(*Nembrio::Serialization::Json::GetPropertyTreeFromJson(
+            std::string(R"({"lotmark_appServices": {"advertAfterMission": ")") + key + "\"}}"));
         advert->TryShowAfterLevelLoaded();
         Play("level00");
         Pass(5);
