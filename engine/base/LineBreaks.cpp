@@ -10,7 +10,7 @@ void FindLineBreaks(std::string_view text, std::vector<std::size_t>& positions) 
     positions.clear();
     UErrorCode error = U_ZERO_ERROR;
     static const auto finder = std::unique_ptr<icu::BreakIterator>(
-        icu::BreakIterator::createLineInstance(icu::Locale::getRoot(), error));
+        icu::BreakIterator::createLineInstance(icu::Locale::forLanguageTag("ja-u-lw-phrase", error), error));
     UText opened = UTEXT_INITIALIZER;
     utext_openUTF8(&opened, text.data(), std::int64_t(text.size()), &error);
     if (U_FAILURE(error) || !finder) return;

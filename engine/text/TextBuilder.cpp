@@ -15,11 +15,6 @@ bool IsControl(char32_t c) {
     return (c < ' ' && c != '\t') || (c >= 0x7F && c < 0xA0) || c == 0x2028 || c == 0x2029;
 }
 
-// Scripts without blanks between words, for which ICU knows where a line may end.
-bool NeedsRules(char32_t c) {
-    return (c >= 0xE00 && c < 0x2000) || c >= 0x2E80;
-}
-
 bool MaySteerOrder(char32_t c) {
     return ShapedWords::IsRightToLeft(c) || c == 0x200F || (c >= 0x202A && c <= 0x202E) ||
            (c >= 0x2066 && c <= 0x2069);
@@ -78,7 +73,7 @@ void TextBuilder::Read() {
     int count = int(rich.characters.size());
     breaks.clear();
     if (settings.wraps && std::ranges::any_of(rich.characters, [](const RichCharacter& character) {
-            return NeedsRules(character.code);
+            return HasOwnLineBreaks(character.code);
         }))
         FindLineBreaks(text, breaks);
     items.clear();

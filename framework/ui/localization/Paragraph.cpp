@@ -1,5 +1,6 @@
 #include "framework/ui/localization/Paragraph.h"
 
+#include "engine/base/LineBreaks.h"
 #include "engine/base/Text.h"
 #include "engine/text/Directions.h"
 #include "framework/core/utilities/TextUtility.h"
@@ -10,10 +11,12 @@ using namespace engine;
 
 namespace {
 
-constexpr std::u32string_view inclusiveWordSplitChars = U"\uFF0C\u3002\u3001"; // they stay with their word
-constexpr std::u32string_view exclusiveWordSplitChars = U" \f";
 constexpr std::string_view leftToRightMark = "\u200E";
 constexpr std::string_view rightToLeftMark = "\u200F";
+
+bool IsSplitChar(char character) {
+    return character == ' ' || character == '\f';
+}
 
 // Bytes of a tag such as <b>, </b>, <size=20> or <color="#fff"> at the start of the text; 0 without one.
 std::size_t TagLength(std::string_view text) {
@@ -51,6 +54,41 @@ int Measure(std::string_view word, const engine::Font& font, const LabelBox& box
     return int(std::lround(box.supportRichText ? width(WithoutTags(word)) : width(word)));
 }
 
+// Ends of words that no blank follows, as in Japanese.
+std::vector<std::size_t> BreaksWithoutBlanks(std::string_view line, bool hasTags) {
+    std::vector<std::size_t> breaks;
+    if (std::ranges::none_of(CodePoints(line), HasOwnLineBreaks)) return breaks;
+    std::string shown;
+    std::vector<std::size_t> ends = {0}; // in the line, of what is shown up to each byte
+    for (std::size_t i = 0; i < line.size();) {
+        if (std::size_t tag = hasTags ? TagLength(line.substr(i)) : 0) {
+            i += tag;
+            continue;
+        }
+        shown += line[i];
+        ends.push_back(++i);
+    }
+    FindLineBreaks(shown, breaks);
+    std::erase_if(breaks, [&](std::size_t position) {
+        std::size_t last = position - 1;
+        while ((shown[last] & 0xC0) == 0x80) --last; // to the first byte of the letter
+        return !HasOwnLineBreaks(NextCodePoint(shown, last));
+    });
+    for (std::size_t& position : breaks) position = ends[position];
+    return breaks;
+}
+
+// A blank that ends no line: before marks that French sets apart, and after a word of one letter.
+bool IsKept(std::string_view line, std::size_t start, std::size_t blank) {
+    std::string_view after = line.substr(blank + 1);
+    if (after.empty() || IsSplitChar(after.front())) return false;
+    if (Contains("!?:;%", after.substr(0, 1)) || after.starts_with("»")) return true;
+    std::string_view before = line.substr(start, blank - start);
+    before.remove_prefix(before.rfind(' ') + 1); // npos + 1 is 0
+    std::size_t next = 0;
+    return !before.empty() && IsLetter(NextCodePoint(before, next)) && next == before.size();
+}
+
 // By its first letter, whatever line feeds, digits or signs stand before that.
 bool StartsRightToLeft(std::string_view text) {
     std::u32string line;
@@ -75,26 +113,25 @@ Paragraph::Paragraph(std::string_view text, const engine::Font& font, const Labe
 }
 
 void Paragraph::AddLine(std::string_view line, const engine::Font& font, const LabelBox& box) {
-    int length = -spaceWidth;
+    int length = 0;
+    int pendingSpace = 0;
     auto add = [&](std::string_view text, bool appendSpace) {
-        if (text.empty()) {
-            // The blank behind a word that has ended already.
-            if (!words.empty()) words.back().appendSpace = true;
-            return;
-        }
+        if (text.empty()) return;
         bool isVisible = !IsBlank(text);
         int advance = isVisible ? Measure(text, font, box) : 0;
         words.push_back({isVisible ? Kind::Visible : Kind::WhiteSpace, text, advance, appendSpace});
-        length += spaceWidth + advance;
+        length += pendingSpace + advance;
+        pendingSpace = appendSpace ? spaceWidth : 0;
         longestWordLength = std::max(longestWordLength, advance);
     };
+    const std::vector<std::size_t> breaks = BreaksWithoutBlanks(line, box.supportRichText);
     std::size_t start = 0;
     for (std::size_t next = 0; next < line.size();) {
         std::size_t position = next;
-        char32_t character = NextCodePoint(line, next);
-        bool isKept = inclusiveWordSplitChars.find(character) != std::u32string_view::npos;
-        if (!isKept && exclusiveWordSplitChars.find(character) == std::u32string_view::npos) continue;
-        add(line.substr(start, (isKept ? next : position) - start), !isKept);
+        NextCodePoint(line, next);
+        bool isSplitChar = IsSplitChar(line[position]);
+        if (isSplitChar ? IsKept(line, start, position) : !std::ranges::binary_search(breaks, next)) continue;
+        add(line.substr(start, (isSplitChar ? position : next) - start), isSplitChar);
         start = next;
     }
     add(line.substr(start), true);
@@ -127,10 +164,13 @@ void Paragraph::Wrap(int targetLineLength, Paragraph& wrapped) const {
 
 int Paragraph::Width() const {
     int longest = 0;
-    int length = -spaceWidth;
+    int length = 0;
+    int pendingSpace = 0;
     for (const Word& word : words) {
-        if (word.EndsLine()) length = -spaceWidth;
-        if (word.kind == Kind::Visible) length += spaceWidth + word.advance;
+        if (word.EndsLine()) length = pendingSpace = 0;
+        if (word.kind != Kind::Visible) continue;
+        length += pendingSpace + word.advance;
+        pendingSpace = word.appendSpace ? spaceWidth : 0;
         longest = std::max(longest, length);
     }
     return longest;

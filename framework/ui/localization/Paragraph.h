@@ -19,7 +19,7 @@ public:
     int Lines() const { return lines; }
     int LongestLineLength() const { return longestLineLength; }
     int LongestWordLength() const { return longestWordLength; }
-    int Width() const; // as if a blank stood between any two words
+    int Width() const;
 
 private:
     enum class Kind { Visible, WhiteSpace, NewLine, WrappedLine };
