@@ -1,8 +1,13 @@
 #include "pluginmanager/common/AndroidUtilitiesManager.h"
 
 #include "engine/base/Culture.h"
+#include "engine/base/Number.h"
+#include "engine/base/Text.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
+#include "engine/device/Machine.h"
+#include "engine/scene/Application.h"
+#include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMPopupManager.h"
 
 namespace PM {
@@ -17,23 +22,23 @@ DESCRIBE(AndroidUtilitiesManager) {
 }
 
 std::string AndroidUtilitiesManager::GetBundleIdentifier() const {
-    return "";
+    return application.identifier;
 }
 
 std::string AndroidUtilitiesManager::GetAppVersion() const {
-    return "";
+    return application.version;
 }
 
 std::string AndroidUtilitiesManager::GetBuildVersion() const {
-    return "";
+    return ToText(application.buildNumber);
 }
 
 std::string AndroidUtilitiesManager::GetDeviceLanguage() const {
-    return "";
+    return Culture::Device().Language();
 }
 
 std::string AndroidUtilitiesManager::GetDeviceLanguageISO2() const {
-    return "";
+    return Culture::Device().Language();
 }
 
 std::string AndroidUtilitiesManager::GetISOCountry() const {
@@ -41,42 +46,48 @@ std::string AndroidUtilitiesManager::GetISOCountry() const {
 }
 
 std::string AndroidUtilitiesManager::GetISOLanguage() const {
-    return "";
+    return Culture::Device().Language3();
 }
 
 bool AndroidUtilitiesManager::IsKindleFire() const {
-    return false;
+    return Device::Get<Machine>().IsReader();
 }
 
 bool AndroidUtilitiesManager::IsAndroidTV() const {
-    return false;
+    return Device::Get<Machine>().IsTelevision();
 }
 
 bool AndroidUtilitiesManager::IsFromAmazonStore() const {
-    return false;
+    return Device::Get<Machine>().IsFromOtherStore();
 }
 
 int AndroidUtilitiesManager::GetSDKVersion() const {
-    return 0;
+    return Device::Get<Machine>().InterfaceLevel();
 }
 
 float AndroidUtilitiesManager::GetOSVersion() const {
-    return 0;
+    std::vector<std::string> parts = Split(GetOSVersionString(), ".");
+    std::string number = parts.size() > 1 ? parts[0] + "." + parts[1] : parts[0];
+    return ParseFloat(number).value_or(0);
 }
 
 std::string AndroidUtilitiesManager::GetOSVersionString() const {
-    return "";
+    return Device::Get<Machine>().SystemVersion();
 }
 
-std::string AndroidUtilitiesManager::GetProp(const std::string&) const {
-    return "";
+std::string AndroidUtilitiesManager::GetProp(const std::string& key) const {
+    return Device::Get<Machine>().SystemProperty(key);
 }
 
 bool AndroidUtilitiesManager::HasApp(const std::string& appId) const {
-    return Device::Get<Apps>().IsInstalled(appId);
+    if (Device::Get<Apps>().IsInstalled(appId)) return true;
+    PMLogger::Info(*this, [&] { return "HasApp: " + appId + " not found."; });
+    return false;
 }
 
-void AndroidUtilitiesManager::OpenApp(const std::string&) {}
+void AndroidUtilitiesManager::OpenApp(const std::string& appId) {
+    Device::Get<Apps>().Open(appId);
+}
 
 Answer<AlertAnswer> AndroidUtilitiesManager::ShowPopUp(const std::string& title, const std::string& message,
                                                        const Texts& buttons) {
@@ -113,6 +124,8 @@ void AndroidUtilitiesManager::onPopupButtonPressed(const std::string& caption) {
 }
 
 void AndroidUtilitiesManager::onPromptPositiveButtonPressed(const std::string& typed) {
+    // The system joins several texts with this word. No prompt here has asked for more than one.
+    if (typed.find("OlvexAndroidNative") != std::string::npos) return;
     if (Handle<PMPopupManager> popups = PMPopupManager::Instance()) popups->NativePromptAccept(typed);
 }
 

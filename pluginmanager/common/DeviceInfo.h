@@ -1,12 +1,20 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace PM {
 
 // What the game runs on.
 class DeviceInfoData {
 public:
+    DeviceInfoData();
+
+    std::string ToString() const; // a line for each fact
+    static std::string ShortenDeviceOS(std::string_view system);
+    static float GetDPI();
+    static float GetScreenDiagonalInches(); // to one decimal
+
     std::string deviceName;
     std::string deviceType; // "Desktop"
     std::string deviceModel;
@@ -19,16 +27,16 @@ public:
     std::string graphicsDeviceVendor;
     std::string graphicsDeviceType;
     bool shadowSupport = false;
-    float screenDiagonal = 5; // inches
+    float screenDiagonal = 0; // inches
     std::string deviceOS;
     std::string deviceOSShort;
     std::string deviceOSFamily;
 };
 
-// The same for everybody who asks, and what follows from it.
+// The same for everybody who asks, and what follows from it. What it shows goes to the testers' log.
 class DeviceInfo {
 public:
-    static const DeviceInfoData& GetDeviceInfoData();
+    static const DeviceInfoData& GetDeviceInfoData(); // as it was at the first call
     static bool IsGoodDevice(bool showDescription = false);
 
     static void ShowDeviceInfo(bool allInOneDebug = false);

@@ -2,6 +2,9 @@
 
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
+#include "engine/device/Sharing.h"
+#include "engine/input/Input.h"
+#include "engine/render/PictureFile.h"
 
 namespace PM {
 
@@ -15,18 +18,34 @@ void OlvexAndroidNative::LoadURL(const std::string& url) {
     Device::Get<Apps>().OpenAddress(url);
 }
 
-void OlvexAndroidNative::OpenSharePanel(const std::string&, const std::string&, const std::string&) {}
+void OlvexAndroidNative::OpenSharePanel(const std::string& message, const std::string& subject,
+                                        const std::string& panelTitle) {
+    OpenSharePanel(message, subject, nullptr, panelTitle);
+}
 
-void OlvexAndroidNative::OpenSharePanel(const std::string&, const std::string&, const Picture&,
-                                        const std::string&) {}
+void OlvexAndroidNative::OpenSharePanel(const std::string& message, const std::string& subject,
+                                        const Picture& picture, const std::string& panelTitle) {
+    std::optional<Bytes> png;
+    if (picture) png = WritePng(*picture);
+    Device::Get<Sharing>().Share(subject, message, panelTitle, std::move(png));
+}
 
-void OlvexAndroidNative::ShareWithWhatsApp(const std::string&) {}
+// The panel offers every way that this machine has, so the messengers open it too.
+void OlvexAndroidNative::ShareWithWhatsApp(const std::string& message) {
+    OpenSharePanel(message, "", "");
+}
 
-void OlvexAndroidNative::ShareWithSMS(const std::string&) {}
+void OlvexAndroidNative::ShareWithSMS(const std::string& message) {
+    OpenSharePanel(message, "", "");
+}
 
-void OlvexAndroidNative::ShareByFacebook(const std::string&, const std::string&, const Picture&,
-                                         const std::string&) {}
+void OlvexAndroidNative::ShareByFacebook(const std::string& message, const std::string& subject,
+                                         const Picture& picture, const std::string& panelTitle) {
+    OpenSharePanel(message, subject, picture, panelTitle);
+}
 
-void OlvexAndroidNative::CopyToClipboard(const std::string&) {}
+void OlvexAndroidNative::CopyToClipboard(const std::string& message) {
+    input.SetClipboard(message);
+}
 
 } // namespace PM

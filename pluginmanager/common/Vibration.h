@@ -11,7 +11,10 @@ public:
     static void EnableVibration() { isEnabled = true; }
     static void DisableVibration() { isEnabled = false; }
 
-    static void Vibrate(VibrationLevel level);
+    static bool HaveTapEngine() { return false; }
+    static bool HaveHaptic() { return false; }
+
+    static void Vibrate(VibrationLevel level); // 15 to 100 ms
 
 private:
     inline static bool isEnabled = true;
