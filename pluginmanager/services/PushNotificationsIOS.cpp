@@ -1,0 +1,16 @@
+#include "pluginmanager/services/PushNotificationsIOS.h"
+
+namespace PM {
+
+using namespace engine;
+
+DESCRIBE(PushNotificationsIOS) {
+    c.Base<Component>().METHOD(onRegisteredForPushNotifications);
+}
+
+void PushNotificationsIOS::onRegisteredForPushNotifications(const std::string& token) {
+    pushToken = token;
+    OnRegisteredForPushNotificationsEvent.Raise(token);
+}
+
+} // namespace PM
