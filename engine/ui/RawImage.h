@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// Draws any texture over the rectangle, also one that a camera draws into, or over the disc within it.
+// Draws any texture over the rectangle, also one that a camera draws into. Its corners may be round.
 class RawImage : public Graphic {
     DESCRIBED(RawImage)
 
@@ -23,7 +23,7 @@ protected:
 private:
     Ref<Texture> texture;
     engine::Rect part = {0, 0, 1, 1};
-    bool isRound = false;
+    float roundness = 0; // of its corners: 1 makes it a disc
 };
 
 } // namespace engine

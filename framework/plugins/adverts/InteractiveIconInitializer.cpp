@@ -10,6 +10,7 @@ DESCRIBE(InteractiveIconInitializer) {
 }
 
 void InteractiveIconInitializer::OnCreated() {
+    if (!Core::Plugins()) return; // a designer looks at the window alone
     Core::Plugins()->Ads().InteractiveIcons().InitializeCoreUIInteractiveIcon(Object());
 }
 
