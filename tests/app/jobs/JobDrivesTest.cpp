@@ -66,6 +66,7 @@ protected:
 
 TEST_F(JobDriving, ADeliveryIsDrivenAndPaid) {
     DriveOffWithoutJobs();
+    OwnAndTake(jobKinds[5].car);
     Jobs::GetMissionTemplate(*Jobs::GetMissionTypeData("job-delivery"))->localTrafficEnabled = false;
     PlayJob(jobKinds[5], 1);
 }

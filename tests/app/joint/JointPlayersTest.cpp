@@ -7,6 +7,7 @@
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/progression/crates/LootHandler.h"
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/session/SecondPlayer.h"
 
@@ -118,6 +119,11 @@ protected:
         };
         const double soon = Net::timestamp() + 1;
         const std::int64_t before = Points();
+        const auto crates = [] {
+            return std::ranges::count_if(LootHandler::SocialCratesLocked(),
+                                         [](const auto& slot) { return bool(slot); });
+        };
+        const auto cratesBefore = crates();
         other->Begin([=](Guest& he) { finishAt(he.player, soon + 0.05, -1.5f); });
         finishAt(player, soon, 1.5f);
         other->Finish();
@@ -125,6 +131,7 @@ protected:
         EXPECT_EQ(Standings(), other->Do([](Guest&) { return Standings(); }));
         EXPECT_FALSE(Contains(Standings(), "nfinity")) << Standings();
         EXPECT_GT(Points(), before);
+        EXPECT_EQ(crates(), cratesBefore + 1);
     }
     void BothBackToTown() {
         other->Begin([](Guest& he) { BackToTown(he.player); });
