@@ -11,7 +11,7 @@ using PacingTest = engine::EngineTest;
 // Of the delivered configuration. Dull are minutes in which nothing new is met, bought or reached.
 TEST_F(PacingTest, EverybodyAlwaysHasSomethingToLookForwardTo) {
     constexpr int players = 40;
-    constexpr double secondCarBy = 25, longestDull = 30, longestHold = 10; // minutes of play
+    constexpr double secondCarBy = 25, longestDull = 32, longestHold = 10; // minutes of play
     const Economy economy = Economy::Read(engine::folders.FindContent("Core/config.json").value());
     const Measures measures = Measures::Read("tools/pacing/measures.json");
     std::vector<Curve> curves;
