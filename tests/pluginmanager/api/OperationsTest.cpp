@@ -98,6 +98,10 @@ TEST_F(OperationsTest, TheGameGetsItsTouchesWhenNobodyHasThem) {
         EXPECT_EQ(taken, 1);
         EXPECT_EQ(givenBack, 1);
     }
+    a->TouchesDisableEvent.Raise();
+    a->DestroyNow();
+    RunFrames(1);
+    EXPECT_EQ(givenBack, 2);
 }
 
 TEST_F(OperationsTest, ALinkWaitsForSomebodyToReadIt) {
