@@ -26,7 +26,11 @@ bool PMFreePointsEarning::IsAnyVideoAdAvailable(const std::string&, bool) {
     return false;
 }
 
-void PMFreePointsEarning::ShowVideoForCoin(const std::string&, const std::string&) {}
+void PMFreePointsEarning::ShowVideoForCoin(const std::string&, const std::string&) {
+    Post([self = Handle<PMFreePointsEarning>(this)] {
+        if (self) self->FailWhileWatchingVideoEvent.Raise();
+    });
+}
 
 void PMFreePointsEarning::ShowOfferWall(const std::string&) {}
 

@@ -44,7 +44,7 @@ void CoreUIInteractiveIcon::InitializeWindowEvents() {
 
 void CoreUIInteractiveIcon::OnWindowWillShow() {
     Log::InfoFormat("Advert icon {0} will show. PM Ready = {1}", appId, Core::Plugins()->IsInitialized());
-    if (isHiding) EndHiding(); // until then the place counts as taken
+    if (StopHiding()) OnHidden(); // until then the place counts as taken
     if (auto icons = PMInteractiveIconsManager::Instance()) icons->RegisterCoreIcon(this);
 }
 
@@ -56,7 +56,7 @@ void CoreUIInteractiveIcon::OnWindowWillHide() {
 void CoreUIInteractiveIcon::OnDestroyed() {
     if (!window) return;
     OnWindowWillHide();
-    if (isHiding) EndHiding();
+    if (StopHiding()) OnHidden();
 }
 
 // Each picture of the game is equally likely.
@@ -76,8 +76,7 @@ std::string CoreUIInteractiveIcon::GetCreative() const {
 
 bool CoreUIInteractiveIcon::Show(const std::string& newAppId) {
     Log::InfoFormat("Show icon {0} with appid {1}", id, newAppId);
-    if (std::exchange(isHiding, false))
-        Core::TarselHost()->CancelInvokeAfter({this, &CoreUIInteractiveIcon::EndHiding});
+    StopHiding();
     appId = newAppId;
     ChoosePicture();
     if (!PMNewResourceManager::IsResourceExist(PictureTag())) {
@@ -116,15 +115,22 @@ void CoreUIInteractiveIcon::ShowPicture(const Ref<Texture>& shown) {
 void CoreUIInteractiveIcon::Hide(float secondsToHide) {
     Log::InfoFormat("Hide interactive icon {0}", appId);
     if (std::exchange(isLoading, false)) picture.Release();
-    if (std::exchange(isHiding, true)) return;
-    if (!Core::TarselHost()) return EndHiding(); // the game ends
-    Core::TarselHost()->InvokeAfter({this, &CoreUIInteractiveIcon::EndHiding}, secondsToHide);
+    if (isHiding) return;
+    if (!Core::TarselHost()) return OnHidden(); // the game ends
+    isHiding = true;
+    Core::TarselHost()->InvokeAfter({this, &CoreUIInteractiveIcon::OnHidden}, secondsToHide);
 }
 
-void CoreUIInteractiveIcon::EndHiding() {
+// Answers whether it was hiding.
+bool CoreUIInteractiveIcon::StopHiding() {
+    if (isHiding && Core::TarselHost())
+        Core::TarselHost()->CancelInvokeAfter({this, &CoreUIInteractiveIcon::OnHidden});
+    return std::exchange(isHiding, false);
+}
+
+void CoreUIInteractiveIcon::OnHidden() {
     Log::InfoFormat("AnimationFinished {0}", appId);
     isHiding = false;
-    if (Core::TarselHost()) Core::TarselHost()->CancelInvokeAfter({this, &CoreUIInteractiveIcon::EndHiding});
     picture.Release();
     ShowPicture(nullptr);
     IconHideEvent.Raise(nullptr, id);

@@ -45,7 +45,8 @@ private:
     void OnPicture(const engine::Ref<engine::Texture>& loaded);
     void Fail();
     void ShowPicture(const engine::Ref<engine::Texture>& shown);
-    void EndHiding();
+    bool StopHiding();
+    void OnHidden();
 
     engine::Handle<Nembrio::UI::Window> window; // once there may be icons
     std::string appId;

@@ -43,9 +43,15 @@ std::string FacebookProvider::FacebookAccessToken() const {
     return "";
 }
 
-void FacebookProvider::FacebookLogin() {}
+void FacebookProvider::FacebookLogin() {
+    Post([self = Handle<FacebookProvider>(this)] {
+        if (self) self->FacebookLoginFailEvent.Raise();
+    });
+}
 
-void FacebookProvider::FacebookLogin(const Texts&) {}
+void FacebookProvider::FacebookLogin(const Texts&) {
+    FacebookLogin();
+}
 
 void FacebookProvider::FacebookLogout() {}
 

@@ -24,8 +24,12 @@ public:
     const engine::Ref<engine::Texture>& Picture() const { return picture; } // none until it is there
 
 private:
+    void Finish(const engine::Ref<engine::Texture>& found);
+
     std::string tag;
     engine::Ref<engine::Texture> picture;
+    Answer answer;
+    engine::Subscription loaded, failed;
 };
 
 } // namespace PM
