@@ -43,13 +43,15 @@ protected:
 
     void ReachTheDroppedCrates() {
         constexpr int jobsADay = 3, mostDays = 30;
-        int jobs = 0;
-        for (bool hasGrabbed = false; !hasGrabbed;) {
+        auto isForDroppedCrates = [](const auto& each) {
+            return each->GetClass().Name().ends_with("GrabCrates");
+        };
+        const auto last = std::ranges::find_if(Chain::All(), isForDroppedCrates) - Chain::All().begin();
+        for (int jobs = 0; Chain::CurrentMilestoneID() <= last;) {
             const Milestones::BaseMilestone& next = *Chain::CurrentMilestone();
             const std::string_view kind = next.GetClass().Name();
             if (day > mostDays) player.Fail("out of reach: " + std::string(kind));
             if (next.Finished()) {
-                hasGrabbed = kind.ends_with("GrabCrates");
                 OpenFromSidePanel("MilestonesEntry", Chain::windowKey);
             } else if (kind.ends_with("GrabCrates")) {
                 GrabCrates();
