@@ -32,4 +32,25 @@ TEST_F(PartnersStart, TheFirstGameWithPartnersAsksOnceAndDrives) {
         << "another start of the services is none of the game";
 }
 
+// Half of what is shipped with them is missing.
+TEST_F(PartnersStart, WithBrokenOnesASignInFailsAndCanBeTriedAgain) {
+    const std::string file = "PluginManager/AndroidParams/androidLocalParameters.xml";
+    std::string whole = *ReadText(*folders.FindContent(file));
+    AddContent(file, whole.substr(0, whole.size() / 2));
+    Expect("androidLocalParameters.xml");
+    PM::Surroundings::Permit();
+    Begin();
+    player.WaitFor("UIStartScreen");
+    player.Press("Play");
+    player.WaitFor("UIGameplayButtonsHUD");
+    player.Tap("SidePanel");
+    player.Wait(0.5);
+    player.Press("Profile");
+    player.WaitFor("UIPlayerProfileWindow");
+    for (int i = 0; i < 2; ++i) {
+        player.Press("SignIn");
+        player.Wait(0.5);
+    }
+}
+
 } // namespace Lotmark
