@@ -137,6 +137,7 @@ void MenuWindowPMGUI::EndRun() {
 void MenuWindowPMGUI::InterruptRun() {
     if (!isAnimating) return;
     running.Stop();
+    if (velkanAnimation) velkanAnimation->Stop();
     for (const Handle<MenuElementPMGUI>& child : MovingChildren()) child->velkanAnimation->Stop();
     EndRun();
 }

@@ -40,7 +40,11 @@ void OlvexCameraScript::OnCreated() {
     Object().Add<GraphicRaycaster>();
     Object().Add<CanvasGroup>();
     Object().Add<DragObserverPMGUI>();
-    Screen::sizeChanged.Add(this, &OlvexCameraScript::RecalculateSizeNow); // after the canvas
+}
+
+// Now the canvas is told first.
+void OlvexCameraScript::OnStarted() {
+    Screen::sizeChanged.Add(this, &OlvexCameraScript::RecalculateSizeNow);
 }
 
 void OlvexCameraScript::Show(bool isShown) {

@@ -19,6 +19,7 @@ public:
     void Show(bool isShown); // nobody sees, presses or selects what is on it while it is not
 
     void OnCreated() override;
+    void OnStarted() override;
 
 private:
     void RecalculateSizeNow();

@@ -1,5 +1,6 @@
 #include "pluginmanager/toolkit/ToolkitSampler.h"
 
+#include "engine/base/Format.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
 #include "pluginmanager/partners/SimulatedApps.h"
@@ -13,15 +14,20 @@ namespace PM {
 using namespace engine;
 
 DESCRIBE(ToolkitSampler) {
-    c.Base<Component>().FIELD(windows).METHOD(OpenSecond).METHOD(GoBack);
+    c.Base<Component>().FIELD(windows).FIELD(list).FIELD(page).METHOD(OpenSecond).METHOD(GoBack);
 }
 
 void ToolkitSampler::OnStarted() {
     Device::Use<Apps>(partners::SimulatedApps::Get());
     PMCameraControler::EnableOlvexCamera();
     windows->SetParent(&OlvexCameraScript::Instance()->Object(), false);
+    list->FocusChange.Add(this, &ToolkitSampler::ShowPage);
     for (const auto& game : windows->GetAllBelow<ExtendedObserverColliderPMGUI>())
         game->TouchUp.Add(this, &ToolkitSampler::OpenStore);
+}
+
+void ToolkitSampler::ShowPage(int shown) {
+    page->SetTextDirectly(Format("{0} / {1}", shown + 1, list->Elements().size()));
 }
 
 void ToolkitSampler::OnDestroyed() {

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "pluginmanager/toolkit/ObserverColliderPMGUI.h"
+#include "framework/ui/localization/Label.h"
+#include "pluginmanager/toolkit/SlideListPMGUI.h"
 
 namespace PM {
 
@@ -10,6 +11,8 @@ class ToolkitSampler : public engine::Component {
 
 public:
     engine::Handle<engine::SceneObject> windows;
+    engine::Handle<SlideListPMGUI> list;
+    engine::Handle<Nembrio::UI::Label> page; // says where the list is
 
     void OpenSecond();
     void GoBack();
@@ -18,6 +21,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    void ShowPage(int shown);
     void OpenStore(ObserverTouchPMGUI& touch); // of the game that was tapped
 };
 

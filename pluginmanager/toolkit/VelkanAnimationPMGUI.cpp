@@ -29,6 +29,11 @@ void VelkanAnimationPMGUI::OnCreated() {
     }
 }
 
+void VelkanAnimationPMGUI::OnDisabled() {
+    player.Stop();
+    isPlaying = false;
+}
+
 void VelkanAnimationPMGUI::InitStartValues() {
     engine::Transform& place = Transform();
     start = {place.LocalPosition(), place.Position(), place.LocalScale(), place.LocalAngles()};

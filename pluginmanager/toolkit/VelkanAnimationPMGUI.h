@@ -55,6 +55,7 @@ public:
     engine::Vector3 GetScaleTo() const;                    // as declared; 1 without a scale
 
     void OnCreated() override;
+    void OnDisabled() override;
 
 private:
     double GameTime() const;

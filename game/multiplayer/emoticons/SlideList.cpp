@@ -3,6 +3,7 @@
 #include "engine/ui/RectTransform.h"
 #include "framework/core/Core.h"
 #include "game/multiplayer/emoticons/EmoticonService.h"
+#include "pluginmanager/toolkit/EquationsPMGUI.h"
 
 namespace Lotmark::Emoticons {
 
@@ -13,15 +14,6 @@ DESCRIBE(SlideList) {
     c.FIELD(expandedSizeBase).FIELD(expandedSizeElement).FIELD(transitionSpeed).FIELD(automaticFoldDelay);
     c.METHOD(Toggle).METHOD(FoldAutomatically);
 }
-
-namespace {
-
-float EaseInOutCubic(float share) {
-    float u = 2 * share;
-    return u < 1 ? u * u * u / 2 : ((u - 2) * (u - 2) * (u - 2) + 2) / 2;
-}
-
-} // namespace
 
 Vector2 SlideList::RecalculateExpandedSize() const {
     Ref<EmoticonService> service = Core::GetService<EmoticonService>();
@@ -43,7 +35,8 @@ Routine SlideList::Resize(Vector2 target) {
     double begun = GameTime();
     double duration = Distance(start, target) / transitionSpeed;
     while (GameTime() < begun + duration) {
-        rect->SetSizeDelta(start + (target - start) * EaseInOutCubic(float((GameTime() - begun) / duration)));
+        float done = PM::EquationsPMGUI::EaseInOutCubic(float(GameTime() - begun), 0, 1, float(duration));
+        rect->SetSizeDelta(start + (target - start) * done);
         co_await NextFrame();
     }
     rect->SetSizeDelta(target);

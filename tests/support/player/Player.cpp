@@ -50,7 +50,7 @@ std::string HindranceOf(const Selectable& control) {
     if (Sight::IsInView(control.Rect())) {
         if (std::optional<std::string> cover = Sight::CoverOf(control))
             return *cover == "nothing" ? "takes no press" : "is covered by " + *cover;
-    } else if (!control.Object().Parent()->GetAbove<ScrollView>()) {
+    } else if (!control.Object().Parent()->GetAbove<SelectionList>()) {
         return "lies outside the screen";
     }
     return control.IsInteractable() ? "" : "is locked with its window";
@@ -143,6 +143,10 @@ Handle<Selectable> Player::GoTo(std::string_view name) {
         ScrollTo(control);
     else if (control->CanBeSelected() || Sight::ShortcutOf(*control).empty())
         StepTo(control);
+    for (double waited = 0; waited < patience && control && !Sight::IsInView(control->Rect());
+         waited += frameTime) {
+        Step(); // its list glides there
+    }
     check();
     if (!Sight::IsInView(control->Rect())) Fail(std::string(name) + " does not come into view");
     return control;
@@ -187,14 +191,19 @@ void Player::StepTo(Handle<Selectable> control) {
     }
 }
 
+// A list that pages knows no wheel: there the mouse pulls like a finger.
 void Player::ScrollTo(Handle<Selectable> control) {
-    Handle<ScrollView> list = control->Object().Parent()->GetAbove<ScrollView>();
+    Handle<SelectionList> list = control->Object().Parent()->GetAbove<SelectionList>();
     for (int steps = 0; steps < mostSteps && control && list && !Sight::IsInView(control->Rect()); ++steps) {
-        Rect view = Sight::AreaOf(*list->Viewport());
+        Handle<ScrollView> scrolls = As<ScrollView>(list);
+        Handle<RectTransform> window =
+            scrolls ? scrolls->Viewport()
+                    : As<RectTransform>(Handle<Transform>(&list->Content()->Object().Parent()->Transform()));
+        Rect view = Sight::AreaOf(*window);
         Vector2 away = Sight::CentreOf(control->Rect()) - view.Centre();
-        Vector2 way = list->IsVertical() ? Vector2(0, std::copysign(1.f, away.y))
-                                         : Vector2(std::copysign(1.f, away.x), 0);
-        if (device == InputDevice::Finger) {
+        Vector2 way = list->MovesAlong(Axis::Vertical) ? Vector2(0, std::copysign(1.f, away.y))
+                                                       : Vector2(std::copysign(1.f, away.x), 0);
+        if (device == InputDevice::Finger || !scrolls) {
             Swipe(view.Centre(), view.Centre() - Scale(way, view.Size()) * 0.4f);
         } else {
             DeviceEvents::MouseMove(view.Centre());
@@ -207,22 +216,32 @@ void Player::ScrollTo(Handle<Selectable> control) {
 // The finger rests before it lifts, so that the list does not glide on.
 void Player::Swipe(Vector2 from, Vector2 to) {
     constexpr int moves = 8;
-    DeviceEvents::FingerDown(playersFinger, from);
+    PointerDown(from);
     for (int i = 1; i <= moves; ++i) {
         Step();
-        DeviceEvents::FingerMove(playersFinger, Lerp(from, to, float(i) / moves));
+        Vector2 place = Lerp(from, to, float(i) / moves);
+        device == InputDevice::Finger ? DeviceEvents::FingerMove(playersFinger, place)
+                                      : DeviceEvents::MouseMove(place);
     }
     Wait(0.6);
-    DeviceEvents::FingerUp(playersFinger, to);
+    PointerUp(to);
     Wait(0.6);
 }
 
+void Player::PointerDown(Vector2 place) {
+    device == InputDevice::Finger ? DeviceEvents::FingerDown(playersFinger, place)
+                                  : DeviceEvents::MouseDown(MouseButton::Left, place);
+}
+
+void Player::PointerUp(Vector2 place) {
+    device == InputDevice::Finger ? DeviceEvents::FingerUp(playersFinger, place)
+                                  : DeviceEvents::MouseUp(MouseButton::Left, place);
+}
+
 void Player::Touch(Vector2 place) {
-    bool isFinger = device == InputDevice::Finger;
-    isFinger ? DeviceEvents::FingerDown(playersFinger, place)
-             : DeviceEvents::MouseDown(MouseButton::Left, place);
+    PointerDown(place);
     Step();
-    isFinger ? DeviceEvents::FingerUp(playersFinger, place) : DeviceEvents::MouseUp(MouseButton::Left, place);
+    PointerUp(place);
     Step();
 }
 

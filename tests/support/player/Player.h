@@ -53,6 +53,8 @@ private:
     void ScrollTo(engine::Handle<engine::Selectable> control);
     void Swipe(engine::Vector2 from, engine::Vector2 to);
     void Touch(engine::Vector2 place);
+    void PointerDown(engine::Vector2 place);
+    void PointerUp(engine::Vector2 place);
     void FailOn(const std::vector<std::string>& faults) const;
 
     engine::InputDevice device = engine::InputDevice::Keyboard;
