@@ -88,14 +88,15 @@ void ServerReminders::LoadNotificationsFromServer() {
     LoadDefaultNotification();
 }
 
-// A list of texts to choose from.
+// A list of texts to choose from: a file of the game, and a newer one from a server.
 void ServerReminders::LoadTexts() {
     preferences.SetText(hasTextsKey, "FALSE");
     std::string isOn = Remote(hasTextsKey);
-    if (!IsTrue(isOn.empty() ? PluginManager::GetLocalParameter(hasTextsKey) : isOn)) return;
-    for (const std::string& address : {PluginManager::GetLocalParameter(textsKey), Remote(textsKey)}) {
-        if (!address.empty()) DownloadTexts(address);
-    }
+    bool isOff = EqualsIgnoringCase(isOn, "FALSE");
+    if (!IsTrue(isOn) && (isOff || !IsTrue(PluginManager::GetLocalParameter(hasTextsKey)))) return;
+    if (std::string file = PluginManager::GetLocalParameter(textsKey); !file.empty())
+        DownloadTexts("content:" + file);
+    if (std::string address = Remote(textsKey); !address.empty()) DownloadTexts(address);
 }
 
 void ServerReminders::DownloadTexts(const std::string& address) {

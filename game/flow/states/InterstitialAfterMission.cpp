@@ -6,6 +6,7 @@
 #include "framework/plugins/adverts/IInterstitials.h"
 #include "game/common/config/AppServicesConfig.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/flow/states/LoadingCover.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/services/RateMe.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
@@ -27,11 +28,18 @@ void InterstitialAfterMission::TryShowAfterLevelLoaded() {
     if (TutorialsHandler::IsTutorialInProgress() || RateMe::RateMeInProgress) return;
     if (std::exchange(skipAd, false)) return;
     Core::Adverts()->Interstitials().Cache(Key());
-    armed = GameplayState::LevelLoaded.Add({this, &InterstitialAfterMission::Show});
+    armed = GameplayState::LevelLoaded.Add([this] {
+        armed.End();
+        engine::Start(ShowInTheWorld()); // the window of the result, on which this sits, is closed
+    });
+}
+
+Routine InterstitialAfterMission::ShowInTheWorld() {
+    co_await Until([] { return LoadingCover::IsGone(); });
+    Show();
 }
 
 void InterstitialAfterMission::Show() {
-    armed.End();
     Core::Adverts()->Interstitials().Show(Key());
     Analytics::ExponeaReporterModule::ReportInterstitial(Analytics::AdSource::after_mission);
 }

@@ -4,7 +4,7 @@
 
 namespace Lotmark::Gameplay {
 
-// Shows one advert when the level after a mission has loaded.
+// Shows one advert as soon as the player sees the level after a mission.
 class InterstitialAfterMission final : public engine::Component {
     DESCRIBED(InterstitialAfterMission)
 
@@ -17,6 +17,7 @@ public:
 
 private:
     std::string Key() const;
+    engine::Routine ShowInTheWorld();
 
     engine::Subscription armed;
 };

@@ -24,6 +24,11 @@ bool LoadingCover::IsUp() {
     return window->IsVisible() || window->IsShowing() || window->IsRegisteredInShowQueue();
 }
 
+bool LoadingCover::IsGone() {
+    auto window = CoverWindow();
+    return !window || window->IsHidden();
+}
+
 void LoadingCover::Raise() {
     auto window = CoverWindow();
     if (!window) return;
