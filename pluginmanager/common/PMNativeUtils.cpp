@@ -1,87 +1,95 @@
 #include "pluginmanager/common/PMNativeUtils.h"
 
+#include "engine/base/Hash.h"
+#include "engine/base/Text.h"
+#include "engine/device/AdvertisingId.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
+#include "engine/device/Machine.h"
 #include "engine/scene/Application.h"
+#include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/AndroidUtilitiesManager.h"
+#include "pluginmanager/common/OlvexAndroidNative.h"
+#include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/config/PlistLocalConfig.h"
 
 namespace PM {
 
 using namespace engine;
 
-std::string PMNativeUtils::GetAdvertisingId() {
-    return "";
+DESCRIBE(PMNativeUtils) {
+    c.Base<AbstractManager>().METHOD(StoreIsOpen).METHOD(StoreFailToOpen).METHOD(StoreWasClosed);
 }
 
-std::string PMNativeUtils::GetIdForVendor() {
-    return "";
+std::string PMNativeUtils::GetAdvertisingId() {
+    if (Surroundings::isInEditor) return std::string(unknownId);
+    AdvertisingId& machine = Device::Get<AdvertisingId>();
+    machine.Fetch(); // a later call knows what it answers later
+    std::string id = machine.Current().id;
+    return id.empty() ? std::string(unknownId) : id;
 }
 
 std::string PMNativeUtils::GetHalvernId() {
-    return "";
+    std::string bundle = GetBundleIdentifier();
+    std::vector<std::string> parts = Split(bundle, ".", EmptyParts::Drop);
+    std::string prefix = parts.size() > 1 ? parts[0] + "." + parts[1] : bundle;
+    return Md5(prefix + Md5(bundle + Device::Get<Machine>().InstallationId()));
 }
 
 std::string PMNativeUtils::GetBundleIdentifier() {
-    return "";
+    if (Surroundings::isInEditor) return "com.OlvexMedia.NewPluginManager";
+    return AndroidUtilitiesManager::Instance()->GetBundleIdentifier();
 }
 
 std::string PMNativeUtils::GetAppVersionString() {
-    return "";
+    return Surroundings::isInEditor ? "1.0" : AndroidUtilitiesManager::Instance()->GetAppVersion();
 }
 
 Version PMNativeUtils::GetAppVersion() {
-    return Version::Read(application.version).value_or(Version());
+    return Version::Read(GetAppVersionString()).value_or(Version());
 }
 
 std::string PMNativeUtils::GetBuildVersion() {
-    return "";
+    return Surroundings::isInEditor ? "1.0" : AndroidUtilitiesManager::Instance()->GetBuildVersion();
 }
 
 float PMNativeUtils::GetOSVersion() {
-    return 0;
+    return Surroundings::isInEditor ? 4 : float(AndroidUtilitiesManager::Instance()->GetSDKVersion());
 }
 
 std::string PMNativeUtils::GetOSVersionString() {
-    return "";
+    return AndroidUtilitiesManager::Instance()->GetOSVersionString();
 }
 
 std::string PMNativeUtils::GetDeviceLang() {
-    return "";
+    return Surroundings::isInEditor ? "EN" : AndroidUtilitiesManager::Instance()->GetDeviceLanguage();
 }
 
 std::string PMNativeUtils::GetAppstoreLang() {
-    return "";
-}
-
-bool PMNativeUtils::IsTablet() {
-    return false;
-}
-
-bool PMNativeUtils::IsOpenGL2Enabled() {
-    return false;
-}
-
-PMDeviceType PMNativeUtils::GetDeviceType() {
-    return {};
-}
-
-std::string PMNativeUtils::GetDeviceTypeString() {
-    return "Unknown";
+    return Surroundings::isInEditor ? "US" : AndroidUtilitiesManager::Instance()->GetDeviceLanguageISO2();
 }
 
 bool PMNativeUtils::HasAppInstalledById(const std::string& appId) {
-    return AndroidUtilitiesManager::Instance()->HasApp(appId);
+    if (appId == PlistLocalConfig::Instance().AppId()) return true;
+    return !Surroundings::isInEditor && AndroidUtilitiesManager::Instance()->HasApp(appId);
 }
 
 void PMNativeUtils::DisplayAppInStore(const std::string& appId) {
     Device::Get<Apps>().OpenAddress("market://details?id=" + appId);
 }
 
-void PMNativeUtils::OpenSubscriptionManagementScreen(const std::string&) {}
+void PMNativeUtils::OpenSubscriptionManagementScreen(const std::string&) {
+    std::string page = PluginManager::GetLocalParameter("PM_SUBSCRIPTIONS_URL");
+    if (!page.empty()) Device::Get<Apps>().OpenAddress(page);
+}
 
-void PMNativeUtils::CopyToClipboard(const std::string&) {}
+void PMNativeUtils::CopyToClipboard(const std::string& text) {
+    if (!Surroundings::isInEditor) OlvexAndroidNative::Instance()->CopyToClipboard(text);
+}
 
 std::string PMNativeUtils::PasteFromClipboard() {
+    PMLogger::Info("PasteFromClipboard NOT SUPPORTED ON THAT PLATFORM");
     return "";
 }
 
