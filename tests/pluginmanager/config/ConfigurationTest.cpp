@@ -9,7 +9,7 @@
 #include "pluginmanager/config/XmlLoader.h"
 #include "pluginmanager/platform/MainParameters.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
-#include "tests/support/CoreTest.h"
+#include "tests/pluginmanager/support/PluginManagerTest.h"
 #include "tests/support/TestServer.h"
 
 namespace PM {
@@ -32,7 +32,7 @@ public:
 };
 
 // A plug-in manager whose documents come from a server.
-class ConfigurationTest : public Nembrio::CoreTest {
+class ConfigurationTest : public PluginManagerTest {
 protected:
     ConfigurationTest() {
         application.version = "1.1";

@@ -11,9 +11,6 @@ using namespace engine;
 
 class ProviderStartTest : public AdvertsTest {
 protected:
-    // No service runs, so there is no consent either.
-    ProviderStartTest() { UseConfig(R"({"servicesFacade": {"initializeCoreAutomatically": false}})"); }
-
     static PMProvider Record(const std::string& tag) {
         PMProvider record;
         record.tag = record.providerName = tag;

@@ -2,15 +2,15 @@
 #include "engine/scene/Scene.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Surroundings.h"
+#include "tests/pluginmanager/support/PluginManagerTest.h"
 #include "tests/pluginmanager/support/TestProvider.h"
-#include "tests/support/CoreTest.h"
 
 namespace PM {
 namespace {
 
 using namespace engine;
 
-using StartTest = Nembrio::CoreTest;
+using StartTest = PluginManagerTest;
 
 TEST_F(StartTest, WithoutPermissionEverythingAnswersItsDefaultAndNothingIsMade) {
     EXPECT_EQ(PluginManager::GetParameter("appId"), "");

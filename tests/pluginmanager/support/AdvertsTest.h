@@ -2,13 +2,13 @@
 
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
+#include "tests/pluginmanager/support/PluginManagerTest.h"
 #include "tests/pluginmanager/support/TestProvider.h"
-#include "tests/support/CoreTest.h"
 
 namespace PM {
 
 // A running plug-in manager on a small configuration, with partners that do as told.
-class AdvertsTest : public Nembrio::CoreTest {
+class AdvertsTest : public PluginManagerTest {
 protected:
     AdvertsTest();
 
