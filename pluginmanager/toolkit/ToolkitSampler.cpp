@@ -22,6 +22,7 @@ void ToolkitSampler::OnStarted() {
     PMCameraControler::EnableOlvexCamera();
     windows->SetParent(&OlvexCameraScript::Instance()->Object(), false);
     list->FocusChange.Add(this, &ToolkitSampler::ShowPage);
+    list->ElementAdded.Add(this, [this](const auto&) { ShowPage(list->CurrentElement()); });
     for (const auto& game : windows->GetAllBelow<ExtendedObserverColliderPMGUI>())
         game->TouchUp.Add(this, &ToolkitSampler::OpenStore);
 }
