@@ -8,7 +8,7 @@ namespace PM {
 using namespace engine;
 
 DESCRIBE(GridPMGUI) {
-    c.Base<Component>().FIELD(elementMargin);
+    c.Base<Component>().FIELD(elementMargin).FIELD(depthElementOffset);
 }
 
 void GridPMGUI::SetSize(Vector2 newSize) {
@@ -44,7 +44,7 @@ void GridPMGUI::Place(int elementId) {
                      size.y * (0.5f - (float(cell.y) + 0.5f) / float(rows))};
     if (Handle<BoundsObjectPMGUI> bounds = object->Get<BoundsObjectPMGUI>())
         place += UtilPMGUI::InUnitsOf(Transform(), bounds->TransformOffset().XY());
-    object->Transform().SetLocalPosition({place.x, place.y, 0});
+    object->Transform().SetLocalPosition({place.x, place.y, depthElementOffset});
 }
 
 } // namespace PM

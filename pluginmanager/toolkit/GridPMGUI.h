@@ -11,7 +11,8 @@ class GridPMGUI : public engine::Component {
     DESCRIBED(GridPMGUI)
 
 public:
-    engine::Vector2 elementMargin; // is added to each cell
+    engine::Vector2 elementMargin;    // is added to each cell
+    float depthElementOffset = -0.1f; // of what lies in them
 
     engine::Vector2 Size() const { return size; }
     engine::Vector2 GridCellSize() const { return cellSize; } // of what lies in a cell

@@ -19,7 +19,11 @@ DESCRIBE(WindowPlacementData) {
 }
 DESCRIBE(MenuWindowPMGUI) {
     c.Base<MenuElementPMGUI>();
-    c.FIELD(defaultPlacementData).FIELD(animationMode).FIELD(isDefault).FIELD(isLockingMenu);
+    c.FIELD(defaultPlacementData)
+        .FIELD(animationMode)
+        .FIELD(isDefault)
+        .FIELD(isLockingMenu)
+        .FIELD(guiZPosition);
     c.METHOD(Open).METHOD(OpenImmediate).METHOD(Close).METHOD(CloseImmediate);
 }
 
@@ -160,7 +164,7 @@ void MenuWindowPMGUI::SetState(MenuState next) {
 
 void MenuWindowPMGUI::TakeScreen() {
     if (auto* rect = As<RectTransform>(&Transform())) rect->SetSize(PlacementManagerPMGUI::ScreenWorldSize());
-    Transform().SetPosition(PlacementManagerPMGUI::TransformPoint({}));
+    Transform().SetPosition(PlacementManagerPMGUI::TransformPoint({0, 0, guiZPosition}));
     if (IsAnimationPlayable()) velkanAnimation->InitStartValues();
 }
 

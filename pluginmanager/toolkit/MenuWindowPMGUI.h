@@ -31,6 +31,7 @@ public:
     MenuAnimationMode animationMode = MenuAnimationMode::ChildrenSequential;
     bool isDefault = false;    // it is open from the beginning
     bool isLockingMenu = true; // while it moves, the overlay takes no new touches
+    float guiZPosition = 0;    // its depth; what lies in front follows from who opened last
 
     // These leave the history of MenuManagerPMGUI alone. A run that they interrupt counts as done.
     void Open();

@@ -28,7 +28,12 @@ DESCRIBE(SnapMode) {
 }
 DESCRIBE(SlideListPMGUI) {
     c.Base<Component, SelectionList>();
-    c.FIELD(visibleArea).FIELD(alignment).FIELD(direction).FIELD(snapMode).FIELD(elementMargin);
+    c.FIELD(visibleArea)
+        .FIELD(alignment)
+        .FIELD(direction)
+        .FIELD(snapMode)
+        .FIELD(elementMargin)
+        .FIELD(depthElementOffset);
     c.FIELD(slideSpeedBase).FIELD(changeFingerVelocity).FIELD(matchColliderToVisibleArea);
     c.FIELD(createBlockingColliders).FIELD(blockMoving);
 }
@@ -106,7 +111,7 @@ void SlideListPMGUI::Arrange() {
                 places[i - 1] + (half(elements[i - 1]) + elementMargin + half(elements[i])) * float(step);
     }
     for (std::size_t i = 0; i < elements.size(); ++i) {
-        Vector3 place;
+        Vector3 place = {0, 0, depthElementOffset};
         place[axis] = places[i];
         elements[i]->Transform().SetLocalPosition(place);
     }

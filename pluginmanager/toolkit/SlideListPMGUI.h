@@ -22,6 +22,7 @@ public:
     DirectionPMGUI direction = DirectionPMGUI::Increasing;
     SnapMode snapMode = SnapMode::CurrentPage;
     float elementMargin = 1;                // between neighbours, with ListBounds
+    float depthElementOffset = -0.2f;       // of the elements; siblings are drawn in their order all the same
     float slideSpeedBase = 10;              // the share of its way that it makes in a second, at first
     float changeFingerVelocity = 30;        // units per second, from which on a release turns the page
     bool matchColliderToVisibleArea = true; // its rectangle is its window

@@ -140,10 +140,7 @@ class SlideListTest : public OverlayTest {
 protected:
     Handle<SlideListPMGUI> List(AlignmentPMGUI alignment, Vector2 window, int count, Vector2 size,
                                 SlideListPMGUI::SnapMode snap = SlideListPMGUI::SnapMode::CurrentPage) {
-        Handle<SceneObject> object = Element("List", {}, window)->Object().GetOrAdd<SlideListPMGUI>()
-                                         ? overlay->Children().back()
-                                         : nullptr;
-        Handle<SlideListPMGUI> list = object->Get<SlideListPMGUI>();
+        Handle<SlideListPMGUI> list = Element("List", {}, window)->Object().Add<SlideListPMGUI>();
         list->alignment = alignment;
         list->snapMode = snap;
         list->SetVisibleArea(window);
@@ -228,8 +225,8 @@ TEST_F(SlideListTest, AGridFillsItsRowsFromTheUpperLeft) {
     ASSERT_EQ(grid->GridCapacity(), 6);
     for (int i = 0; i < 7; ++i) grid->AddElement(Create());
     EXPECT_EQ(grid->Elements().size(), 6u);
-    EXPECT_TRUE(Approximately(grid->Elements()[0]->Transform().LocalPosition(), {-320.0f / 3, 50, 0}));
-    EXPECT_TRUE(Approximately(grid->Elements()[4]->Transform().LocalPosition(), {0, -50, 0}));
+    EXPECT_TRUE(Approximately(grid->Elements()[0]->Transform().LocalPosition(), {-320.0f / 3, 50, -0.1f}));
+    EXPECT_TRUE(Approximately(grid->Elements()[4]->Transform().LocalPosition(), {0, -50, -0.1f}));
 }
 
 TEST_F(SlideListTest, TextsAreReadAsTheyWereWritten) {
