@@ -1,16 +1,82 @@
 #include "pluginmanager/services/PushNotificationsIOS.h"
 
+#include "engine/base/JsonValue.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "pluginmanager/common/PMLogger.h"
+
 namespace PM {
 
 using namespace engine;
 
 DESCRIBE(PushNotificationsIOS) {
-    c.Base<Component>().METHOD(onRegisteredForPushNotifications);
+    c.Base<Component>();
+    c.METHOD(onRegisteredForPushNotifications).METHOD(onFailedToRegisteredForPushNotifications);
+    c.METHOD(onPushNotificationsReceived).METHOD(onStartPushNotificationsReceived);
+    c.METHOD(onPausePushNotificationsReceived).METHOD(onLocalNotificationsReceived);
+    c.METHOD(onStartLocalNotificationsReceived).METHOD(onPauseLocalNotificationsReceived);
 }
 
+namespace {
+
+// What stands between the first `begin` and the next `end`; empty when one of them is missing. Senders differ
+// in all else, so a payload is searched and not read as JSON.
+std::string Between(std::string_view text, std::string_view begin, char end) {
+    std::size_t found = text.find(begin);
+    if (found == std::string_view::npos) return "";
+    std::string_view rest = text.substr(found + begin.size());
+    std::size_t length = rest.find(end);
+    return length == std::string_view::npos ? "" : std::string(rest.substr(0, length));
+}
+
+Value ToValue(const JsonValue& json) {
+    switch (json.Kind()) {
+    case JsonKind::None: return {};
+    case JsonKind::Bool: return Value::Of(json.Bool());
+    case JsonKind::Integer: return Value::Of(json.Integer());
+    case JsonKind::Number: return Value::Of(json.Number());
+    default: return Value::Of(json.Text()); // what lies deeper stays JSON
+    }
+}
+
+} // namespace
+
 void PushNotificationsIOS::onRegisteredForPushNotifications(const std::string& token) {
+    LogInfo("onRegisteredforPush"); // the token is nobody else's business
     pushToken = token;
     OnRegisteredForPushNotificationsEvent.Raise(token);
+}
+
+void PushNotificationsIOS::onFailedToRegisteredForPushNotifications(const std::string& error) {
+    LogInfo(error);
+}
+
+void PushNotificationsIOS::Receive(const std::string& payload, const std::string& when) {
+    ReceivePushEvent.Raise(payload, when);
+    std::string additionalData = Between(payload, "\"u\":{", '}');
+    std::string type = Contains(payload, "\"t\":\"studiopush\"") ? "STUDIOPUSH" : "PW";
+    std::string alert = Between(payload, "\"alert\":\"", '"');
+    if (alert.empty()) return;
+    LogInfo("onPushNotificationsReceived " + alert + " additionalData=" + additionalData + " type=" + type);
+    ReceivePushWithParamsEvent.Raise(alert, additionalData, type + "_" + when);
+}
+
+void PushNotificationsIOS::ReceiveLocal(const std::string& userInfo, const std::string& when) {
+    PMLogger::Info([&] { return "PushNotificationIOS :: local notification, " + when; });
+    if (ReceivedLocalNotifEvent.HasHandlers()) ReceivedLocalNotifEvent.Raise(when, ParseUserInfo(userInfo));
+}
+
+std::optional<ValueMap> PushNotificationsIOS::ParseUserInfo(const std::string& userInfo) {
+    ValueMap values;
+    if (userInfo.empty()) return values;
+    try {
+        JsonValue json = JsonValue::Read(userInfo);
+        if (json.Kind() != JsonKind::Object) return {};
+        for (const auto& [name, value] : json.Members()) values.Set(name, ToValue(value));
+    } catch (const JsonError&) {
+        LogWarning("PushNotificationIOS :: ParseUserInfo Can't decode json =" + userInfo);
+    }
+    return values;
 }
 
 } // namespace PM

@@ -110,7 +110,7 @@ void PMNewResourceManager::Forget(const std::string& tag) {
     bool hasFile = resource && resource->place == PMNResourcePlace::File;
     if (hasFile && !Delete(ResourceIndex::FileOf(tag))) LogResource(tag, "KEEPS ITS FILE");
     unsaved.Erase(tag);
-    std::erase_if(queue, [&](const Queued& queued) { return queued.tag == tag; });
+    Unqueue(tag);
     index.resources.Erase(tag);
     isIndexChanged = true;
 }
@@ -203,10 +203,14 @@ void PMNewResourceManager::Enqueue(const std::string& tag, int tries) {
     queue.insert(behind, {tag, tries, Clock::RealTime() + wait});
 }
 
+void PMNewResourceManager::Unqueue(const std::string& tag) {
+    std::erase_if(queue, [&](const Queued& queued) { return queued.tag == tag; });
+}
+
 // What is asked for comes before all else: in turn, or before the others that were asked for.
 void PMNewResourceManager::Hurry(const std::string& tag, bool useFifo) {
     if (fetching == tag) return;
-    std::erase_if(queue, [&](const Queued& queued) { return queued.tag == tag; });
+    Unqueue(tag);
     auto place = queue.begin();
     while (useFifo && place != queue.end() && awaited.Contains(place->tag)) ++place;
     queue.insert(place, {tag, 0, 0});
@@ -241,6 +245,7 @@ Routine PMNewResourceManager::Fetch(std::string tag, std::string url, int tries)
     const PMResource* resource = index.resources.Find(tag);
     bool isReplaced = !resource || resource->place != PMNResourcePlace::Url || resource->path != url;
     if (isReplaced) co_return;
+    Unqueue(tag); // it was registered once more meanwhile
     if (picture && !Web::IsContent(url)) Store(tag, picture, std::move(answer.body));
     if (!picture) Enqueue(tag, tries + 1);
     Deliver(tag, picture);

@@ -57,6 +57,7 @@ private:
     void Deliver(const std::string& tag, const Resource& object); // all who wait for it
 
     void Enqueue(const std::string& tag, int tries);
+    void Unqueue(const std::string& tag);
     void Hurry(const std::string& tag, bool useFifo);
     bool IsDue(const Queued& queued) const;
     void FetchNext();

@@ -2,6 +2,7 @@
 #include "engine/render/PictureFile.h"
 #include "engine/scene/Scene.h"
 #include "pluginmanager/toolkit/PMNewResourceManager.h"
+#include "pluginmanager/toolkit/PMResourcesManager.h"
 #include "pluginmanager/toolkit/ResourceUse.h"
 #include "tests/support/CoreTest.h"
 #include "tests/support/TestServer.h"
@@ -111,6 +112,20 @@ TEST_F(PromotedPictures, OneThatCannotBeHadHoldsUpNoOther) {
     EXPECT_EQ(Told(1), "gone 4, ") << "who asks again need not wait for the queue";
 }
 
+TEST_F(PromotedPictures, OneThatIsAddedAgainWhileItComesIsFetchedOnce) {
+    server.On("/kart", picture);
+    PMNewResourceManager::SetCacheOnlyOnDemand(false);
+    PMNewResourceManager::AddResourceFromOrvane(PMNResourceType::Texture, "logo", "Signs/logo");
+    Add("kart");
+    RunFrames(1);
+    Add("kart"); // as each new configuration does
+    const Path list = ResourceIndex::Folder() / "resourcesInfo";
+    const std::string all = "0\nversion 2\n2\nlogo\n0\n0\nSigns/logo\nkart\n0\n1\n/kart\n";
+    WaitUntil([&] { return ReadText(list) == all; });
+    RunFrames(5);
+    EXPECT_EQ(server.Requests().size(), 1u);
+}
+
 TEST_F(PromotedPictures, TheirNamesStayInTheirFolder) {
     for (std::string tag : {"../saves", "a/b", "resourcesInfo", "a\nb", ""}) {
         Expect("a promoted picture can't be called");
@@ -134,6 +149,32 @@ TEST_F(PromotedPictures, TheListIsReadToItsLastLine) {
         EXPECT_EQ(index.cacheOnlyOnDemand, each.onlyOnDemand) << each.text;
         EXPECT_EQ(index.resources.Size(), each.resources) << each.text;
     }
+}
+
+TEST_F(PromotedPictures, ForThisRunAloneEachIsFetchedOnceToo) {
+    server.On("/fox", picture);
+    auto noting = [this](const std::string& word) {
+        return [this, word](PMResourceType type, const std::string& tag) {
+            told += word + " " + tag + " " + ToText(int(type)) + ", ";
+        };
+    };
+    Subscription loaded = PMResourcesManager::PMResorcesLoadedEvent.Add(noting("loaded"));
+    Subscription failed = PMResourcesManager::FailToLoadUrlPMResourceEvent.Add(noting("failed"));
+    Subscription missing = PMResourcesManager::FailToLoadPMResourceEvent.Add(noting("missing"));
+    for (int i = 0; i < 2; ++i) PMResourcesManager::TryLoadResourceFromUrl("fox", server.Address("/fox"));
+    EXPECT_EQ(Told(1), "loaded fox 1, ");
+    PMResourcesManager::TryLoadResourceFromUrl("fox", server.Address("/fox"));
+    EXPECT_EQ(std::exchange(told, ""), "loaded fox 1, ") << "answered inside the call";
+    EXPECT_EQ(server.Requests().size(), 1u);
+    EXPECT_FALSE(PMResourcesManager::HaveResource(PMResourceType::Bubbles, "fox"));
+
+    Expect("problem with connections");
+    PMResourcesManager::TryLoadResourceFromUrl(PMResourceType::Bubbles, "owl", server.Address("/owl"));
+    EXPECT_EQ(Told(1), "failed owl 0, ");
+    PMResourcesManager::TryLoadResourceFromPath("cat", "Nowhere/cat");
+    EXPECT_EQ(Told(1), "missing cat 1, ");
+    PMResourcesManager::ClearResources(PMResourceType::Resources);
+    EXPECT_FALSE(PMResourcesManager::GetResource("fox"));
 }
 
 } // namespace
