@@ -1,11 +1,13 @@
 #include "engine/device/OutsideScreen.h"
 #include "framework/core/services/IActivityService.h"
-#include "framework/core/services/IAudioService.h"
+#include "framework/core/services/IAdvertsService.h"
+#include "framework/plugins/adverts/IInterstitials.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Contracts.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/partners/AdvertScreen.h"
+#include "pluginmanager/platform/MainParameters.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
 #include "pluginmanager/platform/ProviderStart.h"
 #include "tests/app/offer/OfferTest.h"
@@ -14,21 +16,28 @@ namespace PM {
 
 using namespace engine;
 
-// A network that always has an advert.
+// A network that has an advert, as long as a test wants no other outcome.
 class RichNetwork : public IProvider, public IAdsProvider, public ICachedInterstitial {
     DESCRIBED(RichNetwork)
 
 public:
+    enum class Outcome { Shows, Refuses, Fails, EndsInside } outcome = Outcome::Shows;
+
     void Initialize(Handle<SceneObject>, const Texts&) override {}
     bool IsAdShowed() const override { return false; }
     bool ShowMoreGames(const std::string&) override { return false; }
     void CacheInterstitial(const std::string&) override {}
     bool IsInterstitialCached() override { return true; }
     bool ShowAd(const std::string&) override {
+        if (outcome == Outcome::Refuses) return false;
+        if (outcome == Outcome::EndsInside) {
+            EndOfAdEvent.Raise();
+            return true;
+        }
         FalseBackFromBackgroundEvent.Raise();
         partners::Advert advert;
         advert.network = "Rich";
-        advert.closed = [this](bool) { EndOfAdEvent.Raise(); };
+        advert.closed = [this](bool) { (outcome == Outcome::Fails ? AdFailEvent : EndOfAdEvent).Raise(); };
         OutsideScreen::Show(std::make_shared<partners::AdvertScreen>(advert));
         return true;
     }
@@ -56,11 +65,23 @@ protected:
         DriveOffAt("kerbside");
         player.WaitUntil("the partners", [] { return PM::PluginManager::IsPluginManagerReady(); });
         PM::PlatformPluginManager& platform = *PM::PlatformPluginManager::Instance();
-        Handle<PM::RichNetwork> network = platform.Object().CreateChild("Rich")->Add<PM::RichNetwork>();
+        network = platform.Object().CreateChild("Rich")->Add<PM::RichNetwork>();
         platform.providerStart->Join(network, "RICH");
         platform.providers->Add("RICH", network);
     }
 
+    // Answers whether it was shown. The game waits for it, and goes on.
+    bool ShowOne() {
+        std::vector<bool> answers;
+        Core::Adverts()->Interstitials().Show("afterMission",
+                                              [&](bool wasShown) { answers.push_back(wasShown); });
+        player.Wait(0.5);
+        if (OutsideScreen::IsAnyOpen()) player.Press("Close");
+        player.Wait(1);
+        EXPECT_EQ(answers.size(), 1u);
+        EXPECT_FALSE(Core::Activity()->IsEntered());
+        return !answers.empty() && answers.front();
+    }
     void LeaveAMission() {
         StartMission("bakery-run");
         player.Tap("Pause");
@@ -78,9 +99,29 @@ protected:
         player.Hold("Throttle", 1.5);
         EXPECT_GT(Distance(GameplayState::PlayersVehicle()->Transform().Position(), before), 0.3);
     }
+
+    Handle<PM::RichNetwork> network;
 };
 
 } // namespace
+
+TEST_F(AdvertsInGame, WhateverBecomesOfOneTheGameGoesOnAndTheNextOneShows) {
+    using Outcome = PM::RichNetwork::Outcome;
+    PM::ValueMap always;
+    always.Set("AFTERMISSION_INTERVAL", Value::Of(std::string("0")));
+    PM::PlatformPluginManager::Instance()->mainParameters->UpdateConfiguration(always);
+    for (auto [outcome, isShown] :
+         {std::pair(Outcome::Refuses, false), {Outcome::Fails, false}, {Outcome::EndsInside, true}}) {
+        network->outcome = outcome;
+        EXPECT_EQ(ShowOne(), isShown) << int(outcome);
+        PM::PluginManager::ShowMoreGames(); // nobody has such a page
+        player.Wait(0.5);
+        EXPECT_FALSE(Core::Activity()->IsEntered());
+        network->outcome = Outcome::Shows;
+        EXPECT_TRUE(ShowOne()) << "after " << int(outcome);
+    }
+    ExpectToDriveWithSound();
+}
 
 TEST_F(AdvertsInGame, OneFollowsEverySecondMissionAndTheGameGoesOn) {
     int shown = 0;

@@ -1,5 +1,6 @@
 #include "engine/device/Device.h"
 #include "engine/device/Reminders.h"
+#include "pluginmanager/common/AndroidUtilitiesManager.h"
 #include "tests/pluginmanager/support/AdvertsTest.h"
 
 namespace PM {
@@ -28,7 +29,7 @@ TEST_F(SessionsTest, AnAdvertGreetsWhoComesBackToTheMenu) {
     PluginManager::SetGameState(PM::GameState::Gameplay);
     EXPECT_EQ(shownAfter(8), "") << "he drives";
     PluginManager::SetGameState(PM::GameState::MainMenu);
-    Platform().BlockBackFromBackground();
+    AndroidUtilitiesManager::Instance()->FalseBackFromBackgroundEvent.Raise();
     EXPECT_EQ(shownAfter(8), "") << "the game itself has sent him away";
     EXPECT_EQ(shownAfter(8), "will end");
 
