@@ -143,8 +143,8 @@ void PMAdTracker::SetServer(const std::string& servers) {
 
 void PMAdTracker::SetPlayer() {
     bool mayTell = Consents::Has(ConsentType::Analytics);
-    userId = mayTell ? PMNativeUtils::GetAdvertisingId() : "";
-    if (userId.empty()) userId = "0";
+    bool hasId = mayTell && Consents::Has(ConsentType::AdvertisingIdentifier);
+    userId = hasId ? PMNativeUtils::GetAdvertisingId() : "0";
     geoLocalisation = mayTell ? PMNativeUtils::GetAppstoreLang() : "";
     if (geoLocalisation.empty()) geoLocalisation = "XX";
     appId = PluginManager::GetLocalParameter("appId");
