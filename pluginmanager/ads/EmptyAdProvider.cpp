@@ -1,5 +1,8 @@
 #include "pluginmanager/ads/EmptyAdProvider.h"
 
+#include "engine/scene/Routine.h"
+#include "pluginmanager/common/PMLogger.h"
+
 namespace PM {
 
 using namespace engine;
@@ -13,7 +16,14 @@ void EmptyAdProvider::Initialize(Handle<SceneObject> parent, const Texts&) {
 }
 
 bool EmptyAdProvider::ShowAd(const std::string&) {
-    return false;
+    PMLogger::Info("SHOW EMPTY AD HELL YEAH");
+    Start(EndAd());
+    return true;
+}
+
+Routine EmptyAdProvider::EndAd() {
+    co_await EndOfFrame();
+    EndOfAdEvent.Raise();
 }
 
 bool EmptyAdProvider::ShowMoreGames(const std::string&) {
@@ -21,17 +31,19 @@ bool EmptyAdProvider::ShowMoreGames(const std::string&) {
 }
 
 bool EmptyAdProvider::ShowBanner(BannerPosition) {
-    return false;
+    isBannerShowed = true;
+    return true;
 }
 
 bool EmptyAdProvider::HideBanner() {
-    return false;
+    isBannerShowed = false;
+    Start(EndBanner());
+    return true;
 }
 
-void EmptyAdProvider::CacheInterstitial(const std::string&) {}
-
-bool EmptyAdProvider::IsInterstitialCached() {
-    return false;
+Routine EmptyAdProvider::EndBanner() {
+    co_await EndOfFrame();
+    BannerHideEvent.Raise();
 }
 
 } // namespace PM

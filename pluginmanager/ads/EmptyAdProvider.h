@@ -5,7 +5,7 @@
 
 namespace PM {
 
-// Stands in sequences for "no advert".
+// Stands in sequences for "no advert": all goes as with one, but there is nothing to see.
 class EmptyAdProvider : public IProvider,
                         public IAdsProvider,
                         public IBannerProvider,
@@ -18,11 +18,17 @@ public:
     bool IsAdShowed() const override { return false; }
     bool ShowAd(const std::string& variant) override;
     bool ShowMoreGames(const std::string& variant) override;
-    bool IsBannerShowed() const override { return false; }
+    bool IsBannerShowed() const override { return isBannerShowed; }
     bool ShowBanner(BannerPosition position) override;
     bool HideBanner() override;
-    void CacheInterstitial(const std::string& variant) override;
-    bool IsInterstitialCached() override;
+    void CacheInterstitial(const std::string&) override {}
+    bool IsInterstitialCached() override { return true; }
+
+private:
+    engine::Routine EndAd();
+    engine::Routine EndBanner();
+
+    bool isBannerShowed = false;
 };
 
 } // namespace PM

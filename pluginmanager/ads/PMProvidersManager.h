@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
+#include "engine/scene/Routine.h"
 #include "pluginmanager/common/IProvider.h"
 #include "pluginmanager/config/PMProvider.h"
 
@@ -44,9 +45,29 @@ public:
 
     void SetUserId(const std::string& userId);
 
+    // Tells each partner what the player agrees to now, and starts those that have waited for it.
+    void ConsentChange();
+
 private:
+    void LoadRecords();
+    void FollowConsents();
+    void SortWaiting();
+    void Queue(const std::string& tag, PMProvider& record);
+    void StartQueued();
+    engine::Routine StartOneByOne();
+    bool IsQuietMoment(float lowestRate) const;
+    std::optional<std::string> TakeNext(Texts& list);
+    void HoldBack(Texts& list);
+
+    engine::Handle<PMBannersMechanism> banners;
+    engine::Handle<PlatformPluginManager> platform;
     Providers providers;
     Records records;
+    Texts toStart; // tags of those that start by themselves
+    Texts waiting; // tags of those that were asked for
+    Texts queue;   // tags in the order in which the waiting ones start
+    engine::RunningRoutine starting;
+    engine::Subscription consents;
 };
 
 } // namespace PM

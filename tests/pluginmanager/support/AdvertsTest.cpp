@@ -1,5 +1,6 @@
 #include "tests/pluginmanager/support/AdvertsTest.h"
 
+#include "pluginmanager/ads/PMFreePointsEarning.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/platform/MainParameters.h"
@@ -37,6 +38,7 @@ Handle<TestProvider> AdvertsTest::AddPartner(const std::string& tag) {
     Handle<TestProvider> partner = Create(tag)->Add<TestProvider>();
     Platform().providerStart->Join(partner, tag);
     Platform().providers->Add(tag, partner);
+    Platform().freePoints->AddNewProvider(tag, partner);
     return partner;
 }
 

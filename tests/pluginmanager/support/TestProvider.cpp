@@ -107,6 +107,7 @@ bool TestProvider::ShowPercentageBanner(float, BannerPosition position) {
 bool TestProvider::HideBanner() {
     calls.push_back("HideBanner");
     isBannerShown = false;
+    if (isHidingSlowly) return true;
     Post([self = Handle<TestProvider>(this)] {
         if (self) self->BannerHideEvent.Raise();
     });

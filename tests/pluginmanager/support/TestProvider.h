@@ -37,6 +37,7 @@ public:
     };
     Outcome outcome = Outcome::Accepts;
     bool isCached = true;
+    bool isHidingSlowly = false; // the test tells of the end of a strip
     int reward = 1;
     int points = 10;
     std::vector<std::string> calls; // "ShowAd AFTER_MISSION"

@@ -1,0 +1,38 @@
+#include "pluginmanager/ads/StudioAdverts.h"
+
+#include "pluginmanager/partners/AdvertScreen.h"
+
+namespace PM {
+
+using namespace engine;
+
+DESCRIBE(StudioAdverts) {
+    c.Base<Component>();
+}
+
+namespace {
+
+constexpr const char* studio = "Olvex";
+
+} // namespace
+
+bool StudioAdverts::ShowCard() {
+    partners::Advert advert;
+    advert.network = studio;
+    advert.closed = [self = Handle<StudioAdverts>(this)](bool) {
+        if (self) self->cardClosed.Raise();
+    };
+    OutsideScreen::Show(std::make_shared<partners::AdvertScreen>(std::move(advert)));
+    return true;
+}
+
+bool StudioAdverts::ShowStrip(BannerPosition position) {
+    strip.Show(studio, partners::StripPlace(position), [this] { stripClicked.Raise(); });
+    return strip.IsShown();
+}
+
+void StudioAdverts::HideStrip() {
+    strip.Hide();
+}
+
+} // namespace PM
