@@ -1,7 +1,8 @@
 // configmaker CONTENT MADE [PLAN]: joins the files of CONTENT/Core/config, sorted by name, and the texts of
 // CONTENT/Core/texts into MADE/Core/config.json, adds what is known about this build, and writes the digest
-// of the text beside it. Texts such as "@Bakery.bay2" become what the town of the plan has there, the
-// "UpgradeTable" becomes the levels of all cars, and the "CustomizationTable" their visible parts.
+// of the text beside it. Texts such as "@Bakery.bay2" become what the town of the plan has there. The
+// "CarTable" becomes all that the game lists of its cars, and their templates below MADE; the "UpgradeTable"
+// their levels, the "CustomizationTable" their visible parts, and the "CareerTable" the missions.
 
 #include "engine/base/DateTime.h"
 #include "engine/base/Files.h"
@@ -10,6 +11,8 @@
 #include "engine/base/JsonValue.h"
 #include "engine/base/Number.h"
 #include "engine/base/Xml.h"
+#include "tools/configmaker/CarTable.h"
+#include "tools/configmaker/CareerTable.h"
 #include "tools/configmaker/CustomizationTable.h"
 #include "tools/configmaker/UpgradeTable.h"
 #include "tools/town/layout/JsonResolver.h"
@@ -142,7 +145,9 @@ int main(int count, char** arguments) try {
     if (count != 3 && count != 4) throw std::runtime_error("usage: configmaker CONTENT MADE [PLAN]");
     Path content = arguments[1], made = arguments[2];
     town::JsonResolver places(count == 4 ? arguments[3] : "");
-    JsonValue config = WithCustomization(WithUpgradeLevels(JoinFiles(content / "Core/config", places)));
+    JsonValue written = JoinFiles(content / "Core/config", places);
+    for (const auto& [path, text] : TemplatesOfCars(written)) WriteIfChanged(made / path, text);
+    JsonValue config = WithCustomization(WithUpgradeLevels(WithCars(WithCareer(std::move(written)))));
     config = Extended(std::move(config), TextsByLanguage(content / "Core/texts"), "");
     Add(config, JsonValue::Object({{"BuildInfo", BuildInfo(content / "app.xml")}}));
     std::string text = config.Write();

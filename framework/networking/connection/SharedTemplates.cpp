@@ -12,20 +12,26 @@ namespace {
 
 constexpr std::string_view TemplatesFile = "Online/templates.json";
 
-JsonValue ReadTemplatesFile() {
-    try {
-        return JsonValue::Read(ReadText(folders.FindContent(TemplatesFile).value_or("")).value_or(""));
-    } catch (const JsonError& error) {
-        Log::ErrorFormat("{0} can't be read: {1}", TemplatesFile, error.what());
-        return {};
+// The build adds the cars to what the tree lists.
+JsonValue ReadTemplatesFiles() {
+    JsonValue listed = JsonValue::Object();
+    for (const Path& folder : folders.content) {
+        std::optional<std::string> text = ReadText(folder / TemplatesFile);
+        if (!text) continue;
+        try {
+            for (const auto& [path, entry] : JsonValue::Read(*text).Members()) listed.Set(path, entry);
+        } catch (const JsonError& error) {
+            Log::ErrorFormat("{0} can't be read: {1}", (folder / TemplatesFile).string(), error.what());
+        }
     }
+    return listed;
 }
 
 } // namespace
 
 SharedTemplates LoadSharedTemplates() {
     SharedTemplates listed;
-    for (const auto& [path, entry] : ReadTemplatesFile().Members()) {
+    for (const auto& [path, entry] : ReadTemplatesFiles().Members()) {
         std::string sort = entry["sort"].Text();
         if (sort == "player" || sort == "scene") {
             listed[path] = sort == "scene" ? ObjectSort::Scene : ObjectSort::Player;
@@ -37,7 +43,7 @@ SharedTemplates LoadSharedTemplates() {
 }
 
 bool IsClaimable(std::string_view templatePath) {
-    const JsonValue listed = ReadTemplatesFile();
+    const JsonValue listed = ReadTemplatesFiles();
     return listed[templatePath]["claimable"].Bool();
 }
 
