@@ -68,13 +68,13 @@ bool PlayAudioInGameplay::IsGameplay(const Ref<State>& state) const {
     return state && state->Identifier() == gameplayStateName;
 }
 
-bool PlayAudioInGameplay::IsListenerAtached() const {
+bool PlayAudioInGameplay::IsListenerAttached() const {
     return !followCarTransform || followCarTransform->HaveTarget();
 }
 
 void PlayAudioInGameplay::PlayOnceHeard() {
     shouldBeStopped = false;
-    if (IsListenerAtached()) return PlayAudios();
+    if (IsListenerAttached()) return PlayAudios();
     waitingForCar = followCarTransform->onTargetSetted.Add({this, &PlayAudioInGameplay::PlayAudios});
 }
 

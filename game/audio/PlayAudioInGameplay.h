@@ -39,7 +39,7 @@ private:
                         engine::Ref<Nembrio::States::State> state);
     void OnMutedAudioType(Nembrio::Audio::SoundType type, bool muted);
     bool IsGameplay(const engine::Ref<Nembrio::States::State>& state) const;
-    bool IsListenerAtached() const;
+    bool IsListenerAttached() const;
     void PlayOnceHeard();
 
     std::vector<Audio> audios;

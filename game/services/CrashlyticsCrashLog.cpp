@@ -49,10 +49,9 @@ void CrashlyticsCrashLog::Initialize() {
     });
     unthrown = Nembrio::Exceptions::WouldThrow.Add([](const std::exception& error) { // on any thread
         Run([message = std::string(error.what())] {
-            if (Instance && !CrashlyticsLogCache::IsCollecting()) Instance->LogMessage(message);
+            if (Instance() && !CrashlyticsLogCache::IsCollecting()) Instance()->LogMessage(message);
         });
     });
-    Instance = this;
 }
 
 CrashlyticsLogCache::CrashlyticsLogCache() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/config/ConfigNode.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 
 namespace Crashlytics {
 
@@ -17,12 +17,10 @@ public:
 };
 
 // Copies exceptions into the notes of the crash reporter.
-class CrashlyticsCrashLog final : public Nembrio::CoreService {
+class CrashlyticsCrashLog final : public Nembrio::RunningService<CrashlyticsCrashLog> {
     DESCRIBED(CrashlyticsCrashLog)
 
 public:
-    inline static engine::Handle<CrashlyticsCrashLog> Instance;
-
     bool IsEnabled = false;
 
     void LogMessage(const std::string& message) const;

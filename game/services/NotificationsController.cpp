@@ -10,6 +10,7 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/plugins/interfaces/ILocalNotification.h"
+#include "game/common/Moment.h"
 #include "game/common/config/AppServicesConfig.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 
@@ -49,7 +50,7 @@ void NotificationsController::Initialize() {
 
     auto askPermission = [] { Core::Plugins()->LocalNotification().RequestNotificationsPermission(); };
     subscriptions.push_back(TutorialsHandler::LobbyTutorialFinished.Add(askPermission));
-    if (!TutorialsHandler::lobbyTutorialInProgress()) askPermission();
+    if (!Moment::isNewPlayer) askPermission();
 
     auto onPause = [this](bool isPaused) {
         if (isPaused) GatherNotifications();
@@ -63,7 +64,7 @@ void NotificationsController::LoadRemoteConfiguration() {
     auto read = [](const char* key, const char* otherwise) {
         return ParseInt(Core::Plugins()->Config().GetParameter(key, otherwise)).value_or(0);
     };
-    minTimeBeetweenNotifications = read("NOTIFICATIONS_MIN_RATE", "60");
+    minTimeBetweenNotifications = read("NOTIFICATIONS_MIN_RATE", "60");
     morningHour = read("NOTIFICATIONS_MORNING_HOUR", "7");
     nightHour = read("NOTIFICATIONS_NIGHT_HOUR", "22");
 }
@@ -84,7 +85,7 @@ void NotificationsController::ScheduleNotifications() const {
     reminder.time = Clock::LocalNow();
     for (const auto& [wanted, text] : registeredNotifications) {
         engine::DateTime time = OutOfTheNight(wanted);
-        if ((time - reminder.time).TotalMinutes() <= minTimeBeetweenNotifications) continue;
+        if ((time - reminder.time).TotalMinutes() <= minTimeBetweenNotifications) continue;
         reminder.time = time;
         reminder.text = text;
         Nembrio::Log::InfoFormat("NotificationsController ScheduledNotification: {0:s}, {1}", time, text);

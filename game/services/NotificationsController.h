@@ -40,7 +40,7 @@ private:
     void ScheduleNotifications() const;
     engine::DateTime OutOfTheNight(engine::DateTime time) const;
 
-    int minTimeBeetweenNotifications = 60; // minutes
+    int minTimeBetweenNotifications = 60; // minutes
     int morningHour = 7, nightHour = 22;
     std::map<engine::DateTime, std::string> registeredNotifications;
     std::vector<engine::Subscription> subscriptions;

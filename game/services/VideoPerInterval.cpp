@@ -5,8 +5,8 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/plugins/adverts/IVideos.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/services/RateMe.h"
 
 namespace Lotmark {
@@ -22,7 +22,7 @@ void VideoPerInterval::OnStarted() {
 }
 
 void VideoPerInterval::TryShowAfterLevelLoaded() {
-    if (interval == 0 || TutorialsHandler::IsTutorialInProgress() || RateMe::RateMeInProgress) return;
+    if (interval == 0 || Moment::IsLesson() || RateMe::RateMeInProgress) return;
     if (counter++ % interval == 0) loading = GameplayState::LevelLoaded.Add({this, &VideoPerInterval::Show});
 }
 

@@ -65,52 +65,44 @@ bool HoldsNoOffers(const Ref<List>& list) {
 } // namespace
 
 void StoreOfferedItems::Initialize() {
-    instance = this;
     config = Lotmark::ReadCatalogueNode<StoreOffersConfigNode>();
     if (!config) config = Make<StoreOffersConfigNode>();
     auto data = Core::Data();
     const std::string& local = data->DefaultLocalContainerKey();
-    avaibleParts = data->GetProperty<Ref<Parts>>("avaible_parts_property", Make<Parts>(), local);
-    avaibleFreeItems = data->GetProperty<Ref<Offers>>("avaible_free_items_property", Make<Offers>(), local);
+    availableParts = data->GetProperty<Ref<Parts>>("avaible_parts_property", Make<Parts>(), local);
+    availableFreeItems = data->GetProperty<Ref<Offers>>("avaible_free_items_property", Make<Offers>(), local);
     lastChangeYear = data->GetProperty<int>("last_change_year_property", 0, local);
     lastChangeMonth = data->GetProperty<int>("last_change_month_property", 0, local);
     lastChangeDay = data->GetProperty<int>("last_change_day_property", 0, local);
     lastChangeHour = data->GetProperty<int>("last_change_hour_property", 0, local);
 }
 
-void StoreOfferedItems::Deinitialize() {
-    instance = nullptr;
-    config = nullptr;
-    pictures.clear();
-    reportedFaults.clear();
-}
-
 Offers StoreOfferedItems::GetDiamondsOffers() {
-    return ThoseForSale(instance->config->DiamondsOffers);
+    return ThoseForSale(Current().config->DiamondsOffers);
 }
 
 Offers StoreOfferedItems::GetGoldOffers() {
-    return ThoseForSale(instance->config->GoldOffers);
+    return ThoseForSale(Current().config->GoldOffers);
 }
 
 Offers StoreOfferedItems::GetSpecialOffers() {
-    return ThoseForSale(instance->config->SpecialOffers);
+    return ThoseForSale(Current().config->SpecialOffers);
 }
 
 Offers StoreOfferedItems::GetCratesOffers() {
-    return ThoseForSale(instance->config->CratesOffers);
+    return ThoseForSale(Current().config->CratesOffers);
 }
 
 Offers StoreOfferedItems::GetPartsOffers() {
-    if (!IsTimeToChangePartsOffer() && HoldsNoOffers(instance->avaibleParts->Value())) ResetPartsOffer();
-    return ThoseForSale(*instance->avaibleParts->Value());
+    if (!IsTimeToChangePartsOffer() && HoldsNoOffers(Current().availableParts->Value())) ResetPartsOffer();
+    return ThoseForSale(*Current().availableParts->Value());
 }
 
 Offers StoreOfferedItems::GetFreeItemsOffers() {
-    if (HoldsNoOffers(instance->avaibleFreeItems->Value()))
-        instance->avaibleFreeItems->SetValue(CopiesOf(instance->config->FreeItemsOffers));
+    if (HoldsNoOffers(Current().availableFreeItems->Value()))
+        Current().availableFreeItems->SetValue(CopiesOf(Current().config->FreeItemsOffers));
     IsTimeToChangePartsOffer();
-    Offers gifts = *instance->avaibleFreeItems->Value();
+    Offers gifts = *Current().availableFreeItems->Value();
     std::erase(gifts, nullptr); // a damaged save can hold some
     return gifts;
 }
@@ -121,7 +113,7 @@ void StoreOfferedItems::CountTaken(OfferedItem& offer) {
 }
 
 std::vector<int> StoreOfferedItems::GetChangeHours() {
-    std::vector<int> hours = instance->config->changeHours;
+    std::vector<int> hours = Current().config->changeHours;
     std::ranges::sort(hours);
     return hours;
 }
@@ -139,7 +131,7 @@ bool StoreOfferedItems::IsRenewalDue(DateTime now) const {
 
 bool StoreOfferedItems::IsTimeToChangePartsOffer() {
     DateTime now = CurrentTime();
-    if (!instance->IsRenewalDue(now)) return false;
+    if (!Current().IsRenewalDue(now)) return false;
     HandleTimerStateChanged(now);
     return true;
 }
@@ -147,16 +139,16 @@ bool StoreOfferedItems::IsTimeToChangePartsOffer() {
 void StoreOfferedItems::HandleTimerStateChanged(DateTime time) {
     ResetPartsOffer();
     ResetFreeItemsOffer();
-    instance->lastChangeYear->SetValue(time.Year());
-    instance->lastChangeMonth->SetValue(time.Month());
-    instance->lastChangeDay->SetValue(time.Day());
-    instance->lastChangeHour->SetValue(time.Hour());
+    Current().lastChangeYear->SetValue(time.Year());
+    Current().lastChangeMonth->SetValue(time.Month());
+    Current().lastChangeDay->SetValue(time.Day());
+    Current().lastChangeHour->SetValue(time.Hour());
     Core::Data()->SaveAllImmediately(); // or ending the game would draw other parts
 }
 
 void StoreOfferedItems::ResetPartsOffer() {
-    StoreOffersConfigNode& node = *instance->config;
-    node.ResetAvaiblePartsOffers();
+    StoreOffersConfigNode& node = *Current().config;
+    node.ResetAvailablePartsOffers();
     auto drawn = Make<Parts>();
     auto draw = [&](const char* listName, const Parts& parts, int count) {
         for (int i = 0; i < count; ++i) {
@@ -171,7 +163,7 @@ void StoreOfferedItems::ResetPartsOffer() {
     draw("CommonSocialPartsOffers", node.CommonSocialPartsOffers, 2);
     draw("RareSocialPartsOffers", node.RareSocialPartsOffers, 1);
     draw("LegendarySocialPartsOffers", node.LegendarySocialPartsOffers, 1);
-    instance->avaibleParts->SetValue(drawn);
+    Current().availableParts->SetValue(drawn);
 }
 
 Ref<OfferedPart> StoreOfferedItems::GetNewOfferedPartAsAvailable(const Parts& parts) {
@@ -187,15 +179,15 @@ Ref<OfferedPart> StoreOfferedItems::GetNewOfferedPartAsAvailable(const Parts& pa
 }
 
 void StoreOfferedItems::ResetFreeItemsOffer() {
-    Ref<Offers> gifts = CopiesOf(instance->config->FreeItemsOffers);
+    Ref<Offers> gifts = CopiesOf(Current().config->FreeItemsOffers);
     for (const Ref<OfferedItem>& gift : *gifts) gift->ResetQuantity();
-    instance->avaibleFreeItems->SetValue(gifts);
+    Current().availableFreeItems->SetValue(gifts);
     UpdateFreeItemsIndicator();
 }
 
 void StoreOfferedItems::GetFreePart(Lotmark::LootItem& reward) {
     const float drawn = float(Random::Shared().RangeInclusive(0, 1000)) / 1000;
-    const std::vector<FreePartsSettings>& outcomes = instance->config->freePartsSettings;
+    const std::vector<FreePartsSettings>& outcomes = Current().config->freePartsSettings;
     float sum = 0;
     for (auto outcome = outcomes.rbegin(); outcome != outcomes.rend(); ++outcome) {
         sum += outcome->probability;
@@ -209,7 +201,7 @@ void StoreOfferedItems::GetFreePart(Lotmark::LootItem& reward) {
 
 int StoreOfferedItems::UpdateFreeItemsIndicator() {
     auto isLeft = [](const Ref<OfferedItem>& gift) { return gift && gift->limit > 0; };
-    const Ref<Offers>& gifts = instance->avaibleFreeItems->Value();
+    const Ref<Offers>& gifts = Current().availableFreeItems->Value();
     bool isShown = gifts && !Core::Plugins()->Config().IsInReview();
     int count = isShown ? int(std::ranges::count_if(*gifts, isLeft)) : 0;
     IndicateFreeItems(count);
@@ -223,7 +215,7 @@ void StoreOfferedItems::IndicateFreeItems(int count) {
 }
 
 Ref<Sprite> StoreOfferedItems::Picture(const std::string& path) {
-    auto [entry, isNew] = instance->pictures.try_emplace(path);
+    auto [entry, isNew] = Current().pictures.try_emplace(path);
     if (!isNew || path.empty()) return entry->second;
     entry->second = resources.Load<Sprite>(path);
     if (!entry->second) Nembrio::Log::ErrorFormat("The shop's picture '{0}' is missing", path);
@@ -231,27 +223,27 @@ Ref<Sprite> StoreOfferedItems::Picture(const std::string& path) {
 }
 
 Ref<Sprite> StoreOfferedItems::DefaultDiamondsImage() {
-    return Picture(instance->config->defaultDiamondsImagePath);
+    return Picture(Current().config->defaultDiamondsImagePath);
 }
 
 Ref<Sprite> StoreOfferedItems::DefaultGoldImage() {
-    return Picture(instance->config->defaultGoldImagePath);
+    return Picture(Current().config->defaultGoldImagePath);
 }
 
 Ref<Sprite> StoreOfferedItems::DefaultSocialPointsImage() {
-    return Picture(instance->config->defaultSocialPointsImagePath);
+    return Picture(Current().config->defaultSocialPointsImagePath);
 }
 
 Ref<Sprite> StoreOfferedItems::DefaultPartImage() {
-    return Picture(instance->config->defaultPartImagePath);
+    return Picture(Current().config->defaultPartImagePath);
 }
 
 Ref<Sprite> StoreOfferedItems::DefaultCrateImage() {
-    return Picture(instance->config->defaultCrateImagePath);
+    return Picture(Current().config->defaultCrateImagePath);
 }
 
 void StoreOfferedItems::ReportOnce(const std::string& fault) {
-    if (instance->reportedFaults.insert(fault).second) Nembrio::Log::Error(fault);
+    if (Current().reportedFaults.insert(fault).second) Nembrio::Log::Error(fault);
 }
 
 } // namespace Shop

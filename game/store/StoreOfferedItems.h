@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/DateTime.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/store/offers/OfferedItem.h"
 
 #include <map>
@@ -22,7 +22,7 @@ class StoreOffersConfigNode;
 
 // What the shop has on offer. Parts and gifts are saved copies of the configured ones, and are renewed when
 // somebody asks for them after a change hour or on a new day, by the server's clock.
-class StoreOfferedItems final : public Nembrio::CoreService {
+class StoreOfferedItems final : public Nembrio::RunningService<StoreOfferedItems> {
     DESCRIBED(StoreOfferedItems)
 
 public:
@@ -68,7 +68,7 @@ public:
 
 protected:
     void Initialize() override;
-    void Deinitialize() override;
+    void Deinitialize() override {}
 
 private:
     template <class T>
@@ -77,11 +77,9 @@ private:
     static void IndicateFreeItems(int count);
     bool IsRenewalDue(engine::DateTime now) const;
 
-    inline static engine::Handle<StoreOfferedItems> instance;
-
     engine::Ref<StoreOffersConfigNode> config;
-    Saved<engine::Ref<Parts>> avaibleParts;
-    Saved<engine::Ref<Offers>> avaibleFreeItems;
+    Saved<engine::Ref<Parts>> availableParts;
+    Saved<engine::Ref<Offers>> availableFreeItems;
     Saved<int> lastChangeYear, lastChangeMonth, lastChangeDay, lastChangeHour; // of the last renewal
     std::map<std::string, engine::Ref<engine::Sprite>> pictures;
     std::set<std::string> reportedFaults;

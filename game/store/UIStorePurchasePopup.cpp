@@ -29,17 +29,17 @@ bool IsSoldForRealMoney(const std::string& itemID) {
 
 void UIStorePurchasePopup::Initialize() {
     ModalWindow::Initialize();
-    Core::Store()->ItemPurchaseSuccess.Add(this, &UIStorePurchasePopup::OnInapPurchaseSuccess);
-    Core::Store()->ItemPurchaseFail.Add(this, &UIStorePurchasePopup::OnInapPurchaseFail);
+    Core::Store()->ItemPurchaseSuccess.Add(this, &UIStorePurchasePopup::OnInAppPurchaseSuccess);
+    Core::Store()->ItemPurchaseFail.Add(this, &UIStorePurchasePopup::OnInAppPurchaseFail);
 }
 
-void UIStorePurchasePopup::OnInapPurchaseSuccess(const std::string& itemID) {
+void UIStorePurchasePopup::OnInAppPurchaseSuccess(const std::string& itemID) {
     if (!IsSoldForRealMoney(itemID)) return;
     Core::Audio()->Play("coins");
     Say(successLocaleKey);
 }
 
-void UIStorePurchasePopup::OnInapPurchaseFail(const std::string& itemID) {
+void UIStorePurchasePopup::OnInAppPurchaseFail(const std::string& itemID) {
     if (IsSoldForRealMoney(itemID)) Say(failLocaleKey);
 }
 

@@ -31,8 +31,8 @@ protected:
     void Initialize() override;
 
 private:
-    void OnInapPurchaseSuccess(const std::string& itemID);
-    void OnInapPurchaseFail(const std::string& itemID);
+    void OnInAppPurchaseSuccess(const std::string& itemID);
+    void OnInAppPurchaseFail(const std::string& itemID);
     const std::string& NotEnoughKey(const std::string& currency) const;
     void Say(const std::string& key, const std::vector<std::string>& values = {});
 };

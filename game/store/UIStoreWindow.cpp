@@ -4,9 +4,9 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/ui/controls/Toggle.h"
+#include "game/common/Moment.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/store/StoreOfferedItems.h"
 #include "game/store/panels/UIStoreItemsPanel.h"
 #include "game/ui/indicators/Indicator.h"
@@ -57,8 +57,7 @@ void UIStoreWindow::OnShown() {
     ModalWindow::OnShown();
     Nembrio::Log::Info("On Show Store ui Window");
     if (curtain) curtain->SetEnabled(true);
-    if (MultiplayerModule::HasInternet() || Lotmark::TutorialsHandler::lobbyTutorialInProgress())
-        return ShowPanel();
+    if (MultiplayerModule::HasInternet() || Lotmark::Moment::isNewPlayer) return ShowPanel();
     PanelToShow = defaultPanelToShow;
     HideShopWindow();
     Lotmark::UIPopup::Show("NoInternetConnection", true, &TryReconnect, [] { Core::RequestBack(); });

@@ -20,7 +20,7 @@ inline engine::Subscription PlayOnTestGround() {
         std::ranges::replace(state.scenes, town, ground);
     MiscConfigNode::Config()->ScenerySceneName = ground;
     Ref<LotmarkMission> openWorld =
-        LevelsConfigHelper::config->GetMission(MiscConfigNode::FirstLevelIdentifier);
+        LevelsConfigHelper::Current().config->GetMission(MiscConfigNode::FirstLevelIdentifier);
     openWorld->levelData.requiredScenes.clear();
     openWorld->defaultVehicle = "trainer";
     openWorld->localPedestriansEnabled = false; // it has no pavements

@@ -1,8 +1,8 @@
 #include "bench/game/Driving.h"
 #include "bench/support/Allocations.h"
 #include "engine/scene/Template.h"
-#include "game/multiplayer/cars/PlayerTransparency.h"
 #include "game/multiplayer/cars/SnapshotPlayback.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 
 namespace Lotmark::Multiplayer {
 

@@ -2,7 +2,7 @@
 #include "bench/support/Allocations.h"
 #include "engine/online/RoomClient.h"
 #include "game/common/performance/PerformanceConfigNode.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/world/MultiplayerNavMeshManager.h"
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
 #include "game/multiplayer/world/MultiplayerTrafficManager.h"
@@ -48,16 +48,16 @@ public:
         const double start = Networking::timestamp();
         for (int frame = 0; frame < frames; ++frame, Run(1)) {
             if (frame % stepsBetween != 0) continue;
-            for (const auto& car : MultiplayerModule::TrafficCars)
+            for (const auto& car : RoomCars::TrafficCars())
                 car->view->WriteSnapshot(snapshots.emplace_back());
         }
         lag = float(Networking::timestamp() - start);
         auto& room = const_cast<online::Room&>(*Networking::Client()->Current());
-        for (const auto& car : MultiplayerModule::TrafficCars) room.owners[car->view->viewID()] = another;
+        for (const auto& car : RoomCars::TrafficCars()) room.owners[car->view->viewID()] = another;
     }
     void RunAsGuest() {
         if (step++ % stepsBetween == 0) {
-            for (const auto& car : MultiplayerModule::TrafficCars) {
+            for (const auto& car : RoomCars::TrafficCars()) {
                 online::Values& snapshot = snapshots.at(next++);
                 car->UpdateVisibilityTime(); // or we would take it back, being the master
                 if (snapshot.empty()) continue;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "framework/core/services/CoreService.h"
-#include "game/common/catalogues/ItemsGroup.h"
+#include "framework/core/services/RunningService.h"
+#include "game/common/catalogues/ItemsConfigNode.h"
 
 namespace Lotmark {
 
@@ -12,27 +12,93 @@ engine::Ref<Node> ReadCatalogueNode() {
     return engine::As<Node>(ReadCatalogueNode(engine::ClassOf<Node>(), Node::configKey));
 }
 
-// The service that fills the group of one kind of item from `Node::configKey`, and empties it again.
+// The service that holds all of one kind of item, as `Node::configKey` lists them:
+// VehiclesInfo::GetItem("hatch").
 //
-//     class Difficulties : public Catalogue<DifficultiesConfigNode> { DESCRIBED(Difficulties) };
-//     DESCRIBE(Difficulties) { c.Base<Nembrio::CoreService>(); }
-template <class Node>
-class Catalogue : public Nembrio::CoreService, public ItemsGroup<typename Node::ItemType> {
-    using Group = ItemsGroup<typename Node::ItemType>;
+//     class Difficulties : public Catalogue<Difficulties, DifficultiesConfigNode> { DESCRIBED(Difficulties)
+//     }; DESCRIBE(Difficulties) { c.Base<Nembrio::CoreService>(); }
+template <class Service, class Node>
+class Catalogue : public Nembrio::RunningService<Service> {
+    using T = typename Node::ItemType;
 
 public:
-    inline static engine::Ref<Node> config; // none when nothing is configured
+    using Nembrio::RunningService<Service>::Current;
+
+    static const engine::Ref<Node>& Config() { return Current().config; } // none when nothing is configured
+
+    // Adds to what is there. Of items with one id the last one stays.
+    static void LoadItems(const engine::Ref<ItemsConfigNode<T>>& itemsConfig) {
+        if (!itemsConfig) return;
+        bool isFirst = true;
+        for (const engine::Ref<T>& item : itemsConfig->items) {
+            if (!item) continue;
+            if (std::exchange(isFirst, false)) Current().defaultID = item->ID();
+            Current().items.Set(item->ID(), item);
+        }
+    }
+
+    static const std::string& DefaultID() { return Current().defaultID; } // of the first configured item
+    static engine::Ref<T> Default() {
+        return Current().defaultID.empty() ? nullptr : GetItem(Current().defaultID);
+    }
+
+    // None for an unknown id.
+    static engine::Ref<T> GetItem(std::string_view id) {
+        const engine::Ref<T>* found = Current().items.Find(id);
+        return found ? *found : nullptr;
+    }
+    static bool TryGetItem(std::string_view id, engine::Ref<T>& item) { return bool(item = GetItem(id)); }
+    static bool ContainsItem(std::string_view id) { return Current().items.Contains(id); }
+
+    // In the order of the configuration.
+    static std::vector<std::string> GetAllIDs() {
+        return FindIDs([](const T&) { return true; });
+    }
+    static std::vector<engine::Ref<T>> GetAllItems() {
+        std::vector<engine::Ref<T>> all;
+        for (const auto& [id, item] : Current().items) all.push_back(item);
+        return all;
+    }
+    static std::vector<std::string> FindIDs(const std::predicate<const T&> auto& fits) {
+        std::vector<std::string> ids;
+        for (const auto& [id, item] : Current().items) {
+            if (fits(*item)) ids.push_back(id);
+        }
+        return ids;
+    }
+    static engine::Ref<T> FindItem(const std::predicate<const T&> auto& fits) {
+        for (const auto& [id, item] : Current().items) {
+            if (fits(*item)) return item;
+        }
+        return nullptr;
+    }
+
+    // An app scenario narrows the group; the backup keeps all of it meanwhile.
+    static void BackupItems() { Current().infosDictionaryBackup = Current().items; }
+    static void LoadBackedUpItems() { Current().items = Current().infosDictionaryBackup; }
 
 protected:
     void Initialize() override {
         config = ReadCatalogueNode<Node>();
-        Group::LoadItems(config);
-        Group::BackupItems();
+        LoadItems(config);
+        BackupItems();
     }
     void Deinitialize() override {
-        if (config) std::exchange(config, nullptr)->RestoreItems();
-        Group::Clear();
+        if (config) config->RestoreItems();
     }
+
+    static void NarrowTo(const std::vector<std::string>& ids) {
+        Current().items.Clear();
+        for (const auto& [id, item] : Current().infosDictionaryBackup) {
+            if (std::ranges::count(ids, id) > 0) Current().items.Add(id, item);
+        }
+    }
+
+private:
+    engine::Ref<Node> config;
+    engine::OrderedMap<std::string, engine::Ref<T>> items;
+    engine::OrderedMap<std::string, engine::Ref<T>> infosDictionaryBackup;
+    std::string defaultID;
 };
 
 } // namespace Lotmark

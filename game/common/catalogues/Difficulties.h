@@ -37,7 +37,7 @@ public:
 };
 
 // The catalogue of difficulties.
-class Difficulties : public Catalogue<DifficultiesConfigNode> {
+class Difficulties : public Catalogue<Difficulties, DifficultiesConfigNode> {
     DESCRIBED(Difficulties)
 };
 

@@ -6,7 +6,7 @@
 namespace Lotmark {
 
 // The catalogue of vehicles: VehiclesInfo::GetItem("hatch").
-class VehiclesInfo : public Catalogue<VehiclesInfoConfigNode> {
+class VehiclesInfo : public Catalogue<VehiclesInfo, VehiclesInfoConfigNode> {
     DESCRIBED(VehiclesInfo)
 
 public:

@@ -88,7 +88,7 @@ Ref<VehicleInfo> VehiclesInfoConfigNode::GetVehicleByGarageObjectType(std::strin
 }
 
 Ref<GarageObjectInfo>
-VehiclesInfoConfigNode::GetGarageObjecInfoByGarageObjectType(std::string_view typeName) {
+VehiclesInfoConfigNode::GetGarageObjectInfoByGarageObjectType(std::string_view typeName) {
     Ref<VehicleInfo> vehicle = GetVehicleByGarageObjectType(typeName);
     return vehicle ? vehicle->garageObjectInfo : nullptr;
 }

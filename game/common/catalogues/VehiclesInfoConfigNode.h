@@ -38,7 +38,7 @@ public:
     // The first of a type, by the type's name: "Truck".
     static engine::Ref<VehicleInfo> GetVehicleByGarageObjectType(std::string_view typeName);
     static engine::Ref<Garage::GarageObjectInfo>
-    GetGarageObjecInfoByGarageObjectType(std::string_view typeName);
+    GetGarageObjectInfoByGarageObjectType(std::string_view typeName);
     static std::vector<engine::Ref<Garage::GarageObjectInfo>> GetAllGarageObjectsInfos();
     static std::vector<std::string> GetAllGarageObjectsInfosInStrings();
 };

@@ -40,10 +40,10 @@ std::vector<Ref<VehicleInfo>> AppScenario::GetAvailableVehicles() const {
 }
 
 std::vector<Ref<LotmarkMission>> AppScenario::GetAvailableMissions() const {
-    if (availableLevels.empty()) return LevelsConfigHelper::config->missions;
+    if (availableLevels.empty()) return LevelsConfigHelper::Current().config->missions;
     std::vector<Ref<LotmarkMission>> missions;
     for (const std::string& level : availableLevels)
-        missions.push_back(LevelsConfigHelper::config->GetMission(level));
+        missions.push_back(LevelsConfigHelper::Current().config->GetMission(level));
     return missions;
 }
 
@@ -58,10 +58,11 @@ std::vector<Ref<Garage::GarageInfo>> AppScenario::GetAvailableGarages() const {
 
 std::vector<std::string> AppScenario::GetAvailableGaragesStrings() const {
     std::vector<std::string> garageIds;
-    if (!VehiclesInfo::config || !Garage::GaragesInfo::config) return garageIds;
+    if (!VehiclesInfo::Config() || !Garage::GaragesInfo::Config()) return garageIds;
     for (const std::string& vehicleId : availableVehicles) {
-        Ref<VehicleInfo> vehicle = FindByID(VehiclesInfo::config->GetOriginalInfos(), vehicleId);
-        if (!vehicle || !FindByID(Garage::GaragesInfo::config->GetOriginalInfos(), vehicle->garage)) continue;
+        Ref<VehicleInfo> vehicle = FindByID(VehiclesInfo::Config()->GetOriginalInfos(), vehicleId);
+        if (!vehicle || !FindByID(Garage::GaragesInfo::Config()->GetOriginalInfos(), vehicle->garage))
+            continue;
         if (std::ranges::count(garageIds, vehicle->garage) == 0) garageIds.push_back(vehicle->garage);
     }
     return garageIds;

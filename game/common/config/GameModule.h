@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/config/ConfigNode.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/common/config/AppScenario.h"
 
 namespace Lotmark {
@@ -31,18 +31,18 @@ public:
 };
 
 // Holds the GameModuleConfigNode while the services run.
-class GameModule : public Nembrio::CoreService {
+class GameModule : public Nembrio::RunningService<GameModule> {
     DESCRIBED(GameModule)
 
 public:
-    static const engine::Ref<GameModuleConfigNode>& Config() { return config; }
+    static const engine::Ref<GameModuleConfigNode>& Config() { return Current().config; }
 
 protected:
     void Initialize() override;
-    void Deinitialize() override { config = nullptr; }
+    void Deinitialize() override {}
 
 private:
-    inline static engine::Ref<GameModuleConfigNode> config;
+    engine::Ref<GameModuleConfigNode> config;
 };
 
 } // namespace Lotmark

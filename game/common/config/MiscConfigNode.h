@@ -54,7 +54,7 @@ public:
     static constexpr const char* rateMePointsPropertyKey = "RateMePoints";
     static constexpr const char* rateMeShownTimesKey = "RateMeShown";
     // Keys of the data service.
-    static constexpr const char* gneratedNamePropertyKey = "GeneratedName";
+    static constexpr const char* generatedNamePropertyKey = "GeneratedName";
     static constexpr const char* mphPropertyKey = "mphSpeedUnit";
 
     std::string DefaultVehicle = "Urban_GT";

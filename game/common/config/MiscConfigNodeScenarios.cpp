@@ -28,7 +28,7 @@ bool MiscConfigNode::IsGarageAvailable(std::string_view garageId) {
 }
 
 bool MiscConfigNode::IsMissionAvailable(std::string_view id) {
-    return bool(LevelsConfigHelper::config->GetMission(id));
+    return bool(LevelsConfigHelper::Current().config->GetMission(id));
 }
 
 Ref<AppScenario> MiscConfigNode::GetAppScenario(std::string_view id) {
@@ -67,8 +67,8 @@ Ref<AppScenario> MiscConfigNode::InitGameMode(Ref<AppScenario> scenario) {
 }
 
 void MiscConfigNode::InitVehicles(AppScenario& scenario) {
-    if (!VehiclesInfo::config) return;
-    const auto& vehicles = VehiclesInfo::config->InitGameMode(scenario);
+    if (!VehiclesInfo::Config()) return;
+    const auto& vehicles = VehiclesInfo::Config()->InitGameMode(scenario);
     if (scenario.DefaultVehicle().empty() && !vehicles.empty())
         scenario.defaultVehicle = vehicles.front()->id;
     VehiclesInfo::InitGameMode(scenario);
@@ -76,8 +76,8 @@ void MiscConfigNode::InitVehicles(AppScenario& scenario) {
 
 // Garages, and the cars in each, come in the order of the vehicles.
 void MiscConfigNode::InitGarages(const AppScenario& scenario) {
-    if (!GaragesInfo::config) return;
-    GaragesInfo::config->BackupItems();
+    if (!GaragesInfo::Config()) return;
+    GaragesInfo::Config()->BackupItems();
     GaragesInfo::InitGameMode(scenario);
 
     std::vector<Ref<GarageInfo>> garages;
@@ -90,11 +90,11 @@ void MiscConfigNode::InitGarages(const AppScenario& scenario) {
         }
         garage->carOrder.push_back(vehicle->id);
     }
-    GaragesInfo::config->items = std::move(garages);
+    GaragesInfo::Config()->items = std::move(garages);
 }
 
 void MiscConfigNode::InitMissions(const AppScenario& scenario) {
-    ParkingMissionsConfig& node = *LevelsConfigHelper::config;
+    ParkingMissionsConfig& node = *LevelsConfigHelper::Current().config;
     node.RestoreItems();
     if (scenario.availableLevels.empty()) return;
     node.BackupItems();
@@ -104,9 +104,9 @@ void MiscConfigNode::InitMissions(const AppScenario& scenario) {
 }
 
 void MiscConfigNode::ClearData(const AppScenario& scenario) {
-    Garage::GarageModule::config->SetLastSelectedVehicle(scenario.DefaultVehicle());
-    Garage::GarageModule::config->SetCurrentGarageObjectType(scenario.DefaultVehicle());
-    Garage::GarageModule::currentGarageIndex->SetValue(0);
+    Garage::GarageModule::Config()->SetLastSelectedVehicle(scenario.DefaultVehicle());
+    Garage::GarageModule::Config()->SetCurrentGarageObjectType(scenario.DefaultVehicle());
+    Garage::GarageModule::Current().currentGarageIndex->SetValue(0);
 }
 
 } // namespace Lotmark

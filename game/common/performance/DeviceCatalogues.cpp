@@ -85,7 +85,7 @@ Ref<IosDeviceInfo> IosDevicesConfigHelper::GetDevice(Id id) {
             node->items, [&](const Ref<IosDeviceInfo>& each) { return each && each->id == wanted; });
         return found == node->items.end() ? nullptr : *found;
     };
-    Nembrio::SmartProperty<std::string>& current = *Lotmark::GameplaySettings::DeviceId;
+    Nembrio::SmartProperty<std::string>& current = *Lotmark::GameplaySettings::Current().DeviceId;
     if (!find(current.Value())) current.SetValue("Undefined");
     return find(id.empty() ? current.Value() : id);
 }

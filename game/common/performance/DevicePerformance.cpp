@@ -53,7 +53,7 @@ void SwapShaders(const std::vector<Ref<Material>>& materials, std::initializer_l
 } // namespace
 
 void DevicePerformance::SetPerformanceClass(DevicePerformanceClass newClass) {
-    if (std::exchange(performanceClass, newClass) == newClass) return;
+    if (std::exchange(Current().performanceClass, newClass) == newClass) return;
     Log::Info("-----> Device Performance changed to: " +
               TextOfValue(ClassOf<DevicePerformanceClass>(), &newClass));
     SetShaders();
@@ -61,13 +61,13 @@ void DevicePerformance::SetPerformanceClass(DevicePerformanceClass newClass) {
 }
 
 void DevicePerformance::InitPerformance() {
-    performanceClass = DevicePerformanceClass::Fast;
-    isPerformanceInitialized = true;
+    Current().performanceClass = DevicePerformanceClass::Fast;
+    Current().isPerformanceInitialized = true;
     PerformanceInitialized.Raise();
 }
 
 void DevicePerformance::SetShaders(bool forced) {
-    if (performanceClass >= DevicePerformanceClass::Medium && !forced) return;
+    if (Current().performanceClass >= DevicePerformanceClass::Medium && !forced) return;
     SwapShaders(LoadedMaterials(), {{"Mobile/Diffuse", "Unlit/Texture"},
                                     {"Transparent/Cutout/Diffuse", "Unlit/Transparent Cutout"},
                                     {"Transparent/Diffuse", "Unlit/Transparent"},
@@ -79,7 +79,7 @@ void DevicePerformance::SetShaders(bool forced) {
 }
 
 void DevicePerformanceNew::Initialize() {
-    DeviceIndentifier = Device::Get<Machine>().Model();
+    DeviceIdentifier = Device::Get<Machine>().Model();
 }
 
 void DevicePerformanceNew::SetShaders() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 
 namespace Performance {
 
@@ -18,12 +18,12 @@ struct DisabledFunctionalityParams;
 
 // The class of the player's machine, by which the rules of single features choose. Every machine counts as
 // fast until it is told otherwise.
-class DevicePerformance final : public Nembrio::CoreService {
+class DevicePerformance final : public Nembrio::RunningService<DevicePerformance> {
     DESCRIBED(DevicePerformance)
 
 public:
-    static DevicePerformanceClass PerformanceClass() { return performanceClass; }
-    static bool ClassSlowerEqual(DevicePerformanceClass other) { return performanceClass <= other; }
+    static DevicePerformanceClass PerformanceClass() { return Current().performanceClass; }
+    static bool ClassSlowerEqual(DevicePerformanceClass other) { return Current().performanceClass <= other; }
     static void SetPerformanceClass(DevicePerformanceClass newClass);
     static std::string GetCurrentStringIdentifier() { return "Undefined"; } // by which rules name the machine
 
@@ -32,7 +32,7 @@ public:
 
     // Components with rules wait for this.
     static void InitPerformance();
-    static bool IsPerformanceInitialized() { return isPerformanceInitialized; }
+    static bool IsPerformanceInitialized() { return Current().isPerformanceInitialized; }
 
     static void
     SetShaders(bool forced = false); // plainer ones for all that is loaded, below the class Medium
@@ -41,12 +41,12 @@ public:
     inline static engine::Event<> PerformanceInitialized;
 
 protected:
-    void Initialize() override { performanceClass = DevicePerformanceClass::Fast; }
-    void Deinitialize() override { isPerformanceInitialized = false; }
+    void Initialize() override {}
+    void Deinitialize() override {}
 
 private:
-    inline static DevicePerformanceClass performanceClass = DevicePerformanceClass::Fast;
-    inline static bool isPerformanceInitialized = false;
+    DevicePerformanceClass performanceClass = DevicePerformanceClass::Fast;
+    bool isPerformanceInitialized = false;
 };
 
 // Knows the model of the player's machine.
@@ -54,7 +54,7 @@ class DevicePerformanceNew final : public Nembrio::CoreService {
     DESCRIBED(DevicePerformanceNew)
 
 public:
-    std::string DeviceIndentifier;
+    std::string DeviceIdentifier;
 
     static void SetShaders(); // plainer ones for all that is loaded, whatever the class
 

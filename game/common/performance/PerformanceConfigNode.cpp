@@ -50,19 +50,21 @@ void MaterialSettings::LoadMaterial() const {
 
 const PerformanceTier& PerformanceConfigNode::CurrentTier() {
     static const PerformanceTier none;
-    return currentTier ? *currentTier : none;
+    const std::optional<PerformanceTier>& current = PerformanceModule::Current().currentTier;
+    return current ? *current : none;
 }
 
 void PerformanceConfigNode::SetTier(const std::string& tierID) {
     Log::Info("SetTier: " + tierID);
-    const PerformanceConfigNode& node = *Core::GetService<PerformanceModule>()->Config();
+    PerformanceModule& module = PerformanceModule::Current();
+    const PerformanceConfigNode& node = *module.Config();
     auto tier = std::ranges::find(node.tiers, tierID, &PerformanceTier::ID);
     if (tier == node.tiers.end())
         tier = std::ranges::find(node.tiers, node.defaultTier, &PerformanceTier::ID);
-    currentTier.reset();
+    module.currentTier.reset();
     if (tier == node.tiers.end()) return Log::ErrorFormat("Tier {0} was not found", tierID);
 
-    currentTier = *tier;
+    module.currentTier = *tier;
     for (const MaterialSettings& swap : tier->materials | std::views::reverse) swap.LoadMaterial();
     if (tier->resolutionRatio < 1) ReduceScreenResolution(tier->resolutionRatio);
     Quality::graphicsTier = tier->graphicsTier;

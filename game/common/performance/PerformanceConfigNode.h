@@ -2,7 +2,7 @@
 
 #include "engine/render/Material.h"
 #include "framework/core/config/ConfigNode.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 
 namespace Performance {
 
@@ -34,7 +34,6 @@ class PerformanceConfigNode final : public Nembrio::Config::ConfigNode {
 public:
     static constexpr const char* configKey = "PerformacneConfigNode";
 
-    inline static std::optional<PerformanceTier> currentTier;
     static const PerformanceTier& CurrentTier();    // the defaults while there is none
     static void SetTier(const std::string& tierID); // for an unknown id the default one
 
@@ -53,15 +52,17 @@ public:
 };
 
 // Holds the tiers while the services run.
-class PerformanceModule final : public Nembrio::CoreService {
+class PerformanceModule final : public Nembrio::RunningService<PerformanceModule> {
     DESCRIBED(PerformanceModule)
 
 public:
+    std::optional<PerformanceTier> currentTier;
+
     const engine::Ref<PerformanceConfigNode>& Config() const { return config; }
 
 protected:
     void Initialize() override;
-    void Deinitialize() override { config = nullptr; }
+    void Deinitialize() override {}
 
 private:
     engine::Ref<PerformanceConfigNode> config;

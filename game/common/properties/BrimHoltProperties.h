@@ -6,7 +6,7 @@
 namespace Lotmark {
 
 // The catalogue of the player properties' definitions.
-class BrimHoltProperties : public Catalogue<PropertiesConfigNode> {
+class BrimHoltProperties : public Catalogue<BrimHoltProperties, PropertiesConfigNode> {
     DESCRIBED(BrimHoltProperties)
 };
 

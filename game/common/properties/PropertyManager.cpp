@@ -75,9 +75,9 @@ std::optional<T> OperandOf(const BrimHoltProperty& definition) {
 } // namespace
 
 void PropertyManager::Initialize() {
-    if (BrimHoltProperties::config) SetProperties(BrimHoltProperties::config->items);
+    if (BrimHoltProperties::Config()) SetProperties(BrimHoltProperties::Config()->items);
 
-    auto followScenario = [](const auto&...) { scenarioPrefix = MiscConfigNode::GetScenarioPrefix(); };
+    auto followScenario = [this](const auto&...) { scenarioPrefix = MiscConfigNode::GetScenarioPrefix(); };
     followScenario();
     if (auto scenarioId = MiscConfigNode::StoredScenarioId())
         subscriptions.push_back(scenarioId->ValueChanged.Add(followScenario));
@@ -91,36 +91,34 @@ void PropertyManager::Initialize() {
 
 void PropertyManager::Deinitialize() {
     subscriptions.clear();
-    localPlayer = nullptr;
-    properties.Clear();
 }
 
 PropertyManager::Definitions PropertyManager::Properties() {
     Definitions definitions;
-    for (const auto& [id, definition] : properties) definitions.push_back(definition);
+    for (const auto& [id, definition] : Current().properties) definitions.push_back(definition);
     return definitions;
 }
 
 void PropertyManager::SetProperties(const Definitions& definitions) {
-    properties.Clear();
+    Current().properties.Clear();
     for (const Ref<BrimHoltProperty>& definition : definitions) {
-        if (!definition || !properties.Add(definition->id, definition)) continue;
+        if (!definition || !Current().properties.Add(definition->id, definition)) continue;
         if (definition->dataType != PropertyType::NONE) ReadStored(definition->id, definition->Default());
     }
 }
 
 const BrimHoltProperty* PropertyManager::Find(std::string_view key) {
-    const Ref<BrimHoltProperty>* found = properties.Find(key);
+    const Ref<BrimHoltProperty>* found = Current().properties.Find(key);
     return found ? found->Get() : nullptr;
 }
 
 std::string_view PropertyManager::FreeKey(std::string_view key) {
     static std::string joined; // keeps its room, so that a read allocates nothing
-    return joined.assign(scenarioPrefix).append(key);
+    return joined.assign(Current().scenarioPrefix).append(key);
 }
 
 Ref<BrimHoltProperty> PropertyManager::GetBrimHoltProperty(std::string_view key) {
-    const Ref<BrimHoltProperty>* found = properties.Find(key);
+    const Ref<BrimHoltProperty>* found = Current().properties.Find(key);
     return found ? *found : nullptr;
 }
 

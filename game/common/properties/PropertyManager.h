@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/common/properties/BrimHoltProperty.h"
 
 namespace Nembrio::Networking {
@@ -16,7 +16,7 @@ namespace Lotmark {
 //
 //     int stars = PropertyManager::Load<int>("hatch_Stars");
 //     PropertyManager::Save("WasNameChosen", true);
-class PropertyManager : public Nembrio::CoreService {
+class PropertyManager : public Nembrio::RunningService<PropertyManager> {
     DESCRIBED(PropertyManager)
 
 public:
@@ -91,8 +91,8 @@ private:
     void HandlePlayerDisconnected(const Player& player);
     void HandleLeftRoom();
 
-    inline static engine::OrderedMap<std::string, engine::Ref<BrimHoltProperty>> properties;
-    inline static std::string scenarioPrefix;
+    engine::OrderedMap<std::string, engine::Ref<BrimHoltProperty>> properties;
+    std::string scenarioPrefix;
     Player localPlayer; // while in a room; the connection is gone by the time its end is told
     std::vector<engine::Subscription> subscriptions;
 };

@@ -39,7 +39,7 @@ void PropertyManager::ShowToRoom(const std::string& key, const PropertyValue& va
 }
 
 void PropertyManager::UpdateMultiPlayerProperties() {
-    for (const auto& [id, definition] : properties) {
+    for (const auto& [id, definition] : Current().properties) {
         if (definition->isMultiplayer && definition->dataType != PropertyType::NONE)
             ShowToRoom(id, LoadStored(id, definition.Get(), PropertyType::NONE));
     }
@@ -48,7 +48,7 @@ void PropertyManager::UpdateMultiPlayerProperties() {
 void PropertyManager::SaveMultiplayerPropertiesToLocal(Player player) {
     if (!player) player = Networking::myPlayer();
     if (!player) return;
-    for (const auto& [id, definition] : properties) {
+    for (const auto& [id, definition] : Current().properties) {
         if (!definition->isMultiplayer || !definition->canChangeDuringMultiplayer) continue;
         if (auto shown = ShownBy(*player, id, definition->dataType)) Save(id, *shown);
     }

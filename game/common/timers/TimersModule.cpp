@@ -33,7 +33,7 @@ void TimersModule::Initialize() {
     subscriptions.push_back(Core::TarselHost()->ApplicationFocus.Add(&OnApplicationFocus));
     subscriptions.push_back(Core::TarselHost()->ApplicationQuit.Add(&SaveTimers));
     subscriptions.push_back(
-        Core::WillDeinitialize.Add([] { stoppedAt = stoppedAt.value_or(Clock::RealTime()); }));
+        Core::WillDeinitialize.Add([this] { stoppedAt = stoppedAt.value_or(Clock::RealTime()); }));
     subscriptions.push_back(Core::States()->ActiveStateWillChange.Add(&OnStateWillChange));
     subscriptions.push_back(Core::States()->ActiveStateChanged.Add(&OnStateChanged));
 }
@@ -41,52 +41,50 @@ void TimersModule::Initialize() {
 void TimersModule::Deinitialize() {
     SaveTimers();
     subscriptions.clear();
-    activeTimers.clear();
-    stoppedAt.reset();
-    config = nullptr;
 }
 
 const TimerSettings* TimersModule::GetTimer(std::string_view id) {
-    if (!config) return nullptr;
-    auto found = std::ranges::find(config->timers, id, &TimerSettings::ID);
-    return found == config->timers.end() ? nullptr : &*found;
+    if (!Current().config) return nullptr;
+    auto found = std::ranges::find(Current().config->timers, id, &TimerSettings::ID);
+    return found == Current().config->timers.end() ? nullptr : &*found;
 }
 
 DateTime TimersModule::CurrentTime() {
-    return DateTime() + TimeSpan::FromSeconds(stoppedAt.value_or(Clock::RealTime()) - secondsStopped);
+    return DateTime() +
+           TimeSpan::FromSeconds(Current().stoppedAt.value_or(Clock::RealTime()) - Current().secondsStopped);
 }
 
 PersistentTimer& TimersModule::InstanceOf(const Class& type) {
-    for (const Ref<PersistentTimer>& timer : activeTimers) {
+    for (const Ref<PersistentTimer>& timer : Current().activeTimers) {
         if (&timer->GetClass() == &type) return *timer;
     }
     Ref<PersistentTimer> timer = As<PersistentTimer>(type.Create());
     timer->Load();
-    return *activeTimers.emplace_back(timer);
+    return *Current().activeTimers.emplace_back(timer);
 }
 
 void TimersModule::LoadTimers() {
-    for (const Ref<PersistentTimer>& timer : activeTimers) timer->Load();
+    for (const Ref<PersistentTimer>& timer : Current().activeTimers) timer->Load();
 }
 
 void TimersModule::SaveTimers() {
-    for (const Ref<PersistentTimer>& timer : activeTimers) {
+    for (const Ref<PersistentTimer>& timer : Current().activeTimers) {
         if (!timer->IsPaused()) timer->Save();
     }
 }
 
 void TimersModule::WriteToDisk() {
-    if (!activeTimers.empty()) Core::Data()->Save(Core::Data()->DefaultLocalContainerKey());
+    if (!Current().activeTimers.empty()) Core::Data()->Save(Core::Data()->DefaultLocalContainerKey());
 }
 
 // Frames go on in a window without the focus. With a running clock, paid time would run out there.
 void TimersModule::OnApplicationFocus(bool hasFocus) {
-    if (hasFocus == !stoppedAt) return;
+    if (hasFocus == !Current().stoppedAt) return;
     if (hasFocus) {
-        secondsStopped += Clock::RealTime() - *std::exchange(stoppedAt, std::nullopt);
+        Current().secondsStopped += Clock::RealTime() - *std::exchange(Current().stoppedAt, std::nullopt);
         return LoadTimers();
     }
-    stoppedAt = Clock::RealTime();
+    Current().stoppedAt = Clock::RealTime();
     SaveTimers();
     WriteToDisk();
 }

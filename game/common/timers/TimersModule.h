@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/DateTime.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/common/timers/TimersConfig.h"
 
 namespace Nembrio::States {
@@ -14,7 +14,7 @@ class PersistentTimer;
 
 // Owns the timers and their clock. It saves them when the player leaves the wheel, the window or the game,
 // and lets them go on from there when he is back.
-class TimersModule : public Nembrio::CoreService {
+class TimersModule : public Nembrio::RunningService<TimersModule> {
     DESCRIBED(TimersModule)
 
 public:
@@ -23,7 +23,7 @@ public:
     static engine::DateTime CurrentTime();
 
     static PersistentTimer& InstanceOf(const engine::Class& type);
-    static const std::vector<engine::Ref<PersistentTimer>>& ActiveTimers() { return activeTimers; }
+    static const std::vector<engine::Ref<PersistentTimer>>& ActiveTimers() { return Current().activeTimers; }
     static void LoadTimers();
     static void SaveTimers();  // but for those that are paused
     static void WriteToDisk(); // what they have saved
@@ -39,10 +39,10 @@ private:
     static void OnStateWillChange(State previous, State next);
     static void OnStateChanged(State previous, State next);
 
-    inline static engine::Ref<TimersConfig> config;
-    inline static std::vector<engine::Ref<PersistentTimer>> activeTimers;
-    inline static std::optional<double> stoppedAt; // real time
-    inline static double secondsStopped = 0;
+    engine::Ref<TimersConfig> config;
+    std::vector<engine::Ref<PersistentTimer>> activeTimers;
+    std::optional<double> stoppedAt; // real time
+    double secondsStopped = 0;
     std::vector<engine::Subscription> subscriptions;
 };
 

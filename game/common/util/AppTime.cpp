@@ -54,12 +54,11 @@ TimeSpan AppTime::SavedTimeDifference() {
 }
 
 bool AppTime::ConnectionEstablished() {
-    if (instance->timer.IsRunning()) return true;
+    if (Current().timer.IsRunning()) return true;
     if (TimeServer().WasReceived() || TimeServer().IsDateTimeRequestPending()) return false;
-    instance->reconnecting =
-        TimeServer().ReceivedSuccessfully.Add({instance.Get(), &AppTime::InitializeTimers});
+    Current().reconnecting = TimeServer().ReceivedSuccessfully.Add({&Current(), &AppTime::InitializeTimers});
     TimeServer().ResendDateTimeSetRequest();
-    return instance->timer.IsRunning();
+    return Current().timer.IsRunning();
 }
 
 DateTime AppTime::DayEndDate() {
@@ -103,7 +102,6 @@ void AppTime::InitializeTimers() {
 }
 
 void AppTime::Initialize() {
-    instance = this;
     lastSeen = lastRegistered->Value();
     retryReconnectAmount = 0;
     resending = TimeServer().FailedToReceive.Add({this, &AppTime::ResendDateTimeRequest});
@@ -113,7 +111,6 @@ void AppTime::Deinitialize() {
     std::exchange(timer, {}).Stop();
     resending.End();
     reconnecting.End();
-    instance = nullptr;
 }
 
 Routine AppTime::RunTimer() {

@@ -2,20 +2,18 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/scene/Routine.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 
 namespace Lotmark::Misc {
 
 // The game's calendar: the server's time, a day that ends at the player's midnight, the seconds played today,
 // and how long he was away. It ticks from the first drive on.
-class AppTime final : public Nembrio::CoreService {
+class AppTime final : public Nembrio::RunningService<AppTime> {
     DESCRIBED(AppTime)
 
 public:
     using DateTime = engine::DateTime;
     using TimeSpan = engine::TimeSpan;
-
-    static engine::Handle<AppTime> Instance() { return instance; }
 
     inline static engine::Event<> OnInitialized;          // the timers start
     inline static engine::Event<> OnTick;                 // each real second
@@ -40,7 +38,7 @@ public:
     static void SetDaylightSavingTimeDeviation(int hours);
 
     static DateTime AppLastRegisteredTime() {
-        return instance->lastSeen;
+        return Current().lastSeen;
     }                         // in the run before; the earliest for none
     static int AbsenceTime(); // seconds since then; 0 when that is not known
 
@@ -57,7 +55,6 @@ private:
     static void FixDayEndAtMidnight();
     void ResendDateTimeRequest();
 
-    inline static engine::Handle<AppTime> instance;
     engine::RunningRoutine timer;
     DateTime lastSeen;
     int retryReconnectAmount = 0;

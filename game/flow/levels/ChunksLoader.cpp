@@ -3,11 +3,11 @@
 #include "framework/core/Core.h"
 #include "framework/networking/Networking.h"
 #include "game/common/performance/PerformanceConfigNode.h"
+#include "game/flow/levels/CarPlacement.h"
 #include "game/flow/levels/Chunk.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
-#include "game/garage/scene/CarPlacement.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -33,7 +33,7 @@ void ChunksLoader::OnDestroyed() {
 }
 
 void ChunksLoader::SetViewDistance(float metres) {
-    spawanDisatnce = metres;
+    spawnDistance = metres;
     despawnDistance = metres * 1.1f;
 }
 
@@ -92,7 +92,7 @@ void ChunksLoader::UpdateChunks(const Vector3& centre) {
     for (const Handle<Chunk>& chunk : chunks) {
         if (!chunk || chunk->HasFailed()) continue;
         chunk->lastDistance = Distance(chunk->position, centre);
-        if (chunk->lastDistance < spawanDisatnce && !chunk->IsLoaded()) {
+        if (chunk->lastDistance < spawnDistance && !chunk->IsLoaded()) {
             isAnyMissing = true;
             if (!chunk->IsLoading()) chunksToShow.push_back(chunk);
         } else if (chunk->lastDistance > despawnDistance && chunk->IsLoaded() && mayUnload) {

@@ -21,7 +21,7 @@ public:
     inline static bool chunksLoaded = false;       // none is missing around the player
     inline static engine::Event<> LoadingFinished; // once for each load of a level, before the window hides
 
-    float ViewDistance() const { return spawanDisatnce; }
+    float ViewDistance() const { return spawnDistance; }
     void SetViewDistance(float metres); // chunks go a tenth further out than they come
 
     void OnCreated() override;
@@ -40,7 +40,7 @@ private:
     void UpdateChunks(const engine::Vector3& centre);
     void TryHideLoadingScreen();
 
-    float spawanDisatnce = 200; // metres
+    float spawnDistance = 200; // metres
     float despawnDistance = 220;
     engine::Handle<engine::Transform> player; // before there is a car, the place where it will stand
     std::vector<engine::Handle<Chunk>> chunksToShow;

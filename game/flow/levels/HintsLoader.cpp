@@ -16,7 +16,7 @@ DESCRIBE(HintsLoader) {
 }
 
 void HintsLoader::OnEnabled() {
-    if (!GameplaySettings::LevelName) return; // the services don't run
+    if (!GameplaySettings::Current().LevelName) return; // the services don't run
     hintsConfig =
         As<HintsConfigNode>(ReadCatalogueNode(ClassOf<HintsConfigNode>(), HintsConfigNode::configKey));
     if (!hintsConfig) {
@@ -45,8 +45,9 @@ void HintsLoader::LoadHint() {
 }
 
 void HintsLoader::UpdateCurrentHints() {
-    if (!hintsConfig || !GameplaySettings::LevelName) return;
-    HintCategory category{GameplaySettings::LevelGroup->Value(), GameplaySettings::LevelName->Value()};
+    if (!hintsConfig || !GameplaySettings::Current().LevelName) return;
+    HintCategory category{GameplaySettings::Current().LevelGroup->Value(),
+                          GameplaySettings::Current().LevelName->Value()};
     if (std::exchange(currentHintsCategory, category) == category) return;
     currentHintLocales.clear();
     for (const Hint& hint : hintsConfig->hints) {

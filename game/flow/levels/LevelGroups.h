@@ -32,7 +32,7 @@ public:
 };
 
 // The catalogue of level groups.
-class LevelGroups final : public Catalogue<LevelGroupsConfigNode> {
+class LevelGroups final : public Catalogue<LevelGroups, LevelGroupsConfigNode> {
     DESCRIBED(LevelGroups)
 };
 

@@ -12,17 +12,18 @@
 #include "framework/networking/Networking.h"
 #include "framework/ui/dialogs/IMessageDialogWindow.h"
 #include "framework/ui/dialogs/IPredefinedWindows.h"
+#include "game/common/Moment.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/performance/DevicePerformance.h"
 #include "game/common/util/Util.h"
+#include "game/flow/levels/CarPlacement.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/InitState.h"
 #include "game/flow/states/LoadingCover.h"
-#include "game/garage/scene/CarPlacement.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
@@ -70,7 +71,7 @@ int PlacementOfLocalPlayer(int placements) {
     int index = mine == actors.end() ? -1 : int(mine - actors.begin());
     Log::InfoFormat("My index: {0}", index);
     if (index < 0 || index >= placements) return Random::Shared().Range(0, placements);
-    Analytics::ExponeaReporterModule::levelStartData.startingPosition = index + 1;
+    Analytics::ExponeaReporterModule::Current().levelStartData.startingPosition = index + 1;
     return index;
 }
 
@@ -109,7 +110,7 @@ void LevelLoader::Load(const std::string& levelName) {
     Level current = isLoading ? requestedLevel : loadedLevel;
     if (!current) return Fail(cause);
     Log::Error(cause);
-    GameplaySettings::LevelName->SetValue(current->Identifier());
+    GameplaySettings::Current().LevelName->SetValue(current->Identifier());
     if (!isLoading) LoadingCover::Lift();
 }
 
@@ -147,8 +148,8 @@ void LevelLoader::LoadScenes(Level level) {
     watchingReconnection.End();
     if (level->IsMultiplayer())
         watchingReconnection =
-            Networking::PlayerConnectedEvent.Add({this, &LevelLoader::AbadonMultiplayerMission});
-    GameplaySettings::LevelName->SetValue(level->Identifier());
+            Networking::PlayerConnectedEvent.Add({this, &LevelLoader::AbandonMultiplayerMission});
+    GameplaySettings::Current().LevelName->SetValue(level->Identifier());
     requestedLevel = level;
     requestedPlacements = CarPlacement::All();
     isLoading = isLoadingScenes = true;
@@ -169,6 +170,7 @@ Routine LevelLoader::LoadScenesEnumerator(Level level) {
     begunScenes.clear();
     SetLoadedLevel(level);
     co_await NextFrame();
+    Moment::isLevelNew = true;
     gameplayState->OnLevelPreload();
     co_await NextFrame();
     LoadVehicle();
@@ -251,8 +253,8 @@ LevelLoader::Object LevelLoader::FindStart() const {
 }
 
 std::string LevelLoader::VehiclePath(const std::string& vehicleID) {
-    return MiscConfigNode::Config()->VehiclesPath + vehicleID + "/" + GameplaySettings::Difficulty->Value() +
-           "/Car";
+    return MiscConfigNode::Config()->VehiclesPath + vehicleID + "/" +
+           GameplaySettings::Current().Difficulty->Value() + "/Car";
 }
 
 void LevelLoader::SetSpawnPlayerDataVehicle(const std::string& vehicleID) {
@@ -324,12 +326,13 @@ Routine LevelLoader::SignalLevelLoadedAfterWaits() {
     fallback = Fallback::None;
     int current = attempt;
     gameplayState->OnLevelLoaded();
+    Moment::isLevelNew = false;
     if (attempt == current) SignalLoadingFinished();
 }
 
 void LevelLoader::SignalLoadingFinished() {
     if (!scenes.Find<ChunksLoader>()) LoadingCover::Lift();
-    if (!LevelsConfigHelper::IsLobby()) return;
+    if (!Moment::isOpenWorld) return;
     gameplayState->SetGameState(GameState::Playing);
     gameplayState->OnGameStarted();
 }
@@ -359,7 +362,7 @@ Routine LevelLoader::Recover(Fallback next) {
 
 // The room.
 
-void LevelLoader::AbadonMultiplayerMission(const Player& player) {
+void LevelLoader::AbandonMultiplayerMission(const Player& player) {
     if (player->actorID() == Networking::myID()) GameplayCommands::AbandonMission();
 }
 

@@ -83,7 +83,7 @@ private:
     void Fail(const std::string& cause, Fallback next = Fallback::OpenWorld);
     engine::Routine Recover(Fallback next);
 
-    void AbadonMultiplayerMission(const Player& player);
+    void AbandonMultiplayerMission(const Player& player);
     void WaitForPlayerConnected(const Player& player);
     void WaitForSync(bool success);
     void StopWaitingForRoom();

@@ -12,15 +12,10 @@ DESCRIBE(SelectedMissionController) {
 
 void SelectedMissionController::SetMission(MissionRef picked) {
     if (picked) {
-        mission = picked;
-        missionStarsCount = picked->GetData().starCount;
+        Current().mission = picked;
+        Current().missionStarsCount = picked->GetData().starCount;
     }
     MissionChangedEvent.Raise(picked);
-}
-
-void SelectedMissionController::Deinitialize() {
-    mission = nullptr;
-    missionStarsCount = 0;
 }
 
 } // namespace Lotmark

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 
 namespace Lotmark {
 
@@ -9,7 +9,7 @@ class LotmarkMission;
 class MissionTrigger;
 
 // Holds the mission that the player has picked in the open world.
-class SelectedMissionController final : public Nembrio::CoreService {
+class SelectedMissionController final : public Nembrio::RunningService<SelectedMissionController> {
     DESCRIBED(SelectedMissionController)
 
 public:
@@ -19,9 +19,9 @@ public:
     inline static engine::Event<const MissionRef&> MissionSelectedEvent; // from a list or the map
     inline static engine::Event<engine::Handle<MissionTrigger>> MissionTriggerEnabled;
 
-    static const MissionRef& Mission() { return mission; }
-    static int MissionStarsCount() { return missionStarsCount; } // when it was picked
-    static void SetMission(MissionRef picked);                   // none is announced, but not stored
+    static const MissionRef& Mission() { return Current().mission; }
+    static int MissionStarsCount() { return Current().missionStarsCount; } // when it was picked
+    static void SetMission(MissionRef picked); // none is announced, but not stored
 
     static void OnSelect(const MissionRef& selected) { MissionSelectedEvent.Raise(selected); }
     static void OnMissionTriggerEnabled(const engine::Handle<MissionTrigger>& trigger) {
@@ -30,11 +30,11 @@ public:
 
 protected:
     void Initialize() override {}
-    void Deinitialize() override;
+    void Deinitialize() override {}
 
 private:
-    inline static MissionRef mission;
-    inline static int missionStarsCount = 0;
+    MissionRef mission;
+    int missionStarsCount = 0;
 };
 
 } // namespace Lotmark

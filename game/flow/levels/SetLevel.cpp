@@ -16,11 +16,11 @@ DESCRIBE(SetLevel) {
 }
 
 void SetLevel::OnCreated() {
-    GameplaySettings::LevelName->SetValue(levelName);
-    Garage::GarageModule::config->SetLastSelectedVehicle(carID);
+    GameplaySettings::Current().LevelName->SetValue(levelName);
+    Garage::GarageModule::Config()->SetLastSelectedVehicle(carID);
     LotmarkMission::overrideRequirements = true;
     if (disableMultiplayer) { // also after this scene has gone
-        Multiplayer::MultiplayerModule::DisableAutoConnecting = [] { return true; };
+        Multiplayer::MultiplayerModule::Current().DisableAutoConnecting = [] { return true; };
         return;
     }
     Nembrio::Networking::PlayerConnectedEvent.Add(

@@ -19,11 +19,11 @@ DESCRIBE(StateCommands) {
 }
 
 void CommonCommands::SetVehicle(Handle<VehicleParam> vehicle) {
-    GameplaySettings::VehicleType->SetValue(vehicle->vehicle);
+    GameplaySettings::Current().VehicleType->SetValue(vehicle->vehicle);
 }
 
 void CommonCommands::SetLevelGroup(Handle<LevelGroupParam> levelGroup) {
-    GameplaySettings::LevelGroup->SetValue(levelGroup->levelGroup);
+    GameplaySettings::Current().LevelGroup->SetValue(levelGroup->levelGroup);
 }
 
 void StateCommands::LoadGameStateIfCalledFirstTime() {

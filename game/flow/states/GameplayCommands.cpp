@@ -16,7 +16,7 @@
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/multiplayer/session/MultiplayerCommands.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/ViewGroups.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
@@ -71,10 +71,9 @@ SoundController::Source CommandedSound(SoundController::Source SoundController::
 }
 
 void ShowToOthers(bool isVisible) {
-    using Multiplayer::MultiplayerModule;
     if (!GameplayState::Instance()) return;
-    isVisible ? MultiplayerModule::RestoreViewHash()
-              : MultiplayerModule::SetViewHash(MultiplayerModule::UiHideHash);
+    isVisible ? Multiplayer::ViewGroups::RestoreViewHash()
+              : Multiplayer::ViewGroups::SetViewHash(Multiplayer::ViewGroups::UiHideHash);
 }
 
 void FlipBlinker(Nembrio::SmartProperty<bool>& blinker, Nembrio::SmartProperty<bool>& other) {
@@ -87,17 +86,17 @@ void FlipBlinker(Nembrio::SmartProperty<bool>& blinker, Nembrio::SmartProperty<b
 
 void GameplayCommands::RestartMission() {
     if (auto hud = Core::UI()->GetWindow<UIGameplayButtonsHUD>()) hud->HideRewindButton();
-    Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
+    Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
     Handle<GameplayState> state = GameplayState::Instance();
     if (state && mission && mission->Restart()) state->levelLoader->RestartLevelNew();
 }
 
 void GameplayCommands::AddAttemptAndRestartAfterVideo() {
-    Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
+    Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
     if (!mission) return;
-    Shop::StoreUtils::TryBuyingForVideo(LevelsConfigHelper::config->videoVariantKey, [mission] {
+    Shop::StoreUtils::TryBuyingForVideo(LevelsConfigHelper::Current().config->videoVariantKey, [mission] {
         mission->AddAttempt();
-        if (mission == LevelsConfigHelper::lastLoadedMission) RestartMission();
+        if (mission == LevelsConfigHelper::LoadedMission()) RestartMission();
     });
 }
 
@@ -115,11 +114,11 @@ void GameplayCommands::LoadLevel0() {
 }
 
 void GameplayCommands::AbandonMission() {
-    if (Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission) mission->AbandonMission();
+    if (Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission()) mission->AbandonMission();
 }
 
-void GameplayCommands::AbandonMissionOnPedestrianHitted() {
-    if (Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission)
+void GameplayCommands::AbandonMissionOnPedestrianHit() {
+    if (Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission())
         mission->failCase = "hit_pedestrian";
     AbandonMission();
 }
@@ -182,7 +181,7 @@ void GameplayCommands::UnlockPhysicsInMyCar(Handle<Described> holder) {
 
 // The windows hide the car so. In cops and robbers a robber would win by it.
 void GameplayCommands::SetVisibilityAndCollision(bool isVisible) {
-    Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
+    Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
     if (isVisible || !mission || !MissionFacts::Chase(*mission)) ShowToOthers(isVisible);
 }
 

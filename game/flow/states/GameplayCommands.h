@@ -15,18 +15,18 @@ public:
     inline static engine::Event<> PauseMenuShowed;
     inline static engine::Event<> PauseMenuHided;
     inline static engine::Event<> LevelRestarted;
-    inline static engine::Event<> LevelAbadoned;
+    inline static engine::Event<> LevelAbandoned;
     static void OnPauseMenuShowed() { PauseMenuShowed.Raise(); }
     static void OnPauseMenuHided() { PauseMenuHided.Raise(); }
     static void OnLevelRestarted() { LevelRestarted.Raise(); }
-    static void OnLevelAbadoned() { LevelAbadoned.Raise(); }
+    static void OnLevelAbadoned() { LevelAbandoned.Raise(); }
 
     static void RestartMission();
     static void AddAttemptAndRestartAfterVideo();
     static void LoadNextLevel(); // after the last one the open world
     static void LoadLevel0();    // the open world
     static void AbandonMission();
-    static void AbandonMissionOnPedestrianHitted();
+    static void AbandonMissionOnPedestrianHit();
     static void LeaveMissionAndLoadLevel0(); // the player goes on where he stands
     static void ClearMissionCar();
     static void UnloadCurrentMission();

@@ -30,24 +30,21 @@ void GameplaySettings::Initialize() {
     auto text = [](std::string_view key, const std::string& initial = "") {
         return Core::Data()->GetTemporaryProperty<std::string>(key, initial);
     };
-    LevelGroup = text("levelGroup", LevelGroups::DefaultID);
+    LevelGroup = text("levelGroup", LevelGroups::DefaultID());
     LevelName = text("levelName");
     SceneryName = text("sceneryName");
-    VehicleType = text("vehicleType", VehiclesInfo::DefaultID);
+    VehicleType = text("vehicleType", VehiclesInfo::DefaultID());
     Difficulty = text("gameplayDifficulty", "Normal");
     GameplayType = Core::Data()->GetTemporaryProperty<Lotmark::GameplayType>("gameplayType");
     DeviceId = Core::Data()->GetProperty<std::string>("deviceId");
-    DeviceId->SetValue(Core::GetService<Performance::DevicePerformanceNew>()->DeviceIndentifier);
+    DeviceId->SetValue(Core::GetService<Performance::DevicePerformanceNew>()->DeviceIdentifier);
 
     LevelGroup->ValueChanged.Add(this, [](auto&&...) { Log::Info("LevelGroup_ObjectChanged"); });
     VehicleType->ValueChanged.Add(
-        this, [](auto&&...) { Log::Info("Vehicle Type Changed To: " + VehicleType->Value()); });
+        this, [this](auto&&...) { Log::Info("Vehicle Type Changed To: " + VehicleType->Value()); });
 }
 
 void GameplaySettings::Deinitialize() {
-    LevelGroup = LevelName = SceneryName = VehicleType = Difficulty = DeviceId = nullptr;
-    GameplayType = nullptr;
-    miscConfig = nullptr;
     Gameplay::InterstitialAfterMission::skipAd = false; // it has no service of its own to end with
 }
 
@@ -57,7 +54,8 @@ bool GameplaySettings::IsInServerRoom() {
 }
 
 bool GameplaySettings::IsMultiplayer() {
-    return GameplayType && GameplayType->Value() == Lotmark::GameplayType::AsyncMultiplayer;
+    return Current().GameplayType &&
+           Current().GameplayType->Value() == Lotmark::GameplayType::AsyncMultiplayer;
 }
 
 } // namespace Lotmark

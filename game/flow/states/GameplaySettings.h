@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/properties/SmartProperty.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 
 namespace Lotmark {
 
@@ -11,20 +11,21 @@ enum class GameplayType : std::int32_t {
     AsyncMultiplayerTournament = 2
 };
 
-// What is being played: GameplaySettings::LevelName->Value(). All are none while the service does not run.
-class GameplaySettings final : public Nembrio::CoreService {
+// What is being played: GameplaySettings::Current().LevelName->Value(). All are none while the service does
+// not run.
+class GameplaySettings final : public Nembrio::RunningService<GameplaySettings> {
     DESCRIBED(GameplaySettings)
 
 public:
     using Text = engine::Ref<Nembrio::SmartProperty<std::string>>;
 
-    inline static Text LevelGroup;
-    inline static Text LevelName;
-    inline static Text SceneryName;
-    inline static Text VehicleType;
-    inline static Text Difficulty;
-    inline static engine::Ref<Nembrio::SmartProperty<Lotmark::GameplayType>> GameplayType;
-    inline static Text DeviceId; // the only one that is saved
+    Text LevelGroup;
+    Text LevelName;
+    Text SceneryName;
+    Text VehicleType;
+    Text Difficulty;
+    engine::Ref<Nembrio::SmartProperty<Lotmark::GameplayType>> GameplayType;
+    Text DeviceId; // the only one that is saved
 
     static bool IsMultiplayer();
     static bool IsInServerRoom(); // false offline, whatever the type says

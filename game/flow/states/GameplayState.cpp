@@ -7,6 +7,7 @@
 #include "framework/core/services/IPluginsService.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/ui/audio/DynamicAudioListener.h"
+#include "game/common/Moment.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/util/AppTime.h"
@@ -59,7 +60,7 @@ Handle<CompoundVehicle> GameplayState::PlayersVehicle() {
 }
 
 void GameplayState::LoadLevel(const std::string& levelName) {
-    GameplaySettings::LevelName->SetValue(levelName);
+    GameplaySettings::Current().LevelName->SetValue(levelName);
     Handle<GameplayState> state = instance;
     if (state && state->isEntered) {
         LoadingCover::Raise();
@@ -71,7 +72,7 @@ void GameplayState::LoadLevel(const std::string& levelName) {
 }
 
 void GameplayState::LevelLoading() {
-    std::string levelName = GameplaySettings::LevelName->Value();
+    std::string levelName = GameplaySettings::Current().LevelName->Value();
     Log::Info("LevelLoading  " + levelName);
     levelLoader->Load(levelName);
 }
@@ -100,7 +101,7 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
     levelLoader = Make<LevelLoader>(this);
     localTrafficManager = Make<TrafficSystem::LocalTrafficManager>();
     localTrafficManager->Initialize();
-    if (GameplaySettings::LevelName->Value().empty())
+    if (GameplaySettings::Current().LevelName->Value().empty())
         LoadingCover::Lift();
     else
         LevelLoading();
@@ -123,6 +124,7 @@ void GameplayState::OnExited(const Ref<State>& nextState) {
     State::OnExited(nextState);
     isEntered = false;
     Core::Plugins()->SetGameState(Nembrio::Plugins::GameState::MainMenu);
+    Moment::isCarReady = false;
     GameStateRecorder->Deinitialize(); // first: ending a rewind sets the clock going
     LotmarkGhostManager->Deinitialize();
     gameplayTiming->Deinitialize();
@@ -166,7 +168,7 @@ void GameplayState::SetGameState(Lotmark::GameState phase) {
 }
 
 std::string GameplayState::MissionCarType() const {
-    return missionCarType.empty() ? Garage::GarageModule::config->LastSelectedVehicle() : missionCarType;
+    return missionCarType.empty() ? Garage::GarageModule::Config()->LastSelectedVehicle() : missionCarType;
 }
 
 void GameplayState::SetVehicleInfo(Ref<Lotmark::VehicleInfo> info) {
@@ -180,6 +182,7 @@ void GameplayState::OnGameWillRestart() {
 
 void GameplayState::OnLevelWillUnload() {
     LogStep("LevelWillUnload");
+    Moment::isCarReady = false;
     LevelWillUnload.Raise();
 }
 
@@ -191,6 +194,7 @@ void GameplayState::OnLevelUnloaded() {
 void GameplayState::OnLevelPreload() {
     LogStep("OnLevelPreload");
     Log::Info("LevelPreload");
+    Moment::hasGameStarted = false;
     LevelPreload.Raise();
 }
 
@@ -200,6 +204,7 @@ void GameplayState::OnVehicleInfoLoaded(const Ref<Lotmark::VehicleInfo>& info) {
 
 void GameplayState::OnVehicleDestroyed() {
     vehicle = nullptr;
+    Moment::isCarReady = false;
     LogStep("VehicleDestroyed");
     VehicleDestroyed.Raise();
 }
@@ -207,6 +212,7 @@ void GameplayState::OnVehicleDestroyed() {
 void GameplayState::OnVehicleLoaded(const Handle<CompoundVehicle>& loaded) {
     if (!loaded) return Log::Warning("Vehicle is null. Won't invoke OnVehicleLoaded");
     vehicle = loaded;
+    Moment::isCarReady = !levelLoader || !levelLoader->IsLoading(); // a lost room hands him a new one
     vehicle->HandToPlayer();
     if (auto listener = Core::GetService<DynamicAudioListener>()) listener->BindToObject(&vehicle->Object());
     VehicleLoaded.Raise();
@@ -215,6 +221,7 @@ void GameplayState::OnVehicleLoaded(const Handle<CompoundVehicle>& loaded) {
 void GameplayState::OnLevelLoaded() {
     LogStep("OnLevelLoaded");
     carLock->ReleaseAll();
+    Moment::isCarReady = bool(vehicle);
     LevelLoaded.Raise();
     if (ReturnedFromMission.HasHandlers() && std::exchange(returnedFromMission, false))
         ReturnedFromMission.Raise();
@@ -228,6 +235,7 @@ void GameplayState::OnGameRestart() {
 
 void GameplayState::OnGameStarted() {
     LogStep("GameStarted");
+    Moment::hasGameStarted = true;
     GameStarted.Raise();
 }
 

@@ -3,9 +3,9 @@
 #include "engine/base/Clock.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/model/LevelsConfigHelper.h"
 
 namespace Lotmark {
 
@@ -14,16 +14,6 @@ using namespace engine;
 DESCRIBE(GameplayTime) {
     c.Base<Described>();
 }
-
-namespace {
-
-// They compare their times, so a machine that stutters must not lose any, as it does elsewhere.
-bool IsRaceOfPlayers() {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
-    return mission && mission->IsMultiplayer();
-}
-
-} // namespace
 
 void GameplayTime::Initialize() {
     ElapsedTime = SharedProperties::ElapsedTime();
@@ -42,9 +32,10 @@ void GameplayTime::PauseGameTime(bool pause) {
     isRunning = !pause;
     counting.End();
     if (isRunning) {
+        // Players compare their times, so a machine that stutters must not lose any, as it does elsewhere.
         auto count = [this, before = Clock::RealTime()]() mutable {
             double seconds = Clock::RealTime() - std::exchange(before, Clock::RealTime());
-            IsRaceOfPlayers() ? ElapsedTime->SetValue(ElapsedTime->Value() + float(seconds)) : Count();
+            Moment::isJointMission ? ElapsedTime->SetValue(ElapsedTime->Value() + float(seconds)) : Count();
         };
         counting = Core::TarselHost()->Update.Add({this, count});
     }

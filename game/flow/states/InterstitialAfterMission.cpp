@@ -4,10 +4,10 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
+#include "game/common/Moment.h"
 #include "game/common/config/AppServicesConfig.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/services/RateMe.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 
@@ -25,7 +25,7 @@ std::string InterstitialAfterMission::Key() const {
 
 void InterstitialAfterMission::TryShowAfterLevelLoaded() {
     if (Key().empty() || Core::Plugins()->Config().IsInReview()) return;
-    if (TutorialsHandler::IsTutorialInProgress() || RateMe::RateMeInProgress) return;
+    if (Moment::IsLesson() || RateMe::RateMeInProgress) return;
     if (std::exchange(skipAd, false)) return;
     Core::Adverts()->Interstitials().Cache(Key());
     armed = GameplayState::LevelLoaded.Add([this] {

@@ -6,8 +6,8 @@
 #include "framework/core/services/IPluginsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
 #include "game/common/timers/TimersModule.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/common/util/RemoteConfig.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 
 namespace Lotmark::Gameplay {

@@ -7,10 +7,9 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/InterstitialTimer.h"
-#include "game/missions/model/LevelsConfigHelper.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark::Gameplay {
 
@@ -30,8 +29,8 @@ void InterstitialTimerDisplay::OnCreated() {
 
 void InterstitialTimerDisplay::HandleLevelLoaded() {
     if (std::exchange(isRestarting, false)) return HideInterstitialPopup();
-    if (TutorialsHandler::IsTutorialInProgress() || Core::Plugins()->Config().IsInReview()) return;
-    if (!LevelsConfigHelper::IsLobby()) {
+    if (Moment::IsLesson() || Core::Plugins()->Config().IsInReview()) return;
+    if (!Moment::isOpenWorld) {
         comesFromMission = true;
         return HideInterstitialPopup();
     }

@@ -58,7 +58,7 @@ bool RefuseUnaffordableUpgrade(const std::string& vehicleId) {
 }
 
 void SetCauseOfPurchase(const char* cause) {
-    Analytics::ExponeaReporterModule::virtualCurrencyPurchaseData.cause = cause;
+    Analytics::ExponeaReporterModule::Current().virtualCurrencyPurchaseData.cause = cause;
 }
 
 void FinishCrafting(const std::string& vehicleId) {

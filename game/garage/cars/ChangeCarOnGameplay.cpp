@@ -57,7 +57,7 @@ void ChangeCarOnGameplay::ChangeCar(const std::string& carStoreType) {
 }
 
 void ChangeCarOnGameplay::SwapFor(const std::string& carStoreType) {
-    Garage::GarageModule::config->SetLastSelectedVehicle(carStoreType);
+    Garage::GarageModule::Config()->SetLastSelectedVehicle(carStoreType);
     Garage::GarageUtils::CreateCarPlacementInCurrentCarPosition();
     GameplayState::Instance()->levelLoader->ReloadVehicle();
 }

@@ -190,7 +190,7 @@ void GarageCar::SetCovered(bool isCovered) {
 
 void GarageCar::Show() {
     isOnShow = true; // the new type asks the list for this car
-    GarageModule::config->SetCurrentGarageObjectType(GarageObjectType());
+    GarageModule::Config()->SetCurrentGarageObjectType(GarageObjectType());
     Transform().SetLocalRotation(garageObjectRotation);
     GarageObject::Show();
     if (CarUI) CarUI->Show();
@@ -244,7 +244,7 @@ void GarageCar::MovePosition() {
 
 // Views.
 
-void GarageCar::MoveCamerToCurrentPart(float speed) {
+void GarageCar::MoveCameraToCurrentPart(float speed) {
     cameraIndex < 0 ? ResetCamera(speed) : MoveCameraToPart(cameraIndex, speed);
 }
 

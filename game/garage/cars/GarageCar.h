@@ -39,7 +39,7 @@ public:
 
     void MoveCameraTo(engine::Handle<engine::Camera> view, float speed) { GlideCameraTo(view, speed); }
     void ResetCamera(float speed) { GlideCameraTo(cameraAnchor, speed); } // to the view of the whole car
-    void MoveCamerToCurrentPart(float speed); // to the part that is being customised, if any
+    void MoveCameraToCurrentPart(float speed); // to the part that is being customised, if any
     void MoveCameraToPart(int type, float speed);
     void MoveCameraToNextPart();
     void MoveCameraToPreviousPart();

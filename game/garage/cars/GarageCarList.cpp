@@ -6,6 +6,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/audio/AudioCommands.h"
+#include "game/common/Moment.h"
 #include "game/common/util/Util.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/cars/CarStateManager.h"
@@ -115,7 +116,7 @@ void GarageCarList::SetGarageObject(int index) {
 
 void GarageCarList::GarageObjectsSetted() {
     Log::Info("Garage Objects Set");
-    SetCurrentGarageCar(GarageModule::config->CurrentGarageObjectType());
+    SetCurrentGarageCar(GarageModule::Config()->CurrentGarageObjectType());
     Ref<Tutorials::Tutorial> lesson = TutorialsHandler::GetCurrentFirstSessionTutorial();
     if (lesson && lesson->ID == "CustomizeCar" &&
         TryShowSpecificGarageObject(CarStateManager::GetCarIDFromBuyOrder(0)))
@@ -154,7 +155,7 @@ void GarageCarList::SetState(GarageState newState, bool force) {
 void GarageCarList::ApplyState() {
     Log::InfoFormat("Try Set State: Apply State {0}", NameOfGarageState(state));
     if (state == GarageState::FocusCar) {
-        if (!TryShowSpecificGarageObject(GarageModule::config->CurrentGarageObjectType()))
+        if (!TryShowSpecificGarageObject(GarageModule::Config()->CurrentGarageObjectType()))
             ShowAt(currentGarageObjectIndex);
         if (IsCarUpgradeReady()) OnUpgradeableCarSelected.Raise();
         BringGarageWindow<UICarFocusWindow>();
@@ -179,7 +180,7 @@ void GarageCarList::ShowOverview() {
 void GarageCarList::ShowFirstCarNotBought() {
     auto first = std::ranges::find_if_not(slots.carsInSlots, &CarStateManager::IsVehicleBought);
     int index = int(first - slots.carsInSlots.begin());
-    ShowAt(index < Count() && !TutorialsHandler::IsTutorialInProgress() ? index : 0);
+    ShowAt(index < Count() && !Moment::IsLesson() ? index : 0);
 }
 
 void GarageCarList::HideCarDealerWindow() {
@@ -273,7 +274,7 @@ void GarageCarList::SetCarAtSlot(std::string carType, int slot) {
     if (int before = IndexOf(carType); before >= 0 && before != slot)
         put(before, slots.carsInSlots[slot], GetSlotEmpty(slot));
     put(slot, carType, false);
-    GarageModule::config->SetLastSelectedVehicle(carType);
+    GarageModule::Config()->SetLastSelectedVehicle(carType);
 }
 
 void GarageCarList::ReplaceCarAtSlot(int index) {

@@ -41,7 +41,7 @@ void GarageObjectList::SetGarageObject(int index) {
 
 GarageAnimationType GarageObjectList::AnimationType() {
     if (animationType == GarageAnimationType::animator)
-        animationType = GarageModule::config->garageAnimationType;
+        animationType = GarageModule::Config()->garageAnimationType;
     return animationType;
 }
 
@@ -82,7 +82,7 @@ void GarageObjectList::ShowAt(int index) {
 }
 
 void GarageObjectList::HandleGarageShown() {
-    std::string type = GarageModule::config->CurrentGarageObjectType();
+    std::string type = GarageModule::Config()->CurrentGarageObjectType();
     if (type.empty()) Nembrio::Log::Info("Ther is no current garage object");
     if (type.empty() || !TryShowSpecificGarageObject(type))
         ShowAt(CurrentGarageObject() ? currentGarageObjectIndex : 0);

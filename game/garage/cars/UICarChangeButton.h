@@ -21,7 +21,7 @@ public:
     engine::Handle<Nembrio::UI::Label> buyLabel;
     std::string buyLocalKey; // a text with one parameter
 
-    void SetButton(bool isCarAvaible) { Show(isCarAvaible ? selectButton : buyButton); }
+    void SetButton(bool isCarAvailable) { Show(isCarAvailable ? selectButton : buyButton); }
     void ShowRentCarButton() { Show(rentCarButton); }
     const engine::Handle<Nembrio::UI::Button>& Shown() const { return shown; }
 

@@ -38,7 +38,7 @@ void UICarChangePanel::UpdateContent(const std::string& carStoreType) {
     if (Garage::GarageUtils::IsCarForRent(carStoreType))
         carChangeButton->ShowRentCarButton();
     else
-        carChangeButton->SetButton(Garage::GarageUtils::IsCarAvaible(carStoreType));
+        carChangeButton->SetButton(Garage::GarageUtils::IsCarAvailable(carStoreType));
 }
 
 void UICarChangePanel::Clear() {
@@ -71,7 +71,7 @@ void UICarChangePanel::SelectCarToRent() {
 }
 
 void UICarChangePanel::CraftCar() {
-    Analytics::ExponeaReporterModule::virtualCurrencyPurchaseData.location = "car_change_panel";
+    Analytics::ExponeaReporterModule::Current().virtualCurrencyPurchaseData.location = "car_change_panel";
     Handle<UIMissionReqNotMetPanel> offer = Core::UI()->GetWindow<UIMissionReqNotMetPanel>();
     if (!offer) return Window().Refuse("carChange.notOwned");
     Window().Hide();
@@ -91,7 +91,7 @@ void UICarChangePanel::RentMyCarForCurrency() {
 }
 
 void UICarChangePanel::RentMyCarForVideo() {
-    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::rent_car;
+    Analytics::ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::rent_car;
     RentCarTimer::Instance().TryBuyingForVideo({this, &UICarChangePanel::SelectCarToRent});
 }
 

@@ -83,7 +83,7 @@ CraftingCarInfo::CraftingCarInfo(std::vector<std::string> row) {
     }
     carGarageSymbolAssetPath = home->garageSymbolResourcesPath;
     if (carGarageSymbolAssetPath.empty())
-        carGarageSymbolAssetPath = GaragesInfo::config->defaultSymbolAssetPath;
+        carGarageSymbolAssetPath = GaragesInfo::Config()->defaultSymbolAssetPath;
 
     NumberOfCell(ParseInt(row[PriceAmountCell]));
     maxUpgrades = NumberOfCell(ParseInt(row[MaxUpgradesCell]));

@@ -29,7 +29,7 @@ private:
 
 // The catalogue of cars that can be crafted. For any other, each look-up warns and answers none or an empty
 // text.
-class CraftingCarsInfo : public Catalogue<CraftingCarsConfigNode> {
+class CraftingCarsInfo : public Catalogue<CraftingCarsInfo, CraftingCarsConfigNode> {
     DESCRIBED(CraftingCarsInfo)
 
 public:

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Layout.h"
 #include "framework/core/logging/Log.h"
+#include "game/common/Moment.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/crafting/CraftingCarInfo.h"
@@ -11,7 +12,6 @@
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/GarageCarUI.h"
 #include "game/progression/crates/shelf/MissingPartsCrate.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 
 namespace Lotmark::Garage {
@@ -34,7 +34,7 @@ bool WaitsToBeCrafted(const Ref<CraftingCarInfo>& car) {
 }
 
 Ref<CraftingCarInfo> CarOnShow() {
-    return CarStateManager::GetCraftingCarInfo(GarageModule::config->CurrentGarageObjectType());
+    return CarStateManager::GetCraftingCarInfo(GarageModule::Config()->CurrentGarageObjectType());
 }
 
 } // namespace
@@ -106,7 +106,7 @@ void UICarCraftingCarBase::RegisterCraftingCarSlots(const CraftingCarInfo& car) 
     if (missingPartsCrate)
         missingPartsCrate->SetCrate(car.id,
                                     {this, &UICarCraftingCarBase::RegisterCraftingCarSlotsForSelectedCar},
-                                    TutorialsHandler::IsTutorialInProgress());
+                                    Moment::IsLesson());
 
     CraftingCosts costs = CarStateManager::IsVehicleBought(car.id)
                               ? CarStateManager::GetVehicleUpgradePartsCosts(car.id)
@@ -140,7 +140,7 @@ bool UICarCraftingCarBase::CraftVehicle() {
     }
     Analytics::ExponeaReporterModule::ReportRunOutOfMoney(car->Price().currencyId, car->id);
     Log::InfoFormat("Vehicle: {0} -can't afford", car->vehicle);
-    ShowNotEnoughtCurrencyPopup(false);
+    ShowNotEnoughCurrencyPopup(false);
     return false;
 }
 
@@ -154,11 +154,11 @@ bool UICarCraftingCarBase::UpgradeVehicle() {
     if (CarStateManager::IsVehicleUpgradeAffordable(car->id))
         return CarStateManager::UpgradeVehicle(car->vehicle);
     Log::InfoFormat("Vehicle: {0} -can't afford upgrade", car->vehicle);
-    ShowNotEnoughtCurrencyPopup(true);
+    ShowNotEnoughCurrencyPopup(true);
     return false;
 }
 
-void UICarCraftingCarBase::ShowNotEnoughtCurrencyPopup(bool upgrade) {
+void UICarCraftingCarBase::ShowNotEnoughCurrencyPopup(bool upgrade) {
     Ref<CraftingCarInfo> car = SelectedCar();
     if (!car) return;
     CraftingCosts missing = upgrade ? CarStateManager::GetVehicleUpgradeInsufficientParts(car->id)

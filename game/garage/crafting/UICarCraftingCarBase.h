@@ -38,7 +38,7 @@ public:
     // For the selected car. Where the means are missing, a popup says which.
     static bool CraftVehicle();
     static bool UpgradeVehicle();
-    static void ShowNotEnoughtCurrencyPopup(bool upgrade);
+    static void ShowNotEnoughCurrencyPopup(bool upgrade);
 
     void OnCreated() override;
 

@@ -66,7 +66,7 @@ engine::Ref<CustomizePartType> CustomizeConfigNode::GetPartTypeById(std::string_
 }
 
 engine::Ref<CustomizePartType> CustomizePartsInfo::GetPartTypeInfoByPartTypeId(std::string_view partTypeId) {
-    return config ? FindByID(config->types, partTypeId) : nullptr;
+    return Config() ? FindByID(Config()->types, partTypeId) : nullptr;
 }
 
 engine::Ref<CustomizePartType> CustomizePartsInfo::GetPartTypeById(std::string_view partId) {

@@ -81,7 +81,7 @@ public:
 };
 
 // The catalogue of the parts for customising.
-class CustomizePartsInfo : public Catalogue<CustomizeConfigNode> {
+class CustomizePartsInfo : public Catalogue<CustomizePartsInfo, CustomizeConfigNode> {
     DESCRIBED(CustomizePartsInfo)
 
 public:

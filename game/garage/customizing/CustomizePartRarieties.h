@@ -1,20 +1,20 @@
 #pragma once
 
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/garage/customizing/CustomizeConfigNode.h"
 
 namespace Lotmark::Garage {
 
 // Holds the rarities of the parts for customising: `config->rarities`.
-class CustomizePartRarieties : public Nembrio::CoreService {
+class CustomizePartRarieties : public Nembrio::RunningService<CustomizePartRarieties> {
     DESCRIBED(CustomizePartRarieties)
 
 public:
-    inline static engine::Ref<CustomizeConfigNode> config; // none when nothing is configured
+    engine::Ref<CustomizeConfigNode> config; // none when nothing is configured
 
 protected:
     void Initialize() override;
-    void Deinitialize() override { config = nullptr; }
+    void Deinitialize() override {}
 };
 
 } // namespace Lotmark::Garage

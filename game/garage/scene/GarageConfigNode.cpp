@@ -66,7 +66,7 @@ Ref<Sprite> GarageConfigNode::GetGarageSymbol(std::string_view id) {
     Ref<GarageInfo> garage = GetGarageInfoStatic(id);
     if (!garage) return nullptr;
     if (Ref<Sprite> symbol = garage->GarageSymbol()) return symbol;
-    const std::string& path = GaragesInfo::config->defaultSymbolAssetPath;
+    const std::string& path = GaragesInfo::Config()->defaultSymbolAssetPath;
     return path.empty() ? nullptr : resources.Load<Sprite>(path);
 }
 

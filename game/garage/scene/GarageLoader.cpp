@@ -82,7 +82,7 @@ Handle<Transform> GarageLoader::GetSpawnPoint(std::string_view garageName) const
     std::string name(garageName);
     if (name.empty()) {
         Ref<GarageInfo> own =
-            GarageModule::GetGarageInfoByVehicleStoreKey(GarageModule::config->LastSelectedVehicle());
+            GarageModule::GetGarageInfoByVehicleStoreKey(GarageModule::Config()->LastSelectedVehicle());
         name = own ? own->id : GarageModule::CurrentGarageProfile();
     }
     if (!HasSpawnPoints(name)) {

@@ -25,29 +25,31 @@ Ref<GarageInfo> GarageModule::GetGarageInfoByVehicleStoreKey(std::string_view st
 Ref<GarageInfo> GarageModule::CurrentGarage() {
     GarageConfigNode::List garages = GarageConfigNode::GetItems();
     Check(!garages.empty(), "No garage is configured");
-    if (currentGarageIndex->Value() < 0 || currentGarageIndex->Value() >= int(garages.size())) {
-        Nembrio::Log::Error("Current garage index bigger then garage infos count. Check garage config");
-        currentGarageIndex->SetValue(0);
+    if (Current().currentGarageIndex->Value() < 0 ||
+        Current().currentGarageIndex->Value() >= int(garages.size())) {
+        Nembrio::Log::Error(
+            "Current garage index bigger then garage infos count. Check garage Current().config");
+        Current().currentGarageIndex->SetValue(0);
     }
-    return garages[currentGarageIndex->Value()];
+    return garages[Current().currentGarageIndex->Value()];
 }
 
 void GarageModule::SetCurrentGarageScene(std::string_view sceneName) {
     GarageConfigNode::List garages = GarageConfigNode::GetItems();
     auto found = std::ranges::find_if(
         garages, [&](const Ref<GarageInfo>& one) { return one->garageSceneName == sceneName; });
-    if (found != garages.end()) currentGarageIndex->SetValue(int(found - garages.begin()));
+    if (found != garages.end()) Current().currentGarageIndex->SetValue(int(found - garages.begin()));
 }
 
 std::string GarageModule::StepToGarage(int step) {
     CurrentGarage(); // repairs the index
     GarageConfigNode::List garages = GarageConfigNode::GetItems();
-    int count = int(garages.size()), index = currentGarageIndex->Value();
+    int count = int(garages.size()), index = Current().currentGarageIndex->Value();
     for (int tried = 0; tried < count; ++tried) {
         index = (index + count + step) % count;
         if (!garages[index]->carOrder.empty()) break;
     }
-    currentGarageIndex->SetValue(index);
+    Current().currentGarageIndex->SetValue(index);
     return garages[index]->garageSceneName;
 }
 
@@ -79,8 +81,6 @@ void GarageModule::Initialize() {
 void GarageModule::Deinitialize() {
     if (config)
         config->CurrentGarageObjectTypeChanged.Remove(this, &GarageModule::HandleCurrentGarageObjectChanged);
-    config = nullptr;
-    currentGarageIndex = nullptr;
 }
 
 } // namespace Lotmark::Garage

@@ -1,21 +1,20 @@
 #pragma once
 
 #include "framework/core/properties/SmartProperty.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/garage/scene/GarageConfigNode.h"
 
 namespace Lotmark::Garage {
 
 class GarageObject;
 
-// Knows in which garage the player is and what he has picked: GarageModule::config->LastSelectedVehicle().
-class GarageModule : public Nembrio::CoreService {
+// Knows in which garage the player is and what he has picked: GarageModule::Config()->LastSelectedVehicle().
+class GarageModule : public Nembrio::RunningService<GarageModule> {
     DESCRIBED(GarageModule)
 
 public:
-    inline static engine::Ref<GarageConfigNode> config;
-    inline static engine::Ref<Nembrio::SmartProperty<int>>
-        currentGarageIndex; // in GarageConfigNode::GetItems
+    static const engine::Ref<GarageConfigNode>& Config() { return Current().config; }
+    engine::Ref<Nembrio::SmartProperty<int>> currentGarageIndex; // in GarageConfigNode::GetItems
 
     inline static engine::Event<> GarageModuleInitialized;
     inline static engine::Event<engine::Handle<GarageObject>> GarageObjectChanged; // another is on show
@@ -43,6 +42,8 @@ protected:
     void Deinitialize() override;
 
 private:
+    engine::Ref<GarageConfigNode> config;
+
     static std::string StepToGarage(int step);
 };
 

@@ -20,7 +20,7 @@ public:
 };
 
 // The catalogue of garage objects.
-class GarageObjectsInfo : public Catalogue<GarageObjectsInfoConfigNode> {
+class GarageObjectsInfo : public Catalogue<GarageObjectsInfo, GarageObjectsInfoConfigNode> {
     DESCRIBED(GarageObjectsInfo)
 
 public:

@@ -9,6 +9,7 @@
 #include "framework/ui/audio/AudioCommands.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/flow/levels/CarPlacement.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
@@ -16,7 +17,6 @@
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/crafting/CraftingCarPanel.h"
 #include "game/garage/crafting/UICarCraftingCarBase.h"
-#include "game/garage/scene/CarPlacement.h"
 #include "game/garage/scene/GarageLoader.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/HallSwitch.h"
@@ -66,7 +66,7 @@ GarageUtils::Object PlaceCarAtSpawnPoint(std::string_view group, GarageUtils::Ob
 void LeaveGarageAt(std::string_view spawnGroup) {
     if (GameplayState::Instance() || Core::States()->IsSwitchingState()) return;
     LoadingCover::Raise();
-    GarageModule::config->SetCurrentGarageObjectStoreType(GarageModule::config->LastSelectedVehicle());
+    GarageModule::Config()->SetCurrentGarageObjectStoreType(GarageModule::Config()->LastSelectedVehicle());
     PlaceCarAtSpawnPoint(spawnGroup);
     GameplayCommands::LoadLevel0();
     HallSwitch::Close();
@@ -80,7 +80,7 @@ void ShowCraftedCarAgain() {
 
 } // namespace
 
-bool GarageUtils::IsCarAvaible(std::string_view storeKey) {
+bool GarageUtils::IsCarAvailable(std::string_view storeKey) {
     if (IsCarForRent(storeKey)) return false;
     auto store = Core::Store();
     return !store->IsItemDefined(storeKey) || store->IsItemPurchased(storeKey) ||
@@ -156,7 +156,8 @@ void GarageUtils::ShowPrevoiusCar() {
 }
 
 void GarageUtils::ShowCurrentCar() {
-    TellCarList(&GarageCarList::TryShowSpecificGarageObject, GarageModule::config->CurrentGarageObjectType());
+    TellCarList(&GarageCarList::TryShowSpecificGarageObject,
+                GarageModule::Config()->CurrentGarageObjectType());
 }
 
 void GarageUtils::ShowCurrentCarFromOverview() {
@@ -206,17 +207,17 @@ void GarageUtils::MoveCarToCustomizationArea() {
 // Crafting.
 
 void GarageUtils::SavePurchaseSourceForExponea(const std::string& location) {
-    Analytics::ExponeaReporterModule::virtualCurrencyPurchaseData.location = location;
+    Analytics::ExponeaReporterModule::Current().virtualCurrencyPurchaseData.location = location;
 }
 
 void GarageUtils::BuyCurrentGarageObject() {
     SavePurchaseSourceForExponea("garage");
-    CarStateManager::CraftVehicle(GarageModule::config->CurrentGarageObjectStoreType());
+    CarStateManager::CraftVehicle(GarageModule::Config()->CurrentGarageObjectStoreType());
     ShowCraftedCarAgain();
 }
 
 void GarageUtils::BuyCurrentGarageObjectDebug() {
-    CarStateManager::CraftVehicleDebug(GarageModule::config->CurrentGarageObjectStoreType());
+    CarStateManager::CraftVehicleDebug(GarageModule::Config()->CurrentGarageObjectStoreType());
     ShowCraftedCarAgain();
 }
 

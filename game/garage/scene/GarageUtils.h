@@ -11,7 +11,7 @@ class GarageInfo;
 //     <call class="Lotmark.Garage.GarageUtils" method="GoToGarageDealer"/>
 class GarageUtils {
 public:
-    static bool IsCarAvaible(std::string_view storeKey); // owned or free; a rental never is
+    static bool IsCarAvailable(std::string_view storeKey); // owned or free; a rental never is
     static bool IsCarForRent(std::string_view storeKey);
     static bool IsCarForRent(); // the one on show
 

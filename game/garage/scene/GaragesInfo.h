@@ -10,7 +10,7 @@ class AppScenario;
 namespace Lotmark::Garage {
 
 // The catalogue of garages: GaragesInfo::GetItem("MainGarage").
-class GaragesInfo : public Catalogue<GarageConfigNode> {
+class GaragesInfo : public Catalogue<GaragesInfo, GarageConfigNode> {
     DESCRIBED(GaragesInfo)
 
 public:

@@ -3,6 +3,7 @@
 #include "framework/networking/Networking.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/scene/GarageLoader.h"
@@ -18,8 +19,8 @@ DESCRIBE(DriveButton) {
 }
 
 void DriveButton::OnCreated() {
-    GarageModule::config->CurrentGarageObjectTypeChanged.Add(this,
-                                                             [this](const std::string&) { UpdateButton(); });
+    GarageModule::Config()->CurrentGarageObjectTypeChanged.Add(
+        this, [this](const std::string&) { UpdateButton(); });
     GarageCarList::OnCarChanged.Add(this, &DriveButton::UpdateButton);
     Nembrio::Networking::PlayerConnectedEvent.Add(
         this, [this](const Ref<Nembrio::Networking::IPlayer>&) { EnableButton(); });
@@ -27,11 +28,10 @@ void DriveButton::OnCreated() {
 }
 
 void DriveButton::UpdateButton() {
-    bool isAllowed =
-        TutorialsHandler::tutorialsDisabledByUser() || TutorialsHandler::GetTutorialFinished("CustomizeCar");
+    bool isAllowed = Moment::areLessonsOff || TutorialsHandler::GetTutorialFinished("CustomizeCar");
     button->Object().SetActive(
         isAllowed && GarageCarList::State() == GarageState::FocusCar &&
-        CarStateManager::IsVehicleBought(GarageModule::config->CurrentGarageObjectStoreType()));
+        CarStateManager::IsVehicleBought(GarageModule::Config()->CurrentGarageObjectStoreType()));
 }
 
 void DriveButton::EnableButton() {
@@ -42,7 +42,7 @@ void DriveButton::EnableButton() {
 
 void DriveButton::ValidateGarageObject() {
     OnDriveButtonPressed.Raise();
-    GarageConfigNode& config = *GarageModule::config;
+    GarageConfigNode& config = *GarageModule::Config();
     std::string shown = config.CurrentGarageObjectStoreType();
     if (CarStateManager::IsVehicleBought(shown))
         config.SetLastSelectedVehicle(shown);

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/Image.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
@@ -116,7 +117,7 @@ void GarageCarUI::RefreshPopups() {
 }
 
 bool GarageCarUI::IsTimeForUpgradeLesson() const {
-    return !TutorialsHandler::tutorialsDisabledByUser() && !TutorialsHandler::IsTutorialInProgress() &&
+    return !Moment::areLessonsOff && !Moment::IsLesson() &&
            !TutorialsHandler::GetTutorialFinished(upgradeTutorialToStart) &&
            carStoreKey == CarStateManager::GetCarIDFromBuyOrder(0) &&
            CarStateManager::IsVehicleUpgradeAffordable(carStoreKey);

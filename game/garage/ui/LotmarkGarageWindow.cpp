@@ -3,8 +3,8 @@
 #include "engine/ui/EventDispatcher.h"
 #include "framework/core/Core.h"
 #include "framework/ui/effects/Effect.h"
+#include "game/common/Moment.h"
 #include "game/garage/cars/GarageCarList.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark::Garage {
 
@@ -42,8 +42,7 @@ void LotmarkGarageWindow::FollowState() {
 // Who was to choose a bay may think better of it, but for a lesson that waits for his choice.
 void LotmarkGarageWindow::ProcessBackRequest() {
     Handle<GarageCarList> list = GarageCarList::Instance();
-    if (list && GarageCarList::State() == GarageState::SlotSelect &&
-        !TutorialsHandler::IsTutorialInProgress())
+    if (list && GarageCarList::State() == GarageState::SlotSelect && !Moment::IsLesson())
         return list->SetState(GarageState::Overview);
     Core::UI()->ShowWindow("QuitPopup");
     if (GarageCarList::State() == GarageState::Overview) ToggleIdleBonus(true);

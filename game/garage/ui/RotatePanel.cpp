@@ -78,7 +78,7 @@ void RotatePanel::HideUI() {
 void RotatePanel::RestoreUI() {
     if (behaviour) behaviour->SetEnabled(false);
     for (const SmartHideableObject& element : elementsToHideWhenRotating) element.Restore();
-    if (Handle<Garage::GarageCar> car = CurrentCar()) car->MoveCamerToCurrentPart(cameraFocusSpeed);
+    if (Handle<Garage::GarageCar> car = CurrentCar()) car->MoveCameraToCurrentPart(cameraFocusSpeed);
 }
 
 } // namespace Lotmark

@@ -76,8 +76,8 @@ void FocusAssignedCar::Focus() {
 }
 
 void GarageObjectSelectionButton::OnStarted() {
-    auto refresh = [this](const auto&...) { SetState(GarageModule::config->CurrentGarageObjectType()); };
-    GarageModule::config->CurrentGarageObjectTypeChanged.Add(this, &GarageObjectSelectionButton::SetState);
+    auto refresh = [this](const auto&...) { SetState(GarageModule::Config()->CurrentGarageObjectType()); };
+    GarageModule::Config()->CurrentGarageObjectTypeChanged.Add(this, &GarageObjectSelectionButton::SetState);
     Core::Store()->CurrencyCountChanged.Add(this, refresh);
     Core::Store()->ItemPurchaseSuccess.Add(this, refresh);
     refresh();
@@ -97,7 +97,7 @@ void GarageObjectSelectionButton::SetState(const std::string& type) {
 }
 
 void GarageObjectSelectionButton::BuyCurrentGarageObject() {
-    Core::Store()->TryItemPurchaseForCurrency(GarageModule::config->CurrentGarageObjectStoreType(), "Gold",
+    Core::Store()->TryItemPurchaseForCurrency(GarageModule::Config()->CurrentGarageObjectStoreType(), "Gold",
                                               1);
 }
 

@@ -39,18 +39,19 @@ void GarageCarID::SetElement() {
 
 void RefreshCurrentGarageObjectOnList::OnStarted() {
     if (!scrollRectSnap) scrollRectSnap = Get<ScrollRectSnap>();
-    scrollRectSnap->snapedElement.Add(this, &RefreshCurrentGarageObjectOnList::HandleSnap);
+    scrollRectSnap->snappedElement.Add(this, &RefreshCurrentGarageObjectOnList::HandleSnap);
     HandleSnap(scrollRectSnap->CurrentElement());
     GoToCurrentObject();
 }
 
 void RefreshCurrentGarageObjectOnList::HandleSnap(Handle<RectTransform> element) {
     Handle<GarageObjectID> id = element ? element->Get<GarageObjectID>() : nullptr;
-    if (id && GarageModule::config) GarageModule::config->SetCurrentGarageObjectType(id->garageObjectType);
+    if (id && GarageModule::Config())
+        GarageModule::Config()->SetCurrentGarageObjectType(id->garageObjectType);
 }
 
 void RefreshCurrentGarageObjectOnList::GoToCurrentObject() {
-    std::string type = GarageModule::config->CurrentGarageObjectType();
+    std::string type = GarageModule::Config()->CurrentGarageObjectType();
     if (!VehiclesInfoConfigNode::GarageObjectsExists(type)) return;
     for (Handle<RectTransform> element : scrollRectSnap->Elements()) {
         Handle<GarageObjectID> id = element->Get<GarageObjectID>();
@@ -67,7 +68,7 @@ void CounterForSpecifiedGarageObject::OnStarted() {
     Handle<GarageObjectID> id = GetAbove<GarageObjectID>();
     if (garageObjectType.empty() && id) garageObjectType = id->garageObjectType;
     Ref<GarageObjectInfo> info = VehiclesInfoConfigNode::GetGarageObject(garageObjectType);
-    if (!info) info = VehiclesInfoConfigNode::GetGarageObjecInfoByGarageObjectType(garageObjectType);
+    if (!info) info = VehiclesInfoConfigNode::GetGarageObjectInfoByGarageObjectType(garageObjectType);
     if (info) iap = info->GarageObjectStoreItemKey();
     Core::Store()->ItemPurchaseSuccess.Add(this, [this](const std::string&) { Refresh(); });
 }

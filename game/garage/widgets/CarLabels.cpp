@@ -39,12 +39,12 @@ DESCRIBE(UIGarageCarListElement) {
 
 void DisplayCarName::OnStarted() {
     Ref<CraftingCarInfo> car =
-        CarStateManager::GetCraftingCarInfo(GarageModule::config->CurrentGarageObjectType());
+        CarStateManager::GetCraftingCarInfo(GarageModule::Config()->CurrentGarageObjectType());
     if (car) Get<Label>()->SetText(car->displayName);
 }
 
 void GarageObjectNameLabel::OnStarted() {
-    GarageModule::config->CurrentGarageObjectTypeChanged.Add(
+    GarageModule::Config()->CurrentGarageObjectTypeChanged.Add(
         this, [this](const std::string& type) { Get<Label>()->SetTextDirectly(type); });
 }
 

@@ -9,7 +9,7 @@ namespace Lotmark::LevelObjectives {
 using namespace engine;
 
 Ref<LotmarkMission> Mission() {
-    const std::string& levelName = GameplaySettings::LevelName->Value();
+    const std::string& levelName = GameplaySettings::Current().LevelName->Value();
     Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(levelName);
     if (!mission) Nembrio::Log::Error("Could not load mission: " + levelName);
     return mission;

@@ -31,7 +31,7 @@ void LotmarkFinishController::OnCreated() {
 
 void LotmarkFinishController::StartMission() {
     RegisterControllers();
-    Ref<LotmarkMission> loaded = LevelsConfigHelper::lastLoadedMission;
+    Ref<LotmarkMission> loaded = LevelsConfigHelper::LoadedMission();
     auto holder = loaded ? loaded->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>() : nullptr;
     if (!holder || holder->Objectives().empty()) return;
 

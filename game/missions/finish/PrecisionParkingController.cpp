@@ -23,7 +23,7 @@ void PrecisionParkingController::OnCreated() {
     ConditionMissed.Add(this, [] { DriverHints::Remind("warning", "parking.stayInZone"); });
     mission = LevelObjectives::Mission();
     if (mission)
-        mission->ObjectivesTrackingStatred.Add(this, &PrecisionParkingController::HandleMissionStarted);
+        mission->ObjectivesTrackingStarted.Add(this, &PrecisionParkingController::HandleMissionStarted);
 }
 
 void PrecisionParkingController::InitGameFinishController() {

@@ -4,8 +4,8 @@
 #include "game/missions/finish/ConditionController.h"
 #include "game/missions/finish/ParkingProperties.h"
 #include "game/missions/finish/VehicleVisualPlacement.h"
-#include "game/multiplayer/cars/PlayerTransparency.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/GPSWaypoint.h"
 

@@ -4,10 +4,10 @@
 #include "engine/base/Format.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/waypoints/WaypointVisual.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/PoweredVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
+#include "game/world/triggers/WaypointVisual.h"
 
 namespace Lotmark {
 

@@ -10,7 +10,7 @@
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LootCrateRewards.h"
 #include "game/missions/objectives/LotmarkTargetTimeObjective.h"
-#include "game/multiplayer/missions/PlayerCountRequirement.h"
+#include "game/missions/requirements/PlayerCountRequirement.h"
 
 namespace Lotmark {
 
@@ -84,7 +84,7 @@ float GeneratedObjectivesComponent::CalculateTimeLimitMultiplier(int challengeIn
     const std::vector<std::string>& column = challengeIndex == 0   ? times->BronzeTimeMultiplier
                                              : challengeIndex == 1 ? times->SilverTimeMultiplier
                                                                    : times->GoldTimeMultiplier;
-    return ParseFloat(GetAtIndexOrLast(column, LevelsConfigHelper::CountCompletedStandarMissions(), "1"))
+    return ParseFloat(GetAtIndexOrLast(column, LevelsConfigHelper::CountCompletedStandardMissions(), "1"))
         .value_or(1);
 }
 

@@ -2,13 +2,14 @@
 
 #include "engine/scene/Template.h"
 #include "framework/core/logging/Log.h"
+#include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/GeneratedMissionTrigger.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/screens/signs/MissionCanvas.h"
 
 namespace Lotmark {
@@ -24,21 +25,21 @@ DESCRIBE(GeneratedMissionSpawner) {
 }
 
 bool GeneratedMissionSpawner::WaitsForRoom() {
-    return Multiplayer::MultiplayerModule::OfflineMode() && !Jobs::Config().generateOffline;
+    return Moment::PlaysOffline() && !Jobs::Config().generateOffline;
 }
 
 void GeneratedMissionSpawner::OnStarted() {
     if (disableMissionGenerator) return;
-    if (Multiplayer::MultiplayerModule::OfflineMode())
+    if (Moment::PlaysOffline())
         watchingRoom = Nembrio::Networking::PlayerConnectedEvent.Add(
-            {this, &GeneratedMissionSpawner::StartAfterReconect});
+            {this, &GeneratedMissionSpawner::StartAfterReconnect});
     if (WaitsForRoom()) return;
-    watchingCar = Garage::GarageModule::config->LastSelectedVehicleChanged.Add(
+    watchingCar = Garage::GarageModule::Config()->LastSelectedVehicleChanged.Add(
         {this, &GeneratedMissionSpawner::OnCarChanged});
     HandleGenerationStarted();
 }
 
-void GeneratedMissionSpawner::StartAfterReconect(const RoomPlayer& player) {
+void GeneratedMissionSpawner::StartAfterReconnect(const RoomPlayer& player) {
     if (!IsLocal(player)) return;
     watchingRoom.End();
     OnStarted();
@@ -135,8 +136,7 @@ TakenPlaces GeneratedMissionSpawner::PlacesToAvoid() const {
 // Joint missions.
 
 void GeneratedMissionSpawner::StartingMultiplayerMissionsSpawning(const RoomPlayer& player) {
-    if (!Multiplayer::MultiplayerModule::OfflineMode() && IsLocal(player) &&
-        MultiplayerMissionGenerator::IsGenerationActive())
+    if (!Moment::PlaysOffline() && IsLocal(player) && MultiplayerMissionGenerator::IsGenerationActive())
         UpdateAlreadyGeneratedMultiplayerMissionsTriggers();
 }
 

@@ -51,7 +51,7 @@ public:
 
 private:
     static bool WaitsForRoom();
-    void StartAfterReconect(const RoomPlayer& player);
+    void StartAfterReconnect(const RoomPlayer& player);
     void StartingMultiplayerMissionsSpawning(const RoomPlayer& player);
     void OnCarChanged(const std::string&) { HandleGenerationStarted(); }
 

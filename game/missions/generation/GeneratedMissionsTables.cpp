@@ -72,7 +72,7 @@ Ref<GeneratedMissionsRewardsData> ConfiguredTable() {
 RewardEntries GeneratedMissionsRewardsData::RewardsFor(bool isMultiplayer, int challengeIndex) {
     auto table = isMultiplayer ? ConfiguredTable<GeneratedMultiplayerMissionsRewardsData>()
                                : ConfiguredTable<GeneratedSingleplayerMissionsRewardsData>();
-    return table ? table->Rewards(challengeIndex, LevelsConfigHelper::CountCompletedStandarMissions())
+    return table ? table->Rewards(challengeIndex, LevelsConfigHelper::CountCompletedStandardMissions())
                  : RewardEntries();
 }
 

@@ -26,12 +26,12 @@ DESCRIBE(MissionTypeData) {
 
 bool VehiclesGenerationRequirement::IsMet() const {
     return allowedVehicles.empty() ||
-           std::ranges::count(allowedVehicles, Garage::GarageModule::config->LastSelectedVehicle()) > 0;
+           std::ranges::count(allowedVehicles, Garage::GarageModule::Config()->LastSelectedVehicle()) > 0;
 }
 
 bool GarageGenerationRequirement::IsMet() const {
     using Garage::GarageModule;
-    Ref<VehicleInfo> vehicle = VehiclesInfo::GetItem(GarageModule::config->LastSelectedVehicle());
+    Ref<VehicleInfo> vehicle = VehiclesInfo::GetItem(GarageModule::Config()->LastSelectedVehicle());
     auto garage =
         vehicle ? GarageModule::GetGarageInfoByVehicleStoreKey(vehicle->vehicleStoreItemKey) : nullptr;
     return garage && std::ranges::count(allowedGarages, garage->id) > 0;

@@ -64,17 +64,15 @@ void SingleplayerMissionsGenerator::Initialize() {
 
 void SingleplayerMissionsGenerator::Deinitialize() {
     finishing.End();
-    for (const Ref<GeneratedMission>& mission : std::exchange(generatedMissions, {})) mission->Deinitialize();
-    config = nullptr;
-    warnings.clear();
+    for (const Ref<GeneratedMission>& mission : generatedMissions) mission->Deinitialize();
 }
 
 Ref<Template> SingleplayerMissionsGenerator::GetMissionTriggerTemplate() {
-    return resources.Load<Template>(config->pathToSpawnedMissionTriggerTemplate);
+    return resources.Load<Template>(Current().config->pathToSpawnedMissionTriggerTemplate);
 }
 
 Ref<Template> SingleplayerMissionsGenerator::GetMissionCanvasTemplate() {
-    return resources.Load<Template>(config->pathToMissionCanvasTemplate);
+    return resources.Load<Template>(Current().config->pathToMissionCanvasTemplate);
 }
 
 JobRecords& SingleplayerMissionsGenerator::Records() {
@@ -87,13 +85,13 @@ JobRecords& SingleplayerMissionsGenerator::Records() {
 Ref<MissionTypeData> SingleplayerMissionsGenerator::GetMissionTypeData() {
     Random random(MissionWaypointsGenerator::SeedFromClock());
     auto picks = RandomPicksSincePrepared();
-    if (picks->Value() >= config->numberOfRandomMissionsBetweenPreparedOnes &&
-        !config->preparedMissionTypeDatas.empty()) {
+    if (picks->Value() >= Current().config->numberOfRandomMissionsBetweenPreparedOnes &&
+        !Current().config->preparedMissionTypeDatas.empty()) {
         picks->SetValue(0);
-        return PickFrom(config->preparedMissionTypeDatas, random);
+        return PickFrom(Current().config->preparedMissionTypeDatas, random);
     }
     std::vector<Type> met;
-    std::ranges::copy_if(config->missionTypeDatas, std::back_inserter(met),
+    std::ranges::copy_if(Current().config->missionTypeDatas, std::back_inserter(met),
                          [](const Type& type) { return type->IsMet(); });
     if (met.empty()) {
         WarnOnce("no kind of job suits the player");
@@ -104,7 +102,8 @@ Ref<MissionTypeData> SingleplayerMissionsGenerator::GetMissionTypeData() {
 }
 
 Ref<MissionTypeData> SingleplayerMissionsGenerator::GetMissionTypeData(std::string_view missionType) {
-    for (const auto* types : {&config->missionTypeDatas, &config->preparedMissionTypeDatas}) {
+    for (const auto* types :
+         {&Current().config->missionTypeDatas, &Current().config->preparedMissionTypeDatas}) {
         for (const Type& type : *types) {
             if (type->name == missionType) return type;
         }
@@ -118,10 +117,10 @@ SingleplayerMissionsGenerator::GenerateMissionData(const TakenPlaces& activeMiss
     if (!type || !GetMissionTemplate(*type)) return nullptr;
     auto data = Make<GeneratedMissionData>();
     data->missionType = type->name;
-    data->disapearTime = CurrentTime() + TimeSpan::FromSeconds(config->durationTime);
+    data->disapearTime = CurrentTime() + TimeSpan::FromSeconds(Current().config->durationTime);
     if (type->waypointsGenerator)
         data->waypoints = type->waypointsGenerator->GenerateWaypointsData(
-            *type, activeMissions, config->minDistanceBetweenTriggers, -1);
+            *type, activeMissions, Current().config->minDistanceBetweenTriggers, -1);
     if (!type->CanBePlayedOn(data->waypoints)) {
         WarnOnce(Format("no route was found for \"{0}\"", type->name));
         return nullptr;
@@ -153,14 +152,14 @@ Ref<GeneratedMission> SingleplayerMissionsGenerator::GetDataFromTemplate(const M
 }
 
 Ref<GeneratedMission> SingleplayerMissionsGenerator::GetOrCreateMissionFromData(Record data) {
-    for (const Ref<GeneratedMission>& mission : generatedMissions) {
+    for (const Ref<GeneratedMission>& mission : Current().generatedMissions) {
         if (mission->generationData == data) return mission;
     }
     Type type = GetMissionTypeData(data->missionType);
     Ref<GeneratedMission> mission = type ? GetDataFromTemplate(*type) : nullptr;
     if (!mission) return nullptr;
     mission->generationData = data;
-    generatedMissions.push_back(mission);
+    Current().generatedMissions.push_back(mission);
     return mission;
 }
 
@@ -170,12 +169,12 @@ void SingleplayerMissionsGenerator::RemoveMission(Ref<GeneratedMission> mission)
 
 void SingleplayerMissionsGenerator::RemoveMissionData(Record data) {
     std::erase(Records(), data);
-    std::erase_if(generatedMissions,
+    std::erase_if(Current().generatedMissions,
                   [&](const Ref<GeneratedMission>& mission) { return mission->generationData == data; });
 }
 
 void SingleplayerMissionsGenerator::WarnOnce(const std::string& cause) {
-    if (warnings.insert(cause).second) Nembrio::Log::WarningFormat("No job was made: {0}.", cause);
+    if (Current().warnings.insert(cause).second) Nembrio::Log::WarningFormat("No job was made: {0}.", cause);
 }
 
 } // namespace Lotmark

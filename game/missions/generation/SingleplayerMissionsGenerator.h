@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/missions/generation/GeneratedMission.h"
 #include "game/missions/generation/MissionGeneratorConfigNode.h"
 
@@ -17,23 +17,23 @@ class MissionTemplatesConfig;
 
 // Makes the quick jobs: deals a kind, has a route found, keeps the record in the save, and builds the mission
 // of a record when it is wanted. What cannot be made is none, with one warning for each cause.
-class SingleplayerMissionsGenerator : public Nembrio::CoreService {
+class SingleplayerMissionsGenerator : public Nembrio::RunningService<SingleplayerMissionsGenerator> {
     DESCRIBED(SingleplayerMissionsGenerator)
 
 public:
     using Record = engine::Ref<GeneratedMissionData>;
     using Type = engine::Ref<MissionTypeData>;
 
-    static SingleplayerMissionGeneratorConfigNode& Config() { return *config; }
-    static bool IsGenerationActive() { return config && config->generatorActive; }
-    static float GetTimeBetweenComplementing() { return config->secondsToComplementMission; }
+    static SingleplayerMissionGeneratorConfigNode& Config() { return *Current().config; }
+    static bool IsGenerationActive() { return Current().config && Current().config->generatorActive; }
+    static float GetTimeBetweenComplementing() { return Current().config->secondsToComplementMission; }
     static engine::Ref<engine::Template> GetMissionTriggerTemplate();
     static engine::Ref<engine::Template> GetMissionCanvasTemplate();
     static engine::DateTime CurrentTime() { return GeneratedMission::CurrentTime(); }
 
     static std::vector<Record>& Records(); // as they are saved
     static int MissionsCount() { return int(Records().size()); }
-    static bool IsEnoughMissions() { return MissionsCount() >= config->maxMissionsCount; }
+    static bool IsEnoughMissions() { return MissionsCount() >= Current().config->maxMissionsCount; }
 
     static Type GetMissionTypeData();                             // deals the next
     static Type GetMissionTypeData(std::string_view missionType); // deals one when there is none of that name
@@ -54,9 +54,9 @@ protected:
 private:
     static void WarnOnce(const std::string& cause);
 
-    inline static engine::Ref<SingleplayerMissionGeneratorConfigNode> config;
-    inline static std::vector<engine::Ref<GeneratedMission>> generatedMissions;
-    inline static std::set<std::string> warnings;
+    engine::Ref<SingleplayerMissionGeneratorConfigNode> config;
+    std::vector<engine::Ref<GeneratedMission>> generatedMissions;
+    std::set<std::string> warnings;
     engine::Subscription finishing;
 };
 

@@ -4,6 +4,7 @@
 #include "framework/core/config/Config.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/missions/MissionsService.h"
+#include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
@@ -52,26 +53,19 @@ void LevelsConfigHelper::Initialize() {
 
 void LevelsConfigHelper::Deinitialize() {
     config->RestoreItems();
-    std::exchange(config, nullptr)->missions = std::exchange(ownMissions, {});
-    lastLoadedMission = lastPlayed = nullptr;
+    config->missions = std::move(ownMissions);
+    SetLoadedMission(nullptr);
     LotmarkMission::overrideRequirements = false;
 }
 
 void LevelsConfigHelper::SetLoadedMission(MissionRef mission) {
-    lastLoadedMission = mission;
+    Current().lastLoadedMission = mission;
+    Moment::level = mission ? mission->Identifier() : "";
+    Moment::isOpenWorld = !mission || mission->Identifier() == MiscConfigNode::FirstLevelIdentifier;
+    Moment::isJointMission = mission && mission->IsMultiplayer();
     if (!mission) return;
-    if (MissionRef before = std::exchange(lastPlayed, mission); before && before != mission)
+    if (MissionRef before = std::exchange(Current().lastPlayed, mission); before && before != mission)
         before->Interrupt();
-}
-
-// Much of the world asks in every frame.
-bool LevelsConfigHelper::IsLobby() {
-    static engine::Identity judged;
-    static bool isOpenWorld = true;
-    if (!lastLoadedMission) return true;
-    if (std::exchange(judged, lastLoadedMission.Identity()) != lastLoadedMission.Identity())
-        isOpenWorld = lastLoadedMission->Identifier() == MiscConfigNode::FirstLevelIdentifier;
-    return isOpenWorld;
 }
 
 Ref<LotmarkMissionData> LevelsConfigHelper::GetMissionData(std::string_view missionIdentifier) {
@@ -92,7 +86,7 @@ Ref<LotmarkMission> LevelsConfigHelper::GetNextUnlockedMission(const MissionRef&
     return next;
 }
 
-int LevelsConfigHelper::CountCompletedStandarMissions() {
+int LevelsConfigHelper::CountCompletedStandardMissions() {
     return CountWon(IsStandard);
 }
 

@@ -1,28 +1,28 @@
 #pragma once
 
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/missions/model/ParkingMissionsConfig.h"
 
 namespace Lotmark {
 
 // The catalogue of missions, and which of them belongs to the level that is loaded. These are the very
 // objects that the missions service holds.
-class LevelsConfigHelper : public Nembrio::CoreService {
+class LevelsConfigHelper : public Nembrio::RunningService<LevelsConfigHelper> {
     DESCRIBED(LevelsConfigHelper)
 
 public:
     using MissionRef = engine::Ref<LotmarkMission>;
 
-    inline static engine::Ref<ParkingMissionsConfig> config;
-    inline static MissionRef lastLoadedMission;       // none between levels
+    engine::Ref<ParkingMissionsConfig> config;
+
+    static const MissionRef& LoadedMission() { return Current().lastLoadedMission; } // none between levels
     static void SetLoadedMission(MissionRef mission); // another one interrupts the run of the one before
-    static bool IsLobby();                            // in the open world
 
     static std::vector<MissionRef>& GetAllMissions() {
-        return config->missions;
+        return Current().config->missions;
     } // in order; it may be changed
     static MissionRef GetMission(std::string_view missionIdentifier) {
-        return config->GetMission(missionIdentifier);
+        return Current().config->GetMission(missionIdentifier);
     }
     static engine::Ref<LotmarkMissionData> GetMissionData(std::string_view missionIdentifier);
     static MissionRef GetFirstUnlockedMission() { return GetNextMission(MissionRef()); } // whatever its state
@@ -32,11 +32,11 @@ public:
     static MissionRef GetNextMission(std::string_view missionIdentifier) {
         return GetNextMission(GetMission(missionIdentifier));
     }
-    static MissionRef GetNextMission() { return GetNextMission(lastLoadedMission); }
+    static MissionRef GetNextMission() { return GetNextMission(Current().lastLoadedMission); }
     static MissionRef GetNextUnlockedMission(const MissionRef& mission); // that can be started
 
     // Those that were ever won. Generated ones count only among the multiplayer missions.
-    static int CountCompletedStandarMissions();
+    static int CountCompletedStandardMissions();
     static int CountCompletedSingleplayerConfigMissions(); // without the lessons
     static int CountCompletedMultiplayerConfigMissions();
     static int CountAllCompletedMultiplayerMissions(); // as the player's profile has it
@@ -49,7 +49,8 @@ protected:
     void Deinitialize() override;
 
 private:
-    inline static MissionRef lastPlayed; // also while its level is loaded anew
+    MissionRef lastLoadedMission;
+    MissionRef lastPlayed;               // also while its level is loaded anew
     std::vector<MissionRef> ownMissions; // of the main node, which may outlive the services
 };
 

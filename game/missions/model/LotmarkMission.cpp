@@ -18,9 +18,9 @@
 #include "game/missions/objectives/IObjective.h"
 #include "game/missions/requirements/AttemptsRequirement.h"
 #include "game/missions/requirements/MultiVehiclesRequirement.h"
+#include "game/missions/requirements/PlayerCountRequirement.h"
 #include "game/missions/requirements/ProgressRequirements.h"
 #include "game/missions/requirements/VehicleRequirements.h"
-#include "game/multiplayer/missions/PlayerCountRequirement.h"
 #include "game/screens/menus/UIEndgameScreen.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
@@ -127,7 +127,7 @@ Ref<Sprite> LotmarkMission::Icon() const {
 }
 
 Ref<Sprite> LotmarkMission::Symbol() const {
-    return symbolResourcesPath.empty() ? LevelsConfigHelper::config->DefaultSymbol()
+    return symbolResourcesPath.empty() ? LevelsConfigHelper::Current().config->DefaultSymbol()
                                        : resources.Load<Sprite>(symbolResourcesPath);
 }
 
@@ -155,12 +155,12 @@ bool LotmarkMission::IsUnlocked() {
 }
 
 bool LotmarkMission::CanBeStarted() {
-    if (DebugSwitches::ignoreMssionsRequirements) return true;
+    if (DebugSwitches::ignoreMissionsRequirements) return true;
     return std::exchange(overrideRequirements, false) || (CheckAttempts() && MissionBase::CanBeStarted());
 }
 
 bool LotmarkMission::AreRequirementsCompleted() {
-    if (DebugSwitches::ignoreMssionsRequirements) return true;
+    if (DebugSwitches::ignoreMissionsRequirements) return true;
     Ref<RequirementsComponent> holder = GetFirstComponent<RequirementsComponent>();
     return std::exchange(overrideRequirements, false) || !holder || holder->AreRequirementsMet();
 }
@@ -234,7 +234,7 @@ void LotmarkMission::Interrupt() {
 
 void LotmarkMission::ShowEndScreen() {
     animationEnd.End();
-    if (LevelsConfigHelper::lastLoadedMission.Get() != this) return; // its level has been left meanwhile
+    if (LevelsConfigHelper::LoadedMission().Get() != this) return; // its level has been left meanwhile
     auto screens = Core::UI()->GetWindows<UIEndgameScreen>();
     if (screens.empty()) {
         if (GameplayState::Instance()) GameplayCommands::LeaveMissionAndLoadLevel0();
@@ -266,7 +266,7 @@ void LotmarkMission::BeginRun(IMission&) {
 }
 
 void LotmarkMission::StartTrackingObjectives(IMission&) {
-    ObjectivesTrackingStatred.Raise();
+    ObjectivesTrackingStarted.Raise();
     FollowEnd();
 }
 

@@ -53,7 +53,7 @@ public:
     int position = 0;          // in a joint mission, 0 for the first
     float timeBeforeStart = 0; // seconds that the player looked at its panel
 
-    engine::Event<> ObjectivesTrackingStatred;
+    engine::Event<> ObjectivesTrackingStarted;
 
     // Those of its first component of that kind; with a warning when it has none.
     List<Nembrio::Missions::ObjectiveBase> Objectives() const;

@@ -6,11 +6,11 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/objectives/IObjective.h"
 #include "game/rewind/ghosts/Ghost.h"
-#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Missions::Police {
@@ -48,7 +48,7 @@ void FollowObjective::TrackingStarts() {
 void FollowObjective::CheckDistance() {
     Handle<GameplayState> state = GameplayState::Instance();
     if (!checking || !state || !state->Vehicle()) return; // the car is being changed
-    if (BaseGameRecorder::IsRewinding()) {
+    if (Moment::isRewinding) {
         currentTimeOnWarning = 0; // what he is taking back, and how long he takes to choose, count nothing
         return;
     }
@@ -73,7 +73,7 @@ bool FollowObjectiveTrigger::isCurrentPlayerVehicle(const Collider& collider) co
 }
 
 void FollowObjectiveTrigger::Act(Handle<Collider>) {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     auto objectives =
         mission ? mission->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>() : nullptr;
     Ref<FollowObjective> following = objectives ? objectives->GetFirstObjective<FollowObjective>() : nullptr;

@@ -1,8 +1,8 @@
 #include "game/missions/objectives/HitObjective.h"
 
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -25,7 +25,7 @@ void HitObjective::Reset() {
 void HitObjective::TrackingStarts() {
     data->hitsCounter = 0;
     hitTimes.clear();
-    rewinds = BaseGameRecorder::WentBack.Add({this, &HitObjective::DropUndoneHits});
+    rewinds = Moment::WentBack.Add({this, &HitObjective::DropUndoneHits});
     vehicles = GameplayState::VehicleLoaded.Add({this, &HitObjective::FollowVehicle});
     FollowVehicle();
 }

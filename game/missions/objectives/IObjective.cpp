@@ -9,7 +9,7 @@ using namespace engine;
 
 void FailBecause(Nembrio::Missions::ObjectiveBase& objective, const char* failCase) {
     const Ref<LotmarkMission>& picked = SelectedMissionController::Mission();
-    if (const Ref<LotmarkMission>& mission = picked ? picked : LevelsConfigHelper::lastLoadedMission)
+    if (const Ref<LotmarkMission>& mission = picked ? picked : LevelsConfigHelper::LoadedMission())
         mission->failCase = failCase;
     objective.Fail();
 }

@@ -2,13 +2,13 @@
 
 #include "framework/networking/Networking.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/common/util/Util.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/MultiplayerMessageType.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/player/profile/NetworkingPlayerExtension.h"
+#include "game/player/profile/PlayerProperties.h"
 
 namespace Lotmark::Missions::Police {
 
@@ -30,8 +30,8 @@ DESCRIBE(MultiplayerHitTarget) {
 namespace {
 
 void TellHits(int hits) {
-    Multiplayer::MultiplayerModule::SetCustomData(Networking::myPlayer(),
-                                                  MultiplayerMissionManager::MissionHitsProperty, hits);
+    PlayerProperties::SetCustomData(Networking::myPlayer(), MultiplayerMissionManager::MissionHitsProperty,
+                                    hits);
 }
 
 } // namespace

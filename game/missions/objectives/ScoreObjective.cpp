@@ -21,7 +21,7 @@ void ScoreObjective::Reset() {
 
 void ScoreObjective::TrackingStarts() {
     data->score = 0;
-    Handle<LotmarkMissionData> record = &LevelsConfigHelper::lastLoadedMission->GetData();
+    Handle<LotmarkMissionData> record = &LevelsConfigHelper::LoadedMission()->GetData();
     auto follow = [this, record] {
         data->score = record->Score();
         Update();

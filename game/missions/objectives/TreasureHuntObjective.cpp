@@ -7,10 +7,10 @@
 #include "framework/core/services/IAudioService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "framework/ui/effects/Effect.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/crates/drops/DropObject.h"
-#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/world/map/NavigationPoint.h"
 
 namespace Lotmark {
@@ -35,7 +35,7 @@ void TreasureHuntObjectiveData::Reset() {
 void TreasureHuntObjective::TrackingStarts() {
     data->treasuresFound = 0;
     finds.clear();
-    rewinds = BaseGameRecorder::WentBack.Add({this, &TreasureHuntObjective::DropUndoneFinds});
+    rewinds = Moment::WentBack.Add({this, &TreasureHuntObjective::DropUndoneFinds});
     auto poses = DropLootCrates::GetDropPositionsAndRotations(int(treasuresToFind.size()));
     for (std::size_t i = 0; i < poses.size(); ++i) {
         Ref<Template> source = resources.Load<Template>(treasuresToFind[i]);
@@ -74,7 +74,7 @@ void TreasureTrigger::OnCreated() {
     TriggerObject::OnCreated();
     TriggerEnter.Add(this, &TreasureTrigger::Collect);
     if (effect) effect->PlayFinished.Add(this, &TreasureTrigger::Vanish);
-    BaseGameRecorder::WentBack.Add(this, &TreasureTrigger::ComeBack);
+    Moment::WentBack.Add(this, &TreasureTrigger::ComeBack);
 }
 
 void TreasureTrigger::Collect(Handle<Collider>) {

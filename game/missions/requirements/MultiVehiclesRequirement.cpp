@@ -3,7 +3,7 @@
 #include "framework/networking/Networking.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/player/profile/PlayerProperties.h"
 
 namespace Lotmark {
 
@@ -31,7 +31,7 @@ std::vector<std::string> MultiVehiclesRequirement::GetSlotVehicles(int slotIndex
 }
 
 bool MultiVehiclesRequirement::IsSlotMet(int slotIndex) const {
-    return std::ranges::any_of(GetSlotVehicles(slotIndex), GarageUtils::IsCarAvaible);
+    return std::ranges::any_of(GetSlotVehicles(slotIndex), GarageUtils::IsCarAvailable);
 }
 
 int MultiVehiclesRequirement::FirstFreeSlot() const {
@@ -46,15 +46,14 @@ bool MultiVehiclesRequirement::IsMet() const {
         auto fits = [&](Slot slot) {
             auto place = std::size_t(slot);
             return place < players.size() && players[place] &&
-                   std::ranges::count(
-                       group.allowedVehicles,
-                       Multiplayer::MultiplayerModule::GetPlayerMissionVehicleType(players[place])) > 0;
+                   std::ranges::count(group.allowedVehicles,
+                                      PlayerProperties::GetPlayerMissionVehicleType(players[place])) > 0;
         };
         return std::ranges::count_if(group.slots, fits) >= group.requiredAmount;
     });
 }
 
-std::vector<std::string> MultiVehiclesRequirement::GetAllovedVehiclesID() const {
+std::vector<std::string> MultiVehiclesRequirement::GetAllowedVehiclesID() const {
     return GetSlotVehicles(MultiplayerMissionManager::SlotOf(Nembrio::Networking::myPlayer(), missionID));
 }
 

@@ -28,7 +28,7 @@ public:
     int FirstFreeSlot() const;           // -1 when all are taken
 
     bool IsMet() const override;
-    std::vector<std::string> GetAllovedVehiclesID() const override; // of the player's own slot
+    std::vector<std::string> GetAllowedVehiclesID() const override; // of the player's own slot
 };
 
 } // namespace Lotmark

@@ -27,7 +27,7 @@ namespace {
 
 bool IsOwned(const CarData& car) {
     auto isIt = [&](const VehicleInfo& vehicle) { return vehicle.vehicleStoreItemKey == car.id; };
-    return VehiclesInfo::FindItem(isIt) && GarageUtils::IsCarAvaible(car.id);
+    return VehiclesInfo::FindItem(isIt) && GarageUtils::IsCarAvailable(car.id);
 }
 
 } // namespace
@@ -47,17 +47,17 @@ bool VehicleRequirement::IsMet() const {
 }
 
 std::string VehicleRequirement::ProgressText() const {
-    return "Unlock " + Join(GetAllovedVehiclesID(), " or ");
+    return "Unlock " + Join(GetAllowedVehiclesID(), " or ");
 }
 
-std::vector<std::string> VehicleRequirement::GetAllovedVehiclesID() const {
+std::vector<std::string> VehicleRequirement::GetAllowedVehiclesID() const {
     std::vector<std::string> ids;
     for (const CarData& car : allowedCars) ids.push_back(car.id);
     return ids;
 }
 
 void CarTypeRequirement::CheckCurrentType(const std::string& vehicleId) {
-    std::string id = vehicleId.empty() ? GarageModule::config->CurrentGarageObjectType() : vehicleId;
+    std::string id = vehicleId.empty() ? GarageModule::Config()->CurrentGarageObjectType() : vehicleId;
     currentType = GarageObjectType::none;
     for (const Ref<GarageObjectInfo>& info : VehiclesInfoConfigNode::GetAllGarageObjectsInfos()) {
         if (info->ID() == id) currentType = info->garageObjectType;
@@ -72,7 +72,7 @@ std::string CarTypeRequirement::ProgressText() const {
     return "Allowed Types " + Join(names, " or ");
 }
 
-std::vector<std::string> CarTypeRequirement::GetAllovedVehiclesID() const {
+std::vector<std::string> CarTypeRequirement::GetAllowedVehiclesID() const {
     std::vector<std::string> ids;
     for (GarageObjectType type : allowedTypes)
         std::ranges::copy(VehiclesInfo::GetVehiclesByCarType(type), std::back_inserter(ids));
@@ -82,14 +82,14 @@ std::vector<std::string> CarTypeRequirement::GetAllovedVehiclesID() const {
 void CarTypeRequirement::TrackingStarts() {
     CheckCurrentType("");
     watching =
-        GarageModule::config->LastSelectedVehicleChanged.Add({this, &CarTypeRequirement::CheckCurrentType});
+        GarageModule::Config()->LastSelectedVehicleChanged.Add({this, &CarTypeRequirement::CheckCurrentType});
 }
 
 bool VehicleGarageRequirement::IsMet() const {
-    return std::ranges::any_of(GetAllovedVehiclesID(), GarageUtils::IsCarAvaible);
+    return std::ranges::any_of(GetAllowedVehiclesID(), GarageUtils::IsCarAvailable);
 }
 
-std::vector<std::string> VehicleGarageRequirement::GetAllovedVehiclesID() const {
+std::vector<std::string> VehicleGarageRequirement::GetAllowedVehiclesID() const {
     std::vector<std::string> ids;
     for (const std::string& key : allowedGarages) {
         if (auto garage = GaragesInfo::GetItem(key))

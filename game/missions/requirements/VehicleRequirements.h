@@ -10,7 +10,7 @@ namespace Lotmark {
 class IVehicleRequirement {
 public:
     virtual ~IVehicleRequirement() = default;
-    virtual std::vector<std::string> GetAllovedVehiclesID() const = 0;
+    virtual std::vector<std::string> GetAllowedVehiclesID() const = 0;
 };
 
 // The player must own one of these cars. A rented one is never owned.
@@ -27,7 +27,7 @@ public:
 
     bool IsMet() const override;
     std::string ProgressText() const override;
-    std::vector<std::string> GetAllovedVehiclesID() const override;
+    std::vector<std::string> GetAllowedVehiclesID() const override;
 
 private:
     void TrackingStarts() override { Update(); }
@@ -45,7 +45,7 @@ public:
 
     bool IsMet() const override { return std::ranges::count(allowedTypes, currentType) > 0; }
     std::string ProgressText() const override;
-    std::vector<std::string> GetAllovedVehiclesID() const override;
+    std::vector<std::string> GetAllowedVehiclesID() const override;
 
 private:
     void TrackingStarts() override;
@@ -64,7 +64,7 @@ public:
     std::vector<std::string> allowedGarages;
 
     bool IsMet() const override;
-    std::vector<std::string> GetAllovedVehiclesID() const override;
+    std::vector<std::string> GetAllowedVehiclesID() const override;
 };
 
 } // namespace Lotmark

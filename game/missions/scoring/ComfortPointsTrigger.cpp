@@ -1,7 +1,7 @@
 #include "game/missions/scoring/ComfortPointsTrigger.h"
 
-#include "game/flow/levels/LevelSettings.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelSettings.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "game/missions/scoring/ComfortRules.h"
 
 #include "framework/core/Core.h"
-#include "game/flow/levels/LevelSettings.h"
+#include "game/missions/model/LevelSettings.h"
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/missions/scoring/JunctionRules.h"
 

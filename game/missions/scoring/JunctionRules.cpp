@@ -28,7 +28,7 @@ void SignStopPoints::OnEnabled() {
         auto judge = [this, isObeyed](const Class& sign) {
             if (&sign == &ClassOf<TrafficSystem::SignStop>()) Judge(isObeyed);
         };
-        listening.push_back((isObeyed ? Sign::SignObedience : Sign::SignViolaton).Add({this, judge}));
+        listening.push_back((isObeyed ? Sign::SignObedience : Sign::SignViolation).Add({this, judge}));
     }
 }
 
@@ -36,7 +36,7 @@ void SignNoEntryPoints::OnEnabled() {
     auto judge = [this](const Class& sign) {
         if (&sign == &ClassOf<TrafficSystem::SignNoEntry>()) DecreasePoints();
     };
-    listening.push_back(Sign::SignViolaton.Add({this, judge}));
+    listening.push_back(Sign::SignViolation.Add({this, judge}));
 }
 
 void BlinkerPoints::OnEnabled() {

@@ -8,7 +8,7 @@ namespace Lotmark {
 // The first of a kind among the loaded mission's own objectives, not among its medals'; may be none.
 template <class T>
 engine::Ref<T> FindLoadedObjective() {
-    const engine::Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const engine::Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     auto goals = mission ? mission->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>() : nullptr;
     return goals ? goals->template GetFirstObjective<T>() : nullptr;
 }

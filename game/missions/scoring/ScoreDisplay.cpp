@@ -30,7 +30,7 @@ void ScoreDisplay::FollowLevel() {
     areMetres = false;
     if (auto score = FindLoadedObjective<ScoreObjective>()) {
         required = score->requiredScore;
-        reached = [mission = LevelsConfigHelper::lastLoadedMission] { return mission->GetData().Score(); };
+        reached = [mission = LevelsConfigHelper::LoadedMission()] { return mission->GetData().Score(); };
     } else if (auto hits = FindLoadedObjective<HitObjective>()) {
         required = hits->numberOfHits;
         reached = [hits] { return hits->GetData().hitsCounter; };
@@ -43,7 +43,7 @@ void ScoreDisplay::FollowLevel() {
         reached = [way] { return int(way->GetData().distanceCompleted) / metresPerStep * metresPerStep; };
     }
     frame->SetActive(bool(reached));
-    if (reached) symbol->SetSprite(LevelsConfigHelper::lastLoadedMission->Symbol());
+    if (reached) symbol->SetSprite(LevelsConfigHelper::LoadedMission()->Symbol());
 }
 
 void ScoreDisplay::OnFrame() {

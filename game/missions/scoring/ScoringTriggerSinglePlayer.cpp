@@ -1,10 +1,10 @@
 #include "game/missions/scoring/ScoringTriggerSinglePlayer.h"
 
 #include "engine/physics/Collider.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
-#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/world/map/NavigationPoint.h"
 
 #include <algorithm>
@@ -20,11 +20,11 @@ DESCRIBE(ScoringTriggerSinglePlayer) {
 
 void ScoringTriggerSinglePlayer::OnCreated() {
     GameplayState::LevelLoaded.Add(this, &ScoringTriggerSinglePlayer::BeginLevel);
-    BaseGameRecorder::WentBack.Add(this, &ScoringTriggerSinglePlayer::TakeBackUndone);
+    Moment::WentBack.Add(this, &ScoringTriggerSinglePlayer::TakeBackUndone);
 }
 
 void ScoringTriggerSinglePlayer::BeginLevel() {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     if (!mission) return;
     missionData = &mission->GetData();
     missionData->SetScore(0);
@@ -44,7 +44,7 @@ void ScoringTriggerSinglePlayer::ShowOnMap() {
 
 void ScoringTriggerSinglePlayer::OnTriggerEnter(Handle<Collider> other) {
     if (std::ranges::count(trackedTags, other->Object().Tag()) == 0) return;
-    if (!occupants.Enter(*this, other) || !missionData || BaseGameRecorder::IsRewinding()) return;
+    if (!occupants.Enter(*this, other) || !missionData || Moment::isRewinding) return;
     if (IsUsedUp()) return;
     const bool scores = !HasHadItsShare(other->Object());
     interactions.push_back(

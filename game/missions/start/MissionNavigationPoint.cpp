@@ -1,11 +1,11 @@
 #include "game/missions/start/MissionNavigationPoint.h"
 
 #include "framework/missions/requirements/RequirementsComponent.h"
+#include "game/common/Moment.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/requirements/ProgressRequirements.h"
 #include "game/missions/start/MissionTrigger.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/world/map/MinimapWindow.h"
 
 namespace Lotmark {
@@ -22,8 +22,7 @@ Ref<LotmarkMission> MissionNavigationPoint::Mission() const {
 }
 
 bool MissionNavigationPoint::DisabledByTutorial() const {
-    return disableMinimapIcon && !TutorialsHandler::tutorialsDisabledByUser() &&
-           TutorialsHandler::lobbyTutorialInProgress();
+    return disableMinimapIcon && !Moment::areLessonsOff && Moment::isNewPlayer;
 }
 
 std::string MissionNavigationPoint::TranslatedName() const {
@@ -31,7 +30,7 @@ std::string MissionNavigationPoint::TranslatedName() const {
 }
 
 void MissionNavigationPoint::OnCreated() {
-    if (TutorialsHandler::IsTutorialInProgress() && !enableInTutorial) {
+    if (Moment::IsLesson() && !enableInTutorial) {
         if (Handle<MissionTrigger> closed = Get<MissionTrigger>()) closed->SetTriggerEnabled(false);
         return;
     }
@@ -47,7 +46,7 @@ void MissionNavigationPoint::HandleMissionAssigned() {
     if (!Mission()) return;
     icon = Mission()->Symbol();
     auto needs = Mission()->GetFirstComponent<Nembrio::Missions::RequirementsComponent>();
-    canBeDiscoverd = needs && needs->GetFirstRequirement<DiscoverRequirement>();
+    canBeDiscovered = needs && needs->GetFirstRequirement<DiscoverRequirement>();
     if (needs) {
         watchingRequirements = needs->RequirementProgressChanged.Add(
             {this, [this](auto&, auto&) { HandleRequirementStatusChanged(); }});

@@ -22,7 +22,7 @@ public:
     engine::Ref<LotmarkMission> Mission() const; // may be none
     bool DisabledByTutorial() const;             // on the minimap
     std::string TranslatedName() const override;
-    bool CanBeDiscovered() const override { return canBeDiscoverd; }
+    bool CanBeDiscovered() const override { return canBeDiscovered; }
 
     void OnCreated() override;
 
@@ -38,7 +38,7 @@ private:
     engine::Handle<MissionTrigger> missionTrigger;
     engine::Handle<NavigationItem> navigationItem; // in the view that took it last
     engine::Subscription watchingRequirements;
-    bool canBeDiscoverd = false;
+    bool canBeDiscovered = false;
     bool awaitsMinimap = false; // to announce its mission
 };
 

@@ -6,6 +6,7 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LotmarkMission.h"
@@ -46,7 +47,7 @@ void MissionStartCounter::Initialize() {
     following.push_back(Networking::DisconectedEvent.Add({this, &MissionStartCounter::OnDisconnectedEvent}));
     following.push_back(GameplayState::LevelWillUnload.Add({this, &MissionStartCounter::Stop}));
     following.push_back(GameplayState::GameStarted.Add({this, [this] {
-                                                            if (holdsCar)
+                                                            if (Moment::isCountingDown)
                                                                 Stop(); // a tester has skipped the count
                                                         }}));
     following.push_back(GameplayState::Left.Add({this, &MissionStartCounter::Stop}));
@@ -112,9 +113,9 @@ void MissionStartCounter::Count() {
     secondsLeft = startTime - Now();
     int seconds = int(std::clamp<double>(secondsLeft, -1, farthestStart));
     if (seconds > firstShown) return;
-    if (seconds < 0 && !holdsCar) return Stop();
+    if (seconds < 0 && !Moment::isCountingDown) return Stop();
     if (!IsShownOrOnItsWay()) Show();
-    UpdateTime(holdsCar ? std::max(seconds, 0) : 0);
+    UpdateTime(Moment::isCountingDown ? std::max(seconds, 0) : 0);
 }
 
 void MissionStartCounter::UpdateTime(int seconds) {
@@ -148,8 +149,9 @@ void MissionStartCounter::Stop() {
 }
 
 void MissionStartCounter::HoldCar(bool holds) {
-    if (std::exchange(holdsCar, holds) == holds) return;
-    if (auto steering = Steering::SteeringModule::Module) steering->InputEnabled->SetValue(holds);
+    if (Moment::isCountingDown == holds) return;
+    Moment::isCountingDown = holds;
+    if (auto steering = Steering::SteeringModule::Instance()) steering->InputEnabled->SetValue(holds);
 }
 
 // The next room has another clock, so a count that runs ends on the machine's.

@@ -29,8 +29,6 @@ public:
     void RegisterStartTime(double time, const std::string& missionId);
     void WaitForStartTime(); // of a joint mission, whose other players may still be loading
 
-    bool HoldsCar() const { return holdsCar; }
-
     void OnDestroyed() override;
 
 protected:
@@ -53,7 +51,6 @@ private:
     double secondsLeft = 0;    // in the last frame
     int cachedSecond = -1;     // that last sounded
     bool usesOwnClock = false; // there is no room, whose clock would run
-    bool holdsCar = false;
     engine::RunningRoutine waiting;
     engine::Subscription counting;
     std::vector<engine::Subscription> following;

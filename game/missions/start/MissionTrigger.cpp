@@ -54,16 +54,16 @@ void MissionTrigger::Offer(const Ref<LotmarkMission>& mission) {
 void MissionTrigger::OnCreated() {
     StayInsideTrigger::OnCreated();
     OnTimerEnd.Add(this, &MissionTrigger::HandleTimerEnd);
-    if (autoAssignMission && !assingedMission) SetAssignedMission(LevelsConfigHelper::GetMission(levelName));
+    if (autoAssignMission && !assignedMission) SetAssignedMission(LevelsConfigHelper::GetMission(levelName));
     HandleMissionCanvas();
 }
 
 void MissionTrigger::HandleMissionCanvas() {
     if (!missionCanvas && !missionCanvasCreator) missionCanvasCreator = GetAbove<MissionCanvasCreator>();
-    if (!autoSpawnCanvas || !assingedMission) return;
+    if (!autoSpawnCanvas || !assignedMission) return;
     if (!missionCanvas) return SpawnMissionTrigger();
-    missionCanvas->Object().SetActive(!assingedMission->IsCompleted());
-    missionCanvas->Initialize(assingedMission);
+    missionCanvas->Object().SetActive(!assignedMission->IsCompleted());
+    missionCanvas->Initialize(assignedMission);
 }
 
 void MissionTrigger::SpawnMissionTrigger() {
@@ -71,20 +71,20 @@ void MissionTrigger::SpawnMissionTrigger() {
 }
 
 void MissionTrigger::OnStarted() {
-    if (assingedMission) return;
+    if (assignedMission) return;
     Nembrio::Log::ErrorFormat("The trigger '{0}' has no mission '{1}'", Object().Name(), levelName);
     SetTriggerEnabled(false);
 }
 
 void MissionTrigger::SetAssignedMission(Ref<LotmarkMission> mission) {
-    if (std::exchange(assingedMission, mission) == mission) return;
+    if (std::exchange(assignedMission, mission) == mission) return;
     TintGlow();
     MissionAssigned.Raise();
 }
 
 bool MissionTrigger::AreRequirementsMet() const {
-    return assingedMission && assingedMission->AreVehicleRequirementsMet() &&
-           assingedMission->AreCarTypeRequirementsMet();
+    return assignedMission && assignedMission->AreVehicleRequirementsMet() &&
+           assignedMission->AreCarTypeRequirementsMet();
 }
 
 void MissionTrigger::SetTriggerEnabled(bool enabled) {
@@ -100,13 +100,13 @@ void MissionTrigger::TriggerRemotely() {
 void MissionTrigger::HandleTimerEnd() {
     if (IsWindowUp<UIMissionPanel>() || IsWindowUp<UIMissionReqNotMetPanel>() || IsWindowUp<UIGameplayMenu>())
         return;
-    if (assingedMission) Offer(assingedMission);
+    if (assignedMission) Offer(assignedMission);
 }
 
 // Behind the panel of an invitation the car rolls on, maybe through the mark of another mission.
 void MissionTrigger::CallTriggerExit(Handle<Collider> other) {
     StayInsideTrigger::CallTriggerExit(other);
-    if (SelectedMissionController::Mission() != assingedMission) return;
+    if (SelectedMissionController::Mission() != assignedMission) return;
     SelectedMissionController::SetMission(nullptr);
     CloseOfferWindow<UIMissionPanel>();
     CloseOfferWindow<UIMissionReqNotMetPanel>();
@@ -117,9 +117,9 @@ Handle<SceneObject> MissionTrigger::Glow() const {
 }
 
 void MissionTrigger::TintGlow() {
-    if (!assingedMission || !Glow()) return;
+    if (!assignedMission || !Glow()) return;
     Overrides tint;
-    tint.Set(PropertyId::Of("_TintColor"), assingedMission->MissionColor());
+    tint.Set(PropertyId::Of("_TintColor"), assignedMission->MissionColor());
     for (const Handle<Renderer>& renderer : Glow()->GetAllBelow<Renderer>(true)) renderer->SetOverrides(tint);
 }
 

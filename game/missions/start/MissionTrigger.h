@@ -26,7 +26,7 @@ public:
     // Selects the mission and shows its panel, or the one that says which car it needs.
     static void Offer(const engine::Ref<LotmarkMission>& mission);
 
-    const engine::Ref<LotmarkMission>& AssignedMission() const { return assingedMission; } // may be none
+    const engine::Ref<LotmarkMission>& AssignedMission() const { return assignedMission; } // may be none
     void SetAssignedMission(engine::Ref<LotmarkMission> mission);
     virtual bool IsOnOffer() const { return true; } // whatever the player has won
     bool AreRequirementsMet() const;                // those on the car
@@ -47,7 +47,7 @@ private:
     void TintGlow();
     void HandleMissionCanvas();
 
-    engine::Ref<LotmarkMission> assingedMission;
+    engine::Ref<LotmarkMission> assignedMission;
 };
 
 } // namespace Lotmark

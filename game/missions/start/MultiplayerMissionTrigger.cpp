@@ -2,13 +2,12 @@
 
 #include "framework/missions/requirements/RequirementsComponent.h"
 #include "framework/networking/Networking.h"
-#include "game/flow/levels/LevelSettings.h"
+#include "game/common/Moment.h"
+#include "game/missions/model/LevelSettings.h"
 #include "game/missions/model/LotmarkMission.h"
+#include "game/missions/requirements/PlayerCountRequirement.h"
 #include "game/missions/start/MissionNavigationPoint.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/missions/PlayerCountRequirement.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/world/map/NavigationWindow.h"
 
 namespace Lotmark {
@@ -20,8 +19,7 @@ DESCRIBE(MultiplayerMissionTrigger) {
 }
 
 bool MultiplayerMissionTrigger::DisabledByTutorial() const {
-    return !enableInTutorial && !TutorialsHandler::tutorialsDisabledByUser() &&
-           TutorialsHandler::lobbyTutorialInProgress();
+    return !enableInTutorial && !Moment::areLessonsOff && Moment::isNewPlayer;
 }
 
 void MultiplayerMissionTrigger::OnCreated() {
@@ -44,7 +42,7 @@ void MultiplayerMissionTrigger::OnCreated() {
 
 bool MultiplayerMissionTrigger::IsOnOffer() const {
     if (!playerCountRequirement) return true;
-    return !Multiplayer::MultiplayerModule::OfflineMode() && !DisabledByTutorial() &&
+    return !Moment::PlaysOffline() && !DisabledByTutorial() &&
            MultiplayerMissionManager::Refusal(*AssignedMission()).empty();
 }
 

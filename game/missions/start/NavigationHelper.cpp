@@ -1,12 +1,12 @@
 #include "game/missions/start/NavigationHelper.h"
 
+#include "game/common/Moment.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/CareerMissionFilter.h"
 #include "game/missions/start/MissionNavigationItem.h"
 #include "game/missions/start/MissionNavigationPoint.h"
 #include "game/missions/start/MissionTrigger.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark {
 
@@ -34,7 +34,7 @@ void NavigationHelper::HandleTriggerEnabled(Handle<MissionTrigger> trigger) {
 void NavigationHelper::HandleItemCreated(Handle<MissionTrigger> trigger, Handle<NavigationItem> item) {
     if (gpsTargetSet || !trigger || trigger != defaultMissionTrigger) return;
     Handle<MissionNavigationItem> marker = As<MissionNavigationItem>(item);
-    if (!marker || TutorialsHandler::IsTutorialInProgress()) return;
+    if (!marker || Moment::IsLesson()) return;
     if (!marker->IsTracked()) marker->SetGPSTarget();
     gpsTargetSet = true;
 }

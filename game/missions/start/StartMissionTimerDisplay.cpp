@@ -3,15 +3,14 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
 #include "game/common/util/RemoteConfig.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/CareerMissionFilter.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/MissionTrigger.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark::Gameplay {
 
@@ -47,8 +46,7 @@ void StartMissionTimerDisplay::OnCreated() {
 
 void StartMissionTimerDisplay::ResetProlong() {
     StartMissionTimer& timer = StartMissionTimer::Instance();
-    const char* key = TutorialsHandler::IsTutorialInProgress() ? TimeToAutostartMissionInTutorialKey
-                                                               : TimeToAutostartMissionKey;
+    const char* key = Moment::IsLesson() ? TimeToAutostartMissionInTutorialKey : TimeToAutostartMissionKey;
     timer.ResetProlong(RemoteConfig::GetParameter(key, timer.Settings().prolongSettings.timeForCurrency));
 }
 
@@ -58,7 +56,7 @@ bool StartMissionTimerDisplay::HasCareerBegun() const {
 }
 
 void StartMissionTimerDisplay::HandleLevelLoaded() {
-    if (!LevelsConfigHelper::IsLobby()) return ResetProlong();
+    if (!Moment::isOpenWorld) return ResetProlong();
     canShowTimer = HasCareerBegun();
     counting = Core::TarselHost()->Update.Add({this, &StartMissionTimerDisplay::Count});
 }
@@ -115,7 +113,7 @@ void StartMissionTimerDisplay::ShowTime(float seconds) {
 void StartMissionTimerDisplay::RunOut() {
     constexpr int patience = 30; // seconds
     panel->SetActive(false);
-    if (Core::UI()->GetCurrentFocusedWindow()) return StartMissionTimer::Instance().ResetProlong(patience);
+    if (!Moment::PlayerDrives()) return StartMissionTimer::Instance().ResetProlong(patience);
     ResetProlong();
     if (selectedMission && (openMissionPanel ? OpenSelectedMission() : LoadSelectedMission())) counting.End();
 }
@@ -125,7 +123,7 @@ Handle<MissionTrigger> StartMissionTimerDisplay::TriggerToOpen() const {
         return trigger && trigger->AssignedMission() == selectedMission && trigger->Enabled();
     };
     if (offersIt(defaultMissionTrigger)) return defaultMissionTrigger;
-    if (TutorialsHandler::IsTutorialInProgress()) return nullptr;
+    if (Moment::IsLesson()) return nullptr;
     auto other = std::ranges::find_if(filteredMissionTriggers, offersIt);
     if (other != filteredMissionTriggers.end()) return *other;
     return defaultMissionTrigger && defaultMissionTrigger->Enabled() ? defaultMissionTrigger : nullptr;

@@ -1,6 +1,7 @@
 #include "game/missions/ui/MissionConditions.h"
 
 #include "engine/scene/Scene.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 
@@ -29,19 +30,19 @@ void ShowElementByLevel::OnCreated() {
     GameplayState::LevelLoaded.Add(this, &ShowElementByLevel::UpdateState);
 }
 
-bool ShowElementIfMissionActive::IsConditionFullfiled() {
+bool ShowElementIfMissionActive::IsConditionFulfilled() {
     auto isLoaded = [](const std::string& scene) { return !scene.empty() && scenes.Find(scene); };
     return missions.empty() ? isLoaded(mission) : std::ranges::any_of(missions, isLoaded);
 }
 
-bool ShowElementIfSingleplayerMission::IsConditionFullfiled() {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+bool ShowElementIfSingleplayerMission::IsConditionFulfilled() {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     if (!mission) return !activeStateWithCondition;
-    return LevelsConfigHelper::IsLobby() ? showInMainLevel : !mission->IsMultiplayer();
+    return Moment::isOpenWorld ? showInMainLevel : !mission->IsMultiplayer();
 }
 
-bool UIShowElementIfCanRetryMission::IsConditionFullfiled() {
-    return LevelsConfigHelper::lastLoadedMission && LevelsConfigHelper::lastLoadedMission->CanBeStarted();
+bool UIShowElementIfCanRetryMission::IsConditionFulfilled() {
+    return LevelsConfigHelper::LoadedMission() && LevelsConfigHelper::LoadedMission()->CanBeStarted();
 }
 
 } // namespace Lotmark

@@ -21,7 +21,7 @@ public:
     std::string mission; // counts only while the list is empty
     std::vector<std::string> missions;
 
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
 };
 
 // Holds in a mission that the player has to himself. Without any level its element is hidden.
@@ -31,7 +31,7 @@ class ShowElementIfSingleplayerMission final : public ShowElementByLevel {
 public:
     bool showInMainLevel = false; // it holds in the open world too
 
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
 };
 
 // Holds when the mission that is loaded may be started again.
@@ -39,7 +39,7 @@ class UIShowElementIfCanRetryMission final : public UIShowElementWithConditionFu
     DESCRIBED(UIShowElementIfCanRetryMission)
 
 public:
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
 };
 
 } // namespace Lotmark

@@ -59,7 +59,7 @@ std::vector<std::string> RequiredVehicles(const LotmarkMission& mission) {
     if (!mission.GetFirstComponent<RequirementsComponent>()) return vehicles;
     for (const Ref<RequirementBase>& requirement : mission.Requirements()) {
         if (auto* onVehicle = dynamic_cast<IVehicleRequirement*>(requirement.Get()))
-            vehicles = onVehicle->GetAllovedVehiclesID();
+            vehicles = onVehicle->GetAllowedVehiclesID();
     }
     return vehicles;
 }

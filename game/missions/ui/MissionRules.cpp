@@ -2,8 +2,9 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/missions/ChallengeBase.h"
-#include "game/flow/levels/LevelSettings.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelSettings.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/ui/MissionFacts.h"
 
@@ -35,8 +36,8 @@ void MissionRules::HandleSettingsLoaded() {
     };
     show(crashRules, settings.Scores(settings.crashes));
     show(trafficRules, settings.Scores(settings.speedLimit || settings.crossings));
-    panel->SetActive(!LevelsConfigHelper::IsLobby());
-    if (!LevelsConfigHelper::IsLobby()) ShowLimits(*LevelsConfigHelper::lastLoadedMission);
+    panel->SetActive(!Moment::isOpenWorld);
+    if (!Moment::isOpenWorld) ShowLimits(*LevelsConfigHelper::LoadedMission());
 }
 
 void MissionRules::ShowLimits(const LotmarkMission& mission) {

@@ -73,7 +73,7 @@ void UIObjectiveListElement::SetObjective(const LotmarkMission& mission) {
 }
 
 void ObjectivePanel::OnEnabled() {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     std::string key = mission ? TaskKeyOf(*mission) : "";
     objectiveLabel->Object().SetActive(!key.empty());
     if (!key.empty()) objectiveLabel->SetText(key);

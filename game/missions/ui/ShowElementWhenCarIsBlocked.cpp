@@ -35,7 +35,7 @@ void ShowElementWhenCarIsBlocked::BackOntoRoad() {
     if (auto resetter = ResetCarPosition::Instance()) resetter->ResetToNearestTrafficPoint();
 }
 
-bool ShowElementWhenCarIsBlocked::IsConditionFullfiled() {
+bool ShowElementWhenCarIsBlocked::IsConditionFulfilled() {
     return startTimeOfImmobility &&
            SharedProperties::ElapsedTime()->Value() - *startTimeOfImmobility > timeToFlagCarIsStuck;
 }

@@ -17,7 +17,7 @@ public:
     void Hide();
     void BackOntoRoad();
 
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
     void OnCreated() override;
 
 private:

@@ -7,6 +7,9 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/DefaultSelection.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerMessageType.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/InterstitialTimer.h"
@@ -15,18 +18,15 @@
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/UICarPanel.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/requirements/PlayerCountRequirement.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/ObjectiveLabels.h"
 #include "game/missions/ui/UIMissionHeader.h"
 #include "game/missions/ui/UIMultiVehicleCarPanel.h"
 #include "game/missions/ui/UIRewardsPanel.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/missions/PlayerCountRequirement.h"
 #include "game/multiplayer/missions/UIMultiplayerMissionPlayers.h"
-#include "game/multiplayer/session/MultiplayerMessageType.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/labels/UIButtonWithTimer.h"
@@ -40,7 +40,6 @@ using namespace engine;
 
 namespace Networking = Nembrio::Networking;
 using Multiplayer::MultiplayerMessageType;
-using Multiplayer::MultiplayerModule;
 
 DESCRIBE(UIMissionPanel) {
     c.Base<Nembrio::UI::ModalWindow>().FIELD(header).FIELD(objectiveElement).FIELD(noticeLabel);
@@ -59,7 +58,7 @@ DESCRIBE(UIMissionPanel) {
 namespace {
 
 std::string DrivenCar() {
-    return Garage::GarageModule::config->LastSelectedVehicle();
+    return Garage::GarageModule::Config()->LastSelectedVehicle();
 }
 
 // The level loader finds a mission by its identifier, which a generated one shares with its template.
@@ -187,7 +186,7 @@ std::string UIMissionPanel::GetBestCarFromList(const std::vector<std::string>& c
     auto rank = Garage::GarageConfigNode::GetIndexOfGarageObjectKey;
     std::string best;
     for (const std::string& car : cars) {
-        if (Garage::GarageUtils::IsCarAvaible(car) && (best.empty() || rank(car) > rank(best))) best = car;
+        if (Garage::GarageUtils::IsCarAvailable(car) && (best.empty() || rank(car) > rank(best))) best = car;
     }
     return best;
 }
@@ -199,7 +198,7 @@ std::string UIMissionPanel::GetBestOwnedAndAllowedCar() const {
 
 std::string UIMissionPanel::CarToPlay() const {
     if (std::string lent = mission ? MissionFacts::LentVehicle(*mission) : ""; !lent.empty()) return lent;
-    if (TutorialsHandler::IsTutorialInProgress()) return DrivenCar();
+    if (Moment::IsLesson()) return DrivenCar();
     if (IsCarAllowed(carToPlay)) return carToPlay;
     return IsCurrentCarAllowed() ? DrivenCar() : GetBestOwnedAndAllowedCar();
 }
@@ -225,9 +224,9 @@ void UIMissionPanel::ShowCar(Garage::UICarPanel& card) {
 
 void UIMissionPanel::PublishCar() const {
     RoomPlayer me = Networking::myPlayer();
-    if (!me || TutorialsHandler::IsTutorialInProgress()) return;
-    if (std::string car = CarToPlay(); MultiplayerModule::GetPlayerMissionVehicleType(me) != car)
-        MultiplayerModule::SetCustomData(me, MultiplayerModule::PlayerMissionVehiclePropertyKey(), car);
+    if (!me || Moment::IsLesson()) return;
+    if (std::string car = CarToPlay(); PlayerProperties::GetPlayerMissionVehicleType(me) != car)
+        PlayerProperties::SetCustomData(me, PlayerProperties::PlayerMissionVehiclePropertyKey(), car);
 }
 
 // The start
@@ -305,8 +304,8 @@ void UIMissionPanel::StartAfterVideoClick() {
         wanted->AddAttempt();
         if (wanted == mission) StartSelectedMission();
     };
-    if (mission &&
-        !Shop::StoreUtils::TryBuyingForVideo(LevelsConfigHelper::config->videoVariantKey, {this, start}))
+    if (mission && !Shop::StoreUtils::TryBuyingForVideo(LevelsConfigHelper::Current().config->videoVariantKey,
+                                                        {this, start}))
         Notify("adverts.failed");
 }
 

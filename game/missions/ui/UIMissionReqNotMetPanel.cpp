@@ -50,13 +50,13 @@ void UIMissionReqNotMetPanel::OnWillShow() {
         effect->StartEffect();
 }
 
-void UIMissionReqNotMetPanel::Populate(Ref<LotmarkMission> wantedFor, int mutliSlot,
+void UIMissionReqNotMetPanel::Populate(Ref<LotmarkMission> wantedFor, int multiSlot,
                                        Delegate<void()> actionAfterBuy) {
     mission = std::move(wantedFor);
     ActionAfterBuy = std::move(actionAfterBuy);
     std::vector<std::string> candidates;
     if (auto roles = MissionFacts::Requirement<MultiVehiclesRequirement>(*mission))
-        candidates = roles->GetSlotVehicles(mutliSlot >= 0 ? mutliSlot : roles->FirstFreeSlot());
+        candidates = roles->GetSlotVehicles(multiSlot >= 0 ? multiSlot : roles->FirstFreeSlot());
     if (candidates.empty()) candidates = MissionFacts::RequiredVehicles(*mission);
 
     Car cheapest = GetCheapestCar(candidates);
@@ -138,7 +138,7 @@ void UIMissionReqNotMetPanel::ShowActions(const Garage::CraftingCarInfo& car) {
 }
 
 void UIMissionReqNotMetPanel::CraftVehicle() {
-    Analytics::ExponeaReporterModule::virtualCurrencyPurchaseData.location = "mission_panel";
+    Analytics::ExponeaReporterModule::Current().virtualCurrencyPurchaseData.location = "mission_panel";
     if (!CarStateManager::CraftVehicle(displayedCarId)) {
         if (auto car = CarStateManager::GetCraftingCarInfo(displayedCarId))
             Analytics::ExponeaReporterModule::ReportRunOutOfMoney(car->Price().currencyId, displayedCarId);

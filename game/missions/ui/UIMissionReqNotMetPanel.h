@@ -39,7 +39,7 @@ public:
     float searchingDistanceToResetPosition = 100; // metres
 
     // With the cheapest car that would do. The slot is that of a joint mission, or -1 for the first free one.
-    void Populate(engine::Ref<LotmarkMission> wantedFor, int mutliSlot,
+    void Populate(engine::Ref<LotmarkMission> wantedFor, int multiSlot,
                   engine::Delegate<void()> actionAfterBuy);
     // Without a mission the player changes into the car once it is crafted.
     void Populate(const std::string& carStoreKey, engine::Ref<LotmarkMission> wantedFor);

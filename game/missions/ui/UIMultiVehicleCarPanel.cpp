@@ -13,8 +13,8 @@
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/player/profile/NetworkingPlayerExtension.h"
+#include "game/player/profile/PlayerProperties.h"
 
 namespace Lotmark {
 
@@ -97,7 +97,7 @@ void UIMultiVehicleCarsPanels::SetPlayers(const std::vector<RoomPlayer>& assigne
     for (std::ptrdiff_t slot = 0; slot < std::ssize(carsPanels); ++slot) {
         RoomPlayer player = slot < std::ssize(assignedPlayers) ? assignedPlayers[slot] : nullptr;
         carsPanels[slot]->Object().SetActive(player || !isFinish);
-        std::string car = player ? Multiplayer::MultiplayerModule::GetPlayerMissionVehicleType(player) : "";
+        std::string car = player ? PlayerProperties::GetPlayerMissionVehicleType(player) : "";
         if (player && isFinish)
             carsPanels[slot]->UpdateCarOnFinish(car, player, isTarget(slot) == haveTargetsWon);
         else

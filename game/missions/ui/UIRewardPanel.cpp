@@ -71,7 +71,7 @@ void UIRewardPanel::SetRewards(const ShownRewards& rewards, bool ignoreCrate) {
     socialPointsPanel->SetCount(rewards.socialPoints);
     diamondsPanel->SetCount(rewards.diamonds);
     ShowParts(rewards.parts);
-    if (clearPanel) clearPanel->SetActive(rewards.isAquired);
+    if (clearPanel) clearPanel->SetActive(rewards.isAcquired);
     bool hasMoney = rewards.cash > 0 || rewards.socialPoints > 0 || rewards.diamonds > 0;
     if (nothingPanel) nothingPanel->SetActive(!hasMoney && rewards.parts.empty() && rewards.crateID.empty());
     if (!ignoreCrate && crateRewardImage && cratePanel) ShowCrate(rewards.crateID, rewards.crateAmount);

@@ -20,7 +20,7 @@ struct ShownRewards {
 
     std::string req = "req"; // what earns it
     bool isRequirementLocalized = false;
-    bool isAquired = false;
+    bool isAcquired = false;
     int cash = 0, socialPoints = 0, diamonds = 0;
     std::map<std::string, int> parts; // by their currencies
     std::string crateID;

@@ -10,14 +10,14 @@
 #include "framework/networking/Networking.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/InterstitialAfterMission.h"
 #include "game/garage/crafting/CraftingPartTypeConfigNode.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LootCrateRewards.h"
 #include "game/missions/ui/MissionFacts.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 
@@ -118,7 +118,7 @@ void UISingleMissionRewardsPanel::SetRewards(const LotmarkMission& mission) {
         if (mission.IsMultiplayer()) break; // places don't add up as medals do
     }
     SetRewardData(data, all);
-    data.isAquired =
+    data.isAcquired =
         std::ranges::all_of(all, [](const auto& reward) { return reward->GetData().acquiredPermanently; });
     FillPanelWithData(rewardPanel, data);
 }
@@ -137,7 +137,7 @@ void UIGeneratedMissionRewardsPanel::SetRewards(const LotmarkMission& mission) {
             SetRewardData(data, challenges[i]->rewardsComponent->Rewards());
         }
         data.Add(below);
-        data.isAquired = mission.GetData().starCount > i++;
+        data.isAcquired = mission.GetData().starCount > i++;
         FillPanelWithData(row, data);
         below = data;
     }
@@ -207,20 +207,19 @@ void UIMultiPlayerSummaryRewardPanel::SetRewards(const Rewards& rewards, int pla
 bool UIRewardsPanel::DoubleRewardsDailyAvailable() {
     auto used = SavedNumber(NUMBER_OF_DOUBLE_USED_KEY);
     if (SavedNumber(LAST_DAY_USE_DOUBLE_REWARD_KEY)->Value() != DayOnServer()) used->SetValue(0);
-    return used->Value() < LevelsConfigHelper::config->maxNumberOfDoubleRewardsDaily;
+    return used->Value() < LevelsConfigHelper::Current().config->maxNumberOfDoubleRewardsDaily;
 }
 
 bool UIRewardsPanel::DoubleRewardsRequirementsMet() {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     return missionsWithoutDoubleRewardsButton >=
-               LevelsConfigHelper::config->numberOfMissionsBetweenDoubleRewardsForAdd &&
-           !TutorialsHandler::IsTutorialInProgress() && mission && mission->IsCompleted() &&
-           DoubleRewardsDailyAvailable();
+               LevelsConfigHelper::Current().config->numberOfMissionsBetweenDoubleRewardsForAdd &&
+           !Moment::IsLesson() && mission && mission->IsCompleted() && DoubleRewardsDailyAvailable();
 }
 
 void UIRewardsPanel::HandleShowingDoubleRewardsButton(bool forceHide) {
     if (!doubleRewardsButton) return;
-    const ParkingMissionsConfig& config = *LevelsConfigHelper::config;
+    const ParkingMissionsConfig& config = *LevelsConfigHelper::Current().config;
     bool mayOffer = !forceHide && Core::Adverts()->Videos().IsAvailable(config.videoVariantKey) &&
                     DoubleRewardsRequirementsMet();
     multiplier = mayOffer ? std::max(config.multiplierCurve.RandomValue(), 1) : 1;
@@ -231,10 +230,11 @@ void UIRewardsPanel::HandleShowingDoubleRewardsButton(bool forceHide) {
 
 void UIRewardsPanel::WatchAddForDoubleRewards() {
     using Multiplayer::MultiplayerUtils;
-    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::double_rewards;
+    Analytics::ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::double_rewards;
     auto cancel = [] { MultiplayerUtils::ChangeReconnectText("Cancelling request"); };
-    if (multiplier > 1 && Shop::StoreUtils::TryBuyingForVideo(LevelsConfigHelper::config->videoVariantKey,
-                                                              {this, &UIRewardsPanel::DoubleRewards}, cancel))
+    if (multiplier > 1 &&
+        Shop::StoreUtils::TryBuyingForVideo(LevelsConfigHelper::Current().config->videoVariantKey,
+                                            {this, &UIRewardsPanel::DoubleRewards}, cancel))
         MultiplayerUtils::ChangeReconnectText("Multipling rewards");
 }
 

@@ -5,7 +5,7 @@
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/finish/ParkingProperties.h"
 #include "game/missions/finish/VehicleVisualPlacement.h"
-#include "game/missions/waypoints/WaypointVisual.h"
+#include "game/world/triggers/WaypointVisual.h"
 
 namespace Lotmark::Waypoints {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/missions/waypoints/WaypointVisual.h"
+#include "game/world/triggers/WaypointVisual.h"
 
 namespace engine {
 class ParticleSystem;

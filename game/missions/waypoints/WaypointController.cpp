@@ -34,10 +34,11 @@ void WarnOfSkippedWaypoint() {
 void WaypointController::OnCreated() {
     BaseWaypointController::OnCreated();
     ConditionMet.Add(this, &WaypointController::HandleConditionMet);
-    if (!DebugSwitches::ignoreMssionsRequirements) ConditionMissed.Add(this, [] { WarnOfSkippedWaypoint(); });
+    if (!DebugSwitches::ignoreMissionsRequirements)
+        ConditionMissed.Add(this, [] { WarnOfSkippedWaypoint(); });
     GameplayState::LevelLoaded.Add(this, &WaypointController::InitVisitMode);
     mission = LevelObjectives::Mission();
-    if (mission) mission->ObjectivesTrackingStatred.Add(this, &WaypointController::HandleMissionStarted);
+    if (mission) mission->ObjectivesTrackingStarted.Add(this, &WaypointController::HandleMissionStarted);
 }
 
 void WaypointController::InitGameFinishController() {

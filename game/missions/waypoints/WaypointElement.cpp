@@ -4,8 +4,8 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/scene/SceneObject.h"
 #include "framework/ui/localization/Label.h"
-#include "game/missions/waypoints/WaypointVisual.h"
 #include "game/ui/windows/TemplateLoader.h"
+#include "game/world/triggers/WaypointVisual.h"
 
 namespace GameFinishMonitor::Waypoints {
 

@@ -19,7 +19,7 @@ DESCRIBE(WaypointsProgressDisplaying) {
     c.Base<Component>().FIELD(waypointsOffset).FIELD(textKey).FIELD(startTextKey).FIELD(endKey);
 }
 
-void WaypointsProgressDisplay::SetProgres(std::string_view textKey, int current, int max) {
+void WaypointsProgressDisplay::SetProgress(std::string_view textKey, int current, int max) {
     Object().SetActive(true);
     textLabel->SetText(textKey);
     if (slider) {
@@ -59,12 +59,12 @@ void WaypointsProgressDisplaying::Refresh() {
     int all = objective->GetData().waypointsCount;
     int leadIn = -waypointsOffset;
     if (!startTextKey.empty() && passed < leadIn)
-        leadIn == 1 ? display->SetProgres(startTextKey, -1, 0)
-                    : display->SetProgres(startTextKey, passed, leadIn);
+        leadIn == 1 ? display->SetProgress(startTextKey, -1, 0)
+                    : display->SetProgress(startTextKey, passed, leadIn);
     else if (!endKey.empty() && passed == all)
-        display->SetProgres(endKey, -1, 0);
+        display->SetProgress(endKey, -1, 0);
     else
-        display->SetProgres(textKey, passed - leadIn, all - leadIn);
+        display->SetProgress(textKey, passed - leadIn, all - leadIn);
 }
 
 } // namespace Lotmark

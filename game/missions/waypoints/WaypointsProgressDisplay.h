@@ -21,7 +21,7 @@ public:
     engine::Handle<Nembrio::UI::Label> progressLabel;
     engine::Handle<Nembrio::UI::Slider> slider; // may be none
 
-    void SetProgres(std::string_view textKey, int current, int max); // without numbers below 0
+    void SetProgress(std::string_view textKey, int current, int max); // without numbers below 0
     void UpdateProgress(int progress, int max);
 
 private:

@@ -2,8 +2,8 @@
 
 #include "engine/physics/Collider.h"
 #include "framework/networking/NetworkingView.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 
@@ -26,7 +26,7 @@ bool EndGameTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
 }
 
 void EndGameTrigger::HandleTriggerEnter(Handle<Collider>) {
-    if (!LevelsConfigHelper::IsLobby()) UITimeRewindHud::failMissionAfterExit = true;
+    if (!Moment::isOpenWorld) UITimeRewindHud::failMissionAfterExit = true;
     GameplayCommands::StartTimeRewind();
     Start(RearmAfterRewind());
 }

@@ -4,8 +4,8 @@
 #include "engine/render/ParticleSystem.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
 
 namespace Lotmark {
@@ -44,7 +44,7 @@ void ResetCarTrigger::HandleTriggerEnter(Handle<Collider> other) {
 Routine ResetCarTrigger::ResettingCar() {
     constexpr float sinking = 0.5f /* seconds */, range = 100 /* metres */;
     co_await Seconds(sinking);
-    if (BaseGameRecorder::IsRewinding()) co_return; // he gets out by himself
+    if (Moment::isRewinding) co_return; // he gets out by himself
     GameplayCommands::LockPhysicsInMyCar(this);
     if (!ResetCarPosition::ResetToNearestTrafficPoint(range) && restartPoint) {
         const engine::Transform& point = restartPoint->Transform();

@@ -2,7 +2,7 @@
 
 #include "engine/render/MeshHolder.h"
 #include "game/garage/customizing/CarCustomizer.h"
-#include "game/multiplayer/cars/PlayerTransparency.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 
 namespace Lotmark::Multiplayer {
 

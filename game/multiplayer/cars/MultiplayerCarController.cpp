@@ -6,12 +6,13 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/cars/MultiplayerCarControllerInput.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
 #include "game/multiplayer/cars/MultiplayerTrailer.h"
-#include "game/multiplayer/cars/PlayerTransparency.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/cars/ViewGroupController.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/MultiplayerSpawnHelper.h"
@@ -20,6 +21,7 @@
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/controls/TouchScreenCarController.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/DrivingProperties.h"
@@ -62,7 +64,7 @@ void MultiplayerCarController::OnStarted() {
         StartRemoteCar();
     else if (Get<CompoundVehicle>())
         StartOwnCar();
-    MultiplayerModule::RegisterCar(this);
+    RoomCars::RegisterCar(this);
 }
 
 void MultiplayerCarController::OnFrame() {
@@ -86,10 +88,10 @@ void MultiplayerCarController::OnPaused(bool isPaused) {
 
 void MultiplayerCarController::OnDestroyed() {
     latches.clear();
-    if (viewID >= 0) MultiplayerModule::UnregisterCar(*this);
-    for (const auto& trailer : std::exchange(bindedViews, {})) {
+    if (viewID >= 0) RoomCars::UnregisterCar(*this);
+    for (const auto& trailer : std::exchange(boundViews, {})) {
         if (trailer && trailer->IsInRoom() && trailer->isMine())
-            MultiplayerModule::SendDestroyNetworkObject(&trailer->Object());
+            RoomCars::SendDestroyNetworkObject(&trailer->Object());
     }
 }
 
@@ -163,7 +165,7 @@ void MultiplayerCarController::RespawnCar() {
 
 void MultiplayerCarController::QueueUp() {
     Handle<CompoundVehicle> vehicle = Get<CompoundVehicle>();
-    if (!vehicle || !IsMine() || !LevelsConfigHelper::IsLobby()) return;
+    if (!vehicle || !IsMine() || !Moment::isOpenWorld) return;
     Vector3 position = myRigidbody->Position();
     Quaternion rotation = myRigidbody->Rotation();
     Vector3 place = MultiplayerSpawnHelper::PlaceBehindOthers(position, rotation);
@@ -255,7 +257,7 @@ void MultiplayerCarController::OnContactEnter(const Contact& contact) {
 }
 
 void MultiplayerCarController::OnNetworkCollision(const Vector3& impulse, int senderViewID) {
-    auto sender = MultiplayerModule::GetCarByView(senderViewID);
+    auto sender = RoomCars::GetCarByView(senderViewID);
     if (!IsMine() || !IsSolid() || !sender || !sender->IsSolid() || sender.Get() == this) return;
     double now = Networking::timestamp();
     auto last = collisionTimes.find(senderViewID);
@@ -334,13 +336,13 @@ bool MultiplayerCarController::BindTrailer(MultiplayerTrailer& trailer) {
                          trailers.size(), trailer.trailerId);
     } else if (Handle<RigidBody> body = trailers[trailer.trailerId]->Get<RigidBody>()) {
         trailer.Bind(this, body);
-        bindedViews.push_back(trailer.view);
+        boundViews.push_back(trailer.view);
         return true;
     } else {
         Log::ErrorFormat("## Trailer '{0}' has no Rigidbody component.",
                          trailers[trailer.trailerId]->Object().Name());
     }
-    MultiplayerModule::SendDestroyNetworkObject(&trailer.view->Object());
+    RoomCars::SendDestroyNetworkObject(&trailer.view->Object());
     return false;
 }
 

@@ -104,7 +104,7 @@ private:
     int cachedNetworkId = -1; // the local player's at its start
     engine::Handle<ViewGroupController> viewGroupController;
     engine::Handle<engine::SceneObject> signHolder;
-    std::vector<engine::Handle<Nembrio::Networking::NetworkingView>> bindedViews;
+    std::vector<engine::Handle<Nembrio::Networking::NetworkingView>> boundViews;
     std::map<int, double> collisionTimes; // by the other car's view: the last impulse told or taken
 
     Flag leftBlinkers, rightBlinkers, emergencyLights, isEndGameAnimationPlaying;

@@ -1,8 +1,9 @@
 #include "game/multiplayer/cars/MultiplayerSoundController.h"
 
+#include "framework/networking/Networking.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Multiplayer {

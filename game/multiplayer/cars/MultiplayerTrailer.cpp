@@ -2,7 +2,7 @@
 
 #include "engine/physics/RigidBody.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/cars/RoomCars.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -14,12 +14,12 @@ DESCRIBE(MultiplayerTrailer) {
 }
 
 void MultiplayerTrailer::OnStarted() {
-    if (view && view->IsInRoom()) MultiplayerModule::RegisterTrailer(this);
+    if (view && view->IsInRoom()) RoomCars::RegisterTrailer(this);
     NetworkingViewController::OnStarted();
 }
 
 void MultiplayerTrailer::OnDestroyed() {
-    MultiplayerModule::UnregisterTrailer(*this);
+    RoomCars::UnregisterTrailer(*this);
 }
 
 void MultiplayerTrailer::Bind(Handle<MultiplayerCarController> towing, Handle<RigidBody> body) {

@@ -1,8 +1,9 @@
 #include "game/multiplayer/cars/ViewGroupController.h"
 
+#include "framework/networking/Networking.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
-#include "game/multiplayer/cars/PlayerTransparency.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/ViewGroups.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -29,8 +30,7 @@ void ViewGroupController::Initialize() {
 int ViewGroupController::GetMyViewGroup() {
     RoomPlayer me = Nembrio::Networking::myPlayer();
     if (!me) return viewGroupIndex = NotInitializedGroupIndex;
-    return viewGroupIndex =
-               me->GetPlayerProperty(MultiplayerModule::ViewGroupPropertyKey()).Or(viewGroupIndex);
+    return viewGroupIndex = me->GetPlayerProperty(ViewGroups::ViewGroupPropertyKey()).Or(viewGroupIndex);
 }
 
 bool ViewGroupController::ViewCanShow() {

@@ -6,21 +6,22 @@
 #include "engine/scene/Template.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
+#include "framework/networking/Networking.h"
 #include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/common/util/RemoteConfig.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
-#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/MissionTrigger.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/emoticons/Message.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
 
 namespace Lotmark::Emoticons {
 
 using namespace engine;
 using Multiplayer::MultiplayerMessageType;
-using Multiplayer::MultiplayerModule;
 using Nembrio::Firebase::IFirebaseRemoteConfigService;
 namespace Networking = Nembrio::Networking;
 
@@ -101,7 +102,7 @@ void EmoticonService::MessageReceived(int id, const Value&, const Value& icon, c
 
 void EmoticonService::Create(int playerId, const std::string& iconId) {
     RoomPlayer player = Networking::GetPlayer(playerId);
-    MultiplayerModule::Car car = MultiplayerModule::GetCarByOwner(playerId);
+    Multiplayer::RoomCars::Car car = Multiplayer::RoomCars::GetCarByOwner(playerId);
     if (!player || !car) return;
     Handle<Message> bubble = car->SignHolder().GetBelow<Message>(true);
     if (!bubble) {
@@ -134,9 +135,9 @@ bool EmoticonService::IsRacing(const Message& message) const {
 }
 
 void EmoticonService::CheckRaceCondition() {
-    MultiplayerModule::Car car = MultiplayerModule::GetLocalCar();
+    Multiplayer::RoomCars::Car car = Multiplayer::RoomCars::GetLocalCar();
     Handle<Message> own = GetMessageForPlayer(Networking::myPlayer());
-    if (!car || !own || !IsRacing(*own) || !LevelsConfigHelper::IsLobby()) return;
+    if (!car || !own || !IsRacing(*own) || !Moment::isOpenWorld) return;
     if (!MultiplayerMissionGenerator::IsGenerationActive() ||
         MultiplayerMissionGenerator::GeneratedMissionsDatas().empty())
         return;
@@ -144,7 +145,7 @@ void EmoticonService::CheckRaceCondition() {
     Vector3 place = car->Transform().Position();
     auto isRival = [&](const Handle<Message>& other) {
         if (!other || other == own || !IsRacing(*other)) return false;
-        MultiplayerModule::Car his = MultiplayerModule::GetCarByOwner(other->Owner()->actorID());
+        Multiplayer::RoomCars::Car his = Multiplayer::RoomCars::GetCarByOwner(other->Owner()->actorID());
         return his && Distance(his->Transform().Position(), place) < config->settings.maxDistance;
     };
     Handle<MissionTrigger> race =

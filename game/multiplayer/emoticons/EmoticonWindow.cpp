@@ -4,12 +4,13 @@
 #include "engine/ui/RectTransform.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/emoticons/EmoticonButtons.h"
 #include "game/multiplayer/emoticons/EmoticonService.h"
 #include "game/multiplayer/emoticons/SlideList.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/vehicles/controls/SteeringModule.h"
 
 namespace Lotmark::Emoticons {
@@ -32,7 +33,7 @@ void EmoticonWindow::Initialize() {
 }
 
 void EmoticonWindow::OnLevelLoaded() {
-    SetActive(!TutorialsHandler::IsTutorialInProgress());
+    SetActive(!Moment::IsLesson());
     if (IsHidden() && MultiplayerModule::HasAddress()) Show();
 }
 
@@ -55,9 +56,9 @@ void EmoticonWindow::Toggle() {
 }
 
 void EmoticonWindow::OnFrame() {
-    panel->SetActive(isWanted && !MultiplayerModule::OfflineMode() && MultiplayerModule::GetLocalCar());
+    panel->SetActive(isWanted && !Moment::PlaysOffline() && Multiplayer::RoomCars::GetLocalCar());
     if (!panel->IsActive() || offered.empty()) return;
-    Handle<Steering::SteeringModule> steering = Steering::SteeringModule::Module;
+    Handle<Steering::SteeringModule> steering = Steering::SteeringModule::Instance();
     Vector2 wanted = steering && steering->UsesScreenControls->Value() ? placeBesidePedals : place;
     if (auto rect = panel->Get<RectTransform>(); rect->AnchoredPosition() != wanted)
         rect->SetAnchoredPosition(wanted);

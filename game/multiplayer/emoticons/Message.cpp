@@ -4,8 +4,8 @@
 #include "engine/ui/RectTransform.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/emoticons/EmoticonService.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
 
 namespace Lotmark::Emoticons {
 
@@ -22,7 +22,7 @@ void Message::Initialize(Handle<EmoticonService> emoticons, RoomPlayer player, s
     id = std::move(iconId);
     icon->SetSprite(service->GetSprite(id));
     auto senders = Object().GetAbove<Multiplayer::MultiplayerCarController>(true);
-    auto own = Multiplayer::MultiplayerModule::GetLocalCar();
+    auto own = Multiplayer::RoomCars::GetLocalCar();
     origin = senders ? &senders->Transform() : nullptr;
     target = own ? &own->Transform() : nullptr;
     showTime = GameTime();

@@ -8,7 +8,7 @@
 #include "game/missions/ui/MissionFacts.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/player/profile/NetworkingPlayerExtension.h"
 
 namespace Lotmark {
 
@@ -20,7 +20,7 @@ DESCRIBE(ChaseStatus) {
 
 void ChaseStatus::OnCreated() {
     GameplayState::LevelLoaded.Add(this, [this] {
-        const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+        const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
         Follow(mission ? MissionFacts::Chase(*mission) : nullptr);
     });
     GameplayState::LevelWillUnload.Add(this, [this] { Follow(nullptr); });

@@ -1,7 +1,7 @@
 #include "game/multiplayer/missions/Contestant.h"
 
-#include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/player/profile/NetworkingPlayerExtension.h"
+#include "game/player/profile/PlayerProperties.h"
 
 namespace Lotmark {
 
@@ -10,7 +10,7 @@ using namespace engine;
 Contestant::Contestant(const RoomPlayer& player)
     : player(player), isLocalPlayer(player && IsLocal(player)),
       name(Multiplayer::NetworkingPlayerExtension::PlayerName(player)),
-      avatar(Multiplayer::MultiplayerModule::GetAvatar(player)) {}
+      avatar(PlayerProperties::GetAvatar(player)) {}
 
 bool Contestant::IsAheadOf(const Contestant& other) const {
     return std::tie(timeOnLastPoint, other.LastPointIndex, distanceToNextPoint) <

@@ -8,15 +8,15 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/MissionTrigger.h"
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/player/profile/NetworkingPlayerExtension.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/messages/MessagesWindow.h"
 
@@ -39,8 +39,8 @@ void JoinMultiplayerMissionMessage::Invite(const RoomPlayer& inviter, const std:
 
     Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(missionId);
     if (!mission || !mission->IsMultiplayer() || IsLocal(inviter) || invitations[missionId]) return;
-    if (!GameplayState::Instance() || !LevelsConfigHelper::IsLobby()) return;
-    if (TutorialsHandler::IsTutorialInProgress()) return;
+    if (!GameplayState::Instance() || !Moment::isOpenWorld) return;
+    if (Moment::IsLesson()) return;
     if (MultiplayerMissionManager::MissionOf(Networking::myPlayer()) == missionId) return;
 
     auto message = Make<JoinMessageBase>("", mission, inviter);
@@ -58,7 +58,7 @@ void JoinMultiplayerMissionMessage::ApplyMessage(const Ref<MessageBase>& message
     playerName->SetRich(false);
     playerName->SetTextDirectly(Multiplayer::NetworkingPlayerExtension::PlayerName(invitation->player));
     playerIcon->SetOverrideSprite(nullptr);
-    Multiplayer::MultiplayerModule::SetAvatar(invitation->player, playerIcon);
+    PlayerProperties::SetAvatar(invitation->player, playerIcon);
     if (Ref<Sprite> picture = invitation->mission->Icon()) Icon()->SetSprite(picture);
 }
 

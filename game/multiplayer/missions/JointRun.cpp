@@ -7,6 +7,7 @@
 #include "framework/missions/objectives/ObjectivesComponent.h"
 #include "framework/networking/Networking.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -15,8 +16,9 @@
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/MultiplayerMessageType.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/ViewGroups.h"
+#include "game/player/profile/PlayerProperties.h"
 
 namespace Lotmark {
 
@@ -29,13 +31,13 @@ using Manager = MultiplayerMissionManager;
 namespace {
 
 void TellOfMyself(std::string_view key, Networking::Value value) {
-    MultiplayerModule::SetCustomData(Networking::myPlayer(), key, std::move(value));
+    PlayerProperties::SetCustomData(Networking::myPlayer(), key, std::move(value));
 }
 
 bool HaveAllLoaded(Manager::Players players) {
     std::erase(players, nullptr);
     return !players.empty() && std::ranges::all_of(players, [](const RoomPlayer& player) {
-        return MultiplayerModule::GetCustomData<bool>(player, Manager::MissionLoadedProperty);
+        return PlayerProperties::GetCustomData<bool>(player, Manager::MissionLoadedProperty);
     });
 }
 
@@ -49,7 +51,7 @@ void JointRun::HearStart(const std::string& missionId) {
 
     RoomPlayer me = Networking::myPlayer();
     if (Manager::MissionOf(me) == missionId &&
-        !MultiplayerModule::GetCustomData<bool>(me, Manager::MissionStartedProperty))
+        !PlayerProperties::GetCustomData<bool>(me, Manager::MissionStartedProperty))
         Begin(missionId);
     if (Networking::isMasterClient()) MultiplayerMissionGenerator::RemoveMission(missionId);
 }
@@ -61,7 +63,7 @@ void JointRun::Begin(const std::string& missionId) {
 
     if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) panel->HideOnStart();
     GameplayState::LoadLevel(missionId);
-    MultiplayerModule::SetViewHash(MultiplayerModule::HashOf(missionId));
+    Multiplayer::ViewGroups::SetViewHash(Multiplayer::ViewGroups::HashOf(missionId));
     TellOfMyself(Manager::MissionFinishTimeProperty, {});
     TellOfMyself(Manager::MissionStartedProperty, true);
 
@@ -72,7 +74,7 @@ void JointRun::Begin(const std::string& missionId) {
 
 void JointRun::OnLevelLoaded() {
     if (!mission) return;
-    if (mission != LevelsConfigHelper::lastLoadedMission) return End();
+    if (mission != LevelsConfigHelper::LoadedMission()) return End();
 
     // He has lost the room while the level loaded, so no start time will come.
     if (Manager::MissionOf(Networking::myPlayer()).empty()) Post([] { GameplayCommands::AbandonMission(); });
@@ -111,8 +113,8 @@ void JointRun::End() {
     ending.clear();
 
     Manager::UnregisterPlayer(Networking::myPlayer(), "", true);
-    if (ended == LevelsConfigHelper::lastLoadedMission)
-        MultiplayerModule::SetViewHash(MultiplayerModule::LobbyHash);
+    if (ended == LevelsConfigHelper::LoadedMission())
+        Multiplayer::ViewGroups::SetViewHash(Multiplayer::ViewGroups::LobbyHash);
     TellOfMyself(Manager::MissionStartedProperty, false);
     TellOfMyself(Manager::MissionLoadedProperty, false);
     if (ended->IsCompleted())

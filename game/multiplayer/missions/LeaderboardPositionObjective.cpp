@@ -24,7 +24,7 @@ void LeaderboardPositionObjectiveData::Reset() {
 }
 
 bool LeaderboardPositionObjective::IsCompleted() const {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     return mission && mission->AreObjectivesCompleted() && CheckPosition();
 }
 
@@ -39,7 +39,7 @@ std::string LeaderboardPositionObjective::GetCompletionValue() const {
 }
 
 std::string LeaderboardPositionObjective::GetScoreValue() const {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     return std::to_string(mission ? mission->position : 0);
 }
 

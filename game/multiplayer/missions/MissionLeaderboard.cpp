@@ -19,7 +19,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/missions/MissionPosition.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/player/profile/NetworkingPlayerExtension.h"
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
@@ -125,7 +125,7 @@ void MissionLeaderboard::Forget() {
 
 void MissionLeaderboard::HandleLevelPreload() {
     Forget();
-    currentMission = LevelsConfigHelper::lastLoadedMission;
+    currentMission = LevelsConfigHelper::LoadedMission();
     if (!currentMission) return Nembrio::Log::Info("Mission is null");
     if (auto goals = currentMission->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>())
         ghostRaceObjective = goals->GetFirstObjective<GhostRaceObjective>();
@@ -133,7 +133,7 @@ void MissionLeaderboard::HandleLevelPreload() {
     if (!isRace) return;
 
     // Once more at the green light: until then players may leave, and cars are on their way to the grid.
-    for (Event<>* moment : {&currentMission->ObjectivesTrackingStatred, &GameplayState::GameStarted})
+    for (Event<>* moment : {&currentMission->ObjectivesTrackingStarted, &GameplayState::GameStarted})
         following.push_back(moment->Add({this, &MissionLeaderboard::CollectContestants}));
     following.push_back(
         currentMission->StatusChanged.Add({this, [this](auto&, auto) { HandleMissionStatus(); }}));
@@ -234,7 +234,7 @@ void MissionLeaderboard::HandlePlayerPropertyChanged(const RoomPlayer& player, c
     }
     float told = player->GetPlayerProperty(Manager::MissionFinishTimeProperty).Or(-1.f);
     contestant.Finish(std::isfinite(told) && told >= 0 ? told : RaceTime());
-    ContenstantFinished.Raise();
+    ContestantFinished.Raise();
 }
 
 } // namespace Lotmark

@@ -101,22 +101,21 @@ void MultiplayerMissionGenerator::Initialize() {
 
 void MultiplayerMissionGenerator::Deinitialize() {
     subscriptions.clear();
-    generatedMissionsData.clear();
-    config = nullptr;
 }
 
 Ref<Template> MultiplayerMissionGenerator::GetMissionTriggerTemplate() {
-    return resources.Load<Template>(config->pathToSpawnedMissionTriggerTemplate);
+    return resources.Load<Template>(Current().config->pathToSpawnedMissionTriggerTemplate);
 }
 
 Ref<Template> MultiplayerMissionGenerator::GetMissionCanvasTemplate() {
-    return resources.Load<Template>(config->pathToMissionCanvasTemplate);
+    return resources.Load<Template>(Current().config->pathToMissionCanvasTemplate);
 }
 
 // What the room offers.
 
 MultiplayerMissionGenerator::Type MultiplayerMissionGenerator::FindType(std::string_view missionId) {
-    for (const auto* types : {&config->missionTypeDatas, &config->preparedMissionTypeDatas}) {
+    for (const auto* types :
+         {&Current().config->missionTypeDatas, &Current().config->preparedMissionTypeDatas}) {
         auto found = std::ranges::find(*types, missionId, &MissionTypeData::generatedMissionIdentifier);
         if (found != types->end()) return *found;
     }
@@ -129,7 +128,8 @@ int MultiplayerMissionGenerator::SeedOf(const std::string& missionId) {
 
 std::vector<MultiplayerMissionGenerator::Type> MultiplayerMissionGenerator::OfferedTypes() {
     std::vector<Type> offered;
-    for (const auto* types : {&config->missionTypeDatas, &config->preparedMissionTypeDatas}) {
+    for (const auto* types :
+         {&Current().config->missionTypeDatas, &Current().config->preparedMissionTypeDatas}) {
         std::ranges::copy_if(*types, std::back_inserter(offered),
                              [](const Type& type) { return SeedOf(type->generatedMissionIdentifier) >= 0; });
     }
@@ -137,21 +137,22 @@ std::vector<MultiplayerMissionGenerator::Type> MultiplayerMissionGenerator::Offe
 }
 
 bool MultiplayerMissionGenerator::IsEnoughMissions() {
-    int count = MissionsCount(), most = config->MaxMissionsCount();
+    int count = MissionsCount(), most = Current().config->MaxMissionsCount();
     Log::InfoFormat("Is enough missions cheking. Missions Count: {0} max missions count: {1}", count, most);
     return count >= most;
 }
 
 std::vector<MultiplayerMissionGenerator::Record> MultiplayerMissionGenerator::GeneratedMissionsDatas() {
-    const std::vector<Record> known = std::exchange(generatedMissionsData, {});
+    const std::vector<Record> known = std::exchange(Current().generatedMissionsData, {});
     for (const Type& type : OfferedTypes()) {
         const std::string& id = type->generatedMissionIdentifier;
         auto same = std::ranges::find_if(known, [&](const Record& data) {
             return data->missionID == id && data->seed == SeedOf(id) && !data->waypoints.empty();
         });
-        generatedMissionsData.push_back(same == known.end() ? GenerateMissionData(SeedOf(id), *type) : *same);
+        Current().generatedMissionsData.push_back(same == known.end() ? GenerateMissionData(SeedOf(id), *type)
+                                                                      : *same);
     }
-    return generatedMissionsData;
+    return Current().generatedMissionsData;
 }
 
 // No places are taken, because those differ between machines.
@@ -162,7 +163,7 @@ MultiplayerMissionGenerator::GenerateMissionData(int seed, const MissionTypeData
     data->seed = seed;
     if (type.waypointsGenerator)
         data->waypoints = type.waypointsGenerator->GenerateWaypointsData(
-            type, {}, config->minDistanceBetweenTriggers, seed);
+            type, {}, Current().config->minDistanceBetweenTriggers, seed);
     return data;
 }
 
@@ -214,25 +215,25 @@ int MultiplayerMissionGenerator::NewSeed() {
 
 MultiplayerMissionGenerator::Type MultiplayerMissionGenerator::GetMissionTypeData(int seed) {
     auto picks = OrdinaryPicksSincePrepared();
-    std::vector<Type> prepared = config->preparedMissionTypeDatas;
+    std::vector<Type> prepared = Current().config->preparedMissionTypeDatas;
     std::erase_if(prepared, HasPlayers);
-    if (picks->Value() >= config->numberOfRandomMissionsBetweenPreparedOnes && !prepared.empty()) {
+    if (picks->Value() >= Current().config->numberOfRandomMissionsBetweenPreparedOnes && !prepared.empty()) {
         picks->SetValue(0);
         Random chance{std::uint32_t(seed)};
         return PickFrom(prepared, chance);
     }
 
     picks->SetValue(picks->Value() + 1);
-    auto free = std::ranges::find_if(config->missionTypeDatas, [](const Type& type) {
+    auto free = std::ranges::find_if(Current().config->missionTypeDatas, [](const Type& type) {
         return SeedOf(type->generatedMissionIdentifier) < 0 && !HasPlayers(type);
     });
-    return free == config->missionTypeDatas.end() ? nullptr : *free;
+    return free == Current().config->missionTypeDatas.end() ? nullptr : *free;
 }
 
 // A prepared kind may be dealt while it is on offer, which adds nothing; so the tries are counted.
 void MultiplayerMissionGenerator::ComplementMultiplayerMissions() {
     if (!Networking::isMasterClient()) return;
-    for (int tries = 2 * config->MaxMissionsCount(); tries > 0 && !IsEnoughMissions(); --tries) {
+    for (int tries = 2 * Current().config->MaxMissionsCount(); tries > 0 && !IsEnoughMissions(); --tries) {
         int seed = NewSeed();
         Type type = GetMissionTypeData(seed);
         if (!type) return;
@@ -248,7 +249,7 @@ void MultiplayerMissionGenerator::RemoveMission(const std::string& missionId) {
 
 void MultiplayerMissionGenerator::FitToRoom() {
     const std::vector<Type> offered = OfferedTypes();
-    for (std::size_t i = config->MaxMissionsCount(); i < offered.size(); ++i)
+    for (std::size_t i = Current().config->MaxMissionsCount(); i < offered.size(); ++i)
         RemoveMission(offered[i]->generatedMissionIdentifier);
     ComplementMultiplayerMissions();
 }

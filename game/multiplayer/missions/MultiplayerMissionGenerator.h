@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Template.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/missions/generation/GeneratedMission.h"
 #include "game/missions/generation/MissionGeneratorConfigNode.h"
 
@@ -23,7 +23,7 @@ public:
 
 // Keeps as many generated joint missions on offer as the room has players for. The master publishes a seed
 // for each kind, from which every machine makes the same route. He needs no town for that.
-class MultiplayerMissionGenerator final : public Nembrio::CoreService {
+class MultiplayerMissionGenerator final : public Nembrio::RunningService<MultiplayerMissionGenerator> {
     DESCRIBED(MultiplayerMissionGenerator)
 
 public:
@@ -33,8 +33,10 @@ public:
     // Of a property of the room; the kind's identifier follows.
     static constexpr std::string_view seedKeyPrefix = "multi_generated_missions_seed";
 
-    static MultiplayerMissionGeneratorConfigNode& Config() { return *config; }
-    static bool IsGenerationActive() { return config && config->generatorActive; } // shows their triggers
+    static MultiplayerMissionGeneratorConfigNode& Config() { return *Current().config; }
+    static bool IsGenerationActive() {
+        return Current().config && Current().config->generatorActive;
+    } // shows their triggers
     static engine::Ref<engine::Template> GetMissionTriggerTemplate();
     static engine::Ref<engine::Template> GetMissionCanvasTemplate();
 
@@ -63,8 +65,8 @@ private:
     static Type GetMissionTypeData(int seed); // the next to offer; none when all are in use
     static void FitToRoom();
 
-    inline static engine::Ref<MultiplayerMissionGeneratorConfigNode> config;
-    inline static std::vector<Record> generatedMissionsData; // as last read
+    engine::Ref<MultiplayerMissionGeneratorConfigNode> config;
+    std::vector<Record> generatedMissionsData; // as last read
     std::vector<engine::Subscription> subscriptions;
 };
 

@@ -5,23 +5,21 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/requirements/PlayerCountRequirement.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/multiplayer/missions/JoinMultiplayerMissionMessage.h"
-#include "game/multiplayer/missions/JointRun.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
-#include "game/multiplayer/missions/PlayerCountRequirement.h"
-#include "game/multiplayer/session/MultiplayerMessageType.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/player/profile/PlayerProperties.h"
 
 namespace Lotmark {
 
 using namespace engine;
 using Multiplayer::MultiplayerMessageType;
-using Multiplayer::MultiplayerModule;
 using Nembrio::Log;
 namespace Networking = Nembrio::Networking;
 using Manager = MultiplayerMissionManager;
@@ -31,11 +29,6 @@ DESCRIBE(MultiplayerMissionManager) {
 }
 
 namespace {
-
-JointRun& PresentRun() {
-    static JointRun run;
-    return run;
-}
 
 Handle<UIMissionPanel> FindMissionPanel() {
     return Core::UI() ? Core::UI()->GetWindow<UIMissionPanel>() : nullptr;
@@ -90,13 +83,12 @@ void MultiplayerMissionManager::Initialize() {
     listen(Networking::RoomPropertyChangedEvent, &RoomPropertyChanged);
     listen(Networking::DisconectedEvent, [](const std::string&) { RefreshMissionPanel(); });
     listen(SelectedMissionController::MissionChangedEvent, &AnnounceMission);
-    listen(GameplayState::LevelLoaded, [] { PresentRun().OnLevelLoaded(); });
-    listen(GameplayState::Left, [] { PresentRun().End(); });
+    listen(GameplayState::LevelLoaded, [] { Current().run.OnLevelLoaded(); });
+    listen(GameplayState::Left, [] { Current().run.End(); });
 }
 
 void MultiplayerMissionManager::Deinitialize() {
     subscriptions.clear();
-    PresentRun() = {};
 }
 
 // Questions.
@@ -108,13 +100,13 @@ bool MultiplayerMissionManager::IsPresent(const RoomPlayer& player) {
 }
 
 std::string MultiplayerMissionManager::MissionOf(const RoomPlayer& player) {
-    return MultiplayerModule::GetCustomData<std::string>(player, MissionIdProperty);
+    return PlayerProperties::GetCustomData<std::string>(player, MissionIdProperty);
 }
 
 bool MultiplayerMissionManager::IsMissionStarted(const std::string& missionId) {
     return std::ranges::any_of(Networking::players(), [&](const RoomPlayer& player) {
         return IsPresent(player) && MissionOf(player) == missionId &&
-               MultiplayerModule::GetCustomData<bool>(player, MissionStartedProperty);
+               PlayerProperties::GetCustomData<bool>(player, MissionStartedProperty);
     });
 }
 
@@ -163,7 +155,7 @@ std::string MultiplayerMissionManager::Refusal(const LotmarkMission& mission) {
 }
 
 MultiplayerMissionManager::Players& MultiplayerMissionManager::Starters() {
-    return PresentRun().starters;
+    return Current().run.starters;
 }
 
 // Slots. The master sees his own writes at once, so requests of one frame can't get the same slot.
@@ -240,7 +232,7 @@ void MultiplayerMissionManager::FreeAbandonedSlots() {
         if (Networking::isMasterClient() && kept != table) kept.Write(id);
         UpdatePlayerCount(id);
     }
-    PresentRun().GiveStartTimes();
+    Current().run.GiveStartTimes();
     RefreshMissionPanel();
 }
 
@@ -266,9 +258,9 @@ void MultiplayerMissionManager::OnMessageReceived(int id, const Value& first, co
         if (Networking::isMasterClient())
             ChangePlayerSlot(Networking::GetPlayer(actorID), text(second), third.Or(-1));
         return;
-    case Type::StartMissionMessage: return PresentRun().HearStart(text(first));
-    case Type::MissionStartSetCounter: return PresentRun().HearStartTime(text(third));
-    case Type::MultiHitMissionFinished: return PresentRun().HearDecidingHit(text(first));
+    case Type::StartMissionMessage: return Current().run.HearStart(text(first));
+    case Type::MissionStartSetCounter: return Current().run.HearStartTime(text(third));
+    case Type::MultiHitMissionFinished: return Current().run.HearDecidingHit(text(first));
     case Type::GeneratedMissionsUpdated: return MultiplayerMissionGenerator::RefreshTriggers();
     case Type::GeneratedMissionsPlayersUpdated:
         return MultiplayerMissionGenerator::ComplementMultiplayerMissions();
@@ -279,7 +271,7 @@ void MultiplayerMissionManager::OnMessageReceived(int id, const Value& first, co
 // A seat that he gets back still has the properties of his last game.
 void MultiplayerMissionManager::PlayerConnected(const RoomPlayer& player) {
     if (player != Networking::myPlayer()) return;
-    PresentRun().OnRoomEntered();
+    Current().run.OnRoomEntered();
     UnregisterPlayer(player, "", true);
     for (std::string_view key : {MissionStartedProperty, MissionLoadedProperty, MissionCompletedProperty})
         player->SetPlayerProperty(key, false);
@@ -293,15 +285,15 @@ void MultiplayerMissionManager::MasterChanged(const RoomPlayer&) {
 
 void MultiplayerMissionManager::PlayerPropertyChanged(const RoomPlayer&, const std::string& key,
                                                       const Value& value) {
-    if (key == MissionLoadedProperty) return PresentRun().GiveStartTimes();
+    if (key == MissionLoadedProperty) return Current().run.GiveStartTimes();
     if (key == MissionIdProperty) UpdatePlayerCount(value.Or(std::string()));
     if (key == MissionIdProperty || key == MissionStartedProperty ||
-        key == MultiplayerModule::PlayerMissionVehiclePropertyKey())
+        key == PlayerProperties::PlayerMissionVehiclePropertyKey())
         RefreshMissionPanel();
 }
 
 void MultiplayerMissionManager::RoomPropertyChanged(const std::string& key, const Value&) {
-    if (key.starts_with(SlotTable::keyPrefix)) PresentRun().GiveStartTimes();
+    if (key.starts_with(SlotTable::keyPrefix)) Current().run.GiveStartTimes();
     if (key.starts_with(SlotTable::keyPrefix) || key.starts_with(MultiplayerMissionGenerator::seedKeyPrefix))
         RefreshMissionPanel();
 }

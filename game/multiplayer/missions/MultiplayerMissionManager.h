@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "framework/networking/IPlayer.h"
-#include "game/multiplayer/missions/SlotTable.h"
+#include "game/multiplayer/missions/JointRun.h"
 #include "game/player/profile/RoomPlayer.h"
 
 namespace Lotmark {
@@ -13,7 +13,7 @@ class LotmarkMission;
 // Knows who takes part in which joint mission, invites the others, and starts and ends it for all. What it
 // knows stands in the room: each player's properties say where he belongs, and the master keeps the slots,
 // whether he takes part or not. A player whose seat is only kept counts as gone.
-class MultiplayerMissionManager final : public Nembrio::CoreService {
+class MultiplayerMissionManager final : public Nembrio::RunningService<MultiplayerMissionManager> {
     DESCRIBED(MultiplayerMissionManager)
 
 public:
@@ -64,6 +64,7 @@ private:
     static void MasterChanged(const RoomPlayer& master);
     static void FreeAbandonedSlots();
 
+    JointRun run;
     std::vector<engine::Subscription> subscriptions;
 };
 

@@ -6,9 +6,10 @@
 #include "framework/networking/Networking.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/missions/model/LevelsConfigHelper.h"
-#include "game/multiplayer/session/MultiplayerMessageType.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/RoomMessages.h"
+#include "game/multiplayer/session/ViewGroups.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -25,7 +26,7 @@ DESCRIBE(MultiplayerMissionUI) {
 void MultiplayerMissionUI::OnWillShow() {
     HudWindow::OnWillShow();
     ShowMissionControls();
-    if (debugProperties.empty()) debugProperties = MultiplayerModule::ViewGroupPropertyKey();
+    if (debugProperties.empty()) debugProperties = ViewGroups::ViewGroupPropertyKey();
     watching = Networking::PlayerPropertyChangedEvent.Add(
         {this, [this](const auto&, const std::string& key, const auto&) {
              if (std::ranges::count(properties, key) > 0) ListPlayers();
@@ -87,8 +88,7 @@ void MultiplayerMissionUI::ListPlayers() {
         for (const std::string& name : properties) {
             Networking::Value value =
                 i < players.size() ? players[i]->GetPlayerProperty(name) : Networking::Value();
-            if (!value.IsNone())
-                line += Format("{0}: {1}", name, MultiplayerModule::GetPropertyString(value));
+            if (!value.IsNone()) line += Format("{0}: {1}", name, RoomMessages::GetPropertyString(value));
         }
         debugText[i]->SetRich(false);
         debugText[i]->SetTextDirectly(line);

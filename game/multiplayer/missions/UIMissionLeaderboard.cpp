@@ -8,7 +8,7 @@
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
 #include "game/multiplayer/missions/OwnRow.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/player/profile/PlayerProperties.h"
 
 #include <cmath>
 
@@ -30,11 +30,10 @@ DESCRIBE(UIMissionLeaderboard) {
 }
 
 void UILeaderbordPosition::UpdatePosition(const Contestant& contestant, int pos) {
-    using Multiplayer::MultiplayerModule;
     playerNameLabel->SetRich(false);
     playerNameLabel->SetTextDirectly(contestant.name);
     playerProfileImage->SetOverrideSprite(nullptr);
-    MultiplayerModule::SetAvatar(contestant.player, playerProfileImage);
+    PlayerProperties::SetAvatar(contestant.player, playerProfileImage);
     float time = contestant.timeOnLastPoint;
     pointsLabel->SetTextDirectly(
         std::abs(time) < 1e9f ? Format("{0}:{1:00}", int(time) / 60 % 60, int(time) % 60) : "-:--");
@@ -43,13 +42,13 @@ void UILeaderbordPosition::UpdatePosition(const Contestant& contestant, int pos)
         placeLabel->SetTextDirectly(
             contestant.state == Contestant::State::DISCONNECTED ? "" : Format("{0}.", pos + 1));
     if (!playerCarImage) return;
-    std::string car = MultiplayerModule::GetPlayerMissionVehicleType(contestant.player);
+    std::string car = PlayerProperties::GetPlayerMissionVehicleType(contestant.player);
     playerCarImage->SetEnabled(VehiclesInfo::ContainsItem(car));
     if (playerCarImage->IsEnabled()) playerCarImage->SetSprite(VehiclesInfoConfigNode::GetVehicleRender(car));
 }
 
 void UIMissionLeaderboard::UpdateLeaderboard() {
-    following = MissionLeaderboard::ContenstantFinished.Add({this, &UIMissionLeaderboard::FillRows});
+    following = MissionLeaderboard::ContestantFinished.Add({this, &UIMissionLeaderboard::FillRows});
     FillRows();
 }
 

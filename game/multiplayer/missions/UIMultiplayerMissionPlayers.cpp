@@ -1,7 +1,7 @@
 #include "game/multiplayer/missions/UIMultiplayerMissionPlayers.h"
 
 #include "game/multiplayer/missions/OwnRow.h"
-#include "game/player/panels/UISimplePlayerPanel.h"
+#include "game/multiplayer/windows/UISimplePlayerPanel.h"
 
 namespace Lotmark {
 

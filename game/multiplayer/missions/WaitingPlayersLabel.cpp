@@ -3,9 +3,9 @@
 #include "engine/base/Format.h"
 #include "framework/networking/Networking.h"
 #include "framework/ui/localization/Label.h"
+#include "game/missions/requirements/PlayerCountRequirement.h"
 #include "game/missions/start/MissionTrigger.h"
 #include "game/missions/ui/MissionFacts.h"
-#include "game/multiplayer/missions/PlayerCountRequirement.h"
 #include "game/multiplayer/missions/SlotTable.h"
 
 namespace Lotmark {

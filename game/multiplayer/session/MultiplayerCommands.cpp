@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerSoundController.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 
 namespace Lotmark::Multiplayer {
@@ -37,7 +38,7 @@ void MultiplayerCommands::SetMapProperty(const std::string& value) {
 }
 
 void MultiplayerCommands::RespawnCar() {
-    if (auto car = MultiplayerModule::GetLocalCar()) car->RespawnCar();
+    if (auto car = RoomCars::GetLocalCar()) car->RespawnCar();
 }
 
 void MultiplayerCommands::PlayCarHorn() {

@@ -10,15 +10,21 @@
 #include "framework/networking/IConnection.h"
 #include "framework/networking/NetworkGameTime.h"
 #include "framework/networking/NetworkingService.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/MenuState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/MissionStartCounter.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerCarControllerInput.h"
-#include "game/multiplayer/session/MultiplayerSession.h"
+#include "game/multiplayer/cars/RoomCars.h"
+#include "game/multiplayer/session/RoomMessages.h"
+#include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
 #include "game/multiplayer/world/VisibilityBatchReporter.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/world/weather/RainSystem.h"
 
 namespace Lotmark::Multiplayer {
@@ -29,10 +35,10 @@ namespace Networking = Nembrio::Networking;
 
 DESCRIBE(MultiplayerModule) {
     c.Base<Nembrio::CoreService>();
-    c.With(Nembrio::RequiredServices{ClassOf<Networking::NetworkingService>(), ClassOf<GameplaySettings>(),
-                                     ClassOf<Nembrio::States::IStateService>(),
-                                     ClassOf<Nembrio::Orvane::ITarselHostService>(),
-                                     ClassOf<Nembrio::UI::IUIService>()});
+    c.With(Nembrio::RequiredServices{
+        ClassOf<Networking::NetworkingService>(), ClassOf<GameplaySettings>(),
+        ClassOf<Nembrio::States::IStateService>(), ClassOf<Nembrio::Orvane::ITarselHostService>(),
+        ClassOf<Nembrio::UI::IUIService>(), ClassOf<RoomCars>(), ClassOf<PlayerProperties>()});
 }
 
 namespace {
@@ -50,46 +56,30 @@ Routine WriteStartTime() {
 
 } // namespace
 
-MultiplayerModule::Session& MultiplayerModule::Current() {
-    static Session session;
-    return session;
-}
-
-const MultiplayerConfigNode& MultiplayerModule::Config() {
-    return *Current().multiplayerData;
-}
-
 void MultiplayerModule::Initialize() {
     if (auto node = Core::Config()->GetDeserializedPropertyTree<MultiplayerConfigNode>(
             MultiplayerConfigNode::configKey))
-        Current().multiplayerData = node;
+        config = node;
     ConfigureNetworking();
     Subscribe();
-    Current().connectionObserver = {Config().syncObjectTimeout, &LeaveRoomAndDisconnect};
+    connectionObserver = {Config().syncObjectTimeout, &LeaveRoomAndDisconnect};
     if (Config().enableTraffic) VisibilityBatchReporter::GetInstance();
-    ::Weather::RainSystem::RestartInMultiplayer = [] { return !LevelsConfigHelper::IsLobby(); };
+    ::Weather::RainSystem::RestartInMultiplayer = [] { return !Moment::isOpenWorld; };
     if (!Config().useCustomInstantiate) return;
-    LevelLoader::customInstantiate = &InstantiatePlayersCar;
-    LevelLoader::customDestroy = &SendDestroyNetworkObject;
+    LevelLoader::customInstantiate = &RoomCars::InstantiatePlayersCar;
+    LevelLoader::customDestroy = &RoomCars::SendDestroyNetworkObject;
 }
 
 void MultiplayerModule::Deinitialize() {
-    Session& session = Current();
-    for (RunningRoutine* routine :
-         {&session.lookingUp, &session.reconnecting, &session.hidingWindow, &session.tellingFallback})
+    subscriptions.clear();
+    for (RunningRoutine* routine : {&lookingUp, &reconnecting, &hidingWindow, &tellingFallback})
         routine->Stop();
-    session.town.End();
+    town.End();
     VisibilityBatchReporter::DropInstance();
-    session = {};
     ::Weather::RainSystem::RestartInMultiplayer = nullptr;
     LevelLoader::customInstantiate = nullptr;
     LevelLoader::customDestroy = nullptr;
-    Networking::offlineMode = ForceOfflineMode = false;
-    DisableAutoConnecting = nullptr;
-    ReconnectData.reset();
-    Cars.clear();
-    Trailers.clear();
-    TrafficCars.clear();
+    Networking::offlineMode = false;
 }
 
 void MultiplayerModule::ConfigureNetworking() {
@@ -110,25 +100,25 @@ void MultiplayerModule::ConfigureNetworking() {
 
 void MultiplayerModule::Subscribe() {
     auto listen = [](auto& event, auto handler) { Current().subscriptions.push_back(event.Add(handler)); };
-    listen(Networking::onMessageRecived, &OnMessageReceived);
+    listen(Networking::onMessageRecived, &RoomMessages::OnMessageReceived);
     listen(Networking::syncFinished, &OnNetworkingSyncFinished);
     listen(Networking::masterClientChanged, &OnNetworkingMasterClientChanged);
     listen(Networking::PlayerConnectedEvent, &OnPlayerConnected);
-    listen(Networking::PlayerActivityChanged, &OnPlayerActivityChanged);
+    listen(Networking::PlayerActivityChanged, &RoomCars::OnPlayerActivityChanged);
     listen(Networking::PlayerDisconectedEvent, &OnPlayerDisconnected);
     listen(Networking::PlayerPropertyChangedEvent, &OnPlayerPropertyChanged);
     listen(Networking::RoomPropertyChangedEvent, &OnRoomPropertyChanged);
     listen(Networking::DisconectedEvent, &DisconnectedEvent);
     listen(Networking::StartGameRecivedEvent, &OnStartGameReceivedEvent);
-    listen(Networking::ObjectInstantiatedEvent, &OnObjectInstantiated);
-    listen(Networking::OwnershipTransfered, &OnOwnershipTransfered);
-    listen(Networking::EventRaised, &OnEventCall);
+    listen(Networking::ObjectInstantiatedEvent, &RoomCars::OnObjectInstantiated);
+    listen(Networking::OwnershipTransfered, &RoomCars::OnOwnershipTransferred);
+    listen(Networking::EventRaised, &RoomMessages::OnEventCall);
     listen(Core::TarselHost()->ApplicationPause, &OnApplicationPause);
     listen(Core::TarselHost()->LateUpdate, &OnLateUpdate);
     listen(Core::States()->ActiveStateChanged, &OnActiveStateChanged);
     listen(GameplayState::LevelLoaded, &OnLevelLoaded);
     listen(GameplayState::VehicleLoaded, &OnVehicleLoaded);
-    listen(GameplayState::VehicleDestroyed, [] { Current().hasNetworkedCar = false; });
+    listen(GameplayState::VehicleDestroyed, &RoomCars::HandleVehicleDestroyed);
 }
 
 // The frame and the shared clock.
@@ -148,7 +138,8 @@ void MultiplayerModule::KeepClocksTogether() {
     int interval =
         Config().fetchServerTimeInterval > 0 ? Config().fetchServerTimeInterval : UsualFetchInterval;
     if (second % interval == interval - 1)
-        RaiseEvent(std::uint8_t(MultiplayerMessageType::FetchTimeEvent), {}, online::Target::All());
+        RoomMessages::RaiseEvent(std::uint8_t(MultiplayerMessageType::FetchTimeEvent), {},
+                                 online::Target::All());
 }
 
 void MultiplayerModule::OnRoomPropertyChanged(const std::string& key, const Value& value) {
@@ -173,20 +164,21 @@ float MultiplayerModule::GetMissionStartFromNow() {
 void MultiplayerModule::OnActiveStateChanged(const StateRef&, const StateRef& next) {
     // A reconnection that is under way connects when its time has come.
     if (WantsRoomIn(next) && !Current().reconnecting.IsRunning()) Connect();
-    if (As<MenuState>(next)) SetViewHash(MenuHash);
+    if (As<MenuState>(next)) ViewGroups::SetViewHash(ViewGroups::MenuHash);
 }
 
 void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     Log::InfoFormat("### OnPlayerConnected {0}", player->actorID());
     if (player != Networking::myPlayer()) return;
-    Session& session = Current();
+    MultiplayerModule& session = Current();
     session.connectionObserver.SetState(ConnectionObserver::State::InRoom);
     session.mustFallBack = false;
     session.reconnectTryCount = 0;
-    session.FbAvatars.clear();
-    SetPlayerInfos(player);
-    if (!OfflineMode()) MyPlayerName(); // draws one for a new player, or the others would read a blank
-    JoinFirstViewGroup();
+    PlayerProperties::ForgetAvatars();
+    PlayerProperties::SetPlayerInfos(player);
+    if (!Moment::PlaysOffline())
+        PlayerProperties::MyPlayerName(); // draws one for a new player, or the others would read a blank
+    ViewGroups::JoinFirstViewGroup();
     ConnectionWindows::Hide(ConnectionWindows::Disconnected);
     ConnectionWindows::Hide(ConnectionWindows::NoInternet);
     if (!GameplayState::Instance()) ConnectionWindows::Hide(ConnectionWindows::Reconnect);
@@ -194,18 +186,18 @@ void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
 }
 
 bool MultiplayerModule::UseMultiplayer() {
-    return GameplaySettings::GameplayType->Value() == GameplayType::AsyncMultiplayer;
+    return GameplaySettings::Current().GameplayType->Value() == GameplayType::AsyncMultiplayer;
 }
 
 void MultiplayerModule::JoinGame() {
     if (!Networking::connection()) return;
-    GameplaySettings::GameplayType->SetValue(GameplayType::AsyncMultiplayer);
+    GameplaySettings::Current().GameplayType->SetValue(GameplayType::AsyncMultiplayer);
     PlayGame();
 }
 
 void MultiplayerModule::PlayGame() {
     if (!Networking::isMasterClient()) return;
-    GameplaySettings::GameplayType->SetValue(GameplayType::AsyncMultiplayer);
+    GameplaySettings::Current().GameplayType->SetValue(GameplayType::AsyncMultiplayer);
     Networking::StartGame();
 }
 
@@ -224,7 +216,7 @@ void MultiplayerModule::OnNetworkingSyncFinished(bool succeeded) {
     Current().connectionObserver.SetState(ConnectionObserver::State::Done);
     if (succeeded) {
         ReconnectPlayer();
-        if (Car own = GetLocalCar()) own->QueueUp(); // only now he sees who stands there
+        if (RoomCars::Car own = RoomCars::GetLocalCar()) own->QueueUp(); // only now he sees who stands there
         return;
     }
     Log::Error("## Networking Sync Failed! ##");
@@ -234,17 +226,17 @@ void MultiplayerModule::OnNetworkingSyncFinished(bool succeeded) {
 void MultiplayerModule::OnNetworkingMasterClientChanged(const RoomPlayer& master) {
     Log::InfoFormat("### OnMasterClientChanged: {0}", master->actorID());
     if (master != Networking::myPlayer()) return;
-    TakeOverAbandonedTraffic();
+    RoomCars::TakeOverAbandonedTraffic();
     bool hasStarted = Networking::connectionState() == Networking::ConnectionStatus::InGame ||
                       !Networking::GetRoomProperty(Networking::StartGameTimeKey).IsNone();
     if (Config().autoStartGame && !hasStarted) PlayGame();
 }
 
 void MultiplayerModule::OnLevelLoaded() {
-    CalculateViewHash();
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    ViewGroups::CalculateViewHash();
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     Handle<MissionStartCounter> counter = Core::UI()->GetWindow<MissionStartCounter>();
-    if (counter && !LevelsConfigHelper::IsLobby()) {
+    if (counter && !Moment::isOpenWorld) {
         if (mission->IsMultiplayer())
             counter->WaitForStartTime();
         else
@@ -253,6 +245,21 @@ void MultiplayerModule::OnLevelLoaded() {
     // The room was lost and found again in the last frames of the load, which took its car away.
     bool isPlaying = Current().connectionObserver.CurrentState() == ConnectionObserver::State::Done;
     if (isPlaying && GameplayState::Instance() && !GameplayState::Instance()->Vehicle()) ReconnectPlayer();
+}
+
+void MultiplayerModule::OnPlayerDisconnected(const RoomPlayer& player) {
+    Log::InfoFormat("### PlayerDisconnected {0}", player->actorID());
+    PlayerProperties::ForgetAvatar(player);
+}
+
+void MultiplayerModule::OnPlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
+                                                const Value& value) {
+    if (key == PlayerProperties::PlayerIsRewindingKey()) {
+        if (RoomCars::Car car = RoomCars::GetCarByOwner(player->actorID()))
+            car->OnRewindingChanged(value.Or(false));
+    }
+    if (key != ViewGroups::ViewGroupPropertyKey() || !value.As<int>()) return;
+    ViewGroups::TakeViewGroup(player->actorID(), value.Or(0));
 }
 
 } // namespace Lotmark::Multiplayer

@@ -8,10 +8,12 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/Moment.h"
 #include "game/common/util/DebugSwitches.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/session/Matchmaking.h"
-#include "game/multiplayer/session/MultiplayerSession.h"
+#include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
@@ -102,9 +104,9 @@ bool MultiplayerModule::WantsRoomIn(const StateRef& state) {
 // Connecting.
 
 void MultiplayerModule::Connect() {
-    Session& session = Current();
+    MultiplayerModule& session = Current();
     if (Networking::connection() || session.lookingUp.IsRunning()) return;
-    if (!HasAddress() || ForceOfflineMode || session.mustFallBack) return Open(true);
+    if (!HasAddress() || session.ForceOfflineMode || session.mustFallBack) return Open(true);
     if (session.reconnectTryCount++ < TriesBeforeOffline)
         return RunInstead(session.lookingUp, ConnectOnceResolved());
     RunInstead(session.tellingFallback, ConnectionWindows::TellOnTheRoad(UnreachableText));
@@ -147,9 +149,9 @@ void MultiplayerModule::Disconnect() {
 
 void MultiplayerModule::Disconnect(const std::string& reason) {
     Log::Info("## Disconnect");
-    Session& session = Current();
+    MultiplayerModule& session = Current();
     session.lookingUp.Stop();
-    DropPlayersCar();
+    RoomCars::DropPlayersCar();
     session.manuallyDisconnectedTime = Clock::RealTime();
     session.connectionObserver.SetState(ConnectionObserver::State::Initialized);
     if (Networking::connection()) Networking::Disconect(reason);
@@ -170,7 +172,7 @@ void MultiplayerModule::LeaveRoom(const std::string& reason) {
 }
 
 void MultiplayerModule::OnApplicationPause(bool isPaused) {
-    if (OfflineMode()) return;
+    if (Moment::PlaysOffline()) return;
     if (isPaused && Config().closeConnectionOnApplicationPause && IsConnected()) {
         Log::InfoFormat("ConnectionStatus before disconnect: {0}", int(Networking::connectionState()));
         Disconnect();
@@ -183,11 +185,11 @@ void MultiplayerModule::OnApplicationPause(bool isPaused) {
 // Coming back.
 
 void MultiplayerModule::DisconnectedEvent(const std::string& reason) {
-    Session& session = Current();
+    MultiplayerModule& session = Current();
     std::string line = "## DisconnectedEvent: '" + reason + "'";
     reason == ManualReason ? Log::Info(line) : Log::Warning(line);
     session.connectionObserver.SetState(ConnectionObserver::State::Initialized);
-    DropPlayersCar();
+    RoomCars::DropPlayersCar();
     if (session.isDisconnectingToReconnect) return;
 
     for (const auto& [listed, text] : ReasonsToGoOffline) {
@@ -215,7 +217,7 @@ void MultiplayerModule::PrepareReconnecting() {
 }
 
 void MultiplayerModule::GoOnlineQuietly() {
-    if (!HasAddress() || !OfflineMode()) return;
+    if (!HasAddress() || !Moment::PlaysOffline()) return;
     Current().isDisconnectingToReconnect = true;
     Disconnect(ManualReason);
     Current().isDisconnectingToReconnect = false;
@@ -238,28 +240,20 @@ Routine MultiplayerModule::Reconnect() {
         Connect();
 }
 
-void MultiplayerModule::UpdateReconnectData(const Vector3& position, const Quaternion& rotation) {
-    if (!ReconnectData) return;
-    ReconnectData->position = position;
-    ReconnectData->rotation = rotation;
-}
-
-void MultiplayerModule::UpdateReconnectData(const std::string& templatePath) {
-    if (ReconnectData) ReconnectData->templatePath = templatePath;
-}
-
 void MultiplayerModule::ReconnectPlayer() {
     Handle<GameplayState> state = GameplayState::Instance();
     if (!state || !As<GameplayState>(Core::States()->CurrentState())) return;
-    OnVehicleLoaded();                                             // the window goes, whoever brings the car
-    if (!ReconnectData || state->levelLoader->IsLoading()) return; // a load has its own car and place
-    SpawnPlayerData last = *ReconnectData;
+    OnVehicleLoaded(); // the window goes, whoever brings the car
+    if (!RoomCars::ReconnectData() || state->levelLoader->IsLoading())
+        return; // a load has its own car and place
+    SpawnPlayerData last = *RoomCars::ReconnectData();
     Log::InfoFormat("## ReconnectPlayer: '{0}' {1} {2}", last.templatePath, last.position, last.rotation);
     Handle<CompoundVehicle> vehicle = state->Vehicle();
-    Object made = vehicle ? nullptr : InstantiatePlayersCar(last.templatePath, last.position, last.rotation);
+    RoomCars::Object made =
+        vehicle ? nullptr : RoomCars::InstantiatePlayersCar(last.templatePath, last.position, last.rotation);
     state->OnVehicleLoaded(made ? made->GetBelow<CompoundVehicle>() : vehicle);
     if (auto drivetrain = made ? made->GetBelow<Kordyn::Drivetrain>() : nullptr) drivetrain->UnlockWheels();
-    CalculateViewHash();
+    ViewGroups::CalculateViewHash();
 }
 
 void MultiplayerModule::OnVehicleLoaded() {

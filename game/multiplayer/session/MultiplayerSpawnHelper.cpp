@@ -3,7 +3,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/cars/RoomCars.h"
+#include "game/multiplayer/session/ViewGroups.h"
 #include "game/world/roads/SpawnPoint.h"
 #include "game/world/traffic/TrafficManager.h"
 
@@ -18,8 +19,8 @@ constexpr float stepBack = 7;                  // metres
 constexpr int mostSteps = 8;
 
 bool IsTakenByPlayer(const Vector3& position, const Quaternion& rotation) {
-    return std::ranges::any_of(MultiplayerModule::Cars, [&](const auto& car) {
-        if (!car || car->IsMine() || car->viewGroup != MultiplayerModule::LobbyHash) return false;
+    return std::ranges::any_of(RoomCars::Cars(), [&](const auto& car) {
+        if (!car || car->IsMine() || car->viewGroup != ViewGroups::LobbyHash) return false;
         Vector3 away = rotation.Inverse() * (car->Transform().Position() - position);
         return std::abs(away.x) < roomOfCar.x && std::abs(away.y) < roomOfCar.y &&
                std::abs(away.z) < roomOfCar.z;

@@ -1,10 +1,10 @@
 #include "game/multiplayer/windows/MultiplayerConditions.h"
 
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -30,8 +30,8 @@ void ShowElementIfInternetAvailable::OnCreated() {
     MultiplayerModule::OfflineModeChanged.Add(this, [this](bool) { SetState(); });
 }
 
-bool ShowElementIfInternetAvailable::IsConditionFullfiled() {
-    return !MultiplayerModule::OfflineMode() || TutorialsHandler::lobbyTutorialInProgress();
+bool ShowElementIfInternetAvailable::IsConditionFulfilled() {
+    return !Moment::PlaysOffline() || Moment::isNewPlayer;
 }
 
 void ShowElementIfMultiplayerMission::OnCreated() {
@@ -39,18 +39,18 @@ void ShowElementIfMultiplayerMission::OnCreated() {
     GameplayState::LevelLoaded.Add(this, &ShowElementIfMultiplayerMission::UpdateState);
 }
 
-bool ShowElementIfMultiplayerMission::IsConditionFullfiled() {
-    Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
+bool ShowElementIfMultiplayerMission::IsConditionFulfilled() {
+    Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
     if (!mission) return !activeStateWithCondition;
-    return LevelsConfigHelper::IsLobby() ? showInMainLevel : mission->IsMultiplayer();
+    return Moment::isOpenWorld ? showInMainLevel : mission->IsMultiplayer();
 }
 
-bool ShowElementInFreeRoam::IsConditionFullfiled() {
-    return GameplaySettings::LevelGroup &&
-           GameplaySettings::LevelGroup->Value().find("FreeRoam") != std::string::npos;
+bool ShowElementInFreeRoam::IsConditionFulfilled() {
+    return GameplaySettings::Current().LevelGroup &&
+           GameplaySettings::Current().LevelGroup->Value().find("FreeRoam") != std::string::npos;
 }
 
-bool ShowElementInMultiplayer::IsConditionFullfiled() {
+bool ShowElementInMultiplayer::IsConditionFulfilled() {
     return Nembrio::Networking::connectionState() == status;
 }
 

@@ -11,7 +11,7 @@ class ShowElementIfInternetAvailable final : public ShowElementWithConditionFull
     DESCRIBED(ShowElementIfInternetAvailable)
 
 public:
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
     void OnCreated() override;
 };
 
@@ -22,7 +22,7 @@ class ShowElementIfMultiplayerMission final : public UIShowElementWithConditionF
 public:
     bool showInMainLevel = false; // holds in the open world too
 
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
     void UpdateState() { SetState(); }
     void OnCreated() override;
 };
@@ -32,7 +32,7 @@ class ShowElementInFreeRoam final : public ShowElementWithConditionFullfiled {
     DESCRIBED(ShowElementInFreeRoam)
 
 public:
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
 };
 
 // Holds while the connection has this status.
@@ -42,7 +42,7 @@ class ShowElementInMultiplayer final : public ShowElementWithConditionFullfiled 
 public:
     Nembrio::Networking::ConnectionStatus status = {};
 
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
 };
 
 } // namespace Lotmark::Multiplayer

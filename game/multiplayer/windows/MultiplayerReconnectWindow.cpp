@@ -4,10 +4,11 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/ui/localization/ILanguage.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/missions/model/LevelsConfigHelper.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -44,8 +45,8 @@ void MultiplayerReconnectWindow::Refresh() {
 // One that stands already, as behind the pause menu, is left to whoever has stopped it.
 void MultiplayerReconnectWindow::StopClock() {
     Handle<GameplayState> state = GameplayState::Instance();
-    Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
-    if (!state || !mission || LevelsConfigHelper::IsLobby() || mission->IsMultiplayer()) return;
+    Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
+    if (!state || !mission || Moment::isOpenWorld || mission->IsMultiplayer()) return;
     if (!state->gameplayTiming->IsRunning()) return;
     state->gameplayTiming->PauseGameTime(true);
     hasStoppedClock = true;

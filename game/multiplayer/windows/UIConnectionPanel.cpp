@@ -1,5 +1,6 @@
 #include "game/multiplayer/windows/UIConnectionPanel.h"
 
+#include "game/common/Moment.h"
 #include "game/common/util/DebugSwitches.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 
@@ -29,8 +30,7 @@ void UIConnectionPanel::OnEnabled() {
 }
 
 void UIConnectionPanel::OnFrame() {
-    const online::RoomClient* client =
-        MultiplayerModule::OfflineMode() ? nullptr : Nembrio::Networking::Client();
+    const online::RoomClient* client = Moment::PlaysOffline() ? nullptr : Nembrio::Networking::Client();
     if (std::exchange(clearHistory, false)) {
         history.clear();
         historyDetailed.clear();

@@ -6,7 +6,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/networking/Networking.h"
 #include "framework/networking/NetworkingView.h"
-#include "game/multiplayer/session/MultiplayerMessageType.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/world/pedestrians/NavMeshManager.h"
 #include "game/world/pedestrians/NavMeshPointsContainer.h"
 #include "game/world/pedestrians/agents/PersonLook.h"

@@ -5,10 +5,11 @@
 #include "framework/core/logging/Log.h"
 #include "framework/networking/Networking.h"
 #include "framework/networking/NetworkingView.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LotmarkMission.h"
-#include "game/multiplayer/session/MultiplayerMessageType.h"
 #include "game/multiplayer/world/MultiplayerNavMeshAgent.h"
 #include "game/world/pedestrians/LocalNavMeshManager.h"
 #include "game/world/pedestrians/NavMeshPointsContainer.h"
@@ -49,14 +50,14 @@ void MultiplayerNavMeshManager::Initialize() {
     NavMeshManager::Initialize();
     if (!config->agentsEnabled) return;
     instance = this;
-    subscriptions.push_back(Networking::onMessageRecived.Add({this, &Self::OnMessageRecived}));
+    subscriptions.push_back(Networking::onMessageRecived.Add({this, &Self::OnMessageReceived}));
     subscriptions.push_back(Networking::ObjectInstantiatedEvent.Add({this, &Self::OnObjectInstantiated}));
     subscriptions.push_back(
         Networking::masterClientChanged.Add({this, [this](const auto&) { OnMasterChanged(); }}));
     subscriptions.push_back(GameplayState::Left.Add({this, [this] { SetShown(false); }}));
     Lotmark::LocalNavMeshManager::SetRoomHasPeople(true);
     GameplayState_LevelLoaded();
-    if (!initialSyncRecieved) Start(WaitForAgentsInstantiate());
+    if (!initialSyncReceived) Start(WaitForAgentsInstantiate());
 }
 
 void MultiplayerNavMeshManager::Deinitialize() {
@@ -88,7 +89,7 @@ void MultiplayerNavMeshManager::CreateAgentsPool() {
     const std::vector<Agent> present = AgentsOfRoom();
     for (const Agent& agent : present) Adopt(*agent);
     if (!Networking::isMasterClient()) return;
-    initialSyncRecieved = true;
+    initialSyncReceived = true;
     if (present.empty()) {
         NavMeshManager::CreateAgentsPool();
         Networking::SetRoomProperty(config->AgentCountPropertyKey, config->agentsPoolCount);
@@ -131,14 +132,14 @@ void MultiplayerNavMeshManager::GetSpawnPoints(Points& candidates) {
 // Levels.
 
 void MultiplayerNavMeshManager::GameplayState_LevelLoaded() {
-    const auto& level = Lotmark::LevelsConfigHelper::lastLoadedMission;
+    const auto& level = Lotmark::LevelsConfigHelper::LoadedMission();
     Log::InfoFormat("<color=yellow>GameplayState_LevelLoaded {0} </color>", level ? level->Identifier() : "");
     if (Networking::isMasterClient()) NavMeshManager::GameplayState_LevelLoaded();
     CheckVisibility();
 }
 
 void MultiplayerNavMeshManager::CheckVisibility() {
-    SetShown(GameplayState::Instance() && Lotmark::LevelsConfigHelper::IsLobby());
+    SetShown(GameplayState::Instance() && Lotmark::Moment::isOpenWorld);
 }
 
 void MultiplayerNavMeshManager::SetShown(bool shown) {
@@ -155,19 +156,19 @@ Routine MultiplayerNavMeshManager::WaitForAgentsInstantiate() {
         Log::InfoFormat("<color=magenta> WaitForPedestriansInstantiate, pedestrian count: {0} </color>",
                         count.Or(0));
     while (Networking::syncInProgress()) co_await NextFrame();
-    while (!initialSyncRecieved && Networking::connection()) {
+    while (!initialSyncReceived && Networking::connection()) {
         Networking::SendMessage(Networking::NetworkTargets::Others, MultiplayerMessageType::AgentSyncRequest);
         co_await Seconds(requestInterval);
     }
 }
 
-void MultiplayerNavMeshManager::OnMessageRecived(int id, const Value& first, const Value& second,
-                                                 const Value&) {
+void MultiplayerNavMeshManager::OnMessageReceived(int id, const Value& first, const Value& second,
+                                                  const Value&) {
     using Type = MultiplayerMessageType;
     const Bytes* bytes = first.As<Bytes>();
     if (Networking::isMasterClient()) {
         if (id == int(Type::AgentSyncRequest)) SendMessage_InitialSync();
-    } else if (!initialSyncRecieved) {
+    } else if (!initialSyncReceived) {
         // The answer to another player may come before the people have.
         if (id == int(Type::AgentInitialSync) && bytes && !Networking::syncInProgress())
             OnMessage_InitialSync(*bytes);
@@ -195,7 +196,7 @@ void MultiplayerNavMeshManager::OnMessage_InitialSync(ByteView bytes) {
     auto records = AgentSyncDataSerializer::DeserializeList(bytes, Networking::timestamp());
     if (!records) return;
     Log::Info("<color=lime>PedestrianMessage InitialSync start</color>");
-    initialSyncRecieved = true;
+    initialSyncReceived = true;
     for (const AgentSyncData& data : *records) {
         if (Agent agent = GetAgent(data.viewID); agent && data.isActive) agent->OnMessage_Spawn(data);
     }

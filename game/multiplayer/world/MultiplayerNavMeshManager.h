@@ -24,7 +24,7 @@ public:
     void Initialize() override;
     void Deinitialize() override;
 
-    bool InitialSyncRecieved() const { return initialSyncRecieved; }
+    bool InitialSyncReceived() const { return initialSyncReceived; }
     Agent GetAgent(int id) const; // may be none
 
 private:
@@ -43,13 +43,13 @@ private:
     void SetShown(bool shown);
 
     engine::Routine WaitForAgentsInstantiate();
-    void OnMessageRecived(int id, const Value& first, const Value& second, const Value& third);
+    void OnMessageReceived(int id, const Value& first, const Value& second, const Value& third);
     void SendMessage_InitialSync();
     void OnMessage_InitialSync(engine::ByteView bytes);
 
     inline static engine::Handle<MultiplayerNavMeshManager> instance;
     std::vector<engine::Subscription> subscriptions;
-    bool initialSyncRecieved = false;
+    bool initialSyncReceived = false;
     bool isShown = true;
 };
 

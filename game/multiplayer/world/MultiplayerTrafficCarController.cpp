@@ -4,15 +4,19 @@
 #include "engine/online/RoomClient.h"
 #include "engine/physics/RoadWheel.h"
 #include "engine/render/DebugDraw.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
-#include "game/multiplayer/cars/PlayerTransparency.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/cars/ViewGroupController.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/RoomMessages.h"
+#include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/world/MultiplayerTrafficManager.h"
 #include "game/multiplayer/world/RouteFinder.h"
 #include "game/multiplayer/world/VisibilityReporter.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/traffic/TrafficCarAntiRollBar.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
@@ -55,7 +59,7 @@ void MultiplayerTrafficCarController::OnCreated() {
     Networking::masterClientChanged.Add(this, [this](const RoomPlayer&) { OnOwnershipChanged(); });
     Networking::onMessageRecived.Add(this, &Self::OnNetworkMessage);
     Networking::EventRaised.Add(this, &Self::OnEventCall);
-    MultiplayerModule::RegisterTrafficCar(this);
+    RoomCars::RegisterTrafficCar(this);
 }
 
 // Only now it has its view's id. The paint comes first, for the ghost takes that over.
@@ -95,7 +99,7 @@ void MultiplayerTrafficCarController::OnDisabled() {
 
 void MultiplayerTrafficCarController::OnDestroyed() {
     if (auto manager = MultiplayerTrafficManager::Instance()) manager->Dismiss(*this);
-    MultiplayerModule::UnregisterTrafficCar(*this);
+    RoomCars::UnregisterTrafficCar(*this);
 }
 
 void MultiplayerTrafficCarController::OnPhysicsStep() {
@@ -187,8 +191,8 @@ void MultiplayerTrafficCarController::ToggleOwnership() {
     });
     if (other == Networking::players().end()) return;
     if (IsControlledHere()) return ChangeOwnershipTo((*other)->actorID());
-    MultiplayerModule::RaiseEvent(std::uint8_t(MultiplayerMessageType::ToggleOwnershipCode),
-                                  Value::Ints{view->viewID(), (*other)->actorID()}, online::Target::All());
+    RoomMessages::RaiseEvent(std::uint8_t(MultiplayerMessageType::ToggleOwnershipCode),
+                             Value::Ints{view->viewID(), (*other)->actorID()}, online::Target::All());
 }
 
 // Recycling.
@@ -199,7 +203,7 @@ bool MultiplayerTrafficCarController::IsLongUnseen() const {
 
 bool MultiplayerTrafficCarController::IsNearPlayer() const {
     float reach = MultiplayerTrafficManager::Instance()->Config()->despawnDistance;
-    return std::ranges::any_of(MultiplayerModule::Cars, [&](const MultiplayerModule::Car& car) {
+    return std::ranges::any_of(RoomCars::Cars(), [&](const RoomCars::Car& car) {
         return car && Distance(car->myRigidbody->Position(), myRigidbody->Position()) <= reach;
     });
 }
@@ -223,8 +227,8 @@ void MultiplayerTrafficCarController::Recycle() {
 
 void MultiplayerTrafficCarController::RespawnCar() {
     if (IsControlledHere()) return Recycle();
-    MultiplayerModule::RaiseEvent(std::uint8_t(MultiplayerMessageType::RespawnCode), view->viewID(),
-                                  online::Target::Others());
+    RoomMessages::RaiseEvent(std::uint8_t(MultiplayerMessageType::RespawnCode), view->viewID(),
+                             online::Target::Others());
 }
 
 void MultiplayerTrafficCarController::UpdateVisibilityTime() {
@@ -235,7 +239,7 @@ void MultiplayerTrafficCarController::DrawMarks() const {
     constexpr float size = 0.3f; // metres
     Handle<MultiplayerTrafficManager> manager = MultiplayerTrafficManager::Instance();
     if (!manager) return;
-    for (const MultiplayerModule::Car& car : MultiplayerModule::Cars) {
+    for (const RoomCars::Car& car : RoomCars::Cars()) {
         if (car) DebugDraw::Sphere(car->Transform().Position(), manager->Config()->despawnDistance);
     }
     Color sight = IsLongUnseen()                          ? Color::Green()
@@ -319,10 +323,10 @@ void MultiplayerTrafficCarController::OnNetworkMessage(int id, const Value& firs
 
 // The own car has given its push by touch. Another's may be a ghost here only because this player is away.
 void MultiplayerTrafficCarController::TakeImpulse(int senderViewID, const Vector3& impulse) {
-    MultiplayerModule::Car sender = MultiplayerModule::GetCarByView(senderViewID);
+    RoomCars::Car sender = RoomCars::GetCarByView(senderViewID);
     if (!isMineAlready || !Object().IsActive() || !sender || sender->IsMine()) return;
     bool isAway = viewGroupController && !viewGroupController->ViewCanShow();
-    if (sender->viewGroup != MultiplayerModule::LobbyHash || !(sender->IsSolid() || isAway)) return;
+    if (sender->viewGroup != ViewGroups::LobbyHash || !(sender->IsSolid() || isAway)) return;
     auto last = collisionTimes.find(senderViewID);
     if (last != collisionTimes.end() && GameTime() - last->second <= sameCrash) return;
     if (!sender->Push(*myRigidbody, impulse)) return;

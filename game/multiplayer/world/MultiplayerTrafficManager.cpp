@@ -3,8 +3,12 @@
 #include "engine/online/RoomClient.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Scene.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/RoomMessages.h"
+#include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
 #include "game/world/roads/TrafficRouteContainer.h"
 #include "game/world/roads/TrafficUtils.h"
@@ -26,7 +30,7 @@ namespace {
 
 constexpr float queuePause = 0.166f; // seconds
 
-bool IsOnRoad(const MultiplayerModule::TrafficCar& car) {
+bool IsOnRoad(const Lotmark::Multiplayer::RoomCars::TrafficCar& car) {
     return car && car->Object().IsActive();
 }
 
@@ -66,7 +70,8 @@ void MultiplayerTrafficManager::InitializeGamestateHandlers() {
 }
 
 void MultiplayerTrafficManager::SpawnTrafficBehaviours() {
-    for (const MultiplayerModule::TrafficCar& car : MultiplayerModule::TrafficCars) {
+    for (const Lotmark::Multiplayer::RoomCars::TrafficCar& car :
+         Lotmark::Multiplayer::RoomCars::TrafficCars()) {
         if (car) car->OnOwnershipChanged();
     }
     QueueIdleCars();
@@ -75,8 +80,11 @@ void MultiplayerTrafficManager::SpawnTrafficBehaviours() {
 
 // Who becomes master before he has the room's objects has ended them, and makes new ones.
 void MultiplayerTrafficManager::CreateEntitiesPool() {
-    auto isInRoom = [](const MultiplayerModule::TrafficCar& car) { return car && car->view->IsInRoom(); };
-    if (Networking::isMasterClient() && std::ranges::none_of(MultiplayerModule::TrafficCars, isInRoom))
+    auto isInRoom = [](const Lotmark::Multiplayer::RoomCars::TrafficCar& car) {
+        return car && car->view->IsInRoom();
+    };
+    if (Networking::isMasterClient() &&
+        std::ranges::none_of(Lotmark::Multiplayer::RoomCars::TrafficCars(), isInRoom))
         CarTrafficManager::CreateEntitiesPool();
 }
 
@@ -180,8 +188,9 @@ void MultiplayerTrafficManager::Dismiss(Car& car) {
 
 std::span<const Handle<RigidBody>> MultiplayerTrafficManager::Players() {
     players.clear();
-    for (const PlayersCar& car : MultiplayerModule::Cars) {
-        if (car && car->viewGroup == MultiplayerModule::LobbyHash) players.push_back(car->myRigidbody);
+    for (const PlayersCar& car : Lotmark::Multiplayer::RoomCars::Cars()) {
+        if (car && car->viewGroup == Lotmark::Multiplayer::ViewGroups::LobbyHash)
+            players.push_back(car->myRigidbody);
     }
     return players;
 }
@@ -193,7 +202,8 @@ void MultiplayerTrafficManager::Queue(Car& car) {
 }
 
 void MultiplayerTrafficManager::QueueIdleCars() {
-    for (const MultiplayerModule::TrafficCar& car : MultiplayerModule::TrafficCars) {
+    for (const Lotmark::Multiplayer::RoomCars::TrafficCar& car :
+         Lotmark::Multiplayer::RoomCars::TrafficCars()) {
         if (car && !IsOnRoad(car) && car->IsControlledHere()) Queue(*car);
     }
 }
@@ -225,7 +235,7 @@ bool MultiplayerTrafficManager::HandOver(Car& car) {
     PlayersCar target = IsAtLimit(car) ? nullptr : GetTransformForTarget(car.view->ownerID());
     if (!target) return WaitForPlace(car);
     if (target->IsMine() && car.view->isMine()) return SpawnBehaviourNearbyTransform(car, target);
-    MultiplayerModule::RaiseEvent(
+    Lotmark::Multiplayer::RoomMessages::RaiseEvent(
         std::uint8_t(Lotmark::Multiplayer::MultiplayerMessageType::RequestOwnership),
         Networking::Value::Ints{target->ownerID, car.view->viewID()}, online::Target::All());
     return false;
@@ -233,7 +243,7 @@ bool MultiplayerTrafficManager::HandOver(Car& car) {
 
 void MultiplayerTrafficManager::Receive(Car& car) {
     if (!car.view->isMine()) car.ChangeOwnershipTo(Networking::myID());
-    if (PlayersCar own = MultiplayerModule::GetLocalCar(); own && car.IsControlledHere())
+    if (PlayersCar own = Lotmark::Multiplayer::RoomCars::GetLocalCar(); own && car.IsControlledHere())
         SpawnBehaviourNearbyTransform(car, own);
 }
 
@@ -261,10 +271,11 @@ bool MultiplayerTrafficManager::WaitForPlace(Car& car) {
 }
 
 bool MultiplayerTrafficManager::IsAtLimit(const Car& wanting) const {
-    auto drivesBeside = [&](const MultiplayerModule::TrafficCar& car) {
+    auto drivesBeside = [&](const Lotmark::Multiplayer::RoomCars::TrafficCar& car) {
         return IsOnRoad(car) && car.Get() != &wanting;
     };
-    return std::ranges::count_if(MultiplayerModule::TrafficCars, drivesBeside) >= maxActiveBehaviours;
+    return std::ranges::count_if(Lotmark::Multiplayer::RoomCars::TrafficCars(), drivesBeside) >=
+           maxActiveBehaviours;
 }
 
 // The choice of a place.
@@ -275,10 +286,11 @@ Ref<SpawnPoint> MultiplayerTrafficManager::GetSpawnPoint(PlayersCar target) {
     auto keepClear = [&](const Component& car, float metres) {
         takenPlaces.emplace_back(car.Transform().Position(), metres * metres);
     };
-    for (const PlayersCar& car : MultiplayerModule::Cars) {
+    for (const PlayersCar& car : Lotmark::Multiplayer::RoomCars::Cars()) {
         if (car) keepClear(*car, Config()->minZSpawnDistance);
     }
-    for (const MultiplayerModule::TrafficCar& car : MultiplayerModule::TrafficCars) {
+    for (const Lotmark::Multiplayer::RoomCars::TrafficCar& car :
+         Lotmark::Multiplayer::RoomCars::TrafficCars()) {
         if (IsOnRoad(car)) keepClear(*car, Config()->spawnDistanceToOtherBehaviours);
     }
     for (const Ref<SpawnPoint>* candidate : TrafficUtils::ShuffleList(searchResults)) {
@@ -317,12 +329,14 @@ bool MultiplayerTrafficManager::HasRoomOnLane(const SpawnPoint& point) const {
 MultiplayerTrafficManager::PlayersCar MultiplayerTrafficManager::GetTransformForSpawnPoints() const {
     PlayersCar loneliest;
     std::ptrdiff_t least = 0;
-    for (const PlayersCar& playersCar : MultiplayerModule::Cars) {
+    for (const PlayersCar& playersCar : Lotmark::Multiplayer::RoomCars::Cars()) {
         if (!playersCar) continue;
         const Vector3 place = playersCar->Transform().Position();
-        auto around = std::ranges::count_if(MultiplayerModule::TrafficCars, [&](const auto& car) {
-            return IsOnRoad(car) && Distance(car->Transform().Position(), place) < Config()->despawnDistance;
-        });
+        auto around =
+            std::ranges::count_if(Lotmark::Multiplayer::RoomCars::TrafficCars(), [&](const auto& car) {
+                return IsOnRoad(car) &&
+                       Distance(car->Transform().Position(), place) < Config()->despawnDistance;
+            });
         if (loneliest && around >= least) continue;
         loneliest = playersCar;
         least = around;
@@ -336,7 +350,7 @@ MultiplayerTrafficManager::GetTransformForTarget(int currentOwner) const {
     int least = 0;
     for (const Lotmark::RoomPlayer& player : Networking::players()) {
         const int id = player->actorID();
-        PlayersCar car = MultiplayerModule::GetCarByOwner(id);
+        PlayersCar car = Lotmark::Multiplayer::RoomCars::GetCarByOwner(id);
         if (!car || !Networking::Client()->Current()->Player(id)->active) continue;
         bool hasThisOne = id == currentOwner || (currentOwner == 0 && player->isMasterClient());
         int count = GetTrafficCount(id) - hasThisOne;
@@ -350,7 +364,7 @@ MultiplayerTrafficManager::GetTransformForTarget(int currentOwner) const {
 int MultiplayerTrafficManager::GetTrafficCount(int actorID) {
     Lotmark::RoomPlayer master = Networking::GetMasterClient();
     bool isMaster = master && master->actorID() == actorID;
-    return int(std::ranges::count_if(MultiplayerModule::TrafficCars, [&](const auto& car) {
+    return int(std::ranges::count_if(Lotmark::Multiplayer::RoomCars::TrafficCars(), [&](const auto& car) {
         return car && (car->view->ownerID() == actorID || (isMaster && car->view->ownerID() == 0));
     }));
 }

@@ -2,8 +2,9 @@
 
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Renderer.h"
+#include "framework/networking/Networking.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/world/VisibilityReporter.h"
 #include "game/rewind/traffic/PedestrianStateRecorder.h"
 #include "game/world/pedestrians/lanes/PedestrianBehaviour.h"
@@ -72,7 +73,7 @@ PedestrianWatcher::AddAccelerationPrediction(const Snapshot& data, const Ref<Net
 bool PedestrianWatcher::CanDisablePedestrian() const {
     constexpr float unseenFor = 10, farAway = 100; // seconds, metres
     if (!visibilityReporter || visibilityReporter->LastSeenAgo() <= unseenFor) return false;
-    return std::ranges::none_of(MultiplayerModule::Cars, [&](const MultiplayerModule::Car& car) {
+    return std::ranges::none_of(RoomCars::Cars(), [&](const RoomCars::Car& car) {
         return car && Distance(car->myRigidbody->Position(), Transform().Position()) < farAway;
     });
 }

@@ -61,7 +61,7 @@ RouteFinder::Place RouteFinder::FindOnCrossroad(const Vector3& position, const V
     if (!crossing) return best;
     float bestFit = std::numeric_limits<float>::lowest();
     for (CrossroadSide side : AllSides) {
-        for (const Handle<TrafficLineGroup>& lane : crossing->IncommingGroups(side)) {
+        for (const Handle<TrafficLineGroup>& lane : crossing->IncomingGroups(side)) {
             if (lane->points.empty() || !manager.FindRoute(*lane)) continue;
             const TrafficLineGroup::Connections& ways = lane->NextGroups();
             for (int i = 0; i < std::ssize(ways); ++i) {

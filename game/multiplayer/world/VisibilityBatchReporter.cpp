@@ -1,8 +1,10 @@
 #include "game/multiplayer/world/VisibilityBatchReporter.h"
 
 #include "engine/online/RoomClient.h"
+#include "framework/networking/Networking.h"
 #include "framework/networking/NetworkingView.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/common/util/MultiplayerMessageType.h"
+#include "game/multiplayer/session/RoomMessages.h"
 #include "game/multiplayer/world/VisibilityReporter.h"
 
 namespace Lotmark::Multiplayer {
@@ -48,8 +50,8 @@ void VisibilityBatchReporter::ReportVisibilityBatch() {
         if (reporter && reporter->View())
             visibilityData.emplace_back(reporter->View()->viewID(), reporter->GetVisibilityState());
     }
-    MultiplayerModule::RaiseEvent(std::uint8_t(MultiplayerMessageType::VisibilityReportEvent),
-                                  std::move(visibilityData), online::Target::All());
+    RoomMessages::RaiseEvent(std::uint8_t(MultiplayerMessageType::VisibilityReportEvent),
+                             std::move(visibilityData), online::Target::All());
 }
 
 void VisibilityBatchReporter::OnEventCall(std::uint8_t code, const Networking::Value& content, int) {

@@ -4,20 +4,17 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IActivityService.h"
 #include "framework/core/services/IDataService.h"
-#include "framework/core/services/IStateService.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
-#include "game/missions/model/LevelsConfigHelper.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/player/offers/RentCarTimer.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/windows/UIPopup.h"
 
@@ -34,14 +31,8 @@ DESCRIBE(RentCarDisplay) {
 namespace {
 
 bool DrivesRentalCar() {
-    if (!GameplayState::Instance() || TutorialsHandler::IsTutorialInProgress()) return false;
+    if (!GameplayState::Instance() || Moment::IsLesson()) return false;
     return GarageUtils::IsCarForRent(GameplayState::Instance()->MissionCarType());
-}
-
-// No window, video or change of state has the player's attention.
-bool IsPlayerAtTheWheel() {
-    return !Core::UI()->GetCurrentFocusedWindow() && !Core::Activity()->IsEntered() &&
-           !Core::States()->IsSwitchingState();
 }
 
 } // namespace
@@ -63,9 +54,8 @@ void RentCarDisplay::OnStarted() {
 void RentCarDisplay::CheckIfActive() {
     RentCarTimer::Instance().Load();
     if (RentCarTimer::Instance().IsActive() && DrivesRentalCar()) return Show();
-    std::string selected = GarageModule::config->LastSelectedVehicle();
-    if (!TutorialsHandler::IsTutorialInProgress() && !GarageUtils::IsCarForRent(selected))
-        lastSelectedCar->SetValue(selected);
+    std::string selected = GarageModule::Config()->LastSelectedVehicle();
+    if (!Moment::IsLesson() && !GarageUtils::IsCarForRent(selected)) lastSelectedCar->SetValue(selected);
     Hide();
 }
 
@@ -101,9 +91,9 @@ void RentCarDisplay::UpdateTimer() {
         ShowTimeLeft();
     }
     if (!IsOverdue()) return;
-    if (!LevelsConfigHelper::IsLobby()) {
+    if (!Moment::isOpenWorld) {
         endedInMission = isShown;
-    } else if (IsPlayerAtTheWheel()) {
+    } else if (Moment::PlayerDrives() && !Core::Activity()->IsEntered()) {
         ShowRentalEndedPopup();
     }
 }
@@ -119,19 +109,20 @@ void RentCarDisplay::ShowRentalEndedPopup() {
     RentCarTimer::Callback show(this, &RentCarDisplay::Show);
     RentCarTimer::Callback forCurrency = [show] { RentCarTimer::Instance().TryProlongingForCurrency(show); };
     RentCarTimer::Callback forVideo = [show] {
-        Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::extend_car_rental;
+        Analytics::ExponeaReporterModule::Current().adData.enumSource =
+            Analytics::AdSource::extend_car_rental;
         RentCarTimer::Instance().TryProlongingForVideo(show);
     };
 
     bool hasVideo = RentCarTimer::Instance().CanProlong();
     UIPopup::Show(hasVideo ? "RentalEnded" : "RentalEndedNoProlong", true, forCurrency,
                   {this, &RentCarDisplay::RevertVehicle}, hasVideo ? forVideo : nullptr);
-    RentCarTimer::FillPopup(GarageModule::config->LastSelectedVehicle(),
+    RentCarTimer::FillPopup(GarageModule::Config()->LastSelectedVehicle(),
                             RentCarTimer::Instance().Settings().prolongSettings, hasVideo);
 }
 
 void RentCarDisplay::RevertVehicle() {
-    GarageModule::config->SetLastSelectedVehicle(lastSelectedCar->Value());
+    GarageModule::Config()->SetLastSelectedVehicle(lastSelectedCar->Value());
     ReloadVehicle();
 }
 
@@ -139,8 +130,8 @@ void RentCarDisplay::ReloadVehicle() {
     Handle<GameplayState> state = GameplayState::Instance();
     if (!state) return;
     state->SetVehicleInfo(VehiclesInfo::GetItem(state->MissionCarType()));
-    Multiplayer::MultiplayerModule::UpdateReconnectData(
-        LevelLoader::VehiclePath(GarageModule::config->LastSelectedVehicle()));
+    Multiplayer::RoomCars::UpdateReconnectData(
+        LevelLoader::VehiclePath(GarageModule::Config()->LastSelectedVehicle()));
     if (!state->levelLoader->LoadedLevel()) return;
     GarageUtils::CreateCarPlacementInCurrentCarPosition();
     state->levelLoader->ReloadVehicle();

@@ -5,10 +5,10 @@
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/garage/crafting/CraftingCarsInfo.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/windows/UIPopup.h"
 
@@ -34,7 +34,7 @@ Ref<Sprite> PictureOfRentalCar(std::string_view carID) {
 
 void RentCarTimer::ShowRentalPopup() {
     if (Instance().IsActive()) return ChangeCar();
-    ShowRentalPopup(GarageModule::config->CurrentGarageObjectType(), &RentSelectedCarForCurrency,
+    ShowRentalPopup(GarageModule::Config()->CurrentGarageObjectType(), &RentSelectedCarForCurrency,
                     &RentSelectedCarForVideo);
 }
 
@@ -58,13 +58,13 @@ void RentCarTimer::RentSelectedCarForCurrency() {
 }
 
 void RentCarTimer::RentSelectedCarForVideo() {
-    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::rent_car;
+    Analytics::ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::rent_car;
     if (Instance().TryBuyingForVideo(&ChangeCar))
         Multiplayer::MultiplayerUtils::ChangeReconnectText("Renting car");
 }
 
 void RentCarTimer::ChangeCar() {
-    GarageModule::config->SetLastSelectedVehicle(GarageModule::config->CurrentGarageObjectStoreType());
+    GarageModule::Config()->SetLastSelectedVehicle(GarageModule::Config()->CurrentGarageObjectStoreType());
     Garage::GarageUtils::ReturnToGameFromCarDealer();
 }
 

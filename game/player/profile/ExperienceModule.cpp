@@ -29,7 +29,7 @@ void ExperienceModule::Initialize() {
         config.GetDeserializedPropertyTree<ExperienceConfigNode>(ExperienceConfigNode::configKey);
     if (config.ContainsPropertyTreeKey(Names::configKey))
         names = config.GetDeserializedPropertyTree<Names>(Names::configKey);
-    GeneratedName = Core::Data()->GetProperty<std::string>(MiscConfigNode::gneratedNamePropertyKey, "",
+    GeneratedName = Core::Data()->GetProperty<std::string>(MiscConfigNode::generatedNamePropertyKey, "",
                                                            Core::Data()->DefaultLocalContainerKey());
     vehicleCrafted = Garage::CarStateManager::VehicleInfoCrafted.Add(&SaveCraftedVehicles);
     gameFinished = GameplayState::GameFinished.Add(&SaveCompletedMissions);
@@ -38,9 +38,6 @@ void ExperienceModule::Initialize() {
 void ExperienceModule::Deinitialize() {
     vehicleCrafted.End();
     gameFinished.End();
-    experienceConfigNode = nullptr;
-    names = nullptr;
-    GeneratedName = nullptr;
 }
 
 std::string ExperienceModule::Tame(std::string_view text) {
@@ -61,7 +58,7 @@ std::string ExperienceModule::GetPlayername(const RoomPlayer& player) {
     Ref<BrimHoltProperty> definition = PropertyManager::GetBrimHoltProperty(key);
     if (name != (definition ? definition->defaultValue : "")) return name;
     name = GetRandomPlayerName();
-    GeneratedName->SetValue(name);
+    Current().GeneratedName->SetValue(name);
     SetPlayername(name);
     return name;
 }
@@ -71,7 +68,7 @@ void ExperienceModule::SetPlayername(const std::string& name) {
 }
 
 std::string ExperienceModule::GetRandomPlayerName() {
-    return names ? names->RandomName() : "John Doe";
+    return Current().names ? Current().names->RandomName() : "John Doe";
 }
 
 float ExperienceModule::TotalDistance() {

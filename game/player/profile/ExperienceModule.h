@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/properties/SmartProperty.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/player/profile/RoomPlayer.h"
 
 namespace Lotmark {
@@ -11,15 +11,15 @@ class PlayerNameGeneratorConfigNode;
 class VehicleInfo;
 
 // Keeps the player's name and what he has done in all his time.
-class ExperienceModule : public Nembrio::CoreService {
+class ExperienceModule : public Nembrio::RunningService<ExperienceModule> {
     DESCRIBED(ExperienceModule)
 
 public:
     static constexpr const char* wasNameChosenKey = "WasNameChosen"; // a player property
     static constexpr int MaxNameLength = 24; // letters of a name that comes from the room
 
-    inline static engine::Ref<ExperienceConfigNode> experienceConfigNode;
-    inline static engine::Ref<Nembrio::SmartProperty<std::string>> GeneratedName; // the last one made up
+    engine::Ref<ExperienceConfigNode> experienceConfigNode;
+    engine::Ref<Nembrio::SmartProperty<std::string>> GeneratedName; // the last one made up
 
     // Short, on one line, and valid UTF-8, whatever a peer has sent.
     static std::string Tame(std::string_view text);
@@ -39,7 +39,7 @@ protected:
     void Deinitialize() override;
 
 private:
-    inline static engine::Ref<PlayerNameGeneratorConfigNode> names; // none when there are no words
+    engine::Ref<PlayerNameGeneratorConfigNode> names; // none when there are no words
     engine::Subscription vehicleCrafted, gameFinished;
 };
 

@@ -26,7 +26,7 @@ Nembrio::Plugins::IFacebook& SocialNetwork() {
 }
 
 std::string NameWithoutNetwork() {
-    return Core::Data()->GetProperty<std::string>(MiscConfigNode::gneratedNamePropertyKey)->Value();
+    return Core::Data()->GetProperty<std::string>(MiscConfigNode::generatedNamePropertyKey)->Value();
 }
 
 std::string NoAccount() {

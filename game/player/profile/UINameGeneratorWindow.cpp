@@ -6,12 +6,12 @@
 #include "framework/core/services/IPluginsService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/LotmarkFacebook.h"
 #include "game/player/profile/UIFacebookButtons.h"
 #include "game/player/profile/UIPlayerProfileWindow.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/store/StoreUtils.h"
 
 namespace Lotmark {
@@ -35,7 +35,7 @@ void UINameGeneratorWindow::OnWillShow() {
     std::string price = Core::Plugins()->Config().GetParameter("VESTREL_NAME_SAVE_COST", "100");
     saveGemsCost = std::max(ParseInt(price).value_or(0), 0);
     saveCostLabel->SetParameters(ToText(saveGemsCost));
-    backButton->SetActive(!TutorialsHandler::IsTutorialInProgress());
+    backButton->SetActive(!Moment::IsLesson());
     fbButtons->SetButtonsVisibility(true);
     UIFacebookButtons::IsLoggedIn() ? OnLoginStatusChanged(true) : OfferButtons(false);
 }
@@ -62,7 +62,7 @@ void UINameGeneratorWindow::OnLoginStatusChanged(bool loggedToFB) {
 }
 
 void UINameGeneratorWindow::OfferButtons(bool isLoggedIn) {
-    bool isFree = isLoggedIn || TutorialsHandler::IsTutorialInProgress();
+    bool isFree = isLoggedIn || Moment::IsLesson();
     generateNameButton->Object().SetActive(!isLoggedIn);
     applyButton->Object().SetActive(isFree);
     saveButton->Object().SetActive(!isFree);
@@ -75,7 +75,7 @@ void UINameGeneratorWindow::Generate() {
 void UINameGeneratorWindow::Apply() {
     std::string name = nameLabel->NonLocalizedText();
     ExperienceModule::SetPlayername(name);
-    if (!UIFacebookButtons::IsLoggedIn()) ExperienceModule::GeneratedName->SetValue(name);
+    if (!UIFacebookButtons::IsLoggedIn()) ExperienceModule::Current().GeneratedName->SetValue(name);
     PropertyManager::Save(ExperienceModule::wasNameChosenKey, true);
     Core::Data()->SaveAllImmediately();
     Hide();

@@ -3,14 +3,14 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/common/Moment.h"
 #include "game/player/panels/PlayerPropertiesPanel.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/LotmarkFacebook.h"
 #include "game/player/profile/MultiColorMedalUI.h"
 #include "game/player/profile/PlayerProfileManager.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/player/profile/UIFacebookButtons.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark {
 
@@ -58,8 +58,7 @@ void UIPlayerProfileWindow::SetMilestoneLevel(int level) {
 
 void UIPlayerProfileWindow::Refresh() {
     ShowNameAndPicture();
-    regenerateNameButton->SetActive(!player && !UIFacebookButtons::IsLoggedIn() &&
-                                    !TutorialsHandler::IsTutorialInProgress());
+    regenerateNameButton->SetActive(!player && !UIFacebookButtons::IsLoggedIn() && !Moment::IsLesson());
     fbButtons->SetButtonsVisibility(IsLocal(player));
     milestoneLevelLabel->SetContent(MilestoneLevel());
     ShowMedals();
@@ -71,7 +70,7 @@ void UIPlayerProfileWindow::ShowNameAndPicture() {
     playerNameLabel->SetRich(false);
     playerNameLabel->SetTextDirectly(ExperienceModule::GetPlayername(player));
     playerImage->SetOverrideSprite(nullptr);
-    if (!IsLocal(player)) return Multiplayer::MultiplayerModule::SetAvatar(player, playerImage);
+    if (!IsLocal(player)) return PlayerProperties::SetAvatar(player, playerImage);
     if (!UIFacebookButtons::IsLoggedIn()) return;
     LotmarkFacebook::Instance()->SetMyProfileName(playerNameLabel);
     LotmarkFacebook::Instance()->SetMyProfileImage(playerImage);

@@ -7,11 +7,11 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/utilities/ExtensionMethods.h"
+#include "game/common/Moment.h"
 #include "game/common/util/AppTime.h"
 #include "game/progression/crates/ItemGenerator.h"
 #include "game/progression/crates/LootConfigNodes.h"
 #include "game/progression/crates/UILootOpenWindow.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/ui/indicators/IndicatorGroup.h"
 
 #include <set>
@@ -99,7 +99,6 @@ int ActionsOn(const LootHandler::Shelf& shelf) {
 } // namespace
 
 void LootHandler::Initialize() {
-    instance = this;
     ReportFaultyLootConfig();
     LoadData();
     Misc::AppTime::OnTick.Add(this, &LootHandler::RefreshCrateTimer);
@@ -107,10 +106,6 @@ void LootHandler::Initialize() {
 
 void LootHandler::Deinitialize() {
     Misc::AppTime::OnTick.Remove(this, &LootHandler::RefreshCrateTimer);
-    instance = nullptr;
-    data = nullptr;
-    lastSocial = lastCargo = "";
-    actionsReady = 0;
 }
 
 void LootHandler::LoadData() {
@@ -122,19 +117,19 @@ void LootHandler::LoadData() {
 }
 
 void LootHandler::SaveData() {
-    SavedLoot()->SetValue(instance->data);
+    SavedLoot()->SetValue(Current().data);
 }
 
 void LootHandler::SaveNow() {
     SaveData();
     Core::Data()->SaveAllImmediately();
-    instance->RefreshCrateTimer();
+    Current().RefreshCrateTimer();
 }
 
 void LootHandler::RefreshCrateTimer() {
     int count = ActionsOn(data->socialCratesLocked) + ActionsOn(data->cargoCratesLocked);
     for (const Locked& free : {data->freeSocialCrateLocked, data->freeCargoCrateLocked}) {
-        if (free && free->TimeToUnlockLeft() < 0 && !TutorialsHandler::IsTutorialInProgress()) ++count;
+        if (free && free->TimeToUnlockLeft() < 0 && !Moment::IsLesson()) ++count;
     }
     if (std::exchange(actionsReady, count) != count) IndicatorGroup::Indicate("Loot", count);
 }
@@ -225,33 +220,33 @@ std::string LootHandler::TakeNext(const std::vector<std::string>& order, int& pl
 }
 
 std::string LootHandler::GetNextSocialCrate() {
-    return instance->lastSocial =
-               TakeNext(LootOrderConfigNode::Read()->socialCollectingPath, instance->data->currentSocialShop);
+    return Current().lastSocial =
+               TakeNext(LootOrderConfigNode::Read()->socialCollectingPath, Current().data->currentSocialShop);
 }
 
 std::string LootHandler::GetNextCargoCrate() {
-    if (std::exchange(instance->data->firstCargoReceived, true))
-        return instance->lastCargo = TakeNext(LootOrderConfigNode::Read()->cargoCollectingPath,
-                                              instance->data->currentCargoShop);
+    if (std::exchange(Current().data->firstCargoReceived, true))
+        return Current().lastCargo = TakeNext(LootOrderConfigNode::Read()->cargoCollectingPath,
+                                              Current().data->currentCargoShop);
     SaveData();
-    return instance->lastCargo = initialCargoID;
+    return Current().lastCargo = initialCargoID;
 }
 
 std::string LootHandler::LastOfOrder(bool isCargo) {
-    const std::string& last = isCargo ? instance->lastCargo : instance->lastSocial;
+    const std::string& last = isCargo ? Current().lastCargo : Current().lastSocial;
     return !last.empty() ? last : isCargo ? GetCurrentCargoCrate() : GetCurrentSocialCrate();
 }
 
 std::string LootHandler::GetNextCargoDropCrate() {
-    return TakeNext(LootOrderConfigNode::Read()->cargoCollectingPath, instance->data->currentCargoDrop);
+    return TakeNext(LootOrderConfigNode::Read()->cargoCollectingPath, Current().data->currentCargoDrop);
 }
 
 std::string LootHandler::GetCurrentSocialCrate() {
-    return EntryOf(LootOrderConfigNode::Read()->socialCollectingPath, instance->data->currentSocialShop);
+    return EntryOf(LootOrderConfigNode::Read()->socialCollectingPath, Current().data->currentSocialShop);
 }
 
 std::string LootHandler::GetCurrentCargoCrate() {
-    return EntryOf(LootOrderConfigNode::Read()->cargoCollectingPath, instance->data->currentCargoShop);
+    return EntryOf(LootOrderConfigNode::Read()->cargoCollectingPath, Current().data->currentCargoShop);
 }
 
 // The shelves
@@ -277,7 +272,7 @@ bool LootHandler::IsSlotFreeForCrate(Id crateID) {
 }
 
 bool LootHandler::GiveCrateLocked(Id crateID) {
-    if (crateID == initialCargoID) instance->data->firstCargoReceived = true;
+    if (crateID == initialCargoID) Current().data->firstCargoReceived = true;
     return Give(IsSocial(crateID), crateID, false);
 }
 
@@ -290,7 +285,7 @@ bool LootHandler::GiveCargoCrateLocked(Id crateID, bool skip) {
 }
 
 bool LootHandler::Give(bool isSocial, std::string crateID, bool skip) {
-    LootData& kept = *instance->data;
+    LootData& kept = *Current().data;
     bool isFree = crateID == (isSocial ? freeSocialID : freeCargoID);
     std::span<Locked> slots = isSocial ? kept.socialCratesLocked : kept.cargoCratesLocked;
     if (isFree) slots = {isSocial ? &kept.freeSocialCrateLocked : &kept.freeCargoCrateLocked, 1};
@@ -308,11 +303,11 @@ bool LootHandler::Give(bool isSocial, std::string crateID, bool skip) {
 }
 
 void LootHandler::RemoveSocialCrateLocked(const Locked& crate) {
-    Remove(instance->data->socialCratesLocked, instance->data->freeSocialCrateLocked, crate);
+    Remove(Current().data->socialCratesLocked, Current().data->freeSocialCrateLocked, crate);
 }
 
 void LootHandler::RemoveCargoCrateLocked(const Locked& crate) {
-    Remove(instance->data->cargoCratesLocked, instance->data->freeCargoCrateLocked, crate);
+    Remove(Current().data->cargoCratesLocked, Current().data->freeCargoCrateLocked, crate);
 }
 
 void LootHandler::Remove(Shelf& shelf, Locked& freeSlot, const Locked& crate) {

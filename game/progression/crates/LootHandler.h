@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/progression/crates/LootCrate.h"
 #include "game/progression/crates/LootData.h"
 
@@ -15,7 +15,7 @@ namespace Lotmark {
 //
 //     LootHandler::GiveCrateLocked("BigCargoCrate");    // onto its shelf, to be unlocked there
 //     LootHandler::OpenCrate("BigCargoCrate");          // its contents are his at once, and then shown
-class LootHandler final : public Nembrio::CoreService {
+class LootHandler final : public Nembrio::RunningService<LootHandler> {
     DESCRIBED(LootHandler)
 
 public:
@@ -58,17 +58,17 @@ public:
     static std::string GetCurrentCargoCrate();
     static std::string
     LastOfOrder(bool isCargo); // that was handed out in this run; before that, the current one
-    static bool FirstCargoReceived() { return instance->data->firstCargoReceived; }
+    static bool FirstCargoReceived() { return Current().data->firstCargoReceived; }
 
     // The shelves.
-    static const Shelf& SocialCratesLocked() { return instance->data->socialCratesLocked; }
-    static const Shelf& CargoCratesLocked() { return instance->data->cargoCratesLocked; }
-    static Locked FreeSocialCrateLocked() { return instance->data->freeSocialCrateLocked; }
-    static Locked FreeCargoCrateLocked() { return instance->data->freeCargoCrateLocked; }
+    static const Shelf& SocialCratesLocked() { return Current().data->socialCratesLocked; }
+    static const Shelf& CargoCratesLocked() { return Current().data->cargoCratesLocked; }
+    static Locked FreeSocialCrateLocked() { return Current().data->freeSocialCrateLocked; }
+    static Locked FreeCargoCrateLocked() { return Current().data->freeCargoCrateLocked; }
     static Locked GetSpecificLockedCrate(Id crateID);
     static bool IsAnyCrateOnTimer(Id crateID); // on the shelf of its kind
     static bool IsSlotFreeForCrate(Id crateID);
-    static int CratesActionsReady() { return instance->actionsReady; } // what the badge "Loot" shows
+    static int CratesActionsReady() { return Current().actionsReady; } // what the badge "Loot" shows
 
     // False when there is no room. An empty id takes the next of the order; a skipped crate is ready.
     static bool GiveCrateLocked(Id crateID);
@@ -95,7 +95,6 @@ private:
     void LoadData();
     void RefreshCrateTimer();
 
-    inline static engine::Handle<LootHandler> instance;
     engine::Ref<LootData> data;
     std::string lastSocial, lastCargo;
     int actionsReady = 0;

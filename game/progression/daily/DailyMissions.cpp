@@ -3,6 +3,7 @@
 #include "engine/base/Random.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IStoreService.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/PropertiesConfigNode.h"
 #include "game/common/util/AppTime.h"
 #include "game/flow/states/GameplayCommands.h"
@@ -60,13 +61,13 @@ const DailyMissionSetting* PickSetting(const DailyMissionGroup& group) {
 } // namespace
 
 void DailyMissions::InitDailyMissions() {
-    if (!dailyMissions.empty()) return;
+    if (!Current().dailyMissions.empty()) return;
     Log::Info("<color=lime> DailyMission init </color>");
     std::erase(RewardsToClaim(), nullptr);
     RefreshIndicator();
-    dailyMissions = MakeOneOfEachKind();
+    Current().dailyMissions = MakeOneOfEachKind();
     Ref<DailyMissionsConfig> config = DailyMissionsConfig::Read();
-    for (const Ref<BaseDailyMission>& mission : dailyMissions) mission->Init(*config);
+    for (const Ref<BaseDailyMission>& mission : Current().dailyMissions) mission->Init(*config);
 
     auto cycleStarted =
         Core::Data()->GetProperty<bool>(Lotmark::PropertiesConfigNode::dailyMissionsCycleStartedKey);
@@ -75,29 +76,26 @@ void DailyMissions::InitDailyMissions() {
         cycleStarted->SetValue(true);
         StartRandomMissions();
     }
-    dayEnds = Lotmark::Misc::AppTime::OnDayEnded.Add(&StartRandomMissions);
+    Current().dayEnds = Lotmark::Misc::AppTime::OnDayEnded.Add(&StartRandomMissions);
     if (TutorialExpected()) Lotmark::GameplayCommands::StartTutorial(TutorialName);
 }
 
 void DailyMissions::Deinitialize() {
     dayEnds.End();
-    dailyMissions.clear();
-    records = nullptr;
 }
 
 bool DailyMissions::TutorialExpected() {
-    return !TutorialsHandler::tutorialsDisabledByUser() &&
-           !TutorialsHandler::GetTutorialFinished(TutorialName);
+    return !Lotmark::Moment::areLessonsOff && !TutorialsHandler::GetTutorialFinished(TutorialName);
 }
 
 void DailyMissions::StartRandomMissions() {
-    if (dailyMissions.empty()) return;
+    if (Current().dailyMissions.empty()) return;
     Log::Info("<color=lime> Generate new daily missions </color>");
     bool isForTutorial = TutorialExpected();
     bool pays = !isForTutorial && std::ranges::count(RewardsToClaim(), false, &RewardData::claimed) > 0;
     if (pays) ClaimUnclaimedMissions();
     RemoveCompletedMissions();
-    for (const Ref<BaseDailyMission>& mission : dailyMissions) mission->AbortMission();
+    for (const Ref<BaseDailyMission>& mission : Current().dailyMissions) mission->AbortMission();
 
     Missions drawn = DrawMissions(isForTutorial);
     if (isForTutorial) StartTutorialMission(drawn);
@@ -137,19 +135,19 @@ void DailyMissions::StartTutorialMission(Missions& drawn) {
 }
 
 Ref<BaseDailyMission> DailyMissions::GetMission(std::string_view name) {
-    auto found = std::ranges::find(dailyMissions, name, &BaseDailyMission::Name);
-    return found != dailyMissions.end() ? *found : nullptr;
+    auto found = std::ranges::find(Current().dailyMissions, name, &BaseDailyMission::Name);
+    return found != Current().dailyMissions.end() ? *found : nullptr;
 }
 
 DailyMissions::Missions DailyMissions::GetActiveMissions() {
     Missions active;
-    std::ranges::copy_if(dailyMissions, std::back_inserter(active), &BaseDailyMission::Active);
+    std::ranges::copy_if(Current().dailyMissions, std::back_inserter(active), &BaseDailyMission::Active);
     return active;
 }
 
 DailyMissions::Records& DailyMissions::RewardsToClaim() {
-    if (!records) records = Lotmark::SavedRecord<Records>("DailyMissionRewardData");
-    return *records;
+    if (!Current().records) Current().records = Lotmark::SavedRecord<Records>("DailyMissionRewardData");
+    return *Current().records;
 }
 
 void DailyMissions::AddCompletedMission(Ref<RewardData> record) {

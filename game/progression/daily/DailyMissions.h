@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/progression/daily/BaseDailyMission.h"
 
 namespace DailyMissions {
@@ -20,7 +20,7 @@ public:
 };
 
 // Draws each day's missions and keeps their rewards. It rests until its window has set it up.
-class DailyMissions final : public Nembrio::CoreService {
+class DailyMissions final : public Nembrio::RunningService<DailyMissions> {
     DESCRIBED(DailyMissions)
 
 public:
@@ -58,9 +58,9 @@ private:
     static Missions DrawMissions(bool isForTutorial); // the special ones last
     static void StartTutorialMission(Missions& drawn);
 
-    inline static Missions dailyMissions; // one of each kind
-    inline static engine::Ref<Records> records;
-    inline static engine::Subscription dayEnds;
+    Missions dailyMissions; // one of each kind
+    engine::Ref<Records> records;
+    engine::Subscription dayEnds;
 };
 
 } // namespace DailyMissions

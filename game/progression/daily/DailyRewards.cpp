@@ -69,7 +69,7 @@ void RewardDayData::Increase() {
 void DailyRewards::InitDailyRewards() {
     Log::Info("<color=orange> DailyRewards init </color>");
     KeptLocally<bool>(Lotmark::PropertiesConfigNode::dailyRewardsCycleStartedKey)->SetValue(true);
-    dayEnds = Lotmark::Misc::AppTime::OnDayEnded.Add(&PromptDailyRewards);
+    Current().dayEnds = Lotmark::Misc::AppTime::OnDayEnded.Add(&PromptDailyRewards);
     PromptIfDue();
 }
 
@@ -93,7 +93,8 @@ void DailyRewards::PromptDailyRewards() {
 }
 
 void DailyRewards::PromptIfDue() {
-    if (RewardIsDue()->Value() && !DailyRewardsConfig::Read()->dailyRewards.empty()) prompt.Request();
+    if (RewardIsDue()->Value() && !DailyRewardsConfig::Read()->dailyRewards.empty())
+        Current().prompt.Request();
 }
 
 void DailyRewards::DebugPromptDailyRewards() {
@@ -134,7 +135,7 @@ void DailyRewards::AddToHistory(const Item& item) {
     Today()->Increase();
     CreditedReward()->SetValue(nullptr);
     RewardIsDue()->SetValue(false);
-    prompt.Cancel();
+    Current().prompt.Cancel();
     Lotmark::DisplayCurrencyCount::ShowAll();
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Color.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/garage/crafting/CraftingNode.h"
 #include "game/progression/crates/GenericItem.h"
 #include "game/progression/goals/WindowPrompt.h"
@@ -50,7 +50,7 @@ public:
 };
 
 // A gift for each day on which the player comes back.
-class DailyRewards final : public Nembrio::CoreService {
+class DailyRewards final : public Nembrio::RunningService<DailyRewards> {
     DESCRIBED(DailyRewards)
 
 public:
@@ -74,8 +74,8 @@ protected:
 private:
     static void PromptIfDue();
 
-    inline static Lotmark::WindowPrompt prompt{"DailyRewardsWindow"};
-    inline static engine::Subscription dayEnds;
+    Lotmark::WindowPrompt prompt{"DailyRewardsWindow"};
+    engine::Subscription dayEnds;
 };
 
 } // namespace DailyRewards

@@ -5,13 +5,10 @@
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
-#include "game/flow/levels/LevelLoader.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/ui/LotmarkGarageWindow.h"
-#include "game/missions/model/LevelsConfigHelper.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
-#include "game/rewind/recorders/BaseGameRecorder.h"
 
 namespace Lotmark {
 
@@ -21,13 +18,11 @@ namespace {
 
 bool IsScreenFree() {
     if (Core::States()->IsSwitchingState() || LoadingCover::IsUp() || Core::Activity()->IsEntered() ||
-        Core::UI()->IsFocusInTransition() || TutorialsHandler::IsTutorialInProgress())
+        Core::UI()->IsFocusInTransition() || Moment::IsLesson())
         return false;
-    Handle<Nembrio::UI::IWindow> focused = Core::UI()->GetCurrentFocusedWindow();
-    Handle<GameplayState> driving = GameplayState::Instance();
-    if (!driving) return bool(As<Garage::LotmarkGarageWindow>(focused)); // that one is the hall itself
-    return !focused && LevelsConfigHelper::IsLobby() && !driving->levelLoader->IsLoading() &&
-           !BaseGameRecorder::IsRewinding();
+    if (GameplayState::Instance()) return Moment::isOpenWorld && Moment::PlayerDrives();
+    // That one is the hall itself.
+    return bool(As<Garage::LotmarkGarageWindow>(Core::UI()->GetCurrentFocusedWindow()));
 }
 
 } // namespace

@@ -108,7 +108,7 @@ void BaseMilestone::ForceFinishMission() {
 }
 
 void BaseMilestone::RequestShowWindow() {
-    MilestonesHandler::prompt.Request();
+    MilestonesHandler::Current().prompt.Request();
 }
 
 std::string BaseMilestone::ProgressText() const {

@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
+#include "game/common/Moment.h"
 #include "game/common/util/AppTime.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
@@ -18,7 +19,6 @@
 #include "game/progression/daily/DailyMissionPanel.h"
 #include "game/progression/daily/DailyMissions.h"
 #include "game/progression/goals/CountedMissions.h"
-#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/rewind/recorders/KordynStateRecorder.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
@@ -132,7 +132,7 @@ void MilestoneBuyCars::OnActivated() {
 }
 
 void MilestoneBuySpecificCar::OnActivated() {
-    auto isOwned = [this] { return Garage::GarageUtils::IsCarAvaible(objectiveParameter); };
+    auto isOwned = [this] { return Garage::GarageUtils::IsCarAvailable(objectiveParameter); };
     Listen(CarStateManager::VehicleInfoCrafted, [this, isOwned](const Ref<VehicleInfo>&) {
         if (isOwned()) IncreaseObjectiveDone(1);
     });
@@ -188,7 +188,7 @@ void MilestoneDriveDistance::StopRecording() {
 }
 
 void MilestoneDriveDistance::UpdateDistance(const KordynStateRecord& record) {
-    if (!recorder->isRecording || BaseGameRecorder::IsRewinding()) return lastRecord.reset();
+    if (!recorder->isRecording || Moment::isRewinding) return lastRecord.reset();
     Passage now{record.body.position, record.body.velocity.Length(), record.frameTime};
     std::optional<Passage> last = std::exchange(lastRecord, now);
     if (!last) return;

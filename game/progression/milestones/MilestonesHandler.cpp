@@ -30,17 +30,18 @@ DESCRIBE(MilestonesHandler) {
 }
 
 void MilestonesHandler::InitMilestones() {
-    if (currentMilestoneID) return;
-    milestones = MilestonesDataConfig::Read()->Milestones;
-    currentMilestoneID = Core::Data()->GetProperty<int>(
+    if (Current().currentMilestoneID) return;
+    Current().milestones = MilestonesDataConfig::Read()->Milestones;
+    Current().currentMilestoneID = Core::Data()->GetProperty<int>(
         Lotmark::PropertyManager::GetDirectKey(Lotmark::MiscConfigNode::playerMilestoneLevelPropertyKey));
-    if (currentMilestoneID->Value() < 0) PlayerProfileManager::SetPlayerMilestoneLevel(0);
+    if (Current().currentMilestoneID->Value() < 0) PlayerProfileManager::SetPlayerMilestoneLevel(0);
     if (AllMilestonesCompleted())
-        return Log::Info("<color=yellow> All milestones are completed, nothing to initialize</color>");
+        return Log::Info(
+            "<color=yellow> All Current().milestones are completed, nothing to initialize</color>");
 
-    for (int i = 0; i < std::ssize(milestones); ++i) {
-        milestones[i]->Init(i);
-        milestones[i]->Verify();
+    for (int i = 0; i < std::ssize(Current().milestones); ++i) {
+        Current().milestones[i]->Init(i);
+        Current().milestones[i]->Verify();
     }
     Log::InfoFormat("<color=yellow> Milestones initialized, current milestone ID: {0}</color>",
                     CurrentMilestoneID());
@@ -48,27 +49,28 @@ void MilestonesHandler::InitMilestones() {
 }
 
 void MilestonesHandler::Deinitialize() {
-    for (const Ref<BaseMilestone>& milestone : std::exchange(milestones, {})) milestone->Deinitialize();
-    currentMilestoneID = nullptr;
+    for (const Ref<BaseMilestone>& milestone : milestones) milestone->Deinitialize();
     prompt.Cancel();
 }
 
 int MilestonesHandler::CurrentMilestoneID() {
-    return currentMilestoneID ? std::clamp(currentMilestoneID->Value(), 0, int(milestones.size())) : 0;
+    return Current().currentMilestoneID
+               ? std::clamp(Current().currentMilestoneID->Value(), 0, int(Current().milestones.size()))
+               : 0;
 }
 
 Ref<BaseMilestone> MilestonesHandler::CurrentMilestone() {
-    return AllMilestonesCompleted() ? nullptr : milestones[CurrentMilestoneID()];
+    return AllMilestonesCompleted() ? nullptr : Current().milestones[CurrentMilestoneID()];
 }
 
 void MilestonesHandler::CompleteMilestone() {
     if (AllMilestonesCompleted()) return;
     CurrentMilestone()->SetRequestClaim(false);
-    prompt.Cancel();
+    Current().prompt.Cancel();
     PlayerProfileManager::SetPlayerMilestoneLevel(CurrentMilestoneID() + 1);
     MilestoneCompleted.Raise();
     if (AllMilestonesCompleted())
-        return Log::Info("<color=yellow> All milestones completed! Congratulations!</color>");
+        return Log::Info("<color=yellow> All Current().milestones completed! Congratulations!</color>");
     Log::InfoFormat("<color=yellow> Current milestone ID: {0} </color>", CurrentMilestoneID());
     BeginCurrent();
 }

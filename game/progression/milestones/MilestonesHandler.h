@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/properties/SmartProperty.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/garage/crafting/CraftingNode.h"
 #include "game/progression/goals/WindowPrompt.h"
 #include "game/progression/milestones/BaseMilestone.h"
@@ -32,21 +32,21 @@ public:
 };
 
 // Leads the player from one milestone to the next. It rests until its window has set it up.
-class MilestonesHandler final : public Nembrio::CoreService {
+class MilestonesHandler final : public Nembrio::RunningService<MilestonesHandler> {
     DESCRIBED(MilestonesHandler)
 
 public:
     static constexpr const char* windowKey = "UIMilestonesWindow";
 
     inline static engine::Event<> MilestoneCompleted; // one was claimed, and the next is current
-    inline static Lotmark::WindowPrompt prompt{windowKey};
+    Lotmark::WindowPrompt prompt{windowKey};
 
     static void InitMilestones(); // only the first call counts
 
-    static const std::vector<engine::Ref<BaseMilestone>>& All() { return milestones; }
+    static const std::vector<engine::Ref<BaseMilestone>>& All() { return Current().milestones; }
     static int CurrentMilestoneID();                      // also the number claimed, and the player's level
     static engine::Ref<BaseMilestone> CurrentMilestone(); // none after the last
-    static bool AllMilestonesCompleted() { return CurrentMilestoneID() >= std::ssize(milestones); }
+    static bool AllMilestonesCompleted() { return CurrentMilestoneID() >= std::ssize(Current().milestones); }
     static void CompleteMilestone(); // moves on; its rewards are the window's to pay
 
 protected:
@@ -56,8 +56,8 @@ protected:
 private:
     static void BeginCurrent();
 
-    inline static std::vector<engine::Ref<BaseMilestone>> milestones;
-    inline static engine::Ref<Nembrio::SmartProperty<int>> currentMilestoneID; // none before the set-up
+    std::vector<engine::Ref<BaseMilestone>> milestones;
+    engine::Ref<Nembrio::SmartProperty<int>> currentMilestoneID; // none before the set-up
 };
 
 } // namespace Milestones

@@ -6,8 +6,8 @@
 #include "framework/ui/kit/ProgressBar.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/PlayersCulture.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/progression/goals/ShownCount.h"
 #include "game/progression/milestones/MilestonesHandler.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
@@ -39,7 +39,7 @@ void SideMilestonesPanel::Initialize() {
 }
 
 void SideMilestonesPanel::FollowLevel() {
-    Object().SetActive(LevelsConfigHelper::IsLobby() && !TutorialsHandler::IsTutorialInProgress());
+    Object().SetActive(Moment::isOpenWorld && !Moment::IsLesson());
 }
 
 void SideMilestonesPanel::OnFrame() {

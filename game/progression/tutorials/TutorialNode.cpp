@@ -34,7 +34,7 @@ void TutorialNode::StartNode() {
         if (ChunksLoader::chunksLoaded) ShowWindow();
     }
     if (!setPlayerVehicle.empty())
-        Lotmark::Garage::GarageModule::config->SetLastSelectedVehicle(setPlayerVehicle);
+        Lotmark::Garage::GarageModule::Config()->SetLastSelectedVehicle(setPlayerVehicle);
     BeginOverlays();
     if (!tutorialGoal) return;
 

@@ -4,6 +4,7 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/Moment.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/player/profile/UINameGeneratorWindow.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
@@ -37,9 +38,9 @@ Subscription SetFlagsOnClosing(Nembrio::UI::IWindow& window, std::vector<const c
 
 // The pages of the next lesson would not fit the one that he has just won and drives again.
 bool IsRepeatingALesson() {
-    const Ref<Lotmark::LotmarkMission>& level = LevelsConfigHelper::lastLoadedMission;
-    return TutorialsHandler::IsTutorialInProgress() && level &&
-           TutorialsHandler::MissionIsTutorial(level->Identifier()) && level->WasCompleted();
+    const Ref<Lotmark::LotmarkMission>& level = LevelsConfigHelper::LoadedMission();
+    return Lotmark::Moment::IsLesson() && level && TutorialsHandler::MissionIsTutorial(level->Identifier()) &&
+           level->WasCompleted();
 }
 
 } // namespace
@@ -70,7 +71,7 @@ void TutorialPages::ShowPages(bool isFirstLessonAhead) {
         pages.push_back(page);
         flags.push_back(flag);
     };
-    if (!TutorialsHandler::lobbyTutorialInProgress()) addOnce(Town, townPageShown);
+    if (!Lotmark::Moment::isNewPlayer) addOnce(Town, townPageShown);
     if (isFirstLessonAhead) pages.push_back(Welcome);
     if (TutorialsHandler::GetTutorialStep(TutorialsHandler::policeTutorial) >= 0) pages.push_back(Parking);
     if (WasMissionWon("level09")) addOnce(FirstLessonPassed, passedPageShown);

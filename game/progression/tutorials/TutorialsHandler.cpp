@@ -4,6 +4,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/Moment.h"
 #include "game/common/catalogues/Catalogue.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/levels/ChunksLoader.h"
@@ -16,11 +17,7 @@
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/progression/tutorials/TutorialPages.h"
-#include "game/progression/tutorials/TutorialsConfigNode.h"
 #include "game/progression/tutorials/overlays/TutorialOverlay.h"
-
-#include <set>
 
 namespace Lotmark {
 
@@ -36,20 +33,6 @@ DESCRIBE(TutorialsHandler) {
         ClassOf<LevelsConfigHelper>()});
     c.METHOD(SetTutorialsDisabled).METHOD(UserDisableTutorials).METHOD(TryRestartTutorials);
 }
-
-struct TutorialsHandler::Progress {
-    using Flags = OrderedMap<std::string, bool>;
-
-    Ref<TutorialsConfigNode> tutorialsConfig = Make<TutorialsConfigNode>();
-    Ref<TutorialsOrderConfigNode> orderConfig = Make<TutorialsOrderConfigNode>();
-    Ref<Nembrio::SmartProperty<Ref<Flags>>> tutorialsDone; // none until its container is loaded
-    std::set<std::string> doneInGroups;                    // since the progress was loaded
-    std::vector<Overlay> tutorialOverlays;
-    Tutorials::TutorialPages pages;
-    std::vector<Subscription> following;
-    Subscription waitingToGoOnline;
-    RunningRoutine saving;
-};
 
 namespace {
 
@@ -79,62 +62,58 @@ void HandOverFirstCar() {
     GarageSlots bays = GarageSlots::Load(garage->carOrder);
     bays.emptySlots.at(std::ranges::find(bays.carsInSlots, car) - bays.carsInSlots.begin()) = false;
     bays.Save();
-    GarageModule::config->SetLastSelectedVehicle(car);
+    GarageModule::Config()->SetLastSelectedVehicle(car);
 }
 
 } // namespace
 
-TutorialsHandler::Progress& TutorialsHandler::Current() {
-    static Progress progress;
-    return progress;
-}
-
 void TutorialsHandler::Initialize() {
-    Progress& progress = Current();
     Ref<TutorialsConfigNode> tutorials = ReadCatalogueNode<TutorialsConfigNode>();
     if (!tutorials) return;
-    progress.tutorialsConfig = tutorials;
-    if (auto order = ReadCatalogueNode<TutorialsOrderConfigNode>()) progress.orderConfig = order;
+    tutorialsConfig = tutorials;
+    if (auto order = ReadCatalogueNode<TutorialsOrderConfigNode>()) orderConfig = order;
 
     for (const Tutorial& tutorial : tutorials->tutorials) {
-        progress.following.push_back(tutorial->onTutorialFinished.Add(&FinishTutorial));
-        progress.following.push_back(tutorial->onTutorialMarkedFinished.Add(&MarkTutorial));
+        following.push_back(tutorial->onTutorialFinished.Add(&FinishTutorial));
+        following.push_back(tutorial->onTutorialMarkedFinished.Add(&MarkTutorial));
     }
-    progress.following.push_back(ChunksLoader::LoadingFinished.Add(&HandleLoadingFinished));
-    progress.following.push_back(
-        Core::Data()->ContainerInitializationSucceeded.Add([](const std::string& key) {
-            if (key == Core::Data()->DefaultLocalContainerKey()) LoadProgress();
-        }));
-    progress.waitingToGoOnline = GameplayState::LevelWillUnload.Add(&GoOnlineAfterDriving);
+    following.push_back(ChunksLoader::LoadingFinished.Add(&HandleLoadingFinished));
+    following.push_back(Core::Data()->ContainerInitializationSucceeded.Add([](const std::string& key) {
+        if (key == Core::Data()->DefaultLocalContainerKey()) LoadProgress();
+    }));
+    waitingToGoOnline = GameplayState::LevelWillUnload.Add(&GoOnlineAfterDriving);
     LoadProgress();
 }
 
 void TutorialsHandler::Deinitialize() {
-    for (const Tutorial& tutorial : Current().tutorialsConfig->tutorials) tutorial->Cancel();
-    if (std::exchange(isInLobbyTutorial, false)) GeneratedMissionSpawner::disableMissionGenerator = false;
-    Current().saving.Stop();
-    Current() = {};
+    for (const Tutorial& tutorial : tutorialsConfig->tutorials) tutorial->Cancel();
+    if (Moment::isNewPlayer) GeneratedMissionSpawner::disableMissionGenerator = false;
+    Moment::isNewPlayer = false;
+    following.clear();
+    waitingToGoOnline.End();
+    saving.Stop();
 }
 
 void TutorialsHandler::LoadProgress() {
-    Progress& progress = Current();
+    TutorialsHandler& progress = Current();
     progress.doneInGroups.clear();
     const std::string& container = Core::Data()->DefaultLocalContainerKey();
     if (Core::Data()->IsContainerInitialized(container)) {
         bool knowsTutorials = Core::Data()->ContainsPropertyKey(tutorialsDoneKey);
-        auto unfinished = Make<Progress::Flags>();
+        auto unfinished = Make<Flags>();
         for (const std::string& id : GetTutorialNames()) unfinished->Set(id, false);
         progress.tutorialsDone =
-            Core::Data()->GetProperty<Ref<Progress::Flags>>(tutorialsDoneKey, unfinished, container);
+            Core::Data()->GetProperty<Ref<Flags>>(tutorialsDoneKey, unfinished, container);
         // Who has won missions in a version without tutorials needs none.
-        if (!isDisabled && !knowsTutorials && LevelsConfigHelper::CountCompletedStandarMissions() > 0)
+        if (!Moment::areLessonsOff && !knowsTutorials &&
+            LevelsConfigHelper::CountCompletedStandardMissions() > 0)
             MarkAllFinished();
     }
-    if (isDisabled) return;
+    if (Moment::areLessonsOff) return;
 
     Tutorial lesson = GetCurrentFirstSessionTutorial();
-    isInLobbyTutorial = GeneratedMissionSpawner::disableMissionGenerator = bool(lesson);
-    MultiplayerModule::ForceOfflineMode =
+    Moment::isNewPlayer = GeneratedMissionSpawner::disableMissionGenerator = bool(lesson);
+    MultiplayerModule::Current().ForceOfflineMode =
         lesson && lesson->ID == progress.orderConfig->tutorialsOrder.front();
 }
 
@@ -177,7 +156,7 @@ bool TutorialsHandler::TutorialHavePlacement(Id tutorialID) {
 
 bool TutorialsHandler::StartTutorial(Id tutorialID, bool restartIfRunning) {
     Tutorial tutorial = GetTutorial(tutorialID);
-    if (isDisabled) {
+    if (Moment::areLessonsOff) {
         Log::Info("<color=magenta>Tutorials are disabled.</color>");
     } else if (!tutorial) {
         Log::ErrorFormat("<color=magenta>Tutorial with ID:{0} not found!</color>", tutorialID);
@@ -226,10 +205,10 @@ void TutorialsHandler::MarkTutorial(Id tutorialID) {
 }
 
 void TutorialsHandler::SetTutorialFinished(Id tutorialID) {
-    Progress& progress = Current();
+    TutorialsHandler& progress = Current();
     if (!progress.tutorialsDone) return;
-    Ref<Progress::Flags> before = progress.tutorialsDone->Value();
-    auto flags = before ? Make<Progress::Flags>(*before) : Make<Progress::Flags>();
+    Ref<Flags> before = progress.tutorialsDone->Value();
+    auto flags = before ? Make<Flags>(*before) : Make<Flags>();
     flags->Set(tutorialID, true);
     progress.tutorialsDone->SetValue(flags);
     Log::InfoFormat("<color=magenta>Tutorial {0} finished! {1}</color>", tutorialID, true);
@@ -251,14 +230,14 @@ TutorialsHandler::Tutorial TutorialsHandler::GetCurrentFirstSessionTutorial() {
 }
 
 TutorialsHandler::Tutorial TutorialsHandler::ResumeFirstSessionTutorials() {
-    Tutorial lesson = isInLobbyTutorial ? GetCurrentFirstSessionTutorial() : nullptr;
+    Tutorial lesson = Moment::isNewPlayer ? GetCurrentFirstSessionTutorial() : nullptr;
     if (lesson) StartTutorial(lesson->ID);
     return lesson;
 }
 
 // A level of its own says where the car starts, unless the lesson does.
 bool TutorialsHandler::LoadLevelOfLesson() {
-    Tutorial lesson = isDisabled ? nullptr : GetCurrentFirstSessionTutorial();
+    Tutorial lesson = Moment::areLessonsOff ? nullptr : GetCurrentFirstSessionTutorial();
     if (!lesson) return false;
     bool hasLevel = TutorialHaveCustomLevel(lesson->ID), isPlaced = TutorialHavePlacement(lesson->ID);
     if (isPlaced) PlaceCarAtSpawnPoint(lesson->carSpawnPosition);
@@ -278,33 +257,37 @@ void TutorialsHandler::SkipLessons() {
     GameplayCommands::LoadLevel0();
 }
 
+void TutorialsHandler::SetTutorialsDisabled(bool areDisabled) {
+    Moment::areLessonsOff = areDisabled;
+}
+
 void TutorialsHandler::UserDisableTutorials() {
-    isDisabled = true;
-    MultiplayerModule::ForceOfflineMode = false;
+    Moment::areLessonsOff = true;
+    MultiplayerModule::Current().ForceOfflineMode = false;
     for (const Tutorial& tutorial : Current().tutorialsConfig->tutorials) tutorial->Cancel();
 }
 
 void TutorialsHandler::EndLobbyTutorial() {
-    isInLobbyTutorial = false;
+    Moment::isNewPlayer = false;
     LobbyTutorialFinished.Raise();
-    MultiplayerModule::ForceOfflineMode = GeneratedMissionSpawner::disableMissionGenerator = false;
+    MultiplayerModule::Current().ForceOfflineMode = GeneratedMissionSpawner::disableMissionGenerator = false;
     MultiplayerModule::GoOnlineQuietly();
 }
 
 void TutorialsHandler::GoOnlineAfterDriving() {
-    if (!IsTutorialInProgress() || !MultiplayerModule::OfflineMode()) return;
+    if (!Moment::IsLesson() || !Moment::PlaysOffline()) return;
     if (!Tutorials::WasMissionWon(Tutorials::TutorialPages::lastDrivingLesson)) return;
     Current().waitingToGoOnline.End();
-    MultiplayerModule::ForceOfflineMode = false;
+    MultiplayerModule::Current().ForceOfflineMode = false;
     MultiplayerModule::GoOnlineQuietly();
 }
 
 void TutorialsHandler::HandleLoadingFinished() {
-    if (isDisabled) return;
+    if (Moment::areLessonsOff) return;
     ResumeFirstSessionTutorials(); // a save with gaps breaks the chain from one to the next
     const std::vector<std::string>& order = Current().orderConfig->tutorialsOrder;
     Current().pages.ShowWhatIsDue(!order.empty() && !GetTutorialFinished(order.front()));
-    if (!isInLobbyTutorial && GetTutorial(garageEnterTutorial) && !GetTutorialFinished(garageEnterTutorial))
+    if (!Moment::isNewPlayer && GetTutorial(garageEnterTutorial) && !GetTutorialFinished(garageEnterTutorial))
         StartTutorial(garageEnterTutorial);
 }
 

@@ -1,8 +1,12 @@
 #pragma once
 
-#include "engine/base/Event.h"
-#include "framework/core/services/CoreService.h"
+#include "engine/scene/Routine.h"
+#include "framework/core/properties/SmartProperty.h"
+#include "framework/core/services/RunningService.h"
+#include "game/progression/tutorials/TutorialPages.h"
+#include "game/progression/tutorials/TutorialsConfigNode.h"
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -15,7 +19,7 @@ namespace Lotmark {
 
 // Starts the tutorials and saves which are finished. A new player goes through those of "tutorialsOrder" one
 // after the other: the lobby tutorial, or the lessons. Much of the game holds back meanwhile.
-class TutorialsHandler final : public Nembrio::CoreService {
+class TutorialsHandler final : public Nembrio::RunningService<TutorialsHandler> {
     DESCRIBED(TutorialsHandler)
 
 public:
@@ -29,10 +33,6 @@ public:
     inline static engine::Event<Overlay> onOverlayAdded, onOverlayRemoved;
     inline static engine::Event<const std::string&, int> onTutorialStart; // of a step: its name and order
     inline static engine::Event<> LobbyTutorialFinished;
-
-    static bool IsTutorialInProgress() { return !isDisabled && isInLobbyTutorial; }
-    static bool lobbyTutorialInProgress() { return isInLobbyTutorial; } // also when switched off midway
-    static bool tutorialsDisabledByUser() { return isDisabled; }
 
     // The catalogue.
     static Tutorial GetTutorial(Id tutorialID); // none for an unknown one
@@ -57,7 +57,7 @@ public:
 
     // For this run of the program, whatever becomes of the services.
     static void UserDisableTutorials();
-    static void SetTutorialsDisabled(bool areDisabled) { isDisabled = areDisabled; } // before they start
+    static void SetTutorialsDisabled(bool areDisabled); // before they start
 
     // The overlays that are enabled.
     static void AddOverlay(Overlay overlay);
@@ -69,9 +69,7 @@ protected:
     void Deinitialize() override;
 
 private:
-    // What one run of the services builds up.
-    struct Progress;
-    static Progress& Current();
+    using Flags = engine::OrderedMap<std::string, bool>;
 
     static void LoadProgress();
     static void FinishTutorial(Id tutorialID);
@@ -82,8 +80,18 @@ private:
     static void GoOnlineAfterDriving();
     static void HandleLoadingFinished();
 
-    inline static bool isDisabled = false;
-    inline static bool isInLobbyTutorial = false;
+    engine::Ref<Tutorials::TutorialsConfigNode> tutorialsConfig =
+        engine::Make<Tutorials::TutorialsConfigNode>();
+    engine::Ref<Tutorials::TutorialsOrderConfigNode> orderConfig =
+        engine::Make<Tutorials::TutorialsOrderConfigNode>();
+    engine::Ref<Nembrio::SmartProperty<engine::Ref<Flags>>>
+        tutorialsDone;                  // none until its container is loaded
+    std::set<std::string> doneInGroups; // since the progress was loaded
+    std::vector<Overlay> tutorialOverlays;
+    Tutorials::TutorialPages pages;
+    std::vector<engine::Subscription> following;
+    engine::Subscription waitingToGoOnline;
+    engine::RunningRoutine saving;
 };
 
 } // namespace Lotmark

@@ -6,13 +6,13 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Transform.h"
 #include "framework/core/logging/Log.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/multiplayer/cars/PlayerTransparency.h"
 #include "game/rewind/ghosts/GhostParts.h"
 #include "game/rewind/ghosts/IGhostManager.h"
-#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/rewind/recorders/SampleRing.h"
 #include "game/screens/signs/GhostsArrowActivator.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 
 namespace Lotmark {
 
@@ -100,7 +100,7 @@ void Ghost::Stop() {
 
 // What it is carried through in a rewind must not notice it.
 void Ghost::SetFrame(const float& time) {
-    bool isDriven = !BaseGameRecorder::IsRewinding();
+    bool isDriven = !Moment::isRewinding;
     if (bodyRigidbody) bodyRigidbody->SetCollisions(isDriven);
     ShowAt(time - playTimestamp - playDelay, isDriven);
     bool isUndone = isDriven && time < playTimestamp; // its start was taken back
@@ -110,7 +110,7 @@ void Ghost::SetFrame(const float& time) {
 }
 
 void Ghost::ShowAt(float seconds, bool isDriven) {
-    const auto now = MomentIn(data, seconds);
+    const auto now = SampledAt(data, seconds);
     Vector3 position = Lerp(now.record.Position(), now.next.Position(), now.progress);
     Quaternion rotation = Lerp(now.record.Rotation(), now.next.Rotation(), now.progress);
     if (!interactionsEnabled) return body->SetPose(position, rotation);

@@ -16,7 +16,7 @@ DESCRIBE(GhostManager) {
     c.Base<Described>();
 }
 
-void GhostManager::Initalize() {
+void GhostManager::Initialize() {
     subscriptions.push_back(manager->LevelLoaded.Add({this, &GhostManager::LoadGhosts}));
     subscriptions.push_back(manager->LevelUnloaded.Add({this, &GhostManager::UnloadGhosts}));
 }

@@ -12,7 +12,7 @@ class GhostManager final : public engine::Described {
 public:
     explicit GhostManager(engine::Handle<IGhostManager> manager) : manager(manager) {}
 
-    void Initalize();
+    void Initialize();
     void Deinitialize();
 
     // That of the loaded mission; for a mission that has none, one without ghosts that records nothing.

@@ -19,7 +19,7 @@ public:
 
 private:
     void SetRecordValue(GhostRecord& record) override;
-    void SetObjectState(const Moment<GhostRecord>&) override {}
+    void SetObjectState(const Sampled<GhostRecord>&) override {}
 
     bool isWhole = true;
 };

@@ -1,6 +1,7 @@
 #include "game/rewind/ghosts/LotmarkGhostManager.h"
 
 #include "engine/scene/Scene.h"
+#include "game/common/Moment.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
@@ -33,7 +34,7 @@ void LotmarkGhostManager::Initialize() {
     passOn(GameplayState::GameStarted, GameStarted);
     passOn(GameplayState::GameFinished, SaveRecordedObject);
     GhostManager = Make<Lotmark::GhostManager>(this);
-    GhostManager->Initalize();
+    GhostManager->Initialize();
     GhostRecordingManager = Make<Lotmark::GhostRecordingManager>(this);
     GhostRecordingManager->Initialize();
 }
@@ -45,7 +46,7 @@ void LotmarkGhostManager::Deinitialize() {
 }
 
 std::string LotmarkGhostManager::MissionID() const {
-    return LevelsConfigHelper::lastLoadedMission ? LevelsConfigHelper::lastLoadedMission->Identifier() : "";
+    return Moment::level;
 }
 
 float LotmarkGhostManager::MissionBestTime() const {

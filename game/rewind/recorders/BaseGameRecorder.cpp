@@ -5,6 +5,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/Moment.h"
 #include "game/common/performance/DevicePerformance.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/rewind/recorders/GameRecorderConfig.h"
@@ -20,11 +21,6 @@ DESCRIBE(GameRecorderConfig) {
 }
 
 DESCRIBE(BaseGameRecorder) {}
-
-bool BaseGameRecorder::IsRewinding() {
-    return Instance && (Instance->recorderState == RecorderState::Rewinding ||
-                        Instance->recorderState == RecorderState::ForcingRewind);
-}
 
 void BaseGameRecorder::Initialize() {
     using namespace Performance;
@@ -75,6 +71,7 @@ void BaseGameRecorder::TellRecorders(void (IObjectStateRecorder::*call)(float), 
 
 void BaseGameRecorder::SetState(RecorderState state) {
     recorderState = state;
+    Moment::isRewinding = state == RecorderState::Rewinding || state == RecorderState::ForcingRewind;
     StateChanged.Raise(state);
 }
 
@@ -103,7 +100,7 @@ void BaseGameRecorder::StopRecording() {
 }
 
 void BaseGameRecorder::StopRecorder() {
-    if (IsRewinding()) EndRewind(StopRewindMethod::Regular);
+    if (Moment::isRewinding) EndRewind(StopRewindMethod::Regular);
     StopRecording();
 }
 
@@ -166,13 +163,13 @@ void BaseGameRecorder::SetTimeInternal(float time) {
 }
 
 void BaseGameRecorder::StopRewind(StopRewindMethod method) {
-    if (!IsRewinding()) return;
+    if (!Moment::isRewinding) return;
     EndRewind(method);
     StartRecording();
 }
 
 void BaseGameRecorder::UndoRewind() {
-    if (!IsRewinding()) return;
+    if (!Moment::isRewinding) return;
     SetTimeInternal(rewindBeganAt);
     StopRewind();
 }
@@ -182,18 +179,18 @@ void BaseGameRecorder::EndRewind(StopRewindMethod method) {
     TellRecorders(&IObjectStateRecorder::StopRewind, ElapsedTime());
     UnpauseGameOnStopRewind(method);
     OnWentBack();
-    WentBack.Raise();
+    Moment::WentBack.Raise();
 }
 
 void BaseGameRecorder::ImmediatelyGoBackInTime(float timeAmount) {
-    if (!RecordingEnabled() || IsRewinding()) return;
+    if (!RecordingEnabled() || Moment::isRewinding) return;
     recorderState = RecorderState::Idle;
     const float now = ElapsedTime();
     TellRecorders(&IObjectStateRecorder::StartRewind, now);
     SetTimeInternal(std::min(std::max({0.0f, recordingStartTime, now - timeAmount}), now));
     TellRecorders(&IObjectStateRecorder::StopRewind, ElapsedTime());
     OnWentBack();
-    WentBack.Raise();
+    Moment::WentBack.Raise();
 }
 
 } // namespace Lotmark

@@ -21,13 +21,11 @@ class BaseGameRecorder : public engine::Described {
 
 public:
     inline static engine::Handle<BaseGameRecorder> Instance; // that of the running game; may be none
-    static bool IsRewinding();                               // by itself or by the player's hand
 
     inline static engine::Event<> Initialized; // there is a new Instance
     inline static engine::Event<RecorderState> StateChanged;
     inline static engine::Event<bool> RewindOnDemandStateChanged;
     inline static engine::Event<float> TimeSet;
-    inline static engine::Event<> WentBack; // the game goes on from an earlier moment
 
     RecorderState recorderState = RecorderState::Idle;
 

@@ -5,11 +5,12 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/IPlayer.h"
 #include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/missions/model/LevelsConfigHelper.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/rewind/recorders/RigidbodyStateRecorder.h"
 #include "game/rewind/recorders/VisitRecorders.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
@@ -32,7 +33,7 @@ namespace {
 
 // A level shares its templates with the town's chunks, whose things are not recorded.
 void GiveRecordersToLevel() {
-    const Ref<LotmarkMission>& level = LevelsConfigHelper::lastLoadedMission;
+    const Ref<LotmarkMission>& level = LevelsConfigHelper::LoadedMission();
     if (!level) return;
     for (const LevelSceneData& own : level->levelData.scenesToReload) {
         Handle<Scene> scene = scenes.Find(own.sceneName);
@@ -51,7 +52,6 @@ void GiveRecordersToLevel() {
 void GameStateRecorder::Initialize() {
     BaseGameRecorder::Initialize();
     if (Instance.Get() != this) return;
-    TrafficSystem::BaseTrafficManager::isRewinding = [] { return IsRewinding(); };
     TrafficSystem::BaseTrafficManager::isRecordingEnabled = [] {
         return Instance && Instance->RecordingEnabled();
     };
@@ -78,7 +78,7 @@ void GameStateRecorder::Deinitialize() {
 }
 
 void GameStateRecorder::HandleGameStarted() {
-    if (IsRewinding()) EndGame();
+    if (Moment::isRewinding) EndGame();
     UITimeRewindHud::failMissionAfterExit = false;
     isGameOn = true;
     ActivateRecorder();
@@ -92,7 +92,7 @@ void GameStateRecorder::HandleVehicleLoaded() {
 }
 
 void GameStateRecorder::HandleMissionFinished(LotmarkMission& mission) {
-    if (&mission == LevelsConfigHelper::lastLoadedMission.Get()) EndGame();
+    if (&mission == LevelsConfigHelper::LoadedMission().Get()) EndGame();
 }
 
 void GameStateRecorder::EndGame() {
@@ -101,7 +101,7 @@ void GameStateRecorder::EndGame() {
 }
 
 void GameStateRecorder::DropRecording() {
-    if (IsRewinding()) UITimeRewindHud::failMissionAfterExit = false;
+    if (Moment::isRewinding) UITimeRewindHud::failMissionAfterExit = false;
     StopRecorder();
 }
 
@@ -124,7 +124,7 @@ void GameStateRecorder::HoldGame(bool isHeld) {
     GameplayState::Instance()->gameplayTiming->PauseGameTime(isHeld);
     isHeld ? GameplayCommands::LockPhysicsInMyCar(this) : GameplayCommands::UnlockPhysicsInMyCar(this);
     if (auto me = Nembrio::Networking::myPlayer())
-        me->SetPlayerProperty(Multiplayer::MultiplayerModule::PlayerIsRewindingKey(), isHeld);
+        me->SetPlayerProperty(PlayerProperties::PlayerIsRewindingKey(), isHeld);
 }
 
 void GameStateRecorder::OnWentBack() {

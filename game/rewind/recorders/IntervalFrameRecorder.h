@@ -42,14 +42,14 @@ public:
     }
     void StartRewind(float time) override { RecordObjectState(time); }
     void SetFrame(float time) override {
-        if (!records.empty()) SetObjectState(MomentIn(records, time));
+        if (!records.empty()) SetObjectState(SampledAt(records, time));
     }
     void StopRewind(float time) override { records.DropAfter(time); }
 
 protected:
     void RecordObjectState(float time) { SetRecordValue(records.Add(time)); }
     virtual void SetRecordValue(Record& record) = 0; // from the object as it is now
-    virtual void SetObjectState(const Moment<Record>& moment) = 0;
+    virtual void SetObjectState(const Sampled<Record>& moment) = 0;
 
 private:
     SampleRing<Record> records;

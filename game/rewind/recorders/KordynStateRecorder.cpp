@@ -111,7 +111,7 @@ void KordynStateRecorder::SetFrame(float time) {
         drivetrain->automatic && drivetrain->autoReverse && drivetrain->gear <= drivetrain->firstReverse;
 }
 
-void KordynStateRecorder::SetObjectState(const Moment<KordynStateRecord>& moment) {
+void KordynStateRecorder::SetObjectState(const Sampled<KordynStateRecord>& moment) {
     const auto& [record, next, progress, seconds] = moment;
     shown = record.body.Towards(next.body, progress, seconds);
     shown.Place(Transform(), body.Get());
@@ -124,7 +124,7 @@ void KordynStateRecorder::SetObjectState(const Moment<KordynStateRecord>& moment
     ObjectStateSet.Raise(record);
 }
 
-void KordynStateRecorder::ShowWheels(const Moment<KordynStateRecord>& moment) {
+void KordynStateRecorder::ShowWheels(const Sampled<KordynStateRecord>& moment) {
     for (std::size_t i = 0; i < moment.record.wheels.size(); ++i) {
         const KordynStateRecord::Wheel& then = moment.record.wheels[i];
         Kordyn::Wheel& wheel = *axles->allWheels[i];

@@ -55,10 +55,10 @@ public:
 private:
     bool RecordsWithoutRewind() const override { return true; } // distances are counted from its samples
     void SetRecordValue(KordynStateRecord& record) override;
-    void SetObjectState(const Moment<KordynStateRecord>& moment) override;
+    void SetObjectState(const Sampled<KordynStateRecord>& moment) override;
 
     void RecordGears(float time);
-    void ShowWheels(const Moment<KordynStateRecord>& moment);
+    void ShowWheels(const Sampled<KordynStateRecord>& moment);
     void Suspend(engine::Handle<engine::Component> part);
     void ResumeWhenFree();
     void WakeParts();

@@ -27,7 +27,7 @@ void RigidbodyStateRecorder::StartRewind(float time) {
     if (Handle<RigidBody> body = Get<RigidBody>()) body->SetKinematic(true);
 }
 
-void RigidbodyStateRecorder::SetObjectState(const Moment<RigidbodyStateRecord>& moment) {
+void RigidbodyStateRecorder::SetObjectState(const Sampled<RigidbodyStateRecord>& moment) {
     if (!shown) return;
     const auto& [record, next, progress, seconds] = moment;
     shown->body = record.body.Towards(next.body, progress, seconds);

@@ -22,7 +22,7 @@ public:
 
 private:
     void SetRecordValue(RigidbodyStateRecord& record) override;
-    void SetObjectState(const Moment<RigidbodyStateRecord>& moment) override;
+    void SetObjectState(const Sampled<RigidbodyStateRecord>& moment) override;
 
     std::optional<RigidbodyStateRecord> shown; // during a rewind
 };

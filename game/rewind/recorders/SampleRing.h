@@ -8,7 +8,7 @@ namespace Lotmark {
 
 // The samples around a time.
 template <class Record>
-struct Moment {
+struct Sampled {
     const Record& record;
     const Record& next; // the same one outside the recorded span
     float progress = 0; // from the one to the other
@@ -17,17 +17,17 @@ struct Moment {
 
 // Among at least one sample, in the order of their `frameTime`.
 template <class Samples>
-auto MomentIn(const Samples& samples, float time) {
+auto SampledAt(const Samples& samples, float time) {
     using Record = std::remove_cvref_t<decltype(samples[0])>;
     auto indices = std::views::iota(std::size_t(0), samples.size());
     auto isPast = [&](std::size_t i) { return samples[i].frameTime <= time; };
     auto past = std::size_t(std::ranges::partition_point(indices, isPast) - indices.begin());
     const Record& record = samples[std::max<std::size_t>(past, 1) - 1];
-    if (past == 0) return Moment<Record>{record, record};
+    if (past == 0) return Sampled<Record>{record, record};
     const float seconds = time - record.frameTime;
-    if (past == samples.size()) return Moment<Record>{record, record, 0, seconds};
+    if (past == samples.size()) return Sampled<Record>{record, record, 0, seconds};
     const Record& next = samples[past];
-    return Moment<Record>{record, next, seconds / (next.frameTime - record.frameTime), seconds};
+    return Sampled<Record>{record, next, seconds / (next.frameTime - record.frameTime), seconds};
 }
 
 // The newest so many samples, the oldest first. Their slots are used again and again.

@@ -46,7 +46,7 @@ void NavMeshAgentStateRecorder::Freeze(bool isFrozen) {
     if (Handle<Animator> animator = GetBelow<Animator>(true)) animator->SetEnabled(!isFrozen);
 }
 
-void NavMeshAgentStateRecorder::SetObjectState(const Moment<NavMeshAgentStateRecord>& moment) {
+void NavMeshAgentStateRecorder::SetObjectState(const Sampled<NavMeshAgentStateRecord>& moment) {
     if (!shown) return;
     const auto& [record, next, progress, seconds] = moment;
     shown = record;

@@ -31,7 +31,7 @@ public:
 
 private:
     void SetRecordValue(NavMeshAgentStateRecord& record) override;
-    void SetObjectState(const Moment<NavMeshAgentStateRecord>& moment) override;
+    void SetObjectState(const Sampled<NavMeshAgentStateRecord>& moment) override;
     void Freeze(bool isFrozen);
 
     engine::Handle<BaseNavMeshAgent> person;

@@ -73,7 +73,7 @@ void NewTrafficCarStateRecorder::Show(const NewTrafficCarState& then) {
     car->Crashed = then.crashed;
 }
 
-void NewTrafficCarStateRecorder::SetObjectState(const Moment<NewTrafficCarStateRecord>& moment) {
+void NewTrafficCarStateRecorder::SetObjectState(const Sampled<NewTrafficCarStateRecord>& moment) {
     const auto& [record, next, progress, seconds] = moment;
     shown = record.body.Towards(next.body, progress, seconds);
     shown.Place(car->Transform(), body.Get());

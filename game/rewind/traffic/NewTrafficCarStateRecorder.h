@@ -58,7 +58,7 @@ private:
     void Resume(const NewTrafficCarState& then) override;
     void Restore(const NewTrafficCarState& then);
     void SetRecordValue(NewTrafficCarStateRecord& record) override;
-    void SetObjectState(const Moment<NewTrafficCarStateRecord>& moment) override;
+    void SetObjectState(const Sampled<NewTrafficCarStateRecord>& moment) override;
 
     engine::Handle<TrafficSystem::TrafficCarBehaviour> car;
     engine::Handle<engine::RigidBody> body;

@@ -56,7 +56,7 @@ void PedestrianStateRecorder::Show(const PedestrianState& then) {
     person->AnimationController()->Set(ParameterId::Of("Move"), then.velocity > walking);
 }
 
-void PedestrianStateRecorder::SetObjectState(const Moment<PedestrianStateRecord>& moment) {
+void PedestrianStateRecorder::SetObjectState(const Sampled<PedestrianStateRecord>& moment) {
     const auto& [record, next, progress, seconds] = moment;
     record.body.Towards(next.body, progress, seconds).Place(person->Transform(), nullptr);
     person->InvisibleStartTime = record.invisibleStartTime;

@@ -51,7 +51,7 @@ private:
     void Show(const PedestrianState& then) override;
     void Resume(const PedestrianState& then) override;
     void SetRecordValue(PedestrianStateRecord& record) override;
-    void SetObjectState(const Moment<PedestrianStateRecord>& moment) override;
+    void SetObjectState(const Sampled<PedestrianStateRecord>& moment) override;
 
     engine::Handle<TrafficSystem::PedestrianBehaviour> person;
 };

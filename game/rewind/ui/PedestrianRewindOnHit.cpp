@@ -3,10 +3,10 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/logging/Log.h"
+#include "game/common/Moment.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/missions/model/LevelsConfigHelper.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 
 namespace Lotmark {
@@ -20,13 +20,13 @@ DESCRIBE(PedestrianRewindOnHit) {
 
 bool PedestrianRewindOnHit::RewindForHit(const std::string& failTextKey,
                                          Nembrio::SmartProperty<std::string>& failText) {
-    bool isLesson = TutorialsHandler::IsTutorialInProgress(), isOpenWorld = LevelsConfigHelper::IsLobby();
+    bool isLesson = Moment::IsLesson(), isOpenWorld = Moment::isOpenWorld;
     if (isOpenWorld && !isLesson) return false;
     UITimeRewindHud::failMissionAfterExit = !isLesson;
     if (!isOpenWorld) {
         Nembrio::Log::Info("Pedestrian hitted");
         Ref<LotmarkMission> mission = SelectedMissionController::Mission();
-        if (!mission) mission = LevelsConfigHelper::lastLoadedMission;
+        if (!mission) mission = LevelsConfigHelper::LoadedMission();
         if (mission) ++mission->pedestriansHit;
         failText.SetValue(failTextKey);
         UITimeRewindHud::OverrideDefaultEndGameAnimationLocale()->SetValue(true);

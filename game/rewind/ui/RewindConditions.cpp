@@ -1,5 +1,6 @@
 #include "game/rewind/ui/RewindConditions.h"
 
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
@@ -25,13 +26,13 @@ DESCRIBE(ShowElementIfHaveNoAttemptsLeft) {
     c.Base<ShowElementIfHaveMoreAttempts>();
 }
 
-bool UIShowElementWhenIsNotRewinding::IsConditionFullfiled() {
+bool UIShowElementWhenIsNotRewinding::IsConditionFulfilled() {
     return !BaseGameRecorder::Instance ||
            BaseGameRecorder::Instance->recorderState != RecorderState::Rewinding;
 }
 
-bool UIShowElementWhenRewindEnabled::IsConditionFullfiled() {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+bool UIShowElementWhenRewindEnabled::IsConditionFulfilled() {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     return BaseGameRecorder::Instance && BaseGameRecorder::Instance->RecordingEnabled() && mission &&
            mission->timeRewindEnabled;
 }
@@ -43,9 +44,9 @@ void UIShowElementWhenRewindEnabled::OnCreated() {
 }
 
 // In a mission for one, `activeStateWithCondition` cancels out: only the attempts decide.
-bool ShowElementIfHaveMoreAttempts::IsConditionFullfiled() {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
-    if (!mission || LevelsConfigHelper::IsLobby()) return showInMainLevel;
+bool ShowElementIfHaveMoreAttempts::IsConditionFulfilled() {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
+    if (!mission || Moment::isOpenWorld) return showInMainLevel;
     if (mission->IsMultiplayer()) return showInMultiplayerMissions;
     return activeStateWithCondition == (mission->CheckAttempts() == ShowsWithAttemptsLeft());
 }

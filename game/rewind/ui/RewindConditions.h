@@ -9,7 +9,7 @@ class UIShowElementWhenIsNotRewinding final : public UIShowElementWithConditionF
     DESCRIBED(UIShowElementWhenIsNotRewinding)
 
 public:
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
 };
 
 // Holds in a level that may be rewound, but not from its loading until its game starts.
@@ -17,7 +17,7 @@ class UIShowElementWhenRewindEnabled final : public UIShowElementWithConditionFu
     DESCRIBED(UIShowElementWhenRewindEnabled)
 
 public:
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
     void OnCreated() override;
 };
 
@@ -29,7 +29,7 @@ public:
     bool showInMainLevel = false; // the answers where attempts are not counted
     bool showInMultiplayerMissions = false;
 
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
     void UpdateState() { SetState(); }
     void OnCreated() override;
 

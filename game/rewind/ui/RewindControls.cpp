@@ -3,11 +3,11 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
 #include "engine/input/Input.h"
-#include "engine/render/Curtain.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Slider.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/ui/messages/MessageBase.h"
@@ -85,11 +85,11 @@ void MoveRecording::OnFrame() {
 
 void RewindKey::OnFrame() {
     Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
-    bool isDriving = recorder && recorder->recorderState == RecorderState::Recording &&
-                     !Curtain::IsClosed() && !Core::UI()->GetCurrentFocusedWindow();
+    bool isDriving =
+        recorder && recorder->recorderState == RecorderState::Recording && Moment::PlayerDrives();
     if (!std::exchange(wasDriving, isDriving) || !isDriving || !input.ButtonWentDown("Rewind")) return;
 
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     if (mission && mission->timeRewindEnabled && recorder->RecordingEnabled())
         return GameplayCommands::StartTimeRewind();
     auto message = Make<MessageBase>();

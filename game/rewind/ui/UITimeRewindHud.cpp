@@ -16,11 +16,11 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/Slider.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/emoticons/EmoticonWindow.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/screens/hud/DashboardWindow.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/store/StoreUtils.h"
@@ -58,7 +58,7 @@ std::string UITimeRewindHud::EndGameAnimationLocale() {
 }
 
 bool UITimeRewindHud::IsFree() {
-    return LevelsConfigHelper::IsLobby() || TutorialsHandler::IsTutorialInProgress();
+    return Moment::isOpenWorld || Moment::IsLesson();
 }
 
 void UITimeRewindHud::Initialize() {
@@ -120,7 +120,7 @@ void UITimeRewindHud::FailMission() {
     animationEnd = animation->AnimationFinished.Add({this, &UITimeRewindHud::ShowOtherHuds});
     GameplayCommands::SetEndGameAnimationLocaleKey(EndGameAnimationLocale());
     GameplayCommands::PlayForcedEndGameAnimation(true);
-    GameplayCommands::AbandonMissionOnPedestrianHitted();
+    GameplayCommands::AbandonMissionOnPedestrianHit();
     GameplayCommands::OnLevelAbadoned();
 }
 
@@ -147,7 +147,7 @@ void UITimeRewindHud::HandleSliderMoved(float) {
 // Paying and leaving.
 
 Ref<RewindPricesConfig> UITimeRewindHud::Prices() const {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     const std::string& key = mission && mission->IsGenerated()     ? generatedMissionsPricesKey
                              : mission && mission->IsMultiplayer() ? multiplayerMissionsPricesKey
                                                                    : standardMissionPricesKey;
@@ -159,7 +159,7 @@ void UITimeRewindHud::UpdateCostLabel() {
     isForVideo = prices && prices->videoAsPrice && Core::Adverts()->Videos().IsAvailable(prices->videoKey);
     price.reset();
     if (prices && !isForVideo)
-        price = prices->PriceOf(LevelsConfigHelper::CountCompletedStandarMissions(), useCount);
+        price = prices->PriceOf(LevelsConfigHelper::CountCompletedStandardMissions(), useCount);
 
     infoPanel->SetActive(price || isForVideo);
     rewindForVideoText->SetActive(isForVideo);
@@ -172,7 +172,7 @@ void UITimeRewindHud::UpdateCostLabel() {
 }
 
 void UITimeRewindHud::OnButtonCLick() {
-    if (!BaseGameRecorder::IsRewinding()) return;
+    if (!Moment::isRewinding) return;
     if (isForVideo) return ResumeForVideo();
     if (price && !Core::Store()->TryReduceCurrency(price->currency, price->amount))
         return Shop::StoreUtils::ShowNotEnoughPopup(price->currency);
@@ -184,7 +184,7 @@ void UITimeRewindHud::ResumeForVideo() {
     using Nembrio::Advertisements::VideoPlaybackResult;
     auto ended = [prices = Prices()](const std::string& key, VideoPlaybackResult result) {
         if (result != VideoPlaybackResult::Finished || key != prices->videoKey) return;
-        if (!BaseGameRecorder::IsRewinding()) return;
+        if (!Moment::isRewinding) return;
         Resume();
         BaseGameRecorder::Instance->TakeOffTheClock(prices->timeGainAfterVideoRewind);
     };
@@ -199,7 +199,7 @@ void UITimeRewindHud::Resume() {
 // The gamepad's button that opens it is also the back key. A free rewind shows no exit, and there that key
 // drives on.
 void UITimeRewindHud::ExitButtonClick() {
-    if (!BaseGameRecorder::IsRewinding() || Clock::FrameCount() == openedInFrame) return;
+    if (!Moment::isRewinding || Clock::FrameCount() == openedInFrame) return;
     if (IsFree()) return Resume();
     failMissionAfterExit ? GameplayCommands::StopTimeRewindRegular()
                          : BaseGameRecorder::Instance->UndoRewind();

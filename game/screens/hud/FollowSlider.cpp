@@ -45,7 +45,7 @@ void FollowSlider::HideSlider(FollowObjective&) {
 void FollowSlider::UpdateDistance(float distance) {
     handle->SetSprite(distance > maxWarningDistance || distance < minWarningDistance ? redIcon : greenIcon);
     slider->SetValue(distance);
-    Handle<Steering::SteeringModule> steering = Steering::SteeringModule::Module;
+    Handle<Steering::SteeringModule> steering = Steering::SteeringModule::Instance();
     slider->Rect().SetAnchoredPosition(
         {steering && steering->UsesScreenControls->Value() ? -besidePedals : 0, 0});
 }

@@ -17,13 +17,13 @@ DESCRIBE(MissionCountForSpecifiedVehicle) {
 
 void MissionCountForSpecifiedVehicle::OnStarted() {
     auto refresh = [this](const std::string&) { Refresh(); };
-    GameplaySettings::LevelGroup->ValueChanged.Add(this, refresh);
-    GameplaySettings::Difficulty->ValueChanged.Add(this, refresh);
+    GameplaySettings::Current().LevelGroup->ValueChanged.Add(this, refresh);
+    GameplaySettings::Current().Difficulty->ValueChanged.Add(this, refresh);
     Core::Store()->ItemPurchaseSuccess.Add(this, refresh);
 
     auto id = GetAbove<Garage::GarageObjectID>();
     if (vehicleType.empty() && id) vehicleType = id->garageObjectType;
-    auto info = VehiclesInfoConfigNode::GetGarageObjecInfoByGarageObjectType(vehicleType);
+    auto info = VehiclesInfoConfigNode::GetGarageObjectInfoByGarageObjectType(vehicleType);
     iap = info ? info->GarageObjectStoreItemKey() : "";
     Refresh();
 }

@@ -2,9 +2,8 @@
 
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/windows/FreeWindow.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/model/LevelsConfigHelper.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/ui/panels/UISidePanel.h"
 
 namespace Lotmark {
@@ -29,7 +28,7 @@ void SidePanelMenu::OnCreated() {
 }
 
 void SidePanelMenu::FollowLevel() {
-    bool belongs = LevelsConfigHelper::IsLobby() && !TutorialsHandler::IsTutorialInProgress();
+    bool belongs = Moment::isOpenWorld && !Moment::IsLesson();
     if (belongs == panel->IsHidden()) belongs ? panel->Show() : panel->Hide();
 }
 

@@ -1,5 +1,6 @@
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
 
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/scoring/ComfortPointsObjective.h"
 #include "game/missions/scoring/ComfortPointsSlider.h"
@@ -27,7 +28,7 @@ void UIGameplayButtonsHUD::OnWillShow() {
 
 void UIGameplayButtonsHUD::ShowComfortPoints() {
     if (comfortPointsSlider) {
-        comfortPointsSlider->Object().SetActive(LevelsConfigHelper::IsLobby());
+        comfortPointsSlider->Object().SetActive(Moment::isOpenWorld);
         comfortPointsSlider->SetSlider();
     }
     if (!comfortPointsMissionSlider) return;

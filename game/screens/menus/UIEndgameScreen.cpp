@@ -8,6 +8,7 @@
 #include "framework/ui/controls/DefaultSelection.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/Hierarchy.h"
+#include "game/common/Moment.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/util/RemoteConfig.h"
 #include "game/flow/levels/SelectedMissionController.h"
@@ -25,7 +26,6 @@
 #include "game/missions/ui/UIRewardsPanel.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/missions/UIMissionLeaderboard.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/services/RateMe.h"
 #include "game/ui/panels/SlideInEffect.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
@@ -64,7 +64,7 @@ namespace {
 // Seconds.
 float DelayOfContinue(const LotmarkMission& mission) {
     if (mission.IsFailed()) return 3;
-    if (TutorialsHandler::IsTutorialInProgress() || Core::Plugins()->Config().IsInReview()) return 0.25f;
+    if (Moment::IsLesson() || Core::Plugins()->Config().IsInReview()) return 0.25f;
     return RemoteConfig::GetParameter("CONTINUE_REWARD_DELAY", 5.f);
 }
 
@@ -87,15 +87,15 @@ void UIEndgameScreen::Deinitialize() {
 }
 
 void UIEndgameScreen::HandleLevelLoaded() {
-    aquiredRewards.clear();
+    acquiredRewards.clear();
     collecting.clear();
-    if (LevelsConfigHelper::IsLobby()) return;
+    if (Moment::isOpenWorld) return;
     auto collect = [this](const Ref<Nembrio::Missions::RewardsComponentBase>& payer) {
         if (payer)
             collecting.push_back(
-                payer->RewardAcquired.Add({this, &UIEndgameScreen::HandleMissionRewardAquired}));
+                payer->RewardAcquired.Add({this, &UIEndgameScreen::HandleMissionRewardAcquired}));
     };
-    const LotmarkMission& mission = *LevelsConfigHelper::lastLoadedMission;
+    const LotmarkMission& mission = *LevelsConfigHelper::LoadedMission();
     isFirstWin = !mission.IsGenerated() && !mission.WasCompleted();
     collect(mission.GetFirstComponent<RewardsComponent>());
     collect(mission.GetFirstComponent<Nembrio::Missions::RewardsAfterFailComponent>());
@@ -108,9 +108,9 @@ void UIEndgameScreen::GoWithLevel() {
     if (IsShownOrOnItsWay() && !IsHiding()) Hide();
 }
 
-void UIEndgameScreen::HandleMissionRewardAquired(Nembrio::Missions::IMission&, RewardBase& reward) {
+void UIEndgameScreen::HandleMissionRewardAcquired(Nembrio::Missions::IMission&, RewardBase& reward) {
     Ref<RewardBase> acquired(&reward);
-    if (std::ranges::count(aquiredRewards, acquired) == 0) aquiredRewards.push_back(acquired);
+    if (std::ranges::count(acquiredRewards, acquired) == 0) acquiredRewards.push_back(acquired);
 }
 
 // What it shows
@@ -161,8 +161,8 @@ bool UIEndgameScreen::IsSuccess() const {
 
 void UIEndgameScreen::SetRewards() {
     if (MissionFacts::KindOf(*missionInfo) != Kind::Multiplayer)
-        return PanelOfRewards().SetRewards(aquiredRewards);
-    multiRewardPanel->SetRewards(aquiredRewards, missionInfo->IsCompleted() ? missionInfo->position : -1);
+        return PanelOfRewards().SetRewards(acquiredRewards);
+    multiRewardPanel->SetRewards(acquiredRewards, missionInfo->IsCompleted() ? missionInfo->position : -1);
 }
 
 void UIEndgameScreen::SetStatus() {
@@ -219,7 +219,7 @@ void UIEndgameScreen::OnWillShow() {
     NoteFinishedMission();
     GameplayCommands::LockPhysicsInMyCar(this);
     Core::Audio()->Play(IsSuccess() ? successSound : failureSound);
-    PanelOfRewards().HandleShowingDoubleRewardsButton(aquiredRewards.empty());
+    PanelOfRewards().HandleShowingDoubleRewardsButton(acquiredRewards.empty());
     progressSlider->StartProgress();
     careerMedal->Land(IsSuccess());
     missionMedal->Land(IsSuccess());

@@ -78,7 +78,7 @@ protected:
 private:
     void HandleLevelLoaded();
     void GoWithLevel();
-    void HandleMissionRewardAquired(Nembrio::Missions::IMission&, Nembrio::Missions::RewardBase& reward);
+    void HandleMissionRewardAcquired(Nembrio::Missions::IMission&, Nembrio::Missions::RewardBase& reward);
     UISinglePlayerSummaryRewardPanel& PanelOfRewards() const;
     bool IsSuccess() const;
     void SetRewards();
@@ -92,8 +92,8 @@ private:
     Nembrio::UI::Button& WayBack() const;
 
     engine::Ref<LotmarkMission> missionInfo;
-    std::vector<engine::Ref<Nembrio::Missions::RewardBase>> aquiredRewards; // in this run
-    bool isFirstWin = false;                                                // if this run is won
+    std::vector<engine::Ref<Nembrio::Missions::RewardBase>> acquiredRewards; // in this run
+    bool isFirstWin = false;                                                 // if this run is won
     std::vector<engine::Subscription> following, collecting;
 };
 

@@ -6,12 +6,12 @@
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/missions/model/LevelsConfigHelper.h"
-#include "game/missions/start/MissionStartCounter.h"
 #include "game/missions/ui/MissionConditions.h"
 #include "game/ui/panels/PanelWithEffects.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
@@ -41,12 +41,11 @@ DESCRIBE(UIGameplayMenu) {
 namespace {
 
 bool IsInMissionAlone() {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
-    return mission && !LevelsConfigHelper::IsLobby() && !mission->IsMultiplayer();
+    return !Moment::isOpenWorld && !Moment::isJointMission;
 }
 
 void LeaveMissionUnfinished() {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     bool hasRunToEnd = mission && mission->IsStarted(); // its end then leads back to the town
     GameplayCommands::OnLevelAbadoned();
     hasRunToEnd ? GameplayCommands::AbandonMission() : GameplayCommands::LeaveMissionAndLoadLevel0();
@@ -107,8 +106,7 @@ void UIGameplayMenu::OnWillShow() {
     SwitchTo(nullptr);
     for (const auto& element : elementsToShowOnActiveMission) element->UpdateState();
     for (const auto& element : elementsToShowInSingleplayerMissions) element->UpdateState();
-    Handle<MissionStartCounter> countdown = Core::UI()->GetWindow<MissionStartCounter>();
-    suspendedGameStart = countdown && countdown->HoldsCar();
+    suspendedGameStart = Moment::isCountingDown;
     GameplayCommands::OnPauseMenuShowed();
 }
 
@@ -140,7 +138,7 @@ void UIGameplayMenu::SwitchTo(Handle<PanelWithEffects> panel) {
     bool movesControls = panel == layoutPanel;
     bool movedControls = std::exchange(shownPanel, panel) == layoutPanel;
     shade->SetActive(!movesControls);
-    if (auto steering = Steering::SteeringModule::Module; steering && movesControls != movedControls)
+    if (auto steering = Steering::SteeringModule::Instance(); steering && movesControls != movedControls)
         steering->DraggableUI->SetValue(movesControls);
     if (panel) panel->ShowPanel();
 }

@@ -9,6 +9,7 @@
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/PlayersCulture.h"
 #include "game/audio/PlayBackgroundMusic.h"
+#include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/garage/scene/GarageLoader.h"
@@ -45,7 +46,7 @@ void UIStartScreen::SkipGarage(bool skip) {
 void UIStartScreen::SkipGarageTutorialCheck(bool skip) {
     Garage::GarageLoader::SkipGarage = [skip] {
         Ref<Tutorials::Tutorial> lesson = TutorialsHandler::GetCurrentFirstSessionTutorial();
-        if (!lesson || !TutorialsHandler::IsTutorialInProgress()) return skip;
+        if (!lesson || !Moment::IsLesson()) return skip;
         if (lesson->IsAtDealer()) Garage::LotmarkGarageWindow::forceDealerFromTrigger = true;
         return skip && !lesson->IsInGarage();
     };

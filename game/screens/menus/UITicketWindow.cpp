@@ -7,11 +7,11 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/scoring/ComfortPoints.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/player/offers/VIPPass.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreOfferedItems.h"
@@ -50,7 +50,7 @@ void UITicketWindow::Deinitialize() {
 }
 
 void UITicketWindow::GetTicket(bool pedestrian) {
-    if (ticketHandled || !LevelsConfigHelper::IsLobby()) return;
+    if (ticketHandled || !Moment::isOpenWorld) return;
     ticket = {pedestrian, VIPPass::Instance().IsActive()};
     ticketHandled = true;
     Analytics::ExponeaReporterModule::TicketReceived(ticket.isForPedestrian, ticket.hadVIPPass);
@@ -94,7 +94,7 @@ void UITicketWindow::PayForMandate() {
 }
 
 void UITicketWindow::WatchAdForMandate() {
-    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::ticket;
+    Analytics::ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::ticket;
     Multiplayer::MultiplayerUtils::ChangeReconnectText("Paying ticket");
     Core::Adverts()->Videos().Show(videoVariantKey, {this, &UITicketWindow::VideoEnded});
 }

@@ -21,36 +21,39 @@ DESCRIBE(SteeringSettings) {
 }
 
 void SteeringSettings::ChangeSteeringSensitivity(float value) {
-    SteeringModule::Module->SteeringSensitivity->SetValue(
-        Lerp(SteeringModule::maxSteerSensitivity, SteeringModule::minSteerSensitivity, value));
+    SteeringModule::Instance()->SteeringSensitivity->SetValue(Lerp(
+        SteeringModule::Current().maxSteerSensitivity, SteeringModule::Current().minSteerSensitivity, value));
 }
 
 void SteeringSettings::OnCreated() {
-    if (!SteeringModule::Module) return;
-    for (const auto& type : SteeringModule::Module->OfferedSteeringTypes())
+    if (!SteeringModule::Instance()) return;
+    for (const auto& type : SteeringModule::Instance()->OfferedSteeringTypes())
         types->Add(type->id).SetText(type->localeKey);
     types->Chosen.Add(this, [this](const std::string& id) {
-        SteeringModule::Module->SteeringType->SetValue(id);
+        SteeringModule::Instance()->SteeringType->SetValue(id);
         ShowSensitivity();
     });
-    otherHand->ValueChanged.Add(this, [](bool on) { SteeringModule::Module->SteeringHand->SetValue(on); });
-    mirrored->ValueChanged.Add(this, [](bool on) { SteeringModule::Module->ScreenInverted->SetValue(on); });
+    otherHand->ValueChanged.Add(this,
+                                [](bool on) { SteeringModule::Instance()->SteeringHand->SetValue(on); });
+    mirrored->ValueChanged.Add(this,
+                               [](bool on) { SteeringModule::Instance()->ScreenInverted->SetValue(on); });
     sensitivitySlider->ValueChanged.Add(this, &SteeringSettings::ChangeSteeringSensitivity);
 }
 
 void SteeringSettings::OnEnabled() {
-    if (!SteeringModule::Module) return;
-    types->Mark(SteeringModule::Module->SteeringType->Value());
-    otherHand->SetIsOn(SteeringModule::Module->SteeringHand->Value());
-    mirrored->SetIsOn(SteeringModule::Module->ScreenInverted->Value());
+    if (!SteeringModule::Instance()) return;
+    types->Mark(SteeringModule::Instance()->SteeringType->Value());
+    otherHand->SetIsOn(SteeringModule::Instance()->SteeringHand->Value());
+    mirrored->SetIsOn(SteeringModule::Instance()->ScreenInverted->Value());
     ShowSensitivity();
 }
 
 void SteeringSettings::ShowSensitivity() {
-    const SteeringModule& steering = *SteeringModule::Module;
-    tiltOnly->SetActive(steering.SteeringType->Value() == SteeringModule::config->tiltSteeringType);
-    float value = InverseLerp(SteeringModule::maxSteerSensitivity, SteeringModule::minSteerSensitivity,
-                              steering.SteeringSensitivity->Value());
+    const SteeringModule& steering = *SteeringModule::Instance();
+    tiltOnly->SetActive(steering.SteeringType->Value() == SteeringModule::Current().config->tiltSteeringType);
+    float value =
+        InverseLerp(SteeringModule::Current().maxSteerSensitivity,
+                    SteeringModule::Current().minSteerSensitivity, steering.SteeringSensitivity->Value());
     sensitivitySlider->Set(value, false);
 }
 

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Resources.h"
 #include "engine/ui/Image.h"
+#include "game/common/Moment.h"
 #include "game/garage/scene/GarageInfo.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark {
 
@@ -14,7 +14,7 @@ DESCRIBE(GarageCanvas) {
 }
 
 void GarageCanvas::Initialize(const Garage::GarageInfo& info, bool isCarDealer) {
-    if (!isCarDealer && TutorialsHandler::IsTutorialInProgress()) return Object().SetActive(false);
+    if (!isCarDealer && Moment::IsLesson()) return Object().SetActive(false);
     icon->SetColor(isCarDealer ? info.carDealerColor : info.garageColor);
     const std::string& picture = isCarDealer ? info.carDealerIconResourcePath : info.garageIconResourcePath;
     if (!picture.empty()) icon->SetSprite(resources.Load<Sprite>(picture));

@@ -4,16 +4,16 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
+#include "framework/networking/Networking.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/config/MiscConfigNode.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/player/profile/NetworkingPlayerExtension.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/screens/signs/Billboard.h"
 
 namespace Lotmark {
 
 using namespace engine;
-using Multiplayer::MultiplayerModule;
 using Multiplayer::NetworkingPlayerExtension;
 
 DESCRIBE(PlayerInGameCanvas) {
@@ -26,7 +26,7 @@ void PlayerInGameCanvas::InitializePlayerCanvas(RoomPlayer player) {
     canvasGroup = Get<CanvasGroup>();
     Transform().SetLocalPosition(canvasOffset);
     nameLabel->SetTextDirectly(NetworkingPlayerExtension::PlayerName(player));
-    MultiplayerModule::SetAvatar(player, playerPicture);
+    PlayerProperties::SetAvatar(player, playerPicture);
     std::string medalText = NetworkingPlayerExtension::Medal(player);
     medal->Object().SetActive(!medalText.empty());
     medalLabel->SetTextDirectly(medalText);
@@ -61,9 +61,9 @@ void PlayerInGameCanvas::OnDisabled() {
 void PlayerInGameCanvas::OnPlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
                                                  const Nembrio::Networking::Value&) {
     if (player != myPlayer) return;
-    if (key == MultiplayerModule::PlayerNamePropertyKey() || key == MiscConfigNode::playerNamePropertyKey)
+    if (key == PlayerProperties::PlayerNamePropertyKey() || key == MiscConfigNode::playerNamePropertyKey)
         nameLabel->SetTextDirectly(NetworkingPlayerExtension::PlayerName(player));
-    if (key == "FacebookID") MultiplayerModule::SetAvatar(player, playerPicture);
+    if (key == "FacebookID") PlayerProperties::SetAvatar(player, playerPicture);
 }
 
 } // namespace Lotmark

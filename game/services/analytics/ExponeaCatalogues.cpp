@@ -21,4 +21,12 @@ DESCRIBE(ExponeaParameters) {
     c.Base<Nembrio::CoreService>();
 }
 
+std::vector<std::string> ExponeaEventsConfigNode::GetIds() {
+    return ExponeaEvents::GetAllIDs();
+}
+
+std::vector<std::string> ExponeaParametersConfigNode::GetIds() {
+    return ExponeaParameters::GetAllIDs();
+}
+
 } // namespace Lotmark::Analytics

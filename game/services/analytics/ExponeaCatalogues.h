@@ -43,7 +43,7 @@ class ExponeaEventsConfigNode : public ItemsConfigNode<ExponeaEvent> {
 public:
     static constexpr std::string_view configKey = "lotmark_ExponeaEventsConfig";
     std::string Key() const override { return std::string(configKey); }
-    static std::vector<std::string> GetIds() { return ItemsGroup<ExponeaEvent>::GetAllIDs(); }
+    static std::vector<std::string> GetIds();
 };
 
 // The parameters as they are configured.
@@ -53,16 +53,16 @@ class ExponeaParametersConfigNode : public ItemsConfigNode<ExponeaParameter> {
 public:
     static constexpr std::string_view configKey = "lotmark_ExponeaParametersConfig";
     std::string Key() const override { return std::string(configKey); }
-    static std::vector<std::string> GetIds() { return ItemsGroup<ExponeaParameter>::GetAllIDs(); }
+    static std::vector<std::string> GetIds();
 };
 
 // The catalogue of events.
-class ExponeaEvents : public Catalogue<ExponeaEventsConfigNode> {
+class ExponeaEvents : public Catalogue<ExponeaEvents, ExponeaEventsConfigNode> {
     DESCRIBED(ExponeaEvents)
 };
 
 // The catalogue of parameters.
-class ExponeaParameters : public Catalogue<ExponeaParametersConfigNode> {
+class ExponeaParameters : public Catalogue<ExponeaParameters, ExponeaParametersConfigNode> {
     DESCRIBED(ExponeaParameters)
 };
 

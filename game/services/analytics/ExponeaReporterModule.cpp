@@ -41,14 +41,15 @@ const char* VipMode(bool isVip) {
 
 void ExponeaReporterModule::Initialize() {
     ExponeaHelper::ReadConfiguration();
-    ClearRecords();
+    Mirror(changeVehicleData, levelStartData, levelEndData, upgradeCarData, rewardData,
+           virtualCurrencyPurchaseData, lastPurchaseData, runOutOfMoneyData, realMoneyPurchaseData,
+           levelOpenData, levelCloseData);
 
     auto follow = [this](auto& event, auto handler) { followingGame.push_back(event.Add(handler)); };
     FollowVideos();
     follow(CarStateManager::VehicleInfoUpgraded, &VehicleUpgraded);
     follow(TutorialsHandler::onTutorialStart, &ReportTutorialStep);
-    follow(DropLootCratesButton::OnCratesSpawned, [] { Report(dropCrateData); });
-    follow(GameplayState::LevelPreload, [this] { isLevelNew = true; });
+    follow(DropLootCratesButton::OnCratesSpawned, [this] { Report(dropCrateData); });
     // Ahead of every level's own handlers, so that the outcome is noted before the finish controller reports
     // it.
     follow(GameplayState::LevelLoaded, [this] { GameplayStateLevelLoaded(); });
@@ -63,21 +64,6 @@ void ExponeaReporterModule::Deinitialize() {
     followingMission.clear();
 }
 
-void ExponeaReporterModule::ClearRecords() {
-    auto clear = [](auto&... records) { ((records = {}), ...); };
-    auto clearAndMirror = [&](auto&... records) {
-        clear(records...);
-        Mirror(records...);
-    };
-    tempParameters.Clear();
-    collectedRewards.Clear();
-    lastEventsWithParameters.clear();
-    clearAndMirror(changeVehicleData, levelStartData, levelEndData, upgradeCarData, rewardData,
-                   virtualCurrencyPurchaseData, lastPurchaseData, runOutOfMoneyData, realMoneyPurchaseData,
-                   levelOpenData, levelCloseData);
-    clear(adData, dropCrateData, ticketReceivedData, ticketPaidData, joinClosedData, tutorialsData);
-}
-
 // Sending
 
 void ExponeaReporterModule::Send(Text eventName, const Parameters& parameters) {
@@ -85,14 +71,15 @@ void ExponeaReporterModule::Send(Text eventName, const Parameters& parameters) {
         if (auto bridge = Core::GetService<Nembrio::Firebase::IFirebaseService>())
             bridge->LogEvent(eventName, parameters);
     });
-    lastEventsWithParameters.emplace_back(eventName, parameters);
-    if (lastEventsWithParameters.size() >= maxEventsToRemember) lastEventsWithParameters.pop_front();
+    Current().lastEventsWithParameters.emplace_back(eventName, parameters);
+    if (Current().lastEventsWithParameters.size() >= maxEventsToRemember)
+        Current().lastEventsWithParameters.pop_front();
     EventSent.Raise(eventName, parameters);
 }
 
 std::string ExponeaReporterModule::GetTempParameters() {
     std::string lines;
-    for (const auto& [key, value] : tempParameters) lines += key + ":" + value.ToText() + "\n";
+    for (const auto& [key, value] : Current().tempParameters) lines += key + ":" + value.ToText() + "\n";
     return lines;
 }
 
@@ -100,7 +87,7 @@ std::string ExponeaReporterModule::GetTempParameters() {
 
 void ExponeaReporterModule::FollowVideos() {
     auto reportAs = [this](Event<Text>& end, AdResult result) {
-        followingGame.push_back(end.Add([result](Text) {
+        followingGame.push_back(end.Add([this, result](Text) {
             adData.enumResult = result;
             auto shown = Core::Plugins()->Ads().Video().LastShown();
             if (shown && !shown->ProviderId().empty()) adData.provider = shown->ProviderId();
@@ -114,54 +101,54 @@ void ExponeaReporterModule::FollowVideos() {
 }
 
 void ExponeaReporterModule::ReportAd() {
-    Report(adData);
+    Report(Current().adData);
 }
 
 void ExponeaReporterModule::ReportInterstitial(AdSource source) {
-    adData.enumType = AdType::Interstitial;
-    adData.enumSource = source;
+    Current().adData.enumType = AdType::Interstitial;
+    Current().adData.enumSource = source;
     ReportAd();
 }
 
 // Tickets
 
 void ExponeaReporterModule::TicketReceived(bool isPedestrian, bool isVip) {
-    ticketReceivedData.cause = CauseOfTicket(isPedestrian);
-    ticketReceivedData.vipMode = VipMode(isVip);
-    Report(ticketReceivedData);
+    Current().ticketReceivedData.cause = CauseOfTicket(isPedestrian);
+    Current().ticketReceivedData.vipMode = VipMode(isVip);
+    Report(Current().ticketReceivedData);
 }
 
 void ExponeaReporterModule::TicketPaid(int price, Text type, Text boughtVip, bool isPedestrian, bool isVip) {
-    ticketPaidData.price = price;
-    ticketPaidData.type = type;
-    ticketPaidData.vipModeBought = boughtVip;
-    ticketPaidData.cause = CauseOfTicket(isPedestrian);
-    ticketPaidData.vipMode = VipMode(isVip);
-    Report(ticketPaidData);
+    Current().ticketPaidData.price = price;
+    Current().ticketPaidData.type = type;
+    Current().ticketPaidData.vipModeBought = boughtVip;
+    Current().ticketPaidData.cause = CauseOfTicket(isPedestrian);
+    Current().ticketPaidData.vipMode = VipMode(isVip);
+    Report(Current().ticketPaidData);
 }
 
 // Cars and tutorials
 
 void ExponeaReporterModule::OnVehicleChanged(const Ref<VehicleInfo>& vehicle) {
-    if (!vehicle || vehicle->id == changeVehicleData.name) return;
-    changeVehicleData.previousName = std::exchange(changeVehicleData.name, vehicle->id);
-    changeVehicleData.type = vehicle->garage;
-    changeVehicleData.stars = CarStateManager::GetVehicleUpgradeNumber(vehicle->id);
-    Mirror(changeVehicleData);
-    Send(ChangeVehicleData::eventName, changeVehicleData.GetDictionary());
+    if (!vehicle || vehicle->id == Current().changeVehicleData.name) return;
+    Current().changeVehicleData.previousName = std::exchange(Current().changeVehicleData.name, vehicle->id);
+    Current().changeVehicleData.type = vehicle->garage;
+    Current().changeVehicleData.stars = CarStateManager::GetVehicleUpgradeNumber(vehicle->id);
+    Mirror(Current().changeVehicleData);
+    Send(ChangeVehicleData::eventName, Current().changeVehicleData.GetDictionary());
 }
 
 void ExponeaReporterModule::VehicleUpgraded(const Ref<VehicleInfo>& vehicle) {
     if (!vehicle) return;
     int stars = CarStateManager::GetVehicleUpgradeNumber(vehicle->id);
-    upgradeCarData = {vehicle->garage, vehicle->id, stars,
-                      CarStateManager::GetVehicleUpgradeAllCurrencyCosts(vehicle->id, stars)};
-    MirrorAndReport(upgradeCarData);
+    Current().upgradeCarData = {vehicle->garage, vehicle->id, stars,
+                                CarStateManager::GetVehicleUpgradeAllCurrencyCosts(vehicle->id, stars)};
+    MirrorAndReport(Current().upgradeCarData);
 }
 
 void ExponeaReporterModule::ReportTutorialStep(Text stepName, int order) {
-    tutorialsData = {stepName, order + 1};
-    Send(TutorialsData::eventName, tutorialsData.GetDictionary());
+    Current().tutorialsData = {stepName, order + 1};
+    Send(TutorialsData::eventName, Current().tutorialsData.GetDictionary());
 }
 
 } // namespace Lotmark::Analytics

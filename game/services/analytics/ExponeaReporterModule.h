@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/services/analytics/EventRecords.h"
 #include "game/services/analytics/LastPurchaseData.h"
 
@@ -25,8 +25,8 @@ namespace Lotmark::Analytics {
 // Turns what happens in the game into the events of the play statistics. Each kind of event has one pending
 // record. Whoever knows a value writes it there, and sending clears the record.
 //
-//     ExponeaReporterModule::adData.enumSource = AdSource::ticket;    // sent when the video ends
-class ExponeaReporterModule final : public Nembrio::CoreService {
+//     ExponeaReporterModule::Current().adData.enumSource = AdSource::ticket;    // sent when the video ends
+class ExponeaReporterModule final : public Nembrio::RunningService<ExponeaReporterModule> {
     DESCRIBED(ExponeaReporterModule)
 
 public:
@@ -34,27 +34,27 @@ public:
 
     static constexpr std::size_t maxEventsToRemember = 15; // the list is kept shorter than this
 
-    inline static ChangeVehicleData changeVehicleData; // never cleared: it remembers the present car
-    inline static LevelStartData levelStartData;
-    inline static LevelEndData levelEndData;
-    inline static UpgradeCarData upgradeCarData;
-    inline static RewardData rewardData;
-    inline static VirtualCurrencyPurchaseData virtualCurrencyPurchaseData;
-    inline static TutorialsData tutorialsData; // never cleared
-    inline static LastPurchaseData lastPurchaseData;
-    inline static RunOutOfMoneyData runOutOfMoneyData;
-    inline static RealMoneyPurchaseData realMoneyPurchaseData;
-    inline static AdData adData;
-    inline static DropCrateData dropCrateData;
-    inline static LevelOpenData levelOpenData;
-    inline static LevelCloseData levelCloseData;
-    inline static TicketReceivedData ticketReceivedData;
-    inline static TicketPaidData ticketPaidData;
-    inline static JoinClosedData joinClosedData;
+    ChangeVehicleData changeVehicleData; // never cleared: it remembers the present car
+    LevelStartData levelStartData;
+    LevelEndData levelEndData;
+    UpgradeCarData upgradeCarData;
+    RewardData rewardData;
+    VirtualCurrencyPurchaseData virtualCurrencyPurchaseData;
+    TutorialsData tutorialsData; // never cleared
+    LastPurchaseData lastPurchaseData;
+    RunOutOfMoneyData runOutOfMoneyData;
+    RealMoneyPurchaseData realMoneyPurchaseData;
+    AdData adData;
+    DropCrateData dropCrateData;
+    LevelOpenData levelOpenData;
+    LevelCloseData levelCloseData;
+    TicketReceivedData ticketReceivedData;
+    TicketPaidData ticketPaidData;
+    JoinClosedData joinClosedData;
 
     // For testers, with or without the player's consent.
-    inline static std::deque<EventData> lastEventsWithParameters; // oldest first
-    inline static Parameters tempParameters;                      // the records as they were last mirrored
+    std::deque<EventData> lastEventsWithParameters; // oldest first
+    Parameters tempParameters;                      // the records as they were last mirrored
     inline static engine::Event<Text, const Parameters&> EventSent;
     static std::string GetTempParameters(); // a line "key:value" for each
 
@@ -96,7 +96,7 @@ private:
     }
     template <class... Records>
     static void Mirror(const Records&... records) {
-        (records.UpdateDictionary(tempParameters), ...);
+        (records.UpdateDictionary(Current().tempParameters), ...);
     }
     template <class Record>
     static void MirrorAndReport(Record& pending) {
@@ -104,7 +104,6 @@ private:
         Report(pending);
     }
 
-    static void ClearRecords();
     void FollowVideos();
     static void OnVehicleChanged(const engine::Ref<VehicleInfo>& vehicle);
     static void VehicleUpgraded(const engine::Ref<VehicleInfo>& vehicle);
@@ -123,9 +122,8 @@ private:
     static void StoreItemPaid(Text itemID, const engine::Ref<Nembrio::InAppPurchases::IPurchase>& purchase);
     static void AddReward(Text rewardKey, const RewardData& data);
 
-    inline static engine::OrderedMap<std::string, RewardData> collectedRewards;
+    engine::OrderedMap<std::string, RewardData> collectedRewards;
     engine::Handle<LotmarkMission> loadedLevel;
-    bool isLevelNew = false; // a change of car raises LevelLoaded too
     std::vector<engine::Subscription> followingGame, followingMission;
 };
 

@@ -4,6 +4,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/missions/ChallengeBase.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
+#include "game/common/Moment.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/PropertyManager.h"
@@ -64,30 +65,30 @@ int RatingPointsFor(const LotmarkMission& mission) {
 } // namespace
 
 void ExponeaReporterModule::LevelOpened(const LotmarkMission& mission, bool isFromJoin, Text carName) {
-    levelOpenData = PanelOf(mission, isFromJoin, carName);
-    Report(levelOpenData);
+    Current().levelOpenData = PanelOf(mission, isFromJoin, carName);
+    Report(Current().levelOpenData);
 }
 
 void ExponeaReporterModule::LevelClosed(const LotmarkMission& mission, bool isFromJoin, Text carName,
                                         int timeFromOpen) {
-    levelCloseData.panel = PanelOf(mission, isFromJoin, carName);
-    levelCloseData.timeFromOpen = timeFromOpen;
-    Report(levelCloseData);
+    Current().levelCloseData.panel = PanelOf(mission, isFromJoin, carName);
+    Current().levelCloseData.timeFromOpen = timeFromOpen;
+    Report(Current().levelCloseData);
 }
 
 void ExponeaReporterModule::JoinClosed(int timeFromAppearing) {
     auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
-    joinClosedData.timeFromAppearing = timeFromAppearing;
-    joinClosedData.gpsSet = gps && gps->DrawPath() ? "True" : "False";
-    joinClosedData.carName = NameOfDrivenCar();
-    Report(joinClosedData);
+    Current().joinClosedData.timeFromAppearing = timeFromAppearing;
+    Current().joinClosedData.gpsSet = gps && gps->DrawPath() ? "True" : "False";
+    Current().joinClosedData.carName = NameOfDrivenCar();
+    Report(Current().joinClosedData);
 }
 
 void ExponeaReporterModule::GameplayStateLevelLoaded() {
-    if (!std::exchange(isLevelNew, false)) return;
+    if (!Moment::isLevelNew) return;
     followingMission.clear();
-    loadedLevel = LevelsConfigHelper::lastLoadedMission;
-    if (!loadedLevel || LevelsConfigHelper::IsLobby()) return;
+    loadedLevel = LevelsConfigHelper::LoadedMission();
+    if (!loadedLevel || Moment::isOpenWorld) return;
 
     levelStartData.gameMode = GameModeOf(*loadedLevel);
     levelStartData.objective_type = ObjectiveTypeOf(*loadedLevel);
@@ -108,9 +109,9 @@ void ExponeaReporterModule::GameplayStateLevelLoaded() {
 }
 
 void ExponeaReporterModule::SetOutcome(Text result, Text failCause) {
-    levelEndData.result = result;
-    levelEndData.failCause = failCause;
-    Mirror(levelEndData);
+    Current().levelEndData.result = result;
+    Current().levelEndData.failCause = failCause;
+    Mirror(Current().levelEndData);
 }
 
 // A job that reaches its goal without a single medal is lost.
@@ -137,10 +138,10 @@ void ExponeaReporterModule::MissionFinished(const LotmarkMission& mission) {
     ExperienceModule::SaveCompletedMissions();
 
     auto rewindHuds = Core::UI()->GetWindows<UITimeRewindHud>();
-    levelEndData.duration = mission.GetData().TimeLast();
-    levelEndData.rewindAmount = rewindHuds.empty() ? 0 : rewindHuds.front()->UseCount();
-    levelEndData.pedestrians_hit = mission.pedestriansHit;
-    MirrorAndReport(levelEndData);
+    Current().levelEndData.duration = mission.GetData().TimeLast();
+    Current().levelEndData.rewindAmount = rewindHuds.empty() ? 0 : rewindHuds.front()->UseCount();
+    Current().levelEndData.pedestrians_hit = mission.pedestriansHit;
+    MirrorAndReport(Current().levelEndData);
 
     if (!TutorialsHandler::MissionIsTutorial(mission.Identifier()))
         PropertyManager::ChangeIntValueBy(MiscConfigNode::rateMePointsPropertyKey, RatingPointsFor(mission));

@@ -53,34 +53,34 @@ RewardData OneRandomCrate(Nembrio::Missions::RandomLootCrateReward::CrateType ty
 
 void ExponeaReporterModule::ExpectStorePurchase(Text cause, Text itemID, Text currencyID) {
     auto item = Core::Store()->GetStoreItem(itemID);
-    virtualCurrencyPurchaseData.purchasedItem = itemID;
-    virtualCurrencyPurchaseData.cause = cause;
-    virtualCurrencyPurchaseData.location = "store";
-    virtualCurrencyPurchaseData.type = currencyID;
-    virtualCurrencyPurchaseData.price = item ? item->GetCurrencyCost(currencyID) : 0;
+    Current().virtualCurrencyPurchaseData.purchasedItem = itemID;
+    Current().virtualCurrencyPurchaseData.cause = cause;
+    Current().virtualCurrencyPurchaseData.location = "store";
+    Current().virtualCurrencyPurchaseData.type = currencyID;
+    Current().virtualCurrencyPurchaseData.price = item ? item->GetCurrencyCost(currencyID) : 0;
 }
 
 void ExponeaReporterModule::StoreCurrencyCountChangedFrom(Text currencyID, std::int64_t count,
                                                           std::int64_t previousCount) {
     if (count <= previousCount) {
         int spent = int(std::min<std::int64_t>(previousCount - count, std::numeric_limits<int>::max()));
-        if (lastPurchaseData.NoteSpend(currencyID, spent)) {
-            virtualCurrencyPurchaseData.type = currencyID;
-            virtualCurrencyPurchaseData.price = spent;
+        if (Current().lastPurchaseData.NoteSpend(currencyID, spent)) {
+            Current().virtualCurrencyPurchaseData.type = currencyID;
+            Current().virtualCurrencyPurchaseData.price = spent;
         }
     }
-    Mirror(lastPurchaseData, virtualCurrencyPurchaseData);
+    Mirror(Current().lastPurchaseData, Current().virtualCurrencyPurchaseData);
 }
 
 void ExponeaReporterModule::StoreItemPurchaseSuccess(Text itemID) {
     auto store = As<OlvexStore::StoreService>(Core::Store());
     auto item = Core::Store()->GetStoreItem(itemID);
     if (!item || (store && store->IsAnnouncingLoadedItems())) return;
-    lastPurchaseData.NoteItem(itemID, *item);
-    Mirror(lastPurchaseData);
+    Current().lastPurchaseData.NoteItem(itemID, *item);
+    Mirror(Current().lastPurchaseData);
     if (item->IsInapp()) return;
-    virtualCurrencyPurchaseData.purchasedItem = itemID;
-    MirrorAndReport(virtualCurrencyPurchaseData);
+    Current().virtualCurrencyPurchaseData.purchasedItem = itemID;
+    MirrorAndReport(Current().virtualCurrencyPurchaseData);
 }
 
 void ExponeaReporterModule::StoreItemPaid(Text itemID,
@@ -89,18 +89,18 @@ void ExponeaReporterModule::StoreItemPaid(Text itemID,
     // The platform marks as restored only what was bought before the program started.
     static std::set<std::string> reportedTokens;
     if (!item || purchase->Restored() || !reportedTokens.insert(purchase->Token()).second) return;
-    realMoneyPurchaseData.baseCost = float(item->ValueInCents()) / 100;
-    realMoneyPurchaseData.productId = itemID;
-    realMoneyPurchaseData.type = ExponeaHelper::GetStoreItemType(itemID);
-    if (auto product = purchase->Product()) TakePriceText(realMoneyPurchaseData, product->Price());
-    MirrorAndReport(realMoneyPurchaseData);
+    Current().realMoneyPurchaseData.baseCost = float(item->ValueInCents()) / 100;
+    Current().realMoneyPurchaseData.productId = itemID;
+    Current().realMoneyPurchaseData.type = ExponeaHelper::GetStoreItemType(itemID);
+    if (auto product = purchase->Product()) TakePriceText(Current().realMoneyPurchaseData, product->Price());
+    MirrorAndReport(Current().realMoneyPurchaseData);
 }
 
 void ExponeaReporterModule::ReportRunOutOfMoney(Text currencyID, Text itemClicked) {
-    runOutOfMoneyData.currency = currencyID;
-    runOutOfMoneyData.lastSpend = lastPurchaseData.GetLastItem(currencyID);
-    runOutOfMoneyData.itemClicked = itemClicked;
-    MirrorAndReport(runOutOfMoneyData);
+    Current().runOutOfMoneyData.currency = currencyID;
+    Current().runOutOfMoneyData.lastSpend = Current().lastPurchaseData.GetLastItem(currencyID);
+    Current().runOutOfMoneyData.itemClicked = itemClicked;
+    MirrorAndReport(Current().runOutOfMoneyData);
 }
 
 // Rewards
@@ -125,17 +125,18 @@ void ExponeaReporterModule::CollectReward(const Ref<Nembrio::Missions::RewardBas
 }
 
 void ExponeaReporterModule::AddReward(Text rewardKey, const RewardData& data) {
-    if (!collectedRewards.Add(rewardKey, data)) collectedRewards.At(rewardKey).amount += data.amount;
+    if (!Current().collectedRewards.Add(rewardKey, data))
+        Current().collectedRewards.At(rewardKey).amount += data.amount;
 }
 
 void ExponeaReporterModule::ReportRewards(Text source) {
-    for (const auto& [key, data] : std::exchange(collectedRewards, {})) ReportReward(data, source);
+    for (const auto& [key, data] : std::exchange(Current().collectedRewards, {})) ReportReward(data, source);
 }
 
 void ExponeaReporterModule::ReportReward(RewardData data, Text source) {
-    rewardData = std::move(data);
-    rewardData.source = source;
-    MirrorAndReport(rewardData);
+    Current().rewardData = std::move(data);
+    Current().rewardData.source = source;
+    MirrorAndReport(Current().rewardData);
 }
 
 } // namespace Lotmark::Analytics

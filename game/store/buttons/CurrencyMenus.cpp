@@ -89,7 +89,7 @@ void CurrencyMenus::OnBoughtWithEnough(const std::string& itemID) {
     std::string vehicle = std::exchange(vehicleType, "");
     EnoughCurrencyMenu->Hide();
     if (cameInPack) return CurrencyPackContainingSpecificGarageVehicleBought.Raise();
-    if (!GameplayState::Instance()) Garage::GarageModule::config->SetCurrentGarageObjectType(vehicle);
+    if (!GameplayState::Instance()) Garage::GarageModule::Config()->SetCurrentGarageObjectType(vehicle);
     SpecificGarageVehicleBought.Raise();
 }
 

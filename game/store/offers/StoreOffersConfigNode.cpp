@@ -43,13 +43,13 @@ Ref<Nembrio::SmartProperty<int>> SavedChangeDay() {
 
 } // namespace
 
-void StoreOffersConfigNode::ResetAvaiblePartsOffers() {
+void StoreOffersConfigNode::ResetAvailablePartsOffers() {
     for (const Parts* parts : {&CommonPartsOffers, &RarePartsOffers, &LegendaryPartsOffers,
                                &CommonSocialPartsOffers, &RareSocialPartsOffers, &LegendarySocialPartsOffers})
-        ResetAvaibleParts(*parts);
+        ResetAvailableParts(*parts);
 }
 
-void StoreOffersConfigNode::ResetAvaibleParts(const Parts& parts) {
+void StoreOffersConfigNode::ResetAvailableParts(const Parts& parts) {
     for (const Ref<OfferedPart>& part : parts) {
         if (part) part->isAvailable = false;
     }

@@ -45,8 +45,8 @@ public:
     std::string defaultGoldOfferName;
     std::string defaultDiamondsOfferName;
 
-    void ResetAvaiblePartsOffers(); // every part may be drawn again
-    static void ResetAvaibleParts(const Parts& parts);
+    void ResetAvailablePartsOffers(); // every part may be drawn again
+    static void ResetAvailableParts(const Parts& parts);
 
     // Saved, and -1 at first. The renewal keeps dates of its own.
     static int LastChangeHour();

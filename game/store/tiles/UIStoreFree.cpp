@@ -7,7 +7,7 @@
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/ui/localization/Label.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/progression/crates/GenericItem.h"
 #include "game/progression/crates/UILootOpenWindow.h"
 #include "game/progression/crates/drops/DropLootCrates.h"

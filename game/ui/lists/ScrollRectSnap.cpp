@@ -38,7 +38,7 @@ void ScrollRectSnap::Initialize() {
             RebuildPages();
         }
     }
-    lastSnapedElement = CurrentElement();
+    lastSnappedElement = CurrentElement();
     PlaceAtOnce();
 }
 
@@ -107,7 +107,7 @@ void ScrollRectSnap::SetCurrentPage(int page) {
     snapIndex = std::clamp(page, 0, std::max(Count() - 1, 0));
     UpdateButtons();
     Element current = CurrentElement();
-    if (std::exchange(lastSnapedElement, current) != current && current) snapedElement.Raise(current);
+    if (std::exchange(lastSnappedElement, current) != current && current) snappedElement.Raise(current);
 }
 
 void ScrollRectSnap::UpdateButtons() {

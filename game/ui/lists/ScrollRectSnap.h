@@ -28,7 +28,7 @@ public:
     engine::Handle<engine::Component> prevButton;
     engine::Handle<engine::Component> nextButton;
 
-    engine::Event<Element> snapedElement; // another one has become current
+    engine::Event<Element> snappedElement; // another one has become current
     engine::Event<Element> addedElement;
     engine::Event<Element> removedElement; // it is about to go
     engine::Event<Element> updateElement; // with the snap centre, in each frame in which no card changed ends
@@ -89,7 +89,7 @@ private:
     std::vector<Element> elements;
     std::vector<Element> pages; // the same in their present order
     int snapIndex = 0;          // of the current page
-    Element lastSnapedElement;
+    Element lastSnappedElement;
     Motion motion = Motion::Free;
     bool isInitialized = false;
     bool hasTurned = false;   // a card changed ends in this frame

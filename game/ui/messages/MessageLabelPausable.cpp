@@ -15,7 +15,7 @@ void MessageLabelPausable::OnCreated() {
     GameplayCommands::PauseMenuShowed.Add(this, &MessageLabelPausable::Hide);
     GameplayCommands::PauseMenuHided.Add(this, &MessageLabelPausable::Show);
     GameplayCommands::LevelRestarted.Add(this, &MessageLabelPausable::CloseMessage);
-    GameplayCommands::LevelAbadoned.Add(this, &MessageLabelPausable::CloseMessage);
+    GameplayCommands::LevelAbandoned.Add(this, &MessageLabelPausable::CloseMessage);
 }
 
 Routine MessageLabelPausable::DisplayingMessage() {

@@ -21,12 +21,12 @@ DESCRIBE(UIThemeConfigNode) {
 }
 
 bool UIThemeConfigNode::ShouldChangeTheme() {
-    return UIThemesInfo::config && UIThemesInfo::config->changeTheme;
+    return UIThemesInfo::Config() && UIThemesInfo::Config()->changeTheme;
 }
 
 Ref<UIThemeInfo> UIThemeConfigNode::GetActiveTheme() {
     constexpr const char* playersTheme = "Custom";
-    const Ref<UIThemeConfigNode>& config = UIThemesInfo::config;
+    const Ref<UIThemeConfigNode>& config = UIThemesInfo::Config();
     if (!config) return nullptr;
     if (!config->themeSmartPropertyKey.empty())
         Core::Data()->GetProperty<std::string>(config->themeSmartPropertyKey)->SetValue(playersTheme);
@@ -38,7 +38,7 @@ Ref<UIThemeInfo> UIThemeConfigNode::GetActiveTheme() {
 }
 
 Ref<UIThemeInfo> UIThemeConfigNode::GetTheme(std::string_view themeId) {
-    return UIThemesInfo::config ? UIThemesInfo::GetItem(themeId) : nullptr;
+    return UIThemesInfo::Config() ? UIThemesInfo::GetItem(themeId) : nullptr;
 }
 
 Ref<UIThemeInfo> UIThemeConfigNode::GetThemeOrActive(std::string_view themeId) {

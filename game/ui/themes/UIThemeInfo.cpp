@@ -11,7 +11,7 @@ namespace {
 template <class Pair, class Value>
 Value ValueOr(const std::vector<Pair>& pairs, decltype(Pair::key) key, Value UIThemeConfigNode::*fallback) {
     auto found = std::ranges::find(pairs, key, &Pair::key);
-    return found != pairs.end() ? found->val : (*UIThemesInfo::config).*fallback;
+    return found != pairs.end() ? found->val : (*UIThemesInfo::Config()).*fallback;
 }
 
 } // namespace

@@ -6,7 +6,7 @@
 namespace Lotmark::Themes {
 
 // The catalogue of themes.
-class UIThemesInfo : public Catalogue<UIThemeConfigNode> {
+class UIThemesInfo : public Catalogue<UIThemesInfo, UIThemeConfigNode> {
     DESCRIBED(UIThemesInfo)
 };
 

@@ -2,9 +2,8 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IPluginsService.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/model/LevelsConfigHelper.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark {
 
@@ -20,11 +19,11 @@ DESCRIBE(ShowOnApplePlatformOnly) {
     c.Base<UIShowElementWithConditionFullfiled>();
 }
 
-bool ShowElementIfInTutorial::IsConditionFullfiled() {
-    return TutorialsHandler::lobbyTutorialInProgress();
+bool ShowElementIfInTutorial::IsConditionFulfilled() {
+    return Moment::isNewPlayer;
 }
 
-bool HideElementIfInReview::IsConditionFullfiled() {
+bool HideElementIfInReview::IsConditionFulfilled() {
     return Core::Plugins() && Core::Plugins()->Config().IsInReview();
 }
 
@@ -38,7 +37,7 @@ void ShowElementInOpenWorld::OnCreated() {
 }
 
 void ShowElementInOpenWorld::FollowLevel() {
-    isOpenWorld = LevelsConfigHelper::IsLobby();
+    isOpenWorld = Moment::isOpenWorld;
     SetState();
 }
 

@@ -9,7 +9,7 @@ class ShowElementIfInTutorial final : public UIShowElementWithConditionFullfiled
     DESCRIBED(ShowElementIfInTutorial)
 
 public:
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
 };
 
 // Holds outside of missions.
@@ -17,7 +17,7 @@ class ShowElementInOpenWorld final : public ShowElementWithConditionFullfiled {
     DESCRIBED(ShowElementInOpenWorld)
 
 public:
-    bool IsConditionFullfiled() override { return isOpenWorld; }
+    bool IsConditionFulfilled() override { return isOpenWorld; }
 
     void OnCreated() override;
 
@@ -32,7 +32,7 @@ class HideElementIfInReview final : public UIShowElementWithConditionFullfiled {
     DESCRIBED(HideElementIfInReview)
 
 public:
-    bool IsConditionFullfiled() override;
+    bool IsConditionFulfilled() override;
 };
 
 // Never holds on the platforms that the game is built for.
@@ -40,7 +40,7 @@ class ShowOnApplePlatformOnly final : public UIShowElementWithConditionFullfiled
     DESCRIBED(ShowOnApplePlatformOnly)
 
 public:
-    bool IsConditionFullfiled() override { return false; }
+    bool IsConditionFulfilled() override { return false; }
 };
 
 } // namespace Lotmark

@@ -12,8 +12,8 @@ class ShowElementWithConditionFullfiled : public engine::Component {
 public:
     bool activeStateWithCondition = true; // off: hidden while the condition holds
 
-    virtual bool IsConditionFullfiled() = 0;
-    virtual void SetState() { SetState(IsConditionFullfiled()); } // whenever the condition may have changed
+    virtual bool IsConditionFulfilled() = 0;
+    virtual void SetState() { SetState(IsConditionFulfilled()); } // whenever the condition may have changed
     virtual void SetState(bool conditionState);
 
     void OnEnabled() override { SetState(); }

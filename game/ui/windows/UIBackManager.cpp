@@ -50,16 +50,13 @@ void PressButtonOf(const BackRequestData& request) {
 } // namespace
 
 void UIBackManager::Initialize() {
-    instance = this;
     config = Config();
     Core::TarselHost()->Update.Add(this, &UIBackManager::AnswerBackKey);
     Core::TarselHost()->LateUpdate.Add(this, &UIBackManager::UpdateFrameworkSwitches);
 }
 
 void UIBackManager::Deinitialize() {
-    instance = nullptr;
-    buttonToExecuteQueue.clear();
-    if (std::exchange(blockers, 0) > 0) config->enableBack = config->enableBackWithSystemButton = true;
+    if (blockers > 0) config->enableBack = config->enableBackWithSystemButton = true;
     if (!Core::TarselHost()) return;
     Core::TarselHost()->Update.Remove(this, &UIBackManager::AnswerBackKey);
     Core::TarselHost()->LateUpdate.Remove(this, &UIBackManager::UpdateFrameworkSwitches);
@@ -71,26 +68,26 @@ Ref<Nembrio::UI::UIConfigNode> UIBackManager::Config() {
 }
 
 void UIBackManager::AddRequest(const Ref<BackRequestData>& requestData) {
-    if (!instance) return;
-    instance->buttonToExecuteQueue.push_back(requestData);
+    if (!Instance()) return;
+    Current().buttonToExecuteQueue.push_back(requestData);
     SetBlockers(Blockers() + 1);
 }
 
 void UIBackManager::RemoveRequest(const Ref<BackRequestData>& requestData) {
-    if (!instance) return;
-    auto found = std::ranges::find(instance->buttonToExecuteQueue, requestData);
-    if (found == instance->buttonToExecuteQueue.end()) return;
-    instance->buttonToExecuteQueue.erase(found);
+    if (!Instance()) return;
+    auto found = std::ranges::find(Current().buttonToExecuteQueue, requestData);
+    if (found == Current().buttonToExecuteQueue.end()) return;
+    Current().buttonToExecuteQueue.erase(found);
     SetBlockers(Blockers() - 1);
 }
 
 void UIBackManager::ReplaceRequest(const Ref<BackRequestData>& old, const Ref<BackRequestData>& requestData) {
-    if (instance) std::ranges::replace(instance->buttonToExecuteQueue, old, requestData);
+    std::ranges::replace(Current().buttonToExecuteQueue, old, requestData);
 }
 
 Ref<BackRequestData> UIBackManager::TopMostButtonToExecute() {
-    if (!instance || instance->buttonToExecuteQueue.empty()) return nullptr;
-    return instance->buttonToExecuteQueue.back();
+    if (Current().buttonToExecuteQueue.empty()) return nullptr;
+    return Current().buttonToExecuteQueue.back();
 }
 
 void UIBackManager::EnableBack(bool state) {
@@ -98,19 +95,19 @@ void UIBackManager::EnableBack(bool state) {
 }
 
 int UIBackManager::Blockers() {
-    return instance ? instance->blockers : 0;
+    return Current().blockers;
 }
 
 void UIBackManager::SetBlockers(int count) {
-    if (!instance) return;
-    if (instance->blockers == 0) instance->takenInFrame = Clock::FrameCount();
-    instance->blockers = std::max(count, 0);
-    bool isFree = instance->blockers == 0;
+    if (!Instance()) return;
+    if (Current().blockers == 0) Current().takenInFrame = Clock::FrameCount();
+    Current().blockers = std::max(count, 0);
+    bool isFree = Current().blockers == 0;
     Nembrio::Log::InfoFormat("<color={1}> Back request enabled: {0} </color>", isFree ? "True" : "False",
                              isFree ? "green" : "red");
     // In the frame of a press the framework gets the key back only late, or it would answer that press too.
-    instance->switchesAreStale = true;
-    if (!isFree || !BackKeyWentDown()) instance->UpdateFrameworkSwitches();
+    Current().switchesAreStale = true;
+    if (!isFree || !BackKeyWentDown()) Current().UpdateFrameworkSwitches();
 }
 
 void UIBackManager::UpdateFrameworkSwitches() {

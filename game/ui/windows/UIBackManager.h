@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/events/Event.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 
 namespace Nembrio::UI {
 class Button;
@@ -21,7 +21,7 @@ struct BackRequestData {
 
 // Lets the back key, Escape or the gamepad's, press the button of the newest request. While there is one, the
 // framework does not hear the key. A window makes its request with a BlockRequestBack.
-class UIBackManager final : public Nembrio::CoreService {
+class UIBackManager final : public Nembrio::RunningService<UIBackManager> {
     DESCRIBED(UIBackManager)
 
 public:
@@ -44,8 +44,6 @@ protected:
 private:
     void AnswerBackKey();
     void UpdateFrameworkSwitches();
-
-    inline static engine::Handle<UIBackManager> instance;
 
     std::vector<engine::Ref<BackRequestData>> buttonToExecuteQueue; // the top is last
     engine::Ref<Nembrio::UI::UIConfigNode> config;

@@ -21,33 +21,30 @@ DESCRIBE(UIPopup) {
 }
 
 void UIPopup::Initialize() {
-    instance = this;
     uiPopupConfigNode =
         Core::Config()->GetDeserializedPropertyTree<UIPopupConfigNode>(UIPopupConfigNode::configKey);
     switching = Core::States()->ActiveStateWillChange.Add({this, &UIPopup::CloseWithState});
 }
 
 void UIPopup::Deinitialize() {
-    instance = nullptr;
     switching.End();
-    open.clear();
     if (unseenParts) unseenParts->Destroy();
 }
 
 void UIPopup::Show(const std::string& popupName, bool autoClose, Action button1, Action button2,
                    Action button3) {
-    const std::vector<UIPopupData>& popups = instance->uiPopupConfigNode->uiPopups;
+    const std::vector<UIPopupData>& popups = Current().uiPopupConfigNode->uiPopups;
     auto data = std::ranges::find(popups, popupName, &UIPopupData::ID);
-    if (data == popups.end()) return instance->Refuse("There is no popup '" + popupName + "'.");
+    if (data == popups.end()) return Current().Refuse("There is no popup '" + popupName + "'.");
     Handle<UIPopupWindow> window = Core::UI()->GetWindow<UIPopupWindow>();
-    if (!window) return instance->Refuse("This state has no window for the popup '" + popupName + "'.");
+    if (!window) return Current().Refuse("This state has no window for the popup '" + popupName + "'.");
 
-    std::vector<UIPopupInstanceData>& open = instance->open;
+    std::vector<UIPopupInstanceData>& open = Current().open;
     bool isFirst = open.empty();
     if (!isFirst) open.back().refill = window->RememberFilling();
     std::erase_if(open, [&](const UIPopupInstanceData& popup) { return popup.data.ID == popupName; });
     open.push_back({*data, autoClose, {std::move(button1), std::move(button2), std::move(button3)}});
-    instance->DisplayTop(*window);
+    Current().DisplayTop(*window);
     if (isFirst) window->Show();
 }
 
@@ -71,24 +68,24 @@ void UIPopup::Hide(const std::string& popupName) {
     Handle<UIPopupWindow> window = Core::UI()->GetWindow<UIPopupWindow>();
     if (!window) return;
     bool wasDisplayed = Displayed() == popupName;
-    std::erase_if(instance->open,
+    std::erase_if(Current().open,
                   [&](const UIPopupInstanceData& popup) { return popup.data.ID == popupName; });
-    if (instance->open.empty()) return window->Hide();
-    if (wasDisplayed) instance->DisplayTop(*window);
+    if (Current().open.empty()) return window->Hide();
+    if (wasDisplayed) Current().DisplayTop(*window);
 }
 
 void UIPopup::Hide() {
-    if (!instance->open.empty()) Hide(Displayed());
+    if (!Current().open.empty()) Hide(Displayed());
 }
 
 std::string UIPopup::Displayed() {
-    return instance && !instance->open.empty() ? instance->open.back().data.ID : "";
+    return !Current().open.empty() ? Current().open.back().data.ID : "";
 }
 
 void UIPopup::Press(int button) {
-    if (instance->open.empty()) return UIWindowsManager::HideWindow<UIPopupWindow>(); // opened without one
-    Action action = instance->open.back().actions.at(button);
-    if (instance->open.back().autoClose || !action) Hide();
+    if (Current().open.empty()) return UIWindowsManager::HideWindow<UIPopupWindow>(); // opened without one
+    Action action = Current().open.back().actions.at(button);
+    if (Current().open.back().autoClose || !action) Hide();
     if (action) action();
 }
 
@@ -100,17 +97,17 @@ void UIPopup::CloseWithState(Ref<State> previous, Ref<State> current) {
 }
 
 void UIPopup::ForgetAll() {
-    if (instance) instance->open.clear();
+    Current().open.clear();
 }
 
 Handle<UIPopupWindow> UIPopup::WindowToFill() {
-    if (instance->refusedInFrame == Clock::FrameCount()) return nullptr;
+    if (Current().refusedInFrame == Clock::FrameCount()) return nullptr;
     return Core::UI()->GetWindow<UIPopupWindow>();
 }
 
 template <class T>
 T& UIPopup::Unseen() {
-    Handle<SceneObject>& parts = instance->unseenParts;
+    Handle<SceneObject>& parts = Current().unseenParts;
     if (!parts) {
         parts = Core::Scene()->Create("Unseen popup");
         parts->SetActive(false);
@@ -152,7 +149,7 @@ Ref<Sprite> UIPopup::GetSprite(std::string_view path) {
 }
 
 Ref<Sprite> UIPopup::GetIcon(std::string_view iconType) {
-    const std::vector<UIPopupIcon>& icons = instance->uiPopupConfigNode->uiPopupIcons;
+    const std::vector<UIPopupIcon>& icons = Current().uiPopupConfigNode->uiPopupIcons;
     auto icon = std::ranges::find(icons, iconType, &UIPopupIcon::ID);
     return icon == icons.end() ? nullptr : GetSprite(icon->sprite);
 }

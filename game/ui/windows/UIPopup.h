@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/Image.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "framework/ui/localization/Label.h"
 #include "game/ui/windows/UIPopupConfigNode.h"
 
@@ -20,7 +20,7 @@ class UIPopupWindow;
 //
 //     UIPopup::Show("CarNotAffordableParts", true, {this, &Dealer::OpenShop});
 //     UIPopup::Message().SetText(UIPopup::MessageLocaleKey(), rarity, part);
-class UIPopup final : public Nembrio::CoreService {
+class UIPopup final : public Nembrio::RunningService<UIPopup> {
     DESCRIBED(UIPopup)
 
 public:
@@ -46,11 +46,11 @@ public:
     static engine::Image& SecondaryImage();
 
     // The keys that the labels were filled from.
-    static std::string& TitleLocaleKey() { return instance->keys.title; }
-    static std::string& MessageLocaleKey() { return instance->keys.message; }
-    static std::string& Button1LocaleKey() { return instance->keys.buttons[0]; }
-    static std::string& Button2LocaleKey() { return instance->keys.buttons[1]; }
-    static std::string& Button3LocaleKey() { return instance->keys.buttons[2]; }
+    static std::string& TitleLocaleKey() { return Current().keys.title; }
+    static std::string& MessageLocaleKey() { return Current().keys.message; }
+    static std::string& Button1LocaleKey() { return Current().keys.buttons[0]; }
+    static std::string& Button2LocaleKey() { return Current().keys.buttons[1]; }
+    static std::string& Button3LocaleKey() { return Current().keys.buttons[2]; }
 
     // None for an empty or unknown name.
     static engine::Ref<engine::Sprite> GetSprite(std::string_view path);
@@ -87,8 +87,6 @@ private:
     void CloseWithState(engine::Ref<State> previous, engine::Ref<State> current);
     void Refuse(const std::string& reason);
     void DisplayTop(UIPopupWindow& window);
-
-    inline static engine::Handle<UIPopup> instance;
 
     engine::Ref<UIPopupConfigNode> uiPopupConfigNode;
     std::vector<UIPopupInstanceData> open; // the one on display is last

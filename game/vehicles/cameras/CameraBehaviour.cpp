@@ -1,6 +1,6 @@
 #include "game/vehicles/cameras/CameraBehaviour.h"
 
-#include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/common/Moment.h"
 #include "game/vehicles/cameras/CameraObstaclesDetector.h"
 #include "game/vehicles/cameras/RelativePosition.h"
 #include "game/vehicles/physics/CarMaths.h"
@@ -86,7 +86,7 @@ void CameraBehaviour::UpdateCameraTransform() {
     float seconds = isPaused ? Clock::UnscaledFrameTime() : FrameTime();
     // A rewound car goes back so fast that a camera that trails would have it behind.
     targetPosition =
-        isPaused || Lotmark::BaseGameRecorder::IsRewinding()
+        isPaused || Lotmark::Moment::isRewinding
             ? followed
             : SmoothApproach(targetPosition, lastTargetPosition, followed, targetPositionDamping);
     lastTargetPosition = followed;

@@ -119,7 +119,7 @@ void CameraController::InitializeHUD() {
     UnloadWindow(cameraSwitchHud);
     lastSwitchHudPath = currentProfile->switchHudPath;
     cameraSwitchHud = LoadWindow(lastSwitchHudPath);
-    if (auto hud = As<CameraHudWindow>(cameraSwitchHud)) hud->SetControllerRefenerce(*this);
+    if (auto hud = As<CameraHudWindow>(cameraSwitchHud)) hud->SetControllerReference(*this);
     if (cameraSwitchHud) cameraSwitchHud->Show();
 }
 

@@ -11,7 +11,7 @@ class CameraHudWindow : public Nembrio::UI::HudWindow {
     DESCRIBED(CameraHudWindow)
 
 public:
-    virtual void SetControllerRefenerce(CameraController& cameraController) = 0; // before it is shown
+    virtual void SetControllerReference(CameraController& cameraController) = 0; // before it is shown
 };
 
 } // namespace OrbitingFollowCamera

@@ -3,8 +3,8 @@
 #include "engine/render/DebugDraw.h"
 #include "framework/core/logging/Log.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/multiplayer/cars/PlayerTransparency.h"
 #include "game/vehicles/cameras/RelativePosition.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 
@@ -73,7 +73,7 @@ void CameraObstaclesDetector::ResetCameraState(float frontRaycastLength) {
     if (collision) rig->distanceDamping = collision->distanceDamping; // no view sets this one
     collision.reset();
     pitch.reset();
-    frontRayLenght = frontRaycastLength / 1.5f;
+    frontRayLength = frontRaycastLength / 1.5f;
 }
 
 void CameraObstaclesDetector::OnFrame() {
@@ -115,14 +115,14 @@ CameraObstaclesDetector::CastInfo CameraObstaclesDetector::TestFront() {
 int CameraObstaclesDetector::CastAhead(const Vector3& from) {
     Vector3 direction = rig->target->Rotation() * Quaternion::Euler(sphereCastRotationOffset) *
                         Quaternion::Euler(0, rig->yawAngle, 0) * Vector3::Forward();
-    Show(from, direction * frontRayLenght);
-    return SphereCastAll(from, sphereCastRadius, direction, frontRayLenght, {layerMask}, raycastHitArray);
+    Show(from, direction * frontRayLength);
+    return SphereCastAll(from, sphereCastRadius, direction, frontRayLength, {layerMask}, raycastHitArray);
 }
 
 void CameraObstaclesDetector::Tilt(const CastInfo& ahead) {
     bool isInTheWay = (ahead.front > 0 || ahead.up > 0) && ahead.down < RoomBelow;
     if (!isInTheWay || rig->pitchAngle <= rig->pitchAngleMin || FrameTime() == 0) return;
-    float lowered = ahead.front > 0 ? rig->pitchAngle - 3 * frontRayLenght / ahead.front * FrameTime()
+    float lowered = ahead.front > 0 ? rig->pitchAngle - 3 * frontRayLength / ahead.front * FrameTime()
                                     : rig->pitchAngleMin;
     rig->pitchAngle = std::clamp(lowered, rig->pitchAngleMin, rig->pitchAngleMax);
 }

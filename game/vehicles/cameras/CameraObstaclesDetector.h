@@ -92,7 +92,7 @@ private:
     std::optional<CollisionBackup> collision;
     std::optional<PitchBackup> pitch;
     std::optional<Tests> beforeFreeView; // an orbit switches them off
-    float frontRayLenght = 6;            // metres
+    float frontRayLength = 6;            // metres
     std::array<engine::RayHit, 16> raycastHitArray;
 
     bool transparencyEnabled = true; // on this machine

@@ -11,7 +11,7 @@ DESCRIBE(CameraSwitchHud) {
     c.Base<CameraHudWindow>();
 }
 
-void CameraSwitchHud::SetControllerRefenerce(CameraController& cameraController) {
+void CameraSwitchHud::SetControllerReference(CameraController& cameraController) {
     for (auto button : Object().GetAllBelow<SwitchCameraButton>(true)) button->Initialize(cameraController);
     OnCameraProfileChange(cameraController.CurrentProfile());
     cameraController.CameraProfileChanged.Add(this, &CameraSwitchHud::OnCameraProfileChange);

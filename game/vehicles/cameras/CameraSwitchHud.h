@@ -11,7 +11,7 @@ class CameraSwitchHud : public CameraHudWindow {
     DESCRIBED(CameraSwitchHud)
 
 public:
-    void SetControllerRefenerce(CameraController& cameraController) override;
+    void SetControllerReference(CameraController& cameraController) override;
 
 private:
     void OnCameraProfileChange(const engine::Ref<CameraProfile>& profile);

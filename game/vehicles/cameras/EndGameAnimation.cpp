@@ -43,7 +43,7 @@ bool IsVehicleSlow() {
 }
 
 Ref<Nembrio::Missions::ObjectiveBase> FailedObjective() {
-    const auto& mission = Lotmark::LevelsConfigHelper::lastLoadedMission;
+    const auto& mission = Lotmark::LevelsConfigHelper::LoadedMission();
     auto holder = mission ? mission->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>() : nullptr;
     if (!holder) return nullptr;
     auto failed =

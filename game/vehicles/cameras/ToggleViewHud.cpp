@@ -8,7 +8,7 @@ DESCRIBE(ToggleViewHud) {
     c.Base<CameraHudWindow>().METHOD(SwitchCamera);
 }
 
-void ToggleViewHud::SetControllerRefenerce(CameraController& cameraController) {
+void ToggleViewHud::SetControllerReference(CameraController& cameraController) {
     controller = &cameraController;
     CameraController::CameraAttached.Add(this, &ToggleViewHud::OnCameraAttached);
 }

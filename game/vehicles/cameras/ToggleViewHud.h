@@ -9,7 +9,7 @@ class ToggleViewHud : public CameraHudWindow {
     DESCRIBED(ToggleViewHud)
 
 public:
-    void SetControllerRefenerce(CameraController& cameraController) override;
+    void SetControllerReference(CameraController& cameraController) override;
     void SwitchCamera();
 
 private:

@@ -20,7 +20,7 @@ DESCRIBE(ViewHUDStateToggle) {
              static_cast<void (ViewHUDStateToggle::*)()>(&ViewHUDStateToggle::SwitchCameraState));
 }
 
-void ViewHUDStateToggle::SetControllerRefenerce(CameraController& cameraController) {
+void ViewHUDStateToggle::SetControllerReference(CameraController& cameraController) {
     Check(!profileData.empty(), "the button for the view needs the table of at least one profile");
     controller = &cameraController;
     CameraController::CameraAttached.Add(this, &ViewHUDStateToggle::OnCameraAttached);

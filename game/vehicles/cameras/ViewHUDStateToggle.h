@@ -22,7 +22,7 @@ public:
 
     std::vector<StatesInProfile> profileData; // in the order of the configured profiles
 
-    void SetControllerRefenerce(CameraController& cameraController) override;
+    void SetControllerReference(CameraController& cameraController) override;
     void SwitchCameraState();                                        // the player's press
     void SwitchCameraState(int relativePositionID, bool displayMsg); // not saved
 

@@ -39,7 +39,7 @@ void DrivingKeys::OnStarted() {
 }
 
 void DrivingKeys::OnFrame() {
-    Handle<SteeringModule> module = SteeringModule::Module;
+    Handle<SteeringModule> module = SteeringModule::Instance();
     if (!module || !controller || !controller->Inputs()) return;
     if (!throttle) Bind(*controller->Inputs());
 

@@ -14,7 +14,7 @@ DESCRIBE(InputControllBase) {
 void InputControllBase::OnCreated() {
     UiComponent::OnCreated();
     Rest();
-    Handle<SteeringModule> module = SteeringModule::Module;
+    Handle<SteeringModule> module = SteeringModule::Instance();
     if (!module) return;
     module->InputEnabled->ValueChanged.Add(this, &InputControllBase::OnInputEnableStateChanged);
     OnInputEnableStateChanged(module->InputEnabled->Value());
@@ -31,13 +31,13 @@ void InputControllBase::SetBeingEdited(bool isEdited) {
 }
 
 template <class T>
-void InputControll<T>::OnCreated() {
+void InputControl<T>::OnCreated() {
     property = Core::Data()->GetTemporaryProperty<T>(name, FirstValue());
     InputControllBase::OnCreated();
 }
 
-template class InputControll<float>;
-template class InputControll<int>;
-template class InputControll<Vector2>;
+template class InputControl<float>;
+template class InputControl<int>;
+template class InputControl<Vector2>;
 
 } // namespace Steering

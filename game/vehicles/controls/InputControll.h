@@ -30,7 +30,7 @@ private:
 
 // Base of the controls on the screen. Its value is a float, an int or a Vector2.
 template <class T>
-class InputControll : public InputControllBase {
+class InputControl : public InputControllBase {
 public:
     T Value() const { return property ? property->Value() : T{}; }
     void SetValue(const T& value) { property->SetValue(value); }

@@ -7,7 +7,7 @@ namespace Steering {
 using namespace engine;
 
 PlayerInput& PlayerInput::Instance() {
-    if (SteeringModule::Module) return *SteeringModule::Module->playerInput;
+    if (SteeringModule::Instance()) return *SteeringModule::Instance()->playerInput;
     static PlayerInput withoutModule(nullptr);
     return withoutModule;
 }

@@ -12,8 +12,8 @@ DESCRIBE(SteeringAccelerometer) {
 }
 
 void SteeringAccelerometer::OnCreated() {
-    InputControll::OnCreated();
-    Handle<SteeringModule> module = SteeringModule::Module;
+    InputControl::OnCreated();
+    Handle<SteeringModule> module = SteeringModule::Instance();
     if (!module) return;
     module->SteeringSensitivity->ValueChanged.Add(this, &SteeringAccelerometer::SteeringSensitivityChanged);
     SteeringSensitivityChanged(module->SteeringSensitivity->Value());

@@ -5,7 +5,7 @@
 namespace Steering {
 
 // Steers by the sideways tilt of the device: gently near the middle, and less so the higher the sensitivity.
-class SteeringAccelerometer : public InputControll<float> {
+class SteeringAccelerometer : public InputControl<float> {
     DESCRIBED(SteeringAccelerometer)
 
 public:

@@ -15,7 +15,7 @@ float BendSteer(float way) {
 // The inputs are bound before the report, which may throw: the vehicle then stands, with all of them neutral.
 void ISteeringInput::Initialize() {
     if (std::exchange(isInitialized, true)) return;
-    if (Handle<SteeringModule> module = SteeringModule::Module)
+    if (Handle<SteeringModule> module = SteeringModule::Instance())
         Binding = module->GetInputBinding(module->Setup->Value());
     BindInputs();
     if (Binding.empty())

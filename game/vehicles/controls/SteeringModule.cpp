@@ -23,7 +23,6 @@ DESCRIBE(SteeringModule) {
 void SteeringModule::Initialize() {
     config = Core::Config()->GetDeserializedPropertyTree<SteeringConfigNode>(SteeringConfigNode::configKey);
     if (!config) return Log::Warning("Deserialization error");
-    Module = this;
     SteeringModuleDefaults::Config = config;
     const SteeringTypeGroup plain;
     minSteerSensitivity = plain.minSensitivity;
@@ -38,9 +37,7 @@ void SteeringModule::Initialize() {
 
 void SteeringModule::Deinitialize() {
     subscriptions.clear();
-    playerInput.reset();
-    config = SteeringModuleDefaults::Config = nullptr;
-    Module = nullptr;
+    SteeringModuleDefaults::Config = nullptr;
 }
 
 void SteeringModule::BindProperties() {
@@ -54,7 +51,7 @@ void SteeringModule::BindProperties() {
     SteeringSensitivity = saved("carSensitivitySteering", 0.8f);
     SteeringHand = saved(config->steeringHandKey, false);
     ScreenInverted = Lotmark::SharedProperties::InvertCamera();
-    UsePersolanSetup = config->usePersolanSetup;
+    UsePersonalSetup = config->usePersolanSetup;
     PersonalSetup = saved("personalSetupProperty", Make<SteeringSetups>(config->setup));
 
     InputEnabled = data.GetTemporaryProperty<bool>("resetInputProperty");
@@ -81,7 +78,7 @@ void SteeringModule::FollowGameplay() {
         subscriptions.push_back(event.Add({this, [act](const auto&...) { act(); }}));
     };
     on(GameplayState::Entered, [this] { ChooseSourceByLastPress(); });
-    on(GameplayState::Entered, [] {
+    on(GameplayState::Entered, [this] {
         if (!config->hudWindowKey.empty()) ShowHud();
     });
     on(GameplayState::LevelLoaded, [this] { ChooseSourceByLastPress(); });
@@ -90,7 +87,7 @@ void SteeringModule::FollowGameplay() {
     on(GameplayState::VehicleDestroyed, [this] { IsSirenOn->SetValue(false); });
     on(SteeringType->ValueChanged, [this] { UsesScreenControls->SetValue(true); });
     on(DraggableUI->ValueChanged, [this] { UsesScreenControls->SetValue(true); });
-    on(Core::States()->ActiveStateWillChange, [] {
+    on(Core::States()->ActiveStateWillChange, [this] {
         if (Handle<Nembrio::UI::IWindow> hud = Core::UI()->GetWindow(config->hudWindowKey)) hud->Drop();
     });
 }
@@ -129,10 +126,12 @@ std::string SteeringModule::KeyOfInputWith(std::string_view part) const {
 }
 
 void SteeringModule::ShowHud() {
-    if (!config) return Log::Warning("[Steering] Config is missing!");
-    Handle<Nembrio::UI::IWindow> hud = Core::UI()->GetWindow(config->hudWindowKey);
-    if (!hud) hud = Core::UI()->LoadAndRegisterWindow(config->hudWindowTemplate, config->hudWindowKey);
-    if (!hud) return Log::Warning("[Steering] Couldn't show hud window! Check config.");
+    if (!Current().config) return Log::Warning("[Steering] Config is missing!");
+    Handle<Nembrio::UI::IWindow> hud = Core::UI()->GetWindow(Current().config->hudWindowKey);
+    if (!hud)
+        hud = Core::UI()->LoadAndRegisterWindow(Current().config->hudWindowTemplate,
+                                                Current().config->hudWindowKey);
+    if (!hud) return Log::Warning("[Steering] Couldn't show hud window! Check Current().config.");
     hud->Show();
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/core/Core.h"
-#include "framework/core/services/CoreService.h"
 #include "framework/core/services/IDataService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/controls/SteeringConfigNode.h"
 #include "game/vehicles/physics/controllers/ISteeringSettings.h"
@@ -10,18 +10,18 @@
 namespace Steering {
 
 // Keeps how the player wants to steer, and which temporary property carries which input of his car.
-class SteeringModule : public Nembrio::CoreService, public Kordyn::ISteeringSettings {
+class SteeringModule : public Nembrio::RunningService<SteeringModule>, public Kordyn::ISteeringSettings {
     DESCRIBED(SteeringModule)
 
 public:
     template <class T>
     using Property = engine::Ref<Nembrio::SmartProperty<T>>;
 
-    inline static engine::Handle<SteeringModule> Module; // none while it doesn't run
-    inline static engine::Ref<SteeringConfigNode> config;
+    // none while it doesn't run
+    engine::Ref<SteeringConfigNode> config;
     // Bounds of the tilt sensitivity, as the steering type that was laid out last has them.
-    inline static float minSteerSensitivity = 0.35f;
-    inline static float maxSteerSensitivity = 1.25f;
+    float minSteerSensitivity = 0.35f;
+    float maxSteerSensitivity = 1.25f;
 
     // Saved.
     Property<std::string> Setup;
@@ -30,7 +30,7 @@ public:
     Property<bool> SteeringHand;         // the controls are mirrored for the other hand
     Property<bool> ScreenInverted;
     Property<engine::Ref<SteeringSetups>> PersonalSetup; // his own layouts, never mirrored
-    bool UsePersolanSetup = false;
+    bool UsePersonalSetup = false;
 
     // Not saved.
     Property<bool> InputEnabled;       // true means LOCKED: no input reaches the car

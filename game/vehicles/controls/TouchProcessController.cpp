@@ -16,7 +16,7 @@ DESCRIBE(TouchProcessController) {
 
 void TouchProcessController::OnCreated() {
     UiComponent::OnCreated();
-    if (Handle<SteeringModule> module = SteeringModule::Module)
+    if (Handle<SteeringModule> module = SteeringModule::Instance())
         module->InputEnabled->ValueChanged.Add(this, &TouchProcessController::OnInputEnableStateChanged);
     SetEnabled(false);
 }

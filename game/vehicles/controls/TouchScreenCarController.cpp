@@ -24,7 +24,7 @@ void TouchScreenCarController::OnStarted() {
 }
 
 void TouchScreenCarController::ConnectIfPlayers() {
-    Handle<SteeringModule> module = SteeringModule::Module;
+    Handle<SteeringModule> module = SteeringModule::Instance();
     if (inputs || !module || !cardynamics->isPlayers) return;
     inputs = std::make_unique<KordynSteeringInput>();
     inputs->Initialize();

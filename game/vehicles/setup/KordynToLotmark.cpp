@@ -1,5 +1,6 @@
 #include "game/vehicles/setup/KordynToLotmark.h"
 
+#include "game/common/Moment.h"
 #include "game/common/performance/DevicePerformance.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
@@ -10,7 +11,6 @@
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/PoweredVehicle.h"
 #include "game/vehicles/physics/HookOrder.h"
-#include "game/vehicles/setup/DrivingClearance.h"
 #include "game/vehicles/setup/InstalledParts.h"
 #include "game/vehicles/setup/Setup.h"
 #include "game/vehicles/setup/VehicleSettingsProfiles.h"
@@ -62,7 +62,7 @@ void KordynToLotmark::AddMethodsToEvents() {
     if (!GameplayState::Instance()) return;
     RemoveMethodsFromEvents();
     subscriptions.push_back(GameplayState::GameStarted.Add({this, &KordynToLotmark::HandleGameStart}));
-    if (DrivingClearance::IsGiven()) HandleGameStart();
+    if (Lotmark::Moment::hasGameStarted) HandleGameStart();
     if (soundController) AddSoundToEvents();
     if (cabinWheelController) AddCabinWheelToEvents();
 }

@@ -26,8 +26,8 @@ void PhysicsMaterialsDatas::Initialize() {
 
 std::vector<PhysicsMaterialData> PhysicsMaterialsDatas::GetPhysicsMaterials() {
     std::vector<PhysicsMaterialData> found;
-    if (!config) return found;
-    for (PhysicsMaterialData& ground : config->physicsMaterials) {
+    if (!Current().config) return found;
+    for (PhysicsMaterialData& ground : Current().config->physicsMaterials) {
         if (!ground.physicMaterialPath.empty())
             ground.physicMaterial = resources.Load<PhysicsMaterial>(ground.physicMaterialPath);
         if (ground.physicMaterial) found.push_back(ground);

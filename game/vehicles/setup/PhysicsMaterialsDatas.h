@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/config/ConfigNode.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/vehicles/physics/PhysicsMaterialData.h"
 
 namespace Kordyn {
@@ -20,7 +20,7 @@ public:
 };
 
 // Hands out the kinds of ground.
-class PhysicsMaterialsDatas : public Nembrio::CoreService {
+class PhysicsMaterialsDatas : public Nembrio::RunningService<PhysicsMaterialsDatas> {
     DESCRIBED(PhysicsMaterialsDatas)
 
 public:
@@ -28,10 +28,10 @@ public:
 
 protected:
     void Initialize() override;
-    void Deinitialize() override { config = nullptr; }
+    void Deinitialize() override {}
 
 private:
-    inline static engine::Ref<PhysicsMaterialsDataConfigNode> config;
+    engine::Ref<PhysicsMaterialsDataConfigNode> config;
 };
 
 } // namespace Kordyn

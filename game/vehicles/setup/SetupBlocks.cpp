@@ -110,7 +110,7 @@ void Setup::LoadEngineData() {
     to.engineInertia = from.engineInertia;
     to.engineFrictionFactor = from.engineFrictionFactor;
     to.engineOrientation = from.engineOrientation;
-    to.SetFuelConsumptionAtCostantSpeed(from.fuelConsumptionAtCostantSpeed);
+    to.SetFuelConsumptionAtConstantSpeed(from.fuelConsumptionAtCostantSpeed);
     to.SetFuelConsumptionSpeed(from.fuelConsumptionSpeed);
 }
 

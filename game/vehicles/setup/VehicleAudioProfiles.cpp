@@ -30,7 +30,7 @@ void VehicleAudioProfiles::Initialize() {
 }
 
 Ref<VehicleAudioProfile> VehicleAudioProfiles::GetAudioProfile(std::string_view audioProfileKey) {
-    return config ? Lotmark::FindByID(config->audioProfiles, audioProfileKey) : nullptr;
+    return Current().config ? Lotmark::FindByID(Current().config->audioProfiles, audioProfileKey) : nullptr;
 }
 
 } // namespace Kordyn

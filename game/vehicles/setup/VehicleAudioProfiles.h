@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/config/ConfigNode.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 
 namespace Kordyn {
 
@@ -21,7 +21,7 @@ public:
 };
 
 // Hands out the audio profiles.
-class VehicleAudioProfiles : public Nembrio::CoreService {
+class VehicleAudioProfiles : public Nembrio::RunningService<VehicleAudioProfiles> {
     DESCRIBED(VehicleAudioProfiles)
 
 public:
@@ -29,10 +29,10 @@ public:
 
 protected:
     void Initialize() override;
-    void Deinitialize() override { config = nullptr; }
+    void Deinitialize() override {}
 
 private:
-    inline static engine::Ref<VehicleAudioProfilesConfigNode> config;
+    engine::Ref<VehicleAudioProfilesConfigNode> config;
 };
 
 } // namespace Kordyn

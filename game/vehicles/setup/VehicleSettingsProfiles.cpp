@@ -25,7 +25,7 @@ void VehicleSettingsProfiles::Initialize() {
 }
 
 Ref<VehicleSettingsProfile> VehicleSettingsProfiles::GetSettingsProfile(std::string_view settingsProfileKey) {
-    return config ? config->GetProfile(settingsProfileKey) : nullptr;
+    return Current().config ? Current().config->GetProfile(settingsProfileKey) : nullptr;
 }
 
 } // namespace Kordyn

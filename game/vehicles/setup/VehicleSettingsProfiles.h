@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/config/ConfigNode.h"
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 
 namespace Kordyn {
 
@@ -21,7 +21,7 @@ public:
 };
 
 // Hands out the physics profiles. All who ask share them, so change only copies.
-class VehicleSettingsProfiles : public Nembrio::CoreService {
+class VehicleSettingsProfiles : public Nembrio::RunningService<VehicleSettingsProfiles> {
     DESCRIBED(VehicleSettingsProfiles)
 
 public:
@@ -29,10 +29,10 @@ public:
 
 protected:
     void Initialize() override;
-    void Deinitialize() override { config = nullptr; }
+    void Deinitialize() override {}
 
 private:
-    inline static engine::Ref<VehicleSettingsProfilesConfigNode> config;
+    engine::Ref<VehicleSettingsProfilesConfigNode> config;
 };
 
 } // namespace Kordyn

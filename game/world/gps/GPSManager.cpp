@@ -2,11 +2,11 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IDataService.h"
-#include "game/flow/levels/LevelSettings.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelSettings.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LotmarkMission.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/world/gps/TrafficGPS.h"
 
 namespace Lotmark::GPS {
@@ -56,7 +56,7 @@ bool GPSManager::ActivateGPSToSpecifiedTarget(const Vector3& target, bool visibl
 bool GPSManager::GuideTo(const Vector3& target, bool visibleFromStart) {
     if (!trafficGPS->GuideToTargetPoint(target)) return false;
     SetVisible(visibleFromStart);
-    if (LevelsConfigHelper::IsLobby()) LastTargetInLobby->SetValue(target);
+    if (Moment::isOpenWorld) LastTargetInLobby->SetValue(target);
     SetLastTarget(target);
     GPSTargetSet.Raise();
     return true;
@@ -78,14 +78,13 @@ void GPSManager::SetLastTarget(const std::optional<Vector3>& target) {
     if (std::exchange(lastTarget, target) != target) TargetChanged.Raise();
 }
 
-// A change of car raises it too, and the way stays what it was.
 void GPSManager::OnLevelLoaded() {
-    if (std::exchange(knowsLevel, true)) return;
-    if (const Ref<LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission) {
+    if (!Moment::isLevelNew) return;
+    if (const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission()) {
         awaitingCompletion = mission->Completed.Add(
             {this, [this](Nembrio::Missions::IMission&) { LastTargetInLobby->SetValue({}); }});
     }
-    LevelsConfigHelper::IsLobby() ? GuideInLobby() : GuideInMission();
+    Moment::isOpenWorld ? GuideInLobby() : GuideInMission();
 }
 
 // What the player chose outlasts a level only while he is being taught.
@@ -93,7 +92,7 @@ void GPSManager::GuideInLobby() {
     Handle<LevelSettings> settings = LevelSettings::Instance();
     bool hasOwnTarget = settings && settings->enableGPS && settings->gpsTarget != Vector3();
     Vector3 saved = LastTargetInLobby->Value();
-    if (saved != Vector3() && TutorialsHandler::IsTutorialInProgress())
+    if (saved != Vector3() && Moment::IsLesson())
         GuideTo(saved, true);
     else if (hasOwnTarget && trafficGPS->GuideToTargetPoint(settings->gpsTarget))
         SetVisible(settings->visibleFromStart);
@@ -107,11 +106,10 @@ void GPSManager::GuideInMission() {
         GuideTo(settings->gpsTarget, settings->visibleFromStart);
     else
         ActivateGPSThroughWaypoints(settings->visibleFromStart);
-    if (!TutorialsHandler::IsTutorialInProgress()) LastTargetInLobby->SetValue({});
+    if (!Moment::IsLesson()) LastTargetInLobby->SetValue({});
 }
 
 void GPSManager::OnLevelUnloaded() {
-    knowsLevel = false;
     SetLastTarget(std::nullopt);
 }
 

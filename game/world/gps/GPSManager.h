@@ -44,7 +44,6 @@ private:
     engine::Ref<TrafficSystem::GPS::TrafficGPS> trafficGPS;
     engine::Ref<Nembrio::SmartProperty<engine::Vector3>> LastTargetInLobby; // saved; zero is none
     std::optional<engine::Vector3> lastTarget;
-    bool knowsLevel = false;
     engine::Subscription awaitingCompletion;
 };
 

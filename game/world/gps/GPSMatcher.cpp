@@ -18,7 +18,7 @@ class Contest {
 public:
     Contest(const MatchedCar& car, const Route& path) : car(car), path(path) {}
 
-    void ChecktTwoPoints(const LanePoint& p1, const LanePoint& p2, const Handle<TrafficLineGroup>& group) {
+    void CheckTwoPoints(const LanePoint& p1, const LanePoint& p2, const Handle<TrafficLineGroup>& group) {
         constexpr float preferredWeight = 0.8f, preferredBonus = 0.3f, leastAlong = -0.3f;
         float distance = GPSMatcher::CheckSection(*p1, *p2, car.position, true, *group);
         if (distance == offTheLane || IsOtherConnection(p1, p2)) return;
@@ -163,20 +163,20 @@ PathSectionData GPSMatcher::FindClosestGPSPointsWithIntersect(const Vector3& pos
 PathSectionData GPSMatcher::FindClosestGPSPointsWithIntersect(const MatchedCar& car, const Route& path) {
     Contest contest(car, path);
     if (Handle<TrafficLineGroup> group = GroupOf(car.closestPoint); group && car.closestNextPoint)
-        contest.ChecktTwoPoints(car.closestPoint, car.closestNextPoint, group);
+        contest.CheckTwoPoints(car.closestPoint, car.closestNextPoint, group);
     auto isOpenTo = [&](const Handle<TrafficLineGroup>& group) {
         return path.size() < 2 || std::ranges::find(path, group) != path.end();
     };
     VisitPointsAround(car.position, [&](const LanePoint& point, const Handle<TrafficLineGroup>& group) {
         if (!IsLastOf(*group, *point))
-            return contest.ChecktTwoPoints(point, group->points[point->pointId + 1], group);
+            return contest.CheckTwoPoints(point, group->points[point->pointId + 1], group);
         if (!isOpenTo(group)) return;
         for (const Ref<GroupConnection>& way : group->NextGroups()) {
             if (way->group && isOpenTo(way->group))
-                contest.ChecktTwoPoints(point, way->group->points.front(), group);
+                contest.CheckTwoPoints(point, way->group->points.front(), group);
         }
         // A long last section may begin outside of the box.
-        if (point->pointId > 0) contest.ChecktTwoPoints(group->points[point->pointId - 1], point, group);
+        if (point->pointId > 0) contest.CheckTwoPoints(group->points[point->pointId - 1], point, group);
     });
     return contest.Winner();
 }

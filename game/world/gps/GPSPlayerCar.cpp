@@ -46,7 +46,7 @@ void ShortenRed(const Handle<TrafficCrossing>& crossing, CrossroadSide side) {
 
 bool PlaysAlone() {
     return Nembrio::Networking::offlineMode ||
-           Lotmark::GameplaySettings::GameplayType->Value() == Lotmark::GameplayType::SinglePlayer;
+           Lotmark::GameplaySettings::Current().GameplayType->Value() == Lotmark::GameplayType::SinglePlayer;
 }
 
 } // namespace

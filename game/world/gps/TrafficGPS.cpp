@@ -243,13 +243,13 @@ bool TrafficGPS::GuideToWaypoint() {
     guidingTroughWaypoints = true;
     isPlayerOnCrossroad = false;
     AddGPSPlayerCar();
-    ChachePathsForGPSWaypoints();
+    CachePathsForGPSWaypoints();
     targetGPSPoint = (*first)->CachedGPSPoint;
     SetTargetPoint(all.front()->CachedGPSPoint, true);
     return true;
 }
 
-void TrafficGPS::ChachePathsForGPSWaypoints() {
+void TrafficGPS::CachePathsForGPSWaypoints() {
     const std::vector<Handle<GPSWaypoint>>& all = GPSWaypoint::GPSWaypoints;
     for (const Handle<GPSWaypoint>& waypoint : all) waypoint->CacheClosestGPSPoint();
     for (std::size_t i = 0; i < all.size(); ++i) {

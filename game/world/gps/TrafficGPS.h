@@ -66,7 +66,7 @@ private:
     void UpdateRoute();
     bool IsPastTarget();
     void AppendWaypointPaths();
-    void ChachePathsForGPSWaypoints();
+    void CachePathsForGPSWaypoints();
     void UpdateTimeOnCurve(const engine::Vector3& position);
 
     inline static engine::Handle<TrafficGPS> instance;

@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "framework/core/logging/Log.h"
 #include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
 #include "game/common/performance/PerformanceConfigNode.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
@@ -27,7 +28,7 @@ DESCRIBE(LocalNavMeshManager) {
 void LocalNavMeshManager::SetRoomHasPeople(bool hasPeople) {
     roomHasPeople = hasPeople;
     Handle<GameplayState> state = GameplayState::Instance();
-    if (!state || state->levelLoader->IsLoading() || !LevelsConfigHelper::IsLobby()) return;
+    if (!state || state->levelLoader->IsLoading() || !Moment::isOpenWorld) return;
     if (state->LocalNavMeshManager->config->agentsEnabled)
         state->LocalNavMeshManager->GameplayState_LevelLoaded();
 }
@@ -52,8 +53,8 @@ void LocalNavMeshManager::SetPointsContainerRef() {
 
 void LocalNavMeshManager::GameplayState_LevelLoaded() {
     SetPointsContainerRef();
-    Ref<LotmarkMission> mission = LevelsConfigHelper::lastLoadedMission;
-    if (!mission || !mission->localPedestriansEnabled || (roomHasPeople && LevelsConfigHelper::IsLobby())) {
+    Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
+    if (!mission || !mission->localPedestriansEnabled || (roomHasPeople && Moment::isOpenWorld)) {
         StopSpawning();
         return DespawnDownTo(0);
     }

@@ -45,7 +45,7 @@ void Sign::OnStartLineEnter() {
 
 void Sign::OnSignViolation() {
     Log::InfoFormat("<color=olive> {0} SignViolaton</color>", GetClass().ShortName());
-    SignViolaton.Raise(GetClass());
+    SignViolation.Raise(GetClass());
 }
 
 void Sign::OnSignObedience() {

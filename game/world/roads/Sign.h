@@ -13,7 +13,7 @@ class Sign : public engine::Component {
 
 public:
     // With the class of the sign.
-    inline static engine::Event<const engine::Class&> SignViolaton;
+    inline static engine::Event<const engine::Class&> SignViolation;
     inline static engine::Event<const engine::Class&> SignObedience;
 
     SignState State() const { return state; }

@@ -100,7 +100,7 @@ void TrafficCrossing::BuildLanes() {
         way.givesWayToTheRight = allwaysGreen;
         for (CrossroadSide side : AllSides) {
             way.At(side).pedestrians.reserve(room);
-            for (const Handle<TrafficLineGroup>& group : IncommingGroups(side)) {
+            for (const Handle<TrafficLineGroup>& group : IncomingGroups(side)) {
                 RightOfWay::Lane& lane = way.At(side).lanes.emplace_back();
                 lane.number = group->groupType;
                 lane.waiting.reserve(room);
@@ -118,7 +118,7 @@ bool TrafficCrossing::CanDrive(BaseTrafficBehaviour& car, int line, CrossroadSid
     return ways[KindOf(car)].CanDrive(car, line, side);
 }
 
-const TrafficCrossing::Groups& TrafficCrossing::IncommingGroups(CrossroadSide side) const {
+const TrafficCrossing::Groups& TrafficCrossing::IncomingGroups(CrossroadSide side) const {
     return *std::array{&bottomSideIncomming, &rightSideIncomming, &topSideIncomming,
                        &leftSideIncomming}[int(side) & 3];
 }
@@ -185,7 +185,7 @@ void TrafficCrossing::ShowStep(std::int64_t step) {
 
 bool TrafficCrossing::IsCrossroadFree(const TrafficLineGroup& group, BaseTrafficBehaviour& car) {
     CrossroadSide side = group.incomingSide;
-    const Groups& incoming = IncommingGroups(side);
+    const Groups& incoming = IncomingGroups(side);
     int line = int(std::ranges::find(incoming, &group, &Handle<TrafficLineGroup>::Get) - incoming.begin());
     if (line == std::ssize(incoming)) return false;
     const RightOfWay::Lane& lane = ways[KindOf(car)].At(side).lanes[line];
@@ -290,7 +290,7 @@ void TrafficCrossing::Reconcile(BaseTrafficBehaviour& car) {
     Handle<TrafficCrossing> crossing = car.routeWrapper->LastCrossing;
     if (!crossing || (!crosses && !waits)) return;
     for (CrossroadSide side : AllSides) {
-        const Groups& incoming = crossing->IncommingGroups(side);
+        const Groups& incoming = crossing->IncomingGroups(side);
         for (int line = 0; line < std::ssize(incoming); ++line) {
             if (!ComesFrom(*incoming[line], car.routeWrapper->GetCurrentGroup().Get(), car.dir)) continue;
             return crosses ? crossing->AddCarToCrossRoad(car, line, side)

@@ -48,7 +48,7 @@ public:
     std::array<engine::Handle<TrafficLineGroup>, 4> pavementConnections;
     PavementConnectionType pavementConnectionType = PavementConnectionType::None;
 
-    const Groups& IncommingGroups(CrossroadSide side) const; // from the kerb inwards
+    const Groups& IncomingGroups(CrossroadSide side) const; // from the kerb inwards
     const Groups& OutgoingGroups(CrossroadSide side) const;
     CrossroadSide GetSide(const engine::Vector3& direction) const; // the arm at which it points
     bool IsCrossroadFarFromPlayer() const;

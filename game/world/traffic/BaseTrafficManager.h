@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/Moment.h"
 #include "game/world/roads/ObjectPool.h"
 #include "game/world/roads/QuadTree.h"
 #include "game/world/traffic/BaseTrafficBehaviour.h"
@@ -28,7 +29,6 @@ public:
     using Points = std::vector<engine::Ref<SpawnPoint>>;
 
     // The recorder of the game answers these.
-    inline static engine::Delegate<bool()> isRewinding;
     inline static engine::Delegate<bool()> isRecordingEnabled;
 
     static bool IsInServerRoom();
@@ -61,7 +61,7 @@ public:
     Players(); // among whom its cars drive; until the next call
 
     engine::Ref<engine::AudioClip> GetRandomCarHornAudio() override { return nullptr; }
-    bool GameStateRecorderIsRewinding() const override { return isRewinding && isRewinding(); }
+    bool GameStateRecorderIsRewinding() const override { return Lotmark::Moment::isRewinding; }
     const std::vector<engine::Handle<TrafficLineGroup>>& TrafficLineGroups() const override;
     bool DeactivateBehaviours() const override { return config->deactivateBehaviour; }
 

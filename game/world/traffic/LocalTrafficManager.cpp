@@ -1,10 +1,10 @@
 #include "game/world/traffic/LocalTrafficManager.h"
 
 #include "engine/scene/Scene.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LotmarkMission.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/world/roads/TrafficRouteContainer.h"
 
 namespace TrafficSystem {
@@ -37,14 +37,13 @@ void LocalTrafficManager::InitializeGamestateHandlers() {
 
 void LocalTrafficManager::LevelLoaded() {
     Log::InfoFormat("<color=cyan> {0}:  LevelLoaded  </color>", GetClass().ShortName());
-    bool isWanted = LevelsConfigHelper::IsLobby()
-                        ? Lotmark::TutorialsHandler::IsTutorialInProgress() && !RoomManager()
-                        : LevelsConfigHelper::lastLoadedMission->localTrafficEnabled;
+    bool isWanted = Lotmark::Moment::isOpenWorld ? Lotmark::Moment::IsLesson() && !RoomManager()
+                                                 : LevelsConfigHelper::LoadedMission()->localTrafficEnabled;
     isWanted ? Activate() : Deactivate();
 }
 
 void LocalTrafficManager::HandleRoomManagerChanged() {
-    if (LevelsConfigHelper::IsLobby() && PlayersVehicle()) LevelLoaded();
+    if (Lotmark::Moment::isOpenWorld && PlayersVehicle()) LevelLoaded();
 }
 
 void LocalTrafficManager::FindTrafficRouteContainer() {
@@ -53,7 +52,7 @@ void LocalTrafficManager::FindTrafficRouteContainer() {
     usesLocalRouteContainer = containers.size() != 1;
     Log::InfoFormat("<color=cyan> {0}:  FindTrafficRouteContainer  usesLocalRouteContainer {1}</color>",
                     GetClass().ShortName(), usesLocalRouteContainer ? "TRUE" : "FALSE");
-    const Ref<Lotmark::LotmarkMission>& mission = LevelsConfigHelper::lastLoadedMission;
+    const Ref<Lotmark::LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     auto found = std::ranges::find_if(containers, [&](const Handle<TrafficRouteContainer>& container) {
         return !usesLocalRouteContainer || (mission && container->Scene().Name() == mission->Identifier());
     });

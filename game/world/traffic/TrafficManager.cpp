@@ -1,8 +1,7 @@
 #include "game/world/traffic/TrafficManager.h"
 
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/model/LevelsConfigHelper.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/world/roads/TrafficCrossing.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
 
@@ -73,9 +72,7 @@ void TrafficManager::OnLevelUnloaded() {
 }
 
 void TrafficManager::SpawnTrafficBehaviours() {
-    if (RoomManager() || !Lotmark::LevelsConfigHelper::IsLobby() ||
-        Lotmark::TutorialsHandler::IsTutorialInProgress())
-        return;
+    if (RoomManager() || !Lotmark::Moment::isOpenWorld || Lotmark::Moment::IsLesson()) return;
     CarTrafficManager::SpawnTrafficBehaviours();
     if (!IsInServerRoom()) RunAndRegisterRoutine(HandleDespawnOnOptionalPoints());
 }

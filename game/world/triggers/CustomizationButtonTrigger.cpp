@@ -13,7 +13,7 @@ DESCRIBE(CustomizationButtonTrigger) {
 }
 
 void CustomizationButtonTrigger::CheckStatus() {
-    std::string car = Garage::GarageModule::config->CurrentGarageObjectStoreType();
+    std::string car = Garage::GarageModule::Config()->CurrentGarageObjectStoreType();
     if (Garage::CarStateManager::GetAvailablePartsIDs(car).empty()) Object().SetActive(false);
 }
 

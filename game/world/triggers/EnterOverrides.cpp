@@ -17,7 +17,7 @@ DESCRIBE(VehicleTriggerEnterOverrideBoolProperty) {
 }
 
 void ChangeSelectedCarOnTriggerEnter::Apply() {
-    Garage::GarageModule::config->SetLastSelectedVehicle(car);
+    Garage::GarageModule::Config()->SetLastSelectedVehicle(car);
 }
 
 void ChangeSelectedCarOnTriggerEnter::OnTriggerEnter(Handle<Collider> other) {

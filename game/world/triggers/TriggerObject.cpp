@@ -5,7 +5,7 @@
 #include "engine/scene/Template.h"
 #include "game/common/util/Util.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/waypoints/WaypointVisual.h"
+#include "game/world/triggers/WaypointVisual.h"
 
 namespace Lotmark {
 

@@ -6,10 +6,10 @@
 #include "game/garage/cars/CarStateManager.h"
 #include "game/player/offers/IdleBonusTimer.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
-#include "game/services/analytics/ExponeaEventButton.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "tests/app/analytics/EventFile.h"
 #include "tests/app/shop/ShopTest.h"
+#include "tools/debug/panels/ExponeaEventButton.h"
 
 #include <ctime>
 
@@ -170,25 +170,26 @@ TEST_F(EconomyEventsTest, PurchasesArriveWhateverBecomesOfTheirEvents) {
     Expect("listener is broken");
     BuyOffer("Common_Engine");
     EXPECT_TRUE(Balance("Common_Engine") == 2 && Balance("Gold") == 50);
-    EXPECT_EQ(ExponeaReporterModule::virtualCurrencyPurchaseData.cause, "DefaultValue");
+    EXPECT_EQ(ExponeaReporterModule::Current().virtualCurrencyPurchaseData.cause, "DefaultValue");
 }
 
 TEST_F(EconomyEventsTest, TestersSeeTheLatestEventsAndNothingGrows) {
     Start();
     EXPECT_TRUE(
         Contains(ExponeaReporterModule::GetTempParameters(), "\nLevelOpenData.game_mode:DefaultValue\n"));
-    const std::size_t mirrored = ExponeaReporterModule::tempParameters.Size();
+    const std::size_t mirrored = ExponeaReporterModule::Current().tempParameters.Size();
     const std::clock_t began = std::clock();
     for (int i = 1; i <= 1000; ++i)
         ExponeaReporterModule::ReportRunOutOfMoney("Rare_Tyres", std::to_string(i));
     RecordProperty("microsecondsPerEvent", int((std::clock() - began) / 1000));
     EXPECT_LT(double(std::clock() - began) / CLOCKS_PER_SEC, 1000 * 0.0002);
     EXPECT_EQ(Purchases().back(), "run_out_of_money currency=Rare_Tyres last_spend= item_clicked=1000");
-    EXPECT_EQ(ExponeaReporterModule::tempParameters.Size(), mirrored);
-    ASSERT_EQ(ExponeaReporterModule::lastEventsWithParameters.size(), 14u);
+    EXPECT_EQ(ExponeaReporterModule::Current().tempParameters.Size(), mirrored);
+    ASSERT_EQ(ExponeaReporterModule::Current().lastEventsWithParameters.size(), 14u);
 
     Handle<SceneObject> row = resources.Load<Template>("Analytics/EventButton")->Create();
-    row->Get<ExponeaEventButton>()->SetEvent(ExponeaReporterModule::lastEventsWithParameters.front());
+    row->Get<ExponeaEventButton>()->SetEvent(
+        ExponeaReporterModule::Current().lastEventsWithParameters.front());
     EXPECT_TRUE(
         Fit({std::string(row->GetBelow<Nembrio::UI::Label>()->UnfittedText())}, {"??:??:run_out_of_money"}));
     std::string shown;

@@ -104,7 +104,7 @@ TEST_F(PlayedEventsTest, WithoutConsentOrAFileMissionsStillPayAndCount) {
     EXPECT_GT(Gold(), before);
     EXPECT_EQ(PropertyManager::Load<int>("RateMePoints"), 2);
     EXPECT_EQ(PropertyManager::Load<int>(MiscConfigNode::SinglePlayerMissionsCompletedKey), won + 1);
-    EXPECT_EQ(ExponeaReporterModule::lastEventsWithParameters.back().eventName, "level_end");
+    EXPECT_EQ(ExponeaReporterModule::Current().lastEventsWithParameters.back().eventName, "level_end");
 
     auto answer = [&](const char* button) {
         GameplayCommands::ShowConsentManager();
@@ -141,8 +141,9 @@ TEST_F(PlayedEventsTest, TicketsCarsAndDroppedCrates) {
     player.WaitFor("UITicketWindow");
     LayOverPlugins(R"({"ads": {"video": {"showVideoResult": "Cancel"}}})");
     player.Press("Video");
-    player.WaitUntil("the cancel",
-                     [] { return ExponeaReporterModule::lastEventsWithParameters.back().eventName == "ad"; });
+    player.WaitUntil("the cancel", [] {
+        return ExponeaReporterModule::Current().lastEventsWithParameters.back().eventName == "ad";
+    });
     player.Wait(3);
     LayOverPlugins(R"({"ads": {"video": {"showVideoResult": "Success"}}})");
     EXPECT_TRUE(Fit(choose("Video"), {"ticket_received cause=points vip_mode=inactive",

@@ -169,7 +169,7 @@ public:
 
     void Lap() { driver.DriveThrough({GroundPose::Of(*Places::Find("FuelStation")), start.After(-20)}); }
 
-    static LotmarkMission& Mission() { return *LevelsConfigHelper::lastLoadedMission; }
+    static LotmarkMission& Mission() { return *LevelsConfigHelper::LoadedMission(); }
 
 private:
     Vector3 Here() const { return driver.Car().Transform().Position(); }

@@ -110,7 +110,7 @@ TEST_F(CarChangeTest, OnlyWhatIsReallyInTheWayRefusesACar) {
 
     Expect("no vehicle 'zeppelin'");
     entry->ChangeCar("zeppelin");
-    EXPECT_EQ(Garage::GarageModule::config->LastSelectedVehicle(), "hatch");
+    EXPECT_EQ(Garage::GarageModule::Config()->LastSelectedVehicle(), "hatch");
 }
 
 TEST_F(CarChangeTest, TheTruckIsPaidForOnce) {

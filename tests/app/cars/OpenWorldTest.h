@@ -36,7 +36,7 @@ protected:
     }
     void TakeCar(const std::string& id) {
         Gameplay::RentCarTimer::Instance().Prolong(3600); // or the rental is over at once
-        Garage::GarageModule::config->SetLastSelectedVehicle(id);
+        Garage::GarageModule::Config()->SetLastSelectedVehicle(id);
         GameplayState::Instance()->levelLoader->ReloadVehicle();
         WaitForCar();
     }

@@ -1,8 +1,9 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IStoreService.h"
+#include "framework/networking/Networking.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/ViewGroups.h"
 #include "game/player/offers/VIPPass.h"
 #include "game/screens/menus/UITicketWindow.h"
 #include "game/store/StoreUtils.h"
@@ -63,10 +64,9 @@ protected:
     static bool IsFined() { return !Core::UI()->GetWindow("UITicketWindow")->IsHidden(); }
     static std::int64_t Gold() { return Core::Store()->GetCurrencyCount("Gold"); }
     static bool IsHiddenFromOthers() {
-        using Multiplayer::MultiplayerModule;
         return Nembrio::Networking::myPlayer()->GetPlayerProperty(
-                   MultiplayerModule::ViewGroupPropertyKey()) ==
-               Nembrio::Networking::Value(MultiplayerModule::UiHideHash);
+                   Multiplayer::ViewGroups::ViewGroupPropertyKey()) ==
+               Nembrio::Networking::Value(Multiplayer::ViewGroups::UiHideHash);
     }
     void Choose(const char* button) {
         player.WaitFor("UITicketWindow");

@@ -1,10 +1,10 @@
 #include "engine/animation/Clip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "framework/core/services/IDataService.h"
-#include "game/flow/levels/LevelSettings.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/scene/GarageConfigNode.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/missions/model/LevelSettings.h"
 #include "game/missions/scoring/ComfortPointsTrigger.h"
 #include "game/player/offers/RentCarTimer.h"
 #include "game/ui/messages/MessagesWindow.h"
@@ -44,7 +44,7 @@ protected:
     }
     void TakeTruck() {
         Gameplay::RentCarTimer::Instance().Prolong(3600);
-        Garage::GarageModule::config->SetLastSelectedVehicle("truck");
+        Garage::GarageModule::Config()->SetLastSelectedVehicle("truck");
         Loader().ReloadVehicle();
         WaitForLevel();
     }
@@ -138,7 +138,7 @@ TEST_F(TriggersTest, TheSmallOnesAct) {
         <Lotmark.SetBoolPropertyParam propertyKey="isLate" propertyValue="true"/>)");
     Enter();
     EXPECT_TRUE(crane->IsPlaying("down"));
-    EXPECT_EQ(Garage::GarageModule::config->LastSelectedVehicle(), "van");
+    EXPECT_EQ(Garage::GarageModule::Config()->LastSelectedVehicle(), "van");
     player.Wait(1);
     Leave();
     EXPECT_TRUE(crane->IsPlaying("idle"));

@@ -24,7 +24,7 @@ protected:
         StartCoreWith(R"({"states": {"initialState": "gameplay", "states": [{"identifier": "gameplay",
             "type": "Lotmark.GameplayState", "scenes": ["Scenes/Gameplay"], "showLoadingWindow": false}]}})");
         player.WaitUntil("the game", [] { return !Core::States()->IsSwitchingState(); });
-        steering = Steering::SteeringModule::Module;
+        steering = Steering::SteeringModule::Instance();
         Handle<SceneObject> ground = Create("Ground");
         ground->SetLayer(Layers::Find("Chanks"));
         ground->Add<BoxCollider>()->SetSize({4000, 2, 4000});

@@ -241,12 +241,12 @@ TEST_F(DrivingInputTest, HornAndSirenStopWhenTheyShould) {
 TEST_F(DrivingInputTest, ASetupWithoutBindingsIsReportedOnceAndTheCarStands) {
     Expect("Invalid InputBinding!");
     Enter();
-    Steering::SteeringModule::config->setup[0]->inputs.bindings.clear();
+    Steering::SteeringModule::Current().config->setup[0]->inputs.bindings.clear();
     Give("hatch");
     player.Hold("Throttle", 1);
     EXPECT_NEAR(Kmh(), 0, 0.1);
 
-    Steering::SteeringModule::config->setup[0]->inputs.bindings = {{"vertical", "Upright"}};
+    Steering::SteeringModule::Current().config->setup[0]->inputs.bindings = {{"vertical", "Upright"}};
     Steering::DefaultSteeringInput axes;
     axes.Initialize();
     steering->SetInputValue("vert", 0.5f);

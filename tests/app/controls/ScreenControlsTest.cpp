@@ -186,7 +186,7 @@ TEST_F(ScreenControlsTest, AnEditedLayoutStaysOnTheScreenAndOutlastsARestart) {
 
 TEST_F(ScreenControlsTest, NonsenseInTheSaveGivesWorkingControls) {
     StartCore();
-    steering = Steering::SteeringModule::Module;
+    steering = Steering::SteeringModule::Instance();
     steering->SteeringType->SetValue("Nonsense");
     steering->Setup->SetValue("");
     auto layouts = Make<Steering::SteeringSetups>(*steering->PersonalSetup->Value());

@@ -1,6 +1,9 @@
 #include "framework/core/services/IUIService.h"
+#include "framework/networking/Networking.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/crates/drops/DropCrate.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
@@ -67,7 +70,7 @@ TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
             << crate->Transform().Position().y;
     Handle<DropCrate> crate = FallenCrates().front();
     for (const Handle<DropCrate>& other : FallenCrates()) {
-        if (other != crate) Multiplayer::MultiplayerModule::DestroyNetworkObject(&other->Object());
+        if (other != crate) Multiplayer::RoomCars::DestroyNetworkObject(&other->Object());
     }
 
     player.Wait(0.5);
@@ -233,7 +236,7 @@ TEST_F(LongWaitDropTest, AGuestOrdersCratesAndNothingElse) {
         OpenDropWindow(he.player);
         he.player.Press("ForDiamonds");
         he.player.WaitUntil("crates", [] { return FallenCrates().size() == 3; });
-        return Multiplayer::MultiplayerModule::MyPlayerName();
+        return PlayerProperties::MyPlayerName();
     });
     player.WaitUntil(
         "the news", [&] { return player.Sees("drop.spawned"); }, 3);

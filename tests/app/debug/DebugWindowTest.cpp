@@ -182,8 +182,8 @@ TEST_F(DebugWindowTest, ALockedMissionStartsFromTownGarageAndMission) {
         player.Press(mission + "Button");
         WaitForLevel();
         player.Wait(5);
-        ASSERT_EQ(LevelsConfigHelper::lastLoadedMission->Identifier(), mission);
-        EXPECT_TRUE(mission == "level00" || LevelsConfigHelper::lastLoadedMission->IsStarted());
+        ASSERT_EQ(LevelsConfigHelper::LoadedMission()->Identifier(), mission);
+        EXPECT_TRUE(mission == "level00" || LevelsConfigHelper::LoadedMission()->IsStarted());
         EXPECT_TRUE(UIDebugWindow::Instance()->IsHidden());
         if (mission == "level00") Enter("MainGarage");
     }
@@ -201,13 +201,13 @@ TEST_F(LongWaitDebugRoomTest, CheatsEndAtTheDoor) {
     player.WaitFor("UIStartScreen");
     OpenPanel(player, "physics");
     SliderOf("Gravity Y")->SetValue(-2);
-    DebugSwitches::ignoreMssionsRequirements = true;
+    DebugSwitches::ignoreMissionsRequirements = true;
     PressF12(player);
     PressDrive();
     WaitForLevel();
     WaitForRoom(player);
     EXPECT_EQ(physicsSettings.Gravity().y, -9.81f);
-    EXPECT_FALSE(DebugSwitches::ignoreMssionsRequirements);
+    EXPECT_FALSE(DebugSwitches::ignoreMissionsRequirements);
     for (const char* id :
          {"ui", "physics", "weather", "gamemodes", "missions", "cheats", "traffic", "performance"}) {
         OpenPanel(player, id);
@@ -226,7 +226,7 @@ TEST_F(LongWaitDebugRoomTest, ATesterMeetsOnlyTesters) {
     tester.Do([](Guest&) { DebugMode::SwitchOn(); });
     tester.DriveOff();
     player.Wait(2);
-    auto countCars = [](Guest&) { return Multiplayer::MultiplayerModule::Cars.size(); };
+    auto countCars = [](Guest&) { return Multiplayer::RoomCars::Cars().size(); };
     EXPECT_EQ(ordinary.Do(countCars), 1u);
     EXPECT_EQ(tester.Do(countCars), 2u);
 }

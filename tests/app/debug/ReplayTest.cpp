@@ -1,10 +1,10 @@
 #include "engine/base/Files.h"
 #include "engine/scene/Scene.h"
-#include "game/multiplayer/recorders/RecordingFile.h"
 #include "tests/support/CoreTest.h"
 #include "tools/debug/replays/HermiteInterpolationTest.h"
 #include "tools/debug/replays/LinearEncoder.h"
 #include "tools/debug/replays/LinearInterpolationTest.h"
+#include "tools/debug/replays/RecordingFile.h"
 
 namespace Working {
 

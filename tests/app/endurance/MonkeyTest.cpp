@@ -1,5 +1,6 @@
 #include "tests/app/endurance/Monkey.h"
 
+#include "game/common/Moment.h"
 #include "game/common/util/AppTime.h"
 #include "game/flow/states/CarLock.h"
 #include "game/flow/states/LoadingCover.h"
@@ -88,13 +89,13 @@ private:
     }
     static bool CanDrive() {
         return GameplayState::Instance() && !IsLoading() && Car() && Monkey::FocusedWindow().empty() &&
-               !GameplayState::Instance()->carLock->IsHeld() && !Counter().HoldsCar();
+               !GameplayState::Instance()->carLock->IsHeld() && !Moment::isCountingDown;
     }
 
     // By himself he would hardly ever halt on a mark, or come to a mission's end.
     static void PutSomewhere(Monkey& monkey) {
         if (!CanDrive()) return LeadOn(monkey);
-        if (!LevelsConfigHelper::IsLobby()) return PutThroughMission(monkey);
+        if (!Moment::isOpenWorld) return PutThroughMission(monkey);
         std::vector<Handle<StayInsideTrigger>> marks = scenes.FindAll<StayInsideTrigger>();
         std::erase_if(marks, [](const auto& mark) { return !mark->Enabled(); });
         const auto mark = marks[std::size_t(monkey.chance.Range(0, int(marks.size())))];
@@ -106,7 +107,7 @@ private:
     }
 
     static void PutThroughMission(Monkey& monkey) {
-        if (monkey.chance.Value() < 0.5f || !LevelsConfigHelper::lastLoadedMission->IsStarted()) return;
+        if (monkey.chance.Value() < 0.5f || !LevelsConfigHelper::LoadedMission()->IsStarted()) return;
         monkey.Note("is put through the gates");
         auto gates = scenes.FindAll<Waypoint>(true);
         std::ranges::sort(gates, {}, [](const Handle<Waypoint>& gate) { return gate->index; });
@@ -151,7 +152,7 @@ private:
             else if (window == "GarageWindow")
                 monkey.player.Press(
                     Garage::GarageCarList::State() == Garage::GarageState::SlotSelect ? "Bay1" : "Back");
-            else if (!GameplayState::Instance() || !window.empty() || !Counter().HoldsCar())
+            else if (!GameplayState::Instance() || !window.empty() || !Moment::isCountingDown)
                 monkey.player.Back();
         }
         FAIL() << "the back key does not lead to driving, after\n" << monkey.LastDeeds() << Sight::Tree();

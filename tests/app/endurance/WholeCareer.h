@@ -85,7 +85,7 @@ protected:
     }
 
     bool TryToWin(bool isLastTry) {
-        LotmarkMission& mission = *LevelsConfigHelper::lastLoadedMission;
+        LotmarkMission& mission = *LevelsConfigHelper::LoadedMission();
         try {
             Win(player, driver, hasCompany ? Pace::Careful : Pace::Good);
             return true;

@@ -1,4 +1,5 @@
 #include "tests/app/endurance/WholeCareer.h"
+#include "game/common/Moment.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/garage/customizing/CarCustomizer.h"
 #include "game/progression/milestones/MilestonesHandler.h"
@@ -43,8 +44,8 @@ TEST_P(SavedCareerTest, StillLoadsWithAllThatHeHad) {
     ASSERT_EQ(preferences.Open(folders.data / "preferences"), Preferences::Finding::Intact);
     DriveOff();
     player.Wait(2);
-    EXPECT_TRUE(LevelsConfigHelper::IsLobby());
-    EXPECT_FALSE(TutorialsHandler::IsTutorialInProgress());
+    EXPECT_TRUE(Moment::isOpenWorld);
+    EXPECT_FALSE(Moment::IsLesson());
     int won = 0;
     for (const auto& [id, car] : Career()) {
         if (!Mission(id).WasCompleted()) continue; // newer than the save

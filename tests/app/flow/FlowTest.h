@@ -7,9 +7,9 @@
 #include "framework/core/services/IUIService.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/levels/LevelLoader.h"
-#include "game/flow/levels/LevelSettings.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelSettings.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/town/Places.h"
@@ -76,7 +76,7 @@ protected:
         level->levelData.requiredScenes.emplace_back().sceneName = "Scenes/Town";
         level->levelData.scenesToReload.emplace_back().sceneName = "Levels/" + name;
         level->Initialize();
-        LevelsConfigHelper::config->missions.push_back(level);
+        LevelsConfigHelper::Current().config->missions.push_back(level);
         return level;
     }
 

@@ -1,9 +1,9 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/flow/states/InterstitialAfterMission.h"
 #include "game/flow/states/InterstitialTimer.h"
 #include "game/flow/states/InterstitialTimerDisplay.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/services/RateMe.h"
 #include "tests/app/flow/FlowTest.h"
 

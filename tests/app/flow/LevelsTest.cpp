@@ -167,7 +167,7 @@ TEST_F(LevelsTest, WhatCannotBeLoadedLeavesThePlayerDriving) {
     AddLevel("sceneless", "Bakery.bay1");
     auto expectDriving = [&] {
         EXPECT_EQ(LevelName(), "level00");
-        EXPECT_EQ(GameplaySettings::LevelName->Value(), "level00");
+        EXPECT_EQ(GameplaySettings::Current().LevelName->Value(), "level00");
         EXPECT_EQ(CountCars(), 1u);
         EXPECT_EQ(Car()->VehicleID(), "hatch");
         EXPECT_FALSE(scenes.Find("first"));
@@ -192,7 +192,7 @@ TEST_F(LevelsTest, WhatCannotBeLoadedLeavesThePlayerDriving) {
     expectDriving();
 
     // Without the open world's car nothing is left but the start screen.
-    GameplaySettings::Difficulty->SetValue("Missing");
+    GameplaySettings::Current().Difficulty->SetValue("Missing");
     for (int tries = 0; tries < 2; ++tries) {
         Expect("Can't load object at path 'Cars/Templates/hatch/Missing/Car'");
         Expect("Car instantiating failed: Cars/Templates/hatch/Missing/Car");
@@ -287,7 +287,7 @@ TEST_F(LevelsTest, SetLevelChoosesWhereTheGameBegins) {
     Core::States()->SwitchState("gameplay");
     WaitForLevel();
     EXPECT_EQ(LevelName(), "level00");
-    EXPECT_TRUE(Multiplayer::MultiplayerModule::DisableAutoConnecting);
+    EXPECT_TRUE(Multiplayer::MultiplayerModule::Current().DisableAutoConnecting);
 }
 
 TEST_F(LevelsTest, TheStateGameIsEnteredOnlyTheFirstTime) {
@@ -308,7 +308,7 @@ TEST_F(LevelsTest, TipsFitTheLevelAndGiveWayToTheWarning) {
     config->hints = {{"loading.tip.ring", {"town", "other"}},
                      {"loading.tip.grass", {"town", ""}},
                      {"loading.tip.view", {"desert", ""}}};
-    GameplaySettings::LevelName->SetValue("first");
+    GameplaySettings::Current().LevelName->SetValue("first");
     LoadingCover::Raise();
     for (int change = 0; change < 10; ++change) {
         RunFrames(2);

@@ -104,7 +104,7 @@ TEST_F(GarageTest, BaysAreKeptAndTheArrowsSkipEmptyOnes) {
 }
 
 TEST_F(GarageTest, AnUnboughtCarIsOnlyLookedAtAndTheMapLeadsOn) {
-    DriveOffOwning({"saloon"}, [] { GarageModule::config->SetLastSelectedVehicle("saloon"); });
+    DriveOffOwning({"saloon"}, [] { GarageModule::Config()->SetLastSelectedVehicle("saloon"); });
     StopAt("Station.garage");
     WaitForHall("PassengerTransportGarage", "GarageWindow");
     player.Press("Bay2");
@@ -153,10 +153,10 @@ TEST_F(GarageTest, TheRentalYardOpensOnItsDealer) {
 TEST_F(GarageTest, ADamagedSaveStillOpensTheFirstGarage) {
     DriveOffOwning({"saloon"}, [] {
         SaveBays({"boat", "saloon"}, {false, false});
-        GarageModule::currentGarageIndex->SetValue(9);
+        GarageModule::Current().currentGarageIndex->SetValue(9);
     });
     for (int index : {-1, 9}) {
-        GarageModule::currentGarageIndex->SetValue(index);
+        GarageModule::Current().currentGarageIndex->SetValue(index);
         Expect("Current garage index");
         EXPECT_EQ(GarageModule::CurrentGarageProfile(), "MainGarage");
     }

@@ -42,7 +42,7 @@ TEST_F(GarageWidgetsTest, CarsAreReplacedOrAnimatedWhereAHallSaysSo) {
     AddContent(
         "Cars/Templates/hatch/Common/Model.template.xml",
         R"(<template><use template="Cars/hatch/model"><Animator machine="Animation/GarageCar"/></use></template>)");
-    GarageModule::config->garageAnimationType = Cars()->animationType = GarageAnimationType::animator;
+    GarageModule::Config()->garageAnimationType = Cars()->animationType = GarageAnimationType::animator;
     bus->SetGarageObjectType("hatch");
     bus->Show();
     player.Step(5);

@@ -170,7 +170,7 @@ TEST_F(GpsTest, AMissionGuidesAfterEveryRestartAndLeavesNothingBehind) {
         player.Step(3);
         EXPECT_GE(Driver::Arrows().size(), 20u) << restarts;
         EXPECT_EQ(LevelSettings::NavigationWindows().size(), 2u);
-        LevelsConfigHelper::lastLoadedMission->StartTracking();
+        LevelsConfigHelper::LoadedMission()->StartTracking();
         GameplayCommands::RestartMission();
         WaitForLevel();
     }

@@ -235,7 +235,7 @@ TEST_F(MapTest, PointsComeAndGoAndKeepToRimAndCompass) {
 TEST_F(MapTest, SwitchesFilterAndAreKeptAndGaragesOfferTheirWays) {
     DriveOff();
     auto home = DoorOf("Home"), police = DoorOf("PoliceStation");
-    Garage::GarageModule::config->GetItems()[2]->isAvailable = false;
+    Garage::GarageModule::Config()->GetItems()[2]->isAvailable = false;
     OpenMap();
     EXPECT_FALSE(Map().ItemOf(*home)->IsActive());
     for (const char* key : {"MapSwitches", "Submit", "MoveDown", "Submit", "MapSwitches"}) player.Tap(key);

@@ -6,9 +6,9 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
 #include "game/common/properties/PropertyManager.h"
+#include "game/multiplayer/windows/UISimplePlayerPanel.h"
 #include "game/player/panels/PlayerProfilePropertyLabel.h"
 #include "game/player/panels/PlayerPropertiesPanel.h"
-#include "game/player/panels/UISimplePlayerPanel.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/MultiColorMedalUI.h"
 #include "game/player/profile/PlayerNameSpatula.h"
@@ -21,12 +21,12 @@
 #include "game/screens/hud/MissionCountForSpecifiedVehicle.h"
 #include "game/screens/hud/UITriggeredMessage.h"
 #include "game/store/DisplayCurrencyCount.h"
-#include "game/store/UIObstaclesPanel.h"
 #include "game/ui/labels/AnimatedLabel.h"
 #include "game/ui/labels/KeyValueLabel.h"
 #include "game/world/props/PhysicalObstacle.h"
 #include "tests/app/cars/OpenWorldTest.h"
 #include "tests/game/RoomGuest.h"
+#include "tools/debug/panels/UIObstaclesPanel.h"
 
 namespace Lotmark {
 
@@ -135,7 +135,7 @@ TEST_F(ProfileScreensTest, TheNameFromTheSocialNetworkIsFree) {
     player.Picture("profile/free-name");
     player.Press("Apply");
     EXPECT_EQ(ExperienceModule::GetPlayername(), "Ann");
-    EXPECT_EQ(ExperienceModule::GeneratedName->Value(), generated);
+    EXPECT_EQ(ExperienceModule::Current().GeneratedName->Value(), generated);
 }
 
 TEST_F(ProfileScreensTest, TheProfileFollowsTheSocialNetwork) {

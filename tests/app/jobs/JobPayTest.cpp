@@ -25,7 +25,7 @@ protected:
     JobPayTest() { StartCore(); }
 
     static void WinCareerMissions(int count) {
-        while (LevelsConfigHelper::CountCompletedStandarMissions() < count) {
+        while (LevelsConfigHelper::CountCompletedStandardMissions() < count) {
             auto mission = Make<LotmarkMission>("won");
             mission->GetData().completionCount = 1;
             mission->GetData().status = MissionStatus::Completed;
@@ -107,7 +107,7 @@ TEST_F(JobPayTest, TheTableReplacesAnAmountOfTheTemplate) {
 }
 
 TEST_F(JobPayTest, KindsAreDealtForTheCarAndAPreparedOneAfterFive) {
-    Garage::GarageModule::config->SetLastSelectedVehicle("bus");
+    Garage::GarageModule::Config()->SetLastSelectedVehicle("bus");
     std::set<std::string> dealt;
     for (int i = 0; i < 100; ++i) dealt.insert(Jobs::GetMissionTypeData()->name);
     EXPECT_EQ(dealt, (std::set<std::string>{"job-any-order", "job-route"}));

@@ -77,7 +77,7 @@ TEST_F(JobsInTownTest, AJobGoesWithItsTimeOrItsCar) {
     OwnAndTake("taxi");
     Trigger fare = Offer("job-taxi", 1), expiring = Offer("job-route", 5);
     WaitForThreeJobs();
-    Garage::GarageModule::config->SetLastSelectedVehicle("hatch");
+    Garage::GarageModule::Config()->SetLastSelectedVehicle("hatch");
     player.Step();
     EXPECT_FALSE(fare);
     WaitForThreeJobs();

@@ -5,8 +5,8 @@
 #include "framework/networking/Networking.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/player/profile/ExperienceModule.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/screens/signs/Billboard.h"
 #include "game/screens/signs/GarageCanvas.h"
 #include "game/screens/signs/GhostsArrowActivator.h"
@@ -75,11 +75,11 @@ TEST_F(WorldSignsTest, NameTagAndArrow) {
     auto tag = resources.Load<Template>(PlayerInGameCanvas::templatePath)
                    ->Create(&Vehicle().Object())
                    ->Get<PlayerInGameCanvas>();
-    Multiplayer::MultiplayerModule::SetMyMedal("Gold\n" + std::string(1000, 'x'));
+    PlayerProperties::SetMyMedal("Gold\n" + std::string(1000, 'x'));
     tag->InitializePlayerCanvas(Nembrio::Networking::myPlayer());
     EXPECT_EQ(tag->medalLabel->UnfittedText(), "Gold " + std::string(19, 'x'));
     ExperienceModule::SetPlayername("Ada");
-    Multiplayer::MultiplayerModule::SetMyPlayerName("Ada");
+    PlayerProperties::SetMyPlayerName("Ada");
     player.Wait(0.2);
     EXPECT_EQ(tag->nameLabel->UnfittedText(), "Ada");
     tag->blendDistance = {4, 8};

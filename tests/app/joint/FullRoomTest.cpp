@@ -26,7 +26,7 @@ RoomAsSeen LookAtRoom() {
     for (const auto& each : Net::players()) seen.players.at(count++) = each->actorID();
     std::ranges::sort(seen.players);
     seen.master = Net::GetMasterClient()->actorID();
-    for (const auto& car : Multiplayer::MultiplayerModule::TrafficCars) {
+    for (const auto& car : Multiplayer::RoomCars::TrafficCars()) {
         if (car->Object().IsActive())
             seen.trafficCars.at(std::size_t(car->view->viewID())) = car->Transform().Position();
     }

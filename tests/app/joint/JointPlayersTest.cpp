@@ -18,7 +18,7 @@ namespace {
 using namespace engine;
 
 Multiplayer::MultiplayerCarController& RivalsCar() {
-    for (const auto& car : Multiplayer::MultiplayerModule::Cars) {
+    for (const auto& car : Multiplayer::RoomCars::Cars()) {
         if (!car->IsMine()) return *car;
     }
     throw std::logic_error("no other car");

@@ -3,6 +3,8 @@
 #include "engine/online/RoomClient.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/networking/connection/CallNames.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/start/MissionStartCounter.h"
 #include "game/missions/start/MissionTrigger.h"
@@ -13,7 +15,6 @@
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/Matchmaking.h"
-#include "game/multiplayer/session/MultiplayerMessageType.h"
 #include "tests/app/session/RoomTest.h"
 
 namespace Lotmark::Joint {
@@ -38,10 +39,10 @@ inline UIMissionPanel& Panel() {
     return *Core::UI()->GetWindow<UIMissionPanel>();
 }
 inline LotmarkMission& Played() {
-    return *LevelsConfigHelper::lastLoadedMission;
+    return *LevelsConfigHelper::LoadedMission();
 }
 inline bool IsUnderWay() {
-    return !LevelsConfigHelper::IsLobby() && Played().IsStarted() && MissionLeaderboard::RaceTime() > 0;
+    return !Moment::isOpenWorld && Played().IsStarted() && MissionLeaderboard::RaceTime() > 0;
 }
 inline void PutCarAt(const engine::Transform& place, const engine::Vector3& off = {}) {
     GameplayState::PlayersVehicle()->PlaceAt(place.ToWorld(off + engine::Vector3::Up() * 0.05f),

@@ -19,7 +19,7 @@ protected:
         auto tier = Performance::PerformanceConfigNode::CurrentTier();
         tier.maxPedestrians = people;
         tier.maxBirds = 20;
-        Performance::PerformanceConfigNode::currentTier = tier;
+        Performance::PerformanceModule::Current().currentTier = tier;
     }
     // Metres and degrees in the spot's axes.
     void GoTo(std::string_view spot, const engine::Vector3& offset = {}, float turn = 0) {

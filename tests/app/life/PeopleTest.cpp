@@ -118,7 +118,7 @@ TEST_F(PeopleTest, ATouchIsNothingAndAHitCountsOnce) {
 TEST_F(PeopleTest, ATrailerDoesNotCountAHitTwice) {
     DriveOffInto("SchoolYard.yard");
     Gameplay::RentCarTimer::Instance().Prolong(3600);
-    Garage::GarageModule::config->SetLastSelectedVehicle("truck");
+    Garage::GarageModule::Config()->SetLastSelectedVehicle("truck");
     Loader().ReloadVehicle();
     WaitForLevel();
     GoTo("Docks.yard");

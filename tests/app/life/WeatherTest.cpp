@@ -91,7 +91,7 @@ TEST_F(WeatherTest, TheFirstLevelHasItsStormAndNothingOfItIsLeft) {
     EXPECT_EQ(Sprays() + Rain().ActiveDropCount() + Rain().GetBelow<ParticleSystem>()->Count(), 0);
     EXPECT_TRUE(resources.Load<Material>("Materials/Main")->HasKeyword("GLOSS_OFF"));
 
-    Garage::GarageModule::config->SetLastSelectedVehicle("van");
+    Garage::GarageModule::Config()->SetLastSelectedVehicle("van");
     Loader().ReloadVehicle();
     WaitForLevel();
     Rain().StartRain(0.5f);

@@ -41,7 +41,7 @@ void ExpectWhatItNames(const Ref<RequirementBase>& requirement) {
             EXPECT_TRUE(LevelsConfigHelper::GetMission(each.missionId)) << each.missionId;
     }
     if (auto cars = As<IVehicleRequirement>(requirement)) {
-        for (const std::string& id : cars->GetAllovedVehiclesID())
+        for (const std::string& id : cars->GetAllowedVehiclesID())
             EXPECT_TRUE(VehiclesInfo::GetItem(id)) << id;
     }
 }

@@ -1,5 +1,6 @@
 #include "engine/physics/BoxCollider.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayCommands.h"
@@ -58,7 +59,7 @@ protected:
 TEST_F(ObjectivesTest, TimeRunsOutOnceInEachRun) {
     Enter({New("Lotmark.LotmarkTargetTimeObjective", "'timeLimit': 90"),
            New("Lotmark.PrecisionParkingObjective")});
-    EXPECT_FALSE(LevelsConfigHelper::IsLobby());
+    EXPECT_FALSE(Moment::isOpenWorld);
     EXPECT_EQ(Goal<LotmarkTargetTimeObjective>().GetCompletionValue(), "1:30");
     int ends = 0;
     Subscription counting = LotmarkMission::MissionFinished.Add([&](LotmarkMission&) { ++ends; });
@@ -86,7 +87,7 @@ TEST_F(ObjectivesTest, TimeRunsOutOnceInEachRun) {
     Load([&] { player.Press("Continue"); });
     EXPECT_TRUE(Get().IsCompleted() && !Get().IsAbandoned);
     EXPECT_EQ(Get().failCase, "no_fail");
-    EXPECT_TRUE(LevelsConfigHelper::IsLobby());
+    EXPECT_TRUE(Moment::isOpenWorld);
 
     Load([] { GameplayState::LoadLevel("m1"); });
     Run();
@@ -193,7 +194,7 @@ TEST_F(ObjectivesTest, FollowingFailsByDistanceOrByTimeInTheWarningZones) {
     stay(8, 3);
     GameplayCommands::StartTimeRewind();
     player.Wait(6);
-    ASSERT_TRUE(BaseGameRecorder::IsRewinding() && Get().IsStarted());
+    ASSERT_TRUE(Moment::isRewinding && Get().IsStarted());
     BaseGameRecorder::Instance->UndoRewind();
     stay(8, 3);
     stay(22, 1.8);

@@ -107,12 +107,12 @@ TEST_F(OfferTest, StartTimesThatCannotBeMeantAreIgnoredAndAFarOneHoldsTheCar) {
     auto now = Nembrio::Networking::timestamp;
     for (double wrong : {double(NAN), double(INFINITY), now() + 3600})
         Counter().RegisterStartTime(wrong, "race");
-    EXPECT_FALSE(Counter().HoldsCar());
+    EXPECT_FALSE(Moment::isCountingDown);
 
     Counter().RegisterStartTime(now() + 10, "race");
     Counter().RegisterStartTime(now() + 2, "race");
     player.Wait(3);
-    EXPECT_TRUE(Counter().HoldsCar() && !Shows("MissionStartCounter"));
+    EXPECT_TRUE(Moment::isCountingDown && !Shows("MissionStartCounter"));
     TakeEvents();
     player.Wait(6.5);
     EXPECT_EQ(TakeEvents(), "GameStarted");
@@ -120,7 +120,7 @@ TEST_F(OfferTest, StartTimesThatCannotBeMeantAreIgnoredAndAFarOneHoldsTheCar) {
 
 TEST_F(OfferTest, EachMedalIsPaidOnceAndSoIsTheMultiplier) {
     DriveOffAt("bakery-run");
-    LevelsConfigHelper::config->multiplierCurve.items = {{1, 2}};
+    LevelsConfigHelper::Current().config->multiplierCurve.items = {{1, 2}};
     std::int64_t before = Gold();
     StartMission("bakery-run");
     WinIn(90);
@@ -245,7 +245,7 @@ TEST_F(OfferTest, WhatAPanelShowsDependsOnTheLevel) {
         for (const auto& [condition, inTown, inMission] : cases) {
             auto element =
                 FromText(Format("<template><object name='Element'><{0}/></object></template>", condition));
-            EXPECT_EQ(element->Get<ShowElementWithConditionFullfiled>()->IsConditionFullfiled(),
+            EXPECT_EQ(element->Get<ShowElementWithConditionFullfiled>()->IsConditionFulfilled(),
                       isMission ? inMission : inTown)
                 << condition << (isMission ? " in a mission" : " in the town");
         }

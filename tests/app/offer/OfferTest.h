@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/services/IStoreService.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/missions/start/MissionStartCounter.h"
 #include "game/missions/start/MissionTrigger.h"
@@ -46,7 +47,7 @@ protected:
     }
     void WaitForGreen() {
         WaitForLevel();
-        player.WaitUntil("green", [] { return !Counter().HoldsCar(); });
+        player.WaitUntil("green", [] { return !Moment::isCountingDown; });
     }
     void StartMission(std::string_view id) {
         OpenPanel(id);
@@ -58,7 +59,7 @@ protected:
     // The car is put through the gates, with so many seconds on the clock.
     void WinIn(float seconds) {
         SetClock(seconds);
-        for (int i = 0; LevelsConfigHelper::lastLoadedMission->IsStarted(); ++i) {
+        for (int i = 0; LevelsConfigHelper::LoadedMission()->IsStarted(); ++i) {
             auto gate = engine::scenes.Find<WaypointController>()->GetElement<Waypoint>(i);
             Car()->PlaceAt(gate->Transform().Position() + engine::Vector3::Up() * 0.01f,
                            gate->Transform().Rotation());

@@ -2,7 +2,9 @@
 #include "engine/render/DebugDraw.h"
 #include "engine/render/MeshHolder.h"
 #include "engine/scene/Template.h"
+#include "framework/networking/Networking.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/garage/customizing/CarCustomizationModule.h"
 #include "game/garage/customizing/CarCustomizer.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
@@ -12,10 +14,7 @@
 #include "game/multiplayer/emoticons/EmoticonService.h"
 #include "game/multiplayer/emoticons/Message.h"
 #include "game/multiplayer/emoticons/SlideList.h"
-#include "game/multiplayer/recorders/CollisionsDrawer.h"
-#include "game/multiplayer/recorders/CollisionsRecorder.h"
-#include "game/multiplayer/recorders/NetworkObjectViewer.h"
-#include "game/multiplayer/recorders/NetworkingViewRecorder.h"
+#include "game/multiplayer/session/ViewGroups.h"
 #include "game/vehicles/controls/SteeringModule.h"
 #include "game/vehicles/effects/CarBlinkers.h"
 #include "game/vehicles/effects/LampProperties.h"
@@ -24,6 +23,10 @@
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "tests/app/players/OtherPlayersTest.h"
+#include "tools/debug/replays/CollisionsDrawer.h"
+#include "tools/debug/replays/CollisionsRecorder.h"
+#include "tools/debug/replays/NetworkObjectViewer.h"
+#include "tools/debug/replays/NetworkingViewRecorder.h"
 
 namespace Lotmark::Multiplayer {
 namespace {
@@ -34,7 +37,7 @@ namespace Networking = Nembrio::Networking;
 class LongWaitOtherCars : public OtherPlayersTest {};
 class OtherCarsOnALine : public OnEachLine<OtherPlayersTest> {
 protected:
-    Handle<NetworkObjectViewer> ExpectWhatWasRecorded(const MultiplayerModule::Car& copy) {
+    Handle<NetworkObjectViewer> ExpectWhatWasRecorded(const RoomCars::Car& copy) {
         auto viewer = Create("Viewer")->Add<NetworkObjectViewer>();
         viewer->dataFile = Format("Data{0}.txt", copy->ViewID());
         viewer->sendDelta = viewer->position = viewer->velocity = viewer->drawGizmos = true;
@@ -62,15 +65,15 @@ protected:
 };
 INSTANTIATE_TEST_SUITE_P(LongWait, OtherCarsOnALine, testing::Bool(), LineName);
 
-Handle<Renderer> PartOf(const MultiplayerModule::Car& car, std::string_view name) {
+Handle<Renderer> PartOf(const RoomCars::Car& car, std::string_view name) {
     return car->Object().FindBelow(name)->Get<Renderer>();
 }
 
-float GlowOf(const MultiplayerModule::Car& car, std::string_view lamp) {
+float GlowOf(const RoomCars::Car& car, std::string_view lamp) {
     return PartOf(car, lamp)->Overrides().GetFloat(lampIntensityId);
 }
 
-bool ShowsBubble(const MultiplayerModule::Car& car) {
+bool ShowsBubble(const RoomCars::Car& car) {
     auto bubble = car->GetBelow<Emoticons::Message>();
     return bubble && bubble->IsShown();
 }
@@ -93,7 +96,7 @@ TEST_P(OtherCarsOnALine, ACopyGlidesRoundTheRingAndIsRecorded) {
         he.driver.leavesWheel = [end] { return GameTime() > end; };
         he.driver.Follow(RingLine());
     });
-    MultiplayerModule::Car copy = Copy();
+    RoomCars::Car copy = Copy();
     player.WaitUntil("his speed", [&] { return copy->view->LastObjectData().velocity.Length() > 19.3f; });
 
     DebugDraw::isOn = true;
@@ -237,7 +240,7 @@ TEST_F(LongWaitOtherCars, CarsInsideEachOtherOrInOtherGroupsAreGhosts) {
     });
     player.WaitUntil("solid cars", AreBothSolid);
 
-    MultiplayerModule::SetViewHash(MultiplayerModule::MenuHash);
+    ViewGroups::SetViewHash(ViewGroups::MenuHash);
     player.Wait(0.5);
     EXPECT_FALSE(PartOf(Copy(), "Body")->IsEnabled() || Copy()->SignHolder().IsActive());
     EXPECT_FALSE(Copy()->Get<RemoteCarEffects>()->Engine()->IsPlaying());
@@ -289,7 +292,7 @@ TEST_F(LongWaitOtherCars, ACopyShowsItsOwnersLampsPaintAndTrailerAndFallsSilentW
         GameplayCommands::PlayCarHorn();
     });
     player.Wait(1);
-    EXPECT_TRUE(!trailer && MultiplayerModule::Trailers.empty());
+    EXPECT_TRUE(!trailer && RoomCars::Trailers().empty());
     Color paint = Copy()->Get<Customization::CarCustomizer>()->customCarSettings->BodyColors.at(2);
     EXPECT_EQ(PartOf(Copy(), "Body")->SharedMaterial()->GetColor(PropertyId::Of("_TintColor")),
               (Color{paint.r, paint.g, paint.b, 0.2f}));
@@ -389,7 +392,7 @@ TEST_F(LongWaitOtherCars, Pictures) {
     scenes.Find<Weather::DayNightCycle>()->SetCurrentTime(0.6f);
     picture("ghost-night", 1260, 540);
     PutOnRing(-28, 3);
-    Steering::SteeringModule::Module->UsesScreenControls->SetValue(true);
+    Steering::SteeringModule::Instance()->UsesScreenControls->SetValue(true);
     picture("far-night", 1260, 540);
     player.Tap("Map");
     picture("map", 1260, 540);
@@ -399,7 +402,7 @@ class RemoteVehicles : public FlowTest {};
 
 TEST_F(RemoteVehicles, EachHasTheCollidersAndMassOfItsOwnCarAndRollsItsWheels) {
     DriveOff();
-    EXPECT_TRUE(MultiplayerModule::GetLocalCar()->IsSolid());
+    EXPECT_TRUE(RoomCars::GetLocalCar()->IsSolid());
     for (std::string id :
          {"bike", "coupe", "hatch", "pickup", "police", "saloon", "taxi", "trainer", "van", "bus", "truck"}) {
         std::string path = LevelLoader::VehiclePath(id);

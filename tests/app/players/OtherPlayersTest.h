@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/services/ITarselHostService.h"
-#include "game/multiplayer/cars/PlayerTransparency.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/world/roads/GroupConnection.h"
 #include "game/world/roads/TrafficLineGroup.h"
 #include "game/world/roads/TrafficPointData.h"
@@ -13,14 +13,13 @@ namespace Lotmark::Multiplayer {
 // We and a second player in the open world. What is static serves in his orders too.
 class OtherPlayersTest : public RoomTest {
 public:
-    static MultiplayerModule::Car Own() { return MultiplayerModule::GetLocalCar(); }
-    static MultiplayerModule::Car Copy() { // of the other one
-        auto found = std::ranges::find_if(MultiplayerModule::Cars, [](auto& car) {
-            return car && car->view->IsInRoom() && !car->IsMine();
-        });
-        return found == MultiplayerModule::Cars.end() ? nullptr : *found;
+    static RoomCars::Car Own() { return RoomCars::GetLocalCar(); }
+    static RoomCars::Car Copy() { // of the other one
+        auto found = std::ranges::find_if(
+            RoomCars::Cars(), [](auto& car) { return car && car->view->IsInRoom() && !car->IsMine(); });
+        return found == RoomCars::Cars().end() ? nullptr : *found;
     }
-    static bool IsGhost(const MultiplayerModule::Car& car) {
+    static bool IsGhost(const RoomCars::Car& car) {
         return car && !car->IsSolid() && car->Get<PlayerTransparency>()->IsTransparent();
     }
     static bool AreBothSolid() { return Own() && Own()->IsSolid() && Copy() && Copy()->IsSolid(); }

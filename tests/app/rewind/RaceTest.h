@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/waypoints/WaypointElement.h"
@@ -34,7 +35,7 @@ protected:
     }
 
     static BaseGameRecorder& Recorder() { return *BaseGameRecorder::Instance; }
-    static LotmarkMission& Mission() { return *LevelsConfigHelper::lastLoadedMission; }
+    static LotmarkMission& Mission() { return *LevelsConfigHelper::LoadedMission(); }
     static std::vector<Gate> Gates() {
         std::vector<Gate> gates = scenes.FindAll<GameFinishMonitor::Waypoints::WaypointElement>(true);
         std::ranges::sort(gates, {}, [](const Gate& gate) { return std::pair(gate->group, gate->index); });
@@ -54,8 +55,8 @@ protected:
     }
 
 private:
-    Subscription opening = GameplayState::VehicleLoaded.Add(
-        [] { LotmarkMission::overrideRequirements = !LevelsConfigHelper::IsLobby(); });
+    Subscription opening =
+        GameplayState::VehicleLoaded.Add([] { LotmarkMission::overrideRequirements = !Moment::isOpenWorld; });
 };
 
 } // namespace Lotmark

@@ -9,6 +9,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Slider.h"
 #include "framework/ui/effects/Effect.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/missions/objectives/TreasureHuntObjective.h"
 #include "game/missions/scoring/LoadedObjective.h"
@@ -263,7 +264,7 @@ TEST_F(RewindTest, TrafficAndPeopleGoBackAndOnAgain) {
     Open();
     EXPECT_TRUE(!Hud().infoPanel->IsActive() && !player.Sees("rewind.exit"));
     player.Back();
-    EXPECT_FALSE(BaseGameRecorder::IsRewinding()) << "the back key drives on";
+    EXPECT_FALSE(Moment::isRewinding) << "the back key drives on";
     player.Wait(0.5);
     EXPECT_FALSE(Core::UI()->GetCurrentFocusedWindow());
 }
@@ -274,7 +275,7 @@ TEST_F(RewindTest, ARestartEndsARewindAndOnlyExitFailsAfterAHit) {
         player.Hold("Throttle", 4);
         AddPersonInCar(), AddPersonInCar();
         player.Wait(into);
-        ASSERT_TRUE(BaseGameRecorder::IsRewinding());
+        ASSERT_TRUE(Moment::isRewinding);
         EXPECT_NEAR(Recorder().RecordingEndTime(), 3.1f, 0.2f);
         Restart();
         EXPECT_LT(Vehicle().Body()->Velocity().Length(), 0.5f);
@@ -303,7 +304,7 @@ TEST_F(RewindTest, AVideoPaysAndTakesTimeOffTheClock) {
     const auto gold = Money("Gold");
     Open();
     DriveOn();
-    player.WaitUntil("the video's end", [] { return !BaseGameRecorder::IsRewinding(); });
+    player.WaitUntil("the video's end", [] { return !Moment::isRewinding; });
     EXPECT_NEAR(Now(), 6.2f, 0.3f);
     EXPECT_TRUE(Money("Gold") == gold && Recorder().RecordingStartTime() > 5.9f);
 }
@@ -384,8 +385,8 @@ TEST(RewindHistory, OldSamplesAndChangesMakeRoom) {
     EXPECT_EQ(tracker.GetValue(3569.5f), 1784);
     for (auto [time, sample, progress] :
          {std::tuple(0.f, 3590.f, 0.f), {3594.25f, 3594, 0.25f}, {4000, 3599, 0}}) {
-        EXPECT_EQ(MomentIn(ring, time).record.frameTime, sample);
-        EXPECT_EQ(MomentIn(ring, time).progress, progress);
+        EXPECT_EQ(SampledAt(ring, time).record.frameTime, sample);
+        EXPECT_EQ(SampledAt(ring, time).progress, progress);
     }
     ring.DropAfter(3594.5f);
     tracker.RemoveToTime(3594);

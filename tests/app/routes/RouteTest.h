@@ -2,6 +2,7 @@
 
 #include "engine/physics/RigidBody.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/missions/finish/ParkingProperties.h"
 #include "game/missions/finish/PrecisionParkingElement.h"
@@ -9,9 +10,9 @@
 #include "game/missions/objectives/LotmarkTargetTimeObjective.h"
 #include "game/missions/waypoints/Waypoint.h"
 #include "game/missions/waypoints/WaypointController.h"
-#include "game/missions/waypoints/WaypointVisual.h"
 #include "game/player/offers/RentCarTimer.h"
 #include "game/world/gps/GPSPlayerCar.h"
+#include "game/world/triggers/WaypointVisual.h"
 #include "tests/app/flow/FlowTest.h"
 
 namespace Lotmark {
@@ -23,7 +24,7 @@ protected:
         subscriptions.push_back(GameplayState::GameStarted.Add([this] { hasStarted = true; }));
         subscriptions.push_back(GameplayState::GameFinished.Add([this] { ++wins; }));
         subscriptions.push_back(GameplayState::VehicleLoaded.Add(
-            [] { LotmarkMission::overrideRequirements = !LevelsConfigHelper::IsLobby(); }));
+            [] { LotmarkMission::overrideRequirements = !Moment::isOpenWorld; }));
     }
 
     void StartLevel(const std::string& level, const std::string& car = "") {
@@ -84,7 +85,7 @@ protected:
     static VehicleVisualPlacement& Bay() {
         return *engine::scenes.Find<PrecisionParkingElement>()->Get<VehicleVisualPlacement>();
     }
-    static LotmarkMission& Mission() { return *LevelsConfigHelper::lastLoadedMission; }
+    static LotmarkMission& Mission() { return *LevelsConfigHelper::LoadedMission(); }
     static float Precision() { return ParkingProperties::Precision()->Value(); }
     static bool Shows(std::string_view window) { return !Core::UI()->GetWindow(window)->IsHidden(); }
 

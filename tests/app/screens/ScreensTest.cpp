@@ -12,6 +12,7 @@
 #include "framework/ui/localization/ILanguage.h"
 #include "framework/ui/localization/Label.h"
 #include "game/audio/PlayBackgroundMusic.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/player/profile/ExperienceModule.h"
@@ -128,7 +129,7 @@ TEST_F(ScreensTest, InAMissionThePauseStopsTheClockAndOffersRestartAndGivingUp) 
     DriveOff();
     AddLevel("first", "SchoolYard.yard");
     Play("first");
-    LevelsConfigHelper::lastLoadedMission->StartTracking();
+    LevelsConfigHelper::LoadedMission()->StartTracking();
     GameplayState::Instance()->OnGameStarted();
     player.Wait(1);
     EXPECT_TRUE(Core::UI()->GetWindow("UISidePanel")->IsHidden());
@@ -149,7 +150,7 @@ TEST_F(ScreensTest, InAMissionThePauseStopsTheClockAndOffersRestartAndGivingUp) 
     player.WaitFor("UIEndgameScreen");
     player.Wait(3.5);
     player.Press("Continue");
-    player.WaitUntil("the open world", [] { return LevelsConfigHelper::IsLobby(); });
+    player.WaitUntil("the open world", [] { return bool(Moment::isOpenWorld); });
     WaitForLevel();
     player.WaitFor("UISidePanel");
 }
@@ -159,11 +160,11 @@ TEST_F(ScreensTest, TheBackKeyGoesOneStepAtATime) {
     Pause();
     player.Press("Controls");
     player.Press("Move");
-    EXPECT_TRUE(Steering::SteeringModule::Module->DraggableUI->Value());
+    EXPECT_TRUE(Steering::SteeringModule::Instance()->DraggableUI->Value());
     for (const char* seen : {"settings.keys", "pause.resume"}) {
         Back();
         EXPECT_TRUE(player.Sees(seen)) << seen;
-        EXPECT_FALSE(Steering::SteeringModule::Module->DraggableUI->Value());
+        EXPECT_FALSE(Steering::SteeringModule::Instance()->DraggableUI->Value());
     }
     Back();
     EXPECT_FALSE(IsPaused());

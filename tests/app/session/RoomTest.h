@@ -1,8 +1,9 @@
 #pragma once
 
 #include "engine/online/Servers.h"
+#include "game/common/Moment.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
 #include "tests/app/session/SecondPlayer.h"
 #include "tests/support/ServerProcess.h"
@@ -16,8 +17,8 @@ public:
     static void WaitForRoom(Player& who, bool isOffline = false) {
         using namespace Multiplayer;
         who.WaitUntil("a room and a car", [&] {
-            return MultiplayerModule::OfflineMode() == isOffline && MultiplayerModule::GetLocalCar() &&
-                   Car() && !ConnectionWindows::IsUp(ConnectionWindows::Reconnect);
+            return Moment::PlaysOffline() == isOffline && Multiplayer::RoomCars::GetLocalCar() && Car() &&
+                   !ConnectionWindows::IsUp(ConnectionWindows::Reconnect);
         });
     }
 

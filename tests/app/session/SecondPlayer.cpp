@@ -1,7 +1,7 @@
 #include "tests/app/session/SecondPlayer.h"
 
 #include "engine/online/Servers.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/cars/RoomCars.h"
 
 #include <csignal>
 #include <fcntl.h>
@@ -117,8 +117,7 @@ void SecondPlayer::DriveOff() {
         he.Begin();
         he.PressDrive();
         he.WaitForLevel();
-        he.player.WaitUntil("a room and a car",
-                            [] { return bool(Multiplayer::MultiplayerModule::GetLocalCar()); });
+        he.player.WaitUntil("a room and a car", [] { return bool(Multiplayer::RoomCars::GetLocalCar()); });
     });
 }
 

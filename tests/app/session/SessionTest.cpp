@@ -4,12 +4,16 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Application.h"
 #include "engine/ui/Image.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/garage/scene/GarageLoader.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/MultiplayerSpawnHelper.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/towing/TowController.h"
 #include "game/world/roads/SpawnPoint.h"
@@ -46,7 +50,7 @@ TEST_F(SessionTest, WithoutAnAddressThePlayerNoticesNoRoom) {
     DriveOff();
     EXPECT_EQ(Mine("#Name"), Networking::Value("Player 1"));
     EXPECT_EQ(Mine("#ViewGroup"), Networking::Value(0));
-    EXPECT_EQ(MultiplayerModule::GetLocalCar()->Scene().Name(), "Town");
+    EXPECT_EQ(RoomCars::GetLocalCar()->Scene().Name(), "Town");
 
     AddLevel("first", "Docks");
     Play("first");
@@ -71,7 +75,7 @@ TEST_F(SessionTest, WithoutAnAddressThePlayerNoticesNoRoom) {
     WaitForLevel();
     EXPECT_EQ(inMenu, Networking::Value(-1));
     WaitForOwnCar(true);
-    EXPECT_EQ(MultiplayerModule::Cars.size(), 1u);
+    EXPECT_EQ(RoomCars::Cars().size(), 1u);
     EXPECT_FALSE(Core::UI()->GetWindow(ConnectionWindows::Reconnect));
 }
 
@@ -96,7 +100,7 @@ TEST_F(SessionTest, AServerThatIsNotFoundLeavesTheGameAlone) {
 TEST_F(SessionTest, MessagesWithWrongValuesAreDropped) {
     using Type = MultiplayerMessageType;
     DriveOff();
-    MultiplayerModule::Car car = MultiplayerModule::GetLocalCar();
+    RoomCars::Car car = RoomCars::GetLocalCar();
     auto hear = [](Type id, Networking::Value first, Networking::Value second = {},
                    Networking::Value third = {}) {
         Networking::SendMessage(Networking::NetworkTargets::All, id, first, second, third);
@@ -252,17 +256,15 @@ TEST_P(SessionLineTest, TwoPlayersHaveEachOthersCarAlsoAfterTheServersRestart) {
     }
     auto expectBothCars = [&] {
         player.Wait(3);
-        ASSERT_EQ(MultiplayerModule::Cars.size(), 2u);
-        ASSERT_EQ(other.Do([](Guest&) { return MultiplayerModule::Cars.size(); }), 2u);
+        ASSERT_EQ(RoomCars::Cars().size(), 2u);
+        ASSERT_EQ(other.Do([](Guest&) { return RoomCars::Cars().size(); }), 2u);
         const int me = Networking::myID();
-        MultiplayerModule::Car his =
-            MultiplayerModule::GetCarByOwner(other.Do([](Guest&) { return Networking::myID(); }));
+        RoomCars::Car his = RoomCars::GetCarByOwner(other.Do([](Guest&) { return Networking::myID(); }));
         EXPECT_EQ(his->view->TemplatePath(), "Cars/Templates/bus/Normal/CarRemote");
         EXPECT_LT(Distance(his->Transform().Position(),
                            other.Do([](Guest& he) { return he.Car()->Transform().Position(); })),
                   0.1f);
-        Vector3 seen =
-            other.Do([me](Guest&) { return MultiplayerModule::GetCarByOwner(me)->Transform().Position(); });
+        Vector3 seen = other.Do([me](Guest&) { return RoomCars::GetCarByOwner(me)->Transform().Position(); });
         EXPECT_LT(Distance(Car()->Transform().Position(), seen), 0.1f);
     };
     expectBothCars();
@@ -299,9 +301,9 @@ TEST_F(LongWaitSessionTest, WhoPausesOrIsKilledKeepsHisSeatForAWhile) {
         master.Do([](Guest& he) { WaitForRoom(he.player); });
         player.Wait(2);
         int id = master.Do([](Guest&) { return Networking::myID(); });
-        EXPECT_EQ(MultiplayerModule::Cars.size(), 2u);
-        EXPECT_EQ(master.Do([](Guest&) { return MultiplayerModule::Cars.size(); }), 2u);
-        EXPECT_EQ(MultiplayerModule::GetCarCountByOwner(id), 1);
+        EXPECT_EQ(RoomCars::Cars().size(), 2u);
+        EXPECT_EQ(master.Do([](Guest&) { return RoomCars::Cars().size(); }), 2u);
+        EXPECT_EQ(RoomCars::GetCarCountByOwner(id), 1);
         return id;
     };
     auto pause = [&](double seconds) {
@@ -325,15 +327,15 @@ TEST_F(LongWaitSessionTest, TheNinthPlayerGetsARoomOfHisOwn) {
     std::deque<SecondPlayer> others;
     for (int i = 0; i < 8; ++i) others.emplace_back(player, Address()).DriveOff();
     player.Wait(2);
-    EXPECT_EQ(MultiplayerModule::Cars.size(), 8u);
-    EXPECT_EQ(others.back().Do([](Guest&) { return MultiplayerModule::Cars.size(); }), 1u);
-    EXPECT_FALSE(others.back().Do([](Guest&) { return MultiplayerModule::OfflineMode(); }));
+    EXPECT_EQ(RoomCars::Cars().size(), 8u);
+    EXPECT_EQ(others.back().Do([](Guest&) { return RoomCars::Cars().size(); }), 1u);
+    EXPECT_FALSE(others.back().Do([](Guest&) { return Moment::PlaysOffline(); }));
 }
 
 TEST_F(LongWaitSessionTest, AHostilePlayerChangesNothingForUs) {
     JoinAndDriveOff();
     player.Wait(1);
-    const MultiplayerModule::Car car = MultiplayerModule::GetLocalCar();
+    const RoomCars::Car car = RoomCars::GetLocalCar();
     const Vector3 place = Car()->Transform().Position();
     SecondPlayer hostile(player, Address());
     hostile.DriveOff();
@@ -356,11 +358,11 @@ TEST_F(LongWaitSessionTest, AHostilePlayerChangesNothingForUs) {
     ASSERT_TRUE(car);
     EXPECT_LT(CarDistanceTo(place), 0.1f);
     EXPECT_EQ(heard, std::vector<int>());
-    EXPECT_EQ(MultiplayerModule::GetCarByOwner(2)->viewGroup, 0);
+    EXPECT_EQ(RoomCars::GetCarByOwner(2)->viewGroup, 0);
     Handle<Image> avatar = Create("Avatar")->Add<Image>();
-    MultiplayerModule::SetAvatar(Networking::GetPlayer(2), avatar); // a request would fail, and be logged
+    PlayerProperties::SetAvatar(Networking::GetPlayer(2), avatar); // a request would fail, and be logged
     player.Wait(2);
-    EXPECT_FALSE(MultiplayerModule::GetAvatar(Networking::GetPlayer(2)));
+    EXPECT_FALSE(PlayerProperties::GetAvatar(Networking::GetPlayer(2)));
 }
 
 } // namespace

@@ -1,4 +1,5 @@
 #include "engine/online/RoomClient.h"
+#include "framework/networking/Networking.h"
 #include "tests/app/session/RoomTest.h"
 #include "tests/support/NatsNodes.h"
 
@@ -18,8 +19,7 @@ public:
     static std::string SharedRoom() {
         const online::RoomClient* client = Nembrio::Networking::Client();
         const online::Room* room = client && !client->IsOffline() ? client->Current() : nullptr;
-        return room && room->ActivePlayers() == 2 && MultiplayerModule::GetLocalCar() && Car() ? room->name
-                                                                                               : "";
+        return room && room->ActivePlayers() == 2 && RoomCars::GetLocalCar() && Car() ? room->name : "";
     }
 };
 

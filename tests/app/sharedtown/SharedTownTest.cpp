@@ -5,9 +5,11 @@
 #include "framework/networking/IConnection.h"
 #include "framework/networking/NetworkGameTime.h"
 #include "game/common/performance/PerformanceConfigNode.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/missions/model/LotmarkMission.h"
+#include "game/multiplayer/session/RoomMessages.h"
 #include "game/multiplayer/world/MultiplayerNavMeshAgent.h"
 #include "game/multiplayer/world/MultiplayerNavMeshManager.h"
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
@@ -112,7 +114,7 @@ void StandAt(std::string_view spot, const Vector3& offset = {}) {
 // Tests get the lowest tier, which drives only 12 of the cars.
 void PressPlay(Player& who, bool isSharedMode) {
     who.WaitFor("UIStartScreen");
-    Performance::PerformanceConfigNode::currentTier->maxTrafficCars = 25;
+    Performance::PerformanceModule::Current().currentTier->maxTrafficCars = 25;
     const_cast<MultiplayerConfigNode&>(MultiplayerModule::Config()).onlyMasterControlTraffic = !isSharedMode;
     who.Press("Play");
 }
@@ -120,7 +122,7 @@ void PressPlay(Player& who, bool isSharedMode) {
 void WaitForTown(Player& who) {
     who.WaitUntil("the room's town", [] {
         return GameplayState::PlayersVehicle() && MultiplayerNavMeshManager::Instance() &&
-               MultiplayerNavMeshManager::Instance()->InitialSyncRecieved();
+               MultiplayerNavMeshManager::Instance()->InitialSyncReceived();
     });
 }
 
@@ -152,11 +154,11 @@ protected:
     }
 
     // He stands some 55 m before a car that we drive, which stops behind him. Answers that car.
-    MultiplayerModule::TrafficCar BlockACar(SecondPlayer& other) {
-        MultiplayerModule::TrafficCar chosen;
+    RoomCars::TrafficCar BlockACar(SecondPlayer& other) {
+        RoomCars::TrafficCar chosen;
         Ref<TrafficPointData> ahead;
         player.WaitUntil("a car on a long lane", [&] {
-            for (const MultiplayerModule::TrafficCar& car : MultiplayerModule::TrafficCars) {
+            for (const RoomCars::TrafficCar& car : RoomCars::TrafficCars()) {
                 const TrafficCarBehaviour& driving = *car->behavior;
                 if (!driving.Initialized || driving.CurrentVelocity() < 5 || driving.ObstacleRigidbody())
                     continue;
@@ -180,7 +182,7 @@ protected:
     }
 
     // He backs into it at 30 km/h, and leaves.
-    void Ram(SecondPlayer& other, const MultiplayerModule::TrafficCar& car) {
+    void Ram(SecondPlayer& other, const RoomCars::TrafficCar& car) {
         const int id = car->view->viewID();
         const Vector3 stood = car->behavior->Position();
         other.Begin([stood](Guest& he) {
@@ -290,7 +292,7 @@ TEST_P(SharedTownLineTest, AFarPlayerHasTrafficThatStopsForHimAndCanBeRammed) {
             for (int id = 0; id < std::ssize(sees); ++id) {
                 if (sees[id]) report.emplace_back(id, true);
             }
-            MultiplayerModule::RaiseEvent(20, report, online::Target::All());
+            RoomMessages::RaiseEvent(20, report, online::Target::All());
         });
         before = his;
     }
@@ -317,11 +319,11 @@ TEST_P(SharedTownLineTest, TheTownGoesOnUnderTheNextMaster) {
     player.Wait(10);
 
     // One that is well into its turn.
-    MultiplayerModule::TrafficCar turning;
+    RoomCars::TrafficCar turning;
     player.WaitUntil(
         "a car in a crossroad",
         [&] {
-            for (const MultiplayerModule::TrafficCar& car : MultiplayerModule::TrafficCars) {
+            for (const RoomCars::TrafficCar& car : RoomCars::TrafficCars()) {
                 const TrafficCarBehaviour& copy = *car->behavior;
                 float askew = std::fmod(car->Transform().Angles().y, 90.0f);
                 if (car->IsActive() && copy.dir == Direction::Left && askew > 35 && askew < 65 &&
@@ -375,7 +377,7 @@ TEST_P(SharedTownLineTest, TheTownGoesOnUnderTheNextMaster) {
         }
         before = now;
     }
-    for (const auto& car : MultiplayerModule::TrafficCars) crashed += car->behavior->Crashed;
+    for (const auto& car : RoomCars::TrafficCars()) crashed += car->behavior->Crashed;
     Tell("share of cars that move", moving.Value());
     EXPECT_GE(Count(before.cars) - crashed, 20);
     EXPECT_GT(moving.Value(), 0.5);
@@ -448,7 +450,7 @@ TEST_F(LongWaitSharedTownTest, TheMasterDrivesTheTownFromHisMissionAndHisGarage)
     Play("first");
     expectLife("in a mission", 30);
     EXPECT_GT(TakeCensus().localCars, 0);
-    for (const auto& car : MultiplayerModule::TrafficCars) {
+    for (const auto& car : RoomCars::TrafficCars()) {
         EXPECT_EQ(car->Object().Layer(), Layers::Find("TrafficCarGhost"));
         EXPECT_FALSE(car->behavior->engineAudio.IsVisible || car->Get<TrafficCarPaint>()->body->IsEnabled());
         EXPECT_FALSE(car->GetBelow<BlobShadow>(true)->IsEnabled());
@@ -482,7 +484,7 @@ TEST_F(LongWaitSharedTownTest, InSharedModeThePlayersOwnTheCarsEvenly) {
         if (i == 30) StandAt("SchoolYard.yard");
         const std::array all = {CensusOf(second), CensusOf(third), TakeCensus()};
         for (std::size_t k = 0; k < all.size(); ++k) owned[k] = Count(all[k].cars, &Sighting::isDriven);
-        for (const auto& car : MultiplayerModule::TrafficCars)
+        for (const auto& car : RoomCars::TrafficCars())
             onlyOne.Note(std::ranges::count_if(all, [&](const Census& seen) {
                              return seen.cars[car->view->viewID()].isDriven;
                          }) == 1);
@@ -492,7 +494,7 @@ TEST_F(LongWaitSharedTownTest, InSharedModeThePlayersOwnTheCarsEvenly) {
     EXPECT_GT(onlyOne.Value(), 0.99);
 
     // Both at the word of one who does not control it.
-    auto his = *std::ranges::find_if(MultiplayerModule::TrafficCars, [](const auto& car) {
+    auto his = *std::ranges::find_if(RoomCars::TrafficCars(), [](const auto& car) {
         return car->IsActive() && !car->IsMineAlready() && !car->CanDisableCar();
     });
     his->ToggleOwnership();
@@ -501,7 +503,7 @@ TEST_F(LongWaitSharedTownTest, InSharedModeThePlayersOwnTheCarsEvenly) {
     const Vector3 place = his->behavior->Position();
     second.Do([id = his->view->viewID()](Guest& he) {
         he.player.Wait(0.3);
-        MultiplayerModule::GetTrafficCarById(id)->RespawnCar();
+        RoomCars::GetTrafficCarById(id)->RespawnCar();
     });
     player.Wait(1);
     EXPECT_GT(Distance(his->behavior->Position(), place), 25);
@@ -541,7 +543,7 @@ TEST_F(LongWaitSharedTownTest, ForgedMessagesChangeNothing) {
     SecondPlayer& other = Invite("TownSquare.pigeons", {4, 0, 0});
     SecondPlayer& hostile = Invite("TownSquare.pigeons", {8, 0, 0});
     hostile.Do([](Guest&) {
-        for (const auto& car : MultiplayerModule::TrafficCars) {
+        for (const auto& car : RoomCars::TrafficCars()) {
             Networking::SendMessage(others, Type::NetworkingViewActive, car->view->viewID(), false);
             car->ToggleOwnership();
         }
@@ -694,7 +696,7 @@ TEST_F(LongWaitSharedTownTest, AJunctionFromTwoSeats) {
         player.Picture(std::string("sharedtown/master-") + name);
         other.Finish();
     }
-    EXPECT_TRUE(std::ranges::any_of(MultiplayerModule::TrafficCars, [](const auto& car) {
+    EXPECT_TRUE(std::ranges::any_of(RoomCars::TrafficCars(), [](const auto& car) {
         return car->template Get<VisibilityReporter>()->IsVisible();
     }));
 }

@@ -155,7 +155,7 @@ protected:
     std::string Pass(const Sign& sign, float turn, bool stops) {
         std::string heard;
         Subscription bad =
-            Sign::SignViolaton.Add([&](const Class& kind) { heard += "-" + std::string(kind.ShortName()); });
+            Sign::SignViolation.Add([&](const Class& kind) { heard += "-" + std::string(kind.ShortName()); });
         Subscription good =
             Sign::SignObedience.Add([&](const Class& kind) { heard += "+" + std::string(kind.ShortName()); });
         const Transform& post = sign.Transform();

@@ -22,7 +22,7 @@ protected:
         Lane lane = FindLane([&](TrafficLineGroup& each) {
             return each.points.size() > 9 && !each.crossing->allwaysGreen && hasLeft(each);
         });
-        Lane across = lane->crossing->IncommingGroups(RightOf(lane->incomingSide)).back();
+        Lane across = lane->crossing->IncomingGroups(RightOf(lane->incomingSide)).back();
         HoldLight(lane, LightState::Red);
         StandAt(*lane->points.back(), {-2.2f, 0, -48});
         int last = int(lane->points.size()) - 1;

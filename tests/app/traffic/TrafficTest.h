@@ -30,7 +30,7 @@ protected:
     ~TrafficTest() override { TrafficCrossing::roomClock = nullptr; }
 
     static void AllowCars(int count) {
-        Performance::PerformanceConfigNode::currentTier.emplace().maxTrafficCars = count;
+        Performance::PerformanceModule::Current().currentTier.emplace().maxTrafficCars = count;
     }
     static TrafficManager& Road() { return TrafficManager::Instance(); }
     static std::vector<TrafficCar> Cars() { return engine::scenes.FindAll<TrafficCarBehaviour>(); }

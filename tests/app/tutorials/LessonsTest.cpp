@@ -5,6 +5,7 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/controls/Button.h"
+#include "game/common/Moment.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/customizing/CarCustomizer.h"
@@ -86,7 +87,7 @@ protected:
     }
     void ExpectHimInTownInHisOwnCar() {
         player.Wait(1);
-        EXPECT_FALSE(TutorialsHandler::lobbyTutorialInProgress());
+        EXPECT_FALSE(Moment::isNewPlayer);
         EXPECT_EQ(Car()->VehicleID(), "hatch");
         EXPECT_EQ(ParkedCars(), "hatch in 2");
         const auto& look = *Car()->GetBelow<Customization::CarCustomizer>()->customCarSettings;
@@ -169,7 +170,7 @@ protected:
         player.Press("SkipLessons");
         player.WaitFor("UIPopupWindow");
         player.Press("tutorial.skipYes");
-        player.WaitUntil("the town", [] { return LevelsConfigHelper::IsLobby(); });
+        player.WaitUntil("the town", [] { return bool(Moment::isOpenWorld); });
         WaitForLevel();
     }
     static void SaveProgress(OrderedMap<std::string, bool> done) {
@@ -282,7 +283,7 @@ TEST_F(Lessons, ALostLessonComesAgainAndItsCountdownWaitsForThePage) {
     StartAndGoOnUntil("Welcome");
     for (const char* choice : {"Retry", "Continue"}) {
         player.Wait(8);
-        EXPECT_TRUE(Counter().HoldsCar()) << "before " << choice;
+        EXPECT_TRUE(Moment::isCountingDown) << "before " << choice;
         player.Back();
         GoOnUntil("level09");
         const Vector3 start = Car()->Transform().Position();
@@ -314,7 +315,7 @@ TEST_F(Lessons, ALostLessonComesAgainAndItsCountdownWaitsForThePage) {
     EXPECT_FALSE(player.Sees("rewind.exit"));
     player.Back();
     player.Wait(2);
-    EXPECT_TRUE(LevelsConfigHelper::lastLoadedMission->IsStarted());
+    EXPECT_TRUE(LevelsConfigHelper::LoadedMission()->IsStarted());
 }
 
 TEST_F(Lessons, SkippingThemGivesTheFirstCarForGood) {
@@ -335,7 +336,7 @@ TEST_F(Lessons, SkippingThemGivesTheFirstCarForGood) {
     WaitForResult();
     Continue();
     player.Wait(1);
-    EXPECT_TRUE(LevelsConfigHelper::IsLobby());
+    EXPECT_TRUE(Moment::isOpenWorld);
     EXPECT_FALSE(Shows("UITutorialWindow"));
     EXPECT_TRUE(TutorialsHandler::GetActiveTutorialNames().empty());
 
@@ -363,7 +364,7 @@ TEST_F(Lessons, ASaveFromBeforeThemWithAWonMissionHasNone) {
     PressDrive();
     WaitForLevel();
     player.Wait(1);
-    EXPECT_TRUE(LevelsConfigHelper::IsLobby());
+    EXPECT_TRUE(Moment::isOpenWorld);
     EXPECT_FALSE(Shows("UITutorialWindow"));
     EXPECT_TRUE(TutorialsHandler::GetTutorialFinished("UpgradeCar"));
     EXPECT_FALSE(Garage::CarStateManager::IsVehicleBought("hatch"));
@@ -372,18 +373,17 @@ TEST_F(Lessons, ASaveFromBeforeThemWithAWonMissionHasNone) {
 using LongWaitLessons = Lessons;
 
 TEST_F(LongWaitLessons, WithAServerHeGoesOnlineAfterTheDrivingWithoutAWindow) {
-    using Multiplayer::MultiplayerModule;
     Begin();
     online::ServerProcess server(folders.data / "server.key");
     online::chosenServer = server.Address();
     PressDrive();
     GoOnUntil("level33");
-    EXPECT_TRUE(MultiplayerModule::OfflineMode());
+    EXPECT_TRUE(Moment::PlaysOffline());
     player.KeepToWallClock();
     GoOnUntil("DriveToDealer");
     RoomTest::WaitForRoom(player);
     EXPECT_NEAR(CarDistanceTo(PlaceOf("Home.dealer")), 30, 1);
-    EXPECT_EQ(MultiplayerModule::Cars.size(), 1);
+    EXPECT_EQ(Multiplayer::RoomCars::Cars().size(), 1);
     auto offersEmoticons = [] {
         return Core::UI()->GetWindow<Emoticons::EmoticonWindow>()->panel->IsActive();
     };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/physics/Collider.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/progression/tutorials/overlays/TutorialHintsWindow.h"
@@ -61,8 +62,8 @@ protected:
     // The scenes of a level would outlast the services.
     void End() {
         std::vector<LevelSceneData> ofLevel;
-        if (LevelsConfigHelper::lastLoadedMission)
-            ofLevel = LevelsConfigHelper::lastLoadedMission->levelData.scenesToReload;
+        if (LevelsConfigHelper::LoadedMission())
+            ofLevel = LevelsConfigHelper::LoadedMission()->levelData.scenesToReload;
         StopCore();
         for (const LevelSceneData& scene : ofLevel) engine::scenes.Unload(scene.sceneName);
         RunFrames(2);
@@ -85,9 +86,9 @@ private:
         }
         if (takesInput("UINameGeneratorWindow")) return "Name";
         if (takesInput("UIEndgameScreen")) return "Result";
-        const engine::Ref<LotmarkMission>& level = LevelsConfigHelper::lastLoadedMission;
+        const engine::Ref<LotmarkMission>& level = LevelsConfigHelper::LoadedMission();
         if (level && TutorialsHandler::MissionIsTutorial(level->Identifier()))
-            return level->IsStarted() && !Counter().HoldsCar() ? level->Identifier() : "";
+            return level->IsStarted() && !Moment::isCountingDown ? level->Identifier() : "";
         return Core::UI()->GetWindow("TutorialHints") ? HintShown() : "";
     }
 

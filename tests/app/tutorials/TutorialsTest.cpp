@@ -137,7 +137,7 @@ TEST_F(WrittenTutorials, AGroupIsFinishedWhenEachMemberHasCountedOnce) {
 
 TEST_F(WrittenTutorials, ProgressThatComesLateSwitchesTheLessonsOffAgain) {
     StartWith(Written("Only", Flag("a")), R"("Only")");
-    EXPECT_TRUE(Multiplayer::MultiplayerModule::ForceOfflineMode);
+    EXPECT_TRUE(Multiplayer::MultiplayerModule::Current().ForceOfflineMode);
     EXPECT_TRUE(GeneratedMissionSpawner::disableMissionGenerator);
 
     FromText(R"(<template><object name="Tip"><TutorialOverlay ID="Tip"/></object></template>)");
@@ -145,7 +145,7 @@ TEST_F(WrittenTutorials, ProgressThatComesLateSwitchesTheLessonsOffAgain) {
     using Flags = OrderedMap<std::string, bool>;
     Core::Data()->GetProperty<Ref<Flags>>("TutorialsDone")->SetValue(Make<Flags>(Flags{{"Only", true}}));
     Core::Data()->ContainerInitializationSucceeded.Raise("Local");
-    EXPECT_FALSE(Handler::IsTutorialInProgress() || Multiplayer::MultiplayerModule::ForceOfflineMode ||
+    EXPECT_FALSE(Moment::IsLesson() || Multiplayer::MultiplayerModule::Current().ForceOfflineMode ||
                  GeneratedMissionSpawner::disableMissionGenerator);
     EXPECT_TRUE(Handler::GetOverlay("Tip"));
 }

@@ -38,7 +38,7 @@ protected:
 
 TEST_F(ScenarioTest, TheDeliveredCataloguesAgree) {
     StartCore();
-    EXPECT_EQ(VehiclesInfo::DefaultID, "trainer");
+    EXPECT_EQ(VehiclesInfo::DefaultID(), "trainer");
     EXPECT_EQ(MiscConfigNode::PropertyScenario()->availableVehicles, VehiclesInfo::GetAllIDs());
     for (const Ref<Garage::GarageInfo>& garage : GaragesInfo::GetAllItems()) {
         Ids cars = VehiclesInfo::FindIDs([&](const VehicleInfo& car) { return car.garage == garage->id; });
@@ -49,10 +49,10 @@ TEST_F(ScenarioTest, TheDeliveredCataloguesAgree) {
         EXPECT_EQ(car->garageObjectInfo->GarageObjectStoreItemKey(), car->id);
     }
     EXPECT_EQ(VehiclesInfoConfigNode::GetVehicleByGarageObjectType("Bike")->id, "bike");
-    EXPECT_EQ(GarageModule::config->LastSelectedVehicle(), "hatch");
+    EXPECT_EQ(GarageModule::Config()->LastSelectedVehicle(), "hatch");
     EXPECT_EQ(Difficulties::Default()->id, "Normal");
-    ExperienceModule::experienceConfigNode->levelUps = {{1, 100, "", 0}, {10, 5500, "", 0}};
-    EXPECT_EQ(ExperienceModule::experienceConfigNode->GetRequiredExp(10), 5500);
+    ExperienceModule::Current().experienceConfigNode->levelUps = {{1, 100, "", 0}, {10, 5500, "", 0}};
+    EXPECT_EQ(ExperienceModule::Current().experienceConfigNode->GetRequiredExp(10), 5500);
     EXPECT_EQ(GameModule::Config()->GetScenario("All"), nullptr);
 
     Ref<MiscConfigNode> misc = MiscConfigNode::Config();
@@ -66,7 +66,7 @@ TEST_F(ScenarioTest, TheDeliveredCataloguesAgree) {
 TEST_F(ScenarioTest, EachOneStartsFromTheFullLists) {
     StartWithFares();
     for (const char* id : {"first-fare", "ring-race"})
-        LevelsConfigHelper::config->missions.push_back(Make<LotmarkMission>(id));
+        LevelsConfigHelper::Current().config->missions.push_back(Make<LotmarkMission>(id));
     Ref<AppScenario> fares = MiscConfigNode::GetAppScenario("Fares");
     fares->availableLevels = {"first-fare"};
     PropertyManager::Save("laps", 3);
@@ -74,16 +74,16 @@ TEST_F(ScenarioTest, EachOneStartsFromTheFullLists) {
     MiscConfigNode::InitGameMode(fares);
     EXPECT_EQ(VehiclesInfo::GetAllIDs(), (Ids{"taxi", "bus"}));
     EXPECT_EQ(GaragesInfo::GetAllIDs(), Ids{"PassengerTransportGarage"});
-    EXPECT_EQ(GaragesInfo::config->items.at(0)->carOrder, (Ids{"taxi", "bus"}));
+    EXPECT_EQ(GaragesInfo::Config()->items.at(0)->carOrder, (Ids{"taxi", "bus"}));
     EXPECT_FALSE(MiscConfigNode::IsMissionAvailable("ring-race"));
-    EXPECT_EQ(GarageModule::config->LastSelectedVehicle(), "taxi");
+    EXPECT_EQ(GarageModule::Config()->LastSelectedVehicle(), "taxi");
     EXPECT_EQ(PropertyManager::Load<int>("laps"), 0);
 
     MiscConfigNode::InitGameMode(MiscConfigNode::GetAppScenario("All"));
     EXPECT_EQ(VehiclesInfo::GetAllIDs().size(), 11u);
-    EXPECT_EQ(VehiclesInfo::config->items.size(), 11u);
+    EXPECT_EQ(VehiclesInfo::Config()->items.size(), 11u);
     EXPECT_EQ(GaragesInfo::GetAllIDs().size(), 4u);
-    EXPECT_EQ(GaragesInfo::config->items.size(), 4u);
+    EXPECT_EQ(GaragesInfo::Config()->items.size(), 4u);
     EXPECT_TRUE(MiscConfigNode::IsMissionAvailable("ring-race"));
     EXPECT_EQ(PropertyManager::Load<int>("laps"), 3);
 }
@@ -98,9 +98,9 @@ TEST_F(ScenarioTest, AForcedOneKeepsTheSelectedCarAndTheName) {
     for (const char* selected : {"taxi", "bus"}) {
         StartCoreWith(forced);
         Create()->Add<ScenarioLoader>();
-        EXPECT_EQ(GarageModule::config->LastSelectedVehicle(), selected);
+        EXPECT_EQ(GarageModule::Config()->LastSelectedVehicle(), selected);
         EXPECT_EQ(ExperienceModule::GetPlayername(), name);
-        GarageModule::config->SetLastSelectedVehicle("bus");
+        GarageModule::Config()->SetLastSelectedVehicle("bus");
         StopCore();
     }
 

@@ -16,8 +16,8 @@
 #include "game/missions/ui/UIRewardsPanel.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/progression/crates/LootHandler.h"
 #include "tests/game/RoomGuest.h"
 #include "tests/support/CoreTest.h"
@@ -80,7 +80,7 @@ protected:
 
 TEST_F(MissionCatalogueTest, HoldsTheObjectsOfTheServiceEachOnce) {
     Begin({AMission("m1", {parking})});
-    Ref<ParkingMissionsConfig> survivor = LevelsConfigHelper::config;
+    Ref<ParkingMissionsConfig> survivor = LevelsConfigHelper::Current().config;
     for (int start = 0; start < 2; ++start, StartAnew()) {
         std::set<std::string> seen;
         for (const Ref<LotmarkMission>& mission : LevelsConfigHelper::GetAllMissions()) {
@@ -116,7 +116,7 @@ TEST_F(MissionCatalogueTest, StarsAddUpOverRunsAndOutlastAFailedReplay) {
     Get().Fail();
     EXPECT_EQ(Get().GetData().starCount, 3);
     EXPECT_EQ(CustomMissionModule::CareerMissionsFinishedCount()->Value(), 2);
-    EXPECT_EQ(LevelsConfigHelper::CountCompletedStandarMissions(), 1);
+    EXPECT_EQ(LevelsConfigHelper::CountCompletedStandardMissions(), 1);
     EXPECT_TRUE(Get("m2").IsUnlocked());
 }
 
@@ -284,8 +284,8 @@ TEST_F(MissionCatalogueTest, TheTargetOfOneContestHuntsInTheNext) {
     MultiplayerMissionManager::Starters() = {guest, nullptr};
     Run();
     Handle<SceneObject> car = scenes.Active()->Create("Late car");
-    Multiplayer::MultiplayerModule::Cars.push_back(car->Add<Multiplayer::MultiplayerCarController>());
-    Multiplayer::MultiplayerModule::Cars.back()->ownerID = guest->actorID();
+    Multiplayer::RoomCars::Cars().push_back(car->Add<Multiplayer::MultiplayerCarController>());
+    Multiplayer::RoomCars::Cars().back()->ownerID = guest->actorID();
     SharedProperties::ElapsedTime()->SetValue(1);
     EXPECT_TRUE(car->Get<MultiplayerHitHandler>()->isTarget);
     SharedProperties::ElapsedTime()->SetValue(61);

@@ -53,13 +53,13 @@ protected:
         StartCore();
         Core::UI()->LoadAndRegisterWindow("UI/Windows/UIPopupWindow");
         gameplay = Make<BareGameplay>(Create("Car")->Add<CompoundVehicle>());
-        GarageModule::config->SetLastSelectedVehicle("saloon");
+        GarageModule::Config()->SetLastSelectedVehicle("saloon");
         clock = Load("Player/RentalClock")->Get<RentCarDisplay>();
         RunFrames();
         EXPECT_FALSE(clock->IsActive());
 
         Core::Store()->AddCurrency("Gold", 1500);
-        GarageModule::config->SetCurrentGarageObjectType("truck");
+        GarageModule::Config()->SetCurrentGarageObjectType("truck");
         RentCarTimer::ShowRentalPopup();
         Answer("RentCar", 1);
         GameplayState::LevelLoaded.Raise();
@@ -87,7 +87,7 @@ protected:
 TEST_F(OffersTest, ARentalRunsOnlyWhileThePlayerIsThere) {
     RentTheTruck();
     EXPECT_EQ(Gold(), 500);
-    EXPECT_EQ(GarageModule::config->LastSelectedVehicle(), "truck");
+    EXPECT_EQ(GarageModule::Config()->LastSelectedVehicle(), "truck");
     EXPECT_EQ(clock->timer->UnfittedText(), "[10:00]");
 
     Wait(100);
@@ -129,18 +129,18 @@ TEST_F(OffersTest, AnEndedRentalIsAskedForUntilThePlayerPaysOrGoesBack) {
     }
     Answer("RentalEndedNoProlong", 2);
     Wait(5);
-    EXPECT_EQ(GarageModule::config->LastSelectedVehicle(), "saloon");
+    EXPECT_EQ(GarageModule::Config()->LastSelectedVehicle(), "saloon");
     EXPECT_EQ(UIPopup::Displayed(), "");
 
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(1));
-    GarageModule::config->SetLastSelectedVehicle("truck"); // as after a quit with the popup open
+    GarageModule::Config()->SetLastSelectedVehicle("truck"); // as after a quit with the popup open
     GameplayState::LevelLoaded.Raise();
     Answer("RentalEnded", 3);
 }
 
 TEST_F(OffersTest, AnEndedRentalWaitsForTheEndOfTheMission) {
     RentTheTruck();
-    LevelsConfigHelper::lastLoadedMission = Make<LotmarkMission>();
+    LevelsConfigHelper::SetLoadedMission(Make<LotmarkMission>());
     Wait(605);
     GameplayState::GameWillRestart.Raise();
     GameplayState::LevelLoaded.Raise();

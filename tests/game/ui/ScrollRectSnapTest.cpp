@@ -13,8 +13,8 @@ protected:
         root = Show("<use template='Effects/Samples/" + sample + "'><at path='View'><ScrollRectSnap " +
                     settings + "/></at></use>");
         list = root->GetBelow<ScrollRectSnap>();
-        listening =
-            list->snapedElement.Add([this](ScrollRectSnap::Element card) { heard += card->Object().Name(); });
+        listening = list->snappedElement.Add(
+            [this](ScrollRectSnap::Element card) { heard += card->Object().Name(); });
     }
     void Swipe(float pixels) {
         BeginDrag();

@@ -11,7 +11,6 @@
 #include "game/common/performance/DevicePerformance.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
-#include "game/multiplayer/cars/PlayerTransparency.h"
 #include "game/vehicles/cameras/CameraFreeMove.h"
 #include "game/vehicles/cameras/CameraObstaclesDetector.h"
 #include "game/vehicles/cameras/CameraSwitchHud.h"
@@ -22,6 +21,7 @@
 #include "game/vehicles/cameras/ToggleViewHud.h"
 #include "game/vehicles/cameras/UIFailScreen.h"
 #include "game/vehicles/cameras/ViewHUDStateToggle.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/PoweredVehicle.h"
 #include "game/vehicles/physics/DrivingProperties.h"
@@ -339,7 +339,7 @@ TEST_F(CameraTest, TheOtherSwitchesChooseAndSave) {
     auto saved = Core::Data()->GetProperty<std::string>(CameraController::selectedRelativePositionKey);
     auto toggle = As<ToggleViewHud>(
         Core::UI()->LoadAndRegisterWindow("OrbitingFollowCameraConfiguration/CameraToggleViewHud"));
-    toggle->SetControllerRefenerce(*controller);
+    toggle->SetControllerReference(*controller);
     saved->SetValue("front");
     controller->SetTarget(&car->Transform());
     toggle->SwitchCamera();
@@ -348,7 +348,7 @@ TEST_F(CameraTest, TheOtherSwitchesChooseAndSave) {
     Handle<SceneObject> row = FromText(R"(<template><object name="Row"><RectTransform/><CameraSwitchHud/>
         <object name="Top"><SwitchCameraButton cameraRelativePosition="top"/></object>
         <object name="Roof"><SwitchCameraButton cameraRelativePosition="roof"/></object></object></template>)");
-    row->Get<CameraSwitchHud>()->SetControllerRefenerce(*controller);
+    row->Get<CameraSwitchHud>()->SetControllerReference(*controller);
     EXPECT_FALSE(row->Child("Roof")->IsActiveSelf());
     row->Child("Top")->Get<SwitchCameraButton>()->OnValueChange(true);
     EXPECT_EQ(View(), "top");
@@ -365,8 +365,8 @@ TEST_F(CameraTest, AFailedMissionEndsWithADriftAndItsReason) {
     using Lotmark::LotmarkMission;
     auto objectives = Make<Nembrio::Missions::ObjectivesComponent>();
     objectives->AddObjective(Make<LostObjective>());
-    Lotmark::LevelsConfigHelper::lastLoadedMission = Make<LotmarkMission>("lost");
-    Lotmark::LevelsConfigHelper::lastLoadedMission->AddComponent(objectives);
+    Lotmark::LevelsConfigHelper::SetLoadedMission(Make<LotmarkMission>("lost"));
+    Lotmark::LevelsConfigHelper::LoadedMission()->AddComponent(objectives);
     auto canDrive = Kordyn::DrivingProperties::CanDrive();
     auto animation = GameplayState::Instance()->LotmarkCamera()->EndGameAnimation();
     int ends = 0;

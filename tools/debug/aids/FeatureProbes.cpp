@@ -9,6 +9,7 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
+#include "game/common/Moment.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 
@@ -104,12 +105,12 @@ void MissionTester::GetNextMission() {
 
 void MissionTester::GetNextUnlockedMission() {
     nextUnlockedMissionId =
-        IdentifierOf(LevelsConfigHelper::GetNextUnlockedMission(LevelsConfigHelper::lastLoadedMission));
+        IdentifierOf(LevelsConfigHelper::GetNextUnlockedMission(LevelsConfigHelper::LoadedMission()));
 }
 
 void MissionTester::OnFrame() {
-    lastLoadedMission = IdentifierOf(LevelsConfigHelper::lastLoadedMission);
-    lobby = LevelsConfigHelper::IsLobby();
+    lastLoadedMission = IdentifierOf(LevelsConfigHelper::LoadedMission());
+    lobby = Lotmark::Moment::isOpenWorld;
 }
 
 void StoreCurrencyListener::OnCreated() {

@@ -1,7 +1,7 @@
 #include "tools/debug/panels/ExponeaDebugPanel.h"
 
-#include "game/services/analytics/ExponeaEventButton.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
+#include "tools/debug/panels/ExponeaEventButton.h"
 
 namespace Lotmark::Performance {
 
@@ -34,7 +34,7 @@ void ExponeaDebugPanel::Build(const Form& form) {
 }
 
 void ExponeaDebugPanel::SpawnEventButtons() {
-    const auto& events = ExponeaReporterModule::lastEventsWithParameters;
+    const auto& events = ExponeaReporterModule::Current().lastEventsWithParameters;
     eventButtons.Clear();
     if (events.empty()) eventButtons.Label("Nothing has been reported yet.");
     eventButtons.Grid(int(events.size()), 2, [&](const Form& row, int i) {

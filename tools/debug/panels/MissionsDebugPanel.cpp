@@ -28,7 +28,7 @@ void MissionsDebugPanel::Build(const Form& form) {
 
 void MissionsDebugPanel::StartMission(const std::string& key) {
     if (key.empty()) return Nembrio::Log::Info("StartMissionButton.Open: mission identifier is empty string");
-    DebugSwitches::ignoreMssionsRequirements = true;
+    DebugSwitches::ignoreMissionsRequirements = true;
     UIDebugWindow::Instance()->OnRequestBack();
     GameplayState::LoadLevel(key);
 }

@@ -1,7 +1,7 @@
 #include "tools/debug/panels/TrafficDebugPanel.h"
 
 #include "engine/render/DebugDraw.h"
-#include "game/store/UIObstaclesPanel.h"
+#include "tools/debug/panels/UIObstaclesPanel.h"
 
 namespace Lotmark::Performance {
 

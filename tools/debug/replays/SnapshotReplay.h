@@ -2,7 +2,7 @@
 
 #include "engine/base/Color.h"
 #include "engine/scene/Component.h"
-#include "game/multiplayer/recorders/NetworkingViewRecorder.h"
+#include "tools/debug/replays/NetworkingViewRecorder.h"
 
 #include <deque>
 

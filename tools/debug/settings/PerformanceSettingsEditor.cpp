@@ -46,7 +46,7 @@ DESCRIBE(GPUBoundPanel) {
 }
 
 void PerformanceSettingsEditor::Build(const Form& form) {
-    if (!orginalResolution) orginalResolution = Screen::Current();
+    if (!originalResolution) originalResolution = Screen::Current();
     directionalLight = LightningDebugPanel::FindLight();
     Handle<Camera> camera = CameraDebugPanel::GameplayCamera();
     if (std::exchange(carCamera, camera) != camera && camera) distances = camera->cullDistances;
@@ -143,7 +143,7 @@ void PerformanceSettingsEditor::LightChangeShadowsType(int typeOfShadow) {
 void PerformanceSettingsEditor::AddScreenPage() {
     page.Slider(
         "Resolution", {0.25f, 1},
-        [this] { return float(Screen::Current().width) / float(orginalResolution->width); },
+        [this] { return float(Screen::Current().width) / float(originalResolution->width); },
         [this](float share) { ChangeResolution(share); });
     page.Slider(
         "Quality level", {0, float(Quality::Names().size() - 1), true},
@@ -154,9 +154,9 @@ void PerformanceSettingsEditor::AddScreenPage() {
 }
 
 void PerformanceSettingsEditor::ChangeResolution(float share) {
-    if (!orginalResolution || !std::isfinite(share)) return;
-    int width = int(float(orginalResolution->width) * share),
-        height = int(float(orginalResolution->height) * share);
+    if (!originalResolution || !std::isfinite(share)) return;
+    int width = int(float(originalResolution->width) * share),
+        height = int(float(originalResolution->height) * share);
     if (width <= 0 || height <= 0) return;
     Screen::SetResolution(width, height, Screen::IsFullScreen());
     Resolution now = Screen::Current();

@@ -39,7 +39,7 @@ private:
     engine::Handle<PropertySlider> cullingSlider;
     int fogIndex = 0;
     engine::Handle<engine::Light> directionalLight;
-    std::optional<engine::Resolution> orginalResolution;
+    std::optional<engine::Resolution> originalResolution;
     engine::Handle<UI::Label> fogModeLabel, lightShadowLabel;
 };
 

@@ -8,6 +8,7 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/core/time/ServerDateTimeService.h"
+#include "game/common/Moment.h"
 #include "game/common/util/DebugSwitches.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 
@@ -50,7 +51,7 @@ void UIDebugWindow::OnCreated() {
 
 void UIDebugWindow::OnDestroyed() {
     if (Core::TarselHost()) Core::TarselHost()->StopRoutine(stopwatch);
-    DebugSwitches::ignoreMssionsRequirements = false;
+    DebugSwitches::ignoreMissionsRequirements = false;
     StandardWindow::OnDestroyed();
 }
 
@@ -111,14 +112,14 @@ void UIDebugWindow::Say(const std::string& text) {
 
 bool UIDebugWindow::IsInRoomOnServer() {
     using Multiplayer::MultiplayerModule;
-    return !MultiplayerModule::OfflineMode() && MultiplayerModule::IsConnected();
+    return !Moment::PlaysOffline() && MultiplayerModule::IsConnected();
 }
 
 void UIDebugWindow::FollowRoom() {
     bool isInRoom = IsInRoomOnServer();
     if (std::exchange(wasInRoom, isInRoom) || !isInRoom) return;
     untouchedPhysics.Restore();
-    DebugSwitches::ignoreMssionsRequirements = false;
+    DebugSwitches::ignoreMissionsRequirements = false;
     if (!activePanel || !activePanel->isCheat) return;
     CloseAllTabs();
     Say(roomNotice);

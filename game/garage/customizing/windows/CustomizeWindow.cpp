@@ -21,7 +21,7 @@ DESCRIBE(CustomizeWindow) {
 
 void CustomizeWindow::OnWillShow() {
     StandardWindow::OnWillShow();
-    Ref<VehicleInfo> vehicle = VehiclesInfo::GetItem(GarageModule::config->CurrentGarageObjectStoreType());
+    Ref<VehicleInfo> vehicle = VehiclesInfo::GetItem(GarageModule::Config()->CurrentGarageObjectStoreType());
     id = vehicle ? vehicle->ID() : "";
     parts = Make<Kordyn::InstalledParts>();
     parts->Load(id);

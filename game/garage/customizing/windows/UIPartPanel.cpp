@@ -9,6 +9,7 @@
 #include "framework/ui/audio/AudioCommands.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/crafting/widgets/CraftingPartSlot.h"
@@ -18,7 +19,6 @@
 #include "game/garage/customizing/windows/CompatibilePart.h"
 #include "game/garage/scene/Glide.h"
 #include "game/progression/crates/shelf/MissingPartsCrate.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark::Customization {
 
@@ -59,7 +59,7 @@ void UIPartPanel::OnWillShow() {
     text->SetText(part->Name());
     currentPartIndex = selectedPartIndex = settings.GetPartData(part->type)->MeshIndex();
     availableParts.clear();
-    if (const auto& catalogue = Garage::CustomizePartsInfo::config) {
+    if (const auto& catalogue = Garage::CustomizePartsInfo::Config()) {
         availableParts =
             catalogue->GetAvailableParts(settings.carID, TextOfValue(ClassOf<PartType>(), &part->type));
     }
@@ -118,8 +118,7 @@ void UIPartPanel::DisplayPart() {
     requiredParts->SetActive(isForSale);
     if (isForSale) ShowCosts(*info);
     if (missingPartsCrate && info)
-        missingPartsCrate->SetCrate(*info, {this, &UIPartPanel::DisplayPart},
-                                    isOwned || TutorialsHandler::IsTutorialInProgress());
+        missingPartsCrate->SetCrate(*info, {this, &UIPartPanel::DisplayPart}, isOwned || Moment::IsLesson());
     buyButton->Object().SetActive(isForSale);
     selectButton->Object().SetActive(isOwned && currentPartIndex != selectedPartIndex);
     if (fittedNote) fittedNote->SetActive(isOwned && currentPartIndex == selectedPartIndex);

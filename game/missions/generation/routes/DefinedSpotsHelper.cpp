@@ -49,32 +49,28 @@ Helper::Spot BestAtDistance(std::vector<Helper::Spot> candidates, const Helper::
 } // namespace
 
 DefinedSpotsConfigNode& DefinedSpotsHelper::Config() {
-    if (!config) RefreshConfig();
-    return *config;
+    if (!Current().config) RefreshConfig();
+    return *Current().config;
 }
 
 void DefinedSpotsHelper::RefreshConfig() {
-    config = Core::Config()->GetDeserializedPropertyTree<DefinedSpotsConfigNode>(
+    Current().config = Core::Config()->GetDeserializedPropertyTree<DefinedSpotsConfigNode>(
         DefinedSpotsConfigNode::configKey);
-    if (!config) config = Make<DefinedSpotsConfigNode>();
-}
-
-void DefinedSpotsHelper::Deinitialize() {
-    config = nullptr;
-    definedSpotsGroups.clear();
+    if (!Current().config) Current().config = Make<DefinedSpotsConfigNode>();
 }
 
 void DefinedSpotsHelper::RefillPool() {
-    definedSpotsGroups = Config().definedSpotsGroups;
-    std::erase_if(definedSpotsGroups,
+    Current().definedSpotsGroups = Config().definedSpotsGroups;
+    std::erase_if(Current().definedSpotsGroups,
                   [](const Group& group) { return !group || group->definedSpots.empty(); });
 }
 
 std::vector<Helper::Group> DefinedSpotsHelper::GetProperGroups(std::string_view groupType) {
     std::vector<Group> proper;
-    std::ranges::copy_if(definedSpotsGroups, std::back_inserter(proper), [groupType](const Group& group) {
-        return groupType.empty() || std::ranges::count(group->types, groupType) > 0;
-    });
+    std::ranges::copy_if(Current().definedSpotsGroups, std::back_inserter(proper),
+                         [groupType](const Group& group) {
+                             return groupType.empty() || std::ranges::count(group->types, groupType) > 0;
+                         });
     return proper;
 }
 
@@ -91,7 +87,7 @@ Helper::Group DefinedSpotsHelper::RandomGroup(std::string_view groupType, Random
 
 Helper::Spot DefinedSpotsHelper::TakeSpot(const Group& group, Random& random) {
     if (!group) return nullptr;
-    std::erase(definedSpotsGroups, group);
+    std::erase(Current().definedSpotsGroups, group);
     return &PickFrom(group->definedSpots, random);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/services/CoreService.h"
+#include "framework/core/services/RunningService.h"
 #include "game/missions/generation/routes/DefinedSpotsConfigNode.h"
 #include "game/missions/generation/routes/MissionWaypointsGenerator.h"
 
@@ -8,7 +8,7 @@ namespace DefinedSpots {
 
 // Hands out the town's spots as points of a route. A group that has given one leaves the pool until the next
 // route begins. Where nothing is left the answer is none, or empty. An empty group type means any.
-class DefinedSpotsHelper : public Nembrio::CoreService {
+class DefinedSpotsHelper : public Nembrio::RunningService<DefinedSpotsHelper> {
     DESCRIBED(DefinedSpotsHelper)
 
 public:
@@ -60,7 +60,7 @@ public:
 
 protected:
     void Initialize() override { RefillPool(); }
-    void Deinitialize() override;
+    void Deinitialize() override {}
 
 private:
     static void RefillPool();
@@ -69,8 +69,8 @@ private:
     static Route TakeWayAndSpot(const Group& group, Random& random);
     static Point PointAt(Spot spot, Random& random);
 
-    inline static engine::Ref<DefinedSpotsConfigNode> config;
-    inline static std::vector<Group> definedSpotsGroups; // the pool
+    engine::Ref<DefinedSpotsConfigNode> config;
+    std::vector<Group> definedSpotsGroups; // the pool
 };
 
 } // namespace DefinedSpots

@@ -1,6 +1,6 @@
 #include "game/progression/crates/drops/DropBoxMessage.h"
 
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/player/profile/NetworkingPlayerExtension.h"
 
 namespace Lotmark {
 

@@ -5,9 +5,11 @@
 #include "engine/render/ParticleSystem.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/model/LevelsConfigHelper.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
@@ -35,7 +37,7 @@ void DropCrate::GetCrate() {
     auto open = [id = crateID, object = Handle<SceneObject>(&Object())] {
         LootHandler::OpenCrate(id);
         OnCrateClaimed.Raise();
-        if (object) Multiplayer::MultiplayerModule::DestroyNetworkObject(object);
+        if (object) Multiplayer::RoomCars::DestroyNetworkObject(object);
     };
     Core::TarselHost()->InvokeAfter(open, openingTime);
 }
@@ -47,7 +49,7 @@ void DropCrate::PLayParticles() {
 // In a mission it stays closed: the clock would run on behind the reveal.
 bool DropCrateTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
     Handle<CompoundVehicle> own = GameplayState::PlayersVehicle();
-    return own && LevelsConfigHelper::IsLobby() && collider.GetAbove<CompoundVehicle>() == own;
+    return own && Moment::isOpenWorld && collider.GetAbove<CompoundVehicle>() == own;
 }
 
 void DropCrateTrigger::CallTriggerEnter(Handle<Collider> other) {

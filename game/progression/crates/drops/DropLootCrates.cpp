@@ -53,7 +53,7 @@ void ShowSendersNews(std::string_view kind, const std::string& text, const std::
 
 } // namespace
 
-bool DropLootCrates::IsVideaAvailable() {
+bool DropLootCrates::IsVideoAvailable() {
     return Core::Adverts()->Videos().IsAvailable(GetVideoVariantKey());
 }
 

@@ -67,7 +67,7 @@ public:
 
     static engine::Ref<DropLootCrateConfigNode> Config() { return DropLootCrateConfigNode::Read(); }
     static std::string GetVideoVariantKey() { return Config()->videoVariantKey; }
-    static bool IsVideaAvailable();
+    static bool IsVideoAvailable();
     static int GetSocialPointsReward(bool isForVideo = false);
     static int GetNumberOfCratesToDrop(bool isForVideo = false);
 

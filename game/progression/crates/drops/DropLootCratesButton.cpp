@@ -8,8 +8,8 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/networking/Networking.h"
 #include "game/common/util/AppTime.h"
-#include "game/multiplayer/session/MultiplayerMessageType.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
+#include "game/common/util/MultiplayerMessageType.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/crates/drops/UISpawnCratesWindow.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
@@ -94,7 +94,7 @@ void DropLootCratesButton::OnClick() {
 
 void DropLootCratesButton::BuyForVideo() {
     if (RemainingTime() > TimeSpan()) return ShowCoolDown();
-    ExponeaReporterModule::adData.enumSource = Analytics::AdSource::spawn_crate;
+    ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::spawn_crate;
     auto finished = [this] {
         SetEndTime(float(DropLootCrates::Config()->timeBetweenVideosInMinutes));
         ShowCoolDown();
@@ -109,7 +109,7 @@ void DropLootCratesButton::BuyForDiamonds() {
     Ref<DropLootCrateConfigNode> config = DropLootCrates::Config();
     ExponeaReporterModule::ExpectStorePurchase("crate", config->itemID, config->requiredCurrency);
     if (Core::Store()->TryItemPurchaseForCurrency(config->itemID, config->requiredCurrency)) {
-        ExponeaReporterModule::dropCrateData.currency = config->requiredCurrency;
+        ExponeaReporterModule::Current().dropCrateData.currency = config->requiredCurrency;
         return DropCrates();
     }
     ExponeaReporterModule::ReportRunOutOfMoney(config->requiredCurrency, config->itemID);
@@ -129,8 +129,8 @@ void DropLootCratesButton::DropCrates() {
         DropLootCrates::SpawnCrates(paths);
     else
         Networking::SendMessage(others, true, MultiplayerMessageType::SpawnBoxesRequest, paths);
-    ExponeaReporterModule::dropCrateData.cratesNumber = int(paths.size());
-    ExponeaReporterModule::dropCrateData.paths = paths;
+    ExponeaReporterModule::Current().dropCrateData.cratesNumber = int(paths.size());
+    ExponeaReporterModule::Current().dropCrateData.paths = paths;
     OnCratesSpawned.Raise();
     Networking::SendMessage(others, true, MultiplayerMessageType::BoxesSpawnedMessage, Networking::myID(),
                             textToShowOnSpawn);

@@ -24,7 +24,7 @@ void UISpawnCratesWindow::Initialize() {
 
 void UISpawnCratesWindow::OnWillShow() {
     ModalWindow::OnWillShow();
-    bool hasVideo = !Core::Plugins()->Config().IsInReview() && DropLootCrates::IsVideaAvailable();
+    bool hasVideo = !Core::Plugins()->Config().IsInReview() && DropLootCrates::IsVideoAvailable();
     if (videoButtonPanel) videoButtonPanel->SetActive(hasVideo);
     if (orderedNote) orderedNote->SetActive(false);
     if (diamondsButton) diamondsButton->FillContent();

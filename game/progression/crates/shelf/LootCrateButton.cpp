@@ -9,12 +9,12 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/plugins/adverts/IVideos.h"
+#include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/crates/shelf/LootWindow.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/windows/UIPopup.h"
@@ -54,11 +54,11 @@ bool LootCrateButton::CanBeStarted() const {
 }
 
 bool LootCrateButton::BlockedByTutorial() const {
-    return IsFreeCrate() && TutorialsHandler::IsTutorialInProgress();
+    return IsFreeCrate() && Moment::IsLesson();
 }
 
-bool LootCrateButton::IsVideaAvailable() const {
-    return !TutorialsHandler::lobbyTutorialInProgress() && Multiplayer::MultiplayerModule::HasInternet() &&
+bool LootCrateButton::IsVideoAvailable() const {
+    return !Moment::isNewPlayer && Multiplayer::MultiplayerModule::HasInternet() &&
            Core::Adverts()->Videos().IsAvailable(lootWindow->videoVariantKey);
 }
 
@@ -136,7 +136,7 @@ void LootCrateButton::PressedFreeChestIcon() {
     if (!crate) return;
     RefreshTime();
     if (!isUnlocked) return ShowWaitingPopup();
-    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::Crate;
+    Analytics::ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::Crate;
     MultiplayerUtils::ChangeReconnectText("Acquiring rewards");
     PressedWatchAdd({this, [this] { PressedOpen(true); }});
 }
@@ -162,7 +162,7 @@ void LootCrateButton::PressedOpen(bool replaceWithNew) {
 void LootCrateButton::PressedUnlock() {
     if (!LootHandler::CalculateTimeSkip(0)) return ShowWaitingPopup();
     Ref<MiscConfigNode> misc = MiscConfigNode::Config();
-    bool hasVideo = crate->skippedAmount < misc->LootCratePartialSkipLimit && IsVideaAvailable();
+    bool hasVideo = crate->skippedAmount < misc->LootCratePartialSkipLimit && IsVideoAvailable();
     std::string popup = hasVideo ? "SkipCrateAd" : "SkipCrate";
     UIPopup::Show(popup, true, {this, &LootCrateButton::TryUnlock}, {this, &LootCrateButton::StopPopupUpdate},
                   {this, &LootCrateButton::PartialSkipPressed});
@@ -215,7 +215,7 @@ void LootCrateButton::TryUnlock() {
 
 void LootCrateButton::PartialSkipPressed() {
     StopPopupUpdate();
-    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::crate_skip_timer;
+    Analytics::ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::crate_skip_timer;
     MultiplayerUtils::ChangeReconnectText("Skipping time");
     PressedWatchAdd({this, &LootCrateButton::SkipPartly});
 }
@@ -233,8 +233,8 @@ void LootCrateButton::SkipPartly() {
 void LootCrateButton::PressedWatchAdd(Delegate<void()> finished) {
     using Result = Nembrio::Advertisements::VideoPlaybackResult;
     if (BlockedByTutorial()) return UIPopup::Show("FinishTutorialFirst");
-    Analytics::ExponeaReporterModule::adData.enumType = Analytics::AdType::Video;
-    if (!IsVideaAvailable()) {
+    Analytics::ExponeaReporterModule::Current().adData.enumType = Analytics::AdType::Video;
+    if (!IsVideoAvailable()) {
         Analytics::ExponeaReporterModule::ReportAd();
         return ShowVideoFailed();
     }

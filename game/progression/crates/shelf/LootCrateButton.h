@@ -32,7 +32,7 @@ public:
     // With the crate's id.
     inline static engine::Event<const std::string&> OnCrateStartUnlocking, OnCrateUnlocked;
 
-    const engine::Ref<LootCrateLocked>& BindedCrate() const { return crate; }
+    const engine::Ref<LootCrateLocked>& BoundCrate() const { return crate; }
     bool IsFreeCrate() const { return !unlockTime; }
     bool Occupied() const { return bool(crate); }
     bool Activated() const;
@@ -51,7 +51,7 @@ public:
 private:
     void Refresh();
     bool BlockedByTutorial() const;
-    bool IsVideaAvailable() const;
+    bool IsVideoAvailable() const;
 
     void StartUnlocking();
     void PressedUnlock();

@@ -8,12 +8,12 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/time/ServerDateTimeService.h"
+#include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/crates/shelf/LootCrateButton.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/windows/UIPopup.h"
 
@@ -50,8 +50,7 @@ void LootWindow::OnShown() {
     ModalWindow::OnShown();
     curtain->SetEnabled(true);
     bool knowsTime = Core::GetService<Nembrio::ServerDateTimeService>()->WasReceived();
-    if ((MultiplayerModule::HasInternet() && knowsTime) || TutorialsHandler::lobbyTutorialInProgress())
-        return;
+    if ((MultiplayerModule::HasInternet() && knowsTime) || Moment::isNewPlayer) return;
     Hide();
     UIPopup::Show(
         "NoInternetConnection", true, [] { MultiplayerModule::Disconnect(); }, [] { Core::RequestBack(); });
@@ -145,7 +144,7 @@ void LootWindow::AddDiamonds() {
 void LootWindow::SkipTimeMinutes(int minutes) {
     for (const Handle<LootCrateButton>& button : buttons) {
         if (!button->IsRunning()) continue;
-        button->BindedCrate()->DecreaseUnlockTime(int(minutes * 59.9));
+        button->BoundCrate()->DecreaseUnlockTime(int(minutes * 59.9));
         button->RefreshTime();
     }
 }

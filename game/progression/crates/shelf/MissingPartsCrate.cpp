@@ -4,8 +4,8 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IStoreService.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/garage/cars/CarStateManager.h"
-#include "game/multiplayer/session/MultiplayerUtils.h"
 #include "game/progression/crates/UILootOpenWindow.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
@@ -41,7 +41,7 @@ void MissingPartsCrate::SetOffer(Offer made, Callback updateMethod) {
 
 // The popup's buttons keep the offer that it names, whatever the window beneath shows by then.
 void MissingPartsCrate::OnClick() {
-    bool hasVideo = offer.diamonds <= MissingPartsCratesHelper::GetVideoTreshold(isSocial) &&
+    bool hasVideo = offer.diamonds <= MissingPartsCratesHelper::GetVideoThreshold(isSocial) &&
                     MissingPartsCratesHelper::IsVideoAvailable();
     std::string popup = isSocial ? "MissingPartsCrateSocial" : "MissingPartsCrateCargo";
     UIPopup::Show(hasVideo ? popup + "Ad" : popup, true,
@@ -57,7 +57,7 @@ void MissingPartsCrate::TryBuyForDiamonds(const Offer& shown) {
 }
 
 void MissingPartsCrate::WatchAddForMissingParts(const Offer& shown) {
-    Analytics::ExponeaReporterModule::adData.enumSource = Analytics::AdSource::missing_parts_crate;
+    Analytics::ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::missing_parts_crate;
     Multiplayer::MultiplayerUtils::ChangeReconnectText("Processing rewards");
     Callback handOver = {this, [this, shown] { AddMissingParts(shown); }};
     if (!Shop::StoreUtils::TryBuyingForVideo(MissingPartsCratesHelper::GetVideoVariantKey(),

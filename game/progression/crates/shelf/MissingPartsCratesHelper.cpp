@@ -82,7 +82,7 @@ MissingPartsCratesHelper::GetDiamondsCostForCustomization(const Garage::Customiz
     return OfferFor(part.costs, true);
 }
 
-int MissingPartsCratesHelper::GetVideoTreshold(bool isSocial) {
+int MissingPartsCratesHelper::GetVideoThreshold(bool isSocial) {
     Ref<MissingPartsCratesDataConfig> table = MissingPartsCratesDataConfig::Read();
     return table->Cell(table->Video_Threshold, isSocial, 8);
 }

@@ -45,7 +45,7 @@ public:
     static Offer GetDiamondsCostForUpgrade(const std::string& carId);
     static Offer GetDiamondsCostForCustomization(const Garage::CustomizePartInfo& part);
 
-    static int GetVideoTreshold(bool isSocial);
+    static int GetVideoThreshold(bool isSocial);
     static std::string GetVideoVariantKey() { return MissingPartsCratesDataConfig::Read()->videoVariantKey; }
     static bool IsVideoAvailable();
 

@@ -6,11 +6,10 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/windows/FocusableWindow.h"
 #include "framework/ui/windows/HudWindow.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
-#include "game/missions/model/LevelsConfigHelper.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Tutorials {
 
@@ -66,10 +65,10 @@ TutorialHint::Controls UsableControlsOf(const SceneObject& object, std::string_v
 std::optional<TutorialHint::Controls> TutorialHint::FindControls() const {
     Handle<Nembrio::UI::Window> shown = Core::UI()->GetWindow<Nembrio::UI::Window>(window);
     if (!shown || !shown->IsVisible() || !shown->IsEnabled()) return std::nullopt;
-    if (waitsForLessons && Lotmark::TutorialsHandler::IsTutorialInProgress()) return std::nullopt;
+    if (waitsForLessons && Lotmark::Moment::IsLesson()) return std::nullopt;
     if (Lotmark::GameplayState::Instance()) {
         bool isCovered = As<Nembrio::UI::HudWindow>(shown) && IsHudCovered();
-        if (isCovered || !Lotmark::LevelsConfigHelper::IsLobby()) return std::nullopt;
+        if (isCovered || !Lotmark::Moment::isOpenWorld) return std::nullopt;
     }
     if (target.empty() && !targetsFirstCar) return Controls();
 

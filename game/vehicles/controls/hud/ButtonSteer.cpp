@@ -17,7 +17,7 @@ DESCRIBE(ButtonSteer) {
 }
 
 void ButtonSteer::OnCreated() {
-    InputControll::OnCreated();
+    InputControl::OnCreated();
     InitializeButton(leftButton, -1);
     InitializeButton(rightButton, 1);
 }
@@ -29,7 +29,7 @@ void ButtonSteer::InitializeButton(const Handle<SimpleButton>& button, float dir
 }
 
 void ButtonSteer::Rest() {
-    InputControll::Rest();
+    InputControl::Rest();
     HandleButtonUp(true);
 }
 

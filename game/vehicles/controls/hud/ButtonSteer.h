@@ -29,7 +29,7 @@ public:
 };
 
 // Two buttons that steer fully left and right. A finger may slide from one to the other.
-class ButtonSteer : public InputControll<float> {
+class ButtonSteer : public InputControl<float> {
     DESCRIBED(ButtonSteer)
 
 public:

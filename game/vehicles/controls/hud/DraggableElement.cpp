@@ -28,7 +28,7 @@ void DraggableElement::OnCreated() {
     UiComponent::OnCreated();
     if (!GetBelow<InputControllBase>(true) && !GetBelow<Selectable>(true))
         Nembrio::Log::WarningFormat("Couldn't find generic Inputcontroll for '{0}'", Object().Name());
-    Handle<SteeringModule> module = SteeringModule::Module;
+    Handle<SteeringModule> module = SteeringModule::Instance();
     if (module) module->DraggableUI->ValueChanged.Add(this, &DraggableElement::DraggableUIFlagChanged);
     DraggableUIFlagChanged(module && module->DraggableUI->Value());
 }

@@ -1,7 +1,7 @@
 #include "game/vehicles/controls/hud/GearStick.h"
 
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Steering::UI {
@@ -45,8 +45,7 @@ void GearStick::OnPointerUp(PointerEvent&) {
 }
 
 bool GearStick::MayShift() const {
-    auto recorder = Lotmark::BaseGameRecorder::Instance;
-    if (recorder && recorder->recorderState != Lotmark::RecorderState::Recording) return false;
+    if (Lotmark::Moment::isRewinding || Lotmark::Moment::isCountingDown) return false;
     Handle<GameplayState> state = GameplayState::Instance();
     if (!lockWhileCarMoving || !state || !state->Vehicle()) return true;
     return state->Vehicle()->Velocity() < maximumVelocityForShift;

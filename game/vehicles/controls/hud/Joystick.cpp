@@ -15,7 +15,7 @@ DESCRIBE(Joystick) {
 void Joystick::OnCreated() {
     if (!horizontal.empty()) horizontalProperty = Core::Data()->GetTemporaryProperty<float>(horizontal);
     if (!vertical.empty()) verticalProperty = Core::Data()->GetTemporaryProperty<float>(vertical);
-    InputControll::OnCreated();
+    InputControl::OnCreated();
 }
 
 void Joystick::OnDrag(PointerEvent& e) {

@@ -7,7 +7,7 @@
 namespace Steering::UI {
 
 // A knob that is pushed to any side of its element, and springs back.
-class Joystick : public InputControll<engine::Vector2>, public engine::EventHandler {
+class Joystick : public InputControl<engine::Vector2>, public engine::EventHandler {
     DESCRIBED(Joystick)
 
 public:

@@ -11,7 +11,7 @@ namespace {
 
 template <class Owner>
 void FollowHand(Owner* owner, void (Owner::*follow)(const bool&)) {
-    Handle<SteeringModule> module = SteeringModule::Module;
+    Handle<SteeringModule> module = SteeringModule::Instance();
     if (!module) return;
     module->SteeringHand->ValueChanged.Add(owner, follow);
     (owner->*follow)(module->SteeringHand->Value());

@@ -12,7 +12,7 @@ DESCRIBE(Pedal) {
 void Pedal::OnCreated() {
     startHeight = std::abs(Transform().LocalScale().y);
     if (!image) image = Get<Image>();
-    InputControll::OnCreated();
+    InputControl::OnCreated();
 }
 
 void Pedal::OnFrame() {
@@ -44,7 +44,7 @@ void Pedal::Press() {
 }
 
 void Pedal::Rest() {
-    InputControll::Rest();
+    InputControl::Rest();
     targetValue = 0;
     ShowSprite(pedalUp);
     if (animateValue != 0) Squeeze(0);

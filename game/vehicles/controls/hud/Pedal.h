@@ -7,7 +7,7 @@
 namespace Steering::UI {
 
 // Gives 1 while a held pointer lies on it, and else 0. Its key makes it throttle, brake or handbrake.
-class Pedal : public InputControll<float>, public engine::EventHandler {
+class Pedal : public InputControl<float>, public engine::EventHandler {
     DESCRIBED(Pedal)
 
 public:

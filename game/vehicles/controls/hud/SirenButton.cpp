@@ -33,7 +33,7 @@ bool SirenButton::CurrentCarSirenAvailable() {
 }
 
 bool SirenButton::IsPlaying() {
-    return SteeringModule::Module && SteeringModule::Module->IsSirenOn->Value();
+    return SteeringModule::Instance() && SteeringModule::Instance()->IsSirenOn->Value();
 }
 
 void SirenButton::SetAnimating(bool state) {
@@ -41,7 +41,7 @@ void SirenButton::SetAnimating(bool state) {
         state ? Lotmark::Multiplayer::MultiplayerCommands::ToggleSiren()
               : Lotmark::Multiplayer::MultiplayerSoundController::DisableSiren();
     }
-    if (SteeringModule::Module) SteeringModule::Module->IsSirenOn->SetValue(state);
+    if (SteeringModule::Instance()) SteeringModule::Instance()->IsSirenOn->SetValue(state);
     Handle<Kordyn::SoundController> sounds = SoundsOfPlayersCar();
     Handle<Lotmark::SirenLights> lights = sounds ? sounds->Get<Lotmark::SirenLights>() : nullptr;
     if (!lights) return;

@@ -6,7 +6,7 @@
 namespace Steering::UI {
 
 // Steps through whole numbers: in the direction of a slide, or to the side of its middle that is tapped.
-class StateControll : public InputControll<int>, public engine::EventHandler {
+class StateControll : public InputControl<int>, public engine::EventHandler {
     DESCRIBED(StateControll)
 
 public:

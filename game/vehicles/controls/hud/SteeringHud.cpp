@@ -23,7 +23,7 @@ public:
     ~Unmirrored() { hand->SetValue(wasMirrored); }
 
 private:
-    Ref<Nembrio::SmartProperty<bool>> hand = SteeringModule::Module->SteeringHand;
+    Ref<Nembrio::SmartProperty<bool>> hand = SteeringModule::Instance()->SteeringHand;
     bool wasMirrored = hand->Value();
 };
 
@@ -35,7 +35,7 @@ Handle<SceneObject> ChildOfControl(SceneObject& control, const std::string& name
 
 Ref<SteeringTypeGroup> PersonalLayout(const SteeringModule& module) {
     const Ref<SteeringSetups>& all = module.PersonalSetup->Value();
-    Ref<SteeringSetup> setup = module.UsePersolanSetup && all ? WithId(*all, module.Setup->Value()) : nullptr;
+    Ref<SteeringSetup> setup = module.UsePersonalSetup && all ? WithId(*all, module.Setup->Value()) : nullptr;
     return setup ? WithId(setup->steeringTypes, module.SteeringType->Value()) : nullptr;
 }
 
@@ -68,7 +68,7 @@ DESCRIBE(SteeringHud) {
 
 void SteeringHud::Initialize() {
     HudWindow::Initialize();
-    Handle<SteeringModule> module = SteeringModule::Module;
+    Handle<SteeringModule> module = SteeringModule::Instance();
     if (!module) return;
     isEndAnimationPlaying = Core::Data()->GetTemporaryProperty<bool>(
         OrbitingFollowCamera::EndGameAnimation::IsPlayingPropertyKey);
@@ -94,12 +94,12 @@ void SteeringHud::OnHidden() {
 
 // What was pushed in from the edge of a smaller screen gets its place back.
 void SteeringHud::OnRectSizeChanged() {
-    if (IsInitialized() && SteeringModule::Module && !SteeringModule::Module->DraggableUI->Value())
+    if (IsInitialized() && SteeringModule::Instance() && !SteeringModule::Instance()->DraggableUI->Value())
         RebuildUI();
 }
 
 void SteeringHud::ShowControlsInUse() {
-    Handle<SteeringModule> module = SteeringModule::Module;
+    Handle<SteeringModule> module = SteeringModule::Instance();
     if (!module) return;
     bool areShown = isUp && module->UsesScreenControls->Value() && !isEndAnimationPlaying->Value();
     controls->Object().SetActive(areShown);
@@ -107,7 +107,7 @@ void SteeringHud::ShowControlsInUse() {
 }
 
 void SteeringHud::RebuildUI() {
-    const SteeringModule& module = *SteeringModule::Module;
+    const SteeringModule& module = *SteeringModule::Instance();
     const std::string& setupId = module.Setup->Value();
     const std::string& type = module.SteeringType->Value();
     Ref<SteeringSetup> setup = WithId(module.GetSetup(), setupId);
@@ -116,9 +116,9 @@ void SteeringHud::RebuildUI() {
     if (!group)
         return Log::ErrorFormat("[Steering] Group '{0}' in setup '{1}' not found in config!", type, setupId);
 
-    SteeringModule::minSteerSensitivity = group->minSensitivity;
-    SteeringModule::maxSteerSensitivity = group->maxSensitivity;
-    std::erase_if(usedControlls, [&](const Used& used) {
+    SteeringModule::Current().minSteerSensitivity = group->minSensitivity;
+    SteeringModule::Current().maxSteerSensitivity = group->maxSensitivity;
+    std::erase_if(usedControls, [&](const Used& used) {
         if (!used.object) return true;
         if (std::ranges::count(group->controlls, used.path, &SteeringControl::path) > 0) return false;
         used.object->SetActive(false); // it leaves its neutral value before the new ones write
@@ -131,7 +131,7 @@ void SteeringHud::RebuildUI() {
 
 void SteeringHud::LayOut(const SteeringTypeGroup& group) {
     Unmirrored unmirrored;
-    Ref<SteeringTypeGroup> personal = PersonalLayout(*SteeringModule::Module);
+    Ref<SteeringTypeGroup> personal = PersonalLayout(*SteeringModule::Instance());
     for (const SteeringControl& control : group.controlls) {
         Handle<SceneObject> instance = Spawn(control.path, control.data.name);
         if (!instance) {
@@ -150,19 +150,19 @@ void SteeringHud::LayOut(const SteeringTypeGroup& group) {
 }
 
 Handle<SceneObject> SteeringHud::Spawn(const std::string& path, const std::string& name) {
-    auto used = std::ranges::find(usedControlls, path, &Used::path);
-    if (used != usedControlls.end()) return used->object;
+    auto used = std::ranges::find(usedControls, path, &Used::path);
+    if (used != usedControls.end()) return used->object;
     Ref<Template> designed = resources.Load<Template>(path);
     if (!designed) return nullptr;
     Handle<SceneObject> instance = designed->Create(&controls->Object());
     instance->SetName(name);
     instance->SetLayer(Object().Layer(), true);
-    usedControlls.push_back({path, instance});
+    usedControls.push_back({path, instance});
     return instance;
 }
 
 void SteeringHud::OnStartDraggableUI(const bool& started) {
-    Handle<SteeringModule> module = SteeringModule::Module;
+    Handle<SteeringModule> module = SteeringModule::Instance();
     if (started || !module) return;
     const std::string& setupId = module->Setup->Value();
     const std::string& type = module->SteeringType->Value();
@@ -188,7 +188,7 @@ void SteeringHud::OnStartDraggableUI(const bool& started) {
 
 void SteeringHud::ReadLayoutInto(SteeringTypeGroup& personal, const SteeringTypeGroup* configured) const {
     Unmirrored unmirrored;
-    for (const auto& [path, instance] : usedControlls) {
+    for (const auto& [path, instance] : usedControls) {
         if (!instance) continue;
         const std::string& name = instance->Name();
         SteeringControl* control = ControlNamed(personal, name);
@@ -208,7 +208,7 @@ void SteeringHud::ReadLayoutInto(SteeringTypeGroup& personal, const SteeringType
 }
 
 bool SteeringHud::ControlExists(std::string_view partOfName) const {
-    return std::ranges::any_of(usedControlls, [&](const Used& used) {
+    return std::ranges::any_of(usedControls, [&](const Used& used) {
         return used.object && Contains(used.object->Name(), partOfName);
     });
 }

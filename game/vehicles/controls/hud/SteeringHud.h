@@ -18,7 +18,7 @@ public:
     bool ControlExists(std::string_view partOfName) const;
     template <class T>
     bool ControlExists() const {
-        return std::ranges::any_of(usedControlls, [](const Used& used) {
+        return std::ranges::any_of(usedControls, [](const Used& used) {
             return used.object && used.object->template GetBelow<T>(true);
         });
     }
@@ -45,7 +45,7 @@ private:
     void OnStartDraggableUI(const bool& started);
     void ReadLayoutInto(SteeringTypeGroup& personal, const SteeringTypeGroup* configured) const;
 
-    std::vector<Used> usedControlls;
+    std::vector<Used> usedControls;
     engine::Ref<Nembrio::SmartProperty<bool>> isEndAnimationPlaying;
     bool isUp = false; // from the start of a show to the end of a hide
 };

@@ -23,7 +23,7 @@ DESCRIBE(SteeringWheel) {
 }
 
 void SteeringWheel::OnCreated() {
-    InputControll::OnCreated();
+    InputControl::OnCreated();
     GameplayState::VehicleLoaded.Add(this, &SteeringWheel::HandleCarLoaded);
     GameplayState::GameFinished.Add(this, &SteeringWheel::HandleGameFinished);
     HandleCarLoaded();
@@ -43,7 +43,7 @@ void SteeringWheel::HandleGameFinished() {
 }
 
 void SteeringWheel::Rest() {
-    InputControll::Rest();
+    InputControl::Rest();
     HandleGameFinished();
     ShowAngle(0);
 }

@@ -6,7 +6,7 @@
 namespace Steering::UI {
 
 // Is turned with the pointer, and returns by itself. Full lock clockwise gives 1.
-class SteeringWheel : public InputControll<float>, public engine::EventHandler {
+class SteeringWheel : public InputControl<float>, public engine::EventHandler {
     DESCRIBED(SteeringWheel)
 
 public:

@@ -70,7 +70,7 @@ void CarController::SetSpeedLimit(const bool& isOn) {
     if (isOn) limitSpeedValue = reverse || velo <= standstill ? 0 : velo;
 }
 
-void CarController::ControllSpeed() {
+void CarController::ControlSpeed() {
     if (SpeedControl->Value()) throttleInput = velo < limitSpeedValue ? 1 : 0;
 }
 
@@ -92,7 +92,7 @@ void CarController::OnFrame() {
     clutchInput = wanted.clutch;
     startEngineInput = wanted.startEngine;
     if (throttleInput > 0 || brakeInput > 0) SpeedControl->SetValue(false);
-    ControllSpeed();
+    ControlSpeed();
 
     // Before it runs, the gearbox does not know which gear is which.
     if (drivetrain->IsRunning()) {

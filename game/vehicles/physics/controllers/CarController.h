@@ -96,7 +96,7 @@ protected:
     virtual DriverInput GetInput() = 0;
     virtual bool AsksForCruise() const; // in this frame
     virtual void SetSpeedLimit(const bool& isOn);
-    virtual void ControllSpeed();
+    virtual void ControlSpeed();
     virtual void DoESP();
     virtual float SecondsToSteer(bool isReturning) const; // from the middle to full lock or back
 

@@ -64,7 +64,7 @@ void Drivetrain::BeginToRun() {
     FindNeutral();
     SetTransmission(transmission);
     if (clutch.maxTorque == 0) CalcClutchTorque();
-    SetFuelConsumptionAtCostantSpeed(fuelConsumptionAtCostantSpeed);
+    SetFuelConsumptionAtConstantSpeed(fuelConsumptionAtCostantSpeed);
     SetFuelConsumptionSpeed(fuelConsumptionSpeed);
     RPMAtSpeedInLastGear = CalcRPMAtSpeedInLastGear(fuelConsumptionSpeed);
     CalcIdleThrottle();
@@ -161,9 +161,9 @@ void Drivetrain::BurnFuel() {
     if (RPMAtSpeedInLastGear != 0) {
         float referenceLitresPerSecond = fuelConsumptionAtCostantSpeed / 100 * fuelConsumptionSpeed / 3600;
         float haste = std::max(velo * kmhPerMetreASecond, 50.0f) / fuelConsumptionSpeed;
-        istantConsumption = referenceLitresPerSecond * haste * haste * throttle * rpm / RPMAtSpeedInLastGear;
+        instantConsumption = referenceLitresPerSecond * haste * haste * throttle * rpm / RPMAtSpeedInLastGear;
     }
-    currentConsumption = velo > 1 ? istantConsumption / velo * 100000 : 0;
+    currentConsumption = velo > 1 ? instantConsumption / velo * 100000 : 0;
     fuel = std::ranges::any_of(fuelTanks,
                                [](const Handle<FuelTank>& tank) { return tank && tank->CurrentFuel() != 0; });
 }

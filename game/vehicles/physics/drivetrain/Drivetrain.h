@@ -88,7 +88,7 @@ public:
     float turbo_pressure = 1;
     float velo = 0;               // m/s along the car, either way
     bool fuel = true;             // not all tanks are empty
-    float istantConsumption = 0;  // litres per second
+    float instantConsumption = 0; // litres per second
     float currentConsumption = 0; // litres per 100 km
     std::vector<engine::Handle<Wheel>> poweredWheels;
     std::vector<engine::Handle<FuelTank>> fuelTanks;
@@ -116,8 +116,8 @@ public:
     void ComeToRest(); // in neutral, with the shafts standing
 
     // The tanks empty by this many litres per 100 km at this many km/h in the last gear.
-    float FuelConsumptionAtCostantSpeed() const { return fuelConsumptionAtCostantSpeed; }
-    void SetFuelConsumptionAtCostantSpeed(float litres) {
+    float FuelConsumptionAtConstantSpeed() const { return fuelConsumptionAtCostantSpeed; }
+    void SetFuelConsumptionAtConstantSpeed(float litres) {
         fuelConsumptionAtCostantSpeed = std::max(litres, 0.0f);
     }
     float FuelConsumptionSpeed() const { return fuelConsumptionSpeed; }

@@ -43,7 +43,7 @@ void FuelTank::OnPhysicsStep() {
     if (!drivetrain) return;
     if (drivetrain->rpm >= Drivetrain::stoppedRpm && !drivetrain->fuelTanks.empty())
         SetCurrentFuel(currentFuel -
-                       drivetrain->istantConsumption * FrameTime() / float(drivetrain->fuelTanks.size()));
+                       drivetrain->instantConsumption * FrameTime() / float(drivetrain->fuelTanks.size()));
     body->SetMass(tankWeight + fuelDensity * currentFuel);
 }
 

@@ -27,7 +27,7 @@ public:
     // The way to a steering device. The game supports none, so all of these fail.
     static int GetForegroundWindow() { return 0; }
     static int InitDirectInput(int /*window*/) { return 0; }
-    static void Aquire() {}
+    static void Acquire() {}
     static int SetDeviceForcesXY(int /*x*/, int /*y*/) { return 0; }
     static bool StartEffect() { return false; }
     static bool StopEffect() { return false; }

@@ -101,7 +101,7 @@ public:
     float lateralSlip = 0;
     float slipVelo = 0; // m/s at which it slides
     float slipVeloSmoke = 0;
-    float longitunalSlipVelo = 0;
+    float longitudinalSlipVelo = 0;
     float lateralSlipVelo = 0;
     float Fx = 0; // N forwards
     float Fy = 0; // N to the right

@@ -194,9 +194,9 @@ float Wheel::CalculateFractionalMass() const {
 }
 
 void Wheel::MeasureSlide() {
-    longitunalSlipVelo = std::abs(wheelTireVelo - wheelRoadVelo);
+    longitudinalSlipVelo = std::abs(wheelTireVelo - wheelRoadVelo);
     lateralSlipVelo = Dot(wheelVelo, cardynamics->Transform().Right());
-    float alongSquared = longitunalSlipVelo * longitunalSlipVelo;
+    float alongSquared = longitudinalSlipVelo * longitudinalSlipVelo;
     slipVelo = std::sqrt(alongSquared + lateralSlipVelo * lateralSlipVelo);
     slipVeloSmoke = std::sqrt(alongSquared + 0.001f * std::abs(lateralSlipVelo));
 }

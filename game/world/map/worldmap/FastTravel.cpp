@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/RectTransform.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
+#include "game/common/Moment.h"
 #include "game/world/map/worldmap/GarageNavigationItem.h"
 
 namespace Lotmark {
@@ -21,8 +21,7 @@ void FastTravel::OnCreated() {
 
 void FastTravel::SetTarget(Handle<NavigationItem> item) {
     Handle<GarageNavigationItem> garage = As<GarageNavigationItem>(item);
-    currentItem =
-        garage && garage->IsAvailable() && !TutorialsHandler::IsTutorialInProgress() ? garage : nullptr;
+    currentItem = garage && garage->IsAvailable() && !Moment::IsLesson() ? garage : nullptr;
     OnLateFrame();
 }
 

@@ -1,8 +1,8 @@
 #include "game/world/map/worldmap/GarageNavigationPoint.h"
 
 #include "engine/scene/SceneObject.h"
+#include "game/common/Moment.h"
 #include "game/garage/scene/GarageInfo.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/world/map/NavigationWindow.h"
 #include "game/world/map/worldmap/GarageMap.h"
 #include "game/world/triggers/GarageTrigger.h"
@@ -25,7 +25,7 @@ bool GarageNavigationPoint::IsCarDealer() const {
 }
 
 void GarageNavigationPoint::OnCreated() {
-    if (enableInTutorial || !TutorialsHandler::IsTutorialInProgress()) NavigationPoint::OnCreated();
+    if (enableInTutorial || !Moment::IsLesson()) NavigationPoint::OnCreated();
     if (Garage() && nameKey.empty()) nameKey = IsCarDealer() ? "map.dealer" : Garage()->DisplayNameKey();
     if (!handleGarageMap) return;
     if (!Garage()) return Object().SetActive(false);

@@ -15,11 +15,10 @@
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/Hierarchy.h"
 #include "framework/ui/windows/ModalWindow.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageInfo.h"
-#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/MissionNavigationPoint.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/ui/visibility/ShowElementWithConditionFullfiled.h"
 #include "game/ui/windows/BlockRequestBack.h"
 #include "game/world/map/PlayerNavigationPoint.h"
@@ -103,7 +102,7 @@ void MapWindow::OnWillShow() {
 void MapWindow::OnShown() {
     NavigationWindow::OnShown();
     if (curtain) curtain->SetEnabled(true);
-    isDragAvailable = !TutorialsHandler::IsTutorialInProgress();
+    isDragAvailable = !Moment::IsLesson();
     scrollView->SetHorizontal(isDragAvailable);
     scrollView->SetVertical(isDragAvailable);
 }
@@ -130,7 +129,8 @@ void MapWindow::OnDestroyed() {
 }
 
 void MapWindow::HoldCar(bool holds) {
-    if (std::exchange(holdsCar, holds) == holds) return;
+    if (Moment::isMapOpen == holds) return;
+    Moment::isMapOpen = holds;
     holds ? carPause.Begin(this) : carPause.End(this);
 }
 
@@ -173,11 +173,11 @@ void MapWindow::ConnectSwitches() {
 }
 
 bool MapWindow::IsShowingMissions() const {
-    return isShowingMissions->Value() && LevelsConfigHelper::IsLobby();
+    return isShowingMissions->Value() && Moment::isOpenWorld;
 }
 
 bool MapWindow::IsShowingGarages() const {
-    return isShowingGarages->Value() && LevelsConfigHelper::IsLobby();
+    return isShowingGarages->Value() && Moment::isOpenWorld;
 }
 
 bool MapWindow::IsShowingPlayers() const {
@@ -223,7 +223,7 @@ void MapWindow::ApplyFilters() {
 }
 
 bool MapWindow::Passes(const NavigationItem& item) const {
-    bool isTaught = TutorialsHandler::IsTutorialInProgress();
+    bool isTaught = Moment::IsLesson();
     if (auto mission = As<MissionNavigationPoint>(item.Point()))
         return isShowingMissions->Value() && (!isTaught || mission->enableInTutorial);
     if (auto garage = As<GarageNavigationPoint>(item.Point()))

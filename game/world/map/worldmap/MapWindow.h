@@ -116,7 +116,6 @@ private:
     Switch isShowingMissions, isShowingGarages, isShowingPlayers;
     bool temporaryShowingPlayers = true;
     bool isDragAvailable = true;
-    bool holdsCar = false;
     CarPause carPause;
     bool followsPlayer = false; // while it opens, and its view finds its size
     engine::Vector2 initMapSize;

@@ -2,8 +2,8 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
 namespace Lotmark {
@@ -28,7 +28,7 @@ void ShowMap::Show() {
 void ShowMap::Open(const std::string& title) {
     Handle<MapWindow> map = Core::UI()->GetWindow<MapWindow>();
     if (!map || map->IsVisible() || map->IsShowing()) return;
-    map->ShowTogglesAndLegend(LevelsConfigHelper::IsLobby());
+    map->ShowTogglesAndLegend(Moment::isOpenWorld);
     map->SetLabel(title.empty() ? "map.title" : title);
     map->Show();
 }

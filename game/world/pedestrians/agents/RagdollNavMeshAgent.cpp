@@ -9,9 +9,9 @@
 #include "engine/physics/RigidBody.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
-#include "game/multiplayer/cars/PlayerTransparency.h"
 #include "game/rewind/ui/PedestrianRewindOnHit.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/world/pedestrians/NavMeshManager.h"
 #include "game/world/pedestrians/agents/Ragdoll.h"
 

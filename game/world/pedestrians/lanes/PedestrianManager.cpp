@@ -83,7 +83,7 @@ void PedestrianManager::SpawnTrafficBehaviours() {
 void PedestrianManager::FindPoints(float from, Points& shuffled) const {
     shuffled.clear();
     if (auto vehicle = PlayersVehicle())
-        FindOptionalPoints(vehicle->Transform().Position(), from, spawnFromDinstance + spawnRange, shuffled);
+        FindOptionalPoints(vehicle->Transform().Position(), from, spawnFromDistance + spawnRange, shuffled);
 }
 
 bool PedestrianManager::HasRoom(const SpawnPoint& point) const {
@@ -91,14 +91,14 @@ bool PedestrianManager::HasRoom(const SpawnPoint& point) const {
         TrafficLineGroup::FindGroup(Config()->trafficPointType, point.data->groupId);
     return lane && lane->ObjectsOnGroup < Config()->maxBehavioursPerGroup &&
            !IsBesideTrailer(point.Position()) &&
-           !IsNearOthers(point.Position(), spawnDistanceToOthePedestrians);
+           !IsNearOthers(point.Position(), spawnDistanceToOtherPedestrians);
 }
 
 Routine PedestrianManager::KeepSpawning() {
     Points ring;
     while (true) {
         co_await NextFrame(2);
-        FindPoints(spawnFromDinstance, ring);
+        FindPoints(spawnFromDistance, ring);
         for (std::size_t i = 0; i < ring.size() && !MustWait(); ++i) {
             if (HasRoom(*ring[i]) && !SpawnTrafficBehaviour(0, ring[i])) {
                 co_await Seconds(0.5);

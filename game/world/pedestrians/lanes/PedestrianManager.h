@@ -18,9 +18,9 @@ public:
     PedestrianManager();
 
     // Metres.
-    float spawnFromDinstance = 100; // from the player
-    float spawnRange = 50;          // beyond that
-    float spawnDistanceToOthePedestrians = 5;
+    float spawnFromDistance = 100; // from the player
+    float spawnRange = 50;         // beyond that
+    float spawnDistanceToOtherPedestrians = 5;
 
     void UpdatePedestrianStatus(BaseTrafficBehaviour& pedestrian, bool active) {
         UpdateVehicleStatus(pedestrian, active);

@@ -1,7 +1,7 @@
 #include "game/world/props/course/PerLevelSimpleAnimation.h"
 
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/rewind/recorders/BaseGameRecorder.h"
 
 namespace Lotmark {
 
@@ -13,7 +13,7 @@ DESCRIBE(PerLevelSimpleAnimation) {
 }
 
 void PerLevelSimpleAnimation::OnCreated() {
-    BaseGameRecorder::WentBack.Add(this, &PerLevelSimpleAnimation::TakeBack);
+    Moment::WentBack.Add(this, &PerLevelSimpleAnimation::TakeBack);
 }
 
 void PerLevelSimpleAnimation::Play() {

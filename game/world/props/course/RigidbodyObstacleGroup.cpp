@@ -3,8 +3,8 @@
 #include "engine/base/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/rewind/recorders/BaseGameRecorder.h"
 
 namespace Lotmark {
 
@@ -26,7 +26,7 @@ DESCRIBE(RigidbodyObstacleGroup) {
 
 void RigidbodyObstacleGroup::OnCreated() {
     if (obstacles.empty()) CacheBobos();
-    BaseGameRecorder::WentBack.Add(this, &RigidbodyObstacleGroup::BringBack);
+    Moment::WentBack.Add(this, &RigidbodyObstacleGroup::BringBack);
 }
 
 void RigidbodyObstacleGroup::CacheBobos() {
@@ -59,13 +59,14 @@ Routine RigidbodyObstacleGroup::SetKinematic(bool isKinematic) {
 Routine RigidbodyObstacleGroup::TakeStartPoints(float delay) {
     co_await Seconds(delay);
     for (Obstacle& obstacle : obstacles) {
-        if (obstacle.rigidbody) obstacle.startLocalPositon = obstacle.rigidbody->Transform().LocalPosition();
+        if (obstacle.rigidbody) obstacle.startLocalPosition = obstacle.rigidbody->Transform().LocalPosition();
     }
 }
 
 bool RigidbodyObstacleGroup::DidObjectMove(const Obstacle& obstacle, float threshold) {
-    return obstacle.rigidbody && obstacle.startLocalPositon &&
-           Distance(obstacle.rigidbody->Transform().LocalPosition(), *obstacle.startLocalPositon) > threshold;
+    return obstacle.rigidbody && obstacle.startLocalPosition &&
+           Distance(obstacle.rigidbody->Transform().LocalPosition(), *obstacle.startLocalPosition) >
+               threshold;
 }
 
 void RigidbodyObstacleGroup::StartFadeOutCountingDown() {
@@ -88,7 +89,7 @@ Routine RigidbodyObstacleGroup::FadeOut(std::size_t index, float delay) {
     const Handle<RigidBody> body = obstacles[index].rigidbody;
     obstacles[index].objectState = ObjectState::FadingOut;
     co_await Seconds(delay);
-    while (BaseGameRecorder::IsRewinding()) co_await NextFrame();
+    while (Moment::isRewinding) co_await NextFrame();
 
     body->SetUsesGravity(false);
     const Vector3 full = body->Transform().LocalScale(), small = full * Random::Shared().Range(0.2f, 0.35f);

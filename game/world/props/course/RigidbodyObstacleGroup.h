@@ -22,7 +22,7 @@ public:
     struct Obstacle {
         engine::Handle<engine::RigidBody> rigidbody;
         ObjectState objectState = ObjectState::Idle;
-        std::optional<engine::Vector3> startLocalPositon = {}; // where it came to rest
+        std::optional<engine::Vector3> startLocalPosition = {}; // where it came to rest
         engine::RunningRoutine fading = {};
         std::optional<float> shrinksAt = {}; // by the mission's clock
         engine::Vector3 fullScale = {};

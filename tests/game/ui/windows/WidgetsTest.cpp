@@ -33,7 +33,7 @@ class WhenTheTestSays final : public UIShowElementWithConditionFullfiled {
 
 public:
     inline static bool holds = false;
-    bool IsConditionFullfiled() override { return holds; }
+    bool IsConditionFulfilled() override { return holds; }
 };
 DESCRIBE(WhenTheTestSays) {
     c.Base<UIShowElementWithConditionFullfiled>();
@@ -250,7 +250,7 @@ TEST_F(Widgets, StartingValuesAreSet) {
     auto roaming = [&] { return FromText("<template><object><ShowElementInFreeRoam/></object></template>"); };
     EXPECT_FALSE(roaming()->IsActive());
     shown.Child("Choose")->Get<Nembrio::UI::Button>()->Press();
-    EXPECT_EQ(GameplaySettings::VehicleType->Value(), "van");
+    EXPECT_EQ(GameplaySettings::Current().VehicleType->Value(), "van");
     EXPECT_TRUE(roaming()->IsActive());
     for (const char* status : {"NotConnected", "InLobby", "InRoom", "InGame"}) {
         auto shown = FromText(

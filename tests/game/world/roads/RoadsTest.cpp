@@ -90,7 +90,7 @@ protected:
     // One with four arms and so many lanes on each.
     static TrafficCrossing& Crossroad(bool hasLights, std::size_t lanes = 1) {
         for (const Handle<TrafficCrossing>& crossing : TrafficCrossing::Crossings()) {
-            auto fits = [&](Side side) { return crossing->IncommingGroups(side).size() >= lanes; };
+            auto fits = [&](Side side) { return crossing->IncomingGroups(side).size() >= lanes; };
             if (crossing->allwaysGreen != hasLights && std::ranges::all_of(AllSides, fits)) return *crossing;
         }
         throw std::runtime_error("the town has no such crossroad");
@@ -104,7 +104,7 @@ protected:
         return slider;
     }
     Handle<Slider> AtTheLine(TrafficCrossing& crossing, Side side, Direction turn, int line = 0) {
-        const Handle<TrafficLineGroup>& lane = crossing.IncommingGroups(side).at(line);
+        const Handle<TrafficLineGroup>& lane = crossing.IncomingGroups(side).at(line);
         Handle<Slider> slider = Put(lane, lane->points.size() - 1);
         slider->wanted = slider->dir = turn;
         return slider;
@@ -251,7 +251,7 @@ TEST_F(RoadsTest, NobodyWaitsForEverForThoseWhoWaitForHim) {
     }
     for (Direction turn : {Left, Straight}) {
         for (Side side : {Side::Bottom, Side::Top})
-            cars.push_back(AtTheLine(lit, side, turn, int(lit.IncommingGroups(side).size()) - 1));
+            cars.push_back(AtTheLine(lit, side, turn, int(lit.IncomingGroups(side).size()) - 1));
     }
     RunSeconds(3);
     for (const Handle<Slider>& car : cars) EXPECT_TRUE(car->WaitingOnCrossroad);

@@ -1,4 +1,4 @@
-#include "game/multiplayer/recorders/CollisionRecords.h"
+#include "tools/debug/replays/CollisionRecords.h"
 
 #include "engine/physics/Contact.h"
 

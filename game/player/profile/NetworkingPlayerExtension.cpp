@@ -1,7 +1,8 @@
-#include "game/multiplayer/session/NetworkingPlayerExtension.h"
+#include "game/player/profile/NetworkingPlayerExtension.h"
 
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/player/profile/ExperienceModule.h"
+#include "game/player/profile/PlayerProperties.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -13,15 +14,15 @@ std::string NetworkingPlayerExtension::PlayerName(const RoomPlayer& player) {
 
 std::string NetworkingPlayerExtension::Medal(const RoomPlayer& player) {
     return ExperienceModule::Tame(
-        MultiplayerModule::GetCustomData<std::string>(player, MultiplayerModule::PlayerMedalPropertyKey()));
+        PlayerProperties::GetCustomData<std::string>(player, PlayerProperties::PlayerMedalPropertyKey()));
 }
 
 int NetworkingPlayerExtension::Level(const RoomPlayer& player) {
-    return MultiplayerModule::GetCustomData<int>(player, MultiplayerModule::PlayerLevelPropertyKey());
+    return PlayerProperties::GetCustomData<int>(player, PlayerProperties::PlayerLevelPropertyKey());
 }
 
 Handle<MultiplayerCarController> NetworkingPlayerExtension::Car(const RoomPlayer& player) {
-    return player ? MultiplayerModule::GetCarByOwner(player->actorID()) : nullptr;
+    return player ? RoomCars::GetCarByOwner(player->actorID()) : nullptr;
 }
 
 } // namespace Lotmark::Multiplayer

@@ -1,4 +1,4 @@
-#include "game/services/analytics/ExponeaEventButton.h"
+#include "tools/debug/panels/ExponeaEventButton.h"
 
 #include "framework/ui/localization/Label.h"
 

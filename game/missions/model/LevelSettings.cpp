@@ -1,10 +1,10 @@
-#include "game/flow/levels/LevelSettings.h"
+#include "game/missions/model/LevelSettings.h"
 
 #include "framework/core/logging/Log.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/LotmarkFinishController.h"
 #include "game/missions/scoring/ComfortRules.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/world/map/MinimapWindow.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
@@ -22,8 +22,7 @@ DESCRIBE(LevelSettings) {
 
 void LevelSettings::OnCreated() {
     instance = this;
-    WaitForLevel();
-    GameplayState::GameWillRestart.Add(this, &LevelSettings::WaitForLevel); // if its scene stays
+    GameplayState::LevelLoaded.Add(this, &LevelSettings::HandleLevelLoaded);
 }
 
 void LevelSettings::OnDestroyed() {
@@ -31,14 +30,9 @@ void LevelSettings::OnDestroyed() {
     DestroyNavigation();
 }
 
-void LevelSettings::WaitForLevel() {
-    settingUp = GameplayState::LevelLoaded.Add({this, &LevelSettings::HandleLevelLoaded});
-}
-
-// A change of car raises LevelLoaded too, and must not begin the level anew.
 void LevelSettings::HandleLevelLoaded() {
+    if (!Moment::isLevelNew) return;
     Log::Info("<color=orange>[LevelSettings] HandleLevelLoaded</color>");
-    settingUp.End();
     using Missions::LotmarkFinishController;
     if (auto finish = LotmarkFinishController::Init<LotmarkFinishController>(Scene())) finish->StartMission();
     CreateNavigation();
@@ -68,7 +62,7 @@ void LevelSettings::DestroyNavigation() {
 }
 
 bool LevelSettings::Scores(bool rule) const {
-    return (enableAll || rule) && !TutorialsHandler::IsTutorialInProgress();
+    return (enableAll || rule) && !Moment::IsLesson();
 }
 
 void LevelSettings::SetComfortPoints() {

@@ -45,13 +45,11 @@ public:
     void OnDestroyed() override;
 
 private:
-    void WaitForLevel();
     void HandleLevelLoaded();
     void CreateNavigation();
     void DestroyNavigation();
 
     inline static engine::Handle<LevelSettings> instance;
-    engine::Subscription settingUp;
     std::vector<engine::Handle<NavigationWindow>> ownWindows;
 };
 

@@ -1,4 +1,4 @@
-#include "game/multiplayer/recorders/NetworkingViewRecorder.h"
+#include "tools/debug/replays/NetworkingViewRecorder.h"
 
 #include "engine/base/Format.h"
 #include "engine/input/Input.h"
@@ -6,7 +6,7 @@
 #include "engine/render/DebugDraw.h"
 #include "framework/core/logging/Log.h"
 #include "framework/networking/NetworkingView.h"
-#include "game/multiplayer/recorders/RecordingFile.h"
+#include "tools/debug/replays/RecordingFile.h"
 
 namespace Lotmark::Multiplayer {
 

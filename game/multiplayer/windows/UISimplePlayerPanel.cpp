@@ -1,4 +1,4 @@
-#include "game/player/panels/UISimplePlayerPanel.h"
+#include "game/multiplayer/windows/UISimplePlayerPanel.h"
 
 #include "engine/scene/NamedValues.h"
 #include "framework/core/Core.h"
@@ -10,10 +10,10 @@
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/MultiColorMedalUI.h"
 #include "game/player/profile/PlayerProfileManager.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/player/profile/UIPlayerProfileWindow.h"
 
 namespace Lotmark {
@@ -31,10 +31,10 @@ void UISimplePlayerPanel::SetPlayer(RoomPlayer seated) {
     player = std::move(seated);
     rotateImage->ToggleRotation(false);
     avatar->SetOverrideSprite(nullptr);
-    Multiplayer::MultiplayerModule::SetAvatar(player, avatar);
+    PlayerProperties::SetAvatar(player, avatar);
     avatarBackground->SetColor(NamedValues::Get<Color>(IsLocal(player) ? "green" : "white"));
 
-    std::string carId = Multiplayer::MultiplayerModule::GetPlayerMissionVehicleType(player);
+    std::string carId = PlayerProperties::GetPlayerMissionVehicleType(player);
     if (car) car->Object().SetActive(VehiclesInfo::ContainsItem(carId)); // he may name anything
     if (car && car->Object().IsActiveSelf()) car->SetSprite(VehiclesInfoConfigNode::GetVehicleRender(carId));
 

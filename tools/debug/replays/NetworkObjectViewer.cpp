@@ -1,10 +1,10 @@
-#include "game/multiplayer/recorders/NetworkObjectViewer.h"
+#include "tools/debug/replays/NetworkObjectViewer.h"
 
 #include "engine/base/Format.h"
 #include "engine/render/DebugDraw.h"
 #include "game/multiplayer/cars/SnapshotPlayback.h"
-#include "game/multiplayer/recorders/NetworkingViewRecorder.h"
-#include "game/multiplayer/recorders/RecordingFile.h"
+#include "tools/debug/replays/NetworkingViewRecorder.h"
+#include "tools/debug/replays/RecordingFile.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -56,7 +56,7 @@ std::string NetworkObjectViewer::GetString(int index) const {
     return Format("[{0:00}]\t", index) + Column(sendTimestamp, Format("{0:00000.000}", row.sendTimestamp)) +
            Column(sendDelta, GetSendDelta(index)) +
            Column(reciveTimestamp, Format("{0:00000.000}", row.reciveTimestamp)) +
-           Column(reciveDelta, GetReciveDelta(index)) + Column(sendReciveDelta, GetSendReciveDelta(index)) +
+           Column(reciveDelta, GetReceiveDelta(index)) + Column(sendReciveDelta, GetSendReceiveDelta(index)) +
            Column(position, VectorCell(row.position)) +
            Column(predictedPosition, VectorCell(row.predictedPosition)) +
            Column(velocity, VectorCell(row.velocity));
@@ -64,22 +64,22 @@ std::string NetworkObjectViewer::GetString(int index) const {
 
 std::string NetworkObjectViewer::Delta(int index, float Snapshot::*time) const {
     bool hasTwo = index > 0 && index < std::ssize(data);
-    return GetFormatedDeltaString(hasTwo ? data[index].*time - data[index - 1].*time : 0);
+    return GetFormattedDeltaString(hasTwo ? data[index].*time - data[index - 1].*time : 0);
 }
 
 std::string NetworkObjectViewer::GetSendDelta(int index) const {
     return Delta(index, &Snapshot::sendTimestamp);
 }
 
-std::string NetworkObjectViewer::GetReciveDelta(int index) const {
+std::string NetworkObjectViewer::GetReceiveDelta(int index) const {
     return Delta(index, &Snapshot::reciveTimestamp);
 }
 
-std::string NetworkObjectViewer::GetSendReciveDelta(int index) const {
-    return GetFormatedDeltaString(data.at(index).reciveTimestamp - data.at(index).sendTimestamp);
+std::string NetworkObjectViewer::GetSendReceiveDelta(int index) const {
+    return GetFormattedDeltaString(data.at(index).reciveTimestamp - data.at(index).sendTimestamp);
 }
 
-std::string NetworkObjectViewer::GetFormatedDeltaString(float delta) {
+std::string NetworkObjectViewer::GetFormattedDeltaString(float delta) {
     return Format("<color=#{1}>{0:0.000}</color>", delta, GetColor(delta, 0.1f, 0.3f));
 }
 

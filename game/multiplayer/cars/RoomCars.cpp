@@ -1,16 +1,20 @@
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/cars/RoomCars.h"
 
 #include "engine/online/RoomClient.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "framework/core/logging/Log.h"
 #include "framework/networking/NetworkingView.h"
+#include "game/common/Moment.h"
 #include "game/common/catalogues/VehicleInfo.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerTrailer.h"
-#include "game/multiplayer/session/MultiplayerSession.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Multiplayer {
@@ -18,6 +22,10 @@ namespace Lotmark::Multiplayer {
 using namespace engine;
 using Nembrio::Log;
 namespace Networking = Nembrio::Networking;
+
+DESCRIBE(RoomCars) {
+    c.Base<Nembrio::CoreService>();
+}
 
 namespace {
 
@@ -47,30 +55,37 @@ bool IsPresentCarOf(const MultiplayerCarController& car, int actorID) {
 
 } // namespace
 
-// Making and destroying.
+void RoomCars::UpdateReconnectData(const Vector3& position, const Quaternion& rotation) {
+    if (!Current().reconnectData) return;
+    Current().reconnectData->position = position;
+    Current().reconnectData->rotation = rotation;
+}
 
-MultiplayerModule::Object MultiplayerModule::InstantiatePlayersCar(const std::string& templatePath,
-                                                                   const Vector3& position,
-                                                                   const Quaternion& rotation) {
-    if (IsAutoConnectingDisabled()) {
+void RoomCars::UpdateReconnectData(const std::string& templatePath) {
+    if (Current().reconnectData) Current().reconnectData->templatePath = templatePath;
+}
+
+RoomCars::Object RoomCars::InstantiatePlayersCar(const std::string& templatePath, const Vector3& position,
+                                                 const Quaternion& rotation) {
+    if (MultiplayerModule::IsAutoConnectingDisabled()) {
         Ref<Template> source = resources.Load<Template>(templatePath);
         return source ? source->Create(position, rotation) : nullptr;
     }
     Object car = Networking::NetworkInstantiate(templatePath, position, rotation, false,
-                                                Config().alternateTemplateSuffix);
+                                                MultiplayerModule::Config().alternateTemplateSuffix);
     Current().networkedCar = car;
     Current().hasNetworkedCar = bool(car);
-    if (car) ReconnectData = SpawnPlayerData{templatePath, position, rotation};
+    if (car) Current().reconnectData = SpawnPlayerData{templatePath, position, rotation};
     return car;
 }
 
-void MultiplayerModule::DropPlayersCar() {
+void RoomCars::DropPlayersCar() {
     if (!std::exchange(Current().hasNetworkedCar, false)) return;
     SendDestroyNetworkObject(Current().networkedCar);
     if (Handle<GameplayState> state = GameplayState::Instance()) state->OnVehicleDestroyed();
 }
 
-void MultiplayerModule::DestroyNetworkObject(Object object) {
+void RoomCars::DestroyNetworkObject(Object object) {
     auto view = object ? object->GetBelow<Networking::NetworkingView>(true) : nullptr;
     if (!view) return Log::Error("Failed to DestroyNetworkObject because no VeltranView component attached");
     if (!view->IsInRoom() || view->isControlledByMe()) return SendDestroyNetworkObject(object);
@@ -78,7 +93,7 @@ void MultiplayerModule::DestroyNetworkObject(Object object) {
                             view->viewID());
 }
 
-void MultiplayerModule::SendDestroyNetworkObject(Object object) {
+void RoomCars::SendDestroyNetworkObject(Object object) {
     if (!object) return;
     auto view = object->GetBelow<Networking::NetworkingView>(true);
     online::RoomClient* client = Networking::Client();
@@ -87,21 +102,21 @@ void MultiplayerModule::SendDestroyNetworkObject(Object object) {
     client->Flush();
 }
 
-void MultiplayerModule::OnObjectInstantiated(Handle<Networking::INetworkingView> view) {
+void RoomCars::OnObjectInstantiated(Handle<Networking::INetworkingView> view) {
     SceneObject& object = As<Networking::NetworkingView>(view)->Object();
     bool isCar = object.Name().starts_with("Car");
-    if (Config().moveObjectsToScene.empty() || !(isCar || object.Name().starts_with("Pedestrian"))) return;
+    if (MultiplayerModule::Config().moveObjectsToScene.empty() ||
+        !(isCar || object.Name().starts_with("Pedestrian")))
+        return;
     // In the town an object that is only named "Car" marks the start.
     if (isCar) object.SetName(object.Name() + " " + std::to_string(view->viewID()));
-    Handle<Scene> scene = scenes.Find(Config().moveObjectsToScene);
+    Handle<Scene> scene = scenes.Find(MultiplayerModule::Config().moveObjectsToScene);
     if (scene && !object.Parent()) scene->Adopt(object);
 }
 
-// The players' cars.
-
-void MultiplayerModule::RegisterCar(Car car) {
-    Log::InfoFormat("# Register Car: {0} ({1})", car->ViewID(), Cars.size());
-    Enlist(Cars, car);
+void RoomCars::RegisterCar(Car car) {
+    Log::InfoFormat("# Register Car: {0} ({1})", car->ViewID(), Current().cars.size());
+    Enlist(Current().cars, car);
     if (car->IsMine()) {
         // A player who gets his seat back is sent the car that the others have of him.
         if (!car->Get<CompoundVehicle>()) return SendDestroyNetworkObject(&car->view->Object());
@@ -110,65 +125,68 @@ void MultiplayerModule::RegisterCar(Car car) {
         own->RepeatInput();
     }
     RoomPlayer owner = Networking::GetPlayer(car->ownerID);
-    car->OnRewindingChanged(GetCustomData<bool>(owner, PlayerIsRewindingKey()));
-    Value group = owner ? owner->GetPlayerProperty(ViewGroupPropertyKey()) : Value();
+    car->OnRewindingChanged(
+        PlayerProperties::GetCustomData<bool>(owner, PlayerProperties::PlayerIsRewindingKey()));
+    Networking::Value group =
+        owner ? owner->GetPlayerProperty(ViewGroups::ViewGroupPropertyKey()) : Networking::Value();
     if (!group.As<int>()) return Log::Info("# ViewGroup not specified");
     Log::InfoFormat("# Init ViewGroup {0}", group.Or(0));
-    TakeViewGroup(car->ownerID, group.Or(0));
+    ViewGroups::TakeViewGroup(car->ownerID, group.Or(0));
 }
 
-void MultiplayerModule::RegisterOwnCar(Car car) {
+void RoomCars::RegisterOwnCar(Car car) {
     std::string path = car->view->TemplatePath();
-    const std::string& suffix = Config().alternateTemplateSuffix;
+    const std::string& suffix = MultiplayerModule::Config().alternateTemplateSuffix;
     if (path.ends_with(suffix)) path.resize(path.size() - suffix.size());
-    ReconnectData = SpawnPlayerData{path, car->Transform().Position(), car->Transform().Rotation()};
+    Current().reconnectData = SpawnPlayerData{path, car->Transform().Position(), car->Transform().Rotation()};
     car->RecordLastPosition = [](const Vector3& position, const Quaternion& rotation) {
         UpdateReconnectData(position, rotation);
     };
 
-    for (const Car& other : std::vector(Cars)) {
+    for (const Car& other : std::vector(Current().cars)) {
         if (other && other != car && other->IsMine()) SendDestroyNetworkObject(&other->view->Object());
     }
     if (Handle<GameplayState> state = GameplayState::Instance()) {
-        SetCustomData(Networking::myPlayer(), PlayerVehiclePropertyKey(),
-                      state->VehicleInfo() ? state->VehicleInfo()->vehicleStoreItemKey : "");
+        PlayerProperties::SetCustomData(Networking::myPlayer(), PlayerProperties::PlayerVehiclePropertyKey(),
+                                        state->VehicleInfo() ? state->VehicleInfo()->vehicleStoreItemKey
+                                                             : "");
     }
     for (int index = 0; index < car->trailersCount; ++index) SpawnTrailer(index);
 }
 
-void MultiplayerModule::UnregisterCar(const MultiplayerCarController& car) {
-    if (Strike(Cars, car)) Log::InfoFormat("# Unregister Car: {0} ({1})", car.ViewID(), Cars.size());
+void RoomCars::UnregisterCar(const MultiplayerCarController& car) {
+    if (Strike(Current().cars, car))
+        Log::InfoFormat("# Unregister Car: {0} ({1})", car.ViewID(), Current().cars.size());
 }
 
-MultiplayerModule::Car MultiplayerModule::GetLocalCar() {
-    return FirstListed(Cars, [](const auto& car) { return car.IsMine(); });
+RoomCars::Car RoomCars::GetLocalCar() {
+    return FirstListed(Current().cars, [](const auto& car) { return car.IsMine(); });
 }
 
-MultiplayerModule::Car MultiplayerModule::GetCarByOwner(int actorID) {
-    return FirstListed(Cars, [&](const auto& car) { return IsPresentCarOf(car, actorID); });
+RoomCars::Car RoomCars::GetCarByOwner(int actorID) {
+    return FirstListed(Current().cars, [&](const auto& car) { return IsPresentCarOf(car, actorID); });
 }
 
-MultiplayerModule::Car MultiplayerModule::GetCarByView(int viewID) {
-    return FirstListed(Cars, [&](const auto& car) { return car.ViewID() == viewID; });
+RoomCars::Car RoomCars::GetCarByView(int viewID) {
+    return FirstListed(Current().cars, [&](const auto& car) { return car.ViewID() == viewID; });
 }
 
-int MultiplayerModule::GetCarCountByOwner(int actorID) {
-    return int(
-        std::ranges::count_if(Cars, [&](const Car& car) { return car && IsPresentCarOf(*car, actorID); }));
+int RoomCars::GetCarCountByOwner(int actorID) {
+    return int(std::ranges::count_if(Current().cars,
+                                     [&](const Car& car) { return car && IsPresentCarOf(*car, actorID); }));
 }
 
-MultiplayerModule::Car MultiplayerModule::GetCarWithTrailerByOwner(int actorID) {
-    return FirstListed(
-        Cars, [&](const auto& car) { return IsPresentCarOf(car, actorID) && car.trailersCount > 0; });
+RoomCars::Car RoomCars::GetCarWithTrailerByOwner(int actorID) {
+    return FirstListed(Current().cars, [&](const auto& car) {
+        return IsPresentCarOf(car, actorID) && car.trailersCount > 0;
+    });
 }
 
-// Their trailers.
-
-void MultiplayerModule::SpawnTrailer(int index) {
-    Networking::NetworkInstantiate(Config().trailerPath + std::to_string(index), {}, {});
+void RoomCars::SpawnTrailer(int index) {
+    Networking::NetworkInstantiate(MultiplayerModule::Config().trailerPath + std::to_string(index), {}, {});
 }
 
-void MultiplayerModule::RegisterTrailer(Trailer trailer) {
+void RoomCars::RegisterTrailer(Trailer trailer) {
     int owner = trailer->view->ownerID();
     // As with his car, a player who gets his seat back is sent the trailer that the others have of him.
     if (trailer->view->isMine() && !GetCarWithTrailerByOwner(owner))
@@ -177,35 +195,33 @@ void MultiplayerModule::RegisterTrailer(Trailer trailer) {
         Log::ErrorFormat("## Player '{0}' own '{1}' views, but should be only one!", owner, count);
     Car car = GetCarWithTrailerByOwner(owner);
     if (!car) return Log::ErrorFormat("## Trailer spawned, but can't find player '{0}' car!", owner);
-    if (car->BindTrailer(*trailer)) Enlist(Trailers, trailer);
+    if (car->BindTrailer(*trailer)) Enlist(Current().trailers, trailer);
 }
 
-void MultiplayerModule::UnregisterTrailer(const MultiplayerTrailer& trailer) {
-    Strike(Trailers, trailer);
+void RoomCars::UnregisterTrailer(const MultiplayerTrailer& trailer) {
+    Strike(Current().trailers, trailer);
 }
 
-// The room's traffic.
-
-void MultiplayerModule::RegisterTrafficCar(TrafficCar car) {
-    Enlist(TrafficCars, car);
+void RoomCars::RegisterTrafficCar(TrafficCar car) {
+    Enlist(Current().trafficCars, car);
 }
 
-void MultiplayerModule::UnregisterTrafficCar(const MultiplayerTrafficCarController& car) {
-    Strike(TrafficCars, car);
+void RoomCars::UnregisterTrafficCar(const MultiplayerTrafficCarController& car) {
+    Strike(Current().trafficCars, car);
 }
 
-MultiplayerModule::TrafficCar MultiplayerModule::GetTrafficCarById(int viewID) {
-    return FirstListed(TrafficCars,
+RoomCars::TrafficCar RoomCars::GetTrafficCarById(int viewID) {
+    return FirstListed(Current().trafficCars,
                        [&](const auto& car) { return car.view && car.view->viewID() == viewID; });
 }
 
-int MultiplayerModule::AvailableTrafficCars() {
-    return int(std::ranges::count_if(TrafficCars, [](const TrafficCar& car) {
+int RoomCars::AvailableTrafficCars() {
+    return int(std::ranges::count_if(Current().trafficCars, [](const TrafficCar& car) {
         return car && car->view && !car->Object().IsActive() && car->view->isControlledByMe();
     }));
 }
 
-void MultiplayerModule::OnPlayerActivityChanged(int actorID) {
+void RoomCars::OnPlayerActivityChanged(int actorID) {
     const online::Room* room = Networking::Client() ? Networking::Client()->Current() : nullptr;
     const online::RoomPlayer* player = room ? room->Player(actorID) : nullptr;
     Log::InfoFormat("## OnPlayerActivityChanged {0} {1}", actorID,
@@ -217,17 +233,17 @@ void MultiplayerModule::OnPlayerActivityChanged(int actorID) {
     TakeOverAbandonedTraffic();
 }
 
-void MultiplayerModule::TakeOverAbandonedTraffic() {
-    if (OfflineMode() || !Networking::isMasterClient()) return;
+void RoomCars::TakeOverAbandonedTraffic() {
+    if (Moment::PlaysOffline() || !Networking::isMasterClient()) return;
     online::RoomClient& client = *Networking::Client();
-    for (const TrafficCar& car : std::vector(TrafficCars)) {
+    for (const TrafficCar& car : std::vector(Current().trafficCars)) {
         if (!car || !car->view) continue;
         const online::RoomPlayer* owner = client.Current()->Player(car->view->ownerID());
         if (!owner || !owner->active) client.Transfer(car->view->viewID(), client.Me());
     }
 }
 
-void MultiplayerModule::OnOwnershipTransfered(int viewID, int newOwner, int oldOwner) {
+void RoomCars::OnOwnershipTransferred(int viewID, int newOwner, int oldOwner) {
     Log::InfoFormat("## OwnershipTransfered '{0}' {1} -> {2} {3:F3} {4}", viewID, oldOwner, newOwner,
                     Networking::timestamp(), newOwner == Networking::myID() ? "(me)" : "");
     if (TrafficCar car = GetTrafficCarById(viewID)) {

@@ -55,9 +55,9 @@ public:
     std::string GetHeader() const;
     std::string GetString(int index) const;
     std::string GetSendDelta(int index) const;
-    std::string GetReciveDelta(int index) const;
-    std::string GetSendReciveDelta(int index) const;
-    static std::string GetFormatedDeltaString(float delta);
+    std::string GetReceiveDelta(int index) const;
+    std::string GetSendReceiveDelta(int index) const;
+    static std::string GetFormattedDeltaString(float delta);
     static std::string GetColor(float value, float min, float max); // from green to red, as RRGGBB
     bool IsValidTimestamp(int index) const;
 

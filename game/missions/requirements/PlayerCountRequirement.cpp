@@ -1,4 +1,4 @@
-#include "game/multiplayer/missions/PlayerCountRequirement.h"
+#include "game/missions/requirements/PlayerCountRequirement.h"
 
 #include "framework/missions/IMission.h"
 #include "framework/ui/localization/LocalizedText.h"

@@ -1,12 +1,12 @@
-#include "game/multiplayer/recorders/CollisionsRecorder.h"
+#include "tools/debug/replays/CollisionsRecorder.h"
 
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
-#include "game/multiplayer/recorders/RecordingFile.h"
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/cars/RoomCars.h"
+#include "tools/debug/replays/RecordingFile.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -31,7 +31,7 @@ void CollisionsRecorder::Initialize() {
 void CollisionsRecorder::OnUpdate() {
     if (!recording) return;
     FrameCollisionData frame = {physicFrameCount++, {}};
-    for (const MultiplayerModule::Car& car : MultiplayerModule::Cars) {
+    for (const RoomCars::Car& car : RoomCars::Cars()) {
         auto checker = car ? car->Get<MultiplayerCollisionChecker>() : nullptr;
         if (!checker) continue;
         frame.data.push_back({car->ViewID(),

@@ -1,4 +1,4 @@
-#include "game/store/UIObstaclesPanel.h"
+#include "tools/debug/panels/UIObstaclesPanel.h"
 
 #include "engine/scene/Scene.h"
 #include "game/world/props/PhysicalObstacle.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/services/CoreService.h"
-#include "game/multiplayer/recorders/CollisionRecords.h"
+#include "tools/debug/replays/CollisionRecords.h"
 
 namespace Lotmark::Multiplayer {
 

@@ -1,4 +1,4 @@
-#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/RoomMessages.h"
 
 #include "engine/base/Format.h"
 #include "engine/online/RoomClient.h"
@@ -9,12 +9,17 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/networking/Networking.h"
 #include "framework/networking/NetworkingView.h"
 #include "framework/networking/connection/SharedTemplates.h"
+#include "game/common/Moment.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/missions/start/MissionStartCounter.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/world/MultiplayerTrafficManager.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 
 namespace Lotmark::Multiplayer {
@@ -42,7 +47,7 @@ int WholeNumber(float number) {
 
 template <class... P, class... A>
 void TellCar(int viewID, void (MultiplayerCarController::*receiver)(P...), const A&... arguments) {
-    for (const MultiplayerModule::Car& car : std::vector(MultiplayerModule::Cars)) {
+    for (const RoomCars::Car& car : std::vector(RoomCars::Cars())) {
         if (car && car->ViewID() == viewID) ((*car).*receiver)(arguments...);
     }
 }
@@ -56,7 +61,7 @@ void TakeDestroyRequest(int viewID) {
     if (!Networking::isMasterClient() || found == Networking::viewsList().end()) return;
     auto view = As<Networking::NetworkingView>(found->second);
     if (view && Networking::VeltranCore::IsClaimable(view->TemplatePath()))
-        MultiplayerModule::SendDestroyNetworkObject(&view->Object());
+        RoomCars::SendDestroyNetworkObject(&view->Object());
 }
 
 void TakeRespawn(const Value& view, const Value& place, const Value& turn) {
@@ -78,7 +83,7 @@ void TakeCollision(const Value& views, const Value& impulse, const Value& kind) 
 
 void TakeAdjustment(const Value& debugging, const Value& tuning) {
     if (!debugging.As<Vector3>() || !tuning.As<Quaternion>()) return;
-    for (const MultiplayerModule::Car& car : MultiplayerModule::Cars) {
+    for (const RoomCars::Car& car : RoomCars::Cars()) {
         if (car) car->AdjustBehaviour(tuning.Or(Quaternion()));
     }
 }
@@ -98,15 +103,15 @@ void TakeMissionStart(const Value& actors, const Value& time, const Value& missi
     if (std::ranges::count(*actors.As<Value::Ints>(), Networking::myID()) == 0) return;
     if (auto counter = Core::UI()->GetWindow<MissionStartCounter>())
         counter->RegisterStartTime(time.Or(0.f), *mission.As<std::string>());
-    MultiplayerModule::SetCustomData(Networking::myPlayer(), MultiplayerMissionManager::MissionLoadedProperty,
-                                     false);
+    PlayerProperties::SetCustomData(Networking::myPlayer(), MultiplayerMissionManager::MissionLoadedProperty,
+                                    false);
 }
 
 void TakeTrafficCar(const Value& content) {
     const auto* actorAndView = content.As<Value::Ints>();
     if (!actorAndView || actorAndView->size() != 2 || actorAndView->front() != Networking::myID()) return;
     auto traffic = TrafficSystem::Multiplayer::MultiplayerTrafficManager::Instance();
-    MultiplayerModule::TrafficCar car = MultiplayerModule::GetTrafficCarById(actorAndView->back());
+    RoomCars::TrafficCar car = RoomCars::GetTrafficCarById(actorAndView->back());
     if (traffic && car) traffic->Receive(*car);
 }
 
@@ -117,8 +122,7 @@ const online::Properties* RoomPropertiesOf(int actorID) {
 
 } // namespace
 
-void MultiplayerModule::OnMessageReceived(int id, const Value& first, const Value& second,
-                                          const Value& third) {
+void RoomMessages::OnMessageReceived(int id, const Value& first, const Value& second, const Value& third) {
     using Type = MultiplayerMessageType;
     using Receiver = MultiplayerCarController;
     if (!std::in_range<std::int16_t>(id)) return;
@@ -149,27 +153,25 @@ void MultiplayerModule::OnMessageReceived(int id, const Value& first, const Valu
     }
 }
 
-void MultiplayerModule::RaiseEvent(std::uint8_t code, const Value& content, online::Target receivers) {
-    if (OfflineMode()) return Networking::EventRaised.Raise(code, content, Networking::myID());
+void RoomMessages::RaiseEvent(std::uint8_t code, const Value& content, online::Target receivers) {
+    if (Moment::PlaysOffline()) return Networking::EventRaised.Raise(code, content, Networking::myID());
     if (online::RoomClient* client = Networking::Client()) client->Raise(code, content, receivers);
 }
 
-void MultiplayerModule::OnEventCall(std::uint8_t code, const Value& content, int) {
+void RoomMessages::OnEventCall(std::uint8_t code, const Value& content, int) {
     if (MultiplayerMessageType(code) == MultiplayerMessageType::RequestOwnership)
         return TakeTrafficCar(content);
     if (MultiplayerMessageType(code) == MultiplayerMessageType::FetchTimeEvent && Networking::Client())
         Networking::Client()->FetchTime();
 }
 
-// What a tester may ask of a game.
-
-void MultiplayerModule::DisplayDiagnosticData() {
+void RoomMessages::DisplayDiagnosticData() {
     Networking::SendMessage(Networking::NetworkTargets::All, true,
                             MultiplayerMessageType::DiagnosticMessageText,
                             PrintRoomData() + "\n" + PrintNetworkPlayer(Networking::myPlayer()) + "\n");
 }
 
-std::string MultiplayerModule::PrintRoomData() {
+std::string RoomMessages::PrintRoomData() {
     std::string text = "### Room Properties ###\n";
     if (const online::Properties* properties = RoomPropertiesOf(0)) {
         for (const auto& [key, value] : *properties)
@@ -183,7 +185,7 @@ std::string MultiplayerModule::PrintRoomData() {
     return text;
 }
 
-std::string MultiplayerModule::PrintNetworkPlayer(const RoomPlayer& player) {
+std::string RoomMessages::PrintNetworkPlayer(const RoomPlayer& player) {
     std::string time = Format("Networking.time: {0}", Networking::timestamp());
     if (!player) return "Player is null\n" + time;
     const online::Properties* properties = RoomPropertiesOf(player->actorID());
@@ -198,7 +200,7 @@ std::string MultiplayerModule::PrintNetworkPlayer(const RoomPlayer& player) {
     return text + "\n" + time;
 }
 
-std::string MultiplayerModule::GetPropertyString(const Value& value) {
+std::string RoomMessages::GetPropertyString(const Value& value) {
     switch (value.Kind()) {
     case online::ValueKind::None: return "null";
     case online::ValueKind::Text: return *value.As<std::string>();

@@ -1,4 +1,4 @@
-#include "game/multiplayer/session/MultiplayerUtils.h"
+#include "game/common/util/MultiplayerUtils.h"
 
 #include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"

@@ -1,4 +1,4 @@
-#include "game/vehicles/controls/SteeringDebug.h"
+#include "tools/debug/aids/SteeringDebug.h"
 
 #include "game/vehicles/controls/SteeringModule.h"
 
@@ -11,7 +11,7 @@ DESCRIBE(SteeringDebug) {
 }
 
 void SteeringDebug::OnGui(Gui& gui) {
-    Handle<SteeringModule> module = SteeringModule::Module;
+    Handle<SteeringModule> module = SteeringModule::Instance();
     if (!module) return;
     const KeyModifiers alt = {.alt = true};
     if (gui.UseKey(Key('i'), alt)) module->SteeringHand->SetValue(!module->SteeringHand->Value());

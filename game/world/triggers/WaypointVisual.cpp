@@ -1,4 +1,4 @@
-#include "game/missions/waypoints/WaypointVisual.h"
+#include "game/world/triggers/WaypointVisual.h"
 
 #include "engine/scene/SceneObject.h"
 #include "game/common/util/Util.h"

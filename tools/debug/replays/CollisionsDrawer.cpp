@@ -1,8 +1,8 @@
-#include "game/multiplayer/recorders/CollisionsDrawer.h"
+#include "tools/debug/replays/CollisionsDrawer.h"
 
 #include "engine/base/Random.h"
 #include "engine/render/DebugDraw.h"
-#include "game/multiplayer/recorders/CollisionsRecorder.h"
+#include "tools/debug/replays/CollisionsRecorder.h"
 
 namespace Lotmark::Multiplayer {
 

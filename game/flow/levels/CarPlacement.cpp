@@ -1,4 +1,4 @@
-#include "game/garage/scene/CarPlacement.h"
+#include "game/flow/levels/CarPlacement.h"
 
 #include "engine/scene/Scene.h"
 

@@ -1,4 +1,4 @@
-#include "game/ui/labels/UIBlinker.h"
+#include "game/vehicles/controls/hud/UIBlinker.h"
 
 #include "engine/base/Maths.h"
 #include "framework/core/Core.h"

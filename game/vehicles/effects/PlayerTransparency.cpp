@@ -1,4 +1,4 @@
-#include "game/multiplayer/cars/PlayerTransparency.h"
+#include "game/vehicles/effects/PlayerTransparency.h"
 
 #include "engine/render/BlobShadow.h"
 #include "engine/render/CommonProperties.h"

@@ -1,4 +1,4 @@
-#include "game/world/gps/GPSDebug.h"
+#include "tools/debug/aids/GPSDebug.h"
 
 #include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"

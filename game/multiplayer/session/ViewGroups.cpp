@@ -1,0 +1,97 @@
+#include "game/multiplayer/session/ViewGroups.h"
+
+#include "engine/base/Format.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IStateService.h"
+#include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
+#include "game/common/config/MiscConfigNode.h"
+#include "game/flow/states/GameplaySettings.h"
+#include "game/flow/states/MenuState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/RoomCars.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/world/MultiplayerTrafficCarController.h"
+#include "game/player/profile/PlayerProperties.h"
+
+namespace Lotmark::Multiplayer {
+
+using namespace engine;
+namespace Networking = Nembrio::Networking;
+
+namespace {
+
+std::string SavedViewGroupKey() {
+    return ViewGroups::ViewGroupPropertyKey() + "!";
+}
+
+// A group that nobody else is in, also if he starts the same level in the same instant.
+int GroupOfOne() {
+    return ViewGroups::HashOf(Format("{0}{1}/{2}", GameplaySettings::Current().LevelName->Value(),
+                                     Networking::timestamp(), Networking::myID()));
+}
+
+} // namespace
+
+const std::string& ViewGroups::ViewGroupPropertyKey() {
+    return MultiplayerModule::Config().viewGroupKey;
+}
+
+int ViewGroups::HashOf(std::string_view text) {
+    std::uint32_t bits = 2166136261u; // FNV-1a
+    for (unsigned char letter : text) bits = (bits ^ letter) * 16777619u;
+    int hash = int(bits);
+    bool isTaken = (hash >= -2 && hash <= LobbyHash) || hash == UiHideHash;
+    return isTaken ? hash + 100 : hash;
+}
+
+void ViewGroups::SetViewHash(int hash) {
+    PlayerProperties::SetCustomData(Networking::myPlayer(), ViewGroupPropertyKey(), hash);
+    if (hash != UiHideHash)
+        PlayerProperties::SetCustomData(Networking::myPlayer(), SavedViewGroupKey(), hash);
+}
+
+void ViewGroups::RestoreViewHash() {
+    RoomPlayer me = Networking::myPlayer();
+    PlayerProperties::SetCustomData(me, ViewGroupPropertyKey(),
+                                    PlayerProperties::GetCustomData<int>(me, SavedViewGroupKey()));
+}
+
+void ViewGroups::CalculateViewHash() {
+    if (!Networking::myPlayer()) return;
+    if (Moment::isOpenWorld) return SetViewHash(LobbyHash);
+    std::string level = GameplaySettings::Current().LevelName->Value();
+    Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(level);
+    if (!mission || !mission->IsMultiplayer()) return SetViewHash(GroupOfOne());
+    PlayerProperties::SetCustomData(Networking::myPlayer(), MultiplayerMissionManager::MissionLoadedProperty,
+                                    true);
+    SetViewHash(HashOf(level));
+}
+
+void ViewGroups::JoinFirstViewGroup() {
+    std::string level = GameplaySettings::Current().LevelName->Value();
+    if (!level.empty() && level != MiscConfigNode::FirstLevelIdentifier) return SetViewHash(GroupOfOne());
+    SetViewHash(As<MenuState>(Core::States()->CurrentState()) ? MenuHash : LobbyHash);
+}
+
+// The own car comes last: whether it stands inside another depends on who is in its group now.
+void ViewGroups::TakeViewGroup(int actorID, int group) {
+    constexpr float withinTouch = 6; // metres
+    if (actorID == Networking::myID()) {
+        for (const RoomCars::Car& other : RoomCars::Cars()) {
+            if (other && other->ownerID != actorID) other->UpdateViewGroup();
+        }
+        for (const RoomCars::TrafficCar& other : RoomCars::TrafficCars()) {
+            if (other) other->UpdateViewGroup();
+        }
+    }
+    RoomCars::Car car = RoomCars::GetCarByOwner(actorID), own = RoomCars::GetLocalCar();
+    if (!car) return;
+    car->OnViewGroupChanged(group);
+    if (own && own != car && Distance(own->Transform().Position(), car->Transform().Position()) < withinTouch)
+        own->UpdateViewGroup();
+}
+
+} // namespace Lotmark::Multiplayer
