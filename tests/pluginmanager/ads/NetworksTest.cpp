@@ -1,8 +1,10 @@
 #include "engine/base/Text.h"
+#include "pluginmanager/ads/AndroidAdbuddizProvider.h"
 #include "pluginmanager/ads/AndroidLeadboltProvider.h"
 #include "pluginmanager/ads/AndroidMdotMProvider.h"
 #include "pluginmanager/ads/IronSourceProvider.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
+#include "pluginmanager/partners/SimulatedAdBuddiz.h"
 #include "pluginmanager/partners/SimulatedLeadbolt.h"
 #include "pluginmanager/partners/SimulatedMdotM.h"
 #include "pluginmanager/partners/SimulatedMediation.h"
@@ -21,8 +23,8 @@ class NetworksTest : public AdvertsTest {
 protected:
     NetworksTest() {
         Begin();
-        for (partners::SimulatedNetwork* network :
-             std::initializer_list<partners::SimulatedNetwork*>{&mediation, &leadbolt, &mdotM}) {
+        for (partners::SimulatedNetwork* network : std::initializer_list<partners::SimulatedNetwork*>{
+                 &mediation, &leadbolt, &mdotM, &partners::SimulatedAdBuddiz::Get()}) {
             network->chance = 1;
             network->loadSeconds = 0;
             network->outcome = Seen;
@@ -142,6 +144,20 @@ TEST_F(NetworksTest, AnAdvertWhoseEndNobodyTellsGivesTheGameBack) {
     Minimise(8);
     RunSeconds(2);
     EXPECT_EQ(Told(), "will end") << "he was away himself, and is greeted";
+}
+
+TEST_F(NetworksTest, AdvertsOfASilentNetworkEndAfterAWhile) {
+    auto provider = Start<AndroidAdbuddizProvider>("AB", "appId");
+    int ends = 0;
+    Subscription end = provider->EndOfAdEvent.Add([&] { ++ends; });
+    EXPECT_FALSE(provider->ShowAd("default"));
+    RunSeconds(3);
+    EXPECT_TRUE(provider->ShowMoreGames("default"));
+    RunSeconds(4.5);
+    EXPECT_EQ(ends, 0) << "the second one is still there";
+    RunSeconds(1);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(provider->IsAdShowed());
 }
 
 TEST_F(NetworksTest, TheNextStripMayBeginAsTheLastOneEnds) {

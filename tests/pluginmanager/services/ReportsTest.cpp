@@ -22,6 +22,11 @@ protected:
     static void Display(const std::string& provider, PMAdType type = PMAdType::Interstitial) {
         PMAdTracker::Instance()->TrackDisplay(provider, type, "", "AFTER_MISSION", "");
     }
+    void StartServices() {
+        UseConfig(*ReadText(*folders.FindContent("Core/config/data.json")));
+        StartGame();
+        RunSeconds(0.5);
+    }
     void WaitFor(std::size_t requests) {
         WaitUntil([&] { return server.Requests().size() >= requests; });
     }
@@ -77,9 +82,7 @@ TEST_F(ReportsTest, EachAnswerAboutStatisticsCountsFromTheNextReportOn) {
     OpenMachine machine;
     Device::Use<AdvertisingId>(machine);
     ReportTo("PM_AD_TRACKER_URL", server.Address(""));
-    UseConfig(*ReadText(*folders.FindContent("Core/config/data.json"))); // what all services need
-    StartGame();
-    RunSeconds(0.5);
+    StartServices();
     Begin();
     WaitFor(1);
     auto consents = Core::GetService<IConsentService>();
@@ -94,6 +97,17 @@ TEST_F(ReportsTest, EachAnswerAboutStatisticsCountsFromTheNextReportOn) {
         EXPECT_TRUE(Contains(query, player)) << query;
         EXPECT_EQ(Contains(query, "f313feef"), status == ConsentStatus::Denied) << query;
     }
+}
+
+TEST_F(ReportsTest, StatisticsLearnWhatTheFirstDayHasBrought) {
+    GiveConsent();
+    StartServices();
+    Begin();
+    ConversionReporter::Instance()->UpdateConversionValue(0.3f);
+    Display("SS", PMAdType::Video);
+    std::string lines = ReadText(folders.data / "analytics.jsonl").value_or("");
+    std::string last = lines.substr(lines.rfind("ad_video"));
+    EXPECT_TRUE(Contains(last, R"("skad_conversion_value":"20")")) << lines;
 }
 
 class ImpressionsTest : public ReportsTest {
