@@ -135,6 +135,9 @@ function(test_program folder)
     if(folder MATCHES "^(game|app)$")
         target_link_libraries(tests_${name} PRIVATE tests_player)
     endif()
+    if(folder STREQUAL "app")
+        target_link_libraries(tests_${name} PRIVATE tools_content_sound) # how loud the game is to an ear
+    endif()
     # tests/Main.cpp has the real time limit. Freed memory that threads keep for later would read as a leak.
     set(common TEST_PREFIX "${folder}: " DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}
         PROPERTIES ENVIRONMENT GLIBC_TUNABLES=glibc.malloc.tcache_count=0)

@@ -1,5 +1,7 @@
 #include "game/audio/MuteAudioSystem.h"
 
+#include "engine/base/Clock.h"
+#include "engine/base/Maths.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IWindow.h"
@@ -36,13 +38,11 @@ void MuteAudioSystem::AddWindow(Handle<IWindow> window) {
 }
 
 void MuteAudioSystem::MuteSFX() {
-    SetEffectsGain(0);
     if (!std::exchange(Instance()->isMuted, true)) SFXMuted.Raise();
 }
 
 void MuteAudioSystem::TryUnmuteSFX() {
     if (!CanBeUnmuted()) return;
-    SetEffectsGain(1);
     Instance()->isMuted = false;
     SFXUnmuted.Raise();
 }
@@ -56,6 +56,11 @@ bool MuteAudioSystem::CanBeUnmuted() {
 void MuteAudioSystem::OnFrame() {
     std::size_t destroyed = std::erase_if(windows, [](const Handle<IWindow>& window) { return !window; });
     if (destroyed > 0 && isMuted) TryUnmuteSFX();
+    constexpr float fadeSeconds = 0.5f;
+    float wanted = isMuted ? 0 : 1;
+    if (gain == wanted) return;
+    gain = MoveTowards(gain, wanted, Clock::UnscaledFrameTime() / fadeSeconds);
+    SetEffectsGain(gain);
 }
 
 } // namespace Lotmark

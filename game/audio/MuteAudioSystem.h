@@ -30,6 +30,7 @@ private:
     inline static engine::Handle<MuteAudioSystem> instance;
     std::vector<engine::Handle<Nembrio::UI::IWindow>> windows;
     bool isMuted = false;
+    float gain = 1;
 };
 
 } // namespace Lotmark

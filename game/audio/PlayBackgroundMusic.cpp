@@ -1,5 +1,6 @@
 #include "game/audio/PlayBackgroundMusic.h"
 
+#include "engine/base/MainThread.h"
 #include "framework/core/Core.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "framework/ui/windows/Window.h"
@@ -16,6 +17,7 @@ constexpr double startDelay = 0.05; // seconds of game time
 int windowsPlaying = 0;
 Ref<ICoreAudioSource> music;
 float initialVolume = 0; // every fade goes to it or from it
+Subscription songEnded;
 RunningRoutine fadingIn;
 RunningRoutine fadingOut;
 
@@ -41,6 +43,13 @@ Routine FadeOutPause(float fadeTime) {
     }
     music->Pause();
     music->SetVolume(initialVolume);
+}
+
+// Each time the key is asked for, it is another song's turn.
+void PlayNextSong() {
+    if (!music || !music->PivRel() || !music->Clip()) return; // it left with its services, or has no file
+    Core::Audio()->DeleteCoreAudioSource(music);
+    if (PlayBackgroundMusic::Music()) music->Play();
 }
 
 void SwitchOn() {
@@ -74,6 +83,7 @@ Ref<ICoreAudioSource> PlayBackgroundMusic::Music() {
     if (!music) return nullptr;
     music->PivRel()->KeepForGood();
     initialVolume = music->Volume();
+    songEnded = music->SoundPlaybackStopped.Add([] { Post(PlayNextSong); });
     return music;
 }
 

@@ -113,7 +113,7 @@ void BasePoints::Book(Account& account, int points) {
 }
 
 // The kind names the sound too.
-void BasePoints::ShowMessage(const char* kind, int points, const std::string& textKey) const {
+void BasePoints::ShowMessage(const char* kind, int points, const std::string& textKey) {
     if (settings.messageHeaderKey.empty()) return;
     auto message = Make<MessagePoints>();
     message->points = ToText(points);
@@ -124,6 +124,9 @@ void BasePoints::ShowMessage(const char* kind, int points, const std::string& te
     Handle<MessagesWindow> window = MessagesWindow::Init();
     window->ClearMessagesInQueue(kind); // or a row of knocks is still told long after
     window->DisplayMessage(kind, message);
+    constexpr double faultPause = 10; // seconds, or speeding buzzes without end
+    if (points < 0 && GameTime() < faultHeardAt + faultPause) return;
+    if (points < 0) faultHeardAt = GameTime();
     Core::Audio()->Play(kind);
 }
 

@@ -64,10 +64,11 @@ private:
 
     bool IsDue(Account& account, float interval);
     void Book(Account& account, int points);
-    void ShowMessage(const char* kind, int points, const std::string& textKey) const;
+    void ShowMessage(const char* kind, int points, const std::string& textKey);
 
     ComfortPointSetting settings;
     Account rewards, penalties;
+    double faultHeardAt = -1000; // game time
     bool isUsable = false;
     bool enabled = false;
 };

@@ -14,8 +14,10 @@ DESCRIBE(RollingSounds) {
     c.Base<Component>()
         .FIELD(roadKey)
         .FIELD(offRoadKey)
+        .FIELD(windKey)
         .FIELD(roadVolume)
         .FIELD(offRoadVolume)
+        .FIELD(windVolume)
         .FIELD(loudestAt);
 }
 
@@ -25,10 +27,11 @@ void RollingSounds::OnStarted() {
     axles = Get<Axles>();
     road = sounds->CreateAudioSource(roadKey, true, false);
     offRoad = sounds->CreateAudioSource(offRoadKey, true, false);
+    wind = sounds->CreateAudioSource(windKey, true, false);
 }
 
 void RollingSounds::OnPhysicsStep() {
-    if (!road || !offRoad || sounds->IsFinished()) return;
+    if (!road || !offRoad || !wind || sounds->IsFinished()) return;
     float onRoad = 0, besideIt = 0; // shares of the wheels
     for (const Handle<Wheel>& wheel : axles->allWheels) {
         if (!wheel->onGroundDown) continue;
@@ -36,11 +39,14 @@ void RollingSounds::OnPhysicsStep() {
     }
     constexpr float standing = 0.2f; // m/s
     float pace = InverseLerp(standing, loudestAt, dynamics->velo);
-    road->SetVolume(roadVolume * onRoad * pace);
+    float presence = sounds->Presence();
+    road->SetVolume(roadVolume * onRoad * pace * presence);
     road->SetPitch(Lerp(0.7f, 1.3f, pace));
-    offRoad->SetVolume(offRoadVolume * besideIt * std::sqrt(pace));
+    offRoad->SetVolume(offRoadVolume * besideIt * std::sqrt(pace) * presence);
     road->Play();
+    wind->SetVolume(windVolume * pace * pace * presence);
     offRoad->Play();
+    wind->Play();
 }
 
 } // namespace Kordyn

@@ -12,16 +12,18 @@ class Axles;
 class CarDynamics;
 class SoundController;
 
-// The hum of the tyres on a road and their crunch beside it. The sound controller on its object keeps the
-// sources, so they end when its own do.
+// The hum of the tyres on a road, their crunch beside it, and the wind around the body. The sound controller
+// on its object keeps the sources, so they end when its own do.
 class RollingSounds final : public engine::Component {
     DESCRIBED(RollingSounds)
 
 public:
     std::string roadKey = "rolling"; // of the audio configuration
     std::string offRoadKey = "gravel";
-    float roadVolume = 0.4f;
+    std::string windKey = "wind";
+    float roadVolume = 0.8f;
     float offRoadVolume = 0.7f;
+    float windVolume = 0.45f;
     float loudestAt = 30; // m/s
 
     void OnStarted() override;
@@ -33,6 +35,7 @@ private:
     engine::Handle<Axles> axles;
     engine::Ref<Nembrio::Audio::ICoreAudioSource> road;
     engine::Ref<Nembrio::Audio::ICoreAudioSource> offRoad;
+    engine::Ref<Nembrio::Audio::ICoreAudioSource> wind;
 };
 
 } // namespace Kordyn

@@ -5,6 +5,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "game/vehicles/physics/Axles.h"
+#include "game/vehicles/physics/CarDynamics.h"
 #include "game/vehicles/physics/controllers/CarController.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
@@ -46,6 +47,7 @@ void SoundController::OnStarted() {
     if (!carController) carController = Get<CarController>();
     drivetrain = Get<Drivetrain>();
     axles = Get<Axles>();
+    dynamics = Get<CarDynamics>();
     CreateSources();
     if (!limitedSound) AddSoundSourcesToWheels();
     if (isFinished) StopAll();

@@ -13,6 +13,7 @@ class ICoreAudioSource;
 namespace Kordyn {
 
 class Axles;
+class CarDynamics;
 class Drivetrain;
 class Wheel;
 
@@ -108,6 +109,8 @@ public:
     void Finish();     // the engine is heard to stop, and nothing after that
     void Resume();     // undoes Finish
     bool IsFinished() const { return isFinished; }
+    // 0 while a rewind only shows the car, else 1, with a short fade between them.
+    float Presence() const { return presence; }
     engine::Routine WaitForEngineStart(float seconds); // then the engine's loops play
 
     void HandlePerformanceClassChanged();
@@ -136,11 +139,13 @@ private:
     void SoundShift();
     void MixEngine(float speed, float load);
     void MixTurbo(float load);
+    void MixEngineLoop(const Source& loop, float volume, float pitch) const;
     void MixWheels();
     void ScrapeRim(const Wheel& wheel);
 
     engine::Handle<Drivetrain> drivetrain;
     engine::Handle<Axles> axles;
+    engine::Handle<CarDynamics> dynamics;
 
     std::vector<Source> sources;    // all, in the order in which they were made
     std::vector<Source> skidSource; // one for each wheel
@@ -162,6 +167,8 @@ private:
 
     bool isFinished = false;
     bool rimScraping = false;
+    float pull = 0; // 0..1, how far the engine has answered the pedal
+    float presence = 1;
     float wastegate_pressure = 0; // 0..1, what the turbo has to blow off
 };
 

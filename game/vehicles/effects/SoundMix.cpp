@@ -1,7 +1,9 @@
+#include "engine/base/Random.h"
 #include "engine/physics/Contact.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "game/vehicles/effects/SoundController.h"
 #include "game/vehicles/physics/Axles.h"
+#include "game/vehicles/physics/CarDynamics.h"
 #include "game/vehicles/physics/controllers/CarController.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
@@ -17,6 +19,10 @@ constexpr float skidVolumePerSlip = 0.00875f; // for each m/s
 constexpr float faintestSkid = 0.01f;
 constexpr float hardCrash = 0.9f; // strength from which the heavy sound joins in
 constexpr float heavyThing = 100; // kilograms; nothing lighter crashes like a wall
+
+constexpr float faintestLoop = 0.001f; // keeps its place beside the others, which silence would not
+constexpr float pedalSeconds = 0.08f;  // until the engine has answered it whole
+constexpr float presenceSeconds = 0.2f;
 
 void SetVolumeAndPitch(const SoundController::Source& source, float volume, float pitch) {
     if (!source) return;
@@ -38,7 +44,8 @@ float SquarenessOf(const Contact& contact) {
 
 // The lighter a thing, the higher it sounds.
 float PitchOfHit(const Handle<RigidBody>& other) {
-    return other && other->Mass() <= heavyThing ? Lerp(2, 1.2f, Clamp01(other->Mass() / 40)) : 1;
+    float pitch = other && other->Mass() <= heavyThing ? Lerp(2, 1.2f, Clamp01(other->Mass() / 40)) : 1;
+    return pitch * Random::Shared().Range(0.9f, 1.1f); // no two alike
 }
 
 } // namespace
@@ -90,8 +97,10 @@ void SoundController::SoundReverse() {
 void SoundController::OnPhysicsStep() {
     if (IsSilenced()) return;
     if (drivetrain) {
+        presence = MoveTowards(presence, drivetrain->IsEnabled() ? 1 : 0, FrameTime() / presenceSeconds);
+        pull = MoveTowards(pull, drivetrain->throttle, FrameTime() / pedalSeconds);
         float speed = drivetrain->rpm / drivetrain->maxRPM * Clock::TimeScale();
-        float load = (drivetrain->rpm - drivetrain->engageRPM) / drivetrain->maxRPM;
+        float load = pull * (drivetrain->rpm - drivetrain->engageRPM) / drivetrain->maxRPM;
         if (debugSoundInGame) {
             speed = debugRpmNormalized;
             load = debugThrottle;
@@ -115,22 +124,27 @@ void SoundController::MixEngine(float speed, float load) {
     float low = 1 - high;
     float pitch = usePitchCurve ? pitchCurve.Evaluate(speed) : speed * enginePitchFactor;
 
-    SetVolumeAndPitch(engineIdleSource, idle * 0.8f * engineNoThrottleVolume, pitch + engineStartPitchIdle);
+    MixEngineLoop(engineIdleSource, idle * 0.8f * engineNoThrottleVolume, pitch + engineStartPitchIdle);
     if (engineThrottleLowSource && engineThrottleHighSource) {
         float pulling = load * engineThrottleVolume * 2;
-        SetVolumeAndPitch(engineThrottleLowSource, pulling * low, pitch + engineStartPitchLow);
-        SetVolumeAndPitch(engineThrottleHighSource, pulling * high, pitch + engineStartPitchHigh);
+        MixEngineLoop(engineThrottleLowSource, pulling * low, pitch + engineStartPitchLow);
+        MixEngineLoop(engineThrottleHighSource, pulling * high, pitch + engineStartPitchHigh);
     }
     if (engineNoThrottleLowSource && engineNoThrottleHighSource) {
         float coasting = (1 - load) * engineNoThrottleVolume * 2;
-        SetVolumeAndPitch(engineNoThrottleLowSource, coasting * (low - idle), pitch + engineStartPitchLow);
-        SetVolumeAndPitch(engineNoThrottleHighSource, coasting * high, pitch + engineStartPitchHigh);
+        MixEngineLoop(engineNoThrottleLowSource, coasting * (low - idle), pitch + engineStartPitchLow);
+        MixEngineLoop(engineNoThrottleHighSource, coasting * high, pitch + engineStartPitchHigh);
     }
+}
+
+void SoundController::MixEngineLoop(const Source& loop, float volume, float pitch) const {
+    SetVolumeAndPitch(loop, std::max(volume * presence, dynamics && dynamics->isPlayers ? faintestLoop : 0),
+                      pitch);
 }
 
 void SoundController::MixTurbo(float load) {
     float spin = drivetrain->turbo_rpm / drivetrain->maxRPM;
-    SetVolumeAndPitch(turbochargerPressureSource, drivetrain->turbo_pressure * turboPressureVolume,
+    SetVolumeAndPitch(turbochargerPressureSource, drivetrain->turbo_pressure * turboPressureVolume * presence,
                       spin * turboPressurePitchFactor + 0.5f);
     if (!turbochargerBlowOffSource) return;
     wastegate_pressure = std::min(wastegate_pressure + spin * FrameTime() * drivetrain->throttle, 1.0f);

@@ -21,6 +21,7 @@ struct StepOrder {
     static constexpr int controller = -80;
     static constexpr int trailerBrakes = -75;
     static constexpr int wheel = -70;
+    static constexpr int shiftPoints = -65;
     static constexpr int drivetrain = -60;
     static constexpr int dynamics = -50;
     static constexpr int modifier = -40;

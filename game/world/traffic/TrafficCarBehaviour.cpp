@@ -262,7 +262,9 @@ void TrafficCarBehaviour::PlayEngine() {
     AudioSource* source = engineAudio.audio.Get();
     if (!source) return;
     if (!source->IsPlaying()) source->Play();
-    source->SetVolume(engineAudio.IsVisible ? engineAudio.volume : 0);
+    constexpr float standing = 0.4f, loudestAt = 14; // share of the volume; m/s
+    float volume = engineAudio.volume * Lerp(standing, 1, currentVelocity / loudestAt);
+    source->SetVolume(engineAudio.IsVisible ? volume : 0);
     source->SetPitch(Clamp01(currentVelocity * 0.05f * engineAudio.pitchFactor) + 0.5f);
 }
 

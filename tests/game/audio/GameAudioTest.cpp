@@ -103,9 +103,10 @@ TEST_F(GameAudioTest, EffectsAreSilentWhileARegisteredWindowIsUp) {
     Service().Play("hum");
     loading->HideWithoutTransition();
     MuteAudioSystem::TryUnmuteSFX();
-    EXPECT_EQ(Listen(), 0);
+    EXPECT_EQ(Listen(0.6), 0);
     tutorial->Object().Destroy();
-    EXPECT_NEAR(Listen(0.1), 1, 0.01);
+    EXPECT_NEAR(Listen(0.25), 0.5, 0.1);
+    EXPECT_NEAR(Listen(0.4), 1, 0.01);
 }
 
 TEST_F(GameAudioTest, TheWorldSoundsOnceTheCarIsThereAndFollowsTheSettings) {

@@ -176,8 +176,9 @@ Samples Reverberation(Samples dry, const Stage& stage, double seconds) {
             }
             for (DelayLine& blur : blurs) {
                 double now = blur.Read();
-                blur.Write(sum + 0.5 * now);
-                sum = now - sum;
+                double in = sum + 0.5 * now; // all frequencies leave as loud as they came
+                blur.Write(in);
+                sum = now - 0.5 * in;
             }
             return sum;
         },

@@ -33,7 +33,7 @@ protected:
         return nullptr;
     }
     bool IsHeard(std::string_view key) const {
-        return SourceOf(key) && SourceOf(key)->IsPlaying() && SourceOf(key)->Volume() > 0;
+        return SourceOf(key) && SourceOf(key)->IsPlaying() && SourceOf(key)->Volume() > 0.001f;
     }
     bool IsHeardWithin(std::string_view key, float seconds) {
         for (float waited = 0; waited < seconds && !IsHeard(key); waited += 0.02f) RunFrames();

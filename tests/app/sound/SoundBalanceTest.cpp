@@ -1,0 +1,168 @@
+#include "engine/scene/Frame.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/vehicles/physics/drivetrain/Drivetrain.h"
+#include "game/world/weather/RainSystem.h"
+#include "tests/app/life/LifeTest.h"
+#include "tests/support/Sounds.h"
+#include "tools/content/sound/Loudness.h"
+
+namespace Lotmark {
+namespace {
+
+using namespace engine;
+
+using Mix = std::vector<float>; // left and right in turn
+
+std::vector<soundmaker::Samples> EarsOf(const Mix& mix) {
+    std::vector<soundmaker::Samples> ears(2);
+    for (std::size_t i = 0; i < mix.size(); ++i) ears[i % 2].push_back(mix[i]);
+    return ears;
+}
+
+// LUFS of the whole, or of the loudest 0.4 s.
+float Loudness(const Mix& mix, bool isWhole = true) {
+    soundmaker::Stage stage{.length = mix.size() / 2, .loop = isWhole};
+    return float(10 * std::log10(soundmaker::HeardPower(EarsOf(mix), stage) + 1e-12) - 0.691);
+}
+
+// 1: both ears hear the same, 0: unrelated things.
+float Correlation(const Mix& mix) {
+    double both = 0, left = 0, right = 0;
+    for (std::size_t i = 0; i < mix.size(); i += 2) {
+        both += double(mix[i]) * mix[i + 1];
+        left += double(mix[i]) * mix[i];
+        right += double(mix[i + 1]) * mix[i + 1];
+    }
+    return float(both / std::sqrt(left * right + 1e-20));
+}
+
+// Measures the running game's mix, whole or in parts. It prints what it finds, for whoever changes a sound,
+// and keeps the drive through town as build/play/town.wav.
+class LongSoundBalance : public LifeTest {
+protected:
+    void Listen() {
+        AudioOutput::Use(AudioOutput::Kind::Capture);
+        Frame::Add(Frame::Drawing, -101, [this] {
+            for (const Handle<AudioSource>& source : scenes.FindAll<AudioSource>())
+                source->mute = source->Clip() && std::ranges::none_of(heard, [&](const std::string& path) {
+                                   return Contains(source->Clip()->Path(), path);
+                               });
+        });
+    }
+    Mix Hear(double seconds) {
+        AudioOutput::TakeCaptured();
+        player.Wait(seconds);
+        return AudioOutput::TakeCaptured();
+    }
+    void Print(const std::string& what, float value, float least, float most) {
+        std::cout << Format("{0}: {1:F1} ({2:F1} to {3:F1})\n", what, value, least, most);
+        EXPECT_TRUE(value >= least && value <= most) << what << ": " << value;
+    }
+    // An endless plain high above the town.
+    void GoToPlain() {
+        Handle<SceneObject> plain = scenes.Active()->Create("Plain");
+        plain->SetLayer(Layers::Find("Chanks"));
+        plain->Transform().SetPosition({0, 499, 0});
+        plain->Add<BoxCollider>()->SetSize({16000, 2, 16000});
+        BackToStart();
+    }
+    void BackToStart() {
+        Car()->PlaceAt({0, 500.1f, 0}, {});
+        player.Wait(2);
+    }
+    // Straight on, until the condition holds. Answers what was heard meanwhile.
+    Mix Drive(float kmh, const std::function<bool()>& isOver) {
+        Mix mix;
+        AudioOutput::TakeCaptured();
+        Subscription hearing = driver.stepped.Add([&] {
+            for (float value : AudioOutput::TakeCaptured()) mix.push_back(value);
+        });
+        driver.speed = kmh;
+        driver.leavesWheel = isOver;
+        const Vector3 start = Car()->Transform().Position();
+        driver.Follow(std::vector{start, start + Vector3{0, 0, 4000}});
+        driver.leavesWheel = nullptr;
+        return mix;
+    }
+    static Mix Last(const Mix& mix, double seconds) {
+        std::size_t count = std::min(mix.size(), 2 * std::size_t(seconds * Sounds::Rate));
+        return {mix.end() - std::ptrdiff_t(count), mix.end()};
+    }
+    static float Kmh() { return Car()->Body()->Velocity().Length() * 3.6f; }
+    static std::function<bool()> After(double seconds) {
+        return [end = GameTime() + seconds] { return GameTime() >= end; };
+    }
+
+    std::vector<std::string> heard = {""}; // parts of the paths of the clips that sound
+};
+
+TEST_F(LongSoundBalance, TheCarAnswersThePedalAndSpeedIsHeard) {
+    DriveOffInto("Home.exit1");
+    GoToPlain();
+    Listen();
+    const Kordyn::Drivetrain& drivetrain = *Car()->Get<Kordyn::Drivetrain>();
+
+    heard = {"Cars/engine"};
+    Print("engine idling", Loudness(Hear(2)), -33, -28);
+    Mix slow = Last(Drive(30, After(14)), 4);
+    Print("engine at 30 km/h", Loudness(slow), -31, -25);
+    Print("its rpm", drivetrain.rpm, 1500, 3100);
+    BackToStart();
+    Mix full =
+        Drive(300, [&] { return Kmh() > 90 && !drivetrain.changingGear && drivetrain.throttle > 0.9f; });
+    Print("engine at full throttle", Loudness(full, false), -20, -15);
+    float pulling = Loudness(Last(full, 0.4));
+    Hear(0.15);
+    Print("lifting off takes", pulling - Loudness(Hear(0.3)), 5, 20);
+
+    heard = {"Tyres/rolling", "Tyres/wind"};
+    for (auto [kmh, least, most] : {std::tuple(50, -30, -24), {100, -25, -19}}) {
+        BackToStart();
+        Roll(float(kmh), 1);
+        AudioOutput::TakeCaptured();
+        Roll(float(kmh), 3);
+        Print(Format("tyres and wind at {0} km/h", kmh), Loudness(AudioOutput::TakeCaptured()), float(least),
+              float(most));
+    }
+}
+
+TEST_F(LongSoundBalance, TheTownKeepsItsDistance) {
+    DriveOffInto("TownSquare.mark");
+    Listen();
+    heard = {"Town/"};
+    Mix town = Hear(24);
+    Print("standing in the town", Loudness(town), -32, -27);
+    Print("correlation of the ears", Correlation(town), -0.2f, 0.5f);
+
+    heard = {"Weather/rain"};
+    Weather::RainSystem::Instance()->StartRain(0.5f);
+    player.Wait(3);
+    Print("rain", Loudness(Hear(5)), -27, -23);
+
+    heard = {"Cars/", "Tyres/"};
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    Roll(40, 3);
+    recorder->StartRewind();
+    player.Wait(3);
+    Print("the car while a moment is chosen", Loudness(Hear(2)), -140, -35);
+    recorder->StopRewind();
+}
+
+TEST_F(LongSoundBalance, ADriveThroughTownIsNeitherLoudNorFaint) {
+    DriveOffInto("Home.exit1");
+    Listen();
+    Mix mix;
+    Subscription hearing = driver.stepped.Add([&] {
+        for (float value : AudioOutput::TakeCaptured()) mix.push_back(value);
+    });
+    driver.keepsRules = true;
+    driver.DriveTo("Bakery");
+    EXPECT_TRUE(bool(WriteBytes("build/play/town.wav", Sounds::Wav(mix, 2))));
+    Print("driving in town", Loudness(mix), -25, -20); // with its halts
+    float peak = 0;
+    for (float value : mix) peak = std::max(peak, std::abs(value));
+    Print("highest peak in dB", 20 * std::log10(peak), -20, -1);
+}
+
+} // namespace
+} // namespace Lotmark
