@@ -1,6 +1,7 @@
 #include "engine/ui/Layout.h"
 
 #include "engine/ui/LayoutRun.h"
+#include "engine/ui/ReadingDirection.h"
 
 namespace engine {
 
@@ -9,7 +10,7 @@ DESCRIBE(Padding) {
 }
 DESCRIBE(LayoutGroup) {
     c.Name("LayoutGroup").Base<UiComponent, LayoutSource>();
-    c.FIELD(padding).FIELD(alignment);
+    c.FIELD(padding).FIELD(alignment).FIELD(keepsOrder);
 }
 DESCRIBE(LineLayout) {
     c.Name("LineLayout").Base<LayoutGroup>();
@@ -105,6 +106,8 @@ std::vector<RectTransform*>& LayoutGroup::Children() {
 void LayoutGroup::PlaceChild(RectTransform& child, Axis axis, float start, float length) const {
     int i = int(axis);
     bool isHorizontal = axis == Axis::Horizontal;
+    if (isHorizontal && !keepsOrder && ReadingDirection::IsFromRight())
+        start = Rect().Size().x - start - length;
     Vector2 min = child.AnchorMin(), max = child.AnchorMax();
     Vector2 size = child.SizeDelta(), position = child.AnchoredPosition();
     min[i] = max[i] = isHorizontal ? 0.0f : 1.0f; // from the left, from the top

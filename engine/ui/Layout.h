@@ -65,6 +65,7 @@ protected:
 
     engine::Padding padding;
     TextAlignment alignment = TextAlignment::UpperLeft;
+    bool keepsOrder = false; // in every ReadingDirection: its children stand for left and right, or for keys
     std::array<LayoutSizes, 2> sizes;
     std::vector<RectTransform*> children; // kept for its memory
 };

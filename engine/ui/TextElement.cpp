@@ -1,6 +1,7 @@
 #include "engine/ui/TextElement.h"
 
 #include "engine/ui/Canvas.h"
+#include "engine/ui/ReadingDirection.h"
 
 namespace engine {
 namespace {
@@ -11,6 +12,11 @@ bool Change(T& value, const T& newValue) {
     if (value == newValue) return false;
     value = newValue;
     return true;
+}
+
+TextAlignment Mirrored(TextAlignment alignment) {
+    int column = int(alignment) % 3;
+    return TextAlignment(int(alignment) - column + 2 - column);
 }
 
 } // namespace
@@ -96,7 +102,7 @@ TextSettings TextElement::LayoutSettings(Vector2 size) const {
     settings.style = fontStyle;
     settings.color = Color();
     settings.lineSpacing = lineSpacing;
-    settings.alignment = alignment;
+    settings.alignment = ReadingDirection::IsFromRight() ? Mirrored(alignment) : alignment;
     settings.box = size * pixels;
     settings.pivot = Rect().Pivot();
     settings.wraps = wraps;

@@ -3,6 +3,7 @@
 #include "engine/base/Guarded.h"
 #include "engine/base/Text.h"
 #include "engine/text/VisualOrder.h"
+#include "engine/ui/ReadingDirection.h"
 #include "framework/core/Core.h"
 #include "framework/core/diagnostics/Exceptions.h"
 #include "framework/core/logging/Log.h"
@@ -103,6 +104,7 @@ void LocalizationService::SetActiveLanguage(const LanguageRef& language) {
                                 language->Name());
     activeLanguage = language;
     activeLanguageProperty->SetValue(language->Name());
+    engine::ReadingDirection::Set(language->RightToLeft());
     TellObservers();
     LanguageChanged.Raise(activeLanguage);
 }

@@ -3,7 +3,6 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "framework/ui/localization/ILanguage.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerUtils.h"
 #include "game/flow/states/GameplayState.h"
@@ -20,10 +19,7 @@ DESCRIBE(MultiplayerReconnectWindow) {
 
 void MultiplayerReconnectWindow::OnWillShow() {
     BackgroundScreenshotWindow::OnWillShow();
-    const auto& language = Core::Localization()->ActiveLanguage();
-    // The words stay in place while the dots grow.
-    label->SetAlignment(language && language->RightToLeft() ? TextAlignment::MiddleRight
-                                                            : TextAlignment::MiddleLeft);
+    label->SetAlignment(TextAlignment::MiddleLeft); // the words stay in place while the dots grow
     dotCount = 0;
     Refresh();
     updating = Core::TarselHost()->Update.Add({this, &MultiplayerReconnectWindow::Refresh});

@@ -4,9 +4,7 @@
 #include "engine/ui/RectTransform.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
-#include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "framework/ui/localization/ILanguage.h"
 #include "framework/ui/localization/Label.h"
 #include "game/audio/MuteAudioSystem.h"
 
@@ -36,8 +34,7 @@ void UILoadingWindow::Initialize() {
 // The word keeps its place while the dots grow: the label is as wide as it is with all three.
 void UILoadingWindow::OnWillShow() {
     LoadingWindow::OnWillShow();
-    bool isRightToLeft = Core::Localization()->ActiveLanguage()->RightToLeft();
-    loading->SetAlignment(isRightToLeft ? TextAlignment::MiddleRight : TextAlignment::MiddleLeft);
+    loading->SetAlignment(TextAlignment::MiddleLeft);
     loading->SetParameters("...");
     float width = loading->PreferredSize(engine::Axis::Horizontal) + 8;
     loading->Rect().SetSizeDelta({width, loading->Rect().SizeDelta().y});
