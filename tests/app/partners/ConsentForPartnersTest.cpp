@@ -2,6 +2,7 @@
 #include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/config/Ad.h"
 #include "tests/support/CoreTest.h"
 
 namespace PM {
@@ -39,6 +40,18 @@ TEST_F(ConsentForPartnersTest, AnEarlierConsentCountsFromTheStartOfTheServices) 
     StartGame();
     RunSeconds(2);
     EXPECT_TRUE(PMProvidersManager::Instance()->Started().Contains("A"));
+}
+
+// The privacy notice is accepted at once.
+TEST_F(ConsentForPartnersTest, AllThatTheSequencesNameStartOnTheStartScreen) {
+    Surroundings::Permit();
+    StartGame();
+    RunUntil([] { return PluginManager::IsPluginManagerReady(); });
+    RunSeconds(5);
+    for (const auto& [tag, record] : PMProvidersManager::Instance()->ProvidersData()) {
+        bool isWanted = record.type == PMProviderType::Utility || Ad::UsedTags().contains(tag);
+        EXPECT_EQ(PMProvidersManager::Instance()->Started().Contains(tag), isWanted) << tag;
+    }
 }
 
 } // namespace
