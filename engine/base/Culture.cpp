@@ -56,6 +56,7 @@ NumberSymbols ReadNumberSymbols(const icu::Locale& locale) {
         symbols.groupSeparator = "\u00A0"; // few fonts have the narrow one
     symbols.minus = ToUtf8(source.getSymbol(icu::DecimalFormatSymbols::kMinusSignSymbol));
     if (decimal->getGroupingSize() > 0) symbols.firstGroup = decimal->getGroupingSize();
+    symbols.fewestBefore = std::max(int(decimal->getMinimumGroupingDigits()), 1);
     int further = decimal->getSecondaryGroupingSize();
     symbols.furtherGroup = further > 0 ? further : symbols.firstGroup;
     return symbols;

@@ -13,6 +13,7 @@ struct NumberSymbols {
     std::string minus = "-";
     int firstGroup = 3;   // digits of the group before the decimal point
     int furtherGroup = 3; // digits of those before it
+    int fewestBefore = 1; // digits before the first separator: in Spanish 5500, but 24.000
 };
 
 // How a culture writes dates, as patterns for ToText(DateTime).

@@ -109,11 +109,12 @@ void Digits::Write(std::string& target, const NumberSymbols& symbols, Picture pi
     }
 
     if (rounded.negative) target += symbols.minus;
-    for (int left = std::max(rounded.point, picture.leading); left > 0; left--) {
+    const int whole = std::max(rounded.point, picture.leading);
+    const bool isGrouped = picture.grouped && whole >= symbols.firstGroup + symbols.fewestBefore;
+    for (int left = whole; left > 0; left--) {
         target += rounded.At(rounded.point - left);
         int beyond = left - 1 - symbols.firstGroup;
-        if (picture.grouped && beyond >= 0 && beyond % symbols.furtherGroup == 0)
-            target += symbols.groupSeparator;
+        if (isGrouped && beyond >= 0 && beyond % symbols.furtherGroup == 0) target += symbols.groupSeparator;
     }
     int decimals = std::max(rounded.count - rounded.point, picture.fewestDecimals);
     if (decimals > 0) target += symbols.decimalPoint;

@@ -1,6 +1,5 @@
 #include "engine/base/Clock.h"
-#include "game/common/config/MiscConfigNode.h"
-#include "game/common/properties/PropertyManager.h"
+#include "game/player/profile/ExperienceModule.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/services/NotificationsController.h"
 
@@ -9,10 +8,6 @@ namespace Lotmark::Notifications {
 using namespace engine;
 
 namespace {
-
-std::string RemindedName() {
-    return PropertyManager::Load<std::string>(MiscConfigNode::playerNamePropertyKey);
-}
 
 engine::DateTime WhenReady(const LootCrateLocked& crate) {
     return NotificationsController::CalculateDateTime(0, 0, crate.TimeToUnlockLeft() / 60);
@@ -34,7 +29,7 @@ class CrateIsReady final : public INotificationTracker {
             for (const LootHandler::Locked& crate : shelf) {
                 if (crate && crate->activated)
                     controller.RegisterNotification("notificationCrateIsReady", WhenReady(*crate),
-                                                    RemindedName());
+                                                    ExperienceModule::GetPlayername());
             }
         }
     }
@@ -78,7 +73,7 @@ class LongAbsenceReminder final : public INotificationTracker {
     void GatherNotifications(NotificationsController& controller) const override {
         int saturday = 13 - Clock::LocalNow().DayOfWeek();
         for (int days : {saturday, saturday + 4})
-            controller.RegisterNotification("notificationReminder", DaysAheadAt(days, 18), RemindedName());
+            controller.RegisterNotification("notificationReminder", DaysAheadAt(days, 18), ExperienceModule::GetPlayername());
     }
 };
 DESCRIBE(LongAbsenceReminder) {

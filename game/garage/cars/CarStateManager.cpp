@@ -89,14 +89,9 @@ void ShowPopupThatLeadsTo(const std::string& popup, Shop::StorePanelToShow panel
     });
 }
 
-std::string RarityTextOf(const CraftingCost& cost) {
-    Ref<CraftingPartRarity> rarity = CraftingRarityConfigNode::Read()->GetRarityOfCurrency(cost.currencyId);
-    return rarity ? Core::Localization()->GetString(rarity->nameLocaleKey) : "";
-}
-
-std::string PluralTextOf(const CraftingCost& cost) {
-    Ref<CraftingPartType> type = CraftingPartTypeConfigNode::Read()->GetTypeOfCurrency(cost.currencyId);
-    return type ? Core::Localization()->GetString(type->namePluralLocaleKey) : cost.currencyId;
+std::string NameOf(const CraftingCost& part) {
+    auto currency = Core::Store()->GetCurrency(part.currencyId);
+    return currency ? Core::Localization()->GetString(currency->CurrencyNameLocaleKey()) : part.currencyId;
 }
 
 } // namespace
@@ -342,12 +337,12 @@ bool CarStateManager::UpgradeVehicleDebug(Id vehicleId) {
 void CarStateManager::ShowPopupBuyPacks(const CraftingCost& cost) {
     ShowPopupThatLeadsTo("CarNotAffordablePacks", Shop::StorePanelToShow::Packs);
     UIPopup::Message().SetText(UIPopup::MessageLocaleKey(), Core::Localization()->GetString(popupPackMessage),
-                               RarityTextOf(cost), PluralTextOf(cost));
+                               NameOf(cost));
 }
 
 void CarStateManager::ShowPopupBuyParts(const CraftingCost& cost) {
     ShowPopupThatLeadsTo("CarNotAffordableParts", Shop::StorePanelToShow::Parts);
-    UIPopup::Message().SetText(UIPopup::MessageLocaleKey(), RarityTextOf(cost), PluralTextOf(cost));
+    UIPopup::Message().SetText(UIPopup::MessageLocaleKey(), NameOf(cost));
     if (Ref<Sprite> icon = CraftingPartTypeConfigNode::GetIcon(cost.currencyId))
         UIPopup::Image().SetSprite(icon);
 }

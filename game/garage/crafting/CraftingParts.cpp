@@ -5,7 +5,7 @@ namespace Lotmark::Garage {
 using namespace engine;
 
 DESCRIBE(CraftingPartType) {
-    c.Base<Item>().FIELD(id).FIELD(nameLocaleKey).FIELD(namePluralLocaleKey);
+    c.Base<Item>().FIELD(id).FIELD(nameLocaleKey);
     c.FIELD(commonAssetPath).FIELD(rareAssetPath).FIELD(legendaryAssetPath).FIELD(color);
 }
 

@@ -13,7 +13,6 @@ class CraftingPartType : public Item {
 public:
     std::string id;
     std::string nameLocaleKey;
-    std::string namePluralLocaleKey;
     std::string commonAssetPath; // its pictures
     std::string rareAssetPath;
     std::string legendaryAssetPath;

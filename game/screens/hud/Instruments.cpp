@@ -45,7 +45,7 @@ void Speedometer::StartTracking() {
 void Speedometer::UpdateCurrentValue() {
     DashboardPanel::UpdateCurrentValue();
     if (unitDescription && std::exchange(showsMph, isMph->Value()) != isMph->Value())
-        unitDescription->SetTextDirectly(isMph->Value() ? "mph" : "km/h");
+        unitDescription->SetText(isMph->Value() ? "speed.mph" : "speed.kmh");
 }
 
 float Tachometer::Value() {

@@ -15,6 +15,7 @@
 #include "game/garage/scene/GarageLoader.h"
 #include "game/garage/ui/LotmarkGarageWindow.h"
 #include "game/player/profile/ExperienceModule.h"
+#include "game/progression/goals/ShownCount.h"
 #include "game/progression/tutorials/Tutorial.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 
@@ -78,7 +79,9 @@ void UIStartScreen::OnElementEnabled() {
 
 void UIStartScreen::ShowDistance() {
     float kilometres = ExperienceModule::TotalDistance() / 1000;
-    distance->SetText("start.driven", Format(Nembrio::Localization::PlayersCulture(), "{0:F1}", kilometres));
+    ShownCount shown = ShownCount::Of(kilometres, kilometres, true);
+    distance->SetText("start.driven", Format(Nembrio::Localization::PlayersCulture(), "{0:N1}", shown.done),
+                      shown.unit);
 }
 
 } // namespace Lotmark

@@ -72,8 +72,8 @@ void GeneralSettings::OfferLanguages() {
 }
 
 void GeneralSettings::OfferUnits() {
-    units->Add("Kilometres").SetTextDirectly("km/h");
-    units->Add("Miles").SetTextDirectly("mph");
+    units->Add("Kilometres").SetText("speed.kmh");
+    units->Add("Miles").SetText("speed.mph");
     units->Chosen.Add(this, [](const std::string& unit) {
         unit == "Miles" ? PlayerProfileManager::SetMPH() : PlayerProfileManager::SetKMH();
     });

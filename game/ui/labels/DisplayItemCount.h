@@ -5,7 +5,7 @@
 
 namespace Lotmark {
 
-// Shows an amount in a label, grouped in thousands as the machine's culture does, and counts to a new one
+// Shows an amount in a label, grouped in thousands as the player's language does, and counts to a new one
 // with a beat.
 class DisplayItemCount : public engine::Component {
     DESCRIBED(DisplayItemCount)

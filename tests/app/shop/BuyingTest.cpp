@@ -41,7 +41,7 @@ TEST_F(ShopTest, APartSellsOutAndStaysSoAfterAKill) {
         Open(Parts);
     }
     Buy(0);
-    EXPECT_EQ(Answer(), "You do not have enough gold.");
+    EXPECT_EQ(Answer(), "You don’t have enough gold.");
     EXPECT_EQ(Tiles()[0]->Offer()->limit, 4);
 }
 
@@ -50,7 +50,7 @@ TEST_F(ShopTest, SetsAndGoldCostWhatTheirTilesSay) {
     SetBalance("Gold", 499);
     Open(StoreOffers);
     Buy(0);
-    EXPECT_EQ(Answer(), "You do not have enough gold.");
+    EXPECT_EQ(Answer(), "You don’t have enough gold.");
     EXPECT_EQ(Balance("Gold"), 499);
 
     SetBalance("Gold", 500);
@@ -273,7 +273,7 @@ TEST_F(ShopTest, ABoughtCrateOpensOnce) {
         Lotmark::LootHandler::SpecificCrateOpened.Add([&](const std::string& id) { opened += id; });
     SetBalance("Diamonds", 12);
     Open(Packs);
-    for (auto said : {"You bought: Wooden crate", "You do not have enough diamonds."}) {
+    for (auto said : {"You bought: Wooden crate", "You don’t have enough diamonds."}) {
         Buy(0);
         EXPECT_EQ(Answer(), said);
         EXPECT_EQ(opened, "SmallCargoCrate");

@@ -86,7 +86,7 @@ TEST_F(ConsentTest, RecordsAreKeptOnlyBetweenAYesAndANo) {
     EXPECT_EQ(Record(), std::pair(0, 0));
     EXPECT_FALSE(std::filesystem::exists(engine::folders.data / "analytics.jsonl"));
 
-    EXPECT_TRUE(Ask().ends_with("They are not being kept now."));
+    EXPECT_TRUE(Ask().ends_with("They aren’t being kept now."));
     Hit(Key::Escape);
     RunSeconds(1);
     EXPECT_TRUE(answer.IsDone());
@@ -102,7 +102,7 @@ TEST_F(ConsentTest, RecordsAreKeptOnlyBetweenAYesAndANo) {
 
     Restart();
     EXPECT_EQ(Record(), std::pair(2, 2));
-    EXPECT_TRUE(Ask().ends_with("They are being kept now."));
+    EXPECT_TRUE(Ask().ends_with("They’re being kept now."));
     Hit(Key::Escape);
     RunSeconds(1);
     EXPECT_EQ(Statuses(), "ugudu");

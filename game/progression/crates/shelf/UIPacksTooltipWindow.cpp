@@ -8,7 +8,6 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/ui/localization/Label.h"
-#include "game/garage/crafting/CraftingRarityConfigNode.h"
 #include "game/progression/crates/LootHandler.h"
 
 namespace Lotmark {
@@ -17,7 +16,7 @@ using namespace engine;
 
 DESCRIBE(UIPacksTooltipWindow) {
     c.Base<Nembrio::UI::ModalWindow>().FIELD(title).FIELD(crateImage).FIELD(dataRows);
-    c.FIELD(localeChanceFor).FIELD(localeAtLeast).FIELD(localeItem).FIELD(localeItems).FIELD(localeRarity);
+    c.FIELD(localeChanceFor).FIELD(localeAtLeast).FIELD(localeItem).FIELD(localeItems);
     c.FIELD(localeProbabilityMessageOrder).METHOD(CycleNextCrate).METHOD(CyclePreviousCrate);
 }
 
@@ -48,18 +47,15 @@ void UIPacksTooltipWindow::RefreshItems() {
 
 std::string UIPacksTooltipWindow::InWords(const LootDropProbability& line) const {
     const auto& texts = *Core::Localization();
-    std::string rarity, item = line.currency;
+    std::string item = line.currency;
     if (line.isRandomItem) {
-        auto known = Garage::CraftingRarityConfigNode::Read()->GetRarity(line.rarity);
-        rarity = texts.GetStringFormat(localeRarity,
-                                       {known ? texts.GetString(known->nameLocaleKey) : line.rarity});
-        item = texts.GetString(line.quantity == 1 ? localeItem : localeItems);
+        item = texts.GetString((line.quantity == 1 ? localeItem : localeItems) + "." + line.rarity);
     } else if (auto currency = Core::Store()->GetCurrency(line.currency)) {
         item = texts.GetString(currency->CurrencyNameLocaleKey());
     }
     std::string words = texts.GetStringFormat(
         localeProbabilityMessageOrder,
-        {rarity, item, line.intervaled ? texts.GetString(localeAtLeast) : "", ToText(line.quantity)});
+        {item, line.intervaled ? texts.GetString(localeAtLeast) : "", ToText(line.quantity)});
     if (line.chance < 1)
         words = texts.GetStringFormat(localeChanceFor, {ToText(int(std::lround(line.chance * 100)))}) + " " +
                 words;
