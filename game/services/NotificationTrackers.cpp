@@ -73,7 +73,8 @@ class LongAbsenceReminder final : public INotificationTracker {
     void GatherNotifications(NotificationsController& controller) const override {
         int saturday = 13 - Clock::LocalNow().DayOfWeek();
         for (int days : {saturday, saturday + 4})
-            controller.RegisterNotification("notificationReminder", DaysAheadAt(days, 18), ExperienceModule::GetPlayername());
+            controller.RegisterNotification("notificationReminder", DaysAheadAt(days, 18),
+                                            ExperienceModule::GetPlayername());
     }
 };
 DESCRIBE(LongAbsenceReminder) {

@@ -139,7 +139,7 @@ TEST_F(AdvertsTest, AFailedVideoSaysSoWhereThePopupsAreOn) {
     RunSeconds(2);
     auto dialog = engine::As<UI::MessageDialogWindow>(Core::UI()->GetCurrentFocusedWindow());
     ASSERT_TRUE(dialog && dialog->IsEnabled());
-    EXPECT_EQ(dialog->message->Text(), "That did not work. Please try again later.");
+    EXPECT_EQ(dialog->message->Text(), "That didn’t work. Please try again later.");
 }
 
 TEST_F(AdvertsTest, InterstitialsShowOnEveryNthRequest) {
