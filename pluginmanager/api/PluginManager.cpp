@@ -7,6 +7,7 @@
 #include "pluginmanager/common/Version.h"
 #include "pluginmanager/config/XmlLoader.h"
 #include "pluginmanager/platform/AndroidPluginManager.h"
+#include "pluginmanager/platform/EditorPluginManager.h"
 #include "pluginmanager/platform/InterstitialAdverts.h"
 #include "pluginmanager/platform/MainParameters.h"
 
@@ -36,7 +37,7 @@ Handle<PluginManager> PluginManager::FindPluginManagerOnScene() {
 }
 
 void PluginManager::StartPluginManager() {
-    bool isPossible = Surroundings::IsPermitted() && !Surroundings::isInEditor && !wasManagerDestroyed;
+    bool isPossible = Surroundings::IsPermitted() && !wasManagerDestroyed;
     if (!isPossible || runningManager) return;
     runningManager = FindPluginManagerOnScene();
     if (runningManager) return;
@@ -56,7 +57,10 @@ void PluginManager::StartPluginManager() {
 }
 
 void PluginManager::StartPlatform() {
-    platform = Object().CreateChild("AndroidPluginManager")->Add<AndroidPluginManager>();
+    if (Surroundings::isInEditor)
+        platform = Object().CreateChild("EditorPluginManager")->Add<EditorPluginManager>();
+    else
+        platform = Object().CreateChild("AndroidPluginManager")->Add<AndroidPluginManager>();
     platform->Initialize();
     platform->IsInitialized();
 }

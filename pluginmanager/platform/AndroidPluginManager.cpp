@@ -70,15 +70,6 @@ void AndroidPluginManager::InitPlist() {
     application.Quit(1);
 }
 
-template <class T>
-Handle<T> AndroidPluginManager::StartProvider(const std::string& name, const Texts& tags, const Texts& ids) {
-    Handle<T> provider = Object().CreateChild(name)->Add<T>();
-    provider->Initialize(&Object(), ids);
-    if (!tags.empty()) providerStart->Join(provider, tags.front());
-    for (const std::string& tag : tags) providers->Add(tag, provider);
-    return provider;
-}
-
 void AndroidPluginManager::FollowSocialNetwork() {
     using Events = PluginManager;
     facebook->FalseBackFromBackgroundEvent.Add(this, &AndroidPluginManager::BlockBackFromBackground);

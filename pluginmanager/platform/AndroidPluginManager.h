@@ -39,10 +39,6 @@ private:
     void InitPlist();
     void FollowSocialNetwork();
     void FollowGameServices();
-    // Makes a partner that has no record, on an object of its own, and registers it under these tags.
-    template <class T>
-    engine::Handle<T> StartProvider(const std::string& name, const Texts& tags, const Texts& ids = {});
-
     void SignInByItself();
     static bool ShowIn(const engine::Handle<IProvider>& provider, const Ad& ad);
     engine::Handle<IProvider> EnabledProvider(const Ad& ad) const; // one with full-screen adverts

@@ -88,6 +88,12 @@ bool PlatformPluginManager::IsFirst(std::string_view preference) {
     return true;
 }
 
+void PlatformPluginManager::StartProvider(Handle<IProvider> provider, const Texts& tags, const Texts& ids) {
+    provider->Initialize(&Object(), ids);
+    if (!tags.empty()) providerStart->Join(provider, tags.front());
+    for (const std::string& tag : tags) providers->Add(tag, provider);
+}
+
 void PlatformPluginManager::StartParts() {
     frameRate = Object().Add<FrameRate>();
     adTracker = Child<PMAdTracker>("PMAdTracker");

@@ -88,6 +88,14 @@ protected:
     virtual void InitUtilityProviders() = 0;
     virtual void InitAdProviders() = 0; // also after each later configuration
 
+    // Makes a partner that has no record, on an object of its own, and registers it under these tags.
+    template <class T>
+    engine::Handle<T> StartProvider(const std::string& name, const Texts& tags, const Texts& ids = {}) {
+        engine::Handle<T> provider = Child<T>(name);
+        StartProvider(provider, tags, ids);
+        return provider;
+    }
+
     TextMap localParameters;
 
 private:
@@ -95,6 +103,7 @@ private:
     engine::Handle<T> Child(const std::string& name) {
         return Object().CreateChild(name)->Add<T>();
     }
+    void StartProvider(engine::Handle<IProvider> provider, const Texts& tags, const Texts& ids);
     static bool IsFirst(std::string_view preference);
     void StartParts();
     void PassOnEvents();

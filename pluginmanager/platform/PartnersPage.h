@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+
+namespace PM {
+
+class EditorPluginManager;
+
+// Where designers see each place in which other games are promoted: ./play --partners --scene Scenes/Partners
+class PartnersPage : public engine::Component {
+    DESCRIBED(PartnersPage)
+
+public:
+    void ShowAdvert();
+    void ShowStrip();
+    void ShowIcons();
+    void ShowMoreGames();
+    void ShowAlert();
+    void ShowPrompt();
+    void ShowToolkit();
+
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    engine::Handle<EditorPluginManager> BeginQuestion();
+    engine::Routine EndQuestion();
+    void GoBack(); // what lies over the page goes; from the bare page it ends the game
+
+    std::function<void()> takeAway; // what is shown now; none when it goes by itself
+    bool isAsking = false;
+    bool wasCovered = false; // in the last frame
+};
+
+} // namespace PM
