@@ -1,6 +1,7 @@
 #include "bench/game/Driving.h"
 #include "bench/support/Allocations.h"
 #include "engine/online/RoomClient.h"
+#include "framework/networking/Networking.h"
 #include "game/common/performance/PerformanceConfigNode.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/world/MultiplayerNavMeshManager.h"

@@ -22,7 +22,7 @@ public:
         for (const char* part : {"Town/Ground", "Town/Lanes"}) resources.Load<Template>(part)->Create(town);
         auto config = Core::Config()->GetDeserializedPropertyTree<TrafficSystemConfig>("CarTraffic");
         config->maxActiveBehaviours =
-            Performance::PerformanceConfigNode::currentTier.emplace().maxTrafficCars = count;
+            Performance::PerformanceModule::Current().currentTier.emplace().maxTrafficCars = count;
         for (TrafficBehaviourPoolData& kind : config->trafficBehaviourData)
             kind.defaultBehaviourPool = count / 5;
         TrafficCrossing::roomClock = [] { return GameTime(); };
