@@ -2,6 +2,7 @@
 
 #include "engine/online/RoomClient.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "framework/networking/Networking.h"
 #include "framework/networking/connection/CallNames.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerMessageType.h"
@@ -15,6 +16,8 @@
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/Matchmaking.h"
+#include "game/multiplayer/session/MultiplayerConfigNode.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "tests/app/session/RoomTest.h"
 
 namespace Lotmark::Joint {

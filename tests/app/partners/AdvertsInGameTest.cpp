@@ -2,6 +2,7 @@
 #include "framework/core/services/IActivityService.h"
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
+#include "game/common/Moment.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Contracts.h"
@@ -89,7 +90,7 @@ protected:
         player.WaitFor("UIEndgameScreen");
         player.Wait(3.5);
         Continue();
-        player.WaitUntil("the open world", [] { return LevelsConfigHelper::IsLobby(); });
+        player.WaitUntil("the open world", [] { return bool(Moment::isOpenWorld); });
     }
     void ExpectToDriveWithSound() {
         player.Wait(0.5);

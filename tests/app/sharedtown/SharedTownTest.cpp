@@ -9,6 +9,8 @@
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/missions/model/LotmarkMission.h"
+#include "game/multiplayer/session/MultiplayerConfigNode.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/RoomMessages.h"
 #include "game/multiplayer/world/MultiplayerNavMeshAgent.h"
 #include "game/multiplayer/world/MultiplayerNavMeshManager.h"
