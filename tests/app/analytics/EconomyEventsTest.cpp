@@ -56,7 +56,7 @@ TEST_F(EconomyEventsTest, PartsCraftingAndUpgradesTellTheirCauseAndPrice) {
     ASSERT_TRUE(CarStateManager::CraftVehicle("saloon") && CarStateManager::UpgradeVehicle("saloon"));
     EXPECT_TRUE(Fit(
         Purchases(),
-        {"*purchased_item=saloon cause=craft_vehicle *type=Gold price=3000",
+        {"*purchased_item=saloon cause=craft_vehicle *type=Gold price=2500",
          "*" +
              Format(
                  "name=saloon car_stars=1 part_name0={0} part_amount0={1} part_name1=Gold part_amount1={2}",

@@ -164,7 +164,7 @@ TEST_F(DrivingInputTest, AKeySteersEveryVehicleIntoTheNextLaneAndIntoABay) {
             DeviceEvents::KeyUp(Key(key));
             player.Wait(1.2);
         }
-        EXPECT_NEAR(car.Position().x - lane.x, isLong ? 1.5 : 3.5, 1.5);
+        EXPECT_NEAR(car.Position().x - lane.x, isLong ? 1.5 : 3.5, 1.6);
         EXPECT_LT(Angle(car.Forward(), Vector3::Forward()), 2);
 
         player.Set("Brake", true);

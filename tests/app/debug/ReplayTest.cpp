@@ -1,9 +1,12 @@
 #include "engine/base/Files.h"
+#include "engine/input/DeviceEvents.h"
+#include "engine/physics/RigidBody.h"
 #include "engine/scene/Scene.h"
 #include "tests/support/CoreTest.h"
 #include "tools/debug/replays/HermiteInterpolationTest.h"
 #include "tools/debug/replays/LinearEncoder.h"
 #include "tools/debug/replays/LinearInterpolationTest.h"
+#include "tools/debug/replays/NetworkingViewRecorder.h"
 #include "tools/debug/replays/RecordingFile.h"
 
 namespace Working {
@@ -53,6 +56,18 @@ TEST_F(ReplayTest, ADamagedRecordingIsToldOnceAndPlaysNothing) {
         replay->Simulate();
         EXPECT_FALSE(replay->HasData()) << text;
     }
+}
+
+TEST_F(ReplayTest, ArrowsPushWhatIsToBeRecorded) {
+    Handle<SceneObject> car = scenes.Active()->Create("Car");
+    car->Add<RigidBody>()->SetUsesGravity(false);
+    car->Add<Lotmark::Multiplayer::NetworkingViewControllerTest>()->force = 2;
+    RunFrames();
+    DeviceEvents::KeyDown(Key::Right);
+    RunFrames();
+    DeviceEvents::KeyUp(Key::Right);
+    RunFrames(2);
+    EXPECT_EQ(car->Get<RigidBody>()->Velocity(), Vector3(2, 0, 0));
 }
 
 TEST_F(ReplayTest, TheEncoderCountsARoundEachWay) {

@@ -170,14 +170,14 @@ TEST_F(CraftingTest, ThePopupsSayWhatIsMissingAndLeadToTheShop) {
     Purse::Set("Common_Gearbox", 1);
     Offer("Common_Gearbox", false);
     player.Press("Craft");
-    ExpectPopup("CarNotAffordablePacks", "Gearboxes (Common). Look in the shop for: Crates");
+    ExpectPopup("CarNotAffordablePacks", "Common gearbox. Look in the shop for: Crates");
     ClosePopup();
     EXPECT_EQ(Slots(), "2/2 1/2 2/2 2/2 ");
     EXPECT_EQ(ShownSlots()[1]->partsAmountImage->Color(), CraftingPartSlot::ColorProgress(1, 2));
 
     Offer("Common_Gearbox", true);
     player.Press("Craft");
-    ExpectPopup("CarNotAffordableParts", "Gearboxes (Common)");
+    ExpectPopup("CarNotAffordableParts", "Common gearbox");
     player.Press("popup.toShop");
     player.WaitFor("UIStoreWindow");
     player.Wait(0.5);

@@ -225,7 +225,7 @@ TEST_P(GoalsDeviceTest, ThePlayerClaimsAMissionARewardAndTwoMilestones) {
     Close(milestonesWindow);
     player.Wait(1);
     EXPECT_TRUE(Chain::CurrentMilestoneID() == 2 && Badge("MilestonesBadge") == 0 && CarIsFree());
-    EXPECT_TRUE(player.Sees("Own cars: 2"));
+    EXPECT_TRUE(player.Sees("Collect cars: 2"));
     while (!Chain::AllMilestonesCompleted()) Chain::CompleteMilestone();
     player.Step(2);
     EXPECT_TRUE(player.Sees("ALL MILESTONES COMPLETED"));

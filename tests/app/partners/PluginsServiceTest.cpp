@@ -5,8 +5,15 @@
 #include "framework/plugins/adverts/IVideos.h"
 #include "framework/plugins/interfaces/IAds.h"
 #include "framework/plugins/interfaces/ISocial.h"
+#include "pluginmanager/ads/PMFreePointsEarning.h"
+#include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Contracts.h"
+#include "pluginmanager/common/IProvider.h"
 #include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/platform/MainParameters.h"
+#include "pluginmanager/platform/PlatformPluginManager.h"
+#include "pluginmanager/platform/ProviderStart.h"
 #include "tests/support/CoreTest.h"
 #include "tests/support/TestServer.h"
 
@@ -59,22 +66,46 @@ TEST_F(PluginsServiceTest, TouchesThatAnEarlierProfileLostAreNotGivenBackToThisO
     EXPECT_FALSE(Core::Activity()->IsEntered());
 }
 
+// Has a video, and plays it until the test tells its end.
+class PatientNetwork : public IProvider, public IVideoAds {
+    DESCRIBED(PatientNetwork)
+
+public:
+    void Initialize(Handle<SceneObject>, const Texts&) override {}
+    PMVideoAvailability Availability() const override { return PMVideoAvailability::Instant; }
+    bool IsVideoAvailable() override { return true; }
+    void CacheVideo(const std::string&) override {}
+    void ShowVideoForCoin(const std::string&) override {}
+};
+
+DESCRIBE(PatientNetwork) {
+    c.Base<IProvider>();
+}
+
 TEST_F(PluginsServiceTest, AVideoMayStartWhileTheEndOfAnotherIsTold) {
     Begin();
+    PlatformPluginManager& platform = *PlatformPluginManager::Instance();
+    auto network = platform.Object().CreateChild("Patient")->Add<PatientNetwork>();
+    platform.providerStart->Join(network, "PN");
+    platform.providers->Add("PN", network);
+    platform.freePoints->AddNewProvider("PN", network);
+    ValueMap sequence;
+    sequence.Set("VIDEO_VARIANT_default", Value::Of(std::string("PN")));
+    platform.mainParameters->UpdateConfiguration(sequence);
+
     std::string told;
     Subscription watching = Videos().ShowingSuccess.Add([&](const std::string& variant) {
-        auto shown = Videos().LastShown();
-        told += variant + " " + shown->Variant() + " " + shown->ProviderId() + ", ";
+        told += variant + " " + Videos().LastShown()->Variant() + ", ";
         if (variant == "first") Videos().Show("second");
     });
     Videos().Show("first");
-    PluginManager::VideoDisplayedEvent.Raise("IS");
-    PluginManager::VideoWatchedWithSuccessEvent.Raise(1);
+    network->VideoWatchedWithSuccessEvent.Raise(1);
     EXPECT_TRUE(Videos().IsShowing());
     EXPECT_EQ(Videos().ShownVariant(), "second");
-    PluginManager::VideoDisplayedEvent.Raise("CP");
-    PluginManager::VideoWatchedWithSuccessEvent.Raise(1);
-    EXPECT_EQ(told, "first first IS, second second CP, ");
+    PluginManager::VideoDisplayedEvent.Raise("PN");
+    network->VideoWatchedWithSuccessEvent.Raise(1);
+    EXPECT_EQ(told, "first first, second second, ");
+    EXPECT_EQ(Videos().LastShown()->ProviderId(), "PN");
     EXPECT_FALSE(Videos().IsShowing());
 }
 

@@ -2,6 +2,7 @@
 #include "engine/scene/Template.h"
 #include "framework/core/services/IDataService.h"
 #include "game/flow/states/GameplayCommands.h"
+#include "game/missions/objectives/GhostRaceObjective.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
 #include "game/rewind/ghosts/GhostParts.h"
 #include "game/rewind/ghosts/GhostUtils.h"
@@ -56,6 +57,8 @@ TEST_F(GhostTest, StandingStillLosesTheRingRaceToTheSaloon) {
     for (int i = 0; i < 3; ++i) {
         Restart();
     }
+    for (const Ref<Nembrio::Missions::ObjectiveBase>& objective : Mission().Objectives())
+        if (auto race = As<GhostRaceObjective>(objective)) race->canFailMission = true; // as in a harder race
     ASSERT_TRUE(Ghost::ghosts.size() == 2 && MissionLeaderboard::Contestants().size() == 3);
     const Vector3 start = Position();
     player.WaitUntil(

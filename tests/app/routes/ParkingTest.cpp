@@ -67,7 +67,7 @@ TEST_F(ParkingTest, ItIsWonAgainAndOnlyWonRunsAreBest) {
     StartLevel("level11");
     GameplayCommands::RestartMission();
     WaitForStart();
-    winAt(35);
+    winAt(33);
     EXPECT_EQ(wins, 3);
     EXPECT_EQ(record.starCount, 2);
 

@@ -63,7 +63,7 @@ TEST_F(ShopTest, SetsAndGoldCostWhatTheirTilesSay) {
     SetBalance("Diamonds", 100);
     player.Press("GoldTab");
     Buy(1);
-    EXPECT_EQ(Answer(), "You bought: 5500 gold");
+    EXPECT_EQ(Answer(), "You bought: 5,500 gold");
     EXPECT_EQ(Balance("Gold"), 5500);
     EXPECT_EQ(Balance("Diamonds"), 0);
     EXPECT_TRUE(player.Sees("1234"));

@@ -20,18 +20,20 @@ protected:
     enum Variant { Hatch, Saloon, Coupe, Van, Pickup };
 
     TrafficTest() {
-        AllowCars(25);
         // The start screen sets a tier: this one.
         subscriptions.push_back(Core::InitializationSucceeded.Add([] {
-            auto node = Core::GetService<Performance::PerformanceModule>()->Config();
-            node->tiers = {node->CurrentTier()};
+            AllowCars(allowedCars);
+            Performance::PerformanceModule& module = Performance::PerformanceModule::Current();
+            module.Config()->tiers = {*module.currentTier};
         }));
     }
     ~TrafficTest() override { TrafficCrossing::roomClock = nullptr; }
 
     static void AllowCars(int count) {
+        allowedCars = count;
         Performance::PerformanceModule::Current().currentTier.emplace().maxTrafficCars = count;
     }
+    inline static int allowedCars = 25;
     static TrafficManager& Road() { return TrafficManager::Instance(); }
     static std::vector<TrafficCar> Cars() { return engine::scenes.FindAll<TrafficCarBehaviour>(); }
     void DriveOffAlone() {

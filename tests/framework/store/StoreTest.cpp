@@ -26,6 +26,8 @@ JsonValue& StoreTest::Configuration() {
     // Without what the features of the game append: their bindings are not in this program.
     configuration->Set("storeConfig",
                        JsonValue::Read(*ReadText("content/Core/config/store.json"))["storeConfig"]);
+    AddItems(R"({"itemID": "hatch", "itemsCurrencyCosts": [{"currencyID": "Gold", "cost": 0}]},
+        {"itemID": "saloon", "itemsCurrencyCosts": [{"currencyID": "Gold", "cost": 3000}]}, {"itemID": "truck"})");
     Change(*configuration, "states", [](JsonValue& states) {
         states.Remove("initialState");
         states.Remove("states");

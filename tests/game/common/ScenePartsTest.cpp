@@ -78,7 +78,7 @@ TEST_F(ScenePartsTest, ChangeHowThingsAreDrawn) {
 TEST_F(ScenePartsTest, StandWhereTheirRuleSays) {
     Handle<SceneObject> car =
         FromText(R"(<template><object name="Car" position="5 1 2" rotation="0 90 0" scale="2 2 2">
-        <RigidBody usesGravity="false"/><ExposeRigidbodyVelocity/><NetworkingViewControllerTest force="2"/>
+        <RigidBody usesGravity="false"/><ExposeRigidbodyVelocity/>
         <object name="Shadow"><BlobShadowController/></object>
         <object name="Origin" position="3 3 3"><ResetTransformAtStart/></object></object></template>)");
     RunFrames();
@@ -86,12 +86,6 @@ TEST_F(ScenePartsTest, StandWhereTheirRuleSays) {
     EXPECT_LT(Distance(car->Child("Shadow")->Transform().Forward(), Vector3::Down()), 1e-4f);
     EXPECT_LT(Distance(car->Child("Shadow")->Transform().Up(), Vector3(-1, 0, 0)), 1e-4f);
     EXPECT_LT(car->Child("Origin")->Transform().Position().Length(), 1e-4f);
-
-    DeviceEvents::KeyDown(Key::Right);
-    RunFrames();
-    DeviceEvents::KeyUp(Key::Right);
-    RunFrames(2);
-    EXPECT_EQ(car->Get<RigidBody>()->Velocity(), Vector3(2, 0, 0));
 }
 
 TEST_F(ScenePartsTest, MeasurePropsForTheTools) {

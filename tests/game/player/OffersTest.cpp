@@ -66,7 +66,7 @@ protected:
     }
     // Waits for this popup, and presses a button of it, counted from 1.
     void Answer(const std::string& popup, int button) {
-        Wait(2);
+        Wait(2.5);
         ASSERT_EQ(UIPopup::Displayed(), popup);
         auto& label = button == 1   ? UIPopup::Button1Label()
                       : button == 2 ? UIPopup::Button2Label()

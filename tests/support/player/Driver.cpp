@@ -11,6 +11,7 @@
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/DrivingProperties.h"
+#include "game/vehicles/physics/controllers/AxisCarController.h"
 #include "game/world/gps/GPSArrowsPool.h"
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/town/Places.h"
@@ -58,11 +59,6 @@ void Push(std::string_view binding, float value) {
     float read = input.Axis(binding);
     float rest = (0.5f - read) / (1 - read);
     DeviceEvents::GamepadAxis(part, value == 0 ? 0 : std::copysign(Lerp(rest, 1, std::abs(value)), value));
-}
-
-// So far that the car gets this share of its lock.
-void Turn(float share) {
-    Push("Horizontal", std::copysign(Pow(std::abs(share), 1 / Steering::steerBend), share));
 }
 
 void LetGo() {
@@ -410,6 +406,13 @@ bool Driver::Drive(const Leg& leg, float topSpeed) {
     }
     Halt();
     return true;
+}
+
+// So far that the car gets this share of its lock. The game bends the way of the stick; a bare car takes it
+// as it is.
+void Driver::Turn(float share) {
+    const bool isBent = !Car().Get<Kordyn::AxisCarController>();
+    Push("Horizontal", std::copysign(Pow(std::abs(share), isBent ? 1 / Steering::steerBend : 1), share));
 }
 
 // The line's own bend, and as much more as brings the rear axle back onto it within a few lengths.

@@ -59,6 +59,7 @@ private:
     bool Travel(const GroundPose& goal, BayEntry entry);
     bool Manoeuvre(const GroundPose& goal, BayEntry entry);
     bool Drive(const Leg& leg, float topSpeed); // false when he is stuck
+    void Turn(float share);
     void Steer(const WayPoint& point, float curvatureAhead, bool isBackwards);
     void Pedal(float wanted, bool isBackwards);
     void Halt();

@@ -36,11 +36,11 @@ protected:
 
 TEST_F(CarEconomyTest, ACarIsPaidInFullOrNotAtAll) {
     Purse::SetParts("Common", 2);
-    Purse::Set("Gold", 2999);
+    Purse::Set("Gold", 2499);
     EXPECT_FALSE(Cars::CraftVehicle("saloon"));
     EXPECT_EQ(Purse::Count("Common_Tyres"), 2);
 
-    Purse::Set("Gold", 3000);
+    Purse::Set("Gold", 2500);
     EXPECT_TRUE(Cars::CraftVehicle("saloon"));
     EXPECT_EQ(Purse::Count("Gold") + Purse::Count("Common_Tyres"), 0);
     EXPECT_EQ(Heard(), "crafted saloon;");

@@ -75,13 +75,13 @@ TEST_F(EntitiesTest, ACarDrivesOnlyOnceTheGameHasStartedAndAChangedOneAtOnce) {
     driver->wish = {.throttle = 1};
     RunSeconds(2);
     EXPECT_NEAR(Kmh(), 0, 1);
-    GameplayState::GameStarted.Raise();
+    GameplayState::Instance()->OnGameStarted();
     SpeedUpTo(20);
 
     Give("van");
     EXPECT_LT(SpeedUpTo(20), 3);
 
-    GameplayState::LevelPreload.Raise();
+    GameplayState::Instance()->OnLevelPreload();
     Give("taxi");
     driver->wish = {.throttle = 1};
     RunSeconds(2);
