@@ -29,6 +29,7 @@ if(CCACHE)
         CCACHE_SLOPPINESS=pch_defines,time_macros
         CCACHE_BASEDIR=${CMAKE_SOURCE_DIR}
         CCACHE_NOHASHDIR=1
+        CCACHE_PCH_EXTSUM=1
         ${CCACHE})
     set(CMAKE_C_COMPILER_LAUNCHER ${CMAKE_CXX_COMPILER_LAUNCHER})
 endif()
@@ -51,3 +52,9 @@ target_precompile_headers(precompiled PRIVATE
     <source_location> <span> <stdexcept> <string> <string_view> <thread> <tuple> <type_traits>
     <typeinfo> <unordered_map> <unordered_set> <utility> <variant> <vector>)
 target_compile_options(precompiled PRIVATE -fpch-preprocess)
+
+# Each build writes this header's compiled form a little differently. The cache takes this sum for it, or no clone could
+# use what another one has compiled.
+get_target_property(STANDARD_HEADERS precompiled PRECOMPILE_HEADERS)
+string(SHA256 SUM "${CMAKE_CXX_COMPILER_VERSION} ${HOUSE_FLAGS} ${STANDARD_HEADERS}")
+file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/precompiled.dir/cmake_pch.hxx.gch.sum CONTENT "${SUM}")
