@@ -117,6 +117,24 @@ TEST_F(JobsInTownTest, DamagedRecordsAreMendedOrDropped) {
     EXPECT_TRUE(job->IsStarted());
 }
 
+TEST_F(JobsInTownTest, SpotsBesideMissionsLeaveARoute) {
+    DriveOff();
+    WaitForThreeJobs();
+    const Ref<MissionTypeData> type = Jobs::GetMissionTypeData("job-spots");
+    TakenPlaces taken;
+    for (const Handle<MissionTrigger>& trigger : scenes.FindAll<MissionTrigger>(true))
+        taken.push_back(&trigger->Transform());
+    int free = 0;
+    for (int seed = 0; seed < 300; ++seed) {
+        GeneratedRoute route = type->waypointsGenerator->GenerateWaypointsData(*type, taken, 60, seed);
+        ASSERT_TRUE(type->CanBePlayedOn(route)) << seed;
+        free += std::ranges::none_of(taken, [&](const Handle<Transform>& place) {
+            return Distance(place->Position(), route.front().position) <= 60;
+        });
+    }
+    EXPECT_GT(free, 290);
+}
+
 TEST_F(JobsInTownTest, WithoutSpotsTheOtherKindsGoOn) {
     DriveOff();
     DefinedSpots::DefinedSpotsHelper::Config().definedSpotsGroups.clear();

@@ -153,12 +153,14 @@ TEST_F(LongSoundBalance, ADriveThroughTownIsNeitherLoudNorFaint) {
     Listen();
     Mix mix;
     Subscription hearing = driver.stepped.Add([&] {
-        for (float value : AudioOutput::TakeCaptured()) mix.push_back(value);
+        const Mix heardNow = AudioOutput::TakeCaptured();
+        if (Kmh() > 10)
+            mix.insert(mix.end(), heardNow.begin(), heardNow.end()); // how long he waits at lights varies
     });
     driver.keepsRules = true;
     driver.DriveTo("Bakery");
     EXPECT_TRUE(bool(WriteBytes("build/play/town.wav", Sounds::Wav(mix, 2))));
-    Print("driving in town", Loudness(mix), -25, -20); // with its halts
+    Print("driving in town", Loudness(mix), -25, -20);
     float peak = 0;
     for (float value : mix) peak = std::max(peak, std::abs(value));
     Print("highest peak in dB", 20 * std::log10(peak), -20, -1);

@@ -34,12 +34,13 @@ DESCRIBE(DefinedSpotsCheckpointGenerator) {
 
 namespace {
 
+// Refused starts stay free for the way.
 DefinedSpotsHelper::Point GetStartPoint(RouteSearch& search, std::string_view groupType) {
     DefinedSpotsHelper::Point start =
         DefinedSpotsHelper::GetRandomWaypointData(groupType, true, search.random);
     for (int pass = 0; pass < RouteSearch::mostStartPasses && start && search.IsTaken(start->position);
          ++pass)
-        start = DefinedSpotsHelper::GetRandomWaypointData("", false, search.random);
+        start = DefinedSpotsHelper::GetRandomWaypointData("", true, search.random);
     return start;
 }
 
