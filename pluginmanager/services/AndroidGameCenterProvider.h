@@ -2,6 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "pluginmanager/common/Types.h"
+#include "pluginmanager/partners/GameServices.h"
 
 namespace PM {
 
@@ -34,7 +35,7 @@ public:
     engine::Event<> DeleteCloudSuccessEvent;
     engine::Event<> DeleteCloudFailEvent;
 
-    static bool IsCloudSaveEnabled();
+    static bool IsCloudSaveEnabled() { return isCloudSaveEnabled; }
 
     void Initialize(engine::Handle<engine::SceneObject> parent);
 
@@ -60,6 +61,33 @@ public:
     void SaveGame(const std::string& fileName, const engine::Bytes& data, const engine::Bytes& picture = {});
     void LoadGameData(const std::string& fileName);
     void DeleteSaveGame(const std::string& fileName);
+
+    void OnPaused(bool isPaused) override;
+
+private:
+    using Opened = engine::Answer<partners::SavedGameAnswer>;
+
+    void Activate();
+    void OnSignedIn(bool isSignedIn);
+    void OnSignedOut();
+    // Opens the panel, after a sign-in when nobody is signed in.
+    void Show(const char* what, std::function<void()> panel);
+    engine::Routine CheckSignedOut();
+    // Empty when the local parameters don't have the key, which the log tells.
+    static std::string IdOf(const char* kind, const std::string& key);
+
+    void OnSavedCallback(const engine::Answer<partners::SavedGamesAnswer>& answer);
+    void OnSavedGameSelected(const Opened& answer);
+    void OnSavedGameOpened(const Opened& answer, const engine::Bytes& data, const engine::Bytes& picture);
+    void OnSavedGameWritten(const Opened& answer);
+    void OnLoadGameOpened(const Opened& answer);
+    void OnLoadGameDataRead(const engine::Answer<partners::SavedDataAnswer>& answer);
+    void OnDeletedGameOpened(const Opened& answer);
+
+    inline static bool isCloudSaveEnabled = false;
+    bool isLoggingIn = false;
+    bool shouldCheckIfUserIsLoggedIn = false; // he may have signed out in a panel
+    std::function<void()> waitingPanel;       // the last one that was asked for while nobody was signed in
 };
 
 } // namespace PM

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/scene/Routine.h"
+
 #include <string>
 
 namespace PM {
@@ -8,8 +10,14 @@ namespace PM {
 class AppsFlyerReporter {
 public:
     // The source is that place, the type the link's campaign and the old type that of the plain store page.
+    // It may open a few frames later.
     static void OpenStoreAndReport(const std::string& appId, const std::string& source,
                                    const std::string& type, const std::string& oldType);
+
+private:
+    static bool IsReported(const std::string& appId);
+    static engine::Routine OpenLink(std::string appId, std::string source, std::string type);
+    static void OpenStorePage(const std::string& appId, const std::string& campaign);
 };
 
 } // namespace PM

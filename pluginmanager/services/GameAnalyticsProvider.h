@@ -10,7 +10,7 @@ class GameAnalyticsProvider : public IProvider {
 
 public:
     void Initialize(engine::Handle<engine::SceneObject> parent, const Texts& ids) override;
-    static bool IsInitialized();
+    static bool IsInitialized() { return isInitialized; }
 
     static void LogEvent(const Texts& nameParts);
     static void LogEventWithValue(const Texts& nameParts, float value);
@@ -28,6 +28,11 @@ public:
     static void SetDimension1(GADimensionDef1 value);
     static void SetDimension2(GADimensionDef2 value);
     static void SetDimension3(GADimensionDef3 value);
+
+private:
+    static void Configure();
+
+    inline static bool isInitialized = false;
 };
 
 } // namespace PM

@@ -1,8 +1,8 @@
 #include "pluginmanager/services/PushNotificationsIOS.h"
 
-#include "engine/base/JsonValue.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "pluginmanager/common/JsonValues.h"
 #include "pluginmanager/common/PMLogger.h"
 
 namespace PM {
@@ -27,16 +27,6 @@ std::string Between(std::string_view text, std::string_view begin, char end) {
     std::string_view rest = text.substr(found + begin.size());
     std::size_t length = rest.find(end);
     return length == std::string_view::npos ? "" : std::string(rest.substr(0, length));
-}
-
-Value ToValue(const JsonValue& json) {
-    switch (json.Kind()) {
-    case JsonKind::None: return {};
-    case JsonKind::Bool: return Value::Of(json.Bool());
-    case JsonKind::Integer: return Value::Of(json.Integer());
-    case JsonKind::Number: return Value::Of(json.Number());
-    default: return Value::Of(json.Text()); // what lies deeper stays JSON
-    }
 }
 
 } // namespace
@@ -67,16 +57,15 @@ void PushNotificationsIOS::ReceiveLocal(const std::string& userInfo, const std::
 }
 
 std::optional<ValueMap> PushNotificationsIOS::ParseUserInfo(const std::string& userInfo) {
-    ValueMap values;
-    if (userInfo.empty()) return values;
+    if (userInfo.empty()) return ValueMap();
     try {
         JsonValue json = JsonValue::Read(userInfo);
         if (json.Kind() != JsonKind::Object) return {};
-        for (const auto& [name, value] : json.Members()) values.Set(name, ToValue(value));
+        return ToValues(json);
     } catch (const JsonError&) {
         LogWarning("PushNotificationIOS :: ParseUserInfo Can't decode json =" + userInfo);
     }
-    return values;
+    return ValueMap();
 }
 
 } // namespace PM
