@@ -31,16 +31,28 @@ enum class SavedGameStatus : std::int32_t {
     BadInputError = -4,
 };
 
-// An answer about one saved game, which is there with success; a failed commit may bring it too.
+// An answer about one saved game, which is there with success; a failed commit may bring it too. These have
+// constructors, because without them g++ 12 destroys a temporary one twice in a routine.
 struct SavedGameAnswer {
+    SavedGameAnswer() = default;
+    SavedGameAnswer(SavedGameStatus status, std::optional<SavedGame> game)
+        : status(status), game(std::move(game)) {}
+
     SavedGameStatus status = SavedGameStatus::InternalError;
     std::optional<SavedGame> game;
 };
 struct SavedGamesAnswer {
+    SavedGamesAnswer() = default;
+    SavedGamesAnswer(SavedGameStatus status, std::vector<SavedGame> games)
+        : status(status), games(std::move(games)) {}
+
     SavedGameStatus status = SavedGameStatus::InternalError;
     std::vector<SavedGame> games;
 };
 struct SavedDataAnswer {
+    SavedDataAnswer() = default;
+    SavedDataAnswer(SavedGameStatus status, engine::Bytes data) : status(status), data(std::move(data)) {}
+
     SavedGameStatus status = SavedGameStatus::InternalError;
     engine::Bytes data;
 };

@@ -1,16 +1,30 @@
 #pragma once
 
+#include "engine/base/JsonValue.h"
+#include "pluginmanager/common/AbstractManager.h"
 #include "pluginmanager/common/Types.h"
+
+namespace partners {
+enum class SavedGameStatus : std::int32_t;
+}
 
 namespace PM {
 
-// Numbers and texts that follow a signed-in player to his next machine.
-class NativeDataStorage {
+class AndroidNativeDataStorageData;
+class AndroidNativeDataStorageLoader;
+class AndroidNativeDataStorageSaver;
+
+// Numbers and texts that follow a signed-in player to his next machine. There are two copies of them: one on
+// this machine, and one of what lies in the cloud. The first operation on a value starts it. Until a copy is
+// there, nothing can be set and each value is its default.
+class NativeDataStorage : public AbstractManager {
+    DESCRIBED(NativeDataStorage)
+
 public:
     enum class SystemState : std::int32_t {
         Unavailable = 0,
-        Initializing = 1, // values can be neither read nor written
-        FetchingData = 2,
+        Initializing = 1,
+        FetchingData = 2, // looks for the player's saved games
         DownloadingSave = 3,
         OfflineMode = 4, // values live on this machine
         Ready = 5        // values live in the cloud, as of the last Synchronize
@@ -28,9 +42,20 @@ public:
     inline static engine::Event<SystemState> StateChange;
     inline static engine::Event<ErrorType> ErrorOccurred;
 
+    // Decides what holds when the same player's cloud has changed since this machine last saw it. Without a
+    // resolver that is the cloud copy. The choice may come at any later time; a none empties the store.
+    using Values = engine::JsonValue; // an object
+    using Choice = std::function<void(Values)>;
+    using Resolver = engine::Delegate<void(const Values& cloud, const Values& device, Choice choose)>;
+    inline static Resolver ResolveConflict;
+    // Other than Default, the resolver is asked even about a cloud copy whose date is damaged.
+    inline static ResolveConflictType ResolveConflictMode = ResolveConflictType::Default;
+    inline static bool ClearDataAfterLogout = true; // or the next player takes the values over
+
+    // These start nothing.
     static SystemState State();
-    static UserType TypeOfUser();
-    static bool IsCloudAvailable();
+    static UserType TypeOfUser(); // New: he had nothing in the cloud
+    static bool IsCloudAvailable() { return State() != SystemState::Unavailable; }
 
     static void SetInt(const std::string& key, int value);
     static void SetFloat(const std::string& key, float value);
@@ -40,9 +65,41 @@ public:
     static std::string GetString(const std::string& key, const std::string& otherwise = "");
     static void RemoveKey(const std::string& key);
 
-    static void Synchronize();
-    static void Reinitialize();
-    static void ResetValues(); // on the machine and in the cloud
+    static void Synchronize();  // stores what was set, in the cloud when Ready
+    static void Reinitialize(); // reads the cloud copy again
+    static void ResetValues();  // on this machine and in the cloud
+
+    static Values CloudCopy();
+    static Values DeviceCopy();
+
+    // For its own parts
+    void SetState(SystemState newState);
+    void SetUserType(UserType type) { typeOfUser = type; }
+    void ReportError(ErrorType error) { ErrorOccurred.Raise(error); }
+    void GoOffline(ErrorType reason);
+    bool HasWorked(partners::SavedGameStatus status); // a failure takes the store offline
+
+    void OnCreated() override;
+
+private:
+    static NativeDataStorage& Running();
+    Values* CurrentCopy(); // none while nothing can be read
+    void Set(const std::string& key, const std::string& text);
+    std::optional<std::string> Find(const std::string& key);
+
+    void OnSignedIn();
+    void OnSignInFailed();
+    void OnSignedOut();
+    void ForgetPlayer();
+    void DropTransfers();
+
+    inline static engine::Handle<NativeDataStorage> instance;
+
+    SystemState state = SystemState::Initializing;
+    UserType typeOfUser = UserType::Unknown;
+    engine::Handle<AndroidNativeDataStorageData> data;
+    engine::Handle<AndroidNativeDataStorageLoader> loader;
+    engine::Handle<AndroidNativeDataStorageSaver> saver;
 };
 
 } // namespace PM
