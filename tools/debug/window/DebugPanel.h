@@ -12,6 +12,7 @@ public:
     std::string id;
     bool isCheat = false; // stays shut in a room on a server
 
+    virtual bool IsOffered() const { return true; } // in this run of the game
     virtual void Open();
     virtual void Close() { Object().SetActive(false); }
 

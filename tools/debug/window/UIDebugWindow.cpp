@@ -45,7 +45,12 @@ void UIDebugWindow::GetInput() {
 void UIDebugWindow::OnCreated() {
     StandardWindow::OnCreated();
     instance = this;
-    debugPanels = Object().GetAllBelow<DebugPanel>(true);
+    for (const Handle<DebugPanel>& panel : Object().GetAllBelow<DebugPanel>(true)) {
+        if (panel->IsOffered())
+            debugPanels.push_back(panel);
+        else
+            panel->Object().DestroyNow();
+    }
     BuildHead();
 }
 
