@@ -3,6 +3,7 @@ Surface CarSurface() {
     int kind = int(odds.x + 0.5);
     vec3 color = vertexColor.rgb * MainPicture();
     if (kind == Paint) color *= _Color.rgb;
+    if (kind == Contrast) color = mix(color, vec3(0.1), step(0.64, min(_Color.r, min(_Color.g, _Color.b))));
     if (kind == Rim) color *= _RimColor.rgb;
     if (kind == Brake) color *= _BrakeColor.rgb;
     Surface s = ByKind(kind, color, normalize(worldNormal));
@@ -40,3 +41,8 @@ vec3 PaintLight(Surface s) {
     return mix(paint * (r.light * 0.85 + scene * 0.32), mirrored, mirror) + sun;
 }
 #endif
+
+vec3 CarLight(Surface s) {
+    int kind = int(odds.x + 0.5);
+    return kind == Paint || kind == Contrast ? PaintLight(s) : Lit(s);
+}

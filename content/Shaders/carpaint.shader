@@ -12,8 +12,7 @@
 #include "car.glsl"
 void main() {
     PlaceSurface();
-    Surface s = CarSurface();
-    shown = Show(int(odds.x + 0.5) == Paint ? PaintLight(s) : Lit(s));
+    shown = Show(CarLight(CarSurface()));
 }
 #endif
 #fragment
@@ -29,7 +28,6 @@ void main() {
 #include "car.glsl"
 void main() {
     Fade(_Alpha);
-    Surface s = CarSurface();
-    result = vec4(Hazed(Show(int(odds.x + 0.5) == Paint ? PaintLight(s) : Lit(s))), 1);
+    result = vec4(Hazed(Show(CarLight(CarSurface()))), 1);
 }
 #endif

@@ -11,5 +11,5 @@ void main() {
     Surface s = Surface(color.rgb * vertexColor.rgb, normalize(worldNormal), 1.0, vec3(0));
     vec3 toEye = normalize(eye.xyz - worldPosition);
     float flat_ = pow(1.0 - abs(dot(s.normal, toEye)), 4.0);
-    result = vec4(Hazed(Show(Lit(s))), mix(color.a, 1.0, flat_ * 0.8) * _Alpha);
+    result = vec4(Hazed(Show(Lit(s))), mix(color.a, max(color.a, 0.62), flat_) * _Alpha);
 }

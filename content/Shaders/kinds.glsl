@@ -11,6 +11,7 @@ const int LampGlass = 8;
 const int SignalRed = 9;
 const int SignalGreen = 10;
 const int SignalAmber = 11;
+const int Contrast = 12;
 
 // What all kinds have in common, whichever shader draws them.
 Surface ByKind(int kind, vec3 color, vec3 normal) {

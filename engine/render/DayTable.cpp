@@ -1,7 +1,7 @@
 #include "engine/render/DayTable.h"
 
 #include "engine/base/Log.h"
-#include "engine/render/drawing/ToneCurve.h"
+#include "engine/render/ToneCurve.h"
 
 namespace engine {
 

@@ -19,6 +19,7 @@ enum class SurfaceKind : uint8_t {
     SignalRed = 9,    // the three lamps of a traffic light, lit by red, green and blue of _Color
     SignalGreen = 10, //
     SignalAmber = 11, //
+    Contrast = 12,    // varnish in the vertex colour, but black on a car that is painted as light as it
 };
 
 // Sixteen kinds fit into the alpha byte; full alpha is Plain. A shader reads int((1 - alpha) * 15.9375 +

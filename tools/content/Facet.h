@@ -30,14 +30,16 @@ struct Finish {
 struct Facet {
     std::vector<Vector3> points{};
     Finish finish{};
-    std::vector<Vector2> uvs{};  // place of each corner in a picture, from the upper left; mostly none
-    std::vector<float> shades{}; // how light each corner is, 0..1; none before baking
-    std::vector<float> lights{}; // and what light is painted on it; mostly none
+    std::vector<Vector2> uvs{};     // place of each corner in a picture, from the upper left; mostly none
+    std::vector<float> shades{};    // how light each corner is, 0..1; none before baking
+    std::vector<float> lights{};    // and what light is painted on it; mostly none
+    std::vector<Vector3> normals{}; // of each corner of a round face; none on a flat one
 
     // Points outwards and is twice as long as the face is large.
     Vector3 Area() const;
     // Of length 1; zero for an empty face.
     Vector3 Normal() const;
+    Vector3 NormalAt(size_t corner) const { return normals.empty() ? Normal() : normals[corner]; }
     void Flip();
 };
 using Facets = std::vector<Facet>;

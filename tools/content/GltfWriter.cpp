@@ -169,7 +169,7 @@ private:
         };
         const Color32& c = facet.finish.color;
         Vertex vertex{.position = Mirrored(facet.points[corner]),
-                      .normal = Mirrored(facet.Normal()),
+                      .normal = Mirrored(facet.NormalAt(corner)),
                       .color = {dark(c.r), dark(c.g), dark(c.b), ToAlpha(facet.finish.kind)}};
         if (!facet.uvs.empty()) vertex.uv = {facet.uvs[corner].x, facet.uvs[corner].y};
         std::vector<std::pair<int, float>> weights = WeightsOf(facet.points[corner], facet.finish.bones);

@@ -13,6 +13,7 @@ struct ModelMaterial {
     std::string shader = "lit";
     Color color = Color::White();
     bool isPainted = false; // starts with the paint of the model as its colour
+    bool isRound = false;   // light runs softly over the edges between its faces
     std::string picture{};  // name of its texture among the pictures
 };
 

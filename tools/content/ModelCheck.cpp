@@ -1,6 +1,7 @@
 #include "tools/content/ModelCheck.h"
 
-#include <map>
+#include "tools/content/PointIndex.h"
+
 #include <numeric>
 #include <stdexcept>
 
@@ -13,35 +14,8 @@ std::string PlaceText(const Vector3& p) {
     return text;
 }
 
-// Gives points that lie closer than a tenth of a millimetre the same number.
-class PointIndex {
-public:
-    int Find(const Vector3& p) {
-        Cell cell{Round(p.x), Round(p.y), Round(p.z)};
-        for (int i = 0; i < 27; i++) {
-            Cell near{cell[0] + i % 3 - 1, cell[1] + i / 3 % 3 - 1, cell[2] + i / 9 - 1};
-            auto [first, last] = cells.equal_range(near);
-            for (; first != last; ++first) {
-                if (Distance(points[first->second], p) < 1e-4f) return first->second;
-            }
-        }
-        int index = static_cast<int>(points.size());
-        cells.emplace(cell, index);
-        points.push_back(p);
-        return index;
-    }
-
-    std::vector<Vector3> points;
-
-private:
-    using Cell = std::array<int, 3>;
-    static int Round(float value) { return static_cast<int>(std::floor(value * 1000)); }
-
-    std::multimap<Cell, int> cells;
-};
-
 void CheckSurfaces(const Model& model) {
-    PointIndex index;
+    PointIndex index(1e-4f);
     std::map<std::pair<int, int>, int> edges; // how often each runs forth minus back
     std::vector<std::vector<int>> corners;
     std::vector<const Facet*> facets;

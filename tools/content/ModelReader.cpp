@@ -4,6 +4,7 @@
 #include "tools/content/Attributes.h"
 #include "tools/content/ClipReader.h"
 #include "tools/content/JoinReader.h"
+#include "tools/content/Rounding.h"
 #include "tools/content/Shapes.h"
 
 #include <fstream>
@@ -15,9 +16,9 @@ namespace {
 using Node = engine::XmlNode;
 
 SurfaceKind KindNamed(const std::string& name) {
-    constexpr std::string_view names[] = {"plain", "paint",     "brakelamp",   "rim",
-                                          "brake", "tyre",      "shiny",       "window",
-                                          "lamp",  "signalred", "signalgreen", "signalamber"};
+    constexpr std::string_view names[] = {"plain",       "paint",       "brakelamp", "rim",  "brake",
+                                          "tyre",        "shiny",       "window",    "lamp", "signalred",
+                                          "signalgreen", "signalamber", "contrast"};
     for (size_t i = 0; i < std::size(names); i++) {
         if (names[i] == name) return static_cast<SurfaceKind>(i);
     }
@@ -84,6 +85,7 @@ Model ModelReader::Read(const std::filesystem::path& file) {
     Brush brush;
     brush.finish.mesh = -1; // the mesh of the first object
     Include(file.string(), scope, brush);
+    RoundNormals(model);
     return std::move(model);
 }
 
@@ -194,6 +196,16 @@ void ModelReader::ReadShape(const Node& element, Scope& scope, const Brush& brus
 
 void ModelReader::Repeat(const Node& element, Scope& scope, const Brush& brush) {
     std::string variable = TextOf(element, scope, "var", "i");
+    if (element.Attribute("letters")) {
+        int place = 0;
+        for (char letter : TextOf(element, scope, "letters")) {
+            Scope inner(&scope);
+            inner.Set("i", place++);
+            inner.Set(variable, std::string(1, letter));
+            if (letter != ' ') ReadChildren(element, inner, brush);
+        }
+        return;
+    }
     std::vector<float> values = NumbersOf(element, scope, "of");
     int count = static_cast<int>(NumberOf(element, scope, "count", static_cast<float>(values.size())));
     for (int i = 0; i < count; i++) {
@@ -286,6 +298,7 @@ void ModelReader::ReadMaterial(const Node& element, const Scope& scope) {
         material.color.a = NumberOf(element, scope, "alpha", 1);
     }
     material.isPainted = FlagOf(element, scope, "painted");
+    material.isRound = FlagOf(element, scope, "round");
     material.picture = TextOf(element, scope, "picture");
     for (ModelMaterial& old : model.materials) {
         if (old.name == material.name) {

@@ -1,5 +1,6 @@
 #include "tools/content/Photo.h"
 
+#include "engine/render/ToneCurve.h"
 #include "tools/content/Shapes.h"
 
 #include <thread>
@@ -16,13 +17,9 @@ Vector3 ToLinear(const Color32& c) {
 }
 
 Color32 ToDisplay(const Vector3& light, float alpha) {
-    auto channel = [](float value) {
-        value = std::max(value, 0.0f);
-        value = value * (1 + value / 9) / (1 + value); // bright light runs softly into white
-        return static_cast<uint8_t>(engine::Clamp01(engine::Pow(value * 1.25f, 1 / 2.2f)) * 255 + 0.5f);
-    };
-    return {channel(light.x), channel(light.y), channel(light.z),
-            static_cast<uint8_t>(engine::Clamp01(alpha) * 255 + 0.5f)};
+    Vector3 shown = engine::ToneCurve::Shown(Max(light, {}));
+    auto channel = [](float value) { return static_cast<uint8_t>(engine::Clamp01(value) * 255 + 0.5f); };
+    return {channel(shown.x), channel(shown.y), channel(shown.z), channel(alpha)};
 }
 
 // A plain figure that shows how large things are.
@@ -88,6 +85,8 @@ Vector3 Photo::SurfaceColor(const RayTriangle& triangle, const RayHit& hit) cons
     const Model& model = *ownerOf.at(&facet);
     Vector3 color = ToLinear(facet.finish.color);
     if (facet.finish.kind == SurfaceKind::Paint) color = Scale(color, ToLinear(model.paint.To32()));
+    bool isPale = std::min({model.paint.r, model.paint.g, model.paint.b}) >= 0.64f;
+    if (facet.finish.kind == SurfaceKind::Contrast && isPale) color = Vector3{0.01f, 0.01f, 0.01f};
     if (facet.finish.kind == SurfaceKind::BrakeLamp) color *= 0.7f;
     const Color& tint = model.materials[facet.finish.material].color;
     color = Scale(color, ToLinear(tint.WithAlpha(1).To32()));
@@ -116,19 +115,19 @@ Photo::Light Photo::Look(const Vector3& origin, const Vector3& direction, bool w
     const RayTriangle& triangle = scene.Triangle(hit.triangle);
     Vector3 point = origin + direction * hit.distance;
     const Facet& facet = *triangle.facet;
-    Vector3 normal = triangle.normal;
+    Vector3 normal = triangle.NormalAt(hit);
     bool isClear = ownerOf.at(&facet)->IsClear(facet);
 
     Vector3 color = SurfaceColor(triangle, hit);
     float sun = std::max(Dot(normal, sunDirection), 0.0f);
-    if (sun > 0 && !IsInSun(point + normal * 2e-3f)) sun = 0;
+    if (sun > 0 && !IsInSun(point + triangle.normal * 2e-3f)) sun = 0;
     Vector3 ambient =
         Lerp(Vector3{0.26f, 0.24f, 0.22f}, Vector3{0.50f, 0.56f, 0.66f}, normal.y * 0.5f + 0.5f);
     Light light{Scale(color, ambient + sunColor * (sun * 0.6f))};
 
     SurfaceKind kind = facet.finish.kind;
-    bool mirrors =
-        isClear || kind == SurfaceKind::Paint || kind == SurfaceKind::Shiny || kind == SurfaceKind::Window;
+    bool mirrors = isClear || kind == SurfaceKind::Paint || kind == SurfaceKind::Contrast ||
+                   kind == SurfaceKind::Shiny || kind == SurfaceKind::Window;
     if (!mirrors || depth > 2) return light;
     float facing = std::abs(Dot(normal, direction));
     float grazing = engine::Pow(1 - facing, 4);

@@ -7,13 +7,16 @@ namespace content {
 void RayScene::Add(const Facet& facet, const Matrix4& transform) {
     std::vector<int> order = Triangulate(facet.points);
     bool mirrors = transform.Determinant() < 0;
-    Vector3 normal = transform.Inverse().Transposed().Direction(facet.Normal()).Normalized();
+    Matrix4 ofNormals = transform.Inverse().Transposed();
+    Vector3 normal = ofNormals.Direction(facet.Normal()).Normalized();
     for (size_t i = 0; i < order.size(); i += 3) {
         RayTriangle triangle{.facet = &facet};
         for (int corner = 0; corner < 3; corner++) {
             int point = order[i + (mirrors ? 2 - corner : corner)];
             triangle.points[corner] = point;
             triangle.corners[corner] = transform.Point(facet.points[point]);
+            triangle.normals[corner] =
+                facet.normals.empty() ? normal : ofNormals.Direction(facet.normals[point]).Normalized();
         }
         triangle.normal = normal;
         triangles.push_back(triangle);

@@ -16,8 +16,13 @@ struct RayHit {
 struct RayTriangle {
     Vector3 corners[3]{};
     const Facet* facet = nullptr;
-    int points[3] = {}; // corners of the facet
-    Vector3 normal{};   // of the whole facet
+    int points[3] = {};   // corners of the facet
+    Vector3 normal{};     // of the whole facet
+    Vector3 normals[3]{}; // of the corners, as light sees them
+
+    Vector3 NormalAt(const RayHit& hit) const {
+        return (normals[0] * (1 - hit.u - hit.v) + normals[1] * hit.u + normals[2] * hit.v).Normalized();
+    }
 };
 
 // Triangles in which rays find what they meet.

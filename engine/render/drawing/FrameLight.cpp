@@ -4,7 +4,7 @@
 #include "engine/render/EnabledList.h"
 #include "engine/render/Quality.h"
 #include "engine/render/SceneLook.h"
-#include "engine/render/drawing/ToneCurve.h"
+#include "engine/render/ToneCurve.h"
 
 namespace engine {
 namespace {

@@ -97,6 +97,23 @@ TEST(Model, HalfAJoinWithAPaneClosesByItsMirrorImage) {
     EXPECT_NEAR(Volume(model.meshes[0].facets), 4 - 1.8f * 0.8f * 0.2f, 1e-4f);
 }
 
+TEST(Model, LightRunsSoftlyOverTheEdgesOfRoundThings) {
+    // The edges of a panel bend towards it, which stays flat itself. The smallest face has light too.
+    Model model = ModelReader().Read(Source(R"(<model>
+        <material name="Paint" round="yes"/>
+        <box size="1,.5,1" bevel=".02" material="Paint"/><box at="3,0,0" size=".001" material="Paint"/>
+        <box at="6,0,0" size="1,1,1" bevel=".02"/></model>)"));
+    for (const Facet& facet : model.meshes[0].facets) {
+        bool isFlat = facet.points[0].x > 4;
+        ASSERT_EQ(facet.normals.size(), isFlat ? 0 : facet.points.size());
+        for (std::size_t i = 0; i < facet.normals.size(); ++i) {
+            EXPECT_NEAR(facet.normals[i].Length(), 1, 1e-4);
+            bool isPanel = facet.Area().Length() > 0.5f || facet.points[0].x > 2;
+            EXPECT_EQ(Dot(facet.normals[i], facet.Normal()) > 0.97f, isPanel);
+        }
+    }
+}
+
 // In the object's own coordinates, wherever a group puts the shape.
 TEST(Model, LightIsPaintedOnCorners) {
     Model model = ModelReader().Read(Source(R"hall(<model><object name="Hall" light="clamp(x/near,0,1)">
