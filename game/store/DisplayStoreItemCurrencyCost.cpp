@@ -21,9 +21,9 @@ void DisplayStoreItemCurrencyCost::SetItemID(std::string id) {
 
 void DisplayStoreItemCurrencyCost::Refresh() {
     if (!label) label = Get<Nembrio::UI::Label>();
-    std::string cost = ToText(Core::Store()->GetItemCurrencyCost(itemID));
-    if (displayFormatLocaleKey.empty()) return label->SetTextDirectly(cost);
-    label->SetText(displayFormatLocaleKey, cost);
+    int cost = int(Core::Store()->GetItemCurrencyCost(itemID));
+    if (displayFormatLocaleKey.empty()) return label->SetContent(cost);
+    label->SetText(displayFormatLocaleKey, ToText(cost));
 }
 
 } // namespace Shop

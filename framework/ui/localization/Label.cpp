@@ -1,9 +1,11 @@
 #include "framework/ui/localization/Label.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Number.h"
 #include "engine/text/VisualOrder.h"
 #include "engine/ui/Layout.h"
 #include "framework/core/logging/Log.h"
+#include "framework/ui/localization/PlayersCulture.h"
 
 namespace Nembrio::Utility {
 DESCRIBE(TextCaseFormat) {
@@ -121,16 +123,16 @@ std::string Label::Text() const {
 }
 
 int Label::IntContent() const {
-    return engine::ParseInt(Text()).value_or(0);
+    return engine::ParseInt(Localization::PlayersCulture(), Text(), engine::Thousands::Allowed).value_or(0);
 }
 float Label::FloatContent() const {
-    return engine::ParseFloat(Text(), engine::Thousands::Allowed).value_or(0);
+    return engine::ParseFloat(Localization::PlayersCulture(), Text(), engine::Thousands::Allowed).value_or(0);
 }
 void Label::SetContent(int number) {
-    SetTextDirectly(engine::ToText(number));
+    SetTextDirectly(engine::Format(Localization::PlayersCulture(), "{0:N0}", number));
 }
 void Label::SetContent(float number) {
-    SetTextDirectly(engine::ToText(number));
+    SetTextDirectly(engine::Format(Localization::PlayersCulture(), "{0}", number));
 }
 
 template <class T>

@@ -56,7 +56,7 @@ void DisplayCarPrice::SetItemID(std::string id) {
 void DisplayCarPrice::Refresh() {
     if (!label) label = Get<Label>();
     if (CarStateManager::GetCraftingCarInfo(itemID))
-        label->SetTextDirectly(Format("{0}", Core::Store()->GetItemCurrencyCost(itemID)));
+        label->SetContent(int(Core::Store()->GetItemCurrencyCost(itemID)));
 }
 
 void UIGarageCarListElement::SetCarIcon(Ref<Sprite> sprite) {

@@ -100,8 +100,7 @@ void UIMissionReqNotMetPanel::Repopulate() {
         return goToShopMessage->SetText(noCarKey);
     }
     carPanel->UpdateCar(displayedCarId);
-    for (const auto& label : {carPrice, carPriceTop})
-        label->SetTextDirectly(std::to_string(car->Price().currencyValue));
+    for (const auto& label : {carPrice, carPriceTop}) label->SetContent(int(car->Price().currencyValue));
     priceOKIcon->SetActive(IsEnoughCurrencyForCar(*car));
     ShowSlots(*car);
     ShowActions(*car);

@@ -59,7 +59,7 @@ void UIRewardCurrency::OnFrame() {
 
 void UIRewardCurrency::ShowNumber(int number) {
     shown = number;
-    currencyCount->SetTextDirectly(std::to_string(number));
+    currencyCount->SetContent(number);
 }
 
 void UIRewardPanel::SetRewards(const ShownRewards& rewards, bool ignoreCrate) {

@@ -168,7 +168,7 @@ void UITimeRewindHud::UpdateCostLabel() {
     currencyImage->SetSprite(!price                               ? videoIcon
                              : price->currency == goldCurrencyKey ? goldIcon
                                                                   : diamondIcon);
-    if (price) costLabel->SetTextDirectly(std::to_string(price->amount));
+    if (price) costLabel->SetContent(int(price->amount));
 }
 
 void UITimeRewindHud::OnButtonCLick() {

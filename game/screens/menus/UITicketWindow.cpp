@@ -76,7 +76,7 @@ void UITicketWindow::OnElementEnabled() {
 void UITicketWindow::ShowPrice() {
     std::int64_t balance = std::max<std::int64_t>(Core::Store()->GetCurrencyCount(cashCurrency), 0);
     availablePrice = std::min(balance, ticket.isForPedestrian ? pedestrianPrice : basePrice);
-    priceLabel->SetTextDirectly(ToText(availablePrice));
+    priceLabel->SetContent(int(availablePrice));
 }
 
 void UITicketWindow::ShowVIPOffer() {

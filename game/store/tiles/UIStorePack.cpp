@@ -23,7 +23,7 @@ DESCRIBE(UIStoreDiamonds) {
 }
 
 void UIStorePack::DisplayItemName() {
-    itemNameLabel->SetTextDirectly(ToText(GetItemAmount()));
+    itemNameLabel->SetContent(int(GetItemAmount()));
 }
 
 std::string UIStorePack::GetFreePercentAmountText() const {

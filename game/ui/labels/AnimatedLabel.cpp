@@ -1,7 +1,10 @@
 #include "game/ui/labels/AnimatedLabel.h"
 
-#include "engine/base/Number.h"
+#include "engine/base/Format.h"
+#include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/services/ILocalizationService.h"
+#include "framework/ui/localization/PlayersCulture.h"
 
 namespace Lotmark {
 
@@ -15,6 +18,10 @@ DESCRIBE(AnimatedLabel) {
 void AnimatedLabel::OnCreated() {
     Label::OnCreated();
     animation.Attach(this, &Transform(), {this, &AnimatedLabel::ShowNumber});
+    if (Core::Localization())
+        languages = Core::Localization()->LanguageChanged.Add([this](auto&&...) {
+            if (!Text().empty()) ShowNumber(count);
+        });
     if (scaleAnimationTime < textAnimationtime) return;
     scaleAnimationTime = textAnimationtime / 2;
     Nembrio::Log::Warning("AnimatedContentLabel: scaleAnimationTime >= textAnimationtime");
@@ -41,7 +48,7 @@ void AnimatedLabel::SetCount(int value) {
 }
 
 void AnimatedLabel::ShowNumber(int number) {
-    SetLabelText(engine::ToText(number));
+    SetLabelText(Format(Nembrio::Localization::PlayersCulture(), "{0:N0}", number));
 }
 
 void AnimatedLabel::SetLabelText(std::string_view value) {

@@ -28,6 +28,7 @@ private:
 
     int count = 0;
     CountAnimation animation;
+    engine::Subscription languages;
 };
 
 } // namespace Lotmark

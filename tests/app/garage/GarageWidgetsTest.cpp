@@ -97,7 +97,7 @@ TEST_F(GarageWidgetsTest, WidgetsFollowTheCarOnShowAndItsPurchase) {
 
     auto textOf = [&](std::string_view name) { return all->Child(name)->Get<Nembrio::UI::Label>()->Text(); };
     all->Child("Price")->Get<DisplayCarPrice>()->Refresh();
-    EXPECT_EQ(textOf("Title") + " " + textOf("Price"), "Hatchback 5500");
+    EXPECT_EQ(textOf("Title") + " " + textOf("Price"), "Hatchback 5,500");
     auto row = all->Child("Row")->Get<UIGarageCarListElement>();
     row->SetText("{0}");
     row->SetCarIcon(resources.Load<Sprite>("Pictures/Cars/bus"));

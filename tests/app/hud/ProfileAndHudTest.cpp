@@ -200,11 +200,11 @@ TEST_F(SmallHudTest, ACounterFollowsItsOwnCurrencyOnly) {
     EXPECT_GT(labelOf("GoldCounter")->IntContent(), 100);
     EXPECT_LT(labelOf("GoldCounter")->IntContent(), 1000);
     player.Wait(1);
-    EXPECT_EQ(labelOf("GoldCounter")->Text(), "1000");
+    EXPECT_EQ(labelOf("GoldCounter")->Text(), "1,000");
     EXPECT_EQ(labelOf("DiamondsCounter")->Text(), diamonds);
     Core::Store()->SetCurrencyCount("Gold", 3'000'000'000);
     player.Wait(1);
-    EXPECT_EQ(labelOf("GoldCounter")->Text(), "2147483647");
+    EXPECT_EQ(labelOf("GoldCounter")->Text(), "2,147,483,647");
 }
 
 TEST_F(SmallHudTest, AHintZoneOutlivesAChangeOfCar) {

@@ -134,7 +134,7 @@ TEST_F(KitTest, AListOfTextsScrollsByKeysAndStick) {
     player.GoTo("Rewards");
     for (int i = 0; i < 20 && Sight::Selected() == panel->rewards; ++i) player.Tap("MoveDown");
     EXPECT_EQ(Sight::Selected()->Object().Name(), "Collect");
-    EXPECT_TRUE(player.Sees("1200"));
+    EXPECT_TRUE(player.Sees("1,200"));
 
     DeviceEvents::GamepadAxis("righty", -1);
     player.Wait(1);

@@ -66,7 +66,7 @@ TEST_F(ShopTest, SetsAndGoldCostWhatTheirTilesSay) {
     EXPECT_EQ(Answer(), "You bought: 5,500 gold");
     EXPECT_EQ(Balance("Gold"), 5500);
     EXPECT_EQ(Balance("Diamonds"), 0);
-    EXPECT_TRUE(player.Sees("1234"));
+    EXPECT_TRUE(player.Sees("1,234"));
 }
 
 TEST_F(ShopTest, DiamondsComeFromTheSimulatedStore) {

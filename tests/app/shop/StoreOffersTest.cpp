@@ -108,7 +108,7 @@ TEST_F(ShopTest, ThePricePanelMarksGoldAndPartsApart) {
         EXPECT_EQ(panel->partsIcon->GetSprite() == panel->requireMetIcon, tyres == 2);
         EXPECT_EQ(panel->Get<Image>()->Color() == NamedValues::Get<Color>("green"), gold + tyres == 2502);
     }
-    EXPECT_EQ(panel->GetBelow<Nembrio::UI::Label>()->Text(), "2500");
+    EXPECT_EQ(panel->GetBelow<Nembrio::UI::Label>()->Text(), "2,500");
 }
 
 TEST_F(ShopTest, ButtonsFollowWhatIsOwned) {

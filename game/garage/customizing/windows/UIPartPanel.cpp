@@ -135,7 +135,7 @@ void UIPartPanel::ShowCosts(const CustomizePartInfo& info) {
     goldCost->SetTextDirectly("0");
     for (const Garage::CraftingCost& cost : info.costs) {
         if (cost.currencyId == MiscConfigNode::GoldCurrencyName) {
-            goldCost->SetTextDirectly(std::to_string(cost.currencyValue));
+            goldCost->SetContent(int(cost.currencyValue));
         } else {
             costSlots.push_back(costSlotTemplate->Create(requiredPartsParent));
             costSlots.back()->Get<Garage::CraftingPartSlot>()->ShowCraftingCost(cost);
