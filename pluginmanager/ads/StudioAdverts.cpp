@@ -10,15 +10,9 @@ DESCRIBE(StudioAdverts) {
     c.Base<Component>();
 }
 
-namespace {
-
-constexpr const char* studio = "Olvex";
-
-} // namespace
-
 bool StudioAdverts::ShowCard() {
     partners::Advert advert;
-    advert.network = studio;
+    advert.network = partners::studio;
     advert.closed = [self = Handle<StudioAdverts>(this)](bool) {
         if (self) self->cardClosed.Raise();
     };
@@ -27,7 +21,8 @@ bool StudioAdverts::ShowCard() {
 }
 
 bool StudioAdverts::ShowStrip(BannerPosition position) {
-    strip.Show(studio, partners::StripPlace(position), [this] { stripClicked.Raise(); });
+    strip.Show(std::string(partners::studio), partners::StripPlace(position),
+               [this] { stripClicked.Raise(); });
     return strip.IsShown();
 }
 

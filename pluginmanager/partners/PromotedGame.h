@@ -10,6 +10,8 @@
 
 namespace partners {
 
+inline constexpr std::string_view studio = "Olvex"; // that makes the promoted games
+
 // One of the made-up games that all partners advertise: a folder of content/Partners/Games. Its name and its
 // sentence are the texts "partnerGames.ID.name" and "partnerGames.ID.sentence".
 struct PromotedGame {

@@ -244,8 +244,6 @@ void MainParameters::TryShowFirstCrossPromo() {
 }
 
 void MainParameters::ShowFirstCrossPromo() {
-    if (preferences.GetText("PM_CP_START_IS_VIDEO") != "TRUE")
-        Platform().bannersMechanism->HideBannerIfShowed();
     PMCrossPromoMechanism::Instance()->InitFirstAd(Platform().interstitials->AreAllAdsBlocked());
 }
 

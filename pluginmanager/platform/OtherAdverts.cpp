@@ -4,6 +4,7 @@
 #include "pluginmanager/ads/PMFreePointsEarning.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Consents.h"
+#include "pluginmanager/crosspromo/CrossPromoStrips.h"
 #include "pluginmanager/crosspromo/OlvexMoreGamesWindowManager.h"
 #include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
 #include "pluginmanager/platform/AdvertGate.h"
@@ -67,9 +68,9 @@ void OtherAdverts::SwitchScreenAd(bool isOn) {
     }
     campaignsKnown.End();
     if (isOn)
-        mechanism->ShowScreenAd("DEFAULT");
+        mechanism->strips->ShowScreenAd("DEFAULT");
     else
-        mechanism->HideScreenAd();
+        mechanism->strips->HideScreenAd();
 }
 
 int OtherAdverts::CountMoreGames() {

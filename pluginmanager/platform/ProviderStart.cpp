@@ -4,6 +4,7 @@
 #include "engine/base/PassOn.h"
 #include "engine/reflect/Registry.h"
 #include "engine/scene/Application.h"
+#include "pluginmanager/ads/PMBannersMechanism.h"
 #include "pluginmanager/ads/PMFreePointsEarning.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
@@ -124,6 +125,8 @@ void ProviderStart::InitCrossPromoMechanism() {
     provider->InitializeOnStart(&Object());
     PMCrossPromoMechanism::ConfigUpdateEvent.Add(Platform().mainParameters.Get(),
                                                  &MainParameters::UpdateConfiguration);
+    PMCrossPromoMechanism::InterstitialWillShowEvent.Add(Platform().bannersMechanism.Get(),
+                                                         &PMBannersMechanism::HideBannerIfShowed);
     PassOn(PMCrossPromoMechanism::InterstitialWillShowEvent, this, PluginManager::InterstitialWillShowEvent);
     Join(provider, "AA");
     for (const std::string& tag : tags) providers.Add(tag, provider);

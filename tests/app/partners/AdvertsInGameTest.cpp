@@ -60,9 +60,10 @@ class AdvertsInGame : public OfferTest {
 protected:
     AdvertsInGame() {
         PM::Surroundings::Permit();
-        AddContent(
-            "Partners/Server/adverts.xml",
-            "<config><AD_SEQUENCE>RICH</AD_SEQUENCE><DELAY_BETWEEN_ADS>0</DELAY_BETWEEN_ADS></config>");
+        AddContent("Partners/Server/adverts.xml",
+                   "<config><AD_SEQUENCE>RICH</AD_SEQUENCE><DELAY_BETWEEN_ADS>0</DELAY_BETWEEN_ADS>"
+                   "<PM_CP_START_ON>FALSE</PM_CP_START_ON></config>");
+        AddContent("Partners/Server/campaigns.json", "{}"); // nobody steps in for the network
         DriveOffAt("kerbside");
         player.WaitUntil("the partners", [] { return PM::PluginManager::IsPluginManagerReady(); });
         PM::PlatformPluginManager& platform = *PM::PlatformPluginManager::Instance();

@@ -39,10 +39,11 @@ TEST_F(NetworksInGame, TheAdvertsAfterTenMissionsComeFromSeveralNetworks) {
     for (int mission = 0; mission < 10; ++mission) {
         PM::PluginManager::ResetAdsDelay();
         PM::PluginManager::ShowAdWithVariant("AFTER_MISSION");
-        player.Wait(1.5);
+        auto isOver = [] { return !Core::Activity()->IsEntered(); };
+        player.WaitUntil("the advert", [&] { return OutsideScreen::IsAnyOpen() || isOver(); });
+        player.Wait(0.5);
         if (OutsideScreen::IsAnyOpen()) player.Press("Close");
-        player.Wait(1);
-        EXPECT_FALSE(Core::Activity()->IsEntered());
+        player.WaitUntil("the game", isOver);
         EXPECT_FALSE(application.IsPaused());
     }
     EXPECT_GE(shown.size(), 2u);

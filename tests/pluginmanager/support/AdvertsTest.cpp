@@ -3,6 +3,7 @@
 #include "pluginmanager/ads/PMFreePointsEarning.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
 #include "pluginmanager/platform/MainParameters.h"
 #include "pluginmanager/platform/ProviderStart.h"
 
@@ -11,7 +12,9 @@ namespace PM {
 using namespace engine;
 
 AdvertsTest::AdvertsTest() {
-    AddContent("Partners/Server/main.xml", "<config><AD_SEQUENCE>ONE;TWO</AD_SEQUENCE></config>");
+    AddContent("Partners/Server/main.xml",
+               "<config><AD_SEQUENCE>ONE;TWO</AD_SEQUENCE><PM_CP_START_ON>FALSE</PM_CP_START_ON></config>");
+    AddContent("Partners/Server/campaigns.json", "{}");
     Note(PluginManager::InterstitialWillShowEvent, "will");
     Note(PluginManager::EndOfAdEvent, "end");
     Note(PluginManager::AdFailEvent, "fail");
@@ -25,7 +28,9 @@ void AdvertsTest::Note(Event<>& event, const std::string& word) {
 void AdvertsTest::Begin() {
     Surroundings::Permit();
     PluginManager::StartPluginManager();
-    RunUntil([] { return PluginManager::IsPluginManagerReady(); });
+    RunUntil([] {
+        return PluginManager::IsPluginManagerReady() && PMCrossPromoMechanism::IsAfterInitialization();
+    });
 }
 
 void AdvertsTest::Configure(const TextMap& changes) {

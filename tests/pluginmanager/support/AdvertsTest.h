@@ -7,7 +7,7 @@
 
 namespace PM {
 
-// A running plug-in manager on a small configuration, with partners that do as told.
+// A running plug-in manager on a small configuration, with partners that do as told and no games to promote.
 class AdvertsTest : public PluginManagerTest {
 protected:
     AdvertsTest();

@@ -1,0 +1,140 @@
+#include "engine/device/Apps.h"
+#include "engine/device/Device.h"
+#include "engine/device/OutsideScreen.h"
+#include "framework/core/services/IActivityService.h"
+#include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
+#include "pluginmanager/partners/PromotedGame.h"
+#include "pluginmanager/partners/SimulatedApps.h"
+#include "pluginmanager/partners/SimulatedLeadbolt.h"
+#include "pluginmanager/partners/SimulatedMdotM.h"
+#include "pluginmanager/partners/SimulatedMediation.h"
+#include "tests/app/offer/OfferTest.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+namespace {
+
+void LeaveNetworksWithoutAdverts() {
+    partners::SimulatedMediation::Get().chance = 0;
+    partners::SimulatedLeadbolt::Get().chance = 0;
+    partners::SimulatedMdotM::Get().chance = 0;
+}
+
+void InstallAllBut(std::string_view id) {
+    for (const partners::PromotedGame& game : partners::PromotedGame::All())
+        partners::SimulatedApps::Get().SetInstalled(game.id, game.id != id);
+}
+
+bool IsAdvertOpen() {
+    return bool(scenes.FindObject("CrossPromo"));
+}
+
+// The start screen of a player who has started the game so often before.
+class StartWithPartners : public DeviceTest {
+protected:
+    void BeginAfter(int starts) {
+        PM::Surroundings::Permit();
+        preferences.SetInt("PM_NUMBER_OF_STARTS", starts);
+        Begin();
+    }
+    void ExpectNothingOpen() {
+        player.Wait(1);
+        EXPECT_FALSE(OutsideScreen::IsAnyOpen() || Core::Activity()->IsEntered() || application.IsPaused());
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(, StartWithPartners, EveryDevice(), DeviceName);
+
+class CampaignsInGame : public OfferTest {
+protected:
+    CampaignsInGame() {
+        PM::Surroundings::Permit();
+        LeaveNetworksWithoutAdverts();
+    }
+};
+
+} // namespace
+
+TEST_P(StartWithPartners, AnotherGameGreetsFromTheThirdStartOnAndLeadsToItsPage) {
+    BeginAfter(2);
+    player.WaitUntil("the advert", IsAdvertOpen);
+    player.Press("CrossPromo/Picture");
+    player.WaitUntil("the store", [] { return application.IsPaused(); });
+    player.Press("Buttons/Back");
+    ExpectNothingOpen();
+    EXPECT_EQ(partners::SimulatedApps::Get().opened.size(), 1u);
+    player.Press("Settings");
+    player.WaitFor("UIGameplaySettings");
+}
+
+TEST_P(StartWithPartners, TheGreetingIsLeftAndTheGameBegins) {
+    BeginAfter(2);
+    player.WaitUntil("the advert", IsAdvertOpen);
+    player.Wait(0.5);
+    player.Back();
+    ExpectNothingOpen();
+    EXPECT_EQ(Core::UI()->GetCurrentFocusedWindow()->Key(), "UIStartScreen") << "it asks whether to quit";
+    player.Press("Play");
+    player.WaitUntil("the garage", [] { return Core::UI()->GetCurrentFocusedWindow() != nullptr; });
+}
+
+TEST_F(PlayerTest, NoGameGreetsAtTheSecondStart) {
+    PM::Surroundings::Permit();
+    preferences.SetInt("PM_NUMBER_OF_STARTS", 1);
+    Begin();
+    player.WaitFor("UIStartScreen");
+    player.Wait(5);
+    EXPECT_FALSE(OutsideScreen::IsAnyOpen());
+}
+
+TEST_F(CampaignsInGame, TheStripChangesWithAClickUnlessItIsTheLast) {
+    partners::SimulatedApps& apps = partners::SimulatedApps::Get();
+    InstallAllBut("town.fiddlefox");
+    Begin();
+    auto strip = [] { return scenes.FindObject("AdvertStrip"); };
+    auto shown = [&] { return strip()->Get<Image>()->GetSprite(); };
+    player.WaitUntil("the strip", [&] { return bool(strip()); });
+    player.Picture("campaignStrip");
+    Ref<Sprite> before = shown();
+    for (bool isLast : {true, false}) {
+        if (!isLast) InstallAllBut("town.grumbleback");
+        player.Press("AdvertStrip");
+        player.WaitUntil("the store", [] { return application.IsPaused(); });
+        player.Back();
+        EXPECT_EQ(apps.opened.back(), "market://details?id=town.fiddlefox");
+        if (isLast)
+            player.Wait(5);
+        else
+            player.WaitUntil("another game", [&] { return shown() != before; });
+        EXPECT_EQ(shown() == before, isLast);
+    }
+}
+
+TEST_F(CampaignsInGame, AfterAMissionTheyStepInUnlessAllAreInstalled) {
+    DriveOffAt("kerbside");
+    player.WaitUntil("the partners", [] { return PM::PluginManager::IsPluginManagerReady(); });
+    PM::ValueMap atOnce;
+    for (const char* key : {"DELAY_BEFORE_FIRST_AD_IN_FIRST_SESSION", "DELAY_BETWEEN_ADS"})
+        atOnce.Set(key, Value::Of(std::string("0")));
+    PM::PMCrossPromoMechanism::ConfigUpdateEvent.Raise(atOnce);
+    for (std::string left : {"", "town.grumbleback"}) {
+        InstallAllBut(left);
+        PM::PluginManager::ShowAdWithVariant("AFTER_MISSION");
+        if (!left.empty()) {
+            player.WaitUntil("the advert", IsAdvertOpen);
+            player.Press("Close");
+        }
+        player.Wait(0.5);
+        EXPECT_FALSE(OutsideScreen::IsAnyOpen());
+        EXPECT_FALSE(Core::Activity()->IsEntered());
+        Vector3 before = GameplayState::PlayersVehicle()->Transform().Position();
+        player.Hold("Throttle", 1);
+        EXPECT_GT(Distance(GameplayState::PlayersVehicle()->Transform().Position(), before), 0.1);
+    }
+}
+
+} // namespace Lotmark
