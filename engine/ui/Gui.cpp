@@ -39,6 +39,7 @@ TextSettings SettingsFor(const GuiStyle& style, Vector2 box) {
 void DrawText(const Rect& area, std::string_view text, const GuiStyle& style) {
     static TextLayout layout; // kept for its memory
     if (text.empty()) return;
+    Pass().Keep(area, text);
     Vector2 box = {area.width - 2 * besideText, area.height - 2 * aboveText};
     layout.Build(text, SettingsFor(style, box));
     bool isCut = layout.Size().x > area.width || layout.Size().y > area.height;
@@ -82,8 +83,9 @@ std::string EditField(const GuiPlace& place, std::string_view text, const GuiSty
         if (isMultiline) natural.y = Gui::TextHeight(text, style, pass.RoomWidth(place, style));
     }
     Rect area = pass.Place(place, natural, style, true);
-    GuiPass::Id id = pass.NextId(isMultiline ? AreaKind : FieldKind, "");
+    // By its name it stays the same one while fields before it come and go.
     std::string name = std::exchange(pass.nextName, {});
+    GuiPass::Id id = pass.NextId(isMultiline ? AreaKind : FieldKind, name);
     pass.Press(id, area);
     bool begins = pass.wentDown && pass.hot == id && pass.edited != id;
     if (begins) {
@@ -93,6 +95,7 @@ std::string EditField(const GuiPlace& place, std::string_view text, const GuiSty
     }
     if (!GuiPass::IsVisible(area)) return std::string(text);
     GuiPainter::Fill(area, style.background);
+    if (!name.empty()) pass.Keep(area, text, name);
     if (pass.edited != id) {
         DrawText(area, text, style);
         return std::string(text);

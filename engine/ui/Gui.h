@@ -74,7 +74,8 @@ public:
     static float TextHeight(std::string_view text, const GuiStyle& style, float width);
     static Vector2 TextSize(std::string_view text, const GuiStyle& style);
 
-    void NameNext(std::string_view name); // the next control
+    // The next text field. Where fields come and go while one is edited, only a name keeps them apart.
+    void NameNext(std::string_view name);
     const std::string& FocusedName() const;
     static bool IsOperated(); // the pointer holds a control, or one is edited
     inline static bool isCovered =

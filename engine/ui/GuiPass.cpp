@@ -63,6 +63,7 @@ void GuiPass::Run() {
             screens.push_back({&component, hook});
     });
     pass.ReadPointer();
+    pass.captions.clear();
     pass.lastControls.swap(pass.controls);
     pass.controls.clear();
     if (screens.empty()) {
@@ -164,6 +165,10 @@ bool GuiPass::Press(Id id, const Rect& area) {
 
 bool GuiPass::WasClicked(Id id, const Rect& area) const {
     return active == id && wentUp && area.Contains(pointer);
+}
+
+void GuiPass::Keep(const Rect& area, std::string_view text, std::string_view name) {
+    if (keepsCaptions && IsVisible(area)) captions.push_back({std::string(text), std::string(name), area});
 }
 
 void GuiPass::Tip(const Rect& area, std::string_view text) {

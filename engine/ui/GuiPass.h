@@ -51,6 +51,16 @@ public:
     std::vector<std::pair<Key, KeyModifiers>> usedKeys;
     std::unordered_map<Id, Vector2> contentSizes; // of scroll views, in the last frame
 
+    // What the last frame has shown, for a test that reads the screen. Kept only when asked for.
+    struct Caption {
+        std::string text;
+        std::string name; // of a text field
+        Rect area;        // from the upper left of the screen
+    };
+    inline static bool keepsCaptions = false;
+    std::vector<Caption> captions; // rear first
+    void Keep(const Rect& area, std::string_view text, std::string_view name = {});
+
 private:
     struct Control {
         Id id = 0;

@@ -163,7 +163,8 @@ int DeviceInfo::GetScreenHeightNative() {
 
 int DeviceInfo::GetFontSizeForGUI() {
     int longerSide = std::max(Screen::Width(), Screen::Height());
-    return longerSide < 770 ? 11 : longerSide / 70;
+    int mostForTwoLines = std::max(Screen::Height() / 39, 1); // on a button, also of a wide screen
+    return std::min(longerSide < 770 ? 11 : longerSide / 70, mostForTwoLines);
 }
 
 } // namespace PM

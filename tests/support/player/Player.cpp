@@ -10,6 +10,7 @@
 #include "engine/scene/Application.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/SceneLoader.h"
+#include "engine/ui/GuiPass.h"
 #include "engine/ui/ScrollView.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IStateService.h"
@@ -67,6 +68,25 @@ Handle<Selectable> FindControl(std::string_view name) {
     return found;
 }
 
+// A control of the testers' screens, which lie over the game, by its caption or its field's name. Of several,
+// the one in front.
+std::optional<Vector2> PlaceOfImmediate(std::string_view name) {
+    const std::vector<GuiPass::Caption>& captions = GuiPass::Get().captions;
+    auto found = std::find_if(captions.rbegin(), captions.rend(), [&](const GuiPass::Caption& caption) {
+        return caption.text == name || caption.name == name;
+    });
+    if (found == captions.rend()) return {};
+    Vector2 centre = found->area.Centre();
+    return Vector2(centre.x, float(Screen::Height()) - centre.y);
+}
+
+void Click(Player& player, Vector2 place) {
+    DeviceEvents::MouseDown(MouseButton::Left, place);
+    player.Step();
+    DeviceEvents::MouseUp(MouseButton::Left, place);
+    player.Step();
+}
+
 const char* BindingOf(MoveDirection direction) {
     constexpr const char* names[] = {"MoveLeft", "MoveUp", "MoveRight", "MoveDown"};
     return names[int(direction)];
@@ -83,6 +103,10 @@ bool IsLoadingShown() {
 }
 
 } // namespace
+
+Player::Player() {
+    GuiPass::keepsCaptions = true;
+}
 
 Player::~Player() {
     if (!display) return;
@@ -153,6 +177,7 @@ Handle<Selectable> Player::GoTo(std::string_view name) {
 }
 
 void Player::Press(std::string_view name) {
+    if (std::optional<Vector2> place = PlaceOfImmediate(name)) return Click(*this, *place);
     Handle<Selectable> control = GoTo(name);
     if (UsesKeys())
         Tap(control == Sight::Selected() ? "Submit" : Sight::ShortcutOf(*control));
@@ -161,6 +186,15 @@ void Player::Press(std::string_view name) {
 }
 
 void Player::Type(std::string_view field, std::string_view text) {
+    if (std::optional<Vector2> place = PlaceOfImmediate(field)) {
+        Click(*this, *place);
+        DeviceEvents::KeyDown(Key('a'), {.ctrl = true}); // all that stands there
+        Step();
+        DeviceEvents::KeyUp(Key('a'));
+        DeviceEvents::Text(text);
+        Step();
+        return Tap("Submit");
+    }
     GoTo(field);
     Step();
     if (!input.IsEditingText()) Press(field);
@@ -268,6 +302,8 @@ void Player::Hold(std::string_view binding, double seconds) {
 }
 
 bool Player::Sees(std::string_view wordsOrKey) const {
+    auto says = [&](const GuiPass::Caption& caption) { return Contains(caption.text, wordsOrKey); };
+    if (std::ranges::any_of(GuiPass::Get().captions, says)) return true;
     return std::ranges::any_of(scenes.FindAll<TextElement>(), [&](const Handle<TextElement>& text) {
         return Sight::Says(text->Object(), wordsOrKey) && Sight::IsInView(text->Rect());
     });

@@ -16,6 +16,7 @@ class Player {
 public:
     static constexpr double frameTime = 0.02; // seconds
 
+    Player();
     ~Player();
 
     engine::InputDevice Device() const { return device; }
@@ -31,6 +32,7 @@ public:
 
     // A control by its name, by the end of its path ("Row3/Buy"), or by its whole text or that text's key.
     // The player steps or scrolls there first. Fails when it stays hidden, covered, locked or out of reach.
+    // What a tester's screen shows over the game he presses with the mouse, whatever he plays with.
     void Press(std::string_view control);
     engine::Handle<engine::Selectable> GoTo(std::string_view control); // the same without the press
     void Type(std::string_view field, std::string_view text);          // and confirms it

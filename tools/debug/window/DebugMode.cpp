@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/util/DebugSwitches.h"
+#include "tools/debug/tester/TesterGUI.h"
 #include "tools/debug/window/UIDebugWindow.h"
 
 namespace Lotmark::Performance {
@@ -11,8 +12,12 @@ using namespace engine;
 
 void DebugMode::SwitchOn() {
     DebugSwitches::isDebugRun = true;
-    starting = Core::InitializationSucceeded.Add(
-        [] { polling = Core::TarselHost()->Update.Add([] { UIDebugWindow::GetInput(); }); });
+    starting = Core::InitializationSucceeded.Add([] {
+        polling = Core::TarselHost()->Update.Add([] {
+            UIDebugWindow::GetInput();
+            PM::Testing::TesterGUI::GetInput();
+        });
+    });
 }
 
 } // namespace Lotmark::Performance

@@ -1,0 +1,277 @@
+#include "engine/base/PercentEncoding.h"
+#include "engine/device/Device.h"
+#include "engine/device/OutsideScreen.h"
+#include "engine/device/ScreenDialogs.h"
+#include "engine/input/DeviceEvents.h"
+#include "engine/render/Screen.h"
+#include "framework/core/services/IStoreService.h"
+#include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/platform/MainParameters.h"
+#include "pluginmanager/platform/PlatformPluginManager.h"
+#include "tests/app/cars/OpenWorldTest.h"
+#include "tests/support/TestServer.h"
+#include "tools/debug/tester/Console.h"
+#include "tools/debug/tester/FPSCounter.h"
+#include "tools/debug/tester/TesterGUI.h"
+#include "tools/debug/window/DebugMode.h"
+
+namespace Lotmark {
+
+using namespace engine;
+using PM::PluginManager;
+using PM::Testing::TesterGUI;
+
+namespace {
+
+// As main starts the game.
+void PermitPartners(bool areForTesters) {
+    PM::Surroundings::Permit();
+    PM::Surroundings::isForTesters = areForTesters;
+    PM::PMLogger::EnableDebug();
+    if (areForTesters) Performance::DebugMode::SwitchOn();
+}
+
+class TesterScreens : public OpenWorldTest {
+protected:
+    TesterScreens() { PermitPartners(true); }
+
+    void BeginOnStartScreen() {
+        Begin();
+        player.WaitFor("UIStartScreen");
+        player.WaitUntil("the partners", [] { return PluginManager::IsPluginManagerReady(); });
+        Device::Use<Dialogs>(dialogs); // the notice of the first start has been accepted
+    }
+    void OpenTesterScreen() {
+        Strike(Key::F11);
+        ASSERT_TRUE(TesterGUI::IsShown());
+        player.Wait(0.5);
+    }
+    void Strike(Key key) {
+        DeviceEvents::KeyDown(key);
+        player.Step();
+        DeviceEvents::KeyUp(key);
+        player.Step();
+    }
+    void AnswerAlert(const std::string& text, const std::string& button = "OK") {
+        player.WaitUntil(text, [&] { return OutsideScreen::IsAnyOpen() && player.Sees(text); });
+        player.Press(button);
+        player.WaitUntil("its end", [] { return !OutsideScreen::IsAnyOpen(); });
+        player.Step(2);
+    }
+    void Configure(const std::string& key, const std::string& value) {
+        PM::ValueMap values;
+        values.Set(key, Value::Of(value));
+        PM::PlatformPluginManager::Instance()->mainParameters->UpdateConfiguration(values);
+    }
+
+    ScreenDialogs dialogs;
+};
+
+} // namespace
+
+TEST_F(OpenWorldTest, APlayerMeetsNoneOfTheTestersScreens) {
+    PermitPartners(false);
+    Begin();
+    player.WaitUntil("the partners", [] { return PluginManager::IsPluginManagerReady(); });
+    for (const char* name : {"TesterGUI", "PMSDKConsole", "FPSCounter", "MemCounter"})
+        EXPECT_FALSE(scenes.FindObject(name)) << name;
+    EXPECT_FALSE(PM::PMLogger::Debug());
+}
+
+TEST_F(TesterScreens, TheCarAnswersExactlyWhileBothAreShut) {
+    DriveOff();
+    Handle<PM::Testing::Console> console = PM::Testing::Console::Instance();
+    auto expectDriving = [&](bool expected, const char* when) {
+        player.Wait(0.5);
+        Vehicle().PlaceAt(Position(), Vehicle().Body()->Rotation());
+        Vector3 start = Position();
+        player.Hold("Throttle", 1);
+        EXPECT_EQ(Distance(start, Position()) > 0.5f, expected) << when;
+    };
+    for (auto [first, second] : {std::pair(Key::F11, Key::F10), {Key::F10, Key::F11}}) {
+        for (Key closedFirst : {first, second}) {
+            Strike(first);
+            expectDriving(false, "one is open");
+            Strike(second);
+            Strike(closedFirst);
+            expectDriving(false, "one is still open");
+            Strike(closedFirst == first ? second : first);
+            expectDriving(true, "both are shut");
+        }
+    }
+
+    Strike(Key::F10);
+    player.Press("Pause");
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    Configure("PM_DEBUG_ON", "FALSE");
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_FALSE(console->IsActive());
+    expectDriving(true, "logging was switched off");
+    Strike(Key::F10);
+    EXPECT_TRUE(console->IsShown() && console->IsActive());
+}
+
+TEST_F(TesterScreens, AStrokeThroughTheCornersOpensThemAndPressesNothingElse) {
+    BeginOnStartScreen();
+    float right = float(Screen::Width()) - 10, top = float(Screen::Height()) - 10;
+    Vector2 last = {10, 10};
+    DeviceEvents::MouseDown(MouseButton::Left, last);
+    player.Step();
+    for (Vector2 corner : {Vector2(12, 12), {10, top}, {right, top}, {right, 10}, {right, top}}) {
+        for (int i = 1; i <= 5; ++i) {
+            DeviceEvents::MouseMove(Lerp(last, corner, float(i) / 5));
+            player.Step();
+        }
+        last = corner;
+    }
+    DeviceEvents::MouseUp(MouseButton::Left, last);
+    player.Wait(0.5);
+    EXPECT_TRUE(TesterGUI::IsShown());
+    Strike(Key::F11);
+    player.WaitFor("UIStartScreen");
+}
+
+TEST_F(TesterScreens, EditedValuesReachTheGameAndOutlastItAsAFile) {
+    auto price = [] { return PluginManager::GetParameter("VESTREL_NAME_SAVE_COST"); };
+    BeginOnStartScreen();
+    OpenTesterScreen();
+    player.Type("editedKey", "VESTREL_NAME_SAVE_COST");
+    player.Type("editedValue", "25");
+    player.Press("EDIT/ADD");
+    AnswerAlert("has new value '25'");
+    player.Press("Apply changes");
+    player.Wait(0.5);
+    EXPECT_EQ(price(), "25");
+    player.Press("Save to file");
+
+    player.Press("Load Original config");
+    player.WaitUntil("the served value", [&] { return price() == "10"; });
+    player.Press("Load from file");
+    player.WaitUntil("the saved value", [&] { return price() == "25"; });
+
+    EXPECT_FALSE(PM::Testing::FPSCounter::IsFpsShown());
+    player.Press("Load Test config");
+    player.WaitUntil("the frame rate", [] { return PM::Testing::FPSCounter::IsFpsShown(); });
+    EXPECT_FALSE(PluginManager::IsInReview());
+}
+
+TEST_F(TesterScreens, OnlyAGoodDocumentReplacesTheList) {
+    TestServer server;
+    server.On("/half", {"<config><A>1</A><B>"});
+    server.On("/good",
+              {"<config><!-- a remark --><PM_TESTER_GUI_ON>TRUE</PM_TESTER_GUI_ON><ZZ>9</ZZ></config>"});
+    BeginOnStartScreen();
+    OpenTesterScreen();
+    player.Type("editedKey", "AA_OWN");
+    player.Press("EDIT/ADD");
+    AnswerAlert("Added key 'AA_OWN'");
+    auto load = [&](const std::string& path) {
+        player.Type("custConfName", server.Address(path));
+        player.Press("Load custom config");
+    };
+    for (const char* path : {"/missing", "/half"}) {
+        Expect("Download of config FAILED");
+        load(path);
+        AnswerAlert("Download of config FAILED");
+        EXPECT_TRUE(player.Sees("AA_OWN")) << path;
+    }
+    load("/good");
+    player.WaitUntil("the new list", [&] { return player.Sees("ZZ"); });
+    EXPECT_FALSE(player.Sees("AA_OWN"));
+    player.Type("value of ZZ", "10");
+    player.Press("Apply changes");
+    player.Wait(0.5);
+    EXPECT_EQ(PluginManager::GetParameter("ZZ"), "10");
+
+    player.Type("editedKey", "my key");
+    player.Press("EDIT/ADD");
+    AnswerAlert("Added key 'my key'");
+    player.Press("Apply changes");
+    AnswerAlert("'my key'");
+    EXPECT_TRUE(player.Sees("my key") && player.Sees("ZZ"));
+    player.Press("REMOVE");
+    AnswerAlert("Really remove 'my key'?", "REMOVE");
+    EXPECT_FALSE(player.Sees("Added key")) << "the alert is gone";
+    player.Press("Apply changes");
+    player.Wait(0.5);
+    EXPECT_FALSE(OutsideScreen::IsAnyOpen());
+}
+
+TEST_F(TesterScreens, LettersStayInTheFieldInWhichTheyWereTyped) {
+    BeginOnStartScreen();
+    OpenTesterScreen();
+    auto type = [&](const std::string& field) {
+        player.Type(field, ""); // the first click, and all is selected
+        player.Type(field, "a");
+        player.Press(field);
+        Strike(Key::End);
+        for (int i = 0; i < 9; ++i) {
+            if (i == 4) Configure("AA_ARRIVED", "1");
+            DeviceEvents::Text("b");
+            player.Step(2);
+        }
+        EXPECT_TRUE(player.Sees("abbbbbbbbb")) << field;
+        Strike(Key::Return);
+    };
+    type("custConfName");
+    player.Type("editedKey", "ZZ_LAST");
+    player.Press("EDIT/ADD");
+    AnswerAlert("Added key");
+    type("value of ZZ_LAST");
+}
+
+TEST_F(TesterScreens, TheLogGoesIntoAMailOnlyWhenTheTesterSaysSo) {
+    BeginOnStartScreen();
+    Strike(Key::F10);
+    for (int i = 1; i <= 2000; ++i) LogInfo("line " + std::to_string(i));
+    player.Step(2);
+    std::vector<std::string>& opened = DesktopApps::Get().opened;
+    player.Press("Send Log");
+    player.WaitUntil("the question", [] { return OutsideScreen::IsAnyOpen(); });
+    player.Step(3);
+    Strike(Key::Escape);
+    player.WaitUntil("the console", [] { return PM::Testing::Console::Instance()->IsShown(); });
+    EXPECT_TRUE(opened.empty());
+    player.Step(2);
+    player.Press("Send Log");
+    AnswerAlert("Do you want to send the debug logs?", "Send");
+    ASSERT_EQ(opened.size(), 1u);
+    std::string start = "mailto:?subject=PMSDK%20v.2.129.1%20Debug%20Log%20of%20town.drive&body=";
+    ASSERT_EQ(opened[0].substr(0, start.size()), start);
+    std::string body = PercentDecode(opened[0].substr(start.size()));
+    EXPECT_EQ(Utf16Length(body), 4064);
+    EXPECT_NE(body.find("line 2000\n"), std::string::npos);
+}
+
+TEST_F(TesterScreens, ATesterBeginsAnewWithoutWhatHeHasBought) {
+    BeginOnStartScreen();
+    auto owns = [] { return Core::Store()->GetItemCount("NoAds") > 0; };
+    bool isBought = false;
+    Subscription purchases =
+        Core::Store()->ItemPurchaseSuccess.Add([&](const std::string&) { isBought = true; });
+    Core::Store()->TryItemPurchaseForRealMoney("NoAds");
+    player.WaitUntil("the store's question", [] { return OutsideScreen::IsAnyOpen(); });
+    player.Step(3);
+    player.Tap("Submit");
+    player.WaitUntil("the purchase", [&] { return isBought; });
+    ASSERT_TRUE(owns());
+    player.WaitUntil("its end", [] { return !OutsideScreen::IsAnyOpen(); });
+
+    OpenTesterScreen();
+    player.Press("Reset\nInapps");
+    player.Wait(1);
+    player.Press("Clear all Prefs");
+    player.Wait(2);
+    player.Picture("testers-first-start");
+    player.Step(3);
+    player.Tap("Submit");
+    player.WaitFor("UIStartScreen");
+    EXPECT_FALSE(owns());
+    Core::Store()->RestoreItems();
+    player.Wait(2);
+    EXPECT_FALSE(owns());
+}
+
+} // namespace Lotmark

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/ui/Gui.h"
+#include "tools/debug/tester/ConsoleMessage.h"
+
+namespace PM::Testing {
+
+// The lines that the console shows, one below the other, and the search in them.
+class ConsoleLabels {
+public:
+    int messagesToDisplay = 200;
+    bool collapse = false; // equal ones that follow one another show once
+
+    // Takes the newest messages, for a list of this width.
+    void Rebuild(const std::deque<ConsoleMessage>& messages, const engine::GuiStyle& style, float width);
+    void Clear() { labels.clear(); }
+
+    // Those between these heights of the list. What was found last stands out.
+    void Draw(engine::Gui& gui, const engine::GuiStyle& style, float width, float from, float to) const;
+    float Height() const { return height; }
+    float LastTop() const { return labels.empty() ? 0 : labels.back().top; }
+
+    // The top of the next or previous line with this text, in any letter case; none when there is none. The
+    // search goes on at the other end.
+    std::optional<float> FindNext(const std::string& text);
+    std::optional<float> FindPrevious(const std::string& text);
+
+private:
+    struct Label {
+        std::string text; // with its number
+        engine::LogKind type;
+        float top;
+        float height;
+    };
+    std::optional<float> Find(const std::string& text, int start, int step);
+
+    std::vector<Label> labels;
+    float height = 0; // of all
+    int lastFound = -1;
+    std::string foundText;
+};
+
+} // namespace PM::Testing
