@@ -1,10 +1,13 @@
 #include "engine/base/PercentEncoding.h"
+#include "engine/base/Text.h"
+#include "engine/device/Apps.h"
 #include "engine/device/Device.h"
 #include "engine/device/OutsideScreen.h"
 #include "engine/device/ScreenDialogs.h"
 #include "engine/input/DeviceEvents.h"
 #include "engine/render/Screen.h"
 #include "framework/core/services/IStoreService.h"
+#include "framework/plugins/consent/IConsentService.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Surroundings.h"
@@ -35,7 +38,10 @@ void PermitPartners(bool areForTesters) {
 
 class TesterScreens : public OpenWorldTest {
 protected:
-    TesterScreens() { PermitPartners(true); }
+    TesterScreens() {
+        preferences.SetInt("consent_status_PrivacyPolicy", int(Nembrio::Privacy::ConsentStatus::Granted));
+        PermitPartners(true);
+    }
 
     void BeginOnStartScreen() {
         Begin();
@@ -105,6 +111,7 @@ TEST_F(TesterScreens, TheCarAnswersExactlyWhileBothAreShut) {
     Strike(Key::F10);
     player.Press("Pause");
     EXPECT_EQ(Clock::TimeScale(), 0);
+    Expect("Config disabling DEBUG log");
     Configure("PM_DEBUG_ON", "FALSE");
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(console->IsActive());
@@ -142,8 +149,7 @@ TEST_F(TesterScreens, EditedValuesReachTheGameAndOutlastItAsAFile) {
     player.Press("EDIT/ADD");
     AnswerAlert("has new value '25'");
     player.Press("Apply changes");
-    player.Wait(0.5);
-    EXPECT_EQ(price(), "25");
+    player.WaitUntil("the edited value", [&] { return price() == "25"; });
     player.Press("Save to file");
 
     player.Press("Load Original config");
@@ -160,13 +166,15 @@ TEST_F(TesterScreens, EditedValuesReachTheGameAndOutlastItAsAFile) {
 TEST_F(TesterScreens, OnlyAGoodDocumentReplacesTheList) {
     TestServer server;
     server.On("/half", {"<config><A>1</A><B>"});
-    server.On("/good",
-              {"<config><!-- a remark --><PM_TESTER_GUI_ON>TRUE</PM_TESTER_GUI_ON><ZZ>9</ZZ></config>"});
+    server.On("/good", {"<config><!-- a remark "
+                        "--><PM_FPS_POS>TLEFT</PM_FPS_POS><PM_MEM_COUNTER_POS>TLEFT</"
+                        "PM_MEM_COUNTER_POS><ZZ>9</ZZ></config>"});
     BeginOnStartScreen();
     OpenTesterScreen();
     player.Type("editedKey", "AA_OWN");
     player.Press("EDIT/ADD");
     AnswerAlert("Added key 'AA_OWN'");
+    player.Type("editedKey", "spare");
     auto load = [&](const std::string& path) {
         player.Type("custConfName", server.Address(path));
         player.Press("Load custom config");
@@ -182,8 +190,7 @@ TEST_F(TesterScreens, OnlyAGoodDocumentReplacesTheList) {
     EXPECT_FALSE(player.Sees("AA_OWN"));
     player.Type("value of ZZ", "10");
     player.Press("Apply changes");
-    player.Wait(0.5);
-    EXPECT_EQ(PluginManager::GetParameter("ZZ"), "10");
+    player.WaitUntil("the edited value", [] { return PluginManager::GetParameter("ZZ") == "10"; });
 
     player.Type("editedKey", "my key");
     player.Press("EDIT/ADD");
@@ -227,7 +234,7 @@ TEST_F(TesterScreens, TheLogGoesIntoAMailOnlyWhenTheTesterSaysSo) {
     Strike(Key::F10);
     for (int i = 1; i <= 2000; ++i) LogInfo("line " + std::to_string(i));
     player.Step(2);
-    std::vector<std::string>& opened = DesktopApps::Get().opened;
+    std::vector<std::string>& opened = dynamic_cast<DesktopApps&>(Device::Get<Apps>()).opened;
     player.Press("Send Log");
     player.WaitUntil("the question", [] { return OutsideScreen::IsAnyOpen(); });
     player.Step(3);
@@ -262,15 +269,26 @@ TEST_F(TesterScreens, ATesterBeginsAnewWithoutWhatHeHasBought) {
     OpenTesterScreen();
     player.Press("Reset\nInapps");
     player.Wait(1);
+    PM::PMLogger::SetLogsToShow(PM::ShowLogs::None); // a new player has given no consent, which is a warning
     player.Press("Clear all Prefs");
-    player.Wait(2);
-    player.Picture("testers-first-start");
+    player.WaitUntil("the notice of the first start", [] { return OutsideScreen::IsAnyOpen(); });
     player.Step(3);
+    player.Picture("testers-first-start");
     player.Tap("Submit");
     player.WaitFor("UIStartScreen");
     EXPECT_FALSE(owns());
     Core::Store()->RestoreItems();
     player.Wait(2);
+    EXPECT_FALSE(owns());
+    GameplayState::LoadLevel("level00");
+    WaitForCar();
+    Vector3 start = Position();
+    player.Hold("Throttle", 2);
+    EXPECT_GT(Distance(start, Position()), 1);
+
+    StopCore();
+    Begin();
+    player.WaitFor("UIStartScreen");
     EXPECT_FALSE(owns());
 }
 
