@@ -156,9 +156,13 @@ bool GuiPass::IsVisible(const Rect& area) {
     return area.Overlaps(GuiPainter::Clip());
 }
 
-bool GuiPass::Press(Id id, const Rect& area) {
+Rect GuiPass::SeenPart(const Rect& area) {
     Rect clip = GuiPainter::Clip();
-    Rect seen = Rect::FromMinMax(Max(area.Min(), clip.Min()), Min(area.Max(), clip.Max()));
+    return Rect::FromMinMax(Max(area.Min(), clip.Min()), Min(area.Max(), clip.Max()));
+}
+
+bool GuiPass::Press(Id id, const Rect& area) {
+    Rect seen = SeenPart(area);
     if (seen.width > 0 && seen.height > 0) controls.push_back({id, seen});
     return active == id && isDown;
 }
@@ -168,7 +172,9 @@ bool GuiPass::WasClicked(Id id, const Rect& area) const {
 }
 
 void GuiPass::Keep(const Rect& area, std::string_view text, std::string_view name) {
-    if (keepsCaptions && IsVisible(area)) captions.push_back({std::string(text), std::string(name), area});
+    Rect seen = SeenPart(area);
+    if (keepsCaptions && seen.width > 0 && seen.height > 0)
+        captions.push_back({std::string(text), std::string(name), seen});
 }
 
 void GuiPass::Tip(const Rect& area, std::string_view text) {

@@ -55,7 +55,7 @@ public:
     struct Caption {
         std::string text;
         std::string name; // of a text field
-        Rect area;        // from the upper left of the screen
+        Rect area;        // the part in sight, from the upper left of the screen
     };
     inline static bool keepsCaptions = false;
     std::vector<Caption> captions; // rear first
@@ -71,6 +71,7 @@ private:
         GuiHook* hook;
     };
 
+    static Rect SeenPart(const Rect& area); // without a size when it is out of sight
     void ReadPointer();
     void Draw(Screen& screen);
     void DrawTip();

@@ -6,19 +6,51 @@
 #include "engine/device/ScreenDialogs.h"
 #include "engine/input/DeviceEvents.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/GuiPass.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/plugins/consent/IConsentService.h"
+#include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Contracts.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/partners/AdvertScreen.h"
+#include "pluginmanager/partners/SimulatedMediation.h"
 #include "pluginmanager/platform/MainParameters.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
+#include "pluginmanager/platform/ProviderStart.h"
 #include "tests/app/cars/OpenWorldTest.h"
 #include "tests/support/TestServer.h"
 #include "tools/debug/tester/Console.h"
 #include "tools/debug/tester/FPSCounter.h"
 #include "tools/debug/tester/TesterGUI.h"
 #include "tools/debug/window/DebugMode.h"
+
+namespace PM {
+
+using namespace engine;
+
+// Accepts each request, shows its advert, and says at the end that it has failed.
+class UnluckyNetwork : public IProvider, public IAdsProvider {
+    DESCRIBED(UnluckyNetwork)
+
+public:
+    void Initialize(Handle<SceneObject>, const Texts&) override {}
+    bool IsAdShowed() const override { return false; }
+    bool ShowMoreGames(const std::string&) override { return false; }
+    bool ShowAd(const std::string&) override {
+        partners::Advert advert;
+        advert.closed = [this](bool) { AdFailEvent.Raise(); };
+        OutsideScreen::Show(std::make_shared<partners::AdvertScreen>(advert));
+        return true;
+    }
+};
+
+DESCRIBE(UnluckyNetwork) {
+    c.Base<IProvider>();
+}
+
+} // namespace PM
 
 namespace Lotmark {
 
@@ -59,6 +91,34 @@ protected:
         player.Step();
         DeviceEvents::KeyUp(key);
         player.Step();
+    }
+    // Down the list that is open.
+    void ScrollTo(const std::string& text) {
+        DeviceEvents::MouseMove({float(Screen::Width()) * 0.4f, float(Screen::Height()) * 0.5f});
+        player.WaitUntil(text, [&] {
+            bool isThere = player.Sees(text);
+            if (!isThere) DeviceEvents::Wheel({0, -1});
+            return isThere;
+        });
+        player.Step(2);
+    }
+    // The button of this caption in the row of a partner; false while it is not there.
+    bool PressBeside(const std::string& partner, const std::string& button) {
+        const std::vector<GuiPass::Caption>& captions = GuiPass::Get().captions;
+        auto row = std::ranges::find_if(captions, [&](const GuiPass::Caption& caption) {
+            return caption.text.starts_with(partner + " ");
+        });
+        auto isMeant = [&](const GuiPass::Caption& caption) {
+            return caption.text == button && caption.area.y == row->area.y;
+        };
+        auto found = row == captions.end() ? row : std::ranges::find_if(captions, isMeant);
+        if (found == captions.end()) return false;
+        Vector2 place = {found->area.Centre().x, float(Screen::Height()) - found->area.Centre().y};
+        DeviceEvents::MouseDown(MouseButton::Left, place);
+        player.Step();
+        DeviceEvents::MouseUp(MouseButton::Left, place);
+        player.Step();
+        return true;
     }
     void AnswerAlert(const std::string& text, const std::string& button = "OK") {
         player.WaitUntil(text, [&] { return OutsideScreen::IsAnyOpen() && player.Sees(text); });
@@ -206,6 +266,53 @@ TEST_F(TesterScreens, OnlyAGoodDocumentReplacesTheList) {
     EXPECT_FALSE(OutsideScreen::IsAnyOpen());
 }
 
+TEST_F(TesterScreens, EachAdvertThatATesterStartsIsSeenAndLeadsBackToTheList) {
+    partners::SimulatedMediation::Get().chance = 1;
+    BeginOnStartScreen();
+    PM::PMProvidersManager& providers = *PM::PMProvidersManager::Instance();
+    Handle<PM::IProvider> unlucky = Create()->Add<PM::UnluckyNetwork>();
+    PM::PlatformPluginManager::Instance()->providerStart->Join(unlucky, "UN");
+    providers.Add("UN", unlucky);
+    for (const char* key : {"LINK_POPUP_TITLE", "LINK_POPUP_TEXT", "LINK_POPUP_URL"})
+        Configure(key, "https://drive.example");
+    EXPECT_FALSE(providers.ContainsKey("LP"));
+    player.WaitUntil("LP", [&] { return providers.Started().Contains("LP"); });
+
+    OpenTesterScreen();
+    player.Press("Show Providers");
+    player.Step();
+    auto isListThere = [&] { return player.Sees("TEST SHOW (BETA)"); };
+    auto tryOut = [&](const std::string& partner, const std::string& button, const std::string& way) {
+        ScrollTo(partner + " ");
+        player.WaitUntil(partner, [&] { return PressBeside(partner, button); });
+        player.WaitUntil("its advert", [] { return OutsideScreen::IsAnyOpen(); });
+        player.Step(3);
+        EXPECT_FALSE(isListThere()) << partner;
+        player.Press(way);
+        player.WaitUntil("the list after " + partner, isListThere);
+    };
+    tryOut("LP", "Show AD", "No, thanks");
+    Expect("You are listening"); // the game's own service has not asked for it
+    ScrollTo("SS ");
+    PressBeside("SS", "Cache VIDEO"); // unless it has one
+    tryOut("SS", "Show VIDEO", "Leave");
+    tryOut("UN", "Show AD", "Close");
+}
+
+class TesterQuestions : public TesterScreens, public testing::WithParamInterface<InputDevice> {};
+INSTANTIATE_TEST_SUITE_P(, TesterQuestions, EveryDevice(), DeviceName);
+
+TEST_P(TesterQuestions, AreAnsweredByEachDevice) {
+    BeginOnStartScreen();
+    OpenTesterScreen();
+    player.Type("editedKey", "ENABLE_VIDEO");
+    player.Press("REMOVE");
+    player.Use(GetParam());
+    AnswerAlert("Really remove 'ENABLE_VIDEO'?", "REMOVE");
+    player.Type("editedKey", "spare");
+    EXPECT_FALSE(player.Sees("ENABLE_VIDEO"));
+}
+
 TEST_F(TesterScreens, LettersStayInTheFieldInWhichTheyWereTyped) {
     BeginOnStartScreen();
     OpenTesterScreen();
@@ -290,6 +397,47 @@ TEST_F(TesterScreens, ATesterBeginsAnewWithoutWhatHeHasBought) {
     Begin();
     player.WaitFor("UIStartScreen");
     EXPECT_FALSE(owns());
+}
+
+// To be looked at: no caption is cut off.
+TEST_F(TesterScreens, LongPictures) {
+    BeginOnStartScreen();
+    for (auto [width, height] : {std::pair(1024, 768), {1920, 1080}, {2560, 1080}}) {
+        Screen::SetResolution(width, height, false);
+        auto picture = [&](const std::string& name) {
+            player.Wait(0.3);
+            player.Picture("testers-" + std::to_string(height) + "-" + std::to_string(width) + "-" + name);
+        };
+        Configure("PM_SHOW_FPS", "TRUE");
+        Configure("PM_MEM_COUNTER_SHOW", "TRUE");
+        picture("counters");
+        OpenTesterScreen();
+        picture("editor");
+        ScrollTo("Config:");
+        DeviceEvents::Wheel({0, 100});
+        player.Step(2);
+        player.Press("ADS_CAMPAIGN");
+        player.WaitUntil("the campaign", [&] { return player.Sees("Show Config Editor"); });
+        picture("campaign");
+        player.Press("Show Config Editor");
+        player.Step(2);
+        ScrollTo("PM_CROSS_PROMO_CONFIG");
+        player.Press("PM_CROSS_PROMO_CONFIG");
+        player.WaitUntil("the document", [&] { return player.Sees("Copy config"); });
+        picture("text");
+        player.Press("Show Plist");
+        picture("plist");
+        player.Press("Show Config Editor");
+        player.Step(2);
+        player.Press("Show Providers");
+        picture("providers");
+        Strike(Key::F10);
+        picture("console");
+        Strike(Key::F10);
+        player.Press("Open HELP");
+        picture("help");
+        Strike(Key::F11);
+    }
 }
 
 } // namespace Lotmark

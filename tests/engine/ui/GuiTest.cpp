@@ -135,5 +135,36 @@ TEST_F(GuiTest, EqualControlsAreToldApartAndAFieldThatVanishesGivesTheKeysBack) 
     EXPECT_FALSE(input.IsEditingText());
 }
 
+class NamedFields : public Component, public GuiHook {
+    DESCRIBED(NamedFields)
+
+public:
+    void OnGui(Gui& gui) override {
+        Rect place = {200, 0, 100, 40};
+        for (auto& [name, text] : texts) {
+            gui.NameNext(name);
+            text = gui.TextField(place, text);
+            place.y += 50;
+        }
+    }
+    std::map<std::string, std::string> texts = {{"m", ""}, {"z", ""}};
+};
+DESCRIBE(NamedFields) {
+    c.Base<Component, GuiHook>();
+}
+
+TEST_F(GuiTest, ANamedFieldKeepsItsLettersWhenOthersComeBeforeIt) {
+    Handle<NamedFields> fields = Create()->Add<NamedFields>();
+    RunFrames(2);
+    ClickAt(250, 70);
+    RunFrames(2);
+    for (const char* letter : {"1", "2", "3"}) {
+        DeviceEvents::Text(letter);
+        RunFrames(2);
+        fields->texts["a" + std::string(letter)];
+    }
+    EXPECT_EQ(fields->texts["z"], "123");
+}
+
 } // namespace
 } // namespace engine
