@@ -19,6 +19,7 @@ void ModelMount::OnCreated() {
     if (!carries) return;
     Object().SetParent(found->Parent(), true);
     found->SetParent(&Object(), true);
+    found->SetActive(true);
 }
 
 } // namespace Lotmark

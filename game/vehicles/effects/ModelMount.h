@@ -11,7 +11,7 @@ class ModelMount final : public engine::Component {
 
 public:
     std::string place;
-    bool carries = false; // the model's object goes below this one, and not this one below that
+    bool carries = false; // the model's object goes below this one and shows, and not this one below that
 
     void OnCreated() override;
 };

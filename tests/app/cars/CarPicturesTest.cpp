@@ -50,6 +50,18 @@ protected:
         }
     }
 
+    // In the car's axes and lengths.
+    void Show(const std::string& name, Vector3 from) {
+        const Transform& car = Vehicle().Transform();
+        const float length = std::max(Vehicle().totalBounds.size.z, 3.5f);
+        Transform& eye = Camera::Main()->Transform(); // at rest in the middle of its rig
+        eye.SetPosition(car.ToWorld(from * length));
+        eye.LookAt(car.ToWorld({0, 0.17f * length, 0}));
+        player.Picture("cars/" + name);
+        eye.SetLocalPosition({});
+        eye.SetLocalRotation({});
+    }
+
     bool isNight = false;
 };
 
@@ -69,6 +81,26 @@ TEST_F(LongCarPictures, ByDay) {
     player.Set("Horizontal", true);
     player.Wait(0.25);
     player.Picture("cars/more-wheel");
+}
+
+TEST_F(LongCarPictures, FromAllSides) {
+    for (std::string quality : {"Lowest", "High"}) {
+        Quality::Set(quality);
+        for (const std::string& id : VehiclesInfo::GetAllIDs()) {
+            TakeCarOnRoad(id);
+            const std::string name = quality + "-" + id;
+            Show(name + "-back", {0.36f, 0.45f, -1.2f});
+            Show(name + "-front", {-0.65f, 0.34f, 1.1f});
+            View("cabin");
+            player.Wait(0.5);
+            player.Picture("cars/" + name + "-cabin");
+            player.Set("Horizontal", true);
+            player.Wait(0.5);
+            player.Picture("cars/" + name + "-turn");
+            player.Set("Horizontal", false);
+            View("back");
+        }
+    }
 }
 
 TEST_F(LongCarPictures, ByNight) {

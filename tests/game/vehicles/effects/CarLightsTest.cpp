@@ -8,6 +8,7 @@
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/effects/BrakeLights.h"
 #include "game/vehicles/effects/CabinWheelAnimation.h"
+#include "game/vehicles/effects/CabinWheelController.h"
 #include "game/vehicles/effects/CarBlinkers.h"
 #include "game/vehicles/effects/HeadLights.h"
 #include "game/vehicles/effects/LampProperties.h"
@@ -139,20 +140,28 @@ TEST_F(CarLightsTest, AHandbrakeTurnRaisesWhatTheGroundIsMadeOf) {
     }
 }
 
-TEST_F(CarLightsTest, TheWheelTurnsWithTheSteeringOnlyWhereItIsSeen) {
-    auto topOfWheelAtSomeRightLock = [&] {
-        driver->wish = {.steer = 0.5f};
-        RunSeconds(1.5);
-        return Dot(vehicle->Object().FindBelow("SteeringWheel")->Transform().Up(),
-                   vehicle->Transform().Right());
-    };
+TEST_F(CarLightsTest, WheelHandsAndHeadTurnWithTheSteering) {
     Take("hatch");
-    EXPECT_NEAR(topOfWheelAtSomeRightLock(), 0, 0.01);
-    View("cabin");
-    EXPECT_GT(topOfWheelAtSomeRightLock(), 0.8);
-    Take("saloon");
-    ASSERT_TRUE(GameplayState::Instance()->LotmarkCamera()->IsCabinView());
-    EXPECT_GT(topOfWheelAtSomeRightLock(), 0.8);
+    driver->wish = {.steer = 0.8f};
+    RunSeconds(2);
+    auto toTheRight = [&](const char* part, Vector3 direction) {
+        Handle<SceneObject> found = vehicle->Object().FindBelow(part);
+        EXPECT_TRUE(found->IsActive()) << part;
+        return Dot(found->Transform().DirectionToWorld(direction), vehicle->Transform().Right());
+    };
+    EXPECT_GT(toTheRight("SteeringWheel", Vector3::Up()), 0.9);
+    EXPECT_GT(toTheRight("DriverArms", Vector3::Up()), 0.4);
+    EXPECT_GT(toTheRight("DriverHead", -Vector3::Up()), 0.4); // its own z axis points up
+}
+
+// An own controller stops a wheel that only shows in the cabin.
+TEST_F(CarLightsTest, AWheelMayTurnOnlyWhereItIsSeen) {
+    Take("hatch");
+    Handle<SceneObject> wheel = vehicle->Object().FindBelow("CabinWheel");
+    wheel->Add<Kordyn::CabinWheelController>()->ToggleCabinWheel(false);
+    driver->wish = {.steer = 1};
+    RunSeconds(1);
+    EXPECT_NEAR(Dot(wheel->Transform().Up(), vehicle->Transform().Right()), 0, 0.01);
 }
 
 TEST_F(CarLightsTest, AnAnimatedWheelPlaysBackToTheMiddleBeforeItTurnsTheOtherWay) {
