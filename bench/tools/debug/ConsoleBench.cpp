@@ -4,6 +4,8 @@
 #include "pluginmanager/common/Surroundings.h"
 #include "tools/debug/tester/Console.h"
 
+#include <benchmark/benchmark.h>
+
 namespace PM::Testing {
 namespace {
 

@@ -400,8 +400,11 @@ TEST_F(TesterScreens, ATesterBeginsAnewWithoutWhatHeHasBought) {
 }
 
 // To be looked at: no caption is cut off.
-TEST_F(TesterScreens, LongPictures) {
+using LongTesterPictures = TesterScreens;
+
+TEST_F(LongTesterPictures, OfAllScreensInThreeSizes) {
     BeginOnStartScreen();
+    player.Picture("testers-first"); // opens the window
     for (auto [width, height] : {std::pair(1024, 768), {1920, 1080}, {2560, 1080}}) {
         Screen::SetResolution(width, height, false);
         auto picture = [&](const std::string& name) {
@@ -435,6 +438,7 @@ TEST_F(TesterScreens, LongPictures) {
         picture("console");
         Strike(Key::F10);
         player.Press("Open HELP");
+        player.WaitUntil("the help", [&] { return player.Sees("Copy config"); });
         picture("help");
         Strike(Key::F11);
     }

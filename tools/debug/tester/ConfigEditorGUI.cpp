@@ -305,6 +305,7 @@ void ConfigEditorGUI::DrawHeader(Gui& gui, const Rect& area) {
     float cell = Width(0.15f);
     float half = Height(fieldHeightRatio) / 2;
     GuiStyle text = TesterLook::Text(), button = TesterLook::Button();
+    text.alignment = TextAlignment::UpperLeft;
     gui.Label(Rect{0, area.y, cell, half}, "Config:", text);
     gui.Label(Rect{0, area.y + half, cell, half}, "Country ", text);
     std::string addresses = currentConfigUrl + " & CAMP: " + currentCampaignUrl;

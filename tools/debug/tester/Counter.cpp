@@ -59,8 +59,9 @@ DisplayPositionEnum Counter::GetDisplayPosition(std::string_view name) const {
 
 Rect Counter::Area() const {
     Vector2 screen = {float(Screen::Width()), float(Screen::Height())};
-    float lineHeight = float(DeviceInfo::GetFontSizeForGUI());
-    Vector2 size = {counterWidthRatio * screen.x, lineHeight * float(displayLinesCount + 1)};
+    float fontSize = float(DeviceInfo::GetFontSizeForGUI());
+    float lines = float(displayLinesCount);
+    Vector2 size = {counterWidthRatio * screen.x, fontSize * std::max(lines + 1, lines * 1.25f + 0.5f)};
     Vector2 share = {float(int(displayPosition) % 3) / 2, float(int(displayPosition) / 3) / 2};
     Vector2 place = Scale(screen - size, share);
     return {place.x, place.y, size.x, size.y};
