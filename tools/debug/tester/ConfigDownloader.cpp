@@ -2,6 +2,7 @@
 
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Web.h"
+#include "pluginmanager/config/XmlLoader.h"
 
 namespace PM::Testing {
 
@@ -28,7 +29,8 @@ void ConfigDownloader::Download(const std::string& url,
                                 const Failure& failed) {
     if (!downloadingUrl.empty()) {
         return PMLogger::Info(*this, [&] {
-            return "Can't download config: " + url + ". Already downloading: " + downloadingUrl;
+            return "Can't download config: " + XmlLoader::DeleteUrlParameters(url) +
+                   ". Already downloading another";
         });
     }
     downloadingUrl = url;

@@ -11,6 +11,7 @@
 #include "pluginmanager/common/Web.h"
 #include "pluginmanager/config/PlistLocalConfig.h"
 #include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/XmlLoader.h"
 #include "tools/debug/tester/ButtonArranger.h"
 #include "tools/debug/tester/CampaignAddress.h"
 #include "tools/debug/tester/ConfigDownloader.h"
@@ -52,6 +53,11 @@ std::string FileNameOf(const std::string& url) {
     return url.substr(url.rfind('/') + 1);
 }
 
+// What follows the question mark may be a key.
+std::string ForLog(const std::string& url) {
+    return XmlLoader::DeleteUrlParameters(url);
+}
+
 void Tell(const std::string& title, const std::string& text) {
     PMPopup::ShowNativePopup(title, text, {"OK"});
 }
@@ -68,10 +74,10 @@ void ConfigEditorGUI::OnCreated() {
     configDownloader->FileDownloadedEvent.Add(this, [this](const std::string& url, const std::string& text) {
         CrossPromoConfigDownloadedEvent.Raise(url, text);
     });
-    configDownloader->FileDownloadFailedEvent.Add(
-        this, [this](const std::string& url, const std::string& error) {
-            PMLogger::Warning(*this, "Cross Promo Config download FAILED!! " + url + ". ERROR: " + error);
-        });
+    configDownloader->FileDownloadFailedEvent.Add(this, [this](const std::string& url,
+                                                               const std::string& error) {
+        PMLogger::Warning(*this, "Cross Promo Config download FAILED!! " + ForLog(url) + ". ERROR: " + error);
+    });
     xmlDownloader = Object().Add<XmlDownloader>();
     xmlDownloader->XmlDownloadedEvent.Add(this, [this](const std::string& url, const TextMap& values) {
         CampaignDownloadedEvent.Raise(downloadingCampaignName, url, values);
@@ -118,7 +124,7 @@ void ConfigEditorGUI::SwitchConfig(ConfigType type) {
 
 void ConfigEditorGUI::DownloadConfig(const std::string& url) {
     PMLogger::Info(
-        *this, [&] { return "Download config: " + url; }, LogPriority::High);
+        *this, [&] { return "Download config: " + ForLog(url); }, LogPriority::High);
     preferences.Delete(loadedCampaign);
     if (CampaignAddress::IsWhole(url))
         configDownloader->DownloadConfig(url);
@@ -128,7 +134,7 @@ void ConfigEditorGUI::DownloadConfig(const std::string& url) {
 
 void ConfigEditorGUI::ConfigDownloaded(const std::string& url, const XmlNode& downloaded) {
     PMLogger::Info(
-        *this, [&] { return "Config downloaded SUCCESSFULLY: " + url; }, LogPriority::High);
+        *this, [&] { return "Config downloaded SUCCESSFULLY: " + ForLog(url); }, LogPriority::High);
     TakeDocument(downloaded);
     currentConfigUrl = url;
     TextMap values;
@@ -138,7 +144,7 @@ void ConfigEditorGUI::ConfigDownloaded(const std::string& url, const XmlNode& do
 }
 
 void ConfigEditorGUI::ConfigDownloadFailed(const std::string& url, const std::string& message) {
-    std::string text = "Download of config FAILED!!! Config: " + url + "\n" + message;
+    std::string text = "Download of config FAILED!!! Config: " + ForLog(url) + "\n" + message;
     LogError(text);
     currentCampaignUrl.clear();
     Tell("Config download FAIL!", text);
@@ -157,7 +163,7 @@ void ConfigEditorGUI::AddToConfig(const std::string& key, const std::string& val
     std::string text = isThere ? "The key '" + key + "' has new value '" + value + "'."
                                : "Added key '" + key + "' with value '" + value + "'.";
     Tell(isThere ? "Value changed" : "Added entry", text);
-    PMLogger::Info(*this, text);
+    PMLogger::Info(*this, (isThere ? "Value changed: " : "Added: ") + key);
     auto entry = configDict.insert_or_assign(key, value).first;
     float rowHeight = Height(fieldHeightRatio) + TesterLook::gap;
     scrollPosition = {0, float(std::distance(configDict.begin(), entry)) * rowHeight};
@@ -251,13 +257,14 @@ void ConfigEditorGUI::ShowCampaign(const std::string& name, const std::string& u
     if (url.empty()) return PMLogger::Info(*this, "Can't show campaign. Campaign url is null!");
     downloadingCampaignName = name;
     std::string base = PluginManager::GetLocalParameter("ftp_url");
-    PMLogger::Info(*this, [&] { return "ShowCampaign: " + name + " - " + url + ", ftpUrl: " + base; });
+    PMLogger::Info(*this,
+                   [&] { return "ShowCampaign: " + name + " - " + ForLog(url) + ", ftpUrl: " + base; });
     xmlDownloader->DownloadXml(CampaignAddress::Resolve(base, url));
 }
 
 void ConfigEditorGUI::ShowCrossPromoConfig(const std::string& url) {
     if (url.empty()) return PMLogger::Info(*this, "Can't show cross promo config. Url is null!");
-    PMLogger::Info(*this, [&] { return "ShowCrossPromoConfig: " + url; });
+    PMLogger::Info(*this, [&] { return "ShowCrossPromoConfig: " + ForLog(url); });
     if (CampaignAddress::IsWhole(url))
         configDownloader->DownloadFile(url);
     else

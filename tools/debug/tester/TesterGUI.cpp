@@ -79,9 +79,9 @@ void TesterGUI::GetInput() {
 }
 
 void TesterGUI::OnCreated() {
+    showsGui = false;
     if (testerScreen) return Object().Destroy(); // there is one already
     testerScreen = this;
-    showsGui = false;
     providersGUI = Object().Add<ProvidersGUI>();
     configEditorGUI = Object().Add<ConfigEditorGUI>();
     xmlDisplayGUI = Object().Add<XmlDisplayGUI>();

@@ -30,7 +30,7 @@ void TextDisplayGUI::OnCreated() {
 
 void TextDisplayGUI::Show(const std::string& title, const std::string& url, const std::string& text) {
     PMLogger::Info(*this,
-                   [&] { return "Show: " + url + ". Text length: " + engine::ToText(int(text.size())); });
+                   [&] { return "Show: " + title + ". Text length: " + engine::ToText(int(text.size())); });
     headerValue = title + ": " + url;
     sourceUrl = url;
     fullText = text;

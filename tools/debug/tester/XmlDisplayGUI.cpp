@@ -27,7 +27,7 @@ void XmlDisplayGUI::OnCreated() {
 }
 
 void XmlDisplayGUI::Show(const TextMap& dictionary, const std::string& key, const std::string& value) {
-    PMLogger::Info(*this, [&] { return "Show: " + key + " - " + value; });
+    PMLogger::Info(*this, [&] { return "Show: " + key; });
     values = {dictionary.begin(), dictionary.end()};
     headerKey = key;
     headerValue = value;

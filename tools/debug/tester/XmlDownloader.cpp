@@ -2,6 +2,7 @@
 
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Web.h"
+#include "pluginmanager/config/XmlLoader.h"
 
 namespace PM::Testing {
 
@@ -13,10 +14,12 @@ DESCRIBE(XmlDownloader) {
 
 void XmlDownloader::DownloadXml(const std::string& url) {
     if (!urlToDownload.empty()) {
-        return PMLogger::Info(
-            *this, [&] { return "Can't download XML: " + url + ". Already downloading: " + urlToDownload; });
+        return PMLogger::Info(*this, [&] {
+            return "Can't download XML: " + XmlLoader::DeleteUrlParameters(url) +
+                   ". Already downloading another";
+        });
     }
-    PMLogger::Info(*this, [&] { return "Start download XML: " + url; });
+    PMLogger::Info(*this, [&] { return "Start download XML: " + XmlLoader::DeleteUrlParameters(url); });
     urlToDownload = url;
     Web::Get(url).Then(this, [this, url](const Answer<HttpAnswer>& done) {
         urlToDownload.clear();
