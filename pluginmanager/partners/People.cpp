@@ -21,7 +21,20 @@ std::vector<Person> ReadPeople() {
     return people;
 }
 
+std::vector<Board> ReadBoards() {
+    std::vector<Board> boards;
+    for (const JsonValue& entry : ReadDocument("people.json")["boards"].Items())
+        boards.push_back(
+            {entry["id"].Text(), entry["text"].Text(), entry["unit"].Text(), entry["icon"].Text()});
+    return boards;
+}
+
 } // namespace
+
+std::span<const Board> Board::All() {
+    static const std::vector<Board>& boards = *new std::vector(ReadBoards());
+    return boards;
+}
 
 std::span<const Person> Person::All() {
     static const std::vector<Person>& people = *new std::vector(ReadPeople());

@@ -7,12 +7,24 @@
 
 namespace partners {
 
-// Somebody on the boards and in the social network, from content/Partners/people.json. His face is
-// Partners/People/ID/picture.png. The one with the id "player" is who plays.
+// Something in which people are compared.
+struct Board {
+    static std::span<const Board> All();
+
+    std::string id;
+    std::string text; // the key of its name
+    std::string unit; // a key; empty: results are plain counts
+    std::string icon;
+};
+
+// Somebody on the boards and in the social network, from content/Partners/people.json. The one with the id
+// "player" is who plays.
 struct Person {
     static std::span<const Person> All();
     static const Person* Find(std::string_view id);
     static const Person& Player();
+
+    std::string Face() const { return "Partners/People/" + id + "/picture"; }
 
     std::string id;
     std::string name;

@@ -17,6 +17,12 @@ public:
     void ShowStrip();
     void HideStrip();
     void ShowStore();
+    void ShowSignIn();
+    void ShowBoards();
+    void ShowAchievements();
+    void ShowSavedGames();
+    void ShowPost();
+    void ShowInvitation();
 };
 
 } // namespace partners

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/PercentEncoding.h"
 #include "engine/device/Device.h"
-#include "engine/device/Dialogs.h"
+#include "pluginmanager/partners/SavedGamesScreen.h"
 #include "pluginmanager/partners/SimulatedPlatform.h"
 
 namespace partners {
@@ -147,17 +147,11 @@ Answer<SavedGameAnswer> SimulatedGameServices::Select(std::string title, int mos
     Note("Select", title, mostShown, canCreate, canDelete);
     SavedGameStatus status = StatusOf("Select");
     if (status != SavedGameStatus::Success) return Answer<SavedGameAnswer>::Given({status, {}});
-    std::vector<SavedGame> games = Saved();
-    games.resize(std::min(games.size(), static_cast<std::size_t>(mostShown)));
-    std::vector<std::string> names;
-    for (const SavedGame& game : games) names.push_back(game.name);
+    std::vector<SavedGamesScreen::Offer> offers;
+    for (const SavedGame& game : Saved())
+        if (offers.size() < static_cast<std::size_t>(mostShown)) offers.push_back({game, Cover(game)});
     Answer<SavedGameAnswer> selected;
-    Device::Get<Dialogs>().Alert(title, "", names).Then([games, selected](const Answer<AlertAnswer>& choice) {
-        SavedGameAnswer answer{SavedGameStatus::Success, {}};
-        std::size_t index = static_cast<std::size_t>(choice.Value().index);
-        if (index < games.size()) answer.game = games[index];
-        selected.Give(answer);
-    });
+    OutsideScreen::Show(std::make_shared<SavedGamesScreen>(std::move(title), std::move(offers), selected));
     return selected;
 }
 

@@ -1,17 +1,25 @@
 #include "pluginmanager/partners/SimulatedPlatform.h"
 
 #include "engine/device/Preferences.h"
-#include "pluginmanager/partners/Documents.h"
-#include "pluginmanager/partners/People.h"
-#include "pluginmanager/partners/Questions.h"
+#include "framework/ui/localization/Translation.h"
+#include "pluginmanager/partners/Achievement.h"
+#include "pluginmanager/partners/AchievementsScreen.h"
+#include "pluginmanager/partners/BoardsScreen.h"
+#include "pluginmanager/partners/Question.h"
 
 namespace partners {
 
 using namespace engine;
+using Nembrio::Localization::Translate;
 
 namespace {
 
 constexpr const char* hasAgreed = "partners.gameServices"; // in the preferences
+
+template <class T>
+bool IsKnown(const std::string& id) {
+    return std::ranges::find(T::All(), id, &T::id) != T::All().end();
+}
 
 } // namespace
 
@@ -20,20 +28,11 @@ SimulatedPlatform& SimulatedPlatform::Get() {
     return platform;
 }
 
-SimulatedPlatform::SimulatedPlatform() : SimulatedPartner("SocialPlatform") {
-    for (const Person& person : Person::All())
-        for (const auto& [board, result] : person.results) boards.insert(board);
-    for (const JsonValue& entry : ReadDocument("achievements.json")["achievements"].Items())
-        achievements.insert(entry["id"].Text());
-}
-
 Answer<bool> SimulatedPlatform::SignIn() {
     Note("SignIn");
     if (preferences.GetInt(hasAgreed) == 1) return LocalPlatform::SignIn();
     Answer<bool> signedIn;
-    Answer<bool> agreed = outcome == Outcome::Ask ? AskPlayer("partners.gameServices")
-                                                  : Answer<bool>::Given(outcome == Outcome::Accepted);
-    agreed.Then([this, signedIn](const Answer<bool>& given) {
+    Ask().Then([this, signedIn](const Answer<bool>& given) {
         if (given.Value()) {
             preferences.SetInt(hasAgreed, 1);
             LocalPlatform::SignIn();
@@ -41,6 +40,17 @@ Answer<bool> SimulatedPlatform::SignIn() {
         signedIn.Give(given.Value());
     });
     return signedIn;
+}
+
+Answer<bool> SimulatedPlatform::Ask() {
+    if (outcome != Outcome::Ask) return Answer<bool>::Given(outcome == Outcome::Accepted);
+    Question question;
+    question.partner = "partners.gameServices.title";
+    question.picture = "content:" + Person::Player().Face();
+    question.name = PlayerName();
+    question.text = Translate("partners.gameServices.text", true);
+    question.yes = "partners.gameServices.yes";
+    return AskPlayer(std::move(question));
 }
 
 void SimulatedPlatform::SignOut() {
@@ -59,19 +69,29 @@ std::string SimulatedPlatform::PlayerName() {
 
 Answer<bool> SimulatedPlatform::ReportScore(std::int64_t score, std::string board) {
     Note("ReportScore", static_cast<double>(score), board);
-    return boards.contains(board) ? LocalPlatform::ReportScore(score, board) : Answer<bool>::Given(false);
+    return IsKnown<Board>(board) ? LocalPlatform::ReportScore(score, board) : Answer<bool>::Given(false);
 }
 
 Answer<bool> SimulatedPlatform::ReportProgress(std::string achievement, double percent) {
     Note("ReportProgress", achievement, percent);
-    return achievements.contains(achievement) ? LocalPlatform::ReportProgress(achievement, percent)
-                                              : Answer<bool>::Given(false);
+    return IsKnown<Achievement>(achievement) ? LocalPlatform::ReportProgress(achievement, percent)
+                                             : Answer<bool>::Given(false);
 }
 
 Answer<bool> SimulatedPlatform::AddSteps(std::string achievement, int steps) {
     Note("AddSteps", achievement, steps);
-    return achievements.contains(achievement) ? LocalPlatform::AddSteps(achievement, steps)
-                                              : Answer<bool>::Given(false);
+    return IsKnown<Achievement>(achievement) ? LocalPlatform::AddSteps(achievement, steps)
+                                             : Answer<bool>::Given(false);
+}
+
+void SimulatedPlatform::ShowLeaderboard(std::string board) {
+    Note("ShowLeaderboard", board);
+    OutsideScreen::Show(std::make_shared<BoardsScreen>(Results()["boards"], std::move(board)));
+}
+
+void SimulatedPlatform::ShowAchievements() {
+    Note("ShowAchievements");
+    OutsideScreen::Show(std::make_shared<AchievementsScreen>(Results()["achievements"]));
 }
 
 } // namespace partners

@@ -3,8 +3,6 @@
 #include "engine/device/LocalPlatform.h"
 #include "pluginmanager/partners/SimulatedPartner.h"
 
-#include <set>
-
 namespace partners {
 
 // The game services' side of the social platform: the player may decline to sign in, and only known boards
@@ -24,15 +22,17 @@ public:
     engine::Answer<bool> ReportProgress(std::string achievement, double percent) override;
     engine::Answer<bool> AddSteps(std::string achievement, int steps) override;
 
+    void ShowLeaderboards() override { ShowLeaderboard(""); }
+    void ShowLeaderboard(std::string board) override; // with a way to the others
+    void ShowAchievements() override;
+
     Outcome outcome = Outcome::Ask;
     std::string playerId;   // empty: this installation's
     std::string playerName; // empty: from people.json
 
 private:
-    SimulatedPlatform();
-
-    std::set<std::string> boards;
-    std::set<std::string> achievements;
+    SimulatedPlatform() : SimulatedPartner("SocialPlatform") {}
+    engine::Answer<bool> Ask();
 };
 
 } // namespace partners

@@ -3,12 +3,13 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Guid.h"
 #include "engine/device/Preferences.h"
+#include "framework/ui/localization/Translation.h"
 #include "pluginmanager/partners/People.h"
-#include "pluginmanager/partners/Questions.h"
 
 namespace partners {
 
 using namespace engine;
+using Nembrio::Localization::Translate;
 using Nembrio::Plugins::HttpMethod;
 
 namespace {
@@ -46,7 +47,13 @@ Answer<LoginResult> SimulatedSocialNetwork::LogIn(std::vector<std::string> readP
     Note("LogIn", readPermissions);
     if (!isInitialized || outcome == Outcome::Offline) return Answer<LoginResult>::Failed("no result");
     Answer<LoginResult> answer;
-    Decision("partners.signIn", {}).Then([=, this](const Answer<bool>& decision) {
+    const Person& player = Person::Player();
+    Question question;
+    question.picture = "content:" + player.Face();
+    question.name = player.name;
+    question.text = Translate("partners.signIn.text", true);
+    question.yes = "partners.signIn.yes";
+    Decision(std::move(question)).Then([=, this](const Answer<bool>& decision) {
         if (decision.Value()) SignIn(readPermissions);
         LoginResult result;
         if (decision.Value())
@@ -91,22 +98,35 @@ Answer<NetworkReply> SimulatedSocialNetwork::Graph(std::string path, HttpMethod 
 
 Answer<NetworkReply> SimulatedSocialNetwork::Share(FeedPost post) {
     Note("Share", post.link, post.linkName, post.description, post.picture);
-    return Reply("partners.share", {post.linkName, post.link}, "{\"postId\":\"1\"}");
+    Question question;
+    question.title = "partners.share.title";
+    question.picture = post.picture;
+    question.name = post.linkName;
+    question.text = post.description;
+    question.link = post.link;
+    question.yes = "partners.share.yes";
+    return Reply(std::move(question), "{\"postId\":\"1\"}");
 }
 
 Answer<NetworkReply> SimulatedSocialNetwork::Request(PeopleRequest request) {
     Note("Request", request.title, request.message, request.data, request.to);
     std::vector<JsonValue> to(request.to.begin(), request.to.end());
     JsonValue accepted = JsonValue::Object({{"request", "1"}, {"to", JsonValue::List(std::move(to))}});
-    return Reply("partners.request", {request.title, request.message}, accepted.Write());
+    Question question;
+    question.title = "partners.request.title";
+    question.name = request.title;
+    question.text = request.message;
+    question.people = request.to.empty()
+                          ? Translate("partners.toAnyFriend", true)
+                          : Translate("partners.toPeople", true, {std::to_string(request.to.size())});
+    question.yes = "partners.request.yes";
+    return Reply(std::move(question), accepted.Write());
 }
 
-Answer<NetworkReply> SimulatedSocialNetwork::Reply(const std::string& question,
-                                                   const std::vector<std::string>& parameters,
-                                                   std::string accepted) {
+Answer<NetworkReply> SimulatedSocialNetwork::Reply(Question question, std::string accepted) {
     if (!IsLoggedIn() || outcome == Outcome::Offline) return Answer<NetworkReply>::Failed("no result");
     Answer<NetworkReply> answer;
-    Decision(question, parameters).Then([=](const Answer<bool>& decision) {
+    Decision(std::move(question)).Then([=](const Answer<bool>& decision) {
         NetworkReply reply;
         reply.text = decision.Value() ? accepted : "{\"cancelled\":true}";
         answer.Give(reply);
@@ -114,10 +134,10 @@ Answer<NetworkReply> SimulatedSocialNetwork::Reply(const std::string& question,
     return answer;
 }
 
-Answer<bool> SimulatedSocialNetwork::Decision(const std::string& question,
-                                              const std::vector<std::string>& parameters) {
-    if (outcome == Outcome::Ask) return AskPlayer(question, parameters);
-    return Answer<bool>::Given(outcome == Outcome::Accepted);
+Answer<bool> SimulatedSocialNetwork::Decision(Question question) {
+    if (outcome != Outcome::Ask) return Answer<bool>::Given(outcome == Outcome::Accepted);
+    question.partner = "partners.signIn.title";
+    return AskPlayer(std::move(question));
 }
 
 void SimulatedSocialNetwork::LogEvent(std::string event, std::optional<float> value, JsonValue parameters) {

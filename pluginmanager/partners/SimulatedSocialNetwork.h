@@ -1,5 +1,6 @@
 #pragma once
 
+#include "pluginmanager/partners/Question.h"
 #include "pluginmanager/partners/SimulatedPartner.h"
 #include "pluginmanager/partners/SocialNetwork.h"
 
@@ -46,9 +47,8 @@ public:
 private:
     SimulatedSocialNetwork() : SimulatedPartner("SocialNetwork") {}
     void SignIn(std::vector<std::string> permissions);
-    engine::Answer<NetworkReply> Reply(const std::string& question,
-                                       const std::vector<std::string>& parameters, std::string accepted);
-    engine::Answer<bool> Decision(const std::string& question, const std::vector<std::string>& parameters);
+    engine::Answer<NetworkReply> Reply(Question question, std::string accepted);
+    engine::Answer<bool> Decision(Question question);
 
     bool isInitialized = false;
     Nembrio::Plugins::FacebookAccessToken token;

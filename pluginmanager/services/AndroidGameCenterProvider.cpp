@@ -6,6 +6,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/SocialPlatform.h"
+#include "framework/ui/localization/Translation.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
 
@@ -13,6 +14,7 @@ namespace PM {
 
 using namespace engine;
 using namespace partners;
+using Nembrio::Localization::Translate;
 
 namespace {
 
@@ -206,7 +208,7 @@ void AndroidGameCenterProvider::ShowSelectUI() {
     constexpr int mostShown = 5;
     FalseBackFromBackgroundEvent.Raise();
     Device::Get<GameServices>()
-        .Select("Select saved game", mostShown, false, false)
+        .Select(Translate("partners.selectSavedGame", true), mostShown, false, false)
         .Then(this, &AndroidGameCenterProvider::OnSavedGameSelected);
 }
 

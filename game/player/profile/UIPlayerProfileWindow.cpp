@@ -11,6 +11,7 @@
 #include "game/player/profile/PlayerProfileManager.h"
 #include "game/player/profile/PlayerProperties.h"
 #include "game/player/profile/UIFacebookButtons.h"
+#include "game/services/ResultsReporter.h"
 
 namespace Lotmark {
 
@@ -22,7 +23,8 @@ DESCRIBE(UIPlayerProfileWindow) {
     c.Base<Nembrio::UI::ModalWindow>();
     c.FIELD(playerImage).FIELD(playerNameLabel).FIELD(regenerateNameButton).FIELD(milestoneLevelLabel);
     c.FIELD(chosenMedal).FIELD(medalTemplate).FIELD(medalsParent).FIELD(noMedalsLabel);
-    c.FIELD(playerPropertiesPanel).FIELD(fbButtons);
+    c.FIELD(playerPropertiesPanel).FIELD(fbButtons).FIELD(gameServices);
+    c.METHOD(ShowLeaderboards).METHOD(ShowAchievements);
 }
 
 void UIPlayerProfileWindow::OnWillShow() {
@@ -60,10 +62,19 @@ void UIPlayerProfileWindow::Refresh() {
     ShowNameAndPicture();
     regenerateNameButton->SetActive(!player && !UIFacebookButtons::IsLoggedIn() && !Moment::IsLesson());
     fbButtons->SetButtonsVisibility(IsLocal(player));
+    gameServices->SetActive(IsLocal(player) && ResultsReporter::IsAvailable());
     milestoneLevelLabel->SetContent(MilestoneLevel());
     ShowMedals();
     ShowChosenMedal();
     playerPropertiesPanel->RefreshProperties();
+}
+
+void UIPlayerProfileWindow::ShowLeaderboards() {
+    ResultsReporter::ShowLeaderboards();
+}
+
+void UIPlayerProfileWindow::ShowAchievements() {
+    ResultsReporter::ShowAchievements();
 }
 
 void UIPlayerProfileWindow::ShowNameAndPicture() {

@@ -33,6 +33,7 @@ public:
     engine::Handle<Nembrio::UI::Label> noMedalsLabel; // in place of an empty row
     engine::Handle<PlayerPropertiesPanel> playerPropertiesPanel;
     engine::Handle<UIFacebookButtons> fbButtons;
+    engine::Handle<engine::SceneObject> gameServices; // the buttons of their panels
 
     const RoomPlayer& Player() const { return player; }
     void SetPlayer(RoomPlayer shown); // until it is hidden
@@ -40,6 +41,8 @@ public:
     void SetMilestoneLevel(int level);
 
     void Refresh();
+    void ShowLeaderboards();
+    void ShowAchievements();
 
 protected:
     void OnWillShow() override;

@@ -2,7 +2,11 @@
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
 #include "engine/device/OutsideScreen.h"
+#include "engine/device/SocialPlatform.h"
+#include "framework/core/services/ILocalizationService.h"
+#include "framework/ui/localization/ILanguage.h"
 #include "pluginmanager/partners/PromotedGame.h"
+#include "pluginmanager/partners/SimulatedGameServices.h"
 #include "pluginmanager/partners/SimulatedMdotM.h"
 #include "pluginmanager/partners/SimulatedMediation.h"
 
@@ -38,6 +42,14 @@ protected:
     int pauses = 0;
     Subscription pausing;
 };
+
+// One with a cover, one without.
+void SaveGames() {
+    auto& services = partners::SimulatedGameServices::Get();
+    Bytes cover = *ReadBytes(*folders.FindContent("Partners/Games/town.fiddlefox/16x9.png"));
+    services.Commit({"first", "", {}}, {"Saved game at 12/24/2026 18:30:00", cover}, {1});
+    services.Commit({"second", "", {}}, {"Saved game at 12/27/2026 09:05:00", {}}, {2});
+}
 
 INSTANTIATE_TEST_SUITE_P(, PartnerScreens, EveryDevice(), DeviceName);
 
@@ -81,6 +93,62 @@ TEST_P(PartnerScreens, TheStripIsPressedInTheGame) {
     player.Press("Buttons/Back");
     WaitForGame();
     player.Press("HideStrip");
+}
+
+TEST_P(PartnerScreens, ThePersonalPagesArePressedAndLeft) {
+    player.Press("SignIn");
+    player.Press("Yes");
+    player.Press("Yes");
+    WaitForGame();
+    EXPECT_EQ(pauses, 2) << "one for each of the two partners";
+    player.Press("Boards");
+    player.Press("board.cars");
+    EXPECT_TRUE(player.Sees("Kenji Mori") && player.Sees("Cars crafted"));
+    player.Press("Buttons/Back");
+    for (const char* question : {"Post", "Invitation"}) {
+        player.Press(question);
+        player.Press("NotNow");
+    }
+    player.Press("SavedGames");
+    EXPECT_TRUE(player.Sees("partners.noSavedGames"));
+    player.Press("Buttons/Back");
+    player.Press("Achievements");
+    player.Press("SignOut");
+    WaitForGame();
+    EXPECT_FALSE(Device::Get<SocialPlatform>().IsSignedIn());
+    EXPECT_EQ(pauses, 7);
+}
+
+TEST_F(PlayerTest, PersonalPagesLookRightInEachLanguage) {
+    StartCore();
+    Load("Partners/Sampler");
+    player.Step(3);
+    auto& platform = Device::Get<SocialPlatform>();
+    auto look = [&](const std::string& page, const char* wayOut) {
+        player.Press(page);
+        player.Step(5);
+        player.Picture("partners/" + page + "-" + Core::Localization()->ActiveLanguage()->Name());
+        player.Press(wayOut);
+        player.Step(5);
+    };
+    for (auto [language, width, height] :
+         {std::tuple{"English", 1280, 720}, {"German", 1024, 768}, {"Arabic", 1260, 540}}) {
+        Screen::SetResolution(width, height, false);
+        Core::Localization()->SetActiveLanguage(language);
+        player.Step(4);
+        platform.SignOut();
+        player.Press("SignIn");
+        player.Step(5);
+        player.Picture(std::string("partners/SignIn-") + language);
+        player.Press("Yes");
+        player.Press("Yes");
+        platform.ReportScore(64, "board.distance");
+        platform.ReportProgress("milestone.1", 100);
+        platform.ReportProgress("milestone.3", 100);
+        SaveGames();
+        for (const char* page : {"Boards", "Achievements", "SavedGames"}) look(page, "Buttons/Back");
+        for (const char* page : {"Post", "Invitation"}) look(page, "NotNow");
+    }
 }
 
 // This network takes its strip away with the press that leads to the store.
