@@ -64,6 +64,7 @@ void AndroidGameCenterProvider::Activate() {
                        : "[PM] [PGP] Start Initialization of Google Play Games Services without Cloud Save");
     GameServices& library = Device::Get<GameServices>();
     library.SetDebugLog(PMLogger::Debug());
+    PMLogger::Switched.Add(this, [&library](bool isOn) { library.SetDebugLog(isOn); });
     library.Activate(std::move(settings));
 }
 

@@ -1,5 +1,8 @@
+#include "engine/base/Text.h"
+#include "engine/device/AdvertisingId.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
+#include "framework/plugins/consent/IConsentService.h"
 #include "pluginmanager/services/AppsFlyerReporter.h"
 #include "tests/pluginmanager/support/AdvertsTest.h"
 
@@ -7,6 +10,7 @@ namespace PM {
 namespace {
 
 using namespace engine;
+using namespace Nembrio::Privacy;
 
 class NotedAddresses : public Apps {
 public:
@@ -56,6 +60,33 @@ TEST_F(StoreLinksTest, AClickCountsWhereAnAddressTakesIt) {
     Configure({{"APPS_FLAYER_USE_APP_LIST", "true"}, {"APPS_FLAYER_APPS", "town.moles;town.fox"}});
     EXPECT_EQ(Opened("town.mole"), page);
     EXPECT_EQ(Opened(""), "");
+}
+
+class ForgetfulMachine : public AdvertisingId {
+public:
+    Answer<AdvertisingIdInfo> Fetch() override { return Answer<AdvertisingIdInfo>::Given(Current()); }
+    AdvertisingIdInfo Current() override {
+        AdvertisingIdInfo info;
+        (knowsId ? info.id : info.error) = "someone";
+        return info;
+    }
+    bool knowsId = false;
+};
+
+TEST_F(StoreLinksTest, WhoHasAgreedIsNamedWhereTheSystemKnowsHim) {
+    ForgetfulMachine machine;
+    Device::Use<AdvertisingId>(machine);
+    ReportTo("https://clicks.example/");
+    UseConfig(*ReadText(*folders.FindContent("Core/config/data.json")));
+    StartGame();
+    RunSeconds(0.5);
+    Begin();
+    Configure({{"APPS_FLAYER_COUNTRIES", "ALL"}});
+    Core::GetService<IConsentService>()->SetConsentStatus(ConsentType::AdvertisingIdentifier,
+                                                          ConsentStatus::Granted);
+    EXPECT_TRUE(Opened("town.mole").ends_with("&idfa=0&idfv=0 "));
+    machine.knowsId = true;
+    EXPECT_TRUE(Contains(Opened("town.mole"), "&idfa=someone&idfv="));
 }
 
 TEST_F(StoreLinksTest, WithoutAnAddressTheStorePageOpens) {

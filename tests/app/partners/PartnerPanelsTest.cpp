@@ -14,9 +14,9 @@ using namespace engine;
 
 namespace {
 
-class CloudPanelTest : public PlayerTest {
+class PartnerPanelsTest : public PlayerTest {
 protected:
-    CloudPanelTest() {
+    PartnerPanelsTest() {
         PM::Surroundings::Permit();
         Performance::DebugMode::SwitchOn();
         Begin();
@@ -26,7 +26,6 @@ protected:
         player.Step(2);
         DeviceEvents::KeyUp(Key::F12);
         player.Step(3);
-        player.Press("cloud");
     }
 
     ScreenDialogs dialogs;
@@ -34,7 +33,8 @@ protected:
 
 } // namespace
 
-TEST_F(CloudPanelTest, ATesterKeepsValuesAndRedeemsACodeByKeysAlone) {
+TEST_F(PartnerPanelsTest, ATesterKeepsValuesAndRedeemsACodeByKeysAlone) {
+    player.Press("cloud");
     partners::SimulatedPlatform::Get().outcome = partners::SimulatedPlatform::Outcome::Accepted;
     PM::PluginManager::GameCenterLogIn();
     player.Wait(1);
@@ -63,6 +63,18 @@ TEST_F(CloudPanelTest, ATesterKeepsValuesAndRedeemsACodeByKeysAlone) {
     EXPECT_TRUE(player.Sees("SERVICE_NOT_WORK"));
     EXPECT_EQ(failures, 1);
     for (const LogLine& line : log.Take()) EXPECT_EQ(line.text.find("swordfish"), std::string::npos);
+}
+
+TEST_F(PartnerPanelsTest, ATesterSeesWhatPartnersWereTold) {
+    player.Press("partners");
+    player.Press("Invite");
+    player.Press("Yes"); // signs in
+    player.WaitUntil("the invitation", [&] { return player.Sees("partners.request.title"); });
+    player.Press("NotNow");
+    player.WaitUntil("the outcome", [&] { return player.Sees("not invited"); });
+    player.Wait(0.5);
+    EXPECT_TRUE(player.Sees("Request Come along"));
+    player.Picture("partners/panel");
 }
 
 } // namespace Lotmark

@@ -1,0 +1,87 @@
+#include "tools/debug/panels/PartnersDebugPanel.h"
+
+#include "engine/base/Text.h"
+#include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/partners/SimulatedPartner.h"
+
+namespace Lotmark::Performance {
+
+using namespace engine;
+using partners::SimulatedPartner;
+using PM::PluginManager;
+
+namespace {
+
+constexpr const char* link = "https://drive.example";
+
+std::string LastCallsOf(const SimulatedPartner& partner) {
+    constexpr std::size_t mostShown = 6;
+    std::size_t first = partner.calls.size() - std::min(partner.calls.size(), mostShown);
+    std::vector<std::string> last(partner.calls.begin() + std::ptrdiff_t(first), partner.calls.end());
+    return last.empty() ? "nothing yet" : Join(last, "\n");
+}
+
+} // namespace
+
+DESCRIBE(PartnersDebugPanel) {
+    c.Base<DebugPanel>();
+}
+
+bool PartnersDebugPanel::IsOffered() const {
+    return PM::Surroundings::IsPermitted();
+}
+
+void PartnersDebugPanel::Build(const Form& form) {
+    AddRequests(form);
+    Start(ShowCalls(form.Column("Calls")));
+}
+
+void PartnersDebugPanel::AddRequests(const Form& form) {
+    Form first = form.Row(), second = form.Row();
+    first.Button("Share", [] {
+        PluginManager::FacebookShare("What a drive", link, "content:Partners/Games/town.fiddlefox/16x9",
+                                     "Once around the town without a scratch");
+    });
+    first.Button("Invite",
+                 [] { PluginManager::FacebookInvite("Come along", "There is a seat free. ", link); });
+    first.Button("Request", [] {
+        PluginManager::FacebookAppRequest("Lend me a wheel", {"amal", "dov"}, "wheel", "A wheel", {}, 0,
+                                          nullptr);
+    });
+    second.Button("Share panel", [] {
+        PluginManager::OpenSharePanel({"What a drive! ", link}, "Once around the town");
+    });
+    second.Button("Sign in", &PluginManager::GameCenterLogIn);
+    second.Button("Sign out", &PluginManager::GameCenterLogOut);
+
+    Handle<KeyValueLabel> outcome = form.Pair("Outcome", "-");
+    auto tell = [&](Event<>& event, const char* text) {
+        following.push_back(event.Add([outcome, text] { outcome->SetLabels("Outcome", text); }));
+    };
+    tell(PluginManager::FacebookShareCompletedEvent, "shared");
+    tell(PluginManager::FacebookShareFailEvent, "not shared");
+    tell(PluginManager::FacebookInviteCompletedEvent, "invited");
+    tell(PluginManager::FacebookInviteFailEvent, "not invited");
+    tell(PluginManager::FacebookAppRequestCompletedEvent, "requested");
+    tell(PluginManager::FacebookAppRequestFailEvent, "not requested");
+    tell(PluginManager::LoginInGCSuccessfullEvent, "signed in");
+    tell(PluginManager::LoginInGCFailEvent, "not signed in");
+    tell(PluginManager::LoggedOutGC, "signed out");
+}
+
+// Partners appear with the first thing that is asked of them.
+Routine PartnersDebugPanel::ShowCalls(Form calls) {
+    std::vector<Handle<UI::Label>> lists;
+    while (true) {
+        std::span<SimulatedPartner* const> partners = SimulatedPartner::All();
+        while (lists.size() < partners.size()) {
+            calls.Heading(partners[lists.size()]->name);
+            lists.push_back(calls.Label(""));
+        }
+        for (std::size_t i = 0; i < lists.size(); ++i) lists[i]->SetTextDirectly(LastCallsOf(*partners[i]));
+        co_await RealSeconds(0.25);
+    }
+}
+
+} // namespace Lotmark::Performance
