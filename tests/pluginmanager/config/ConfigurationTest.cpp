@@ -50,6 +50,7 @@ protected:
               std::pair("appId", std::string("town.test")),
               std::pair("xmlUrl", server.Address("/main.xml?player=7")),
               std::pair("ftp_url", server.Address("/")), std::pair("Facebook_appId", std::string("x")),
+              std::pair("PM_GPGS_AUTO_LOGIN", std::string("FALSE")), // nobody answers here
               std::pair("PM_DEBUG_ON", std::string("false"))})
             text += Entry(key, value);
         AddContent(localFile, text + more + "</dict></plist>");
