@@ -13,12 +13,15 @@ DESCRIBE(CreativeCache) {
 }
 
 void CreativeCache::Cache(const std::string& location, const std::string& variant) {
+    if (loading.contains(location)) return; // its answer is for both
     PMCrossPromoCampaign* campaign = PMCrossPromoMechanism::Instance()->Campaign(location);
     if (campaign && Find(location)) return CacheFinishedEvent.Raise(location);
     std::optional<Promotion> next = campaign ? campaign->GetNext(kind) : std::nullopt;
     if (!next) return CacheFailEvent.Raise(location);
+    loading.insert(location);
     ReportRequest(*next, variant);
-    DownloadCreative(*next).Then(this, [=, this](const PictureAnswer& picture) {
+    LoadCreative(*next).Then(this, [=, this](const PictureAnswer& picture) {
+        loading.erase(location);
         if (!picture.Value()) return CacheFailEvent.Raise(location);
         loaded[location] = {*next, picture.Value()};
         CacheFinishedEvent.Raise(location);

@@ -5,6 +5,7 @@
 #include "pluginmanager/crosspromo/PMCrossPromoApplication.h"
 
 #include <map>
+#include <set>
 
 namespace PM {
 
@@ -30,6 +31,7 @@ public:
 
 private:
     std::map<std::string, Loaded> loaded; // by location
+    std::set<std::string> loading;        // locations
 };
 
 } // namespace PM

@@ -1,14 +1,36 @@
 #include "pluginmanager/crosspromo/CreativeDownload.h"
 
+#include "engine/device/Preferences.h"
 #include "engine/render/PictureFile.h"
 #include "pluginmanager/common/PMActivityTracker.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Web.h"
 #include "pluginmanager/crosspromo/PromotionReports.h"
+#include "pluginmanager/toolkit/PMNewResourceManager.h"
+#include "pluginmanager/toolkit/ResourceUse.h"
 
 namespace PM {
 
 using namespace engine;
+
+namespace {
+
+// Names the kept picture of a game, and the preference with the address from which it came.
+std::string KeptTag(const Promotion& promotion) {
+    return "PMCPFIRST_" + promotion.app->AppId();
+}
+
+PictureAnswer LoadKept(const std::string& tag) {
+    PictureAnswer answer;
+    auto use = std::make_shared<ResourceUse>();
+    use->Load(tag, [=](const Ref<Texture>& picture) {
+        answer.Give(picture);
+        Post([use] { use->Release(); });
+    });
+    return answer;
+}
+
+} // namespace
 
 PictureAnswer DownloadPicture(const std::string& url) {
     PictureAnswer picture;
@@ -30,9 +52,21 @@ PictureAnswer DownloadPicture(const std::string& url) {
     return picture;
 }
 
-PictureAnswer DownloadCreative(const Promotion& promotion) {
+PictureAnswer LoadCreative(const Promotion& promotion) {
+    std::string tag = KeptTag(promotion);
+    bool isKept =
+        PMNewResourceManager::IsResourceExist(tag) && preferences.GetText(tag) == promotion.creative.link;
+    if (isKept) return LoadKept(tag);
     PMActivityTracker::TrackAppRequest(promotion.app->AppId(), ImpressionOf(promotion.creative.Kind()));
     return DownloadPicture(promotion.creative.link);
+}
+
+void KeepCreative(const Promotion& promotion, const Ref<Texture>& picture) {
+    std::string tag = KeptTag(promotion);
+    if (preferences.GetText(tag) == promotion.creative.link && PMNewResourceManager::IsResourceExist(tag))
+        return;
+    if (PMNewResourceManager::AddResourceAsObject(PMNResourceType::Texture, tag, picture))
+        preferences.SetText(tag, promotion.creative.link);
 }
 
 } // namespace PM

@@ -9,7 +9,9 @@ namespace PM {
 using PictureAnswer = engine::Answer<engine::Ref<engine::Texture>>; // none when it can't be had
 
 PictureAnswer DownloadPicture(const std::string& url);
-// It counts as a request of the promoted game.
-PictureAnswer DownloadCreative(const Promotion& promotion);
+
+// From the net, or the one that was kept at an earlier start.
+PictureAnswer LoadCreative(const Promotion& promotion);
+void KeepCreative(const Promotion& promotion, const engine::Ref<engine::Texture>& picture);
 
 } // namespace PM

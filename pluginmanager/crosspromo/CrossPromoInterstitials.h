@@ -2,7 +2,6 @@
 
 #include "pluginmanager/crosspromo/CreativeCache.h"
 #include "pluginmanager/crosspromo/PMCrossPromoObject.h"
-#include "pluginmanager/toolkit/ResourceUse.h"
 
 namespace PM {
 
@@ -24,15 +23,12 @@ public:
 private:
     using Picture = engine::Ref<engine::Texture>;
 
-    bool LoadStored(const std::string& location, const Promotion& promotion);
-    static void Store(const Promotion& promotion, const Picture& picture);
     void Display(const std::string& location, const Promotion& promotion, const Picture& picture);
     void Fail(const std::string& location);
     void OnFinished(const std::string& location, const SharedApplication& app);
     void OnFailed(const std::string& location, const SharedApplication& app);
 
     engine::Handle<PMCrossPromoObject> screen;
-    ResourceUse stored;
 };
 
 } // namespace PM

@@ -48,7 +48,7 @@ void CrossPromoStrips::ShowBanner(const std::string& location) {
 void CrossPromoStrips::Load(const std::string& location, const Promotion& promotion, bool isReload) {
     isLoading = true;
     ReportRequest(promotion, VariantOf(PromotionKind::Banner));
-    DownloadCreative(promotion).Then(this, [=, this](const PictureAnswer& picture) {
+    LoadCreative(promotion).Then(this, [=, this](const PictureAnswer& picture) {
         isLoading = false;
         if (std::exchange(isHidden, false))
             return isReload ? screen->HideBanner() : BannerHideEvent.Raise(location);
@@ -82,7 +82,7 @@ void CrossPromoStrips::ShowScreenAd(const std::string& location) {
     if (!campaign) return;
     std::optional<Promotion> next = campaign->GetNext(PromotionKind::ScreenAd);
     if (!next) return ScreenAdFailEvent.Raise(location);
-    DownloadCreative(*next).Then(this, [=, this](const PictureAnswer& picture) {
+    LoadCreative(*next).Then(this, [=, this](const PictureAnswer& picture) {
         if (!picture.Value()) return ScreenAdFailEvent.Raise(location);
         screen->ShowScreenAd(*next, location, picture.Value());
     });

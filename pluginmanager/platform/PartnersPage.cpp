@@ -21,6 +21,7 @@ DESCRIBE(PartnersPage) {
 }
 
 void PartnersPage::OnStarted() {
+    PluginManager::StartPluginManager(); // the first press shows something
     auto answered = [this](const auto&...) { Start(EndQuestion()); };
     PluginManager::PopupButtonClickEvent.Add(this, answered);
     PluginManager::PromptWithOneFieldFinishedEvent.Add(this, answered);

@@ -98,6 +98,22 @@ TEST_F(CampaignsTest, ThePictureFitsTheScreen) {
     EXPECT_EQ(Campaign()->GetNext(Kind::ScreenAd)->creative.link, "content:small") << "the other is too wide";
 }
 
+// The picture that was loaded ahead would be squeezed.
+TEST_F(CampaignsTest, TheNextPictureFitsAWindowThatHasChangedItsShape) {
+    Begin();
+    Read(
+        R"({"domain": "content:Partners/Games/town.fiddlefox/", "campaigns": [{"name": "DEFAULT", "applications": [
+             ["town.fiddlefox", [[100, [[0.5625, 1280, 720, "16x9"], [0.75, 1024, 768, "4x3"]], 1]], 0, 0, "", 1]]}]})");
+    CreativeCache& cache = *Mechanism().interstitials->cache;
+    for (auto [height, picture] : {std::pair(1080, "16x9"), {1440, "4x3"}}) {
+        Screen::SetResolution(1920, height, false);
+        EXPECT_FALSE(cache.Find("DEFAULT"));
+        cache.Cache("DEFAULT", "any");
+        RunUntil([&] { return cache.Find("DEFAULT") != nullptr; });
+        EXPECT_TRUE(cache.Find("DEFAULT")->promotion.creative.link.ends_with(picture));
+    }
+}
+
 TEST_F(CampaignsTest, AFaultCostsAsLittleAsItCan) {
     Begin();
     ReadRows(Row("only", R"(0, 0, "", 1)"));
