@@ -108,8 +108,10 @@ void CoreUIInteractiveIcon::Fail() {
 
 void CoreUIInteractiveIcon::ShowPicture(const Ref<Texture>& shown) {
     if (!image) return;
+    if (!shown) selection.Leave(image->Object());
     image->SetTexture(shown);
     image->Object().SetActive(static_cast<bool>(shown));
+    if (shown) selection.Return(image->Object());
 }
 
 void CoreUIInteractiveIcon::Hide(float secondsToHide) {

@@ -4,6 +4,7 @@
 #include "engine/ui/RawImage.h"
 #include "framework/ui/windows/Window.h"
 #include "pluginmanager/crosspromo/IInteractiveIcon.h"
+#include "pluginmanager/toolkit/KeptSelection.h"
 #include "pluginmanager/toolkit/ResourceUse.h"
 
 namespace PM::CoreModule {
@@ -53,6 +54,7 @@ private:
     int id = 0;
     int alternative = -1; // -1: the game's first picture
     ResourceUse picture;
+    KeptSelection selection;
     bool isLoading = false;
     bool isHiding = false;
 };

@@ -58,17 +58,6 @@ HttpRequest RequestFor(const std::string& url) {
     return request;
 }
 
-Path CopyOf(const std::string& url) {
-    return XmlLoader::GetXmlDirectoryPath() / Md5(XmlLoader::DeleteUrlParameters(url));
-}
-
-void KeepCopy(const std::string& url, std::string text) {
-    if (Web::IsContent(url)) return;
-    WriteTextLater(CopyOf(url), std::move(text)).Then([](const Answer<FileResult>& written) {
-        if (!written.Value()) LogWarning("A configuration is not kept: " + written.Value().Why());
-    });
-}
-
 } // namespace
 
 Handle<XmlLoader> XmlLoader::Instance() {
@@ -105,6 +94,17 @@ Routine XmlLoader::Load(std::string url) {
     }
     document.isXml ? XmlLoadEvent.Raise(document.parameters) : XmlLoadFailEvent.Raise(url);
     if (hasFailed) XmlDownloadFailEvent.Raise();
+}
+
+Path XmlLoader::CopyOf(const std::string& url) {
+    return GetXmlDirectoryPath() / Md5(DeleteUrlParameters(url));
+}
+
+void XmlLoader::KeepCopy(const std::string& url, std::string text) {
+    if (Web::IsContent(url)) return;
+    WriteTextLater(CopyOf(url), std::move(text)).Then([](const Answer<FileResult>& written) {
+        if (!written.Value()) LogWarning("A document is not kept: " + written.Value().Why());
+    });
 }
 
 std::string XmlLoader::DeleteUrlParameters(const std::string& url) {

@@ -25,7 +25,10 @@ public:
     void LoadXml(const std::string& url); // in place of what it loads now; the answer comes in a later frame
 
     static std::string DeleteUrlParameters(const std::string& url);
-    static engine::Path GetXmlDirectoryPath(); // where the copies lie
+    // The last good copy of a document. Files of the game are never kept.
+    static engine::Path CopyOf(const std::string& url);
+    static void KeepCopy(const std::string& url, std::string text);
+    static engine::Path GetXmlDirectoryPath();
 
 private:
     engine::Routine Load(std::string url);

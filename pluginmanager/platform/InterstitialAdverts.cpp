@@ -95,6 +95,7 @@ void InterstitialAdverts::ShowMoreGames() {
     Platform().adTracker->TrackShowMG(PMAdType::MoreGames);
     PMLogger::Info("ShowMoreGames");
     Begin(false);
+    isMoreGames = true;
     if (!TryEach(Platform().mainParameters->MoreGamesSequence(), &InterstitialAdverts::TryInvokeMoreGames))
         Fail();
 }
@@ -108,6 +109,7 @@ void InterstitialAdverts::TryShowFirstAd() {
 
 void InterstitialAdverts::Begin(bool withCachedAd) {
     isCachedAd = withCachedAd;
+    isMoreGames = false;
     failures = 0;
 }
 
@@ -179,7 +181,8 @@ void InterstitialAdverts::AdFail() {
     if (PMCrossPromoMechanism::TakeCancelFail()) return Fail(); // that of the start, which is not counted
     if (!shown.IsBlocked()) return;
     shown.Unblock();
-    if (PluginManager::GetGameState() == PM::GameState::Gameplay || !TryShowSaveAd()) Fail();
+    bool mayBeReplaced = !isMoreGames && PluginManager::GetGameState() != PM::GameState::Gameplay;
+    if (!mayBeReplaced || !TryShowSaveAd()) Fail();
 }
 
 // The strip was hidden for an advert that does not come.

@@ -64,6 +64,7 @@ private:
     double lastTime = longAgo; // when the last one was started, in real time
     int failures = 0;          // of one request
     bool isCachedAd = false;   // the last request was for one that is loaded
+    bool isMoreGames = false;  // it was for the page of more games, which no advert can stand in for
     bool isBlocked = false;
     bool isFirst = true;
 };

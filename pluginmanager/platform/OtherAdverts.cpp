@@ -75,7 +75,7 @@ void OtherAdverts::SwitchScreenAd(bool isOn) {
 
 int OtherAdverts::CountMoreGames() {
     if (!Platform().advertGate->IsShowingAdsPossible(PMFunctionality::MoreGames, true)) return 0;
-    return OlvexMoreGamesWindowManager::CountMoreGamesAppsToShow();
+    return OlvexMoreGamesWindowManager::Instance()->CountMoreGamesAppsToShow();
 }
 
 bool OtherAdverts::IsAnyVideoAdAvailable(const std::string& variant, bool isVideoCaching) {

@@ -6,7 +6,7 @@ namespace PM {
 
 using namespace engine;
 
-void ResourceUse::Load(std::string newTag, Answer newAnswer) {
+void ResourceUse::Load(std::string newTag, Answer newAnswer, bool waitsItsTurn) {
     Release();
     tag = std::move(newTag);
     answer = std::move(newAnswer);
@@ -17,7 +17,7 @@ void ResourceUse::Load(std::string newTag, Answer newAnswer) {
     failed = PMNewResourceManager::FailToLoadResourceEvent.Add([this](const std::string& of) {
         if (of == tag) Finish(nullptr);
     });
-    PMNewResourceManager::LoadResource(std::string(tag), false); // the answer may ask for another
+    PMNewResourceManager::LoadResource(std::string(tag), waitsItsTurn); // the answer may ask for another
 }
 
 void ResourceUse::Finish(const Ref<Texture>& found) {

@@ -16,8 +16,9 @@ public:
     ResourceUse(const ResourceUse&) = delete;
     ~ResourceUse() { Release(); }
 
-    // Lets go of the one before. The answer may come inside the call.
-    void Load(std::string tag, Answer answer);
+    // Lets go of the one before. The answer may come inside the call. One that waits its turn comes after
+    // what others asked for before.
+    void Load(std::string tag, Answer answer, bool waitsItsTurn = false);
     void Release(); // also while it loads; then no answer comes
 
     const std::string& Tag() const { return tag; }                          // empty when it asks for nothing

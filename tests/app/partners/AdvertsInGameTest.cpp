@@ -7,6 +7,7 @@
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Contracts.h"
 #include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/crosspromo/PMMGAppList.h"
 #include "pluginmanager/partners/AdvertScreen.h"
 #include "pluginmanager/platform/MainParameters.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
@@ -116,7 +117,8 @@ TEST_F(AdvertsInGame, WhateverBecomesOfOneTheGameGoesOnAndTheNextOneShows) {
          {std::pair(Outcome::Refuses, false), {Outcome::Fails, false}, {Outcome::EndsInside, true}}) {
         network->outcome = outcome;
         EXPECT_EQ(ShowOne(), isShown) << int(outcome);
-        PM::PluginManager::ShowMoreGames(); // nobody has such a page
+        PM::PMMGAppList::ClearMGAppList();
+        PM::PluginManager::ShowMoreGames(); // has nothing to list
         player.Wait(0.5);
         EXPECT_FALSE(Core::Activity()->IsEntered());
         network->outcome = Outcome::Shows;

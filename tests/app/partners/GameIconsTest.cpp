@@ -2,9 +2,13 @@
 #include "engine/scene/Scene.h"
 #include "pluginmanager/bridges/CoreUIInteractiveIcon.h"
 #include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/crosspromo/PMInteractiveIconsManager.h"
+#include "pluginmanager/partners/PromotedGame.h"
 #include "pluginmanager/toolkit/PMNewResourceManager.h"
 
 #include "tests/support/player/PlayerTest.h"
+
+#include <set>
 
 namespace Lotmark {
 
@@ -23,11 +27,12 @@ Handle<Icon> IconOf(std::string_view place) {
     return scenes.FindObject(place)->Get<Icon>();
 }
 
-void ShowIcon(Player& player, std::string_view place, const std::string& game) {
-    PM::PMNewResourceManager::AddResourceFromInternet(PM::PMNResourceType::Texture, "PMII_" + game,
-                                                      "content:Partners/Games/" + game + "/icon.png", false);
-    IconOf(place)->Show(game);
-    player.WaitUntil("the icon", [&] { return IconOf(place)->image->IsActive(); });
+bool IsSeen(std::string_view place) {
+    return IconOf(place)->image->IsActive();
+}
+
+std::string NameOn(std::string_view place) {
+    return partners::PromotedGame::Find(IconOf(place)->AppId())->Name();
 }
 
 } // namespace
@@ -36,39 +41,60 @@ TEST_P(GameIcons, APressLeadsToTheStoreAndBack) {
     PM::Surroundings::Permit();
     Begin();
     player.WaitFor("UIStartScreen");
-    EXPECT_THROW(player.GoTo("GameIcon1/Picture"), PlayerFailure) << "it has no game";
-    ShowIcon(player, "GameIcon1", "town.fiddlefox");
-    ShowIcon(player, "GameIcon2", "town.lanterntide");
-    player.Wait(0.5);
+    player.WaitUntil("two games", [] { return IsSeen("GameIcon1") && IsSeen("GameIcon2"); });
     if (GetParam() == InputDevice::Keyboard) player.Picture("gameIcons");
+    std::string game = NameOn("GameIcon2");
+    EXPECT_NE(game, NameOn("GameIcon1"));
     player.GoTo("Play");
     player.Press("GameIcon2/Picture");
     player.WaitUntil("the store", [] { return OutsideScreen::IsAnyOpen(); });
-    EXPECT_TRUE(player.Sees("Lantern Tide"));
+    EXPECT_TRUE(player.Sees(game));
     player.Press("Buttons/Back");
     player.WaitUntil("the game", [] { return !OutsideScreen::IsAnyOpen(); });
     player.Press("Settings");
     player.WaitFor("UIGameplaySettings");
 }
 
-TEST_F(PlayerTest, ANewGameTakesThePlaceOfOneThatHides) {
+TEST_F(PlayerTest, EachGameHasItsTurnInTheIcons) {
     PM::Surroundings::Permit();
     Begin();
     player.WaitFor("UIStartScreen");
-    ShowIcon(player, "GameIcon1", "town.fiddlefox");
-    int hidden = 0;
-    Subscription counting =
-        IconOf("GameIcon1")->IconHideEvent.Add([&](Handle<SceneObject>, int) { ++hidden; });
-    IconOf("GameIcon1")->Hide(0.3f);
-    ShowIcon(player, "GameIcon1", "town.lanterntide");
-    player.Wait(1);
-    EXPECT_TRUE(IconOf("GameIcon1")->image->IsActive());
-    EXPECT_FALSE(PM::PMNewResourceManager::IsResourceLoaded("PMII_town.fiddlefox"));
-    IconOf("GameIcon1")->Hide(0);
-    player.Wait(0.1);
-    EXPECT_EQ(hidden, 1);
-    EXPECT_FALSE(IconOf("GameIcon1")->image->IsActive());
-    EXPECT_FALSE(PM::PMNewResourceManager::IsResourceLoaded("PMII_town.lanterntide"));
+    PM::PMInteractiveIconsManager::Instance()->SetRefreshTime(2);
+    player.WaitUntil("two games", [] { return IsSeen("GameIcon1") && IsSeen("GameIcon2"); });
+    player.KeepToWallClock();
+    Handle<Selectable> chosen = player.GoTo("GameIcon1/Picture");
+    std::set<std::string> seen;
+    for (int i = 0; i < 120; ++i) {
+        bool areBothSeen = IsSeen("GameIcon1") && IsSeen("GameIcon2");
+        EXPECT_FALSE(areBothSeen && NameOn("GameIcon1") == NameOn("GameIcon2"));
+        for (const char* place : {"GameIcon1", "GameIcon2"})
+            if (IsSeen(place)) seen.insert(NameOn(place));
+        player.Wait(0.1);
+    }
+    EXPECT_EQ(seen.size(), partners::PromotedGame::All().size());
+    player.WaitUntil("the next one", [] { return IsSeen("GameIcon1"); });
+    EXPECT_EQ(EventDispatcher::Current()->Selected(), Handle<SceneObject>(&chosen->Object()));
+    std::string game = NameOn("GameIcon1");
+    player.Tap("Submit");
+    player.WaitUntil("the store", [] { return OutsideScreen::IsAnyOpen(); });
+    EXPECT_TRUE(player.Sees(game));
+}
+
+TEST_F(PlayerTest, IconsGiveTheirPicturesBackHoweverFastTheirWindowComesAndGoes) {
+    PM::Surroundings::Permit();
+    Begin();
+    player.WaitFor("UIStartScreen");
+    for (int i = 0; i < 10; ++i) {
+        player.Press("Settings");
+        player.WaitFor("UIGameplaySettings");
+        player.Back();
+        player.WaitFor("UIStartScreen");
+    }
+    player.WaitUntil("two games", [] { return IsSeen("GameIcon1") && IsSeen("GameIcon2"); });
+    PM::PMInteractiveIconsManager::Instance()->UnregisterAllIconPlaces(0);
+    player.Wait(0.2);
+    for (const partners::PromotedGame& game : partners::PromotedGame::All())
+        EXPECT_FALSE(PM::PMNewResourceManager::IsResourceLoaded("PMII_" + game.id)) << game.id;
 }
 
 } // namespace Lotmark
