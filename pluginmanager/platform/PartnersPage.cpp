@@ -14,10 +14,16 @@ namespace PM {
 
 using namespace engine;
 
+namespace {
+
+constexpr int posterId = 1; // as in the page's scene
+
+} // namespace
+
 DESCRIBE(PartnersPage) {
-    c.Base<Component>();
+    c.Base<Component>().FIELD(world);
     c.METHOD(ShowAdvert).METHOD(ShowStrip).METHOD(ShowIcons).METHOD(ShowMoreGames);
-    c.METHOD(ShowAlert).METHOD(ShowPrompt).METHOD(ShowToolkit);
+    c.METHOD(ShowPoster).METHOD(ShowAlert).METHOD(ShowPrompt).METHOD(ShowToolkit);
 }
 
 void PartnersPage::OnStarted() {
@@ -31,7 +37,8 @@ void PartnersPage::OnStarted() {
 void PartnersPage::OnFrame() {
     bool isCovered = isAsking || OutsideScreen::IsAnyOpen();
     bool wasFree = !std::exchange(wasCovered, isCovered);
-    if (wasFree && !isCovered && input.WentDown(Key::Escape)) GoBack();
+    bool wantsBack = input.WentDown(Key::Escape) || input.ButtonWentDown("Back");
+    if (wasFree && !isCovered && wantsBack) GoBack();
 }
 
 void PartnersPage::GoBack() {
@@ -57,6 +64,15 @@ void PartnersPage::ShowIcons() {
 
 void PartnersPage::ShowMoreGames() {
     PluginManager::ShowMoreGames();
+}
+
+void PartnersPage::ShowPoster() {
+    world->SetActive(true);
+    PluginManager::RegisterSceneInteractiveIcon(posterId);
+    ShowInPlaceOfPage([world = world] {
+        PluginManager::UnregisterSceneInteractiveIcon(posterId, 0);
+        world->SetActive(false);
+    });
 }
 
 void PartnersPage::ShowAlert() {
@@ -87,11 +103,15 @@ Routine PartnersPage::EndQuestion() {
 
 void PartnersPage::ShowToolkit() {
     Handle<SceneObject> sampler = resources.Load<Template>("PluginManager/Toolkit/Sampler")->Create();
+    ShowInPlaceOfPage([sampler] { sampler->Destroy(); });
+}
+
+void PartnersPage::ShowInPlaceOfPage(std::function<void()> takeOtherAway) {
     Handle<SceneObject> page = Object().Child("Page");
     Handle<SceneObject> button = EventDispatcher::Current()->Selected();
     page->SetActive(false);
-    takeAway = [sampler, page, button] {
-        sampler->Destroy();
+    takeAway = [takeOtherAway = std::move(takeOtherAway), page, button] {
+        takeOtherAway();
         page->SetActive(true);
         EventDispatcher::Current()->SetSelected(button);
     };

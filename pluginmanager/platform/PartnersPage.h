@@ -12,10 +12,13 @@ class PartnersPage : public engine::Component {
     DESCRIBED(PartnersPage)
 
 public:
+    engine::Handle<engine::SceneObject> world; // holds the poster
+
     void ShowAdvert();
     void ShowStrip();
     void ShowIcons();
     void ShowMoreGames();
+    void ShowPoster();
     void ShowAlert();
     void ShowPrompt();
     void ShowToolkit();
@@ -26,6 +29,7 @@ public:
 private:
     engine::Handle<EditorPluginManager> BeginQuestion();
     engine::Routine EndQuestion();
+    void ShowInPlaceOfPage(std::function<void()> takeOtherAway);
     void GoBack(); // what lies over the page goes; from the bare page it ends the game
 
     std::function<void()> takeAway; // what is shown now; none when it goes by itself
