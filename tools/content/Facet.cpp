@@ -43,6 +43,8 @@ Vector3 Facet::Normal() const {
 void Facet::Flip() {
     std::reverse(points.begin() + 1, points.end());
     if (!uvs.empty()) std::reverse(uvs.begin() + 1, uvs.end());
+    if (!shades.empty()) std::reverse(shades.begin() + 1, shades.end());
+    if (!lights.empty()) std::reverse(lights.begin() + 1, lights.end());
 }
 
 std::vector<int> Triangulate(const std::vector<Vector3>& points) {

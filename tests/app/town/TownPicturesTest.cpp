@@ -113,6 +113,39 @@ TEST_F(TownPictures, Outwards) {
     }
 }
 
+// The same streets, yards and views in all weathers, from behind a car.
+TEST_F(TownPictures, Weathers) {
+    struct View {
+        const char* name;
+        Vector3 place;
+        float yaw;
+    };
+    const View views[] = {{"avenue", {-120, 0, -2}, 90},     {"shops", {-150, 0, 128}, 90},
+                          {"lane", {60, 0, 118}, 180},       {"suburb", {-368, 0, 30}, 0},
+                          {"school", {-311, 0, 108}, 180},   {"home", {-420, 0, 300}, 180},
+                          {"docks", {316, 0, -205}, 290},    {"park", {-440, 0, -155}, 200},
+                          {"river", {205, 0, 9}, 25},        {"lookout", {262, 35, 193}, 260}};
+    Ref<Material> ground = resources.Load<Material>("Materials/Main");
+    auto show = [&](const TownTier& tier, const char* weather) {
+        Use(tier);
+        for (const View& view : views) {
+            LookFrom(view.place, view.yaw);
+            Save(std::string(view.name) + "-" + tier.name + weather);
+        }
+    };
+    for (const TownTier& tier : {lowestTier, highTier}) {
+        show(tier, "");
+        ground->SetKeyword("GLOSS_OFF", false);
+        ground->Set(PropertyId::Of("_Gloss"), 0.8f);
+        show(tier, "-rain");
+        ground->SetKeyword("GLOSS_OFF", true);
+        ground->SetKeyword("SNOW_FEATURE", true);
+        ground->Set(PropertyId::Of("_Snow"), 0.5f);
+        show(tier, "-snow");
+        ground->SetKeyword("SNOW_FEATURE", false);
+    }
+}
+
 // A camera rides along every street, and tells of the spots that cost most.
 class LongTownRide : public TownViewTest {
 protected:

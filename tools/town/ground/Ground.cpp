@@ -53,8 +53,10 @@ std::vector<Coat> CoatsOf(const Town& town) {
     std::vector<Coat> coats{{areas.openWater, Cover::Nothing, {}},
                             {areas.streets + notches, Cover::Asphalt, palette::asphalt}};
     for (const Site& site : town.sites) {
-        if (site.HasYard())
-            coats.push_back({site.Yard(), Cover::Asphalt, town.plan.QuarterAt(site.frame.at).yards});
+        if (!site.HasYard()) continue;
+        const Plan::Quarter& quarter = town.plan.QuarterAt(site.frame.at);
+        coats.push_back({site.Apron(), Cover::Asphalt, quarter.yards});
+        coats.push_back({site.Yard(), Cover::Asphalt, quarter.yardRoads});
     }
     coats.push_back({areas.layBys, Cover::Asphalt, palette::layBy});
     coats.push_back({(areas.asphalt.Widened(0.08f) & kerbed) + lowered, Cover::Paving, palette::kerb});

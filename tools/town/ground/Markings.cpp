@@ -1,6 +1,8 @@
 #include "tools/town/ground/Markings.h"
 
 #include "tools/town/ground/Palette.h"
+#include "tools/town/ground/Wear.h"
+#include "tools/town/ground/YardPaint.h"
 
 namespace town {
 
@@ -23,7 +25,7 @@ public:
         if (way.Kind().walk == 0) {
             Solid(way, first, last, way.HalfWidth() - 0.3f);
         } else {
-            PaintJoints(way);
+            PaintPavement(way);
         }
         if (way.HasZebraAtEnd()) PaintZebra(way);
         if (way.lanes > 0 && (way.to->HasLights() || way.MustStop())) {
@@ -127,20 +129,32 @@ private:
                 palette::yellow);
     }
 
-    void PaintJoints(const Way& way) {
-        constexpr float slab = 5;
+    // Half of the slabs between the joints are a little lighter or darker.
+    void PaintPavement(const Way& way) {
+        constexpr float slab = 5, joint = 0.07f;
+        Random chance(StableHash(way.Name() + " slabs") + town.plan.seed);
         for (float along = way.begin + stopLine + 1; along < way.end - stopLine; along += slab) {
-            bool isNarrow = way.Kind().hasVerge, isDriveway = false;
-            for (const Site& site : town.sites) {
-                if (site.door.way != &way || along < site.from || along > site.to) continue;
-                isNarrow = true;
-                isDriveway = site.HasYard();
-            }
-            float far = way.HalfWidth() + way.Kind().walk,
-                  near = isNarrow ? far - 2.5f : way.HalfWidth() + 0.35f;
-            if (!isDriveway)
-                Add(way.line.At(along).Corners({near, 0, far - near - 0.05f, 0.07f}), palette::joint);
+            float far = way.HalfWidth() + way.Kind().walk - 0.05f, tone = chance.Range(0.93f, 1.07f);
+            std::optional<float> near = PavementFrom(way, along);
+            if (!near) continue;
+            Add(way.line.At(along).Corners({*near, 0, far - *near, joint}), palette::joint);
+            if (chance.Value() < 0.5f || along + slab > way.end - stopLine ||
+                near != PavementFrom(way, along + slab))
+                continue;
+            markings.push_back({way.line.Band(along + joint, along + slab, *near, far),
+                                Toned(palette::pavement, tone), Marking::tone});
         }
+    }
+
+    // How far right of the middle its slabs begin there; none at driveways.
+    std::optional<float> PavementFrom(const Way& way, float along) const {
+        bool isNarrow = way.Kind().hasVerge;
+        for (const Site& site : town.sites) {
+            if (site.door.way != &way || along < site.from || along > site.to) continue;
+            if (site.HasYard()) return {};
+            isNarrow = true;
+        }
+        return way.HalfWidth() + (isNarrow ? way.Kind().walk - 2.5f : 0.35f);
     }
 
     const Town& town;
@@ -150,8 +164,14 @@ private:
 
 std::vector<Marking> MarkingsOf(const Town& town) {
     Painter painter(town);
-    for (const Way& way : town.streets.ways) painter.PaintWay(way);
-    for (const Site& site : town.sites) painter.PaintSite(site);
+    for (const Way& way : town.streets.ways) {
+        painter.PaintWay(way);
+        Wear(town, painter.markings).AddTo(way);
+    }
+    for (const Site& site : town.sites) {
+        painter.PaintSite(site);
+        if (site.HasYard()) YardPaint(town, site, painter.markings).Add();
+    }
     return std::move(painter.markings);
 }
 

@@ -6,19 +6,6 @@ using namespace engine;
 
 namespace {
 
-Outline EdgeOf(const Plan& plan) {
-    Vector2 half = plan.size / 2;
-    Line line({{{0, half.y}},
-               {half, plan.corner},
-               {{half.x, -half.y}, plan.corner},
-               {-half, plan.corner},
-               {{-half.x, half.y}, plan.corner},
-               {{0, half.y}}});
-    Outline outline;
-    for (float along : line.Stations(0, line.Length(), line.Length())) outline.push_back(line.At(along).at);
-    return outline;
-}
-
 Region WalkableOf(const Streets& streets) {
     Region walkable;
     for (const Way& way : streets.ways) {
@@ -41,6 +28,17 @@ Region WalkableOf(const Streets& streets) {
 }
 
 } // namespace
+
+Line EdgeOf(const Plan& plan, float outside) {
+    Vector2 half = plan.size / 2 + Vector2::One() * outside;
+    float corner = plan.corner + outside;
+    return Line({{{0, half.y}},
+                 {half, corner},
+                 {{half.x, -half.y}, corner},
+                 {-half, corner},
+                 {{-half.x, half.y}, corner},
+                 {{0, half.y}}});
+}
 
 Region PadOf(const Junction& junction) {
     bool isCorner = std::ranges::count(junction.arriving, nullptr) == 2;
@@ -89,7 +87,10 @@ Areas::Areas(const Plan& plan, const Streets& network, const std::deque<Site>& s
     openWater = water - decks;
     asphalt = streets + layBys + yards;
     walkable = WalkableOf(network);
-    reachable = Region(EdgeOf(plan)) - openWater;
+    Line edge = EdgeOf(plan);
+    Outline outline;
+    for (float along : edge.Stations(0, edge.Length(), edge.Length())) outline.push_back(edge.At(along).at);
+    reachable = Region(outline) - openWater;
 }
 
 } // namespace town

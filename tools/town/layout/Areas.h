@@ -22,6 +22,8 @@ struct Areas {
     Region reachable; // by cars
 };
 
+// The edge of what can be reached, or a line so far outside it.
+Line EdgeOf(const Plan& plan, float outside = 0);
 // The carriageway of a junction, up to its stop lines.
 Region PadOf(const Junction& junction);
 // From one walking strip to the other, at the end of a way.

@@ -115,8 +115,9 @@ private:
     }
 
     void ReadQuarter(const Element& element) {
-        element.Allow("name outline limit tint paving yards paint houses corners fences gardens props across "
-                      "fillers colours gap setback spacing pavementLanes");
+        element.Allow(
+            "name outline limit tint paving yards yardRoads paint houses corners fences gardens props across "
+            "fillers colours gap setback spacing pavementLanes");
         Plan::Quarter& quarter = plan.quarters.emplace_back();
         quarter.origin = element.origin;
         quarter.name = element.Text("name");
@@ -124,7 +125,8 @@ private:
         quarter.limit = Limit(element, 50);
         quarter.tint = element.Color("tint");
         if (element.Has("paving")) quarter.paving = element.Color("paving");
-        quarter.yards = element.Has("yards") ? element.Color("yards") : Color32{0x58, 0x5c, 0x63};
+        quarter.yards = element.Has("yards") ? element.Color("yards") : Color32{0x8a, 0x88, 0x84};
+        quarter.yardRoads = element.Has("yardRoads") ? element.Color("yardRoads") : Color32{0x58, 0x5c, 0x63};
         quarter.paint = element.Has("paint") ? element.Color("paint") : Color32{0xe6, 0xe6, 0xde};
         quarter.houses = ReadChoices(element, "houses");
         quarter.corners = ReadChoices(element, "corners");
@@ -167,7 +169,34 @@ private:
         place.parkedCars = std::max(int(element.Number("parked", 0)), 0);
         if (!place.hasRows && (place.hasGarage || place.hasDealer || place.hasStarts || place.ramps))
             element.origin.Fail("garage, dealer, starts and ramps need a yard");
-        for (const Element& child : element.Children()) ReadFurnishing(child, place.furnishing);
+        for (const Element& child : element.Children()) {
+            if (child.node.name == "road" && place.hasRows)
+                ReadYardRoad(child, place);
+            else if (child.node.name == "sign" && place.hasRows)
+                ReadSign(child, place);
+            else
+                ReadFurnishing(child, place.furnishing);
+        }
+    }
+
+    void ReadYardRoad(const Element& element, Plan::Place& place) {
+        element.Allow("through width middle");
+        place.yardRoads.push_back({LineThrough(ReadPoints(element, "through", 0), element.origin),
+                                   element.Number("width"),
+                                   element.Choice("middle", {"none", "dashed"}) == 1});
+    }
+
+    static void ReadSign(const Element& element, Plan::Place& place) {
+        element.Allow("shape at size color number count step");
+        Plan::Sign sign{
+            Plan::Sign::Shape(element.Choice("shape", {"box", "disc", "zebra", "hatch", "frame"})),
+            element.Pair("at"), element.Pair("size"), element.Color("color"),
+            int(element.Number("number", 0))};
+        for (int i = 0; i < int(element.Number("count", 1)); i++) {
+            place.signs.push_back(sign);
+            if (element.Has("step")) sign.at += element.Pair("step");
+            if (sign.number > 0) sign.number++;
+        }
     }
 
     void ReadFurnishing(const Element& element, Plan::Furnishing& furnishing) {

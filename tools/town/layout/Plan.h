@@ -61,7 +61,7 @@ struct Plan {
         float limit = 50;
         Color32 tint;                  // on the map
         std::optional<Color32> paving; // of all its ground, or it is grass
-        Color32 yards, paint;
+        Color32 yards, yardRoads, paint;
         Choices houses, corners, fences, gardens;
         Choices props;                    // at the kerb
         Choices across;                   // over the street
@@ -85,6 +85,22 @@ struct Plan {
         Outline outline;
         Color32 color;
     };
+    // A way through a yard, in the axes of its place.
+    struct YardRoad {
+        Line line;
+        float width = 0;
+        bool hasLanes = false; // two, with arrows
+    };
+    // Something painted onto a yard, in the axes of its place.
+    struct Sign {
+        enum class Shape { Box, Disc, Zebra, Hatch, Frame };
+
+        Shape shape = Shape::Box;
+        Vector2 at{};
+        Vector2 size{};
+        Color32 color{};
+        int number = 0; // written into it, or 0
+    };
     struct Furnishing {
         std::vector<Thing> spots, scenery;
         std::vector<Paving> pavings;
@@ -100,6 +116,8 @@ struct Plan {
         bool isBusStop = false, hasGarage = false, hasDealer = false, hasStarts = false;
         int ramps = 0;
         int parkedCars = 0;
+        std::vector<YardRoad> yardRoads; // or one leads round
+        std::vector<Sign> signs;         // a later one covers an earlier one
         Furnishing furnishing;
     };
 

@@ -136,4 +136,25 @@ Line Site::Loop() const {
     return loop;
 }
 
+std::vector<Plan::YardRoad> Site::YardRoads() const {
+    if (plan->yardRoads.empty()) return {{Loop(), 9.2f}};
+    std::vector<Plan::YardRoad> roads = plan->yardRoads;
+    for (Plan::YardRoad& road : roads) {
+        for (Line::Sample& sample : road.line.samples) {
+            Vector2 ahead = sample.pose.ahead;
+            sample.pose = frame.Moved(sample.pose.at.x, sample.pose.at.y);
+            sample.pose.ahead = RightOf(frame.ahead) * ahead.x + frame.ahead * ahead.y;
+        }
+    }
+    return roads;
+}
+
+Region Site::Apron() const {
+    constexpr float corner = 6; // where roads meet
+    Region roads;
+    for (const Plan::YardRoad& road : YardRoads())
+        roads.Add(road.line.Band(0, road.line.Length(), -road.width / 2, road.width / 2));
+    return Region(frame.Around(plan->yard.x, plan->yard.y)) - roads.Filleted(corner);
+}
+
 } // namespace town

@@ -31,6 +31,10 @@ public:
     Region Yard() const;
     // The way round the yard, from the pavement to the pavement.
     Line Loop() const;
+    // The roads of the yard, in the world.
+    std::vector<Plan::YardRoad> YardRoads() const;
+    // What of the yard is no road.
+    Region Apron() const;
     // Something of the plan, which gives it in the axes of `frame`.
     Pose PoseOf(const Plan::Thing& thing) const {
         return frame.Moved(thing.at.x, thing.at.y).Turned(thing.turn);

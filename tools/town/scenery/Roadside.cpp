@@ -100,7 +100,9 @@ private:
 
     void SetProp(float along) {
         const Plan::Quarter& quarter = scenery.town.plan.QuarterAt(way.line.At(along, way.HalfWidth()).at);
-        if (!quarter.props.empty()) TryBeside(scenery.Choose(quarter.props, quarter, chance), along, 2);
+        float fromKerb = way.Kind().trees.empty() ? 1 : 2; // in line with the trees or lamps
+        if (!quarter.props.empty())
+            TryBeside(scenery.Choose(quarter.props, quarter, chance), along, fromKerb);
     }
 
     Scenery& scenery;

@@ -19,14 +19,29 @@ std::vector<Outline> Piece::InWorld(const std::vector<Outline>& own) const {
     return outlines;
 }
 
+content::Facets Piece::FarInWorld() const {
+    content::Facets facets = item->far;
+    content::Transform(facets, World());
+    Color paint = Color::FromHex(tint).value_or(Color::White());
+    for (content::Facet& facet : facets) {
+        if (facet.finish.kind == SurfaceKind::Paint)
+            facet.finish = {.color = (Color(facet.finish.color) * paint).To32()};
+    }
+    return facets;
+}
+
 Scenery::Scenery(const Town& town, const Ground& ground, Catalogue& catalogue)
     : town(town), ground(ground), catalogue(catalogue) {
     ReserveLanes();
     for (const content::Facet& strip : ground.Drape(town.areas.walkable))
         Reserve(floor, {strip.points[0].XZ(), strip.points[1].XZ(), strip.points[2].XZ()}, "a walking strip");
     for (const Spot& spot : town.spots) {
-        if (!spot.junction && spot.size != Vector2{})
+        // Of a yard only its roads and the other spots in it stay free.
+        if (!spot.junction && spot.size != Vector2{} && !spot.name.ends_with(".yard"))
             Reserve(floor, spot.pose.Around(spot.size.x, spot.size.y), spot.name);
+    }
+    for (const Site& site : town.sites) {
+        if (site.HasYard()) ReserveRoads(site);
     }
     for (const Way& way : town.streets.ways) {
         for (const Pose& post : PostsOf(town, way)) Reserve(floor, post.Around(1, 2), "a sign");
@@ -54,6 +69,18 @@ void Scenery::ReserveLanes() {
             reserve(a, middle);
             reserve(middle, b);
         }
+    }
+}
+
+void Scenery::ReserveRoads(const Site& site) {
+    constexpr float edge = 1.4f; // metres on which a post may stand
+    for (const Plan::YardRoad& road : site.YardRoads()) {
+        std::vector<float> stations = road.line.Stations(0, road.line.Length(), road.line.Length());
+        for (size_t i = 1; i < stations.size(); i++)
+            Reserve(
+                floor,
+                road.line.Band(stations[i - 1], stations[i], edge - road.width / 2, road.width / 2 - edge),
+                "a road of " + site.plan->name);
     }
 }
 

@@ -23,6 +23,8 @@ struct Piece {
     }
     engine::Matrix4 World() const;
     std::vector<Outline> InWorld(const std::vector<Outline>& own) const;
+    // The faces of its coarsest level of detail, in its tint.
+    content::Facets FarInWorld() const;
 };
 
 // All that stands in a town, and where there is room for more.
@@ -58,6 +60,7 @@ private:
 
     static void Reserve(Grid<Claim>& claims, Outline outline, std::string what);
     void ReserveLanes();
+    void ReserveRoads(const Site& site);
     // What a piece would stand in the way of, or nothing.
     std::optional<std::string> InTheWayOf(const Piece& piece) const;
 

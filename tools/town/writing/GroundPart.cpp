@@ -1,3 +1,4 @@
+#include "engine/base/Random.h"
 #include "tools/town/ground/Markings.h"
 #include "tools/town/ground/Palette.h"
 #include "tools/town/writing/Parts.h"
@@ -27,12 +28,12 @@ Facet LookOf(const Ground::Triangle& triangle) {
 }
 
 Facet LookOf(const Marking& marking, const Ground& ground) {
-    Facet facet{{}, {.color = marking.color}};
+    Facet facet{{}, {.color = marking.color}, {}, marking.shades};
     for (const Vector2& corner : marking.outline) facet.points.push_back(ground.On(corner));
     // On a slope the faces of the ground bulge a little between the corners of the paint.
     bool isLevel = std::ranges::all_of(
         facet.points, [&](const Vector3& p) { return std::abs(p.y - facet.points[0].y) < 0.001f; });
-    for (Vector3& point : facet.points) point.y += isLevel ? 0.012f : 0.035f;
+    for (Vector3& point : facet.points) point.y += marking.height + (isLevel ? 0 : 0.023f);
     if (facet.Area().y < 0) facet.Flip();
     return facet;
 }
@@ -56,9 +57,18 @@ std::map<Tile, TileMeshes> CutIntoTiles(const Town& town, const Ground& ground) 
         }
         tile.look.push_back(std::move(look));
     }
-    for (const Marking& marking : MarkingsOf(town)) {
+    // From the top down, so that what is covered is never shaded.
+    std::vector<Marking> markings = MarkingsOf(town);
+    std::ranges::stable_sort(markings, std::greater(), &Marking::height);
+    std::map<Tile, Facets> painted;
+    for (const Marking& marking : markings) {
         Facet look = LookOf(marking, ground);
-        tiles[TileOf(town, look)].look.push_back(std::move(look));
+        painted[TileOf(town, look)].push_back(std::move(look));
+    }
+    for (auto& [place, faces] : painted) {
+        Facets& look = tiles[place].look;
+        look.insert(look.begin(), std::make_move_iterator(faces.begin()),
+                    std::make_move_iterator(faces.end()));
     }
     return tiles;
 }
@@ -74,20 +84,68 @@ void AddLining(Facets& facets, const Region& region, float bottom, float top, Co
     }
 }
 
-// The surface, the quay walls, and the edges of the bridges' decks.
-Facets WaterOf(const Town& town, const Ground& ground) {
-    constexpr float deck = 0.6f; // thick
-    Region water = town.areas.water & Region(ground.extent);
-    Facets facets;
-    for (const Ring& ring : water.Pieces()) {
-        auto corner = [&](int i) { return Raised(ring[i].Metres(), waterLevel); };
-        for (auto [a, b, c] : Triangulate(ring))
-            facets.push_back(
-                {{corner(a), corner(c), corner(b)}, {.color = palette::water, .kind = SurfaceKind::Shiny}});
+// The surface, which darkens from the banks inwards, under one wind.
+void AddSurface(Facets& facets, const Region& water, const Region& stretch) {
+    constexpr std::pair<float, Color32> bands[] = {{0, {0xc4, 0xe4, 0xe4}},
+                                                   {0.45f, {0x6c, 0xbc, 0xc6}},
+                                                   {2.6f, {0x48, 0x98, 0xb8}},
+                                                   {8, {0x36, 0x7a, 0xa7}}}; // metres from the bank
+    Region outer = water & stretch;
+    for (size_t i = 0; i < std::size(bands); i++) {
+        bool isLast = i + 1 == std::size(bands);
+        Region inner = isLast ? Region() : water.Widened(-bands[i + 1].first) & stretch;
+        for (const Ring& ring : (outer - inner).Pieces()) {
+            auto corner = [&](int n) { return Raised(ring[n].Metres(), waterLevel); };
+            for (auto [a, b, c] : Triangulate(ring))
+                facets.push_back({{corner(a), corner(c), corner(b)},
+                                  {.color = bands[i].second, .kind = SurfaceKind::Shiny}});
+        }
+        outer = std::move(inner);
     }
-    AddLining(facets, water, waterLevel - 0.1f, -deck, palette::quay);
-    AddLining(facets, town.areas.openWater & water, -deck, kerbHeight, palette::kerb);
-    return facets;
+}
+
+void AddWaves(Facets& facets, const Region& water, const Rect& stretch) {
+    constexpr float every = 12, fromBank = 2, wind = 60, above = 0.02f; // metres, degrees
+    Region open = water.Widened(-fromBank);
+    for (float x = stretch.x; x < stretch.Max().x; x += every) {
+        for (float z = stretch.y; z < stretch.Max().y; z += every) {
+            Random chance(StableHash(Written(Vector2{x, z})));
+            Pose middle = Pose{{x + chance.Range(0.0f, every), z + chance.Range(0.0f, every)}}.Turned(
+                wind + chance.Range(-14.0f, 14.0f));
+            float half = chance.Range(1.0f, 3.0f), wide = half * 0.06f;
+            Color32 color = chance.Value() < 0.6f ? Color32{0x9c, 0xcc, 0xda} : Color32{0x2c, 0x66, 0x90};
+            if (!open.Contains(middle.at)) continue;
+            auto corner = [&](float right, float ahead) {
+                return Raised(middle.Moved(right, ahead).at, waterLevel + above);
+            };
+            facets.push_back({{corner(0, -half), corner(-wide, 0), corner(0, half), corner(wide, 0)},
+                              {.color = color, .kind = SurfaceKind::Shiny}});
+        }
+    }
+}
+
+// Water with the quay walls and the edges of the bridges' decks, in stretches that are drawn or left out.
+std::vector<Facets> WaterOf(const Town& town, const Ground& ground) {
+    constexpr float deck = 0.6f, length = 200; // metres
+    Region water = town.areas.water & Region(ground.extent);
+    Facets walls;
+    AddLining(walls, water, waterLevel - 0.1f, -deck, palette::quay);
+    AddLining(walls, town.areas.openWater & water, -deck, kerbHeight, palette::kerb);
+    std::vector<Facets> stretches;
+    for (float x = ground.extent.x; x < ground.extent.Max().x; x += length) {
+        for (float z = ground.extent.y; z < ground.extent.Max().y; z += length) {
+            Rect cell{x, z, length, length};
+            Facets facets;
+            AddWaves(facets, water, cell);
+            AddSurface(facets, water, Region(cell));
+            for (const Facet& wall : walls) {
+                Vector2 at = wall.points[0].XZ();
+                if (at.x >= x && at.x < x + length && at.y >= z && at.y < z + length) facets.push_back(wall);
+            }
+            if (!facets.empty()) stretches.push_back(std::move(facets));
+        }
+    }
+    return stretches;
 }
 
 void AddUnseenWalls(XmlNode& root, const Town& town, const Ground& ground) {
@@ -127,9 +185,11 @@ void WriteGround(const Town& town, const Ground& ground, const Output& output) {
         meshes.push_back({name + "Hard", std::move(tile.hard)});
         meshes.push_back({name + "Grass", std::move(tile.grass)});
     }
-    if (!town.areas.water.IsEmpty()) {
-        meshes.push_back({"Water", WaterOf(town, ground)});
-        AddMesh(Add(root, "object", {{"name", "Water"}}), file + "Water", false);
+    int number = 0;
+    for (Facets& stretch : WaterOf(town, ground)) {
+        std::string name = "Water" + std::to_string(number++);
+        AddMesh(Add(root, "object", {{"name", name}}), file + name, false);
+        meshes.push_back({name, std::move(stretch)});
     }
     AddUnseenWalls(root, town, ground);
     output.WriteMeshes("Meshes/Ground", std::move(meshes));

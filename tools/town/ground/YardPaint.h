@@ -1,0 +1,31 @@
+#pragma once
+
+#include "tools/town/ground/Markings.h"
+
+namespace town {
+
+// What is painted onto a yard: edges and tracks of its roads, joints of its concrete, bays and signs.
+class YardPaint {
+public:
+    YardPaint(const Town& town, const Site& site, std::vector<Marking>& markings);
+
+    void Add();
+
+private:
+    void AddRoads();
+    void AddConcrete();
+    void AddBays();
+    void AddSigns();
+    void AddSign(const Plan::Sign& sign, float height);
+    // The parts of a region that lie on the yard.
+    void AddRegion(const Region& region, Color32 color, float height);
+    void AddNumber(const Pose& middle, int number, float height);
+
+    const Town& town;
+    const Site& site;
+    const Plan::Quarter& quarter;
+    const Region yard, apron; // a little smaller than they are, since a kerb would lift what touches it
+    std::vector<Marking>& markings;
+};
+
+} // namespace town
