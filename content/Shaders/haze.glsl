@@ -33,6 +33,6 @@ float Fog(vec3 place) {
     float density = distance * fogRange.z;
     float share = hazeEdge.a < 1.5 ? clamp((distance - fogRange.x) / max(fogRange.y - fogRange.x, 0.01), 0.0, 1.0)
                                    : 1.0 - exp(-(hazeEdge.a < 2.5 ? density : density * density));
-    // It closes before the camera's far plane, so that nothing is seen to end there.
-    return max(share, smoothstep(0.6, 1.0, distance / fogRange.w));
+    // Before the camera's far plane things become as pale as the horizon that takes their place.
+    return max(share, 0.8 * smoothstep(0.5, 1.0, distance / fogRange.w));
 }

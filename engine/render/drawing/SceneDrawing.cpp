@@ -64,6 +64,21 @@ std::uint64_t KeyOf(int sortingOrder, float distance, int order = 0) {
            std::uint64_t(std::clamp(order, 0, 65535));
 }
 
+// Whether a camera sees what stands beyond its far plane: plain shapes on the layer "Horizon".
+bool SeesHorizon(const Camera& camera) {
+    return camera.clearMode == ClearMode::Sky && !camera.isOrthographic && !camera.target;
+}
+
+// Its projection, with room for the horizon behind the far plane.
+Matrix4 Reaching(Camera& camera) {
+    constexpr float horizonEnd = 3000; // metres
+    if (!SeesHorizon(camera)) return camera.Projection();
+    float usual = std::exchange(camera.far, std::max(camera.far, horizonEnd));
+    Matrix4 projection = camera.Projection();
+    camera.far = usual;
+    return projection;
+}
+
 // Opaque things go near before far and flat ground last, so that what is hidden is never shaded. More bands
 // would cost more draw calls than they save pixels.
 std::uint64_t BandOf(std::uint32_t place, float distance) {
@@ -71,6 +86,7 @@ std::uint64_t BandOf(std::uint32_t place, float distance) {
     std::uint64_t band = RenderWorld::IsFlat(place) ? 2 : distance - RenderWorld::Reach(place) > near ? 1 : 0;
     return band << 60;
 }
+constexpr std::uint64_t horizonBand = 3ull << 60;
 
 } // namespace
 
@@ -83,7 +99,13 @@ void SceneDrawing::Collect(const Camera& camera, const Matrix4& viewProjection, 
     transparent.Clear();
     ordered.clear();
     RenderWorld::ChooseLevels(camera);
-    RenderWorld::Cull(Frustum::Of(viewProjection), camera.mask, found);
+    static const LayerMask horizon = LayerMask::Of({"Horizon"});
+    if (SeesHorizon(camera) && (camera.mask & horizon).bits) {
+        RenderWorld::Cull(Frustum::Of(viewProjection), horizon, found);
+        for (std::uint32_t place : found)
+            opaque.Add(place, horizonBand | DrawList::KeyOf(RenderWorld::At(place)));
+    }
+    RenderWorld::Cull(Frustum::Of(camera.Projection() * camera.View()), camera.mask & ~horizon, found);
     Vector3 eye = camera.Transform().Position();
     Vector3 ahead = camera.Transform().Forward();
     bool hasDistances = camera.cullDistances != std::array<float, 32>();
@@ -254,7 +276,7 @@ void SceneDrawing::DrawWorld(const Camera& camera, const DrawTarget& target, Fra
 void SceneDrawing::Draw(Camera& camera, const DrawTarget& target, bool isOnce) {
     camera.beforeDrawing.Raise(camera);
     RenderWorld::Update();
-    Matrix4 viewProjection = camera.Projection() * camera.View();
+    Matrix4 viewProjection = Reaching(camera) * camera.View();
     Collect(camera, viewProjection, isOnce);
     if (target.width > 0) {
         FrameBlock block = Describe(camera, viewProjection, target);

@@ -52,10 +52,10 @@ void AddItems(XmlNode& parent, std::string list, const std::vector<std::string>&
     for (const std::string& value : values) Add(items, "item", {{"value", value}});
 }
 
-void AddMesh(XmlNode& object, const std::string& mesh, bool castsShadows) {
+void AddMesh(XmlNode& object, const std::string& mesh, bool castsShadows, const std::string& material) {
     Add(object, "MeshHolder", {{"mesh", mesh}});
     AddItems(Add(object, "MeshRenderer", {{"castsShadows", castsShadows ? "true" : "false"}}), "materials",
-             {"Materials/Main"});
+             {material});
 }
 
 XmlNode NewObject(std::string name) {

@@ -15,7 +15,8 @@ XmlNode& AddUse(XmlNode& parent, std::string path, std::string name, const Pose&
 XmlNode& AddTrigger(XmlNode& parent, std::string name, std::string layer, const Pose& pose,
                     const Vector3& size);
 void AddItems(XmlNode& parent, std::string list, const std::vector<std::string>& values);
-void AddMesh(XmlNode& object, const std::string& mesh, bool castsShadows);
+void AddMesh(XmlNode& object, const std::string& mesh, bool castsShadows,
+             const std::string& material = "Materials/Main");
 XmlNode NewObject(std::string name);
 
 // Leaves a file alone that holds the same already, so that nothing is built anew for it.

@@ -16,6 +16,10 @@ void WritePlaces(const Town& town, const Output& output);
 void WriteSigns(const Town& town, const Output& output);
 // The points between which people walk, and the scene "Walkable" from which their navigation mesh is baked.
 void WriteWalks(const Town& town, const Ground& ground, const Output& output);
+// Plain shapes of all that can be seen from beyond the camera's far plane, as children of an object.
+XmlNode WriteHorizon(const Scenery& scenery, const Output& output);
+// The soft shade round the feet of all that stands on the ground, likewise.
+XmlNode WriteShade(const Scenery& scenery, const Output& output);
 // "Scenery" with landmarks, backdrop and stand-ins; a scene for each chunk; "Chunks", which loads those; and
 // "AllChunks", which holds all that they do.
 void WriteScenery(const Scenery& scenery, const Output& output);

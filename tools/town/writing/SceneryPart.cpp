@@ -22,16 +22,7 @@ void AddPiece(XmlNode& parent, const Piece& piece) {
 // The coarsest shapes of some pieces as one mesh.
 content::Facets Merged(const std::vector<const Piece*>& pieces) {
     content::Facets all;
-    for (const Piece* piece : pieces) {
-        content::Facets facets = piece->item->far;
-        content::Transform(facets, piece->World());
-        Color tint = Color::FromHex(piece->tint).value_or(Color::White());
-        for (content::Facet& facet : facets) {
-            if (facet.finish.kind == SurfaceKind::Paint)
-                facet.finish = {.color = (Color(facet.finish.color) * tint).To32()};
-            all.push_back(std::move(facet));
-        }
-    }
+    for (const Piece* piece : pieces) std::ranges::move(piece->FarInWorld(), std::back_inserter(all));
     return all;
 }
 
@@ -62,6 +53,8 @@ void WriteLasting(const Scenery& scenery, const Output& output) {
     root.children.push_back(MergeTiles("StandIns", standIns, output));
     Add(root.children.back(), "Lotmark.StandIns");
     root.children.push_back(std::move(landmarks));
+    root.children.push_back(WriteHorizon(scenery, output));
+    root.children.push_back(WriteShade(scenery, output));
     output.WriteTemplate("Scenery", std::move(root));
 }
 
