@@ -1,5 +1,6 @@
 #include "tools/content/GltfWriter.h"
 
+#include "engine/base/Random.h"
 #include "engine/render/files/ModelExtras.h"
 
 #include <map>
@@ -30,6 +31,17 @@ struct Vertex {
 
     auto operator<=>(const Vertex&) const = default;
 };
+
+// Upright glass is lighter towards its top, as the sky in it is, and no pane is like the next.
+float GlassTone(const Facet& facet, size_t corner) {
+    if (facet.finish.kind != SurfaceKind::Window || std::abs(facet.Normal().y) > 0.1f) return 1;
+    auto [low, high] = std::ranges::minmax(facet.points, {}, &Vector3::y);
+    Vector3 middle = (facet.points[0] + facet.points[facet.points.size() / 2]) / 2;
+    auto seed = std::lround(middle.x * 100) * 73856093 ^ std::lround(middle.y * 100) * 19349663 ^
+                std::lround(middle.z * 100) * 83492791;
+    float height = engine::InverseLerp(low.y, high.y, facet.points[corner].y);
+    return engine::Lerp(0.72f, 1.67f, height) * engine::Random(uint32_t(seed)).Range(0.85f, 1.15f);
+}
 
 class Writer {
 public:
@@ -164,8 +176,9 @@ private:
     Vertex MakeVertex(const Facet& facet, size_t corner) const {
         float shade = facet.shades.empty() ? 1 : facet.shades[corner];
         if (!facet.lights.empty()) shade *= facet.lights[corner];
+        shade *= GlassTone(facet, corner);
         auto dark = [&](uint8_t value) {
-            return static_cast<uint8_t>(static_cast<float>(value) * shade + 0.5f);
+            return static_cast<uint8_t>(std::min(static_cast<float>(value) * shade + 0.5f, 255.0f));
         };
         const Color32& c = facet.finish.color;
         Vertex vertex{.position = Mirrored(facet.points[corner]),

@@ -65,7 +65,22 @@ float LightAt(const Vector3& point, const std::string& formula, const Scope& sco
     place.Set("x", point.x);
     place.Set("y", point.y);
     place.Set("z", point.z);
-    return std::clamp(static_cast<float>(place.Number(formula)), 0.0f, 1.0f);
+    return std::clamp(static_cast<float>(place.Number(formula)), 0.0f, 2.0f);
+}
+
+void LightFromAbove(Facets& shape, float strength) {
+    float low = std::numeric_limits<float>::max(), high = -low;
+    for (const Facet& facet : shape) {
+        for (const Vector3& point : facet.points) {
+            low = std::min(low, point.y);
+            high = std::max(high, point.y);
+        }
+    }
+    for (Facet& facet : shape) {
+        facet.lights.resize(facet.points.size(), 1);
+        for (size_t i = 0; i < facet.points.size(); i++)
+            facet.lights[i] *= 1 + strength * (2 * engine::InverseLerp(low, high, facet.points[i].y) - 1);
+    }
 }
 
 // Turns a sheet so that it looks in a direction.
@@ -317,6 +332,9 @@ void ModelReader::Emit(Facets facets, const Scope& scope, const Brush& brush) {
             if (brush.bend != 0) point = Bend(point, brush.bend);
             if (!brush.light.empty()) facet.lights.push_back(LightAt(point, brush.light, scope));
         }
+    }
+    if (brush.toplight > 0) LightFromAbove(facets, brush.toplight);
+    for (Facet& facet : facets) {
         int& mesh = facet.finish.mesh;
         if (mesh < 0) {
             ModelNode& node = model.nodes[-1 - mesh];
@@ -394,6 +412,7 @@ ModelReader::Brush ModelReader::ReadBrush(const Node& element, const Scope& scop
     brush.bend = NumberOf(element, scope, "bend", outer.bend);
     brush.roughness = NumberOf(element, scope, "rough", outer.roughness);
     if (const std::string* light = element.Attribute("light")) brush.light = *light;
+    brush.toplight = NumberOf(element, scope, "toplight", outer.toplight);
     if (element.Attribute("bones")) {
         finish.bones.clear();
         std::stringstream names(TextOf(element, scope, "bones"));

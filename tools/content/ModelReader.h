@@ -26,7 +26,8 @@ private:
         int node = 0;
         float bend = 0;
         float roughness = 0;
-        std::string light; // a formula of x, y and z
+        std::string light;  // a formula of x, y and z
+        float toplight = 0; // how much lighter the top of a shape is than its middle, and darker its foot
     };
     using Node = engine::XmlNode;
 
