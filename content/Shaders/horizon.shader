@@ -1,6 +1,6 @@
 #draw opaque
-#define main PlaceSurface
 #vertex
+#define main PlaceSurface
 #include "vertex.glsl"
 #undef main
 out vec3 shown; // display values

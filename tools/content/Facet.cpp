@@ -45,6 +45,7 @@ void Facet::Flip() {
     if (!uvs.empty()) std::reverse(uvs.begin() + 1, uvs.end());
     if (!shades.empty()) std::reverse(shades.begin() + 1, shades.end());
     if (!lights.empty()) std::reverse(lights.begin() + 1, lights.end());
+    if (!normals.empty()) std::reverse(normals.begin() + 1, normals.end());
 }
 
 std::vector<int> Triangulate(const std::vector<Vector3>& points) {
@@ -99,6 +100,7 @@ void Transform(Facets& facets, const Matrix4& transform) {
     bool mirrors = transform.Determinant() < 0;
     for (Facet& facet : facets) {
         for (Vector3& point : facet.points) point = transform.Point(point);
+        for (Vector3& normal : facet.normals) normal = transform.Direction(normal).Normalized();
         if (mirrors) facet.Flip();
     }
 }

@@ -333,7 +333,10 @@ void ModelReader::Emit(Facets facets, const Scope& scope, const Brush& brush) {
             if (!brush.light.empty()) facet.lights.push_back(LightAt(point, brush.light, scope));
         }
     }
-    if (brush.toplight > 0) LightFromAbove(facets, brush.toplight);
+    if (brush.toplight > 0) {
+        LightFromAbove(facets, brush.toplight);
+        RoundShape(facets);
+    }
     for (Facet& facet : facets) {
         int& mesh = facet.finish.mesh;
         if (mesh < 0) {

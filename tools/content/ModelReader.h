@@ -27,7 +27,7 @@ private:
         float bend = 0;
         float roughness = 0;
         std::string light;  // a formula of x, y and z
-        float toplight = 0; // how much lighter the top of a shape is than its middle, and darker its foot
+        float toplight = 0; // how much lighter the top of a crown is than its middle, and darker its foot
     };
     using Node = engine::XmlNode;
 

@@ -26,7 +26,12 @@ bool Bends(const Side& neighbour, const Side& own) {
     return likeness >= nearlyFlat || (likeness >= edge && neighbour.area >= 0.4f * own.area);
 }
 
-void RoundSides(std::vector<Side>& sides) {
+// The lumps of a tree's crown.
+bool BendsInCrown(const Side& neighbour, const Side& own) {
+    return Dot(neighbour.normal, own.normal) >= engine::Cos(engine::ToRadians(75));
+}
+
+void RoundSides(std::vector<Side>& sides, bool (*bends)(const Side&, const Side&)) {
     PointIndex places(5e-4f);
     std::vector<std::vector<const Side*>> meeting; // by place
     std::vector<std::vector<int>> corners;         // by side, their places
@@ -45,7 +50,7 @@ void RoundSides(std::vector<Side>& sides) {
             Vector3 sum;
             for (const Side* side : meeting[place]) {
                 float size = side->area / own.area;
-                if (side == &own || Bends(*side, own)) sum += side->normal * (size * size);
+                if (side == &own || bends(*side, own)) sum += side->normal * (size * size);
             }
             own.facet->normals.push_back(sum.Normalized());
         }
@@ -61,8 +66,14 @@ void RoundNormals(Model& model) {
             if (model.materials[facet.finish.material].isRound && IsRound(facet))
                 sidesOf[facet.finish.material].push_back({&facet, facet.Normal(), facet.Area().Length()});
         }
-        for (auto& [material, sides] : sidesOf) RoundSides(sides);
+        for (auto& [material, sides] : sidesOf) RoundSides(sides, Bends);
     }
+}
+
+void RoundShape(Facets& shape) {
+    std::vector<Side> sides;
+    for (Facet& facet : shape) sides.push_back({&facet, facet.Normal(), facet.Area().Length()});
+    RoundSides(sides, BendsInCrown);
 }
 
 } // namespace content

@@ -120,11 +120,11 @@ TEST_F(TownPictures, Weathers) {
         Vector3 place;
         float yaw;
     };
-    const View views[] = {{"avenue", {-120, 0, -2}, 90},     {"shops", {-150, 0, 128}, 90},
-                          {"lane", {60, 0, 118}, 180},       {"suburb", {-368, 0, 30}, 0},
-                          {"school", {-311, 0, 108}, 180},   {"home", {-420, 0, 300}, 180},
-                          {"docks", {316, 0, -205}, 290},    {"park", {-440, 0, -155}, 200},
-                          {"river", {205, 0, 9}, 25},        {"lookout", {262, 35, 193}, 260}};
+    const View views[] = {{"avenue", {-120, 0, -2}, 90},   {"shops", {-150, 0, 128}, 90},
+                          {"lane", {60, 0, 118}, 180},     {"suburb", {-368, 0, 30}, 0},
+                          {"school", {-311, 0, 108}, 180}, {"home", {-420, 0, 300}, 180},
+                          {"docks", {316, 0, -205}, 290},  {"park", {-440, 0, -155}, 200},
+                          {"river", {205, 0, 9}, 25},      {"lookout", {262, 35, 193}, 260}};
     Ref<Material> ground = resources.Load<Material>("Materials/Main");
     auto show = [&](const TownTier& tier, const char* weather) {
         Use(tier);

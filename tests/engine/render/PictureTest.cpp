@@ -15,6 +15,7 @@
 #include "engine/render/SurfaceKind.h"
 #include "engine/render/drawing/Painter.h"
 #include "engine/render/drawing/ShaderPrograms.h"
+#include "engine/scene/Layers.h"
 #include "tests/support/WindowTest.h"
 
 namespace engine {
@@ -281,6 +282,25 @@ TEST_F(PictureTest, JoinedMeshesStayApart) {
               (Color32{255, 0, 0, 255}));
     EXPECT_TRUE(houses[13]->IsVisible());
     EXPECT_EQ(Painter::calls, 2);
+}
+
+TEST_F(PictureTest, OnlyTheHorizonIsSeenBeyondTheFarPlane) {
+    camera->clearMode = ClearMode::Sky;
+    camera->far = 100;
+    auto shape = Make<Material>(Shader::Find("horizon"));
+    auto stand = [&](const Vector3& place, const char* layer) {
+        Handle<Renderer> renderer = Add(Mesh::Cube(), place, shape);
+        renderer->Transform().SetLocalScale(Vector3::One() * place.z / 10);
+        renderer->Object().SetLayer(Layers::Find(layer));
+    };
+    const Vector3 far{-80, 0, 300}, near{8, 0, 30}, usual{80, 0, 300}, sky{0, 100, 300};
+    stand(far, "Horizon");
+    stand(near, "Horizon"); // where the real thing is drawn, it has sunk into the ground
+    stand(usual, "Default");
+    Ref<Texture> picture = Picture();
+    EXPECT_NE(At(*picture, far), At(*picture, sky));
+    EXPECT_EQ(At(*picture, near), At(*picture, sky));
+    EXPECT_EQ(At(*picture, usual), At(*picture, sky));
 }
 
 TEST_F(PictureTest, SpotsStandInForShadowMaps) {

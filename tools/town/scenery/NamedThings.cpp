@@ -30,11 +30,16 @@ void SetShelter(Scenery& scenery, const Site& site) {
 }
 
 void SetParkedCars(Scenery& scenery, const Site& site) {
+    constexpr const char* models[] = {"ParkedCar", "ParkedSaloon", "ParkedVan", "ParkedPickup"};
+    constexpr const char* colours[] = {"#c8372b", "#e8e6df", "#2f62a8", "#3d4148", "#e3b23c",
+                                       "#4f8a7b", "#9fb4c4", "#7a3b4a", "#f0f0ee"};
     Random chance = scenery.ChanceFor(site.plan->name);
+    int model = chance.Range(0, 4), colour = chance.Range(0, 9);
     for (const Pose& pose : site.parkedCars) {
-        Piece car = scenery.Choose({"ParkedCar"}, scenery.town.plan.QuarterAt(pose.at), chance);
-        car.pose = pose;
-        scenery.Set(car, site.plan->origin);
+        const Item& item = scenery.catalogue.Get(models[model++ % 4], site.plan->origin);
+        scenery.Set({.item = &item, .kind = item.kind, .pose = pose, .tint = colours[colour]},
+                    site.plan->origin);
+        colour = (colour + 2) % 9;
     }
 }
 

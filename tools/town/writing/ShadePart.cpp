@@ -22,36 +22,27 @@ public:
     void Add(const Piece& piece) {
         if (piece.kind == Piece::Kind::Tree) return AddCrown(piece);
         bool isHouse = piece.kind == Piece::Kind::House || piece.kind == Piece::Kind::Landmark;
-        for (const Outline& foot : piece.InWorld(piece.item->feet))
-            AddRound(foot, isHouse ? Shade{0.46f, 1.3f} : Shade{0.4f, 0.5f});
+        for (const Outline& foot : piece.item->feet) {
+            Rect box = BoundsOf(foot);
+            if (std::max(box.width, box.height) < thinnest) continue;
+            AddRound(piece.InWorld({Pose().Corners(box)})[0],
+                     isHouse ? Shade{0.46f, 1.3f} : Shade{0.4f, 0.5f});
+        }
     }
 
     std::map<Tile, Facets> tiles;
 
 private:
-    // A strip round an outline without dents.
-    void AddRound(const Outline& whole, const Shade& shade) {
-        constexpr float shortest = 0.1f; // metres; of sides
-        Outline foot;
-        for (const Vector2& corner : whole) {
-            if (foot.empty() || Distance(foot.back(), corner) > shortest) foot.push_back(corner);
-        }
-        if (foot.size() > 1 && Distance(foot.front(), foot.back()) <= shortest) foot.pop_back();
-        if (foot.size() < 3) return;
-        Vector2 middle = BoundsOf(foot).Centre();
-        size_t count = foot.size();
-        std::vector<Vector2> outer;
-        for (size_t i = 0; i < count; i++) {
-            auto outwards = [&](const Vector2& a, const Vector2& b) {
-                Vector2 across = RightOf((b - a).Normalized());
-                return Dot(across, (a + b) / 2 - middle) < 0 ? -across : across;
-            };
-            Vector2 way =
-                outwards(foot[(i + count - 1) % count], foot[i]) + outwards(foot[i], foot[(i + 1) % count]);
-            outer.push_back(foot[i] + way.Normalized() * (shade.reach * 1.2f));
-        }
-        for (size_t i = 0; i < count; i++) {
-            size_t next = (i + 1) % count;
+    static constexpr float thinnest = 0.35f; // metres; posts have no shade
+
+    // A strip round a rectangle.
+    void AddRound(const Outline& foot, const Shade& shade) {
+        Vector2 along = (foot[1] - foot[0]).Normalized() * shade.reach,
+                across = (foot[3] - foot[0]).Normalized() * shade.reach;
+        Outline outer{foot[0] - along - across, foot[1] + along - across, foot[2] + along + across,
+                      foot[3] - along + across};
+        for (size_t i = 0; i < 4; i++) {
+            size_t next = (i + 1) % 4;
             AddFace({foot[i], outer[i], outer[next], foot[next]}, {shade.strength, 0, 0, shade.strength});
         }
     }
