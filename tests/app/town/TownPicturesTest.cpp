@@ -9,6 +9,8 @@
 #include "tests/support/CoreTest.h"
 #include "tests/support/WindowTest.h"
 
+#include <ctime>
+
 namespace Lotmark {
 
 using namespace engine;
@@ -113,37 +115,62 @@ TEST_F(TownPictures, Outwards) {
     }
 }
 
-// The same streets, yards and views in all weathers, from behind a car.
-TEST_F(TownPictures, Weathers) {
-    struct View {
-        const char* name;
-        Vector3 place;
-        float yaw;
-    };
-    const View views[] = {{"avenue", {-120, 0, -2}, 90},   {"shops", {-150, 0, 128}, 90},
-                          {"lane", {60, 0, 118}, 180},     {"suburb", {-368, 0, 30}, 0},
-                          {"school", {-311, 0, 108}, 180}, {"home", {-420, 0, 300}, 180},
-                          {"docks", {316, 0, -205}, 290},  {"park", {-440, 0, -155}, 200},
-                          {"river", {205, 0, 9}, 25},      {"lookout", {262, 35, 193}, 260}};
+// What one sees of the town most, from behind a car.
+struct TownView {
+    const char* name;
+    Vector3 place;
+    float yaw;
+};
+constexpr TownView usualViews[] = {{"avenue", {-120, 0, -2}, 90},   {"shops", {-120, 0, 128}, 90},
+                                   {"lane", {60, 0, 118}, 180},     {"suburb", {-368, 0, 30}, 0},
+                                   {"school", {-311, 0, 108}, 180}, {"home", {-250, 0, 281}, 272},
+                                   {"docks", {300, 0, -196}, 318},  {"park", {-440, 0, -155}, 200},
+                                   {"river", {205, 0, 9}, 25},      {"lookout", {262, 35, 193}, 260}};
+
+TEST_F(TownPictures, InAllWeathers) {
     Ref<Material> ground = resources.Load<Material>("Materials/Main");
-    auto show = [&](const TownTier& tier, const char* weather) {
-        Use(tier);
-        for (const View& view : views) {
-            LookFrom(view.place, view.yaw);
-            Save(std::string(view.name) + "-" + tier.name + weather);
-        }
-    };
     for (const TownTier& tier : {lowestTier, highTier}) {
-        show(tier, "");
-        ground->SetKeyword("GLOSS_OFF", false);
-        ground->Set(PropertyId::Of("_Gloss"), 0.8f);
-        show(tier, "-rain");
-        ground->SetKeyword("GLOSS_OFF", true);
-        ground->SetKeyword("SNOW_FEATURE", true);
-        ground->Set(PropertyId::Of("_Snow"), 0.5f);
-        show(tier, "-snow");
-        ground->SetKeyword("SNOW_FEATURE", false);
+        Use(tier);
+        for (std::string weather : {"dry", "rain", "snow"}) {
+            ground->SetKeyword("GLOSS_OFF", weather != "rain");
+            ground->Set(PropertyId::Of("_Gloss"), weather == "rain" ? 0.8f : 0);
+            ground->SetKeyword("SNOW_FEATURE", weather == "snow");
+            ground->Set(PropertyId::Of("_Snow"), weather == "snow" ? 0.5f : 1);
+            for (const TownView& view : usualViews) {
+                LookFrom(view.place, view.yaw);
+                Save(std::string(view.name) + "-" + tier.name + "-" + weather);
+            }
+        }
     }
+}
+
+// Tells the processor time of a frame. To compare two builds, let them take turns.
+class LongTownCosts : public TownViewTest {
+protected:
+    LongTownCosts() : TownViewTest(1280, 720) {}
+
+    void Measure(const TownTier& tier, int frames) {
+        Use(tier);
+        for (const TownView& view : usualViews) {
+            LookFrom(view.place, view.yaw);
+            RunFrames(3);
+            double least = 1e9;
+            for (int batch = 0; batch < 8; batch++) {
+                std::clock_t start = std::clock();
+                RunFrames(frames);
+                least = std::min(least, double(std::clock() - start) / CLOCKS_PER_SEC / frames);
+            }
+            std::cout << tier.name << " " << view.name << " " << least * 1000 << " ms, " << Painter::triangles
+                      << " triangles, " << Painter::calls << " calls\n";
+        }
+    }
+};
+
+TEST_F(LongTownCosts, OnLowest) {
+    Measure(lowestTier, 10);
+}
+TEST_F(LongTownCosts, OnHigh) {
+    Measure(highTier, 1);
 }
 
 // A camera rides along every street, and tells of the spots that cost most.
