@@ -275,10 +275,16 @@ TEST_F(TesterScreens, EachAdvertThatATesterStartsIsSeenAndLeadsBackToTheList) {
     providers.Add("UN", unlucky);
     for (const char* key : {"LINK_POPUP_TITLE", "LINK_POPUP_TEXT", "LINK_POPUP_URL"})
         Configure(key, "https://drive.example");
-    EXPECT_FALSE(providers.ContainsKey("LP"));
+    Strike(Key::F12);
+    player.Press("partners");
+    EXPECT_FALSE(providers.Started().Contains("LP"));
+    player.Press("Start LP");
     player.WaitUntil("LP", [&] { return providers.Started().Contains("LP"); });
-
-    OpenTesterScreen();
+    player.Wait(0.5);
+    player.Picture("testers-partners-page");
+    player.Press("Tester screen");
+    player.Wait(0.5);
+    EXPECT_TRUE(TesterGUI::IsShown());
     player.Press("Show Providers");
     player.Step();
     auto isListThere = [&] { return player.Sees("TEST SHOW (BETA)"); };

@@ -1,15 +1,19 @@
 #include "tools/debug/panels/PartnersDebugPanel.h"
 
 #include "engine/base/Text.h"
+#include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/partners/SimulatedPartner.h"
+#include "tools/debug/tester/TesterGUI.h"
+#include "tools/debug/window/UIDebugWindow.h"
 
 namespace Lotmark::Performance {
 
 using namespace engine;
 using partners::SimulatedPartner;
 using PM::PluginManager;
+using PM::Testing::TesterGUI;
 
 namespace {
 
@@ -33,8 +37,25 @@ bool PartnersDebugPanel::IsOffered() const {
 }
 
 void PartnersDebugPanel::Build(const Form& form) {
+    AddTesterScreens(form);
     AddRequests(form);
+    AddStarts(form);
+    Start(ShowStarted());
     Start(ShowCalls(form.Column("Calls")));
+}
+
+// They lie over this window, which therefore makes room.
+void PartnersDebugPanel::AddTesterScreens(const Form& form) {
+    if (!TesterGUI::Instance()) return;
+    Form row = form.Row();
+    row.Button("Tester screen", [] {
+        UIDebugWindow::Instance()->OnRequestBack();
+        TesterGUI::Instance()->ShowTesterGUI(true);
+    });
+    row.Button("Console", [] {
+        UIDebugWindow::Instance()->OnRequestBack();
+        TesterGUI::ToggleConsole();
+    });
 }
 
 void PartnersDebugPanel::AddRequests(const Form& form) {
@@ -68,6 +89,29 @@ void PartnersDebugPanel::AddRequests(const Form& form) {
     tell(PluginManager::LoginInGCSuccessfullEvent, "signed in");
     tell(PluginManager::LoginInGCFailEvent, "not signed in");
     tell(PluginManager::LoggedOutGC, "signed out");
+}
+
+// Some stand in no delivered sequence, so that nothing else would ever start them.
+void PartnersDebugPanel::AddStarts(const Form& form) {
+    states.clear();
+    Handle<PM::PMProvidersManager> providers = PM::PMProvidersManager::Instance();
+    if (!providers) return;
+    for (const auto& [tag, record] : providers->ProvidersData()) {
+        Form row = form.Row();
+        states.emplace_back(tag, row.Pair(record.providerName, ""));
+        row.Button("Start " + tag, [providers, tag] { (void)(*providers)[tag]; });
+    }
+}
+
+Routine PartnersDebugPanel::ShowStarted() {
+    while (Handle<PM::PMProvidersManager> providers = PM::PMProvidersManager::Instance()) {
+        for (const auto& [tag, label] : states) {
+            const PM::PMProvider* record = providers->ProvidersData().Find(tag); // none once it is excluded
+            bool isStarted = providers->Started().Contains(tag);
+            if (record) label->SetLabels(record->providerName, isStarted ? "started" : "-");
+        }
+        co_await RealSeconds(0.25);
+    }
 }
 
 // Partners appear with the first thing that is asked of them.

@@ -15,10 +15,14 @@ public:
 
 private:
     void Build(const Form& form) override;
+    static void AddTesterScreens(const Form& form);
     void AddRequests(const Form& form);
+    void AddStarts(const Form& form);
+    engine::Routine ShowStarted();
     engine::Routine ShowCalls(Form calls);
 
     std::vector<engine::Subscription> following;
+    std::vector<std::pair<std::string, engine::Handle<KeyValueLabel>>> states; // by the partners' tags
 };
 
 } // namespace Lotmark::Performance
