@@ -340,6 +340,14 @@ TEST_F(TesterScreens, LettersStayInTheFieldInWhichTheyWereTyped) {
     player.Press("EDIT/ADD");
     AnswerAlert("Added key");
     type("value of ZZ_LAST");
+
+    player.Press("editedKey");
+    player.Step(2);
+    DeviceEvents::KeyDown(Key::F11);
+    player.Step(5);
+    DeviceEvents::KeyUp(Key::F11);
+    player.Step(2);
+    EXPECT_FALSE(TesterGUI::IsShown()) << "the key works from within a field, and once";
 }
 
 TEST_F(TesterScreens, TheLogGoesIntoAMailOnlyWhenTheTesterSaysSo) {

@@ -61,7 +61,7 @@ Rect Counter::Area() const {
     Vector2 screen = {float(Screen::Width()), float(Screen::Height())};
     float fontSize = float(DeviceInfo::GetFontSizeForGUI());
     float lines = float(displayLinesCount);
-    Vector2 size = {counterWidthRatio * screen.x, fontSize * std::max(lines + 1, lines * 1.25f + 0.5f)};
+    Vector2 size = {counterWidthRatio * screen.x, fontSize * std::max(lines + 1, lines * 1.25f + 0.2f)};
     Vector2 share = {float(int(displayPosition) % 3) / 2, float(int(displayPosition) / 3) / 2};
     Vector2 place = Scale(screen - size, share);
     return {place.x, place.y, size.x, size.y};
