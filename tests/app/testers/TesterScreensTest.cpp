@@ -21,6 +21,7 @@
 #include "pluginmanager/platform/ProviderStart.h"
 #include "tests/app/cars/OpenWorldTest.h"
 #include "tests/support/TestServer.h"
+#include "tools/debug/tester/ConfigEditorGUI.h"
 #include "tools/debug/tester/Console.h"
 #include "tools/debug/tester/FPSCounter.h"
 #include "tools/debug/tester/TesterGUI.h"
@@ -322,13 +323,19 @@ TEST_P(TesterQuestions, AreAnsweredByEachDevice) {
 TEST_F(TesterScreens, LettersStayInTheFieldInWhichTheyWereTyped) {
     BeginOnStartScreen();
     OpenTesterScreen();
+    Handle<PM::Testing::ConfigEditorGUI> editor = scenes.Find<PM::Testing::ConfigEditorGUI>();
+    int arrived = 0;
+    Subscription arrivals = PluginManager::RefreshConfigSuccessEvent.Add([&] { ++arrived; });
     auto type = [&](const std::string& field) {
-        player.Type(field, ""); // the first click, and all is selected
         player.Type(field, "a");
         player.Press(field);
         Strike(Key::End);
         for (int i = 0; i < 9; ++i) {
-            if (i == 4) Configure("AA_ARRIVED", "1");
+            if (i == 4) {
+                arrived = 0;
+                editor->SwitchConfig(PM::Testing::ConfigEditorGUI::ConfigType::Original);
+                player.WaitUntil("the configuration", [&] { return arrived > 0; });
+            }
             DeviceEvents::Text("b");
             player.Step(2);
         }
@@ -336,10 +343,8 @@ TEST_F(TesterScreens, LettersStayInTheFieldInWhichTheyWereTyped) {
         Strike(Key::Return);
     };
     type("custConfName");
-    player.Type("editedKey", "ZZ_LAST");
-    player.Press("EDIT/ADD");
-    AnswerAlert("Added key");
-    type("value of ZZ_LAST");
+    ScrollTo("VESTREL_NAME_SAVE_COST"); // the last key
+    type("value of VESTREL_NAME_SAVE_COST");
 
     player.Press("editedKey");
     player.Step(2);

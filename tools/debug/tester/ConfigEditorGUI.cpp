@@ -135,11 +135,13 @@ void ConfigEditorGUI::DownloadConfig(const std::string& url) {
 void ConfigEditorGUI::ConfigDownloaded(const std::string& url, const XmlNode& downloaded) {
     PMLogger::Info(
         *this, [&] { return "Config downloaded SUCCESSFULLY: " + ForLog(url); }, LogPriority::High);
+    std::string typed = keyInHand.empty() ? "" : configDict[keyInHand];
     TakeDocument(downloaded);
     currentConfigUrl = url;
     TextMap values;
     for (const auto& [key, value] : configDict) values.Add(key, value);
     PluginManager::RefreshConfig(values);
+    if (configDict.contains(keyInHand)) configDict[keyInHand] = typed; // the tester goes on there
     currentCampaignUrl = preferences.GetText(loadedCampaign);
 }
 
@@ -329,6 +331,7 @@ void ConfigEditorGUI::DrawHeader(Gui& gui, const Rect& area) {
 void ConfigEditorGUI::DrawList(Gui& gui, const Rect& area) {
     float rowHeight = Height(fieldHeightRatio) + TesterLook::gap;
     float total = float(configDict.size()) * rowHeight;
+    keyInHand.clear();
     TesterLook::WideScrollbars wide(0.06f);
     scrollPosition = gui.Scroll(area, scrollPosition, [&] {
         gui.Label(GuiPlace::Size(1, std::max(total, 1.f)), "");
@@ -354,9 +357,11 @@ void ConfigEditorGUI::DrawRow(Gui& gui, const Rect& row, const std::string& key,
             EditEntry(key, value);
     }
     GuiStyle field = PMUtils::CreateStyle(Gui::Skin().textField, Color::White(), TextAlignment::MiddleLeft);
-    gui.NameNext("value of " + key);
+    std::string name = "value of " + key;
+    gui.NameNext(name);
     value =
         gui.TextField(Rect{Width(0.49f) + TesterLook::gap, row.y, Width(0.44f), row.height}, value, field);
+    if (gui.FocusedName() == name) keyInHand = key;
 }
 
 void ConfigEditorGUI::DrawEditArea(Gui& gui, const Rect& area) {

@@ -67,6 +67,7 @@ private:
 
     engine::XmlNode document;
     std::map<std::string, std::string> configDict; // what is edited
+    std::string keyInHand;                         // into whose value the tester types now
     std::string originalConfigUrl;
     std::string configUrlProduction;
     std::string currentConfigUrl; // where the entries come from
