@@ -64,7 +64,7 @@ void PMCrossPromoMechanism::Initialize() {
     Download(true);
 }
 
-// None, and there are no campaigns.
+// Without an address there are no campaigns.
 void PMCrossPromoMechanism::Download(bool isFirst) {
     lastRefreshTime = Clock::LocalNow();
     afterInitialization = false;

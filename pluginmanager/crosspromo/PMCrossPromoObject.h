@@ -32,7 +32,6 @@ public:
     void ShowScreenAd(const Promotion& promotion, const std::string& location, const Picture& picture);
     void HideBanner();
     void HideScreenAd();
-    bool IsDisplayed() const { return shown.has_value(); }
 
     void SetCross(const Picture& picture) { cross = picture; } // of interstitials from now on
 

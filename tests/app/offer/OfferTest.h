@@ -75,6 +75,16 @@ protected:
         player.Press("Continue");
         WaitForLevel();
     }
+    // Begins one, gives it up and is back in the open world.
+    void LeaveAMission() {
+        StartMission("bakery-run");
+        player.Tap("Pause");
+        player.Press("GiveUp");
+        player.WaitFor("UIEndgameScreen");
+        player.Wait(3.5);
+        Continue();
+        player.WaitUntil("the open world", [] { return bool(Moment::isOpenWorld); });
+    }
 };
 
 } // namespace Lotmark

@@ -85,15 +85,6 @@ protected:
         EXPECT_FALSE(Core::Activity()->IsEntered());
         return !answers.empty() && answers.front();
     }
-    void LeaveAMission() {
-        StartMission("bakery-run");
-        player.Tap("Pause");
-        player.Press("GiveUp");
-        player.WaitFor("UIEndgameScreen");
-        player.Wait(3.5);
-        Continue();
-        player.WaitUntil("the open world", [] { return bool(Moment::isOpenWorld); });
-    }
     void ExpectToDriveWithSound() {
         player.Wait(0.5);
         EXPECT_FALSE(Core::Activity()->IsEntered());

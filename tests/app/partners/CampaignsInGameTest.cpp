@@ -78,6 +78,7 @@ TEST_P(StartWithPartners, TheGreetingIsLeftAndTheGameBegins) {
     player.Back();
     ExpectNothingOpen();
     EXPECT_EQ(Core::UI()->GetCurrentFocusedWindow()->Key(), "UIStartScreen") << "it asks whether to quit";
+    player.WaitUntil("the strip", [] { return bool(scenes.FindObject("AdvertStrip")); });
     player.Press("Play");
     player.WaitUntil("the garage", [] { return Core::UI()->GetCurrentFocusedWindow() != nullptr; });
 }
@@ -94,6 +95,9 @@ TEST_F(PlayerTest, NoGameGreetsAtTheSecondStart) {
 TEST_F(CampaignsInGame, TheStripChangesWithAClickUnlessItIsTheLast) {
     partners::SimulatedApps& apps = partners::SimulatedApps::Get();
     InstallAllBut("town.fiddlefox");
+    AddContent(
+        "Partners/Server/adverts.xml", // without the changes that come by themselves
+        "<config><BANNER_SEQUENCE>CP</BANNER_SEQUENCE><PM_CP_START_ON>FALSE</PM_CP_START_ON></config>");
     Begin();
     auto strip = [] { return scenes.FindObject("AdvertStrip"); };
     auto shown = [&] { return strip()->Get<Image>()->GetSprite(); };
@@ -118,12 +122,13 @@ TEST_F(CampaignsInGame, AfterAMissionTheyStepInUnlessAllAreInstalled) {
     DriveOffAt("kerbside");
     player.WaitUntil("the partners", [] { return PM::PluginManager::IsPluginManagerReady(); });
     PM::ValueMap atOnce;
-    for (const char* key : {"DELAY_BEFORE_FIRST_AD_IN_FIRST_SESSION", "DELAY_BETWEEN_ADS"})
+    for (const char* key :
+         {"DELAY_BEFORE_FIRST_AD_IN_FIRST_SESSION", "DELAY_BETWEEN_ADS", "AFTERMISSION_INTERVAL"})
         atOnce.Set(key, Value::Of(std::string("0")));
     PM::PMCrossPromoMechanism::ConfigUpdateEvent.Raise(atOnce);
     for (std::string left : {"", "town.grumbleback"}) {
         InstallAllBut(left);
-        PM::PluginManager::ShowAdWithVariant("AFTER_MISSION");
+        LeaveAMission();
         if (!left.empty()) {
             player.WaitUntil("the advert", IsAdvertOpen);
             player.Press("Close");
