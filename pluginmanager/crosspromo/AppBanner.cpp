@@ -129,6 +129,7 @@ void AppBanner::ShowBannerTexture() {
     bannerImgRoot->Object().SetActive(true);
     SetInteractable(true);
     if (!std::exchange(isBannerCollapsed, false)) return;
+    Unfolding.Raise();
     if (enableBannerStartAnimation && bannerExpandAnimFrames >= 1)
         Start(AnimateExpandBanner());
     else

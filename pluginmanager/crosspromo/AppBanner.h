@@ -22,6 +22,8 @@ public:
     bool enableBannerStartAnimation = true;     // the strip unfolds
     int bannerExpandAnimFrames = 5;
 
+    engine::Event<> Unfolding; // the first picture is there, and with it the height
+
     std::string AppId() const override { return appId; }
 
     void StartBannerSequence(const std::vector<PMMGAppInfo>& records,

@@ -101,6 +101,7 @@ void OlvexMoreGamesWindowManager::OnScreenOpened(Handle<MoreGamesView> opened) {
     shade.a = dimness.empty() ? 0.8f : Clamp01(ParseFloat(dimness).value_or(0));
     view->dimmer->SetColor(shade);
     view->close->clicked.Add(this, &OlvexMoreGamesWindowManager::Exit);
+    view->banner->Unfolding.Add(this, &OlvexMoreGamesWindowManager::UpdateAppWindowHeight);
 
     std::vector<PMMGAppInfo> apps = MoreGamesChoice::Apps();
     bool hasNoneLeft = apps.empty() && !PMMGAppList::mgAppList.empty();
@@ -108,6 +109,7 @@ void OlvexMoreGamesWindowManager::OnScreenOpened(Handle<MoreGamesView> opened) {
     view->banner->StartBannerSequence(MoreGamesChoice::Banners(),
                                       view->canvas->Object().Get<RectTransform>());
     view->scrollViewLayout->Object().SetActive(!apps.empty());
+    appsToLoad = int(apps.size());
     creating = Start(CreateIcons(apps));
     opening = Start(WaitForPicture());
 }
@@ -163,7 +165,7 @@ void OlvexMoreGamesWindowManager::End(const Event<>& outcome) {
 }
 
 void OlvexMoreGamesWindowManager::UpdateAppWindowHeight() {
-    float rows = float((appIconsCreated.size() + iconsInRow - 1) / iconsInRow);
+    float rows = float((appsToLoad + iconsInRow - 1) / iconsInRow);
     float height = rows * rowHeight;
     bool isWide = float(Screen::Width()) / float(Screen::Height()) >= 1.8f;
     if (!PMUtils::IsLandscape()) {
@@ -195,6 +197,7 @@ void OlvexMoreGamesWindowManager::AppIconLoaded(AppIcon& icon) {
 void OlvexMoreGamesWindowManager::AppIconFailed(AppIcon& icon) {
     PMLogger::Info([&] { return "App icon FAILED to load: " + icon.Title() + ". DESTROY object."; });
     std::erase(appIconsCreated, Handle<AppIcon>(&icon));
+    --appsToLoad;
     icon.Object().SetActive(false);
     icon.Object().Destroy();
 }
@@ -208,14 +211,14 @@ Routine OlvexMoreGamesWindowManager::UpdateInstalledApps() {
     co_await EndOfFrame();
     if (!isOpen) co_return;
     PMLogger::Info("OnInstalledAppsUpdated");
-    std::size_t before = appIconsCreated.size();
+    int before = appsToLoad;
     for (const Handle<AppIcon>& icon : std::vector(appIconsCreated)) {
         if (icon->IsAppInstalled() && !MoreGamesChoice::ShowsInstalledApps())
             AppIconFailed(*icon);
         else
             icon->SetInstalledAppGraphics();
     }
-    if (appIconsCreated.size() != before) UpdateAppWindowHeight();
+    if (appsToLoad != before) UpdateAppWindowHeight();
 }
 
 Handle<Selectable> OlvexMoreGamesWindowManager::FirstControl() const {

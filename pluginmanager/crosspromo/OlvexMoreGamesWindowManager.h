@@ -52,6 +52,7 @@ private:
     std::shared_ptr<MoreGamesScreen> screen; // while the window is wanted
     engine::Handle<MoreGamesView> view;      // while it is there
     std::vector<engine::Handle<AppIcon>> appIconsCreated;
+    int appsToLoad = 0; // games in the grid, also those that are still to come
     int loadedIcons = 0;
     bool isOpen = false; // there is something to see
     engine::RunningRoutine creating, opening;

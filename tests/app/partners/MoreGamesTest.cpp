@@ -75,6 +75,7 @@ TEST_P(MoreGames, OneIsReachedInstalledAndStarted) {
     std::vector<std::string>& opened = partners::SimulatedApps::Get().opened;
     Begin();
     OpenWithAll();
+    if (GetParam() == InputDevice::Keyboard) player.Picture("moreGames");
     std::vector<std::string> titles;
     for (const Handle<PM::AppIcon>& game : Shown()) titles.push_back(game->Title());
     for (const std::string& title : titles) player.GoTo(title);
@@ -113,6 +114,7 @@ TEST_P(MoreGames, TheWaitForPicturesCanBeEnded) {
     Begin();
     Open();
     player.Wait(0.3);
+    if (GetParam() == InputDevice::Keyboard) player.Picture("moreGamesWait");
     player.Back(); // the server is silent
     ExpectToBeBack();
 }

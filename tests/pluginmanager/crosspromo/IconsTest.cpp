@@ -1,13 +1,14 @@
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
+#include "engine/device/OutsideScreen.h"
 #include "engine/device/Preferences.h"
+#include "engine/input/DeviceEvents.h"
 #include "engine/render/PictureFile.h"
 #include "engine/render/Screen.h"
 #include "engine/ui/EventDispatcher.h"
 #include "pluginmanager/crosspromo/InteractiveIconsProvider.h"
 #include "pluginmanager/crosspromo/PMInteractiveIconController.h"
 #include "pluginmanager/crosspromo/PMInteractiveIconsManager.h"
-#include "pluginmanager/crosspromo/PMSceneInteractiveIconButton.h"
 #include "pluginmanager/partners/SimulatedApps.h"
 #include "pluginmanager/toolkit/PMNewResourceManager.h"
 #include "tests/pluginmanager/support/AdvertsTest.h"
@@ -108,6 +109,11 @@ TEST_F(IconsTest, APosterInTheWorldLeadsToTheStoreOnceAndThenShowsAnother) {
     for (std::string game : {"town.fiddlefox", "town.lanterntide"})
         list += game + "," + server.Address("/" + game) + "," + server.Address("/" + game) + ",1,5,,\n";
     server.On("/list", list);
+    Create("Events")->Add<EventDispatcher>();
+    Handle<SceneObject> camera = Create("Camera");
+    camera->SetTag("MainCamera");
+    camera->Add<Camera>();
+    camera->Transform().SetPosition({0, 2.1f, -6});
     Handle<SceneObject> poster = Load("PluginManager/InteractiveIcons/SceneIcon");
     Begin();
     PluginManager::RegisterSceneInteractiveIcon(1);
@@ -115,14 +121,31 @@ TEST_F(IconsTest, APosterInTheWorldLeadsToTheStoreOnceAndThenShowsAnother) {
     RunSeconds(0.5);
     EXPECT_NEAR(poster->Child("Icon")->Transform().LocalScale().x, 1, 0.01);
     std::string first = Shown()[1];
-    auto button = poster->GetBelow<PMSceneInteractiveIconButton>();
-    PointerEvent press;
-    button->OnPointerDown(press);
-    RunFrames(2);
-    button->OnPointerUp(press);
-    button->OnPointerClick(press);
-    RunFrames(2);
+    DeviceEvents::FingerDown(1, {960, 540});
+    RunFrames(4);
+    EXPECT_LT(poster->Child("Icon")->Transform().LocalScale().x, 1) << "it gives way";
+    DeviceEvents::FingerUp(1, {960, 540});
+    RunUntil([] { return OutsideScreen::IsAnyOpen(); });
+    DeviceEvents::KeyDown(Key::Escape);
+    RunUntil([] { return !OutsideScreen::IsAnyOpen(); });
+    WaitUntil([&] { return Shown().contains(1) && Shown()[1] != first; });
     EXPECT_EQ(partners::SimulatedApps::Get().opened.size(), 1u);
+}
+
+TEST_F(IconsTest, ADamagedPictureLeavesItsPlaceToAnotherGame) {
+    Begin();
+    PMNewResourceManager::SetCacheOnlyOnDemand(false);
+    PluginManager::RegisterInteractiveIconPlace(100, 200);
+    WaitForIcons(1);
+    std::string next = Icons().Queue().AppIds().front();
+    Path file = ResourceIndex::FileOf("PMII_" + next);
+    WaitUntil([&] { return Exists(file); });
+    RunSeconds(0.2);
+    ASSERT_TRUE(WriteText(file, "half a pic"));
+    std::string before = Shown()[2000100];
+    Icons().SetRefreshTime(0.2f);
+    WaitUntil([&] { return Shown().contains(2000100) && Shown()[2000100] != before; });
+    EXPECT_NE(Shown()[2000100], next);
 }
 
 TEST_F(IconsTest, NewPicturesAndListsComeAndABadListChangesNothing) {
