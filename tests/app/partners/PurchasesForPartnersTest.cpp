@@ -1,0 +1,51 @@
+#include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/partners/SimulatedAttribution.h"
+#include "pluginmanager/services/AppsFlyerProvider.h"
+#include "tests/app/shop/ShopTest.h"
+
+namespace PM {
+namespace {
+
+using namespace engine;
+
+class PurchasesForPartnersTest : public Shop::ShopTest {
+protected:
+    void BuyDiamonds() {
+        Start();
+        Open(Diamonds);
+        Platform().outcome = Outcome::Bought;
+        Buy(1);
+        EXPECT_EQ(Answer(), "Your purchase is complete.");
+    }
+    static std::string Told() {
+        std::string told;
+        for (const std::string& call : partners::SimulatedAttribution::Get().calls)
+            if (call.starts_with("ValidateAndSendPurchase")) told += call;
+        return told;
+    }
+};
+
+TEST_F(PurchasesForPartnersTest, TheAttributionHearsOfAPurchaseWithItsProof) {
+    Surroundings::Permit();
+    GiveConsent();
+    BuyDiamonds();
+    RunUntil([] { return AppsFlyerProvider::IsInitialized(); });
+    EXPECT_TRUE(Contains(Told(), "ValidateAndSendPurchase drive-store ") &&
+                Contains(Told(), "diamonds_500") && Contains(Told(), " 4.99 EUR"))
+        << Told();
+}
+
+TEST_F(PurchasesForPartnersTest, WithoutPartnersNobodyWaitsForIt) {
+    BuyDiamonds();
+    EXPECT_TRUE(partners::SimulatedPartner::All().empty());
+    EXPECT_FALSE(scenes.Find<PluginManager>(true));
+    Surroundings::Permit();
+    Create()->Add<AppsFlyerProvider>()->Initialize(nullptr, {"", "key"});
+    EXPECT_EQ(Told(), "");
+}
+
+} // namespace
+} // namespace PM
