@@ -19,8 +19,9 @@ Handle<engine::Selectable> SelectedControl() {
     return dispatcher && dispatcher->Selected() ? dispatcher->Selected()->Get<engine::Selectable>() : nullptr;
 }
 
-bool ArrowWentDown() {
-    return std::ranges::any_of(std::array{"MoveLeft", "MoveRight", "MoveUp", "MoveDown"},
+// The first press after a control has gone only shows where the player is.
+bool KeyWentDown() {
+    return std::ranges::any_of(std::array{"MoveLeft", "MoveRight", "MoveUp", "MoveDown", "Submit"},
                                [](const char* name) { return input.ButtonWentDown(name); });
 }
 
@@ -47,7 +48,7 @@ void DefaultSelection::OnLateFrame() {
     } else if (IsUsable(selected)) {
         standIn = nullptr;
         if (IsOwn(selected)) last = selected;
-    } else if (isNew || ArrowWentDown()) {
+    } else if (isNew || KeyWentDown()) {
         Handle<engine::Selectable> chosen = Choose();
         if (chosen) chosen->Select();
         standIn = first && chosen != first && chosen != last ? chosen : nullptr;
