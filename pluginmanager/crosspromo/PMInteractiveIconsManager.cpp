@@ -1,20 +1,14 @@
 #include "pluginmanager/crosspromo/PMInteractiveIconsManager.h"
 
 #include "engine/base/Number.h"
-#include "engine/device/Preferences.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMActivityTracker.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/common/Web.h"
-#include "pluginmanager/config/XmlLoader.h"
-#include "pluginmanager/crosspromo/IconsList.h"
 #include "pluginmanager/crosspromo/PMInteractiveIcon.h"
-#include "pluginmanager/crosspromo/PMMGAppList.h"
 #include "pluginmanager/services/PMAdTracker.h"
 #include "pluginmanager/toolkit/OlvexCameraScript.h"
-#include "pluginmanager/toolkit/PMNewResourceManager.h"
 #include "pluginmanager/toolkit/VelkanAnimationPMGUI.h"
 
 namespace PM {
@@ -27,7 +21,6 @@ DESCRIBE(PMInteractiveIconsManager) {
 
 namespace {
 
-constexpr const char* keptList = "PM_INTERACTIVE_ICONS_FILE"; // the path of its copy
 constexpr const char* providerTag = "II";
 constexpr float hideSeconds = 0.35f;
 constexpr int mostFailures = 2; // after which an icon tries again
@@ -52,123 +45,27 @@ void PMInteractiveIconsManager::Initialize(Handle<SceneObject> parent) {
     PluginManager::DisableAllTouchesEvent.Add(this, [this] { touchesOn = false; });
     OlvexCameraScript::SizeChanged.Add(this, &PMInteractiveIconsManager::RepositionIcons);
     scenes.loaded.Add(this, &PMInteractiveIconsManager::SceneWasLoaded);
-    std::string copy = preferences.GetText(keptList);
-    if (copy.empty()) return LoadIconsList("InteractiveIcons", "InteractiveIcons");
-    if (std::optional<std::string> text = ReadText(copy)) ParseInteractiveIconsCSV(*text, false);
+    catalogue = Object().Add<IconsCatalogue>();
+    catalogue->ListChanged.Add(this, &PMInteractiveIconsManager::TakeList);
+    catalogue->LoadKeptList();
 }
 
-// The list
-
 void PMInteractiveIconsManager::LoadRemoteIconsList(const std::string& url) {
-    loading.Stop();
-    loading = Start(Download(url + "?lang=" + PluginManager::GetDeviceLocalization()));
+    catalogue->LoadRemoteList(url);
     std::optional<int> limit = ParseInt(PluginManager::GetRemoteParameter("PM_INTERACTIVE_ICONS_LIMIT"));
     limitOfInteractiveIcons = limit.value_or(limitOfInteractiveIcons);
 }
 
-// A list as long as the kept one counts as the same.
-Routine PMInteractiveIconsManager::Download(std::string url) {
-    Answer<HttpAnswer> download = Web::Get(url);
-    HttpAnswer answer = co_await download;
-    std::string text = answer.Text();
-    if (!answer.Ok() || !ReadIconsList(text)) {
-        PMLogger::Warning("WARNING problem with connections to get interactive icons list from: " +
-                          XmlLoader::DeleteUrlParameters(url));
-        co_return;
-    }
-    bool isNew = !haveConfig;
-    if (!Web::IsContent(url) && PluginManager::IsFunctionalityEnable(PMFunctionality::InteractiveIcons)) {
-        Path copy = XmlLoader::CopyOf(url);
-        isNew = isNew || Length(copy).value_or(0) != text.size();
-        XmlLoader::KeepCopy(url, text);
-        preferences.SetText(keptList, copy.string());
-    }
-    if (isNew) ParseInteractiveIconsCSV(text, false);
-}
-
-void PMInteractiveIconsManager::LoadIconsList(const std::string& resourcesPath, const std::string& iconList) {
-    PMLogger::Info(*this, "FOR NOW LOAD ONLY ICONS FROM RESOURCES, BUT THIS NEED TO CHANGE");
-    std::optional<Path> file = folders.FindContent(resourcesPath + "/" + iconList + ".csv");
-    std::optional<std::string> text = file ? ReadText(*file) : std::nullopt;
-    if (text) ParseInteractiveIconsCSV(*text, true);
-}
-
-void PMInteractiveIconsManager::ParseInteractiveIconsCSV(std::string_view text, bool isDelivered) {
-    std::optional<std::vector<IconsRow>> rows = ReadIconsList(text);
-    if (!rows) return PMLogger::Warning(*this, "this is no list of icons");
-    PMMGAppList::ClearMGAppList();
-    queue.Begin();
-    alternativesCount.Clear();
-    for (const IconsRow& row : *rows) {
-        std::string tag = PMMGAppList::II_PREFIX + row.appId;
-        switch (row.kind) {
-        case IconsRow::Kind::Icon:
-            if (!isDelivered) {
-                AddPicture(tag, row.picture, row.version);
-            } else if (!PMNewResourceManager::IsResourceExist(tag)) {
-                PMNewResourceManager::AddResourceFromOrvane(PMNResourceType::Texture, tag, row.picture);
-                preferences.SetInt(tag + "_V", 0);
-            }
-            queue.Add(row.appId, row.priority);
-            if (row.isListed)
-                PMMGAppList::AddMGApp(row.appId, row.priority, row.title, "", row.rating, row.link);
-            break;
-        case IconsRow::Kind::Banner:
-            if (std::string strip = PMMGAppList::IB_PREFIX + row.appId;
-                !PMNewResourceManager::IsResourceExist(strip))
-                PMNewResourceManager::AddResourceFromInternet(PMNResourceType::Texture, strip, row.picture,
-                                                              false);
-            PMMGAppList::AddMGBanner(row.appId, row.priority, row.rating, row.link);
-            break;
-        case IconsRow::Kind::Alternative:
-            AddPicture(tag + "_" + ToText(alternativesCount[row.appId]++), row.picture, row.version);
-            break;
-        }
-    }
-    if (isDelivered) return;
-    queue.Open();
+void PMInteractiveIconsManager::TakeList() {
     if (std::exchange(haveConfig, true))
         Start(ExchangeAll());
     else
         ShowIconsAgain();
 }
 
-// What is on screen keeps its picture; the new one then comes with the next start.
-void PMInteractiveIconsManager::AddPicture(const std::string& tag, const std::string& address, int version) {
-    std::string known = tag + "_V";
-    bool isNewer = preferences.GetInt(known, version) < version;
-    bool isTaken = !isNewer && PMNewResourceManager::IsResourceExist(tag);
-    if (!isTaken)
-        isTaken =
-            PMNewResourceManager::AddResourceFromInternet(PMNResourceType::Texture, tag, address, isNewer);
-    if (isTaken) preferences.SetInt(known, version);
-}
-
 int PMInteractiveIconsManager::GetAvailableIconsCount() const {
     return int(std::ranges::count_if(
-        queue.AppIds(), [](const std::string& appId) { return !PluginManager::AppIsInstalled(appId); }));
-}
-
-int PMInteractiveIconsManager::GetAlternativesCount(const std::string& appId) const {
-    const int* count = alternativesCount.Find(appId);
-    return count ? *count : 0;
-}
-
-// Games that can't be shown now come back with the next look through the list.
-std::optional<std::string> PMInteractiveIconsManager::GetNextIconAppId() {
-    PMLogger::Info([&] {
-        return "GetNextIconAppId - appIds: " + ToText(queue.AppIds().size()) +
-               ", used: " + ToText(queue.actualUsedAppIds.size());
-    });
-    while (std::optional<std::string> appId = queue.GetFromQueue()) {
-        if (!PMNewResourceManager::IsResourceExist(PMMGAppList::II_PREFIX + *appId) ||
-            PluginManager::AppIsInstalled(*appId))
-            continue;
-        PMLogger::Info([&] { return "GetNextIconAppId - YES APPID: " + *appId; });
-        return appId;
-    }
-    PMLogger::Info("GetNextIconAppId - NO APPID");
-    return std::nullopt;
+        Queue().AppIds(), [](const std::string& appId) { return !PluginManager::AppIsInstalled(appId); }));
 }
 
 // Places
@@ -277,7 +174,7 @@ void PMInteractiveIconsManager::UnregisterAllIconPlaces(float secondsToHide) {
 
 void PMInteractiveIconsManager::Remove(int id) {
     std::erase_if(registered, [&](const Registered& place) { return !place.icon || place.icon->Id() == id; });
-    if (registered.empty()) queue.RefreshQueueAfterHidingPanel();
+    if (registered.empty()) catalogue->queue.RefreshQueueAfterHidingPanel();
 }
 
 Handle<SceneObject> PMInteractiveIconsManager::GetInteractiveIconObject() {
@@ -324,8 +221,8 @@ bool PMInteractiveIconsManager::ShowIcon(int id) {
         PMLogger::Info([&] { return "Can't Show Icon, " + ToText(id) + " is still in use"; });
         return false;
     }
-    std::optional<std::string> appId = GetNextIconAppId();
-    bool isFree = appId && queue.actualUsedAppIds.insert(*appId).second;
+    std::optional<std::string> appId = catalogue->GetNextIconAppId();
+    bool isFree = appId && catalogue->queue.actualUsedAppIds.insert(*appId).second;
     if (!isFree) {
         PMLogger::Info(appId ? "Can't Show Icon, this icon is still shown"
                              : "Can't Show Icon, there is no icon to show");
@@ -334,8 +231,8 @@ bool PMInteractiveIconsManager::ShowIcon(int id) {
     place->isUsed = true;
     Handle<IInteractiveIcon> icon = place->icon;
     if (icon->Show(*appId)) return true;
-    queue.actualUsedAppIds.erase(*appId);
-    queue.PutToQueue(*appId);
+    catalogue->queue.actualUsedAppIds.erase(*appId);
+    catalogue->queue.PutToQueue(*appId);
     if (Registered* refused = Find(id)) refused->isUsed = false;
     return false;
 }
@@ -374,8 +271,8 @@ void PMInteractiveIconsManager::Hide(Handle<SceneObject> object, int id, bool ha
         return PMLogger::Info([&] { return "Can't hide icon: " + ToText(id) + ", icon not shown."; });
     Handle<IInteractiveIcon> icon = place->icon;
     place->isUsed = false;
-    queue.actualUsedAppIds.erase(icon->AppId());
-    if (!hasFailed) queue.PutToQueue(icon->AppId());
+    catalogue->queue.actualUsedAppIds.erase(icon->AppId());
+    if (!hasFailed) catalogue->queue.PutToQueue(icon->AppId());
     int x = icon->X(), y = icon->Y();
     if (place->isLeaving) Remove(id);
     if (!hasFailed) InteractiveIconWasHiddenEvent.Raise(x, y);
@@ -471,9 +368,9 @@ void PMInteractiveIconsManager::SceneWasLoaded(Handle<engine::Scene> scene) {
     });
     PMLogger::Info([&] { return "Removing " + ToText(gone.size()) + " icons after scene change."; });
     for (const Registered& place : gone)
-        if (place.own) queue.actualUsedAppIds.erase(place.own->AppId());
+        if (place.own) catalogue->queue.actualUsedAppIds.erase(place.own->AppId());
     registered.erase(gone.begin(), gone.end());
-    queue.RefreshQueue();
+    catalogue->queue.RefreshQueue();
 }
 
 } // namespace PM

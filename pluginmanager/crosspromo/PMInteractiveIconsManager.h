@@ -1,10 +1,9 @@
 #pragma once
 
 #include "pluginmanager/crosspromo/IInteractiveIcon.h"
-#include "pluginmanager/crosspromo/IconQueue.h"
+#include "pluginmanager/crosspromo/IconsCatalogue.h"
 
 #include <array>
-#include <optional>
 
 namespace PM {
 
@@ -22,15 +21,14 @@ public:
 
     void Initialize(engine::Handle<engine::SceneObject> parent);
     void LoadRemoteIconsList(const std::string& url);
-    // One that is delivered with the game only names pictures. Places wait for one from the net.
-    void LoadIconsList(const std::string& resourcesPath, const std::string& iconList);
-    void ParseInteractiveIconsCSV(std::string_view text, bool isDelivered);
     void SetRefreshTime(float seconds); // -1: games don't change by themselves
 
     int GetAvailableIconsCount() const; // listed games that are not installed
-    int GetAlternativesCount(const std::string& appId) const;
+    int GetAlternativesCount(const std::string& appId) const {
+        return catalogue->GetAlternativesCount(appId);
+    }
     bool TouchesOn() const { return touchesOn; }
-    const IconQueue& Queue() const { return queue; }
+    const IconQueue& Queue() const { return catalogue->queue; }
 
     void RegisterIconPlace(int x, int y, int iconSize = -1);
     void RegisterSceneInteractiveIcon(int iconId);
@@ -54,9 +52,7 @@ private:
         std::array<engine::Subscription, 4> events;
     };
 
-    engine::Routine Download(std::string url);
-    void AddPicture(const std::string& tag, const std::string& address, int version);
-
+    void TakeList();
     void Register(engine::Handle<IInteractiveIcon> icon, engine::Ref<PMInteractiveIcon> own,
                   const std::string& refusal);
     void Unregister(int id, float secondsToHide);
@@ -65,7 +61,6 @@ private:
     int FindFree() const; // -1: none
     void Remove(int id);
 
-    std::optional<std::string> GetNextIconAppId();
     bool ShowIcon(int id);
     void ShowIconsAgain();
     void HideIcon(int id, float secondsToHide);
@@ -84,8 +79,7 @@ private:
     void RepositionIcons();
     void SceneWasLoaded(engine::Handle<engine::Scene> scene);
 
-    IconQueue queue;
-    engine::OrderedMap<std::string, int> alternativesCount;
+    engine::Handle<IconsCatalogue> catalogue;
     bool haveConfig = false; // a list from the net was read
     std::vector<Registered> registered;
     std::vector<engine::Handle<engine::SceneObject>> freeObjects; // of places on the screen
@@ -95,7 +89,7 @@ private:
     float refreshTime = -1; // seconds
     bool touchesOn = true;
     engine::Vector2 screenSize;
-    engine::RunningRoutine loading, rotation;
+    engine::RunningRoutine rotation;
 };
 
 } // namespace PM
