@@ -107,7 +107,8 @@ private:
         for (const auto& [field, text] : fields) element.SetAttribute(field, text);
         XmlFields reader("model " + model.name, &object);
         const Class* type = Registry::Find(name);
-        Handle<Component> component = type ? object.Add(*type) : nullptr;
+        Handle<Component> component(type ? object.Get(*type) : nullptr); // the renderer is there already
+        if (!component && type) component = object.Add(*type);
         if (component)
             reader.Read(element, component->GetClass(), component->Data());
         else
