@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 
+#include "engine/base/Clock.h"
 #include "engine/input/Bindings.h"
 #include "engine/input/InputState.h"
 
@@ -29,7 +30,7 @@ bool Input::IsHeld(Key key) const {
 }
 bool Input::WentDown(Key key) const {
     const KeyState* state = Find(key);
-    return state && state->wentDown;
+    return state && state->wentDown && !IgnoresPresses();
 }
 bool Input::WentUp(Key key) const {
     const KeyState* state = Find(key);
@@ -37,6 +38,14 @@ bool Input::WentUp(Key key) const {
 }
 KeyModifiers Input::Modifiers() const {
     return State().KeepsKeys() ? KeyModifiers() : State().modifiers;
+}
+
+void Input::IgnorePresses(double seconds) {
+    InputState::Get().pressesCountFrom = Clock::RealTime() + seconds;
+    InputState::Get().ignoresPresses = true;
+}
+bool Input::IgnoresPresses() const {
+    return State().ignoresPresses;
 }
 
 InputDevice Input::LastDevice() const {
@@ -52,7 +61,7 @@ bool Input::IsButtonHeld(std::string_view name) const {
     return Bindings::Get().IsHeld(name);
 }
 bool Input::ButtonWentDown(std::string_view name) const {
-    return Bindings::Get().WentDown(name);
+    return !IgnoresPresses() && Bindings::Get().WentDown(name);
 }
 bool Input::ButtonWentUp(std::string_view name) const {
     return Bindings::Get().WentUp(name);
@@ -78,7 +87,7 @@ bool Input::IsHeld(MouseButton button) const {
     return State().buttons[std::size_t(button)].isDown;
 }
 bool Input::WentDown(MouseButton button) const {
-    return State().buttons[std::size_t(button)].wentDown;
+    return State().buttons[std::size_t(button)].wentDown && !IgnoresPresses();
 }
 bool Input::WentUp(MouseButton button) const {
     return State().buttons[std::size_t(button)].wentUp;
@@ -87,6 +96,7 @@ Vector2 Input::Wheel() const {
     return State().wheel;
 }
 bool Input::IsPressedAnywhere() const {
+    if (IgnoresPresses()) return false;
     return std::ranges::any_of(State().buttons, &ButtonState::wentDown) ||
            std::ranges::any_of(State().touches,
                                [](const Touch& touch) { return touch.phase == TouchPhase::Began; });

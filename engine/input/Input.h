@@ -29,6 +29,10 @@ public:
     bool ButtonWentDown(std::string_view name) const;
     bool ButtonWentUp(std::string_view name) const;
 
+    // What goes down in the next seconds is only held: nobody meant it for what has just appeared.
+    void IgnorePresses(double seconds);
+    bool IgnoresPresses() const;
+
     InputDevice LastDevice() const; // that the player pressed; at first the keyboard
 
     std::span<const Touch> Touches() const; // oldest first

@@ -1,5 +1,6 @@
 #include "engine/input/InputState.h"
 
+#include "engine/base/Clock.h"
 #include "engine/input/Bindings.h"
 #include "engine/scene/Frame.h"
 
@@ -29,6 +30,7 @@ InputState& InputState::Get() {
 void InputState::BeginFrame() {
     wasEditing = IsEditing();
     keysKeptForText = false;
+    ignoresPresses = Clock::RealTime() < pressesCountFrom;
     std::erase_if(keys, [](const KeyState& key) { return key.wentUp; });
     for (KeyState& key : keys) key.wentDown = false;
     std::erase_if(fingers, [](const FingerState& finger) { return finger.touch.IsOver(); });

@@ -82,6 +82,8 @@ struct InputState {
     Vector2 nextWheel;
     Vector3 acceleration;
     InputDevice lastDevice = InputDevice::Keyboard;
+    double pressesCountFrom = 0; // real time
+    bool ignoresPresses = false;
 
     struct GamepadPart {
         std::string name;

@@ -74,6 +74,7 @@ void PointerTracker::Follow(const Touch& touch, PointerButton button) {
         pointers, [&](const Pointer& pointer) { return pointer.event.pointerId == touch.id; });
     if (touch.phase == TouchPhase::Began) {
         if (found != pointers.end()) pointers.erase(found);
+        if (input.IgnoresPresses()) return;
         Pointer pointer;
         pointer.event.pointerId = touch.id;
         pointer.event.button = button;

@@ -7,8 +7,8 @@
 
 namespace Lotmark {
 
-bool Moment::PlayerDrives() {
-    return isCarReady && !isCountingDown && !isMapOpen && !isRewinding && !engine::Curtain::IsClosed() &&
+bool Moment::IsAtWheel() {
+    return isCarReady && !isMapOpen && !isRewinding && !engine::Curtain::IsClosed() &&
            !Core::UI()->GetCurrentFocusedWindow();
 }
 

@@ -7,6 +7,7 @@
 namespace Lotmark {
 
 class BaseGameRecorder;
+class CarPause;
 class GameplayState;
 class LevelLoader;
 class LevelsConfigHelper;
@@ -42,9 +43,11 @@ private:
 //     if (Moment::PlayerDrives() && Moment::isOpenWorld) ShowOffer();
 class Moment {
 public:
-    // No window, map, rewind, countdown or load keeps the player from the wheel.
-    static bool PlayerDrives();
-    static bool PlaysOffline(); // in a room of his own
+    // No window, map, rewind or load has his keys. In a countdown they work, though the car stands.
+    static bool IsAtWheel();
+    static bool PlayerDrives() { return IsAtWheel() && !isCountingDown; }
+    static bool PlaysAlone() { return !isOpenWorld && !isJointMission; } // a mission
+    static bool PlaysOffline();                                          // in a room of his own
     static bool IsLesson() { return isNewPlayer && !areLessonsOff; }
 
     inline static Fact<bool, TutorialsHandler> isNewPlayer;   // until the last lesson, also without them
@@ -59,6 +62,7 @@ public:
 
     inline static Fact<bool, GameplayState> isCarReady;     // from LevelLoaded on
     inline static Fact<bool, GameplayState> hasGameStarted; // in this level
+    inline static Fact<bool, CarPause> isCarPaused;         // under a window or the map
     inline static Fact<bool, MissionStartCounter> isCountingDown;
     inline static Fact<bool, MapWindow> isMapOpen;
     inline static Fact<bool, BaseGameRecorder> isRewinding; // by itself or by the player's hand

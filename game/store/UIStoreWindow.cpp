@@ -43,7 +43,6 @@ void UIStoreWindow::Initialize() {
 
 void UIStoreWindow::OnWillShow() {
     ModalWindow::OnWillShow();
-    carPause.Begin(this);
     HideAllPanels();
     const Panel wanted = WantedPanel();
     for (const Panel& panel : Panels()) { // each, as a hidden tab doesn't switch off that of last time
@@ -67,7 +66,6 @@ void UIStoreWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     followsTabs = false;
     if (curtain) curtain->SetEnabled(false);
-    carPause.End(this);
     if (Lotmark::Garage::GarageCarList::Instance()) Lotmark::Garage::GarageCarList::OnStoreExit.Raise();
 }
 

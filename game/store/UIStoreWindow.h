@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/ui/windows/ModalWindow.h"
-#include "game/flow/states/CarPause.h"
 
 namespace engine {
 class Curtain;
@@ -66,7 +65,6 @@ private:
     Panel WantedPanel() const;
     void ShowOnly(const Panel& panel);
 
-    Lotmark::CarPause carPause;
     bool followsTabs = false; // from the end of the show transition on
 };
 

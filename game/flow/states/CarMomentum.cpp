@@ -2,7 +2,8 @@
 
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/PoweredVehicle.h"
-#include "game/vehicles/physics/DrivingProperties.h"
+#include "game/vehicles/physics/CarDynamics.h"
+#include "game/vehicles/physics/controllers/CarController.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
@@ -17,9 +18,10 @@ CarMomentum::CarMomentum(Handle<CompoundVehicle> moving)
         bodies.push_back({body, body->Velocity(), body->AngularVelocity()});
     for (const Handle<Kordyn::Wheel>& wheel : whole.GetAllBelow<Kordyn::Wheel>())
         wheels.push_back({wheel, std::exchange(wheel->angularVelocity, 0)});
-    heldItsSpeed = Kordyn::DrivingProperties::Tempomat()->Value();
-    Kordyn::DrivingProperties::Tempomat()->SetValue(false);
     if (!drivetrain) return;
+    controller = vehicle->Get<Kordyn::CarController>();
+    cruiseSpeed = controller->CruiseSpeed();
+    controller->SpeedControl->SetValue(false);
     gear = drivetrain->gear;
     engineSpin = drivetrain->engineAngularVelo;
     drivetrain->ComeToRest();
@@ -39,8 +41,8 @@ void CarMomentum::GiveBack() const {
     if (!drivetrain) return;
     drivetrain->gear = gear;
     drivetrain->engineAngularVelo = engineSpin;
-    drivetrain->velo = vehicle->Get<RigidBody>()->Velocity().Length();
-    Kordyn::DrivingProperties::Tempomat()->SetValue(heldItsSpeed);
+    vehicle->Get<Kordyn::CarDynamics>()->MeetSpeed();
+    if (cruiseSpeed > 0) controller->Cruise(cruiseSpeed);
 }
 
 } // namespace Lotmark

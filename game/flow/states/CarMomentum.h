@@ -6,6 +6,7 @@
 #include <vector>
 
 namespace Kordyn {
+class CarController;
 class Drivetrain;
 class Wheel;
 } // namespace Kordyn
@@ -39,7 +40,8 @@ private:
     engine::Handle<Kordyn::Drivetrain> drivetrain;
     int gear = 0;
     float engineSpin = 0; // radians per second
-    bool heldItsSpeed = false;
+    engine::Handle<Kordyn::CarController> controller;
+    float cruiseSpeed = 0; // m/s; 0: it was not held
 };
 
 } // namespace Lotmark

@@ -1,5 +1,10 @@
 #include "game/flow/states/CarPause.h"
 
+#include "framework/core/Core.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/core/services/IUIService.h"
+#include "framework/ui/dialogs/ILoadingWindow.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/CarLock.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
@@ -9,18 +14,47 @@ namespace Lotmark {
 
 using namespace engine;
 
-void CarPause::Begin(Handle<Described> window) {
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (state && state->Vehicle() && !state->carLock->IsHeld()) momentum.emplace(state->Vehicle());
-    GameplayCommands::LockPhysicsInMyCar(window);
-    GameplayCommands::SetVisibilityAndCollision(false);
+DESCRIBE(CarPause) {
+    c.Base<Described>();
 }
 
-void CarPause::End(Handle<Described> window) {
-    GameplayCommands::UnlockPhysicsInMyCar(window);
+void CarPause::Initialize() {
+    auto follow = [this](const auto&) { Follow(); };
+    subscriptions.push_back(Core::UI()->WindowFocused.Add({this, follow}));
+    subscriptions.push_back(Core::UI()->WindowUnfocused.Add({this, follow}));
+    subscriptions.push_back(Moment::isMapOpen.Changed.Add({this, follow}));
+    subscriptions.push_back(Moment::isCarReady.Changed.Add({this, follow}));
+}
+
+void CarPause::Deinitialize() {
+    subscriptions.clear();
+    if (Moment::isCarPaused) End();
+}
+
+// Behind the loading window a car settles on its wheels.
+void CarPause::Follow() {
+    Handle<Nembrio::UI::IWindow> focused = Core::UI()->GetCurrentFocusedWindow();
+    bool hasWindow = focused && !As<Nembrio::UI::ILoadingWindow>(focused);
+    bool isCovered = Moment::isCarReady && (Moment::isMapOpen || hasWindow);
+    if (Moment::isCarPaused != isCovered) isCovered ? Begin() : End();
+}
+
+void CarPause::Begin() {
+    Moment::isCarPaused = true;
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (!state->carLock->IsHeld()) momentum.emplace(state->Vehicle());
+    GameplayCommands::LockPhysicsInMyCar(this);
+    GameplayCommands::SetVisibilityAndCollision(false);
+    watching = Core::TarselHost()->Update.Add({this, &CarPause::Follow}); // a window may be destroyed
+}
+
+void CarPause::End() {
+    watching.End();
+    Moment::isCarPaused = false;
+    GameplayCommands::UnlockPhysicsInMyCar(this);
     GameplayCommands::SetVisibilityAndCollision(true);
     Handle<GameplayState> state = GameplayState::Instance();
-    if (momentum && state && !state->carLock->IsHeld()) momentum->GiveBack();
+    if (momentum && Moment::isCarReady && !state->carLock->IsHeld()) momentum->GiveBack();
     momentum.reset();
 }
 

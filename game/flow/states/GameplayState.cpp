@@ -13,6 +13,7 @@
 #include "game/common/util/AppTime.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/CarLock.h"
+#include "game/flow/states/CarPause.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/flow/states/LoadingCover.h"
@@ -90,6 +91,8 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
     gameplayTiming = Make<GameplayTime>();
     gameplayTiming->Initialize();
     carLock = Make<CarLock>();
+    carPause = Make<CarPause>();
+    carPause->Initialize();
     LocalNavMeshManager = Make<Lotmark::LocalNavMeshManager>();
     LocalNavMeshManager->Initialize();
     messagesWindow = MessagesWindow::Init();
@@ -125,6 +128,7 @@ void GameplayState::OnExited(const Ref<State>& nextState) {
     isEntered = false;
     Core::Plugins()->SetGameState(Nembrio::Plugins::GameState::MainMenu);
     Moment::isCarReady = false;
+    carPause->Deinitialize();
     GameStateRecorder->Deinitialize(); // first: ending a rewind sets the clock going
     LotmarkGhostManager->Deinitialize();
     gameplayTiming->Deinitialize();

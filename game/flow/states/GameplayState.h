@@ -9,6 +9,7 @@ class LocalTrafficManager;
 namespace Lotmark {
 
 class CarLock;
+class CarPause;
 class ComfortPoints;
 class CompoundVehicle;
 class GameplayTime;
@@ -76,6 +77,7 @@ public:
     engine::Ref<LevelLoader> levelLoader;
     engine::Ref<GameplayTime> gameplayTiming;
     engine::Ref<CarLock> carLock;
+    engine::Ref<CarPause> carPause;
     engine::Ref<Lotmark::ComfortPoints> ComfortPoints;
     engine::Ref<TrafficSystem::LocalTrafficManager> localTrafficManager;
     engine::Ref<Lotmark::LocalNavMeshManager> LocalNavMeshManager;

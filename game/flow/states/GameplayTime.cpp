@@ -35,6 +35,7 @@ void GameplayTime::PauseGameTime(bool pause) {
         // Players compare their times, so a machine that stutters must not lose any, as it does elsewhere.
         auto count = [this, before = Clock::RealTime()]() mutable {
             double seconds = Clock::RealTime() - std::exchange(before, Clock::RealTime());
+            if (Moment::isCarPaused && Moment::PlaysAlone()) return;
             Moment::isJointMission ? ElapsedTime->SetValue(ElapsedTime->Value() + float(seconds)) : Count();
         };
         counting = Core::TarselHost()->Update.Add({this, count});

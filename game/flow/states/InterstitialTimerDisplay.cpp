@@ -10,6 +10,7 @@
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/InterstitialTimer.h"
+#include "game/progression/goals/WindowPrompt.h"
 
 namespace Lotmark::Gameplay {
 
@@ -69,7 +70,7 @@ void InterstitialTimerDisplay::Tick() {
         ShowInterstitialPopup();
     } else {
         if (alertPanel) alertPanel->SetActive(false);
-        if (!timer.IsActive()) timer.ShowInterstitial(interstitialKey);
+        if (!timer.IsActive() && WindowPrompt::IsWelcome()) timer.ShowInterstitial(interstitialKey);
     }
     timer.Save();
 }

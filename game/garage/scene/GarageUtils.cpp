@@ -101,6 +101,7 @@ bool GarageUtils::IsCarForRent() {
 // Coming and going.
 
 void GarageUtils::OpenGarage(const GarageInfo& garage) {
+    if (Core::States()->IsSwitchingState()) return; // he has pressed twice
     GarageModule::SetCurrentGarageScene(garage.garageSceneName);
     GameplayCommands::UnloadCurrentMission();
     Core::States()->SwitchState(MiscConfigNode::Config()->GarageStateName);

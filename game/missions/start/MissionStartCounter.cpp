@@ -110,6 +110,7 @@ void MissionStartCounter::CountTo(double time) {
 // The whole seconds are 0 from one second before the start time until one after it.
 void MissionStartCounter::Count() {
     constexpr int firstShown = 5;
+    if (Moment::isCarPaused && Moment::PlaysAlone()) startTime = Now() + secondsLeft;
     secondsLeft = startTime - Now();
     int seconds = int(std::clamp<double>(secondsLeft, -1, farthestStart));
     if (seconds > firstShown) return;

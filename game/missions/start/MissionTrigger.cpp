@@ -10,6 +10,7 @@
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/progression/goals/WindowPrompt.h"
 #include "game/screens/menus/UIGameplayMenu.h"
 #include "game/screens/signs/MissionCanvas.h"
 #include "game/screens/signs/MissionCanvasCreator.h"
@@ -100,10 +101,11 @@ void MissionTrigger::TriggerRemotely() {
 void MissionTrigger::HandleTimerEnd() {
     if (IsWindowUp<UIMissionPanel>() || IsWindowUp<UIMissionReqNotMetPanel>() || IsWindowUp<UIGameplayMenu>())
         return;
-    if (assignedMission) Offer(assignedMission);
+    if (!assignedMission) return;
+    Offer(assignedMission);
+    WindowPrompt::SparePresses(); // he may hold the car with the button that starts the mission
 }
 
-// Behind the panel of an invitation the car rolls on, maybe through the mark of another mission.
 void MissionTrigger::CallTriggerExit(Handle<Collider> other) {
     StayInsideTrigger::CallTriggerExit(other);
     if (SelectedMissionController::Mission() != assignedMission) return;

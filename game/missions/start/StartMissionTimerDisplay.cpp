@@ -11,6 +11,7 @@
 #include "game/missions/model/CareerMissionFilter.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/MissionTrigger.h"
+#include "game/progression/goals/WindowPrompt.h"
 
 namespace Lotmark::Gameplay {
 
@@ -111,9 +112,8 @@ void StartMissionTimerDisplay::ShowTime(float seconds) {
 }
 
 void StartMissionTimerDisplay::RunOut() {
-    constexpr int patience = 30; // seconds
     panel->SetActive(false);
-    if (!Moment::PlayerDrives()) return StartMissionTimer::Instance().ResetProlong(patience);
+    if (!WindowPrompt::IsWelcome()) return;
     ResetProlong();
     if (selectedMission && (openMissionPanel ? OpenSelectedMission() : LoadSelectedMission())) counting.End();
 }

@@ -117,9 +117,11 @@ void UISingleMissionRewardsPanel::SetRewards(const LotmarkMission& mission) {
         std::ranges::copy(challenge->rewardsComponent->Rewards(), std::back_inserter(all));
         if (mission.IsMultiplayer()) break; // places don't add up as medals do
     }
+    // What can still be earned; or all of it, ticked.
+    auto isAcquired = [](const auto& reward) { return reward->GetData().acquiredPermanently; };
+    data.isAcquired = std::ranges::all_of(all, isAcquired);
+    if (!data.isAcquired) std::erase_if(all, isAcquired);
     SetRewardData(data, all);
-    data.isAcquired =
-        std::ranges::all_of(all, [](const auto& reward) { return reward->GetData().acquiredPermanently; });
     FillPanelWithData(rewardPanel, data);
 }
 

@@ -62,7 +62,7 @@ void EmoticonWindow::OnFrame() {
     Vector2 wanted = steering && steering->UsesScreenControls->Value() ? placeBesidePedals : place;
     if (auto rect = panel->Get<RectTransform>(); rect->AnchoredPosition() != wanted)
         rect->SetAnchoredPosition(wanted);
-    if (!Core::UI()->GetCurrentFocusedWindow()) HearKeys();
+    if (Moment::IsAtWheel()) HearKeys();
     for (int i = 0; i < std::ssize(offered); ++i)
         offered[i]->glow->SetActive(i == marked && input.LastDevice() == InputDevice::Gamepad);
 }

@@ -29,7 +29,12 @@ using namespace engine;
 namespace Networking = Nembrio::Networking;
 
 DESCRIBE(JoinMultiplayerMissionMessage) {
-    c.Base<MessageLabel>().FIELD(playerName).FIELD(playerIcon).FIELD(timerFill).FIELD(mainLevel);
+    c.Base<MessageLabel>()
+        .FIELD(playerName)
+        .FIELD(playerIcon)
+        .FIELD(timerFill)
+        .FIELD(mainLevel)
+        .FIELD(keyHint);
     c.FIELD(baseDisplayTime).FIELD(minDisplayTime).METHOD(SendJoinRequest).METHOD(Close);
 }
 
@@ -97,10 +102,11 @@ Routine JoinMultiplayerMissionMessage::DisplayingMessage() {
     timerFill->SetFillAmount(0);
 }
 
-// In a window the same key presses a button.
+// Under a window, the map or a rewind the same key does something else.
 void JoinMultiplayerMissionMessage::OnFrame() {
+    keyHint->SetActive(Moment::PlayerDrives());
     bool isAsked = input.ButtonWentDown("Join") && input.Axis("Join") > 0; // the stick also goes down
-    if (isAsked && !Core::UI()->GetCurrentFocusedWindow()) SendJoinRequest();
+    if (isAsked && Moment::PlayerDrives()) SendJoinRequest();
 }
 
 void JoinMultiplayerMissionMessage::SendJoinRequest() {

@@ -13,6 +13,7 @@ public:
     engine::Handle<Nembrio::UI::Label> playerName;
     engine::Handle<engine::Image> playerIcon;
     engine::Handle<engine::Image> timerFill;
+    engine::Handle<engine::SceneObject> keyHint;
     std::string mainLevel;      // the open world's scene, which it waits for
     float baseDisplayTime = 10; // seconds, or until the mission's countdown ends
     float minDisplayTime = 2;   // seconds that must be left after that wait

@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "framework/core/Core.h"
-#include "framework/core/services/IActivityService.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/ui/localization/Label.h"
@@ -15,6 +14,7 @@
 #include "game/garage/scene/GarageUtils.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/player/offers/RentCarTimer.h"
+#include "game/progression/goals/WindowPrompt.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/windows/UIPopup.h"
 
@@ -93,7 +93,7 @@ void RentCarDisplay::UpdateTimer() {
     if (!IsOverdue()) return;
     if (!Moment::isOpenWorld) {
         endedInMission = isShown;
-    } else if (Moment::PlayerDrives() && !Core::Activity()->IsEntered()) {
+    } else if (WindowPrompt::IsWelcome()) {
         ShowRentalEndedPopup();
     }
 }
@@ -119,6 +119,7 @@ void RentCarDisplay::ShowRentalEndedPopup() {
                   {this, &RentCarDisplay::RevertVehicle}, hasVideo ? forVideo : nullptr);
     RentCarTimer::FillPopup(GarageModule::Config()->LastSelectedVehicle(),
                             RentCarTimer::Instance().Settings().prolongSettings, hasVideo);
+    WindowPrompt::SparePresses();
 }
 
 void RentCarDisplay::RevertVehicle() {

@@ -15,7 +15,6 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/config/MiscConfigNode.h"
-#include "game/flow/states/GameplayCommands.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/crafting/CraftingConfigNode.h"
 #include "game/garage/crafting/CraftingPartTypeConfigNode.h"
@@ -85,7 +84,6 @@ void UILootOpenWindow::ShowIfIdle() {
 
 void UILootOpenWindow::OnWillShow() {
     ModalWindow::OnWillShow();
-    GameplayCommands::LockPhysicsInMyCar(this);
     Clear();
 }
 
@@ -103,7 +101,6 @@ void UILootOpenWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     if (std::exchange(windowBusy, false)) collectData.clear(); // it was taken away; all is credited already
     skipMode = false;
-    GameplayCommands::UnlockPhysicsInMyCar(this);
     if (Garage::GarageCarList::Instance())
         Garage::GarageCarList::OnStoreExit.Raise(); // his means have changed
 }

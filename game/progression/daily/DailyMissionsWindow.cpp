@@ -34,7 +34,6 @@ void DailyMissionsWindow::Initialize() {
 void DailyMissionsWindow::OnWillShow() {
     StandardWindow::OnWillShow();
     RefreshAndSelect();
-    carPause.Begin(this);
     GoalWindow::SlideIn(*this);
     draws = DailyMissions::DailyMissionsReset.Add({this, &DailyMissionsWindow::RefreshAndSelect});
     claims = DailyMissionPanel::RewardClaimed.Add({this, &DailyMissionsWindow::RefreshAndSelect});
@@ -44,7 +43,6 @@ void DailyMissionsWindow::OnWillHide() {
     StandardWindow::OnWillHide();
     draws.End();
     claims.End();
-    carPause.End(this);
 }
 
 void DailyMissionsWindow::Refresh() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/ui/windows/StandardWindow.h"
-#include "game/flow/states/CarPause.h"
 
 namespace engine {
 class Selectable;
@@ -42,7 +41,6 @@ private:
     engine::Handle<engine::Selectable> MostUrgentButton() const;
     void ShowTimeLeft();
 
-    Lotmark::CarPause carPause;
     int shownSeconds = -1;
     engine::Subscription draws, claims;
 };

@@ -39,7 +39,6 @@ void DailyRewardsScrollRect::InputOrBorderHit() {
 void DailyRewardsWindow::OnWillShow() {
     StandardWindow::OnWillShow();
     Refresh();
-    carPause.Begin(this);
     GoalWindow::SlideIn(*this);
 }
 
@@ -54,7 +53,6 @@ void DailyRewardsWindow::OnWillHide() {
     StandardWindow::OnWillHide();
     interruptions.End();
     InterruptFocusing();
-    carPause.End(this);
 }
 
 void DailyRewardsWindow::ProcessBackRequest() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/ui/windows/StandardWindow.h"
-#include "game/flow/states/CarPause.h"
 
 namespace engine {
 class ScrollView;
@@ -56,7 +55,6 @@ private:
     void InterruptFocusing() { isFocusing = false; }
     float PlaceThatCentresToday() const; // of the strip, as far as its ends allow
 
-    Lotmark::CarPause carPause;
     std::vector<engine::Handle<engine::SceneObject>> slots;
     engine::Handle<DailyRewardPanel> slotToFocus;
     bool isFocusing = false;

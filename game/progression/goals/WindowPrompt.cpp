@@ -1,5 +1,6 @@
 #include "game/progression/goals/WindowPrompt.h"
 
+#include "engine/input/Input.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IActivityService.h"
 #include "framework/core/services/IStateService.h"
@@ -9,23 +10,28 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/ui/LotmarkGarageWindow.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
 
 using namespace engine;
 
-namespace {
-
-bool IsScreenFree() {
+bool WindowPrompt::IsWelcome() {
+    constexpr float standing = 0.5f; // m/s
     if (Core::States()->IsSwitchingState() || LoadingCover::IsUp() || Core::Activity()->IsEntered() ||
-        Core::UI()->IsFocusInTransition() || Moment::IsLesson())
+        Core::UI()->IsFocusInTransition())
         return false;
-    if (GameplayState::Instance()) return Moment::isOpenWorld && Moment::PlayerDrives();
+    if (GameplayState::Instance())
+        return Moment::isOpenWorld && Moment::PlayerDrives() &&
+               GameplayState::PlayersVehicle()->Velocity() < standing;
     // That one is the hall itself.
     return bool(As<Garage::LotmarkGarageWindow>(Core::UI()->GetCurrentFocusedWindow()));
 }
 
-} // namespace
+void WindowPrompt::SparePresses() {
+    constexpr double momentToSee = 0.8; // seconds
+    input.IgnorePresses(momentToSee);
+}
 
 void WindowPrompt::Request() {
     freeSeconds = 0;
@@ -37,10 +43,11 @@ void WindowPrompt::WaitForTurn() {
     Handle<Nembrio::UI::IWindow> window = Core::UI()->GetWindow(windowKey);
     if (!window) return;
     if (window->IsVisible() || window->IsShowing()) return Cancel();
-    freeSeconds = IsScreenFree() ? freeSeconds + Clock::UnscaledFrameTime() : 0;
+    freeSeconds = IsWelcome() && !Moment::IsLesson() ? freeSeconds + Clock::UnscaledFrameTime() : 0;
     if (freeSeconds < calmSeconds) return;
     Cancel();
     window->Show();
+    SparePresses();
 }
 
 } // namespace Lotmark

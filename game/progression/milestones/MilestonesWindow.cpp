@@ -79,7 +79,6 @@ void MilestonesWindow::Initialize() {
 void MilestonesWindow::OnWillShow() {
     ModalWindow::OnWillShow();
     Populate();
-    carPause.Begin(this);
     GoalWindow::SlideIn(*this);
     dustEffect->Play();
 }
@@ -87,7 +86,6 @@ void MilestonesWindow::OnWillShow() {
 void MilestonesWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     StopAnimations();
-    carPause.End(this);
 }
 
 void MilestonesWindow::OnHidden() {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/ui/windows/ModalWindow.h"
-#include "game/flow/states/CarPause.h"
 #include "game/progression/goals/ShownCount.h"
 
 namespace engine {
@@ -69,7 +68,6 @@ private:
 
     engine::Ref<BaseMilestone> milestone; // none after the last
     Lotmark::ShownCount progress;
-    Lotmark::CarPause carPause;
     bool animationInProgress = false;
     float animationSpeed = 0;
     engine::Ref<Nembrio::Audio::ICoreAudioSource> progressAudio, completedAudio;

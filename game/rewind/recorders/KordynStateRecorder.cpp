@@ -150,16 +150,12 @@ void KordynStateRecorder::StopRewind(float time) {
     ResumeWhenFree();
 }
 
-// The first step after it must not take the car for a standing one, or the handbrake would hold it.
 void KordynStateRecorder::ResumeWhenFree() {
     if (!waitsForUnlock || body->IsKinematic()) return;
     WakeParts();
     shown.SetGoing(*body);
-    float speed = std::abs(Dot(shown.velocity, Transform().Forward()));
-    if (auto dynamics = Get<Kordyn::CarDynamics>()) dynamics->velo = speed;
     if (auto car = Get<Car>()) car->SetVelocity(shown.velocity.Length());
-    if (drivetrain) drivetrain->velo = speed;
-    if (controller) controller->velo = speed;
+    if (auto dynamics = Get<Kordyn::CarDynamics>()) dynamics->MeetSpeed();
 }
 
 void KordynStateRecorder::WakeParts() {

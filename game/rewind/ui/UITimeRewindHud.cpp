@@ -16,6 +16,7 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/Slider.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/windows/Hierarchy.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
@@ -74,6 +75,7 @@ void UITimeRewindHud::OnWillShow() {
     openedInFrame = Clock::FrameCount();
     GameplayCommands::LockPhysicsInMyCar(this);
     HideOtherHuds();
+    if (ParentHierarchy()) ParentHierarchy()->Lock(*this); // also what stays in view hears no key
     exitButton->Object().SetActive(!IsFree());
     reason->SetText(EndGameAnimationLocale());
     reason->Object().SetActive(OverrideDefaultEndGameAnimationLocale()->Value());
@@ -89,9 +91,15 @@ void UITimeRewindHud::OnShown() {
 void UITimeRewindHud::OnHidden() {
     TimeRewindHud::OnHidden();
     if (rewindSound) rewindSound->Stop();
+    if (ParentHierarchy()) ParentHierarchy()->Unlock(this);
     std::exchange(failMissionAfterExit, false) ? FailMission() : ShowOtherHuds();
     OverrideDefaultEndGameAnimationLocale()->SetValue(false);
     GameplayCommands::UnlockPhysicsInMyCar(this);
+}
+
+void UITimeRewindHud::Enable(Nembrio::UI::EnableCallArgs args) {
+    args.OverrideHierarchyLock = true;
+    TimeRewindHud::Enable(args);
 }
 
 void UITimeRewindHud::HideOtherHuds() {

@@ -51,6 +51,8 @@ public:
     void OnButtonCLick(); // drives on
     void ExitButtonClick();
 
+    using TimeRewindHud::Enable;
+    void Enable(Nembrio::UI::EnableCallArgs args) override; // within its own lock
     void OnFrame() override;
     void OnDestroyed() override { failMissionAfterExit = false; }
 

@@ -5,6 +5,7 @@
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/ui/panels/UISidePanel.h"
+#include "game/vehicles/controls/PlayerInput.h"
 
 namespace Lotmark {
 
@@ -25,6 +26,13 @@ void SidePanelMenu::OnCreated() {
     UISidePanel::OnRetracted.Add(this, &SidePanelMenu::LeaveKeys);
     panel->WillHide.Add(this, &SidePanelMenu::Retract);
     if (focus) focus->Unfocused.Add(this, &SidePanelMenu::Retract);
+}
+
+// Who takes a pedal on the screen wants to drive on; it is in reach beside the panel.
+void SidePanelMenu::OnFrame() {
+    const Steering::PlayerInput& pedals = Steering::PlayerInput::Instance();
+    bool isPedalHeld = pedals.Throttle() > 0 || pedals.Brakes() > 0;
+    if (!std::exchange(wasPedalHeld, isPedalHeld) && isPedalHeld) Retract();
 }
 
 void SidePanelMenu::FollowLevel() {

@@ -21,6 +21,7 @@ public:
     engine::Handle<Nembrio::UI::FreeWindow> focus;
 
     void OnCreated() override;
+    void OnFrame() override;
 
 private:
     void FollowLevel();
@@ -29,6 +30,7 @@ private:
     void Retract();
 
     engine::Handle<UISidePanel> panel;
+    bool wasPedalHeld = false;
 };
 
 } // namespace Lotmark

@@ -9,7 +9,6 @@
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/flow/states/GameplayTime.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/ui/MissionConditions.h"
@@ -30,19 +29,10 @@ DESCRIBE(UIGameplayMenu) {
     c.FIELD(mainPanel).FIELD(controllsPanel).FIELD(settingsPanel).FIELD(layoutPanel).FIELD(shade);
     c.FIELD(groupPageAddress).FIELD(groupPageButton);
     c.METHOD(Open).METHOD(ShowMainPanel).METHOD(ShowControllsPanel).METHOD(ShowSettingsPanel);
-    c.METHOD(ShowLayoutPanel)
-        .METHOD(Restart)
-        .METHOD(GiveUp)
-        .METHOD(BackOntoRoad)
-        .METHOD(OpenGroupPage)
-        .METHOD(SetUnpauseOnHIde);
+    c.METHOD(ShowLayoutPanel).METHOD(Restart).METHOD(GiveUp).METHOD(BackOntoRoad).METHOD(OpenGroupPage);
 }
 
 namespace {
-
-bool IsInMissionAlone() {
-    return !Moment::isOpenWorld && !Moment::isJointMission;
-}
 
 void LeaveMissionUnfinished() {
     const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
@@ -101,31 +91,22 @@ void UIGameplayMenu::Initialize() {
 
 void UIGameplayMenu::OnWillShow() {
     StandardWindow::OnWillShow();
-    carPause.Begin(this);
     LockHud();
     SwitchTo(nullptr);
     for (const auto& element : elementsToShowOnActiveMission) element->UpdateState();
     for (const auto& element : elementsToShowInSingleplayerMissions) element->UpdateState();
-    suspendedGameStart = Moment::isCountingDown;
     GameplayCommands::OnPauseMenuShowed();
 }
 
 void UIGameplayMenu::OnShown() {
     StandardWindow::OnShown();
     ShowMainPanel();
-    PauseOrSuspend(true);
-    unpauseOnHide = true;
 }
 
 void UIGameplayMenu::OnHidden() {
     StandardWindow::OnHidden();
     SwitchTo(nullptr);
     UnlockHud();
-    carPause.End(this);
-    if (std::exchange(unpauseOnHide, false)) {
-        PauseOrSuspend(false);
-        suspendedGameStart = false;
-    }
     GameplayCommands::OnPauseMenuHided();
 }
 
@@ -157,13 +138,6 @@ void UIGameplayMenu::UnlockHud() {
     for (const auto& hud : std::exchange(lockedHud, {})) {
         if (hud && hud->IsVisible()) hud->Enable();
     }
-}
-
-void UIGameplayMenu::PauseOrSuspend(bool stands) {
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (!state || !IsInMissionAlone()) return;
-    GameplayTime& time = *state->gameplayTiming;
-    suspendedGameStart ? time.SuspendedGameStart(stands) : time.PauseGameTime(stands);
 }
 
 } // namespace Lotmark

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/ui/windows/StandardWindow.h"
-#include "game/flow/states/CarPause.h"
 
 namespace Lotmark {
 
@@ -37,7 +36,6 @@ public:
     void GiveUp();
     void BackOntoRoad();
     void OpenGroupPage();
-    void SetUnpauseOnHIde(bool unpauses) { unpauseOnHide = unpauses; } // for the coming hide
 
     void ProcessBackRequest() override; // one panel back, and from the main one to the road
 
@@ -52,12 +50,8 @@ private:
     void SwitchTo(engine::Handle<PanelWithEffects> panel); // none: all are hidden
     void LockHud();
     void UnlockHud();
-    void PauseOrSuspend(bool stands);
 
-    bool unpauseOnHide = false;
-    bool suspendedGameStart = false; // it opened during the countdown
     engine::Handle<PanelWithEffects> shownPanel;
-    CarPause carPause;
     std::vector<engine::Handle<Nembrio::UI::Window>> lockedHud;
 };
 

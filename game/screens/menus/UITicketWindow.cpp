@@ -9,10 +9,10 @@
 #include "framework/ui/localization/Label.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerUtils.h"
-#include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/scoring/ComfortPoints.h"
 #include "game/player/offers/VIPPass.h"
+#include "game/progression/goals/WindowPrompt.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreOfferedItems.h"
 
@@ -55,6 +55,7 @@ void UITicketWindow::GetTicket(bool pedestrian) {
     ticketHandled = true;
     Analytics::ExponeaReporterModule::TicketReceived(ticket.isForPedestrian, ticket.hadVIPPass);
     Show(nullptr, {this, [this] { ticketHandled = false; }});
+    WindowPrompt::SparePresses();
 }
 
 void UITicketWindow::OnWillShow() {
@@ -63,14 +64,7 @@ void UITicketWindow::OnWillShow() {
     ticketLabel->SetText(ticket.isForPedestrian ? pedestrianTicketText : baseTicketText);
     ShowPrice();
     ShowVIPOffer();
-    GameplayCommands::LockPhysicsInMyCar(this);
     if (!sound.empty()) Core::Audio()->Play(sound);
-}
-
-// Also after the shop, to which the pass may lead, and which shows the car again.
-void UITicketWindow::OnElementEnabled() {
-    ModalWindow::OnElementEnabled();
-    if (ticketHandled) GameplayCommands::SetVisibilityAndCollision(false);
 }
 
 void UITicketWindow::ShowPrice() {
@@ -116,8 +110,6 @@ void UITicketWindow::Settle(const Payment& payment) {
 
 void UITicketWindow::CompleteMandate() {
     if (Handle<GameplayState> state = GameplayState::Instance()) state->ComfortPoints->ResetAllPoints();
-    GameplayCommands::UnlockPhysicsInMyCar(this);
-    GameplayCommands::SetVisibilityAndCollision(true);
     ticketHandled = false;
     Hide();
 }

@@ -41,7 +41,6 @@ protected:
     void Initialize() override;
     void Deinitialize() override;
     void OnWillShow() override;
-    void OnElementEnabled() override;
 
 private:
     struct Ticket {

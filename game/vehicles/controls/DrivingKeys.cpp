@@ -1,9 +1,8 @@
 #include "game/vehicles/controls/DrivingKeys.h"
 
 #include "engine/input/Input.h"
-#include "engine/render/Curtain.h"
 #include "engine/scene/Application.h"
-#include "framework/core/services/IUIService.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/vehicles/controls/ControlOrder.h"
 #include "game/vehicles/controls/SteeringInputs.h"
@@ -20,8 +19,7 @@ using Lotmark::ResetCarPosition;
 namespace {
 
 bool KeysAreForTheCar(const SteeringModule& module) {
-    return application.HasFocus() && !Curtain::IsClosed() && !module.DraggableUI->Value() &&
-           !Core::UI()->GetCurrentFocusedWindow();
+    return application.HasFocus() && !module.DraggableUI->Value() && Lotmark::Moment::IsAtWheel();
 }
 
 bool HasFingerComeDown() {

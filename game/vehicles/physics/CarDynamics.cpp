@@ -204,6 +204,11 @@ void CarDynamics::MeasureStep() {
     velo = std::abs(ForwardSpeed());
 }
 
+void CarDynamics::MeetSpeed() {
+    velo = drivetrain->velo = std::abs(ForwardSpeed());
+    if (carController) carController->velo = velo;
+}
+
 float CarDynamics::ForwardSpeed() const {
     return Dot(body->Velocity(), Transform().Forward());
 }

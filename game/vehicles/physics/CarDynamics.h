@@ -65,6 +65,7 @@ public:
     float SlipVelo() const;            // m/s, mean of the wheels
     bool AllWheelsOnGround() const;    // one is enough
     void FixPhysics();
+    void MeetSpeed(); // that its body got at once; the next step would take it for a standing car
     // The sizes of the colliders added up, without wheels and tanks.
     static engine::Vector3 BoundingSize(std::span<const engine::Handle<engine::Collider>> colliders);
     static float RoundTo(float value, int precision); // halves go to the even neighbour

@@ -176,7 +176,9 @@ Handle<Selectable> Player::GoTo(std::string_view name) {
     return control;
 }
 
+// Whom a window surprises reads before he presses.
 void Player::Press(std::string_view name) {
+    while (input.IgnoresPresses()) Step();
     if (std::optional<Vector2> place = PlaceOfImmediate(name)) return Click(*this, *place);
     Handle<Selectable> control = GoTo(name);
     if (UsesKeys())

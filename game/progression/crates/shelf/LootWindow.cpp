@@ -10,7 +10,6 @@
 #include "framework/core/time/ServerDateTimeService.h"
 #include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
-#include "game/flow/states/GameplayCommands.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/crates/shelf/LootCrateButton.h"
@@ -41,7 +40,6 @@ void LootWindow::Initialize() {
 
 void LootWindow::OnWillShow() {
     ModalWindow::OnWillShow();
-    carPause.Begin(this);
     RefreshCrates();
     selectsAnew = true;
 }
@@ -58,14 +56,12 @@ void LootWindow::OnShown() {
 
 void LootWindow::OnElementEnabled() {
     ModalWindow::OnElementEnabled();
-    GameplayCommands::SetVisibilityAndCollision(false); // also after the shop, which shows the car again
     if (std::exchange(selectsAnew, false)) SelectMostUrgent();
 }
 
 void LootWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     curtain->SetEnabled(false);
-    carPause.End(this);
 }
 
 // A crate that opens, else one that can be started, else any.

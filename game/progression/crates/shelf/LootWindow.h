@@ -2,7 +2,6 @@
 
 #include "engine/base/Color.h"
 #include "framework/ui/windows/ModalWindow.h"
-#include "game/flow/states/CarPause.h"
 
 namespace engine {
 class Curtain;
@@ -54,7 +53,6 @@ protected:
 private:
     void SelectMostUrgent();
 
-    CarPause carPause;
     Buttons buttons;               // of the top shelf, then of the bottom one
     double updateTimeInterval = 1; // the real second at which the clocks are next written
     bool selectsAnew = false;

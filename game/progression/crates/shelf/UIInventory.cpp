@@ -13,13 +13,11 @@ DESCRIBE(UIInventory) {
 
 void UIInventory::OnWillShow() {
     ModalWindow::OnWillShow();
-    carPause.Begin(this);
     RefreshItems();
 }
 
 void UIInventory::OnWillHide() {
     ModalWindow::OnWillHide();
-    carPause.End(this);
 }
 
 void UIInventory::RefreshItems() {

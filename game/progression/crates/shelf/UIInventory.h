@@ -2,7 +2,6 @@
 
 #include "engine/base/Color.h"
 #include "framework/ui/windows/ModalWindow.h"
-#include "game/flow/states/CarPause.h"
 
 namespace Lotmark {
 
@@ -25,7 +24,6 @@ protected:
     void OnWillHide() override;
 
 private:
-    CarPause carPause;
 };
 
 } // namespace Lotmark

@@ -51,4 +51,18 @@ void SwapSteeringButtonPosition::Swap(const bool& inverted) {
     right.SetLocalPosition(leftPlace);
 }
 
+DESCRIBE(StepAsideForOtherHand) {
+    c.Base<UiComponent>().FIELD(way);
+}
+
+void StepAsideForOtherHand::OnCreated() {
+    UiComponent::OnCreated();
+    FollowHand(this, &StepAsideForOtherHand::Follow);
+}
+
+void StepAsideForOtherHand::Follow(const bool& isMirrored) {
+    if (std::exchange(isAside, isMirrored) == isMirrored) return;
+    Rect().SetAnchoredPosition(Rect().AnchoredPosition() + Vector2(isMirrored ? way : -way, 0));
+}
+
 } // namespace Steering::UI

@@ -31,4 +31,19 @@ private:
     bool isInverted = false;
 };
 
+// Makes room for the mirrored controls: the element on its object steps aside for them.
+class StepAsideForOtherHand final : public engine::UiComponent {
+    DESCRIBED(StepAsideForOtherHand)
+
+public:
+    float way = 0; // units to the right
+
+    void OnCreated() override;
+
+private:
+    void Follow(const bool& isMirrored);
+
+    bool isAside = false;
+};
+
 } // namespace Steering::UI

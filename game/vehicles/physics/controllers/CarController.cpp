@@ -67,11 +67,22 @@ void CarController::BindProperties() {
 
 // Its throttle would move a standing car off, and turn a reversing one round.
 void CarController::SetSpeedLimit(const bool& isOn) {
+    cruiseThrottle = 0;
     if (isOn) limitSpeedValue = reverse || velo <= standstill ? 0 : velo;
 }
 
+void CarController::Cruise(float speed) {
+    SpeedControl->SetValue(true);
+    limitSpeedValue = speed;
+}
+
+// The throttle follows the missing speed softly, and learns what slope and drag ask for.
 void CarController::ControlSpeed() {
-    if (SpeedControl->Value()) throttleInput = velo < limitSpeedValue ? 1 : 0;
+    constexpr float perMissingSpeed = 0.4f, learned = 0.25f; // for each m/s, and for each metre
+    if (CruiseSpeed() == 0) return;
+    const float missing = limitSpeedValue - velo;
+    cruiseThrottle = Clamp01(cruiseThrottle + learned * missing * FrameTime());
+    throttleInput = Clamp01(cruiseThrottle + perMissingSpeed * missing);
 }
 
 int CarController::GearAfter(bool isShiftedUp, bool isShiftedDown) const {
@@ -91,7 +102,7 @@ void CarController::OnFrame() {
     handbrakeInput = wanted.handbrake;
     clutchInput = wanted.clutch;
     startEngineInput = wanted.startEngine;
-    if (throttleInput > 0 || brakeInput > 0) SpeedControl->SetValue(false);
+    if (throttleInput > 0 || brakeInput > 0 || handbrakeInput > 0) SpeedControl->SetValue(false);
     ControlSpeed();
 
     // Before it runs, the gearbox does not know which gear is which.
@@ -130,7 +141,7 @@ void CarController::OnPhysicsStep() {
     deltaSteering = steering - oldSteering;
 
     autoBrake = autoHandBrake && drivetrain->velo < autoHandBrakeSpeedLimit && throttleInput <= 0.2f &&
-                brakeInput <= 0.2f;
+                brakeInput <= 0.2f && CruiseSpeed() == 0;
     if (autoBrake) {
         throttle = 0;
         handbrakeInput = 1;

@@ -85,6 +85,8 @@ public:
     engine::Ref<Nembrio::SmartProperty<bool>> CanDriveProperty;
 
     void BindProperties(); // again, when a started car has become the player's
+    float CruiseSpeed() const { return SpeedControl->Value() ? limitSpeedValue : 0; } // m/s; 0: none is held
+    void Cruise(float speed); // whatever the car does now
     void SetReverseSteering(const bool& isReversed) { reverseSteering = isReversed; }
     void ToggleReverseSteering() { steerInput = -steerInput; }
 
@@ -107,6 +109,7 @@ protected:
     engine::Handle<Drivetrain> drivetrain;
     engine::Handle<Axles> axles;
     float limitSpeedValue = 0; // m/s of cruise control
+    float cruiseThrottle = 0;  // that has held it lately
     float maxThrottle = 1;     // that the assists allow in this step
 
 private:

@@ -86,7 +86,7 @@ void MapWindow::OnWillShow() {
     NavigationWindow::OnWillShow();
     focusedBefore = Core::UI()->GetCurrentFocusedWindow();
     if (ParentHierarchy()) ParentHierarchy()->Lock(*this);
-    HoldCar(true);
+    Moment::isMapOpen = true;
     for (const Handle<ShowElementWithConditionFullfiled>& element : elementsToShowOnActiveMission)
         Nembrio::Networking::offlineMode ? element->Object().SetActive(false) : element->SetState();
     missionsToggle->SetIsOn(IsShowingMissions());
@@ -110,7 +110,7 @@ void MapWindow::OnShown() {
 void MapWindow::OnWillHide() {
     NavigationWindow::OnWillHide();
     if (curtain) curtain->SetEnabled(false);
-    HoldCar(false);
+    Moment::isMapOpen = false;
 }
 
 void MapWindow::OnHidden() {
@@ -119,19 +119,13 @@ void MapWindow::OnHidden() {
 }
 
 void MapWindow::DeInit() {
-    HoldCar(false);
+    Moment::isMapOpen = false;
     NavigationWindow::DeInit();
 }
 
 void MapWindow::OnDestroyed() {
-    HoldCar(false);
+    Moment::isMapOpen = false;
     NavigationWindow::OnDestroyed();
-}
-
-void MapWindow::HoldCar(bool holds) {
-    if (Moment::isMapOpen == holds) return;
-    Moment::isMapOpen = holds;
-    holds ? carPause.Begin(this) : carPause.End(this);
 }
 
 void MapWindow::OnFrame() {

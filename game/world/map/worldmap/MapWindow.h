@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/core/properties/SmartProperty.h"
-#include "game/flow/states/CarPause.h"
 #include "game/world/map/NavigationWindow.h"
 
 namespace engine {
@@ -109,14 +108,12 @@ private:
     void ApplyFilters();
     bool Passes(const NavigationItem& item) const;
     engine::Vector2 PlaceOnPicture(const engine::Vector3& world) const;
-    void HoldCar(bool holds);
     void YieldToDialogs();
     void Pinch();
 
     Switch isShowingMissions, isShowingGarages, isShowingPlayers;
     bool temporaryShowingPlayers = true;
     bool isDragAvailable = true;
-    CarPause carPause;
     bool followsPlayer = false; // while it opens, and its view finds its size
     engine::Vector2 initMapSize;
     engine::Handle<Nembrio::UI::IWindow> focusedBefore;
