@@ -3,7 +3,6 @@
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/PoweredVehicle.h"
 #include "game/vehicles/physics/CarDynamics.h"
-#include "game/vehicles/physics/controllers/CarController.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
@@ -19,9 +18,6 @@ CarMomentum::CarMomentum(Handle<CompoundVehicle> moving)
     for (const Handle<Kordyn::Wheel>& wheel : whole.GetAllBelow<Kordyn::Wheel>())
         wheels.push_back({wheel, std::exchange(wheel->angularVelocity, 0)});
     if (!drivetrain) return;
-    controller = vehicle->Get<Kordyn::CarController>();
-    cruiseSpeed = controller->CruiseSpeed();
-    controller->SpeedControl->SetValue(false);
     gear = drivetrain->gear;
     engineSpin = drivetrain->engineAngularVelo;
     drivetrain->ComeToRest();
@@ -42,7 +38,6 @@ void CarMomentum::GiveBack() const {
     drivetrain->gear = gear;
     drivetrain->engineAngularVelo = engineSpin;
     vehicle->Get<Kordyn::CarDynamics>()->MeetSpeed();
-    if (cruiseSpeed > 0) controller->Cruise(cruiseSpeed);
 }
 
 } // namespace Lotmark

@@ -6,7 +6,6 @@
 #include <vector>
 
 namespace Kordyn {
-class CarController;
 class Drivetrain;
 class Wheel;
 } // namespace Kordyn
@@ -40,8 +39,6 @@ private:
     engine::Handle<Kordyn::Drivetrain> drivetrain;
     int gear = 0;
     float engineSpin = 0; // radians per second
-    engine::Handle<Kordyn::CarController> controller;
-    float cruiseSpeed = 0; // m/s; 0: it was not held
 };
 
 } // namespace Lotmark

@@ -205,7 +205,8 @@ void CarDynamics::MeasureStep() {
 }
 
 void CarDynamics::MeetSpeed() {
-    velo = drivetrain->velo = std::abs(ForwardSpeed());
+    velo = std::abs(ForwardSpeed());
+    if (drivetrain) drivetrain->velo = velo; // a towed car has none
     if (carController) carController->velo = velo;
 }
 

@@ -74,6 +74,7 @@ protected:
         player.WaitUntil(
             "the ticket to close", [] { return !IsFined(); }, 20);
         EXPECT_EQ(Points().NegativePoints(), 0);
+        player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
         EXPECT_FALSE(Car()->Body()->IsKinematic());
     }
 };

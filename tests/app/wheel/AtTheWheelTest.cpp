@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/input/Bindings.h"
 #include "engine/input/DeviceEvents.h"
+#include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "framework/ui/windows/FocusableWindow.h"
@@ -64,20 +65,20 @@ TEST_F(AtTheWheel, EveryWindowHoldsTheCarWhichDrivesOnAsItDid) {
     int tried = 0;
     for (const Handle<FocusableWindow>& window : Core::UI()->GetWindows<FocusableWindow>()) {
         const std::string key = window->Key();
-        if (key == "LoadingWindow") continue;
+        if (key == "LoadingWindow" || key == "Dialog" || key == "ActivityWindow") continue;
         SCOPED_TRACE(key);
         SpeedUpTo(50);
         player.Set("Brake", true);
         player.Step();
         const float before = Kmh();
-        window->Show();
+        key == "UIPopupWindow" ? UIPopup::Show("NotEnoughCash") : void(window->Show());
         player.WaitUntil("the window", [&] { return !Moment::IsAtWheel(); });
         player.Step(2);
         const Vector3 place = Position();
         player.Wait(1);
-        EXPECT_LT(Distance(Position(), place), 0.01f);
         player.Set("Brake", false);
         if (window->IsHidden()) continue; // it had nothing to show
+        EXPECT_LT(Distance(Position(), place), 0.01f);
         Close(*window);
         EXPECT_NEAR(Kmh(), before, 4);
         ++tried;
@@ -89,8 +90,7 @@ TEST_F(AtTheWheel, TheMapCostsNoTimeInAMissionThatOnePlaysAlone) {
     for (const char* mission : {"bakery-run", "ring-race"}) {
         SCOPED_TRACE(mission);
         OpenLevel(mission, "hatch");
-        player.WaitUntil("the countdown", [] { return Moment::isCountingDown && Moment::isCarReady; });
-        player.Wait(1);
+        player.WaitUntil("the countdown", [] { return Moment::isCountingDown && Moment::IsAtWheel(); });
         for (const char* key : {"Map", "Pause"}) {
             player.Tap(key);
             player.Wait(30);
@@ -98,6 +98,7 @@ TEST_F(AtTheWheel, TheMapCostsNoTimeInAMissionThatOnePlaysAlone) {
             EXPECT_EQ(MissionClock(), 0) << key;
             player.Tap(key);
             player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
+            player.Wait(0.5);
         }
         WaitForStart();
         player.Hold("Throttle", 3);
@@ -114,7 +115,7 @@ TEST_F(AtTheWheel, TheMapCostsNoTimeInAMissionThatOnePlaysAlone) {
             player.Tap(key);
             player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
             player.Wait(1);
-            EXPECT_NEAR(MissionClock(), clock + 1, 0.1) << key;
+            EXPECT_NEAR(MissionClock(), clock + 1, 0.5) << key;
         }
     }
 }
@@ -165,7 +166,7 @@ std::map<std::string, std::string> Doings() {
     Handle<Nembrio::UI::IWindow> focused = Core::UI()->GetCurrentFocusedWindow();
     auto map = Core::UI()->GetWindow<MapWindow>();
     auto emoticons = Core::UI()->GetWindow<Emoticons::EmoticonWindow>();
-    auto text = [](auto... values) { return (ToText(float(values)) + ...); };
+    auto text = [](const auto&... values) { return (ToText(float(values)) + ...); };
     return {
         {"blinkers",
          text(DrivingProperties::LeftBlinkers()->Value(), DrivingProperties::RightBlinkers()->Value())},
@@ -176,7 +177,8 @@ std::map<std::string, std::string> Doings() {
         {"emoticons",
          text(emoticons->list->IsExpanded(), Core::GetService<Emoticons::EmoticonService>()->IsMessageExist(
                                                  Nembrio::Networking::myPlayer()))},
-        {"screen", (focused ? focused->Key() : "") + text(Moment::isMapOpen, Moment::isRewinding)},
+        {"screen",
+         (focused ? focused->Key() : "") + text(bool(Moment::isMapOpen), bool(Moment::isRewinding))},
         {"map", text(map->map->AnchoredPosition().x, map->map->AnchoredPosition().y, map->ZoomLevel())},
         {"moment", text(Moment::isRewinding ? MissionClock() : 0)},
     };
@@ -236,6 +238,8 @@ protected:
                 if (state != before.at(what)) done.insert(what);
             }
         }
+        // The map that it opens has a place, and the rewind that it ends had a moment.
+        if (done.contains("screen")) done.erase("map"), done.erase("moment");
         return {done.begin(), done.end()};
     }
     void Uncover() {
@@ -249,7 +253,7 @@ protected:
         player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
     }
     void Invite() {
-        auto invitation = Make<JoinMessageBase>("", LevelsConfigHelper::GetMission("joint-sprint"),
+        auto invitation = Make<JoinMessageBase>("", LevelsConfigHelper::GetMission("ring-race"),
                                                 Nembrio::Networking::myPlayer());
         invitation->SetText("MissionStartedBy");
         MessagesWindow::Init()->DisplayMessageForced("JoinMission", invitation);

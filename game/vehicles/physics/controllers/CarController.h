@@ -85,8 +85,6 @@ public:
     engine::Ref<Nembrio::SmartProperty<bool>> CanDriveProperty;
 
     void BindProperties(); // again, when a started car has become the player's
-    float CruiseSpeed() const { return SpeedControl->Value() ? limitSpeedValue : 0; } // m/s; 0: none is held
-    void Cruise(float speed); // whatever the car does now
     void SetReverseSteering(const bool& isReversed) { reverseSteering = isReversed; }
     void ToggleReverseSteering() { steerInput = -steerInput; }
 
@@ -102,6 +100,7 @@ protected:
     virtual void DoESP();
     virtual float SecondsToSteer(bool isReturning) const; // from the middle to full lock or back
 
+    float CruiseSpeed() const { return SpeedControl->Value() ? limitSpeedValue : 0; } // m/s; 0: none is held
     int GearAfter(bool isShiftedUp, bool isShiftedDown) const;
 
     engine::Handle<engine::RigidBody> body;
