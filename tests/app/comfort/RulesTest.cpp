@@ -2,6 +2,7 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/networking/Networking.h"
 #include "framework/plugins/adverts/IVideos.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/multiplayer/session/ViewGroups.h"
 #include "game/player/offers/VIPPass.h"

@@ -74,7 +74,7 @@ void CarController::SetSpeedLimit(const bool& isOn) {
 // The throttle follows the missing speed softly, and learns what slope and drag ask for.
 void CarController::ControlSpeed() {
     constexpr float perMissingSpeed = 0.4f, learned = 0.25f; // for each m/s, and for each metre
-    if (CruiseSpeed() == 0 || body->IsKinematic()) return; // a held car goes on later as it did
+    if (CruiseSpeed() == 0 || body->IsKinematic()) return;   // a held car goes on later as it did
     const float missing = limitSpeedValue - velo;
     cruiseThrottle = Clamp01(cruiseThrottle + learned * missing * FrameTime());
     throttleInput = Clamp01(cruiseThrottle + perMissingSpeed * missing);
