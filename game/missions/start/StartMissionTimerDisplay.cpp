@@ -112,7 +112,9 @@ void StartMissionTimerDisplay::ShowTime(float seconds) {
 }
 
 void StartMissionTimerDisplay::RunOut() {
+    constexpr int patience = 30; // seconds
     panel->SetActive(false);
+    if (!Moment::PlayerDrives()) return StartMissionTimer::Instance().ResetProlong(patience);
     if (!WindowPrompt::IsWelcome()) return;
     ResetProlong();
     if (selectedMission && (openMissionPanel ? OpenSelectedMission() : LoadSelectedMission())) counting.End();
