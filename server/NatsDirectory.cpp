@@ -136,9 +136,9 @@ void NatsDirectory::Send(Ticket ticket, Errand& errand, Time now) {
                                                            : NameSubjects) +
                           errand.alias;
     std::string reply = replies + std::to_string(ticket);
-    ByteView plain =
-        search ? writer.Encode(realm[0], realm[1], realm[2], search->lobby, search->query, search->capacity)
-               : writer.Encode(kind);
+    ByteView plain = search ? writer.Encode(realm[0], realm[1], realm[2], search->lobby, search->query,
+                                            search->capacity, search->avoided)
+                            : writer.Encode(kind);
     bus.Publish({subject, reply, seal.Close(plain, subject + " " + reply)});
 }
 

@@ -122,7 +122,7 @@ void ReadWindow(const SDL_WindowEvent& event) {
         break;
     case SDL_WINDOWEVENT_FOCUS_GAINED: application.SetFocus(true); break;
     case SDL_WINDOWEVENT_MINIMIZED:
-        if (!std::exchange(isMinimized, true)) application.Pause();
+        if (!application.playsOnMinimized && !std::exchange(isMinimized, true)) application.Pause();
         break;
     case SDL_WINDOWEVENT_RESTORED:
         if (std::exchange(isMinimized, false)) application.Resume();

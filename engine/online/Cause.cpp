@@ -5,10 +5,14 @@
 namespace engine::online {
 
 std::string_view NameOf(Cause cause) {
-    static constexpr std::array names{"ExceptionOnConnect",      "SecurityExceptionOnConnect",
-                                      "MaxCcuReached",           "DisconnectByClientTimeout",
-                                      "DisconnectByServerLogic", "InvalidRegion",
-                                      "InternalReceiveException"};
+    static constexpr std::array names{"ExceptionOnConnect",
+                                      "SecurityExceptionOnConnect",
+                                      "MaxCcuReached",
+                                      "DisconnectByClientTimeout",
+                                      "DisconnectByServerLogic",
+                                      "InvalidRegion",
+                                      "InternalReceiveException",
+                                      "PlaysElsewhere"};
     return names[std::size_t(cause)];
 }
 

@@ -14,6 +14,7 @@ enum class Cause : std::uint8_t {
     DisconnectByServerLogic,    // thrown out, or the server was stopped
     InvalidRegion,              // no server is known for the region
     InternalReceiveException,   // the server's bytes made no sense
+    PlaysElsewhere,             // his key has come in by another link, which has taken his seat
 };
 
 // The member's name, as written above.

@@ -34,8 +34,9 @@ struct RoomOptions {
 
 // Which rooms a random join accepts.
 struct RoomFilter {
-    std::string query = {}; // C0 = 3 AND C1 IN ('a', 'it''s') AND C2 BETWEEN 1 AND 5; empty: all
-    int capacity = 0;       // 0: any
+    std::string query = {};   // C0 = 3 AND C1 IN ('a', 'it''s') AND C2 BETWEEN 1 AND 5; empty: all
+    int capacity = 0;         // 0: any
+    std::string avoided = {}; // the name of a room to which he does not want to go
 };
 
 struct RoomPlayer {

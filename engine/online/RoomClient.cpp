@@ -52,7 +52,8 @@ void RoomClient::Disconnect() {
 
 void RoomClient::JoinRandom(const std::string& lobby, const RoomFilter& filter) {
     if (InLobby())
-        session->AskToJoin(RandomJoinFailed, Request::JoinRandom, lobby, filter.query, filter.capacity);
+        session->AskToJoin(RandomJoinFailed, Request::JoinRandom, lobby, filter.query, filter.capacity,
+                           filter.avoided);
 }
 
 void RoomClient::Create(const RoomOptions& options) {
@@ -165,7 +166,7 @@ void RoomClient::Transfer(ViewId view, Actor owner) {
 
 void RoomClient::Destroy(ViewId view) {
     if (!InRoom() || !Current()->owners.contains(view)) return;
-    bool hasRight = IsMaster() || Controls(view);
+    bool hasRight = Controls(view) || (IsMaster() && IsSceneView(view));
     std::shared_ptr<Session> destroying = session;
     destroying->AskToWrite({Write::Kind::DestroyView, view}, hasRight);
     if (hasRight) destroying->views.End(view);
@@ -204,6 +205,11 @@ void RoomClient::Update() {
 
 void RoomClient::Flush() {
     if (session) session->Flush();
+}
+
+void RoomClient::Listen() {
+    for (std::shared_ptr<Session> listening = session; listening && listening->Fetch();) {
+    }
 }
 
 bool RoomClient::Dispatch() {

@@ -101,7 +101,7 @@ public:
     Values TakeKeptSnapshot(ViewId);
     // Scene views only; acts like a property write.
     void Transfer(ViewId, Actor);
-    // For its controller and the master. The observer here ends inside the call.
+    // For its controller, and the master if it is the scene's. The observer here ends inside the call.
     void Destroy(ViewId);
     // The next snapshot is sent even if nothing has changed.
     void Resend(ViewId);
@@ -121,6 +121,8 @@ public:
     void Update();
     // Sends what waits now.
     void Flush();
+    // Reads what has come, and keeps it for Dispatch: in place of that, while the game is paused.
+    void Listen();
     // Raises the next of the notices below and hands snapshots to their observers; false when there was none.
     bool Dispatch();
 

@@ -86,6 +86,9 @@ public:
         return std::visit(std::forward<F>(visitor), held);
     }
 
+    // Bytes of memory, with all that it holds.
+    std::size_t Footprint() const;
+
     bool operator==(const Value&) const;
 
 private:

@@ -26,6 +26,7 @@ public:
     void Pause();
     void Resume();
     bool IsPaused() const { return pauses > 0; }
+    bool playsOnMinimized = false; // else a minimised window pauses it
 
     void SetFocus(bool hasFocus); // told by the window
     bool HasFocus() const { return hasFocus; }

@@ -1,6 +1,8 @@
 #include "framework/networking/Networking.h"
 
 #include "engine/base/PassOn.h"
+#include "engine/scene/Application.h"
+#include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "framework/core/logging/Log.h"
 #include "framework/networking/connection/ReconnectData.h"
@@ -51,6 +53,20 @@ void RelayEvents(VeltranConnection& from) {
     }));
 }
 
+// A paused game does nothing in its room, but keeps its place there.
+void StayWhilePaused() {
+    static const bool isAdded = [] {
+        auto stay = [] {
+            if (!live || !application.IsPaused()) return;
+            live->Client().Listen();
+            live->Client().Update();
+        };
+        Frame::Add(Frame::BeforeLate, 0, stay, true);
+        return true;
+    }();
+    (void)isAdded;
+}
+
 bool CreateConnection(ConnectionMode mode) {
     if (live) {
         Log::Info("Connection allready exists");
@@ -63,6 +79,7 @@ bool CreateConnection(ConnectionMode mode) {
         return false;
     }
     liveMode = mode;
+    StayWhilePaused();
     RelayEvents(*live);
     return true;
 }

@@ -37,6 +37,7 @@ inline std::uint8_t defaultMaxPlayers = 4;    // seats of the rooms that this cl
 inline int slotReservationTimeInSeconds = 0;  // a dropped player's seat is kept; above 0 he returns to it
 inline bool enableDisconnectForOnVeltranJoinRoomFailed = false;
 inline float matchmakingTimeout = 20; // seconds
+inline std::string avoidedRoom;       // one that joins of any room pass by
 
 inline bool waitForServerTimeResponse = false;  // the game does not start before the server's time is known
 inline bool allowConnectAfterGameStart = false; // the room stays open, and who comes late calls SyncObjects

@@ -24,6 +24,8 @@ public:
     virtual std::string Region() = 0;
     virtual bool IsOffline() const { return false; }
 
+    // The client calls it each frame. One that hangs is taken out of his room.
+    virtual void Visit() {}
     virtual void Send(const Parcel&) = 0;
     // Takes the next message if there is one, and in any case all snapshots.
     virtual bool Receive(Bytes& message, SnapshotShelf&) = 0;

@@ -34,6 +34,7 @@ void Session::AskToWrite(Write write, bool showsAtOnce) {
 }
 
 void Session::Update(float rotationPrecision) {
+    carrier->Visit();
     Time now = carrier->Now();
     if (BeatIsDue(nextSnapshots, SnapshotInterval, now)) views.TakeSnapshots(now, rotationPrecision);
     if (BeatIsDue(nextSend, SendInterval, now)) Flush();
@@ -78,7 +79,6 @@ bool Session::Dispatch() {
     return true;
 }
 
-// Takes one step with what the carrier has brought; false if there is none to take.
 bool Session::Fetch() {
     if (state == ClientState::Disconnected) return false;
     Carrier::Status status = carrier->CurrentStatus(); // first, so that no message before its end is missed

@@ -33,6 +33,8 @@ public:
     void Update(float rotationPrecision);
     void Flush();
     bool Dispatch();
+    // Takes one step with what the carrier has brought; false if there is none to take.
+    bool Fetch();
     std::int32_t ServerTime();
 
     // Forgets the room and what was still to be told of it, and ends the observers.
@@ -53,7 +55,6 @@ private:
     };
 
     void Post(ByteView message);
-    bool Fetch();
     void Open();
     void Greet();
     void EndMove(bool hasArrived);

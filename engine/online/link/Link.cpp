@@ -35,6 +35,7 @@ constexpr Time KeepAliveInterval = 500ms;
 constexpr Time AssumedRoundTrip =
     100ms;                  // with the usual 333 ms two lost packets would use up the handshake's time
 constexpr int Goodbyes = 3; // nobody acknowledges one
+constexpr std::uint64_t PlaysElsewhereCode = 1;
 
 using Packet = std::array<std::uint8_t, PacketSize>;
 
@@ -378,7 +379,8 @@ void Link::Close(Cause cause, Time now) {
     if (cause == Cause::MaxCcuReached)
         ngtcp2_connection_close_error_set_transport_error(&reason, NGTCP2_CONNECTION_REFUSED, nullptr, 0);
     else
-        ngtcp2_connection_close_error_set_application_error(&reason, 0, nullptr, 0);
+        ngtcp2_connection_close_error_set_application_error(
+            &reason, cause == Cause::PlaysElsewhere ? PlaysElsewhereCode : 0, nullptr, 0);
     quic->SayGoodbye(sink, reason, now);
 }
 
@@ -388,7 +390,10 @@ void Link::Fail(int error, Time now) {
         ngtcp2_conn_get_connection_close_error(quic->connection, &reason);
         bool isFull = reason.type == NGTCP2_CONNECTION_CLOSE_ERROR_CODE_TYPE_TRANSPORT &&
                       reason.error_code == NGTCP2_CONNECTION_REFUSED;
+        bool isReplaced = reason.type == NGTCP2_CONNECTION_CLOSE_ERROR_CODE_TYPE_APPLICATION &&
+                          reason.error_code == PlaysElsewhereCode;
         end = isFull        ? Cause::MaxCcuReached
+              : isReplaced  ? Cause::PlaysElsewhere
               : WasOpened() ? Cause::DisconnectByServerLogic
                             : Cause::ExceptionOnConnect;
         return;

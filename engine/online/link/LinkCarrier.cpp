@@ -11,6 +11,7 @@ constexpr Time AnswerTime = 5s;
 constexpr Time ClockTime = 5s; // more, for a server that has answered to tell its time
 constexpr Time PartingTime = 3s;
 constexpr Time PassageTime = 3s;
+constexpr Time LongestFrame = 12s; // then the game hangs, and the others wait for it
 } // namespace
 
 void LinkCarrier::Dial(const std::vector<Server>& servers, const KeyPair& key, const PacketSink& sink,
@@ -126,6 +127,8 @@ std::optional<Time> LinkCarrier::Advance() {
     if (isChosen) Probe(*Chosen(), serverClock, now);
     if (passage) AdvancePassage(now);
     NoteEndedAttempts();
+    if (isChosen && !partingEnd && now - lastVisit > LongestFrame)
+        EndAll(Cause::DisconnectByClientTimeout, now);
     if (partingEnd && !end && (now >= *partingEnd || Chosen()->Backlog() == 0))
         EndAll(Cause::DisconnectByServerLogic, now);
     if (end) return {};
@@ -158,6 +161,11 @@ Carrier::Status LinkCarrier::CurrentStatus() {
 std::string LinkCarrier::Region() {
     std::lock_guard guard(lock);
     return isChosen ? attempts.front().server.region : "";
+}
+
+void LinkCarrier::Visit() {
+    std::lock_guard guard(lock);
+    lastVisit = Now();
 }
 
 void LinkCarrier::Send(const Parcel& parcel) {

@@ -21,7 +21,8 @@ public:
     };
 
     // The time for an answer runs from here.
-    explicit LinkCarrier(std::function<Time()> clock) : clock(std::move(clock)), started(Now()) {}
+    explicit LinkCarrier(std::function<Time()> clock)
+        : clock(std::move(clock)), started(Now()), lastVisit(started) {}
 
     // For the driver. `wake` tells him that the next timer may have changed.
     void Dial(
@@ -35,6 +36,7 @@ public:
 
     Status CurrentStatus() override;
     std::string Region() override;
+    void Visit() override;
     void Send(const Parcel&) override;
     bool Receive(Bytes& message, SnapshotShelf&) override;
     void MoveTo(const Endpoint&) override;
@@ -76,6 +78,7 @@ private:
     std::function<std::unique_ptr<Link>(const Server&)> dial;
     std::vector<Attempt> attempts; // only the one that has answered, once one has
     bool isChosen = false;
+    Time lastVisit;                            // of the client
     Cause failure = Cause::ExceptionOnConnect; // the most telling of the attempts that have ended
     std::optional<Cause> end;
     std::optional<Time> partingEnd;

@@ -2,6 +2,10 @@
 
 namespace engine::online {
 
+namespace {
+constexpr Time SweepInterval = std::chrono::seconds(10);
+}
+
 void Listener::Receive(const Endpoint& from, ByteView packet, Time now) {
     std::optional<Link::Id> id = Link::IdIn(packet);
     if (!id) return;
@@ -13,7 +17,7 @@ void Listener::Receive(const Endpoint& from, ByteView packet, Time now) {
     if (!client->guest) {
         link.Advance(now); // a handshake waits for no turn
         if (!link.WasOpened()) return;
-        client->guest = &server.Admit(link, link.PeerKey(), now);
+        client->guest = &server.Admit(link, link.PeerKey(), now, client->household);
     }
     server.Read(*client->guest, now);
     for (const Datagram& datagram : datagrams) server.ReadDatagram(*client->guest, datagram.View(), now);
@@ -21,13 +25,16 @@ void Listener::Receive(const Endpoint& from, ByteView packet, Time now) {
 
 Listener::Client* Listener::Accept(const Endpoint& from, ByteView packet, Time now) {
     Endpoint household = from.Household();
-    auto counted = linksOfHouseholds.find(household);
+    auto known = households.find(household);
+    bool isKnown = known != households.end();
+    if (isKnown && !known->second.handshakes.HasAny(now)) return nullptr; // he knocks again
     bool hasRoom = std::ssize(clients) < server.MostGuests() &&
-                   (from.IsLoopback() || counted == linksOfHouseholds.end() ||
-                    counted->second < limits::PlayersPerAddress);
+                   (from.IsLoopback() || !isKnown || known->second.links < limits::PlayersPerAddress);
     std::unique_ptr<Link> link = gate.Knock(from, packet, hasRoom, now);
     if (!link) return nullptr;
-    ++linksOfHouseholds[household];
+    Household& his = households[household];
+    ++his.links;
+    his.handshakes.TakeOne(now);
     Link::Id id = link->OwnId();
     return &(clients[id] = {std::move(link), household});
 }
@@ -45,9 +52,12 @@ void Listener::LookAfterLinks(Time now) {
         if (!guest || link->HasWaiting()) link->Advance(now);
         if (!link->End()) return false;
         if (guest) server.Dismiss(*guest, now);
-        if (--linksOfHouseholds[household] == 0) linksOfHouseholds.erase(household);
+        --households[household].links;
         return true;
     });
+    if (now < nextSweep) return;
+    nextSweep = now + SweepInterval;
+    std::erase_if(households, [](const auto& entry) { return entry.second.links == 0; });
 }
 
 std::optional<Time> Listener::NextTimer() const {

@@ -30,14 +30,20 @@ private:
         Guest* guest = nullptr; // null during the handshake
     };
 
+    struct Household {
+        int links = 0;
+        Allowance handshakes{20, 40}; // each costs a millisecond
+    };
+
     Client* Accept(const Endpoint& from, ByteView packet, Time now);
     void LookAfterLinks(Time now);
 
     RoomServer& server;
     Link::Gate gate;
     std::unordered_map<Link::Id, Client> clients;
-    std::map<Endpoint, int> linksOfHouseholds;
+    std::map<Endpoint, Household> households;
     Time nextLook{};
+    Time nextSweep{};
 };
 
 } // namespace engine::online

@@ -6,13 +6,15 @@
 
 namespace engine::online {
 
-// So much a second, saved up to a limit, and full at first.
+// So much a second, saved up to a limit, and full at first unless said otherwise.
 class Allowance {
 public:
-    Allowance(double perSecond, double most) : perSecond(perSecond), most(most), left(most) {}
+    Allowance(double perSecond, double most) : Allowance(perSecond, most, most) {}
+    Allowance(double perSecond, double most, double atFirst)
+        : perSecond(perSecond), most(most), left(atFirst) {}
 
     bool HasAny(Time now) {
-        if (now > filled)
+        if (filled != Time() && now > filled)
             left = std::min(most, left + perSecond * std::chrono::duration<double>(now - filled).count());
         filled = now;
         return left >= 1;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/online/link/Endpoint.h"
 #include "engine/online/server/Allowance.h"
 #include "engine/online/server/JoinWish.h"
 #include "engine/online/server/Rights.h"
@@ -16,10 +17,15 @@ struct Guest {
     static constexpr double SavedSeconds = 30;
     static Allowance OneASecond() { return {1, 5}; }
 
-    Guest(Channel& channel, const PublicKey& key) : channel(channel), key(key) {}
+    Guest(Channel& channel, const PublicKey& key, const Endpoint& household)
+        : channel(channel), key(key), household(household) {}
+
+    // More waits for him than he should leave unread.
+    bool IsBehind() const { return channel.Backlog() + outbox.messages.size() > limits::Unread; }
 
     Channel& channel;
     const PublicKey key;
+    const Endpoint household;
     std::optional<Realm> realm; // known after his hello
     bool isThrownOut = false;
     bool isReplaced = false; // by a newer link with his key
@@ -32,11 +38,13 @@ struct Guest {
     std::bitset<256> groups{1};             // whose snapshots he gets
     std::optional<RoomSearch> failedSearch; // if that was his last join
 
-    Parcel outbox; // until his room's turn
+    Parcel outbox;                   // until his room's turn
+    std::optional<Time> behindSince; // too much has waited for him all the time
     std::uint64_t messagesRead = 0;
 
-    Allowance messages{200, 200 * SavedSeconds};
-    Allowance bytes{16 * limits::KiB, 16 * limits::KiB* SavedSeconds};
+    // A newcomer has saved nothing yet, or many together could flood a room at once.
+    Allowance messages{200, 200 * SavedSeconds, 200};
+    Allowance bytes{16 * limits::KiB, 16 * limits::KiB* SavedSeconds, 16 * limits::KiB};
     Allowance joins = OneASecond();
     Allowance probes{20, 200};
     std::map<const Rights::Rule*, Allowance> limitedCalls;

@@ -14,13 +14,14 @@ using Ticket = std::uint64_t;
 
 // What a random join looks for.
 struct RoomSearch {
-    // From the last fields of a message: lobby, query, capacity. None unless they are sound.
+    // From the last fields of a message: lobby, query, capacity, avoided room. None unless they are sound.
     static std::optional<RoomSearch> Read(WireReader&);
 
     std::string lobby;
     std::string query;
     LobbyFilter filter; // of the query
     int capacity = 0;
+    std::string avoided;
     Time since{}; // when it has failed
 };
 

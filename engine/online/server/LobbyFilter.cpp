@@ -87,10 +87,13 @@ private:
 std::optional<LobbyFilter> LobbyFilter::Parse(std::string_view query) {
     if (query.size() > limits::Filter) return {};
     LobbyFilter filter;
+    std::size_t choices = 0;
     Parser parser(query);
     while (!parser.AtEnd()) {
         if (!filter.conditions.empty() && !parser.TakeWord("AND")) return {};
         if (!parser.ReadCondition(filter.conditions.emplace_back())) return {};
+        choices += filter.conditions.back().choices.size();
+        if (filter.conditions.size() > limits::FilterConditions || choices > limits::FilterChoices) return {};
     }
     return filter;
 }

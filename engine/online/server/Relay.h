@@ -29,6 +29,7 @@ public:
     std::uint64_t Dropped(DropReason reason) const { return dropped[std::size_t(reason)]; }
 
     const Rights rights;
+    std::size_t propertySize = 0; // of all rooms
     std::uint64_t deliveries = 0; // of messages and snapshots, one for each who gets it
 
 private:

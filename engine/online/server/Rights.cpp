@@ -12,8 +12,13 @@ namespace {
 // Each in the order of its enumeration.
 constexpr std::array KindNames{"none",       "bool",  "byte", "int",   "float", "text",  "vector2", "vector3",
                                "quaternion", "bytes", "ints", "texts", "list",  "table", "custom"};
-constexpr std::array WhoNames{
-    "anyone", "master", "controller", "namedActor", "anyoneWithoutView", "anyoneForSceneView"};
+constexpr std::array WhoNames{"anyone",
+                              "master",
+                              "controller",
+                              "namedActor",
+                              "anyoneWithoutView",
+                              "anyoneForSceneView",
+                              "masterForSceneView"};
 constexpr std::array OperationNames{"open",           "visible",  "setMaster", "roomProperty", "ownProperty",
                                     "othersProperty", "transfer", "destroy",   "snapshot"};
 
@@ -43,7 +48,9 @@ Rights::Rule ReadRule(const JsonValue& entry) {
     rule.view = ReadPlace(entry["view"]);
     rule.actor = ReadPlace(entry["actor"]);
     rule.isLimited = entry["limited"].Bool();
+    rule.announcesView = entry["announcesView"].Bool();
     rule.grantsView = entry["grantsView"].Bool();
+    rule.answer = entry["answer"].Text();
     rule.hasId = entry.Has("id");
     return rule;
 }
@@ -60,11 +67,15 @@ Rights Rights::Load(const Path& chosen) try {
         rights.operations[IndexOfName(OperationNames, name)] = BitsOfNames(WhoNames, who.Text());
     for (const JsonValue& entry : root["roomProperties"].Items())
         rights.roomProperties.push_back({entry["suffix"].Text(), ReadRule(entry)});
+    for (const auto& [key, entry] : root["othersProperties"].Members())
+        rights.othersProperties[key] = ReadRule(entry);
     for (const auto& [name, entries] : root["calls"].Members()) {
         if (entries.Kind() == JsonKind::Object) rights.calls[{name, std::nullopt}] = ReadRule(entries);
         for (const JsonValue& entry : entries.Items())
             rights.calls[{name, std::int32_t(entry["id"].Integer())}] = ReadRule(entry);
     }
+    for (const auto& [name, rule] : rights.calls)
+        if (!rule.answer.empty()) rights.answers.insert(rule.answer);
     for (const JsonValue& entry : root["events"].Items())
         rights.events[std::uint8_t(entry["code"].Integer())] = ReadRule(entry);
     return rights;
@@ -90,6 +101,12 @@ unsigned Rights::WhoMayWriteRoom(std::string_view key, const Value& value) const
     return who;
 }
 
+unsigned Rights::WhoMayWriteOthers(std::string_view key, const Value& value) const {
+    auto rule = othersProperties.find(key);
+    bool isListed = rule != othersProperties.end() && rule->second.Accepts({&value, 1});
+    return WhoMay(Operation::OthersProperty) | (isListed ? rule->second.who : unsigned(Nobody));
+}
+
 bool Rights::Allows(unsigned who, const Room& room, Actor sender, std::optional<ViewId> view,
                     std::optional<Actor> named) {
     unsigned is = Anyone;
@@ -97,7 +114,7 @@ bool Rights::Allows(unsigned who, const Room& room, Actor sender, std::optional<
     if (named == sender) is |= NamedActor;
     if (view && room.ControllerOf(*view) == sender) is |= Controller;
     if (view && *view < 0) is |= AnyoneWithoutView;
-    if (view && IsSceneView(*view)) is |= AnyoneForSceneView;
+    if (view && IsSceneView(*view)) is |= AnyoneForSceneView | (is & Master ? MasterForSceneView : 0u);
     return who & is;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/online/Room.h"
 
 #include <array>
+#include <set>
 
 namespace engine::online {
 
@@ -19,6 +20,7 @@ public:
         NamedActor = 8,
         AnyoneWithoutView = 16,
         AnyoneForSceneView = 32,
+        MasterForSceneView = 64,
     };
     enum class Operation {
         Open,
@@ -48,9 +50,11 @@ public:
             kinds; // of each value, a bit for each ValueKind; any further value must be none
         Place view;
         Place actor;
-        bool isLimited = false;  // to one a second
-        bool grantsView = false; // the actor may then take the view once
-        bool hasId = false;      // the call's first value is the id; kinds and places count from the next
+        bool isLimited = false;     // to one a second
+        bool announcesView = false; // as an object that all have
+        bool grantsView = false;    // the actor may then take the view once
+        std::string answer;         // the call that the master owes the sender
+        bool hasId = false;         // the call's first value is the id; kinds and places count from the next
 
         bool Accepts(std::span<const Value>) const;
     };
@@ -61,8 +65,11 @@ public:
     // Null for what is not listed.
     const Rule* ForCall(const std::string& name, const Value& first) const;
     const Rule* ForEvent(std::uint8_t code) const;
+    bool IsAnswer(const std::string& call) const { return answers.contains(call); }
     unsigned WhoMay(Operation operation) const { return operations[std::size_t(operation)]; }
     unsigned WhoMayWriteRoom(std::string_view key, const Value&) const;
+    // A property of another player.
+    unsigned WhoMayWriteOthers(std::string_view key, const Value&) const;
 
     // The view and the actor are those that the message is about.
     static bool Allows(unsigned who, const Room&, Actor sender, std::optional<ViewId> view = {},
@@ -76,6 +83,8 @@ private:
 
     std::array<unsigned, std::size_t(Operation::Count)> operations{};
     std::vector<PropertyRule> roomProperties;
+    std::map<std::string, Rule, std::less<>> othersProperties;
+    std::set<std::string> answers; // that masters owe
     std::map<std::pair<std::string, std::optional<std::int32_t>>, Rule> calls;
     std::map<std::uint8_t, Rule> events;
 };

@@ -10,6 +10,8 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr int MessagesAtOnce = 64; // so that one who has saved up holds up nobody
+constexpr int CrowdedPrice = 32;   // of a byte, where somebody in the room can't keep up
+constexpr Time Patience = 10s;     // with one who reads nothing, or next to it
 constexpr int MostPassers = 100;
 constexpr Time PassingTime = 10s;
 constexpr int TurnsOfARest = 20; // between two looks at the directory, while nobody is here
@@ -24,9 +26,9 @@ int RoomServer::MostGuests() const {
     return mostPlayers + (directory ? MostPassers : 0);
 }
 
-Guest& RoomServer::Admit(Channel& channel, const PublicKey& key, Time now) {
+Guest& RoomServer::Admit(Channel& channel, const PublicKey& key, Time now, const Endpoint& household) {
     bool isPassing = directory && IsFull();
-    Guest& guest = guests.emplace_back(channel, key);
+    Guest& guest = guests.emplace_back(channel, key, household);
     if (isPassing) guest.passingSince = now;
     passers += isPassing;
     return guest;
@@ -82,7 +84,12 @@ void RoomServer::Deliver(Guest& guest, Time now) {
     if (guest.isThrownOut) return;
     if (guest.passingSince && now - *guest.passingSince > PassingTime)
         return ThrowOut(guest, now, Cause::MaxCcuReached);
-    if (guest.channel.Backlog() + guest.outbox.messages.size() > limits::Unread) return ThrowOut(guest, now);
+    if (!guest.IsBehind())
+        guest.behindSince.reset();
+    else if (now - guest.behindSince.value_or(now) > Patience)
+        return ThrowOut(guest, now);
+    else if (!guest.behindSince)
+        guest.behindSince = now;
     guest.channel.Send(guest.outbox, now);
     guest.outbox.Clear();
 }
@@ -94,7 +101,9 @@ bool RoomServer::Read(Guest& guest, Time now) {
         std::optional<MessageQueue::Message> message = incoming.Front();
         if (!message || !guest.messages.HasAny(now) || !guest.bytes.HasAny(now)) break;
         guest.messages.Spend(1);
-        guest.bytes.Spend(double(std::min(message->size, limits::MasterMessage)));
+        bool isCrowded = guest.room && guest.room->IsCrowded();
+        guest.bytes.Spend(double(std::min(message->size, limits::MasterMessage)) *
+                          (isCrowded ? CrowdedPrice : 1));
         ++guest.messagesRead;
         TakeMessage(guest, *message, now);
         incoming.Pop();

@@ -23,7 +23,7 @@ public:
     int MostGuests() const;
 
     // The key is the one that the client has proved. The channel must last until Dismiss.
-    Guest& Admit(Channel&, const PublicKey&, Time now = {});
+    Guest& Admit(Channel&, const PublicKey&, Time now = {}, const Endpoint& household = Endpoint::Loopback());
     // His channel has ended, however that came; his seat is kept.
     void Dismiss(Guest&, Time now);
 
@@ -69,8 +69,10 @@ private:
     void Settle(Guest&, bool mayTakeName, Time now);
     ServedRoom* Choose(const Guest&, JoinWish&, bool mayTakeName, Time now);
     ServedRoom* Named(const RoomKey&, Time now);
+    // By players, of those that fit.
     ServedRoom* Fullest(const Realm&, const RoomSearch&, Time now);
-    ServedRoom* Open(RoomKey, RoomOptions, bool isClaimed, Time now);
+    ServedRoom* Open(const Guest&, RoomKey, RoomOptions, bool isClaimed, Time now);
+    bool MakeWay(const Guest&);
     Rooms::iterator Close(Rooms::iterator);
     void List(const Realm&, ServedRoom&, bool hasSeat);
     void UpdateListing(const Realm&, ServedRoom&, Time now);

@@ -24,7 +24,8 @@ void RoomServer::UseDirectory(Directory& given) {
 bool RoomServer::Join(Guest& guest, Request request, WireReader& in, Time now) {
     std::optional<RoomSearch> failed = std::exchange(guest.failedSearch, {});
     guest.wish.reset();
-    if (!guest.joins.TakeOne(now)) return relay.Drop(DropReason::TooOften);
+    // Who has not read his last rooms gets no further one.
+    if (!guest.joins.TakeOne(now) || guest.behindSince) return relay.Drop(DropReason::TooOften);
     guest.wish = JoinWish::Read(request, in);
     if (!guest.wish) return false;
     // Two who found nothing in the same moment would otherwise each sit in a room of their own.
@@ -91,7 +92,7 @@ void RoomServer::Settle(Guest& guest, bool mayTakeName, Time now) {
     }
     if (Guest* former = room->GuestWith(guest.key)) {
         former->isReplaced = true;
-        ThrowOut(*former, now);
+        ThrowOut(*former, now, Cause::PlaysElsewhere);
     }
     room->Admit(guest);
     UpdateListing(*guest.realm, *room, now);
@@ -102,13 +103,14 @@ ServedRoom* RoomServer::Choose(const Guest& guest, JoinWish& wish, bool mayTakeN
     if (!wish.IsByName()) {
         ServedRoom* found = wish.search ? Fullest(realm, *wish.search, now) : nullptr;
         if (found || wish.request == Request::JoinRandom) return found;
-        return Open({realm, NewGuid().Text()}, std::move(wish.options), false, now);
+        return Open(guest, {realm, NewGuid().Text()}, std::move(wish.options), false, now);
     }
     RoomKey key{realm, wish.name};
     bool mayCreate = wish.request == Request::JoinOrCreate;
     if (ServedRoom* room = Named(key, now))
         return room->HasSeatFor(guest.key) || (mayCreate && room->TakesNewcomers()) ? room : nullptr;
-    return mayCreate && mayTakeName ? Open(std::move(key), std::move(wish.options), true, now) : nullptr;
+    return mayCreate && mayTakeName ? Open(guest, std::move(key), std::move(wish.options), true, now)
+                                    : nullptr;
 }
 
 ServedRoom* RoomServer::Named(const RoomKey& key, Time now) {
@@ -122,7 +124,8 @@ ServedRoom* RoomServer::Fullest(const Realm& realm, const RoomSearch& search, Ti
          ++next) {
         ServedRoom& room = *next->second;
         if (fullest && room.State().players.size() <= fullest->State().players.size()) continue;
-        if (!room.HasEnded(now) && room.Matches(search)) fullest = &room;
+        if (next->first.second != search.avoided && !room.HasEnded(now) && room.Matches(search))
+            fullest = &room;
     }
     return fullest;
 }
@@ -131,7 +134,34 @@ bool RoomServer::HasSeat(const Realm& realm, const RoomSearch& search, Time now)
     return !IsFull() && Fullest(realm, search, now);
 }
 
-ServedRoom* RoomServer::Open(RoomKey key, RoomOptions options, bool isClaimed, Time now) {
+// Of the rooms that he, or his household, has opened, the one that has been empty longest goes for a new one.
+// False if he holds enough.
+bool RoomServer::MakeWay(const Guest& guest) {
+    auto isEnough = [&](int most, auto isHis) {
+        int count = 0;
+        auto oldest = rooms.end();
+        for (auto room = rooms.begin(); room != rooms.end(); ++room) {
+            if (!isHis(room->second->maker)) continue;
+            ++count;
+            std::optional<Time> end = room->second->End();
+            if (end && (oldest == rooms.end() || *end < *oldest->second->End())) oldest = room;
+        }
+        if (count < most) return false;
+        if (oldest == rooms.end()) return true;
+        Close(oldest);
+        return false;
+    };
+    using Maker = ServedRoom::Maker;
+    return !isEnough(limits::RoomsPerKey, [&](const Maker& maker) { return maker.key == guest.key; }) &&
+           (guest.household.IsLoopback() || !isEnough(limits::RoomsPerAddress, [&](const Maker& maker) {
+                return maker.household == guest.household;
+            }));
+}
+
+// Null if he holds enough rooms.
+ServedRoom* RoomServer::Open(const Guest& guest, RoomKey key, RoomOptions options, bool isClaimed, Time now) {
+    if (!MakeWay(guest) || relay.propertySize + PropertySize(options.properties) > limits::AllProperties)
+        return nullptr;
     // Empty rooms last as long as their makers like, so the one that asks for most has to make way.
     if (rooms.size() >= MostRooms && !rooms.contains(key)) {
         auto last = std::ranges::max_element(rooms, {}, [](const auto& room) { return room.second->End(); });
@@ -140,7 +170,8 @@ ServedRoom* RoomServer::Open(RoomKey key, RoomOptions options, bool isClaimed, T
     std::unique_ptr<ServedRoom>& room = rooms[key];
     if (room) List(key.first, *room, false); // it has just ended, and hands its name on
     turnOfNewestRoom = (turnOfNewestRoom + 1) % TurnsPerRound;
-    room = std::make_unique<ServedRoom>(relay, key.second, std::move(options), turnOfNewestRoom, now);
+    room = std::make_unique<ServedRoom>(relay, key.second, ServedRoom::Maker{guest.key, guest.household},
+                                        std::move(options), turnOfNewestRoom, now);
     if (directory) directory->AddRoom(key, isClaimed);
     return room.get();
 }

@@ -1,21 +1,35 @@
 #include "engine/online/server/ServedRoom.h"
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 namespace engine::online {
 
 using std::chrono::milliseconds;
 
-ServedRoom::ServedRoom(Relay& relay, std::string name, RoomOptions given, int turn, Time now)
-    : relay(relay), options(std::move(given)), turn(turn), emptySince(now) {
+namespace {
+constexpr Time OwedAnswerTime = std::chrono::seconds(6); // of a master
+}
+
+ServedRoom::ServedRoom(Relay& relay, std::string name, const Maker& maker, RoomOptions given, int turn,
+                       Time now)
+    : maker(maker), relay(relay), options(std::move(given)), turn(turn), emptySince(now) {
     state.name = std::move(name);
     state.capacity =
         options.capacity > 0 ? std::min(options.capacity, limits::PlayersPerRoom) : limits::PlayersPerRoom;
     state.visible = options.visible;
     for (auto& [key, value] : std::exchange(options.properties, {}))
         state.SetProperty(0, key, std::move(value));
+    options.emptyRoomLife = std::clamp(options.emptyRoomLife, 0, limits::EmptyRoomLife);
+    options.seatTime = std::clamp(options.seatTime, 0, limits::SeatTime);
     propertySize = PropertySize(state.properties);
+    relay.propertySize += propertySize;
+}
+
+ServedRoom::~ServedRoom() {
+    relay.propertySize -= propertySize;
+    for (const auto& [actor, seat] : seats) relay.propertySize -= seat.propertySize;
 }
 
 bool ServedRoom::TakesNewcomers() const {
@@ -61,7 +75,11 @@ void ServedRoom::Release(Guest& guest, bool keepSeat, Time now) {
     seat.guest = nullptr;
     seat.keptUntil = now + milliseconds(options.seatTime);
     state.players[actor].active = false;
-    if (state.master == actor) state.master = LongestActive();
+    waiting.erase(actor);
+    if (state.master == actor) {
+        state.master = LongestActive();
+        for (auto& [other, wait] : waiting) wait.since = now;
+    }
     if (state.master == 0) {
         emptySince = now;
         state.owners.clear();
@@ -79,6 +97,35 @@ void ServedRoom::Expire(Time now) {
         const auto& [actor, seat] = *next++;
         if (!seat.guest && now >= seat.keptUntil) GiveUpSeat(actor);
     }
+    isCrowded = std::ranges::any_of(
+        seats, [](const auto& seat) { return seat.second.guest && seat.second.guest->IsBehind(); });
+    if (std::ranges::any_of(waiting,
+                            [now](const auto& wait) { return now - wait.second.since > OwedAnswerTime; }))
+        ReplaceSilentMaster(now);
+}
+
+// A master who hangs, or means to, would keep every newcomer out. One who waits has little of the room, so he
+// takes it over only when the next master is silent too.
+void ServedRoom::ReplaceSilentMaster(Time now) {
+    seats.at(state.master).wasSilent = true;
+    Actor next = 0;
+    for (auto& [actor, wait] : waiting)
+        if (std::exchange(wait.isSecond, true) && next == 0) next = actor;
+    if (next == 0) next = LongestActive();
+    for (auto& [actor, wait] : waiting) wait.since = now;
+    if (next == state.master) return;
+    state.master = next;
+    waiting.erase(next);
+    Send(relay.Compose(Notice::Master, next, next));
+}
+
+void ServedRoom::NoteAnswer(const Guest& guest, Actor target, const std::string& call,
+                            const Rights::Rule& rule, Time now) {
+    if (guest.actor != state.master) {
+        if (!rule.answer.empty()) waiting.try_emplace(guest.actor, Wait{now});
+    } else if (relay.rights.IsAnswer(call)) {
+        target > 0 ? void(waiting.erase(target)) : waiting.clear();
+    }
 }
 
 std::optional<Time> ServedRoom::End() const {
@@ -86,7 +133,18 @@ std::optional<Time> ServedRoom::End() const {
     return emptySince + milliseconds(options.emptyRoomLife);
 }
 
+// Scene views that are no object go with their maker, or the next masters would find no free ids.
 void ServedRoom::GiveUpSeat(Actor actor) {
+    std::vector<ViewId> bare;
+    for (const auto& [view, traffic] : views)
+        if (traffic.maker == actor && IsSceneView(view) && !traffic.hasObject) bare.push_back(view);
+    for (ViewId view : bare) {
+        Write end{Write::Kind::DestroyView, view};
+        end.ApplyTo(state);
+        views.erase(view);
+        Send(relay.Compose(Notice::Write, actor, end));
+    }
+    relay.propertySize -= seats.at(actor).propertySize;
     seats.erase(actor);
     state.RemovePlayer(actor);
     std::erase_if(views, [actor](const auto& view) { return CreatorOf(view.first) == actor; });
@@ -97,10 +155,15 @@ void ServedRoom::Announce(Actor actor, Presence presence) {
     Send(relay.Compose(Notice::Presence, actor, presence, state.master));
 }
 
+// Before those who wait for the room's state, and those who did not give it.
 Actor ServedRoom::LongestActive() const {
+    auto rank = [this](Actor actor) {
+        const Seat& seat = seats.at(actor);
+        return std::tuple(seat.wasSilent, waiting.contains(actor), seat.arrival);
+    };
     Actor longest = 0;
     for (const auto& [actor, seat] : seats)
-        if (seat.guest && (longest == 0 || seat.arrival < seats.at(longest).arrival)) longest = actor;
+        if (seat.guest && (longest == 0 || rank(actor) < rank(longest))) longest = actor;
     return longest;
 }
 
@@ -108,6 +171,7 @@ void ServedRoom::Send(ByteView message, Actor target, Actor except) {
     for (const auto& [actor, seat] : seats)
         if (seat.guest && actor != except && (target <= 0 || actor == target)) {
             seat.guest->outbox.AddMessage(message);
+            isCrowded |= seat.guest->IsBehind();
             ++relay.deliveries;
         }
 }
@@ -118,7 +182,7 @@ bool ServedRoom::TakeWrite(Guest& guest, const Write& write) {
     if (write.kind == Write::Kind::Property && !BookProperty(guest.actor, write))
         return relay.Drop(DropReason::TooLarge);
     write.ApplyTo(state);
-    if (write.kind == Write::Kind::AddView) views.emplace(write.subject, ViewTraffic());
+    if (write.kind == Write::Kind::AddView) views[write.subject].maker = guest.actor;
     if (write.kind == Write::Kind::DestroyView) views.erase(write.subject);
     if (write.kind == Write::Kind::Transfer) {
         Actor& grantee = views.at(write.subject).grantee;
@@ -137,10 +201,13 @@ bool ServedRoom::MayWrite(Actor writer, const Write& write) const {
     case Write::Kind::Open: return may(Open);
     case Write::Kind::Visible: return may(Visible);
     case Write::Kind::Property:
-        if (write.subject != 0) return may(write.subject == writer ? OwnProperty : OthersProperty);
+        if (write.subject == writer) return may(OwnProperty);
+        if (write.subject != 0)
+            return Rights::Allows(relay.rights.WhoMayWriteOthers(write.key, write.value), state, writer);
         return Rights::Allows(relay.rights.WhoMayWriteRoom(write.key, write.value), state, writer);
     case Write::Kind::AddView:
-        if (IsSceneView(write.subject)) return writer == state.master;
+        if (IsSceneView(write.subject))
+            return writer == state.master && SceneViewsOf(writer) < limits::SceneViews;
         return CreatorOf(write.subject) == writer && OwnViewsOf(writer) < limits::OwnViews;
     case Write::Kind::Transfer:
         return may(Transfer, write.subject) ||
@@ -155,6 +222,11 @@ int ServedRoom::OwnViewsOf(Actor actor) const {
                              views.lower_bound((actor + 1) * ViewsPerActor)));
 }
 
+int ServedRoom::SceneViewsOf(Actor actor) const {
+    return int(std::count_if(views.begin(), views.lower_bound(ViewsPerActor),
+                             [actor](const auto& view) { return view.second.maker == actor; }));
+}
+
 // Counts the write against the limits; false, and nothing changes, if it exceeds one.
 bool ServedRoom::BookProperty(Actor writer, const Write& write) {
     std::size_t before = PropertySize(write.key, state.Property(write.subject, write.key));
@@ -162,6 +234,7 @@ bool ServedRoom::BookProperty(Actor writer, const Write& write) {
     bool isRooms = write.subject == 0;
     std::size_t& total = isRooms ? propertySize : seats.at(write.subject).propertySize;
     if (total - before + after > (isRooms ? limits::RoomProperties : limits::PlayerProperties)) return false;
+    if (after > before && relay.propertySize + after - before > limits::AllProperties) return false;
     if (isRooms) {
         std::size_t counted = writer == state.master ? 0 : after;
         std::size_t share =
@@ -172,6 +245,7 @@ bool ServedRoom::BookProperty(Actor writer, const Write& write) {
         if (counted > 0) keysOfNonMasters.insert(write.key);
     }
     total = total - before + after;
+    relay.propertySize = relay.propertySize - before + after;
     return true;
 }
 
@@ -189,6 +263,7 @@ bool ServedRoom::TakeCall(Guest& guest, Actor target, const std::string& name, c
                           ByteView encoded, Time now) {
     const Rights::Rule* rule = relay.rights.ForCall(name, ValueAt(values, 0));
     if (!Passes(guest, rule, std::span(values).subspan(rule && rule->hasId ? 1 : 0), now)) return false;
+    NoteAnswer(guest, target, name, *rule, now);
     Send(relay.Compose(Notice::Call, guest.actor, WireWriter::Encoded{encoded}), target, guest.actor);
     return true;
 }
@@ -210,6 +285,7 @@ bool ServedRoom::Passes(Guest& guest, const Rights::Rule* rule, std::span<const 
     if (rule->isLimited &&
         !guest.limitedCalls.try_emplace(rule, Guest::OneASecond()).first->second.TakeOne(now))
         return relay.Drop(DropReason::TooOften);
+    if (rule->announcesView && view && views.contains(*view)) views.at(*view).hasObject = true;
     if (rule->grantsView && view && views.contains(*view)) views.at(*view).grantee = named.value_or(0);
     return true;
 }

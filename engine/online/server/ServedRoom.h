@@ -9,7 +9,16 @@ namespace engine::online {
 // One room on the server: gives seats, checks what its players send, and passes it on in one order.
 class ServedRoom {
 public:
-    ServedRoom(Relay&, std::string name, RoomOptions, int turn, Time now);
+    struct Maker {
+        PublicKey key;
+        Endpoint household;
+    };
+
+    ServedRoom(Relay&, std::string name, const Maker&, RoomOptions, int turn, Time now);
+    ~ServedRoom();
+    ServedRoom(const ServedRoom&) = delete;
+
+    const Maker maker;
 
     const Room& State() const { return state; }
     int Turn() const { return turn; }
@@ -26,8 +35,11 @@ public:
     // To the seat that is kept for his key, or else to a new one.
     void Admit(Guest&);
     void Release(Guest&, bool keepSeat, Time now);
-    // Gives up the seats whose time is over.
+    // Gives up the seats whose time is over, and takes the room from a master who owes an answer for too
+    // long.
     void Expire(Time now);
+    // Somebody here can't keep up with what the others say.
+    bool IsCrowded() const { return isCrowded; }
     // None while somebody is active.
     std::optional<Time> End() const;
     bool HasEnded(Time now) const { return End().value_or(Time::max()) <= now; }
@@ -46,21 +58,31 @@ private:
         Time keptUntil{};
         std::uint64_t arrival = 0; // the lowest has been active longest
         std::size_t propertySize = 0;
+        bool wasSilent = false; // as master
+    };
+    struct Wait {
+        Time since;
+        bool isSecond = false; // the last master did not answer him either
     };
     struct ViewTraffic {
         Allowance snapshots{15, 5};
         std::uint64_t arrival = 0; // of him who sent the newest snapshot, whose tick follows
         std::uint64_t tick = 0;
         Actor grantee = 0; // may take the view once
+        Actor maker = 0;
+        bool hasObject = false; // the others were told what it is
     };
 
     Actor ActorOf(const PublicKey&) const;
     void Announce(Actor, Presence);
     void GiveUpSeat(Actor);
     Actor LongestActive() const;
+    void ReplaceSilentMaster(Time now);
+    void NoteAnswer(const Guest&, Actor target, const std::string& call, const Rights::Rule&, Time now);
 
     bool MayWrite(Actor, const Write&) const;
     int OwnViewsOf(Actor) const;
+    int SceneViewsOf(Actor) const;
     bool BookProperty(Actor writer, const Write&);
     bool Passes(Guest&, const Rights::Rule*, std::span<const Value>, Time now);
     void Send(ByteView message, Actor target = 0, Actor except = 0);
@@ -71,6 +93,8 @@ private:
     int turn;
     std::map<Actor, Seat> seats;
     std::map<ViewId, ViewTraffic> views;
+    std::map<Actor, Wait> waiting; // for an answer of the master
+    bool isCrowded = false;
     Actor lastActor = 0;
     std::uint64_t arrivals = 0;
     Time emptySince;

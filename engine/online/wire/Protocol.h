@@ -21,7 +21,7 @@ using Order = std::uint64_t;
 // A message from a client begins with one of these; its fields follow.
 enum class Request : std::uint8_t {
     Hello,        // application, version, region
-    JoinRandom,   // lobby, query, capacity
+    JoinRandom,   // lobby, query, capacity, avoided room
     Create,       // RoomOptions
     JoinOrCreate, // name, RoomOptions
     Rejoin,       // name
@@ -66,9 +66,20 @@ constexpr int PlayersPerServer = 1000;
 constexpr int PlayersPerAddress = 32;
 constexpr int LastActor = 16776; // his view ids are the last that a float holds exactly
 constexpr int OwnViews = 32;
+constexpr int SceneViews = 500; // made by one master, so that the next finds free ids
+constexpr int RoomsPerKey = 2;
+constexpr int RoomsPerAddress = 32;
+
+constexpr int EmptyRoomLife = 15'000; // ms, as the next
+constexpr int SeatTime = 30'000;
+
+constexpr int FilterKeys = 16;
+constexpr int FilterConditions = 8;
+constexpr int FilterChoices = 32; // of all conditions
 
 constexpr int Nesting = 4;
 constexpr std::size_t Name = 128; // bytes, as all below
+constexpr std::size_t FilterKey = 32;
 constexpr std::size_t Filter = 512;
 constexpr std::size_t Snapshot = 256;
 constexpr std::size_t Message = 16 * KiB;
@@ -77,7 +88,8 @@ constexpr std::size_t ServerMessage = 768 * KiB; // a room with all its properti
 constexpr std::size_t PlayerProperties = 16 * KiB;
 constexpr std::size_t RoomProperties = 64 * KiB;
 constexpr std::size_t RoomPropertiesOfNonMasters = 8 * KiB;
-constexpr std::size_t Unread = 1024 * KiB;
+constexpr std::size_t AllProperties = 64 * KiB * KiB; // of all rooms together
+constexpr std::size_t Unread = 128 * KiB;             // by one player; then the others must speak less
 } // namespace limits
 
 } // namespace engine::online

@@ -41,13 +41,12 @@ void WireWriter::Put(const Room& room) {
 }
 
 std::size_t PropertySize(const std::string& key, const Value& value) {
-    return value.IsNone() ? 0 : WireWriter().Encode(key, value).size();
+    return value.IsNone() ? 0 : key.size() + value.Footprint();
 }
 
 std::size_t PropertySize(const Properties& properties) {
-    WireWriter writer;
     std::size_t size = 0;
-    for (const auto& property : properties) size += writer.Encode(property).size();
+    for (const auto& [key, value] : properties) size += PropertySize(key, value);
     return size;
 }
 

@@ -68,7 +68,8 @@ private:
     ByteWriter out;
 };
 
-// The bytes that a property counts against the limits; 0 for none.
+// The bytes that a property counts against the limits: what it takes in memory, which may be 40 times what
+// travels. 0 for none.
 std::size_t PropertySize(const std::string& key, const Value&);
 std::size_t PropertySize(const Properties&);
 

@@ -99,6 +99,8 @@ void FullSync::OnJoined() {
     if (syncDone) objects.DestroyWithoutCopy(); // he is back in a room that he had to himself
     if (!allowConnectAfterGameStart || connection.Client().IsOffline()) return;
     syncDone ? connection.EnableGroup(LateGroup) : connection.DisableGroup(LateGroup);
+    // A master who is there answers. The server replaces one who is not, so that somebody starts the game.
+    if (!syncDone && connection.GetRoomProperty(StartGameTimeKey).IsNone()) Ask();
 }
 
 void FullSync::OnNormalStart() {

@@ -47,7 +47,7 @@ void RoomFinder::JoinLastOrAny() {
     online::RoomClient& client = connection.Client();
     std::string last = preferences.GetText(VeltranLastRoomKey);
     isRejoining = slotReservationTimeInSeconds > 0 && !client.IsOffline() && !last.empty();
-    isRejoining ? client.Rejoin(last) : client.JoinRandom();
+    isRejoining ? client.Rejoin(last) : client.JoinRandom("", {.avoided = avoidedRoom});
 }
 
 void RoomFinder::JoinNamed(const char* lobby) {

@@ -153,19 +153,42 @@ TEST_F(RoomLinks, AServerIsFoundByItsRegionAndSaysGoodbyeWhenItIsStopped) {
     EXPECT_EQ(EndOf(a), "DisconnectByServerLogic");
 }
 
-TEST_F(RoomLinks, OneWhoDoesNotDispatchStaysUntilTooMuchIsUnread) {
+TEST_F(RoomLinks, OneWhoseFramesStandLeavesAfterSomeTenSeconds) {
     Begin(Stage::Pretended, {.delay = 10ms});
     TestPlayer &a = Enter(), &b = Enter();
-    auto sayFor = [&](int seconds) {
-        b.isFrozen = true;
-        for (int i = 0; i < seconds; ++i, Run(1s)) a.Call(Target::Others(), "Say", {Bytes(15'000)});
-        b.isFrozen = false;
-        Run(2s);
+    auto stand = [&](Time duration) {
+        a.isFrozen = true;
+        Run(duration);
+        a.isFrozen = false;
+        Run(1s);
     };
-    sayFor(30);
-    EXPECT_TRUE(b.Current() && b.messages.size() == 30);
-    sayFor(80);
-    EXPECT_EQ(EndOf(b), "DisconnectByServerLogic");
+    stand(9s);
+    EXPECT_TRUE(a.IsMaster() && b.heard.empty());
+    stand(15s);
+    EXPECT_EQ(EndOf(a), "DisconnectByClientTimeout");
+    EXPECT_TRUE(b.IsMaster());
+}
+
+TEST_F(RoomLinks, AFloodIsPaidByItsSendersAndOnlyTheDeafLeave) {
+    Begin(Stage::Pretended, {.delay = 10ms});
+    TestPlayer &a = Enter(), &b = Enter(), &deaf = Enter();
+    std::vector<TestPlayer*> flooders;
+    for (int i = 0; i < 12; ++i) flooders.push_back(&Enter());
+    Run(40s); // they save up
+    auto flood = [&](Time duration) {
+        int heard = 0;
+        for (Time end = Now() + duration; Now() < end; Run(100ms)) {
+            for (TestPlayer* flooder : flooders) flooder->Call(Target::Others(), "Say", {Bytes(15'000)});
+            a.Call(Target::One(b.Me()), "Say", {7});
+            heard += std::ranges::count(std::exchange(b.messages, {}), Values{7});
+        }
+        return heard;
+    };
+    deaf.isDeaf = true;
+    EXPECT_NEAR(flood(25s), 250, 10) << "who says little is heard at once";
+    EXPECT_FALSE(a.Current()->Player(3)) << "and his seat has run out";
+    EXPECT_TRUE(a.Current() && b.Current());
+    EXPECT_TRUE(std::ranges::all_of(flooders, [](TestPlayer* each) { return each->Current(); }));
 }
 
 class LongWaitFlood : public RoomTest {};
@@ -278,7 +301,7 @@ TEST_P(DamagedTraffic, MessagesCrashNeitherEnd) {
     const Bytes snapshot =
         make(DatagramKind::Snapshots, Order(99), Order(1), 2, Group(0), make(Values{rich}));
     const std::vector<Bytes> requests{make(Request::Hello, empty, empty, empty),
-                                      make(Request::JoinRandom, empty, std::string("C0 IN (1, 'a')"), 0),
+                                      make(Request::JoinRandom, empty, std::string("C0 IN (1, 'a')"), 0, say),
                                       make(Request::JoinOrCreate, say, KeepsSeats),
                                       make(Request::Write, Write{AddView, 2}),
                                       make(Request::Write, Write{Transfer, 2, "", 1}),

@@ -49,6 +49,7 @@ struct TestPlayer : RoomClient {
     std::shared_ptr<LinkCarrier> carrier; // on the pretended line
     std::optional<UdpRelay> relay;        // to a real server
     bool isFrozen = false;                // runs no frames
+    bool isDeaf = false;                  // reads nothing
     Lines heard;
     std::vector<Values> messages;
     std::vector<Subscription> subscriptions;
@@ -79,7 +80,7 @@ protected:
         if (stage == Stage::Served) std::this_thread::sleep_for(2ms);
         for (TestPlayer& player : players) {
             if (player.isFrozen) continue;
-            while (player.Dispatch()) {
+            while (!player.isDeaf && player.Dispatch()) {
             }
             player.Update();
         }

@@ -65,8 +65,53 @@ TEST_P(RoomSeats, ALostMasterIsReplacedAndHisSeatWaitsForHisKey) {
 
     a.Disconnect();
     Await([&] { return !b.Current()->Player(1); });
-    EXPECT_EQ(b.heard, (Lines{"activity 1", "activity 1", "destroyed 1001", "owner 3 0 1", "went 1"}));
-    EXPECT_EQ(b.Current()->owners, (std::map<ViewId, Actor>{{scenery, 0}, {taken, 0}}));
+    EXPECT_EQ(b.heard,
+              (Lines{"activity 1", "activity 1", "destroyed 2", "destroyed 3", "destroyed 1001", "went 1"}));
+    EXPECT_TRUE(b.Current()->owners.empty()) << "nobody was told what they are";
+}
+
+TEST_F(RoomTest, WhoGetsNoAnswerOfTheMasterGetsAnotherMaster) {
+    Begin(Stage::Pretended, {}, {});
+    TestPlayer &silent = Enter(), &chatty = Enter(), &newcomer = Enter();
+    silent.On(silent.Called, [&](const std::string&, const Values&) { ASSERT_TRUE(silent.IsMaster()); });
+    auto ask = [&] { newcomer.Call(Target::Others(), "SyncRequestRecived", {newcomer.Me()}); };
+    ask();
+    Run(3s);
+    silent.Call(Target::One(3), "SyncRequestResponceRecived", {Value(Values())});
+    Run(8s);
+    EXPECT_TRUE(silent.IsMaster());
+    ask();
+    Run(7s);
+    EXPECT_TRUE(chatty.IsMaster());
+    Run(7s);
+    EXPECT_TRUE(newcomer.IsMaster()) << "the second did not answer either";
+}
+
+TEST_F(RoomTest, RoomsAreFewSmallAndCheapToSearch) {
+    Begin(Stage::Pretended);
+    const Properties nones{{"a", Value(Values(12'000))}};
+    TestPlayer& greedy = Connect(Add());
+    auto makes = [&](const RoomOptions& options) {
+        Run(2s);
+        greedy.Create(options);
+        bool isIn = GetsIn(greedy);
+        if (isIn) greedy.Leave(false);
+        Run(100ms);
+        return isIn;
+    };
+    EXPECT_FALSE(makes({.properties = nones})) << "12 KB that become half a megabyte";
+    EXPECT_FALSE(makes({.filterKeys = std::vector<std::string>(17, "a")}));
+    EXPECT_FALSE(makes({.filterKeys = {std::string(33, 'a')}}));
+    for (int i = 0; i < 5; ++i) EXPECT_TRUE(makes({.emptyRoomLife = 1'000'000'000}));
+    EXPECT_EQ(line->server.RoomCount(), 2u);
+    Run(16s);
+    EXPECT_EQ(line->server.RoomCount(), 0u);
+
+    TestPlayer &host = Enter("room"), &guest = Connect(Add());
+    guest.JoinRandom("", {.avoided = "room"});
+    EXPECT_FALSE(GetsIn(guest));
+    guest.JoinRandom();
+    EXPECT_TRUE(GetsIn(guest) && host.Current());
 }
 
 TEST_F(RoomTest, AKeyTakesItsSeatFromALinkThatIsStillOpen) {
@@ -78,7 +123,7 @@ TEST_F(RoomTest, AKeyTakesItsSeatFromALinkThatIsStillOpen) {
     ASSERT_TRUE(GetsIn(again));
     Run(1s);
     EXPECT_EQ(again.Me(), 1);
-    EXPECT_EQ(a.heard, Lines{"DisconnectByServerLogic"});
+    EXPECT_EQ(a.heard, Lines{"PlaysElsewhere"});
     EXPECT_EQ(b.heard, (Lines{"activity 1", "master 2", "activity 1"}));
 }
 

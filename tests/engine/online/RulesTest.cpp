@@ -41,7 +41,6 @@ TEST_F(RoomRules, CallsAndEventsPassOnlyFromThoseWithTheRight) {
     const std::vector<Row> rows{
         {"StartGameRecived", {5}, "M"},
         {"SyncRequestResponceRecived", {Value(Values{})}, "M"},
-        {"SyncRequestRecived", {2}, "MD"},
         {"NetworkInstantiateInternal", {"Car", place, turn, car}, "D"},
         {"NetworkInstantiateInternal", {"Crate", place, turn, scenery}, "M"},
         {"NetworkInstantiateInternal", {"Smoke", place, turn, -1}, "MDO"},
@@ -51,7 +50,8 @@ TEST_F(RoomRules, CallsAndEventsPassOnlyFromThoseWithTheRight) {
         {"RecivedInput", {1, NAN}, ""},
         {"RecivedInput", {1, 2.0f, 3}, ""},
         {"ReciveToTT", {1.0f, 2.0f}, ""},
-        {"InternalMessageRecived", {1000, car, true, Value(), Value()}, "MD"},
+        {"InternalMessageRecived", {1000, car, true, Value(), Value()}, "D"},
+        {"InternalMessageRecived", {1000, scenery, true, Value(), Value()}, "M"},
         {game, {12307, scenery}, "MDO"},
         {game, {12307, car}, ""},
         {game, {12391, scenery}, "MDO"},
@@ -62,7 +62,7 @@ TEST_F(RoomRules, CallsAndEventsPassOnlyFromThoseWithTheRight) {
         {game, {12392, car, true}, "D"},
         {game, {12389, Vector2{float(car), 2}, place, 0}, "D"},
         {game, {12389, Vector2{1e30f, 2}, place, 0}, ""},
-        {game, {12390, car, true}, "MD"},
+        {game, {12390, car, true}, "D"},
         {game, {14001, 2, "race"}, "MD"},
         {game, {14002, 2, "race"}, "MD"},
         {game, {14006, 2, "key"}, "MD"},
@@ -92,6 +92,7 @@ TEST_F(RoomRules, CallsAndEventsPassOnlyFromThoseWithTheRight) {
         {event, {26, Value::Ints{scenery, 2}}, "MDO"},
         {event, {31}, "M"},
         {event, {32}, ""},
+        {"SyncRequestRecived", {2}, "MD"},
     };
     for (const Row& row : rows) {
         std::string passed;
@@ -137,11 +138,24 @@ TEST_F(RoomRules, RefusedWritesFallBackWithoutANotice) {
     for (int i = 0; i < 3; ++i) other->SetProperty(3, std::to_string(i), Bytes(6000));
     for (int i = 0; i < 100; ++i)
         other->SetProperty(0, std::string(100, 'a') + std::to_string(i) + "_StartTime", 1.0f);
-    Run(500ms);
+    Run(4s);
     EXPECT_EQ(std::ranges::count(other->heard, "destroyed 3033"), 1);
     EXPECT_EQ(*other->Current(), *master->Current());
     EXPECT_EQ(master->Current()->Player(3)->properties.size(), 2u);
-    EXPECT_NEAR(master->Current()->properties.size(), 69, 1);
+    EXPECT_NEAR(master->Current()->properties.size(), 53, 1);
+
+    // Of others the master writes only where they belong, and of views he destroys only the scene's.
+    const Room left = *driver->Current();
+    master->SetProperty(2, "#Name", "Fool");
+    master->SetProperty(2, "MissionID", 7);
+    master->Destroy(car);
+    Run(200ms);
+    EXPECT_EQ(*driver->Current(), left);
+    master->SetProperty(2, "MissionID", "race");
+    master->Destroy(scenery);
+    Run(200ms);
+    EXPECT_EQ(driver->Current()->Property(2, "MissionID"), Value("race"));
+    EXPECT_FALSE(driver->Current()->owners.contains(scenery));
 }
 
 TEST_F(RoomRules, SnapshotsPassOnlyFromTheControllerAndInTime) {
@@ -171,12 +185,12 @@ TEST_F(RoomRules, SnapshotsPassOnlyFromTheControllerAndInTime) {
 }
 
 TEST_F(RoomRules, OneWhoSendsTooFastIsSlowedAndLosesNothing) {
-    for (int i = 0; i < 9000; ++i) other->Call(Target::One(1), "RecivedInput", {i, 0.0f});
+    for (int i = 0; i < 2000; ++i) other->Call(Target::One(1), "RecivedInput", {i, 0.0f});
     Run(5s);
-    EXPECT_NEAR(master->messages.size(), 6000 + 5 * 200, 50);
+    EXPECT_NEAR(master->messages.size(), 6 * 200, 100);
     Run(11s);
-    ASSERT_EQ(master->messages.size(), 9000u);
-    EXPECT_EQ(master->messages.back()[0], Value(8999));
+    ASSERT_EQ(master->messages.size(), 2000u);
+    EXPECT_EQ(master->messages.back()[0], Value(1999));
     EXPECT_TRUE(driver->messages.empty());
 }
 
@@ -198,6 +212,8 @@ TEST(LobbyFilters, MatchOnlyWhatTheySay) {
         {"C0 IN ()", {}},
         {"C0 = 5 AND", {}},
         {"C0 = 99999999999", {}},
+        {"C0 = 5 AND C0 = 5 AND C0 = 5 AND C0 = 5 AND C0 = 5 AND C0 = 5 AND C0 = 5 AND C0 = 5 AND C0 = 5",
+         {}},
         {"C0 = 5" + std::string(512, ' '), {}},
     };
     for (const auto& [query, matches] : rows) {
