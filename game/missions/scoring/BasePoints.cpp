@@ -10,6 +10,7 @@
 #include "game/player/offers/VIPPass.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/ui/messages/MessagesWindow.h"
+#include "game/vehicles/entities/ResetCarPosition.h"
 
 #include <algorithm>
 
@@ -100,7 +101,7 @@ int BasePoints::Penalize(float exactPoints) {
 }
 
 bool BasePoints::IsDue(Account& account, float interval) {
-    if (!enabled || IsTimeRunningBack()) return false;
+    if (!enabled || IsTimeRunningBack() || ResetCarPosition::IsInTheAir()) return false;
     if (account.lastTime > time->Value()) account.lastTime = 0; // a change of car sets the clock back
     return time->Value() > account.lastTime + interval;
 }

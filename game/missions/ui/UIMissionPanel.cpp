@@ -97,8 +97,7 @@ void UIMissionPanel::OnWillShow() {
 
 void UIMissionPanel::AskForSlot() {
     if (!mission || !mission->IsMultiplayer() || isStarting || !refusal.empty()) return;
-    Networking::SendMessage(Networking::NetworkTargets::All, true, MultiplayerMessageType::JoinMissionMessage,
-                            Networking::myID(), mission->Identifier());
+    MultiplayerMissionManager::AskToJoin(mission->Identifier());
 }
 
 void UIMissionPanel::OnWillHide() {

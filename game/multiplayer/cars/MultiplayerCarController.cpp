@@ -131,6 +131,7 @@ void MultiplayerCarController::ExecuteInput() {
     input.accelerate = pedals.Throttle() > 0;
     input.leftBlinker = leftBlinkers->Value();
     input.rightBlinker = rightBlinkers->Value();
+    if (pedals.ReverseSteering->Value()) std::swap(input.leftBlinker, input.rightBlinker); // as he sees it
     input.emergencyLight = emergencyLights->Value();
     input.headLights = headLights->Value() != 0;
     int packed = input.GetCompressedInput();
@@ -281,6 +282,28 @@ bool MultiplayerCarController::Push(RigidBody& body, const Vector3& impulse) con
     float most = mostPushedSpeed * body.Mass();
     body.AddImpulse(impulse.Length() > most ? impulse.Normalized() * most : impulse);
     return true;
+}
+
+// His snapshots know nothing of what stands in their way here. They would push the own car through walls and
+// the ground, so after the first shove he drives through it.
+void MultiplayerCarController::OnPhysicsStep() {
+    constexpr int longestShove = 10; // steps
+    NetworkingViewController::OnPhysicsStep();
+    if (IsControlledHere() || !IsSolid()) return;
+    auto own = RoomCars::GetLocalCar();
+    stepsOfShoving = own && DrivesInto(*own) ? stepsOfShoving + 1 : 0;
+    if (stepsOfShoving > longestShove) viewGroupController->LetThrough();
+}
+
+bool MultiplayerCarController::DrivesInto(const MultiplayerCarController& other) const {
+    constexpr float reach = 15, ahead = 0.1f; // metres, seconds
+    constexpr float driving = 1;              // m/s
+    if (!myRigidbody || !other.myRigidbody) return false;
+    Vector3 way = other.myRigidbody->Position() - myRigidbody->Position();
+    Vector3 velocity = myRigidbody->Velocity();
+    if (way.Length() > reach || velocity.Length() < driving || Dot(way, velocity) <= 0) return false;
+    return viewGroupController->collisionController->WouldTouch(
+        *other.viewGroupController->collisionController, velocity * ahead);
 }
 
 // View groups.

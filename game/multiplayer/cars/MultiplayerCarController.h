@@ -83,6 +83,7 @@ public:
 
     void OnStarted() override;
     void OnFrame() override;
+    void OnPhysicsStep() override;
     void OnContactEnter(const engine::Contact& contact) override;
     void OnPaused(bool isPaused) override;
     void OnDestroyed() override;
@@ -96,6 +97,7 @@ private:
     void KeepTrue(Flag property);
     engine::Routine RollFreely();
     void TouchOnlyOwnGroup();
+    bool DrivesInto(const MultiplayerCarController& other) const;
     Nembrio::Networking::NetworkObjectData
     AddAccelerationPrediction(const Nembrio::Networking::NetworkObjectData& data,
                               const engine::Ref<Nembrio::Networking::NetworkInputData>& input, float seconds);
@@ -111,6 +113,7 @@ private:
     engine::Ref<Nembrio::SmartProperty<int>> headLights;
     std::vector<engine::Subscription> latches;
     int toldInput = -1; // packed
+    int stepsOfShoving = 0;
 };
 
 } // namespace Lotmark::Multiplayer

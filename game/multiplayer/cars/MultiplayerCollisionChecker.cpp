@@ -122,6 +122,21 @@ void MultiplayerCollisionChecker::SetColliderLayer(const std::string& layer) {
     SetTransparent.Raise(layer == disabledLayer, true);
 }
 
+// By the separating axes of the two floor plans; cars stand side by side, not on top of each other.
+bool MultiplayerCollisionChecker::WouldTouch(const MultiplayerCollisionChecker& other,
+                                             const Vector3& way) const {
+    const engine::Transform &a = Transform(), &b = other.Transform();
+    const Vector3 between = b.ToWorld(other.boxCastBounds.centre) - a.ToWorld(boxCastBounds.centre) - way;
+    const Vector3 own = boxCastBounds.Extents(), his = other.boxCastBounds.Extents();
+    if (std::abs(between.y) > own.y + his.y) return false;
+    return std::ranges::all_of(
+        std::array{a.Right(), a.Forward(), b.Right(), b.Forward()}, [&](const Vector3& axis) {
+            float reach = std::abs(Dot(a.Right(), axis)) * own.x + std::abs(Dot(a.Forward(), axis)) * own.z +
+                          std::abs(Dot(b.Right(), axis)) * his.x + std::abs(Dot(b.Forward(), axis)) * his.z;
+            return std::abs(Dot(between, axis)) < reach;
+        });
+}
+
 bool MultiplayerCollisionChecker::InCollisionState() {
     if (castMask == LayerMask::None() || IsAlone()) return false;
     return Overlaps(Transform(), boxCastBounds) ||

@@ -52,6 +52,8 @@ public:
     void SetColliderLayer(const std::string& layer);
     bool GetCollisionState() const { return !enabledName.empty() && currentLayer == enabledName; } // solid
 
+    // Whether its box would reach into that of another's, moved by so much.
+    bool WouldTouch(const MultiplayerCollisionChecker& other, const engine::Vector3& way) const;
     bool InCollisionState();                                   // whether it stands inside something
     bool CollisionState() const { return collisionCount > 0; } // of the last test, with the own colliders
     std::span<const engine::Handle<engine::Collider>> OverlapColliders() const;

@@ -50,6 +50,10 @@ void ViewGroupController::SetRewinding(bool ownerRewinds) {
     collisionController->SetCollisionEnabled(false); // where he has come out may be taken
 }
 
+void ViewGroupController::LetThrough() {
+    SetCollision(false);
+}
+
 void ViewGroupController::Visibility(bool visibility) {
     Initialize();
     if (!visibility || (internalCollision && collisionController->InCollisionState())) SetCollision(false);

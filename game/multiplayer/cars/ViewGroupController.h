@@ -31,6 +31,7 @@ public:
     void SetViewGroup(int group);
     void UpdateVisibility() { Visibility(ViewCanShow()); } // after the local player's group has changed
     void SetRewinding(bool ownerRewinds);
+    void LetThrough(); // a ghost until it stands clear
     int GetMyViewGroup();
     bool ViewCanShow(); // the groups are the same, or there is no local player
 

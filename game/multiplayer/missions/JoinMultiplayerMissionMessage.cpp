@@ -44,12 +44,13 @@ void JoinMultiplayerMissionMessage::Invite(const RoomPlayer& inviter, const std:
 
     Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(missionId);
     if (!mission || !mission->IsMultiplayer() || IsLocal(inviter) || invitations[missionId]) return;
-    if (!GameplayState::Instance() || !Moment::isOpenWorld) return;
+    if (!GameplayState::Instance() || !Moment::isOpenWorld || !Moment::PlayerDrives()) return;
     if (Moment::IsLesson()) return;
     if (MultiplayerMissionManager::MissionOf(Networking::myPlayer()) == missionId) return;
 
     auto message = Make<JoinMessageBase>("", mission, inviter);
     message->SetText("MissionStartedBy");
+    message->sender = inviter->actorID();
     invitations[missionId] = message;
     MessagesWindow::Init()->DisplayMessage("JoinMission", message);
 }

@@ -3,9 +3,11 @@
 #include "engine/base/MainThread.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
 #include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplayCommands.h"
@@ -50,7 +52,7 @@ void JointRun::HearStart(const std::string& missionId) {
     timedMissions.erase(missionId);
 
     RoomPlayer me = Networking::myPlayer();
-    if (Manager::MissionOf(me) == missionId &&
+    if (wanted == missionId && Manager::MissionOf(me) == missionId &&
         !PlayerProperties::GetCustomData<bool>(me, Manager::MissionStartedProperty))
         Begin(missionId);
     if (Networking::isMasterClient()) MultiplayerMissionGenerator::RemoveMission(missionId);
@@ -60,6 +62,7 @@ void JointRun::Begin(const std::string& missionId) {
     mission = LevelsConfigHelper::GetMission(missionId);
     if (!mission) return;
     starters = Manager::GetPlayersForMission(missionId);
+    latestStart.reset();
 
     if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) panel->HideOnStart();
     GameplayState::LoadLevel(missionId);
@@ -76,8 +79,27 @@ void JointRun::OnLevelLoaded() {
     if (!mission) return;
     if (mission != LevelsConfigHelper::LoadedMission()) return End();
 
+    waiting = Core::TarselHost()->StartRoutine(GiveUpWaiting());
     // He has lost the room while the level loaded, so no start time will come.
     if (Manager::MissionOf(Networking::myPlayer()).empty()) Post([] { GameplayCommands::AbandonMission(); });
+}
+
+// A master who says nothing, or puts the start off for ever, would hold his car for good.
+bool JointRun::MayBeTimed(const std::string& missionId, double time) {
+    constexpr double longestWait = 10; // seconds from the first start time that he hears
+    if (!mission || mission->Identifier() != missionId || mission != LevelsConfigHelper::LoadedMission())
+        return false;
+    if (Moment::hasGameStarted) return false;
+    if (!latestStart) latestStart = Networking::timestamp() + longestWait;
+    if (!(time <= *latestStart)) return false;
+    waiting.Stop();
+    return true;
+}
+
+Routine JointRun::GiveUpWaiting() {
+    constexpr float patience = 60; // seconds, in which the others load
+    co_await RealSeconds(patience);
+    if (Moment::isJointMission && !Moment::hasGameStarted) GameplayCommands::AbandonMission();
 }
 
 void JointRun::GiveStartTimes() {
@@ -111,6 +133,7 @@ void JointRun::End() {
     if (!ended) return;
     Log::InfoFormat("# Mission '{0}' ended!", ended->Identifier());
     ending.clear();
+    waiting.Stop();
 
     Manager::UnregisterPlayer(Networking::myPlayer(), "", true);
     if (ended == LevelsConfigHelper::LoadedMission())

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/scene/Routine.h"
 #include "game/multiplayer/missions/SlotTable.h"
 #include "game/player/profile/RoomPlayer.h"
 
+#include <optional>
 #include <set>
 
 namespace Lotmark {
@@ -21,6 +23,10 @@ public:
     void HearStartTime(const std::string& missionId);
     void HearDecidingHit(const std::string& missionId);
 
+    std::string wanted; // the mission that the player has asked to join
+    // Whether a start time, on the room's clock, can be meant for what he has loaded.
+    bool MayBeTimed(const std::string& missionId, double time);
+
     void GiveStartTimes(); // as the master, to each mission whose players have all loaded
     void OnLevelLoaded();
     void OnRoomEntered() { timedMissions.clear(); }
@@ -28,9 +34,12 @@ public:
 
 private:
     void Begin(const std::string& missionId);
+    static engine::Routine GiveUpWaiting();
 
     engine::Ref<LotmarkMission> mission; // that the local player plays; none between runs
     std::vector<engine::Subscription> ending;
+    std::optional<double> latestStart;   // that he waits for in this run
+    engine::RunningRoutine waiting;      // for a start time
     std::set<std::string> timedMissions; // whose present run has its start time; any player may become master
 };
 

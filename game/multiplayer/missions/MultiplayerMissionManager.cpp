@@ -158,6 +158,12 @@ MultiplayerMissionManager::Players& MultiplayerMissionManager::Starters() {
     return Current().run.starters;
 }
 
+void MultiplayerMissionManager::AskToJoin(const std::string& missionId) {
+    Current().run.wanted = missionId;
+    Networking::SendMessage(Networking::NetworkTargets::All, true, MultiplayerMessageType::JoinMissionMessage,
+                            Networking::myID(), missionId);
+}
+
 // Slots. The master sees his own writes at once, so requests of one frame can't get the same slot.
 
 bool MultiplayerMissionManager::RegisterPlayerForMission(const RoomPlayer& player,
@@ -198,6 +204,7 @@ void MultiplayerMissionManager::UnregisterGlobal(int actorID, const std::string&
 void MultiplayerMissionManager::UnregisterPlayer(const RoomPlayer& player, std::string missionId,
                                                  bool clearProperty) {
     if (!player) return;
+    if (IsLocal(player)) Current().run.wanted.clear();
     if (missionId.empty()) missionId = MissionOf(player);
     if (clearProperty) player->SetPlayerProperty(MissionIdProperty, "");
     if (missionId.empty()) return;

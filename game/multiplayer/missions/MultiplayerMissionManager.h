@@ -42,6 +42,12 @@ public:
     // Who set off in the local player's last joint mission. The table forgets each at his end.
     static Players& Starters();
 
+    // The master answers through the room. Only what he has asked for starts for him.
+    static void AskToJoin(const std::string& missionId);
+    static bool MayBeTimed(const std::string& missionId, double time) {
+        return Current().run.MayBeTimed(missionId, time);
+    }
+
     // These two are for the master.
     static bool RegisterPlayerForMission(const RoomPlayer& player, const std::string& missionId);
     static void UnregisterGlobal(int actorID, const std::string& missionId);

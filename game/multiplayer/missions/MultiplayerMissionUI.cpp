@@ -8,6 +8,7 @@
 #include "framework/ui/localization/Label.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/RoomMessages.h"
 #include "game/multiplayer/session/ViewGroups.h"
 
@@ -56,9 +57,7 @@ void MultiplayerMissionUI::UpdateContent() {
 }
 
 void MultiplayerMissionUI::SendJoinRequest() {
-    if (currentMission.empty()) return;
-    Networking::SendMessage(Networking::NetworkTargets::All, true, MultiplayerMessageType::JoinMissionMessage,
-                            Networking::myID(), currentMission);
+    if (!currentMission.empty()) MultiplayerMissionManager::AskToJoin(currentMission);
 }
 
 void MultiplayerMissionUI::StartMission() {

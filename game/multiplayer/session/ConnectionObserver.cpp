@@ -12,7 +12,9 @@ void ConnectionObserver::SetState(State next) {
     state = next;
     timeToCallFail.reset();
     if (state == State::Initialized || state == State::Done) return;
-    timeToCallFail = Clock::RealTime() + timeoutTime * (state == State::InSync ? 1 : 2) + grace;
+    // A room in which nobody starts the game is no room. On the way there may be several servers.
+    float share = state == State::InRoom ? 0.5f : state == State::InSync ? 1 : 2;
+    timeToCallFail = Clock::RealTime() + timeoutTime * share + grace;
 }
 
 void ConnectionObserver::Check() {

@@ -1,6 +1,8 @@
 #include "game/multiplayer/session/MultiplayerModule.h"
 
+#include "engine/base/Clock.h"
 #include "engine/online/RoomClient.h"
+#include "engine/scene/Application.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
@@ -25,7 +27,7 @@
 #include "game/multiplayer/windows/ConnectionWindows.h"
 #include "game/multiplayer/world/VisibilityBatchReporter.h"
 #include "game/player/profile/PlayerProperties.h"
-#include "game/world/weather/RainSystem.h"
+#include "game/ui/messages/MessagesWindow.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -62,9 +64,8 @@ void MultiplayerModule::Initialize() {
         config = node;
     ConfigureNetworking();
     Subscribe();
-    connectionObserver = {Config().syncObjectTimeout, &LeaveRoomAndDisconnect};
+    connectionObserver = {Config().syncObjectTimeout, &TryAnotherRoom};
     if (Config().enableTraffic) VisibilityBatchReporter::GetInstance();
-    ::Weather::RainSystem::RestartInMultiplayer = [] { return !Moment::isOpenWorld; };
     if (!Config().useCustomInstantiate) return;
     LevelLoader::customInstantiate = &RoomCars::InstantiatePlayersCar;
     LevelLoader::customDestroy = &RoomCars::SendDestroyNetworkObject;
@@ -76,7 +77,7 @@ void MultiplayerModule::Deinitialize() {
         routine->Stop();
     town.End();
     VisibilityBatchReporter::DropInstance();
-    ::Weather::RainSystem::RestartInMultiplayer = nullptr;
+    application.playsOnMinimized = false;
     LevelLoader::customInstantiate = nullptr;
     LevelLoader::customDestroy = nullptr;
     Networking::offlineMode = false;
@@ -129,7 +130,39 @@ void MultiplayerModule::OnLateUpdate() {
     }
     if (Networking::isMasterClient()) KeepClocksTogether();
     Current().connectionObserver.Check();
+    NotePlay();
+    ReplaceLostCar();
     Current().town.Update();
+}
+
+void MultiplayerModule::NotePlay() {
+    constexpr double settledAfter = 30; // seconds
+    MultiplayerModule& session = Current();
+    if (session.connectionObserver.CurrentState() != ConnectionObserver::State::Done)
+        return session.playingSince.reset();
+    if (!session.playingSince) session.playingSince = Clock::RealTime();
+    if (Clock::RealTime() - *session.playingSince < settledAfter) return;
+    session.reconnectTryCount = 0;
+    session.hasLeftBadRoom = false;
+    Networking::avoidedRoom.clear();
+}
+
+// Whoever has taken it from a player who drives.
+void MultiplayerModule::ReplaceLostCar() {
+    constexpr double grace = 0.5; // seconds, in which others may bring one
+    MultiplayerModule& session = Current();
+    Handle<GameplayState> state = GameplayState::Instance();
+    bool isMissing = state && !state->Vehicle() && RoomCars::ReconnectData() && !IsAutoConnectingDisabled() &&
+                     state->levelLoader && !state->levelLoader->IsLoading() && Moment::hasGameStarted &&
+                     session.connectionObserver.CurrentState() == ConnectionObserver::State::Done;
+    if (!isMissing) return session.carMissingSince.reset();
+    if (!session.carMissingSince) {
+        session.carMissingSince = Clock::RealTime();
+        if (Moment::isCarReady) state->OnVehicleDestroyed(); // nobody has told
+    }
+    if (Clock::RealTime() - *session.carMissingSince < grace) return;
+    session.carMissingSince.reset();
+    ReconnectPlayer();
 }
 
 void MultiplayerModule::KeepClocksTogether() {
@@ -173,7 +206,9 @@ void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     MultiplayerModule& session = Current();
     session.connectionObserver.SetState(ConnectionObserver::State::InRoom);
     session.mustFallBack = false;
-    session.reconnectTryCount = 0;
+    if (Moment::PlaysOffline()) session.reconnectTryCount = 0;
+    application.playsOnMinimized = !Moment::PlaysOffline();
+    PlayerProperties::ShowMyHonours();
     PlayerProperties::ForgetAvatars();
     PlayerProperties::SetPlayerInfos(player);
     if (!Moment::PlaysOffline())
@@ -220,7 +255,7 @@ void MultiplayerModule::OnNetworkingSyncFinished(bool succeeded) {
         return;
     }
     Log::Error("## Networking Sync Failed! ##");
-    ConnectionFailed();
+    TryAnotherRoom();
 }
 
 void MultiplayerModule::OnNetworkingMasterClientChanged(const RoomPlayer& master) {
@@ -250,10 +285,13 @@ void MultiplayerModule::OnLevelLoaded() {
 void MultiplayerModule::OnPlayerDisconnected(const RoomPlayer& player) {
     Log::InfoFormat("### PlayerDisconnected {0}", player->actorID());
     PlayerProperties::ForgetAvatar(player);
+    MessagesWindow::ForgetSender(player->actorID());
 }
 
 void MultiplayerModule::OnPlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
                                                 const Value& value) {
+    bool isOwnProgress = IsLocal(player) && !key.starts_with('#');
+    if (isOwnProgress) PlayerProperties::ShowMyHonours();
     if (key == PlayerProperties::PlayerIsRewindingKey()) {
         if (RoomCars::Car car = RoomCars::GetCarByOwner(player->actorID()))
             car->OnRewindingChanged(value.Or(false));

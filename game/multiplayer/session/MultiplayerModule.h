@@ -49,6 +49,7 @@ public:
     static void LeaveRoomAndDisconnect();
     static void ConnectionFailed(); // leads offline
     static void PrepareReconnecting();
+    static void TryAnotherRoom();  // of this one he gets nothing; the second time in a row he plays offline
     static void GoOnlineQuietly(); // out of the offline room, without a window; best while a level loads
     static void ReconnectPlayer();
 
@@ -63,6 +64,8 @@ private:
     static void Subscribe();
     static void OnLateUpdate();
     static void KeepClocksTogether();
+    static void NotePlay();
+    static void ReplaceLostCar();
     static void OnRoomPropertyChanged(const std::string& key, const Value& value);
     static void OnActiveStateChanged(const StateRef& previous, const StateRef& next);
     static void OnPlayerConnected(const RoomPlayer& player);
@@ -80,6 +83,7 @@ private:
     static void LeaveRoom(const std::string& reason);
     static void DisconnectedEvent(const std::string& reason);
     static void OnApplicationPause(bool isPaused);
+    static void HandMastershipOver();
     static void OnVehicleLoaded();
     static engine::Routine FallBackOffline();
     static engine::Routine Reconnect();
@@ -88,8 +92,10 @@ private:
     std::vector<engine::Subscription> subscriptions;
     ConnectionObserver connectionObserver;
     SharedTown town;
-    int reconnectTryCount = 0; // since the last room was entered
-    bool mustFallBack = false; // failures force the next room to be offline
+    int reconnectTryCount = 0; // since the last room in which he has played for a while
+    std::optional<double> playingSince, carMissingSince; // real time
+    bool hasLeftBadRoom = false;                         // since then, too
+    bool mustFallBack = false;                           // failures force the next room to be offline
     bool isDisconnectingToReconnect = false;
     bool lastOfflineModeState = false;
     double manuallyDisconnectedTime = std::numeric_limits<double>::lowest(); // real time

@@ -44,6 +44,7 @@ constexpr std::pair<std::string_view, const char*> ReasonsToGoOffline[] = {
     {"DisconnectByServerUserLimit", "room.full"},
     {"MaxCcuReached", "room.full"},
     {"SecurityExceptionOnConnect", "room.wrongKey"},
+    {"PlaysElsewhere", "room.playsElsewhere"},
 };
 
 bool IsHostInNumbers(const std::string& host) {
@@ -165,14 +166,39 @@ void MultiplayerModule::ConnectionFailed() {
     LeaveRoom(SyncFailedReason);
 }
 
+// Another room, or the same offline if that was the second.
+void MultiplayerModule::TryAnotherRoom() {
+    MultiplayerModule& session = Current();
+    const online::Room* room = Networking::Client() ? Networking::Client()->Current() : nullptr;
+    if (!room || Moment::PlaysOffline() || std::exchange(session.hasLeftBadRoom, true))
+        return ConnectionFailed();
+    Networking::avoidedRoom = room->name;
+    session.isDisconnectingToReconnect = true;
+    LeaveRoom(SyncFailedReason);
+    session.isDisconnectingToReconnect = false;
+    RunInstead(session.reconnecting, ConnectInNextFrame());
+}
+
 void MultiplayerModule::LeaveRoom(const std::string& reason) {
     preferences.SetText("#VeltranLastRoom", "");
     if (online::RoomClient* client = Networking::Client()) client->Leave(false);
     Disconnect(reason);
 }
 
+// While his frames stand he moves nothing of what all share.
+void MultiplayerModule::HandMastershipOver() {
+    if (!Networking::isMasterClient()) return;
+    online::RoomClient& client = *Networking::Client();
+    for (const auto& [actor, player] : client.Current()->players) {
+        if (actor == client.Me() || !player.active) continue;
+        client.SetMaster(actor);
+        return client.Flush();
+    }
+}
+
 void MultiplayerModule::OnApplicationPause(bool isPaused) {
     if (Moment::PlaysOffline()) return;
+    if (isPaused) HandMastershipOver();
     if (isPaused && Config().closeConnectionOnApplicationPause && IsConnected()) {
         Log::InfoFormat("ConnectionStatus before disconnect: {0}", int(Networking::connectionState()));
         Disconnect();

@@ -60,7 +60,8 @@ void TakeDestroyRequest(int viewID) {
     auto found = Networking::viewsList().find(viewID);
     if (!Networking::isMasterClient() || found == Networking::viewsList().end()) return;
     auto view = As<Networking::NetworkingView>(found->second);
-    if (view && Networking::VeltranCore::IsClaimable(view->TemplatePath()))
+    if (view && Networking::VeltranCore::IsClaimable(view->TemplatePath()) &&
+        DropLootCrates::MayRemove(view->Object(), Networking::Sender()))
         RoomCars::SendDestroyNetworkObject(&view->Object());
 }
 
@@ -101,6 +102,7 @@ void TakeShader(const std::string* materialName, const std::string* shaderName) 
 void TakeMissionStart(const Value& actors, const Value& time, const Value& mission) {
     if (!actors.As<Value::Ints>() || !time.As<float>() || !mission.As<std::string>()) return;
     if (std::ranges::count(*actors.As<Value::Ints>(), Networking::myID()) == 0) return;
+    if (!MultiplayerMissionManager::MayBeTimed(*mission.As<std::string>(), time.Or(0.f))) return;
     if (auto counter = Core::UI()->GetWindow<MissionStartCounter>())
         counter->RegisterStartTime(time.Or(0.f), *mission.As<std::string>());
     PlayerProperties::SetCustomData(Networking::myPlayer(), MultiplayerMissionManager::MissionLoadedProperty,

@@ -15,16 +15,20 @@ DESCRIBE(BackgroundScreenshotWindow) {
 }
 
 void BackgroundScreenshotWindow::OnWillShow() {
-    constexpr int widest = 2048; // pixels
     ModalWindow::OnWillShow();
+    ShowLastPicture(*image);
+}
+
+void BackgroundScreenshotWindow::ShowLastPicture(RawImage& image) {
+    constexpr int widest = 2048; // pixels
     Handle<GameplayState> state = GameplayState::Instance();
     Handle<Camera> camera =
         state && state->LotmarkCamera() ? state->LotmarkCamera()->Camera() : Camera::Main();
     int width = std::min(Screen::Width(), widest);
     int height = Screen::Height() * width / std::max(Screen::Width(), 1);
     Ref<Texture> screenShot = camera ? Util::TakeScreenshot(*camera, width, height) : nullptr;
-    image->SetTexture(screenShot);
-    image->Object().SetActive(bool(screenShot));
+    image.SetTexture(screenShot);
+    image.Object().SetActive(bool(screenShot));
 }
 
 void BackgroundScreenshotWindow::OnHidden() {

@@ -12,6 +12,8 @@ class BackgroundScreenshotWindow : public Nembrio::UI::ModalWindow {
 public:
     engine::Handle<engine::RawImage> image;
 
+    static void ShowLastPicture(engine::RawImage& image); // hides it when there is none
+
 protected:
     void OnWillShow() override;
     void OnHidden() override;

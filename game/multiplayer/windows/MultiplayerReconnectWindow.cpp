@@ -5,20 +5,25 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerUtils.h"
+#include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/multiplayer/windows/BackgroundScreenshotWindow.h"
 
 namespace Lotmark::Multiplayer {
 
 using namespace engine;
 
 DESCRIBE(MultiplayerReconnectWindow) {
-    c.Base<BackgroundScreenshotWindow, Nembrio::UI::IBackRequestHandler>().FIELD(label).FIELD(refreshTime);
+    c.Base<Nembrio::UI::HudWindow>().FIELD(image).FIELD(label).FIELD(refreshTime);
 }
 
 void MultiplayerReconnectWindow::OnWillShow() {
-    BackgroundScreenshotWindow::OnWillShow();
+    HudWindow::OnWillShow();
+    BackgroundScreenshotWindow::ShowLastPicture(*image);
+    HoldCar();
+    followingCar = GameplayState::VehicleLoaded.Add({this, &MultiplayerReconnectWindow::HoldCar});
     label->SetAlignment(TextAlignment::MiddleLeft); // the words stay in place while the dots grow
     dotCount = 0;
     Refresh();
@@ -26,11 +31,18 @@ void MultiplayerReconnectWindow::OnWillShow() {
 }
 
 void MultiplayerReconnectWindow::OnHidden() {
-    BackgroundScreenshotWindow::OnHidden();
+    HudWindow::OnHidden();
+    image->SetTexture(nullptr);
     updating.End();
+    followingCar.End();
+    GameplayCommands::UnlockPhysicsInMyCar(this);
     Handle<GameplayState> state = GameplayState::Instance();
     if (std::exchange(hasStoppedClock, false) && state) state->gameplayTiming->PauseGameTime(false);
     MultiplayerUtils::ChangeReconnectText(MultiplayerUtils::UsualReconnectText);
+}
+
+void MultiplayerReconnectWindow::HoldCar() {
+    GameplayCommands::LockPhysicsInMyCar(this);
 }
 
 void MultiplayerReconnectWindow::Refresh() {

@@ -1,21 +1,20 @@
 #pragma once
 
+#include "engine/ui/RawImage.h"
 #include "framework/ui/localization/Label.h"
-#include "game/multiplayer/windows/BackgroundScreenshotWindow.h"
+#include "framework/ui/windows/HudWindow.h"
 
 namespace Lotmark::Multiplayer {
 
-// Covers the game until the player is in a room again. The clock of a mission that he plays alone stands
-// meanwhile.
-class MultiplayerReconnectWindow final : public BackgroundScreenshotWindow,
-                                         public Nembrio::UI::IBackRequestHandler {
+// Covers the road until the player is in a room again. Pause and map work over it, and the clock of a mission
+// that he plays alone stands meanwhile.
+class MultiplayerReconnectWindow final : public Nembrio::UI::HudWindow {
     DESCRIBED(MultiplayerReconnectWindow)
 
 public:
+    engine::Handle<engine::RawImage> image;
     engine::Handle<Nembrio::UI::Label> label;
     float refreshTime = 0.5f; // seconds from one dot to the next
-
-    void ProcessBackRequest() override {}
 
 protected:
     void OnWillShow() override;
@@ -24,10 +23,11 @@ protected:
 private:
     void Refresh();
     void StopClock();
+    void HoldCar(); // he would drive blindly
     void UpdateText();
 
     bool hasStoppedClock = false;
-    engine::Subscription updating;
+    engine::Subscription updating, followingCar;
     double lastUpdateTime = 0;
     int dotCount = 0;
 };

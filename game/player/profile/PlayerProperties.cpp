@@ -10,6 +10,7 @@
 #include "game/player/profile/FacebookUtil.h"
 #include "game/player/profile/LotmarkFacebook.h"
 #include "game/player/profile/NetworkingPlayerExtension.h"
+#include "game/player/profile/PlayerProfileManager.h"
 
 namespace Lotmark {
 
@@ -91,6 +92,16 @@ int PlayerProperties::MyLevel() {
 
 void PlayerProperties::SetMyLevel(int level) {
     SetCustomData(Networking::myPlayer(), PlayerLevelPropertyKey(), level);
+}
+
+void PlayerProperties::ShowMyHonours() {
+    if (!Networking::myPlayer()) return;
+    std::string chosen = PlayerProfileManager::GetPlayerChosenMedalId(), count;
+    if (auto medal = chosen.empty() ? std::nullopt : PlayerProfileManager::GetMedalProperty(chosen);
+        medal && medal->GetAmountOnCurrentLevel() > 0)
+        count = std::to_string(medal->GetAmountOnCurrentLevel());
+    if (count != MyMedal()) SetMyMedal(count);
+    if (int level = PlayerProfileManager::GetPlayerMilestoneLevel(); level != MyLevel()) SetMyLevel(level);
 }
 
 std::string PlayerProperties::GetPlayerVehicleType(const RoomPlayer& player) {

@@ -40,6 +40,7 @@ public:
     static void SetMyMedal(const std::string& medal);
     static int MyLevel();
     static void SetMyLevel(int level);
+    static void ShowMyHonours(); // medal and level, if they have changed
     static std::string GetPlayerVehicleType(const RoomPlayer& player);
     static std::string GetPlayerMissionVehicleType(const RoomPlayer& player);
 

@@ -27,9 +27,13 @@ void PlayerInGameCanvas::InitializePlayerCanvas(RoomPlayer player) {
     Transform().SetLocalPosition(canvasOffset);
     nameLabel->SetTextDirectly(NetworkingPlayerExtension::PlayerName(player));
     PlayerProperties::SetAvatar(player, playerPicture);
-    std::string medalText = NetworkingPlayerExtension::Medal(player);
-    medal->Object().SetActive(!medalText.empty());
-    medalLabel->SetTextDirectly(medalText);
+    ShowMedal();
+}
+
+void PlayerInGameCanvas::ShowMedal() {
+    std::string text = NetworkingPlayerExtension::Medal(myPlayer);
+    medal->Object().SetActive(!text.empty());
+    medalLabel->SetTextDirectly(text);
 }
 
 float PlayerInGameCanvas::OpacityAt(float distance) const {
@@ -63,6 +67,7 @@ void PlayerInGameCanvas::OnPlayerPropertyChanged(const RoomPlayer& player, const
     if (player != myPlayer) return;
     if (key == PlayerProperties::PlayerNamePropertyKey() || key == MiscConfigNode::playerNamePropertyKey)
         nameLabel->SetTextDirectly(NetworkingPlayerExtension::PlayerName(player));
+    if (key == PlayerProperties::PlayerMedalPropertyKey()) ShowMedal();
     if (key == "FacebookID") PlayerProperties::SetAvatar(player, playerPicture);
 }
 

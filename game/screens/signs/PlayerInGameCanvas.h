@@ -40,6 +40,7 @@ public:
     void OnDisabled() override;
 
 private:
+    void ShowMedal();
     void OnPlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
                                  const Nembrio::Networking::Value& value);
 

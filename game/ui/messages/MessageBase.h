@@ -55,6 +55,7 @@ public:
     std::optional<float> duration;           // seconds for which it holds back other throttled messages
     std::optional<float> textAnimationTime;  // these two are for labels that want them
     bool isModal = false;
+    int sender = 0; // the other player who has caused it: one of a kind waits, and goes with him
 
     // The window sets these.
     MessageStyle style;

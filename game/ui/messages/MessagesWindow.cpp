@@ -180,6 +180,11 @@ void MessagesWindow::OnHidden() {
 }
 
 void MessagesWindow::AddToQueue(const Message& message) {
+    if (message->sender != 0) {
+        std::erase_if(queue, [&](const Message& other) {
+            return other->sender == message->sender && other->style.key == message->style.key;
+        });
+    }
     queue.insert(std::ranges::find_if(
                      queue, [&](const Message& other) { return other->priority < message->priority; }),
                  message);
@@ -187,6 +192,15 @@ void MessagesWindow::AddToQueue(const Message& message) {
 
 void MessagesWindow::ClearMessagesInQueue(std::string_view predefinedMessageKey) {
     std::erase_if(queue, [&](const Message& message) { return message->style.key == predefinedMessageKey; });
+}
+
+void MessagesWindow::ForgetSender(int actorID) {
+    Handle<MessagesWindow> window = Core::UI()->GetWindow<MessagesWindow>();
+    if (!window) return;
+    std::erase_if(window->queue, [&](const Message& message) { return message->sender == actorID; });
+    for (const Message& message : std::vector(window->displayed)) {
+        if (message->sender == actorID) window->HideMessage(message);
+    }
 }
 
 MessagesWindow::Message MessagesWindow::GetMessageInGroup(int groupID) const {

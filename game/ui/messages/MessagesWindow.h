@@ -52,6 +52,7 @@ public:
     void AddToQueue(const Message& message);
     void ClearMessagesQueue() { queue.clear(); }
     void ClearMessagesInQueue(std::string_view predefinedMessageKey);
+    static void ForgetSender(int actorID); // he has left the room
 
     // Of those on display; none when there is no such one.
     Message GetMessageInGroup(int groupID) const;

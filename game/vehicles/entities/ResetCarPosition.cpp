@@ -1,5 +1,6 @@
 #include "game/vehicles/entities/ResetCarPosition.h"
 
+#include "engine/base/Clock.h"
 #include "engine/physics/Queries.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
@@ -14,6 +15,7 @@
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
+#include "game/vehicles/physics/CarDynamics.h"
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 #include "game/world/gps/GPSPlayerCar.h"
@@ -122,6 +124,40 @@ void ResetCarPosition::OnDestroyed() {
 void ResetCarPosition::EndGraceTime() {
     showing.Stop();
     ShowVehicle();
+}
+
+bool ResetCarPosition::IsInTheAir() {
+    Handle<CompoundVehicle> vehicle = VehicleToReset();
+    Handle<Kordyn::CarDynamics> car = vehicle ? vehicle->Get<Kordyn::CarDynamics>() : nullptr;
+    return car && !car->AllWheelsOnGround();
+}
+
+void ResetCarPosition::OnFrame() {
+    constexpr double interval = 0.5; // seconds
+    if (GameTime() < nextLook) return;
+    nextLook = GameTime() + interval;
+    if (Handle<CompoundVehicle> vehicle = VehicleToReset(); vehicle && vehicle->Body())
+        BringBackFromBelow(*vehicle);
+}
+
+void ResetCarPosition::BringBackFromBelow(CompoundVehicle& vehicle) {
+    constexpr float lost = 20, reach = 1000; // metres
+    const QueryFilter ground = {.layers = LayerMask::Of({"Chanks", "Default"}), .triggers = false};
+    const Vector3 place = vehicle.Body()->Position();
+    RayHit hit;
+    if (Raycast(place + Vector3::Up(), -Vector3::Up(), reach, ground, hit)) {
+        solid = hit.point;
+        return;
+    }
+    auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
+    Vector3 above{place.x, solid.value_or(place).y, place.z}; // where he has come through
+    auto lane = gps ? gps->FindClosestGPSPoint(above, reach) : nullptr;
+    float street = lane ? lane->cachedGlobalPosition.y : above.y;
+    if (place.y > street - lost) return;
+    Quaternion heading =
+        lane ? Quaternion::Euler(lane->cachedGlobalRotation) : UprightHeading(vehicle.Transform());
+    Vector3 onLane = lane ? ClearOfTraffic(lane->cachedGlobalPosition, heading) : solid.value_or(place);
+    ResetToPosition(onLane + offset, heading);
 }
 
 void ResetCarPosition::ResetToNearestTrafficPoint() {

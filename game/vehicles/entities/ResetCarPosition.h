@@ -9,8 +9,9 @@ namespace Lotmark {
 class CompoundVehicle;
 class Vehicle;
 
-// Puts the player's vehicle back onto the road. For a moment afterwards other players drive through it, and
-// crashes cost no points. The one in the gameplay scene has the settings.
+// Puts the player's vehicle back onto the road, and by itself once it has fallen through the ground. For a
+// moment afterwards other players drive through it, and crashes cost no points. The one in the gameplay scene
+// has the settings.
 class ResetCarPosition final : public engine::Component {
     DESCRIBED(ResetCarPosition)
 
@@ -32,7 +33,10 @@ public:
     static void ShowVehicle();
     static bool IsVehicleHidden() { return originalCrashSettings.has_value(); }
 
+    static bool IsInTheAir(); // no wheel of the player's vehicle touches anything
+
     void OnCreated() override;
+    void OnFrame() override;
     void OnDestroyed() override;
 
 private:
@@ -43,6 +47,10 @@ private:
     static engine::Vector3 Offset() { return instance ? instance->offset : engine::Vector3{}; }
 
     void EndGraceTime();
+    void BringBackFromBelow(CompoundVehicle& vehicle);
+
+    double nextLook = 0;                  // game time
+    std::optional<engine::Vector3> solid; // where he last had ground below him
 
     inline static engine::Handle<ResetCarPosition> instance;
     inline static float invulnerabilityTime = 1;             // seconds

@@ -29,6 +29,7 @@ void LocalNavMeshManager::SetRoomHasPeople(bool hasPeople) {
     roomHasPeople = hasPeople;
     Handle<GameplayState> state = GameplayState::Instance();
     if (!state || state->levelLoader->IsLoading() || !Moment::isOpenWorld) return;
+    if (!NavMeshPointsContainer::Instance()) return; // the town has gone before its room
     if (state->LocalNavMeshManager->config->agentsEnabled)
         state->LocalNavMeshManager->GameplayState_LevelLoaded();
 }

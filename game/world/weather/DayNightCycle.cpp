@@ -7,9 +7,11 @@
 #include "engine/render/SceneLook.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/logging/Log.h"
+#include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/world/weather/DayNightDebugClock.h"
 #include "game/world/weather/LevelWeather.h"
+#include "game/world/weather/RoomSky.h"
 #include "game/world/weather/WeatherManager.h"
 
 namespace Lotmark::Weather {
@@ -71,7 +73,10 @@ void DayNightCycle::InitLight() {
                       Look().ambientIntensity};
     }
     Handle<LevelWeather> level = LevelWeather::Current();
-    currentTime = level ? level->time : startingTime;
+    // After the loss of a room the hour goes on with the new car.
+    bool isHandedBack = followsRoom && !GameplayState::Instance()->levelLoader->IsLoading();
+    followsRoom = RoomSky::IsShared();
+    if (!isHandedBack) currentTime = level ? level->time : followsRoom ? RoomHour() : startingTime;
     sunLight->SetEnabled(true);
     timeOfDay = PhaseAt(currentTime);
     Handle<WeatherManager> hub = WeatherManager::Instance();
@@ -125,8 +130,19 @@ Routine DayNightCycle::Cycle() {
     }
 }
 
+double DayNightCycle::RoomHour() const {
+    return RoomSky::Hour(startingTime, cycleTime, updateTimeNightMultiplier);
+}
+
 void DayNightCycle::Advance(double seconds) {
     currentTime += seconds * (timeOfDay == TimeOfDay::NIGHT ? updateTimeNightMultiplier : 1) / cycleTime;
+    if (RoomSky::IsShared()) {
+        constexpr double mostGlide = 0.05; // of a day, each second: at first it may be another hour here
+        followsRoom = true;
+        double way = RoomHour() - currentTime;
+        way -= std::round(way);
+        currentTime += std::clamp(way, -mostGlide * seconds, mostGlide * seconds);
+    }
     currentTime -= std::floor(currentTime);
     SetTimeOfDay();
     UpdateSun();

@@ -21,7 +21,8 @@ class DayNightDebugClock;
 // Sunrise to noon, noon to sunset, and the night.
 enum class TimeOfDay : std::int32_t { DUSKTOZENIT = 0, ZENITTODAWN = 1, NIGHT = 2 };
 
-// Moves the sun, and gives light, sky and fog the colours of the hour. Each vehicle load begins the day anew.
+// Moves the sun, and gives light, sky and fog the colours of the hour. Each vehicle load begins the day anew,
+// but in a room all have the hour of its clock.
 // Times of day run from 0, sunrise, over 0.5, sunset, to 1.
 class DayNightCycle final : public engine::Component {
     DESCRIBED(DayNightCycle)
@@ -91,6 +92,7 @@ private:
     engine::Routine Cycle();
     engine::Routine RunClock();
     void Advance(double seconds);
+    double RoomHour() const;
     engine::SceneLook& Look() const;
     engine::Color SunColor() const;
     void UpdateSun();
@@ -99,6 +101,7 @@ private:
     void UpdateFog(bool isFoggy);
 
     double currentTime = 0;
+    bool followsRoom = false;
     std::optional<PlainLight> plainLight;
     std::optional<Fog> fogBefore;
     engine::Handle<DayNightDebugClock> clock;

@@ -11,11 +11,13 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "game/common/performance/DevicePerformance.h"
+#include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/weather/LevelWeather.h"
+#include "game/world/weather/RoomSky.h"
 #include "game/world/weather/ScreenDrop.h"
 #include "game/world/weather/WhiteFlashHUD.h"
 
@@ -25,6 +27,7 @@ using namespace engine;
 using Lotmark::GameplaySettings;
 using Lotmark::GameplayState;
 using Lotmark::Cameras::LotmarkCamera;
+using Lotmark::Weather::RoomSky;
 
 DESCRIBE(RainSystem) {
     c.Base<Component>()
@@ -99,7 +102,6 @@ void RainSystem::OnEnabled() {
 void RainSystem::OnDisabled() {
     GameplayState::VehicleLoaded.Remove(this, &RainSystem::HandleVehicleLoaded);
     LotmarkCamera::CabinViewIsSet.Remove(this, &RainSystem::ShowDrops);
-    isVehicleLoaded = false;
     Dry();
 }
 
@@ -114,12 +116,12 @@ void RainSystem::HandleVehicleLoaded() {
     glassDropPos = GameplayState::PlayersVehicle()->Object().FindBelow("DropPos");
     const Ref<LotmarkCamera>& camera = GameplayState::Instance()->LotmarkCamera();
     ShowDrops(camera && camera->IsCabinView());
-    bool hadOwnWeather = std::exchange(hasLevelWeather, bool(Lotmark::Weather::LevelWeather::Current()));
-    bool isInRoom = GameplaySettings::IsInServerRoom();
-    bool keepsClock = isVehicleLoaded || !RestartInMultiplayer || !RestartInMultiplayer();
-    if (isInRoom && keepsClock && !hadOwnWeather && !hasLevelWeather) return;
-    isVehicleLoaded = isInRoom;
-    Reset();
+    // After the loss of a room the storm goes on with the new car.
+    if (wasShared && !GameplayState::Instance()->levelLoader->IsLoading()) return;
+    if (RoomSky::IsShared())
+        customStormSteering = false;
+    else
+        Reset();
 }
 
 void RainSystem::OnLateFrame() {
@@ -181,10 +183,23 @@ void RainSystem::StormStep() {
         return;
     }
     if (stormPower >= 1 && !allowFade) return;
+    bool isShared = RoomSky::IsShared();
+    if (std::exchange(wasShared, isShared) && !isShared)
+        currentStormTime -= stormDelay * (stormDelayModifierInMultiplayer - 1); // the storm goes on
+    if (isShared) return FollowRoom();
     currentStormTime += FrameTime();
     float progress = (currentStormTime - stormDelay * DelayFactor()) / stormTime;
     stormPower = Clamp01(stormCurve.Evaluate(Clamp01(progress)));
     if (progress >= 1) EndStorm();
+}
+
+void RainSystem::FollowRoom() {
+    bool wasRaining = stormPower > 0;
+    double begun =
+        RoomSky::SinceStormBegan(stormDelay * DelayFactor(), stormRandomDelay * DelayFactor(), stormTime);
+    currentStormTime = float(begun) + stormDelay * DelayFactor();
+    stormPower = Clamp01(stormCurve.Evaluate(Clamp01(float(begun) / stormTime)));
+    if (wasRaining && begun >= stormTime) StormEnded.Raise();
 }
 
 void RainSystem::EndStorm() {

@@ -22,7 +22,8 @@ namespace Weather {
 
 class ScreenDrop;
 
-// Keeps the clock of the storms, and makes of a storm's power rain, clouds, wet ground, sound and drops.
+// Keeps the clock of the storms, which in a server's room is that of all players, and makes of a storm's
+// power rain, clouds, wet ground, sound and drops.
 class RainSystem final : public engine::Component {
     DESCRIBED(RainSystem)
 
@@ -31,7 +32,6 @@ public:
     static constexpr const char* thunderAudioKey = "thunder";
 
     static engine::Handle<RainSystem> Instance() { return instance; } // the first, once it was shown
-    inline static engine::Delegate<bool()> RestartInMultiplayer; // whether this player sets the room's clock
 
     // The storm. Seconds.
     float stormTime = 20;        // its length
@@ -105,6 +105,7 @@ private:
     void Reset();
     void SetClock(float seconds);
     void StormStep();
+    void FollowRoom();
     void EndStorm();
     void Thunder();
     void FollowPower();
@@ -118,8 +119,7 @@ private:
     float currentStormTime = -9999;
     float lastStormPower = 0;
     float shownWetness = 0;
-    bool isVehicleLoaded = false; // in a room, the clock was set
-    bool hasLevelWeather = false; // which the next level must not inherit
+    bool wasShared = false; // the storm was the room's
     bool isCabinView = false;
     Drops screenDrops;
     Drops glassDrops;

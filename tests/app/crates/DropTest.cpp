@@ -244,6 +244,13 @@ TEST_F(LongWaitDropTest, AGuestOrdersCratesAndNothingElse) {
     EXPECT_EQ(FallenCrates().size(), 3u);
 
     other.Do([](Guest&) { FallenCrates().front()->GetCrate(); });
+    player.Wait(3);
+    EXPECT_EQ(FallenCrates().size(), 3u) << "his car is far away";
+    other.Do([](Guest& he) {
+        he.Car()->PlaceAt(FallenCrates().back()->Transform().Position() + Vector3{6, 0.5f, 0}, {});
+        he.player.Wait(1);
+        FallenCrates().back()->GetCrate();
+    });
     player.WaitUntil(
         "his claim", [&] { return player.Sees("drop.claimed") && FallenCrates().size() == 2; }, 10);
     DropLootCrates::TakeSpawnRequest(7);

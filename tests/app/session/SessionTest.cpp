@@ -119,7 +119,7 @@ TEST_F(SessionTest, MessagesWithWrongValuesAreDropped) {
     EXPECT_EQ(Mine("MissionLoaded"), Networking::Value(true));
 
     hear(Type::MissionStartSetCounter, Networking::Value::Ints{7, 1}, 1.0f, "m1");
-    EXPECT_EQ(Mine("MissionLoaded"), Networking::Value(false));
+    EXPECT_EQ(Mine("MissionLoaded"), Networking::Value(true)) << "a start time for what he has not loaded";
     hear(Type::AdjustGameMessage, Vector3(), Quaternion{0.5f, 0, 0, 0});
     EXPECT_EQ(car->view->rigidbodyForwardPrediction, 0.5f);
     Expect("#Name           \t->\tPlayer 1");
@@ -288,7 +288,7 @@ TEST_P(SessionLineTest, TwoPlayersHaveEachOthersCarAlsoAfterTheServersRestart) {
     expectBothCars();
 }
 
-TEST_F(LongWaitSessionTest, WhoPausesOrIsKilledKeepsHisSeatForAWhile) {
+TEST_F(LongWaitSessionTest, WhoPausesOrIsKilledKeepsHisSeat) {
     Begin();
     StartServer();
     player.KeepToWallClock();
@@ -319,7 +319,7 @@ TEST_F(LongWaitSessionTest, WhoPausesOrIsKilledKeepsHisSeatForAWhile) {
     master.DriveOff();
     EXPECT_EQ(comesBackAs(), 1);
     pause(30);
-    EXPECT_EQ(comesBackAs(), 3);
+    EXPECT_EQ(comesBackAs(), 1) << "an advert costs nobody his place";
 }
 
 TEST_F(LongWaitSessionTest, TheNinthPlayerGetsARoomOfHisOwn) {

@@ -19,6 +19,7 @@ public:
     std::string crateID;
     std::string textToShowOnClaim; // the key of what the other players read
     engine::Handle<engine::ParticleSystem> particles;
+    int claimant = 0; // the other player who has driven into it
 
     inline static engine::Event<> OnCrateClaimed; // by this player, once its contents are his
 

@@ -6,6 +6,8 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/networking/Networking.h"
 #include "framework/plugins/adverts/IVideos.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/crates/drops/DropBoxMessage.h"
 #include "game/progression/crates/drops/DropCrate.h"
@@ -47,8 +49,27 @@ bool IsOneOfTexts(const online::Value& value, const std::vector<std::string>& al
 }
 
 void ShowSendersNews(std::string_view kind, const std::string& text, const std::string& crateID) {
-    if (RoomPlayer sender = Networking::GetPlayer(Networking::Sender()))
-        MessagesWindow::Init()->DisplayMessage(kind, Make<DropBoxMessageBase>(sender, text, crateID));
+    RoomPlayer sender = Networking::GetPlayer(Networking::Sender());
+    if (!sender) return;
+    auto message = Make<DropBoxMessageBase>(sender, text, crateID);
+    message->sender = sender->actorID();
+    MessagesWindow::Init()->DisplayMessage(kind, message);
+}
+
+// The nearest of this kind at which the player's car is.
+Handle<DropCrate> CrateAtCarOf(int actorID, const std::string& crateID) {
+    constexpr float reach = 20; // metres: its copy runs late, and a fast car is soon past
+    auto car = Multiplayer::RoomCars::GetCarByOwner(actorID);
+    Handle<DropCrate> nearest;
+    float least = reach;
+    for (const Handle<DropCrate>& crate :
+         car ? scenes.FindAll<DropCrate>() : std::vector<Handle<DropCrate>>()) {
+        float distance = Distance(crate->Transform().Position(), car->Transform().Position());
+        if (crate->crateID != crateID || distance >= least) continue;
+        nearest = crate;
+        least = distance;
+    }
+    return nearest;
 }
 
 } // namespace
@@ -101,8 +122,17 @@ void DropLootCrates::TakeSpawned(const Value& text) {
 }
 
 void DropLootCrates::TakeClaimed(const Value& text, const Value& crateID) {
-    if (IsOneOfTexts(text, Config()->claimTexts) && IsOneOfTexts(crateID, LootHandler::AllCrateIDs()))
-        ShowSendersNews("BoxClaimed", *text.As<std::string>(), *crateID.As<std::string>());
+    if (!IsOneOfTexts(text, Config()->claimTexts) || !IsOneOfTexts(crateID, LootHandler::AllCrateIDs()))
+        return;
+    Handle<DropCrate> crate = CrateAtCarOf(Networking::Sender(), *crateID.As<std::string>());
+    if (!crate) return;
+    if (crate->claimant == 0) crate->claimant = Networking::Sender();
+    ShowSendersNews("BoxClaimed", *text.As<std::string>(), *crateID.As<std::string>());
+}
+
+bool DropLootCrates::MayRemove(const SceneObject& object, int actorID) {
+    Handle<DropCrate> crate = object.GetBelow<DropCrate>(true);
+    return !crate || crate->claimant == actorID;
 }
 
 std::vector<DropLootCrates::Pose> DropLootCrates::GetDropPositionsAndRotations(int amount) {

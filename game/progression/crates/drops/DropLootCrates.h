@@ -83,6 +83,9 @@ public:
     static void TakeSpawnRequest(const Value& paths);
     static void TakeSpawned(const Value& text);
     static void TakeClaimed(const Value& text, const Value& crateID);
+
+    // Only whose car was at a crate may have it removed.
+    static bool MayRemove(const engine::SceneObject& object, int actorID);
 };
 
 } // namespace Lotmark
