@@ -13,7 +13,7 @@ namespace Lotmark {
 
 // One of the people that a template may become.
 struct PersonFigure {
-    std::string model; // one with the bones of all people
+    std::string model;                      // one with the bones of all people
     engine::Vector2 heights = {1.6f, 1.8f}; // metres
     engine::Vector2 speeds = {1.2f, 1.5f};  // metres per second
     float clipSpeed = 1.35f;                // metres per second at which the feet of his walk do not slide
