@@ -48,6 +48,11 @@ bool IsFullSize(const Handle<SceneObject>& icon) {
 TEST_P(PartnersPage, EachButtonShowsItsThingAndAWayLeadsBack) {
     ShowAndGoBack("Strip", [] { return bool(scenes.FindObject("AdvertStrip")); });
     ShowAndGoBack("Icons", [] { return IsFullSize(scenes.FindObject("InteractiveIcon")); });
+    player.Press("Icons");
+    player.WaitUntil("an icon", [] { return IsFullSize(scenes.FindObject("InteractiveIcon")); });
+    player.GoTo("InteractiveIcon/Picture");
+    player.Back();
+    player.GoTo("Icons");
     ShowAndGoBack("MoreGames", [] { return OutsideScreen::IsAnyOpen(); });
     ShowAndGoBack("Poster", [] {
         Handle<SceneObject> poster = scenes.FindObject("SceneIcon");
