@@ -2,6 +2,7 @@
 
 #include "engine/base/Base64.h"
 #include "engine/base/Cipher.h"
+#include "engine/base/JsonValue.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/base/Random.h"

@@ -1,5 +1,6 @@
 #include "engine/base/Text.h"
 #include "engine/device/OutsideScreen.h"
+#include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IUIService.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/player/profile/ExperienceModule.h"
@@ -62,8 +63,14 @@ TEST_F(Accounts, WhoSignsInBearsHisNameAndPictureUntilHeSignsOut) {
     player.WaitUntil(
         "his picture", [&] { return picture() != nullptr; }, 5);
     player.GoTo("SignOut");
-    player.Picture("partners/profile");
-    player.Inspect("UIPlayerProfileWindow");
+    for (auto [language, width, height] :
+         {std::tuple{"German", 1024, 768}, {"Arabic", 1260, 540}, {"English", 1280, 720}}) {
+        Screen::SetResolution(width, height, false);
+        Core::Localization()->SetActiveLanguage(language);
+        player.Step(3);
+        player.Picture(std::string("partners/profile-") + language);
+        player.Inspect("UIPlayerProfileWindow");
+    }
 
     StopCore();
     Begin();
