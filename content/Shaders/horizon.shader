@@ -1,19 +1,23 @@
 #draw opaque
 #vertex
-#define main PlaceSurface
-#include "vertex.glsl"
-#undef main
+#include "haze.glsl"
+uniform samplerBuffer instances;
+uniform int firstTexel;
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec4 normal;
+layout(location = 2) in vec4 color;
 out vec3 shown; // display values
 void main() {
-    PlaceSurface();
-    float distance = length(worldPosition.xz - eye.xz);
+    int texel = firstTexel + gl_InstanceID * INSTANCE_VECTORS;
+    vec4 p = vec4(position, 1);
+    vec3 place = vec3(dot(texelFetch(instances, texel), p), dot(texelFetch(instances, texel + 1), p), dot(texelFetch(instances, texel + 2), p));
+    float far = length(place.xz - eye.xz);
+    float sun = max(dot(normal.xyz, sunWay.xyz), 0.0);
+    float share = max(mix(0.76, 0.955, clamp((far - 100.0) / 800.0, 0.0, 1.0)), Fog(place));
+    shown = mix(color.rgb * ((0.72 + 0.28 * sun) * mix(1.0, 0.12, Night())), HazeColor(place), share);
     // What is nearer is drawn itself, so its plain shape sinks into the ground.
-    worldPosition.y -= 70.0 * (1.0 - smoothstep(0.75, 0.9, distance / fogRange.w));
-    float sun = max(dot(normalize(worldNormal), sunWay.xyz), 0.0);
-    vec3 color = vertexColor.rgb * ((0.72 + 0.28 * sun) * mix(1.0, 0.12, Night()));
-    float share = mix(0.76, 0.955, clamp((distance - 100.0) / 800.0, 0.0, 1.0));
-    shown = mix(color, haze.rgb, max(share, haze.a));
-    gl_Position = viewProjection * vec4(worldPosition, 1);
+    place.y -= 70.0 * (1.0 - smoothstep(0.75, 0.9, far / fogRange.w));
+    gl_Position = viewProjection * vec4(place, 1);
 }
 #fragment
 in vec3 shown;

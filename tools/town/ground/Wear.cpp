@@ -34,6 +34,11 @@ void Wear::AddStrip(const Line& line, float from, float to, const Strip& strip) 
         bool isSloping = std::abs(line.At(a).height - line.At(b).height) > 0.01f;
         std::ranges::copy(line.Stations(a, b, isSloping ? shortest : longest), std::back_inserter(stations));
     }
+    // Tracks may leave a bend by a hand's breadth.
+    for (size_t i = 1; strip.height > Marking::tone && i + 1 < stations.size(); i++) {
+        if (line.RadiusAt(stations[i]) > 0 && line.RadiusAt(stations[i + 1]) > 0)
+            stations.erase(stations.begin() + std::ptrdiff_t(i));
+    }
     auto corner = [&](float along, float right) { return line.At(along, right).at; };
     auto shade = [&](float along, float darkest) {
         float strength = strip.fade > 0 ? Clamp01(std::min(along - from, to - along) / strip.fade) : 1;
@@ -50,8 +55,9 @@ void Wear::AddStrip(const Line& line, float from, float to, const Strip& strip) 
     }
 }
 
-void Wear::AddTracks(const Line& line, float from, float to, float right, Color32 ground, float darkest) {
-    constexpr float fromMiddle = 0.8f, half = 0.42f, fade = 6;
+void Wear::AddTracks(const Line& line, float from, float to, float right, Color32 ground, float darkest,
+                     float fade) {
+    constexpr float fromMiddle = 0.8f, half = 0.42f;
     Vector2 ahead = line.At((from + to) / 2).ahead;
     float height = std::abs(ahead.x) > std::abs(ahead.y) ? Marking::track : Marking::crossingTrack;
     for (float side : {-fromMiddle, fromMiddle}) {
@@ -63,11 +69,13 @@ void Wear::AddTracks(const Line& line, float from, float to, float right, Color3
 
 // They run on to the middle of junctions, and meet those of the other side.
 void Wear::AddLaneTracks(const Way& way) {
-    constexpr float darkest = 0.94f, overlap = 3, beyondLane = 4;
-    float from = GoesOn(*way.from, way.fromSide) ? -overlap : way.begin - beyondLane;
-    float to = GoesOn(*way.to, way.toSide) ? way.line.Length() + overlap : way.end + beyondLane;
+    constexpr float darkest = 0.94f, beyondLane = 4;
+    bool comesFrom = GoesOn(*way.from, way.fromSide), goesTo = GoesOn(*way.to, way.toSide);
+    float from = comesFrom ? 0 : way.begin - beyondLane;
+    float to = goesTo ? way.line.Length() : way.end + beyondLane;
     for (int lane = 0; lane < way.lanes; lane++)
-        AddTracks(way.line, from, to, way.LaneOffset(lane), palette::asphalt, darkest);
+        AddTracks(way.line, from, to, way.LaneOffset(lane), palette::asphalt, darkest,
+                  comesFrom && goesTo ? 0 : 6);
 }
 
 std::vector<std::pair<float, float>> Wear::FreeKerbOf(const Way& way, float margin) const {
@@ -113,7 +121,7 @@ void Wear::AddRepairs(const Way& way, Random& chance) {
             Outline corners;
             for (int i = 0; i < 6; i++)
                 corners.push_back(cover.Turned(60 * float(i)).Moved(0, coverRadius).at);
-            if (gap > 14) markings.push_back({std::move(corners), {0x38, 0x3b, 0x41}, Marking::patch});
+            if (gap > 18) markings.push_back({std::move(corners), {0x38, 0x3b, 0x41}, Marking::patch});
             along += length + gap;
         }
     }

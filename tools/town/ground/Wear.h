@@ -12,7 +12,8 @@ public:
 
     void AddTo(const Way& way);
     // Two tracks as wheels leave them, so far right of a line's middle.
-    void AddTracks(const Line& line, float from, float to, float right, Color32 ground, float darkest);
+    void AddTracks(const Line& line, float from, float to, float right, Color32 ground, float darkest,
+                   float fade);
 
 private:
     // A strip of which each edge has a shade, without it at its ends.

@@ -38,7 +38,7 @@ void YardPaint::AddRoads() {
     for (const Plan::YardRoad& road : site.YardRoads()) {
         float length = road.line.Length();
         for (float right : road.hasLanes ? std::vector{-road.width / 4, road.width / 4} : std::vector{0.0f})
-            Wear(town, markings).AddTracks(road.line, 3, length - 3, right, quarter.yardRoads, darkest);
+            Wear(town, markings).AddTracks(road.line, 3, length - 3, right, quarter.yardRoads, darkest, 6);
         if (!road.hasLanes) continue;
         for (float along = dashEvery; along < length - dashEvery; along += dashEvery)
             AddRegion(Region(road.line.Band(along, along + dash, -0.07f, 0.07f)), palette::paint,
@@ -65,9 +65,7 @@ void YardPaint::AddConcrete() {
         joints.Add(site.frame.Corners({x, -half.y, joint, 2 * half.y}));
         for (float y = -half.y; y < half.y; y += slab) {
             float tone = chance.Value();
-            if (tone < 0.5f)
-                (tone < 0.25f ? light : dark)
-                    .Add(site.frame.Corners({x + joint, y + joint, slab - joint, slab - joint}));
+            if (tone < 0.5f) (tone < 0.25f ? light : dark).Add(site.frame.Corners({x, y, slab, slab}));
         }
     }
     for (float y = -half.y; y < half.y; y += slab)

@@ -12,7 +12,7 @@ namespace {
 using Cells = std::map<std::pair<int, int>, Facets>;
 
 void AddTo(Cells& cells, Facet facet) {
-    constexpr float size = 420; // metres
+    constexpr float size = 300; // metres
     Vector3 at = facet.points[0];
     cells[{int(std::floor(at.x / size)), int(std::floor(at.z / size))}].push_back(std::move(facet));
 }
@@ -20,7 +20,7 @@ void AddTo(Cells& cells, Facet facet) {
 // The large faces of a house or landmark, a little smaller than they are: up to the far plane the real one
 // hides them.
 void AddPiece(Cells& cells, const Piece& piece) {
-    constexpr float smallest = 12, shrinking = 0.97f; // square metres; times
+    constexpr float smallest = 18, shrinking = 0.97f; // square metres; times
     for (Facet& facet : piece.FarInWorld()) {
         if (facet.Area().Length() / 2 < smallest || facet.Normal().y < -0.5f) continue;
         for (Vector3& point : facet.points)
@@ -29,6 +29,7 @@ void AddPiece(Cells& cells, const Piece& piece) {
     }
 }
 
+// Only those that the woods round the town do not hide.
 void AddHills(Cells& cells, const Scenery& scenery) {
     constexpr float net = 45, lower = 2.5f, lowest = 3; // metres
     const Relief& relief = scenery.town.relief;
@@ -38,18 +39,20 @@ void AddHills(Cells& cells, const Scenery& scenery) {
         for (float z = scenery.ground.extent.y; z < end.y; z += net) {
             std::array corners{corner(x, z), corner(x, z + net), corner(x + net, z + net),
                                corner(x + net, z)};
-            if (std::ranges::max(corners, {}, &Vector3::y).y < lowest) continue;
+            bool isHill = std::ranges::max(corners, {}, &Vector3::y).y > lowest;
+            if (!isHill || relief.Beyond({x + net / 2, z + net / 2}) > 20) continue;
             for (auto [a, b, c] : {std::array{0, 1, 2}, std::array{0, 2, 3}})
                 AddTo(cells, {{corners[a], corners[b], corners[c]}, {.color = {0x5d, 0x86, 0x4a}}});
         }
     }
 }
 
-// The edge of the woods round the town: two rows of tree tops.
+// The edge of the woods round the town: two rows of tree tops, with a gap for the river.
 void AddWoods(Cells& cells, const Scenery& scenery) {
     constexpr int lengths = 90;
     constexpr Color32 near{0x5d, 0x86, 0x4a}, far{0x4c, 0x78, 0x55};
     Random chance = scenery.ChanceFor("horizon");
+    Region river = scenery.town.areas.water.Widened(25);
     for (auto [outside, color] : {std::pair{30.0f, near}, {90.0f, far}}) {
         Line edge = EdgeOf(scenery.town.plan, outside);
         std::vector<Vector3> feet, tops;
@@ -60,6 +63,7 @@ void AddWoods(Cells& cells, const Scenery& scenery) {
         }
         for (int i = 0; i < lengths; i++) {
             int next = (i + 1) % lengths;
+            if (river.Contains(feet[i].XZ()) || river.Contains(feet[next].XZ())) continue;
             Facet strip{{feet[i], tops[i], tops[next], feet[next]}, {.color = color}};
             if (Dot(strip.Area(), tops[i]) > 0) strip.Flip(); // towards the town
             AddTo(cells, std::move(strip));
@@ -75,7 +79,7 @@ XmlNode WriteHorizon(const Scenery& scenery, const Output& output) {
     for (const Piece& piece : scenery.pieces) {
         if (piece.kind == Piece::Kind::Landmark) AddPiece(cells, piece);
         bool isDense = scenery.town.plan.QuarterAt(piece.pose.at).hasPavementLanes;
-        if (piece.kind == Piece::Kind::House && houses++ % (isDense ? 3 : 2) == 0) AddPiece(cells, piece);
+        if (piece.kind == Piece::Kind::House && houses++ % (isDense ? 4 : 3) == 0) AddPiece(cells, piece);
     }
     AddHills(cells, scenery);
     AddWoods(cells, scenery);

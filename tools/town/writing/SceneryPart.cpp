@@ -22,7 +22,15 @@ void AddPiece(XmlNode& parent, const Piece& piece) {
 // The coarsest shapes of some pieces as one mesh.
 content::Facets Merged(const std::vector<const Piece*>& pieces) {
     content::Facets all;
-    for (const Piece* piece : pieces) std::ranges::move(piece->FarInWorld(), std::back_inserter(all));
+    for (const Piece* piece : pieces) {
+        content::Facets facets = piece->FarInWorld();
+        // Nobody misses the doors and small windows of a far house.
+        constexpr float smallest = 1.75f; // square metres
+        if (piece->kind == Piece::Kind::House)
+            std::erase_if(facets,
+                          [](const content::Facet& facet) { return facet.Area().Length() / 2 < smallest; });
+        std::ranges::move(facets, std::back_inserter(all));
+    }
     return all;
 }
 
