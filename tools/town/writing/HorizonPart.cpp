@@ -12,7 +12,7 @@ namespace {
 using Cells = std::map<std::pair<int, int>, Facets>;
 
 void AddTo(Cells& cells, Facet facet) {
-    constexpr float size = 300; // metres
+    constexpr float size = 150; // metres
     Vector3 at = facet.points[0];
     cells[{int(std::floor(at.x / size)), int(std::floor(at.z / size))}].push_back(std::move(facet));
 }
