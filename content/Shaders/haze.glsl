@@ -26,6 +26,11 @@ vec3 HazeColor(vec3 place) {
     return mix(hazeEdge.rgb, hazeSunSide.rgb, SunSide(normalize(place - eye.xyz)));
 }
 
+// The share of the haze that covers what stands beyond the camera's far plane.
+float HorizonFog(float distance) {
+    return mix(0.76, 0.955, clamp((distance - 100.0) / 800.0, 0.0, 1.0));
+}
+
 // The share of the haze that covers a place.
 float Fog(vec3 place) {
     if (hazeEdge.a < 0.5) return 0.0;
@@ -34,5 +39,5 @@ float Fog(vec3 place) {
     float share = hazeEdge.a < 1.5 ? clamp((distance - fogRange.x) / max(fogRange.y - fogRange.x, 0.01), 0.0, 1.0)
                                    : 1.0 - exp(-(hazeEdge.a < 2.5 ? density : density * density));
     // Before the camera's far plane things become as pale as the horizon that takes their place.
-    return max(share, 0.8 * smoothstep(0.5, 1.0, distance / fogRange.w));
+    return max(share, HorizonFog(distance) * smoothstep(0.5, 1.0, distance / fogRange.w));
 }

@@ -13,7 +13,7 @@ void main() {
     vec3 place = vec3(dot(texelFetch(instances, texel), p), dot(texelFetch(instances, texel + 1), p), dot(texelFetch(instances, texel + 2), p));
     float far = length(place.xz - eye.xz);
     float sun = max(dot(normal.xyz, sunWay.xyz), 0.0);
-    float share = max(mix(0.76, 0.955, clamp((far - 100.0) / 800.0, 0.0, 1.0)), Fog(place));
+    float share = max(HorizonFog(far), Fog(place));
     shown = mix(color.rgb * ((0.72 + 0.28 * sun) * mix(1.0, 0.12, Night())), HazeColor(place), share);
     // What is nearer is drawn itself, so its plain shape sinks into the ground.
     place.y -= 70.0 * (1.0 - smoothstep(0.75, 0.9, far / fogRange.w));

@@ -29,9 +29,9 @@ void AddPiece(Cells& cells, const Piece& piece) {
     }
 }
 
-// Only those that the woods round the town do not hide.
-void AddHills(Cells& cells, const Scenery& scenery) {
-    constexpr float net = 45, lower = 2.5f, lowest = 3; // metres
+// The land where it rises, as a net that is coarser outside the town.
+void AddHills(Cells& cells, const Scenery& scenery, float net, bool isOutside) {
+    constexpr float lower = 2.5f, lowest = 3; // metres
     const Relief& relief = scenery.town.relief;
     auto corner = [&](float x, float z) { return Vector3{x, relief.At({x, z}) - lower, z}; };
     Vector2 end = scenery.ground.extent.Max();
@@ -40,7 +40,7 @@ void AddHills(Cells& cells, const Scenery& scenery) {
             std::array corners{corner(x, z), corner(x, z + net), corner(x + net, z + net),
                                corner(x + net, z)};
             bool isHill = std::ranges::max(corners, {}, &Vector3::y).y > lowest;
-            if (!isHill || relief.Beyond({x + net / 2, z + net / 2}) > 20) continue;
+            if (!isHill || (relief.Beyond({x + net / 2, z + net / 2}) > 20) != isOutside) continue;
             for (auto [a, b, c] : {std::array{0, 1, 2}, std::array{0, 2, 3}})
                 AddTo(cells, {{corners[a], corners[b], corners[c]}, {.color = {0x5d, 0x86, 0x4a}}});
         }
@@ -81,7 +81,8 @@ XmlNode WriteHorizon(const Scenery& scenery, const Output& output) {
         bool isDense = scenery.town.plan.QuarterAt(piece.pose.at).hasPavementLanes;
         if (piece.kind == Piece::Kind::House && houses++ % (isDense ? 4 : 3) == 0) AddPiece(cells, piece);
     }
-    AddHills(cells, scenery);
+    AddHills(cells, scenery, 45, false);
+    AddHills(cells, scenery, 90, true);
     AddWoods(cells, scenery);
     XmlNode horizon = NewObject("Horizon");
     std::vector<content::ModelMesh> meshes;
