@@ -18,7 +18,7 @@ CarMomentum::CarMomentum(Handle<CompoundVehicle> moving)
     for (const Handle<Kordyn::Wheel>& wheel : whole.GetAllBelow<Kordyn::Wheel>())
         wheels.push_back({wheel, std::exchange(wheel->angularVelocity, 0)});
     if (!drivetrain) return;
-    gear = drivetrain->gear;
+    gear = drivetrain->GearOnItsWay();
     engineSpin = drivetrain->engineAngularVelo;
     drivetrain->ComeToRest();
 }

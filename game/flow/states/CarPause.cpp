@@ -1,13 +1,16 @@
 #include "game/flow/states/CarPause.h"
 
+#include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/dialogs/ILoadingWindow.h"
 #include "game/common/Moment.h"
+#include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/CarLock.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/rewind/recorders/RigidbodyStateRecorder.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -46,11 +49,25 @@ void CarPause::Begin() {
     GameplayCommands::LockPhysicsInMyCar(this);
     GameplayCommands::SetVisibilityAndCollision(false);
     watching = Core::TarselHost()->Update.Add({this, &CarPause::Follow}); // a window may be destroyed
+    if (Moment::PlaysAlone() && !Moment::isRewinding) HoldProps();
+}
+
+// As a rewind does that goes nowhere.
+void CarPause::HoldProps() {
+    props = scenes.FindAll<RigidbodyStateRecorder>();
+    for (const auto& prop : props) prop->StartRewind(SharedProperties::ElapsedTime()->Value());
+}
+
+void CarPause::LetPropsGo() {
+    for (const auto& prop : std::exchange(props, {})) {
+        if (prop) prop->StopRewind(SharedProperties::ElapsedTime()->Value());
+    }
 }
 
 void CarPause::End() {
     watching.End();
     Moment::isCarPaused = false;
+    LetPropsGo();
     GameplayCommands::UnlockPhysicsInMyCar(this);
     GameplayCommands::SetVisibilityAndCollision(true);
     Handle<GameplayState> state = GameplayState::Instance();

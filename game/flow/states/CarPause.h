@@ -4,8 +4,10 @@
 
 namespace Lotmark {
 
+class RigidbodyStateRecorder;
+
 // Holds the player's car, unseen by other players, for as long as any window or the map keeps him from the
-// wheel. Then it drives on as it did.
+// wheel. Then it drives on as it did. In a mission that he plays alone, what rolls stands too.
 class CarPause final : public engine::Described {
     DESCRIBED(CarPause)
 
@@ -17,8 +19,11 @@ private:
     void Follow();
     void Begin();
     void End();
+    void HoldProps();
+    void LetPropsGo();
 
-    std::optional<CarMomentum> momentum; // none while somebody else holds the car
+    std::optional<CarMomentum> momentum;                       // none while somebody else holds the car
+    std::vector<engine::Handle<RigidbodyStateRecorder>> props; // held ones
     std::vector<engine::Subscription> subscriptions;
     engine::Subscription watching;
 };

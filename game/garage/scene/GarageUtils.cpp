@@ -269,7 +269,9 @@ GarageUtils::Object GarageUtils::CreateCarPlacement(const Vector3& position, con
 GarageUtils::Object GarageUtils::CreateCarPlacement(const Transform& place,
                                                     std::string_view placementSceneName,
                                                     Object objectToMove) {
-    return CreateCarPlacement(place.Position(), Quaternion::LookRotation(place.Forward()), placementSceneName,
+    Vector3 ahead = place.Forward();
+    if (std::abs(ahead.y) > 0.7f) ahead = ProjectOnPlane(place.Up(), Vector3::Up()); // it stands on its nose
+    return CreateCarPlacement(place.Position(), Quaternion::LookRotation(ahead), placementSceneName,
                               objectToMove);
 }
 

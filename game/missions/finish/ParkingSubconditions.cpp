@@ -82,8 +82,9 @@ void ApproachAngle::HandleConditionFailed() {
 
 bool StopVehicle::IsConditionMet() {
     constexpr float standstill = 0.11f; // metres a second
+    constexpr float onWheels = 0.7f;    // not on its side or roof
     Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
-    return vehicle && vehicle->Velocity() < standstill;
+    return vehicle && vehicle->Velocity() < standstill && vehicle->Transform().Up().y > onWheels;
 }
 
 } // namespace Lotmark

@@ -5,11 +5,11 @@
 #include "engine/scene/Transform.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "framework/missions/objectives/ObjectivesComponent.h"
 #include "game/common/Moment.h"
+#include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/objectives/IObjective.h"
+#include "game/missions/scoring/LoadedObjective.h"
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
@@ -48,6 +48,7 @@ void FollowObjective::TrackingStarts() {
 void FollowObjective::CheckDistance() {
     Handle<GameplayState> state = GameplayState::Instance();
     if (!checking || !state || !state->Vehicle()) return; // the car is being changed
+    if (Moment::isCarPaused && Moment::PlaysAlone()) return;
     if (Moment::isRewinding) {
         currentTimeOnWarning = 0; // what he is taking back, and how long he takes to choose, count nothing
         return;
@@ -66,6 +67,7 @@ void FollowObjective::CheckDistance() {
 void FollowObjectiveTrigger::OnCreated() {
     TriggerObject::OnCreated();
     TriggerEnter.Add(this, &FollowObjectiveTrigger::Act);
+    Moment::WentBack.Add(this, &FollowObjectiveTrigger::TakeBack);
 }
 
 bool FollowObjectiveTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
@@ -73,14 +75,20 @@ bool FollowObjectiveTrigger::isCurrentPlayerVehicle(const Collider& collider) co
 }
 
 void FollowObjectiveTrigger::Act(Handle<Collider>) {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
-    auto objectives =
-        mission ? mission->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>() : nullptr;
-    Ref<FollowObjective> following = objectives ? objectives->GetFirstObjective<FollowObjective>() : nullptr;
-    if (wasTriggered || !following || (!fullfitObjective && !Ghost::FirstBody())) return;
-    wasTriggered = true;
-    fullfitObjective ? following->CompleteFollowing()
-                     : following->SetTargetAndTrackDistance(Ghost::FirstBody());
+    if (!triggeredAt && Switch(!fullfitObjective)) triggeredAt = SharedProperties::ElapsedTime()->Value();
+}
+
+void FollowObjectiveTrigger::TakeBack() {
+    if (!triggeredAt || *triggeredAt <= SharedProperties::ElapsedTime()->Value()) return;
+    triggeredAt.reset();
+    Switch(fullfitObjective);
+}
+
+bool FollowObjectiveTrigger::Switch(bool isOn) {
+    Ref<FollowObjective> following = FindLoadedObjective<FollowObjective>();
+    if (!following || (isOn && !Ghost::FirstBody())) return false;
+    isOn ? following->SetTargetAndTrackDistance(Ghost::FirstBody()) : following->CompleteFollowing();
+    return true;
 }
 
 void FollowGoal::OnLateFrame() {

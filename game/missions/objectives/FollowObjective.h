@@ -38,7 +38,8 @@ private:
     std::optional<engine::Subscription> checking;
 };
 
-// Begins or ends the following of the loaded mission when the player drives in, once.
+// Begins or ends the following of the loaded mission when the player drives in, once. A rewind takes
+// that back.
 class FollowObjectiveTrigger : public TriggerObject {
     DESCRIBED(FollowObjectiveTrigger)
 
@@ -50,8 +51,10 @@ public:
 private:
     bool isCurrentPlayerVehicle(const engine::Collider& collider) const override;
     void Act(engine::Handle<engine::Collider>);
+    void TakeBack();        // by a rewind
+    bool Switch(bool isOn); // false where there is nothing to follow
 
-    bool wasTriggered = false;
+    std::optional<float> triggeredAt; // by the mission's clock
 };
 
 // Moves its object ahead while turning it towards a goal.

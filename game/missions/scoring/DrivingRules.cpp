@@ -8,6 +8,7 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/vehicles/physics/CarMaths.h"
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/pedestrians/agents/RagdollNavMeshAgent.h"
@@ -50,6 +51,7 @@ void CrashPoints::Crash(const Contact& contact) {
     if (speed <= harmless) return;
     bool hitsCar =
         contact.object && (contact.object->Tag() == "Traffic" || contact.object->Tag() == "OtherPlayer");
+    if (hitsCar && ResetCarPosition::IsVehicleHidden()) return;
     float points = speed > 30 && speed < 60 ? 25 : (speed - 60) / 5 + 25;
     Penalize(hitsCar ? points : points / 2);
 }

@@ -37,6 +37,8 @@ DESCRIBE(Waypoint_SerializedPropertyHandler) {
 
 namespace {
 
+constexpr std::string_view stopView = "busStopView";
+
 // In a level without rewind nothing is ever recorded, and its stops work all the same.
 bool DoStopsCount() {
     Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
@@ -99,8 +101,8 @@ void BusStopBase::LookFromOutside() {
     CameraController* camera = CameraAtStop();
     if (!camera || !camera->CurrentRelativePosition() || lastRelativePosition) return;
     lastRelativePosition = camera->CurrentRelativePosition();
-    auto outside = Make<RelativePosition>("busStopView", busOutsideCameraDistance, busOutsideCameraYaw,
-                                          busOutsideCameraPich);
+    auto outside =
+        Make<RelativePosition>(stopView, busOutsideCameraDistance, busOutsideCameraYaw, busOutsideCameraPich);
     outside->isFixed = outside->instantTransition = outside->detectObstacles = false;
     outside->freeMoveEnabled = true;
     outside->freeMoveRestricted = false;
@@ -112,7 +114,10 @@ void BusStopBase::LookFromOutside() {
 
 void BusStopBase::RestoreCamera() {
     Ref<RelativePosition> before = std::exchange(lastRelativePosition, nullptr);
-    if (CameraController* camera = before ? CameraAtStop() : nullptr) camera->SetRelativePosition(before);
+    CameraController* camera = before ? CameraAtStop() : nullptr;
+    if (!camera || !camera->CurrentRelativePosition()) return;
+    if (camera->CurrentRelativePosition()->id == stopView)
+        camera->SetRelativePosition(before); // else he chose
 }
 
 void BusStop::ShowWait() {

@@ -2,10 +2,11 @@
 
 #include "engine/physics/Collider.h"
 #include "framework/networking/NetworkingView.h"
-#include "game/common/Moment.h"
-#include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/rewind/recorders/KordynStateRecorder.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
 
@@ -26,8 +27,9 @@ bool EndGameTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
 }
 
 void EndGameTrigger::HandleTriggerEnter(Handle<Collider>) {
-    if (!Moment::isOpenWorld) UITimeRewindHud::failMissionAfterExit = true;
-    GameplayCommands::StartTimeRewind();
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    auto past = vehicle ? vehicle->Get<KordynStateRecorder>() : nullptr;
+    UITimeRewindHud::OpenUnasked(past ? past->SecondsToStoppingRoom() : 0);
     Start(RearmAfterRewind());
 }
 

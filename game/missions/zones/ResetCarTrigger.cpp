@@ -6,6 +6,10 @@
 #include "framework/core/services/IAudioService.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/FinishConditionElement.h"
+#include "game/missions/finish/GameFinishController.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
 
 namespace Lotmark {
@@ -41,12 +45,23 @@ void ResetCarTrigger::HandleTriggerEnter(Handle<Collider> other) {
     if (!resetting.IsRunning()) resetting = Start(ResettingCar());
 }
 
+// In a mission to the next goal, or as he drove; in the town with the traffic.
+Vector3 ResetCarTrigger::WayOn() {
+    using GameFinishMonitor::GameFinishController;
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    if (Moment::isOpenWorld || !vehicle) return {};
+    Handle<GameFinishController> goals = GameFinishController::Instance();
+    auto next = goals ? goals->NextElement() : nullptr;
+    const engine::Transform& car = vehicle->Transform();
+    return next ? next->Transform().Position() - car.Position() : car.Forward();
+}
+
 Routine ResetCarTrigger::ResettingCar() {
     constexpr float sinking = 0.5f /* seconds */, range = 100 /* metres */;
     co_await Seconds(sinking);
     if (Moment::isRewinding) co_return; // he gets out by himself
     GameplayCommands::LockPhysicsInMyCar(this);
-    if (!ResetCarPosition::ResetToNearestTrafficPoint(range) && restartPoint) {
+    if (!ResetCarPosition::ResetToNearestTrafficPoint(range, WayOn()) && restartPoint) {
         const engine::Transform& point = restartPoint->Transform();
         ResetCarPosition::ResetToPosition(point.Position(), point.Rotation());
     }

@@ -24,6 +24,7 @@ public:
 
 private:
     void HandleTriggerEnter(engine::Handle<engine::Collider> other) override;
+    static engine::Vector3 WayOn();
     engine::Routine ResettingCar();
 
     engine::RunningRoutine resetting;

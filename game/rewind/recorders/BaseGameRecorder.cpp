@@ -124,7 +124,7 @@ void BaseGameRecorder::TakeOffTheClock(float seconds) {
 
 // Rewinding.
 
-void BaseGameRecorder::StartRewind() {
+void BaseGameRecorder::StartRewind(float leastSeconds) {
     if (recorderState != RecorderState::Recording || !RecordingEnabled()) return;
     SetRewindOnDemandActive(false);
     const float now = rewindBeganAt = ElapsedTime();
@@ -134,7 +134,7 @@ void BaseGameRecorder::StartRewind() {
     TellRecorders(&IObjectStateRecorder::StartRewind, now);
     PauseGameOnStartRewind(); // only now: it takes the speed that the recorders have just noted
 
-    float forcedEnd = now - config->forcedTimeRewind;
+    float forcedEnd = now - std::max(config->forcedTimeRewind, leastSeconds);
     bool isForced = forcedEnd > recordingStartTime && forcedEnd < now;
     recordingEndTime = isForced ? forcedEnd : now;
     SetState(isForced ? RecorderState::ForcingRewind : RecorderState::Rewinding);

@@ -37,6 +37,7 @@ public:
     virtual float ElapsedTime() const { return elapsedTime->Value(); }
     float RecordingStartTime() const { return recordingStartTime; }
     float RecordingEndTime() const { return recordingEndTime; }
+    bool HasGoneBack() const { return ElapsedTime() < rewindBeganAt; } // in the present rewind
 
     bool RewindOnDemandActive() const { return rewindOnDemandActive; }
     void SetRewindOnDemandActive(bool isActive);
@@ -51,7 +52,8 @@ public:
     void ResetRecorderState(); // empties the history
     void ForgetPast();         // no rewind goes back beyond this moment
 
-    void StartRewind();       // only while it records
+    // Only while it records. It goes back by itself for so many seconds, or as the configuration has it.
+    void StartRewind(float leastSeconds = 0);
     void SetTime(float time); // only in the state Rewinding, and within the span
     void StopRewind(StopRewindMethod method = StopRewindMethod::Regular);
     void UndoRewind();                                      // goes on where the rewind began

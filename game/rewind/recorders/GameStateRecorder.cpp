@@ -11,6 +11,7 @@
 #include "game/flow/states/GameplayTime.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/player/profile/PlayerProperties.h"
+#include "game/rewind/recorders/BollardStateRecorder.h"
 #include "game/rewind/recorders/RigidbodyStateRecorder.h"
 #include "game/rewind/recorders/VisitRecorders.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
@@ -43,6 +44,8 @@ void GiveRecordersToLevel() {
                 prop->Object().GetOrAdd<RigidbodyStateRecorder>();
             for (const auto& trigger : root->GetAllBelow<TrafficSystem::TrafficGroupTrigger>(true))
                 trigger->Object().GetOrAdd<TrafficGroupTriggerStateRecorder>();
+            for (const auto& bollard : root->GetAllBelow<EntryBollardAnimator>(true))
+                bollard->Object().GetOrAdd<BollardStateRecorder>();
         }
     }
 }

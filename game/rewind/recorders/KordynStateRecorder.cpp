@@ -75,7 +75,24 @@ void KordynStateRecorder::SetRecordValue(KordynStateRecord& record) {
     record.engineAngularVelocity = drivetrain ? drivetrain->engineAngularVelo : 0;
     record.rpm = drivetrain ? drivetrain->rpm : 0;
     record.steer = controller ? controller->steering : 0;
+    record.isOnRoad = std::ranges::all_of(axles->allWheels, [](const Handle<Kordyn::Wheel>& wheel) {
+        return wheel->onGroundDown && wheel->surfaceType == Kordyn::SurfaceType::track;
+    });
     ObjectStateSet.Raise(record);
+}
+
+float KordynStateRecorder::SecondsToStoppingRoom() const {
+    constexpr float reaction = 0.8f /* seconds */, braking = 5 /* m/s² */;
+    const auto& past = Records();
+    float road = 0; // metres of it that lay ahead
+    for (std::size_t i = past.size(); i-- > 1;) {
+        const BodyRecord& then = past[i - 1].body;
+        road = past[i - 1].isOnRoad ? road + Distance(then.position, past[i].body.position) : 0;
+        const float speed = then.velocity.Length();
+        if (road > speed * reaction + speed * speed / (2 * braking))
+            return past.Newest().frameTime - past[i - 1].frameTime;
+    }
+    return 0;
 }
 
 void KordynStateRecorder::StartRewind(float time) {
@@ -102,7 +119,7 @@ void KordynStateRecorder::Suspend(Handle<Component> part) {
 void KordynStateRecorder::SetFrame(float time) {
     if (isRecording) return;
     IntervalFrameRecorder::SetFrame(time);
-    if (controller) controller->inputTargetGear = targetControllerGearChanges.GetValue(time);
+    if (controller) controller->SetTargetGear(targetControllerGearChanges.GetValue(time));
     if (!drivetrain) return;
     drivetrain->changingGear = false;
     drivetrain->gear = gearChanges.GetValue(time);

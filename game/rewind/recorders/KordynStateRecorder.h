@@ -30,6 +30,7 @@ struct KordynStateRecord {
     float engineAngularVelocity = 0;
     float rpm = 0;
     float steer = 0;
+    bool isOnRoad = false; // with all wheels
 };
 
 // Records the player's car, or one of its trailers: body, wheels, engine and gears. During a rewind their
@@ -40,6 +41,10 @@ class KordynStateRecorder : public IntervalFrameRecorder<KordynStateRecord> {
 public:
     bool isRecording = true;                                // off while it shows the past
     engine::Event<const KordynStateRecord&> ObjectStateSet; // a sample was taken or shown
+
+    // How far to go back for a moment on a road from which the car could have stopped before leaving it. 0
+    // when there was none.
+    float SecondsToStoppingRoom() const;
 
     void Reset() override;
     void RecordFrame(float time) override;

@@ -5,7 +5,6 @@
 #include "framework/core/logging/Log.h"
 #include "game/common/Moment.h"
 #include "game/flow/levels/SelectedMissionController.h"
-#include "game/flow/states/GameplayCommands.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 
@@ -22,7 +21,6 @@ bool PedestrianRewindOnHit::RewindForHit(const std::string& failTextKey,
                                          Nembrio::SmartProperty<std::string>& failText) {
     bool isLesson = Moment::IsLesson(), isOpenWorld = Moment::isOpenWorld;
     if (isOpenWorld && !isLesson) return false;
-    UITimeRewindHud::failMissionAfterExit = !isLesson;
     if (!isOpenWorld) {
         Nembrio::Log::Info("Pedestrian hitted");
         Ref<LotmarkMission> mission = SelectedMissionController::Mission();
@@ -31,7 +29,7 @@ bool PedestrianRewindOnHit::RewindForHit(const std::string& failTextKey,
         failText.SetValue(failTextKey);
         UITimeRewindHud::OverrideDefaultEndGameAnimationLocale()->SetValue(true);
     }
-    GameplayCommands::StartTimeRewind();
+    UITimeRewindHud::OpenUnasked();
     return true;
 }
 

@@ -15,6 +15,7 @@
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/Slider.h"
+#include "framework/ui/kit/KeyHint.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/Hierarchy.h"
 #include "game/common/Moment.h"
@@ -27,6 +28,7 @@
 #include "game/store/StoreUtils.h"
 #include "game/ui/panels/UISidePanel.h"
 #include "game/ui/windows/BlockRequestBack.h"
+#include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/controls/hud/SteeringHud.h"
@@ -39,7 +41,7 @@ using namespace engine;
 
 DESCRIBE(UITimeRewindHud) {
     c.Base<TimeRewindHud>().FIELD(costLabel).FIELD(rewindForCurrencyText).FIELD(rewindForVideoText);
-    c.FIELD(reason).FIELD(exitButton).FIELD(infoPanel).FIELD(slider).FIELD(currencyImage);
+    c.FIELD(reason).FIELD(exitButton).FIELD(exitLabel).FIELD(infoPanel).FIELD(slider).FIELD(currencyImage);
     c.FIELD(goldIcon).FIELD(diamondIcon).FIELD(videoIcon).FIELD(rewindSoundKey).FIELD(goldCurrencyKey);
     c.FIELD(standardMissionPricesKey).FIELD(generatedMissionsPricesKey).FIELD(multiplayerMissionsPricesKey);
     c.FIELD(stopOffset).METHOD(OnButtonCLick).METHOD(ExitButtonClick);
@@ -64,8 +66,22 @@ bool UITimeRewindHud::IsFree() {
 
 void UITimeRewindHud::Initialize() {
     TimeRewindHud::Initialize();
-    GameplayState::LevelLoaded.Add(this, [this] { useCount = 0; });
+    GameplayState::LevelLoaded.Add(this, [this] {
+        useCount = 0;
+        sparedUntil = -1;
+    });
+    BaseGameRecorder::TimeSet.Add(this, [this](float) {
+        if (IsVisible()) UpdateCostLabel();
+    });
     slider->ValueChanged.Add(this, &UITimeRewindHud::HandleSliderMoved);
+}
+
+void UITimeRewindHud::OpenUnasked(float leastSeconds) {
+    constexpr double momentToSee = 1.5; // seconds; for the first third it goes back by itself
+    failMissionAfterExit = !IsFree();
+    if (!BaseGameRecorder::Instance) return;
+    BaseGameRecorder::Instance->StartRewind(leastSeconds);
+    if (Moment::isRewinding) input.IgnorePresses(momentToSee);
 }
 
 // Showing and hiding.
@@ -76,11 +92,17 @@ void UITimeRewindHud::OnWillShow() {
     GameplayCommands::LockPhysicsInMyCar(this);
     HideOtherHuds();
     if (ParentHierarchy()) ParentHierarchy()->Lock(*this); // also what stays in view hears no key
-    exitButton->Object().SetActive(!IsFree());
+    ShowExit();
     reason->SetText(EndGameAnimationLocale());
     reason->Object().SetActive(OverrideDefaultEndGameAnimationLocale()->Value());
     if (auto back = Get<BlockRequestBackPublic>()) back->ChangeButtonToExecute(exitButton);
     UpdateCostLabel();
+}
+
+void UITimeRewindHud::ShowExit() {
+    exitButton->Object().SetActive(!IsFree());
+    exitLabel->SetText(failMissionAfterExit ? "rewind.lose" : "rewind.exit");
+    exitButton->Get<Nembrio::UI::KeyHint>()->binding = failMissionAfterExit ? "Pause" : "Cancel";
 }
 
 void UITimeRewindHud::OnShown() {
@@ -162,8 +184,15 @@ Ref<RewindPricesConfig> UITimeRewindHud::Prices() const {
     return Core::Config()->GetDeserializedPropertyTree<RewindPricesConfig>(key);
 }
 
+// Nothing is paid for where nothing is gained.
+bool UITimeRewindHud::HasPrice() const {
+    const BaseGameRecorder& recorder = *BaseGameRecorder::Instance;
+    bool isSpared = failMissionAfterExit && recorder.ElapsedTime() < sparedUntil;
+    return !IsFree() && !isSpared && recorder.HasGoneBack();
+}
+
 void UITimeRewindHud::UpdateCostLabel() {
-    Ref<RewindPricesConfig> prices = IsFree() ? nullptr : Prices();
+    Ref<RewindPricesConfig> prices = HasPrice() ? Prices() : nullptr;
     isForVideo = prices && prices->videoAsPrice && Core::Adverts()->Videos().IsAvailable(prices->videoKey);
     price.reset();
     if (prices && !isForVideo)
@@ -185,6 +214,7 @@ void UITimeRewindHud::OnButtonCLick() {
     if (price && !Core::Store()->TryReduceCurrency(price->currency, price->amount))
         return Shop::StoreUtils::ShowNotEnoughPopup(price->currency);
     if (price) ++useCount;
+    if (failMissionAfterExit) sparedUntil = BaseGameRecorder::Instance->ElapsedTime() + sparedSeconds;
     Resume();
 }
 
@@ -205,12 +235,13 @@ void UITimeRewindHud::Resume() {
 }
 
 // The gamepad's button that opens it is also the back key. A free rewind shows no exit, and there that key
-// drives on.
+// drives on. Where the exit loses the mission, that button does nothing.
 void UITimeRewindHud::ExitButtonClick() {
     if (!Moment::isRewinding || Clock::FrameCount() == openedInFrame) return;
     if (IsFree()) return Resume();
-    failMissionAfterExit ? GameplayCommands::StopTimeRewindRegular()
-                         : BaseGameRecorder::Instance->UndoRewind();
+    if (!failMissionAfterExit) return BaseGameRecorder::Instance->UndoRewind();
+    if (!input.ButtonWentDown("Rewind"))
+        UIPopup::Show("LoseMission", true, [] { GameplayCommands::StopTimeRewindRegular(); });
 }
 
 } // namespace Lotmark

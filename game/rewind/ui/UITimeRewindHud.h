@@ -33,6 +33,7 @@ public:
     engine::Handle<Nembrio::UI::Label> reason; // why the rewind was forced on the player
     engine::Handle<engine::SceneObject> rewindForCurrencyText, rewindForVideoText; // captions of the button
     engine::Handle<Nembrio::UI::Button> exitButton;
+    engine::Handle<Nembrio::UI::Label> exitLabel;
     engine::Handle<engine::SceneObject> infoPanel; // holds the price
     engine::Handle<Nembrio::UI::Slider> slider;
     engine::Handle<engine::Image> currencyImage;
@@ -43,6 +44,10 @@ public:
     std::string generatedMissionsPricesKey = "RewindPrices_Generated";
     std::string multiplayerMissionsPricesKey = "RewindPrices_Multiplayer";
     float stopOffset = 0.1f; // seconds for which the sound outlasts the slider's last move
+
+    // A rewind that the player did not ask for, with a moment to see it: presses that were meant for the car
+    // do nothing. It goes back for so many seconds at least.
+    static void OpenUnasked(float leastSeconds = 0);
 
     static bool IsFree(); // in the open world and in lessons
     static std::string EndGameAnimationLocale();
@@ -64,6 +69,8 @@ protected:
 
 private:
     engine::Ref<RewindPricesConfig> Prices() const;
+    void ShowExit();
+    bool HasPrice() const;
     void UpdateCostLabel();
     void HandleSliderMoved(float);
     void HideOtherHuds();
@@ -72,9 +79,12 @@ private:
     void ResumeForVideo();
     static void Resume();
 
+    static constexpr float sparedSeconds = 10;
+
     int useCount = 0;                 // paid rewinds in this level
     std::optional<RewindPrice> price; // of the next one; none while it is free or a video pays
     bool isForVideo = false;
+    float sparedUntil = -1; // by the level's clock: who is forced back again so soon pays nothing
     std::int64_t openedInFrame = 0;
     std::vector<engine::Handle<Nembrio::UI::Window>> hiddenHuds;
     engine::Ref<Nembrio::Audio::ICoreAudioSource> rewindSound;

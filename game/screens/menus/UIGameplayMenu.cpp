@@ -5,7 +5,9 @@
 #include "engine/render/Curtain.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
+#include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/ui/windows/Hierarchy.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
@@ -87,6 +89,16 @@ void UIGameplayMenu::Initialize() {
     StandardWindow::Initialize();
     for (const Handle<PanelWithEffects>& panel : Panels()) panel->Initialize();
     groupPageButton->SetActive(!groupPageAddress.empty());
+    LotmarkMission::MissionFinished.Add(this, [this](LotmarkMission& ended) { CloseWithRun(ended); });
+    Core::TarselHost()->ApplicationFocus.Add(this, [](bool hasFocus) {
+        if (!hasFocus && Moment::IsAtWheel() && (Moment::PlaysAlone() || Moment::PlaysOffline())) Open();
+    });
+}
+
+void UIGameplayMenu::CloseWithRun(const LotmarkMission& ended) {
+    if (&ended != LevelsConfigHelper::LoadedMission().Get()) return;
+    ParentHierarchy()->CancelShowRequest(*this);
+    if (IsShownOrOnItsWay() && !IsHiding()) Hide();
 }
 
 void UIGameplayMenu::OnWillShow() {

@@ -4,12 +4,13 @@
 
 namespace Lotmark {
 
+class LotmarkMission;
 class PanelWithEffects;
 class ShowElementIfMissionActive;
 class ShowElementIfSingleplayerMission;
 
 // The pause. The town lives on; only the player's car stands still, and the clock of a mission that he plays
-// alone.
+// alone. Who plays alone gets it too when another window takes the keyboard.
 class UIGameplayMenu final : public Nembrio::UI::StandardWindow, public Nembrio::UI::IBackRequestHandler {
     DESCRIBED(UIGameplayMenu)
 
@@ -48,6 +49,7 @@ protected:
 private:
     std::array<engine::Handle<PanelWithEffects>, 4> Panels() const;
     void SwitchTo(engine::Handle<PanelWithEffects> panel); // none: all are hidden
+    void CloseWithRun(const LotmarkMission& ended);
     void LockHud();
     void UnlockHud();
 

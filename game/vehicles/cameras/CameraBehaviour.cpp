@@ -54,11 +54,19 @@ Vector3 CameraBehaviour::SmoothApproach(const Vector3& pastCameraPosition, const
     return targetPos - steadyGap + surplus * Exp(-t);
 }
 
+// Behind a car on its roof the street must not hang from the sky.
+static float FollowedRoll(float angle) {
+    constexpr float most = 20; // degrees
+    float roll = ToDegrees(Asin(std::clamp(Sin(ToRadians(angle)), -1.0f, 1.0f)));
+    return std::clamp(roll, -most, most);
+}
+
 Quaternion CameraBehaviour::GetTargetRotation() const {
     if (!target) return Quaternion::Identity();
     if (cameraMode == CameraMode::WorldRelative) {
         Vector3 angles = target->Angles();
-        return Quaternion::Euler(pitchAngle, yawAngle + angles.y, angles.z);
+        return Quaternion::Euler(pitchAngle, yawAngle + angles.y,
+                                 isFixed ? angles.z : FollowedRoll(angles.z));
     }
     Quaternion yaw = Quaternion::AngleAxis(yawAngle, target->Up());
     return Quaternion::AngleAxis(pitchAngle, yaw * target->Right()) * yaw * target->Rotation();

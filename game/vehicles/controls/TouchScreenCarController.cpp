@@ -38,6 +38,13 @@ void TouchScreenCarController::OnTargetGearChanged(const int& forwardGear) {
     if (!canDrive) inputTargetGear = neutralGear;
 }
 
+void TouchScreenCarController::SetTargetGear(int gear) {
+    using Input = KordynSteeringInput;
+    if (inputs && gear != neutralGear)
+        inputs->targetGear->SetValue(gear == targetReverseValue ? Input::Reverse : Input::Forward);
+    inputTargetGear = gear;
+}
+
 // Either way of reversing takes the car over in the direction and the gear that it has.
 void TouchScreenCarController::FollowGearStick(const bool& isShown) {
     drivetrain->autoReverse = !isShown;

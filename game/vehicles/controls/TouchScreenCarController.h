@@ -28,6 +28,8 @@ public:
 
     const KordynSteeringInput* Inputs() const { return inputs.get(); } // none until it is the player's
 
+    void SetTargetGear(int gear); // and the gear stick with it
+
     void OnStarted() override;
 
 protected:

@@ -4,18 +4,21 @@
 #include "engine/physics/Queries.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/scoring/ComfortPointsTrigger.h"
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/CarDynamics.h"
+#include "game/vehicles/physics/CarMaths.h"
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 #include "game/world/gps/GPSPlayerCar.h"
@@ -38,8 +41,15 @@ constexpr float towingRewindDistance = 30; // metres that a vehicle which tows i
 constexpr float stillStuckDistance = 3;    // metres; a rewind that gains less has not helped
 constexpr float rewindStep = 2;            // seconds
 constexpr int mostRewindSteps = 10;
-constexpr float leastRecordedTime = 4; // seconds
-constexpr float groundProbe = 2;       // metres above a wheel in which a road counts as the one it belongs on
+constexpr float slow = 10 / Kordyn::kmhPerMetreASecond; // m/s; or it would be the better brake
+constexpr float leastRecordedTime = 4;                  // seconds
+constexpr float groundProbe = 2; // metres above a wheel in which a road counts as the one it belongs on
+
+void AskToStop() {
+    auto message = Make<MessageBase>();
+    message->SetText("reset.stopFirst");
+    if (auto messages = MessagesWindow::Init()) messages->DisplayMessageForced("UITextPopup", message);
+}
 
 Handle<CompoundVehicle> VehicleToReset() {
     return GameplayState::Instance() ? GameplayState::Instance()->Vehicle() : nullptr;
@@ -164,11 +174,13 @@ void ResetCarPosition::ResetToNearestTrafficPoint() {
     Handle<CompoundVehicle> vehicle = VehicleToReset();
     bool isLocked = !Steering::PlayerInput::Instance().UseRemote() ||
                     OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying();
-    if (!vehicle || isLocked || ResetToNearestTrafficPoint(searchingDistance)) return;
+    if (!vehicle || isLocked) return;
+    if (!Moment::isOpenWorld && vehicle->Velocity() > slow) return AskToStop();
+    if (ResetToNearestTrafficPoint(searchingDistance)) return;
     ResetToPosition(GroundUnder(*vehicle) + offset, UprightHeading(vehicle->Transform()));
 }
 
-bool ResetCarPosition::ResetToNearestTrafficPoint(float range) {
+bool ResetCarPosition::ResetToNearestTrafficPoint(float range, const Vector3& way) {
     Handle<CompoundVehicle> vehicle = VehicleToReset();
     if (!vehicle) return false;
     if (TowsSomething(*vehicle) && IsFreedByRewind(*vehicle)) return true;
@@ -177,6 +189,7 @@ bool ResetCarPosition::ResetToNearestTrafficPoint(float range) {
     auto point = gps ? gps->FindClosestGPSPoint(vehicle->Transform().Position(), range) : nullptr;
     if (!point) return false;
     Quaternion heading = Quaternion::Euler(point->cachedGlobalRotation);
+    if (Dot(heading * Vector3::Forward(), way) < 0) heading = heading * Quaternion::Euler(0, 180, 0);
     ResetToPosition(ClearOfTraffic(point->cachedGlobalPosition, heading) + Offset(), heading);
     return true;
 }
@@ -213,7 +226,8 @@ void ResetCarPosition::ResetToPosition(const Vector3& position, const Quaternion
 
 void ResetCarPosition::HideAndMoveVehicle(const Vector3& position, const Quaternion& rotation) {
     RememberCrashRule();
-    GameplayCommands::SetVisibilityAndCollision(false, false);
+    // In a mission only knocks by other cars are spared: see CrashPoints.
+    GameplayCommands::SetVisibilityAndCollision(false, Moment::PlaysAlone() && *originalCrashSettings);
     Handle<CompoundVehicle> vehicle = VehicleToReset();
     if (!vehicle) return;
     vehicle->PlaceAt(position, rotation);

@@ -21,11 +21,13 @@ public:
 
     static engine::Handle<ResetCarPosition> Instance() { return instance; } // may be none
 
-    // For the key and for buttons. Nothing under the input lock; far from all roads it sets the car upright.
+    // For the key and for buttons. Nothing under the input lock, nor in a mission before the car is slow; far
+    // from all roads it sets the car upright.
     void ResetToNearestTrafficPoint();
 
     // A vehicle that tows is rewound where that helps. False, and nothing moves, without a vehicle or a road.
-    [[nodiscard]] static bool ResetToNearestTrafficPoint(float range);
+    // It stands as the lane runs, or against it where that is nearer to a given way.
+    [[nodiscard]] static bool ResetToNearestTrafficPoint(float range, const engine::Vector3& way = {});
     static void ResetToPosition(const engine::Vector3& position, const engine::Quaternion& rotation);
     // Goes back in time until the vehicle is so many metres away, as far as the recording allows.
     static void RewindInsteadOfReset(Vehicle& vehicle, float minimalPositionOffset);

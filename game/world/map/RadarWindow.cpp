@@ -4,6 +4,7 @@
 #include "engine/ui/RectTransform.h"
 #include "framework/core/logging/Log.h"
 #include "framework/missions/requirements/RequirementsComponent.h"
+#include "game/common/properties/SharedProperties.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/requirements/ProgressRequirements.h"
 #include "game/missions/start/MissionNavigationPoint.h"
@@ -36,16 +37,26 @@ void RadarWindow::PositionAndShow() {
     radarRange = RectGroup().height * _Ratio;
 }
 
+// Within a mirrored view a mark has to be mirrored itself to read the right way round.
+static void SetSide(engine::Transform& mark, float side) {
+    mark.SetLocalScale(SpaceAxis::X, std::copysign(mark.LocalScale().x, side));
+}
+
 void RadarWindow::UpdateNavigation() {
     Handle<engine::Transform> player = Player();
     if (!player) return;
     float heading = HeadingOf(*player);
+    side = SharedProperties::InvertCamera()->Value() ? -1 : 1;
+    if (movingPart) SetSide(movingPart->Transform(), side);
     if (_RotateMap)
         _Container->SetLocalAngles(rotationOffset + Vector3{0, 0, heading});
     else
         _PlayerIcon->SetLocalAngles({0, 0, 90 - heading});
     Quaternion upright = Quaternion::Euler(0, 0, _RotateMap ? -heading : 0);
-    if (northMark) northMark->SetLocalRotation(upright);
+    if (northMark) {
+        northMark->SetLocalRotation(upright);
+        SetSide(*northMark, side);
+    }
     Vector3 car = player->Position();
     ForEachActiveItem([&](NavigationItem& item) {
         if (item.Point()->IsKnown())
@@ -66,9 +77,11 @@ void RadarWindow::Place(NavigationItem& item, Vector2 place, const Quaternion& u
     item.SetInRadarRange(isInRange);
     item.SetPosition(isInRange ? place : place.Normalized() * radarRange);
     item.Transform().SetLocalRotation(upright);
+    SetSide(item.Transform(), side);
     if (isInRange || !item.OutOfRange) return;
     Quaternion outwards = Quaternion::Euler(0, 0, SignedAngle(Vector2::Up(), place));
-    item.OutOfRange->Transform().SetLocalRotation(upright.Inverse() * outwards);
+    Quaternion turn = upright.Inverse() * outwards;
+    item.OutOfRange->Transform().SetLocalRotation(side < 0 ? turn.Inverse() : turn);
 }
 
 void RadarWindow::HandleItemUnlocked(NavigationItem& item) {

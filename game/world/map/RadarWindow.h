@@ -38,6 +38,7 @@ private:
     void HandleItemUnlocked(NavigationItem& item);
 
     float radarRange = 0; // units of the view
+    float side = 1;       // -1 while the picture is mirrored, and this view with it
 };
 
 } // namespace Lotmark

@@ -135,6 +135,14 @@ bool DropLootCrates::MayRemove(const SceneObject& object, int actorID) {
     return !crate || crate->claimant == actorID;
 }
 
+// All that falls shines alike, so nothing may lie on something else.
+static bool IsTaken(const Vector3& place) {
+    constexpr float apart = 8; // metres
+    return std::ranges::any_of(scenes.FindAll<DropObject>(), [&](const Handle<DropObject>& lying) {
+        return Distance(lying->Transform().Position().XZ(), place.XZ()) < apart;
+    });
+}
+
 std::vector<DropLootCrates::Pose> DropLootCrates::GetDropPositionsAndRotations(int amount) {
     std::vector<DropAreasGroup> groups = Config()->dropAreaGroups;
     std::erase_if(groups, [](const DropAreasGroup& group) { return group.dropAreas.empty(); });
@@ -143,8 +151,13 @@ std::vector<DropLootCrates::Pose> DropLootCrates::GetDropPositionsAndRotations(i
     while (std::ssize(poses) < amount && !groups.empty()) {
         auto group = groups.begin() + random.Range(0, int(groups.size()));
         const DropAreaData& area = group->dropAreas[random.Range(0, int(group->dropAreas.size()))];
-        Vector3 share{random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f)};
-        poses.push_back({area.center + Scale(share, area.size), area.rotation});
+        Vector3 place;
+        for (int tries = 0; tries < 20; ++tries) {
+            Vector3 share{random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f)};
+            place = area.center + Scale(share, area.size);
+            if (!IsTaken(place)) break;
+        }
+        poses.push_back({place, area.rotation});
         groups.erase(group);
     }
     return poses;

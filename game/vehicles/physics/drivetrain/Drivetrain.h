@@ -113,6 +113,7 @@ public:
     void EngageClutch();     // one step further
     void DisengageClutch();
     void StartEngine();
+    int GearOnItsWay() const { return changingGear ? nextGear : gear; }
     void ComeToRest(); // in neutral, with the shafts standing
 
     // The tanks empty by this many litres per 100 km at this many km/h in the last gear.

@@ -5,6 +5,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/triggers/VehicleActionTrigger.h"
@@ -53,6 +54,16 @@ void EntryBollardAnimator::Restart() {
     collidersInside.Clear();
 }
 
+EntryBollardAnimator::Pose EntryBollardAnimator::Present() const {
+    return {bollState, firstCheck, bollardObject->Transform().LocalPosition().y};
+}
+
+void EntryBollardAnimator::Show(const Pose& pose) {
+    bollState = pose.state;
+    firstCheck = pose.hasCarStood;
+    bollardObject->Transform().SetLocalPosition(SpaceAxis::Y, pose.height);
+}
+
 void EntryBollardAnimator::OnTriggerEnter(Handle<Collider> other) {
     if (!IsOnVehicleLayer(*other)) return;
     collidersInside.Enter(*this, other);
@@ -81,6 +92,7 @@ void EntryBollardAnimator::RequestClosing() {
 
 void EntryBollardAnimator::OnLateFrame() {
     using enum BollardAnimState;
+    if (Moment::isCarPaused || Moment::isRewinding) return; // a car that is held has not stopped
     if (bollState == isOpening) {
         firstCheck = firstCheck || IsCarStopped();
         if (firstCheck && MoveTowards(openPosition, openPitch)) Halt(isOpen);

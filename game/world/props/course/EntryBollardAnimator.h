@@ -35,6 +35,15 @@ public:
     float openPitch = 1, closePitch = 0.8f;
     float fadeOutLenght = 0; // seconds
 
+    // What a rewind has to bring back.
+    struct Pose {
+        BollardAnimState state = BollardAnimState::isClosed;
+        bool hasCarStood = false; // during this opening
+        float height = 0;
+    };
+    Pose Present() const;
+    void Show(const Pose& pose);
+
     BollardAnimState State() const { return bollState; }
     static bool IsSoundPlaying();
     void UpdateSoundVolume();
@@ -56,7 +65,7 @@ private:
     static engine::Ref<Nembrio::Audio::ICoreAudioSource> audioSource;
 
     BollardAnimState bollState = BollardAnimState::isClosed;
-    bool firstCheck = false; // the car has stood during this opening
+    bool firstCheck = false; // see Pose::hasCarStood
     TriggerVisitors collidersInside;
 };
 
