@@ -134,7 +134,9 @@ void BaseGameRecorder::StartRewind(float leastSeconds) {
     TellRecorders(&IObjectStateRecorder::StartRewind, now);
     PauseGameOnStartRewind(); // only now: it takes the speed that the recorders have just noted
 
-    float forcedEnd = now - std::max(config->forcedTimeRewind, leastSeconds);
+    constexpr float leastChoice = 0.1f; // seconds that stay to choose from
+    float longest = now - recordingStartTime - leastChoice;
+    float forcedEnd = now - std::max(config->forcedTimeRewind, std::min(leastSeconds, longest));
     bool isForced = forcedEnd > recordingStartTime && forcedEnd < now;
     recordingEndTime = isForced ? forcedEnd : now;
     SetState(isForced ? RecorderState::ForcingRewind : RecorderState::Rewinding);

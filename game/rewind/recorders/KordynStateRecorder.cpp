@@ -86,9 +86,9 @@ float KordynStateRecorder::SecondsToStoppingRoom() const {
     const auto& past = Records();
     float road = 0; // metres of it that lay ahead
     for (std::size_t i = past.size(); i-- > 1;) {
-        const BodyRecord& then = past[i - 1].body;
-        road = past[i - 1].isOnRoad ? road + Distance(then.position, past[i].body.position) : 0;
-        const float speed = then.velocity.Length();
+        const float speed = past[i - 1].body.velocity.Length();
+        const float seconds = past[i].frameTime - past[i - 1].frameTime;
+        road = past[i - 1].isOnRoad ? road + speed * seconds : 0; // not its places: a reset is a leap
         if (road > speed * reaction + speed * speed / (2 * braking))
             return past.Newest().frameTime - past[i - 1].frameTime;
     }

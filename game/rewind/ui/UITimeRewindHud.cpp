@@ -186,9 +186,10 @@ Ref<RewindPricesConfig> UITimeRewindHud::Prices() const {
 
 // Nothing is paid for where nothing is gained.
 bool UITimeRewindHud::HasPrice() const {
-    const BaseGameRecorder& recorder = *BaseGameRecorder::Instance;
-    bool isSpared = failMissionAfterExit && recorder.ElapsedTime() < sparedUntil;
-    return !IsFree() && !isSpared && recorder.HasGoneBack();
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    if (!recorder || IsFree()) return false;
+    bool isSpared = failMissionAfterExit && recorder->ElapsedTime() < sparedUntil;
+    return !isSpared && recorder->HasGoneBack();
 }
 
 void UITimeRewindHud::UpdateCostLabel() {

@@ -39,7 +39,8 @@ void RadarWindow::PositionAndShow() {
 
 // Within a mirrored view a mark has to be mirrored itself to read the right way round.
 static void SetSide(engine::Transform& mark, float side) {
-    mark.SetLocalScale(SpaceAxis::X, std::copysign(mark.LocalScale().x, side));
+    const float width = mark.LocalScale().x;
+    if (width * side < 0) mark.SetLocalScale(SpaceAxis::X, -width);
 }
 
 void RadarWindow::UpdateNavigation() {

@@ -182,8 +182,10 @@ TEST_F(CareerTest, TheHillClimbIsLostInASideStreet) {
     player.Set("Throttle", true);
     player.WaitFor("UITimeRewindHud");
     player.Set("Throttle", false);
-    player.Wait(1);
+    player.Wait(1.5);
     player.Back();
+    player.WaitFor("UIPopupWindow");
+    player.Press("Button1");
     WaitForResult();
     EXPECT_TRUE(player.Sees("missions.lost"));
 }

@@ -5,6 +5,7 @@
 #include "game/garage/crafting/CraftingCarInfo.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/start/GeneratedMissionTrigger.h"
+#include "game/rewind/ui/UITimeRewindHud.h"
 #include "tests/app/endurance/Monkey.h"
 #include "tests/app/jobs/JobSolutions.h"
 #include "tests/app/tutorials/LessonsTest.h"
@@ -93,9 +94,11 @@ protected:
             if (isLastTry) throw;
             WriteMishap(failure);
         }
-        player.Wait(1);
+        player.Wait(1.5);
         if (mission.IsStarted() && Shows("UITimeRewindHud")) {
             player.Back();
+            if (UITimeRewindHud::failMissionAfterExit)
+                player.WaitFor("UIPopupWindow"), player.Press("Button1");
         } else if (mission.IsStarted()) {
             player.Tap("Pause");
             player.Press("GiveUp");

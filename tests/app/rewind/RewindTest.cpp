@@ -285,9 +285,11 @@ TEST_F(RewindTest, ARestartEndsARewindAndOnlyExitFailsAfterAHit) {
     player.Wait(3);
     AddPersonInCar();
     player.WaitFor("UITimeRewindHud");
-    player.Step(2);
+    player.Wait(1.5);
     EXPECT_TRUE(player.Sees("UIFailScreenPedestrian"));
     Exit();
+    player.WaitFor("UIPopupWindow");
+    player.Press("Button1");
     player.Wait(1);
     EXPECT_TRUE(Mission().failCase == "hit_pedestrian" && player.Sees("UIFailScreenPedestrian"));
     GameplayCommands::StartTimeRewind();

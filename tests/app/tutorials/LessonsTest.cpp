@@ -313,6 +313,7 @@ TEST_F(Lessons, ALostLessonComesAgainAndItsCountdownWaitsForThePage) {
     player.WaitFor("UITimeRewindHud");
     EXPECT_TRUE(Core::UI()->GetWindow<UITimeRewindHud>()->IsFree());
     EXPECT_FALSE(player.Sees("rewind.exit"));
+    player.Wait(1.5);
     player.Back();
     player.Wait(2);
     EXPECT_TRUE(LevelsConfigHelper::LoadedMission()->IsStarted());

@@ -258,10 +258,11 @@ protected:
         invitation->SetText("MissionStartedBy");
         MessagesWindow::Init()->DisplayMessageForced("JoinMission", invitation);
     }
+    void ExpectOneThingAtATime(bool isInvited);
 };
 INSTANTIATE_TEST_SUITE_P(, EachPress, EveryDevice(), DeviceName);
 
-TEST_P(EachPress, DoesOneThingAtATime) {
+void EachPress::ExpectOneThingAtATime(bool isInvited) {
     DriveOff();
     StandOnPlateau();
     Nembrio::Networking::offlineMode = false; // so that there are emoticons
@@ -278,12 +279,20 @@ TEST_P(EachPress, DoesOneThingAtATime) {
             Uncover();
             open();
             player.WaitUntil(cover, isOpen);
-            Invite();
+            if (isInvited) Invite();
             player.Wait(0.6);
             const std::string done = Join(DoneBy(press), ", ");
             EXPECT_EQ(done.find(','), std::string::npos) << cover << ", " << name << ": " << done;
         }
     }
+}
+
+TEST_P(EachPress, DoesOneThingAtATime) {
+    ExpectOneThingAtATime(false);
+}
+
+TEST_P(EachPress, DoesOneThingBesideAnInvitation) {
+    ExpectOneThingAtATime(true);
 }
 
 } // namespace

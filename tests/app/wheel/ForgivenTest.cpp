@@ -1,0 +1,206 @@
+// What must neither win nor lose a mission: pause, rewind, T and another window.
+
+#include "engine/physics/BoxCollider.h"
+#include "engine/ui/RectTransform.h"
+#include "framework/core/services/IStoreService.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/core/services/IUIService.h"
+#include "game/rewind/ghosts/Ghost.h"
+#include "game/rewind/ui/PedestrianRewindOnHit.h"
+#include "game/ui/windows/UIPopup.h"
+#include "game/vehicles/controls/SteeringInputs.h"
+#include "game/vehicles/controls/SteeringModule.h"
+#include "game/vehicles/controls/hud/SteeringHud.h"
+#include "game/vehicles/entities/ResetCarPosition.h"
+#include "game/vehicles/physics/drivetrain/Drivetrain.h"
+#include "game/vehicles/physics/wheels/Wheel.h"
+#include "game/world/props/course/EntryBollardAnimator.h"
+#include "tests/app/rewind/RaceTest.h"
+#include "tests/support/player/Sight.h"
+
+namespace Lotmark {
+namespace {
+
+class Forgiven : public RaceTest {
+protected:
+    // Backwards it is negative.
+    static float Kmh() { return Dot(Vehicle().Body()->Velocity(), Vehicle().Transform().Forward()) * 3.6f; }
+    static std::int64_t Gold() { return Core::Store()->GetCurrencyCount("Gold"); }
+
+    void WaitForWheel() {
+        player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
+    }
+    void GoBackTo(float time) {
+        GameplayCommands::StartTimeRewind();
+        player.WaitFor("UITimeRewindHud");
+        Recorder().SetTime(time);
+        player.Step(5);
+        GameplayCommands::StopTimeRewindRegular();
+        WaitForWheel();
+    }
+    void Touch(const char* control, double seconds) {
+        Handle<Steering::UI::SteeringHud> hud = Core::UI()->GetWindow<Steering::UI::SteeringHud>();
+        const Vector2 place = Sight::CentreOf(*hud->Object().FindBelow(control)->Get<RectTransform>());
+        DeviceEvents::FingerDown(1, place);
+        player.Wait(seconds);
+        DeviceEvents::FingerUp(1, place);
+        player.Step(2);
+    }
+};
+
+TEST_F(Forgiven, StickAndGearboxGoBackTogether) {
+    using Steering::KordynSteeringInput;
+    Enter("ring-race");
+    player.Use(InputDevice::Finger);
+    DeviceEvents::FingerDown(1, {640, 400}), player.Step();
+    DeviceEvents::FingerUp(1, {640, 400}), player.Wait(0.5);
+    auto stick = [] { return Steering::SteeringModule::Instance()->GetInputValue<int>("targetGear"); };
+    Touch("GearStick", 0.1);
+    ASSERT_EQ(stick(), KordynSteeringInput::Reverse);
+    Touch("Throttle", 1.5);
+    const float backwards = Recorder().ElapsedTime();
+    Touch("Brake", 2);
+    Touch("GearStick", 0.1);
+    Touch("Throttle", 2);
+    EXPECT_GT(Kmh(), 5);
+
+    GoBackTo(backwards);
+    Touch("Throttle", 1.5);
+    EXPECT_EQ(stick(), KordynSteeringInput::Reverse);
+    EXPECT_LT(Kmh(), -3);
+    Restart();
+    Touch("Throttle", 1.5);
+    EXPECT_EQ(stick(), KordynSteeringInput::Forward);
+    EXPECT_GT(Kmh(), 3);
+}
+
+TEST_F(Forgiven, ARewindThatOpensByItselfTakesNoPressOfTheDriver) {
+    Enter("ring-race");
+    Core::Store()->AddCurrency("Gold", 500);
+    player.Use(InputDevice::Gamepad);
+    player.Hold("Throttle", 4);
+    Handle<BoxCollider> person = AddBox(Position() + Vector3::Up(), {1, 2, 1})->Get<BoxCollider>();
+    person->SetTrigger(true);
+    person->Object().Add<PedestrianRewindOnHit>();
+    person->Object().Destroy(0.3f);
+    player.WaitFor("UITimeRewindHud");
+    const std::int64_t gold = Gold();
+    for (const char* press : {"Handbrake", "Rewind", "Pause"}) player.Tap(press);
+    player.Wait(1.5);
+    player.Tap("Rewind");
+    player.Wait(0.5);
+    EXPECT_TRUE(Moment::isRewinding && Gold() == gold && UIPopup::Displayed().empty());
+    player.Tap("Pause");
+    player.WaitFor("UIPopupWindow");
+    player.Back();
+    player.Wait(1);
+    EXPECT_TRUE(Moment::isRewinding && Mission().IsStarted());
+    player.Tap("Pause");
+    player.WaitFor("UIPopupWindow");
+    player.Press("Button1");
+    player.Wait(1);
+    EXPECT_EQ(Mission().failCase, "hit_pedestrian");
+}
+
+TEST_F(Forgiven, OffTheHillOneRewindLeadsBackOntoTheRoad) {
+    for (auto [gate, kmh] : {std::pair{1, 80.f}, {3, 80.f}, {1, 110.f}}) {
+        SCOPED_TRACE(Format("after gate {0} at {1} km/h", gate, kmh));
+        Enter("hill-climb", "saloon");
+        Core::Store()->AddCurrency("Gold", 500);
+        std::vector<GroundPose> way = GatePoses();
+        way.resize(std::size_t(gate) + 1);
+        driver.speed = kmh;
+        DriveThrough(way);
+        player.Set("Throttle", true);
+        player.WaitUntil(
+            "the end of the course", [] { return bool(Moment::isRewinding); }, 20);
+        player.Set("Throttle", false);
+        player.WaitFor("UITimeRewindHud");
+        player.Wait(1.5);
+        const std::int64_t gold = Gold();
+        player.Set("Brake", true);
+        player.Tap("Submit");
+        player.Wait(1);
+        for (const Handle<Kordyn::Wheel>& wheel : Vehicle().Object().GetAllBelow<Kordyn::Wheel>())
+            EXPECT_EQ(wheel->surfaceType, Kordyn::SurfaceType::track);
+        player.WaitUntil(
+            "the stop", [] { return std::abs(Kmh()) < 1; }, 8);
+        player.Set("Brake", false);
+        EXPECT_FALSE(Moment::isRewinding);
+        EXPECT_EQ(gold - Gold(), 25);
+    }
+}
+
+TEST_F(Forgiven, APauseCostsNoSpeedAndNoGear) {
+    DriveOff();
+    const Vector3 top = MoveToPlateau();
+    auto speedAfter = [&](bool isInShift, bool pauses) {
+        Vehicle().PlaceAt(top - Vector3::Forward() * 95, {});
+        player.Step(5);
+        player.Set("Throttle", true);
+        player.WaitUntil("the speed", [&] {
+            return Kmh() > 40 && Vehicle().Get<Kordyn::Drivetrain>()->changingGear == isInShift;
+        });
+        if (isInShift) player.Wait(0.2), player.Set("Throttle", false);
+        if (pauses) {
+            player.Tap("Pause");
+            player.Wait(1);
+            player.Tap("Pause");
+            WaitForWheel();
+        }
+        player.Set("Throttle", true);
+        player.Wait(2.5);
+        player.Set("Throttle", false);
+        return Kmh();
+    };
+    for (bool isInShift : {false, true})
+        EXPECT_NEAR(speedAfter(isInShift, true), speedAfter(isInShift, false), 5) << isInShift;
+}
+
+TEST_F(Forgiven, TheSuspectWaitsInThePauseWhichEndsWithTheRun) {
+    Enter("tail", "police");
+    const Transform& suspect = *Ghost::FirstBody();
+    Vehicle().PlaceAt(suspect.ToWorld({0, 0.01f, -12}), suspect.Rotation());
+    player.Step(2);
+    Core::TarselHost()->ApplicationFocus.Raise(false); // another window takes the keyboard
+    player.WaitFor("UIGameplayMenu");
+    player.Wait(8);
+    EXPECT_TRUE(Mission().IsStarted());
+    Mission().Fail();
+    player.Wait(2);
+    EXPECT_TRUE(Core::UI()->GetWindow("UIGameplayMenu")->IsHidden());
+}
+
+TEST_F(Forgiven, PostsSinkForNoPausedCarAndRiseInARewind) {
+    Enter("cones");
+    Handle<EntryBollardAnimator> posts = scenes.Find<EntryBollardAnimator>();
+    auto height = [&] { return posts->bollardObject->Transform().LocalPosition().y; };
+    player.Wait(1);
+    const float before = Recorder().ElapsedTime();
+    player.Wait(0.5);
+    Vehicle().PlaceAt(posts->Transform().ToWorld({0, 0.01f, -10}), posts->Transform().Rotation());
+    Vehicle().Body()->SetVelocity(posts->Transform().Forward() * 4);
+    player.Step(10);
+    player.Tap("Pause");
+    player.Wait(7);
+    EXPECT_EQ(height(), 0);
+    player.Tap("Pause");
+    WaitForWheel();
+    player.Hold("Handbrake", 8);
+    EXPECT_LT(height(), -0.8f);
+    GoBackTo(before);
+    EXPECT_NEAR(height(), 0, 0.01f);
+}
+
+TEST_F(Forgiven, InAMissionTheKeyForTheRoadIsNoBrake) {
+    Enter("ring-race");
+    player.Hold("Throttle", 4);
+    player.Tap("Reset");
+    EXPECT_FALSE(ResetCarPosition::IsVehicleHidden());
+    player.Hold("Handbrake", 8);
+    player.Tap("Reset");
+    EXPECT_TRUE(ResetCarPosition::IsVehicleHidden());
+}
+
+} // namespace
+} // namespace Lotmark
