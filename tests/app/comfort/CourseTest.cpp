@@ -145,7 +145,7 @@ TEST_F(CourseTest, ACleanSlalomEarnsGold) {
     const LotmarkMissionData& record = Mission().GetData();
     OpenBollard();
     DriveThroughTheGates();
-    EXPECT_EQ(record.starCount, 3) << record.TimeLast() << " s";
+    EXPECT_EQ(record.starCount, 3) << record.TimeLast() << " s, " << Penalty() << " points";
 }
 
 TEST_F(CourseTest, TheEggsMindSpeedOnlyAtTheSchoolAndBreakAboveFortyPoints) {

@@ -15,6 +15,7 @@
 #include "game/missions/ui/TimeLimitIndicators.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/screens/menus/UIEndgameScreen.h"
+#include "game/screens/menus/UIGameplayMenu.h"
 #include "game/ui/panels/UISidePanel.h"
 #include "game/ui/visibility/ShowElementWithConditionFullfiled.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
@@ -180,9 +181,9 @@ TEST_F(OfferTest, WhoGivesUpJustAsTheRunEndsSeesNoResultInTheTown) {
     StartMission("bakery-run");
     player.Tap("Pause");
     player.WaitFor("UIGameplayMenu");
-    GameplayCommands::AbandonMission();
+    Core::UI()->GetWindow<UIGameplayMenu>()->GiveUp();
+    GameplayCommands::AbandonMission(); // before the menu has closed
     player.Step();
-    player.Press("GiveUp");
     GameplayState::Instance()->LotmarkCamera()->EndGameAnimation()->StopAnimation();
     WaitForLevel();
     player.Wait(2);
