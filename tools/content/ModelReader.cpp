@@ -2,7 +2,6 @@
 
 #include "engine/base/Random.h"
 #include "tools/content/Attributes.h"
-#include "tools/content/ClipReader.h"
 #include "tools/content/JoinReader.h"
 #include "tools/content/Rounding.h"
 #include "tools/content/Shapes.h"
@@ -152,7 +151,12 @@ void ModelReader::ReadElement(const Node& element, Scope& scope, const Brush& br
     } else if (name == "material") {
         ReadMaterial(element, scope);
     } else if (name == "clip") {
-        model.clips.push_back(ReadClip(element, scope, model));
+        clip = {};
+        Scope inner(&scope);
+        ReadChildren(element, inner, brush);
+        model.clips.push_back(clip.Finish(element, scope, model));
+    } else if (name == "pose") {
+        clip.Add(element, scope, model);
     } else if (name == "object") {
         ReadObject(element, scope, brush);
     } else if (name == "levels") {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Xml.h"
+#include "tools/content/ClipReader.h"
 #include "tools/content/Model.h"
 #include "tools/content/Scope.h"
 
@@ -48,6 +49,7 @@ private:
     Matrix4 ReadPlace(const Node& element, const Scope& scope);
 
     Model model;
+    ClipReader clip;                            // that is being read
     std::vector<std::filesystem::path> folders; // of the files being read, innermost last
     std::set<std::string> files;
     engine::OrderedMap<std::string, Node> definitions;

@@ -1,3 +1,4 @@
+#include "engine/animation/ClipPlayer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
 #include "game/world/pedestrians/agents/PersonLook.h"
@@ -43,16 +44,66 @@ protected:
         eye.SetLocalRotation({});
     }
 
+    void StartRain() {
+        ::Weather::RainSystem::Instance()->StartRain(0.4f);
+        player.Wait(3);
+    }
+
     const Vector3 middle = {-110, 0, 0}; // of the avenue
 };
 
 TEST_F(LongPeoplePictures, Figures) {
-    GoTo("TownSquare.mark");
     PutRow();
     Show("figures", middle + Vector3{-7, 1.5f, 0}, middle + Vector3{0, 1, 0});
     Show("faces", middle + Vector3{-3.2f, 1.6f, 2}, middle + Vector3{0, 1.4f, 2});
     Show("backs", middle + Vector3{7, 1.6f, 0}, middle + Vector3{0, 1, 0});
     Show("far", middle + Vector3{-20, 1.5f, 0}, middle + Vector3{0, 1, 0});
+    StartRain();
+    Show("umbrellas", middle + Vector3{-7, 1.5f, 0}, middle + Vector3{0, 1, 0});
+}
+
+// One step of each walk, an eighth at a time.
+TEST_F(LongPeoplePictures, Walks) {
+    for (std::string walk : {"Walk", "WalkBagUmbrella", "WalkOld", "Jog"}) {
+        Handle<SceneObject> row = Create("Row");
+        for (int i = 0; i < 8; i++) {
+            Handle<SceneObject> person =
+                resources.Load<Template>("People/Man")->Create(middle + Vector3{0, 0, 4.2f - 1.2f * i}, {});
+            person->SetParent(row);
+            auto player = person->Add<ClipPlayer>();
+            player->Add(resources.Load<Clip>("People/Man/" + walk));
+            player->Play();
+            player->SetNormalizedTime(i / 8.0f);
+            player->Sample();
+            player->SetEnabled(false);
+        }
+        Show(walk, middle + Vector3{-7, 1.2f, 0}, middle + Vector3{0, 0.9f, 0});
+        row->Destroy();
+        player.Step();
+    }
+}
+
+// At a crossing full of people, behind the car and from within.
+TEST_F(LongPeoplePictures, Crossing) {
+    GoTo("Cross", {-1.9f, 0, -17});
+    player.Wait(25);
+    auto showAll = [&](const std::string& when) {
+        for (std::string view : {"back", "cabin"}) {
+            View(view);
+            player.Wait(1);
+            for (std::string quality : {"Lowest", "High"}) {
+                Quality::Set(quality);
+                player.Picture("people/crossing-" + when + "-" + view + "-" + quality);
+            }
+        }
+    };
+    showAll("day");
+    StartRain();
+    showAll("rain");
+    ::Weather::RainSystem::Instance()->forceFade = true;
+    scenes.Find<Weather::DayNightCycle>()->SetCurrentTime(0.6f);
+    player.Wait(8);
+    showAll("night");
 }
 
 } // namespace
