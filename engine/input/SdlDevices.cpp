@@ -112,8 +112,6 @@ void RemoveGamepad(SDL_JoystickID id) {
     DeviceEvents::GamepadGone();
 }
 
-bool isMinimized = false;
-
 void ReadWindow(const SDL_WindowEvent& event) {
     switch (event.event) {
     case SDL_WINDOWEVENT_FOCUS_LOST:
@@ -121,12 +119,6 @@ void ReadWindow(const SDL_WindowEvent& event) {
         application.SetFocus(false);
         break;
     case SDL_WINDOWEVENT_FOCUS_GAINED: application.SetFocus(true); break;
-    case SDL_WINDOWEVENT_MINIMIZED:
-        if (!application.playsOnMinimized && !std::exchange(isMinimized, true)) application.Pause();
-        break;
-    case SDL_WINDOWEVENT_RESTORED:
-        if (std::exchange(isMinimized, false)) application.Resume();
-        break;
     default: break;
     }
 }
@@ -214,6 +206,21 @@ void Read(const SDL_Event& event) {
     }
 }
 
+// A minimised game waits for the player, unless others play with him.
+void FollowMinimizing() {
+    static bool isWaiting = false;
+    auto* window = static_cast<SDL_Window*>(Screen::Window());
+    Picture::isMinimized = (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) != 0;
+    bool mustWait = Picture::isMinimized && !application.playsOnMinimized;
+    if (std::exchange(isWaiting, mustWait) != mustWait) {
+        if (mustWait)
+            application.Pause();
+        else
+            application.Resume();
+    }
+    if (isWaiting) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+}
+
 // Outside an edit an input method would swallow the driving keys.
 void FollowEditing(const InputState& state) {
     if (state.IsEditing() != (SDL_IsTextInputActive() == SDL_TRUE)) {
@@ -235,6 +242,7 @@ void InputState::ReadDevices() {
     FollowEditing(Get());
     SDL_Event event;
     while (SDL_PollEvent(&event)) Read(event);
+    FollowMinimizing();
 }
 
 int Bindings::PlaceOf(std::string_view keyName) {

@@ -11,6 +11,7 @@
 #include "engine/render/drawing/Painter.h"
 #include "engine/render/drawing/SceneDrawing.h"
 #include "engine/render/drawing/UploadBudget.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Frame.h"
 
 #include <epoxy/gl.h>
@@ -59,7 +60,8 @@ void SetLastStep(std::function<void()> draw) {
 }
 
 void Picture::Draw() {
-    DrawFrame(Screen::IsOpen() && !isUnattended);
+    if (isMinimized && application.IsPaused()) return;
+    DrawFrame(Screen::IsOpen() && !isUnattended && !isMinimized);
 }
 
 void Picture::DrawFrame(bool intoWindow) {

@@ -14,6 +14,7 @@ public:
 
     // Nobody sits at the window: frames run as they do without one, and only captures are drawn.
     inline static bool isUnattended = false;
+    inline static bool isMinimized = false; // nothing is drawn, nor shown
 
 private:
     static void DrawFrame(bool intoWindow);

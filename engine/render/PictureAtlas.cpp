@@ -1,5 +1,9 @@
 #include "engine/render/PictureAtlas.h"
 
+#include "engine/render/Curtain.h"
+#include "engine/render/Screen.h"
+#include "engine/render/drawing/GpuTextures.h"
+
 namespace engine {
 namespace {
 
@@ -65,16 +69,29 @@ AtlasShelf* FindShelf(Page& page, int width, int height) {
     return &page.shelves.back();
 }
 
+Page& AddPage() {
+    Page& added = Pages().emplace_back();
+    added.texture = Make<Texture>(PictureAtlas::pageSize, PictureAtlas::pageSize, Color32{255, 255, 255, 0});
+    added.texture->name = "Shared pictures";
+    added.texture->SetWrap(TextureWrap::Clamp);
+    return added;
+}
+
 std::pair<int, AtlasShelf*> FindRoom(int width, int height) {
     std::vector<Page>& pages = Pages();
     for (std::size_t i = 0; i < pages.size(); ++i) {
         if (AtlasShelf* shelf = FindShelf(pages[i], width, height)) return {int(i), shelf};
     }
-    Page& added = pages.emplace_back();
-    added.texture = Make<Texture>(PictureAtlas::pageSize, PictureAtlas::pageSize, Color32{255, 255, 255, 0});
-    added.texture->name = "Shared pictures";
-    added.texture->SetWrap(TextureWrap::Clamp);
-    return {int(pages.size()) - 1, FindShelf(added, width, height)};
+    return {int(pages.size()), FindShelf(AddPage(), width, height)};
+}
+
+// The next page costs a frame some 35 ms, so it is begun early where nobody sees that: behind a curtain.
+void PrepareNextPage() {
+    std::vector<Page>& pages = Pages();
+    bool isWanted = !pages.empty() && pages.back().used > PictureAtlas::pageSize / 2;
+    if (!isWanted || int(pages.size()) >= mostPages || !Curtain::IsClosed()) return;
+    Texture& texture = *AddPage().texture;
+    if (Screen::IsOpen()) GpuTextures::Prepare(texture, true);
 }
 
 } // namespace
@@ -127,7 +144,7 @@ Ref<Texture> PictureAtlas::Page(int index) {
 }
 
 void PictureAtlas::RenewIfFull() {
-    if (int(Pages().size()) <= mostPages) return;
+    if (int(Pages().size()) <= mostPages) return PrepareNextPage();
     Pages().clear();
     Copies().clear();
     PlacesByPixels().clear();

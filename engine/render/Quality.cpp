@@ -19,7 +19,7 @@ DESCRIBE(QualityLevel) {
         .FIELD(shadowSize)
         .FIELD(shadowDistance);
     c.FIELD(lamps).FIELD(particles).FIELD(softParticles).FIELD(detailBias).FIELD(finestDetail);
-    c.FIELD(distortsDrops).FIELD(plainLight).FIELD(smallestShare);
+    c.FIELD(distortsDrops).FIELD(plainLight).FIELD(smallestShare).FIELD(processorScale);
 }
 
 namespace {
@@ -81,6 +81,7 @@ void Quality::Set(int level, bool expensiveToo) {
     }
     chosen = level;
     current = next;
+    Screen::SetWorldScale(GraphicsCard::Get().isProcessor ? next.processorScale : 1);
     changed.Raise();
 }
 

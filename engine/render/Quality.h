@@ -21,8 +21,9 @@ struct QualityLevel {
     float detailBias = 1; // above 1: finer levels of detail stay longer
     int finestDetail = 0; // levels of detail before this one are never shown
     bool distortsDrops = false;
-    bool plainLight = false; // a simpler sky, and what shines mirrors only the haze
-    float smallestShare = 0; // things smaller than this share of their distance are not drawn
+    bool plainLight = false;  // a simpler sky, and what shines mirrors only the haze
+    float smallestShare = 0;  // things smaller than this share of their distance are not drawn
+    float processorScale = 1; // of the world's width and height in pixels where the processor draws
 };
 
 // The quality of the picture, chosen by level. Level 2 counts until the game chooses, level 0 when the

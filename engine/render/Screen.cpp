@@ -63,7 +63,9 @@ bool Screen::Open(const std::string& title, int newWidth, int newHeight) {
     }
     isStretched = false;
     SetVerticalSync(true);
-    if (RefreshRate() > 0) Clock::SetDisplayRate(RefreshRate());
+    Clock::SetDisplayRate(RefreshRate());
+    constexpr float mostFrames = 60; // a second; more would only warm the machine
+    if (RefreshRate() > mostFrames) Clock::SetFrameRateCap(mostFrames);
     FollowWindow();
     return true;
 }

@@ -57,9 +57,7 @@ Ref<Shader> Shader::Find(std::string_view name) {
 
 void Shader::WarmUp(std::span<const std::string> names) {
     if (!Screen::IsOpen()) return;
-    for (const std::string& name : names) {
-        if (Ref<Shader> shader = Find(name)) ShaderPrograms::Get(*shader, shader->KeywordBits({}));
-    }
+    for (const std::string& name : names) ShaderPrograms::WarmUp(name);
 }
 
 void Shader::SetGlobalKeyword(std::string_view keyword, bool on) {

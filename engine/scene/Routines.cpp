@@ -232,7 +232,7 @@ void Routines::Execute(RoutineState& state) {
     Delegate<void()> completed = std::move(state.completed);
     bool isComplete = !state.mustEnd && !state.hasFailed;
     End(state);
-    if (isComplete && completed) Guarded("completion " + completed.Name(), completed);
+    if (isComplete) Tell(completed);
 }
 
 void Routines::End(RoutineState& state) {

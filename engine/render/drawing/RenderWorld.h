@@ -45,6 +45,9 @@ public:
     // The places whose bounds touch the frustum and lie on these layers; without any allocation once `found`
     // has grown.
     static void Cull(const Frustum& frustum, LayerMask layers, std::vector<std::uint32_t>& found);
+    static bool HasAny(LayerMask mask) {
+        return std::ranges::any_of(layers, [mask](std::uint32_t layer) { return layer & mask.bits; });
+    }
 
     // Which level each group shows to a camera, for Shows.
     static void ChooseLevels(const Camera& camera);

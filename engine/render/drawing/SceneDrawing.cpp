@@ -98,6 +98,7 @@ void SceneDrawing::Collect(const Camera& camera, const Matrix4& viewProjection, 
     opaque.Clear();
     transparent.Clear();
     ordered.clear();
+    if (!RenderWorld::HasAny(camera.mask)) return; // as with that of the user interface
     RenderWorld::ChooseLevels(camera);
     static const LayerMask horizon = LayerMask::Of({"Horizon"});
     if (SeesHorizon(camera) && (camera.mask & horizon).bits) {

@@ -1,6 +1,7 @@
 #include "engine/render/drawing/ShaderPrograms.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/render/Quality.h"
 
 #include <epoxy/gl.h>
@@ -28,6 +29,17 @@ void SetUnit(GLuint program, const std::string& texture, int unit) {
     if (place >= 0) glUniform1i(place, unit);
 }
 
+struct NamedVariant {
+    std::uint32_t bit;
+    const char* word; // in the sources, and among the keywords of those that are to be warmed up
+};
+constexpr NamedVariant namedVariants[] = {
+    {ShaderVariant::Skinned, "SKINNED"},       {ShaderVariant::ShadowMap, "SHADOW_MAP"},
+    {ShaderVariant::Particles, "PARTICLES"},   {ShaderVariant::Faded, "FADED"},
+    {ShaderVariant::NoPicture, "NO_PICTURE"},  {ShaderVariant::Cut, "CUT"},
+    {ShaderVariant::Shadows, "SHADOWS"},       {ShaderVariant::Lamps, "LAMPS"},
+    {ShaderVariant::PlainLight, "PLAIN_LIGHT"}};
+
 std::uint32_t QualityVariant() {
     const QualityLevel& quality = Quality::Current();
     return (quality.shadowMaps > 0 ? ShaderVariant::Shadows : 0) |
@@ -42,8 +54,33 @@ const ShaderProgram& ShaderPrograms::Get(const Shader& shader, std::uint32_t bit
     for (const auto& [known, program] : shader.programs) {
         if (known == bits) return program;
     }
+    LogInfo("New program: " + Words(shader, bits & ~QualityVariant()));
     shader.programs.emplace_back(bits, Make(shader, bits));
     return shader.programs.back().second;
+}
+
+void ShaderPrograms::WarmUp(std::string_view words) {
+    static std::vector<Ref<Shader>> held; // one that is freed loses its programs
+    std::vector<std::string> keywords = Split(words, " ");
+    Ref<Shader> shader = Shader::Find(keywords.front());
+    if (!shader) return;
+    std::uint32_t bits = shader->KeywordBits(keywords);
+    for (const NamedVariant& variant : namedVariants) {
+        if (std::ranges::count(keywords, variant.word) > 0) bits |= variant.bit;
+    }
+    Get(*shader, bits);
+    if (std::ranges::count(held, shader) == 0) held.push_back(shader);
+}
+
+std::string ShaderPrograms::Words(const Shader& shader, std::uint32_t bits) {
+    std::string words = shader.name;
+    for (std::size_t i = 0; i < shader.keywords.size(); i++) {
+        if (bits >> i & 1) words += " " + shader.keywords[i];
+    }
+    for (const NamedVariant& variant : namedVariants) {
+        if (bits & variant.bit) words += std::string(" ") + variant.word;
+    }
+    return words;
 }
 
 std::string ShaderPrograms::Head(const Shader& shader, std::uint32_t bits, bool isVertex) {
@@ -51,15 +88,9 @@ std::string ShaderPrograms::Head(const Shader& shader, std::uint32_t bits, bool 
     for (std::size_t i = 0; i < shader.keywords.size(); i++) {
         if (bits >> i & 1) head += "#define " + shader.keywords[i] + "\n";
     }
-    if (bits & ShaderVariant::Skinned) head += "#define SKINNED\n";
-    if (bits & ShaderVariant::ShadowMap) head += "#define SHADOW_MAP\n";
-    if (bits & ShaderVariant::Particles) head += "#define PARTICLES\n";
-    if (bits & ShaderVariant::Faded) head += "#define FADED\n";
-    if (bits & ShaderVariant::NoPicture) head += "#define NO_PICTURE\n";
-    if (bits & ShaderVariant::Cut) head += "#define CUT\n";
-    if (bits & ShaderVariant::Shadows) head += "#define SHADOWS\n";
-    if (bits & ShaderVariant::Lamps) head += "#define LAMPS\n";
-    if (bits & ShaderVariant::PlainLight) head += "#define PLAIN_LIGHT\n";
+    for (const NamedVariant& variant : namedVariants) {
+        if (bits & variant.bit) head += std::string("#define ") + variant.word + "\n";
+    }
     if (shader.isCutout) head += "#define CUTOUT\n";
     head += "#define INSTANCE_VECTORS " + std::to_string(instanceVectors + shader.vectorCount) + "\n";
 

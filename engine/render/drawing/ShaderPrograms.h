@@ -37,8 +37,11 @@ public:
 
     // The one for these keywords and variants, made at first use.
     static const ShaderProgram& Get(const Shader& shader, std::uint32_t bits);
+    // Makes one ahead of its first use. The words are those that the log tells of a new program.
+    static void WarmUp(std::string_view words);
 
 private:
+    static std::string Words(const Shader& shader, std::uint32_t bits);
     static ShaderProgram Make(const Shader& shader, std::uint32_t bits);
     static std::string Head(const Shader& shader, std::uint32_t bits, bool isVertex);
 };

@@ -73,15 +73,19 @@ void AutomaticSaveController::SaveContainers() {
 void AutomaticSaveController::OnUpdate() {
     secondsUnsaved += Clock::UnscaledFrameTime();
     if (secondsUnsaved < SaveInterval) return;
+    // One container a frame: all at once would be seen as a jerk.
+    if (nextToSave < controllers.All().size()) return SaveLoaded(*controllers.All()[nextToSave++], false);
     secondsUnsaved = 0;
-    SaveLoadedContainers(false);
+    nextToSave = 0;
 }
 
 void AutomaticSaveController::SaveLoadedContainers(bool isImmediate) {
-    for (const auto& controller : controllers.All()) {
-        if (IsAutomatic(*controller) && controller->IsInitialized())
-            saves.SaveContainer(controller->Key(), isImmediate);
-    }
+    for (const auto& controller : controllers.All()) SaveLoaded(*controller, isImmediate);
+}
+
+void AutomaticSaveController::SaveLoaded(const DataContainerController& controller, bool isImmediate) {
+    if (IsAutomatic(controller) && controller.IsInitialized())
+        saves.SaveContainer(controller.Key(), isImmediate);
 }
 
 void AutomaticSaveController::OnPropertyCreated(const Ref<PropertyData>& record) {

@@ -21,6 +21,7 @@ private:
     void SaveContainers();
     void OnUpdate();
     void SaveLoadedContainers(bool isImmediate);
+    void SaveLoaded(const DataContainerController& controller, bool isImmediate);
     void OnPropertyCreated(const engine::Ref<PropertyData>& record);
     void SaveOnChange(const PropertyData& record);
 
@@ -30,6 +31,7 @@ private:
     std::vector<engine::Subscription> triggers;
     std::unordered_map<std::string, engine::Subscription> watchedProperties; // by their keys
     double secondsUnsaved = 0;
+    std::size_t nextToSave = 0; // container, once the time has come
 };
 
 } // namespace Nembrio::Data
