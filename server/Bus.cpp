@@ -134,7 +134,10 @@ public:
     }
 
     void KeepUp() {
-        if (open && natsConnection_Status(open) != NATS_CONN_STATUS_CONNECTED) Close();
+        if (open && natsConnection_Status(open) != NATS_CONN_STATUS_CONNECTED) {
+            LogWarning("The connection to a node of NATS has ended.");
+            Close();
+        }
         if (open || std::chrono::steady_clock::now() < nextTry) return;
         natsStatus status = natsConnection_Connect(&open, options.get());
         bool isRefused = status == NATS_CONNECTION_AUTH_FAILED || status == NATS_NOT_PERMITTED;
@@ -146,10 +149,9 @@ public:
             return LogInfo("Connected to NATS.");
         }
         open = nullptr;
-        std::string complaint =
-            isRefused ? "NATS refuses the credentials"
-                      : std::string("NATS cannot be reached (") + natsStatus_GetText(status) + ")";
-        if (complaints.insert(complaint).second) LogWarning(complaint + ". Serving alone meanwhile.");
+        std::string complaint = isRefused ? "NATS refuses the credentials" : "NATS cannot be reached";
+        if (complaints.insert(complaint).second)
+            LogWarning(complaint + " (" + natsStatus_GetText(status) + "). Serving alone meanwhile.");
     }
 
     void Carry(const Order& order) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <thread>
@@ -15,6 +16,8 @@ struct BusSettings {
     engine::Path authority = {};   // the certificate that has signed those of the nodes
     engine::Path certificate = {}; // our own, and its key
     engine::Path certificateKey = {};
+
+    int NodeCount() const { return int(std::ranges::count(urls, ',')) + 1; }
 };
 
 // The connection to NATS, for a thread that must never wait. A thread of its own connects, again and again,

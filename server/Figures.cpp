@@ -20,7 +20,9 @@ std::string Figures::NextLine(const RoomServer& rooms) {
     for (std::size_t i = 0; i < Reasons.size(); ++i)
         line += std::string(i == 0 ? " " : ", ") + Reasons[i] + " " +
                 growth(dropped[i], rooms.Dropped(DropReason(i)));
-    return line;
+    const RoomServer::Moves& total = rooms.MovesSoFar();
+    return line + "; sent to other servers " + growth(moves.sent, total.sent) + ", came back " +
+           growth(moves.failed, total.failed) + ", refused " + growth(moves.refused, total.refused);
 }
 
 } // namespace server

@@ -7,11 +7,12 @@ namespace server {
 // Tells the operator what his server is doing.
 class Figures {
 public:
-    // Rooms and players now; deliveries and dropped messages since the last line.
+    // Rooms and players now; all else since the last line.
     std::string NextLine(const engine::online::RoomServer&);
 
 private:
     std::uint64_t deliveries = 0;
+    engine::online::RoomServer::Moves moves;
     std::array<std::uint64_t, std::size_t(engine::online::DropReason::Count)> dropped{};
 };
 

@@ -2,7 +2,6 @@
 
 #include "engine/base/Base64.h"
 #include "engine/base/Guid.h"
-#include "engine/base/Log.h"
 
 namespace server {
 
@@ -31,13 +30,13 @@ JsonValue ReadReply(ByteView bytes) try { return JsonValue::Read(AsText(bytes));
 }
 
 // A key-value bucket is a stream that keeps one message for each subject.
-std::string BucketSettings() {
+std::string BucketSettings(int replicas) {
     return JsonValue::Object({{"name", Stream},
                               {"subjects", JsonValue::List({Keys + ">"})},
                               {"max_msgs_per_subject", 1},
                               {"max_age", std::int64_t(std::chrono::nanoseconds(ClaimLife).count())},
                               {"max_msg_size", 256},
-                              {"num_replicas", 3},
+                              {"num_replicas", replicas},
                               {"storage", "file"},
                               {"discard", "new"},
                               {"allow_rollup_hdrs", true}})
@@ -46,8 +45,9 @@ std::string BucketSettings() {
 
 } // namespace
 
-NameClaims::NameClaims(Bus& bus, std::string given)
-    : bus(bus), id(std::move(given)), replies("rooms.claims." + id + ".") {
+NameClaims::NameClaims(Bus& bus, std::string given, int nodes, HasEnded hasEnded)
+    : bus(bus), id(std::move(given)), nodes(nodes), hasEnded(std::move(hasEnded)),
+      replies("rooms.claims." + id + ".") {
     bus.Subscribe(replies + ">");
 }
 
@@ -158,8 +158,10 @@ std::optional<NameClaims::Outcome> NameClaims::TakeRead(Claims::iterator found, 
     const JsonValue& stored = reply["message"];
     std::int64_t revision = stored["seq"].Integer();
     if (revision <= 0 && ErrorIn(reply) != NoSuchMessage) return {};
-    if (revision > 0 && stored["data"].Text() != ToBase64(AsBytes(id)))
-        return Outcome{claims.extract(found).key(), false};
+    Bytes holder = FromBase64(stored["data"].Text()).value_or(Bytes());
+    // Who has held the name himself leaves it to who has it now.
+    bool isFree = found->second.revision == 0 && hasEnded(std::string(AsText(holder)), now);
+    if (revision > 0 && AsText(holder) != id && !isFree) return Outcome{claims.extract(found).key(), false};
     found->second.revision = std::max<std::int64_t>(revision, 0);
     found->second.step = Step::None;
     Continue(found, now);
@@ -168,11 +170,11 @@ std::optional<NameClaims::Outcome> NameClaims::TakeRead(Claims::iterator found, 
 
 void NameClaims::TakeBucketReply(const JsonValue& reply) {
     if (reply.Has("config") && !reply.Has("error")) hasBucket = true;
-    if (ErrorIn(reply) == NoSuchStream) return CallStream("CREATE", replies + BucketReply, BucketSettings());
-    if (reply.Has("error") && reply["type"].Text().ends_with("create_response") &&
-        !std::exchange(hasComplained, true))
-        LogWarning("NATS has not made the bucket of names (error " + std::to_string(ErrorIn(reply)) +
-                   "). It takes three nodes with JetStream; until then new named rooms fail.");
+    if (ErrorIn(reply) == NoSuchStream)
+        return CallStream("CREATE", replies + BucketReply, BucketSettings(replicas));
+    // Never with fewer replicas than there are nodes, of which some may still be starting.
+    if (reply.Has("error") && reply["type"].Text().ends_with("create_response"))
+        replicas = std::min(replicas, nodes);
 }
 
 } // namespace server

@@ -18,8 +18,10 @@ public:
         bool isOurs;
     };
 
-    // The id is this process's alone.
-    NameClaims(Bus&, std::string id);
+    using HasEnded = std::function<bool(const std::string& id, Time now)>;
+
+    // The id is this process's alone. The names of another that has ended are free.
+    NameClaims(Bus&, std::string id, int nodes, HasEnded);
 
     // Takes the key if it is free, and keeps it. Each renewal has an outcome too.
     void Want(const std::string& key, Time now);
@@ -28,6 +30,7 @@ public:
     // False once the claim may have run out, also when nobody has said so.
     bool Holds(const std::string& key, Time now) const;
     bool IsEmpty() const { return claims.empty(); }
+    bool HasBucket() const { return hasBucket; }
 
     bool IsReply(const Bus::Message& message) const { return message.subject.starts_with(replies); }
     std::optional<Outcome> TakeReply(const Bus::Message&, Time now);
@@ -56,12 +59,14 @@ private:
 
     Bus& bus;
     const std::string id;
+    const int nodes; // that were named to us
+    const HasEnded hasEnded;
     const std::string replies; // how their subjects begin
     Claims claims;
     std::uint64_t lastRequest = 0;
 
     bool hasBucket = false;
-    bool hasComplained = false;
+    int replicas = 3; // of the bucket
     Time nextBucketLook{};
 };
 

@@ -1,8 +1,10 @@
 #include "server/NatsDirectory.h"
 
 #include "engine/base/Guid.h"
+#include "engine/base/Log.h"
 #include "engine/online/server/RoomServer.h"
 
+#include <algorithm>
 #include <charconv>
 #include <utility>
 
@@ -19,8 +21,11 @@ constexpr Time ClaimingTime = 3s;
 constexpr Time ClaimsInterval = 20ms;
 constexpr Time LeavingTime = 1s;
 // Who has just won a name needs a moment until he answers for it. One who never does has died.
-constexpr Time PauseAfterTaken = 25ms;
-constexpr int MostRefusals = 4;
+constexpr Time PauseAfterTaken = 25ms, LongestPause = 400ms;
+constexpr int MostRefusals = 25; // by then a server that has died is known to be dead
+constexpr int MostCallsForSpace = 3;
+constexpr Time TimeToSettle = 15s; // before the first complaints
+constexpr Time ComplaintInterval = 1min;
 
 // How subjects begin; an alias follows.
 const std::string NameSubjects = "rooms.name.", LobbySubjects = "rooms.lobby.",
@@ -33,12 +38,19 @@ Bytes SecretOf(const Path& keyFile) {
     return *secret;
 }
 
+bool IsAboutName(const Directory::Question& question) {
+    using enum Directory::Question::Kind;
+    return question.kind == Name || question.kind == NameOrClaim;
+}
+
 } // namespace
 
 NatsDirectory::NatsDirectory(const Settings& settings, std::function<void()> wake)
     : region(settings.region), address(settings.address), seal(SecretOf(settings.keyFile)),
       id(NewGuid().Text()), replies(ReplySubjects + id + "."), bus(settings.bus, std::move(wake)),
-      claims(bus, id) {
+      neighbours(bus, seal, {id, region, address, settings.keyFile}),
+      claims(bus, id, settings.bus.NodeCount(),
+             [this](const std::string& holder, Time now) { return neighbours.HasEnded(holder, now); }) {
     bus.Subscribe(replies + "*");
 }
 
@@ -91,7 +103,11 @@ void NatsDirectory::CountOpenRoom(const Realm& realm, const std::string& lobby, 
 void NatsDirectory::SetHasSpace(bool has) {
     if (std::exchange(hasSpace, has) == has) return;
     std::string subject = SpaceSubjects + AliasOf({}, {});
-    has ? bus.Subscribe(subject, "servers") : bus.Unsubscribe(subject);
+    has ? bus.Subscribe(subject) : bus.Unsubscribe(subject);
+}
+
+void NatsDirectory::NoteMove(const Endpoint& to, bool hasArrived, Time now) {
+    neighbours.doors.NoteMove(to, hasArrived, now);
 }
 
 // A question is sealed for its two subjects, and an answer for its one, so neither serves anywhere else.
@@ -129,7 +145,7 @@ void NatsDirectory::Ask(Ticket ticket, Question question, Time now) {
 void NatsDirectory::Send(Ticket ticket, Errand& errand, Time now) {
     errand.stage = Errand::Stage::Asking;
     errand.due = bus.IsUp() ? now + AskingTime : now;
-    const auto& [kind, room, search] = errand.question;
+    const auto& [kind, room, search, missed] = errand.question;
     const Realm& realm = room.first;
     std::string subject = (search                          ? LobbySubjects
                            : kind == Question::Kind::Space ? SpaceSubjects
@@ -143,9 +159,12 @@ void NatsDirectory::Send(Ticket ticket, Errand& errand, Time now) {
 }
 
 void NatsDirectory::Advance(RoomServer& server, Time now) {
+    neighbours.Advance(now);
     for (const Bus::Message& message : bus.Take()) {
         if (message.subject.starts_with(replies))
             TakeReply(server, message, now);
+        else if (neighbours.IsWord(message))
+            neighbours.TakeWord(message, now);
         else if (!claims.IsReply(message))
             TakeQuestion(server, message, now);
         else if (std::optional<NameClaims::Outcome> outcome = claims.TakeReply(message, now))
@@ -156,6 +175,19 @@ void NatsDirectory::Advance(RoomServer& server, Time now) {
     if (now < nextLookAtClaims) return;
     nextLookAtClaims = now + ClaimsInterval;
     claims.Advance(now);
+    Complain(now);
+}
+
+void NatsDirectory::Complain(Time now) {
+    bool isFirst = !nextComplaints;
+    if (!isFirst && now < *nextComplaints) return;
+    nextComplaints = now + (isFirst ? TimeToSettle : ComplaintInterval);
+    if (isFirst || !bus.IsUp()) return;
+    for (const std::string& complaint : neighbours.Complaints(now)) LogWarning(complaint);
+    if (!claims.HasBucket())
+        LogWarning(
+            "New named rooms fail: NATS has not made the bucket of names. It takes one node with JetStream, "
+            "or three of which two run.");
 }
 
 void NatsDirectory::TakeReply(RoomServer& server, const Bus::Message& message, Time now) {
@@ -173,8 +205,14 @@ void NatsDirectory::TakeReply(RoomServer& server, const Bus::Message& message, T
     if (!plain || !WireReader(*plain).ReadLast(help, host, port) || !std::in_range<std::uint16_t>(port))
         return;
     std::optional<Endpoint> elsewhere = Endpoint::OfNumbers(host, std::uint16_t(port));
-    if (help == Help::WithoutClaim) errand->second.formerHolder = elsewhere;
-    if (help == Help::Sure && elsewhere) Finish(server, ticket, {elsewhere}, now);
+    if (!elsewhere || elsewhere == address) return;
+    const Question& question = errand->second.question;
+    // Only one server has a named room, and is worth a second try.
+    if (!IsAboutName(question) && elsewhere == question.missed) return;
+    if (help == Help::Sure && !neighbours.doors.IsShut(*elsewhere))
+        Finish(server, ticket, {elsewhere}, now);
+    else if (help != Help::None)
+        errand->second.lastResort = elsewhere;
 }
 
 void NatsDirectory::EndStage(RoomServer& server, Ticket ticket, Time now) {
@@ -182,10 +220,15 @@ void NatsDirectory::EndStage(RoomServer& server, Ticket ticket, Time now) {
     if (errand.stage == Errand::Stage::Pausing) return Send(ticket, errand, now);
     // When NATS comes back all claims have run out. Nobody is to take a name just by being quicker than its
     // room.
-    if (errand.formerHolder && !rooms.contains(errand.alias))
-        return Finish(server, ticket, {errand.formerHolder}, now);
+    if (errand.lastResort && !(IsAboutName(errand.question) && rooms.contains(errand.alias))) {
+        bool isWorthIt = neighbours.doors.MayTry(*errand.lastResort, now);
+        return Finish(server, ticket, isWorthIt ? Answer{errand.lastResort} : Answer(), now);
+    }
+    // Silence is no answer for who would be refused.
+    if (errand.question.kind == Question::Kind::Space && bus.IsUp() && ++errand.attempts < MostCallsForSpace)
+        return Send(ticket, errand, now);
     if (errand.stage == Errand::Stage::Claiming || errand.question.kind != Question::Kind::NameOrClaim ||
-        errand.refusals == MostRefusals || !bus.IsUp())
+        errand.attempts == MostRefusals || !bus.IsUp())
         return Finish(server, ticket, {}, now);
     if (claims.Holds(errand.alias, now)) return Finish(server, ticket, {.isClaimed = true}, now);
     errand.stage = Errand::Stage::Claiming;
@@ -194,15 +237,17 @@ void NatsDirectory::EndStage(RoomServer& server, Ticket ticket, Time now) {
 }
 
 void NatsDirectory::TakeOutcome(RoomServer& server, const NameClaims::Outcome& outcome, Time now) {
-    if (auto room = rooms.find(outcome.key); room != rooms.end() && !outcome.isOurs)
+    if (auto room = rooms.find(outcome.key); room != rooms.end() && !outcome.isOurs) {
         server.LoseName(RoomKey(room->second.key));
+        LogWarning("Another server has taken the name of a room here, which plays on without it.");
+    }
     for (Ticket ticket : Claimants(outcome.key)) {
         if (outcome.isOurs) {
             Finish(server, ticket, {.isClaimed = true}, now);
         } else {
             Errand& errand = errands.at(ticket);
             errand.stage = Errand::Stage::Pausing;
-            errand.due = now + PauseAfterTaken * ++errand.refusals;
+            errand.due = now + std::min(PauseAfterTaken * ++errand.attempts, LongestPause);
         }
     }
 }

@@ -4,6 +4,7 @@
 #include "engine/online/server/Directory.h"
 #include "engine/online/wire/WireWriter.h"
 #include "server/NameClaims.h"
+#include "server/Neighbours.h"
 
 namespace server {
 
@@ -35,6 +36,10 @@ public:
     bool Holds(const RoomKey&, Time now) const override;
     void CountOpenRoom(const engine::online::Realm&, const std::string& lobby, int change) override;
     void SetHasSpace(bool) override;
+    void NoteMove(const engine::online::Endpoint&, bool hasArrived, Time now) override;
+
+    // For the operator: NATS, and who is heard there.
+    std::string Summary() const { return neighbours.Summary(); }
 
 private:
     // A question of our server on its way.
@@ -45,8 +50,9 @@ private:
         std::string alias; // of the name or lobby
         Stage stage = Stage::Pausing;
         Time due{}; // the end of this stage
-        int refusals = 0;
-        std::optional<engine::online::Endpoint> formerHolder = {}; // has the room, but his claim has run out
+        int attempts = 0;
+        // Says that he can help, but his claim has run out or his door is shut.
+        std::optional<engine::online::Endpoint> lastResort = {};
     };
     struct NamedRoom {
         RoomKey key;
@@ -57,6 +63,7 @@ private:
     bool HoldsAlias(const std::string&, Time now) const;
     void Send(Ticket, Errand&, Time now);
     void EndStage(RoomServer&, Ticket, Time now);
+    void Complain(Time now);
     void Finish(RoomServer&, Ticket, const Answer&, Time now);
     void GiveUpUnlessNeeded(const std::string& alias);
     std::vector<Ticket> Claimants(const std::string& alias) const;
@@ -73,6 +80,7 @@ private:
     const std::string id;      // of this process
     const std::string replies; // how their subjects begin
     Bus bus;
+    Neighbours neighbours;
     NameClaims claims;
     mutable engine::online::WireWriter writer;
 
@@ -81,6 +89,7 @@ private:
     std::map<std::string, int> openRoomsOfLobbies;
     bool hasSpace = false;
     Time nextLookAtClaims{};
+    std::optional<Time> nextComplaints;
 };
 
 } // namespace server

@@ -17,7 +17,8 @@ namespace {
 constexpr std::string_view Usage =
     "Arguments:\n"
     "  --listen ADDR   [HOST][:PORT]; at first every address of this machine, UDP port 7450\n"
-    "  --key FILE      the server's key, made if missing; at first ~/.local/share/room-server/server.key\n"
+    "  --key FILE      the server's key, made if missing and without --nats; at first "
+    "~/.local/share/room-server/server.key\n"
     "  --rights FILE   what players may send; at first content/Online/rights.json\n"
     "To act as one with other servers that have the same key:\n"
     "  --nats URLS         the nodes of NATS, joined by commas\n"
@@ -54,13 +55,19 @@ NatsDirectory::Settings DirectorySettings(const Arguments& arguments, const onli
 
 int Serve(const Arguments& arguments) {
     folders.content = {ContentFolder()};
+    bool isOneOfSeveral = !arguments.at("--nats").empty();
+    if (isOneOfSeveral && !Exists(arguments.at("--key")))
+        throw std::runtime_error("There is no key file " + arguments.at("--key") +
+                                 ". With --nats it must be a copy of the one that the other servers have.");
     online::Host host(arguments.at("--listen"), arguments.at("--key"), arguments.at("--rights"));
     std::optional<NatsDirectory> directory;
-    if (!arguments.at("--nats").empty())
+    if (isOneOfSeveral)
         host.Rooms().UseDirectory(
             directory.emplace(DirectorySettings(arguments, host.Own()), [&] { host.Wake(); }));
     Figures figures;
-    host.eachMinute = [&] { LogInfo(figures.NextLine(host.Rooms())); };
+    host.eachMinute = [&] {
+        LogInfo(figures.NextLine(host.Rooms()) + (directory ? "; " + directory->Summary() : ""));
+    };
     running = &host;
     for (int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { running->Stop(); });
     std::cout << "Players join with: " << host.JoinCommand() << std::endl;

@@ -10,7 +10,10 @@ namespace engine::online {
 // Three nodes of NATS and some servers, each a process. All of it keeps to the wall clock.
 class ClusterTest : public RoomTest {
 protected:
-    ClusterTest() { stage = Stage::Served; }
+    ClusterTest() {
+        stage = Stage::Served;
+        KeyPair::OfFile(KeyFile()); // with NATS no server makes one
+    }
 
     ServerProcess& AddServer(const Lines& more = {}, int port = 0) {
         Lines arguments = nodes.Arguments();

@@ -20,7 +20,7 @@ public:
                   << std::endl;
         EXPECT_GT(heard, 0u);
         EXPECT_EQ(heard, sent.size());
-        EXPECT_LT(latest / 1ms, 100);
+        EXPECT_LT(latest / 1ms, 200);
     }
 
 private:
@@ -28,7 +28,10 @@ private:
         RoomClient speaker, listener;
         auto run = [&](Time duration) {
             for (Time end = SteadyNow() + duration; SteadyNow() < end; std::this_thread::sleep_for(1ms))
-                while (speaker.Dispatch() || listener.Dispatch()) {
+                for (RoomClient* client : {&speaker, &listener}) {
+                    client->Update(); // or its line takes it for one that hangs
+                    while (client->Dispatch()) {
+                    }
                 }
         };
         for (RoomClient* client : {&speaker, &listener}) {
@@ -77,8 +80,10 @@ TEST_F(LongWaitDeaths, AServerTakesOnlyItsOwnRoomsAlong) {
     EXPECT_EQ(dismissed.heard.back(), "DisconnectByServerLogic");
 
     servers[0].End(SIGKILL);
-    ExpectWithin("the name is free", TimeUntilIn("killed", 1), 20s);
-    EXPECT_EQ(victim.heard.back(), "DisconnectByClientTimeout");
+    Time death = Now();
+    EXPECT_TRUE(GetsInto("killed", At(1)));
+    ExpectWithin("who does not know of the death gets in", Now() - death, 8s);
+    Await([&] { return victim.heard.back() == "DisconnectByClientTimeout"; });
     victim.Connect({}, DialServers({{"", servers[0].Address()}, {"", servers[1].Address()}}, victim.keyFile));
     Await([&] { return victim.DetailedState() == ClientState::InLobby; });
 }

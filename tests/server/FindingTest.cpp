@@ -91,7 +91,7 @@ TEST_F(LongWaitFinding, ARejoinFindsItsSeatThroughAnyServer) {
 }
 
 TEST_F(LongWaitFinding, AFullServerSendsPlayersToOneWithSpace) {
-    StartAll(1);
+    StartAll(3);
     Host full("127.0.0.1:0", KeyFile(), "content/Online/rights.json");
     server::NatsDirectory directory(
         {{nodes.Urls(), nodes.Login(), nodes.Authority()}, "eu", full.Own(), KeyFile()},
@@ -104,7 +104,16 @@ TEST_F(LongWaitFinding, AFullServerSendsPlayersToOneWithSpace) {
     });
     AwaitClaims(full.AddressOnThisMachine());
 
-    servers[0].End(SIGTERM);
+    kill(servers[1].Id(), SIGSTOP);
+    for (int i = 0; i < 20; ++i) {
+        TestPlayer& player = At(full.AddressOnThisMachine(), Add());
+        Time start = Now();
+        player.Create({.visible = false});
+        EXPECT_TRUE(GetsIn(player));
+        EXPECT_LT((Now() - start) / 1ms, 1000);
+    }
+
+    for (int server : {0, 2}) servers[server].End(SIGTERM);
     TestPlayer& late = At(full.AddressOnThisMachine(), Add());
     EXPECT_FALSE(FindsAny(late));
     EXPECT_EQ(late.heard, Lines{"MaxCcuReached"});

@@ -28,14 +28,9 @@ public:
         }
     }
 
-    void Start(int node) {
-        const char* program = Exists("/usr/sbin/nats-server") ? "/usr/sbin/nats-server" : "nats-server";
-        nodes[node].emplace(std::vector<std::string>{program, "-c", "nats.conf", "--name",
-                                                     Home(node).filename(), "--addr", "127.0.0.1", "--port",
-                                                     std::to_string(ports[node]), "--cluster",
-                                                     Url(Count + node), "--routes", Urls(Count)},
-                            ChildProcess::Setup{Home(node), Home(node) / "log"});
-    }
+    void Start(int node) { Start(node, {"--cluster", Url(Count + node), "--routes", Urls(Count)}); }
+    // As the only one that there is.
+    void StartAlone(int node) { Start(node, {}); }
     void Kill(int node) { nodes[node].reset(); }
     void StartAll() {
         for (int node = 0; node < Count; ++node) Start(node);
@@ -54,7 +49,23 @@ public:
 
     const std::string password = NewGuid().Text();
 
+    std::string Url(int index) const { return "nats://127.0.0.1:" + std::to_string(ports[index]); }
+
 private:
+    void Start(int node, const std::vector<std::string>& more) {
+        const char* program = Exists("/usr/sbin/nats-server") ? "/usr/sbin/nats-server" : "nats-server";
+        std::vector<std::string> arguments{program,
+                                           "-c",
+                                           "nats.conf",
+                                           "--name",
+                                           Home(node).filename(),
+                                           "--addr",
+                                           "127.0.0.1",
+                                           "--port",
+                                           std::to_string(ports[node])};
+        arguments.insert(arguments.end(), more.begin(), more.end());
+        nodes[node].emplace(std::move(arguments), ChildProcess::Setup{Home(node), Home(node) / "log"});
+    }
     using Ports = std::array<int, 2 * Count>; // for clients, then for each other
 
     static Ports FreePorts() {
@@ -71,7 +82,6 @@ private:
         for (int each : sockets) close(each);
         return found;
     }
-    std::string Url(int index) const { return "nats://127.0.0.1:" + std::to_string(ports[index]); }
     Path Home(int node) const { return folder / ("node" + std::to_string(node)); }
 
     const Path folder;

@@ -22,6 +22,7 @@ public:
         Kind kind;
         RoomKey room = {}; // for a seat only its realm counts
         std::optional<RoomSearch> search = {};
+        std::optional<Endpoint> missed = {}; // where he has just been sent in vain
     };
     struct Answer {
         std::optional<Endpoint> elsewhere = {};
@@ -44,6 +45,8 @@ public:
     // One room more, or one fewer, has a free seat in this lobby.
     virtual void CountOpenRoom(const Realm&, const std::string& lobby, int change) = 0;
     virtual void SetHasSpace(bool) = 0;
+    // What became of a player who was sent there.
+    virtual void NoteMove(const Endpoint&, bool hasArrived, Time now) = 0;
 };
 
 } // namespace engine::online

@@ -32,6 +32,8 @@ struct Guest {
 
     std::optional<Time> passingSince; // he has come to a full server, which only sends him on
     std::optional<JoinWish> wish;     // while other servers are asked
+    std::optional<Endpoint> sentTo;   // another server; who asks again has not got in there
+    Time sentSince{};
 
     ServedRoom* room = nullptr;
     Actor actor = 0;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/online/link/Endpoint.h"
 #include "engine/online/server/LobbyFilter.h"
 #include "engine/online/wire/WireReader.h"
 
@@ -38,7 +39,8 @@ struct JoinWish {
     RoomOptions options = {};
 
     Ticket ticket = 0;
-    bool seeksSpace = false; // any server that is not full will do
+    bool seeksSpace = false;             // any server that is not full will do
+    std::optional<Endpoint> missed = {}; // where he has just been sent in vain
 };
 
 } // namespace engine::online

@@ -14,6 +14,7 @@ constexpr int CrowdedPrice = 32;   // of a byte, where somebody in the room can'
 constexpr Time Patience = 10s;     // with one who reads nothing, or next to it
 constexpr int MostPassers = 100;
 constexpr Time PassingTime = 10s;
+constexpr Time LongestMove = 4s; // to another server; who falls silent is missed later
 constexpr int TurnsOfARest = 20; // between two looks at the directory, while nobody is here
 
 bool IsJoin(Request request) {
@@ -38,13 +39,16 @@ void RoomServer::Dismiss(Guest& guest, Time now) {
     while (Read(guest, now)) {
     } // his last words
     if (guest.room) guest.room->Release(guest, true, now);
+    if (guest.sentTo && now - guest.sentSince < LongestMove) directory->NoteMove(*guest.sentTo, true, now);
     passers -= guest.passingSince.has_value();
     guests.remove_if([&](const Guest& other) { return &other == &guest; });
 }
 
 void RoomServer::ThrowOut(Guest& guest, Time now, Cause cause) {
     guest.wish.reset();
+    guest.sentTo.reset();
     guest.isThrownOut = true;
+    moves.refused += cause == Cause::MaxCcuReached;
     guest.outbox.Clear();
     if (guest.room) guest.room->Release(guest, true, now);
     guest.channel.Close(cause, now);

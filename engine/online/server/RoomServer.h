@@ -42,6 +42,11 @@ public:
     std::size_t RoomCount() const { return rooms.size(); }
     std::uint64_t Dropped(DropReason reason) const { return relay.Dropped(reason); }
     std::uint64_t Deliveries() const { return relay.deliveries; }
+    // Players to whom another server was named, who came back from there, and who found all servers full.
+    struct Moves {
+        std::uint64_t sent = 0, failed = 0, refused = 0;
+    };
+    const Moves& MovesSoFar() const { return moves; }
 
     // Makes it one of several servers; before the first guest. The directory must last while this one runs.
     void UseDirectory(Directory&);
@@ -83,6 +88,7 @@ private:
     int passers = 0; // among the guests
     Rooms rooms;
     Directory* directory = nullptr;
+    Moves moves;
     Ticket lastTicket = 0;
     std::int64_t turnsRun = 0; // since the clock began
     int turnOfNewestRoom = 0;

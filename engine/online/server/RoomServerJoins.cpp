@@ -23,11 +23,17 @@ void RoomServer::UseDirectory(Directory& given) {
 
 bool RoomServer::Join(Guest& guest, Request request, WireReader& in, Time now) {
     std::optional<RoomSearch> failed = std::exchange(guest.failedSearch, {});
+    std::optional<Endpoint> missed = std::exchange(guest.sentTo, {});
+    if (missed) {
+        ++moves.failed;
+        directory->NoteMove(*missed, false, now);
+    }
     guest.wish.reset();
     // Who has not read his last rooms gets no further one.
     if (!guest.joins.TakeOne(now) || guest.behindSince) return relay.Drop(DropReason::TooOften);
     guest.wish = JoinWish::Read(request, in);
     if (!guest.wish) return false;
+    guest.wish->missed = missed;
     // Two who found nothing in the same moment would otherwise each sit in a room of their own.
     if (request == Request::Create && failed && now - failed->since <= FailedSearchLife)
         guest.wish->search = std::move(failed);
@@ -61,6 +67,7 @@ bool RoomServer::AskOthers(Guest& guest, Time now) {
 void RoomServer::Ask(Guest& guest, Directory::Question question, Time now) {
     guest.wish->ticket = ++lastTicket;
     guest.wish->seeksSpace = question.kind == Directory::Question::Kind::Space;
+    question.missed = guest.wish->missed;
     directory->Ask(lastTicket, std::move(question), now);
 }
 
@@ -70,6 +77,9 @@ void RoomServer::TakeAnswer(Ticket ticket, const Directory::Answer& answer, Time
     if (guest == guests.end()) return;
     if (const std::optional<Endpoint>& server = answer.elsewhere) {
         guest->wish.reset();
+        guest->sentTo = server;
+        guest->sentSince = now;
+        ++moves.sent;
         guest->outbox.AddMessage(
             relay.Compose(Notice::Redirect, 0, server->HostText(), std::int32_t(server->port)));
     } else if (guest->passingSince && !guest->wish->seeksSpace) {

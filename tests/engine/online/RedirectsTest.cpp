@@ -21,6 +21,7 @@ struct ScriptedDirectory final : Directory {
     bool Holds(const RoomKey&, Time) const override { return true; }
     void CountOpenRoom(const Realm&, const std::string&, int change) override { openRooms += change; }
     void SetHasSpace(bool has) override { hasSpace = has; }
+    void NoteMove(const Endpoint& to, bool hasArrived, Time) override { moves.emplace_back(to, hasArrived); }
 
     std::map<Kind, Answer> answers;
     bool isSlow = false;
@@ -28,6 +29,7 @@ struct ScriptedDirectory final : Directory {
     std::vector<std::pair<Ticket, Kind>> waiting;
     std::set<std::string> names;
     int openRooms = 0;
+    std::vector<std::pair<Endpoint, bool>> moves;
     bool hasSpace = false;
 };
 
