@@ -1,10 +1,19 @@
 #include "pluginmanager/platform/EditorDialog.h"
 
+#include "engine/input/Input.h"
 #include "pluginmanager/common/PMUtils.h"
 
 namespace PM {
 
 using namespace engine;
+
+namespace {
+
+bool GamepadPressed(std::string_view button) {
+    return input.LastDevice() == InputDevice::Gamepad && input.ButtonWentDown(button);
+}
+
+} // namespace
 
 void EditorDialog::Box(Gui& gui, float top, float height, const std::string& title,
                        const std::string& message) {
@@ -24,8 +33,16 @@ std::optional<std::size_t> EditorDialog::Buttons(Gui& gui, const Texts& captions
     for (std::size_t i = 0; i < captions.size(); ++i) {
         if (gui.Button(Column(i, captions.size()), captions[i])) pressed = i;
     }
-    if (!captions.empty() && gui.UseKey(Key::Return)) pressed = 0;
+    if (!captions.empty() && IsAccepted(gui)) pressed = 0;
     return pressed;
+}
+
+bool EditorDialog::IsAccepted(Gui& gui) {
+    return gui.UseKey(Key::Return) || GamepadPressed("Submit");
+}
+
+bool EditorDialog::IsCancelled(Gui& gui) {
+    return gui.UseKey(Key::Escape) || GamepadPressed("Cancel");
 }
 
 } // namespace PM

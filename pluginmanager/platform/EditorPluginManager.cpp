@@ -120,11 +120,11 @@ void EditorPluginManager::DrawPrompt(Gui& gui) {
         prompt->fields[i] = gui.TextField(EditorDialog::Column(i, prompt->fields.size()), prompt->fields[i]);
     bool accepts = gui.Button(PMUtils::MakeRect(0.3f, 0.6f, 0.18f, 0.1f), prompt->ok);
     bool cancels = gui.Button(PMUtils::MakeRect(0.52f, 0.6f, 0.18f, 0.1f), prompt->cancel);
-    if (accepts || gui.UseKey(Key::Return)) {
+    if (accepts || EditorDialog::IsAccepted(gui)) {
         Texts typed = std::move(prompt->fields);
         prompt.reset();
         TellTyped(typed);
-    } else if (cancels || gui.UseKey(Key::Escape)) {
+    } else if (cancels || EditorDialog::IsCancelled(gui)) {
         prompt.reset();
         PluginManager::PromptCancelledEvent.Raise();
     }

@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/FilesLater.h"
 #include "engine/base/Text.h"
+#include "engine/net/Address.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/PictureFile.h"
 #include "pluginmanager/api/PluginManager.h"
@@ -31,6 +32,11 @@ Ref<Described> FromContent(const PMResource& resource) {
     case PMNResourceType::Mesh: return resources.Load<Mesh>(resource.path);
     }
     return nullptr;
+}
+
+bool AreOfOneServer(std::string_view one, std::string_view other) {
+    std::optional<Address> first = Address::Parse(one), second = Address::Parse(other);
+    return first && second && first->host == second->host && first->port == second->port;
 }
 
 // None for anything but a picture.
@@ -234,7 +240,10 @@ void PMNewResourceManager::FetchNext() {
 
 Routine PMNewResourceManager::Fetch(std::string tag, std::string url, int tries) {
     LogResource(tag, "START DOWNLOAD");
-    Answer<HttpAnswer> download = Web::Get(url);
+    constexpr double longestSilence = 4; // seconds, in which all others wait
+    HttpRequest request = Web::Request(url);
+    request.stallLimit = longestSilence;
+    Answer<HttpAnswer> download = Web::Send(std::move(request));
     HttpAnswer answer = co_await download;
     Ref<Texture> picture;
     if (answer.Ok()) {
@@ -249,6 +258,18 @@ Routine PMNewResourceManager::Fetch(std::string tag, std::string url, int tries)
     if (picture && !Web::IsContent(url)) Store(tag, picture, std::move(answer.body));
     if (!picture) Enqueue(tag, tries + 1);
     Deliver(tag, picture);
+    if (answer.fault == HttpFault::TimedOut) PassOver(url);
+}
+
+// A server that kept silent once is not asked for its other pictures now, as each would cost the same wait.
+void PMNewResourceManager::PassOver(const std::string& url) {
+    for (const Queued& queued : std::vector(queue)) {
+        const PMResource* resource = index.resources.Find(queued.tag);
+        if (!resource || !AreOfOneServer(resource->path, url) || queued.due > Clock::RealTime()) continue;
+        Unqueue(queued.tag);
+        Enqueue(queued.tag, queued.tries + 1);
+        Deliver(queued.tag, nullptr);
+    }
 }
 
 // Until its file is written, and when it can't be, the picture stays in memory.

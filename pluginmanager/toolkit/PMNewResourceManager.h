@@ -62,6 +62,7 @@ private:
     bool IsDue(const Queued& queued) const;
     void FetchNext();
     engine::Routine Fetch(std::string tag, std::string url, int tries);
+    void PassOver(const std::string& url);
     void Store(const std::string& tag, const engine::Ref<engine::Texture>& picture, engine::Bytes file);
     engine::Routine ReadStored(std::string tag);
 

@@ -1,5 +1,6 @@
 #include "tests/app/endurance/Monkey.h"
 
+#include "engine/device/OutsideScreen.h"
 #include "game/common/Moment.h"
 #include "game/common/util/AppTime.h"
 #include "game/flow/states/CarLock.h"
@@ -7,6 +8,7 @@
 #include "game/garage/cars/GarageCarList.h"
 #include "game/missions/finish/VehicleVisualPlacement.h"
 #include "game/world/triggers/GarageTrigger.h"
+#include "pluginmanager/common/Surroundings.h"
 #include "tests/app/career/CareerTest.h"
 #include "tests/app/session/RoomTest.h"
 #include "tests/support/player/MilestonePrompts.h"
@@ -88,8 +90,9 @@ private:
                (GameplayState::Instance() && Loader().IsLoading());
     }
     static bool CanDrive() {
-        return GameplayState::Instance() && !IsLoading() && Car() && Monkey::FocusedWindow().empty() &&
-               !GameplayState::Instance()->carLock->IsHeld() && !Moment::isCountingDown;
+        return GameplayState::Instance() && !IsLoading() && !OutsideScreen::IsAnyOpen() && Car() &&
+               Monkey::FocusedWindow().empty() && !GameplayState::Instance()->carLock->IsHeld() &&
+               !Moment::isCountingDown;
     }
 
     // By himself he would hardly ever halt on a mark, or come to a mission's end.
@@ -173,6 +176,15 @@ TEST_P(LongWaitMonkey, BreaksNothingInAnHour) {
     LetLoose(player, GetParam(), 3600);
 }
 INSTANTIATE_TEST_SUITE_P(, LongWaitMonkey, testing::Range(0, 10));
+
+using LongWaitMonkeyAmongPartners = MonkeyTest;
+
+TEST_P(LongWaitMonkeyAmongPartners, BreaksNothingInAnHour) {
+    PM::Surroundings::Permit();
+    Arrive();
+    LetLoose(player, GetParam(), 3600);
+}
+INSTANTIATE_TEST_SUITE_P(, LongWaitMonkeyAmongPartners, testing::Range(0, 4));
 
 using LongWaitMonkeys = RoomTest;
 

@@ -48,6 +48,7 @@ protected:
 
     bool hasCompany = false; // traffic and people
     std::function<void()> justWon;
+    std::function<void()> leftResult;
 
     static constexpr std::size_t lessons = 3;
     static constexpr int mostTries = 3;
@@ -114,6 +115,7 @@ protected:
         player.WaitFor("UIEndgameScreen");
         player.GoTo("Continue");
         Measure(longestWayOut, [&] { Continue(); });
+        if (leftResult) leftResult();
     }
 
     void EarnTheCar(const std::string& car) {

@@ -1,8 +1,10 @@
 #include "framework/plugins/consent/IConsentService.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/FrameRate.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/config/Ad.h"
+#include "pluginmanager/platform/PlatformPluginManager.h"
 #include "tests/support/CoreTest.h"
 
 namespace PM {
@@ -42,12 +44,14 @@ TEST_F(ConsentForPartnersTest, AnEarlierConsentCountsFromTheStartOfTheServices) 
     EXPECT_TRUE(PMProvidersManager::Instance()->Started().Contains("A"));
 }
 
-// The privacy notice is accepted at once.
+// The privacy notice is accepted at once, on a machine that draws 20 frames a second.
 TEST_F(ConsentForPartnersTest, AllThatTheSequencesNameStartOnTheStartScreen) {
+    constexpr double slowFrame = 0.05; // seconds
     Surroundings::Permit();
     StartGame();
-    RunUntil([] { return PluginManager::IsPluginManagerReady(); });
-    RunSeconds(5);
+    PlatformPluginManager::Instance()->frameRate->Reset(); // the start was quicker
+    while (!PluginManager::IsPluginManagerReady()) RunFrames(1, slowFrame);
+    RunFrames(100, slowFrame);
     for (const auto& [tag, record] : PMProvidersManager::Instance()->ProvidersData()) {
         bool isWanted = record.type == PMProviderType::Utility || Ad::UsedTags().contains(tag);
         EXPECT_EQ(PMProvidersManager::Instance()->Started().Contains(tag), isWanted) << tag;

@@ -59,6 +59,25 @@ TEST_P(PartnersPage, EachButtonShowsItsThingAndAWayLeadsBack) {
         return poster && IsFullSize(poster->Child("Icon"));
     });
     ShowAndGoBack("Toolkit", [] { return bool(scenes.FindObject("Sampler")); });
+    ShowAndGoBack("Advert", [] { return OutsideScreen::IsAnyOpen(); });
+}
+
+TEST_P(PartnersPage, ItsQuestionsAreAnsweredOnce) {
+    std::string told;
+    Subscription clicking = PM::PluginManager::PopupButtonClickEvent.Add(
+        [&](const std::string& button) { told += button + " "; });
+    Subscription typing = PM::PluginManager::PromptWithOneFieldFinishedEvent.Add(
+        [&](const std::string& text) { told += text + " "; });
+    Subscription cancelling = PM::PluginManager::PromptCancelledEvent.Add([&] { told += "cancelled "; });
+    for (auto [question, answer] :
+         {std::pair("Alert", "Submit"), {"Prompt", "Submit"}, {"Prompt", "Cancel"}}) {
+        player.Press(question);
+        player.Wait(0.3);
+        player.Tap(answer);
+        player.Wait(0.3);
+    }
+    EXPECT_EQ(told, "Yes Text cancelled ");
+    player.GoTo("Strip");
 }
 
 } // namespace Lotmark

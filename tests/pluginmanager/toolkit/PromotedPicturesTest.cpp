@@ -112,6 +112,27 @@ TEST_F(PromotedPictures, OneThatCannotBeHadHoldsUpNoOther) {
     EXPECT_EQ(Told(1), "gone 4, ") << "who asks again need not wait for the queue";
 }
 
+TEST_F(PromotedPictures, ASilentServerIsWaitedForOnce) {
+    TestReply never;
+    never.delay = 60;
+    TestServer silent;
+    std::vector<ResourceUse> uses(3);
+    server.On("/fox", picture);
+    for (std::size_t i = 0; i < uses.size(); ++i) {
+        const std::string tag = "late" + ToText(i);
+        silent.On("/" + tag, never);
+        PMNewResourceManager::AddResourceFromInternet(PMNResourceType::Texture, tag,
+                                                      silent.Address("/" + tag), false);
+        uses[i].Load(tag, Noting("late"));
+    }
+    RunFrames(1); // the first of them is asked for
+    Add("fox");
+    ResourceUse fox;
+    fox.Load("fox", Noting("fox"));
+    EXPECT_EQ(Told(4), "late none, late none, late none, fox 4, ");
+    EXPECT_EQ(silent.Requests().size(), 1u);
+}
+
 TEST_F(PromotedPictures, OneThatIsAddedAgainWhileItComesIsFetchedOnce) {
     server.On("/kart", picture);
     PMNewResourceManager::SetCacheOnlyOnDemand(false);

@@ -39,9 +39,9 @@ bool PartnersDebugPanel::IsOffered() const {
 void PartnersDebugPanel::Build(const Form& form) {
     AddTesterScreens(form);
     AddRequests(form);
+    Start(ShowCalls(form.Column("Calls")));
     AddStarts(form);
     Start(ShowStarted());
-    Start(ShowCalls(form.Column("Calls")));
 }
 
 // They lie over this window, which therefore makes room.
