@@ -14,7 +14,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr Time KnockInterval = 15s;
+constexpr Time KnockInterval = 15s, KnockPause = 2s; // the second after a knock in vain
 constexpr Time TryInterval = 30s;
 constexpr Time Memory = 10s;
 // Who says that he didn't get in where somebody just has is not believed.
@@ -68,7 +68,7 @@ void Doors::TakeKnock(const Endpoint& address, Door& door, Time now) {
     if (!status.wasOpened && !status.end) return;
     std::exchange(door.knock, {})->Close();
     bool isOpen = status.wasOpened || status.end == Cause::MaxCcuReached;
-    if (isOpen) door.opened = now;
+    isOpen ? door.opened = now : door.nextKnock = now + KnockPause;
     door.isShut = !isOpen && !door.isKnownToPlayers;
     if (door.isShut == std::exchange(door.isReported, door.isShut)) return;
     std::string place = "the server at " + address.HostText() + " port " + std::to_string(address.port);

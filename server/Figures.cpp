@@ -6,7 +6,8 @@ namespace server {
 
 using namespace engine::online;
 
-std::string Figures::NextLine(const RoomServer& rooms) {
+std::string Figures::NextLine(Host& host) {
+    const RoomServer& rooms = host.Rooms();
     constexpr std::array Reasons{"no right",  "wrong kind", "not finite",
                                  "too large", "too often",  "outdated"};
     static_assert(Reasons.size() == std::size_t(DropReason::Count));
@@ -21,8 +22,8 @@ std::string Figures::NextLine(const RoomServer& rooms) {
         line += std::string(i == 0 ? " " : ", ") + Reasons[i] + " " +
                 growth(dropped[i], rooms.Dropped(DropReason(i)));
     const RoomServer::Moves& total = rooms.MovesSoFar();
-    return line + "; sent to other servers " + growth(moves.sent, total.sent) + ", came back " +
-           growth(moves.failed, total.failed) + ", refused " + growth(moves.refused, total.refused);
+    return line + "; sent to other servers " + growth(sent, total.sent) + ", came back " +
+           growth(cameBack, total.failed) + ", refused " + growth(refused, total.refused + host.TurnedAway());
 }
 
 } // namespace server

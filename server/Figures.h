@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/online/server/RoomServer.h"
+#include "engine/online/link/Host.h"
 
 namespace server {
 
@@ -8,11 +8,10 @@ namespace server {
 class Figures {
 public:
     // Rooms and players now; all else since the last line.
-    std::string NextLine(const engine::online::RoomServer&);
+    std::string NextLine(engine::online::Host&);
 
 private:
-    std::uint64_t deliveries = 0;
-    engine::online::RoomServer::Moves moves;
+    std::uint64_t deliveries = 0, sent = 0, cameBack = 0, refused = 0;
     std::array<std::uint64_t, std::size_t(engine::online::DropReason::Count)> dropped{};
 };
 

@@ -66,7 +66,7 @@ int Serve(const Arguments& arguments) {
             directory.emplace(DirectorySettings(arguments, host.Own()), [&] { host.Wake(); }));
     Figures figures;
     host.eachMinute = [&] {
-        LogInfo(figures.NextLine(host.Rooms()) + (directory ? "; " + directory->Summary() : ""));
+        LogInfo(figures.NextLine(host) + (directory ? "; " + directory->Summary() : ""));
     };
     running = &host;
     for (int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { running->Stop(); });

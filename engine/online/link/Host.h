@@ -25,6 +25,7 @@ public:
     RoomServer& Rooms() { return server; }
     std::function<void()> eachMinute; // called on the thread of Run
 
+    std::uint64_t TurnedAway() const { return listener.TurnedAway(); } // players, while it was full
     Endpoint Own() const { return socket.Own(); }
     ServerAddress AddressOnThisMachine() const;
     // The command by which others come in.

@@ -251,10 +251,12 @@ std::unique_ptr<Link> Link::Gate::Knock(const Endpoint& from, ByteView packet, b
                                          remote.addrlen, &header.dcid, Nanoseconds(HandshakeTime),
                                          Nanoseconds(now)) != 0)
         return nullptr;
-    if (!hasRoom)
+    if (!hasRoom) {
+        ++turnedAway;
         return sendAnswer(ngtcp2_crypto_write_connection_close(answer.data(), answer.size(), header.version,
                                                                &header.scid, &header.dcid,
                                                                NGTCP2_CONNECTION_REFUSED, nullptr, 0));
+    }
 
     std::unique_ptr<Link> link(new Link(*id, limits::MasterMessage, key, sink));
     parameters.retry_scid = header.dcid;

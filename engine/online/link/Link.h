@@ -23,11 +23,13 @@ public:
         // A link only for one who has answered a Retry, and so is at this address; hand it the packet next.
         // Without room he is told that the server is full.
         std::unique_ptr<Link> Knock(const Endpoint& from, ByteView packet, bool hasRoom, Time now);
+        std::uint64_t TurnedAway() const { return turnedAway; }
 
     private:
         KeyPair key;
         PacketSink sink;
         Bytes tokenSecret;
+        std::uint64_t turnedAway = 0;
     };
 
     // Without an expected key any is taken.

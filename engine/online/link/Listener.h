@@ -22,6 +22,8 @@ public:
     void CloseAll(Time now);
 
     std::size_t LinkCount() const { return clients.size(); }
+    // Since there was no room for them.
+    std::uint64_t TurnedAway() const { return gate.TurnedAway(); }
 
 private:
     struct Client {

@@ -4,6 +4,7 @@ namespace engine::online {
 namespace {
 
 using Kind = Directory::Question::Kind;
+using Moves = std::vector<std::pair<Endpoint, bool>>; // where to, and whether he has arrived
 
 // Answers each kind of question as it is told to, and twice.
 struct ScriptedDirectory final : Directory {
@@ -29,7 +30,7 @@ struct ScriptedDirectory final : Directory {
     std::vector<std::pair<Ticket, Kind>> waiting;
     std::set<std::string> names;
     int openRooms = 0;
-    std::vector<std::pair<Endpoint, bool>> moves;
+    Moves moves;
     bool hasSpace = false;
 };
 
@@ -67,6 +68,7 @@ TEST_F(Redirects, ThePlayerNoticesOnlyTheOtherClock) {
     Await([&] { return isSeen; });
     EXPECT_EQ(other.GuestCount(), 2u);
     EXPECT_EQ(line->server.GuestCount(), 0u);
+    EXPECT_EQ(directory.moves, Moves(2, {there, true}));
 }
 
 TEST_F(Redirects, AStaleOneIsRetriedThreeTimes) {
@@ -81,9 +83,12 @@ TEST_F(Redirects, AStaleOneIsRetriedThreeTimes) {
         EXPECT_FALSE(GetsIn(player));
         EXPECT_EQ(player.heard, Lines{"no room"});
         EXPECT_EQ(directory.asked.size(), 5u); // the last answer is not followed
+        bool arrives = wrong == PretendedLine::ServerEndpoint();
+        EXPECT_EQ(directory.moves, Moves(4, {wrong, arrives}));
         Run(1s);
         player.Create({.visible = false});
         EXPECT_TRUE(GetsIn(player));
+        directory.moves.clear();
     }
     EXPECT_EQ(stranger.GuestCount(), 0u);
 }
