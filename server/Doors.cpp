@@ -15,6 +15,7 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr Time KnockInterval = 15s, KnockPause = 2s; // the second after a knock in vain
+constexpr Time LookInterval = 100ms;                 // a knock has a thread of its own, and may hold its lock
 constexpr Time TryInterval = 30s;
 constexpr Time Memory = 10s;
 // Who says that he didn't get in where somebody just has is not believed.
@@ -44,6 +45,8 @@ void Doors::NoteMove(const Endpoint& address, bool hasArrived, Time now) {
 }
 
 void Doors::Advance(Time now) {
+    if (now < nextLook) return;
+    nextLook = now + LookInterval;
     std::erase_if(doors, [now](const auto& entry) {
         const Door& door = entry.second;
         if (now - door.noted < Memory) return false;

@@ -47,6 +47,7 @@ private:
     const engine::Path keyFile;
     const engine::online::PublicKey key;
     std::map<Endpoint, Door> doors;
+    Time nextLook{};
 };
 
 } // namespace server

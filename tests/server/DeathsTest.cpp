@@ -20,7 +20,7 @@ public:
                   << std::endl;
         EXPECT_GT(heard, 0u);
         EXPECT_EQ(heard, sent.size());
-        EXPECT_LT(latest / 1ms, 200);
+        EXPECT_LT(latest / 1ms, 500); // a server that waits for a dead node does so for longer
     }
 
 private:
