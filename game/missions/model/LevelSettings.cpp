@@ -20,8 +20,27 @@ DESCRIBE(LevelSettings) {
     c.FIELD(_ShowCompass).FIELD(_ShowRadar).FIELD(_ShowMinimap).FIELD(_ShowMap);
 }
 
+namespace {
+
+// Reads the templates of the maps with their pictures while the first level loads. They stay, or each level
+// would stop the loading picture to read them anew.
+void KeepMapsReady() {
+    static std::vector<Ref<Template>> kept;
+    static bool isAsked = false;
+    if (std::exchange(isAsked, true)) return;
+    Ref<UINavigationConfig> config = NavigationWindow::Config();
+    for (const std::string& path : {config->minimapTemplatePath, config->mapTemplatePath}) {
+        resources.LoadLater<Template>(path).Then([](const Answer<Ref<Template>>& read) {
+            if (read.Succeeded()) kept.push_back(read.Value());
+        });
+    }
+}
+
+} // namespace
+
 void LevelSettings::OnCreated() {
     instance = this;
+    KeepMapsReady();
     GameplayState::LevelLoaded.Add(this, &LevelSettings::HandleLevelLoaded);
 }
 

@@ -154,14 +154,20 @@ protected:
         for (const TownView& view : usualViews) {
             LookFrom(view.place, view.yaw);
             RunFrames(3);
-            double least = 1e9;
-            for (int batch = 0; batch < 8; batch++) {
+            // By turns as the level has it, and with all pixels.
+            std::array scales{Screen::WorldScale(), 1.0f};
+            std::array least{1e9, 1e9};
+            for (int batch = 0; batch < 16; batch++) {
+                Screen::SetWorldScale(scales[batch % 2]);
                 std::clock_t start = std::clock();
                 RunFrames(frames);
-                least = std::min(least, double(std::clock() - start) / CLOCKS_PER_SEC / frames);
+                double cost = double(std::clock() - start) / CLOCKS_PER_SEC / frames;
+                least[batch % 2] = std::min(least[batch % 2], cost);
             }
-            std::cout << tier.name << " " << view.name << " " << least * 1000 << " ms, " << Painter::triangles
-                      << " triangles, " << Painter::calls << " calls\n";
+            Screen::SetWorldScale(scales[0]);
+            std::cout << tier.name << " " << view.name << " " << least[0] * 1000 << " ms, with all pixels "
+                      << least[1] * 1000 << ", " << Painter::triangles << " triangles, " << Painter::calls
+                      << " calls\n";
         }
     }
 };
