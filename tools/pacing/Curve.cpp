@@ -27,11 +27,13 @@ std::optional<double> MinuteOfCar(const Player& player, int number) {
     return {};
 }
 
-double LongestDullStretch(const Player& player) {
+double LongestDullStretch(const Player& player, double minutes) {
     double longest = 0, last = 0;
-    for (const News& news : player.news)
-        longest = std::max(longest, news.minute - std::exchange(last, news.minute));
-    return std::max(longest, player.Minutes() - last);
+    for (const News& news : player.news) {
+        if (news.minute < minutes)
+            longest = std::max(longest, news.minute - std::exchange(last, news.minute));
+    }
+    return std::max(longest, minutes - last);
 }
 
 double LastBigNews(const Player& player) {
@@ -98,7 +100,9 @@ Curve::Curve(const Economy& economy, const Measures& measures, const DrivingSkil
     secondCar = middle([](const Player& each) { return MinuteOfCar(each, 2); });
     careerWon = middle([](const Player& each) { return each.careerWon; });
     allBought = middle([](const Player& each) { return each.allBought; });
-    dull = *middle(LongestDullStretch);
+    dull = *middle([](const Player& each) { return LongestDullStretch(each, each.Minutes()); });
+    dullAtFirst =
+        *middle([](const Player& each) { return LongestDullStretch(each, std::min(each.Minutes(), 360.0)); });
     lastNew = *middle(LastBigNews);
     worst = WorstHold(players);
 }
@@ -111,13 +115,15 @@ const Player& Curve::Middle() const {
 }
 
 std::string Table(const std::vector<Curve>& curves) {
-    std::string table = Row({"minutes of play until", "2nd car", "career won", "all bought", "last new",
-                             "dull", "missions", "cars", "upgrades", "milestones", "Gold left", "Diamonds"});
+    std::string table =
+        Row({"minutes of play until", "2nd car", "career won", "all bought", "last new", "dull", "in 6 hours",
+             "missions", "cars", "upgrades", "milestones", "Gold left", "Diamonds"});
     for (const Curve& each : curves) {
         table += Row({each.habit + ", " + each.skill, Minutes(each.secondCar), Minutes(each.careerWon),
                       Minutes(each.allBought), Minutes(each.lastNew), Minutes(each.dull),
-                      Minutes(each.missions), Minutes(each.cars), Minutes(each.upgrades),
-                      Minutes(each.milestones), Format("{0:N0}", each.gold), Minutes(each.diamonds)});
+                      Minutes(each.dullAtFirst), Minutes(each.missions), Minutes(each.cars),
+                      Minutes(each.upgrades), Minutes(each.milestones), Format("{0:N0}", each.gold),
+                      Minutes(each.diamonds)});
     }
     for (const Curve& each : curves)
         table += Format("{0}, {1}: {2} holds him up for {3:F0} minutes and {4} tries\n", each.habit,

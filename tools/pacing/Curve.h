@@ -14,9 +14,10 @@ struct Curve {
 
     double missions, milestones, cars, upgrades, gold, diamonds; // in the end
     std::optional<double> secondCar, careerWon, allBought;       // minutes of play; none: not reached
-    double dull;    // minutes in which nothing new was met, bought or reached, at the longest
-    double lastNew; // minutes of play until the last mission, car, kind of job or time trial
-    Hold worst;     // the mission that held players up for the longest, on average
+    double dull;        // minutes in which nothing new was met, bought or reached, at the longest
+    double dullAtFirst; // the same, of the first six hours of play
+    double lastNew;     // minutes of play until the last mission, car, kind of job or time trial
+    Hold worst;         // the mission that held players up for the longest, on average
 
     const Player& Middle() const; // by the Gold that is left
 };

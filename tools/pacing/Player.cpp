@@ -11,6 +11,7 @@ namespace {
 
 constexpr int lessons = 3; // which lead to the first car
 constexpr const char* firstCar = "hatch";
+constexpr const char* endOfCareer = "grand-tour"; // other missions lie beside it
 constexpr double secondsAMinute = 60, minutesADay = 24 * 60;
 constexpr double kilometresAMinute = 0.45; // of all play, with windows and garages
 constexpr int fullShelf = 3;
@@ -371,7 +372,6 @@ bool Player::Drive(const Mission& mission, bool isAgain) {
     Spend(tried == 0 || isAgain ? measures.wayToMission : retry);
     ++tried;
     Did({"PlayMissions"});
-    firstTries.try_emplace(mission.id, played);
     const double seconds = RunTime(measures.missions.at(mission.scene), skill.pace);
     if (Chance(skill.mishaps)) {
         Spend(seconds / secondsAMinute * shareOfLostRun + resultOfLostRun);
@@ -386,10 +386,7 @@ bool Player::Drive(const Mission& mission, bool isAgain) {
     for (int next = had; next < medal; ++next) Give(mission.medals[std::size_t(next)].pay);
     medals[mission.id] = std::max(had, medal);
     Multiply(Has("Gold") - goldBefore);
-    if (had == 0) {
-        holds.push_back({mission.id, played - firstTries[mission.id], tried});
-        Meet(NewsKind::Mission, mission.id);
-    }
+    if (had == 0) Meet(NewsKind::Mission, mission.id);
     return true;
 }
 
@@ -449,7 +446,6 @@ void Player::Go() {
     if (cars.empty() && int(medals.size()) == lessons) return CraftTheFirstCar();
     const std::vector<const Mission*> open = OpenMissions();
     if (!open.empty()) return PursueTheCareer(open);
-    if (!careerWon) careerWon = played;
     PlayOn();
 }
 
@@ -481,21 +477,27 @@ void Player::PursueTheCareer(const std::vector<const Mission*>& open) {
 
     const bool wantsAnother = playable.size() > 1 && playable[0]->id == lostLast;
     const Mission& mission = *playable[wantsAnother ? 1 : 0];
-    const int toKeep = car.empty() ? 0 : int(thrift * GoldFor(economy.cars.at(car).price));
     const bool isNew = tries[mission.id] == 0;
+    const bool needsTheTruck = isNew && std::ranges::count(mission.cars, "truck") > 0;
+    const int toKeep = (car.empty() ? 0 : int(thrift * GoldFor(economy.cars.at(car).price))) +
+                       (needsTheTruck ? economy.rent : 0);
     if (isNew && int(medals.size()) > lessons + 1 && Has("Gold") > toKeep + plenty && Chance(wishForTreats))
         BuyTreats(toKeep);
-    if (isNew && std::ranges::count(mission.cars, "truck") > 0) {
+    if (needsTheTruck) {
         if (!takesOffers && !Buy({{"Gold", economy.rent}})) return Earn();
         Meet(NewsKind::Car, "truck");
         Spend(0.8);
     }
+    const double before = played;
     const bool wins = Drive(mission);
+    triedFor[mission.id] += played - before;
+    if (wins) holds.push_back({mission.id, triedFor[mission.id], tries[mission.id]});
+    if (wins && mission.id == endOfCareer) careerWon = played;
     lostLast = wins ? "" : mission.id;
     if (!wins && tries[mission.id] % triesInARow == 0) Earn();
 }
 
-// With the career won: the other cars, the rest of the shop, and what is left to reach.
+// With all missions won: the other cars, the rest of the shop, and what is left to reach.
 void Player::PlayOn() {
     constexpr double thrift = 0.7;
     std::vector<std::string> all;

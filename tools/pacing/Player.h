@@ -18,7 +18,7 @@ struct News {
     bool IsBig() const { return kind <= NewsKind::TimeTrial; }
 };
 
-// A mission from its first try to its win.
+// How long a mission took him, with all tries until he won it.
 struct Hold {
     std::string mission;
     double minutes;
@@ -138,7 +138,7 @@ private:
     std::vector<Goal> dailyGoals;
 
     std::map<std::string, int> tries, trialsToday;
-    std::map<std::string, double> firstTries; // minutes of play
+    std::map<std::string, double> triedFor; // minutes of play
     std::string lostLast;
 };
 

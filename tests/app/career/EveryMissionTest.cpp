@@ -23,7 +23,7 @@ class EveryMission : public CareerTest, public testing::WithParamInterface<std::
 protected:
     void Arrive() {
         GeneratedMissionSpawner::disableMissionGenerator = true;
-        ArriveAt(Career()[GetParam()]);
+        ArriveAt(AllMissions()[GetParam()]);
     }
     const LotmarkMissionData& Record() const { return Mission(id).GetData(); }
     float Limit() const { return MissionFacts::TimeLimit(Mission(id))->timeLimit; }
@@ -74,7 +74,7 @@ protected:
         return double(std::clock() - start) / CLOCKS_PER_SEC;
     }
 
-    const std::string id = Career()[GetParam()].id;
+    const std::string id = AllMissions()[GetParam()].id;
 };
 
 TEST_P(EveryMission, IsGivenUpAndLostAndThenWonWithGold) {
@@ -84,7 +84,7 @@ TEST_P(EveryMission, IsGivenUpAndLostAndThenWonWithGold) {
     OpenPanel(id);
     const double toCountdown = TimeOf([&] { player.Press("Start"), WaitForLevel(); });
     WaitForGreen();
-    EXPECT_EQ(GameplayState::Instance()->VehicleInfo()->id, Career()[GetParam()].car);
+    EXPECT_EQ(GameplayState::Instance()->VehicleInfo()->id, AllMissions()[GetParam()].car);
     player.Tap("Pause");
     player.Press("GiveUp");
     ExpectLost();
@@ -99,11 +99,11 @@ TEST_P(EveryMission, IsGivenUpAndLostAndThenWonWithGold) {
     Retry();
     WinAt(Pace::Good);
     EXPECT_EQ(Record().starCount, 3);
-    const bool isLast = GetParam() + 1 == Career().size();
-    const bool opensNext = !isLast && id != "chase"; // the last of its line; the grand tour waits for both
+    const bool opensNext = GetParam() + 1 < Career().size() || id == "two-bridges";
     EXPECT_EQ(player.Sees("missions.nextOpen"), opensNext);
     const double toTown = TimeOf([&] { Continue(); });
-    ExpectTownAsItWas(belongings, isLast ? "" : Career()[GetParam() + 1].id);
+    ExpectTownAsItWas(belongings,
+                      GetParam() + 1 == AllMissions().size() ? "" : AllMissions()[GetParam() + 1].id);
     std::cout << Format("{0}: {1:F2} s to the countdown, {2:F2} s back\n", id, toCountdown, toTown);
     EXPECT_LT(std::max(toCountdown, toTown), 2);
 }
@@ -163,15 +163,16 @@ TEST_P(LongEveryMission, Pictures) {
 }
 
 std::string MissionName(const testing::TestParamInfo<std::size_t>& info) {
-    std::string name = Career()[info.param].id;
+    std::string name = AllMissions()[info.param].id;
     std::ranges::replace(name, '-', '_');
     return name;
 }
 
-INSTANTIATE_TEST_SUITE_P(, EveryMission, testing::Range<std::size_t>(0, Career().size()), MissionName);
-INSTANTIATE_TEST_SUITE_P(, LongWaitEveryMission, testing::Range<std::size_t>(0, Career().size()),
+INSTANTIATE_TEST_SUITE_P(, EveryMission, testing::Range<std::size_t>(0, AllMissions().size()), MissionName);
+INSTANTIATE_TEST_SUITE_P(, LongWaitEveryMission, testing::Range<std::size_t>(0, AllMissions().size()),
                          MissionName);
-INSTANTIATE_TEST_SUITE_P(, LongEveryMission, testing::Range<std::size_t>(0, Career().size()), MissionName);
+INSTANTIATE_TEST_SUITE_P(, LongEveryMission, testing::Range<std::size_t>(0, AllMissions().size()),
+                         MissionName);
 
 TEST_F(CareerTest, TheHillClimbIsLostInASideStreet) {
     ArriveAt({"hill-climb", "saloon"});

@@ -126,7 +126,9 @@ public:
         player.Tap("Hook");
         player.Wait(2);
         driver.speed = std::min(driver.speed, 40.f);
-        driver.DriveThrough({PoseOf("Pound").After(-3)}, true);
+        std::vector<GroundPose> way = Poses(RoutePoints());
+        way.push_back(PoseOf("Pound").After(-3));
+        driver.DriveThrough(way, true);
         driver.Follow({Here(), PoseOf("Pound").After(5).place});
         player.Tap("Hook");
     }
@@ -138,6 +140,51 @@ public:
 
     void Tail() {
         driver.Chase(&Ghost::FirstBody()->Object(), 22, [] { return !Mission().IsStarted(); });
+    }
+
+    // From the street through the gate onto the square, and from stall to stall.
+    void Stalls() {
+        const std::vector<Handle<Waypoint>> points = RoutePoints();
+        const std::vector<GroundPose> poses = Poses(points);
+        driver.DriveTo(poses[0]);
+        std::vector<Vector3> line = {Here(), poses[1].After(-7).place, poses[1].After(2).place};
+        for (std::size_t next = 2; next < poses.size(); ++next) {
+            line.push_back(poses[next].After(-4).place);
+            line.push_back(poses[next].place);
+            driver.Follow(line);
+            player.WaitUntil(
+                "the stall", [&] { return points[next]->IsVisited; }, 10);
+            line = {Here()};
+        }
+    }
+
+    // He spares his passengers in bends.
+    void Gently() {
+        driver.haste = 1;
+        Route();
+    }
+
+    // In the tracks of a rival he would stay behind him.
+    void OnTheLeft() {
+        constexpr float aside = 3.2f, swerve = 40; // metres
+        std::vector<GroundPose> way = Poses(RoutePoints());
+        way.push_back(way.back().After(15));
+        Leg leg = driver.WayThrough(way);
+        for (std::size_t metres = 0; metres < leg.points.size(); ++metres) {
+            GroundPose& pose = leg.points[metres].pose;
+            pose.place -= pose.Right() * SmoothStep(0, aside, float(metres) / swerve);
+        }
+        leg.HeadAlongPoints();
+        driver.Follow(leg);
+    }
+
+    // Along his own way, as fast as the ghost behind him comes up.
+    void Lead() {
+        const Handle<Transform> follower = Ghost::FirstBody();
+        Subscription easing = driver.stepped.Add([&, top = driver.speed] {
+            driver.speed = FlatDistance(Here(), follower->Position()) > 25 ? top / 2 : top;
+        });
+        Route();
     }
 
     // He knows where it is bound, and falls back after each hit.
@@ -294,15 +341,36 @@ const Solution solutions[] = {
     {{"dock", "truck"}, &Solver::Dock, 33, 12, Rules::Never},
     {{"long-way", "hatch"}, &Solver::Lap, 146, 60},
     {{"grand-tour", "coupe"}, &Solver::Route, 133, 50, Rules::Never},
+    // Beside the career, which ends above.
+    {{"last-space", "hatch"}, &Solver::Route, 80, 50, Rules::Never},
+    {{"market-day", "van"}, &Solver::Stalls, 53, 25, Rules::Never},
+    {{"courier", "bike"}, &Solver::Route, 107, 50},
+    {{"two-fares", "taxi"}, &Solver::Route, 93, 45},
+    {{"school-trip", "bus"}, &Solver::Gently, 80, 45, Rules::Always},
+    {{"breakdown", "pickup"}, &Solver::Tow, 67, 30, Rules::Never},
+    {{"timber", "truck"}, &Solver::Route, 60, 30, Rules::Never},
+    {{"escort", "police"}, &Solver::Lead, 60, 60, Rules::Never},
+    {{"downhill", "bike"}, &Solver::Route, 120, 60, Rules::Never},
+    {{"night-watch", "police"}, &Solver::Route, 80, 40},
+    {{"two-bridges", "coupe"}, &Solver::OnTheLeft, 133, 60, Rules::Never},
+    {{"borrowed", "coupe"}, &Solver::Route, 67, 45, Rules::Always},
 };
 
 } // namespace
 
-const std::vector<CareerMission>& Career() {
-    static const std::vector<CareerMission> career = [] {
+const std::vector<CareerMission>& AllMissions() {
+    static const std::vector<CareerMission> all = [] {
         std::vector<CareerMission> missions;
         for (const Solution& solution : solutions) missions.push_back(solution.mission);
         return missions;
+    }();
+    return all;
+}
+
+const std::vector<CareerMission>& Career() {
+    static const std::vector<CareerMission> career = [] {
+        auto last = std::ranges::find(AllMissions(), "grand-tour", &CareerMission::id);
+        return std::vector(AllMissions().begin(), last + 1);
     }();
     return career;
 }

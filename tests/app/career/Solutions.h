@@ -4,12 +4,12 @@
 
 namespace Lotmark {
 
-// The career in its order.
 struct CareerMission {
     std::string id;
     std::string car; // the first that the career gives him and that fits
 };
-const std::vector<CareerMission>& Career();
+const std::vector<CareerMission>& Career();      // in its order
+const std::vector<CareerMission>& AllMissions(); // these, and then those beside the career
 
 enum class Pace {
     Good,    // as fast as he can; he looks out for others only where there is traffic
