@@ -175,7 +175,8 @@ void ResetCarPosition::ResetToNearestTrafficPoint() {
     bool isLocked = !Steering::PlayerInput::Instance().UseRemote() ||
                     OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying();
     if (!vehicle || isLocked) return;
-    if (!Moment::isOpenWorld && vehicle->Velocity() > slow) return AskToStop();
+    // The body's speed, because right after a pause, whose menu has a button for this, the car's is still 0.
+    if (!Moment::isOpenWorld && vehicle->Body()->Velocity().Length() > slow) return AskToStop();
     if (ResetToNearestTrafficPoint(searchingDistance)) return;
     ResetToPosition(GroundUnder(*vehicle) + offset, UprightHeading(vehicle->Transform()));
 }

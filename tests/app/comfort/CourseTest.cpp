@@ -1,3 +1,4 @@
+#include "engine/base/Text.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/services/ILocalizationService.h"
@@ -61,7 +62,10 @@ protected:
     void DriveThroughTheGates() {
         std::vector<Vector3> line = {Car()->Transform().Position(), Place("Bollard").ToWorld({0, 0, 4})};
         for (int i = 0; i < 8; ++i) {
-            for (float along : {-3, 2}) line.push_back(Point(i)->Transform().ToWorld({0, 0, along}));
+            // Out of the first one he turns late, or the tail meets its cone.
+            const bool isFirst = i == 0;
+            for (float along : {-3, isFirst ? 3 : 2})
+                line.push_back(Point(i)->Transform().ToWorld({isFirst ? 0.2f : 0, 0, along}));
         }
         driver.speed = 35;
         DriveUntilWon([&] { driver.Follow(line); });
@@ -145,7 +149,7 @@ TEST_F(CourseTest, ACleanSlalomEarnsGold) {
     const LotmarkMissionData& record = Mission().GetData();
     OpenBollard();
     DriveThroughTheGates();
-    EXPECT_EQ(record.starCount, 3) << record.TimeLast() << " s, " << Penalty() << " points";
+    EXPECT_EQ(record.starCount, 3) << record.TimeLast() << " s; he met " << Join(driver.Touched(), ", ");
 }
 
 TEST_F(CourseTest, TheEggsMindSpeedOnlyAtTheSchoolAndBreakAboveFortyPoints) {

@@ -5,6 +5,9 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/missions/scoring/ComfortPoints.h"
+#include "game/missions/zones/ResetCarTrigger.h"
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/rewind/ui/PedestrianRewindOnHit.h"
 #include "game/ui/windows/UIPopup.h"
@@ -14,7 +17,10 @@
 #include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
+#include "game/world/pedestrians/agents/BaseNavMeshAgent.h"
 #include "game/world/props/course/EntryBollardAnimator.h"
+#include "game/world/traffic/TrafficCarBehaviour.h"
+#include "tests/app/career/Solutions.h"
 #include "tests/app/rewind/RaceTest.h"
 #include "tests/support/player/Sight.h"
 
@@ -196,10 +202,97 @@ TEST_F(Forgiven, InAMissionTheKeyForTheRoadIsNoBrake) {
     Enter("ring-race");
     player.Hold("Throttle", 4);
     player.Tap("Reset");
+    player.Tap("Pause");
+    player.Press("Road");
+    WaitForWheel();
     EXPECT_FALSE(ResetCarPosition::IsVehicleHidden());
     player.Hold("Handbrake", 8);
     player.Tap("Reset");
     EXPECT_TRUE(ResetCarPosition::IsVehicleHidden());
+}
+
+TEST_F(Forgiven, WaterPutsTheCarBackTowardsTheNextGate) {
+    Enter("cones");
+    const Vector3 gate = Gates().front()->Transform().Position();
+    int tried = 0;
+    for (const Handle<ResetCarTrigger>& water : scenes.FindAll<ResetCarTrigger>()) {
+        const Vector3 place = water->Transform().Position();
+        if (Distance(place, gate) < 12) continue; // beside it
+        Vehicle().PlaceAt(place, water->Transform().Rotation());
+        player.Wait(1);
+        EXPECT_GT(Dot(Vehicle().Transform().Forward(), gate - Position()), 0);
+        ++tried;
+    }
+    EXPECT_GT(tried, 10);
+}
+
+class LongPauses : public Forgiven, public testing::WithParamInterface<std::size_t> {
+protected:
+    // Where all loose things and rivals are, by their paths.
+    static std::map<std::string, Vector3> Places() {
+        std::map<std::string, Vector3> places;
+        for (const Handle<RigidBody>& body : scenes.FindAll<RigidBody>()) {
+            const bool isStreet = body->GetAbove<TrafficSystem::TrafficCarBehaviour>() ||
+                                  body->GetAbove<BaseNavMeshAgent>() || body->GetAbove<CompoundVehicle>();
+            if (!isStreet) places[body->Object().Path()] = body->Position();
+        }
+        for (const Handle<Ghost>& ghost : Ghost::ghosts)
+            places["ghost " + ghost->Object().Path()] = ghost->body->Position();
+        return places;
+    }
+};
+INSTANTIATE_TEST_SUITE_P(, LongPauses, testing::Range<std::size_t>(0, Career().size()));
+
+TEST_P(LongPauses, ChangeNothingInAnyMission) {
+    const auto& [id, car] = Career()[GetParam()];
+    SCOPED_TRACE(id);
+    for (const char* cover : {"Pause", "Map", "another window"}) {
+        Enter(id, car);
+        player.Hold("Throttle", 3);
+        const bool isOther = cover == std::string_view("another window");
+        isOther ? Core::TarselHost()->ApplicationFocus.Raise(false) : player.Tap(cover);
+        player.WaitUntil(cover, [] { return bool(Moment::isCarPaused); });
+        player.Step(2);
+        const float clock = Recorder().ElapsedTime();
+        const int points = GameplayState::Instance()->ComfortPoints->NegativePoints();
+        const auto before = Places();
+        player.Wait(30);
+        EXPECT_EQ(Recorder().ElapsedTime(), clock) << cover;
+        EXPECT_EQ(GameplayState::Instance()->ComfortPoints->NegativePoints(), points) << cover;
+        EXPECT_TRUE(Mission().IsStarted()) << cover;
+        const auto after = Places();
+        for (const auto& [path, place] : before) {
+            const auto found = after.find(path);
+            EXPECT_TRUE(found == after.end() || Distance(found->second, place) < 0.02f)
+                << cover << ": " << path;
+        }
+        player.Tap(isOther ? "Pause" : cover);
+        WaitForWheel();
+    }
+}
+
+using LongForgivenPictures = Forgiven;
+
+TEST_F(LongForgivenPictures, Mirrored) {
+    for (bool isMirrored : {false, true}) {
+        SharedProperties::InvertCamera()->SetValue(isMirrored);
+        Enter("bakery-run");
+        player.Wait(2);
+        player.Picture(Format("forgiven/bakery-{0}", int(isMirrored)));
+        Enter("cones");
+        player.Wait(2);
+        player.Picture(Format("forgiven/posts-{0}", int(isMirrored)));
+    }
+    Handle<BoxCollider> person = AddBox(Position() + Vector3::Up(), {1, 2, 1})->Get<BoxCollider>();
+    person->SetTrigger(true);
+    person->Object().Add<PedestrianRewindOnHit>();
+    person->Object().Destroy(0.3f);
+    player.WaitFor("UITimeRewindHud");
+    player.Wait(2);
+    player.Picture("forgiven/unasked");
+    player.Tap("Pause");
+    player.WaitFor("UIPopupWindow");
+    player.Picture("forgiven/lose");
 }
 
 } // namespace
