@@ -39,7 +39,10 @@ TEST_F(ParkingTest, OnlyAStraightStandstillCounts) {
     PutCarInto(Bay(), {}, 180);
     player.Wait(1);
     EXPECT_TRUE(player.Sees("parking.turnAround"));
-    EXPECT_EQ(wins, 0);
+    const Transform& outline = Bay().CabOutline()->Transform();
+    Car()->PlaceAt(outline.ToWorld({0, 1.6f, 0}), outline.Rotation() * Quaternion::Euler(0, 0, 180));
+    player.Wait(4);
+    EXPECT_EQ(wins, 0) << "on its roof";
 
     PutCarInto(Bay(), {0, 0, -1});
     player.Wait(1);

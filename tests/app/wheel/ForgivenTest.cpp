@@ -6,6 +6,7 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/missions/objectives/FollowObjective.h"
 #include "game/missions/scoring/ComfortPoints.h"
 #include "game/missions/zones/ResetCarTrigger.h"
 #include "game/rewind/ghosts/Ghost.h"
@@ -177,6 +178,19 @@ TEST_F(Forgiven, TheSuspectWaitsInThePauseWhichEndsWithTheRun) {
     EXPECT_TRUE(Core::UI()->GetWindow("UIGameplayMenu")->IsHidden());
 }
 
+TEST_F(Forgiven, ARewindFromTheDocksGoesOnWithTheTail) {
+    Enter("tail", "police");
+    player.Wait(2);
+    const float before = Recorder().ElapsedTime();
+    player.Wait(1);
+    const Transform& docks = scenes.Find<Missions::Police::FollowObjectiveTrigger>()->Transform();
+    Vehicle().PlaceAt(docks.Position(), docks.Rotation());
+    player.Wait(0.5);
+    GoBackTo(before);
+    player.WaitUntil(
+        "the loss of who stands still", [] { return !Mission().IsStarted(); }, 40);
+}
+
 TEST_F(Forgiven, PostsSinkForNoPausedCarAndRiseInARewind) {
     Enter("cones");
     Handle<EntryBollardAnimator> posts = scenes.Find<EntryBollardAnimator>();
@@ -293,6 +307,13 @@ TEST_F(LongForgivenPictures, Mirrored) {
     player.Tap("Pause");
     player.WaitFor("UIPopupWindow");
     player.Picture("forgiven/lose");
+    player.Back();
+    SharedProperties::InvertCamera()->SetValue(false);
+    Enter("bakery-run");
+    Vehicle().PlaceAt(Position() + Vector3::Up() * 1.6f,
+                      Vehicle().Transform().Rotation() * Quaternion::Euler(0, 0, 180));
+    player.Wait(4);
+    player.Picture("forgiven/roof");
 }
 
 } // namespace
