@@ -314,6 +314,13 @@ TEST_F(LongForgivenPictures, Mirrored) {
                       Vehicle().Transform().Rotation() * Quaternion::Euler(0, 0, 180));
     player.Wait(4);
     player.Picture("forgiven/roof");
+    GameplayState::LoadLevel("level00");
+    WaitForCar();
+    DeviceEvents::FingerDown(1, {640, 400}), player.Step();
+    DeviceEvents::FingerUp(1, {640, 400}), player.Step();
+    Steering::SteeringModule::Instance()->SteeringHand->SetValue(true);
+    player.Wait(1);
+    player.Picture("forgiven/other-hand");
 }
 
 } // namespace
