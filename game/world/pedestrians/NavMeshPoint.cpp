@@ -8,7 +8,12 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(NavMeshPoint) {
-    c.Base<AgentTrigger>().FIELD(cachedNeighbours).FIELD(id).FIELD(isSpawnPoint).FIELD(isEndPoint);
+    c.Base<AgentTrigger>()
+        .FIELD(cachedNeighbours)
+        .FIELD(id)
+        .FIELD(isSpawnPoint)
+        .FIELD(isEndPoint)
+        .FIELD(stay);
     c.FIELD(spawnFrequency).FIELD(neighbourSearchRadius);
 }
 

@@ -13,6 +13,7 @@ public:
     int id = 0;
     bool isSpawnPoint = false;
     bool isEndPoint = false;          // who reaches it unseen has gone indoors
+    float stay = 0;                   // seconds that people stop here at least
     float spawnFrequency = 5;         // seconds between two who appear here
     float neighbourSearchRadius = 50; // metres, for tools that join points
 

@@ -83,10 +83,39 @@ TEST_F(LongPeoplePictures, Walks) {
     }
 }
 
+TEST_F(LongPeoplePictures, SquareAndFair) {
+    for (std::string place : {"TownSquare", "Funfair"}) {
+        // People appear far from the car, and who is out of its sight goes home.
+        GoTo(place + ".mark", {0, 0, -75}, 25);
+        player.Wait(40);
+        GoTo(place + ".mark", {}, 90);
+        player.Wait(5);
+        // Metres along the street, and away from it.
+        auto at = [lane = &Places::Find(place)->Transform()](float along, float away, float height) {
+            return lane->ToWorld({away + 8, height, -along});
+        };
+        Show(place, at(0, 6, 2.2f), at(0, 30, 0.8f));
+        Show(place + "-near", at(-6, 12, 1.8f), at(-12, 21, 0.8f));
+        Show(place + "-street", at(-40, -9, 2.2f), at(10, -3, 0.8f));
+    }
+}
+
+// Who waits for the car, and who sits behind her.
+TEST_F(LongPeoplePictures, Passenger) {
+    Quaternion toRoad = Quaternion::Euler(0, 180, 0);
+    const Vector3 kerb = middle + Vector3{0, 0.14f, 8.7f};
+    resources.Load<Template>("Missions/Passenger")->Create(kerb, toRoad);
+    resources.Load<Template>("Town/Props/BenchForTwo")->Create(kerb + Vector3{2.5f, 0, 2.5f}, toRoad);
+    player.Wait(0.6);
+    Show("passenger", kerb + Vector3{-4, 1.6f, -3.5f}, kerb + Vector3{0.5f, 1, 0.5f});
+}
+
 // At a crossing full of people, behind the car and from within.
 TEST_F(LongPeoplePictures, Crossing) {
-    GoTo("Cross", {-1.9f, 0, -17});
-    player.Wait(25);
+    GoTo("Cross", {2, 0, -70});
+    player.Wait(40);
+    GoTo("Cross", {2, 0, -17});
+    player.Wait(4);
     auto showAll = [&](const std::string& when) {
         for (std::string view : {"back", "cabin"}) {
             View(view);

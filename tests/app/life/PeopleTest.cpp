@@ -255,6 +255,41 @@ TEST_F(LongPeople, OnLanesTheyCrossOnlyWhileTheCarsHaveRed) {
     for (const TrafficCar& car : Cars()) EXPECT_FALSE(car->Crashed);
 }
 
+// Half of the time by less than a tenth of the walking speed.
+TEST_F(LongPeople, TheFootThatStandsHardlySlides) {
+    DriveOffInto("TownSquare.mark");
+    player.Wait(15);
+    std::unordered_map<int, std::array<Vector3, 4>> before; // heels and balls of each person
+    std::vector<float> slides;                              // shares of the walking speed
+    for (double end = GameTime() + 30; GameTime() < end; player.Step()) {
+        for (const auto& person : People().activeAgents) {
+            constexpr float touching = 0.02f; // metres
+            SceneObject& object = person->SceneObject();
+            float speed = object.Get<NavigationAgent>()->Velocity().Length();
+            std::array<Vector3, 4> now;
+            for (std::size_t i = 0; i < now.size(); i++) {
+                const Transform& foot = object.FindBelow(i < 2 ? "RightFoot" : "LeftFoot")->Transform();
+                now[i] = foot.ToWorld({0, -0.08f, i % 2 ? 0.13f : -0.09f});
+            }
+            // What touches the ground and moves least is what he stands on.
+            float least = std::numeric_limits<float>::max();
+            for (std::size_t i = 0; i < now.size() && before.contains(person->ID()); i++) {
+                if (now[i].y > person->Position().y + touching) continue;
+                least = std::min(least, Distance(before[person->ID()][i].XZ(), now[i].XZ()) / FrameTime());
+            }
+            before[person->ID()] = now;
+            // Who is out of sight goes in leaps.
+            if (least < 10 && speed > 0.95f * person->Speed() && person->IsVisible())
+                slides.push_back(least / speed);
+        }
+    }
+    ASSERT_GT(slides.size(), 1000u);
+    std::ranges::sort(slides);
+    std::cout << "a standing foot slides by " << slides[slides.size() / 2] << ", one time in ten by "
+              << slides[slides.size() * 9 / 10] << " of the walking speed\n";
+    EXPECT_LT(slides[slides.size() / 2], 0.1f);
+}
+
 TEST_F(LongPeople, BehaveInEveryQuarter) {
     DriveOffInto("TownSquare.mark");
     Times::Measure();

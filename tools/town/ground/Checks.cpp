@@ -76,7 +76,7 @@ void CheckWalks(const Town& town) {
             point.origin->Fail("nobody can walk at " + Written(point.pose.at));
         for (int next : point.neighbours) {
             float metres = Distance(point.pose.at, points[next].pose.at);
-            if (metres < 8 || metres > 50)
+            if (metres < 3 || metres > 50)
                 point.origin->Fail("a walk of " + Written(metres) + " m begins at " + Written(point.pose.at));
         }
     }

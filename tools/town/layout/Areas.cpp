@@ -6,11 +6,11 @@ using namespace engine;
 
 namespace {
 
-Region WalkableOf(const Streets& streets) {
+Region WalkableOf(const Streets& streets, const std::deque<Site>& sites) {
     Region walkable;
     for (const Way& way : streets.ways) {
-        float inner = way.WalkOffset() - walkingStrip / 2;
-        if (way.Kind().walk > 0) walkable.Add(way.line.Band(way.begin, way.end, inner, inner + walkingStrip));
+        float inner = way.StrollOffset() - walkingStrip / 2, outer = way.WalkOffset() + walkingStrip / 2;
+        if (way.Kind().walk > 0) walkable.Add(way.line.Band(way.begin, way.end, inner, outer));
         float walk = std::max(way.Kind().walk, way.to->Walk());
         if (way.HasZebraAtEnd())
             walkable.Add(ZebraOf(way).Around(2 * (way.HalfWidth() + walk - 0.15f), zebraWidth));
@@ -24,7 +24,21 @@ Region WalkableOf(const Streets& streets) {
         float outer = junction.Walk() - 0.15f;
         walkable.Add(pad.Grown(outer) - pad.Grown(outer - walkingStrip) - beyondZebras);
     }
-    return walkable.Joined();
+    Region besideLayBys;
+    for (const Site& site : sites) {
+        const Way& way = *site.door.way;
+        besideLayBys.Add(way.line.Band(site.from - Site::clearance, site.to + Site::clearance,
+                                       way.HalfWidth(), way.WalkOffset() - walkingStrip / 2));
+        for (const Plan::Stroll& stroll : site.plan->strolls) {
+            for (size_t i = 1; i < stroll.points.size(); i++) {
+                Vector2 from = site.frame.Moved(stroll.points[i - 1].x, stroll.points[i - 1].y).at;
+                Vector2 to = site.frame.Moved(stroll.points[i].x, stroll.points[i].y).at;
+                walkable.Add(Pose{(from + to) / 2, (to - from).Normalized()}.Around(
+                    walkingStrip, Distance(from, to) + walkingStrip));
+            }
+        }
+    }
+    return (walkable.Joined() - besideLayBys.Joined()).Joined();
 }
 
 } // namespace
@@ -86,7 +100,7 @@ Areas::Areas(const Plan& plan, const Streets& network, const std::deque<Site>& s
     verges = verges - (layBys + yards).Widened(1.2f);
     openWater = water - decks;
     asphalt = streets + layBys + yards;
-    walkable = WalkableOf(network);
+    walkable = WalkableOf(network, sites);
     Line edge = EdgeOf(plan);
     Outline outline;
     for (float along : edge.Stations(0, edge.Length(), edge.Length())) outline.push_back(edge.At(along).at);

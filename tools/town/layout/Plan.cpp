@@ -174,6 +174,8 @@ private:
                 ReadYardRoad(child, place);
             else if (child.node.name == "sign" && place.hasRows)
                 ReadSign(child, place);
+            else if (child.node.name == "stroll")
+                ReadStroll(child, place);
             else
                 ReadFurnishing(child, place.furnishing);
         }
@@ -184,6 +186,14 @@ private:
         place.yardRoads.push_back({LineThrough(ReadPoints(element, "through", 0), element.origin),
                                    element.Number("width"),
                                    element.Choice("middle", {"none", "dashed"}) == 1});
+    }
+
+    void ReadStroll(const Element& element, Plan::Place& place) {
+        element.Allow("through stay");
+        Plan::Stroll& stroll = place.strolls.emplace_back(element.origin);
+        stroll.stay = element.Number("stay", 0);
+        for (const Plan::Point& point : ReadPoints(element, "through", 0))
+            stroll.points.push_back(point.corner.at);
     }
 
     static void ReadSign(const Element& element, Plan::Place& place) {

@@ -85,6 +85,12 @@ struct Plan {
         Outline outline;
         Color32 color;
     };
+    // A way for people over open ground, in the axes of its place.
+    struct Stroll {
+        Origin origin;
+        std::vector<Vector2> points;
+        float stay = 0; // seconds at each of its points
+    };
     // A way through a yard, in the axes of its place.
     struct YardRoad {
         Line line;
@@ -116,6 +122,7 @@ struct Plan {
         bool isBusStop = false, hasGarage = false, hasDealer = false, hasStarts = false;
         int ramps = 0;
         int parkedCars = 0;
+        std::vector<Stroll> strolls;
         std::vector<YardRoad> yardRoads; // or one leads round
         std::vector<Sign> signs;         // a later one covers an earlier one
         Furnishing furnishing;

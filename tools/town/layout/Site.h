@@ -20,6 +20,7 @@ struct Spot {
 class Site {
 public:
     static constexpr float drivewayWidth = 10;
+    static constexpr float clearance = 6; // metres before and behind it for a shelter and signs
 
     Site(const Plan::Place& plan, const Station& door);
 

@@ -37,8 +37,10 @@ struct Way {
     float HalfWidth() const;
     // How far right of the middle a lane runs; 0 is that at the kerb.
     float LaneOffset(int lane) const;
-    // The same for the middle of the strip on which people walk.
+    // The same for the middle of the strip on which people walk beside a lay-by.
     float WalkOffset() const { return HalfWidth() + Kind().walk - walkingStrip / 2 - 0.15f; }
+    // Elsewhere they walk nearer to the kerb, where a driver sees them.
+    float StrollOffset() const { return WalkOffset() - (Kind().hasVerge ? 0 : 1.1f); }
     // Whether its lanes end at a stop sign.
     bool MustStop() const;
     bool HasZebraAtEnd() const;

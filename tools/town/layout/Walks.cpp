@@ -39,12 +39,42 @@ public:
         }
     }
 
+    // Over open ground, from the nearest point that is there already.
+    void AddStroll(const Site& site, const Plan::Stroll& stroll) {
+        constexpr float same = 3; // metres
+        int last = -1;
+        for (const Vector2& corner : stroll.points) {
+            Pose pose = site.frame.Moved(corner.x, corner.y);
+            int next = Nearest(pose.at);
+            if (Distance(points[next].pose.at, pose.at) > same) {
+                if (last < 0) last = next;
+                next = int(points.size());
+                points.push_back({.pose = pose, .origin = &stroll.origin, .stay = stroll.stay});
+            }
+            if (last >= 0) Join(last, next);
+            last = next;
+        }
+    }
+
     std::vector<WalkPoint> points;
 
 private:
+    int Nearest(const Vector2& place) const {
+        auto distance = [&](const WalkPoint& point) { return Distance(point.pose.at, place); };
+        return int(std::ranges::min_element(points, {}, distance) - points.begin());
+    }
+
+    bool IsBesideLayBy(const Station& station) const {
+        return std::ranges::any_of(sites, [&](const Site& site) {
+            return site.door.way == station.way && station.along > site.from - Site::clearance &&
+                   station.along < site.to + Site::clearance;
+        });
+    }
+
     // A street without pavement has that of the junction at its ends.
     int Add(const Way& way, float along, float walkOfJunction) {
-        float offset = way.WalkOffset() + (way.Kind().walk > 0 ? 0 : walkOfJunction);
+        float offset = IsBesideLayBy({&way, along}) ? way.WalkOffset() : way.StrollOffset();
+        if (way.Kind().walk == 0) offset = way.WalkOffset() + walkOfJunction;
         points.push_back({way.line.At(along, offset), &way.street->origin});
         return int(points.size()) - 1;
     }
@@ -85,6 +115,9 @@ std::vector<WalkPoint> LayOutWalks(const Streets& streets, const std::deque<Site
     WalkLayer layer(sites);
     for (const Way& way : streets.ways) layer.AddPavement(way);
     for (const Way& way : streets.ways) layer.JoinAtEnd(way);
+    for (const Site& site : sites) {
+        for (const Plan::Stroll& stroll : site.plan->strolls) layer.AddStroll(site, stroll);
+    }
     return std::move(layer.points);
 }
 

@@ -9,6 +9,7 @@ struct WalkPoint {
     Pose pose;
     const Origin* origin = nullptr;
     bool isAtDoor = false;
+    float stay = 0; // seconds
     std::vector<int> neighbours{};
 };
 

@@ -95,12 +95,13 @@ private:
         Piece tree = Named(way.Kind().trees);
         tree.scale *= chance.Range(1.0f, 1.2f);
         float turn = chance.Range(0.0f, 360.0f);
-        TryBeside(tree, along, 1.9f, turn) || TryBeside(tree, along, 2.5f, turn);
+        TryBeside(tree, along, 1.3f, turn) || TryBeside(tree, along, 1.9f, turn) ||
+            TryBeside(tree, along, 2.5f, turn);
     }
 
     void SetProp(float along) {
         const Plan::Quarter& quarter = scenery.town.plan.QuarterAt(way.line.At(along, way.HalfWidth()).at);
-        float fromKerb = way.Kind().trees.empty() ? 1 : 2; // in line with the trees or lamps
+        float fromKerb = way.Kind().trees.empty() ? 1 : 1.3f; // in line with the trees or lamps
         if (!quarter.props.empty())
             TryBeside(scenery.Choose(quarter.props, quarter, chance), along, fromKerb);
     }

@@ -41,6 +41,7 @@ void AddWalkPoint(XmlNode& parent, const Ground& ground, const WalkPoint& point,
     Add(object, "SphereCollider", {{"isTrigger", "true"}, {"radius", "1"}});
     XmlNode& component = Add(object, "NavMeshPoint", {{"id", std::to_string(id)}, {"spawnFrequency", "10"}});
     component.SetAttribute("isSpawnPoint", "true");
+    if (point.stay > 0) component.SetAttribute("stay", Written(point.stay));
     if (point.isAtDoor) component.SetAttribute("isEndPoint", "true");
     std::vector<std::string> neighbours;
     for (int next : point.neighbours) neighbours.push_back("../" + std::to_string(next));

@@ -174,7 +174,7 @@ void BaseNavMeshAgent::OnAgentTriggerEnter(int triggerID) {
 
 void BaseNavMeshAgent::DestinationReached() {
     cameFrom = std::exchange(startPoint, targetPoint);
-    OnDestinationReached(waitTime);
+    OnDestinationReached(std::max(waitTime, startPoint->stay));
 }
 
 void BaseNavMeshAgent::OnDestinationReached(float wait) {
