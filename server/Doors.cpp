@@ -4,6 +4,7 @@
 #include "engine/online/link/Dialer.h"
 #include "engine/online/link/KeyPair.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace server {
@@ -14,12 +15,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr Time KnockInterval = 15s, KnockPause = 2s; // the second after a knock in vain
+constexpr Time KnockInterval = 15s, KnockPause = 2s; // the second in case of doubt
 constexpr Time LookInterval = 100ms;                 // a knock has a thread of its own, and may hold its lock
 constexpr Time TryInterval = 30s;
 constexpr Time Memory = 10s;
-// Who says that he didn't get in where somebody just has is not believed.
-constexpr Time ProofLife = 1s;
+// Where somebody has just got in, one who says that he did not only brings on the next knock.
+constexpr Time ProofLife = 20s;
 
 } // namespace
 
@@ -38,10 +39,9 @@ void Doors::NoteMove(const Endpoint& address, bool hasArrived, Time now) {
     auto found = doors.find(address);
     if (found == doors.end()) return;
     Door& door = found->second;
-    if (!hasArrived && now - door.opened < ProofLife) return;
     door.isKnownToPlayers = hasArrived;
-    door.isShut = !hasArrived;
-    hasArrived ? door.opened = now : door.nextKnock = now;
+    door.isShut = !hasArrived && (door.isShut || now - door.opened > ProofLife);
+    hasArrived ? door.opened = now : door.nextKnock = std::max(now, door.opened + KnockPause);
 }
 
 void Doors::Advance(Time now) {

@@ -38,6 +38,28 @@ TEST_F(LongWaitMistakes, AServerThatNobodyReachesSpoilsNoSearch) {
     Await([&] { return Says(2, "Players are not sent here"); });
 }
 
+TEST_F(LongWaitMistakes, AnAddressThatStopsWorkingIsLeftOutUntilItWorksAgain) {
+    StartAll();
+    std::uint16_t port = UdpSocket(Endpoint::Loopback()).Own().port;
+    UdpRelay front({"127.0.0.1", port, KeyPair::OfFile(KeyFile()).Public()}, {});
+    AddServer({"--public", "127.0.0.1:" + std::to_string(front.Address().port)}, port);
+    TestPlayer& host = At(2);
+    host.Create({});
+    ASSERT_TRUE(GetsIn(host));
+    Await([&] { return FindsAny(At(1)); });
+
+    front.isCut = true;
+    TestPlayer& unlucky = At(1);
+    Time start = Now();
+    EXPECT_FALSE(FindsAny(unlucky));
+    ExpectWithin("who is sent there comes back", Now() - start, 5s);
+    Await([&] { return Says(1, "No answer from"); });
+
+    front.isCut = false;
+    Await([&] { return Says(1, "again"); });
+    EXPECT_TRUE(FindsAny(unlucky));
+}
+
 TEST_F(LongWaitMistakes, AServerSaysWhyItIsAlone) {
     StartAll();
     AddServer({"--region", "ue"});
