@@ -49,7 +49,8 @@ void Animator::Prepare() {
 void Animator::Restart() {
     current = {machine && !machine->states.empty() ? 0 : -1, 0};
     next = {};
-    for (std::size_t i = 0; machine && i < values.size(); i++) {
+    if (!machine || prepared != machine) return; // a new one gets its own values before it moves anything
+    for (std::size_t i = 0; i < values.size(); i++) {
         if (machine->parameters[i].kind == ParameterKind::Trigger) values[i] = 0;
     }
 }
