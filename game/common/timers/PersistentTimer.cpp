@@ -33,7 +33,7 @@ const TimerSettings& PersistentTimer::Settings() const {
 }
 
 TimeSpan PersistentTimer::RemainingTime() const {
-    return endTime - TimersModule::CurrentTime();
+    return isPaused ? TimeSpan::FromSeconds(remainingTime->Value()) : endTime - TimersModule::CurrentTime();
 }
 
 void PersistentTimer::Load() {
@@ -45,15 +45,19 @@ void PersistentTimer::Load() {
 void PersistentTimer::RefillProlongsEachDay() {
     remainingProlongs = SavedOfTimer(*this, "TimerRemainingProlongsKey", Settings().prologsLimit);
     auto lastReset = SavedOfTimer(*this, "TimerProlongsLastResetKey", DateTime::Min());
-    DateTime last = lastReset->Value();
     DateTime now = Clock::LocalNow();
-    if (last.Year() >= now.Year() && last.DayOfYear() >= now.DayOfYear()) return;
+    if (lastReset->Value().Date() == now.Date()) return;
     remainingProlongs->SetValue(Settings().prologsLimit);
     lastReset->SetValue(now);
 }
 
 void PersistentTimer::Save() {
     remainingTime->SetValue(std::max(RemainingTime().TotalSeconds(), 0.0));
+}
+
+void PersistentTimer::SetRest(TimeSpan rest) {
+    endTime = TimersModule::CurrentTime() + rest;
+    remainingTime->SetValue(rest.TotalSeconds());
 }
 
 void PersistentTimer::Pause() {
@@ -67,8 +71,7 @@ void PersistentTimer::Resume() {
 }
 
 void PersistentTimer::Prolong(int seconds) {
-    endTime = std::max(endTime, TimersModule::CurrentTime()) + TimeSpan::FromSeconds(seconds);
-    Save();
+    SetRest(std::max(RemainingTime(), TimeSpan()) + TimeSpan::FromSeconds(seconds));
 }
 
 void PersistentTimer::ResetProlong() {
@@ -77,8 +80,7 @@ void PersistentTimer::ResetProlong() {
 }
 
 void PersistentTimer::ResetProlong(int seconds) {
-    endTime = TimersModule::CurrentTime() + TimeSpan::FromSeconds(seconds);
-    Save();
+    SetRest(TimeSpan::FromSeconds(seconds));
 }
 
 bool PersistentTimer::TryBuyingForCurrency(Callback callback) {

@@ -25,7 +25,7 @@ public:
     virtual void Load(); // goes on from what was saved last
     virtual void Save(); // into its property; cheap enough for every second
 
-    // Resume goes on from where Pause was called; in between it runs, but only those who ask save it.
+    // In between it stands still.
     void Pause();
     void Resume();
     bool IsPaused() const { return isPaused; }
@@ -49,6 +49,7 @@ public:
 
 private:
     void RefillProlongsEachDay();
+    void SetRest(engine::TimeSpan rest);
 
     TimerEntry entry;
     engine::DateTime endTime; // on the clock of the TimersModule

@@ -3,6 +3,7 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
+#include "game/player/offers/RentCarTimer.h"
 
 namespace Lotmark {
 
@@ -10,12 +11,19 @@ using namespace engine;
 
 DESCRIBE(UICarChangeButton) {
     c.Base<Component>().FIELD(selectButton).FIELD(buyButton).FIELD(rentCarButton);
-    c.FIELD(label).FIELD(buyLabel).FIELD(buyLocalKey);
+    c.FIELD(label).FIELD(buyLabel).FIELD(rentLabel).FIELD(buyLocalKey);
 }
 
 void UICarChangeButton::Show(Handle<Nembrio::UI::Button> button) {
     shown = button;
     for (const auto& each : {selectButton, buyButton, rentCarButton}) each->Object().SetActive(each == shown);
+}
+
+void UICarChangeButton::ShowRentCarButton() {
+    Show(rentCarButton);
+    const Gameplay::RentCarTimer& rental = Gameplay::RentCarTimer::Instance();
+    rental.IsActive() ? rentLabel->SetText("carChange.rented", ToText(rental.RemainingTime(), R"(mm\:ss)"))
+                      : rentLabel->SetText("carChange.rent");
 }
 
 std::string UICarChangeButton::Text() const {

@@ -19,10 +19,11 @@ public:
     engine::Handle<Nembrio::UI::Button> rentCarButton;
     engine::Handle<Nembrio::UI::Label> label;
     engine::Handle<Nembrio::UI::Label> buyLabel;
+    engine::Handle<Nembrio::UI::Label> rentLabel;
     std::string buyLocalKey; // a text with one parameter
 
     void SetButton(bool isCarAvailable) { Show(isCarAvailable ? selectButton : buyButton); }
-    void ShowRentCarButton() { Show(rentCarButton); }
+    void ShowRentCarButton(); // with what is left of a rental
     const engine::Handle<Nembrio::UI::Button>& Shown() const { return shown; }
 
     // Names a car on the buttons, by the id under which the garage knows it.

@@ -5,6 +5,7 @@
 #include "framework/ui/windows/Window.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
@@ -50,14 +51,18 @@ void ShowElementWhenCarIsBlocked::Watch() {
 }
 
 void ShowElementWhenCarIsBlocked::Measure() {
-    constexpr float crawling = 1; // m/s
+    constexpr float progress = 1; // metres; a car that is wedged in rocks to and fro
     Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
     Handle<Kordyn::Drivetrain> motor = vehicle ? vehicle->Get<Kordyn::Drivetrain>() : nullptr;
-    bool pulls = motor && motor->rpm > motor->minRPM && motor->throttle > std::max(motor->idlethrottle, 0.f);
-    if (Object().IsActiveSelf() || !pulls || vehicle->Velocity() > crawling)
-        Reset();
-    else if (!startTimeOfImmobility)
-        startTimeOfImmobility = SharedProperties::ElapsedTime()->Value();
+    // Against a wall the engine may hold no more than its idle speed.
+    bool pulls =
+        motor && (Steering::PlayerInput::Instance().Throttle() > 0.5f ||
+                  (motor->rpm > motor->minRPM && motor->throttle > std::max(motor->idlethrottle, 0.f)));
+    if (Object().IsActiveSelf() || !pulls) return Reset();
+    const Vector3 place = vehicle->Transform().Position();
+    if (startTimeOfImmobility && Distance(place, startPlace) < progress) return;
+    startTimeOfImmobility = SharedProperties::ElapsedTime()->Value();
+    startPlace = place;
 }
 
 } // namespace Lotmark

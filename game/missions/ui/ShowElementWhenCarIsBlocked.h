@@ -1,10 +1,11 @@
 #pragma once
 
+#include "engine/base/Vector3.h"
 #include "game/ui/visibility/UIShowElementWithConditionFullfiled.h"
 
 namespace Lotmark {
 
-// Shows its element for a while when the engine pulls and the car does not move.
+// Shows its element for a while when the engine pulls and the car gets no further.
 class ShowElementWhenCarIsBlocked final : public UIShowElementWithConditionFullfiled {
     DESCRIBED(ShowElementWhenCarIsBlocked)
 
@@ -25,7 +26,8 @@ private:
     void Measure();
 
     std::optional<float> startTimeOfImmobility; // on the level's clock
-    double buttonTimeToHide = 0;                // real time
+    engine::Vector3 startPlace;
+    double buttonTimeToHide = 0; // real time
     int framesCount = 0;
 };
 

@@ -60,13 +60,15 @@ void RentCarDisplay::CheckIfActive() {
 }
 
 void RentCarDisplay::Show() {
-    RentCarTimer::Instance().Load();
+    RentCarTimer::Instance().Resume();
     isShown = true;
     Object().SetActive(true);
     ShowTimeLeft();
 }
 
+// What is left of the rental waits until he takes such a car again.
 void RentCarDisplay::Hide() {
+    RentCarTimer::Instance().Pause();
     isShown = false;
     endedInMission = false;
     Object().SetActive(false);

@@ -3,11 +3,13 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/Moment.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/util/AppTime.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
+#include "game/garage/cars/GarageCarList.h"
 #include "game/garage/scene/GarageInfo.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
@@ -187,6 +189,8 @@ void DailyWinMultiplayerMissions::OnEnabled() {
 
 void DailyPlayForMinutes::OnEnabled() {
     Listen(Misc::AppTime::OnGameplayMinutePassed, [this] {
+        if (Moment::isCarPaused || Garage::GarageCarList::Instance())
+            return; // it asks for minutes at the wheel
         IncreaseObjectiveDone(1);
         Handle<DailyMissionsWindow> window = DailyMissionsWindow::Instance();
         if (window && !window->IsHidden()) window->Refresh();

@@ -9,7 +9,7 @@ inline bool Won(const LotmarkMission& mission) {
     return mission.AreObjectivesCompleted();
 }
 inline bool Played(const LotmarkMission& mission) {
-    return Won(mission) || mission.IsFailed();
+    return Won(mission) || (mission.IsFailed() && !mission.IsAbandoned);
 }
 inline bool WonQuickJob(const LotmarkMission& mission) {
     return Won(mission) && mission.IsGenerated() && !mission.IsMultiplayer();
@@ -18,7 +18,7 @@ inline bool WonTogether(const LotmarkMission& mission) {
     return Won(mission) && mission.IsMultiplayer();
 }
 inline bool PlayedTogether(const LotmarkMission& mission) {
-    return Played(mission) && mission.IsMultiplayer() && !mission.IsAbandoned;
+    return Played(mission) && mission.IsMultiplayer();
 }
 
 } // namespace Lotmark::CountedMissions

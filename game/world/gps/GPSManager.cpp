@@ -2,11 +2,13 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IDataService.h"
+#include "framework/core/services/ITarselHostService.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelSettings.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LotmarkMission.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/TrafficGPS.h"
 
 namespace Lotmark::GPS {
@@ -29,6 +31,7 @@ void GPSManager::Initialize() {
     GameplayState::LevelLoaded.Add(this, &GPSManager::OnLevelLoaded);
     GameplayState::LevelUnloaded.Add(this, &GPSManager::OnLevelUnloaded);
     GameplayState::VehicleLoaded.Add(this, &GPSManager::OnVehicleLoaded);
+    watchingArrival = Core::TarselHost()->Update.Add({this, &GPSManager::EndAtTarget});
 }
 
 void GPSManager::Deinitialize() {
@@ -36,11 +39,29 @@ void GPSManager::Deinitialize() {
     GameplayState::LevelUnloaded.Remove(this, &GPSManager::OnLevelUnloaded);
     GameplayState::VehicleLoaded.Remove(this, &GPSManager::OnVehicleLoaded);
     awaitingCompletion.End();
+    watchingArrival.End();
     trafficGPS->Deinitialize();
 }
 
 bool GPSManager::IsGuidingTo(const Vector3& target) const {
     return lastTarget && Approximately(*lastTarget, target);
+}
+
+void GPSManager::HandleTargetGone(const Vector3& target) {
+    if (Moment::isCarReady && IsGuidingTo(target)) EndGuidance();
+}
+
+// A way that the player has chosen would lead him back when he drives on.
+void GPSManager::EndAtTarget() {
+    constexpr float arrival = 8; // metres
+    if (!lastTarget || !Moment::isOpenWorld || Moment::IsLesson()) return;
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    if (vehicle && Distance(vehicle->Transform().Position(), *lastTarget) < arrival) EndGuidance();
+}
+
+void GPSManager::EndGuidance() {
+    Deactivate();
+    if (!Moment::IsLesson()) LastTargetInLobby->SetValue({});
 }
 
 void GPSManager::SetVisible(bool visible) {

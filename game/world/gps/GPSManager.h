@@ -31,10 +31,13 @@ public:
     void Deactivate();
     void SetVisible(bool visible);
     bool IsGuidingTo(const engine::Vector3& target) const;
+    void HandleTargetGone(const engine::Vector3& target); // a job has expired, a crate was opened
 
 private:
     bool GuideTo(const engine::Vector3& target, bool visibleFromStart);
     void SetLastTarget(const std::optional<engine::Vector3>& target);
+    void EndAtTarget();
+    void EndGuidance();
     void OnLevelLoaded();
     void GuideInLobby();
     void GuideInMission();
@@ -44,7 +47,7 @@ private:
     engine::Ref<TrafficSystem::GPS::TrafficGPS> trafficGPS;
     engine::Ref<Nembrio::SmartProperty<engine::Vector3>> LastTargetInLobby; // saved; zero is none
     std::optional<engine::Vector3> lastTarget;
-    engine::Subscription awaitingCompletion;
+    engine::Subscription awaitingCompletion, watchingArrival;
 };
 
 } // namespace Lotmark::GPS

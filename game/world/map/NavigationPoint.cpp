@@ -5,6 +5,7 @@
 #include "engine/scene/Transform.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"
+#include "game/world/gps/GPSManager.h"
 #include "game/world/map/NavigationWindow.h"
 
 namespace Lotmark {
@@ -51,6 +52,7 @@ void NavigationPoint::OnStarted() {
 void NavigationPoint::OnDestroyed() {
     NavigationWindow::TrackingStarted.Remove(this, &NavigationPoint::HandleTrackingStarted);
     LeaveWindows();
+    if (auto gps = GPS::GPSManager::Current()) gps->HandleTargetGone(Transform().Position());
 }
 
 void NavigationPoint::LeaveWindows() {

@@ -3,10 +3,15 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/PhysicsMaterial.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
+#include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/rewind/recorders/RigidbodyStateRecorder.h"
 
 namespace Lotmark {
 
@@ -61,6 +66,7 @@ Ref<PhysicsMaterial> ObstacleSurface(float frictionFactor, float bounciness = 0)
 
 void PhysicalObstacle::OnCreated() {
     vehiclesLayer = LayerMask::Of({"Vehicle", "OtherVehicle"});
+    trafficLayer = LayerMask::Of({"TrafficCar"});
     GetSettings();
 }
 
@@ -135,6 +141,7 @@ float PhysicalObstacle::GetKineticEnergy(const Handle<RigidBody>& body) {
 
 void PhysicalObstacle::Init() {
     constexpr float lightest = 0.1f; // kilograms
+    RememberHome();
     const GlobalPhysicalObstacleSettings& global = globalPhysicalObstacleSettings;
     SwitchObstacleObject(true);
     Vector3 size = Scale(bounds.size, Transform().Scale());
@@ -152,7 +159,9 @@ void PhysicalObstacle::Init() {
 }
 
 void PhysicalObstacle::OnTriggerEnter(Handle<Collider> other) {
-    if (!other || !vehiclesLayer.Contains(other->Object().Layer()) || isFading) return;
+    if (!other || isFading) return;
+    const int layer = other->Object().Layer();
+    if (!vehiclesLayer.Contains(layer) && !(IsAway() && trafficLayer.Contains(layer))) return;
     if (!body) Init();
     if (isPlayerInTrigger) return;
     Handle<RigidBody> vehicle = other->Body();
@@ -204,6 +213,7 @@ Routine PhysicalObstacle::Settle() {
     body->SetKinematic(true);
     if (globalPhysicalObstacleSettings.initTime == PhysicsInitTime::ONTRIGGER)
         std::exchange(body, nullptr)->DestroyNow();
+    if (isOfTown && IsAway()) settling = Start(GoHomeUnseen());
 }
 
 Routine PhysicalObstacle::FadeLater() {
@@ -213,6 +223,53 @@ Routine PhysicalObstacle::FadeLater() {
 
 void PhysicalObstacle::StartFading() {
     if (!std::exchange(isFading, true)) Object().Destroy(globalPhysicalObstacleSettings.fadingTime);
+}
+
+// The place where it belongs. A level's own things have recorders already, and are loaded anew with it.
+
+void PhysicalObstacle::RememberHome() {
+    if (home) return;
+    home = {Transform().Position(), Transform().Rotation(), SharedProperties::ElapsedTime()->Value()};
+    isOfTown = !Get<RigidbodyStateRecorder>();
+    if (!isOfTown) return;
+    Object().Add<RigidbodyStateRecorder>();
+    GameplayState::LevelPreload.Add(this, &PhysicalObstacle::GoHome);
+    Moment::WentBack.Add(this, [this] {
+        if (SharedProperties::ElapsedTime()->Value() <= home->leftAt) GoHome();
+    });
+}
+
+bool PhysicalObstacle::IsAway() const {
+    constexpr float near = 0.3f; // metres
+    return home && Distance(home->position, Transform().Position()) > near;
+}
+
+void PhysicalObstacle::GoHome() {
+    settling.Stop();
+    isPlayerInTrigger = false;
+    home->leftAt = 0; // the next level has a clock of its own
+    if (body) std::exchange(body, nullptr)->DestroyNow();
+    Transform().SetPose(home->position, home->rotation);
+}
+
+bool PhysicalObstacle::IsInView() const {
+    constexpr float far = 150; // metres
+    if (std::ranges::any_of(objectRenderers,
+                            [](const auto& each) { return each && each->IsActive() && each->IsVisible(); }))
+        return true;
+    Handle<Camera> camera = Camera::Main();
+    if (!camera || Distance(camera->Transform().Position(), home->position) > far) return false;
+    const Vector3 seen = camera->WorldToViewport(home->position);
+    return seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;
+}
+
+Routine PhysicalObstacle::GoHomeUnseen() {
+    constexpr int patience = 10; // seconds
+    for (int unseen = 0; unseen < patience;) {
+        co_await Seconds(1);
+        unseen = Moment::isRewinding || IsInView() ? 0 : unseen + 1;
+    }
+    GoHome();
 }
 
 // Looks.

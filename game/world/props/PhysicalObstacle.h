@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Box.h"
+#include "engine/base/Quaternion.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Layers.h"
 #include "game/common/config/PhysicalObstacleSettings.h"
@@ -26,6 +27,8 @@ enum class CollisionBehaviour : std::int32_t { BOUNCE, SLIDE, STABLE, NEUTRAL };
 enum class TransparentMaterial : std::int32_t { UNIVERSALS };
 
 // A prop that is fixed scenery until a vehicle comes close, and a body from then until it lies still again.
+// Once a player has moved it, the traffic pushes it too. What belongs to the town goes back to its place with
+// a rewind and with the next level, and when nobody looks.
 class PhysicalObstacle final : public engine::Component {
     DESCRIBED(PhysicalObstacle)
 
@@ -75,15 +78,28 @@ public:
     void OnTriggerExit(engine::Handle<engine::Collider> other) override;
 
 private:
+    struct Home {
+        engine::Vector3 position;
+        engine::Quaternion rotation;
+        float leftAt = 0; // by the level's clock
+    };
+
     void MakeColliders();
+    void RememberHome();
+    bool IsAway() const;
+    void GoHome();
+    bool IsInView() const;
+    engine::Routine GoHomeUnseen();
     bool EndsContact(const engine::Collider& collider) const;
     engine::Routine FadeLater();
     engine::Routine Settle();
 
-    engine::LayerMask vehiclesLayer;
+    engine::LayerMask vehiclesLayer, trafficLayer;
     engine::Box bounds; // of the first renderer, along the obstacle's own axes
     engine::Handle<engine::RigidBody> body;
     engine::RunningRoutine settling;
+    std::optional<Home> home; // from the first contact on
+    bool isOfTown = false;
     bool isPlayerInTrigger = false;
     bool isFading = false;
 };

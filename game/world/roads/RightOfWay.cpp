@@ -2,6 +2,8 @@
 
 #include "game/world/traffic/BaseTrafficBehaviour.h"
 
+#include <algorithm>
+
 namespace TrafficSystem {
 
 using namespace engine;
@@ -9,10 +11,6 @@ using namespace engine;
 namespace {
 
 constexpr Direction left = Direction::Left, right = Direction::Right, straight = Direction::Straight;
-
-bool Counts(const RightOfWay::Entry& entry) {
-    return entry.car && !entry.isStuck;
-}
 
 } // namespace
 
@@ -40,12 +38,18 @@ bool RightOfWay::DoesAnybodyLeaveBy(CrossroadSide side) const {
            Crossing(RightOf(side), going(left));
 }
 
+bool RightOfWay::IsAnybodyCrossing() const {
+    return std::ranges::any_of(arms, [](const Arm& arm) {
+        return std::ranges::any_of(arm.lanes, [](const Lane& lane) { return !lane.crossing.empty(); });
+    });
+}
+
 template <class Test>
 RightOfWay::Entity RightOfWay::Crossing(CrossroadSide side, const Test& conflicts) const {
     const std::vector<Lane>& lanes = At(side).lanes;
     for (int place = 0; place < std::ssize(lanes); ++place) {
         for (const Entry& entry : lanes[place].crossing) {
-            if (Counts(entry) && conflicts(place, entry.car->dir)) return entry.car;
+            if (entry.car && conflicts(place, entry.car->dir)) return entry.car;
         }
     }
     return nullptr;
@@ -114,8 +118,7 @@ RightOfWay::Entity RightOfWay::AgainstStraight(int line, CrossroadSide side) con
 bool RightOfWay::IsTargetTaken(const BaseTrafficBehaviour& car, const Lane& own) const {
     Handle<TrafficLineGroup> target = car.routeWrapper ? car.routeWrapper->GetNextGroup() : nullptr;
     auto takesIt = [&](const Entry& entry) {
-        return Counts(entry) && entry.car->routeWrapper &&
-               entry.car->routeWrapper->GetCurrentGroup() == target;
+        return entry.car && entry.car->routeWrapper && entry.car->routeWrapper->GetCurrentGroup() == target;
     };
     for (const Arm& arm : arms) {
         for (const Lane& lane : arm.lanes) {

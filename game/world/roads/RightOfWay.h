@@ -17,8 +17,7 @@ public:
 
     struct Entry {
         Entity car;
-        double since = 0;     // game time
-        bool isStuck = false; // on it for so long that it no longer counts against others
+        double since = 0; // game time
     };
     struct Lane {
         int number = 0; // 0 at the kerb
@@ -40,6 +39,7 @@ public:
     bool CanDrive(BaseTrafficBehaviour& car, int line, CrossroadSide side) const;
     bool IsPedestrianInTheWay(Direction turn, CrossroadSide side) const;
     bool DoesAnybodyLeaveBy(CrossroadSide side) const;
+    bool IsAnybodyCrossing() const;
 
 private:
     // The first on the crossroad from that arm for whom `conflicts(its lane's place, its turn)` holds.

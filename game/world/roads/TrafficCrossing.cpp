@@ -36,7 +36,6 @@ DESCRIBE(TrafficCrossing) {
 namespace {
 
 constexpr double deadlockSeconds = 2; // of an empty crossroad at which cars wait
-constexpr double stuckSeconds = 20;
 
 std::vector<Handle<TrafficCrossing>> allCrossings;
 
@@ -312,10 +311,9 @@ void TrafficCrossing::RemovePedestrianFromCrossing(BaseTrafficBehaviour& pedestr
 
 void TrafficCrossing::OnPhysicsStep() {
     if (!isInUse) return;
-    bool hasChanged = DropThoseWhoLeft();
-    for (Way& way : ways) hasChanged |= MarkStuck(way);
-    if (hasChanged) ReleaseGreenArms();
+    if (DropThoseWhoLeft()) ReleaseGreenArms();
     for (Way& way : ways) {
+        if (way.IsAnybodyCrossing()) way.lastCrossed = GameTime();
         if (GameTime() - way.lastCrossed >= deadlockSeconds) BreakDeadlock(way);
     }
     if (allowsGoRightOnRed && ++_framesCount % _framesDelay == 0) LetTurnRightOnRed();
@@ -341,22 +339,6 @@ bool TrafficCrossing::DropThoseWhoLeft() {
     }
     isInUse = kept > 0;
     return dropped > 0;
-}
-
-// Answers whether somebody has just ceased to count.
-bool TrafficCrossing::MarkStuck(Way& way) {
-    bool isNew = false;
-    for (RightOfWay::Arm& arm : way.arms) {
-        for (RightOfWay::Lane& lane : arm.lanes) {
-            for (RightOfWay::Entry& entry : lane.crossing) {
-                if (entry.isStuck) continue;
-                way.lastCrossed = GameTime();
-                entry.isStuck = way.lastCrossed - entry.since > stuckSeconds;
-                isNew |= entry.isStuck;
-            }
-        }
-    }
-    return isNew;
 }
 
 // Each gives way to another, so the one who has waited longest goes.

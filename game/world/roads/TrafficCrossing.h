@@ -108,7 +108,6 @@ private:
     void ReleaseFirst(Way& way, int line, CrossroadSide side);
     void ReleaseGreenArms();
     bool DropThoseWhoLeft();
-    static bool MarkStuck(Way& way);
     void BreakDeadlock(Way& way);
     void LetTurnRightOnRed();
 

@@ -18,6 +18,7 @@ void TrafficCarBody::OnCreated() {
 
 void TrafficCarBody::Appear() {
     unseenFor.reset();
+    standingFor = 0;
     if (fadeTime > 0) Show(0);
 }
 
@@ -35,9 +36,20 @@ void TrafficCarBody::Show(float newAlpha) {
     for (const Handle<Renderer>& renderer : renderers) renderer->SetOverrides(fading);
 }
 
+// Not one whose standing a level has planned.
+bool TrafficCarBody::IsStuck() {
+    constexpr float slow = 0.2f, longest = 60; // m/s, seconds
+    standingFor = car->CurrentVelocity() < slow ? standingFor + FrameTime() : 0;
+    if (standingFor < longest) return false;
+    const Ref<SpawnPoint>& start = car->routeWrapper->StartingSpawnPoint;
+    return start && start->spawnType == SpawnType::Optional;
+}
+
 void TrafficCarBody::RemoveWreck(bool wasVisible) {
-    if (visible || !despawnAfterCrash || !car->Crashed || !car->manager) return unseenFor.reset();
-    if (wasVisible) unseenFor = 0;
+    const bool isStuck = IsStuck();
+    if (visible || !despawnAfterCrash || !(car->Crashed || isStuck) || !car->manager)
+        return unseenFor.reset();
+    if (wasVisible || (isStuck && !unseenFor)) unseenFor = 0;
     if (!unseenFor || car->manager->GameStateRecorderIsRewinding() ||
         (*unseenFor += FrameTime()) < invisibleTime)
         return;

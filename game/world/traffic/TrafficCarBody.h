@@ -6,8 +6,8 @@ namespace TrafficSystem {
 
 class TrafficCarBehaviour;
 
-// What is seen of a traffic car. It fades in, knows whether a camera has it in view, and has a crashed car
-// taken away when nobody looks.
+// What is seen of a traffic car. It fades in, knows whether a camera has it in view, and has it taken away
+// when it has crashed, or got stuck for a minute, and nobody looks.
 class TrafficCarBody : public engine::Component {
     DESCRIBED(TrafficCarBody)
 
@@ -27,6 +27,7 @@ public:
 
 private:
     void Show(float newAlpha);
+    bool IsStuck();
     void RemoveWreck(bool wasVisible);
 
     engine::Handle<TrafficCarBehaviour> car;
@@ -34,6 +35,7 @@ private:
     float alpha = 1;
     engine::Overrides fading;
     std::optional<float> unseenFor; // seconds since a crashed car was lost from sight
+    float standingFor = 0;          // seconds
 };
 
 } // namespace TrafficSystem

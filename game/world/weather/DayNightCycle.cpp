@@ -12,12 +12,14 @@
 #include "game/world/weather/DayNightDebugClock.h"
 #include "game/world/weather/LevelWeather.h"
 #include "game/world/weather/RoomSky.h"
+#include "game/world/weather/TownSky.h"
 #include "game/world/weather/WeatherManager.h"
 
 namespace Lotmark::Weather {
 
 using namespace engine;
 using Nembrio::Log;
+using ::Weather::TownSky;
 
 DESCRIBE(TimeOfDay) {
     c.VALUE(DUSKTOZENIT).VALUE(ZENITTODAWN).VALUE(NIGHT);
@@ -72,11 +74,11 @@ void DayNightCycle::InitLight() {
                       sunLight->shadowStrength,
                       Look().ambientIntensity};
     }
-    Handle<LevelWeather> level = LevelWeather::Current();
+    town = TownSky::Kept();
     // After the loss of a room the hour goes on with the new car.
     bool isHandedBack = followsRoom && !GameplayState::Instance()->levelLoader->IsLoading();
     followsRoom = RoomSky::IsShared();
-    if (!isHandedBack) currentTime = level ? level->time : followsRoom ? RoomHour() : startingTime;
+    if (!isHandedBack) currentTime = FirstHour();
     sunLight->SetEnabled(true);
     timeOfDay = PhaseAt(currentTime);
     Handle<WeatherManager> hub = WeatherManager::Instance();
@@ -85,6 +87,12 @@ void DayNightCycle::InitLight() {
     if (hub) hub->OnDayNightCycleInitialized();
     cycleRoutine.Stop();
     if (autoStart) StartCycle();
+}
+
+double DayNightCycle::FirstHour() const {
+    if (Handle<LevelWeather> level = LevelWeather::Current()) return level->time;
+    if (followsRoom) return RoomHour();
+    return TownSky::IsShown() && town->hour >= 0 ? town->hour : startingTime;
 }
 
 bool DayNightCycle::FindSun() {
@@ -144,6 +152,7 @@ void DayNightCycle::Advance(double seconds) {
         currentTime += std::clamp(way, -mostGlide * seconds, mostGlide * seconds);
     }
     currentTime -= std::floor(currentTime);
+    if (TownSky::IsShown()) town->hour = CurrentTime();
     SetTimeOfDay();
     UpdateSun();
     UpdateSkybox();

@@ -14,6 +14,10 @@ class Material;
 class SceneLook;
 } // namespace engine
 
+namespace Weather {
+class TownSky;
+}
+
 namespace Lotmark::Weather {
 
 class DayNightDebugClock;
@@ -22,8 +26,8 @@ class DayNightDebugClock;
 enum class TimeOfDay : std::int32_t { DUSKTOZENIT = 0, ZENITTODAWN = 1, NIGHT = 2 };
 
 // Moves the sun, and gives light, sky and fog the colours of the hour. Each vehicle load begins the day anew,
-// but in a room all have the hour of its clock.
-// Times of day run from 0, sunrise, over 0.5, sunset, to 1.
+// but the open town goes on from its own hour, and in a room all have the hour of its clock. Times of day run
+// from 0, sunrise, over 0.5, sunset, to 1.
 class DayNightCycle final : public engine::Component {
     DESCRIBED(DayNightCycle)
 
@@ -92,6 +96,7 @@ private:
     engine::Routine Cycle();
     engine::Routine RunClock();
     void Advance(double seconds);
+    double FirstHour() const;
     double RoomHour() const;
     engine::SceneLook& Look() const;
     engine::Color SunColor() const;
@@ -102,6 +107,7 @@ private:
 
     double currentTime = 0;
     bool followsRoom = false;
+    engine::Ref<::Weather::TownSky> town;
     std::optional<PlainLight> plainLight;
     std::optional<Fog> fogBefore;
     engine::Handle<DayNightDebugClock> clock;

@@ -19,6 +19,7 @@
 #include "game/world/weather/LevelWeather.h"
 #include "game/world/weather/RoomSky.h"
 #include "game/world/weather/ScreenDrop.h"
+#include "game/world/weather/TownSky.h"
 #include "game/world/weather/WhiteFlashHUD.h"
 
 namespace Weather {
@@ -153,7 +154,13 @@ void RainSystem::Reset() {
     Dry();
     float chance = Random::Shared().Value();
     float share = GameplaySettings::IsInServerRoom() ? Lerp(0.5f, 1, chance) : Clamp01(chance + 0.05f);
-    SetClock(-share * stormRandomDelay * DelayFactor());
+    town = TownSky::Kept();
+    const bool goesOn = TownSky::IsShown() && town->hasStormClock;
+    SetClock(goesOn ? town->stormClock : -share * stormRandomDelay * DelayFactor());
+    if (goesOn) {
+        stormPower = PowerNow();
+        FollowPower(); // no thunder announces a storm that has gone on
+    }
 
     if (auto level = Lotmark::Weather::LevelWeather::Current()) {
         customStormSteering = true;
@@ -188,9 +195,20 @@ void RainSystem::StormStep() {
         currentStormTime -= stormDelay * (stormDelayModifierInMultiplayer - 1); // the storm goes on
     if (isShared) return FollowRoom();
     currentStormTime += FrameTime();
-    float progress = (currentStormTime - stormDelay * DelayFactor()) / stormTime;
-    stormPower = Clamp01(stormCurve.Evaluate(Clamp01(progress)));
-    if (progress >= 1) EndStorm();
+    KeepForTown();
+    stormPower = PowerNow();
+    if (currentStormTime >= stormDelay * DelayFactor() + stormTime) EndStorm();
+}
+
+float RainSystem::PowerNow() const {
+    const float progress = (currentStormTime - stormDelay * DelayFactor()) / stormTime;
+    return Clamp01(stormCurve.Evaluate(Clamp01(progress)));
+}
+
+void RainSystem::KeepForTown() {
+    if (!town || !TownSky::IsShown()) return;
+    town->stormClock = currentStormTime;
+    town->hasStormClock = true;
 }
 
 void RainSystem::FollowRoom() {
@@ -205,6 +223,7 @@ void RainSystem::FollowRoom() {
 void RainSystem::EndStorm() {
     customStormSteering = !GameplaySettings::IsInServerRoom();
     SetClock(-Random::Shared().Range(0.0f, stormRandomDelay * DelayFactor()));
+    KeepForTown();
     StormEnded.Raise();
     (isCabinView ? screenDrops : glassDrops).DisableAll();
 }

@@ -21,6 +21,7 @@ class ICoreAudioSource;
 namespace Weather {
 
 class ScreenDrop;
+class TownSky;
 
 // Keeps the clock of the storms, which in a server's room is that of all players, and makes of a storm's
 // power rain, clouds, wet ground, sound and drops.
@@ -107,6 +108,8 @@ private:
     void StormStep();
     void FollowRoom();
     void EndStorm();
+    float PowerNow() const;
+    void KeepForTown();
     void Thunder();
     void FollowPower();
     void Dry();
@@ -116,6 +119,7 @@ private:
     void UpdateLook();
 
     inline static engine::Handle<RainSystem> instance;
+    engine::Ref<TownSky> town;
     float currentStormTime = -9999;
     float lastStormPower = 0;
     float shownWetness = 0;

@@ -260,9 +260,9 @@ TEST_F(RoadsTest, NobodyWaitsForEverForThoseWhoWaitForHim) {
     for (const Handle<Slider>& car : cars) EXPECT_GE(car->crossed, 1);
 }
 
-TEST_F(RoadsTest, OneWhoIsGoneOrStuckHoldsNobodyUp) {
+TEST_F(RoadsTest, WhoIsGoneHoldsNobodyUpAndNobodyDrivesIntoWhoStands) {
     TrafficCrossing& crossing = Crossroad(false);
-    for (bool isStuck : {false, true}) {
+    for (bool isStuck : {true, false}) {
         Handle<Slider> blocker = AtTheLine(crossing, Side::Right, Straight);
         Handle<Slider> first = AtTheLine(crossing, Side::Bottom, Straight),
                        second = AtTheLine(crossing, Side::Bottom, Right);
@@ -272,8 +272,9 @@ TEST_F(RoadsTest, OneWhoIsGoneOrStuckHoldsNobodyUp) {
         first->Object().DestroyNow();
         if (!isStuck) blocker->Object().DestroyNow();
         Handle<Slider> late = AtTheLine(crossing, Side::Bottom, Straight);
-        RunSeconds(isStuck ? 19 : 0);
+        RunSeconds(isStuck ? 60 : 0);
         EXPECT_EQ(late->crossed, 0);
+        if (isStuck) blocker->Object().DestroyNow();
         RunSeconds(6);
         EXPECT_GE(second->crossed, 1);
         EXPECT_GE(late->crossed, 1);
