@@ -9,8 +9,10 @@ using namespace engine;
 
 namespace {
 
+// The minute that has begun counts whole: a reminder must not come too early.
 engine::DateTime WhenReady(const LootCrateLocked& crate) {
-    return NotificationsController::CalculateDateTime(0, 0, crate.TimeToUnlockLeft() / 60);
+    return NotificationsController::CalculateDateTime(0, 0,
+                                                      (std::max(crate.TimeToUnlockLeft(), 0) + 59) / 60);
 }
 
 engine::DateTime DaysAheadAt(int days, int hour) {

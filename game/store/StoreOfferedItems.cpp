@@ -17,6 +17,8 @@
 #include "game/store/offers/StoreOffersConfigNode.h"
 #include "game/ui/indicators/IndicatorGroup.h"
 
+#include <tuple>
+
 namespace Shop {
 
 using namespace engine;
@@ -123,26 +125,41 @@ DateTime StoreOfferedItems::CurrentTime() {
 }
 
 bool StoreOfferedItems::IsRenewalDue(DateTime now) const {
-    if (*lastChangeYear < now.Year() || *lastChangeMonth < now.Month() || *lastChangeDay < now.Day())
-        return true;
+    const std::tuple last(lastChangeYear->Value(), lastChangeMonth->Value(), lastChangeDay->Value());
+    if (const std::tuple today(now.Year(), now.Month(), now.Day()); last != today) return last < today;
     return std::ranges::any_of(config->changeHours,
                                [&](int hour) { return *lastChangeHour < hour && hour <= now.Hour(); });
 }
 
 bool StoreOfferedItems::IsTimeToChangePartsOffer() {
-    DateTime now = CurrentTime();
-    if (!Current().IsRenewalDue(now)) return false;
+    const DateTime now = CurrentTime();
+    if (!Current().IsRenewalDue(now)) {
+        Current().FitToClock(now);
+        return false;
+    }
     HandleTimerStateChanged(now);
     return true;
+}
+
+// After the clock was set back, the next change hour counts again.
+void StoreOfferedItems::FitToClock(DateTime now) {
+    const std::tuple last(lastChangeYear->Value(), lastChangeMonth->Value(), lastChangeDay->Value(),
+                          lastChangeHour->Value());
+    const bool isKnown = Core::GetService<Nembrio::ServerDateTimeService>()->WasReceived();
+    if (isKnown && std::tuple(now.Year(), now.Month(), now.Day(), now.Hour()) < last) NoteRenewal(now);
+}
+
+void StoreOfferedItems::NoteRenewal(DateTime time) {
+    lastChangeYear->SetValue(time.Year());
+    lastChangeMonth->SetValue(time.Month());
+    lastChangeDay->SetValue(time.Day());
+    lastChangeHour->SetValue(time.Hour());
 }
 
 void StoreOfferedItems::HandleTimerStateChanged(DateTime time) {
     ResetPartsOffer();
     ResetFreeItemsOffer();
-    Current().lastChangeYear->SetValue(time.Year());
-    Current().lastChangeMonth->SetValue(time.Month());
-    Current().lastChangeDay->SetValue(time.Day());
-    Current().lastChangeHour->SetValue(time.Hour());
+    Current().NoteRenewal(time);
     Core::Data()->SaveAllImmediately(); // or ending the game would draw other parts
 }
 

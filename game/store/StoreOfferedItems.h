@@ -76,6 +76,8 @@ private:
 
     static void IndicateFreeItems(int count);
     bool IsRenewalDue(engine::DateTime now) const;
+    void FitToClock(engine::DateTime now);
+    void NoteRenewal(engine::DateTime time);
 
     engine::Ref<StoreOffersConfigNode> config;
     Saved<engine::Ref<Parts>> availableParts;

@@ -53,6 +53,10 @@ TimeSpan AppTime::SavedTimeDifference() {
     return savedDifference->Value();
 }
 
+DateTime AppTime::EndOfWait(DateTime end, TimeSpan length) {
+    return TimeServer().WasReceived() ? std::min(end, ServerTime() + length) : end;
+}
+
 bool AppTime::ConnectionEstablished() {
     if (Current().timer.IsRunning()) return true;
     if (TimeServer().WasReceived() || TimeServer().IsDateTimeRequestPending()) return false;
@@ -131,7 +135,7 @@ void AppTime::SaveAppTime(int secondsSinceStartup) {
 void AppTime::CheckDayEnded() {
     if (!TimeServer().WasReceived()) return;
     TimeSpan left = TimeToDayEnd();
-    if (left.TotalDays() > 2) return FixDayEndAtMidnight(); // the clock was set back
+    if (left.TotalDays() > 1) return FixDayEndAtMidnight(); // the clock was set back
     if (left > TimeSpan()) return;
     Log::Info("Day has ended!");
     SetTimeSpentToday({});

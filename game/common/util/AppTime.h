@@ -24,7 +24,10 @@ public:
     static DateTime DeviceTime();
     static TimeSpan LocalTimeDifference() { return (DeviceTime() - ServerTime()).Absolute(); }
     static TimeSpan SavedTimeDifference(); // when the first day's end was fixed
-    static bool ConnectionEstablished();   // the timers run; if not, it asks for the time and starts them
+    // When a wait of this length ends that was to end then. The clock may have been set back since it began,
+    // and no wait grows beyond its own length.
+    static DateTime EndOfWait(DateTime end, TimeSpan length);
+    static bool ConnectionEstablished(); // the timers run; if not, it asks for the time and starts them
 
     static DateTime DayEndDate(); // on the server's clock
     static DateTime DayEndDateLocal() { return DayEndDate() - SavedTimeDifference(); }

@@ -11,6 +11,7 @@
 #include "game/missions/start/GeneratedMissionTrigger.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
 #include "game/screens/signs/MissionCanvas.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
 
@@ -62,6 +63,7 @@ void GeneratedMissionSpawner::OnFrame() {
     for (std::size_t i = before; i-- > 0;) {
         Trigger trigger = singleMissionsTriggers[i];
         Ref<GeneratedMission> job = As<GeneratedMission>(trigger->AssignedMission());
+        Jobs::FitToClock(*job->generationData);
         if (job->RemainingTime() <= TimeSpan() && !trigger->IsActiveCollider())
             RemoveSingleplayerMission(job->generationData);
     }
@@ -73,6 +75,7 @@ void GeneratedMissionSpawner::OnFrame() {
 void GeneratedMissionSpawner::SpawnAlreadyGeneratedSingleplayerMissions() {
     for (const Record& data : std::vector(Jobs::Records().rbegin(), Jobs::Records().rend())) {
         Trigger trigger = TriggerOf(data);
+        if (data) Jobs::FitToClock(*data);
         bool isOver = !data || (!trigger && data->disapearTime <=
                                                 Jobs::CurrentTime()); // one that stands expires by itself
         Jobs::Type type = isOver ? nullptr : Jobs::GetMissionTypeData(data->missionType);

@@ -6,6 +6,7 @@
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
+#include "game/common/util/AppTime.h"
 #include "game/missions/generation/GeneratedComponents.h"
 #include "game/missions/generation/MissionTemplatesConfig.h"
 
@@ -161,6 +162,11 @@ Ref<GeneratedMission> SingleplayerMissionsGenerator::GetOrCreateMissionFromData(
     mission->generationData = data;
     Current().generatedMissions.push_back(mission);
     return mission;
+}
+
+void SingleplayerMissionsGenerator::FitToClock(GeneratedMissionData& data) {
+    data.disapearTime =
+        Misc::AppTime::EndOfWait(data.disapearTime, TimeSpan::FromSeconds(Current().config->durationTime));
 }
 
 void SingleplayerMissionsGenerator::RemoveMission(Ref<GeneratedMission> mission) {

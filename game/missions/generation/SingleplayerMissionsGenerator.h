@@ -43,6 +43,8 @@ public:
     static engine::Ref<GeneratedMission> GetDataFromTemplate(const MissionTypeData& type);
     static engine::Ref<GeneratedMission> GetOrCreateMissionFromData(Record data);
 
+    static void FitToClock(GeneratedMissionData& data); // after that was set back
+
     // With its record. It can still be tried again while its level is loaded.
     static void RemoveMission(engine::Ref<GeneratedMission> mission);
     static void RemoveMissionData(Record data);

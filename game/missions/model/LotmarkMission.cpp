@@ -9,6 +9,7 @@
 #include "framework/missions/objectives/ComplexObjective.h"
 #include "framework/missions/requirements/RequirementsComponent.h"
 #include "framework/ui/localization/LocalizedText.h"
+#include "game/common/Moment.h"
 #include "game/common/util/DebugSwitches.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
@@ -21,6 +22,7 @@
 #include "game/missions/requirements/PlayerCountRequirement.h"
 #include "game/missions/requirements/ProgressRequirements.h"
 #include "game/missions/requirements/VehicleRequirements.h"
+#include "game/missions/scoring/ComfortPoints.h"
 #include "game/screens/menus/UIEndgameScreen.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
@@ -263,6 +265,8 @@ void LotmarkMission::BeginRun(IMission&) {
     IsAbandoned = false;
     failCase = noFail;
     pedestriansHit = 0;
+    Handle<GameplayState> state = GameplayState::Instance();
+    if (state && !Moment::isOpenWorld) state->ComfortPoints->ResetAllPoints();
 }
 
 void LotmarkMission::StartTrackingObjectives(IMission&) {
@@ -275,6 +279,18 @@ void LotmarkMission::FollowEnd() {
     ending.clear();
     for (auto* end : {&Completed, &Failed})
         ending.push_back(end->Add({this, &LotmarkMission::MissionFinishedHandler}));
+    ending.push_back(Moment::WentBack.Add({this, &LotmarkMission::ReopenChallenges}));
+}
+
+// What was lost after the moment to which a rewind has led can be won again, and what was lost before fails
+// anew.
+void LotmarkMission::ReopenChallenges() {
+    if (!IsStarted() || !GetFirstComponent<ChallengesComponent>()) return;
+    for (const Ref<ChallengeBase>& challenge : Challenges()) {
+        if (!challenge->IsFailed()) continue;
+        --challenge->GetData().failsCount;
+        challenge->Start();
+    }
 }
 
 void LotmarkMission::MissionFinishedHandler(IMission&) {

@@ -104,6 +104,7 @@ private:
     void StartTrackingObjectives(IMission&);
     void FollowEnd();
     void MissionFinishedHandler(IMission&);
+    void ReopenChallenges();
     void CountStars();
     void ReportMissionCompleted();
 

@@ -22,7 +22,7 @@ void AttemptsRequirementData::Reset() {
 
 int AttemptsRequirement::AttemptsLeft() const {
     std::optional<engine::DateTime> last = ParseDateTime(data->lastUpdateDate);
-    if (!last || Clock::LocalNow().Date() > last->Date()) data->Reset();
+    if (!last || Clock::LocalNow().Date() != last->Date()) data->Reset();
     return maxAttempts - data->attempts;
 }
 

@@ -7,6 +7,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IDataService.h"
+#include "game/common/Moment.h"
 #include "game/player/offers/VIPPass.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/ui/messages/MessagesWindow.h"
@@ -79,7 +80,7 @@ void BasePoints::Account::Clear() {
 }
 
 bool BasePoints::CheckVIPPass() const {
-    return Gameplay::VIPPass::Instance().IsActive();
+    return Moment::isOpenWorld && Gameplay::VIPPass::Instance().IsActive();
 }
 
 int BasePoints::IncreasePoints(float multiplier) {

@@ -42,7 +42,7 @@ public:
 protected:
     virtual bool ReadParameters() { return true; } // false leaves it off for good
     virtual void OnEnabled() = 0;                  // puts its subscriptions into `listening`
-    virtual bool CheckVIPPass() const;             // whether the pass spares the player
+    virtual bool CheckVIPPass() const; // whether the pass spares the player, as it does in the town
 
     int Penalize(float points);
     void Judge(bool isRight) { isRight ? IncreasePoints() : DecreasePoints(); }

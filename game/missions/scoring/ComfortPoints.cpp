@@ -1,7 +1,12 @@
 #include "game/missions/scoring/ComfortPoints.h"
 
+#include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/services/IDataService.h"
+#include "game/common/Moment.h"
 #include "game/missions/scoring/ComfortRules.h"
+#include "game/missions/scoring/PointsRecorder.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 
 namespace Lotmark {
 
@@ -17,9 +22,13 @@ void ComfortPoints::Initialize() {
     if (!config) config = Make<ComfortPointsConfig>();
     currentPositivePoints = config->PositivePoints();
     currentNegativePoints = config->NegativePoints();
-    watching.push_back(currentNegativePoints->ValueChanged.Add({this, &ComfortPoints::Announce}));
+    townPoints = Core::Data()->GetProperty<int>("TownPenaltyPoints");
     for (const Ref<BasePoints>& rule : ComfortRules::All()) rule->Init();
     ResetAllPoints();
+    watching.push_back(currentNegativePoints->ValueChanged.Add({this, &ComfortPoints::Announce}));
+    watching.push_back(Moment::isOpenWorld.Changed.Add({this, [this](bool) { BringBackTownPoints(); }}));
+    watching.push_back(BaseGameRecorder::Initialized.Add({this, &ComfortPoints::FollowRewinds}));
+    BringBackTownPoints();
 }
 
 void ComfortPoints::Deinitialize() {
@@ -34,8 +43,24 @@ void ComfortPoints::ResetAllPoints() {
     currentPositivePoints->SetValue(0);
 }
 
+// Who has left before a ticket gets it at his next fault.
+void ComfortPoints::BringBackTownPoints() {
+    if (Moment::isOpenWorld)
+        currentNegativePoints->SetValue(std::min(townPoints->Value(), config->maxNegativePoints - 1));
+}
+
+void ComfortPoints::FollowRewinds() {
+    recorders.clear();
+    for (const auto& total : {currentPositivePoints, currentNegativePoints}) {
+        recorders.push_back(Make<PointsRecorder>());
+        recorders.back()->total = total;
+        BaseGameRecorder::Instance->RegisterRecorder(Handle<IObjectStateRecorder>(recorders.back().Get()));
+    }
+}
+
 void ComfortPoints::Announce(int negativePoints) {
     constexpr int pedestrianExcess = 300;
+    if (Moment::isOpenWorld) townPoints->SetValue(negativePoints);
     NegativePointsChanged.Raise(negativePoints);
     if (negativePoints >= config->maxNegativePoints)
         OnMaxNegativePointsReached.Raise(negativePoints > config->maxNegativePoints + pedestrianExcess);

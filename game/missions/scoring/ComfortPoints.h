@@ -4,7 +4,10 @@
 
 namespace Lotmark {
 
-// Watches the totals of all rules of the road, for one stay in the gameplay state.
+class PointsRecorder;
+
+// Watches the totals of all rules of the road, for one stay in the gameplay state. Each run of a mission
+// counts for itself, and the town's penalty waits in the save until he is back there.
 class ComfortPoints final : public engine::Described {
     DESCRIBED(ComfortPoints)
 
@@ -23,9 +26,12 @@ public:
 
 private:
     void Announce(int negativePoints);
+    void BringBackTownPoints();
+    void FollowRewinds();
 
     engine::Ref<ComfortPointsConfig> config;
-    engine::Ref<Nembrio::SmartProperty<int>> currentPositivePoints, currentNegativePoints;
+    engine::Ref<Nembrio::SmartProperty<int>> currentPositivePoints, currentNegativePoints, townPoints;
+    std::vector<engine::Ref<PointsRecorder>> recorders;
     std::vector<engine::Subscription> watching;
 };
 

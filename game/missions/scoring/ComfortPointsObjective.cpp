@@ -30,8 +30,9 @@ std::string ComfortPointsObjective::GetCompletionValue() const {
 }
 
 void ComfortPointsObjective::TrackingStarts() {
-    if (Handle<GameplayState> state = GameplayState::Instance()) state->ComfortPoints->ResetAllPoints();
     counting = ComfortPoints::NegativePointsChanged.Add({this, &ComfortPointsObjective::Count});
+    if (Handle<GameplayState> state = GameplayState::Instance())
+        Count(state->ComfortPoints->NegativePoints());
 }
 
 void ComfortPointsObjective::Count(int negativePoints) {

@@ -6,6 +6,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
@@ -107,10 +108,11 @@ void PointsRegeneration::OnEnabled() {
 }
 
 void PointsRegeneration::Regenerate() {
+    if (Moment::isCarPaused) return;
     currentTime += FrameTime();
     if (currentTime < config->regenerationTime) return;
     currentTime = 0;
-    if (TotalNegativePoints() > 0) DecreasePoints(-1);
+    if (TotalNegativePoints() > 0) Penalize(-std::min(BasePenaltyValue(), float(TotalNegativePoints())));
 }
 
 } // namespace Lotmark

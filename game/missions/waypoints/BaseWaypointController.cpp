@@ -5,6 +5,7 @@
 #include "game/missions/finish/GameFinishController.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace GameFinishMonitor::Waypoints {
 
@@ -99,7 +100,16 @@ int BaseWaypointController::CountVisited() const {
 
 void BaseWaypointController::SetActiveWaypoint(int index) {
     if (std::exchange(activeWaypointIndex, index) != index) OnActiveWaypointIndexChanged(index);
-    if (index < Count()) GetElement(index)->OnBecameActive();
+    const std::vector<Point> before = std::exchange(openWaypoints, OpenWaypoints());
+    for (const Point& point :
+         openWaypoints | std::views::reverse) { // the GPS leads to the last that tells it
+        if (std::ranges::count(before, point) == 0) point->OnBecameActive();
+    }
+}
+
+std::vector<BaseWaypointController::Point> BaseWaypointController::OpenWaypoints() const {
+    return activeWaypointIndex < Count() ? std::vector{GetElement(activeWaypointIndex)}
+                                         : std::vector<Point>();
 }
 
 // Visiting

@@ -43,6 +43,7 @@ protected:
     virtual void OnActiveWaypointIndexChanged(int) {}
     virtual void MarkActiveWaypoint();
     virtual std::vector<Point> WaypointsToShow() const; // some may be none
+    virtual std::vector<Point> OpenWaypoints() const;   // that may be visited now
     virtual void HandleWaypointVisited(WaypointElement& waypoint);
 
 private:
@@ -51,9 +52,10 @@ private:
     int CountVisited() const;
     int IndexAfterRewind() const;
     void TakePartAgain();              // after it was met
-    void SetActiveWaypoint(int index); // it hears of that
+    void SetActiveWaypoint(int index); // what is open now hears of that
 
     std::vector<engine::Handle<WaypointGroup>> waypointGroups; // by id
+    std::vector<Point> openWaypoints;                          // they have heard that they are active
     int activeWaypointIndex = 0;
     bool visitedAll = false;
 };

@@ -72,6 +72,11 @@ std::vector<WaypointController::Point> WaypointController::WaypointsToShow() con
     return open;
 }
 
+std::vector<WaypointController::Point> WaypointController::OpenWaypoints() const {
+    return CurrentVisitMode() == VisitMode::AnyOrder ? WaypointsToShow()
+                                                     : BaseWaypointController::OpenWaypoints();
+}
+
 // The objective
 
 void WaypointController::HandleMissionStarted() {

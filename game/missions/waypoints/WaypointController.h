@@ -27,6 +27,7 @@ private:
     void OnActiveWaypointIndexChanged(int index) override;
     void MarkActiveWaypoint() override;
     std::vector<Point> WaypointsToShow() const override;
+    std::vector<Point> OpenWaypoints() const override;
 
     void HandleMissionStarted();
     void HandleConditionMet();

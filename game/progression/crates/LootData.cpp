@@ -39,8 +39,18 @@ void LootCrateLocked::DecreaseUnlockTime(int seconds) {
 
 int LootCrateLocked::TimeToUnlockLeft() const {
     using Limits = std::numeric_limits<int>;
-    TimeSpan left = ParseDateTime(unlockTime).value_or(engine::DateTime::Min()) - Misc::AppTime::ServerTime();
+    const engine::DateTime end = ParseDateTime(unlockTime).value_or(engine::DateTime::Min());
+    const TimeSpan left = Misc::AppTime::EndOfWait(end, TimeSpan::FromMinutes(timeToUnlockInitial)) -
+                          Misc::AppTime::ServerTime();
     return int(std::clamp<double>(left.TotalSeconds(), Limits::min(), Limits::max()));
+}
+
+bool LootCrateLocked::FitToClock() {
+    const auto end = ParseDateTime(unlockTime);
+    const TimeSpan length = TimeSpan::FromMinutes(timeToUnlockInitial);
+    if (!end || Misc::AppTime::EndOfWait(*end, length) == *end) return false;
+    StartUnlocking();
+    return true;
 }
 
 } // namespace Lotmark

@@ -25,6 +25,7 @@ public:
     void SkipUnlockTime();
     void DecreaseUnlockTime(int seconds);
     int TimeToUnlockLeft() const; // whole seconds; the least number without a readable time
+    bool FitToClock(); // after the clock was set back, its wait may begin anew; answers whether it does
 };
 
 // All that is saved of the player's crates.

@@ -126,7 +126,17 @@ void LootHandler::SaveNow() {
     Current().RefreshCrateTimer();
 }
 
+void LootHandler::FitCratesToClock() {
+    bool hasChanged = false;
+    for (const Shelf& shelf : {data->socialCratesLocked, data->cargoCratesLocked,
+                               Shelf{data->freeSocialCrateLocked, data->freeCargoCrateLocked}}) {
+        for (const Locked& crate : shelf) hasChanged |= crate && crate->FitToClock();
+    }
+    if (hasChanged) SaveData();
+}
+
 void LootHandler::RefreshCrateTimer() {
+    FitCratesToClock();
     int count = ActionsOn(data->socialCratesLocked) + ActionsOn(data->cargoCratesLocked);
     for (const Locked& free : {data->freeSocialCrateLocked, data->freeCargoCrateLocked}) {
         if (free && free->TimeToUnlockLeft() < 0 && !Moment::IsLesson()) ++count;

@@ -93,6 +93,7 @@ private:
     static std::string TakeNext(const std::vector<std::string>& order, int& place);
     static void SaveData();
     void LoadData();
+    void FitCratesToClock();
     void RefreshCrateTimer();
 
     engine::Ref<LootData> data;

@@ -92,7 +92,13 @@ void DailyMissions::StartRandomMissions() {
     if (Current().dailyMissions.empty()) return;
     Log::Info("<color=lime> Generate new daily missions </color>");
     bool isForTutorial = TutorialExpected();
-    bool pays = !isForTutorial && std::ranges::count(RewardsToClaim(), false, &RewardData::claimed) > 0;
+    if (isForTutorial) { // the easy mission comes again, and pays then
+        std::erase_if(RewardsToClaim(),
+                      [easy = GetMission(TutorialFixedMissionKey)->Message()](const Ref<RewardData>& record) {
+                          return record->message == easy;
+                      });
+    }
+    bool pays = std::ranges::count(RewardsToClaim(), false, &RewardData::claimed) > 0;
     if (pays) ClaimUnclaimedMissions();
     RemoveCompletedMissions();
     for (const Ref<BaseDailyMission>& mission : Current().dailyMissions) mission->AbortMission();

@@ -4,6 +4,7 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/controls/Slider.h"
 #include "game/missions/scoring/ComfortPointsSlider.h"
+#include "game/missions/scoring/DrivingRules.h"
 #include "game/player/offers/VIPPass.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
@@ -150,6 +151,59 @@ TEST_F(CourseTest, ACleanSlalomEarnsGold) {
     OpenBollard();
     DriveThroughTheGates();
     EXPECT_EQ(record.starCount, 3) << record.TimeLast() << " s; he met " << Join(driver.Touched(), ", ");
+}
+
+TEST_F(CourseTest, AMistakeThatWasRewoundCostsNoGold) {
+    for (int stars : {2, 3}) {
+        StartLevel("cones");
+        const LotmarkMissionData& record = Mission().GetData();
+        player.Wait(0.2);
+        const float before = SharedProperties::ElapsedTime()->Value();
+        PutCarAt(Point(1)->Transform(), {-4, 0, -14});
+        Roll(30, 1.5);
+        EXPECT_GT(Penalty(), 0);
+        if (stars == 3) GoBackTo(before);
+        EXPECT_EQ(Penalty() == 0, stars == 3);
+        for (int i = 0; i < Route().Count(); ++i) Visit(i, 0.5);
+        EXPECT_TRUE(Mission().IsCompleted());
+        EXPECT_EQ(record.starCount, stars) << record.TimeLast() << " s, " << Penalty() << " points";
+    }
+    for (int stars : {2, 3}) {
+        StartLevel("eggs", "van");
+        GameplayState::Instance()->localTrafficManager->Deactivate();
+        player.Wait(2);
+        const float before = SharedProperties::ElapsedTime()->Value();
+        Gameplay::VIPPass::Instance().Prolong(600); // counts in the town only
+        player.Wait(1);
+        EXPECT_GT(CrashPoints::Instance().DecreasePoints(), 0);
+        player.Wait(1);
+        if (stars == 3) GoBackTo(before);
+        for (int i = 0; i < Route().Count(); ++i) Visit(i, 0.5);
+        PutCarInto(Bay());
+        player.WaitUntil(
+            "the win", [] { return Mission().IsCompleted(); }, 10);
+        EXPECT_EQ(Mission().GetData().starCount, stars);
+    }
+}
+
+TEST_F(CourseTest, AMissionCountsForItselfAndTheTownsPointsComeBackWithIt) {
+    DriveOff();
+    Gameplay::VIPPass::Instance().Prolong(600);
+    player.Wait(3.1);
+    CrashPoints::Instance().Enable(true);
+    EXPECT_EQ(CrashPoints::Instance().DecreasePoints(), 0);
+    SetPoints(400);
+    StartLevel("cones");
+    EXPECT_EQ(Penalty(), 0);
+    SetPoints(70);
+    GameplayCommands::LoadLevel0();
+    WaitForLevel();
+    EXPECT_NEAR(Penalty(), 390, 10);
+    StopCore();
+    Begin();
+    PressDrive();
+    WaitForLevel();
+    EXPECT_NEAR(Penalty(), 380, 20);
 }
 
 TEST_F(CourseTest, TheEggsMindSpeedOnlyAtTheSchoolAndBreakAboveFortyPoints) {

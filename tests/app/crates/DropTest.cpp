@@ -5,6 +5,7 @@
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/player/profile/PlayerProperties.h"
 #include "game/progression/crates/LootHandler.h"
+#include "game/progression/crates/drops/CrateOrders.h"
 #include "game/progression/crates/drops/DropCrate.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/crates/drops/DropLootCratesButton.h"
@@ -70,7 +71,9 @@ TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
             << crate->Transform().Position().y;
     Handle<DropCrate> crate = FallenCrates().front();
     for (const Handle<DropCrate>& other : FallenCrates()) {
-        if (other != crate) Multiplayer::RoomCars::DestroyNetworkObject(&other->Object());
+        if (other == crate) continue;
+        CrateOrders::WasFetched(other);
+        Multiplayer::RoomCars::DestroyNetworkObject(&other->Object());
     }
 
     player.Wait(0.5);
@@ -97,6 +100,28 @@ TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
     EXPECT_GT(DropLootCratesButton::RemainingTime().TotalMinutes(), 3);
 }
 
+TEST_F(DropTest, WhatWasOrderedLastsUntilItIsFetched) {
+    DriveOff();
+    CrateOrders::Place(DropLootCrates::Paths(3, "Crates/Drops/SmallCargoCrate"), 75);
+    player.Wait(7);
+    ASSERT_EQ(FallenCrates().size(), 3u);
+    Car()->PlaceAt(FallenCrates().front()->Transform().Position(), {});
+    player.WaitFor("UILootOpenWindow");
+    StopCore();
+    Begin();
+    PressDrive();
+    WaitForLevel();
+    player.WaitUntil("the two that are left", [] { return FallenCrates().size() == 2; });
+
+    const std::int64_t diamonds = Owned("Diamonds");
+    DropLootCrates::Config()->dropAreaGroups.clear(); // nothing can fall any more
+    CrateOrders::Place(DropLootCrates::Paths(3, "Crates/Drops/BigCargoCrate"), 75);
+    player.WaitUntil(
+        "the money", [&] { return Owned("Diamonds") == diamonds + 75; }, 3 * CrateOrders::answerTime + 5);
+    EXPECT_TRUE(player.Sees("drop.paidBack"));
+    EXPECT_EQ(FallenCrates().size(), 2u);
+}
+
 TEST_F(LongDropTest, EveryAreaCanBeReached) {
     DriveOff();
     Car()->PlaceAt(PlaceOf("CarPark.start4"), Places::Find("CarPark.start4")->Transform().Rotation());
@@ -109,7 +134,7 @@ TEST_F(LongDropTest, EveryAreaCanBeReached) {
         player.Wait(7);
         Vector3 place = crate->Transform().Position();
         for (auto spot : {"CarPark.start1", "CarPark.start8", "CarPark.bay40", "Market.yard", "Funfair.bay2",
-                          "Funfair.mark"}) {
+                          "Funfair.bay4"}) {
             if (Distance(PlaceOf(spot), place) > 4 || !crate) continue;
             Contains(spot, "bay") ? driver.Park(spot) : driver.DriveTo(spot);
         }
@@ -256,6 +281,25 @@ TEST_F(LongWaitDropTest, AGuestOrdersCratesAndNothingElse) {
     DropLootCrates::TakeSpawnRequest(7);
     DropLootCrates::TakeSpawnRequest(DropLootCrates::Paths(1000, "Crates/Drops/BigCargoCrate"));
     EXPECT_EQ(FallenCrates().size(), 5u);
+}
+
+TEST_F(LongWaitDropTest, AnOrderOutlivesTheMasterWhoShouldHaveLetItFall) {
+    Begin();
+    StartServer();
+    std::optional<SecondPlayer> master(std::in_place, player, Address());
+    master->DriveOff();
+    player.KeepToWallClock();
+    PressDrive();
+    WaitForLevel();
+    WaitForRoom(player);
+    ASSERT_FALSE(Nembrio::Networking::isMasterClient());
+    CrateOrders::Place(DropLootCrates::Paths(10, "Crates/Drops/SmallCargoCrate"), 250);
+    player.Step(2);
+    master->Kill();
+    player.WaitUntil(
+        "ten crates", [] { return FallenCrates().size() == 10; }, 90);
+    player.Wait(2 * CrateOrders::answerTime);
+    EXPECT_EQ(FallenCrates().size(), 10u);
 }
 
 } // namespace

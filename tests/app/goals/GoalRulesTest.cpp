@@ -183,6 +183,19 @@ TEST_F(GoalRulesTest, WhatWasNotClaimedIsPaidOnceAfterDaysAway) {
     EXPECT_FALSE(player.Sees("Claim") || player.Sees("Bonus"));
 }
 
+TEST_F(GoalRulesTest, WhoHasNeverClaimedIsPaidButNotTwiceForTheMissionThatComesAgain) {
+    hasLessons = true;
+    StartWithoutTown();
+    ASSERT_TRUE(Daily::TutorialExpected());
+    SetMissions({{"DriveDistance", 3}, {"OpenCrates", 1}});
+    const auto gold = Gold(), diamonds = Balance("Diamonds");
+    for (auto name : {"DriveDistance", "OpenCrates"}) Kind(name).ForceFinish();
+    EndDay();
+    EXPECT_EQ(std::pair(Gold(), Balance("Diamonds")), std::pair(gold + 300, diamonds));
+    EndDay();
+    EXPECT_EQ(Gold(), gold + 300);
+}
+
 TEST_F(GoalRulesTest, TheRewardsGoRoundAndARandomPartIsPaidOnce) {
     StartWithoutTown();
     for (int day = 1; day <= 8; ++day) {

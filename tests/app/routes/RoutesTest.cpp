@@ -4,6 +4,7 @@
 #include "framework/ui/controls/Slider.h"
 #include "game/missions/waypoints/WaypointsProgressDisplay.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/vehicles/cameras/CameraController.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
@@ -68,6 +69,32 @@ TEST_F(RouteTest, AnyOrderCountsEachOnce) {
         EXPECT_FALSE(player.Sees("skippedWaypoint"));
     }
     EXPECT_EQ(wins, 1);
+}
+
+TEST_F(RouteTest, OnlyOpenLettersFloatOverTheStreetInEveryOrder) {
+    auto expectOpen = [&](const std::string& when) {
+        for (int i = 0; i < 6; ++i)
+            EXPECT_EQ(Point(i)->Object().FindBelow("Letter")->IsActive(), !Point(i)->IsVisited)
+                << when << ", letter " << i;
+    };
+    for (const auto& order : {std::vector{5, 0, 3}, {0, 1, 5}, {2, 4, 3}}) {
+        StartLevel("letters");
+        player.Wait(1);
+        const float before = SharedProperties::ElapsedTime()->Value();
+        for (int index : order) {
+            Visit(index, 0.7);
+            ASSERT_TRUE(Point(index)->IsVisited);
+            expectOpen("visited " + std::to_string(index));
+        }
+        GameplayCommands::StartTimeRewind();
+        player.WaitFor("UITimeRewindHud");
+        BaseGameRecorder::Instance->SetTime(before);
+        player.Step(5);
+        GameplayCommands::StopTimeRewindRegular();
+        player.Wait(0.7);
+        EXPECT_FALSE(Point(order[0])->IsVisited);
+        expectOpen("rewound");
+    }
 }
 
 TEST_F(RouteTest, ARewindLeadsBackIntoAGroupOfAnyOrder) {

@@ -10,12 +10,15 @@
 #include "game/common/properties/PropertyManager.h"
 #include "game/common/util/AppTime.h"
 #include "game/common/util/RemoteConfig.h"
+#include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/player/profile/FacebookUtil.h"
 #include "game/player/profile/LotmarkFacebook.h"
 #include "game/progression/crates/LootHandler.h"
+#include "game/progression/crates/drops/DropLootCratesButton.h"
 #include "game/services/CrashlyticsCrashLog.h"
 #include "game/services/PrefNames.h"
 #include "game/services/RateMe.h"
+#include "game/store/StoreOfferedItems.h"
 #include "tests/app/offer/OfferTest.h"
 #include "tests/support/TestServer.h"
 
@@ -80,7 +83,7 @@ TEST_F(AppServicesTest, RemindersKeepOutOfTheNightAndGoWithTheirReason) {
     crate->StartUnlocking();
     crate->DecreaseUnlockTime(15 * 60 - 30);
     Core::TarselHost()->ApplicationPause.Raise(true);
-    EXPECT_EQ(Planned(), "06 07:15; 06 20:00; 15 18:00; 19 18:00; ");
+    EXPECT_EQ(Planned(), "06 07:16; 06 20:00; 15 18:00; 19 18:00; ");
     LootHandler::RemoveCargoCrateLocked(crate);
     Core::TarselHost()->ApplicationQuit.Raise();
     EXPECT_EQ(Planned(), "06 20:00; 15 18:00; 19 18:00; ");
@@ -91,6 +94,60 @@ TEST_F(AppServicesTest, RemindersKeepOutOfTheNightAndGoWithTheirReason) {
     Device::Get<Reminders>().Schedule(ofOthers);
     RestartCore();
     EXPECT_EQ(Planned(), "20 12:00; ");
+}
+
+TEST_F(AppServicesTest, NoWaitOutgrowsItsLengthWhateverTheClockDoes) {
+    const struct {
+        const char* zone;
+        engine::DateTime began, now; // UTC
+    } cases[] = {
+        {"JST-9", {2030, 6, 5, 1}, {2030, 6, 5, 1, 10}},
+        {"UTC", {2030, 6, 5, 11}, {2030, 6, 5, 11, 10}},
+        {"CET-1CEST,M3.5.0,M10.5.0/3", {2030, 3, 31, 0, 50}, {2030, 3, 31, 1, 10}},
+        {"CET-1CEST,M3.5.0,M10.5.0/3", {2030, 10, 27, 0, 50}, {2030, 10, 27, 1, 10}},
+        {"UTC", {2030, 6, 5, 21}, {2030, 6, 5, 11}}, // ten hours ahead, and put right
+    };
+    using Jobs = SingleplayerMissionsGenerator;
+    for (const auto& each : cases) {
+        setenv("TZ", each.zone, true);
+        tzset();
+        const std::string name = Format("{0} {1}", each.zone, ToText(each.now));
+        StartOn(each.began.ToLocal());
+        for (const char* id : {"BigCargoCrate", "FreeSocialCrate"}) LootHandler::GiveCrateLocked(id);
+        LootHandler::CargoCratesLocked()[0]->StartUnlocking();
+        DropLootCratesButton::SetEndTime(60);
+        auto job = Make<GeneratedMissionData>();
+        job->disapearTime = Jobs::CurrentTime() + TimeSpan::FromSeconds(Jobs::Config().durationTime);
+        Shop::StoreOfferedItems::GetFreeItemsOffers();
+
+        StartOn(each.now.ToLocal());
+        for (int run = 0; run < 2; ++run) {
+            RunSeconds(1.5);
+            LootHandler::Locked big = LootHandler::CargoCratesLocked()[0];
+            const int left = big->TimeToUnlockLeft();
+            EXPECT_TRUE(left <= 3600 && left > -3600) << name;
+            EXPECT_LE(LootHandler::FreeSocialCrateLocked()->TimeToUnlockLeft(), 3600) << name;
+            EXPECT_LE(DropLootCratesButton::RemainingTime().TotalMinutes(), 60) << name;
+            Jobs::FitToClock(*job);
+            EXPECT_LE((job->disapearTime - Jobs::CurrentTime()).TotalSeconds(), Jobs::Config().durationTime);
+            EXPECT_LE(AppTime::TimeToDayEnd().TotalHours(), 24) << name;
+            Core::TarselHost()->ApplicationPause.Raise(true);
+            const engine::DateTime first = Device::Get<Reminders>().Waiting().at(0).time;
+            const bool isByDay = Clock::LocalNow().Hour() >= 7 && Clock::LocalNow().Hour() < 20;
+            EXPECT_TRUE(!isByDay || left <= 360 || (first - Clock::LocalNow()).TotalMinutes() <= 61) << name;
+            // The rest of a wait that began anew is kept.
+            if (run == 0) StartOn((each.now + TimeSpan::FromMinutes(20)).ToLocal());
+        }
+        EXPECT_LE(LootHandler::CargoCratesLocked()[0]->TimeToUnlockLeft(), 40 * 60) << name;
+        EXPECT_FALSE(Shop::StoreOfferedItems::IsTimeToChangePartsOffer() &&
+                     Shop::StoreOfferedItems::IsTimeToChangePartsOffer());
+        StartOn((each.now + TimeSpan::FromHours(2)).ToLocal());
+        EXPECT_TRUE(Shop::StoreOfferedItems::IsTimeToChangePartsOffer()) << name;
+        LootHandler::RemoveCargoCrateLocked(LootHandler::CargoCratesLocked()[0]);
+        LootHandler::RemoveSocialCrateLocked(LootHandler::FreeSocialCrateLocked());
+        LootHandler::SaveNow();
+    }
+    EXPECT_EQ(Clock::LocalNow(), Clock::UtcNow());
 }
 
 TEST_F(AppServicesTest, RemoteValuesReadTheSameInEveryLanguage) {

@@ -11,6 +11,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/progression/crates/LootHandler.h"
+#include "game/progression/crates/drops/CrateOrders.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -25,6 +26,14 @@ DESCRIBE(DropCrateTrigger) {
     c.Base<TriggerObject>();
 }
 
+void DropCrate::OnStarted() {
+    CrateOrders::HasFallen(*this);
+}
+
+void DropCrate::OnDestroyed() {
+    if (claimant != 0) CrateOrders::WasFetched(this);
+}
+
 void DropCrate::GetCrate() {
     if (std::exchange(isClaimed, true)) return;
     PLayParticles();
@@ -34,7 +43,8 @@ void DropCrate::GetCrate() {
                             textToShowOnClaim, crateID);
 
     // Another player's claim may take the object away meanwhile.
-    auto open = [id = crateID, object = Handle<SceneObject>(&Object())] {
+    auto open = [id = crateID, object = Handle<SceneObject>(&Object()), self = Handle<DropCrate>(this)] {
+        CrateOrders::WasFetched(self);
         LootHandler::OpenCrate(id);
         OnCrateClaimed.Raise();
         if (object) Multiplayer::RoomCars::DestroyNetworkObject(object);

@@ -26,6 +26,9 @@ public:
     void GetCrate(); // only the first call counts
     void PLayParticles();
 
+    void OnStarted() override;
+    void OnDestroyed() override;
+
 private:
     bool isClaimed = false;
 };

@@ -87,9 +87,12 @@ int DropLootCrates::GetNumberOfCratesToDrop(bool isForVideo) {
 }
 
 std::string DropLootCrates::GetDropTemplatePath() {
+    return TemplatePathOf(LootHandler::GetNextCargoDropCrate());
+}
+
+std::string DropLootCrates::TemplatePathOf(std::string_view crateID) {
     Ref<DropLootCrateConfigNode> config = Config();
-    auto own = std::ranges::find(config->crateTemplates, LootHandler::GetNextCargoDropCrate(),
-                                 &DropCrateTemplate::name);
+    auto own = std::ranges::find(config->crateTemplates, crateID, &DropCrateTemplate::name);
     return own != config->crateTemplates.end() ? own->pathToTemplate : config->pathToDropTemplate;
 }
 

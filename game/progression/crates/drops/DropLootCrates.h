@@ -72,6 +72,7 @@ public:
     static int GetNumberOfCratesToDrop(bool isForVideo = false);
 
     static std::string GetDropTemplatePath(); // of the next crate of the order
+    static std::string TemplatePathOf(std::string_view crateID);
     // Each in another group, so there may be fewer.
     static std::vector<Pose> GetDropPositionsAndRotations(int amount);
     static bool HasDropAreas();

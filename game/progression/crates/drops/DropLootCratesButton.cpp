@@ -10,6 +10,7 @@
 #include "game/common/util/AppTime.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/common/util/MultiplayerUtils.h"
+#include "game/progression/crates/drops/CrateOrders.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/crates/drops/UISpawnCratesWindow.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
@@ -55,6 +56,9 @@ void DropLootCratesButton::SetEndTime(float minutes) {
 }
 
 TimeSpan DropLootCratesButton::RemainingTime() {
+    const int length = DropLootCrates::Config()->timeBetweenVideosInMinutes;
+    const engine::DateTime end = ParseDateTime(EndOfVideoWait()->Value()).value_or(engine::DateTime::Min());
+    if (Misc::AppTime::EndOfWait(end, TimeSpan::FromMinutes(length)) != end) SetEndTime(float(length));
     return ParseDateTime(EndOfVideoWait()->Value()).value_or(engine::DateTime::Min()) -
            Misc::AppTime::ServerTime();
 }
@@ -98,7 +102,7 @@ void DropLootCratesButton::BuyForVideo() {
     auto finished = [this] {
         SetEndTime(float(DropLootCrates::Config()->timeBetweenVideosInMinutes));
         ShowCoolDown();
-        onceConnected.Do({this, &DropLootCratesButton::DropCrates});
+        onceConnected.Do({this, [this] { DropCrates(0); }});
     };
     if (!Shop::StoreUtils::TryBuyingForVideo(DropLootCrates::GetVideoVariantKey(), {this, finished}))
         return RefuseDrop("shop.noVideo");
@@ -108,15 +112,16 @@ void DropLootCratesButton::BuyForVideo() {
 void DropLootCratesButton::BuyForDiamonds() {
     Ref<DropLootCrateConfigNode> config = DropLootCrates::Config();
     ExponeaReporterModule::ExpectStorePurchase("crate", config->itemID, config->requiredCurrency);
+    const auto price = int(Core::Store()->GetItemCurrencyCost(config->itemID, config->requiredCurrency));
     if (Core::Store()->TryItemPurchaseForCurrency(config->itemID, config->requiredCurrency)) {
         ExponeaReporterModule::Current().dropCrateData.currency = config->requiredCurrency;
-        return DropCrates();
+        return DropCrates(price);
     }
     ExponeaReporterModule::ReportRunOutOfMoney(config->requiredCurrency, config->itemID);
     UIPopup::Show("NotEnoughDiamonds", true, &LeaveMapForShop);
 }
 
-void DropLootCratesButton::DropCrates() {
+void DropLootCratesButton::DropCrates(int price) {
     using Multiplayer::MultiplayerMessageType;
     constexpr auto others = Networking::NetworkTargets::Others;
     Core::Store()->AddCurrency(DropLootCrates::Config()->rewardCurrency,
@@ -125,10 +130,7 @@ void DropLootCratesButton::DropCrates() {
     for (int i = 0; i < DropLootCrates::GetNumberOfCratesToDrop(isAdButton); ++i)
         paths.push_back(DropLootCrates::GetDropTemplatePath());
 
-    if (Networking::isMasterClient())
-        DropLootCrates::SpawnCrates(paths);
-    else
-        Networking::SendMessage(others, true, MultiplayerMessageType::SpawnBoxesRequest, paths);
+    CrateOrders::Place(paths, price);
     ExponeaReporterModule::Current().dropCrateData.cratesNumber = int(paths.size());
     ExponeaReporterModule::Current().dropCrateData.paths = paths;
     OnCratesSpawned.Raise();

@@ -40,7 +40,7 @@ private:
     void ShowCoolDown();
     void BuyForVideo();
     void BuyForDiamonds();
-    void DropCrates();
+    void DropCrates(int price);
 
     float timeCounter = 0; // seconds since the wait was last shown
     OnceConnected onceConnected;
