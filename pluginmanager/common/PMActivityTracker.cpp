@@ -103,8 +103,12 @@ void PMActivityTracker::Disable() {
     Instance().SetEnabled(false);
 }
 
+// A pass of immediate controls costs each frame more than all partners together.
+void PMActivityTracker::OnFrame() {
+    showsGui = PMLogger::Debug() && !activities.empty();
+}
+
 void PMActivityTracker::OnGui(Gui& gui) {
-    if (!PMLogger::Debug()) return;
     float width = float(Screen::Width());
     float height = float(Screen::Height());
     for (std::size_t i = 0; i < activities.size(); ++i)

@@ -57,6 +57,7 @@ public:
     static void Enable();
     static void Disable();
 
+    void OnFrame() override;
     void OnGui(engine::Gui& gui) override;
 
 private:

@@ -155,7 +155,8 @@ private:
             else if (window == "GarageWindow")
                 monkey.player.Press(
                     Garage::GarageCarList::State() == Garage::GarageState::SlotSelect ? "Bay1" : "Back");
-            else if (!GameplayState::Instance() || !window.empty() || !Moment::isCountingDown)
+            else if (!GameplayState::Instance() || !window.empty() || !Moment::isCountingDown ||
+                     Shows("UINavigationMap")) // which holds up the countdown
                 monkey.player.Back();
         }
         FAIL() << "the back key does not lead to driving, after\n" << monkey.LastDeeds() << Sight::Tree();

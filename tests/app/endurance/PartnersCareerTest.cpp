@@ -1,5 +1,6 @@
 #include "engine/device/Device.h"
 #include "engine/device/OutsideScreen.h"
+#include "engine/scene/Times.h"
 #include "framework/core/services/IActivityService.h"
 #include "game/progression/crates/UILootOpenWindow.h"
 #include "pluginmanager/api/PluginManager.h"
@@ -78,7 +79,27 @@ protected:
 };
 INSTANTIATE_TEST_SUITE_P(, LongPartnersCareer, EveryDevice(), DeviceName);
 
+using LongPartnersCost = PartnersCareerTest;
+
 } // namespace
+
+TEST_F(LongPartnersCost, IsNextToNothingWhileHeDrives) {
+    hasLessons = false;
+    PM::Surroundings::Permit();
+    DriveOffAt("kerbside");
+    player.WaitUntil("the partners", [] { return PM::PluginManager::IsPluginManagerReady(); });
+    player.Wait(5);
+    Times::Measure();
+    player.Wait(60);
+    double cost = 0; // milliseconds a frame
+    for (const std::string& line : Split(Times::Report(), "\n")) {
+        bool isTheirs = Contains(line, " pluginmanager/") && !line.ends_with(".cpp");
+        if (!isTheirs && !Contains(line, "GuiPass.cpp")) continue; // which only testers' screens need
+        std::cout << line << "\n";
+        cost += std::stod(line);
+    }
+    EXPECT_LT(cost, 0.1);
+}
 
 TEST_P(LongPartnersCareer, BeginsAsWithoutThem) {
     partners::SimulatedMediation::Get().chance = partners::SimulatedLeadbolt::Get().chance = 1;

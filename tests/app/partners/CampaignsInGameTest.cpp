@@ -118,6 +118,22 @@ TEST_F(CampaignsInGame, TheStripChangesWithAClickUnlessItIsTheLast) {
     }
 }
 
+TEST_F(CampaignsInGame, AnAdvertOnTheScreenStaysUntilItIsTakenAway) {
+    AddContent("Partners/Server/adverts.xml", "<config><PM_CP_START_ON>FALSE</PM_CP_START_ON></config>");
+    AddContent("Partners/Server/campaigns.json",
+               R"({"domain": "content:Partners/Games/town.fiddlefox/", "campaigns": [{"name": "DEFAULT",
+                   "applications": [["town.fiddlefox", [[100, [[0, 300, 108, "16x9"]], 4, 0, 0, 50, 2]], 0, 0, "", 1]]}]})");
+    Begin();
+    player.WaitFor("UIStartScreen");
+    PM::PluginManager::ShowScreenAd(); // waits until the campaigns are known
+    player.WaitUntil("the advert", [] { return bool(scenes.FindObject("AdvertStrip")); });
+    player.Wait(0.3);
+    player.Picture("partners/screenAd");
+    PM::PluginManager::HideScreenAd();
+    player.Wait(0.3);
+    EXPECT_FALSE(scenes.FindObject("AdvertStrip"));
+}
+
 TEST_F(CampaignsInGame, AfterAMissionTheyStepInUnlessAllAreInstalled) {
     DriveOffAt("kerbside");
     player.WaitUntil("the partners", [] { return PM::PluginManager::IsPluginManagerReady(); });

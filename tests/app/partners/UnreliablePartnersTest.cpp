@@ -49,9 +49,11 @@ protected:
         EXPECT_FALSE(Core::Activity()->IsEntered()) << "the game is blocked and mute";
         EXPECT_FALSE(application.IsPaused());
         const Vector3 before = Car()->Transform().Position();
-        player.Hold("Throttle", 2);
+        player.Hold(std::exchange(goesBack, !goesBack) ? "Brake" : "Throttle", 2);
         EXPECT_GT(Distance(Car()->Transform().Position(), before), 0.3);
     }
+
+    bool goesBack = false; // every other time, so that nothing is in his way
 };
 
 INSTANTIATE_TEST_SUITE_P(, LongUnreliablePartners,

@@ -1,6 +1,10 @@
+#include "engine/base/Text.h"
 #include "engine/device/AdvertisingId.h"
 #include "engine/device/Device.h"
 #include "framework/plugins/consent/IConsentService.h"
+#include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/common/Surroundings.h"
+#include "pluginmanager/crosspromo/DiscoverApps.h"
 #include "pluginmanager/crosspromo/PMIOSApplicationInfo.h"
 #include "pluginmanager/crosspromo/WhitelistMechanism.h"
 #include "tests/pluginmanager/support/AdvertsTest.h"
@@ -72,6 +76,17 @@ TEST_F(InstalledAppsTest, AListNamesTheSchemeOfEachApp) {
     WaitUntil([&] { return schemes->TranslateAppIdToScheme("a.b.c") == "abc"; });
     EXPECT_EQ(schemes->TranslateAppIdToScheme("d.e"), "de");
     EXPECT_EQ(schemes->TranslateAppIdToScheme("x"), "");
+}
+
+TEST_F(InstalledAppsTest, WhatAnotherFirmFindsIsLoggedForTesters) {
+    Surroundings::isForTesters = true;
+    PMLogger::EnableDebug();
+    LogCollector log;
+    Create()->Add<DiscoverApps>();
+    RunFrames(3);
+    std::vector<LogLine> lines = log.Take();
+    EXPECT_TRUE(std::ranges::any_of(
+        lines, [](const LogLine& line) { return Contains(line.text, "Received appData: ["); }));
 }
 
 } // namespace
