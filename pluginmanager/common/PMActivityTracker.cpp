@@ -27,6 +27,7 @@ PMActivityTracker& PMActivityTracker::Instance() {
         Handle<SceneObject> object = manager ? manager->Object().CreateChild("PMActivityTracker")
                                              : scenes.Active()->Create("PMActivityTracker");
         instance = object->Add<PMActivityTracker>();
+        instance->showsGui = false; // the first pass of immediate controls takes long
     }
     return *instance;
 }
@@ -103,7 +104,6 @@ void PMActivityTracker::Disable() {
     Instance().SetEnabled(false);
 }
 
-// A pass of immediate controls costs each frame more than all partners together.
 void PMActivityTracker::OnFrame() {
     showsGui = PMLogger::Debug() && !activities.empty();
 }
