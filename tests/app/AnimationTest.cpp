@@ -17,8 +17,11 @@ TEST_F(AnimationTest, StateMachinesFitTheirModels) {
     for (const Pair& pair :
          {Pair{"Pedestrian", "People/Man", "Hips/LeftThigh"},
           Pair{"Pedestrian", "People/Woman", "Hips/LeftThigh"}, Pair{"Walker", "People/Man", "Hips/Spine"},
-          Pair{"Wipers", "Cars/van/model", "Wipers"}, Pair{"CoasterWagon", "Town/Prop/Bench", ""},
-          Pair{"GarageCar", "Cars/hatch/model", ""}}) {
+          Pair{"WalkerWithBag", "People/Lady", "Hips/Spine"},
+          Pair{"OldWalker", "People/Grandmother", "Hips/Spine"},
+          Pair{"Runner", "People/Runner", "Hips/Spine"}, Pair{"Passenger", "People/Lady", "Hips/Spine"},
+          Pair{"Sitter", "People/Man", "Hips/Spine"}, Pair{"Wipers", "Cars/van/model", "Wipers"},
+          Pair{"CoasterWagon", "Town/Prop/Bench", ""}, Pair{"GarageCar", "Cars/hatch/model", ""}}) {
         SCOPED_TRACE(pair.machine);
         Handle<SceneObject> model = Load(pair.model);
         Handle<Animator> animator = model->Add<Animator>();

@@ -1,3 +1,4 @@
+#include "engine/animation/Animator.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Quality.h"
@@ -110,11 +111,19 @@ TEST_F(LongPeoplePictures, Passenger) {
     Show("passenger", kerb + Vector3{-4, 1.6f, -3.5f}, kerb + Vector3{0.5f, 1, 0.5f});
 }
 
-// At a crossing full of people, behind the car and from within.
+// Before a crossing, behind the car and from within.
 TEST_F(LongPeoplePictures, Crossing) {
     GoTo("Cross", {2, 0, -70});
     player.Wait(40);
     GoTo("Cross", {2, 0, -17});
+    // Six cross the street before him.
+    const Transform& car = Car()->Transform();
+    for (int i = 0; i < 6; i++) {
+        Handle<SceneObject> person = resources.Load<Template>("People/Figure")
+                                         ->Create(car.ToWorld({i * 2.2f - 6, 0, 6.5f + float(i % 2)}),
+                                                  car.Rotation() * Quaternion::Euler(0, i % 3 ? 90 : -90, 0));
+        person->GetBelow<Animator>()->Set(ParameterId::Of("Move"), true);
+    }
     player.Wait(4);
     auto showAll = [&](const std::string& when) {
         for (std::string view : {"back", "cabin"}) {
