@@ -25,7 +25,9 @@ void Animator::OnEnabled() {
 
 void Animator::OnDisabled() {
     EnabledList<Animator>::Remove(this);
-    if (!Object().IsActive()) Restart();
+    if (Object().IsActive()) return;
+    Prepare(); // it may have been given another machine since
+    Restart();
 }
 
 // Takes over a new machine.

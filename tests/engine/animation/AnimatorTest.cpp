@@ -145,6 +145,13 @@ TEST_F(AnimatorTest, TheClipOfAStateTellsItsEvents) {
     EXPECT_EQ(steps->count, 3);
 }
 
+TEST_F(AnimatorTest, FallsAsleepWithAnotherMachineThanItHad) {
+    animator->SetTrigger(ParameterId::Of("Phone"));
+    animator->machine = Make<StateMachine>();
+    animator->Object().SetActive(false);
+    EXPECT_EQ(animator->ParameterCount(), 0);
+}
+
 // A car that a clip drives into the garage begins out of view.
 TEST_F(AnimatorTest, OnlyCharactersSkipTheirPoseWhileUnseen) {
     auto runUnseen = [&] {
