@@ -3,6 +3,7 @@
 #include "engine/scene/Frame.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
+#include "game/player/offers/RentCarTimer.h"
 #include "game/world/gps/GPSManager.h"
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/TrafficGPS.h"
@@ -48,6 +49,7 @@ protected:
     void PutCar(std::string_view spot) { PutCar(PlaceOf(spot), Places::Find(spot)->Transform().Forward()); }
     void ChangeCar(const std::string& id) {
         Garage::GarageUtils::CreateCarPlacementInCurrentCarPosition();
+        Gameplay::RentCarTimer::Instance().Prolong(3600); // or the end of the rental holds the car
         GameplayState::Instance()->SetMissionCarType(id);
         Loader().ReloadVehicle();
         player.WaitUntil("the new car", [&] { return Car() && Car()->VehicleID() == id; });
