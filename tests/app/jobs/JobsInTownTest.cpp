@@ -84,6 +84,7 @@ TEST_F(JobsInTownTest, AJobGoesWithItsTimeOrItsCar) {
     for (const Trigger& trigger : Triggers()) EXPECT_NE(trigger->missionType, "job-taxi");
 
     OpenPanel(expiring);
+    player.Wait(1); // its first moment takes no press
     player.Back();
     JobOf(expiring)->generationData->disapearTime = Jobs::CurrentTime();
     player.Wait(3);
