@@ -178,7 +178,10 @@ void Picture::Show() {
 Ref<Texture> Picture::Capture() {
     // Drawn again: what went to the display can't be read back, and may have lacked what was new.
     UploadBudget::LiftOnce();
+    float usualScale = Screen::WorldScale();
+    Screen::SetWorldScale(1); // one that is kept has all its pixels
     DrawFrame(Screen::IsOpen());
+    Screen::SetWorldScale(usualScale);
     if (stretched) return stretched->Read();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
     auto [width, height] = Screen::WindowSize();
