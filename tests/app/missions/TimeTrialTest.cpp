@@ -49,6 +49,7 @@ TEST_F(TimeTrialTest, OpensWithGoldAndPaysThreeTimesADayAgainstTheOwnGhost) {
     }
     OpenPanel("trial-ring");
     EXPECT_TRUE(player.Sees("missions.noAttempts"));
+    player.Wait(1.5); // what opens at the wheel hears no press at first
     player.Back();
     player.Wait(1);
     Clock::SetUtcNow(DateTime(2030, 6, 2, 12).ToUtc());
