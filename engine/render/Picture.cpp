@@ -1,7 +1,9 @@
 #include "engine/render/Picture.h"
 
+#include "engine/base/Clock.h"
 #include "engine/render/Curtain.h"
 #include "engine/render/EnabledList.h"
+#include "engine/render/GraphicsCard.h"
 #include "engine/render/Quality.h"
 #include "engine/render/Screen.h"
 #include "engine/render/drawing/CanvasDrawing.h"
@@ -53,6 +55,17 @@ void Copy(RenderTexture& from, const DrawTarget& to) {
                       GL_LINEAR);
 }
 
+// Where the processor draws and stays below 30 frames a second, the world gets fewer pixels from then on.
+void SpareSlowProcessor() {
+    constexpr float slowest = 0.036f; // seconds; a cap of 30 frames is not slow
+    constexpr int most = 60;          // more slow frames than others
+    static int slow = 0;
+    float scale = Quality::Current().processorScale;
+    bool canHelp = GraphicsCard::Get().isProcessor && scale < Screen::WorldScale() && !Curtain::IsClosed();
+    slow = !canHelp ? 0 : std::max(slow + (Clock::UnscaledFrameTime() > slowest ? 1 : -1), 0);
+    if (slow > most) Screen::SetWorldScale(scale);
+}
+
 } // namespace
 
 void SetLastStep(std::function<void()> draw) {
@@ -61,6 +74,7 @@ void SetLastStep(std::function<void()> draw) {
 
 void Picture::Draw() {
     if (isMinimized && application.IsPaused()) return;
+    SpareSlowProcessor();
     DrawFrame(Screen::IsOpen() && !isUnattended && !isMinimized);
 }
 

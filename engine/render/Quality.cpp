@@ -81,7 +81,7 @@ void Quality::Set(int level, bool expensiveToo) {
     }
     chosen = level;
     current = next;
-    Screen::SetWorldScale(GraphicsCard::Get().isProcessor ? next.processorScale : 1);
+    Screen::SetWorldScale(1);
     changed.Raise();
 }
 

@@ -154,8 +154,8 @@ protected:
         for (const TownView& view : usualViews) {
             LookFrom(view.place, view.yaw);
             RunFrames(3);
-            // By turns as the level has it, and with all pixels.
-            std::array scales{Screen::WorldScale(), 1.0f};
+            // By turns as a slow processor draws it, and with all pixels.
+            std::array scales{Quality::Current().processorScale, 1.0f};
             std::array least{1e9, 1e9};
             for (int batch = 0; batch < 16; batch++) {
                 Screen::SetWorldScale(scales[batch % 2]);
@@ -164,7 +164,7 @@ protected:
                 double cost = double(std::clock() - start) / CLOCKS_PER_SEC / frames;
                 least[batch % 2] = std::min(least[batch % 2], cost);
             }
-            Screen::SetWorldScale(scales[0]);
+            Screen::SetWorldScale(1);
             std::cout << tier.name << " " << view.name << " " << least[0] * 1000 << " ms, with all pixels "
                       << least[1] * 1000 << ", " << Painter::triangles << " triangles, " << Painter::calls
                       << " calls\n";
