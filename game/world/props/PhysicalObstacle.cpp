@@ -253,7 +253,7 @@ void PhysicalObstacle::GoHome() {
 }
 
 bool PhysicalObstacle::IsInView() const {
-    constexpr float far = 150; // metres
+    constexpr float far = 80; // metres
     if (std::ranges::any_of(objectRenderers,
                             [](const auto& each) { return each && each->IsActive() && each->IsVisible(); }))
         return true;
