@@ -78,6 +78,7 @@ private:
     ServedRoom* Fullest(const Realm&, const RoomSearch&, Time now);
     ServedRoom* Open(const Guest&, RoomKey, RoomOptions, bool isClaimed, Time now);
     bool MakeWay(const Guest&);
+    std::string WhyAlone(const Realm&) const; // empty: nobody plays here
     Rooms::iterator Close(Rooms::iterator);
     void List(const Realm&, ServedRoom&, bool hasSeat);
     void UpdateListing(const Realm&, ServedRoom&, Time now);

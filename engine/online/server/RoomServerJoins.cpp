@@ -1,6 +1,7 @@
 #include "engine/online/server/RoomServer.h"
 
 #include "engine/base/Guid.h"
+#include "engine/online/WhyAlone.h"
 
 #include <algorithm>
 #include <utility>
@@ -113,6 +114,8 @@ ServedRoom* RoomServer::Choose(const Guest& guest, JoinWish& wish, bool mayTakeN
     if (!wish.IsByName()) {
         ServedRoom* found = wish.search ? Fullest(realm, *wish.search, now) : nullptr;
         if (found || wish.request == Request::JoinRandom) return found;
+        if (std::string reason = WhyAlone(realm); !reason.empty())
+            wish.options.properties[WhyAloneKey] = Value(std::move(reason));
         return Open(guest, {realm, NewGuid().Text()}, std::move(wish.options), false, now);
     }
     RoomKey key{realm, wish.name};
@@ -121,6 +124,17 @@ ServedRoom* RoomServer::Choose(const Guest& guest, JoinWish& wish, bool mayTakeN
         return room->HasSeatFor(guest.key) || (mayCreate && room->TakesNewcomers()) ? room : nullptr;
     return mayCreate && mayTakeName ? Open(guest, std::move(key), std::move(wish.options), true, now)
                                     : nullptr;
+}
+
+std::string RoomServer::WhyAlone(const Realm& realm) const {
+    bool isOtherVersion = false;
+    for (const auto& [key, room] : rooms) {
+        const Realm& theirs = key.first;
+        if (theirs[0] != realm[0] || theirs[2] != realm[2] || room->State().ActivePlayers() == 0) continue;
+        if (theirs == realm && !room->TakesNewcomers()) return "full";
+        isOtherVersion |= theirs != realm;
+    }
+    return isOtherVersion ? "version" : "";
 }
 
 ServedRoom* RoomServer::Named(const RoomKey& key, Time now) {

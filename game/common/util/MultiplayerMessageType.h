@@ -55,6 +55,8 @@ enum class MultiplayerMessageType : std::int16_t {
     UnregisterPlayerFromMission = 14109,
     ChangePlayerSlot = 14110,
     MultiHitMissionFinished = 14111,
+    MissionTableClosed = 14112,
+    MissionBegins = 14113,
 
     AgentSyncRequest = 15001,
     AgentInitialSync = 15002,

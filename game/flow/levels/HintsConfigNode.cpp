@@ -6,7 +6,7 @@ DESCRIBE(HintCategory) {
     c.FIELD(levelGroup).FIELD(levelName);
 }
 DESCRIBE(Hint) {
-    c.FIELD(hintLocaleKey).FIELD(hintCategory);
+    c.FIELD(hintLocaleKey).FIELD(hintCategory).FIELD(isForFriends);
 }
 DESCRIBE(HintsConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>();

@@ -17,6 +17,7 @@ struct HintCategory {
 struct Hint {
     std::string hintLocaleKey;
     HintCategory hintCategory;
+    bool isForFriends = false; // shown only in a room, and there more often than others
 };
 
 // The tips of the loading window.

@@ -5,6 +5,7 @@
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/Catalogue.h"
 #include "game/flow/states/GameplaySettings.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 
 namespace Lotmark {
 
@@ -50,15 +51,20 @@ void HintsLoader::UpdateCurrentHints() {
                           GameplaySettings::Current().LevelName->Value()};
     if (std::exchange(currentHintsCategory, category) == category) return;
     currentHintLocales.clear();
+    friendsHintLocales.clear();
     for (const Hint& hint : hintsConfig->hints) {
-        if (hint.hintCategory.IsMatching(category)) currentHintLocales.push_back(hint.hintLocaleKey);
+        if (!hint.hintCategory.IsMatching(category)) continue;
+        (hint.isForFriends ? friendsHintLocales : currentHintLocales).push_back(hint.hintLocaleKey);
     }
     Log::Info("Refreshing category");
 }
 
 std::string HintsLoader::GetRandomHintLocaleKey() const {
-    if (currentHintLocales.empty()) return "";
-    return currentHintLocales[Random::Shared().Range(0, int(currentHintLocales.size()))];
+    Random& chance = Random::Shared();
+    bool isForFriends = Multiplayer::MultiplayerModule::HasAddress() && !friendsHintLocales.empty() &&
+                        chance.Range(0, 2) == 0;
+    const auto& hints = isForFriends ? friendsHintLocales : currentHintLocales;
+    return hints.empty() ? "" : hints[chance.Range(0, int(hints.size()))];
 }
 
 } // namespace Lotmark

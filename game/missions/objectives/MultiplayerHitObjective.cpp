@@ -4,11 +4,14 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/common/util/Util.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/DriverHints.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/player/profile/NetworkingPlayerExtension.h"
 #include "game/player/profile/PlayerProperties.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Missions::Police {
 
@@ -29,6 +32,8 @@ DESCRIBE(MultiplayerHitTarget) {
 
 namespace {
 
+constexpr float verdictDelay = 0.5f; // seconds after the time limit, in which the others' last hits arrive
+
 void TellHits(int hits) {
     PlayerProperties::SetCustomData(Networking::myPlayer(), MultiplayerMissionManager::MissionHitsProperty,
                                     hits);
@@ -48,7 +53,8 @@ void MultiplayerHitObjective::Complete() {
 }
 
 bool MultiplayerHitObjective::IsCompleted() const {
-    return isTarget ? data->timePassed > timeLimit : data->hitsCounter >= numberOfHits;
+    return isTarget ? hasOutlasted || data->timePassed > timeLimit + verdictDelay
+                    : data->hitsCounter >= numberOfHits;
 }
 
 void MultiplayerHitObjective::TrackingStarts() {
@@ -56,6 +62,8 @@ void MultiplayerHitObjective::TrackingStarts() {
     auto own = std::ranges::find_if(players, [](const RoomPlayer& each) { return each && IsLocal(each); });
     isTarget = own != players.end() && IsTargetSlot(int(own - players.begin()));
     lastHitTime.reset();
+    lastResetTime.reset();
+    hasOutlasted = false;
     TellHits(0);
     following.push_back(
         SharedProperties::ElapsedTime()->ValueChanged.Add({this, &MultiplayerHitObjective::OnClock}));
@@ -81,13 +89,40 @@ void MultiplayerHitObjective::FollowRunaways() {
     following.push_back(Networking::PlayerPropertyChangedEvent.Add({this, noteIfLost}));
 }
 
-bool MultiplayerHitObjective::IsTargetLeft() const {
+// A side that nobody has joined, as when a tester drives alone, can't leave.
+bool MultiplayerHitObjective::IsAnyLeft(bool targets) const {
     const auto& players = MultiplayerMissionManager::Starters();
+    bool wasAny = false;
     for (int slot = 0; slot < std::ssize(players); ++slot) {
-        if (IsTargetSlot(slot) && players[slot] && std::ranges::count(runaways, players[slot]) == 0)
-            return true;
+        if (IsTargetSlot(slot) != targets || !players[slot]) continue;
+        if (std::ranges::count(runaways, players[slot]) == 0) return true;
+        wasAny = true;
     }
-    return players.empty();
+    return !wasAny;
+}
+
+bool MultiplayerHitObjective::HasHunterNear() const {
+    constexpr float reach = 20; // metres
+    auto own = GameplayState::PlayersVehicle();
+    const auto& players = MultiplayerMissionManager::Starters();
+    for (int slot = 0; own && slot < std::ssize(players); ++slot) {
+        if (IsTargetSlot(slot) || !players[slot] || IsLocal(players[slot])) continue;
+        auto car = Multiplayer::NetworkingPlayerExtension::Car(players[slot]);
+        if (car && Distance(car->Transform().Position(), own->Transform().Position()) < reach) return true;
+    }
+    return false;
+}
+
+bool MultiplayerHitObjective::AllowsReset() {
+    constexpr float pause = 15; // seconds
+    if (!IsTracking() || data->timePassed <= 0) return true;
+    if (lastResetTime && data->timePassed - *lastResetTime < pause) {
+        DriverHints::Remind("default", "joint.noReset");
+        return false;
+    }
+    lastResetTime = data->timePassed;
+    if (isTarget && HasHunterNear()) CountHit();
+    return IsTracking(); // that may have been the last one
 }
 
 void MultiplayerHitObjective::TrackingStops() {
@@ -119,7 +154,11 @@ void MultiplayerHitObjective::OnCollision(Handle<SceneObject> other) {
     // Another player's car moves in small jumps, and touches several times in one bump. Before the green
     // light the clock stands, and cars are still on their way to the start.
     constexpr float bumpSeconds = 1;
-    if (data->timePassed <= 0 || (lastHitTime && data->timePassed - *lastHitTime < bumpSeconds)) return;
+    if (data->timePassed <= 0 || data->timePassed > timeLimit) return;
+    if (!lastHitTime || data->timePassed - *lastHitTime >= bumpSeconds) CountHit();
+}
+
+void MultiplayerHitObjective::CountHit() {
     lastHitTime = data->timePassed;
     if (++data->hitsCounter != numberOfHits) return TellHits(data->hitsCounter);
     Complete();
@@ -142,8 +181,9 @@ void MultiplayerHitObjective::OnClock(const float& seconds) {
     if (!IsTracking()) return;
     PrepareCars();
     data->timePassed = seconds;
-    if (!isTarget && seconds > 0 && !IsTargetLeft()) return Complete();
-    seconds > timeLimit && !isTarget ? Fail() : Update();
+    if (!isTarget && seconds > 0 && !IsAnyLeft(true)) return Complete();
+    hasOutlasted = isTarget && seconds > 0 && !IsAnyLeft(false);
+    seconds > timeLimit + verdictDelay && !isTarget ? Fail() : Update();
 }
 
 } // namespace Lotmark::Missions::Police

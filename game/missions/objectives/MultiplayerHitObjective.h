@@ -33,6 +33,8 @@ public:
     bool IsTarget() const { return isTarget; } // the local player
     int Hits() const { return data->hitsCounter; }
     void Complete(); // another player has landed the deciding hit
+    // "Back onto the road" saves nobody: it helps once in a while, and near a hunter it is a hit.
+    [[nodiscard]] bool AllowsReset();
     bool IsCompleted() const override;
 
 private:
@@ -40,15 +42,18 @@ private:
     void TrackingStops() override;
     bool IsTargetSlot(int slot) const { return std::ranges::count(targetSlots, Slot(slot)) > 0; }
     void FollowRunaways();
-    bool IsTargetLeft() const;
+    bool IsAnyLeft(bool targets) const; // of the targets, or of the hunters
+    bool HasHunterNear() const;
+    void CountHit();
     void PrepareCars();
     void OnCollision(engine::Handle<engine::SceneObject> other);
     void HearHits(const RoomPlayer& player, const std::string& key, const Nembrio::Networking::Value& hits);
     void OnClock(const float& seconds);
 
     bool isTarget = false;
-    std::optional<float> lastHitTime; // seconds
-    std::vector<RoomPlayer> runaways; // who have lost or left
+    bool hasOutlasted = false;                       // all hunters have gone
+    std::optional<float> lastHitTime, lastResetTime; // seconds
+    std::vector<RoomPlayer> runaways;                // who have lost or left
     std::vector<engine::Handle<engine::SceneObject>> preparedCars;
     std::vector<engine::Subscription> following;
 };

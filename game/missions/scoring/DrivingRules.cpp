@@ -6,8 +6,10 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "framework/networking/Networking.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/vehicles/physics/CarMaths.h"
@@ -45,11 +47,23 @@ void CrashPoints::FollowVehicle() {
         contacts = vehicle->VehicleCollision.Add({this, &CrashPoints::Crash});
 }
 
+namespace {
+
+// Another player's push comes before his copy does, so the car that stood already moves when they touch.
+bool WasRammedBy(const SceneObject& other) {
+    constexpr double pushLasts = 1; // seconds
+    const double since =
+        Nembrio::Networking::timestamp() - Multiplayer::MultiplayerCarController::NetworkingCrashTime;
+    return other.Tag() == "OtherPlayer" && std::abs(since) < pushLasts;
+}
+
+} // namespace
+
 void CrashPoints::Crash(const Contact& contact) {
     constexpr float harmless = 1; // m/s
     Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
     float speed = vehicle ? vehicle->Velocity() : 0; // taken before the step, and so before the impact
-    if (speed <= harmless) return;
+    if (speed <= harmless || (contact.object && WasRammedBy(*contact.object))) return;
     bool hitsCar =
         contact.object && (contact.object->Tag() == "Traffic" || contact.object->Tag() == "OtherPlayer");
     if (hitsCar && ResetCarPosition::IsVehicleHidden()) return;

@@ -1,5 +1,6 @@
 #include "game/missions/start/MissionStartCounter.h"
 
+#include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
@@ -72,19 +73,16 @@ void MissionStartCounter::WaitForStartTime() {
     HoldCar(true);
 }
 
-void MissionStartCounter::RegisterAfterLoading(float timeOffset, const std::string& missionId) {
+void MissionStartCounter::RegisterAfterLoading(float timeOffset) {
     WaitForStartTime();
-    waiting = Core::TarselHost()->StartRoutine(WaitForWindows(timeOffset, missionId));
+    waiting = Core::TarselHost()->StartRoutine(WaitForWindows(timeOffset));
 }
 
-Routine MissionStartCounter::WaitForWindows(float timeOffset, std::string missionId) {
+Routine MissionStartCounter::WaitForWindows(float timeOffset) {
     while (AreChunksMissing()) co_await NextFrame(); // the pages of the lessons open after them
     while (IsRoadCovered()) co_await Seconds(0.5f);
-    usesOwnClock = !Networking::myPlayer();
-    if (usesOwnClock)
-        CountTo(Now() + timeOffset);
-    else
-        RegisterStartTime(Now() + timeOffset, missionId);
+    usesOwnClock = true; // the room's master could set its clock back for ever
+    CountTo(Now() + timeOffset);
 }
 
 void MissionStartCounter::RegisterStartTime(double time, const std::string& missionId) {

@@ -24,7 +24,7 @@ public:
     std::string soundEnd = "TickEnd";
 
     // The offset counts from when the loading window, popups and lessons have gone.
-    void RegisterAfterLoading(float timeOffset, const std::string& missionId);
+    void RegisterAfterLoading(float timeOffset);
     // On the room's clock. The latest time of a mission holds; one that can't be meant is ignored.
     void RegisterStartTime(double time, const std::string& missionId);
     void WaitForStartTime(); // of a joint mission, whose other players may still be loading
@@ -36,7 +36,7 @@ protected:
     void Deinitialize() override;
 
 private:
-    engine::Routine WaitForWindows(float timeOffset, std::string missionId);
+    engine::Routine WaitForWindows(float timeOffset);
     double Now() const;
     void CountTo(double time);
     void Count();

@@ -1,5 +1,6 @@
 #include "game/missions/ui/UIMissionPanel.h"
 
+#include "engine/base/Clock.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
@@ -27,10 +28,12 @@
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/missions/UIMultiplayerMissionPlayers.h"
 #include "game/player/profile/PlayerProperties.h"
+#include "game/screens/menus/UITicketWindow.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/labels/UIButtonWithTimer.h"
 #include "game/ui/panels/SlideInEffect.h"
+#include "game/ui/windows/UIBackManager.h"
 
 #include <cmath>
 
@@ -50,7 +53,7 @@ DESCRIBE(UIMissionPanel) {
     c.FIELD(multiMissionRewards).FIELD(multiVehicleMisionRewards);
     c.FIELD(singleMissionObjectiveTarget).FIELD(generatedMissionObjectivesTargets);
     c.FIELD(multiMissionPlayers).FIELD(multiVehiclesCarsPanls);
-    c.FIELD(startMissionButton).FIELD(startForVideoButton).FIELD(multiStartMissionButton);
+    c.FIELD(startMissionButton).FIELD(startForVideoButton).FIELD(multiStartMissionButton).FIELD(backButton);
     c.FIELD(baseTimeToStart).FIELD(minTimeToStart);
     c.METHOD(StartMissionButtonClick).METHOD(StartAfterVideoClick);
 }
@@ -81,6 +84,7 @@ void UIMissionPanel::OnWillShow() {
     if (mission->IsGenerated()) PutIntoCatalogue(mission);
 
     isStarting = false;
+    askedForStart.reset();
     carToPlay.clear();
     refusal.clear();
     ShowLayout();
@@ -102,6 +106,7 @@ void UIMissionPanel::AskForSlot() {
 
 void UIMissionPanel::OnWillHide() {
     countdown.reset();
+    HoldForStart(false);
     if (mission && !isStarting) {
         int seconds =
             int(std::clamp(Networking::timestamp() - showedTime, 0.0, 1e9)); // the room may be another
@@ -255,8 +260,9 @@ void UIMissionPanel::HandleStartingMultiplayerMission() {
     bool hasSlot = MultiplayerMissionManager::SlotOf(Networking::myPlayer(), mission->Identifier()) >= 0;
     FollowRefusal(hasSlot);
     bool isReady = hasSlot && mission->AreRequirementsCompleted();
-    multiStartMissionButton->SetInteractable(isReady);
+    multiStartMissionButton->SetInteractable(isReady && !askedForStart);
     if (!isReady) {
+        askedForStart.reset();
         if (countdown) Nembrio::Log::Info("The countdown of the joint mission stops");
         countdown.reset();
         int missing = MissionFacts::Requirement<PlayerCountRequirement>(*mission)->minPlayers -
@@ -265,7 +271,7 @@ void UIMissionPanel::HandleStartingMultiplayerMission() {
         Notify(!Networking::myPlayer()   ? "missions.noConnection"
                : hasSlot && missing <= 0 ? "missions.slotsOpen"
                                          : refusal);
-    } else if (!countdown) {
+    } else if (!countdown && !askedForStart) {
         Nembrio::Log::Info("The countdown of the joint mission starts");
         countdown.emplace(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(*mission), minTimeToStart,
                           baseTimeToStart);
@@ -286,6 +292,11 @@ void UIMissionPanel::OnFrame() {
     if (mission && !refusal.empty() && (secondsToClose -= FrameTime()) <= 0) {
         refusal.clear();
         return Hide();
+    }
+    constexpr double patience = 5; // seconds, for an answer; the master may have gone
+    if (!isHeld && askedForStart && Clock::RealTime() - *askedForStart > patience) {
+        askedForStart.reset();
+        UpdateContent();
     }
     if (!countdown) return;
     countdown->Follow();
@@ -315,25 +326,41 @@ void UIMissionPanel::StartSelectedMission() {
     if (starting->IsMultiplayer() && !Networking::myPlayer()) return Notify("missions.noConnection");
 
     starting->timeBeforeStart = float(Networking::timestamp() - showedTime);
+    if (starting->IsMultiplayer()) return AskForStart();
     HideOnStart();
-    if (!starting->IsMultiplayer()) {
-        if (starting->IsGenerated()) PutIntoCatalogue(starting); // a newer one may have taken its place
-        return GameplayState::LoadLevel(starting->Identifier());
-    }
+    if (starting->IsGenerated()) PutIntoCatalogue(starting); // a newer one may have taken its place
+    GameplayState::LoadLevel(starting->Identifier());
+}
+
+void UIMissionPanel::AskForStart() {
+    askedForStart = Clock::RealTime();
     Networking::SendMessage(Networking::NetworkTargets::All, true,
-                            MultiplayerMessageType::StartMissionMessage, starting->Identifier());
+                            MultiplayerMessageType::StartMissionMessage, mission->Identifier());
+}
+
+void UIMissionPanel::HoldForStart(bool holds) {
+    if (!holds) askedForStart.reset();
+    if ((holds && !mission) || std::exchange(isHeld, holds) == holds) return;
+    UIBackManager::EnableBack(!holds);
+    backButton->SetInteractable(!holds);
 }
 
 void UIMissionPanel::HideOnStart() {
     if (!mission || std::exchange(isStarting, true)) return;
     GameplayState::Instance()->SetMissionCarType(CarToPlay());
 
-    // A joint mission starts also while he chooses a car, or looks at another player.
-    for (const char* key : {"UICarChangeWindow", "UIMissionReqNotMetPanel", "UIPlayerProfileWindow"}) {
-        auto above = Core::UI()->GetWindow(key);
-        if (above && mission->IsMultiplayer() && (above->IsVisible() || above->IsShowing())) above->Hide();
-    }
+    if (mission->IsMultiplayer()) CloseWhatIsAbove();
     Hide();
+}
+
+// A joint mission starts also while he chooses a car, looks at another player or opens a crate.
+void UIMissionPanel::CloseWhatIsAbove() {
+    for (const char* key :
+         {"UICarChangeWindow", "UIMissionReqNotMetPanel", "UIPlayerProfileWindow", "UILootOpenWindow"}) {
+        auto above = Core::UI()->GetWindow(key);
+        if (above && (above->IsVisible() || above->IsShowing())) above->Hide();
+    }
+    if (auto ticket = Core::UI()->GetWindow<UITicketWindow>()) ticket->Postpone();
 }
 
 } // namespace Lotmark

@@ -43,7 +43,7 @@ public:
     engine::Handle<UIMultiplayerMissionPlayers> multiMissionPlayers;
     engine::Handle<UIMultiVehicleCarsPanels> multiVehiclesCarsPanls;
 
-    engine::Handle<Nembrio::UI::Button> startMissionButton, startForVideoButton;
+    engine::Handle<Nembrio::UI::Button> startMissionButton, startForVideoButton, backButton;
     engine::Handle<UIButtonWithTimer> multiStartMissionButton;
     float baseTimeToStart = 15; // seconds from when enough players have come
     float minTimeToStart = 5;   // seconds that a latecomer gets
@@ -67,6 +67,7 @@ public:
     void StartMissionButtonClick();
     void StartAfterVideoClick();
     void HideOnStart();
+    void HoldForStart(bool holds); // of a joint mission, for the blink in which the master names who sets off
 
     void OnFrame() override;
 
@@ -82,6 +83,8 @@ private:
     void HandleStartingMultiplayerMission();
     void FollowRefusal(bool hasSlot);
     void StartSelectedMission();
+    void AskForStart();
+    static void CloseWhatIsAbove();
     void Notify(const std::string& key); // empty: nothing
 
     engine::Ref<LotmarkMission> mission; // none while it is hidden
@@ -92,6 +95,8 @@ private:
     float secondsToClose = 0; // after that
     double showedTime = 0;    // on the room's clock
     bool isStarting = false;
+    std::optional<double> askedForStart; // real time
+    bool isHeld = false;
 };
 
 } // namespace Lotmark

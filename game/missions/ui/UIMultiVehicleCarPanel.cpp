@@ -24,7 +24,12 @@ namespace Networking = Nembrio::Networking;
 
 DESCRIBE(UIMultiVehicleCarPanel) {
     c.Base<Garage::UICarPanel>().FIELD(carPanel).FIELD(waitingPanel).FIELD(policeBackground);
-    c.FIELD(robberBackground).FIELD(changingSlotsAvaible).FIELD(changingCarsAvaible).FIELD(slot);
+    c.FIELD(winnerBackground)
+        .FIELD(loserBackground)
+        .FIELD(robberBackground)
+        .FIELD(changingSlotsAvaible)
+        .FIELD(changingCarsAvaible)
+        .FIELD(slot);
 }
 
 DESCRIBE(UIMultiVehicleCarsPanels) {
@@ -48,8 +53,9 @@ void UIMultiVehicleCarPanel::UpdateCar(const std::string& carStoreType, const Ro
 
 void UIMultiVehicleCarPanel::UpdateCarOnFinish(const std::string& carStoreType, const RoomPlayer& player,
                                                bool isWinner) {
-    UpdateCar(carStoreType, player, isWinner ? Side::Police : Side::Robber);
+    UpdateCar(carStoreType, player, Side::None);
     isFinished = true;
+    (isWinner ? winnerBackground : loserBackground)->SetActive(true);
 }
 
 void UIMultiVehicleCarPanel::SetWaitingForPlayer(Side side) {
@@ -63,6 +69,7 @@ void UIMultiVehicleCarPanel::SetWaitingForPlayer(Side side) {
 void UIMultiVehicleCarPanel::ShowSide(Side side) {
     policeBackground->SetActive(side == Side::Police);
     robberBackground->SetActive(side == Side::Robber);
+    for (const auto& result : {winnerBackground, loserBackground}) result->SetActive(false);
 }
 
 void UIMultiVehicleCarPanel::ChangePlayerSlot() {

@@ -12,10 +12,11 @@ class UIMultiVehicleCarPanel final : public Garage::UICarPanel {
     DESCRIBED(UIMultiVehicleCarPanel)
 
 public:
-    enum class Side { None, Police, Robber }; // at the end: neither, winner, loser
+    enum class Side { None, Police, Robber };
 
     engine::Handle<engine::SceneObject> carPanel, waitingPanel;
     engine::Handle<engine::SceneObject> policeBackground, robberBackground;
+    engine::Handle<engine::SceneObject> winnerBackground, loserBackground; // at the end
     bool changingSlotsAvaible = false;
     bool changingCarsAvaible = true;
     int slot = 0;

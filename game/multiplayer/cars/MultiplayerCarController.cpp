@@ -169,7 +169,7 @@ void MultiplayerCarController::QueueUp() {
     if (!vehicle || !IsMine() || !Moment::isOpenWorld) return;
     Vector3 position = myRigidbody->Position();
     Quaternion rotation = myRigidbody->Rotation();
-    Vector3 place = MultiplayerSpawnHelper::PlaceBehindOthers(position, rotation);
+    Vector3 place = MultiplayerSpawnHelper::PlaceBesideOthers(position, rotation);
     if (place == position) return;
     vehicle->PlaceAt(place, rotation);
     AnnouncePlace();

@@ -12,7 +12,11 @@ Contestant::Contestant(const RoomPlayer& player)
       name(Multiplayer::NetworkingPlayerExtension::PlayerName(player)),
       avatar(PlayerProperties::GetAvatar(player)) {}
 
+// All games name the same winner, so equal times go by the seat in the room.
 bool Contestant::IsAheadOf(const Contestant& other) const {
+    if (player && other.player && state == State::FINISHED && other.state == State::FINISHED)
+        return std::pair(timeOnLastPoint, player->actorID()) <
+               std::pair(other.timeOnLastPoint, other.player->actorID());
     return std::tie(timeOnLastPoint, other.LastPointIndex, distanceToNextPoint) <
            std::tie(other.timeOnLastPoint, LastPointIndex, other.distanceToNextPoint);
 }

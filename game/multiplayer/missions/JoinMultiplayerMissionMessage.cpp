@@ -49,7 +49,7 @@ void JoinMultiplayerMissionMessage::Invite(const RoomPlayer& inviter, const std:
     if (MultiplayerMissionManager::MissionOf(Networking::myPlayer()) == missionId) return;
 
     auto message = Make<JoinMessageBase>("", mission, inviter);
-    message->SetText("MissionStartedBy");
+    message->SetText("MissionStartedBy", {mission->TranslatedTitle()});
     message->sender = inviter->actorID();
     invitations[missionId] = message;
     MessagesWindow::Init()->DisplayMessage("JoinMission", message);

@@ -16,6 +16,7 @@
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionPanel.h"
+#include "game/multiplayer/missions/JointVerdict.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
@@ -45,23 +46,36 @@ bool HaveAllLoaded(Manager::Players players) {
 
 } // namespace
 
-// Every member sends it when his countdown ends. The later ones find nothing left to do.
-void JointRun::HearStart(const std::string& missionId) {
-    Log::InfoFormat("## StartMissionMessage mission '{0}'", missionId);
-    if (!Manager::GetPlayerIdsForMission(missionId).Holds(Networking::Sender())) return;
-    timedMissions.erase(missionId);
+// The master counts on whoever answers, so from here on he can't leave.
+void JointRun::HearClosed(const SlotTable& table, const std::string& missionId) {
+    if (wanted != missionId || !table.Holds(Networking::myID())) return;
+    TellOfMyself(Manager::MissionClosedProperty, missionId);
+    if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) panel->HoldForStart(true);
+}
 
-    RoomPlayer me = Networking::myPlayer();
-    if (wanted == missionId && Manager::MissionOf(me) == missionId &&
-        !PlayerProperties::GetCustomData<bool>(me, Manager::MissionStartedProperty))
-        Begin(missionId);
-    if (Networking::isMasterClient()) MultiplayerMissionGenerator::RemoveMission(missionId);
+void JointRun::HearBegins(const SlotTable& table, const std::string& missionId) {
+    Log::InfoFormat("## MissionBegins mission '{0}'", missionId);
+    timedMissions.erase(missionId);
+    if (wanted != missionId || mission) return;
+    TellOfMyself(Manager::MissionClosedProperty, "");
+    if (table.Holds(Networking::myID())) {
+        TakeStarters(table);
+        return Begin(missionId);
+    }
+    if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) {
+        panel->HoldForStart(false);
+        panel->UpdateContent();
+    }
+}
+
+void JointRun::TakeStarters(const SlotTable& table) {
+    starters.clear();
+    for (int actor : table.actors) starters.push_back(Networking::GetPlayer(actor));
 }
 
 void JointRun::Begin(const std::string& missionId) {
     mission = LevelsConfigHelper::GetMission(missionId);
     if (!mission) return;
-    starters = Manager::GetPlayersForMission(missionId);
     latestStart.reset();
 
     if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) panel->HideOnStart();
@@ -70,13 +84,23 @@ void JointRun::Begin(const std::string& missionId) {
     TellOfMyself(Manager::MissionFinishTimeProperty, {});
     TellOfMyself(Manager::MissionStartedProperty, true);
 
+    ForgetLast();
+    if (!MissionFacts::Chase(*mission)) mission->AddComponent(verdict = Make<JointVerdict>());
     ending.clear();
+    ending.push_back(mission->StatusChanged.Add([this](auto&, Nembrio::Missions::MissionStatus) {
+        if (mission && !mission->IsStarted()) pay.Weigh(*mission);
+    }));
     for (auto* end : {&mission->Completed, &mission->Failed})
         ending.push_back(end->Add([this](Nembrio::Missions::IMission&) { End(); }));
 }
 
+void JointRun::ForgetLast() {
+    pay.Restore();
+    if (Ref<JointVerdict> last = std::exchange(verdict, nullptr)) last->Leave();
+}
+
 void JointRun::OnLevelLoaded() {
-    if (!mission) return;
+    if (!mission) return ForgetLast();
     if (mission != LevelsConfigHelper::LoadedMission()) return End();
 
     waiting = Core::TarselHost()->StartRoutine(GiveUpWaiting());
@@ -91,9 +115,7 @@ bool JointRun::MayBeTimed(const std::string& missionId, double time) {
         return false;
     if (Moment::hasGameStarted) return false;
     if (!latestStart) latestStart = Networking::timestamp() + longestWait;
-    if (!(time <= *latestStart)) return false;
-    waiting.Stop();
-    return true;
+    return time <= *latestStart;
 }
 
 Routine JointRun::GiveUpWaiting() {
@@ -106,17 +128,15 @@ void JointRun::GiveStartTimes() {
     if (!Networking::isMasterClient()) return;
     for (const std::string& id : SlotTable::MissionsOfRoom()) {
         if (timedMissions.contains(id) || !HaveAllLoaded(Manager::GetPlayersForMission(id))) continue;
-        const auto actors = Manager::GetPlayerIdsForMission(id).actors;
-        Networking::SendMessage(Networking::NetworkTargets::All,
-                                Multiplayer::MultiplayerMessageType::MissionStartSetCounter,
-                                Networking::Value::Ints(actors.begin(), actors.end()),
-                                MultiplayerModule::GetMissionStartFromNow(), id);
+        Networking::SendMessage(
+            Networking::NetworkTargets::All, Multiplayer::MultiplayerMessageType::MissionStartSetCounter,
+            Manager::GetPlayerIdsForMission(id).ToValue(), MultiplayerModule::GetMissionStartFromNow(), id);
     }
 }
 
-void JointRun::HearStartTime(const std::string& missionId) {
+void JointRun::HearStartTime(const SlotTable& table, const std::string& missionId) {
     timedMissions.insert(missionId);
-    if (mission && mission->Identifier() == missionId) starters = Manager::GetPlayersForMission(missionId);
+    if (mission && mission->Identifier() == missionId) TakeStarters(table);
 }
 
 // Its sender has ended his own run already, and left the table.

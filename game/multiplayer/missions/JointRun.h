@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Routine.h"
+#include "game/multiplayer/missions/JointPay.h"
 #include "game/multiplayer/missions/SlotTable.h"
 #include "game/player/profile/RoomPlayer.h"
 
@@ -10,6 +11,7 @@
 
 namespace Lotmark {
 
+class JointVerdict;
 class LotmarkMission;
 
 // The way of a joint mission from its panel to its end, for the MultiplayerMissionManager. Each member loads
@@ -18,9 +20,10 @@ class JointRun {
 public:
     std::vector<RoomPlayer> starters; // by slot
 
-    // What the room tells. Each believes only a sender who has a part in it.
-    void HearStart(const std::string& missionId);
-    void HearStartTime(const std::string& missionId);
+    // What the room tells. The first three come from the master.
+    void HearClosed(const SlotTable& table, const std::string& missionId);
+    void HearBegins(const SlotTable& table, const std::string& missionId); // an empty one: it does not
+    void HearStartTime(const SlotTable& table, const std::string& missionId);
     void HearDecidingHit(const std::string& missionId);
 
     std::string wanted; // the mission that the player has asked to join
@@ -34,10 +37,14 @@ public:
 
 private:
     void Begin(const std::string& missionId);
+    void ForgetLast();
+    void TakeStarters(const SlotTable& table);
     static engine::Routine GiveUpWaiting();
 
     engine::Ref<LotmarkMission> mission; // that the local player plays; none between runs
     std::vector<engine::Subscription> ending;
+    JointPay pay;
+    engine::Ref<JointVerdict> verdict;   // of a race
     std::optional<double> latestStart;   // that he waits for in this run
     engine::RunningRoutine waiting;      // for a start time
     std::set<std::string> timedMissions; // whose present run has its start time; any player may become master

@@ -62,6 +62,11 @@ Ref<Contestant> PlayerContestant(const RoomPlayer& player) {
     return contestant;
 }
 
+void FinishAt(Contestant& contestant, const Networking::Value& toldTime) {
+    const float seconds = toldTime.Or(-1.f);
+    contestant.Finish(std::isfinite(seconds) && seconds >= 0 ? seconds : MissionLeaderboard::RaceTime());
+}
+
 MissionLeaderboard::List GhostContestants() {
     MissionLeaderboard::List ghosts;
     auto name = Make<Nembrio::Localization::LocalizedText>("joint.ghost");
@@ -222,18 +227,22 @@ void MissionLeaderboard::HandlePlayerGone() {
 // after his result is another mission's business.
 void MissionLeaderboard::HandlePlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
                                                      const Networking::Value& value) {
-    if (key != Manager::MissionCompletedProperty || !currentMission->IsMultiplayer()) return;
+    const bool hasArrived = key == Manager::MissionFinishTimeProperty && !value.IsNone();
+    if ((key != Manager::MissionCompletedProperty && !hasArrived) || !currentMission->IsMultiplayer()) return;
     auto found = std::ranges::find(contestants, player, &Contestant::player);
     if (found == contestants.end() || !(*found)->isInMission) return;
 
     Contestant& contestant = **found;
+    if (hasArrived) { // his result comes later, but his place counts already
+        if (!contestant.isLocalPlayer && value.As<float>()) FinishAt(contestant, value);
+        return;
+    }
     contestant.isInMission = !Manager::MissionOf(player).empty();
     if (!value.Or(false)) {
         if (!contestant.isInMission) contestant.state = Contestant::State::DISCONNECTED;
         return;
     }
-    float told = player->GetPlayerProperty(Manager::MissionFinishTimeProperty).Or(-1.f);
-    contestant.Finish(std::isfinite(told) && told >= 0 ? told : RaceTime());
+    FinishAt(contestant, player->GetPlayerProperty(Manager::MissionFinishTimeProperty));
     ContestantFinished.Raise();
 }
 

@@ -1,14 +1,18 @@
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 
+#include "engine/base/Clock.h"
 #include "engine/online/RoomClient.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
+#include "game/common/util/DebugSwitches.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/requirements/MultiVehiclesRequirement.h"
 #include "game/missions/requirements/PlayerCountRequirement.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionPanel.h"
@@ -44,15 +48,37 @@ void UpdatePlayerCount(const std::string& missionId) {
         count->Update();
 }
 
-// 0 for what is no joint mission of this room. The catalogue has the generated ones only of a player who is
-// in the open world, and the master need not be.
-int SlotsOfMission(const std::string& missionId) {
+// None for what is no joint mission of this room. The catalogue has the generated ones only of a player who
+// is in the open world, and the master need not be.
+Ref<LotmarkMission> RulesOf(const std::string& missionId) {
     using Generator = MultiplayerMissionGenerator;
-    Ref<LotmarkMission> rules = LevelsConfigHelper::GetMission(missionId);
-    if (Generator::Type type = Generator::FindType(missionId))
-        rules = Generator::SeedOf(missionId) >= 0 ? Generator::GetMissionTemplate(*type) : nullptr;
+    Generator::Type type = Generator::FindType(missionId);
+    if (!type) return LevelsConfigHelper::GetMission(missionId);
+    return Generator::SeedOf(missionId) >= 0 ? Generator::GetMissionTemplate(*type) : nullptr;
+}
+
+int SlotsOfMission(const std::string& missionId) {
+    Ref<LotmarkMission> rules = RulesOf(missionId);
     auto count = rules ? MissionFacts::Requirement<PlayerCountRequirement>(*rules) : nullptr;
     return count ? std::min(count->maxPlayers, int(SlotTable().actors.size())) : 0;
+}
+
+bool IsTableFilled(const std::string& missionId) {
+    Ref<LotmarkMission> rules = RulesOf(missionId);
+    if (!rules || DebugSwitches::ignoreMissionsRequirements) return bool(rules);
+    auto count = MissionFacts::Requirement<PlayerCountRequirement>(*rules);
+    auto roles = MissionFacts::Requirement<MultiVehiclesRequirement>(*rules);
+    return count && Manager::PlayersAssignedForMission(missionId) >= count->minPlayers &&
+           (!roles || roles->IsMet());
+}
+
+bool HaveAllHeard(const std::string& missionId) {
+    return std::ranges::all_of(Networking::players(), [&](const RoomPlayer& player) {
+        auto told = [&](std::string_view key) { return player->GetPlayerProperty(key); };
+        return !Manager::IsPresent(player) || Manager::MissionOf(player) != missionId ||
+               told(Manager::MissionClosedProperty) == Networking::Value(missionId) ||
+               told(Manager::MissionStartedProperty).Or(false);
+    });
 }
 
 SlotTable WithoutThoseWhoLeft(SlotTable table, const std::string& missionId) {
@@ -61,6 +87,10 @@ SlotTable WithoutThoseWhoLeft(SlotTable table, const std::string& missionId) {
         if (!Manager::IsPresent(player) || Manager::MissionOf(player) != missionId) actor = SlotTable::nobody;
     }
     return table;
+}
+
+void TellTable(MultiplayerMessageType message, const SlotTable& table, const std::string& missionId) {
+    Networking::SendMessage(Networking::NetworkTargets::All, true, message, table.ToValue(), missionId);
 }
 
 void AnnounceMission(const Ref<LotmarkMission>& mission) {
@@ -169,7 +199,8 @@ void MultiplayerMissionManager::AskToJoin(const std::string& missionId) {
 bool MultiplayerMissionManager::RegisterPlayerForMission(const RoomPlayer& player,
                                                          const std::string& missionId) {
     if (!Networking::isMasterClient() || !IsPresent(player)) return false;
-    if (missionId.empty() || IsMissionStarted(missionId)) return false;
+    if (missionId.empty() || IsMissionStarted(missionId) || Current().closedTables.contains(missionId))
+        return false;
     Log::InfoFormat("## RegisterPlayerForMission {0}, {1}", player->actorID(), missionId);
 
     const std::string before = MissionOf(player);
@@ -204,7 +235,10 @@ void MultiplayerMissionManager::UnregisterGlobal(int actorID, const std::string&
 void MultiplayerMissionManager::UnregisterPlayer(const RoomPlayer& player, std::string missionId,
                                                  bool clearProperty) {
     if (!player) return;
-    if (IsLocal(player)) Current().run.wanted.clear();
+    if (IsLocal(player)) {
+        Current().run.wanted.clear();
+        player->SetPlayerProperty(MissionClosedProperty, "");
+    }
     if (missionId.empty()) missionId = MissionOf(player);
     if (clearProperty) player->SetPlayerProperty(MissionIdProperty, "");
     if (missionId.empty()) return;
@@ -228,9 +262,9 @@ void MultiplayerMissionManager::ChangePlayerSlot(const RoomPlayer& player, const
                                        MultiplayerMessageType::ChangePlayerSlot, player->actorID(), missionId,
                                        slot);
     }
+    if (IsMissionStarted(missionId) || Current().closedTables.contains(missionId)) return;
     SlotTable table = GetPlayerIdsForMission(missionId);
-    if (MissionOf(player) == missionId && !IsMissionStarted(missionId) && table.Move(player->actorID(), slot))
-        table.Write(missionId);
+    if (MissionOf(player) == missionId && table.Move(player->actorID(), slot)) table.Write(missionId);
 }
 
 void MultiplayerMissionManager::FreeAbandonedSlots() {
@@ -243,12 +277,39 @@ void MultiplayerMissionManager::FreeAbandonedSlots() {
     RefreshMissionPanel();
 }
 
+// The start. Requests to join, leave or move that are still on their way would split the players, so the
+// table is closed first, and each who has heard of it stays.
+
+void MultiplayerMissionManager::CloseTable(const std::string& missionId) {
+    bool isAsked =
+        Networking::isMasterClient() && GetPlayerIdsForMission(missionId).Holds(Networking::Sender());
+    if (!isAsked || IsMissionStarted(missionId) || !Current().closedTables.insert(missionId).second) return;
+    Core::TarselHost()->StartRoutine(Begin(missionId));
+}
+
+Routine MultiplayerMissionManager::Begin(std::string missionId) {
+    constexpr double patience = 2; // seconds
+    TellTable(MultiplayerMessageType::MissionTableClosed, GetPlayerIdsForMission(missionId), missionId);
+    for (double end = Clock::RealTime() + patience; !HaveAllHeard(missionId) && Clock::RealTime() < end;)
+        co_await NextFrame();
+
+    const bool begins = IsTableFilled(missionId);
+    const SlotTable starters =
+        begins ? WithoutThoseWhoLeft(GetPlayerIdsForMission(missionId), missionId) : SlotTable();
+    TellTable(MultiplayerMessageType::MissionBegins, starters, missionId);
+    if (begins) MultiplayerMissionGenerator::RemoveMission(missionId);
+    for (double end = Clock::RealTime() + patience;
+         begins && !IsMissionStarted(missionId) && Clock::RealTime() < end;)
+        co_await NextFrame();
+    Current().closedTables.erase(missionId);
+}
+
 // What the room tells.
 
 void MultiplayerMissionManager::OnMessageReceived(int id, const Value& first, const Value& second,
                                                   const Value& third) {
     using Type = MultiplayerMessageType;
-    if (id < int(Type::RegisterMissionMessage) || id > int(Type::MultiHitMissionFinished)) return;
+    if (id < int(Type::RegisterMissionMessage) || id > int(Type::MissionBegins)) return;
     auto text = [](const Value& value) { return value.Or(std::string()); };
     const int actorID = first.Or(SlotTable::nobody);
 
@@ -265,8 +326,13 @@ void MultiplayerMissionManager::OnMessageReceived(int id, const Value& first, co
         if (Networking::isMasterClient())
             ChangePlayerSlot(Networking::GetPlayer(actorID), text(second), third.Or(-1));
         return;
-    case Type::StartMissionMessage: return Current().run.HearStart(text(first));
-    case Type::MissionStartSetCounter: return Current().run.HearStartTime(text(third));
+    case Type::StartMissionMessage: return CloseTable(text(first));
+    case Type::MissionTableClosed:
+        return Current().run.HearClosed(SlotTable::Of(first).value_or(SlotTable()), text(second));
+    case Type::MissionBegins:
+        return Current().run.HearBegins(SlotTable::Of(first).value_or(SlotTable()), text(second));
+    case Type::MissionStartSetCounter:
+        return Current().run.HearStartTime(SlotTable::Of(first).value_or(SlotTable()), text(third));
     case Type::MultiHitMissionFinished: return Current().run.HearDecidingHit(text(first));
     case Type::GeneratedMissionsUpdated: return MultiplayerMissionGenerator::RefreshTriggers();
     case Type::GeneratedMissionsPlayersUpdated:

@@ -22,6 +22,8 @@ public:
     // Properties of each player.
     static constexpr std::string_view MissionIdProperty = "MissionID"; // empty: none
     static constexpr std::string_view MissionStartedProperty = "MissionStarted";
+    static constexpr std::string_view MissionClosedProperty =
+        "MissionClosed"; // he knows that it is about to begin
     static constexpr std::string_view MissionLoadedProperty = "MissionLoaded"; // until the start time comes
     static constexpr std::string_view MissionCompletedProperty = "MissionCompleted";   // his last one
     static constexpr std::string_view MissionFinishTimeProperty = "MissionFinishTime"; // seconds of that one
@@ -69,8 +71,11 @@ private:
     static void RoomPropertyChanged(const std::string& key, const Value& value);
     static void MasterChanged(const RoomPlayer& master);
     static void FreeAbandonedSlots();
+    static void CloseTable(const std::string& missionId);
+    static engine::Routine Begin(std::string missionId);
 
     JointRun run;
+    std::set<std::string> closedTables; // nobody joins, leaves or moves; only the master knows them
     std::vector<engine::Subscription> subscriptions;
 };
 

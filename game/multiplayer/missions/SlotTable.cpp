@@ -10,13 +10,20 @@ namespace Lotmark {
 namespace Networking = Nembrio::Networking;
 using Networking::Value;
 
-std::optional<SlotTable> SlotTable::Read(const std::string& missionId) {
+std::optional<SlotTable> SlotTable::Of(const Value& value) {
     SlotTable table;
-    const Value stored = Networking::GetRoomProperty(std::string(keyPrefix) + missionId);
-    const Value::Ints* numbers = stored.As<Value::Ints>();
+    const Value::Ints* numbers = value.As<Value::Ints>();
     if (!numbers || numbers->size() != table.actors.size()) return std::nullopt;
     std::ranges::copy(*numbers, table.actors.begin());
     return table;
+}
+
+std::optional<SlotTable> SlotTable::Read(const std::string& missionId) {
+    return Of(Networking::GetRoomProperty(std::string(keyPrefix) + missionId));
+}
+
+Value SlotTable::ToValue() const {
+    return Value::Ints(actors.begin(), actors.end());
 }
 
 std::vector<std::string> SlotTable::MissionsOfRoom() {
@@ -31,8 +38,7 @@ std::vector<std::string> SlotTable::MissionsOfRoom() {
 
 void SlotTable::Write(const std::string& missionId) const {
     Networking::SetRoomProperty(std::string(keyPrefix) + missionId,
-                                *this == SlotTable() ? Value()
-                                                     : Value(Value::Ints(actors.begin(), actors.end())));
+                                *this == SlotTable() ? Value() : ToValue());
 }
 
 bool SlotTable::Holds(int actorID) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "framework/networking/NetworkingTypes.h"
+
 #include <array>
 #include <optional>
 #include <string>
@@ -15,9 +17,12 @@ struct SlotTable {
 
     std::array<int, 4> actors = {nobody, nobody, nobody, nobody};
 
-    static std::optional<SlotTable> Read(const std::string& missionId); // none unless it is four numbers
-    static std::vector<std::string> MissionsOfRoom();                   // that have one
-    void Write(const std::string& missionId) const;                     // an empty one is removed
+    static std::optional<SlotTable>
+    Of(const Nembrio::Networking::Value& value); // none unless it is four numbers
+    static std::optional<SlotTable> Read(const std::string& missionId);
+    static std::vector<std::string> MissionsOfRoom(); // that have one
+    Nembrio::Networking::Value ToValue() const;
+    void Write(const std::string& missionId) const; // an empty one is removed
 
     bool Holds(int actorID) const;
     [[nodiscard]] bool Seat(int actorID); // in the first free slot, unless he has one

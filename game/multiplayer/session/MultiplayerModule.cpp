@@ -22,11 +22,13 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerCarControllerInput.h"
 #include "game/multiplayer/cars/RoomCars.h"
+#include "game/multiplayer/session/Company.h"
 #include "game/multiplayer/session/RoomMessages.h"
 #include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
 #include "game/multiplayer/world/VisibilityBatchReporter.h"
 #include "game/player/profile/PlayerProperties.h"
+#include "game/progression/crates/drops/DropBoxMessage.h"
 #include "game/ui/messages/MessagesWindow.h"
 
 namespace Lotmark::Multiplayer {
@@ -48,6 +50,13 @@ namespace {
 constexpr int UsualFetchInterval = 600; // seconds
 constexpr int MostDispatchesInFrame = 9;
 constexpr float MissionStartDelay = 3.5f; // seconds
+
+// On the road; elsewhere it is no news any more when he is back.
+void TellOf(const RoomPlayer& player, const char* textKey) {
+    if (!GameplayState::Instance() || !Moment::PlayerDrives() || Moment::PlaysOffline()) return;
+    auto news = Make<DropBoxMessageBase>(player, textKey, "");
+    if (!news->PlayerName.empty()) MessagesWindow::Init()->DisplayMessage("playerNews", news);
+}
 
 Routine WriteStartTime() {
     Handle<Networking::IConnection> connection = Networking::connection();
@@ -115,6 +124,9 @@ void MultiplayerModule::Subscribe() {
     listen(Networking::OwnershipTransfered, &RoomCars::OnOwnershipTransferred);
     listen(Networking::EventRaised, &RoomMessages::OnEventCall);
     listen(Core::TarselHost()->ApplicationPause, &OnApplicationPause);
+    listen(Core::TarselHost()->ApplicationQuit, [] { // or his car would stand there while his seat is kept
+        if (online::RoomClient* client = Networking::Client()) client->Leave(false);
+    });
     listen(Core::TarselHost()->LateUpdate, &OnLateUpdate);
     listen(Core::States()->ActiveStateChanged, &OnActiveStateChanged);
     listen(GameplayState::LevelLoaded, &OnLevelLoaded);
@@ -197,12 +209,17 @@ float MultiplayerModule::GetMissionStartFromNow() {
 void MultiplayerModule::OnActiveStateChanged(const StateRef&, const StateRef& next) {
     // A reconnection that is under way connects when its time has come.
     if (WantsRoomIn(next) && !Current().reconnecting.IsRunning()) Connect();
-    if (As<MenuState>(next)) ViewGroups::SetViewHash(ViewGroups::MenuHash);
+    if (!As<MenuState>(next)) return;
+    ViewGroups::SetViewHash(ViewGroups::MenuHash);
+    Company::Seek();
 }
 
 void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     Log::InfoFormat("### OnPlayerConnected {0}", player->actorID());
-    if (player != Networking::myPlayer()) return;
+    if (player != Networking::myPlayer()) {
+        constexpr float nameTakes = 2; // seconds, until it has surely come
+        return void(AfterReal(nameTakes, [player] { TellOf(player, "room.came"); }));
+    }
     MultiplayerModule& session = Current();
     session.connectionObserver.SetState(ConnectionObserver::State::InRoom);
     session.mustFallBack = false;
@@ -217,6 +234,7 @@ void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     ConnectionWindows::Hide(ConnectionWindows::Disconnected);
     ConnectionWindows::Hide(ConnectionWindows::NoInternet);
     if (!GameplayState::Instance()) ConnectionWindows::Hide(ConnectionWindows::Reconnect);
+    Company::TellWhyAlone();
     if (Config().autoStartGame) PlayGame();
 }
 
@@ -275,7 +293,7 @@ void MultiplayerModule::OnLevelLoaded() {
         if (mission->IsMultiplayer())
             counter->WaitForStartTime();
         else
-            counter->RegisterAfterLoading(MissionStartCounter::soloOffset, mission->Identifier());
+            counter->RegisterAfterLoading(MissionStartCounter::soloOffset);
     }
     // The room was lost and found again in the last frames of the load, which took its car away.
     bool isPlaying = Current().connectionObserver.CurrentState() == ConnectionObserver::State::Done;
@@ -284,6 +302,7 @@ void MultiplayerModule::OnLevelLoaded() {
 
 void MultiplayerModule::OnPlayerDisconnected(const RoomPlayer& player) {
     Log::InfoFormat("### PlayerDisconnected {0}", player->actorID());
+    TellOf(player, "room.left");
     PlayerProperties::ForgetAvatar(player);
     MessagesWindow::ForgetSender(player->actorID());
 }

@@ -9,10 +9,9 @@
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/Moment.h"
-#include "game/common/util/DebugSwitches.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/cars/RoomCars.h"
-#include "game/multiplayer/session/Matchmaking.h"
+#include "game/multiplayer/session/SharedContent.h"
 #include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -137,9 +136,7 @@ void MultiplayerModule::Open(bool isOffline) {
     const MultiplayerConfigNode& config = Config();
     SetOfflineMode(isOffline);
     Current().connectionObserver.SetState(ConnectionObserver::State::Connecting);
-    Networking::ConnectUsingVeltran(config.veltranAppID, config.veltranUniqueAppName,
-                                    config.version + (DebugSwitches::isDebugRun ? "-debug" : "") +
-                                        (config.useMatchmaking ? Matchmaking::CalculateQuery() : ""));
+    Networking::ConnectUsingVeltran(config.veltranAppID, config.veltranUniqueAppName, GameVersion());
 }
 
 // Leaving.

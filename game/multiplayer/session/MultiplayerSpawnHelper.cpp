@@ -14,8 +14,8 @@ using namespace engine;
 
 namespace {
 
-constexpr Vector3 roomOfCar = {2.2f, 2, 5.5f}; // metres
-constexpr float stepBack = 7;                  // metres
+constexpr Vector3 roomOfCar = {2.2f, 2, 5.5f};  // metres
+constexpr float besideHim = 3.2f, stepBack = 7; // metres
 constexpr int mostSteps = 8;
 
 bool IsTakenByPlayer(const Vector3& position, const Quaternion& rotation) {
@@ -54,12 +54,13 @@ MultiplayerSpawnHelper::Point MultiplayerSpawnHelper::GetCollisionFreeSpawnPoint
                                       own);
 }
 
-Vector3 MultiplayerSpawnHelper::PlaceBehindOthers(const Vector3& position, const Quaternion& rotation) {
+Vector3 MultiplayerSpawnHelper::PlaceBesideOthers(const Vector3& position, const Quaternion& rotation) {
     if (!IsTakenByPlayer(position, rotation)) return position;
-    for (int step = 1; step <= mostSteps; ++step) {
-        Vector3 behind = MultiplayerCarController::CastAtPosition(position - rotation * Vector3::Forward() *
-                                                                                 (stepBack * float(step)));
-        if (!IsTakenByPlayer(behind, rotation) && !IsBlocked(behind, rotation)) return behind;
+    std::vector<Vector3> offsets = {{besideHim, 0, 0}, {-besideHim, 0, 0}};
+    for (int step = 1; step <= mostSteps; ++step) offsets.push_back({0, 0, -stepBack * float(step)});
+    for (const Vector3& offset : offsets) {
+        Vector3 place = MultiplayerCarController::CastAtPosition(position + rotation * offset);
+        if (!IsTakenByPlayer(place, rotation) && !IsBlocked(place, rotation)) return place;
     }
     return position; // as a ghost
 }

@@ -25,8 +25,9 @@ public:
     static Point GetCollisionFreeSpawnPoint(const engine::Vector3& position, engine::LayerMask mask,
                                             engine::Handle<engine::RigidBody> own);
 
-    // The position itself unless another player of the open world stands there.
-    static engine::Vector3 PlaceBehindOthers(const engine::Vector3& position,
+    // The position itself unless another player of the open world stands there. Beside him both see each
+    // other.
+    static engine::Vector3 PlaceBesideOthers(const engine::Vector3& position,
                                              const engine::Quaternion& rotation);
 };
 

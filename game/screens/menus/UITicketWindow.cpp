@@ -12,7 +12,6 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/scoring/ComfortPoints.h"
 #include "game/player/offers/VIPPass.h"
-#include "game/progression/goals/WindowPrompt.h"
 #include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreOfferedItems.h"
 
@@ -46,6 +45,7 @@ void UITicketWindow::Initialize() {
 
 void UITicketWindow::Deinitialize() {
     fining.End();
+    inTown.Cancel();
     ModalWindow::Deinitialize();
 }
 
@@ -112,6 +112,12 @@ void UITicketWindow::CompleteMandate() {
     if (Handle<GameplayState> state = GameplayState::Instance()) state->ComfortPoints->ResetAllPoints();
     ticketHandled = false;
     Hide();
+}
+
+void UITicketWindow::Postpone() {
+    if (!IsVisible() && !IsShowing()) return;
+    Hide();
+    inTown.Request();
 }
 
 } // namespace Lotmark

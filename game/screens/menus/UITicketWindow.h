@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/ui/windows/ModalWindow.h"
+#include "game/progression/goals/WindowPrompt.h"
 
 namespace Nembrio::Advertisements {
 enum class VideoPlaybackResult : std::int32_t;
@@ -34,6 +35,7 @@ public:
     void WatchAdForMandate();
     void BuyVipPass();
     void CompleteMandate();
+    void Postpone(); // one that is open, until he stands in the town again
 
     void ProcessBackRequest() override {}
 
@@ -62,6 +64,7 @@ private:
     std::int64_t availablePrice = 0; // never more than the player has
     bool ticketHandled = false;      // one is open
     engine::Subscription fining;
+    WindowPrompt inTown{"UITicketWindow"};
 };
 
 } // namespace Lotmark

@@ -5,10 +5,14 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/Moment.h"
+#include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/scoring/ComfortPointsTrigger.h"
 #include "game/missions/scoring/DrivingRules.h"
+#include "game/missions/ui/MissionFacts.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/ui/messages/MessagesWindow.h"
@@ -177,6 +181,9 @@ void ResetCarPosition::ResetToNearestTrafficPoint() {
     if (!vehicle || isLocked) return;
     // The body's speed, because right after a pause, whose menu has a button for this, the car's is still 0.
     if (!Moment::isOpenWorld && vehicle->Body()->Velocity().Length() > slow) return AskToStop();
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
+    if (auto chase = mission ? MissionFacts::Chase(*mission) : nullptr; chase && !chase->AllowsReset())
+        return;
     if (ResetToNearestTrafficPoint(searchingDistance)) return;
     ResetToPosition(GroundUnder(*vehicle) + offset, UprightHeading(vehicle->Transform()));
 }
@@ -211,12 +218,14 @@ void ResetCarPosition::RewindInsteadOfReset(Vehicle& vehicle, float minimalPosit
 
     RigidBody& body = *vehicle.Body();
     const Vector3 start = body.Position();
+    const float now = recorder->ElapsedTime();
     bool wasRecording = recorder->recorderState == RecorderState::Recording;
     for (int step = 0; step < mostRewindSteps && recorder->ElapsedTime() > leastRecordedTime; ++step) {
         if (Distance(start, body.Position()) >= minimalPositionOffset) break;
         recorder->ImmediatelyGoBackInTime(rewindStep);
     }
     StopDead(vehicle);
+    if (Moment::isJointMission) SharedProperties::ElapsedTime()->SetValue(now); // the others race on
     if (wasRecording) recorder->StartRecording();
 }
 

@@ -178,7 +178,9 @@ PathSectionData GPSMatcher::FindClosestGPSPointsWithIntersect(const MatchedCar& 
         // A long last section may begin outside of the box.
         if (point->pointId > 0) contest.CheckTwoPoints(group->points[point->pointId - 1], point, group);
     });
-    return contest.Winner();
+    PathSectionData found = contest.Winner();
+    if (found.closestPoint || car.closestPoint) return found;
+    return FindClosestGPSPointsWithIntersect(car.position, false, {}); // in the middle of a yard
 }
 
 } // namespace TrafficSystem::GPS

@@ -1,7 +1,9 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/util/DebugSwitches.h"
 #include "game/multiplayer/missions/MissionPosition.h"
 #include "game/multiplayer/missions/MultiplayerMissionUI.h"
+#include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/world/roads/TrafficUtils.h"
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/rewind/RaceTest.h"
@@ -70,11 +72,21 @@ TEST_F(JointAloneTest, ATesterJoinsAndStartsByHand) {
     window->RegisterMission(chase);
     window->StartMission();
     EXPECT_FALSE(Manager::IsMissionStarted(chase)) << "he has no slot";
+    DebugSwitches::ignoreMissionsRequirements = true; // such as a second player
     window->SendJoinRequest();
     player.Wait(1);
     EXPECT_TRUE(player.Sees("[1] MissionID: joint-chase"));
     window->StartMission();
     player.WaitUntil("green", IsUnderWay);
+
+    // What tows is rewound onto the road, but the others race on.
+    player.Hold("Throttle", 6);
+    const float raced = MissionLeaderboard::RaceTime();
+    const Handle<CompoundVehicle> car = GameplayState::PlayersVehicle();
+    const Vector3 stuck = car->Transform().Position();
+    ResetCarPosition::RewindInsteadOfReset(*car, 5);
+    EXPECT_GT(Distance(car->Transform().Position(), stuck), 4);
+    EXPECT_GE(MissionLeaderboard::RaceTime(), raced);
 
     // A level that is left before its end frees the slot too.
     GameplayCommands::LoadLevel0();

@@ -8,6 +8,7 @@
 #include "game/missions/ui/MissionFacts.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/progression/crates/LootHandler.h"
+#include "game/vehicles/entities/ResetCarPosition.h"
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/session/SecondPlayer.h"
 
@@ -130,6 +131,8 @@ protected:
         EXPECT_TRUE(Played().IsCompleted());
         EXPECT_EQ(Standings(), other->Do([](Guest&) { return Standings(); }));
         EXPECT_FALSE(Contains(Standings(), "nfinity")) << Standings();
+        EXPECT_EQ(Played().position + other->Do([](Guest&) { return Played().position; }), 1)
+            << "two winners";
         EXPECT_GT(Points(), before);
         EXPECT_EQ(crates(), cratesBefore + 1);
     }
@@ -216,7 +219,11 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
         PutCarAt(RivalsCar().Transform(), {0, 0, -9});
         player.Wait(1.5);
         if (ram == 2 && !GetParam()) player.Picture("joint/chase");
-        player.Set("Throttle", true);
+        if (ram == 3) { // back onto the road, which saves him neither
+            other->Do([](Guest&) { ResetCarPosition::Instance()->ResetToNearestTrafficPoint(); });
+        } else {
+            player.Set("Throttle", true);
+        }
         player.WaitUntil(
             "the hit", [&] { return hits() >= ram; }, 10);
         player.Set("Throttle", false);
@@ -234,7 +241,7 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
     SetOff();
     auto lastsOut = [](Player& who) {
         SharedProperties::ElapsedTime()->SetValue(119.5f);
-        who.Wait(1);
+        who.Wait(1.5);
         return Played().IsCompleted();
     };
     EXPECT_TRUE(lastsOut(player));
@@ -251,6 +258,7 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
     });
     PassGates(player, 0, 3);
     EXPECT_FALSE(RivalsCar().IsSolid());
+    SharedProperties::ElapsedTime()->SetValue(40); // who parks within seconds gets less
     ParkInTheBay(player);
     EXPECT_EQ(Points() - before, 25);
 }

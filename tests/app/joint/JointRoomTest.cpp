@@ -1,4 +1,5 @@
 #include "framework/core/services/ILocalizationService.h"
+#include "framework/core/services/IStoreService.h"
 #include "game/multiplayer/missions/JoinMultiplayerMissionMessage.h"
 #include "tests/app/joint/JointTest.h"
 
@@ -177,11 +178,59 @@ TEST_F(LongWaitJointCrowd, AStrangerNeitherStartsNorEndsAMission) {
     EXPECT_TRUE(Played().IsFailed());
 }
 
+// The robber and we wait. Around the moment of the start, on a bad line, a third comes, or the robber leaves
+// or takes another seat.
+TEST_F(LongWaitJointCrowd, WhoComesGoesOrMovesAtTheStartSplitsNobody) {
+    enum Deed { Comes, Leaves, Moves };
+    hasBadLine = true;
+    JoinAndDriveOff();
+    FillRoomTo(3);
+    Extra &robber = extras[0], &third = extras[1];
+    for (Extra* each : {&robber, &third}) each->Show("#MissionVehicle", "hatch");
+    for (int step = -6; step <= 6; ++step) {
+        const Deed deed = Deed((step + 6) % 3);
+        SCOPED_TRACE(Format("deed {0} at {1}", int(deed), step * 0.05));
+        robber.isHeld = third.isHeld = false;
+        robber.AskFor(chase);
+        Settle();
+        Join(player, chase);
+        Settle();
+        auto act = [&] {
+            if (deed == Comes) third.AskFor(chase);
+            if (deed == Leaves && !robber.isHeld) robber.End(chase, false);
+            if (deed == Moves) robber.Say(Message::ChangePlayerSlot, robber.id, chase, 2);
+        };
+        if (step < 0) act();
+        player.Wait(std::max(-step, 0) * 0.05);
+        Panel().StartMissionButtonClick();
+        player.Wait(std::max(step, 0) * 0.05);
+        if (step >= 0) act();
+        player.Wait(3);
+
+        const bool hasBegun = Manager::IsMissionStarted(chase);
+        EXPECT_TRUE(hasBegun || deed != Comes);
+        if (hasBegun) {
+            const auto& starters = Manager::Starters();
+            EXPECT_TRUE(starters.at(0) && starters[0]->actorID() == robber.id) << "no robber";
+            EXPECT_EQ(std::ranges::count(starters, Net::GetPlayer(third.id)) > 0, third.isHeld);
+            GameplayCommands::LoadLevel0();
+        } else {
+            EXPECT_FALSE(Panel().IsHidden()) << "he waits on";
+            player.Back();
+        }
+        for (Extra* each : {&robber, &third}) each->End(chase, false);
+        player.WaitUntil("the town", [] { return bool(Mark(chase)); });
+        Settle();
+    }
+}
+
 TEST_F(LongWaitJointCrowd, ARobberWhoGivesUpOrLeavesTheRoomIsCaught) {
     JoinAndDriveOff();
     FillRoomTo(2);
     Extra& robber = extras[0];
     robber.Show("#MissionVehicle", "hatch");
+    auto gold = [] { return Core::Store()->GetCurrencyCount("Gold"); };
+    const auto before = gold();
     for (bool leavesRoom : {false, true}) {
         robber.AskFor(chase);
         Settle();
@@ -195,6 +244,7 @@ TEST_F(LongWaitJointCrowd, ARobberWhoGivesUpOrLeavesTheRoomIsCaught) {
         player.WaitUntil("the end", [] { return Played().IsCompleted(); });
         BackToTown(player);
     }
+    EXPECT_TRUE(gold() > before && gold() < before + 200) << "two short rounds have paid " << gold() - before;
 }
 
 TEST_F(LongWaitJointCrowd, Pictures) {

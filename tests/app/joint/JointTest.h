@@ -15,9 +15,9 @@
 #include "game/multiplayer/missions/MissionLeaderboard.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
-#include "game/multiplayer/session/Matchmaking.h"
 #include "game/multiplayer/session/MultiplayerConfigNode.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/SharedContent.h"
 #include "tests/app/session/RoomTest.h"
 
 namespace Lotmark::Joint {
@@ -90,10 +90,9 @@ class Extra {
 public:
     explicit Extra(Player& ours) {
         static int count = 0;
-        const Multiplayer::MultiplayerConfigNode& config = Multiplayer::MultiplayerModule::Config();
-        client.Connect({.application = config.veltranAppID,
-                        .version = config.veltranUniqueAppName + "," + config.version +
-                                   (config.useMatchmaking ? Multiplayer::Matchmaking::CalculateQuery() : "") +
+        using Session = Multiplayer::MultiplayerModule;
+        client.Connect({.application = Session::Config().veltranAppID,
+                        .version = Session::Config().veltranUniqueAppName + "," + Multiplayer::GameVersion() +
                                    "," + Net::networkingVersion,
                         .keyFile = engine::folders.data / engine::Format("extra{0}.key", ++count)});
         living = Core::TarselHost()->Update.Add([this] {
@@ -105,6 +104,14 @@ public:
         client.JoinOrCreate(Net::Client()->Current()->name, {});
         ours.WaitUntil("the extra", [&] { return bool(Net::GetPlayer(client.Me())); });
         id = client.Me();
+        hearing = client.Called.Add([this](const std::string&, const engine::online::Values& values) {
+            const auto actors = SlotTable::Of(engine::online::ValueAt(values, 1));
+            const Net::Value message = engine::online::ValueAt(values, 0);
+            if (!actors || !actors->Holds(id) || message != Net::Value(int(Message::MissionTableClosed)))
+                return;
+            isHeld = true;
+            Show(Manager::MissionClosedProperty, engine::online::ValueAt(values, 2));
+        });
     }
 
     void Say(Message message, Net::Value first, Net::Value second = {}, Net::Value third = {}) {
@@ -122,6 +129,7 @@ public:
     }
     void End(const std::string& mission, bool hasWon, Net::Value seconds = {}) {
         Show(Manager::MissionIdProperty, "");
+        Show(Manager::MissionClosedProperty, "");
         Say(Message::UnregisterPlayerFromMission, id, mission);
         Show(Manager::MissionStartedProperty, false);
         Show(Manager::MissionFinishTimeProperty, std::move(seconds));
@@ -130,8 +138,10 @@ public:
 
     engine::online::RoomClient client;
     int id = 0;
+    bool isHeld = false; // a table was closed with him, so he can't leave it any more
 
 private:
+    engine::Subscription hearing;
     engine::Subscription living;
 };
 

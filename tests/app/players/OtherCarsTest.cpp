@@ -305,7 +305,7 @@ TEST_F(LongWaitOtherCars, ACopyShowsItsOwnersLampsPaintAndTrailerAndFallsSilentW
     EXPECT_LT(GameTime() - killed, 11);
 }
 
-TEST_F(LongWaitOtherCars, WhoAppearsInAnothersPlaceStandsBehindHim) {
+TEST_F(LongWaitOtherCars, WhoAppearsInAnothersPlaceStandsBesideHim) {
     Meet(-29);
     static constexpr auto startAnew = [](Player& who) {
         Loader().ReloadVehicle();
@@ -316,7 +316,7 @@ TEST_F(LongWaitOtherCars, WhoAppearsInAnothersPlaceStandsBehindHim) {
     startAnew(player);
     other->Do([](Guest& he) { startAnew(he.player); });
     player.WaitUntil("solid cars", AreBothSolid);
-    EXPECT_NEAR(CarDistanceTo(Copy()->Transform().Position()), 7, 0.5);
+    EXPECT_NEAR(CarDistanceTo(Copy()->Transform().Position()), 3.2, 0.3);
 }
 
 TEST_F(LongWaitOtherCars, AnEmoticonShowsNearItsSenderForFourSeconds) {

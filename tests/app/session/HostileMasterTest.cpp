@@ -7,6 +7,7 @@
 #include "framework/networking/connection/CallNames.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/SharedContent.h"
 #include "tests/app/session/RoomTest.h"
 
 namespace Lotmark::Multiplayer {
@@ -22,7 +23,7 @@ protected:
     void OpenHisRoom() {
         const MultiplayerConfigNode& config = MultiplayerModule::Config();
         him.Connect({.application = config.veltranAppID,
-                     .version = config.veltranUniqueAppName + "," + config.version + "," +
+                     .version = config.veltranUniqueAppName + "," + GameVersion() + "," +
                                 Networking::networkingVersion,
                      .keyFile = folders.data / "hostile.key"});
         living = Core::TarselHost()->Update.Add([this] {
@@ -69,7 +70,7 @@ protected:
         him.Call(others, Names::Message,
                  {ids[random.Range(0, int(std::size(ids)))], Anything(), Anything(), Anything()});
         him.Call(others, Names::Message,
-                 {14106, Value::Ints{1, 2, 3, 4}, float(Networking::timestamp()) + 50, LevelName()});
+                 {14106, Value::Ints{1, 2, 3, 4}, float(Networking::timestamp()) + 50, "first"});
         him.Raise(std::uint8_t(random.Range(20, 33)), Anything(), others);
         const char* keys[] = {"MissionID", "MissionCompleted", "#ViewGroup", "MissionStarted", "#Name"};
         him.SetProperty(random.Range(1, 5), keys[random.Range(0, 5)], Anything());
@@ -130,12 +131,12 @@ TEST_F(LongWaitHostileMaster, WhateverHeSaysThePlayerKeepsCarMissionAndMoney) {
         WaitForRoom(player, Moment::PlaysOffline());
         Vector3 from = Car()->Transform().Position();
         player.Hold(tries % 2 ? "Brake" : "Throttle", 2);
-        moved += CarDistanceTo(from) > 1;
+        moved += tries % 2 == 0 && CarDistanceTo(from) > 1; // a brake may end where it began
         ++tries;
         ASSERT_EQ(LevelName(), "first");
     }
     printf("moved in %d of %d tries\n", moved, tries);
-    EXPECT_GE(moved, tries * 3 / 4);
+    EXPECT_GE(moved, tries * 3 / 8);
     EXPECT_GE(Core::Store()->GetCurrencyCount("Gold"), gold);
 }
 
