@@ -178,7 +178,10 @@ TEST_F(ScreensTest, TheBackKeyGoesOneStepAtATime) {
 
     player.Use(InputDevice::Gamepad);
     Back();
-    EXPECT_FALSE(IsPaused()) << "B opens nothing";
+    EXPECT_FALSE(IsPaused()) << "at the wheel B rewinds";
+    player.Wait(1);
+    if (Moment::isRewinding) Back(); // and drives on
+    player.Wait(0.5);
     Pause();
     Back();
     EXPECT_FALSE(IsPaused());

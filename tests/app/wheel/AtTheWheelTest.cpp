@@ -101,7 +101,7 @@ TEST_F(AtTheWheel, TheMapCostsNoTimeInAMissionThatOnePlaysAlone) {
             player.Wait(0.5);
         }
         WaitForStart();
-        player.Hold("Throttle", 3);
+        player.Hold("Throttle", 1.5); // so that he meets nobody when he rolls on
         for (const char* key : {"Map", "Pause"}) {
             player.Tap(key);
             player.Wait(1);
