@@ -152,6 +152,8 @@ private:
             const std::string window = Monkey::FocusedWindow();
             if (window == "UITicketWindow")
                 monkey.player.Press("Pay");
+            else if (window == "UIPopupWindow" && GameplayState::Instance() && Shows("UITimeRewindHud"))
+                monkey.player.Press("Button1"); // the key takes back the question whether to lose
             else if (window == "GarageWindow")
                 monkey.player.Press(
                     Garage::GarageCarList::State() == Garage::GarageState::SlotSelect ? "Bay1" : "Back");
