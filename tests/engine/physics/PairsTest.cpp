@@ -147,7 +147,8 @@ TEST_F(PairsTest, ATriggerSpeaksForItsOwnObjectOnly) {
 }
 
 TEST_F(PairsTest, LayersDecideWhoMeetsAtAnyTime) {
-    constexpr int unnamed = 23, other = 24; // such layers meet all
+    constexpr int unnamed = 24; // such a layer meets all
+    const int other = Layers::Find("Far");
     Ground();
     Handle<Witness> trigger = Trigger({0, 0, 0}, {4, 4, 4});
     Handle<RigidBody> car = Body({0, 0.3f, 0}, carSize, 1000);

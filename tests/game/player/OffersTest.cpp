@@ -1,3 +1,4 @@
+#include "engine/physics/RigidBody.h"
 #include "framework/core/services/IActivityService.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStateService.h"
@@ -16,6 +17,7 @@
 #include "game/ui/windows/UIPopup.h"
 #include "game/ui/windows/UIPopupWindow.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/PoweredVehicle.h"
 #include "tests/game/BareGameplay.h"
 #include "tests/support/CoreTest.h"
 
@@ -52,7 +54,10 @@ protected:
     void RentTheTruck() {
         StartCore();
         Core::UI()->LoadAndRegisterWindow("UI/Windows/UIPopupWindow");
-        gameplay = Make<BareGameplay>(Create("Car")->Add<CompoundVehicle>());
+        Handle<SceneObject> car = Create("Car");
+        car->Add<RigidBody>()->SetUsesGravity(false);
+        car->Add<PoweredVehicle>();
+        gameplay = Make<BareGameplay>(car->Add<CompoundVehicle>());
         GarageModule::Config()->SetLastSelectedVehicle("saloon");
         clock = Load("Player/RentalClock")->Get<RentCarDisplay>();
         RunFrames();
