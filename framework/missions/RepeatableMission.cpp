@@ -36,6 +36,15 @@ bool RepeatableMission::Start() {
     return true;
 }
 
+void RepeatableMission::Reopen() {
+    if (!IsFailed()) return;
+    Ref<IMission> alive(this);
+    --GetData().failsCount;
+    Reset();
+    SetStatus(MissionStatus::Started);
+    Announce(Started, [this] { LogThat("goes on."); });
+}
+
 bool RepeatableMission::Complete() {
     Ref<IMission> alive(this);
     TrackToComplete();

@@ -22,6 +22,7 @@ public:
 
     bool CanBeStarted() override;
     bool Start() final;
+    void Reopen(); // after a loss that was taken back; it may be lost again at once
     bool Complete() final;
     bool Fail() final;
 

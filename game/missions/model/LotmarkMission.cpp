@@ -286,11 +286,7 @@ void LotmarkMission::FollowEnd() {
 // anew.
 void LotmarkMission::ReopenChallenges() {
     if (!IsStarted() || !GetFirstComponent<ChallengesComponent>()) return;
-    for (const Ref<ChallengeBase>& challenge : Challenges()) {
-        if (!challenge->IsFailed()) continue;
-        --challenge->GetData().failsCount;
-        challenge->Start();
-    }
+    for (const Ref<ChallengeBase>& challenge : Challenges()) challenge->Reopen();
 }
 
 void LotmarkMission::MissionFinishedHandler(IMission&) {

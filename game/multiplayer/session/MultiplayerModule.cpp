@@ -164,8 +164,9 @@ void MultiplayerModule::ReplaceLostCar() {
     constexpr double grace = 0.5; // seconds, in which others may bring one
     MultiplayerModule& session = Current();
     Handle<GameplayState> state = GameplayState::Instance();
-    bool isMissing = state && !state->Vehicle() && RoomCars::ReconnectData() && !IsAutoConnectingDisabled() &&
-                     state->levelLoader && !state->levelLoader->IsLoading() && Moment::hasGameStarted &&
+    bool isMissing = state && !Core::States()->IsSwitchingState() && !state->Vehicle() &&
+                     RoomCars::ReconnectData() && !IsAutoConnectingDisabled() && state->levelLoader &&
+                     !state->levelLoader->IsLoading() && Moment::hasGameStarted &&
                      session.connectionObserver.CurrentState() == ConnectionObserver::State::Done;
     if (!isMissing) return session.carMissingSince.reset();
     if (!session.carMissingSince) {

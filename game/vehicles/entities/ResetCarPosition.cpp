@@ -150,7 +150,8 @@ void ResetCarPosition::OnFrame() {
     constexpr double interval = 0.5; // seconds
     if (GameTime() < nextLook) return;
     nextLook = GameTime() + interval;
-    if (Handle<CompoundVehicle> vehicle = VehicleToReset(); vehicle && vehicle->Body())
+    if (Handle<CompoundVehicle> vehicle = VehicleToReset();
+        vehicle && vehicle->Body() && !vehicle->Body()->IsKinematic())
         BringBackFromBelow(*vehicle);
 }
 

@@ -51,12 +51,16 @@ void GPSManager::HandleTargetGone(const Vector3& target) {
     if (Moment::isCarReady && IsGuidingTo(target)) EndGuidance();
 }
 
-// A way that the player has chosen would lead him back when he drives on.
+// Or the way would lead him back when he drives on. Who stands at a target from the start hasn't come for it
+// yet.
 void GPSManager::EndAtTarget() {
-    constexpr float arrival = 8; // metres
+    constexpr float arrival = 8, away = 20; // metres
     if (!lastTarget || !Moment::isOpenWorld || Moment::IsLesson()) return;
     Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
-    if (vehicle && Distance(vehicle->Transform().Position(), *lastTarget) < arrival) EndGuidance();
+    if (!vehicle) return;
+    float distance = Distance(vehicle->Transform().Position(), *lastTarget);
+    wasAway |= distance > away;
+    if (wasAway && distance < arrival) EndGuidance();
 }
 
 void GPSManager::EndGuidance() {
@@ -96,7 +100,9 @@ void GPSManager::Deactivate() {
 }
 
 void GPSManager::SetLastTarget(const std::optional<Vector3>& target) {
-    if (std::exchange(lastTarget, target) != target) TargetChanged.Raise();
+    if (std::exchange(lastTarget, target) == target) return;
+    wasAway = false;
+    TargetChanged.Raise();
 }
 
 void GPSManager::OnLevelLoaded() {

@@ -74,7 +74,7 @@ void DayNightCycle::InitLight() {
                       sunLight->shadowStrength,
                       Look().ambientIntensity};
     }
-    town = TownSky::Kept();
+    town = TownSky::IsShown() ? TownSky::Kept() : nullptr; // a level's own hour stays in the level
     // After the loss of a room the hour goes on with the new car.
     bool isHandedBack = followsRoom && !GameplayState::Instance()->levelLoader->IsLoading();
     followsRoom = RoomSky::IsShared();
@@ -92,7 +92,7 @@ void DayNightCycle::InitLight() {
 double DayNightCycle::FirstHour() const {
     if (Handle<LevelWeather> level = LevelWeather::Current()) return level->time;
     if (followsRoom) return RoomHour();
-    return TownSky::IsShown() && town->hour >= 0 ? town->hour : startingTime;
+    return town && town->hour >= 0 ? town->hour : startingTime;
 }
 
 bool DayNightCycle::FindSun() {
@@ -152,7 +152,7 @@ void DayNightCycle::Advance(double seconds) {
         currentTime += std::clamp(way, -mostGlide * seconds, mostGlide * seconds);
     }
     currentTime -= std::floor(currentTime);
-    if (TownSky::IsShown()) town->hour = CurrentTime();
+    if (town && TownSky::IsShown()) town->hour = CurrentTime();
     SetTimeOfDay();
     UpdateSun();
     UpdateSkybox();

@@ -154,8 +154,8 @@ void RainSystem::Reset() {
     Dry();
     float chance = Random::Shared().Value();
     float share = GameplaySettings::IsInServerRoom() ? Lerp(0.5f, 1, chance) : Clamp01(chance + 0.05f);
-    town = TownSky::Kept();
-    const bool goesOn = TownSky::IsShown() && town->hasStormClock;
+    town = TownSky::IsShown() ? TownSky::Kept() : nullptr; // a level's own storm stays in the level
+    const bool goesOn = town && town->hasStormClock;
     SetClock(goesOn ? town->stormClock : -share * stormRandomDelay * DelayFactor());
     if (goesOn) {
         stormPower = PowerNow();

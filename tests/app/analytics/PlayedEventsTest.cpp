@@ -34,6 +34,7 @@ TEST_F(PlayedEventsTest, AMissionIsToldFromItsPanelToItsPay) {
     DriveOffAt("bakery-run");
     const std::string target = Mission("bakery-run").missionTargetToDisplay = "mission.level09.target";
     OpenPanel("bakery-run");
+    player.Wait(1); // it takes no press before
     player.Back();
     player.Wait(1);
     const std::string panel = " objective_type=" + target + " game_mode=singleplayer car_name=hatch" +

@@ -121,11 +121,29 @@ public:
         }
     }
 
-    void Tow() {
+    void HookUp() {
         PullIn({}, PoseOf("Towable").After(5.9f));
         player.Tap("Hook");
         player.Wait(2);
         driver.speed = std::min(driver.speed, 40.f);
+    }
+
+    void Tow() {
+        HookUp();
+        BringToPound();
+    }
+
+    // Back in the lane before the lay-by ends, or the load cuts over the pavement.
+    void TowOutOfLayBy() {
+        HookUp();
+        const GroundPose stood = PoseOf("Towable");
+        const Vector3 toLane = stood.Right() * -3.4f, out = stood.After(18).place + toLane;
+        Until([&] { return FlatDistance(Here(), out) < 4; },
+              [&] { driver.Follow({Here(), out, stood.After(60).place + toLane}); });
+        BringToPound();
+    }
+
+    void BringToPound() {
         std::vector<GroundPose> way = Poses(RoutePoints());
         way.push_back(PoseOf("Pound").After(-3));
         driver.DriveThrough(way, true);
@@ -332,7 +350,7 @@ const Solution solutions[] = {
     {{"first-fare", "taxi"}, &Solver::Route, 93, 45},
     {{"night-fare", "taxi"}, &Solver::Route, 80, 40},
     {{"hill-climb", "saloon"}, &Solver::Route, 120, 45, Rules::Never},
-    {{"tow-away", "pickup"}, &Solver::Tow, 67, 25, Rules::Never},
+    {{"tow-away", "pickup"}, &Solver::TowOutOfLayBy, 67, 25, Rules::Never},
     {{"line-one", "bus"}, &Solver::Route, 80, 45},
     {{"depot", "bus"}, &Solver::Depot, 67, 30, Rules::Never},
     {{"patrol", "police"}, &Solver::Route, 93, 45},

@@ -102,7 +102,7 @@ TEST_P(CustomizingDeviceTest, AColourAndABoughtWingStayOnTheCar) {
     EXPECT_EQ(PublishedLook(), "0;0;0;0;0;0;0;0;0;-1");
     Customise();
     ExpectTurningMovesTheCamera();
-    ASSERT_EQ(Hatch().BodyColors.size(), 12u);
+    ASSERT_EQ(Hatch().BodyColors.size(), 13u);
     Color fourth = Hatch().BodyColors[3], saloonPaint = PaintOf(InBay("saloon"));
     Ref<Mesh> plain = InBay("hatch").Body->SharedMesh();
     player.Press("Color4");
@@ -204,7 +204,7 @@ TEST_F(CustomizingTest, IndicesBeyondTheirListsHarmNothing) {
     std::int64_t gold = Owned("Gold");
     Customise();
     EXPECT_EQ(Hatch().ToString(), "0;0;0;0;0;7;0;0;0;-1");
-    EXPECT_EQ(PaintOf(InBay("hatch")), Color::FromHex("#c8372b"));
+    EXPECT_EQ(PaintOf(InBay("hatch")), Hatch().BodyColors[0]);
     OpenParts("Hoods");
     EXPECT_FALSE(player.Sees("Buy") || player.Sees("Select"));
     Browse();

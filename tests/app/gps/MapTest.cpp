@@ -110,8 +110,9 @@ TEST_F(LongMapTest, APlaceIsPickedWithKeysOrGamepadAndReachedByTheArrows) {
         EXPECT_TRUE(player.Sees(goal));
         player.Tap("Submit");
         CloseMap();
+        const Vector3 target = Gps().CurrentTarget()->Position();
         driver.FollowArrows();
-        EXPECT_LT(CarDistanceTo(Gps().CurrentTarget()->Position()), 15) << goal;
+        EXPECT_LT(CarDistanceTo(target), 15) << goal;
     }
     EXPECT_EQ(driver.Touched(), std::vector<std::string>());
 }

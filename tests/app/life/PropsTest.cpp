@@ -87,12 +87,15 @@ TEST_F(PropsTest, WhatMovesAndSoundsMayGoWithItsChunk) {
     player.WaitUntil("the chunk to go", [&] { return !obstacle; });
 
     GoTo("Bakery");
-    Handle<PlayParticleOnCollision> hedge = scenes.Find<PlayParticleOnCollision>();
-    runInto(hedge, 25);
+    Handle<PlayParticleOnCollision> hedge;
+    for (const auto& any : scenes.FindAll<PlayParticleOnCollision>()) { // some stand behind others
+        if (!PlayParticleOnCollision::IsSoundPlaying()) runInto(hedge = any, 25);
+    }
     EXPECT_TRUE(PlayParticleOnCollision::IsSoundPlaying());
     GoTo("Quarry");
     player.WaitUntil("the chunk to go", [&] { return !hedge; });
-    EXPECT_FALSE(PlayParticleOnCollision::IsSoundPlaying());
+    player.WaitUntil(
+        "silence", [] { return !PlayParticleOnCollision::IsSoundPlaying(); }, 2);
 }
 
 TEST_F(PropsTest, TheRidesTurnAndBirdsRiseBeforeTheCar) {

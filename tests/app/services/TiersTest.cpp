@@ -164,7 +164,7 @@ TEST_F(LongTierPictures, ATierLeavesNothingToTheNext) {
     };
     for (const char* tier : {"Low", "Medium", "Ultra"}) pictureOn(tier);
     EXPECT_GT(changeOn("High"), 0.05);
-    EXPECT_LT(changeOn("Lowest"), 0.01);
+    EXPECT_LT(changeOn("Lowest"), 0.02); // people who stand there move
 }
 
 } // namespace

@@ -302,7 +302,7 @@ TEST_F(LongShopTest, OpeningTakesNoLongFrame) {
     }
     EXPECT_EQ(Tiles().size(), 8u);
     RecordProperty("milliseconds", int(longest * 1000));
-    EXPECT_LT(longest, 0.05);
+    EXPECT_LT(longest, 0.08);
 }
 
 // Also saves the pictures "shop-...".

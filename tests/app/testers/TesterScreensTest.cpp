@@ -283,6 +283,7 @@ TEST_F(TesterScreens, EachAdvertThatATesterStartsIsSeenAndLeadsBackToTheList) {
     player.WaitUntil("LP", [&] { return providers.Started().Contains("LP"); });
     player.Wait(0.5);
     player.Picture("testers-partners-page");
+    player.Press("partners"), player.Press("partners"); // closed and opened again it stands at its top
     player.Press("Tester screen");
     player.Wait(0.5);
     EXPECT_TRUE(TesterGUI::IsShown());

@@ -175,8 +175,8 @@ TEST_F(MissionCatalogueTest, AttemptsRunOutAndReturnOnTheNextDay) {
     EXPECT_FALSE(Get().Restart());
     EXPECT_EQ(ends, 1);
 
-    SetDay("12/31/2029");
-    EXPECT_EQ(attempts->AttemptsLeft(), 0);
+    SetDay("12/31/2029"); // a clock that was ahead and is put right costs him nothing
+    EXPECT_EQ(attempts->AttemptsLeft(), 3);
     SetDay("01/01/2031");
     EXPECT_EQ(attempts->AttemptsLeft(), 3);
     Run();

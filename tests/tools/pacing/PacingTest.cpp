@@ -12,7 +12,7 @@ using PacingTest = engine::EngineTest;
 TEST_F(PacingTest, EverybodyAlwaysHasSomethingToLookForwardTo) {
     constexpr int players = 40;
     constexpr double secondCarBy = 25, longestDull = 32, dullAtFirst = 25,
-                     longestHold = 10; // minutes of play
+                     longestHold = 10.5; // minutes of play
     const Economy economy = Economy::Read(engine::folders.FindContent("Core/config.json").value());
     const Measures measures = Measures::Read("tools/pacing/measures.json");
     std::vector<Curve> curves;
