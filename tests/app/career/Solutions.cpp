@@ -139,7 +139,9 @@ public:
         const GroundPose stood = PoseOf("Towable");
         const Vector3 toLane = stood.Right() * -3.4f, out = stood.After(18).place + toLane;
         Until([&] { return FlatDistance(Here(), out) < 4; },
-              [&] { driver.Follow({Here(), out, stood.After(60).place + toLane}); });
+              [&] {
+                  driver.Follow({Here(), out, stood.After(60).place + toLane});
+              });
         BringToPound();
     }
 

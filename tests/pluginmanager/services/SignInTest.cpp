@@ -65,6 +65,14 @@ TEST_F(SignInTest, OnlyThePanelThatWasAskedForLastOpensWithTheSignIn) {
     EXPECT_EQ(preferences.GetInt("GPGS_ENABLED"), 0);
 }
 
+TEST_F(AdvertsTest, WhoHasSignedOutIsNotAskedAtTheNextStart) {
+    preferences.SetInt("GPGS_ENABLED", 0);
+    Begin();
+    RunSeconds(2);
+    EXPECT_EQ(SimulatedPlatform::Get().calls, std::vector<std::string>());
+    EXPECT_FALSE(OutsideScreen::IsAnyOpen());
+}
+
 TEST_F(SignInTest, OnlyWhatIsCompleteUnlocksAnAchievement) {
     for (float percent : {100.f, 99.9f}) PluginManager::ReportAchievement("Milestone2", percent);
     PluginManager::ReportAchievement("Unknown", 100);
