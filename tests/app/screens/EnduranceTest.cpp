@@ -71,9 +71,9 @@ TEST_F(LongEnduranceTest, AnHourInTheTownLeavesNothingBehind) {
         if (round == 10) early = Stock(); // in the same view as the last
     }
     EXPECT_GT(GameTime(), 3600);
-    // A storm that goes on has a routine of its own.
+    // Storm and traffic have a routine or two more or less; what each round left behind would be twenty.
     for (const auto& [what, amount] : Stock())
-        EXPECT_NEAR(amount, early[what], 0.02 * early[what] + 1) << what;
+        EXPECT_NEAR(amount, early[what], 0.02 * early[what] + 5) << what;
 }
 
 constexpr const char* FolderVariable = "DATA_OF_THE_KILLED";
