@@ -103,6 +103,7 @@ using LongJobPictures = JobDriving;
 
 TEST_F(LongJobPictures, SignsAndLevels) {
     DriveOffWithoutJobs();
+    Jobs::GetMissionTemplate(*Jobs::GetMissionTypeData("job-delivery"))->localTrafficEnabled = false;
     OwnAndTake(jobKinds[5].car); // a delivery wants a van
     auto lookAt = [&](const Transform& place, float metres, const std::string& name) {
         PutCarAt(place, {0, 0.3f, -metres});

@@ -2,6 +2,7 @@
 
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/ui/windows/Window.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -64,8 +65,16 @@ protected:
         Vehicle().PlaceAt(place.ToWorld(offset), place.Rotation());
         player.Wait(0.3);
     }
+    // Traffic may push him off the mark again, so he is put back until the panel opens.
     void OpenPanel(const Trigger& trigger) {
-        PutCarAt(trigger->Transform());
+        auto isOpen = [] {
+            auto panel = Core::UI()->GetWindow<Nembrio::UI::Window>("UIMissionPanel");
+            return panel && panel->IsEnabled();
+        };
+        for (int waits = 0; waits < 50 && !isOpen(); ++waits) {
+            if (waits % 10 == 0) PutCarAt(trigger->Transform());
+            player.Wait(0.3);
+        }
         player.WaitFor("UIMissionPanel");
     }
     // From its panel to the end of the countdown.
