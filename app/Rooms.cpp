@@ -25,6 +25,7 @@ bool Rooms::Open(const Arguments& arguments) try {
     host = std::make_unique<online::Host>(*arguments.host, folders.data / "server.key");
     serving = std::thread(&online::Host::Run, host.get());
     online::chosenServer = host->AddressOnThisMachine();
+    online::isServing = true;
     std::cout << "Others join with: " << host->JoinCommand() << std::endl;
     return true;
 } catch (const std::runtime_error& error) {

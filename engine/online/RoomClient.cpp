@@ -68,6 +68,10 @@ void RoomClient::Rejoin(const std::string& name) {
     if (InLobby()) session->AskToJoin(JoinFailed, Request::Rejoin, name);
 }
 
+void RoomClient::CountPlayers() {
+    if (InLobby()) session->Ask(Request::Count);
+}
+
 void RoomClient::Leave(bool keepSeat) {
     if (!InRoom()) return;
     std::shared_ptr<Session> leaving = session;

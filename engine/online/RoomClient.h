@@ -67,6 +67,7 @@ public:
     void Create(const RoomOptions&);                                // CreateFailed; the server names it
     void JoinOrCreate(const std::string& name, const RoomOptions&); // JoinFailed
     void Rejoin(const std::string& name);                           // JoinFailed
+    void CountPlayers();                                            // PlayersCounted
     // Sends what waits. Observers end inside the call; Left tells when he is back in the lobby.
     void Leave(bool keepSeat);
 
@@ -131,6 +132,7 @@ public:
     Event<> Joined;            // then PropertyChanged for each property of the room
     Event<> RandomJoinFailed, JoinFailed, CreateFailed;
     Event<> Left;
+    Event<int> PlayersCounted; // who are in rooms of this server now
 
     // Players and master are up to date before these. When one goes, the order is: destroyed views, new
     // owners, the player, the master.

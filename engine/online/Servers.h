@@ -11,6 +11,9 @@ namespace engine::online {
 // content/Online/regions.json serve.
 inline std::optional<ServerAddress> chosenServer;
 
+// This program is that server, so its rooms end with it.
+inline bool isServing = false;
+
 struct RegionServer {
     std::string region;
     ServerAddress address;

@@ -151,6 +151,12 @@ bool Session::TakeMessage(ByteView message) {
 }
 
 bool Session::TakeLobbyNotice(Notice notice, Actor from, Order order, WireReader& in) {
+    if (notice == Notice::Count) {
+        std::int32_t players = 0;
+        if (!in.ReadLast(players)) return false;
+        Tell(0, client.PlayersCounted, players);
+        return true;
+    }
     if (state == ClientState::Leaving) {
         if (notice != Notice::Left) return true; // still of the room that he has left
         state = ClientState::InLobby;

@@ -118,7 +118,7 @@ bool RoomServer::Read(Guest& guest, Time now) {
 void RoomServer::TakeMessage(Guest& guest, const MessageQueue::Message& message, Time now) {
     WireReader in(message.bytes);
     Request request{};
-    if (!in.Read(request) || request > Request::Event ||
+    if (!in.Read(request) || request > Request::Count ||
         (request == Request::Hello) == guest.realm.has_value())
         return ThrowOut(guest, now);
 
@@ -151,7 +151,12 @@ bool RoomServer::TakeRequest(Guest& guest, Request request, WireReader& in, Time
         guest.groups[group] = receives || group == 0;
         return true;
     }
-    if (IsJoin(request) == (guest.room != nullptr)) return relay.Drop(DropReason::Outdated);
+    if ((IsJoin(request) || request == Request::Count) == (guest.room != nullptr))
+        return relay.Drop(DropReason::Outdated);
+    if (request == Request::Count) {
+        guest.outbox.AddMessage(relay.Compose(Notice::Count, 0, CountPlayers(*guest.realm)));
+        return in.ReadLast();
+    }
     return IsJoin(request) ? Join(guest, request, in, now) : TakeRoomRequest(guest, request, in, now);
 }
 

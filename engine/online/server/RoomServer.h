@@ -78,7 +78,8 @@ private:
     ServedRoom* Fullest(const Realm&, const RoomSearch&, Time now);
     ServedRoom* Open(const Guest&, RoomKey, RoomOptions, bool isClaimed, Time now);
     bool MakeWay(const Guest&);
-    std::string WhyAlone(const Realm&) const; // empty: nobody plays here
+    std::string WhyAlone(const Realm&) const;      // empty: nobody plays here
+    std::int32_t CountPlayers(const Realm&) const; // also those with another version
     Rooms::iterator Close(Rooms::iterator);
     void List(const Realm&, ServedRoom&, bool hasSeat);
     void UpdateListing(const Realm&, ServedRoom&, Time now);

@@ -137,6 +137,14 @@ std::string RoomServer::WhyAlone(const Realm& realm) const {
     return isOtherVersion ? "version" : "";
 }
 
+std::int32_t RoomServer::CountPlayers(const Realm& realm) const {
+    std::int32_t players = 0;
+    for (const auto& [key, room] : rooms) {
+        if (key.first[0] == realm[0] && key.first[2] == realm[2]) players += room->State().ActivePlayers();
+    }
+    return players;
+}
+
 ServedRoom* RoomServer::Named(const RoomKey& key, Time now) {
     auto found = rooms.find(key);
     return found == rooms.end() || found->second->HasEnded(now) ? nullptr : found->second.get();

@@ -31,6 +31,7 @@ enum class Request : std::uint8_t {
     Write,        // Write; answered by the same as a notice, or by Refused
     Call,         // target, name, values
     Event,        // target, code, value
+    Count,        // in the lobby: how many play here?
 };
 
 // A message from the server begins with one of these, its sender and its Order.
@@ -45,6 +46,7 @@ enum class Notice : std::uint8_t {
     Call,     // name, values
     Event,    // code, value
     Redirect, // host in numbers, port: he is to ask for the same there
+    Count,    // players
 };
 
 enum class Presence : std::uint8_t { Active, Inactive, Gone };

@@ -1,9 +1,11 @@
 #include "game/flow/states/GameplayCommands.h"
 
 #include "engine/device/Preferences.h"
+#include "engine/online/Servers.h"
 #include "engine/scene/Application.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/networking/Networking.h"
 #include "framework/plugins/consent/IConsentService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "game/common/config/MiscConfigNode.h"
@@ -238,6 +240,8 @@ void GameplayCommands::StartTutorial(const std::string& tutorialID) {
 
 void GameplayCommands::ShowExitPopup() {
     UIPopup::Show("ExitGame", true, [] { application.Quit(); });
+    if (online::isServing && Nembrio::Networking::players().size() > 1)
+        UIPopup::Message().SetText("popup.exit.hostText");
     if (preferences.HasFailedToStore()) UIPopup::Message().SetText("save.failing");
 }
 

@@ -268,9 +268,10 @@ void UIMissionPanel::HandleStartingMultiplayerMission() {
         int missing = MissionFacts::Requirement<PlayerCountRequirement>(*mission)->minPlayers -
                       MultiplayerMissionManager::PlayersAssignedForMission(mission->Identifier());
         multiStartMissionButton->UpdateTimer(0, std::max(missing, 0));
-        Notify(!Networking::myPlayer()   ? "missions.noConnection"
-               : hasSlot && missing <= 0 ? "missions.slotsOpen"
-                                         : refusal);
+        Notify(!Networking::myPlayer() ? "missions.noConnection"
+               : !hasSlot              ? refusal
+               : missing <= 0          ? "missions.slotsOpen"
+                                       : "missions.invited");
     } else if (!countdown && !askedForStart) {
         Nembrio::Log::Info("The countdown of the joint mission starts");
         countdown.emplace(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(*mission), minTimeToStart,

@@ -29,6 +29,12 @@ DESCRIBE(SphereWaypoint) {
     c.Base<Waypoint>();
 }
 
+namespace {
+
+constexpr int codesPerGroup = 1000;
+
+} // namespace
+
 Handle<WaypointController> Waypoint::RouteController() const {
     return As<WaypointController>(Controller());
 }
@@ -85,22 +91,30 @@ bool Waypoint::CheckIfPlayer(const Collider& collider) {
     return WaypointElement::CheckIfPlayer(collider);
 }
 
+int Waypoint::ProgressCode() const {
+    return index + group * codesPerGroup;
+}
+
 void Waypoint::TrackContestant(const Collider& collider) {
-    constexpr int codesPerGroup = 1000;
     Ref<Contestant> contestant = MissionLeaderboard::ContestantOf(collider);
     Handle<WaypointController> route = RouteController();
     if (!contestant || !route) return;
+    if (!contestant->player && !route->GetNextPoint(*this))
+        return MissionLeaderboard::FinishGhost(*contestant);
 
-    Handle<WaypointElement> following = route->GetNextPoint(*this);
-    if (!following && !contestant->player) return MissionLeaderboard::FinishGhost(*contestant);
+    int last = contestant->LastPointIndex;
+    bool isInTurn = ProgressCode() == last + 1 || (index == 0 && group == last / codesPerGroup + 1);
+    if (isInTurn || route->CurrentVisitMode() == WaypointController::VisitMode::OrderedAllowSkipping)
+        NotePassage(*contestant);
+}
+
+void Waypoint::NotePassage(Contestant& contestant) {
+    Handle<WaypointElement> following = RouteController()->GetNextPoint(*this);
     Handle<PrecisionParkingElement> bay = following ? nullptr : scenes.Find<PrecisionParkingElement>();
     if (!following && !bay) return;
-    int code = index + group * codesPerGroup;
-    int last = contestant->LastPointIndex;
-    bool isInTurn = code == last + 1 || (index == 0 && group == last / codesPerGroup + 1);
-    if (!isInTurn && route->CurrentVisitMode() != WaypointController::VisitMode::OrderedAllowSkipping) return;
-    contestant->Pass(code, following ? following->Center() : bay->Transform().Position(),
-                     MissionLeaderboard::RaceTime());
+    contestant.Pass(ProgressCode(), following ? following->Center() : bay->Transform().Position(),
+                    MissionLeaderboard::RaceTime());
+    if (contestant.isLocalPlayer) MissionLeaderboard::TellProgress(contestant);
 }
 
 Vector3 SphereWaypoint::VisualSize() {

@@ -6,6 +6,7 @@
 namespace Lotmark {
 
 class WaypointController;
+struct Contestant;
 
 // A waypoint of the game: it has a mark on the map, guides the GPS, sounds when it is visited, and follows
 // the contestants of a race.
@@ -19,6 +20,9 @@ public:
     std::string audioToPlay;
 
     engine::Handle<WaypointController> RouteController() const; // none when its controller is another
+
+    int ProgressCode() const;                 // the index + 1000 x the group, as contestants count
+    void NotePassage(Contestant& contestant); // on a route of this game
 
     void Init() override;
     void InitAfterLevelIsLoaded(); // comes with LevelPreload; who adds one later calls it after its start

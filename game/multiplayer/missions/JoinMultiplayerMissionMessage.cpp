@@ -91,16 +91,27 @@ Routine JoinMultiplayerMissionMessage::DisplayingMessage() {
     }
 
     const float displayTime = ChooseDisplayTime();
-    const double end = Clock::RealTime() + displayTime;
     Effect().SetDurationTime(displayTime);
     PlayEffect();
-    while (Clock::RealTime() < end) {
-        timerFill->SetFillAmount(float(end - Clock::RealTime()) / displayTime);
+    // Under a window he neither sees it nor can answer, so it waits for as long as the others do.
+    bool isHeld = false;
+    double last = Clock::RealTime();
+    for (float left = displayTime; left > 0 && !IsOver();) {
+        timerFill->SetFillAmount(left / displayTime);
         co_await RealSeconds(tick);
-        if (MultiplayerMissionManager::IsMissionStarted(missionID)) break;
-        if (MultiplayerMissionManager::MissionOf(Networking::myPlayer()) == missionID) break;
+        const auto passed = float(Clock::RealTime() - std::exchange(last, Clock::RealTime()));
+        if (!isHeld) left -= passed;
+        if (std::exchange(isHeld, !Moment::PlayerDrives()) == isHeld) continue;
+        isHeld ? Effect().Pause() : Effect().Play();
     }
     timerFill->SetFillAmount(0);
+}
+
+bool JoinMultiplayerMissionMessage::IsOver() const {
+    using Manager = MultiplayerMissionManager;
+    return !Moment::isOpenWorld || Manager::IsMissionStarted(missionID) ||
+           Manager::MissionOf(Networking::myPlayer()) == missionID ||
+           (!Moment::PlayerDrives() && Manager::PlayersAssignedForMission(missionID) == 0);
 }
 
 // Under a window, the map or a rewind the same key does something else.

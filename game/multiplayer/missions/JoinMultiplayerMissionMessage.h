@@ -32,6 +32,7 @@ protected:
 
 private:
     float ChooseDisplayTime();
+    bool IsOver() const; // it has begun, nobody waits any more, or he is there
 
     std::string missionID;
     double appearTime = 0; // on the room's clock: the mission's start time, if it has one

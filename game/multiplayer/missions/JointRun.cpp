@@ -81,7 +81,8 @@ void JointRun::Begin(const std::string& missionId) {
     if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) panel->HideOnStart();
     GameplayState::LoadLevel(missionId);
     Multiplayer::ViewGroups::SetViewHash(Multiplayer::ViewGroups::HashOf(missionId));
-    TellOfMyself(Manager::MissionFinishTimeProperty, {});
+    for (std::string_view ofLastRun : {Manager::MissionFinishTimeProperty, Manager::MissionProgressProperty})
+        TellOfMyself(ofLastRun, {});
     TellOfMyself(Manager::MissionStartedProperty, true);
 
     ForgetLast();

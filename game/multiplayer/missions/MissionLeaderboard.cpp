@@ -8,6 +8,7 @@
 #include "framework/missions/objectives/ObjectivesComponent.h"
 #include "framework/networking/Networking.h"
 #include "framework/ui/localization/LocalizedText.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/missions/finish/FinishConditionElement.h"
@@ -16,10 +17,13 @@
 #include "game/missions/objectives/GhostRaceObjective.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/ui/MissionFacts.h"
+#include "game/missions/waypoints/Waypoint.h"
+#include "game/missions/waypoints/WaypointController.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/missions/MissionPosition.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/player/profile/NetworkingPlayerExtension.h"
+#include "game/player/profile/PlayerProperties.h"
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
@@ -95,6 +99,11 @@ void MissionLeaderboard::FinishGhost(Contestant& ghost) {
     if (ghost.state == Contestant::State::FINISHED) return;
     ghost.Finish(RaceTime());
     if (ghostRaceObjective) ghostRaceObjective->OnWaypointsFinished();
+}
+
+void MissionLeaderboard::TellProgress(const Contestant& own) {
+    if (Moment::isJointMission)
+        PlayerProperties::SetCustomData(own.player, Manager::MissionProgressProperty, own.LastPointIndex);
 }
 
 MissionLeaderboard::List MissionLeaderboard::OrderContestantsByPlace(List list) {
@@ -223,16 +232,30 @@ void MissionLeaderboard::HandlePlayerGone() {
     }
 }
 
+// On a machine that stutters his car may leap over a waypoint, which then never sees it.
+void MissionLeaderboard::FollowTold(Contestant& contestant, const Networking::Value& progress) {
+    const int code = progress.Or(-1);
+    if (contestant.isLocalPlayer || code <= contestant.LastPointIndex) return;
+    for (const Handle<Waypoint>& waypoint : scenes.FindAll<Waypoint>()) {
+        if (waypoint->ProgressCode() == code && waypoint->RouteController())
+            return waypoint->NotePassage(contestant);
+    }
+}
+
 // A loser's result goes from false to false, and only that notice says that he is out. What a player does
 // after his result is another mission's business.
 void MissionLeaderboard::HandlePlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
                                                      const Networking::Value& value) {
     const bool hasArrived = key == Manager::MissionFinishTimeProperty && !value.IsNone();
-    if ((key != Manager::MissionCompletedProperty && !hasArrived) || !currentMission->IsMultiplayer()) return;
+    const bool hasPassed = key == Manager::MissionProgressProperty;
+    if ((key != Manager::MissionCompletedProperty && !hasArrived && !hasPassed) ||
+        !currentMission->IsMultiplayer())
+        return;
     auto found = std::ranges::find(contestants, player, &Contestant::player);
     if (found == contestants.end() || !(*found)->isInMission) return;
 
     Contestant& contestant = **found;
+    if (hasPassed) return FollowTold(contestant, value);
     if (hasArrived) { // his result comes later, but his place counts already
         if (!contestant.isLocalPlayer && value.As<float>()) FinishAt(contestant, value);
         return;

@@ -30,7 +30,8 @@ public:
     static List& Contestants() { return contestants; } // in the order of the last frame of the race
     static bool HasContestants() { return isRace || !contestants.empty(); }        // or will have
     static engine::Ref<Contestant> ContestantOf(const engine::Collider& collider); // may be none
-    static void FinishGhost(Contestant& ghost); // it has touched the last waypoint
+    static void FinishGhost(Contestant& ghost);      // it has touched the last waypoint
+    static void TellProgress(const Contestant& own); // to those who race with him
     static List OrderContestantsByPlace(List list);
     static float RaceTime();         // seconds on the level's clock
     static int PlaceOfLocalPlayer(); // from 0; -1 when he is not among them
@@ -55,6 +56,7 @@ private:
     void CollectContestants();
     void HandleMissionStatus();
     void HandlePlayerGone();
+    static void FollowTold(Contestant& contestant, const Nembrio::Networking::Value& progress);
     void HandlePlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
                                      const Nembrio::Networking::Value& value);
     void ShowPlaces();

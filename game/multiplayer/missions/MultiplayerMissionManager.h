@@ -27,6 +27,8 @@ public:
     static constexpr std::string_view MissionLoadedProperty = "MissionLoaded"; // until the start time comes
     static constexpr std::string_view MissionCompletedProperty = "MissionCompleted";   // his last one
     static constexpr std::string_view MissionFinishTimeProperty = "MissionFinishTime"; // seconds of that one
+    static constexpr std::string_view MissionProgressProperty =
+        "MissionProgress"; // of a race: the last waypoint that he has passed
     static constexpr std::string_view MissionHitsProperty =
         "MissionHits"; // of a chase, as he has counted them
 

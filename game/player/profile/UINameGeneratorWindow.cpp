@@ -26,6 +26,13 @@ DESCRIBE(UINameGeneratorWindow) {
     c.FIELD(backButton).METHOD(Generate).METHOD(Apply).METHOD(SaveForGems);
 }
 
+void UINameGeneratorWindow::AskBefore(Callback next) {
+    Handle<UINameGeneratorWindow> window = Core::UI()->GetWindow<UINameGeneratorWindow>();
+    if (!window || PropertyManager::Load<bool>(ExperienceModule::wasNameChosenKey)) return next();
+    window->afterName = std::move(next);
+    window->Show();
+}
+
 void UINameGeneratorWindow::OnWillShow() {
     ModalWindow::OnWillShow();
     if (!nameLabel) nameLabel = GetBelow<Nembrio::UI::Label>();
@@ -78,7 +85,7 @@ void UINameGeneratorWindow::Apply() {
     if (!UIFacebookButtons::IsLoggedIn()) ExperienceModule::Current().GeneratedName->SetValue(name);
     PropertyManager::Save(ExperienceModule::wasNameChosenKey, true);
     Core::Data()->SaveAllImmediately();
-    Hide();
+    Hide(std::exchange(afterName, nullptr), nullptr);
 }
 
 void UINameGeneratorWindow::SaveForGems() {

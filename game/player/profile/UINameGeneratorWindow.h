@@ -25,6 +25,8 @@ public:
     engine::Handle<UIFacebookButtons> fbButtons;
     engine::Handle<engine::SceneObject> backButton;
 
+    static void AskBefore(Callback next); // which comes once he has kept a name
+
     void Generate();
     void Apply();
     void SaveForGems();
@@ -39,6 +41,7 @@ private:
     void OfferButtons(bool isLoggedIn);
 
     int saveGemsCost = 0;
+    Callback afterName; // may be none
     engine::Subscription followingLogin;
 };
 

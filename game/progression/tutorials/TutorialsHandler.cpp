@@ -1,5 +1,6 @@
 #include "game/progression/tutorials/TutorialsHandler.h"
 
+#include "engine/base/Random.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
@@ -12,6 +13,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageSlots.h"
+#include "game/garage/customizing/CarSettings.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
@@ -52,10 +54,29 @@ void PlaceCarAtSpawnPoint(std::string_view spawnPoint) {
         Log::ErrorFormat("There is no spawn point '{0}'.", spawnPoint);
 }
 
+// Friends who both skip would else drive the same car in the same colour.
+void PaintByChance(const std::string& car) {
+    Customization::CarSettings look;
+    look.Init(car);
+    if (!look.BodyColors.empty())
+        look.SetBodyColorIndex(Random::Shared().Range(0, int(look.BodyColors.size())));
+}
+
+// His career begins behind them.
+void PassLessons(const std::vector<std::string>& missionIDs) {
+    for (const std::string& id : missionIDs) {
+        Ref<LotmarkMission> lesson = LevelsConfigHelper::GetMission(id);
+        if (lesson && !lesson->WasCompleted()) ++lesson->GetData().completionCount;
+    }
+}
+
 void HandOverFirstCar() {
     using namespace Garage;
     std::string car = CarStateManager::GetCarIDFromBuyOrder(0);
-    if (!CarStateManager::IsVehicleBought(car)) CarStateManager::CraftVehicleDebug(car);
+    if (!CarStateManager::IsVehicleBought(car)) {
+        CarStateManager::CraftVehicleDebug(car);
+        PaintByChance(car);
+    }
 
     Ref<GarageInfo> garage = GarageConfigNode::GetGarageInfoByVehicleId(car);
     GarageModule::SetCurrentGarageScene(garage->garageSceneName);
@@ -251,6 +272,7 @@ bool TutorialsHandler::LoadLevelOfLesson() {
 void TutorialsHandler::SkipLessons() {
     UserDisableTutorials();
     MarkAllFinished();
+    PassLessons(Current().orderConfig->tutorialMissions);
     HandOverFirstCar();
     EndLobbyTutorial();
     PlaceCarAtSpawnPoint(spawnPointOfSkippers);

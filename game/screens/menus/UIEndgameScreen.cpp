@@ -1,11 +1,13 @@
 #include "game/screens/menus/UIEndgameScreen.h"
 
+#include "engine/input/Input.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/networking/Networking.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/DefaultSelection.h"
+#include "framework/ui/kit/KeyHint.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/Hierarchy.h"
 #include "game/common/Moment.h"
@@ -18,6 +20,7 @@
 #include "game/garage/ui/UICarPanel.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/MissionMedals.h"
 #include "game/missions/ui/ObjectiveLabels.h"
@@ -41,7 +44,12 @@ using Nembrio::Missions::RewardsComponent;
 
 DESCRIBE(UIEndgameScreen) {
     c.Base<Nembrio::UI::ModalWindow>().FIELD(header).FIELD(objectiveElement);
-    c.FIELD(succesImage).FIELD(failedImage).FIELD(failReason).FIELD(successSound).FIELD(failureSound);
+    c.FIELD(succesImage)
+        .FIELD(failedImage)
+        .FIELD(failReason)
+        .FIELD(onceMore)
+        .FIELD(successSound)
+        .FIELD(failureSound);
     c.FIELD(singleMissionPanelLeft)
         .FIELD(generatedMissionPanelLeft)
         .FIELD(multiMissionPanel)
@@ -169,8 +177,10 @@ void UIEndgameScreen::SetStatus() {
     bool isAlone = !missionInfo->IsMultiplayer(), isCompleted = missionInfo->IsCompleted();
     succesImage->SetActive(IsSuccess());
     failedImage->SetActive(!IsSuccess());
+    (IsSuccess() ? succesImage : failedImage)->GetBelow<Nembrio::UI::Label>()->SetText(Headline());
     if (isAlone) PanelOfRewards().ShowFinished(IsSuccess());
     SetFailReason();
+    InviteToOneMore();
     beatGhostMessage->SetActive(isCompleted && missionInfo->IsTimeTrial());
     nextLevelUnlockedPanel->SetActive(isCompleted && isFirstWin && MissionFacts::OpensNext(*missionInfo));
     bool canRetry = isAlone && !isCompleted && missionInfo->CanBeStarted();
@@ -180,12 +190,30 @@ void UIEndgameScreen::SetStatus() {
     restartForVideo->Object().SetActive(isAlone && !isCompleted && !missionInfo->CheckAttempts());
 }
 
+// To come in second, or to be caught, is no failure.
+const char* UIEndgameScreen::Headline() const {
+    constexpr std::array places = {"missions.won", "joint.second", "joint.third", "joint.fourth"};
+    auto chase = MissionFacts::Chase(*missionInfo);
+    if (chase && missionInfo->IsFailed()) return chase->IsTarget() ? "joint.caught" : "joint.escaped";
+    if (!IsSuccess()) return "missions.lost";
+    bool isRace = MissionFacts::KindOf(*missionInfo) == Kind::Multiplayer;
+    return places[isRace ? std::clamp(missionInfo->position, 0, 3) : 0];
+}
+
+void UIEndgameScreen::InviteToOneMore() {
+    using Nembrio::UI::KeyHint;
+    onceMore->Object().SetActive(missionInfo->IsMultiplayer());
+    std::string key = KeyHint::NameOf("Emoticon6", input.LastDevice());
+    onceMore->SetText("joint.onceMore", key.empty() ? KeyHint::NameOf("Emoticons", input.LastDevice()) : key);
+}
+
 // The one that the end of the run has just named.
 void UIEndgameScreen::SetFailReason() {
     const auto& camera = GameplayState::Instance()->LotmarkCamera();
     std::string key = camera ? camera->EndGameAnimation()->labelLocaleKey : "";
     failReason->SetText(key);
-    failReason->Object().SetActive(missionInfo->IsFailed() && !key.empty());
+    bool isInHeadline = bool(MissionFacts::Chase(*missionInfo));
+    failReason->Object().SetActive(missionInfo->IsFailed() && !key.empty() && !isInHeadline);
 }
 
 void UIEndgameScreen::SetScore() {

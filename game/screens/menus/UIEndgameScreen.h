@@ -42,6 +42,7 @@ public:
     engine::Handle<UIObjectiveListElement> objectiveElement;
     engine::Handle<engine::SceneObject> succesImage, failedImage; // the banners
     engine::Handle<Nembrio::UI::Label> failReason;
+    engine::Handle<Nembrio::UI::Label> onceMore; // after a joint mission: how to play another
     std::string successSound = "success", failureSound = "failure";
 
     // The four layouts, and what is in them.
@@ -83,7 +84,9 @@ private:
     bool IsSuccess() const;
     void SetRewards();
     void SetStatus();
+    const char* Headline() const;
     void SetFailReason();
+    void InviteToOneMore();
     void SetScore();
     void SetGeneratedScore();
     void NoteFinishedMission();

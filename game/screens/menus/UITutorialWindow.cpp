@@ -2,6 +2,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "game/audio/MuteAudioSystem.h"
+#include "game/player/profile/UINameGeneratorWindow.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/ui/windows/UIPopup.h"
 
@@ -19,8 +20,11 @@ void UITutorialWindow::SetStepActive(int id, bool isActive) {
     if (id == 0 && skipButton) skipButton->SetActive(isActive);
 }
 
+// His friends read his name as soon as he is in town, so he takes one before.
 void UITutorialWindow::AskToSkip() {
-    auto skip = [this] { Hide([] { TutorialsHandler::SkipLessons(); }, nullptr); };
+    auto skip = [this] {
+        Hide([] { UINameGeneratorWindow::AskBefore(&TutorialsHandler::SkipLessons); }, nullptr);
+    };
     UIPopup::Show("SkipLessons", true, {this, skip});
 }
 

@@ -2,6 +2,8 @@
 
 #include "engine/scene/SceneObject.h"
 #include "framework/networking/INetworkingView.h"
+#include "framework/networking/Networking.h"
+#include "game/player/profile/ExperienceModule.h"
 #include "game/world/map/NavigationWindow.h"
 
 namespace Lotmark {
@@ -10,6 +12,11 @@ using namespace engine;
 
 DESCRIBE(PlayerNavigationPoint) {
     c.Base<MovingNavigationPoint>();
+}
+
+std::string PlayerNavigationPoint::TranslatedName() const {
+    RoomPlayer player = Nembrio::Networking::GetPlayer(actorId);
+    return player ? ExperienceModule::GetPlayername(player) : "";
 }
 
 void PlayerNavigationPoint::OnStarted() {

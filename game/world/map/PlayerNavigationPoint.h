@@ -12,6 +12,8 @@ public:
     int playerId = -1; // of the view on its object or above
     int actorId = -2;  // of that view's owner
 
+    std::string TranslatedName() const override; // the player's
+
     void OnStarted() override;
 
 protected:

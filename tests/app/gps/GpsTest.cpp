@@ -51,13 +51,20 @@ float CostOf(const Route& route) {
     return cost;
 }
 
-TEST_F(GpsTest, RoutesBetweenAllPlacesAreTheShortestAndGoRoundClosedStreets) {
-    DriveOff();
-    Route places, route;
+Route LanesOfNamedPlaces() {
+    TrafficGPS& gps = *TrafficGPS::Instance();
+    Route lanes;
     for (const auto& point : scenes.FindAll<NavigationPoint>()) {
         if (point->nameKey.starts_with("place."))
-            places.push_back(Gps().GroupOf(Gps().FindClosestGPSPoint(point->Transform().Position(), 100)));
+            lanes.push_back(gps.GroupOf(gps.FindClosestGPSPoint(point->Transform().Position(), 100)));
     }
+    return lanes;
+}
+
+TEST_F(GpsTest, RoutesBetweenAllPlacesAreTheShortestAndGoRoundClosedStreets) {
+    DriveOff();
+    const Route places = LanesOfNamedPlaces();
+    Route route;
     ASSERT_EQ(places.size(), 20u);
     TrafficAStar search;
     for (bool isClosed : {false, true}) {
@@ -74,6 +81,35 @@ TEST_F(GpsTest, RoutesBetweenAllPlacesAreTheShortestAndGoRoundClosedStreets) {
             }
         }
     }
+}
+
+TEST_F(GpsTest, FromEveryBayAndStartWaysLeadAllOverTheTown) {
+    DriveOff();
+    const Route places = LanesOfNamedPlaces();
+    GPSMatcher matcher(50);
+    TrafficAStar search;
+    Route route;
+    int spots = 0;
+    for (const auto& group : scenes.FindAll<Places>()) {
+        for (const auto& spot : group->Object().Children()) {
+            if (!Contains(spot->Name(), ".bay") && !Contains(spot->Name(), ".start")) continue;
+            ++spots;
+            const engine::Transform& place = spot->Transform();
+            const Lane from = matcher.GroupOf(
+                matcher.FindClosestGPSPointsWithIntersect({place.Position(), place.Forward()}, {})
+                    .closestPoint);
+            ASSERT_TRUE(from) << spot->Name();
+            EXPECT_GE(std::ranges::count_if(places,
+                                            [&](const Lane& to) {
+                                                search.GetPathToTarget(route, *from, *to,
+                                                                       {.neighbours = true});
+                                                return !route.empty();
+                                            }),
+                      10)
+                << spot->Name();
+        }
+    }
+    EXPECT_GT(spots, 50);
 }
 
 TEST_F(GpsTest, ACarIsMatchedToALaneThatRunsItsWayEverywhere) {

@@ -12,6 +12,8 @@
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/session/SecondPlayer.h"
 
+#include <thread>
+
 // Two whole games play together.
 namespace Lotmark::Joint {
 namespace {
@@ -141,11 +143,17 @@ protected:
         BackToTown(player);
         other->Finish();
     }
+    // Both screens, below build/play/pictures/evening.
+    void Look(const std::string& name) {
+        player.Picture("evening/" + name + "-1");
+        other->Do([](Guest& he) { he.player.Picture("evening/" + he.text + "-2"); }, name);
+    }
     static std::int64_t Points() { return Core::Store()->GetCurrencyCount("SocialPoints"); }
 
     std::optional<SecondPlayer> other;
 };
 using JointPairTest = OnEachLine<PairTest>;
+using LongWaitPairPictures = PairTest;
 INSTANTIATE_TEST_SUITE_P(LongWait, JointPairTest, testing::Bool(), LineName);
 
 TEST_P(JointPairTest, AnInvitedPlayerRacesAndBothGetTheSameStandings) {
@@ -191,6 +199,30 @@ TEST_P(JointPairTest, AnInvitedPlayerRacesAndBothGetTheSameStandings) {
     BackToTown(player);
     Gather(sprint);
     SetOff();
+}
+
+// His car then leaps over gates on our screen.
+TEST_P(JointPairTest, BothNameTheSameLeaderThoughOneGameStandsStillAtEveryThirdGate) {
+    Meet();
+    Gather(sprint);
+    SetOff();
+    other->Begin([](Guest& he) {
+        he.driver.speed = 60;
+        he.driver.leavesWheel = [] { return scenes.Find<WaypointController>()->ActiveWaypointIndex() >= 9; };
+        he.driver.FollowArrows();
+    });
+    for (int gate = 2; other->IsBusy(); player.Step()) {
+        if (gate >= CountGates() || Distance(RivalsCar().Transform().Position(), Gate(gate).Position()) > 12)
+            continue;
+        std::this_thread::sleep_for(std::chrono::seconds(1));
+        gate += 3;
+    }
+    other->Finish();
+    player.Wait(1);
+    const auto& contestants = MissionLeaderboard::Contestants();
+    EXPECT_EQ(contestants.front()->LastPointIndex, 8);
+    EXPECT_NE(Leader(), Net::myID());
+    EXPECT_EQ(Leader(), other->Do([](Guest&) { return Leader(); }));
 }
 
 TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
@@ -283,6 +315,67 @@ TEST_P(JointPairTest, TheRaceStartsWhenTheMasterIsKilledWhileHeLoads) {
     player.Hold("Throttle", 1);
     EXPECT_LT(CarDistanceTo(grid), 0.5) << "he waits for the others";
     EXPECT_LT(WaitForGreenLight(player) - killed, 15);
+}
+
+TEST_F(LongWaitPairPictures, OfAnEvening) {
+    Meet();
+    player.Wait(1);
+    Look("town");
+
+    PutCarAt(Mark(sprint)->Transform());
+    player.WaitFor("UIMissionPanel");
+    player.Wait(2);
+    Look("invitation");
+    other->Do([](Guest& he) {
+        he.player.Tap("Map"); // for longer than an invitation lasts
+        he.player.Wait(12);
+        he.player.Picture("evening/map-2");
+        he.player.Tap("Map");
+        he.player.Wait(1);
+    });
+    AcceptInvitation(false);
+    Look("panel");
+    other->Begin([](Guest& he) { return WaitForGreenLight(he.player); });
+    WaitForGreenLight(player);
+    other->Finish();
+    Look("grid");
+    PassGates(player, 0, CountGates());
+    Look("first");
+    other->Do([](Guest& he) { PassGates(he.player, 0, CountGates()); });
+    player.Wait(5);
+    Look("race-ended");
+    BothBackToTown();
+    Look("after-race");
+
+    Gather(chase);
+    Look("roles");
+    SetOff();
+    Look("chase");
+    auto lastsOut = [](Player& who) {
+        SharedProperties::ElapsedTime()->SetValue(119.5f);
+        who.Wait(6);
+    };
+    other->Begin([=](Guest& he) { lastsOut(he.player); });
+    lastsOut(player);
+    other->Finish();
+    Look("chase-ended");
+    BothBackToTown();
+
+    Gather(parking);
+    SetOff();
+    Look("parking");
+    other->Begin([](Guest& he) {
+        PassGates(he.player, 0, 3);
+        ParkInTheBay(he.player);
+        he.player.Wait(5);
+    });
+    PassGates(player, 0, 3);
+    ParkInTheBay(player);
+    other->Finish();
+    Look("parking-ended");
+    BothBackToTown();
+    player.Wait(2);
+    Look("after-parking");
 }
 
 } // namespace

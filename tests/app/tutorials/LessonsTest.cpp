@@ -170,6 +170,8 @@ protected:
         player.Press("SkipLessons");
         player.WaitFor("UIPopupWindow");
         player.Press("tutorial.skipYes");
+        player.WaitFor("UINameGeneratorWindow");
+        player.Press("UINameGeneratorWindow/Box/Buttons/Apply");
         player.WaitUntil("the town", [] { return bool(Moment::isOpenWorld); });
         WaitForLevel();
     }
@@ -329,10 +331,10 @@ TEST_F(Lessons, SkippingThemGivesTheFirstCarForGood) {
         EXPECT_TRUE(Garage::CarStateManager::IsVehicleBought("hatch"));
         EXPECT_EQ(ParkedCars(), "hatch in 1");
         player.WaitUntil(
-            "the arrow", [] { return ArrowLeadsTo("level09"); }, 3);
+            "the arrow", [] { return ArrowLeadsTo("bakery-run"); }, 3);
         EXPECT_FALSE(Shows("UITutorialWindow"));
     }
-    StartMission("level09");
+    StartMission("bakery-run");
     WinIn(20);
     WaitForResult();
     Continue();

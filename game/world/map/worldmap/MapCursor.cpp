@@ -161,6 +161,7 @@ void MapCursor::ShowCard(const NavigationItem& item) {
     describedMetres = metres;
     std::string name = item.Point()->TranslatedName();
     nameLabel->Object().SetActive(!name.empty());
+    nameLabel->SetRich(false); // it may be another player's
     nameLabel->SetTextDirectly(name);
     metres < 0 ? distanceLabel->SetText("map.noWay")
                : distanceLabel->SetText("map.metres", std::to_string(metres));

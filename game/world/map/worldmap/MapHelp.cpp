@@ -3,6 +3,8 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/ui/kit/KeyHint.h"
 #include "framework/ui/localization/Label.h"
+#include "game/world/map/NavigationItem.h"
+#include "game/world/map/worldmap/MapVehicle.h"
 
 namespace Lotmark {
 
@@ -12,12 +14,22 @@ DESCRIBE(MapHelp) {
     c.Base<Component>();
 }
 
+namespace {
+
+bool IsPlayerChosen() {
+    Handle<NavigationItem> chosen = NavigationListener::Selected();
+    return chosen && chosen->Get<MapVehicle>();
+}
+
+} // namespace
+
 void MapHelp::OnFrame() {
-    if (shownDevice != input.LastDevice()) Show();
+    if (shownDevice != input.LastDevice() || isPlayerChosen != IsPlayerChosen()) Show();
 }
 
 void MapHelp::Show() {
     shownDevice = input.LastDevice();
+    isPlayerChosen = IsPlayerChosen();
     Nembrio::UI::Label& label = *Get<Nembrio::UI::Label>();
     if (shownDevice == InputDevice::Mouse || shownDevice == InputDevice::Finger)
         return label.SetText("map.pointerHelp");
@@ -30,9 +42,10 @@ void MapHelp::Show() {
         }
         return all;
     };
-    label.SetText("map.keysHelp", keys({"MapUp", "MapLeft", "MapDown", "MapRight"}),
-                  keys({"MapZoomOut", "MapZoomIn"}), keys({"MoveLeft", "MoveUp", "MoveDown", "MoveRight"}),
-                  keys({"Submit"}), keys({"MapSwitches"}));
+    label.SetText(isPlayerChosen ? "map.playerHelp" : "map.keysHelp",
+                  keys({"MapUp", "MapLeft", "MapDown", "MapRight"}), keys({"MapZoomOut", "MapZoomIn"}),
+                  keys({"MoveLeft", "MoveUp", "MoveDown", "MoveRight"}), keys({"Submit"}),
+                  keys({"MapSwitches"}));
 }
 
 } // namespace Lotmark

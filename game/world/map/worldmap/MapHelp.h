@@ -17,6 +17,7 @@ private:
     void Show();
 
     engine::InputDevice shownDevice = engine::InputDevice::Keyboard;
+    bool isPlayerChosen = false; // his profile opens in place of a route
 };
 
 } // namespace Lotmark

@@ -9,7 +9,9 @@
 #include "framework/ui/localization/Label.h"
 #include "game/missions/generation/GeneratedMission.h"
 #include "game/missions/requirements/AttemptsRequirement.h"
+#include "game/missions/requirements/PlayerCountRequirement.h"
 #include "game/missions/requirements/VehicleRequirements.h"
+#include "game/missions/ui/MissionFacts.h"
 
 namespace Lotmark {
 
@@ -58,7 +60,12 @@ void MapMission::OnFrame() {
 
 void MapMission::ShowTime() {
     constexpr int withoutTime = 30; // seconds
-    if (!timerPanel || !timerPanel->IsActiveSelf() || !parkingMission) return;
+    if (!timerPanel || !parkingMission) return;
+    if (auto players = MissionFacts::Requirement<PlayerCountRequirement>(*parkingMission)) {
+        timerPanel->SetActive(players->Assigned() > 0);
+        return timerLabel->SetTextDirectly(Format("{0}/{1}", players->Assigned(), players->maxPlayers));
+    }
+    if (!timerPanel->IsActiveSelf()) return;
     Ref<GeneratedMission> job = As<GeneratedMission>(parkingMission);
     int seconds = job ? int(std::ceil(job->RemainingTime().TotalSeconds())) : withoutTime;
     if (seconds > 0)

@@ -20,7 +20,7 @@ namespace Lotmark {
 class LotmarkMission;
 
 // Gives a marker on the map the colour and icon of its mission, says what stands in its way, and counts its
-// time down. Any of its parts may be missing.
+// time down, or those who wait in a joint one. Any of its parts may be missing.
 class MapMission final : public engine::Component {
     DESCRIBED(MapMission)
 
