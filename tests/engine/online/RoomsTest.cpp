@@ -87,6 +87,21 @@ TEST_F(RoomTest, WhoGetsNoAnswerOfTheMasterGetsAnotherMaster) {
     EXPECT_TRUE(newcomer.IsMaster()) << "the second did not answer either";
 }
 
+TEST_F(RoomTest, WhoHasNotJoinedYetHearsHowManyPlay) {
+    Begin(Stage::Pretended);
+    Enter();
+    Enter();
+    TestPlayer& newcomer = Connect(Add());
+    newcomer.Note(newcomer.PlayersCounted, "players");
+    newcomer.CountPlayers();
+    newcomer.JoinOrCreate("room", {});
+    ASSERT_TRUE(GetsIn(newcomer));
+    EXPECT_EQ(newcomer.heard.front(), "players 2");
+    newcomer.CountPlayers();
+    Run(100ms);
+    EXPECT_EQ(newcomer.State(), ConnectionState::Connected);
+}
+
 TEST_F(RoomTest, RoomsAreFewSmallAndCheapToSearch) {
     Begin(Stage::Pretended);
     const Properties nones{{"a", Value(Values(12'000))}};

@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/ui/kit/KeyHint.h"
 #include "framework/ui/localization/Label.h"
+#include "game/missions/start/MissionNavigationItem.h"
 #include "game/world/map/NavigationItem.h"
 #include "game/world/map/worldmap/MapVehicle.h"
 
@@ -16,20 +17,22 @@ DESCRIBE(MapHelp) {
 
 namespace {
 
-bool IsPlayerChosen() {
+// By what a press on the chosen marker does.
+const char* TextForKeys() {
     Handle<NavigationItem> chosen = NavigationListener::Selected();
-    return chosen && chosen->Get<MapVehicle>();
+    if (chosen && chosen->Get<MapVehicle>()) return "map.playerHelp";
+    return As<MissionNavigationItem>(chosen) ? "map.missionHelp" : "map.keysHelp";
 }
 
 } // namespace
 
 void MapHelp::OnFrame() {
-    if (shownDevice != input.LastDevice() || isPlayerChosen != IsPlayerChosen()) Show();
+    if (shownDevice != input.LastDevice() || shownText != TextForKeys()) Show();
 }
 
 void MapHelp::Show() {
     shownDevice = input.LastDevice();
-    isPlayerChosen = IsPlayerChosen();
+    shownText = TextForKeys();
     Nembrio::UI::Label& label = *Get<Nembrio::UI::Label>();
     if (shownDevice == InputDevice::Mouse || shownDevice == InputDevice::Finger)
         return label.SetText("map.pointerHelp");
@@ -42,10 +45,9 @@ void MapHelp::Show() {
         }
         return all;
     };
-    label.SetText(isPlayerChosen ? "map.playerHelp" : "map.keysHelp",
-                  keys({"MapUp", "MapLeft", "MapDown", "MapRight"}), keys({"MapZoomOut", "MapZoomIn"}),
-                  keys({"MoveLeft", "MoveUp", "MoveDown", "MoveRight"}), keys({"Submit"}),
-                  keys({"MapSwitches"}));
+    label.SetText(shownText, keys({"MapUp", "MapLeft", "MapDown", "MapRight"}),
+                  keys({"MapZoomOut", "MapZoomIn"}), keys({"MoveLeft", "MoveUp", "MoveDown", "MoveRight"}),
+                  keys({"Submit"}), keys({"MapSwitches"}));
 }
 
 } // namespace Lotmark

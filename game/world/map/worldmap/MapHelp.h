@@ -17,7 +17,7 @@ private:
     void Show();
 
     engine::InputDevice shownDevice = engine::InputDevice::Keyboard;
-    bool isPlayerChosen = false; // his profile opens in place of a route
+    std::string shownText;
 };
 
 } // namespace Lotmark
