@@ -91,10 +91,11 @@ TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
 
     Play("level09"); // in the middle of the reveal
     DropLootCrates::SpawnCrates({"Crates/Drops/SmallCargoCrate"});
-    player.Wait(7);
-    Car()->PlaceAt(FallenCrates().at(0)->Transform().Position(), {});
-    player.Wait(2);
-    EXPECT_EQ(opened, 1) << "no crate interrupts a mission";
+    player.Wait(1);
+    EXPECT_TRUE(FallenCrates().empty()) << "in a mission there are none";
+    Play("level00");
+    EXPECT_EQ(FallenCrates().size(), 1u);
+    EXPECT_EQ(opened, 1);
     StopCore();
     Begin();
     EXPECT_GT(DropLootCratesButton::RemainingTime().TotalMinutes(), 3);

@@ -28,6 +28,8 @@ DESCRIBE(DropCrateTrigger) {
 
 void DropCrate::OnStarted() {
     CrateOrders::HasFallen(*this);
+    Moment::isOpenWorld.Changed.Add(this, &DropCrate::ShowInTown);
+    ShowInTown(Moment::isOpenWorld);
 }
 
 void DropCrate::OnDestroyed() {
@@ -56,10 +58,9 @@ void DropCrate::PLayParticles() {
     if (particles) particles->Play();
 }
 
-// In a mission it stays closed: the clock would run on behind the reveal.
 bool DropCrateTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
     Handle<CompoundVehicle> own = GameplayState::PlayersVehicle();
-    return own && Moment::isOpenWorld && collider.GetAbove<CompoundVehicle>() == own;
+    return own && collider.GetAbove<CompoundVehicle>() == own;
 }
 
 void DropCrateTrigger::CallTriggerEnter(Handle<Collider> other) {

@@ -9,7 +9,8 @@ class ParticleSystem;
 
 namespace Lotmark {
 
-// A crate that has fallen on the town. It opens for every player who drives into it before it is gone.
+// A crate that has fallen on the town. It opens for every player who drives into it before it is gone. In a
+// mission it would open behind a running clock, so it is not to be seen there.
 class DropCrate final : public DropObject {
     DESCRIBED(DropCrate)
 
@@ -30,10 +31,12 @@ public:
     void OnDestroyed() override;
 
 private:
+    void ShowInTown(const bool& isTown) { Object().SetActive(isTown); }
+
     bool isClaimed = false;
 };
 
-// Claims the crate above it for the player's own car, in the open world.
+// Claims the crate above it for the player's own car.
 class DropCrateTrigger final : public TriggerObject {
     DESCRIBED(DropCrateTrigger)
 

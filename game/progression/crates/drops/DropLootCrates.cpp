@@ -63,7 +63,7 @@ Handle<DropCrate> CrateAtCarOf(int actorID, const std::string& crateID) {
     Handle<DropCrate> nearest;
     float least = reach;
     for (const Handle<DropCrate>& crate :
-         car ? scenes.FindAll<DropCrate>() : std::vector<Handle<DropCrate>>()) {
+         car ? scenes.FindAll<DropCrate>(true) : std::vector<Handle<DropCrate>>()) {
         float distance = Distance(crate->Transform().Position(), car->Transform().Position());
         if (crate->crateID != crateID || distance >= least) continue;
         nearest = crate;
@@ -138,11 +138,11 @@ bool DropLootCrates::MayRemove(const SceneObject& object, int actorID) {
     return !crate || crate->claimant == actorID;
 }
 
-// All that falls shines alike, so nothing may lie on something else.
-static bool IsTaken(const Vector3& place) {
+// What falls on what lies there would be mistaken for it.
+static bool IsTaken(const DropAreaData& area) {
     constexpr float apart = 8; // metres
-    return std::ranges::any_of(scenes.FindAll<DropObject>(), [&](const Handle<DropObject>& lying) {
-        return Distance(lying->Transform().Position().XZ(), place.XZ()) < apart;
+    return std::ranges::any_of(scenes.FindAll<DropObject>(true), [&](const Handle<DropObject>& lying) {
+        return Distance(lying->Transform().Position().XZ(), area.center.XZ()) < apart;
     });
 }
 
@@ -150,18 +150,19 @@ std::vector<DropLootCrates::Pose> DropLootCrates::GetDropPositionsAndRotations(i
     std::vector<DropAreasGroup> groups = Config()->dropAreaGroups;
     std::erase_if(groups, [](const DropAreasGroup& group) { return group.dropAreas.empty(); });
     Random& random = Random::Shared();
-    std::vector<Pose> poses;
-    while (std::ssize(poses) < amount && !groups.empty()) {
+    std::vector<DropAreaData> areas; // one of each group, in any order
+    while (!groups.empty()) {
         auto group = groups.begin() + random.Range(0, int(groups.size()));
-        const DropAreaData& area = group->dropAreas[random.Range(0, int(group->dropAreas.size()))];
-        Vector3 place;
-        for (int tries = 0; tries < 20; ++tries) {
-            Vector3 share{random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f)};
-            place = area.center + Scale(share, area.size);
-            if (!IsTaken(place)) break;
-        }
-        poses.push_back({place, area.rotation});
+        areas.push_back(group->dropAreas[std::size_t(random.Range(0, int(group->dropAreas.size())))]);
         groups.erase(group);
+    }
+    std::ranges::stable_partition(areas, [](const DropAreaData& area) { return !IsTaken(area); });
+    areas.resize(std::min(areas.size(), std::size_t(std::max(amount, 0))));
+
+    std::vector<Pose> poses;
+    for (const DropAreaData& area : areas) {
+        Vector3 share{random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f), random.Range(-0.5f, 0.5f)};
+        poses.push_back({area.center + Scale(share, area.size), area.rotation});
     }
     return poses;
 }
