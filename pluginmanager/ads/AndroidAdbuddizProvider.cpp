@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
+#include "engine/device/OutsideScreen.h"
 #include "pluginmanager/ads/AdBuddizListener.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/partners/AdBuddiz.h"
@@ -31,7 +32,7 @@ void AndroidAdbuddizProvider::Initialize(Handle<SceneObject> parent, const Texts
 bool AndroidAdbuddizProvider::ShowAd(const std::string&) {
     LogInfo("ShowAd AdBuddiz android");
     Show();
-    return false;
+    return true;
 }
 
 bool AndroidAdbuddizProvider::ShowMoreGames(const std::string&) {
@@ -46,10 +47,14 @@ void AndroidAdbuddizProvider::Show() {
     Start(EndLater());
 }
 
-// Those that began within the length of another one end together, and once.
+// Its screen tells that it has ended; without one the clock does. Those that began within the length of
+// another one end together, and once.
 Routine AndroidAdbuddizProvider::EndLater() {
     PMLogger::Info("Start InstantFinish");
-    while (Clock::RealTime() < endAdTime) co_await NextFrame();
+    for (bool wasOpen = false; OutsideScreen::IsAnyOpen() || (!wasOpen && Clock::RealTime() < endAdTime);) {
+        wasOpen = wasOpen || OutsideScreen::IsAnyOpen();
+        co_await NextFrame();
+    }
     if (std::exchange(isAdShow, false)) EndOfAdEvent.Raise();
     PMLogger::Info("instantFinish: END");
 }

@@ -5,7 +5,8 @@
 
 namespace PM {
 
-// A network that tells nothing about its adverts: each counts as ended a few seconds after it began.
+// A network that tells nothing about its adverts: each ends with its screen, or counts as ended a few seconds
+// after it began.
 class AndroidAdbuddizProvider : public IProvider, public IAdsProvider {
     DESCRIBED(AndroidAdbuddizProvider)
 
@@ -13,7 +14,7 @@ public:
     void Initialize(engine::Handle<engine::SceneObject> parent, const Texts& ids) override;
 
     bool IsAdShowed() const override { return isAdShow; }
-    bool ShowAd(const std::string& variant) override; // shows one and answers false all the same
+    bool ShowAd(const std::string& variant) override;
     bool ShowMoreGames(const std::string& variant) override;
 
 private:

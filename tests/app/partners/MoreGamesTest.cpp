@@ -48,6 +48,11 @@ protected:
         player.Back();
         player.WaitFor("UIStartScreen");
     }
+    void ExpectAVideo() {
+        partners::SimulatedMediation::Get().chance = 1;
+        Core::Adverts()->Videos().Show("videoForCrate");
+        player.WaitUntil("a video", [] { return OutsideScreen::IsAnyOpen(); });
+    }
     static std::vector<Handle<PM::AppIcon>> Shown() {
         std::vector<Handle<PM::AppIcon>> shown = scenes.FindAll<PM::AppIcon>();
         std::erase_if(shown, [](const auto& icon) { return !icon->appFrame->IsActive(); });
@@ -117,6 +122,7 @@ TEST_P(MoreGames, TheWaitForPicturesCanBeEnded) {
     if (GetParam() == InputDevice::Keyboard) player.Picture("moreGamesWait");
     player.Back(); // the server is silent
     ExpectToBeBack();
+    ExpectAVideo();
 }
 
 TEST_P(MoreGames, WhenNoPictureCanBeHadTheReasonIsTold) {
@@ -128,9 +134,7 @@ TEST_P(MoreGames, WhenNoPictureCanBeHadTheReasonIsTold) {
     EXPECT_FALSE(OutsideScreen::IsAnyOpen());
     player.Press("Button0");
     ExpectToBeBack();
-    partners::SimulatedMediation::Get().chance = 1;
-    Core::Adverts()->Videos().Show("videoForCrate");
-    player.WaitUntil("a video", [] { return OutsideScreen::IsAnyOpen(); });
+    ExpectAVideo();
 }
 
 TEST_P(MoreGames, OneThatIsInstalledMayLeaveTheList) {

@@ -150,7 +150,7 @@ TEST_F(NetworksTest, AdvertsOfASilentNetworkEndAfterAWhile) {
     auto provider = Start<AndroidAdbuddizProvider>("AB", "appId");
     int ends = 0;
     Subscription end = provider->EndOfAdEvent.Add([&] { ++ends; });
-    EXPECT_FALSE(provider->ShowAd("default"));
+    EXPECT_TRUE(provider->ShowAd("default")) << "or the next one would follow at once";
     RunSeconds(3);
     EXPECT_TRUE(provider->ShowMoreGames("default"));
     RunSeconds(4.5);
