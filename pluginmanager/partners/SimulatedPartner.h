@@ -15,6 +15,7 @@ public:
 
     const std::string name;
     std::vector<std::string> calls; // each with its arguments, oldest first
+    double answerSeconds = 0;       // until it answers the player's wishes
 
 protected:
     explicit SimulatedPartner(std::string name);
@@ -30,6 +31,9 @@ protected:
     // Runs the action after so many seconds of real time, in the next frame at the earliest, also while the
     // game is paused. The partner must outlive it.
     static void Later(double seconds, std::function<void()> action);
+    void InItsTime(std::function<void()> answer) const { // at once unless it is slow
+        answerSeconds > 0 ? Later(answerSeconds, std::move(answer)) : answer();
+    }
 
     engine::JsonValue settings; // an object; none without an entry
 

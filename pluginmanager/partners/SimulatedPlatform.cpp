@@ -30,19 +30,21 @@ SimulatedPlatform& SimulatedPlatform::Get() {
 
 Answer<bool> SimulatedPlatform::SignIn() {
     Note("SignIn");
-    if (preferences.GetInt(hasAgreed) == 1) return LocalPlatform::SignIn();
     Answer<bool> signedIn;
-    Ask().Then([this, signedIn](const Answer<bool>& given) {
-        if (given.Value()) {
-            preferences.SetInt(hasAgreed, 1);
-            LocalPlatform::SignIn();
-        }
-        signedIn.Give(given.Value());
+    InItsTime([this, signedIn] {
+        Ask().Then([this, signedIn](const Answer<bool>& given) {
+            if (given.Value()) {
+                preferences.SetInt(hasAgreed, 1);
+                LocalPlatform::SignIn();
+            }
+            signedIn.Give(given.Value());
+        });
     });
     return signedIn;
 }
 
 Answer<bool> SimulatedPlatform::Ask() {
+    if (preferences.GetInt(hasAgreed) == 1) return Answer<bool>::Given(true);
     if (outcome != Outcome::Ask) return Answer<bool>::Given(outcome == Outcome::Accepted);
     Question question;
     question.partner = "partners.gameServices.title";

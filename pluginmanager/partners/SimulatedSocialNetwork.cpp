@@ -30,12 +30,24 @@ SimulatedSocialNetwork& SimulatedSocialNetwork::Get() {
 Answer<> SimulatedSocialNetwork::Initialize(NetworkSettings settings) {
     Note("Initialize", settings.appId);
     Answer<> done;
-    Later(0, [this, done] {
+    Later(answerSeconds, [this, done] {
         isInitialized = outcome != Outcome::Offline;
         if (isInitialized && preferences.GetInt(isSignedIn) == 1) SignIn({});
         done.Give();
     });
     return done;
+}
+
+Answer<std::string> SimulatedSocialNetwork::DeferredLink() {
+    constexpr const char* wasTold = "partners.deferredLink"; // in the preferences
+    Note("DeferredLink");
+    Answer<std::string> answer;
+    Later(0, [this, answer] {
+        const bool isNews = !deferredLink.empty() && preferences.GetText(wasTold) != deferredLink;
+        if (isNews) preferences.SetText(wasTold, deferredLink);
+        answer.Give(isNews ? deferredLink : "");
+    });
+    return answer;
 }
 
 void SimulatedSocialNetwork::SetDataProcessingOptions(std::vector<std::string> options, int country,
@@ -93,7 +105,9 @@ Answer<NetworkReply> SimulatedSocialNetwork::Graph(std::string path, HttpMethod 
         reply.error = "there is nothing at " + path;
         reply.text = JsonValue::Object({{"error", JsonValue::Object({{"message", reply.error}})}}).Write();
     }
-    return Answer<NetworkReply>::Given(reply);
+    Answer<NetworkReply> answer;
+    InItsTime([=] { answer.Give(reply); });
+    return answer;
 }
 
 Answer<NetworkReply> SimulatedSocialNetwork::Share(FeedPost post) {
@@ -135,9 +149,13 @@ Answer<NetworkReply> SimulatedSocialNetwork::Reply(Question question, std::strin
 }
 
 Answer<bool> SimulatedSocialNetwork::Decision(Question question) {
-    if (outcome != Outcome::Ask) return Answer<bool>::Given(outcome == Outcome::Accepted);
     question.partner = "partners.signIn.title";
-    return AskPlayer(std::move(question));
+    Answer<bool> decision;
+    InItsTime([=, this] {
+        if (outcome != Outcome::Ask) return void(decision.Give(outcome == Outcome::Accepted));
+        AskPlayer(question).Then([decision](const Answer<bool>& given) { decision.Give(given.Value()); });
+    });
+    return decision;
 }
 
 void SimulatedSocialNetwork::LogEvent(std::string event, std::optional<float> value, JsonValue parameters) {

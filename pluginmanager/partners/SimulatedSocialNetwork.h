@@ -25,6 +25,8 @@ public:
     bool IsInitialized() override { return isInitialized; }
     std::string Version() override { return "1.0"; }
 
+    engine::Answer<std::string> DeferredLink() override;
+
     void SetDataProcessingOptions(std::vector<std::string> options, int country, int state) override;
     void SetAdvertiserTracking(bool isOn) override { Note("SetAdvertiserTracking", isOn); }
 
@@ -42,6 +44,7 @@ public:
     void LogPurchase(float price, std::string currency, engine::JsonValue parameters) override;
 
     Outcome outcome = Outcome::Ask;
+    std::string deferredLink = settings["deferredLink"].Text(); // nobody has followed one as delivered
     std::map<std::string, std::string> graph; // replies by path, beside the player's id and name
 
 private:

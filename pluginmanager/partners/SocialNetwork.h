@@ -61,6 +61,9 @@ public:
     virtual bool IsInitialized() = 0;
     virtual std::string Version() = 0;
 
+    // The link that has led the player to the game's page in the store, told once; else an empty text.
+    virtual engine::Answer<std::string> DeferredLink() = 0;
+
     virtual void SetDataProcessingOptions(std::vector<std::string> options, int country = 0,
                                           int state = 0) = 0;
     virtual void SetAdvertiserTracking(bool isOn) = 0;

@@ -4,6 +4,7 @@
 #include "engine/base/PassOn.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/scene/Application.h"
 #include "pluginmanager/ads/EmptyAdProvider.h"
@@ -17,6 +18,7 @@
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/config/PlistLocalConfig.h"
 #include "pluginmanager/crosspromo/StudioMoreGamesProvider.h"
+#include "pluginmanager/partners/SocialNetwork.h"
 #include "pluginmanager/platform/Exclusions.h"
 #include "pluginmanager/platform/ProviderStart.h"
 #include "pluginmanager/platform/Sessions.h"
@@ -74,6 +76,10 @@ void AndroidPluginManager::FollowSocialNetwork() {
     using Events = PluginManager;
     facebook->FalseBackFromBackgroundEvent.Add(this, &AndroidPluginManager::BlockBackFromBackground);
     PassOn(facebook->FacebookIsInitializedEvent, this, Events::FacebookIsInitializedEvent);
+    facebook->FacebookIsInitializedEvent.Add(this, [this] {
+        Device::Get<partners::SocialNetwork>().DeferredLink().Then(
+            this, [this](const Answer<std::string>& link) { FacebookDeepLinkCallback(link.Value()); });
+    });
     PassOn(facebook->FacebookInviteFailEvent, this, Events::FacebookInviteFailEvent);
     PassOn(facebook->FacebookInviteCompletedEvent, this, Events::FacebookInviteCompletedEvent);
     PassOn(facebook->FacebookLoginCompletedEvent, this, Events::FacebookLoginCompletedEvent);

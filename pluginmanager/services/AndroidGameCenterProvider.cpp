@@ -6,9 +6,12 @@
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/SocialPlatform.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Translation.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/common/Patience.h"
 
 namespace PM {
 
@@ -22,6 +25,10 @@ constexpr const char* wasSignedIn = "GPGS_ENABLED"; // in the preferences: how t
 
 SocialPlatform& Social() {
     return Device::Get<SocialPlatform>();
+}
+
+Handle<Nembrio::UI::IWindow> PlayersWindow() {
+    return Core::UI() ? Core::UI()->GetCurrentFocusedWindow() : nullptr;
 }
 
 bool IsTrue(const char* parameter) {
@@ -79,8 +86,9 @@ std::string AndroidGameCenterProvider::GetGameCenterPlayerName() const {
 void AndroidGameCenterProvider::LogIn() {
     if (std::exchange(isLoggingIn, true)) return;
     PMLogger::Info("AndroidGameCenterProvider LogIn Android");
-    Social().SignIn().Then(
-        this, [this](const Answer<bool>& answer) { OnSignedIn(answer.Succeeded() && answer.Value()); });
+    InTime(*this, Social().SignIn()).Then(this, [this](const Answer<bool>& answer) {
+        OnSignedIn(answer.Succeeded() && answer.Value());
+    });
 }
 
 void AndroidGameCenterProvider::OnSignedIn(bool isSignedIn) {
@@ -109,7 +117,9 @@ void AndroidGameCenterProvider::Show(const char* what, std::function<void()> pan
     PMLogger::Info(
         [&] { return Format("SHOWING {0}. PLAYER {1}LOGGED IN", what, IsSignedIn() ? "" : "NOT "); });
     if (!IsSignedIn()) {
-        waitingPanel = [this, what, panel = std::move(panel)] { Show(what, panel); };
+        waitingPanel = [this, what, panel = std::move(panel), window = PlayersWindow()] {
+            if (window == PlayersWindow()) Show(what, panel); // else he has gone on meanwhile
+        };
         return LogIn();
     }
     FalseBackFromBackgroundEvent.Raise();

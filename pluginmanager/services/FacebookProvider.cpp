@@ -12,6 +12,7 @@
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Consents.h"
 #include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/common/Patience.h"
 #include "pluginmanager/common/Web.h"
 #include "pluginmanager/services/GraphRequests.h"
 #include "pluginmanager/services/NetworkAnswer.h"
@@ -79,7 +80,9 @@ void FacebookProvider::InitializeLibrary() {
     if (IsInitialized()) return OnInitComplete();
     partners::NetworkSettings settings;
     settings.appId = appId;
-    Network().Initialize(std::move(settings)).Then(this, [this](const Answer<>&) { OnInitComplete(); });
+    InTime(*this, Network().Initialize(std::move(settings))).Then(this, [this](const Answer<>&) {
+        OnInitComplete();
+    });
 }
 
 void FacebookProvider::OnInitComplete() {
@@ -182,7 +185,7 @@ void FacebookProvider::FacebookLogin(const Texts& permissions) {
 void FacebookProvider::LogInToLibrary() {
     for (const std::string& permission : userPermissions)
         PMLogger::Info([&] { return "FacebookProvider :: FBLogin :: permission :: " + permission; });
-    Network().LogIn(userPermissions).Then(this, &FacebookProvider::OnLoggedIn);
+    InTime(*this, Network().LogIn(userPermissions)).Then(this, &FacebookProvider::OnLoggedIn);
 }
 
 void FacebookProvider::OnLoggedIn(const Answer<partners::LoginResult>& answer) {
@@ -251,7 +254,7 @@ void FacebookProvider::UploadPicture(const Ref<Texture>& picture, FeedPost post)
 
 void FacebookProvider::Post(FeedPost post) {
     post.userId = FacebookUserId();
-    Network().Share(std::move(post)).Then(this, [this](const Reply& reply) {
+    InTime(*this, Network().Share(std::move(post))).Then(this, [this](const Reply& reply) {
         NetworkAnswer answer(reply);
         bool isCancelled = answer.Has("cancelled");
         if (isCancelled) PMLogger::Info("FacebookProvider::FBFeedCallback Share cancelled");
@@ -275,8 +278,9 @@ void FacebookProvider::Invite(PeopleRequest request, Texts toUsers) {
     auto rest = toUsers.begin() + static_cast<std::ptrdiff_t>(std::min(toUsers.size(), mostPeople));
     request.to.assign(toUsers.begin(), rest);
     Texts stillToInvite(rest, toUsers.end());
-    Network().Request(request).Then(
-        this, [=, this](const Reply& reply) { OnInvited(NetworkAnswer(reply), request, stillToInvite); });
+    InTime(*this, Network().Request(request)).Then(this, [=, this](const Reply& reply) {
+        OnInvited(NetworkAnswer(reply), request, stillToInvite);
+    });
 }
 
 void FacebookProvider::OnInvited(const NetworkAnswer& answer, PeopleRequest request, Texts stillToInvite) {
@@ -306,7 +310,7 @@ void FacebookProvider::FacebookAppRequest(const std::string& message, const Text
     request.data = data;
     request.title = title;
     Begin(FacebookAction::AppRequest, [=, this] {
-        Network().Request(request).Then(this, [=, this](const Reply& reply) {
+        InTime(*this, Network().Request(request)).Then(this, [=, this](const Reply& reply) {
             NetworkAnswer answer(reply);
             Guarded("The game's handler of a request", [&] {
                 if (completed) completed(answer.Error(), answer.Result());

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
+#include "pluginmanager/common/Patience.h"
 #include "pluginmanager/services/NetworkAnswer.h"
 
 namespace PM {
@@ -27,9 +28,8 @@ void GraphRequests::Add(std::string path, HttpMethod method, const ValueMap& par
 void GraphRequests::SendNext() {
     if (waiting.empty()) return;
     const Request& next = waiting.front();
-    Device::Get<partners::SocialNetwork>()
-        .Graph(next.path, next.method, next.form)
-        .Then(this, &GraphRequests::OnReply);
+    auto& network = Device::Get<partners::SocialNetwork>();
+    InTime(*this, network.Graph(next.path, next.method, next.form)).Then(this, &GraphRequests::OnReply);
 }
 
 // A handler that fails keeps nobody else waiting.

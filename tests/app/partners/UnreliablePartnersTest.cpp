@@ -8,6 +8,8 @@
 #include "pluginmanager/partners/SimulatedLeadbolt.h"
 #include "pluginmanager/partners/SimulatedMdotM.h"
 #include "pluginmanager/partners/SimulatedMediation.h"
+#include "pluginmanager/partners/SimulatedPlatform.h"
+#include "pluginmanager/partners/SimulatedSocialNetwork.h"
 #include "tests/app/offer/OfferTest.h"
 
 namespace Lotmark {
@@ -18,28 +20,9 @@ using Result = Nembrio::Advertisements::VideoPlaybackResult;
 
 namespace {
 
-struct Habit {
-    const char* name;
-    double chance;      // of having an advert
-    double loadSeconds; // until they say so
-    Outcome outcome;
-};
-
-// Plays while all networks have the same bad habit.
-class LongUnreliablePartners : public OfferTest, public testing::WithParamInterface<Habit> {
+class UnreliableTest : public OfferTest {
 protected:
-    LongUnreliablePartners() {
-        PM::Surroundings::Permit();
-        using namespace partners;
-        for (SimulatedNetwork* network : {static_cast<SimulatedNetwork*>(&SimulatedMediation::Get()),
-                                          static_cast<SimulatedNetwork*>(&SimulatedLeadbolt::Get()),
-                                          static_cast<SimulatedNetwork*>(&SimulatedMdotM::Get()),
-                                          static_cast<SimulatedNetwork*>(&SimulatedAdBuddiz::Get())}) {
-            network->chance = GetParam().chance;
-            network->loadSeconds = GetParam().loadSeconds;
-            network->outcome = GetParam().outcome;
-        }
-    }
+    UnreliableTest() { PM::Surroundings::Permit(); }
 
     void ExpectToDriveWithSound() {
         player.Wait(1);
@@ -56,11 +39,64 @@ protected:
     bool goesBack = false; // every other time, so that nothing is in his way
 };
 
+struct Habit {
+    const char* name;
+    double chance;      // of having an advert
+    double loadSeconds; // until they say so
+    Outcome outcome;
+};
+
+// Plays while all networks have the same bad habit.
+class LongUnreliablePartners : public UnreliableTest, public testing::WithParamInterface<Habit> {
+protected:
+    LongUnreliablePartners() {
+        using namespace partners;
+        for (SimulatedNetwork* network : {static_cast<SimulatedNetwork*>(&SimulatedMediation::Get()),
+                                          static_cast<SimulatedNetwork*>(&SimulatedLeadbolt::Get()),
+                                          static_cast<SimulatedNetwork*>(&SimulatedMdotM::Get()),
+                                          static_cast<SimulatedNetwork*>(&SimulatedAdBuddiz::Get())}) {
+            network->chance = GetParam().chance;
+            network->loadSeconds = GetParam().loadSeconds;
+            network->outcome = GetParam().outcome;
+        }
+    }
+};
+
 INSTANTIATE_TEST_SUITE_P(, LongUnreliablePartners,
                          testing::Values(Habit{"Refuses", 0, 0.5, Outcome::Ask},
                                          Habit{"FailsOnScreen", 1, 0.5, Outcome::Failed},
                                          Habit{"AnswersLate", 1, 45, Outcome::Seen},
                                          Habit{"NeverAnswers", 1, 1e6, Outcome::Ask}),
+                         [](const auto& info) { return info.param.name; });
+
+struct Manner {
+    const char* name;
+    partners::SimulatedPlatform::Outcome gameServices;
+    partners::SimulatedSocialNetwork::Outcome network;
+    double answerSeconds;
+};
+
+// Plays while the game services and the social network have the same bad habit.
+class LongUnreliableAccounts : public UnreliableTest, public testing::WithParamInterface<Manner> {
+protected:
+    LongUnreliableAccounts() {
+        auto& gameServices = partners::SimulatedPlatform::Get();
+        auto& network = partners::SimulatedSocialNetwork::Get();
+        gameServices.outcome = GetParam().gameServices;
+        network.outcome = GetParam().network;
+        gameServices.answerSeconds = network.answerSeconds = GetParam().answerSeconds;
+    }
+};
+
+using GameServices = partners::SimulatedPlatform::Outcome;
+using Network = partners::SimulatedSocialNetwork::Outcome;
+
+INSTANTIATE_TEST_SUITE_P(, LongUnreliableAccounts,
+                         testing::Values(Manner{"Refuse", GameServices::Declined, Network::Declined, 0},
+                                         Manner{"Fail", GameServices::Declined, Network::Offline, 0.5},
+                                         Manner{"AnswerLate", GameServices::Accepted, Network::Accepted, 12},
+                                         Manner{"NeverAnswer", GameServices::Accepted, Network::Accepted,
+                                                1e6}),
                          [](const auto& info) { return info.param.name; });
 
 } // namespace
@@ -78,6 +114,29 @@ TEST_P(LongUnreliablePartners, HoldNobodyUpForTenMinutes) {
         player.Wait(8);
         EXPECT_EQ(answers, 1);
         ExpectToDriveWithSound();
+    }
+}
+
+TEST_P(LongUnreliableAccounts, HoldNobodyUpForTenMinutes) {
+    DriveOffAt("kerbside");
+    for (double end = Clock::UnscaledTime() + 600; Clock::UnscaledTime() < end;) {
+        player.Tap("SidePanel");
+        player.Wait(0.5);
+        player.Press("Profile");
+        player.WaitFor("UIPlayerProfileWindow");
+        player.Press(player.Sees("name.signIn") ? "SignIn" : "SignOut"); // also after he got no answer
+        for (const char* panel : {"Leaderboards", "Achievements"}) {
+            player.Press(panel);
+            player.Wait(1);
+            if (OutsideScreen::IsAnyOpen()) player.Press("Buttons/Back");
+            player.WaitUntil("the profile", [] { return !OutsideScreen::IsAnyOpen(); });
+        }
+        player.Back();
+        for (int i = 0; i < 4; ++i) {
+            player.Wait(5);
+            EXPECT_FALSE(OutsideScreen::IsAnyOpen()) << "what he asked for long ago comes while he drives";
+            ExpectToDriveWithSound();
+        }
     }
 }
 

@@ -73,6 +73,17 @@ TEST_F(AdvertsTest, WhoHasSignedOutIsNotAskedAtTheNextStart) {
     EXPECT_FALSE(OutsideScreen::IsAnyOpen());
 }
 
+TEST_F(AdvertsTest, TheLinkThatLedToTheStoreIsToldOnce) {
+    SimulatedSocialNetwork& network = SimulatedSocialNetwork::Get();
+    network.deferredLink = "drive://garage";
+    Begin();
+    RunSeconds(0.5);
+    EXPECT_EQ(PluginManager::FacebookDeepLinkingMessage(), "drive://garage");
+    Answer<std::string> again = network.DeferredLink();
+    RunSeconds(0.2);
+    EXPECT_EQ(again.Value(), "");
+}
+
 TEST_F(SignInTest, OnlyWhatIsCompleteUnlocksAnAchievement) {
     for (float percent : {100.f, 99.9f}) PluginManager::ReportAchievement("Milestone2", percent);
     PluginManager::ReportAchievement("Unknown", 100);
