@@ -177,7 +177,7 @@ void UIEndgameScreen::SetStatus() {
     bool isAlone = !missionInfo->IsMultiplayer(), isCompleted = missionInfo->IsCompleted();
     succesImage->SetActive(IsSuccess());
     failedImage->SetActive(!IsSuccess());
-    (IsSuccess() ? succesImage : failedImage)->GetBelow<Nembrio::UI::Label>()->SetText(Headline());
+    (IsSuccess() ? succesImage : failedImage)->GetBelow<Nembrio::UI::Label>(true)->SetText(Headline());
     if (isAlone) PanelOfRewards().ShowFinished(IsSuccess());
     SetFailReason();
     InviteToOneMore();
