@@ -10,9 +10,19 @@ namespace Lotmark {
 
 using namespace engine;
 
+namespace {
+
+const SceneObject& WholeOf(const CompoundVehicle& vehicle) {
+    return vehicle.Object().Parent() ? *vehicle.Object().Parent() : vehicle.Object();
+}
+
+} // namespace
+
 CarMomentum::CarMomentum(Handle<CompoundVehicle> moving)
     : vehicle(moving), place(moving->Transform().Position()), drivetrain(moving->Get<Kordyn::Drivetrain>()) {
-    const SceneObject& whole = vehicle->Object().Parent() ? *vehicle->Object().Parent() : vehicle->Object();
+    const SceneObject& whole = WholeOf(*vehicle);
+    if (Handle<RigidBody> body = vehicle->Body())
+        speed = Dot(body->Velocity(), vehicle->Transform().Forward());
     for (const Handle<RigidBody>& body : whole.GetAllBelow<RigidBody>())
         bodies.push_back({body, body->Velocity(), body->AngularVelocity()});
     for (const Handle<Kordyn::Wheel>& wheel : whole.GetAllBelow<Kordyn::Wheel>())
@@ -21,6 +31,16 @@ CarMomentum::CarMomentum(Handle<CompoundVehicle> moving)
     gear = drivetrain->GearOnItsWay();
     engineSpin = drivetrain->engineAngularVelo;
     drivetrain->ComeToRest();
+}
+
+// Its gearbox finds the gear by itself.
+void CarMomentum::SetGoing(CompoundVehicle& standing, float speed) {
+    const Vector3 velocity = standing.Transform().Forward() * speed;
+    for (const Handle<RigidBody>& body : WholeOf(standing).GetAllBelow<RigidBody>())
+        body->SetVelocity(velocity);
+    for (const Handle<Kordyn::Wheel>& wheel : WholeOf(standing).GetAllBelow<Kordyn::Wheel>())
+        wheel->angularVelocity = speed / wheel->radius;
+    if (auto dynamics = standing.Get<Kordyn::CarDynamics>()) dynamics->MeetSpeed();
 }
 
 void CarMomentum::GiveBack() const {

@@ -19,7 +19,9 @@ class CarMomentum {
 public:
     explicit CarMomentum(engine::Handle<CompoundVehicle> moving); // and lets its engine idle
 
-    void GiveBack() const; // nothing when the vehicle is gone, or was put somewhere else
+    void GiveBack() const;                // nothing when the vehicle is gone, or was put somewhere else
+    float Speed() const { return speed; } // m/s forwards
+    static void SetGoing(CompoundVehicle& standing, float speed);
 
 private:
     struct BodyMotion {
@@ -34,6 +36,7 @@ private:
 
     engine::Handle<CompoundVehicle> vehicle;
     engine::Vector3 place;
+    float speed = 0;
     std::vector<BodyMotion> bodies;
     std::vector<WheelSpin> wheels;
     engine::Handle<Kordyn::Drivetrain> drivetrain;

@@ -26,7 +26,10 @@ void CarPause::Initialize() {
     subscriptions.push_back(Core::UI()->WindowFocused.Add({this, follow}));
     subscriptions.push_back(Core::UI()->WindowUnfocused.Add({this, follow}));
     subscriptions.push_back(Moment::isMapOpen.Changed.Add({this, follow}));
-    subscriptions.push_back(Moment::isCarReady.Changed.Add({this, follow}));
+    subscriptions.push_back(Moment::isCarReady.Changed.Add({this, [this](bool isReady) {
+                                                                if (isReady) HandOnSpeed();
+                                                                Follow();
+                                                            }}));
 }
 
 void CarPause::Deinitialize() {
@@ -72,7 +75,13 @@ void CarPause::End() {
     GameplayCommands::SetVisibilityAndCollision(true);
     Handle<GameplayState> state = GameplayState::Instance();
     if (momentum && Moment::isCarReady && !state->carLock->IsHeld()) momentum->GiveBack();
+    if (momentum && !Moment::isCarReady) speedOfLastCar = momentum->Speed();
     momentum.reset();
+}
+
+void CarPause::HandOnSpeed() {
+    const float speed = std::exchange(speedOfLastCar, 0);
+    if (speed > 0 && !Moment::isLevelNew) CarMomentum::SetGoing(*GameplayState::Instance()->Vehicle(), speed);
 }
 
 } // namespace Lotmark

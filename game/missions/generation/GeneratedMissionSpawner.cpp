@@ -9,9 +9,11 @@
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/GeneratedMissionTrigger.h"
+#include "game/missions/start/MissionNavigationPoint.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
 #include "game/screens/signs/MissionCanvas.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/gps/GPSManager.h"
 
 namespace Lotmark {
 
@@ -79,12 +81,13 @@ void GeneratedMissionSpawner::SpawnAlreadyGeneratedSingleplayerMissions() {
         bool isOver = !data || (!trigger && data->disapearTime <=
                                                 Jobs::CurrentTime()); // one that stands expires by itself
         Jobs::Type type = isOver ? nullptr : Jobs::GetMissionTypeData(data->missionType);
-        if (!type || !type->IsMet() || !type->CanBePlayedOn(data->waypoints)) {
+        if (!type || !type->CanBePlayedOn(data->waypoints)) {
             RemoveSingleplayerMission(data);
-        } else if (!trigger) {
-            data->missionType = type->name; // an unknown kind is dealt anew, but only once
-            SpawnSingleplayerMissionTrigger(data);
+            continue;
         }
+        data->missionType = type->name; // an unknown kind is dealt anew, but only once
+        if (!trigger) SpawnSingleplayerMissionTrigger(data);
+        if (Trigger made = TriggerOf(data)) SetOffered(made, type->IsMet());
     }
 }
 
@@ -115,6 +118,22 @@ void GeneratedMissionSpawner::RemoveSingleplayerMission(const Record& data) {
         trigger->Object().Destroy();
     }
     Jobs::RemoveMissionData(data);
+}
+
+// A hidden one keeps its place and its time.
+void GeneratedMissionSpawner::SetOffered(const Trigger& trigger, bool isOffered) {
+    if (trigger->Object().IsActiveSelf() == isOffered) return;
+    trigger->Object().SetActive(isOffered);
+    if (isOffered) return;
+    trigger->Get<MissionNavigationPoint>()->LeaveWindows();
+    if (auto gps = GPS::GPSManager::Current()) gps->HandleTargetGone(trigger->Transform().Position());
+}
+
+std::vector<GeneratedMissionSpawner::Trigger> GeneratedMissionSpawner::SingleMissionsTriggers() const {
+    std::vector<Trigger> offered;
+    std::ranges::copy_if(singleMissionsTriggers, std::back_inserter(offered),
+                         [](const Trigger& trigger) { return trigger && trigger->Object().IsActiveSelf(); });
+    return offered;
 }
 
 GeneratedMissionSpawner::Trigger GeneratedMissionSpawner::TriggerOf(const Record& data) const {

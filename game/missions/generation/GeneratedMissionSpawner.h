@@ -22,7 +22,8 @@ public:
 };
 
 // Keeps a trigger with a sign in the open world for each job, and for each generated joint mission of the
-// room. New jobs keep their distance from the player and from all triggers below its two parents.
+// room. Jobs for another car stay hidden until he takes it. New ones keep their distance from the player and
+// from all triggers below its two parents.
 class GeneratedMissionSpawner : public engine::Component {
     DESCRIBED(GeneratedMissionSpawner)
 
@@ -36,7 +37,7 @@ public:
     engine::Handle<engine::SceneObject> singleMissionsParent;
     engine::Handle<engine::SceneObject> multiMissionsParent;
 
-    const std::vector<Trigger>& SingleMissionsTriggers() const { return singleMissionsTriggers; }
+    std::vector<Trigger> SingleMissionsTriggers() const; // those that suit the selected car
     engine::Handle<engine::SceneObject> MultiplayerMissionsTriggerParent() const {
         return multiMissionsParent;
     }
@@ -60,6 +61,7 @@ private:
     engine::Routine ComplementSingleplayerMissions();
     void SpawnSingleplayerMissionTrigger(const Record& data);
     void RemoveSingleplayerMission(const Record& data);
+    static void SetOffered(const Trigger& trigger, bool isOffered);
     Trigger TriggerOf(const Record& data) const;
     TakenPlaces PlacesToAvoid() const;
 
@@ -71,7 +73,7 @@ private:
     static void ChangeMissionInLevelsConfigHelper(const engine::Ref<GeneratedMission>& mission);
 
     inline static engine::Handle<GeneratedMissionSpawner> instance;
-    std::vector<Trigger> singleMissionsTriggers;
+    std::vector<Trigger> singleMissionsTriggers; // the hidden ones too
     std::vector<engine::Handle<GeneratedMissionDataHolder>> multiMissions;
     engine::Subscription watchingRoom;
     engine::Subscription watchingCar;

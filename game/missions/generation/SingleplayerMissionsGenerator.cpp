@@ -83,6 +83,13 @@ JobRecords& SingleplayerMissionsGenerator::Records() {
     return *saved->Value();
 }
 
+bool SingleplayerMissionsGenerator::IsEnoughMissions() {
+    return std::ranges::count_if(Records(), [](const Record& data) {
+               Type type = data ? GetMissionTypeData(data->missionType) : nullptr;
+               return type && type->IsMet();
+           }) >= Current().config->maxMissionsCount;
+}
+
 Ref<MissionTypeData> SingleplayerMissionsGenerator::GetMissionTypeData() {
     Random random(MissionWaypointsGenerator::SeedFromClock());
     auto picks = RandomPicksSincePrepared();

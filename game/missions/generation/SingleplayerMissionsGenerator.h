@@ -33,7 +33,7 @@ public:
 
     static std::vector<Record>& Records(); // as they are saved
     static int MissionsCount() { return int(Records().size()); }
-    static bool IsEnoughMissions() { return MissionsCount() >= Current().config->maxMissionsCount; }
+    static bool IsEnoughMissions(); // for the selected car
 
     static Type GetMissionTypeData();                             // deals the next
     static Type GetMissionTypeData(std::string_view missionType); // deals one when there is none of that name

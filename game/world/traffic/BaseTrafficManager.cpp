@@ -1,9 +1,11 @@
 #include "game/world/traffic/BaseTrafficManager.h"
 
 #include "engine/base/Number.h"
+#include "engine/physics/Queries.h"
 #include "engine/scene/Template.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
+#include "framework/core/services/IStateService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/performance/DisabledFunctionalityParams.h"
 #include "game/flow/states/GameplaySettings.h"
@@ -79,6 +81,11 @@ Ref<TrafficRoute> OptionalRouteOn(const Handle<TrafficLineGroup>& lane, int rout
     return route;
 }
 
+// On the way into a garage too the car goes, but the state with it.
+bool OnlyCarChanges() {
+    return !Lotmark::Moment::isLevelNew && !Core::States()->IsSwitchingState();
+}
+
 void AddOnce(BaseTrafficManager::Entities& list, const BaseTrafficManager::Entity& entity) {
     if (std::ranges::count(list, entity) == 0) list.push_back(entity);
 }
@@ -138,6 +145,33 @@ void BaseTrafficManager::Activate() {
 void BaseTrafficManager::Deactivate() {
     StopRunningRoutines();
     DisableAllBehaviours();
+}
+
+void BaseTrafficManager::BeginAnew() {
+    if (PlayersVehicle()) Activate();
+}
+
+void BaseTrafficManager::HandleVehicleLoaded() {
+    OnlyCarChanges() && !activeTrafficBehaviours.empty() ? GoOnAroundNewCar() : BeginAnew();
+}
+
+void BaseTrafficManager::HandleVehicleDestroyed() {
+    if (!OnlyCarChanges()) Deactivate();
+}
+
+// A longer one would stand in its neighbours.
+void BaseTrafficManager::GoOnAroundNewCar() {
+    const Lotmark::CompoundVehicle& vehicle = *PlayersVehicle();
+    const QueryFilter neighbours{.layers = LayerMask::Of({"TrafficCar", "People"}), .triggers = false};
+    std::array<Handle<Collider>, 16> touched;
+    const int count =
+        OverlapBox(vehicle.Transform().ToWorld(vehicle.totalBounds.centre), vehicle.totalBounds.Extents(),
+                   vehicle.Transform().Rotation(), neighbours, touched);
+    for (const Handle<Collider>& collider : std::span(touched).first(std::size_t(count))) {
+        Entity entity = collider->GetAbove<BaseTrafficBehaviour>();
+        if (entity && std::ranges::count(activeTrafficBehaviours, entity) > 0) DisableEntity(*entity);
+    }
+    ActivateRecording(); // that of the last car has ended
 }
 
 const std::vector<Handle<TrafficLineGroup>>& BaseTrafficManager::TrafficLineGroups() const {

@@ -101,6 +101,11 @@ protected:
                                     const engine::Ref<TrafficRoute>& trafficRoute,
                                     const engine::Ref<SpawnPoint>& spawnPoint);
 
+    void BeginAnew();
+    // When only the car changes, who is out goes on around the next one.
+    void HandleVehicleLoaded();
+    void HandleVehicleDestroyed();
+
     void CollectLevel();      // the container and the spawn points of the lanes that are loaded now
     void LevelDataReloaded(); // the next collection makes the optional routes anew
 
@@ -122,6 +127,7 @@ protected:
     int maxActiveBehaviours = 20;
 
 private:
+    void GoOnAroundNewCar();
     bool AdoptSharedEntities();
     void MakeOptionalRoutes();
     engine::Ref<TrafficRoute> RouteOf(const SpawnPoint& point) const; // none when nobody can start there

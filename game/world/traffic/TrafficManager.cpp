@@ -42,17 +42,13 @@ void TrafficManager::InitializeGamestateHandlers() {
     auto on = [this](Event<>& event, void (TrafficManager::*handler)()) {
         subscriptions.push_back(event.Add({this, handler}));
     };
-    on(GameplayState::VehicleLoaded, &TrafficManager::BeginAnew);
+    on(GameplayState::VehicleLoaded, &TrafficManager::HandleVehicleLoaded);
     on(GameplayState::GameRestart, &TrafficManager::BeginAnew); // it comes after the restart's VehicleLoaded
     on(RoomManagerChanged, &TrafficManager::BeginAnew);
-    on(GameplayState::VehicleDestroyed, &TrafficManager::Deactivate); // on the way into a garage too
+    on(GameplayState::VehicleDestroyed, &TrafficManager::HandleVehicleDestroyed);
     on(GameplayState::GameFinished, &TrafficManager::HandleGameRestart);
     on(GameplayState::LevelDataReloaded, &TrafficManager::HandleLevelDataReloaded);
     on(GameplayState::LevelUnloaded, &TrafficManager::OnLevelUnloaded);
-}
-
-void TrafficManager::BeginAnew() {
-    if (PlayersVehicle()) Activate();
 }
 
 void TrafficManager::HandleGameRestart() {

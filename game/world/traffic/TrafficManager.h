@@ -23,7 +23,6 @@ private:
     bool MustSpawningWait() const override { return GameStateRecorderIsRewinding() || !PlayersVehicle(); }
     bool MaySpawnInView() const override { return Config()->spawnInView || IsInServerRoom(); }
 
-    void BeginAnew();
     void HandleGameRestart();
     void HandleLevelDataReloaded();
     void OnLevelUnloaded();

@@ -113,6 +113,20 @@ TEST_F(CarChangeTest, OnlyWhatIsReallyInTheWayRefusesACar) {
     EXPECT_EQ(Garage::GarageModule::Config()->LastSelectedVehicle(), "hatch");
 }
 
+TEST_F(CarChangeTest, TheNextCarRollsOnAsTheLastOneDid) {
+    DriveOffOwning({"saloon"});
+    MoveToPlateau();
+    Vehicle().PlaceAt(Position() - Vector3::Forward() * 80, {});
+    auto kmh = [] { return Dot(Vehicle().Body()->Velocity(), Vehicle().Transform().Forward()) * 3.6f; };
+    player.Hold("Throttle", 5);
+    const float before = kmh();
+    ASSERT_GT(before, 30);
+    Open();
+    player.Press("saloon/Select");
+    ExpectToDrive("saloon");
+    EXPECT_NEAR(kmh(), before, 12);
+}
+
 TEST_F(CarChangeTest, TheTruckIsPaidForOnce) {
     DriveOffOwning({});
     MoveToPlateau();

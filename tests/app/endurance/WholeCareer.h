@@ -1,11 +1,16 @@
 #pragma once
 
+#include "framework/core/services/ITarselHostService.h"
+#include "game/common/Moment.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/crafting/CraftingCarInfo.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/start/GeneratedMissionTrigger.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/world/weather/DayNightCycle.h"
+#include "game/world/weather/RainSystem.h"
+#include "game/world/weather/WeatherManager.h"
 #include "tests/app/endurance/Monkey.h"
 #include "tests/app/jobs/JobSolutions.h"
 #include "tests/app/tutorials/LessonsTest.h"
@@ -20,6 +25,7 @@ protected:
         milestonesOpenByThemselves = true;
         Begin();
         if (!hasCompany) KeepTheStreetsEmpty();
+        const engine::Subscription looking = Core::TarselHost()->Update.Add([this] { LookAtTheSky(); });
         PressDrive();
         Write("", "seconds", "medal", "pay");
         TakeTheLessons();
@@ -37,6 +43,11 @@ protected:
         std::cout << engine::Format("{0:F0} minutes. At most {1:F2} s to a countdown and {2:F2} s back.\n",
                                     engine::Clock::UnscaledTime() / 60, longestWayIn, longestWayOut);
         EXPECT_LT(std::max(longestWayIn, longestWayOut), 2);
+        for (const char* sight : {"dusk", "night", "rain"}) {
+            const double minute = skies.contains(sight) ? skies[sight] : 9999;
+            std::cout << engine::Format("In the open town he met {0} after {1:F0} minutes.\n", sight, minute);
+            EXPECT_LT(minute, 120) << sight;
+        }
     }
 
     // Later builds must load it, so it is not written anew when one of them fails to.
@@ -56,6 +67,17 @@ protected:
     void KeepTheStreetsEmpty() {
         for (const auto& level : LevelsConfigHelper::GetAllMissions())
             level->localTrafficEnabled = level->localPedestriansEnabled = false;
+    }
+
+    void LookAtTheSky() {
+        const auto weather = Weather::RainSystem::Instance();
+        if (!Moment::isOpenWorld || !Moment::isCarReady || !weather) return;
+        const auto& day = Weather::WeatherManager::Instance()->dayNightCycle;
+        const double minute = engine::Clock::UnscaledTime() / 60;
+        const bool isNight = day->timeOfDay == Weather::TimeOfDay::NIGHT;
+        if (!isNight && day->CurrentTime() > 0.46f) skies.emplace("dusk", minute);
+        if (isNight) skies.emplace("night", minute);
+        if (weather->stormPower > 0.3f) skies.emplace("rain", minute);
     }
 
     void TakeTheLessons() {
@@ -128,8 +150,11 @@ protected:
     }
 
     void DoTheNearestJob() {
-        const auto& offers = GeneratedMissionSpawner::Instance()->SingleMissionsTriggers();
-        player.WaitUntil("three jobs", [&] { return offers.size() == 3; });
+        std::vector<engine::Handle<GeneratedMissionTrigger>> offers;
+        player.WaitUntil("three jobs", [&] {
+            offers = GeneratedMissionSpawner::Instance()->SingleMissionsTriggers();
+            return offers.size() >= 3;
+        });
         const auto nearest = *std::ranges::min_element(
             offers, {}, [](const auto& offer) { return CarDistanceTo(offer->Transform().Position()); });
         const engine::Ref<GeneratedMission> job = As<GeneratedMission>(nearest->AssignedMission());
@@ -253,6 +278,7 @@ protected:
     }
 
     double longestWayIn = 0, longestWayOut = 0;
+    std::map<std::string, double> skies; // the minute in which he first saw each in the open town
 };
 
 } // namespace Lotmark

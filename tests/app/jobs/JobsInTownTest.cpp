@@ -72,14 +72,15 @@ TEST_F(JobsInTownTest, TheyOutlastARestartAndTheOnePlayedIsReplaced) {
     WaitForThreeJobs();
 }
 
-TEST_F(JobsInTownTest, AJobGoesWithItsTimeOrItsCar) {
+TEST_F(JobsInTownTest, AJobGoesWithItsTimeAndWaitsForItsCar) {
     DriveOff();
     OwnAndTake("taxi");
     Trigger fare = Offer("job-taxi", 1), expiring = Offer("job-route", 5);
     WaitForThreeJobs();
+    const Vector3 placeOfFare = fare->Transform().Position();
     Garage::GarageModule::Config()->SetLastSelectedVehicle("hatch");
     player.Step();
-    EXPECT_FALSE(fare);
+    EXPECT_EQ(std::ranges::count(Triggers(), fare), 0);
     WaitForThreeJobs();
     for (const Trigger& trigger : Triggers()) EXPECT_NE(trigger->missionType, "job-taxi");
 
@@ -93,6 +94,13 @@ TEST_F(JobsInTownTest, AJobGoesWithItsTimeOrItsCar) {
     player.Wait(1.5);
     EXPECT_FALSE(expiring);
     WaitForThreeJobs();
+
+    QuitAndStart();
+    auto isFare = [&](const Trigger& job) { return job->Transform().Position() == placeOfFare; };
+    EXPECT_TRUE(std::ranges::none_of(Triggers(), isFare));
+    Garage::GarageModule::Config()->SetLastSelectedVehicle("taxi");
+    player.Step();
+    EXPECT_TRUE(std::ranges::any_of(Triggers(), isFare));
 }
 
 TEST_F(JobsInTownTest, DamagedRecordsAreMendedOrDropped) {

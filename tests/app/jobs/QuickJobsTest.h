@@ -52,7 +52,7 @@ protected:
 
     void WaitForThreeJobs() {
         player.WaitUntil(
-            "three jobs", [] { return Triggers().size() == 3; }, 12);
+            "three jobs", [] { return Triggers().size() >= 3; }, 12);
     }
     void WaitForLevel(const std::string& name) {
         player.WaitUntil(name, [&] {

@@ -185,6 +185,27 @@ TEST_F(RewindTest, AConeStandsAgainAndAGateIsOpenAgain) {
     EXPECT_TRUE(player.Sees("1 / 12") && Distance(cone->Transform().Position(), place) > 1);
 }
 
+TEST_F(RewindTest, WhatTheTownLostStandsAgainAfterAPaidRewindAndARestart) {
+    Enter("ring-race");
+    SetMoney("Gold", 1000);
+    const Vector3 place = Position() + Vehicle().Transform().Forward() * 20;
+    Handle<SceneObject> bin = resources.Load<Template>("Town/Props/Bin")->Create(place, {});
+    auto isHome = [&] { return Distance(bin->Transform().Position(), place) < 0.05f; };
+    auto knock = [&] {
+        player.Hold("Throttle", 4);
+        EXPECT_FALSE(isHome());
+    };
+    knock();
+    Open();
+    player.Hold("MoveLeft", 3);
+    DriveOn();
+    player.Wait(0.5);
+    EXPECT_TRUE(isHome() && Money("Gold") < 1000);
+    knock();
+    Restart();
+    EXPECT_TRUE(isHome());
+}
+
 TEST_F(RewindTest, AFoundKeyLiesThereAgain) {
     Enter("lost-keys");
     Handle<TreasureTrigger> key;

@@ -1,4 +1,6 @@
 #include "engine/scene/Template.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/player/offers/RentCarTimer.h"
 #include "tests/app/traffic/TrafficTest.h"
 
 namespace TrafficSystem {
@@ -7,9 +9,31 @@ using namespace engine;
 
 namespace {
 
-// A player's car that stands across one of the ten crossroads with the most lanes.
-class LongTrafficJam : public TrafficTest, public testing::WithParamInterface<int> {
+enum class Cause { Car, CarUnderThePauseMenu, CarOnItsRoof, TruckWithTrailer, CarOnLowest };
+
+// What the player leaves across one of the ten crossroads with the most lanes.
+class LongTrafficJam : public TrafficTest, public testing::WithParamInterface<std::tuple<int, Cause>> {
 protected:
+    void Block(const TrafficCrossing& crossing, Cause cause) {
+        constexpr double seconds = 180;
+        if (cause == Cause::TruckWithTrailer) {
+            Lotmark::Gameplay::RentCarTimer::Instance().Prolong(3600);
+            Lotmark::Garage::GarageModule::Config()->SetLastSelectedVehicle("truck");
+            Loader().ReloadVehicle();
+            WaitForLevel();
+        }
+        const bool isOnRoof = cause == Cause::CarOnItsRoof;
+        Car()->PlaceAt(crossing.Transform().Position() + Vector3::Up() * (isOnRoof ? 1.6f : 0),
+                       crossing.Transform().Rotation() * Quaternion::Euler(0, 45, 0) *
+                           Quaternion::Euler(0, 0, isOnRoof ? 180 : 0));
+        if (cause != Cause::CarUnderThePauseMenu) return player.Wait(seconds);
+        player.Wait(1);
+        player.Tap("Pause");
+        player.WaitFor("UIGameplayMenu");
+        player.Wait(seconds);
+        player.Back();
+        player.Wait(1);
+    }
     static Handle<TrafficCrossing> Crossroad(int place) {
         std::vector<Handle<TrafficCrossing>> all = TrafficCrossing::Crossings();
         std::ranges::stable_sort(all, std::greater(), [](const Handle<TrafficCrossing>& each) {
@@ -44,11 +68,11 @@ protected:
 };
 
 TEST_P(LongTrafficJam, EndsSoonAfterItsCauseHasLeft) {
+    const auto [place, cause] = GetParam();
+    if (cause == Cause::CarOnLowest) allowedCars = 12;
     DriveOff();
-    Handle<TrafficCrossing> crossing = Crossroad(GetParam());
-    Car()->PlaceAt(crossing->Transform().Position(),
-                   crossing->Transform().Rotation() * Quaternion::Euler(0, 45, 0));
-    player.Wait(180);
+    Handle<TrafficCrossing> crossing = Crossroad(place);
+    Block(*crossing, cause);
     const Lane lane = LaneInto(*crossing);
     StandAt(*lane->points.at(lane->points.size() / 2), {7, 0, 0});
     Watch(120);
@@ -56,19 +80,46 @@ TEST_P(LongTrafficJam, EndsSoonAfterItsCauseHasLeft) {
     Watch(60);
     const auto stuck = std::ranges::count_if(standing, [](const auto& car) { return car.second > 100; });
     EXPECT_LE(stuck, 1) << crossing->Object().Path();
-    EXPECT_GE(crossed, 8) << crossing->Object().Path();
+    EXPECT_GE(crossed, allowedCars / 3) << crossing->Object().Path();
 }
-INSTANTIATE_TEST_SUITE_P(Crossroad, LongTrafficJam, testing::Range(0, 10));
+INSTANTIATE_TEST_SUITE_P(, LongTrafficJam,
+                         testing::Combine(testing::Range(0, 10),
+                                          testing::Values(Cause::Car, Cause::CarUnderThePauseMenu,
+                                                          Cause::CarOnItsRoof, Cause::TruckWithTrailer,
+                                                          Cause::CarOnLowest)));
 
-using LooseThingsTest = TrafficTest;
+TEST_F(TrafficTest, AnotherCarLeavesTheStreetAsItWas) {
+    DriveOff();
+    StandAt("TownSquare.mark");
+    player.Wait(20);
+    std::vector<std::pair<TrafficCar, Vector3>> before;
+    for (const TrafficCar& car : Cars()) {
+        if (car->Initialized) before.emplace_back(car, car->Position());
+    }
+    ASSERT_GT(before.size(), 5u);
+    Lotmark::Garage::GarageModule::Config()->SetLastSelectedVehicle("bus");
+    Loader().ReloadVehicle();
+    WaitForLevel();
+    for (const auto& [car, place] : before)
+        EXPECT_TRUE(car->Initialized && Distance(car->Position(), place) < 10) << car->Object().Path();
+    player.Wait(30);
+    EXPECT_GT(
+        std::ranges::count_if(
+            before, [](const auto& each) { return Distance(each.first->Position(), each.second) > 20; }),
+        std::ssize(before) / 2);
+}
 
-TEST_F(LooseThingsTest, TrafficPushesWhatWasKnockedOntoItsLaneAndItGoesHomeUnseen) {
+class LooseThingsTest : public TrafficTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(, LooseThingsTest, testing::Values("Bin", "Crate", "Barrel", "Cone", "Fence"));
+
+TEST_P(LooseThingsTest, TrafficPushesWhatWasKnockedOntoItsLaneAndItGoesHomeUnseen) {
     DriveOffAlone();
     Lane lane = LaneToLights(50);
     const TrafficPointData& spot = *lane->points.at(lane->points.size() / 2);
     const Vector3 home = spot.Position();
     StandAt(spot, {0, 0, -7});
-    Handle<SceneObject> bin = resources.Load<Template>("Town/Props/Bin")->Create(home, {});
+    Handle<SceneObject> bin =
+        resources.Load<Template>(Format("Town/Props/{0}", GetParam()))->Create(home, {});
     auto away = [&] { return Distance(bin->Transform().Position(), home); };
     for (int i = 0; i < 200 && away() < 1.5f; ++i) {
         Push(18);
@@ -83,7 +134,7 @@ TEST_F(LooseThingsTest, TrafficPushesWhatWasKnockedOntoItsLaneAndItGoesHomeUnsee
     player.WaitUntil(
         "the car to pass",
         [&] { return Dot(car->Position() - bin->Transform().Position(), car->Transform().Forward()) > 3; },
-        40);
+        30);
     EXPECT_GT(bin->Transform().Position().y, home.y - 0.3f);
     StandAt("SchoolYard.yard");
     player.WaitUntil(

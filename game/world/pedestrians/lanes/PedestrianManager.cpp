@@ -32,23 +32,21 @@ void PedestrianManager::DropInstance() {
 }
 
 void PedestrianManager::InitializeGamestateHandlers() {
-    for (Event<>* event : {&GameplayState::VehicleLoaded, &GameplayState::GameRestart})
-        subscriptions.push_back(event->Add({this, &PedestrianManager::BeginAnew}));
-    for (Event<>* event :
-         {&GameplayState::VehicleDestroyed, &GameplayState::GameFinished, &GameplayState::LevelUnloaded})
-        subscriptions.push_back(event->Add({this, [this] { Deactivate(); }}));
-    subscriptions.push_back(
-        GameplayState::LevelDataReloaded.Add({this, &PedestrianManager::HandleLevelDataReloaded}));
+    auto on = [this](Event<>& event, void (PedestrianManager::*handler)()) {
+        subscriptions.push_back(event.Add({this, handler}));
+    };
+    on(GameplayState::VehicleLoaded, &PedestrianManager::HandleVehicleLoaded);
+    on(GameplayState::GameRestart, &PedestrianManager::BeginAnew);
+    on(GameplayState::VehicleDestroyed, &PedestrianManager::HandleVehicleDestroyed);
+    on(GameplayState::GameFinished, &PedestrianManager::Deactivate);
+    on(GameplayState::LevelUnloaded, &PedestrianManager::Deactivate);
+    on(GameplayState::LevelDataReloaded, &PedestrianManager::HandleLevelDataReloaded);
 }
 
 void PedestrianManager::LoadConfiguration() {
     BaseTrafficManager::LoadConfiguration();
     maxActiveBehaviours =
         std::min(maxActiveBehaviours, Performance::PerformanceConfigNode::CurrentTier().maxPedestrians);
-}
-
-void PedestrianManager::BeginAnew() {
-    if (PlayersVehicle()) Activate();
 }
 
 void PedestrianManager::HandleLevelDataReloaded() {

@@ -34,7 +34,6 @@ private:
     Entity InitializeTrafficBehaviourInstance(engine::SceneObject& entity, int type,
                                               const std::string& prefix) override;
 
-    void BeginAnew();
     void HandleLevelDataReloaded();
     bool MustWait() const { return GameStateRecorderIsRewinding() || !PlayersVehicle(); }
     bool HasRoom(const SpawnPoint& point) const;
