@@ -252,15 +252,18 @@ void PhysicalObstacle::GoHome() {
     Transform().SetPose(home->position, home->rotation);
 }
 
+// Where it lies, or where it belongs.
 bool PhysicalObstacle::IsInView() const {
-    constexpr float far = 80; // metres
-    if (std::ranges::any_of(objectRenderers,
-                            [](const auto& each) { return each && each->IsActive() && each->IsVisible(); }))
-        return true;
+    constexpr float far = 100; // metres; beyond, it is a few pixels high
     Handle<Camera> camera = Camera::Main();
-    if (!camera || Distance(camera->Transform().Position(), home->position) > far) return false;
+    if (!camera) return false;
+    auto isNear = [&](const Vector3& place) { return Distance(camera->Transform().Position(), place) < far; };
+    if (isNear(Transform().Position()) && std::ranges::any_of(objectRenderers, [](const auto& each) {
+            return each && each->IsActive() && each->IsVisible();
+        }))
+        return true;
     const Vector3 seen = camera->WorldToViewport(home->position);
-    return seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;
+    return isNear(home->position) && seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;
 }
 
 Routine PhysicalObstacle::GoHomeUnseen() {

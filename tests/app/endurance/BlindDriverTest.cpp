@@ -2,6 +2,7 @@
 #include "engine/input/DeviceEvents.h"
 #include "engine/physics/Queries.h"
 #include "game/missions/ui/ShowElementWhenCarIsBlocked.h"
+#include "game/world/triggers/StayInsideTrigger.h"
 #include "tests/app/cars/OpenWorldTest.h"
 #include "tests/app/endurance/Monkey.h"
 
@@ -57,6 +58,7 @@ TEST_P(LongBlindDriver, IsToldOfTheKeyThatFreesHim) {
     DriveOff();
     TakeCar(GetParam());
     player.Use(InputDevice::Gamepad);
+    for (const auto& mark : scenes.FindAll<StayInsideTrigger>()) mark->Object().SetActive(false);
     hint = scenes.Find<ShowElementWhenCarIsBlocked>(true);
     for (int round = 0; round < 12; ++round) {
         for (const auto& [x, z] : narrows) {

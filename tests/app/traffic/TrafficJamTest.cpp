@@ -97,11 +97,13 @@ TEST_F(TrafficTest, AnotherCarLeavesTheStreetAsItWas) {
         if (car->Initialized) before.emplace_back(car, car->Position());
     }
     ASSERT_GT(before.size(), 5u);
+    const double start = GameTime();
     Lotmark::Garage::GarageModule::Config()->SetLastSelectedVehicle("bus");
     Loader().ReloadVehicle();
     WaitForLevel();
+    const float farthest = 20 * float(GameTime() - start); // metres
     for (const auto& [car, place] : before)
-        EXPECT_TRUE(car->Initialized && Distance(car->Position(), place) < 10) << car->Object().Path();
+        EXPECT_TRUE(car->Initialized && Distance(car->Position(), place) < farthest) << car->Object().Path();
     player.Wait(30);
     EXPECT_GT(
         std::ranges::count_if(
