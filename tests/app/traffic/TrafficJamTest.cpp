@@ -1,4 +1,5 @@
 #include "engine/scene/Template.h"
+#include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/player/offers/RentCarTimer.h"
 #include "tests/app/traffic/TrafficTest.h"
@@ -98,9 +99,8 @@ TEST_F(TrafficTest, AnotherCarLeavesTheStreetAsItWas) {
     }
     ASSERT_GT(before.size(), 5u);
     const double start = GameTime();
-    Lotmark::Garage::GarageModule::Config()->SetLastSelectedVehicle("bus");
-    Loader().ReloadVehicle();
-    WaitForLevel();
+    Lotmark::ChangeCarOnGameplay::SwapFor("bus");
+    player.Wait(0.5);
     const float farthest = 20 * float(GameTime() - start); // metres
     for (const auto& [car, place] : before)
         EXPECT_TRUE(car->Initialized && Distance(car->Position(), place) < farthest) << car->Object().Path();
