@@ -78,6 +78,7 @@ void ServedRoom::Release(Guest& guest, bool keepSeat, Time now) {
     waiting.erase(actor);
     if (state.master == actor) {
         state.master = LongestActive();
+        waiting.erase(state.master);
         for (auto& [other, wait] : waiting) wait.since = now;
     }
     if (state.master == 0) {
@@ -255,6 +256,7 @@ bool ServedRoom::TakeMaster(Guest& guest, Actor master) {
     const RoomPlayer* player = state.Player(master);
     if (!player || !player->active || master == state.master) return relay.Drop(DropReason::Outdated);
     state.master = master;
+    waiting.erase(master);
     Send(relay.Compose(Notice::Master, guest.actor, master));
     return true;
 }

@@ -46,26 +46,37 @@ bool HaveAllLoaded(Manager::Players players) {
 
 } // namespace
 
-// The master counts on whoever answers, so from here on he can't leave.
+// The master counts on whoever answers, so from here on he can't leave, unless the master says nothing more.
 void JointRun::HearClosed(const SlotTable& table, const std::string& missionId) {
-    if (wanted != missionId || !table.Holds(Networking::myID())) return;
+    if (wanted != missionId || mission || !table.Holds(Networking::myID())) return;
     TellOfMyself(Manager::MissionClosedProperty, missionId);
     if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) panel->HoldForStart(true);
+    waiting = Core::TarselHost()->StartRoutine(GiveUpTable());
+}
+
+Routine JointRun::GiveUpTable() {
+    constexpr float patience = 5; // seconds
+    co_await RealSeconds(patience);
+    LetGo();
+}
+
+void JointRun::LetGo() {
+    TellOfMyself(Manager::MissionClosedProperty, "");
+    if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) {
+        panel->HoldForStart(false);
+        panel->UpdateContent();
+    }
 }
 
 void JointRun::HearBegins(const SlotTable& table, const std::string& missionId) {
     Log::InfoFormat("## MissionBegins mission '{0}'", missionId);
     timedMissions.erase(missionId);
     if (wanted != missionId || mission) return;
+    waiting.Stop();
+    if (!table.Holds(Networking::myID())) return LetGo();
     TellOfMyself(Manager::MissionClosedProperty, "");
-    if (table.Holds(Networking::myID())) {
-        TakeStarters(table);
-        return Begin(missionId);
-    }
-    if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) {
-        panel->HoldForStart(false);
-        panel->UpdateContent();
-    }
+    TakeStarters(table);
+    Begin(missionId);
 }
 
 void JointRun::TakeStarters(const SlotTable& table) {

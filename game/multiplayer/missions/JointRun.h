@@ -36,6 +36,8 @@ public:
     void End();
 
 private:
+    static void LetGo(); // back to waiting in his panel
+    static engine::Routine GiveUpTable();
     void Begin(const std::string& missionId);
     void ForgetLast();
     void TakeStarters(const SlotTable& table);
@@ -46,7 +48,7 @@ private:
     JointPay pay;
     engine::Ref<JointVerdict> verdict;   // of a race
     std::optional<double> latestStart;   // that he waits for in this run
-    engine::RunningRoutine waiting;      // for a start time
+    engine::RunningRoutine waiting;      // for what the master has to say
     std::set<std::string> timedMissions; // whose present run has its start time; any player may become master
 };
 

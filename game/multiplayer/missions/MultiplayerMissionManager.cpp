@@ -293,7 +293,8 @@ Routine MultiplayerMissionManager::Begin(std::string missionId) {
     for (double end = Clock::RealTime() + patience; !HaveAllHeard(missionId) && Clock::RealTime() < end;)
         co_await NextFrame();
 
-    const bool begins = IsTableFilled(missionId);
+    // Another may be the master by now. He is asked anew.
+    const bool begins = Networking::isMasterClient() && IsTableFilled(missionId);
     const SlotTable starters =
         begins ? WithoutThoseWhoLeft(GetPlayerIdsForMission(missionId), missionId) : SlotTable();
     TellTable(MultiplayerMessageType::MissionBegins, starters, missionId);

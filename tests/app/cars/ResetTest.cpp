@@ -1,4 +1,5 @@
 #include "engine/physics/Queries.h"
+#include "game/missions/scoring/ComfortPointsConfig.h"
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/controls/PlayerInput.h"
@@ -137,6 +138,20 @@ TEST_F(ResetTest, FarFromAllRoadsOnlyTheKeyHelpsAndSetsTheCarUpright) {
     EXPECT_LT(Distance(Position(), top), 1);
     EXPECT_GT(Vehicle().Transform().Up().y, 0.99);
     EXPECT_GT(Vehicle().Transform().Forward().x, 0.95);
+}
+
+TEST_F(ResetTest, WhoFallsBelowTheTownIsSoonBackOnHisStreetWithoutAPoint) {
+    const auto points = ComfortPointsConfig::Get()->NegativePoints();
+    const Vector3 street = Position();
+    for (const char* id : {"hatch", "truck"}) {
+        TakeCar(id);
+        Vehicle().PlaceAt(street - Vector3::Up() * 300, {});
+        Vehicle().Body()->SetVelocity({0, -60, 0});
+        player.Wait(3);
+        EXPECT_LT(Distance(Position(), street), 25) << id;
+        ExpectToStandOnALane();
+        EXPECT_EQ(points->Value(), 0) << id;
+    }
 }
 
 TEST_F(ResetTest, OnlyWhatTowsIsRewoundAndOnlyAsFarAsItMust) {

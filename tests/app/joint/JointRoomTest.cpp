@@ -224,6 +224,24 @@ TEST_F(LongWaitJointCrowd, WhoComesGoesOrMovesAtTheStartSplitsNobody) {
     }
 }
 
+TEST_F(LongWaitJointCrowd, AMasterWhoFallsSilentAtTheStartHoldsNobody) {
+    JoinAndDriveOff();
+    FillRoomTo(2);
+    Extra& master = extras[0];
+    Join(player, chase);
+    Settle();
+    Net::Client()->SetMaster(master.id);
+    player.WaitUntil("his room", [] { return !Net::isMasterClient(); });
+    master.Say(Message::MissionTableClosed, Manager::GetPlayerIdsForMission(chase).ToValue(), chase);
+    Settle();
+    player.Back();
+    player.Wait(1);
+    EXPECT_FALSE(Panel().IsHidden()) << "he can't leave just before the start";
+    player.Wait(5);
+    player.Back();
+    player.WaitUntil("no panel", [] { return Panel().IsHidden(); });
+}
+
 TEST_F(LongWaitJointCrowd, ARobberWhoGivesUpOrLeavesTheRoomIsCaught) {
     JoinAndDriveOff();
     FillRoomTo(2);

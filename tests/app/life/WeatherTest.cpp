@@ -4,6 +4,9 @@
 #include "engine/render/Material.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/Shader.h"
+#include "framework/networking/IConnection.h"
+#include "framework/networking/NetworkGameTime.h"
+#include "framework/networking/Networking.h"
 #include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/world/weather/DayNightCycle.h"
@@ -166,6 +169,38 @@ TEST_F(LongWaitRoomWeather, AStormStaysInItsLevel) {
             EXPECT_EQ(Weather::RainSystem::Instance()->stormPower, power) << level << " " << visit;
         }
     }
+}
+
+TEST_F(LongWaitRoomWeather, WhoComesLaterHasTheSameHourAndTheSameStorm) {
+    namespace Networking = Nembrio::Networking;
+    JoinAndDriveOff();
+    auto makeRoomOlder = [](double seconds) {
+        const int start = Networking::connection()->gameTime().startGameTime();
+        Networking::SetRoomProperty(Networking::StartGameTimeKey, start - int(seconds * 1000));
+    };
+    makeRoomOlder(12 * 60);
+    player.Wait(2);
+    for (int i = 0; i < 300 && Weather::RainSystem::Instance()->stormPower < 0.5f; ++i) {
+        makeRoomOlder(20);
+        player.Wait(0.3);
+    }
+
+    SecondPlayer other(player, Address());
+    other.DriveOff();
+    player.Wait(12); // the hour glides
+    struct Sky {
+        float hour, storm, power;
+    };
+    auto look = [] {
+        const auto& sky = *Weather::WeatherManager::Instance();
+        return Sky{sky.dayNightCycle->CurrentTime(), Weather::RainSystem::Instance()->CurrentStormTime(),
+                   Weather::RainSystem::Instance()->stormPower};
+    };
+    const Sky his = other.Do([look](Guest&) { return look(); }), ours = look();
+    EXPECT_NEAR(his.hour, ours.hour, 0.005);
+    EXPECT_NEAR(his.storm, ours.storm, 1);
+    EXPECT_NEAR(his.power, ours.power, 0.05);
+    EXPECT_GT(ours.power, 0);
 }
 
 using LongLifePictures = WeatherTest;

@@ -324,7 +324,7 @@ TEST_F(LongWaitOtherCars, AnEmoticonShowsNearItsSenderForFourSeconds) {
     other->Do([](Guest& he) { he.player.Tap("Emoticon2"); });
     player.WaitUntil("the bubble", [] { return ShowsBubble(Copy()); });
     EXPECT_EQ(Copy()->GetBelow<Emoticons::Message>()->Id(), "thanks");
-    for (auto [ahead, isSeen] : {std::pair{-31.0f, false}, {-29.0f, true}}) {
+    for (auto [ahead, isSeen] : {std::pair{-81.0f, false}, {-79.0f, true}}) {
         PutOnRing(ahead);
         player.Wait(1.9);
         EXPECT_EQ(ShowsBubble(Copy()), isSeen);

@@ -298,12 +298,14 @@ TEST_F(LongWaitSessionTest, WhoPausesOrIsKilledKeepsHisSeat) {
     WaitForLevel();
     WaitForRoom(player);
     auto comesBackAs = [&] {
-        master.Do([](Guest& he) { WaitForRoom(he.player); });
-        player.Wait(2);
+        master.Do([](Guest& he) {
+            WaitForRoom(he.player);
+            he.player.WaitUntil("our car", [] { return RoomCars::Cars().size() == 2; });
+        });
         int id = master.Do([](Guest&) { return Networking::myID(); });
+        player.WaitUntil("his car", [&] { return RoomCars::GetCarCountByOwner(id) == 1; });
+        player.Wait(1);
         EXPECT_EQ(RoomCars::Cars().size(), 2u);
-        EXPECT_EQ(master.Do([](Guest&) { return RoomCars::Cars().size(); }), 2u);
-        EXPECT_EQ(RoomCars::GetCarCountByOwner(id), 1);
         return id;
     };
     auto pause = [&](double seconds) {

@@ -85,6 +85,13 @@ TEST_F(RoomTest, WhoGetsNoAnswerOfTheMasterGetsAnotherMaster) {
     EXPECT_TRUE(chatty.IsMaster());
     Run(7s);
     EXPECT_TRUE(newcomer.IsMaster()) << "the second did not answer either";
+
+    TestPlayer &leaving = Enter("other"), &heir = Enter("other");
+    heir.Call(Target::Others(), "SyncRequestRecived", {heir.Me()});
+    leaving.Leave(false);
+    Enter("other");
+    Run(7s);
+    EXPECT_TRUE(heir.IsMaster()) << "he owes himself no answer";
 }
 
 TEST_F(RoomTest, WhoHasNotJoinedYetHearsHowManyPlay) {
