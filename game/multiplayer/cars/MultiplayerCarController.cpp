@@ -44,6 +44,7 @@ namespace {
 
 constexpr double collisionPause = 1; // seconds in which a second report is about the same crash
 constexpr double freeRoll = 2;       // seconds after a push
+constexpr double shovesLast = 20;    // seconds for which they are remembered
 constexpr int idCheckFrames = 30;
 constexpr float saloonHeight = 1.5f; // metres
 
@@ -284,26 +285,20 @@ bool MultiplayerCarController::Push(RigidBody& body, const Vector3& impulse) con
     return true;
 }
 
-// His snapshots know nothing of what stands in their way here. They would push the own car through walls and
-// the ground, so after the first shove he drives through it.
 void MultiplayerCarController::OnPhysicsStep() {
-    constexpr int longestShove = 10; // steps
     NetworkingViewController::OnPhysicsStep();
-    if (IsControlledHere() || !IsSolid()) return;
-    auto own = RoomCars::GetLocalCar();
-    stepsOfShoving = own && DrivesInto(*own) ? stepsOfShoving + 1 : 0;
-    if (stepsOfShoving > longestShove) viewGroupController->LetThrough();
+    if (!IsControlledHere() && viewGroupController) viewGroupController->YieldToPlayer(*myRigidbody);
 }
 
-bool MultiplayerCarController::DrivesInto(const MultiplayerCarController& other) const {
-    constexpr float reach = 15, ahead = 0.1f; // metres, seconds
-    constexpr float driving = 1;              // m/s
-    if (!myRigidbody || !other.myRigidbody) return false;
-    Vector3 way = other.myRigidbody->Position() - myRigidbody->Position();
-    Vector3 velocity = myRigidbody->Velocity();
-    if (way.Length() > reach || velocity.Length() < driving || Dot(way, velocity) <= 0) return false;
-    return viewGroupController->collisionController->WouldTouch(
-        *other.viewGroupController->collisionController, velocity * ahead);
+bool MultiplayerCarController::BearsShoves() const {
+    constexpr int most = 3;
+    return shoves < most || GameTime() - lastShove > shovesLast;
+}
+
+void MultiplayerCarController::NoteShove() {
+    if (GameTime() - lastShove > shovesLast) shoves = 0;
+    ++shoves;
+    lastShove = GameTime();
 }
 
 // View groups.

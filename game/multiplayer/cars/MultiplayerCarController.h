@@ -65,6 +65,9 @@ public:
     void AnnouncePlace(); // it was put somewhere by hand
     void ExecuteInput() override;
     void RepeatInput() { toldInput = -1; } // for one who has come later
+    // Others may push it about a few times. Then whatever drives into it is let through at once.
+    bool BearsShoves() const;
+    void NoteShove();
 
     bool InitializeViewGroup();
     void OnViewGroupChanged(int group);
@@ -97,7 +100,6 @@ private:
     void KeepTrue(Flag property);
     engine::Routine RollFreely();
     void TouchOnlyOwnGroup();
-    bool DrivesInto(const MultiplayerCarController& other) const;
     Nembrio::Networking::NetworkObjectData
     AddAccelerationPrediction(const Nembrio::Networking::NetworkObjectData& data,
                               const engine::Ref<Nembrio::Networking::NetworkInputData>& input, float seconds);
@@ -113,7 +115,8 @@ private:
     engine::Ref<Nembrio::SmartProperty<int>> headLights;
     std::vector<engine::Subscription> latches;
     int toldInput = -1; // packed
-    int stepsOfShoving = 0;
+    int shoves = 0;
+    double lastShove = 0; // game time
 };
 
 } // namespace Lotmark::Multiplayer

@@ -1,7 +1,10 @@
 #include "game/multiplayer/cars/ViewGroupController.h"
 
+#include "engine/physics/RigidBody.h"
 #include "framework/networking/Networking.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
+#include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/session/ViewGroups.h"
 #include "game/vehicles/effects/PlayerTransparency.h"
 
@@ -50,8 +53,30 @@ void ViewGroupController::SetRewinding(bool ownerRewinds) {
     collisionController->SetCollisionEnabled(false); // where he has come out may be taken
 }
 
-void ViewGroupController::LetThrough() {
-    SetCollision(false);
+// Snapshots know nothing of what stands in their way here. They would push the own car through walls and the
+// ground.
+void ViewGroupController::YieldToPlayer(const RigidBody& body) {
+    constexpr int longestShove = 10;             // steps
+    constexpr float fastest = 50, steepest = 10; // m/s; what moves faster, or rises so, is no car
+    auto own = collisionController->GetCollisionState() ? RoomCars::GetLocalCar() : nullptr;
+    if (!own || !DrivesInto(*own, body)) {
+        stepsOfShoving = 0;
+        return;
+    }
+    const bool isMissile = body.Velocity().Length() > fastest || body.Velocity().y > steepest;
+    if (++stepsOfShoving <= longestShove && !isMissile && own->BearsShoves()) return;
+    own->NoteShove();
+    SetCollision(false); // until it stands clear
+}
+
+bool ViewGroupController::DrivesInto(const MultiplayerCarController& other, const RigidBody& body) const {
+    constexpr float reach = 15, ahead = 0.1f; // metres, seconds
+    constexpr float driving = 1;              // m/s
+    if (!other.myRigidbody) return false;
+    const Vector3 way = other.myRigidbody->Position() - body.Position(), velocity = body.Velocity();
+    if (way.Length() > reach || velocity.Length() < driving || Dot(way, velocity) <= 0) return false;
+    auto his = other.Get<MultiplayerCollisionChecker>();
+    return his && collisionController->WouldTouch(*his, velocity * ahead);
 }
 
 void ViewGroupController::Visibility(bool visibility) {

@@ -2,12 +2,17 @@
 
 #include "engine/scene/Component.h"
 
+namespace engine {
+class RigidBody;
+}
+
 namespace Lotmark {
 class PlayerTransparency;
 }
 
 namespace Lotmark::Multiplayer {
 
+class MultiplayerCarController;
 class MultiplayerCollisionChecker;
 
 // Decides whether a networked car is solid, a ghost or hidden. It can be solid only in the local player's
@@ -31,7 +36,8 @@ public:
     void SetViewGroup(int group);
     void UpdateVisibility() { Visibility(ViewCanShow()); } // after the local player's group has changed
     void SetRewinding(bool ownerRewinds);
-    void LetThrough(); // a ghost until it stands clear
+    // Each step, for a car that another drives. After the first shove it lets the player's car through.
+    void YieldToPlayer(const engine::RigidBody& body);
     int GetMyViewGroup();
     bool ViewCanShow(); // the groups are the same, or there is no local player
 
@@ -42,6 +48,7 @@ private:
     void SetVisibility(bool state);
     void SetCollision(bool state);
     void ShowMeshes(bool isInGroup);
+    bool DrivesInto(const MultiplayerCarController& other, const engine::RigidBody& body) const;
 
     int viewGroup = 0;
     int viewGroupIndex = 0; // the local player's, as last read
@@ -50,6 +57,7 @@ private:
     bool isRewinding = false;
     bool internalVisible = true; // as the checker wishes
     bool internalCollision = true;
+    int stepsOfShoving = 0;
 };
 
 } // namespace Lotmark::Multiplayer

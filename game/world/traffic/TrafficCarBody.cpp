@@ -46,6 +46,7 @@ bool TrafficCarBody::IsStuck() {
 }
 
 void TrafficCarBody::RemoveWreck(bool wasVisible) {
+    if (!car->IsEnabled()) return; // another player drives it
     const bool isStuck = IsStuck();
     if (visible || !despawnAfterCrash || !(car->Crashed || isStuck) || !car->manager)
         return unseenFor.reset();

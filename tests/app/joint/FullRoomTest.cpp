@@ -74,23 +74,31 @@ protected:
         for (SecondPlayer& other : others) other.Begin([seconds](Guest& he) { Cruise(he, seconds); });
         for (SecondPlayer& other : others) other.Finish();
     }
+    // A game that a busy machine holds back sees the traffic where it was.
     void ExpectOneRoom(int players) {
-        player.Wait(2);
         for (SecondPlayer& other : others) {
-            const auto his = other.Do([](Guest&) { return LookAtRoom(); });
-            const RoomAsSeen ours = LookAtRoom();
-            EXPECT_EQ(std::ranges::count_if(ours.players, [](int id) { return id > 0; }), players);
-            EXPECT_EQ(ours.players, his.players);
-            EXPECT_EQ(ours.master, his.master);
-            int cars = 0, together = 0;
-            for (std::size_t id = 0; id < ours.trafficCars.size(); ++id) {
-                if (ours.trafficCars[id] == Vector3()) continue;
-                ++cars;
-                together += Distance(ours.trafficCars[id], his.trafficCars[id]) < 12;
+            int together = 0, cars = 0;
+            for (int tries = 0; tries < 20 && together <= cars * 0.9; ++tries) {
+                player.Wait(1);
+                std::tie(together, cars) = CompareWith(other, players);
             }
             EXPECT_GT(cars, 8);
-            EXPECT_GE(together, cars * 0.9) << "of " << cars;
+            EXPECT_GT(together, cars * 0.9);
         }
+    }
+    // Cars of the traffic that both have in the same place, and all.
+    std::pair<int, int> CompareWith(SecondPlayer& other, int players) {
+        const RoomAsSeen his = other.Do([](Guest&) { return LookAtRoom(); }), ours = LookAtRoom();
+        EXPECT_EQ(std::ranges::count_if(ours.players, [](int id) { return id > 0; }), players);
+        EXPECT_EQ(ours.players, his.players);
+        EXPECT_EQ(ours.master, his.master);
+        int cars = 0, together = 0;
+        for (std::size_t id = 0; id < ours.trafficCars.size(); ++id) {
+            if (ours.trafficCars[id] == Vector3()) continue;
+            ++cars;
+            together += Distance(ours.trafficCars[id], his.trafficCars[id]) < 12;
+        }
+        return {together, cars};
     }
     // Milliseconds of this game's processor time for a frame.
     double CostOfFrame() {

@@ -7,6 +7,7 @@
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/MultiplayerHitHandler.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/vehicles/entities/ResetCarPosition.h"
 #include "tests/app/joint/JointTest.h"
@@ -113,21 +114,15 @@ protected:
             PassGates(he.player, scenes.Find<WaypointController>()->ActiveWaypointIndex(), CountGates() - 1);
         });
     }
-    // We are a blink ahead, and both get the same standings.
-    void FinishTogether() {
+    // We are so many seconds ahead, and both get the same standings.
+    void FinishTogether(double lead) {
         auto finishAt = [](Player& who, double time, float side) {
             who.WaitUntil("the moment", [&] { return Net::timestamp() >= time; });
             PutCarAt(Gate(CountGates() - 1), {side, 0, 0});
             who.Wait(2);
         };
         const double soon = Net::timestamp() + 1;
-        const std::int64_t before = Points();
-        const auto crates = [] {
-            return std::ranges::count_if(LootHandler::SocialCratesLocked(),
-                                         [](const auto& slot) { return bool(slot); });
-        };
-        const auto cratesBefore = crates();
-        other->Begin([=](Guest& he) { finishAt(he.player, soon + 0.05, -1.5f); });
+        other->Begin([=](Guest& he) { finishAt(he.player, soon + lead, -1.5f); });
         finishAt(player, soon, 1.5f);
         other->Finish();
         EXPECT_TRUE(Played().IsCompleted());
@@ -135,8 +130,6 @@ protected:
         EXPECT_FALSE(Contains(Standings(), "nfinity")) << Standings();
         EXPECT_EQ(Played().position + other->Do([](Guest&) { return Played().position; }), 1)
             << "two winners";
-        EXPECT_GT(Points(), before);
-        EXPECT_EQ(crates(), cratesBefore + 1);
     }
     void BothBackToTown() {
         other->Begin([](Guest& he) { BackToTown(he.player); });
@@ -174,15 +167,21 @@ TEST_P(JointPairTest, AnInvitedPlayerRacesAndBothGetTheSameStandings) {
 
     other->Begin([](Guest& he) { return WaitForGreenLight(he.player); });
     const double freed = WaitForGreenLight(player);
-    double hisFreed;
-    std::memcpy(&hisFreed, other->Finish().data(), sizeof hisFreed);
-    EXPECT_NEAR(freed, hisFreed, 0.1);
+    EXPECT_NEAR(freed, other->Finish<double>(), 0.1);
     player.Wait(1);
     EXPECT_NEAR(CarDistanceTo(RivalsCar().Transform().Position()), 3.2, 0.3);
     EXPECT_TRUE(RivalsCar().IsSolid());
 
     OvertakeHim();
-    FinishTogether();
+    const std::int64_t points = Points();
+    const auto crates = [] {
+        return std::ranges::count_if(LootHandler::SocialCratesLocked(),
+                                     [](const auto& slot) { return bool(slot); });
+    };
+    const auto cratesBefore = crates();
+    FinishTogether(0.05);
+    EXPECT_GT(Points(), points);
+    EXPECT_EQ(crates(), cratesBefore + 1);
 
     BothBackToTown();
     Gather(tour);
@@ -293,6 +292,136 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
     SharedProperties::ElapsedTime()->SetValue(40); // who parks within seconds gets less
     ParkInTheBay(player);
     EXPECT_EQ(Points() - before, 25);
+}
+
+class LongWaitTwoPlayers : public PairTest {
+protected:
+    LongWaitTwoPlayers() { hasBadLine = true; }
+};
+
+TEST_F(LongWaitTwoPlayers, OneIsFirstHoweverCloseTheyArrive) {
+    Meet();
+    for (auto [id, lead] : {std::pair{sprint, 0.}, {tour, 0.1}, {sprint, 0.2}}) {
+        SCOPED_TRACE(lead);
+        Gather(id);
+        SetOff();
+        other->Begin([](Guest& he) { PassGates(he.player, 0, CountGates() - 1); });
+        PassGates(player, 0, CountGates() - 1);
+        other->Finish();
+        FinishTogether(lead);
+        BothBackToTown();
+    }
+}
+
+// We are the robber.
+TEST_F(LongWaitTwoPlayers, AHitInTheLastMomentHasOneWinner) {
+    Meet();
+    for (float left : {0.14f, 0.05f, 0.f}) {
+        Gather(chase);
+        SetOff();
+        const double moment = Net::timestamp() + 1;
+        auto toTheEnd = [=](Player& who) {
+            who.WaitUntil("the moment", [=] { return Net::timestamp() >= moment; });
+            SharedProperties::ElapsedTime()->SetValue(116);
+        };
+        other->Begin([=](Guest& he) {
+            toTheEnd(he.player);
+            auto bumps = Multiplayer::RoomCars::GetLocalCar()->Get<MultiplayerHitHandler>();
+            for (float time : {116.5f, 118.f, 120 - left}) {
+                he.player.WaitUntil("his time",
+                                    [=] { return SharedProperties::ElapsedTime()->Value() >= time; });
+                bumps->VehicleCollision.Raise(&RivalsCar().Object());
+            }
+            he.player.Wait(2);
+            return Played().IsCompleted();
+        });
+        toTheEnd(player);
+        const bool isCaught = other->Finish<bool>();
+        std::printf("%.2f s before the end: %s\n", left, isCaught ? "caught" : "free");
+        EXPECT_EQ(Played().IsFailed(), isCaught);
+        EXPECT_EQ(Played().IsCompleted(), !isCaught);
+        BothBackToTown();
+    }
+}
+
+TEST_F(LongWaitTwoPlayers, WhoKeepsPuttingHimselfBackIsCaughtAllTheSame) {
+    Meet();
+    Gather(chase);
+    SetOff();
+    other->Begin([](Guest& he) {
+        int rams = 0;
+        for (; Played().IsStarted() && rams < 20; ++rams) {
+            PutCarAt(RivalsCar().Transform(), {0, 0, -9});
+            he.player.Hold("Throttle", 2);
+        }
+        return rams;
+    });
+    for (; other->IsBusy(); player.Wait(2.5)) player.Tap("Reset");
+    const int rams = other->Finish<int>();
+    std::printf("caught after %d rams\n", rams);
+    EXPECT_TRUE(Played().IsFailed());
+    EXPECT_LE(rams, 8);
+}
+
+class LongWaitThreePlayers : public LongWaitTwoPlayers {
+protected:
+    // Seconds on the room's clock at which he may drive, or 0 if he has stayed in the town.
+    static double WaitForOutcome(Player& who) {
+        constexpr double patience = 6; // seconds
+        for (const double asked = GameTime(); !IsUnderWay(); who.Step()) {
+            if (GameTime() - asked > patience && Moment::isOpenWorld && !Loader().IsLoading()) return 0;
+            if (GameTime() - asked > 10 * patience) throw PlayerFailure("he waits for ever");
+        }
+        return Net::timestamp();
+    }
+    static void BackFromOutcome(Player& who) {
+        if (!Moment::isOpenWorld) GameplayCommands::LoadLevel0();
+        if (!Panel().IsHidden()) who.Back();
+        who.WaitUntil("the town", [] { return Moment::isOpenWorld && Mark(chase) && Panel().IsHidden(); });
+    }
+};
+
+// On a bad line the third comes, the robber leaves or he takes another seat, each about when we press
+// "Start".
+TEST_F(LongWaitThreePlayers, AllStartAtOnceOrNobodyDoes) {
+    enum Deed { Comes, Leaves, Moves };
+    Meet();
+    SecondPlayer third(player, Address());
+    third.DriveOff();
+    for (float moment : {-0.1f, 0.f, 0.1f}) {
+        for (Deed deed : {Comes, Leaves, Moves}) {
+            SCOPED_TRACE(Format("deed {0} at {1}", int(deed), moment));
+            other->Do([](Guest& he) { Join(he.player, chase); });
+            Join(player, chase);
+            if (deed != Comes) third.Do([](Guest& he) { Join(he.player, chase); });
+            player.Wait(1);
+            const double start = Net::timestamp() + 1, act = start + moment;
+            auto play = [=](Guest& he, bool acts) {
+                he.player.WaitUntil("the moment", [=] { return Net::timestamp() >= act; });
+                if (acts && deed == Comes) Mark(chase)->TriggerRemotely();
+                if (acts && deed == Leaves) he.player.Back();
+                if (acts && deed == Moves) Manager::ChangePlayerSlot(Net::myPlayer(), chase, 3);
+                return WaitForOutcome(he.player);
+            };
+            other->Begin([=](Guest& he) { return play(he, deed != Comes); });
+            third.Begin([=](Guest& he) { return play(he, deed == Comes); });
+            player.WaitUntil("the start", [=] { return Net::timestamp() >= start; });
+            Panel().StartMissionButtonClick();
+
+            std::array green = {WaitForOutcome(player), other->Finish<double>(), third.Finish<double>()};
+            std::ranges::sort(green);
+            const auto driving = std::ranges::count_if(green, [](double time) { return time > 0; });
+            std::printf("deed %d at %.1f: %d drive\n", deed, moment, int(driving));
+            EXPECT_NE(driving, 1) << "he races alone";
+            if (driving > 0) {
+                EXPECT_LT(green.back() - green[3 - driving], 0.2);
+                EXPECT_TRUE(Manager::Starters().at(0)) << "no robber";
+            }
+            for (SecondPlayer* each : {&*other, &third})
+                each->Do([](Guest& he) { BackFromOutcome(he.player); });
+            BackFromOutcome(player);
+        }
+    }
 }
 
 TEST_P(JointPairTest, TheRaceStartsWhenTheMasterIsKilledWhileHeLoads) {

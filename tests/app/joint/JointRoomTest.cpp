@@ -187,8 +187,9 @@ TEST_F(LongWaitJointCrowd, WhoComesGoesOrMovesAtTheStartSplitsNobody) {
     FillRoomTo(3);
     Extra &robber = extras[0], &third = extras[1];
     for (Extra* each : {&robber, &third}) each->Show("#MissionVehicle", "hatch");
-    for (int step = -6; step <= 6; ++step) {
-        const Deed deed = Deed((step + 6) % 3);
+    for (int round = 0; round < 39; ++round) {
+        const Deed deed = Deed(round % 3);
+        const int step = round / 3 - 6;
         SCOPED_TRACE(Format("deed {0} at {1}", int(deed), step * 0.05));
         robber.isHeld = third.isHeld = false;
         robber.AskFor(chase);

@@ -1,11 +1,14 @@
 #include "engine/base/Random.h"
 #include "engine/online/RoomClient.h"
 #include "framework/core/Core.h"
+#include "framework/core/services/IStateService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/networking/Networking.h"
 #include "framework/networking/connection/CallNames.h"
 #include "game/common/util/MultiplayerMessageType.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/garage/scene/GarageUtils.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/SharedContent.h"
 #include "tests/app/session/RoomTest.h"
@@ -15,30 +18,38 @@ namespace {
 
 using namespace engine;
 namespace Networking = Nembrio::Networking;
+namespace Names = Networking::VeltranCore::CallNames;
 using Networking::Value;
 
 // Whoever comes first to a server is master of the room to which all others are led. Here he has no game.
 class LongWaitHostileMaster : public RoomTest {
 protected:
-    void OpenHisRoom() {
+    void OpenHisRoom(int seats = 8, const std::string& version = GameVersion()) {
         const MultiplayerConfigNode& config = MultiplayerModule::Config();
-        him.Connect({.application = config.veltranAppID,
-                     .version = config.veltranUniqueAppName + "," + GameVersion() + "," +
-                                Networking::networkingVersion,
-                     .keyFile = folders.data / "hostile.key"});
+        him.Connect(
+            {.application = config.veltranAppID,
+             .version = config.veltranUniqueAppName + "," + version + "," + Networking::networkingVersion,
+             .keyFile = folders.data / "hostile.key"});
         living = Core::TarselHost()->Update.Add([this] {
             while (him.Dispatch()) continue;
             him.Update();
             if (isWild && him.Current()) SayAnything();
         });
         player.WaitUntil("the lobby", [&] { return him.DetailedState() == online::ClientState::InLobby; });
-        him.Create({.capacity = 8, .emptyRoomLife = 10'000, .seatTime = 20'000});
+        him.Create({.capacity = seats, .emptyRoomLife = 10'000, .seatTime = 20'000});
         player.WaitUntil("his room", [&] { return him.IsMaster(); });
         hearing = him.Called.Add([this](const std::string& name, const online::Values& values) {
-            if (isWild && name == Networking::VeltranCore::CallNames::SyncRequest)
-                him.Call(online::Target::One(ValueAt(values, 0).Or(0)),
-                         Networking::VeltranCore::CallNames::SyncAnswer, {Value(online::Values())});
+            if (answers && name == Names::SyncRequest)
+                him.Call(online::Target::One(ValueAt(values, 0).Or(0)), Names::SyncAnswer,
+                         {Value(online::Values())});
         });
+    }
+    void PlayInHisRoom() {
+        answers = true;
+        him.SetProperty(0, std::string(Networking::StartGameTimeKey), him.ServerTime());
+        PressDrive();
+        WaitForLevel();
+        WaitForRoom(player);
     }
 
     Value Anything() {
@@ -63,14 +74,15 @@ protected:
     // Each message, event and property in turn.
     void SayAnything() {
         constexpr int ids[] = {12307, 12385, 12386, 12388, 12389, 12390, 12391, 12392, 14001, 14002,
-                               14004, 14006, 14007, 14008, 14011, 14106, 14109, 14110, 14111, 15001,
-                               15002, 15003, 15004, 15005, 12383, 12387, 13113, 14107};
-        namespace Names = Networking::VeltranCore::CallNames;
-        const online::Target others = online::Target::Others();
+                               14004, 14006, 14007, 14008, 14011, 14106, 14109, 14110, 14111, 14112,
+                               14113, 15001, 15002, 15003, 15004, 15005, 12383, 12387, 13113, 14107};
         him.Call(others, Names::Message,
                  {ids[random.Range(0, int(std::size(ids)))], Anything(), Anything(), Anything()});
         him.Call(others, Names::Message,
                  {14106, Value::Ints{1, 2, 3, 4}, float(Networking::timestamp()) + 50, "first"});
+        const std::string calls[] = {Names::StartGame, Names::InternalMessage, Names::Input,
+                                     Names::SyncAnswer, Names::Instantiate};
+        him.Call(others, calls[random.Range(0, 5)], {Anything(), Anything(), Anything(), Anything()});
         him.Raise(std::uint8_t(random.Range(20, 33)), Anything(), others);
         const char* keys[] = {"MissionID", "MissionCompleted", "#ViewGroup", "MissionStarted", "#Name"};
         him.SetProperty(random.Range(1, 5), keys[random.Range(0, 5)], Anything());
@@ -85,9 +97,25 @@ protected:
         if (random.Range(0, 10) == 0) him.AddView(true);
     }
 
+    // Again and again, at 60 km/h.
+    void RamPlayerWith(const std::string& car) {
+        const online::ViewId view = him.AddView(true);
+        him.Call(others, Names::Instantiate,
+                 {car, Car()->Transform().Position() + Vector3{9, 0, 0}, Quaternion(), view});
+        him.Observe(view, 0, {.write = [](online::Values& state) {
+                        const float way = float(std::fmod(GameTime(), 1.0)) * 17 - 8.5f;
+                        const Vector3 place = Car() ? Car()->Transform().Position() : Vector3();
+                        for (const Value& value :
+                             {Value(float(Networking::timestamp())), Value(place + Vector3{way, 0, 0}),
+                              Value(Quaternion()), Value(Vector3{17, 0, 0}), Value(Vector3())})
+                            state.push_back(value);
+                    }});
+    }
+
+    const online::Target others = online::Target::Others();
     online::RoomClient him;
     Subscription hearing;
-    bool isWild = false;
+    bool answers = false, isWild = false;
     Random random{5};
     Subscription living;
 };
@@ -114,12 +142,8 @@ TEST_F(LongWaitHostileMaster, WhateverHeSaysThePlayerKeepsCarMissionAndMoney) {
     StartServer();
     player.KeepToWallClock();
     OpenHisRoom();
-    him.SetProperty(0, std::string(Networking::StartGameTimeKey), him.ServerTime());
     isWild = true;
-    PressDrive();
-    WaitForLevel();
-    WaitForRoom(player);
-    isWild = true;
+    PlayInHisRoom();
     const auto gold = Core::Store()->GetCurrencyCount("Gold");
     AddLevel("first", "Docks");
     Play("first");
@@ -127,17 +151,78 @@ TEST_F(LongWaitHostileMaster, WhateverHeSaysThePlayerKeepsCarMissionAndMoney) {
     player.Wait(6); // the countdown
     const double end = GameTime() + (wanted ? std::atoi(wanted) : 60);
     int moved = 0, tries = 0;
-    while (GameTime() < end) {
+    for (; GameTime() < end; ++tries) {
         WaitForRoom(player, Moment::PlaysOffline());
+        Car()->PlaceAt(PlaceOf("Docks"), {});
         Vector3 from = Car()->Transform().Position();
-        player.Hold(tries % 2 ? "Brake" : "Throttle", 2);
-        moved += tries % 2 == 0 && CarDistanceTo(from) > 1; // a brake may end where it began
-        ++tries;
+        player.Hold("Throttle", 2);
+        moved += CarDistanceTo(from) > 1;
         ASSERT_EQ(LevelName(), "first");
     }
-    printf("moved in %d of %d tries\n", moved, tries);
-    EXPECT_GE(moved, tries * 3 / 8);
+    std::printf("moved in %d of %d tries\n", moved, tries);
+    EXPECT_GE(moved, tries * 0.9);
     EXPECT_GE(Core::Store()->GetCurrencyCount("Gold"), gold);
+}
+
+TEST_F(LongWaitHostileMaster, TrafficThatHeDrivesIntoThePlayerLetsHimThrough) {
+    Begin();
+    StartServer();
+    player.KeepToWallClock();
+    OpenHisRoom();
+    PlayInHisRoom();
+    Car()->PlaceAt(PlaceOf("Docks.yard"), {});
+    player.Wait(1);
+    const Vector3 place = Car()->Transform().Position();
+    for (int i = 0; i < 3; ++i) RamPlayerWith("Traffic/Room/van");
+    float lowest = place.y, highest = place.y;
+    auto bear = [&](double seconds) {
+        for (const double end = GameTime() + seconds; GameTime() < end; player.Step()) {
+            lowest = std::min(lowest, Car()->Transform().Position().y);
+            highest = std::max(highest, Car()->Transform().Position().y);
+        }
+        return Car()->Transform().Position();
+    };
+    const Vector3 after = bear(10);
+    bear(10);
+    std::printf("pushed %.1f m, then %.1f m, %.1f to %.1f m high\n", Distance(place, after),
+                CarDistanceTo(after), lowest - place.y, highest - place.y);
+    EXPECT_LT(CarDistanceTo(after), 1) << "the first few pushes are enough";
+    EXPECT_GT(lowest, place.y - 0.5f);
+    EXPECT_LT(highest, place.y + 2);
+    const Vector3 start = Car()->Transform().Position();
+    player.Hold("Throttle", 3);
+    EXPECT_GT(CarDistanceTo(start), 5);
+}
+
+TEST_F(LongWaitHostileMaster, WhoIsAloneBesideHisFriendsIsToldWhyAndFindsThemWhenASeatIsFree) {
+    Begin();
+    StartServer();
+    player.KeepToWallClock();
+    for (bool isOtherVersion : {true, false}) {
+        isOtherVersion ? OpenHisRoom(8, "another") : OpenHisRoom(1);
+        PlayInHisRoom();
+        player.WaitUntil("the reason", [&] {
+            return player.Sees(isOtherVersion ? "room.otherVersion" : "room.friendsFull");
+        });
+        player.Wait(0.5);
+        player.Picture(isOtherVersion ? "session/otherVersion" : "session/friendsFull");
+        player.KeepToWallClock();
+        EXPECT_EQ(Networking::players().size(), 1u);
+        if (!isOtherVersion) break;
+        him.Disconnect();
+        Core::States()->SwitchState("start");
+        MultiplayerModule::LeaveRoomAndDisconnect();
+        player.WaitUntil("the start", [] { return !Core::States()->IsSwitchingState(); });
+    }
+
+    player.Wait(31); // he has settled
+    him.Leave(false);
+    player.WaitUntil("the lobby", [&] { return him.DetailedState() == online::ClientState::InLobby; });
+    him.Create({.capacity = 2, .emptyRoomLife = 10'000, .seatTime = 20'000});
+    player.WaitUntil("his room", [&] { return him.IsMaster(); });
+    him.SetProperty(0, std::string(Networking::StartGameTimeKey), him.ServerTime());
+    Garage::GarageUtils::OpenGarage(*Garage::GarageModule::GetGarageInfo("MainGarage"));
+    player.WaitUntil("his friend", [] { return Networking::players().size() == 2; });
 }
 
 } // namespace

@@ -56,6 +56,10 @@ public:
     }
     bool IsBusy() const;
     std::string Finish(); // waits for the end of the last order
+    template <class Result>
+    Result Finish() {
+        return FromBytes<Result>(Finish());
+    }
 
     template <class Order>
     auto Do(const Order& order, std::string_view text = {}) {

@@ -265,6 +265,14 @@ protected:
         return bytes;
     }
 
+    // Until as many have come as the test wants, or for FUZZ_SECONDS.
+    bool GoesOn(int damaged) const {
+        static const char* seconds = std::getenv("FUZZ_SECONDS");
+        return seconds ? SteadyNow() - began < std::chrono::seconds(std::atoi(seconds))
+                       : damaged < GetParam();
+    }
+
+    const Time began = SteadyNow();
     Random random{3};
 };
 INSTANTIATE_TEST_SUITE_P(Some, DamagedTraffic, testing::Values(20'000));
@@ -276,7 +284,7 @@ TEST_P(DamagedTraffic, PacketsDisturbNobody) {
     line->tap = [&](const BadLine::Packet& packet) { recorded.push_back(packet); };
     TestPlayer &a = Enter(), &b = Enter();
     line->tap = nullptr;
-    for (int i = 0; i < GetParam(); ++i) {
+    for (int i = 0; GoesOn(i); ++i) {
         BadLine::Packet packet = recorded[random.Range(0, int(recorded.size()))];
         packet.bytes = Damaged(packet.bytes);
         line->Deliver(packet);
@@ -313,7 +321,7 @@ TEST_P(DamagedTraffic, MessagesCrashNeitherEnd) {
                                       make(Request::Leave, true)};
     const Rights rules = Rights::Load(OpenRights);
 
-    for (int damaged = 0; damaged < GetParam();) {
+    for (int damaged = 0; GoesOn(damaged);) {
         RoomServer server(rules);
         std::array<Mouth, 2> mouths;
         std::array guests{&server.Admit(mouths[0], {0}), &server.Admit(mouths[1], {1})};
