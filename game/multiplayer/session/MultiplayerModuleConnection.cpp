@@ -267,7 +267,7 @@ void MultiplayerModule::ReconnectPlayer() {
     Handle<GameplayState> state = GameplayState::Instance();
     if (!state || !As<GameplayState>(Core::States()->CurrentState())) return;
     OnVehicleLoaded(); // the window goes, whoever brings the car
-    if (!RoomCars::ReconnectData() || state->levelLoader->IsLoading())
+    if (!RoomCars::ReconnectData() || state->levelLoader->IsLoading() || Core::States()->IsSwitchingState())
         return; // a load has its own car and place
     SpawnPlayerData last = *RoomCars::ReconnectData();
     Log::InfoFormat("## ReconnectPlayer: '{0}' {1} {2}", last.templatePath, last.position, last.rotation);

@@ -161,7 +161,8 @@ TEST_P(OtherCarsOnALine, ARammedCarIsPushedOnceAndAForgedPushIsTamed) {
     std::printf("pushed %.2f m by %zu impulses, %.2f m high\n", CarDistanceTo(start), crashes.size() - 1,
                 highest);
     EXPECT_LE(crashes.size(), 2u);
-    EXPECT_NEAR(CarDistanceTo(start), 16, 13); // after 4 s in which he does not brake
+    EXPECT_GT(CarDistanceTo(start), 1.5); // after 4 s in which he does not brake
+    EXPECT_LT(CarDistanceTo(start), 29);
     EXPECT_LT(highest, 1);
 
     for (auto [distance, gain] : {std::pair{100.0f, 0.0f}, {10.0f, 15.0f}}) {

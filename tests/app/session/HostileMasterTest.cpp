@@ -1,7 +1,6 @@
 #include "engine/base/Random.h"
 #include "engine/online/RoomClient.h"
 #include "framework/core/Core.h"
-#include "framework/core/services/IStateService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/networking/Networking.h"
@@ -194,33 +193,34 @@ TEST_F(LongWaitHostileMaster, TrafficThatHeDrivesIntoThePlayerLetsHimThrough) {
     EXPECT_GT(CarDistanceTo(start), 5);
 }
 
-TEST_F(LongWaitHostileMaster, WhoIsAloneBesideHisFriendsIsToldWhyAndFindsThemWhenASeatIsFree) {
+TEST_F(LongWaitHostileMaster, WhoseFriendHasAnotherVersionIsTold) {
     Begin();
     StartServer();
     player.KeepToWallClock();
-    for (bool isOtherVersion : {true, false}) {
-        isOtherVersion ? OpenHisRoom(8, "another") : OpenHisRoom(1);
-        PlayInHisRoom();
-        player.WaitUntil("the reason", [&] {
-            return player.Sees(isOtherVersion ? "room.otherVersion" : "room.friendsFull");
-        });
-        player.Wait(0.5);
-        player.Picture(isOtherVersion ? "session/otherVersion" : "session/friendsFull");
-        player.KeepToWallClock();
-        EXPECT_EQ(Networking::players().size(), 1u);
-        if (!isOtherVersion) break;
-        him.Disconnect();
-        Core::States()->SwitchState("start");
-        MultiplayerModule::LeaveRoomAndDisconnect();
-        player.WaitUntil("the start", [] { return !Core::States()->IsSwitchingState(); });
-    }
+    OpenHisRoom(8, "another");
+    PlayInHisRoom();
+    player.WaitUntil("the reason", [&] { return player.Sees("room.otherVersion"); });
+    EXPECT_EQ(Networking::players().size(), 1u);
+}
 
-    player.Wait(31); // he has settled
+TEST_F(LongWaitHostileMaster, WhoseFriendsRoomIsFullIsToldAndComesInOnceASeatIsFree) {
+    Begin();
+    StartServer();
+    player.KeepToWallClock();
+    OpenHisRoom(1);
+    PlayInHisRoom();
+    player.WaitUntil("the reason", [&] { return player.Sees("room.friendsFull"); });
+    player.Wait(0.5);
+    player.Picture("session/full");
+    player.KeepToWallClock();
+    EXPECT_EQ(Networking::players().size(), 1u);
+
     him.Leave(false);
     player.WaitUntil("the lobby", [&] { return him.DetailedState() == online::ClientState::InLobby; });
     him.Create({.capacity = 2, .emptyRoomLife = 10'000, .seatTime = 20'000});
     player.WaitUntil("his room", [&] { return him.IsMaster(); });
     him.SetProperty(0, std::string(Networking::StartGameTimeKey), him.ServerTime());
+    player.Wait(31); // or it would look as if no room were good enough
     Garage::GarageUtils::OpenGarage(*Garage::GarageModule::GetGarageInfo("MainGarage"));
     player.WaitUntil("his friend", [] { return Networking::players().size() == 2; });
 }
