@@ -33,7 +33,8 @@ RoomAsSeen LookAtRoom() {
     return seen;
 }
 
-// From place to place by the rules. Whoever gets stuck begins anew at his next place.
+// From place to place by the rules. Whoever gets stuck, or has lost the room for a moment because the machine
+// held his game up, begins anew at his next place.
 void Cruise(Guest& he, double seconds) {
     constexpr const char* places[] = {"Bakery",     "Hotel", "School", "Market",
                                       "TownSquare", "Depot", "Station"};
@@ -45,6 +46,7 @@ void Cruise(Guest& he, double seconds) {
         try {
             he.driver.DriveTo(place);
         } catch (const PlayerFailure&) {
+            RoomTest::WaitForRoom(he.player);
             PutCarAt(Places::Find(place)->Transform());
         }
     }
