@@ -8,7 +8,7 @@ class AudioSource;
 
 namespace Lotmark::Weather {
 
-// Lets the sound beside it play in the morning, or else from noon to sunrise.
+// Lets the sound beside it play in the morning, or else from noon to sunrise, and never in rain.
 class AudioSyncWithDayNightCycle final : public engine::Component {
     DESCRIBED(AudioSyncWithDayNightCycle)
 
@@ -21,7 +21,9 @@ public:
     void OnDisabled() override;
 
 private:
+    float WantedVolume() const;
     void FollowTimeOfDay();
+    void FollowRain();
     engine::Routine FadeTo(float volume);
 
     engine::Handle<engine::AudioSource> audioSource;
