@@ -24,11 +24,11 @@ public:
     virtual bool syncInProgress() const = 0;
     bool FlushCommands = false; // what waits to be sent leaves at the end of this frame
 
-    engine::Event<int, StartGameMode> startGameRecived; // with the server time of the start
-    engine::Event<int, const Value&, const Value&, const Value&> messageRecived;
+    engine::Event<int, StartGameMode> startGameReceived; // with the server time of the start
+    engine::Event<int, const Value&, const Value&, const Value&> messageReceived;
     engine::Event<ConnectionStatus, ConnectionStatus> connectionStateChanged;
-    engine::Event<const std::string&> disconected;
-    engine::Event<const engine::Ref<IPlayer>&> playerDisconected;
+    engine::Event<const std::string&> disconnected;
+    engine::Event<const engine::Ref<IPlayer>&> playerDisconnected;
     engine::Event<const engine::Ref<IPlayer>&> playerConnected;
     engine::Event<engine::Handle<INetworkingView>> objectInstantiated;
     engine::Event<const std::string&, const Value&> roomPropertyChanged;
@@ -36,7 +36,7 @@ public:
     engine::Event<const engine::Ref<IPlayer>&> masterClientChanged;
     engine::Event<bool> syncFinished;
     engine::Event<int> playerActivityChanged;
-    engine::Event<int, int, int> viewOwnershipTransfered;
+    engine::Event<int, int, int> viewOwnershipTransferred;
 
     virtual std::int32_t GetServerTime() const = 0;    // ms, wrapping; 0 while it is not known
     virtual std::int32_t GetRoundTripTime() const = 0; // ms
@@ -45,7 +45,7 @@ public:
     virtual void Connect(const std::string& appID, const std::string& appUniqueName,
                          const std::string& gameVersion, const std::string& roomName, RegionCode region) = 0;
     virtual void StartGame() = 0;
-    virtual void Disconect() = 0;
+    virtual void Disconnect() = 0;
     virtual void SyncObjects() = 0;
     virtual engine::Ref<IPlayer> GetPlayer(int actorID) const = 0;
     virtual ConnectionStatus GetConnectionState() const = 0;
@@ -67,7 +67,7 @@ class IConnectionInternal {
 public:
     virtual ~IConnectionInternal() = default;
 
-    engine::Event<const Messages::InternalMessage&> internalMessageRecived;
+    engine::Event<const Messages::InternalMessage&> internalMessageReceived;
     virtual void SendInternalMessage(const Messages::InternalMessage& message) = 0; // to all, the sender too
 };
 

@@ -38,7 +38,7 @@ public:
     virtual bool isControlledByMe() const = 0; // mine, or nobody's while this client is master
 
     engine::Event<const NetworkObjectData&> setPosition; // in each physics step, for what moves the object
-    engine::Event<> gainControll;                        // of a scene object: this client has become master
+    engine::Event<> gainControl;                         // of a scene object: this client has become master
 
     SyncMode syncMode = SyncMode::None;
     float rigidbodyForwardPrediction = 0.2f; // seconds by which the predicted position runs ahead

@@ -13,7 +13,7 @@ public:
     float executeTimestamp = 0; // seconds of the shared clock
 
     virtual int GetCompressedInput() const = 0;
-    virtual void DecompresInput(int compressed) = 0;
+    virtual void DecompressInput(int compressed) = 0;
 };
 
 // Makes an input of the game's kind in which nothing is pressed.

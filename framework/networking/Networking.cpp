@@ -34,22 +34,22 @@ void RelayEvents(VeltranConnection& from) {
     if (liveMode == ConnectionMode::Matchmaking)
         relays.push_back(PassOn(from.matchmakingReady, MatchmakingSuccessEvent));
     relays.push_back(
-        from.startGameRecived.Add([](int, StartGameMode mode) { StartGameRecivedEvent.Raise(mode); }));
-    relays.push_back(PassOn(from.messageRecived, onMessageRecived));
+        from.startGameReceived.Add([](int, StartGameMode mode) { StartGameReceivedEvent.Raise(mode); }));
+    relays.push_back(PassOn(from.messageReceived, onMessageReceived));
     relays.push_back(PassOn(from.eventRaised, EventRaised));
     relays.push_back(PassOn(from.playerConnected, PlayerConnectedEvent));
     relays.push_back(PassOn(from.playerActivityChanged, PlayerActivityChanged));
-    relays.push_back(PassOn(from.playerDisconected, PlayerDisconectedEvent));
+    relays.push_back(PassOn(from.playerDisconnected, PlayerDisconnectedEvent));
     relays.push_back(PassOn(from.objectInstantiated, ObjectInstantiatedEvent));
-    relays.push_back(PassOn(from.viewOwnershipTransfered, OwnershipTransfered));
+    relays.push_back(PassOn(from.viewOwnershipTransferred, OwnershipTransferred));
     relays.push_back(PassOn(from.roomPropertyChanged, RoomPropertyChangedEvent));
     relays.push_back(PassOn(from.playerPropertyChanged, PlayerPropertyChangedEvent));
     relays.push_back(PassOn(from.masterClientChanged, masterClientChanged));
     relays.push_back(PassOn(from.syncFinished, syncFinished));
     relays.push_back(PassOn(from.executeInput, executeInput));
-    relays.push_back(from.disconected.Add([](const std::string& reason) {
+    relays.push_back(from.disconnected.Add([](const std::string& reason) {
         ForgetConnection();
-        DisconectedEvent.Raise(reason);
+        DisconnectedEvent.Raise(reason);
     }));
 }
 
@@ -107,7 +107,7 @@ online::RoomClient* Client() {
     return live ? &live->Client() : nullptr;
 }
 
-bool IsReconectingPossible() {
+bool IsReconnectingPossible() {
     return VeltranCore::ReconnectData::Load().has_value();
 }
 
@@ -218,21 +218,21 @@ void ConnectUsingSTUDIOPUSH(const std::string& appID, std::string_view regionNam
 void ConnectUsingCustomMatchmaking(const std::string& appID, const std::string& appUniqueName,
                                    std::uint8_t playersCount, const MatchmakingSetup& setup,
                                    const std::string& gameVersion, RegionCode region) {
-    if (setup.querries().empty()) return Log::Error("Custom matchmaking needs at least one query");
+    if (setup.queries().empty()) return Log::Error("Custom matchmaking needs at least one query");
     if (!CreateConnection(ConnectionMode::CustomMatchmaking)) return;
     defaultMaxPlayers = playersCount;
     live->ConnectUsingCustomMatchmaking(appID, appUniqueName, setup, gameVersion, region);
 }
 
-void Disconect(const std::string& reason, bool isSilent) {
+void Disconnect(const std::string& reason, bool isSilent) {
     if (!live) return Log::Warning("No connection available");
     Handle<VeltranConnection> ending = live;
     relays.clear();
     ending->removeReconnectDataOnDisconnect = !isSilent && allowClearReconnectDataAfterDisconnect;
-    ending->Disconect();
+    ending->Disconnect();
     if (live != ending) return; // a handler of the status has finished the job
     ForgetConnection();
-    if (!isSilent) DisconectedEvent.Raise(reason);
+    if (!isSilent) DisconnectedEvent.Raise(reason);
 }
 
 void StartGame() {

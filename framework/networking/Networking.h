@@ -18,7 +18,7 @@ class RoomClient;
 // at the latest. Without one, questions get the answers noted here and commands warn. Nothing throws. Main
 // thread only.
 //
-//     Networking::onMessageRecived.Add(this, &Horn::Hear);
+//     Networking::onMessageReceived.Add(this, &Horn::Hear);
 //     Networking::SendMessage(Networking::NetworkTargets::Others, HornMessage, view->viewID(), true);
 //     Networking::NetworkInstantiate("Crates/Drop", position, rotation, true);   // everybody has it now
 namespace Nembrio::Networking {
@@ -44,7 +44,7 @@ inline bool allowConnectAfterGameStart = false; // the room stays open, and who 
 inline bool allowConnectAfterGameStart_autoSyncAfterStart = true; // who saw the start need not
 inline float syncObjectTimeout = 10;                              // seconds
 inline bool allowReconnecting = false;                            // the start stores what Reconnect needs
-inline bool allowClearReconnectDataAfterDisconnect = true;        // and Disconect deletes it, unless silent
+inline bool allowClearReconnectDataAfterDisconnect = true;        // and Disconnect deletes it, unless silent
 
 inline bool overrideKinematicFlag = true;               // bodies that others control become kinematic
 inline float precisionForQuaternionSynchronization = 1; // degrees; a smaller turn counts as none
@@ -55,13 +55,13 @@ inline CreateInputInstance getInputInstance;
 // Events.
 
 inline engine::Event<ConnectionStatus, ConnectionStatus> ConnectionStateChangedEvent; // old, new
-inline engine::Event<const std::string&> DisconectedEvent; // with the reason; the connection is gone by then
+inline engine::Event<const std::string&> DisconnectedEvent; // with the reason; the connection is gone by then
 inline engine::Event<> MatchmakingSuccessEvent;
-inline engine::Event<StartGameMode> StartGameRecivedEvent;
+inline engine::Event<StartGameMode> StartGameReceivedEvent;
 inline engine::Event<bool> syncFinished; // whether it succeeded
 
 inline engine::Event<const engine::Ref<IPlayer>&> PlayerConnectedEvent; // the local player too
-inline engine::Event<const engine::Ref<IPlayer>&> PlayerDisconectedEvent;
+inline engine::Event<const engine::Ref<IPlayer>&> PlayerDisconnectedEvent;
 inline engine::Event<int> PlayerActivityChanged; // he has dropped out and keeps his seat, or is back
 inline engine::Event<const engine::Ref<IPlayer>&> masterClientChanged;
 // Also once for each property of those who are there when this client joins.
@@ -71,9 +71,9 @@ inline engine::Event<const std::string&, const Value&> RoomPropertyChangedEvent;
 
 // After the object's components were created, before they start.
 inline engine::Event<engine::Handle<INetworkingView>> ObjectInstantiatedEvent;
-inline engine::Event<int, int, int> OwnershipTransfered; // view, new owner, old owner
+inline engine::Event<int, int, int> OwnershipTransferred; // view, new owner, old owner
 
-inline engine::Event<int, const Value&, const Value&, const Value&> onMessageRecived;
+inline engine::Event<int, const Value&, const Value&, const Value&> onMessageReceived;
 inline engine::Event<std::uint8_t, const Value&, int>
     EventRaised; // by `Client()->Raise`: code, content, sender
 inline engine::Event<const engine::Ref<IPlayer>&, const NetworkInputData&> executeInput; // its time has come
@@ -86,7 +86,7 @@ ConnectionStatus connectionState();
 // For what the layer does not wrap: events, handing over and destroying views, the time, the states' names.
 // None without a connection; never keep it.
 engine::online::RoomClient* Client();
-bool IsReconectingPossible();
+bool IsReconnectingPossible();
 
 double timestamp(); // seconds since the game's start, the same for all players; 0
 float inputDelay(); // seconds; 0
@@ -129,8 +129,8 @@ void ConnectUsingCustomMatchmaking(const std::string& appID, const std::string& 
                                    std::uint8_t playersCount, const MatchmakingSetup& setup,
                                    const std::string& gameVersion = "1.0",
                                    RegionCode region = RegionCode::none);
-// A silent one raises no DisconectedEvent and keeps what Reconnect needs.
-void Disconect(const std::string& reason = "manual disconnect", bool isSilent = false);
+// A silent one raises no DisconnectedEvent and keeps what Reconnect needs.
+void Disconnect(const std::string& reason = "manual disconnect", bool isSilent = false);
 
 // Commands.
 

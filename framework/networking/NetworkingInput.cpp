@@ -45,8 +45,8 @@ Ref<NetworkInputData> NetworkingInput::TakeDue() {
     DropFarAhead(now);
     for (const Ref<NetworkInputData>& each : inputs) {
         if (each->executeTimestamp > now) break;
-        if (each->executeTimestamp <= lastExecutedTimestampe) continue;
-        lastExecutedTimestampe = each->executeTimestamp;
+        if (each->executeTimestamp <= lastExecutedTimestamp) continue;
+        lastExecutedTimestamp = each->executeTimestamp;
         return each;
     }
     return nullptr;
@@ -62,7 +62,7 @@ Ref<NetworkInputData> NetworkingInput::NewestDue(float now) const {
 // back.
 void NetworkingInput::DropFarAhead(float now) {
     std::erase_if(inputs, [now](auto& each) { return each->executeTimestamp > now + FarthestInput; });
-    if (lastExecutedTimestampe > now + FarthestInput) lastExecutedTimestampe = Never;
+    if (lastExecutedTimestamp > now + FarthestInput) lastExecutedTimestamp = Never;
 }
 
 } // namespace Nembrio::Networking

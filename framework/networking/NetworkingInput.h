@@ -34,7 +34,7 @@ private:
     void DropFarAhead(float now);
 
     std::vector<engine::Ref<NetworkInputData>> inputs;
-    float lastExecutedTimestampe = Never;
+    float lastExecutedTimestamp = Never;
 };
 
 } // namespace Nembrio::Networking

@@ -9,7 +9,7 @@ DESCRIBE(NetworkingService) {
 }
 
 void NetworkingService::Deinitialize() {
-    if (connection()) Disconect("the services have stopped", true);
+    if (connection()) Disconnect("the services have stopped", true);
 }
 
 } // namespace Nembrio::Networking

@@ -130,7 +130,7 @@ void NetworkingView::OnDestroyed() {
 }
 
 void NetworkingView::OnMasterClientChanged(const Ref<IPlayer>& master) {
-    if (master->actorID() == myID() && IsInRoom()) gainControll.Raise();
+    if (master->actorID() == myID() && IsInRoom()) gainControl.Raise();
 }
 
 void NetworkingView::OnPhysicsStep() {
@@ -246,7 +246,7 @@ void NetworkingView::ReadSnapshot(const online::Values& snapshot) {
     lastObjectData = state;
 }
 
-void NetworkingView::NetworkViewSyncDataRecived(const Messages::NetworkViewSyncData& record) {
+void NetworkingView::NetworkViewSyncDataReceived(const Messages::NetworkViewSyncData& record) {
     lastObjectData.position = record.position;
     lastObjectData.rotation = record.rotation;
     lastObjectData.sendTimestamp = record.timestamp;

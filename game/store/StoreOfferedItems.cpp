@@ -12,10 +12,13 @@
 #include "framework/core/time/ServerDateTimeService.h"
 #include "framework/core/utilities/ExtensionMethods.h"
 #include "game/common/catalogues/Catalogue.h"
+#include "game/common/timers/PersistentTimer.h"
 #include "game/progression/crates/GenericItem.h"
+#include "game/store/StoreUtils.h"
 #include "game/store/UIStoreWindow.h"
 #include "game/store/offers/StoreOffersConfigNode.h"
 #include "game/ui/indicators/IndicatorGroup.h"
+#include "game/ui/panels/UISidePanel.h"
 
 #include <tuple>
 
@@ -77,6 +80,11 @@ void StoreOfferedItems::Initialize() {
     lastChangeMonth = data->GetProperty<int>("last_change_month_property", 0, local);
     lastChangeDay = data->GetProperty<int>("last_change_day_property", 0, local);
     lastChangeHour = data->GetProperty<int>("last_change_hour_property", 0, local);
+    following.push_back(Lotmark::UISidePanel::Returned.Add([] {
+        GetFreeItemsOffers();
+        UpdateFreeItemsIndicator();
+    }));
+    following.push_back(Lotmark::PersistentTimer::CannotPay.Add(&StoreUtils::ShowNotEnoughPopup));
 }
 
 Offers StoreOfferedItems::GetDiamondsOffers() {

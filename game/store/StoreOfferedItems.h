@@ -68,7 +68,7 @@ public:
 
 protected:
     void Initialize() override;
-    void Deinitialize() override {}
+    void Deinitialize() override { following.clear(); }
 
 private:
     template <class T>
@@ -85,6 +85,7 @@ private:
     Saved<int> lastChangeYear, lastChangeMonth, lastChangeDay, lastChangeHour; // of the last renewal
     std::map<std::string, engine::Ref<engine::Sprite>> pictures;
     std::set<std::string> reportedFaults;
+    std::vector<engine::Subscription> following;
 };
 
 } // namespace Shop

@@ -56,7 +56,7 @@ void GameServicesPlugin::ShowAchievements() {
     PluginManager::ShowAchievements();
 }
 
-bool GameServicesPlugin::IsAchivementCompleted(const std::string& achievementId) const {
+bool GameServicesPlugin::IsAchievementCompleted(const std::string& achievementId) const {
     return PluginManager::IsAchievementReached(achievementId);
 }
 

@@ -13,7 +13,7 @@ void InteractiveIcons::RegisterSceneInteractiveIcon(int iconId) {
     PluginManager::RegisterSceneInteractiveIcon(iconId);
 }
 
-void InteractiveIcons::UnegisterSceneInteractiveIcon(int iconId, float secondsToHide) {
+void InteractiveIcons::UnregisterSceneInteractiveIcon(int iconId, float secondsToHide) {
     PluginManager::UnregisterSceneInteractiveIcon(iconId, secondsToHide);
 }
 

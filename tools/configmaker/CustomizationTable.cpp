@@ -61,7 +61,7 @@ JsonValue CompatibileParts(const JsonValue& table, const JsonValue& car) {
     return entry;
 }
 
-JsonValue CompatibilePartsConfig(const JsonValue& table) {
+JsonValue CompatiblePartsConfig(const JsonValue& table) {
     std::string wheels = table["wheelsModel"].Text();
     JsonValue node = JsonValue::Object({{"tires", Meshes(wheels, table["tires"].Items())},
                                         {"brakes", Meshes(wheels, table["brakes"].Items())},
@@ -122,7 +122,7 @@ JsonValue WithCustomization(JsonValue config) {
     if (!config.Has("CustomizationTable")) return config;
     JsonValue table = config["CustomizationTable"], catalogue = CustomizeConfig(table);
     config.Remove("CustomizationTable");
-    config.Set("CompatibilePartsConfigKey", CompatibilePartsConfig(table));
+    config.Set("CompatibilePartsConfigKey", CompatiblePartsConfig(table));
     config.Set("lotmark_vehiclesInfo",
                WithAvailableParts(config["lotmark_vehiclesInfo"], catalogue["items"]));
     config.Set("CustomizeConfig", catalogue);

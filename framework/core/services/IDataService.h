@@ -79,7 +79,7 @@ public:
     virtual bool IsContainerInitializing(std::string_view containerKey) const = 0;
     virtual bool
     IsContainerAvailable(std::string_view containerKey) const = 0; // has the provider it asks for
-    bool IsPersistanceSupported(std::string_view containerKey) const {
+    bool IsPersistenceSupported(std::string_view containerKey) const {
         return IsContainerAvailable(containerKey);
     }
     virtual bool IsDataFormatCorrect(std::string_view containerKey) const = 0;

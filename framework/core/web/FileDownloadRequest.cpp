@@ -99,7 +99,7 @@ void FileDownloadRequest::Complete(std::string message, int code) {
     statusCode = code;
     isCompleted = true;
     Dispatch([this, code] {
-        (code == Code::Success ? Succeded : Failed).Raise();
+        (code == Code::Success ? Succeeded : Failed).Raise();
         Executed.Raise();
     });
 }

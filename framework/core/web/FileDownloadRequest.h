@@ -37,7 +37,7 @@ public:
 
     engine::Event<> DownloadProgressChanged;
     engine::Event<float> DownloadProgressChangedTo;
-    engine::Event<> Succeded;
+    engine::Event<> Succeeded;
     engine::Event<> Failed;
     engine::Event<> Executed; // after either
 

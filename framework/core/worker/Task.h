@@ -10,7 +10,7 @@ class Task : public engine::Described {
     DESCRIBED(Task)
 
 public:
-    enum class State : std::int32_t { Idle = 0, Running = 1, Succeded = 2, Failed = 3, Aborted = 4 };
+    enum class State : std::int32_t { Idle = 0, Running = 1, Succeeded = 2, Failed = 3, Aborted = 4 };
 
     State CurrentState() const { return state; }
     bool IsFinished() const { return state > State::Running; }
@@ -21,7 +21,7 @@ public:
     virtual bool WouldCancel(const Task& other) const = 0; // both together do nothing
     virtual bool IsTheSameAs(const Task& other) const = 0;
 
-    void Success() { state = State::Succeded; }
+    void Success() { state = State::Succeeded; }
     void Fail() { state = State::Failed; }
 
 private:

@@ -99,7 +99,7 @@ void ObjectivesComponent::ResetObjectives(IMission& mission) {
         if (isTracking) objective->StartTracking(); // one that was done has stopped
         Evaluate();
     }
-    ObjectivesReseted.Raise(mission);
+    ObjectivesReset.Raise(mission);
 }
 
 void ObjectivesComponent::SubobjectiveProgressChanged(ObjectiveBase& objective) {

@@ -53,7 +53,7 @@ public:
     void OnDeserialization() override { DropEmpty(Identifier(), objectives); }
 
     engine::Event<IMission&, ObjectiveBase&> ObjectiveProgressChanged;
-    engine::Event<IMission&> ObjectivesReseted;
+    engine::Event<IMission&> ObjectivesReset;
 
 private:
     void LoadData(ObjectiveBase& objective);

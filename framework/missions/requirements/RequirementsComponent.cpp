@@ -57,7 +57,7 @@ void RequirementsComponent::Reset() {
         requirement->Reset();
         OnRequirementStatusChanged(requirement.Get());
     }
-    Reseted.Raise(*parentMission);
+    RequirementsReset.Raise(*parentMission);
 }
 
 void RequirementsComponent::Bind(RequirementBase& requirement) {

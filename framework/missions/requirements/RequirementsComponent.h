@@ -49,7 +49,7 @@ public:
 
     engine::Event<IMission&> StatusChanged;
     engine::Event<IMission&, RequirementBase&> RequirementProgressChanged;
-    engine::Event<IMission&> Reseted;
+    engine::Event<IMission&> RequirementsReset;
 
 protected:
     void Reset();

@@ -52,7 +52,7 @@ void RewardsComponentBase::AddReward(Ref<RewardBase> reward) {
 void RewardsComponentBase::ResetRewards() {
     LogCount("resets", rewards.size(), "reward");
     for (const Ref<RewardBase>& reward : rewards) reward->Reset();
-    RewardsReseted.Raise(*parentMission);
+    RewardsReset.Raise(*parentMission);
 }
 
 void RewardsComponentBase::Allocate(IMission& mission) {

@@ -49,7 +49,7 @@ public:
 
     engine::Event<IMission&, RewardBase&> RewardGained;   // it is owed
     engine::Event<IMission&, RewardBase&> RewardAcquired; // it was given
-    engine::Event<IMission&> RewardsReseted;
+    engine::Event<IMission&> RewardsReset;
 
 protected:
     virtual engine::Event<IMission&>& Occasion(IMission& mission) const = 0;

@@ -39,7 +39,7 @@ void RoomFinder::OnInLobby() {
     case ConnectionMode::CustomMatchmaking:
         return connection.Client().JoinRandom(
             setup->bucket,
-            {.query = setup->querries()[currentQuerry].querryRaw(), .capacity = defaultMaxPlayers});
+            {.query = setup->queries()[currentQuery].queryRaw(), .capacity = defaultMaxPlayers});
     }
 }
 
@@ -66,7 +66,7 @@ void RoomFinder::OnRandomJoinFailed() {
 }
 
 void RoomFinder::CreateCustomRoom() {
-    Log::Info(setup->querries()[currentQuerry].querryRaw());
+    Log::Info(setup->queries()[currentQuery].queryRaw());
     online::RoomOptions options = {.lobby = setup->bucket, .capacity = defaultMaxPlayers};
     for (const auto& [id, parameter] : setup->parameters()) {
         options.properties[NameOf(id)] =
@@ -78,13 +78,13 @@ void RoomFinder::CreateCustomRoom() {
 
 void RoomFinder::OnJoinFailed() {
     preferences.SetText(VeltranLastRoomKey, "");
-    if (IsMode(ConnectionMode::Matchmaking)) return Disconect("Failed to join Room during matchmaking");
-    if (enableDisconnectForOnVeltranJoinRoomFailed) return Disconect("OnVeltranJoinRoomFailed");
+    if (IsMode(ConnectionMode::Matchmaking)) return Disconnect("Failed to join Room during matchmaking");
+    if (enableDisconnectForOnVeltranJoinRoomFailed) return Disconnect("OnVeltranJoinRoomFailed");
     if (isRejoining) JoinLastOrAny();
 }
 
 void RoomFinder::OnCreateFailed() {
-    if (IsMode(ConnectionMode::Matchmaking)) Disconect("Failed to create Room during matchmaking");
+    if (IsMode(ConnectionMode::Matchmaking)) Disconnect("Failed to create Room during matchmaking");
 }
 
 void RoomFinder::OnJoined() {
@@ -93,7 +93,7 @@ void RoomFinder::OnJoined() {
         preferences.SetText(VeltranLastRoomKey, client.Current()->name);
         (void)preferences.Flush(); // it is needed after a crash
     }
-    if (setup) deadline = Clock::UnscaledTime() + setup->querries()[currentQuerry].TTL;
+    if (setup) deadline = Clock::UnscaledTime() + setup->queries()[currentQuery].TTL;
     OnPlayerJoined();
 }
 
@@ -103,7 +103,7 @@ void RoomFinder::OnPlayerJoined() {
 }
 
 void RoomFinder::OnPlayerLeft() {
-    if (IsMode(ConnectionMode::Matchmaking)) Disconect("Player disconected during matchmaking");
+    if (IsMode(ConnectionMode::Matchmaking)) Disconnect("Player disconected during matchmaking");
 }
 
 void RoomFinder::MatchmakingReady() {
@@ -114,16 +114,16 @@ void RoomFinder::MatchmakingReady() {
 void RoomFinder::Update() {
     if (!deadline || Clock::UnscaledTime() <= *deadline) return;
     deadline.reset();
-    setup ? EndQuerry() : Disconect("Matchmaking timeout");
+    setup ? EndQuery() : Disconnect("Matchmaking timeout");
 }
 
-void RoomFinder::EndQuerry() {
-    Log::InfoFormat("Finished querry: {0}", currentQuerry);
-    if (currentQuerry + 1 == setup->querries().size()) {
-        Log::InfoFormat("Last querry finished: {0}", currentQuerry);
-        return Disconect();
+void RoomFinder::EndQuery() {
+    Log::InfoFormat("Finished querry: {0}", currentQuery);
+    if (currentQuery + 1 == setup->queries().size()) {
+        Log::InfoFormat("Last querry finished: {0}", currentQuery);
+        return Disconnect();
     }
-    Log::InfoFormat("Begin querry: {0}", ++currentQuerry);
+    Log::InfoFormat("Begin querry: {0}", ++currentQuery);
     connection.LeaveRoom();
 }
 

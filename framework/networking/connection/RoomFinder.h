@@ -30,7 +30,7 @@ private:
     void JoinLastOrAny();
     void JoinNamed(const char* lobby);
     void CreateCustomRoom();
-    void EndQuerry();
+    void EndQuery();
 
     VeltranConnection& connection;
     std::string roomName;
@@ -38,7 +38,7 @@ private:
 
     std::optional<double> deadline; // unscaled time at which the match, or the running query, is given up
     std::optional<MatchmakingSetup> setup;
-    std::size_t currentQuerry = 0;
+    std::size_t currentQuery = 0;
 };
 
 } // namespace Nembrio::Networking::VeltranCore

@@ -99,7 +99,7 @@ void VeltranConnection::OnLateFrame() {
 }
 
 void VeltranConnection::OnQuitting() {
-    if (!hasEnded) Networking::Disconect("the game has quit", true);
+    if (!hasEnded) Networking::Disconnect("the game has quit", true);
 }
 
 void VeltranConnection::OnDestroyed() {
@@ -149,7 +149,7 @@ void VeltranConnection::LeaveRoom() {
     UpdatePlayers();
 }
 
-void VeltranConnection::Disconect() {
+void VeltranConnection::Disconnect() {
     if (allowReconnecting && removeReconnectDataOnDisconnect) ReconnectData::Delete();
     End("manual disconect");
 }
@@ -161,7 +161,7 @@ void VeltranConnection::End(const std::string& reason) {
     StopRoutines();
     Object().Destroy();
     SetStatus(ConnectionStatus::NotConnected);
-    disconected.Raise(reason);
+    disconnected.Raise(reason);
 }
 
 void VeltranConnection::SetStatus(ConnectionStatus next) {
@@ -184,7 +184,7 @@ void VeltranConnection::OnJoined() {
     }
     if (!hasEnded) finder.OnJoined();
     if (hasEnded || !std::exchange(reconnectInProgress, false)) return;
-    if (roomPlayers.size() == 1) return Disconect();
+    if (roomPlayers.size() == 1) return Disconnect();
     EstablishStart(GetRoomProperty(StartGameTimeKey).Or(0), StartGameMode::Reconnecting);
 }
 
@@ -218,7 +218,7 @@ void VeltranConnection::UpdatePlayers() {
         arrived.push_back(player);
     }
     for (const Ref<IPlayer>& player : arrived) playerConnected.Raise(player);
-    for (const Ref<IPlayer>& player : gone) playerDisconected.Raise(player);
+    for (const Ref<IPlayer>& player : gone) playerDisconnected.Raise(player);
 }
 
 void VeltranConnection::TellProperties(int actorID) {
@@ -306,7 +306,7 @@ void VeltranConnection::EstablishStart(std::int32_t serverTime, StartGameMode mo
     }
     clock.GameStart(serverTime);
     SetStatus(ConnectionStatus::InGame);
-    startGameRecived.Raise(serverTime, mode);
+    startGameReceived.Raise(serverTime, mode);
 }
 
 // Calls
@@ -343,7 +343,7 @@ void VeltranConnection::OnCalled(const std::string& name, const Values& values) 
 
 void VeltranConnection::TakeMessage(const Values& values) {
     if (const int* id = ValueAt(values, 0).As<int>())
-        messageRecived.Raise(*id, ValueAt(values, 1), ValueAt(values, 2), ValueAt(values, 3));
+        messageReceived.Raise(*id, ValueAt(values, 1), ValueAt(values, 2), ValueAt(values, 3));
 }
 
 void VeltranConnection::TakeInternalMessage(const Values& values) {
@@ -356,7 +356,7 @@ void VeltranConnection::TakeInternalMessage(const Values& values) {
     if (message.messageID == NetworkingView::ActiveStateMessage) {
         if (NetworkingView* view = objects.Find(message.parameter1.Or(-1))) view->TakeActiveState(message);
     }
-    internalMessageRecived.Raise(message);
+    internalMessageReceived.Raise(message);
 }
 
 // Objects
@@ -382,7 +382,7 @@ void VeltranConnection::OnOwnerChanged(int viewID, int newOwner, int oldOwner) {
     auto ifPresent = [room = client.Current()](int actorID) {
         return room && room->Player(actorID) ? actorID : -1;
     };
-    viewOwnershipTransfered.Raise(viewID, ifPresent(newOwner), ifPresent(oldOwner));
+    viewOwnershipTransferred.Raise(viewID, ifPresent(newOwner), ifPresent(oldOwner));
 }
 
 void VeltranConnection::EnableGroup(online::Group group) {
@@ -409,7 +409,7 @@ void VeltranConnection::TakeInput(const Values& values) {
     if (!compressed || !time || !sender || !getInputInstance) return;
     Ref<NetworkInputData> input = getInputInstance();
     input->executeTimestamp = *time;
-    input->DecompresInput(*compressed);
+    input->DecompressInput(*compressed);
     sender->input().RegisterInput(input);
 }
 

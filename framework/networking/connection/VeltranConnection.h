@@ -39,7 +39,7 @@ public:
                                        RegionCode region);
     void MatchmakingReady() { finder.MatchmakingReady(); }
     void LeaveRoom(); // back to the lobby
-    void Disconect() override;
+    void Disconnect() override;
     ConnectionStatus GetConnectionState() const override { return status; }
 
     int myID() const override { return client.Me(); }

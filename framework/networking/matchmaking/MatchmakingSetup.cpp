@@ -11,9 +11,9 @@ void MatchmakingSetup::SetParameter(PARAMETER_ID id, MatchmakingParameter parame
         Log::Error("THIS ID IS ALREADY USED: " + NameOf(id));
 }
 
-void MatchmakingSetup::AddMatchmakingQuerry(MatchmakingQuerry querry) {
-    if (std::ranges::all_of(querry.conditions(), [this](auto& condition) { return Fits(condition); }))
-        added.push_back(std::move(querry));
+void MatchmakingSetup::AddMatchmakingQuery(MatchmakingQuery query) {
+    if (std::ranges::all_of(query.conditions(), [this](auto& condition) { return Fits(condition); }))
+        added.push_back(std::move(query));
 }
 
 bool MatchmakingSetup::Fits(const ParamCondition& condition) const {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/networking/matchmaking/MatchmakingQuerry.h"
+#include "framework/networking/matchmaking/MatchmakingQuery.h"
 
 #include <map>
 
@@ -24,10 +24,10 @@ public:
 
     void SetParameter(PARAMETER_ID id, MatchmakingParameter parameter); // once for each id
     // Its conditions must fit the parameters that are set.
-    void AddMatchmakingQuerry(MatchmakingQuerry querry);
+    void AddMatchmakingQuery(MatchmakingQuery query);
 
     const std::map<PARAMETER_ID, MatchmakingParameter>& parameters() const { return ownRoom; }
-    const std::vector<MatchmakingQuerry>& querries() const { return added; }
+    const std::vector<MatchmakingQuery>& queries() const { return added; }
 
     std::string bucket; // the lobby's name
 
@@ -35,7 +35,7 @@ private:
     bool Fits(const ParamCondition& condition) const;
 
     std::map<PARAMETER_ID, MatchmakingParameter> ownRoom;
-    std::vector<MatchmakingQuerry> added;
+    std::vector<MatchmakingQuery> added;
 };
 
 } // namespace Nembrio::Networking

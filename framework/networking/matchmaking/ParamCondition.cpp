@@ -34,22 +34,22 @@ std::string NameOf(ParameterKind kind) {
 }
 
 ParamCondition::ParamCondition(PARAMETER_ID id, std::string rawText, bool)
-    : id(id), rawQuerry(std::move(rawText)) {}
+    : id(id), rawQuery(std::move(rawText)) {}
 
 ParamCondition::ParamCondition(PARAMETER_ID id, int value)
-    : id(id), rawQuerry(NameOf(id) + " = " + Literal(value)), type(ParameterKind::Int) {}
+    : id(id), rawQuery(NameOf(id) + " = " + Literal(value)), type(ParameterKind::Int) {}
 
 ParamCondition::ParamCondition(PARAMETER_ID id, const std::vector<int>& oneOf)
-    : id(id), rawQuerry(IsOneOf(id, oneOf)), type(ParameterKind::Int) {}
+    : id(id), rawQuery(IsOneOf(id, oneOf)), type(ParameterKind::Int) {}
 
 ParamCondition::ParamCondition(PARAMETER_ID id, int min, int max)
-    : id(id), rawQuerry(NameOf(id) + " BETWEEN " + Literal(min) + " AND " + Literal(max)),
+    : id(id), rawQuery(NameOf(id) + " BETWEEN " + Literal(min) + " AND " + Literal(max)),
       type(ParameterKind::Int) {}
 
 ParamCondition::ParamCondition(PARAMETER_ID id, const std::string& value)
-    : id(id), rawQuerry(NameOf(id) + " = " + Literal(value)), type(ParameterKind::Text) {}
+    : id(id), rawQuery(NameOf(id) + " = " + Literal(value)), type(ParameterKind::Text) {}
 
 ParamCondition::ParamCondition(PARAMETER_ID id, const std::vector<std::string>& oneOf)
-    : id(id), rawQuerry(IsOneOf(id, oneOf)), type(ParameterKind::Text) {}
+    : id(id), rawQuery(IsOneOf(id, oneOf)), type(ParameterKind::Text) {}
 
 } // namespace Nembrio::Networking

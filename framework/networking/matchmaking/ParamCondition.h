@@ -24,7 +24,7 @@ struct ParamCondition {
     ParamCondition(PARAMETER_ID id, const std::vector<std::string>& oneOf);
 
     PARAMETER_ID id;
-    std::string rawQuerry;
+    std::string rawQuery;
     std::optional<ParameterKind> type; // none for a raw text
 };
 

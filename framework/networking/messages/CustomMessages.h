@@ -14,7 +14,7 @@ namespace CustomMessages {
 
 inline constexpr std::int16_t connectingInfo = 1101;
 inline constexpr std::int16_t playerConnected = 1102;
-inline constexpr std::int16_t playerDisconected = 1103;
+inline constexpr std::int16_t playerDisconnected = 1103;
 inline constexpr std::int16_t publicMessage = 1104;
 inline constexpr std::int16_t internalMessage = 1105;
 inline constexpr std::int16_t ping = 1106;
@@ -29,7 +29,7 @@ inline constexpr std::int16_t inputData = 1113;
 inline constexpr std::int16_t BLEserverExist = 1201;
 inline constexpr std::int16_t BLEclientExist = 1202;
 inline constexpr std::int16_t BLEserverExistCallback = 1203;
-inline constexpr std::int16_t BLEclientExistRecived = 1204;
+inline constexpr std::int16_t BLEclientExistReceived = 1204;
 inline constexpr std::int16_t BLEdisconect = 1205;
 
 // A tag of one byte, then the value: a text, int, vector, bool, quaternion, float, or a character, which a

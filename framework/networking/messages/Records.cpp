@@ -83,11 +83,11 @@ void PlayerConnected::ReadFields(MessageReader& reader) {
     playerID = reader.ReadPacked();
 }
 
-void PlayerDisconected::Serialize(MessageWriter& writer) const {
+void PlayerDisconnected::Serialize(MessageWriter& writer) const {
     writer.WritePacked(playerID);
 }
 
-void PlayerDisconected::ReadFields(MessageReader& reader) {
+void PlayerDisconnected::ReadFields(MessageReader& reader) {
     playerID = reader.ReadPacked();
 }
 

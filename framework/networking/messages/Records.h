@@ -72,7 +72,7 @@ private:
     void ReadFields(MessageReader& reader) override;
 };
 
-struct PlayerDisconected final : MessageBase {
+struct PlayerDisconnected final : MessageBase {
     int playerID = -1;
 
     void Serialize(MessageWriter& writer) const override;

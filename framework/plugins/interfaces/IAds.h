@@ -98,7 +98,7 @@ public:
     virtual bool IsAvailable() const = 0;
 
     virtual void RegisterSceneInteractiveIcon(int iconId) = 0;
-    virtual void UnegisterSceneInteractiveIcon(int iconId, float secondsToHide) = 0;
+    virtual void UnregisterSceneInteractiveIcon(int iconId, float secondsToHide) = 0;
     virtual void RegisterInteractiveIconPlacement(int x, int y, int size) = 0;
     virtual void UnregisterInteractiveIconPlacement(int x, int y, float secondsToHide) = 0;
     // Makes an icon of this object, which lies in a window.

@@ -30,7 +30,7 @@ public:
                                                          CodeCallback callback) = 0;
 
     virtual void ShowAchievements() = 0;
-    virtual bool IsAchivementCompleted(const std::string& achievementId) const = 0;
+    virtual bool IsAchievementCompleted(const std::string& achievementId) const = 0;
     virtual void ReportAchievement(const std::string& achievementId, float progressPercentage) = 0;
     virtual void ReportAchievement(const std::string& achievementId, int progressStep) = 0;
     virtual void ResetAchievements() = 0;

@@ -35,7 +35,7 @@ void GameServicesPlugin::ShowAchievements() {
     Log::Info("Show Achievements Window");
 }
 
-bool GameServicesPlugin::IsAchivementCompleted(const std::string& achievementId) const {
+bool GameServicesPlugin::IsAchievementCompleted(const std::string& achievementId) const {
     if (!node) return false;
     const std::vector<AchievementState>& states = Settings().achievementStates;
     auto state = std::ranges::find(states, achievementId, &AchievementState::achievementId);

@@ -27,7 +27,7 @@ public:
     void GetAnotherGooglePlayGamesServerAuthCode(bool reAuthenticateIfNeeded, CodeCallback callback) override;
 
     void ShowAchievements() override;
-    bool IsAchivementCompleted(const std::string& achievementId) const override;
+    bool IsAchievementCompleted(const std::string& achievementId) const override;
     void ReportAchievement(const std::string& achievementId, float progressPercentage) override;
     void ReportAchievement(const std::string& achievementId, int progressStep) override {
         ReportAchievement(achievementId, float(progressStep));

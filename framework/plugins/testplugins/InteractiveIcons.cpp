@@ -10,7 +10,7 @@ void InteractiveIcons::RegisterSceneInteractiveIcon(int iconId) {
     Log::InfoFormat("RegisterSceneInteractiveIcon {0}", iconId);
 }
 
-void InteractiveIcons::UnegisterSceneInteractiveIcon(int iconId, float) {
+void InteractiveIcons::UnregisterSceneInteractiveIcon(int iconId, float) {
     Log::InfoFormat("UnregisterSceneInteractiveIcon {0}", iconId);
 }
 

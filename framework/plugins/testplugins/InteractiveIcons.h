@@ -13,7 +13,7 @@ public:
     bool IsAvailable() const override { return node && node->ads.interactiveIcons.isAvailable; }
 
     void RegisterSceneInteractiveIcon(int iconId) override;
-    void UnegisterSceneInteractiveIcon(int iconId, float secondsToHide) override;
+    void UnregisterSceneInteractiveIcon(int iconId, float secondsToHide) override;
     void RegisterInteractiveIconPlacement(int x, int y, int size) override;
     void UnregisterInteractiveIconPlacement(int x, int y, float secondsToHide) override;
     void InitializeCoreUIInteractiveIcon(engine::SceneObject& iconObject) override;

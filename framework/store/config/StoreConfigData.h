@@ -14,7 +14,7 @@ public:
     engine::Event<> ConfigUpdated; // by a patch
 
     engine::Ref<Currency> DefaultCurrency() const; // an empty one when it is not defined
-    bool AggresiveSavingEnabled() const { return node->enableAggresiveSaving; }
+    bool AggressiveSavingEnabled() const { return node->enableAggresiveSaving; }
     bool EnterActivityDuringItemRestore() const { return !hasNode || node->enterActivityDuringItemRestore; }
     const Config::StorePopupsConfig& Popups() const { return node->popups; }
 

@@ -189,7 +189,7 @@ void StoreData::Save() {
     if (!IsLoaded()) return;
     // The half that was taken goes to the disk at the end of this frame, unless the whole replaces it.
     if (std::exchange(wasSavedHalfway, false)) return Core::Data()->SaveImmediately(containerKey);
-    if (catalogue.AggresiveSavingEnabled()) Core::Data()->Save(containerKey);
+    if (catalogue.AggressiveSavingEnabled()) Core::Data()->Save(containerKey);
 }
 
 } // namespace OlvexStore

@@ -75,7 +75,6 @@ public:
 
     // An app scenario narrows the group; the backup keeps all of it meanwhile.
     static void BackupItems() { Current().infosDictionaryBackup = Current().items; }
-    static void LoadBackedUpItems() { Current().items = Current().infosDictionaryBackup; }
 
 protected:
     void Initialize() override {

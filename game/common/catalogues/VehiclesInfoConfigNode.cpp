@@ -5,7 +5,6 @@
 #include "framework/core/logging/Log.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/AppScenario.h"
-#include "game/garage/crafting/CraftingCarsInfo.h"
 
 namespace Lotmark {
 
@@ -16,23 +15,12 @@ DESCRIBE(VehiclesInfoConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>().FIELD(items);
 }
 
-VehiclesInfoConfigNode::List VehiclesInfoConfigNode::GetItems(bool getOnlyPresentInCraftingConfig) const {
-    return getOnlyPresentInCraftingConfig ? CrossCheckWithCrafting(items) : items;
-}
-
 const VehiclesInfoConfigNode::List& VehiclesInfoConfigNode::InitGameMode(const AppScenario& scenario) {
     BackupItems();
     RestoreItems();
     std::erase_if(items,
                   [&](const auto& vehicle) { return !vehicle || !scenario.IsVehicleAvailable(vehicle->id); });
     return items;
-}
-
-VehiclesInfoConfigNode::List VehiclesInfoConfigNode::CrossCheckWithCrafting(List vehicles) {
-    std::erase_if(vehicles, [](const auto& vehicle) {
-        return !vehicle || !Garage::CraftingCarsInfo::ContainsItem(vehicle->id);
-    });
-    return vehicles;
 }
 
 Ref<VehicleInfo> VehiclesInfoConfigNode::GetVehicleInfoStatic(std::string_view id) {

@@ -20,11 +20,9 @@ public:
     static constexpr std::string_view configKey = "lotmark_vehiclesInfo";
     std::string Key() const override { return std::string(configKey); }
 
-    List GetItems(bool getOnlyPresentInCraftingConfig) const;
     engine::Ref<VehicleInfo> GetVehicleInfo(std::string_view id) const { return FindByID(items, id); }
     const List& InitGameMode(const AppScenario& scenario); // leaves the scenario's vehicles in `items`
 
-    static List CrossCheckWithCrafting(List vehicles); // those that can be crafted
     static engine::Ref<VehicleInfo> GetVehicleInfoStatic(std::string_view id);
     static engine::Ref<VehicleInfo> GetVehicleInfoByStoreKey(std::string_view storeKey);
     static std::string GetVehicleStoreKey(std::string_view id);

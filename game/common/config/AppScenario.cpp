@@ -2,8 +2,6 @@
 
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
-#include "game/garage/scene/GaragesInfo.h"
-#include "game/missions/model/LevelsConfigHelper.h"
 
 namespace Lotmark {
 
@@ -37,35 +35,6 @@ std::vector<Ref<VehicleInfo>> AppScenario::GetAvailableVehicles() const {
     for (const std::string& vehicleId : availableVehicles)
         vehicles.push_back(VehiclesInfo::GetItem(vehicleId));
     return vehicles;
-}
-
-std::vector<Ref<LotmarkMission>> AppScenario::GetAvailableMissions() const {
-    if (availableLevels.empty()) return LevelsConfigHelper::Current().config->missions;
-    std::vector<Ref<LotmarkMission>> missions;
-    for (const std::string& level : availableLevels)
-        missions.push_back(LevelsConfigHelper::Current().config->GetMission(level));
-    return missions;
-}
-
-std::vector<Ref<Garage::GarageInfo>> AppScenario::GetAvailableGarages() const {
-    std::vector<Ref<Garage::GarageInfo>> garages;
-    for (const Ref<VehicleInfo>& vehicle : GetAvailableVehicles()) {
-        Ref<Garage::GarageInfo> garage = vehicle ? Garage::GaragesInfo::GetItem(vehicle->garage) : nullptr;
-        if (garage && std::ranges::count(garages, garage) == 0) garages.push_back(garage);
-    }
-    return garages;
-}
-
-std::vector<std::string> AppScenario::GetAvailableGaragesStrings() const {
-    std::vector<std::string> garageIds;
-    if (!VehiclesInfo::Config() || !Garage::GaragesInfo::Config()) return garageIds;
-    for (const std::string& vehicleId : availableVehicles) {
-        Ref<VehicleInfo> vehicle = FindByID(VehiclesInfo::Config()->GetOriginalInfos(), vehicleId);
-        if (!vehicle || !FindByID(Garage::GaragesInfo::Config()->GetOriginalInfos(), vehicle->garage))
-            continue;
-        if (std::ranges::count(garageIds, vehicle->garage) == 0) garageIds.push_back(vehicle->garage);
-    }
-    return garageIds;
 }
 
 } // namespace Lotmark

@@ -4,11 +4,7 @@
 
 namespace Lotmark {
 
-class LotmarkMission;
 class VehicleInfo;
-namespace Garage {
-class GarageInfo;
-}
 
 // A game mode that has only some of the vehicles, garages and missions, and a progress of its own.
 class AppScenario : public engine::Described {
@@ -32,13 +28,8 @@ public:
     bool IsVehicleAvailable(std::string_view vehicleId) const;
     bool IsGarageAvailable(std::string_view garageId) const;
 
-    // From the catalogues as they are now, in the order of the lists above. An unknown vehicle or mission is
-    // none.
+    // From the catalogue as it is now, in the order of the list above. An unknown vehicle is none.
     std::vector<engine::Ref<VehicleInfo>> GetAvailableVehicles() const;
-    std::vector<engine::Ref<LotmarkMission>> GetAvailableMissions() const;
-    std::vector<engine::Ref<Garage::GarageInfo>> GetAvailableGarages() const;
-    // From all that is configured, whichever scenario is applied.
-    std::vector<std::string> GetAvailableGaragesStrings() const;
 };
 
 } // namespace Lotmark

@@ -139,10 +139,7 @@ public:
         return ConstantValue(name).Get<T>();
     }
 
-    // Whether the current app scenario has it.
-    static bool IsVehicleAvailable(std::string_view id); // in a garage
-    static bool IsGarageAvailable(std::string_view garageId);
-    static bool IsMissionAvailable(std::string_view id);
+    static bool IsVehicleAvailable(std::string_view id); // in a garage of the current app scenario
 
     static engine::Ref<AppScenario> GetAppScenario(std::string_view id); // none for an unknown id
     static engine::Ref<Nembrio::SmartProperty<std::string>> StoredScenarioId();
@@ -151,19 +148,11 @@ public:
     static void SetPropertyScenario(const AppScenario& scenario); // stores it without applying it
     static std::string GetScenarioPrefix();                       // of saved keys: "All:"
 
-    // Narrows vehicles, garages and missions to a scenario, the stored one by default, and stores it. With
-    // another scenario than before, the player gets its default vehicle.
-    static engine::Ref<AppScenario> InitGameMode(engine::Ref<AppScenario> scenario = nullptr);
     inline static engine::Event<> ScenarioChanged; // the catalogues are narrowed, the prefix is still the old
 
 private:
     engine::Value FieldValue(std::string_view name) const;
     static engine::Value ConstantValue(std::string_view name);
-
-    static void InitVehicles(AppScenario& scenario);
-    static void InitGarages(const AppScenario& scenario);
-    static void InitMissions(const AppScenario& scenario);
-    static void ClearData(const AppScenario& scenario);
 };
 
 } // namespace Lotmark

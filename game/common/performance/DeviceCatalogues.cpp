@@ -2,7 +2,7 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
-#include "game/flow/states/GameplaySettings.h"
+#include "framework/core/services/IDataService.h"
 
 namespace Performance {
 
@@ -85,9 +85,9 @@ Ref<IosDeviceInfo> IosDevicesConfigHelper::GetDevice(Id id) {
             node->items, [&](const Ref<IosDeviceInfo>& each) { return each && each->id == wanted; });
         return found == node->items.end() ? nullptr : *found;
     };
-    Nembrio::SmartProperty<std::string>& current = *Lotmark::GameplaySettings::Current().DeviceId;
-    if (!find(current.Value())) current.SetValue("Undefined");
-    return find(id.empty() ? current.Value() : id);
+    auto current = Core::Data()->GetProperty<std::string>("deviceId");
+    if (!find(current->Value())) current->SetValue("Undefined");
+    return find(id.empty() ? current->Value() : id);
 }
 
 DeviceParams IosDevicesConfigHelper::GetDeviceParameters(Id id) {

@@ -84,9 +84,9 @@ void PropertyManager::Initialize() {
     subscriptions.push_back(
         Nembrio::Networking::PlayerConnectedEvent.Add({this, &PropertyManager::HandlePlayerConnected}));
     subscriptions.push_back(
-        Nembrio::Networking::PlayerDisconectedEvent.Add({this, &PropertyManager::HandlePlayerDisconnected}));
+        Nembrio::Networking::PlayerDisconnectedEvent.Add({this, &PropertyManager::HandlePlayerDisconnected}));
     subscriptions.push_back(
-        Nembrio::Networking::DisconectedEvent.Add({this, [this](const std::string&) { HandleLeftRoom(); }}));
+        Nembrio::Networking::DisconnectedEvent.Add({this, [this](const std::string&) { HandleLeftRoom(); }}));
 }
 
 void PropertyManager::Deinitialize() {

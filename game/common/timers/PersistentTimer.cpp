@@ -8,7 +8,6 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "game/common/timers/TimersModule.h"
-#include "game/store/StoreUtils.h"
 
 namespace Lotmark {
 
@@ -95,7 +94,7 @@ bool PersistentTimer::TryProlongingForCurrency(Callback callback) {
 
 bool PersistentTimer::TryGettingForCurrency(Callback callback) {
     if (!Core::Store()->TryReduceCurrency(entry.currency, entry.amount)) {
-        Shop::StoreUtils::ShowNotEnoughPopup(entry.currency);
+        CannotPay.Raise(entry.currency);
         return false;
     }
     Prolong(entry.timeForCurrency);

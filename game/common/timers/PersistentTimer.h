@@ -35,7 +35,8 @@ public:
     void ResetProlong();               // begins anew with the time that prolonging for a price gives
     void ResetProlong(int seconds);
 
-    // A price that the player can't pay shows the popup for it.
+    // A price that the player can't pay raises this with the currency that he lacks. The shop offers some.
+    inline static engine::Event<const std::string&> CannotPay;
     bool TryBuyingForCurrency(Callback callback = nullptr);
     bool TryProlongingForCurrency(Callback callback = nullptr);
     bool TryGettingForCurrency(Callback callback = nullptr); // by Entry

@@ -2,7 +2,6 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"
-#include "game/missions/model/LotmarkMission.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -10,8 +9,8 @@ void MultiplayerUtils::ChangeReconnectText(const std::string& text, bool isLocal
     reconnectText = isLocalized ? Core::Localization()->GetString(text) : text;
 }
 
-std::string MultiplayerUtils::MissionStartTimeProperty(const LotmarkMission& mission) {
-    return mission.Identifier() + "_StartTime";
+std::string MultiplayerUtils::MissionStartTimeProperty(const std::string& missionId) {
+    return missionId + "_StartTime";
 }
 
 } // namespace Lotmark::Multiplayer

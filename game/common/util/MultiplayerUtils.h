@@ -2,10 +2,6 @@
 
 #include <string>
 
-namespace Lotmark {
-class LotmarkMission;
-}
-
 namespace Lotmark::Multiplayer {
 
 // Small things that the features of a room share.
@@ -17,7 +13,7 @@ public:
     static const std::string& ReconnectingDisplayText() { return reconnectText; }
     static void ChangeReconnectText(const std::string& text, bool isLocalized = false);
 
-    static std::string MissionStartTimeProperty(const LotmarkMission& mission); // a key of the room
+    static std::string MissionStartTimeProperty(const std::string& missionId); // a key of the room
 
 private:
     inline static std::string reconnectText = UsualReconnectText;

@@ -12,12 +12,12 @@ namespace Lotmark {
 //     <call class="Lotmark.GameplayCommands" method="RestartMission"/>
 class GameplayCommands {
 public:
-    inline static engine::Event<> PauseMenuShowed;
-    inline static engine::Event<> PauseMenuHided;
+    inline static engine::Event<> PauseMenuShown;
+    inline static engine::Event<> PauseMenuHidden;
     inline static engine::Event<> LevelRestarted;
     inline static engine::Event<> LevelAbandoned;
-    static void OnPauseMenuShowed() { PauseMenuShowed.Raise(); }
-    static void OnPauseMenuHided() { PauseMenuHided.Raise(); }
+    static void OnPauseMenuShowed() { PauseMenuShown.Raise(); }
+    static void OnPauseMenuHided() { PauseMenuHidden.Raise(); }
     static void OnLevelRestarted() { LevelRestarted.Raise(); }
     static void OnLevelAbadoned() { LevelAbandoned.Raise(); }
 

@@ -5,11 +5,11 @@
 #include "framework/core/services/IPluginsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
 #include "game/common/Moment.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/config/AppServicesConfig.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/services/RateMe.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 
 namespace Lotmark::Gameplay {
 

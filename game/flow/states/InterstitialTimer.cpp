@@ -5,10 +5,10 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/timers/TimersModule.h"
 #include "game/common/util/MultiplayerUtils.h"
 #include "game/common/util/RemoteConfig.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 
 namespace Lotmark::Gameplay {
 

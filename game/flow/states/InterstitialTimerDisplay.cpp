@@ -10,7 +10,7 @@
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/InterstitialTimer.h"
-#include "game/progression/goals/WindowPrompt.h"
+#include "game/flow/states/WindowPrompt.h"
 
 namespace Lotmark::Gameplay {
 

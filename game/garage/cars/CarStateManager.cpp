@@ -6,6 +6,7 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/PropertyManager.h"
@@ -18,7 +19,6 @@
 #include "game/garage/customizing/CustomizeConfigNode.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/player/profile/PlayerProfileManager.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreOfferedItems.h"
 #include "game/store/UIStoreWindow.h"
 #include "game/ui/windows/UIPopup.h"
@@ -97,7 +97,7 @@ std::string NameOf(const CraftingCost& part) {
 } // namespace
 
 std::vector<Ref<VehicleInfo>> CarStateManager::Vehicles() {
-    return VehiclesInfoConfigNode::CrossCheckWithCrafting(VehiclesInfo::GetAllItems());
+    return CraftingCarsInfo::CrossCheckWithCrafting(VehiclesInfo::GetAllItems());
 }
 
 Ref<VehicleInfo> CarStateManager::GetVehicleInfo(Id vehicleId) {
@@ -307,7 +307,7 @@ bool CarStateManager::CraftVehicle(Id vehicleId) {
         return false;
     }
     FinishCrafting(vehicleId);
-    SetCauseOfPurchase(Analytics::ExponeaHelper::defaultString);
+    SetCauseOfPurchase(Analytics::defaultString);
     return true;
 }
 
@@ -323,7 +323,7 @@ bool CarStateManager::UpgradeVehicle(Id vehicleId) {
     if (RefuseUnbought(vehicleId) || RefuseUnaffordableUpgrade(vehicleId)) return false;
     if (!PayAll(GetVehicleUpgradeAllCurrencyCosts(vehicleId))) return false;
     RaiseLevel(vehicleId, true);
-    SetCauseOfPurchase(Analytics::ExponeaHelper::defaultString);
+    SetCauseOfPurchase(Analytics::defaultString);
     return true;
 }
 

@@ -25,7 +25,6 @@ public:
     virtual void Show();
     virtual void Hide();
     bool IsOnShow() const { return isOnShow; }
-    bool IsCameraGliding() const { return glide.IsRunning(); }
     void FinishSlide(); // at once
 
     void OnCreated() override { InitParameters(); }

@@ -3,7 +3,7 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
-#include "game/player/offers/RentCarTimer.h"
+#include "game/garage/rental/RentCarTimer.h"
 
 namespace Lotmark {
 

@@ -2,17 +2,17 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/UICarChangeButton.h"
 #include "game/garage/cars/UICarChangeWindow.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/UICarPanel.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
-#include "game/player/offers/RentCarTimer.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/windows/UIPopup.h"
 
 namespace Lotmark {

@@ -12,7 +12,7 @@
 #include "game/garage/crafting/widgets/CarStatisticSlider.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/scene/GaragesInfo.h"
-#include "game/ui/stars/StarsBar.h"
+#include "game/garage/ui/StarsBar.h"
 
 namespace Lotmark::Garage {
 

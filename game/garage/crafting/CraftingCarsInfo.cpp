@@ -42,6 +42,11 @@ DESCRIBE(CraftingCarsInfo) {
     c.Base<Nembrio::CoreService>();
 }
 
+CraftingCarsInfo::Vehicles CraftingCarsInfo::CrossCheckWithCrafting(Vehicles vehicles) {
+    std::erase_if(vehicles, [](const auto& vehicle) { return !vehicle || !ContainsItem(vehicle->id); });
+    return vehicles;
+}
+
 std::string CraftingCarsInfo::GetVehicleStoreKey(std::string_view id) {
     if (ContainsItem(id)) return VehiclesInfoConfigNode::GetVehicleStoreKey(id);
     Nembrio::Log::WarningFormat(

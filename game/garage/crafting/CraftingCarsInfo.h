@@ -33,6 +33,9 @@ class CraftingCarsInfo : public Catalogue<CraftingCarsInfo, CraftingCarsConfigNo
     DESCRIBED(CraftingCarsInfo)
 
 public:
+    using Vehicles = std::vector<engine::Ref<VehicleInfo>>;
+
+    static Vehicles CrossCheckWithCrafting(Vehicles vehicles); // those that can be crafted
     static std::string GetVehicleStoreKey(std::string_view id);
     static engine::Ref<CraftingCarInfo> GetCraftingCar(std::string_view id);
     static const CraftingData* GetVehicleCraftingData(std::string_view id);

@@ -3,6 +3,7 @@
 #include "engine/ui/Layout.h"
 #include "framework/core/logging/Log.h"
 #include "game/common/Moment.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/crafting/CraftingCarInfo.h"
@@ -12,7 +13,6 @@
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/GarageCarUI.h"
 #include "game/progression/crates/shelf/MissingPartsCrate.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 
 namespace Lotmark::Garage {
 

@@ -7,6 +7,7 @@
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/ui/audio/AudioCommands.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/levels/CarPlacement.h"
@@ -20,7 +21,6 @@
 #include "game/garage/scene/GarageLoader.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/HallSwitch.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Garage {

@@ -11,10 +11,10 @@
 #include "game/garage/crafting/widgets/UpgradeButton.h"
 #include "game/garage/crafting/widgets/UpgradesPanel.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/garage/ui/StarsBar.h"
 #include "game/garage/widgets/CarLabels.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/store/PricePanel.h"
-#include "game/ui/stars/StarsBar.h"
 
 namespace Lotmark::Garage {
 

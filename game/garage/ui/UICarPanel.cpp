@@ -12,9 +12,9 @@
 #include "game/garage/cars/UICarChangeWindow.h"
 #include "game/garage/crafting/CraftingCarInfo.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/garage/ui/StarsBar.h"
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/player/profile/UIPlayerProfileWindow.h"
-#include "game/ui/stars/StarsBar.h"
 #include "game/ui/windows/UIWindowsManager.h"
 
 namespace Lotmark::Garage {

@@ -8,12 +8,12 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/ui/MissionFacts.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
+#include "game/services/analytics/GameReporter.h"
 
 namespace Lotmark::Missions {
 
 using namespace engine;
-using Analytics::ExponeaReporterModule;
+using Analytics::GameReporter;
 using Nembrio::Missions::IMission;
 
 DESCRIBE(LotmarkFinishController) {
@@ -63,16 +63,16 @@ void LotmarkFinishController::FollowRewards() {
 void LotmarkFinishController::HandleMissionCompleted(IMission&) {
     awaitingEnd.clear();
     Nembrio::Log::Info("MISSION '" + mission->Identifier() + "' COMPLETED");
-    for (const auto& reward : std::exchange(paidRewards, {})) ExponeaReporterModule::CollectReward(reward);
-    ExponeaReporterModule::ReportRewards("mission");
+    for (const auto& reward : std::exchange(paidRewards, {})) GameReporter::CollectReward(reward);
+    GameReporter::ReportRewards("mission");
     mission->GetData().SetTimeLast(SharedProperties::ElapsedTime()->Value());
-    ExponeaReporterModule::MissionFinished(*mission);
+    GameReporter::MissionFinished(*mission);
     if (Handle<GameplayState> state = GameplayState::Instance()) state->OnGameFinished();
 }
 
 void LotmarkFinishController::HandleGameFailed(IMission&) {
     RecordLostRun();
-    ExponeaReporterModule::MissionFinished(*mission);
+    GameReporter::MissionFinished(*mission);
 }
 
 void LotmarkFinishController::RecordLostRun() {

@@ -24,7 +24,7 @@
 #include "game/missions/requirements/VehicleRequirements.h"
 #include "game/missions/scoring/ComfortPoints.h"
 #include "game/screens/menus/UIEndgameScreen.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
+#include "game/services/analytics/GameReporter.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
@@ -210,7 +210,7 @@ bool LotmarkMission::Restart() {
     pedestriansHit = 0;
     failCase = "restart";
     ending.clear();
-    Analytics::ExponeaReporterModule::LoadedMissionReset();
+    Analytics::GameReporter::LoadedMissionReset();
     Fail();
     FollowEnd();
     animationEnd.End();

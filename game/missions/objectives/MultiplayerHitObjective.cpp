@@ -84,7 +84,7 @@ void MultiplayerHitObjective::FollowRunaways() {
     auto noteIfLost = [note](const RoomPlayer& player, const std::string& key, const Networking::Value& won) {
         if (key == Manager::MissionCompletedProperty && !won.Or(false)) note(player);
     };
-    following.push_back(Networking::PlayerDisconectedEvent.Add({this, note}));
+    following.push_back(Networking::PlayerDisconnectedEvent.Add({this, note}));
     following.push_back(Networking::PlayerActivityChanged.Add({this, noteIfGone}));
     following.push_back(Networking::PlayerPropertyChangedEvent.Add({this, noteIfLost}));
 }

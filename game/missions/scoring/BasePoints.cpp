@@ -8,10 +8,10 @@
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IDataService.h"
 #include "game/common/Moment.h"
+#include "game/missions/zones/ResetCarPosition.h"
 #include "game/player/offers/VIPPass.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/ui/messages/MessagesWindow.h"
-#include "game/vehicles/entities/ResetCarPosition.h"
 
 #include <algorithm>
 

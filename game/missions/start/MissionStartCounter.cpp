@@ -45,7 +45,7 @@ bool IsRoadCovered() {
 
 void MissionStartCounter::Initialize() {
     HudWindow::Initialize();
-    following.push_back(Networking::DisconectedEvent.Add({this, &MissionStartCounter::OnDisconnectedEvent}));
+    following.push_back(Networking::DisconnectedEvent.Add({this, &MissionStartCounter::OnDisconnectedEvent}));
     following.push_back(GameplayState::LevelWillUnload.Add({this, &MissionStartCounter::Stop}));
     following.push_back(GameplayState::GameStarted.Add({this, [this] {
                                                             if (Moment::isCountingDown)

@@ -36,7 +36,7 @@ void MultiplayerMissionTrigger::OnCreated() {
         this, [this](const auto&, const std::string& key, const auto&) {
             if (key == Manager::MissionStartedProperty || key == Manager::MissionIdProperty) FollowPlayers();
         });
-    Nembrio::Networking::PlayerDisconectedEvent.Add(this, [this](const auto&) { FollowPlayers(); });
+    Nembrio::Networking::PlayerDisconnectedEvent.Add(this, [this](const auto&) { FollowPlayers(); });
     Nembrio::Networking::PlayerActivityChanged.Add(this, [this](int) { FollowPlayers(); });
 }
 

@@ -8,10 +8,10 @@
 #include "game/common/util/RemoteConfig.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/flow/states/WindowPrompt.h"
 #include "game/missions/model/CareerMissionFilter.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/MissionTrigger.h"
-#include "game/progression/goals/WindowPrompt.h"
 
 namespace Lotmark::Gameplay {
 

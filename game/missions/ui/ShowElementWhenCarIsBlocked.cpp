@@ -5,9 +5,9 @@
 #include "framework/ui/windows/Window.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/zones/ResetCarPosition.h"
 #include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
-#include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 
 namespace Lotmark {

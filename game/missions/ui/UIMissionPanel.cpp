@@ -29,7 +29,7 @@
 #include "game/multiplayer/missions/UIMultiplayerMissionPlayers.h"
 #include "game/player/profile/PlayerProperties.h"
 #include "game/screens/menus/UITicketWindow.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
+#include "game/services/analytics/GameReporter.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/labels/UIButtonWithTimer.h"
 #include "game/ui/panels/SlideInEffect.h"
@@ -93,7 +93,7 @@ void UIMissionPanel::OnWillShow() {
         GameplayState::Instance()->SetMissionCarType(CarToPlay());
         AskForSlot();
     }
-    Analytics::ExponeaReporterModule::LevelOpened(*mission, isFromJoin, CarToPlay());
+    Analytics::GameReporter::LevelOpened(*mission, isFromJoin, CarToPlay());
     Gameplay::InterstitialTimer::Instance().Pause();
     for (const Handle<SlideInEffect>& effect : Object().GetAllBelow<SlideInEffect>(true))
         effect->StartEffect();
@@ -110,7 +110,7 @@ void UIMissionPanel::OnWillHide() {
     if (mission && !isStarting) {
         int seconds =
             int(std::clamp(Networking::timestamp() - showedTime, 0.0, 1e9)); // the room may be another
-        Analytics::ExponeaReporterModule::LevelClosed(*mission, isFromJoin, CarToPlay(), seconds);
+        Analytics::GameReporter::LevelClosed(*mission, isFromJoin, CarToPlay(), seconds);
     }
     isFromJoin = false;
     if (Ref<LotmarkMission> shown = std::exchange(mission, nullptr)) {
@@ -274,8 +274,8 @@ void UIMissionPanel::HandleStartingMultiplayerMission() {
                                        : "missions.invited");
     } else if (!countdown && !askedForStart) {
         Nembrio::Log::Info("The countdown of the joint mission starts");
-        countdown.emplace(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(*mission), minTimeToStart,
-                          baseTimeToStart);
+        countdown.emplace(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(mission->Identifier()),
+                          minTimeToStart, baseTimeToStart);
         shownSecond = 0;
     }
 }

@@ -8,6 +8,7 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/DefaultSelection.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/garage/crafting/CraftingCarInfo.h"
@@ -17,11 +18,10 @@
 #include "game/missions/requirements/MultiVehiclesRequirement.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionPanel.h"
+#include "game/missions/zones/ResetCarPosition.h"
 #include "game/progression/crates/shelf/MissingPartsCrate.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/panels/SlideInEffect.h"
-#include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
 namespace Lotmark {

@@ -11,6 +11,7 @@
 #include "framework/plugins/adverts/IVideos.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/Moment.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/util/MultiplayerUtils.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/InterstitialAfterMission.h"
@@ -18,7 +19,6 @@
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LootCrateRewards.h"
 #include "game/missions/ui/MissionFacts.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 
 namespace Lotmark {

@@ -9,8 +9,8 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/FinishConditionElement.h"
 #include "game/missions/finish/GameFinishController.h"
+#include "game/missions/zones/ResetCarPosition.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
-#include "game/vehicles/entities/ResetCarPosition.h"
 
 namespace Lotmark {
 

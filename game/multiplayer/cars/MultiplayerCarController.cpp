@@ -74,7 +74,7 @@ void MultiplayerCarController::OnFrame() {
     if (RecordLastPosition) RecordLastPosition(myRigidbody->Position(), myRigidbody->Rotation());
     if (Clock::FrameCount() % idCheckFrames != 0 || Networking::myID() == cachedNetworkId) return;
     Log::Warning("## MyID != cachedNetworkID -> Disconnect ###");
-    Networking::Disconect();
+    Networking::Disconnect();
 }
 
 // In a room of one the car waits for him as it is.
@@ -138,7 +138,7 @@ void MultiplayerCarController::ExecuteInput() {
     int packed = input.GetCompressedInput();
     if (std::exchange(toldInput, packed) == packed) return;
     auto sent = Make<MultiplayerCarControllerInput>();
-    sent->DecompresInput(packed);
+    sent->DecompressInput(packed);
     Networking::AddInput(sent);
 }
 

@@ -13,7 +13,7 @@ int MultiplayerCarControllerInput::GetCompressedInput() const {
            headLights << 5;
 }
 
-void MultiplayerCarControllerInput::DecompresInput(int compressed) {
+void MultiplayerCarControllerInput::DecompressInput(int compressed) {
     for (bool* flag : {&braking, &accelerate, &leftBlinker, &rightBlinker, &emergencyLight, &headLights}) {
         *flag = compressed & 1;
         compressed >>= 1;

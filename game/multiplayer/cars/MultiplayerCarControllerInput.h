@@ -18,7 +18,7 @@ public:
     bool headLights = false;
 
     int GetCompressedInput() const override;
-    void DecompresInput(int compressed) override;
+    void DecompressInput(int compressed) override;
     std::string ToString() const;
 };
 

@@ -46,7 +46,7 @@ Handle<MissionTrigger> NearestJointMission(const Vector3& place) {
 void EmoticonService::Initialize() {
     config = Core::Config()->GetDeserializedPropertyTree<EmoticonConfig>(EmoticonConfig::configKey);
     if (!config) config = Make<EmoticonConfig>();
-    subscriptions.push_back(Networking::onMessageRecived.Add({this, &EmoticonService::MessageReceived}));
+    subscriptions.push_back(Networking::onMessageReceived.Add({this, &EmoticonService::MessageReceived}));
     auto remote = Core::GetService<IFirebaseRemoteConfigService>();
     if (!remote) return;
     subscriptions.push_back(

@@ -17,7 +17,7 @@
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/player/profile/NetworkingPlayerExtension.h"
 #include "game/player/profile/PlayerProperties.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
+#include "game/services/analytics/GameReporter.h"
 #include "game/ui/messages/MessagesWindow.h"
 
 #include <cmath>
@@ -73,9 +73,9 @@ float JoinMultiplayerMissionMessage::ChooseDisplayTime() {
     Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(missionID);
     if (!mission) return baseDisplayTime;
 
-    float start =
-        Networking::GetRoomProperty(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(*mission))
-            .Or(NAN);
+    float start = Networking::GetRoomProperty(
+                      Multiplayer::MultiplayerUtils::MissionStartTimeProperty(mission->Identifier()))
+                      .Or(NAN);
     if (!std::isfinite(start)) return baseDisplayTime;
     float left = float(start - std::exchange(appearTime, start));
     return left > 0 ? std::min(left, baseDisplayTime) : baseDisplayTime;
@@ -136,8 +136,7 @@ void JoinMultiplayerMissionMessage::SendJoinRequest() {
 }
 
 void JoinMultiplayerMissionMessage::Close() {
-    Analytics::ExponeaReporterModule::JoinClosed(
-        int(std::clamp(Networking::timestamp() - appearTime, -1e9, 1e9)));
+    Analytics::GameReporter::JoinClosed(int(std::clamp(Networking::timestamp() - appearTime, -1e9, 1e9)));
     StopAnimation();
 }
 

@@ -152,7 +152,7 @@ void MissionLeaderboard::HandleLevelPreload() {
     following.push_back(
         currentMission->StatusChanged.Add({this, [this](auto&, auto) { HandleMissionStatus(); }}));
     following.push_back(
-        Networking::PlayerDisconectedEvent.Add({this, [this](const auto&) { HandlePlayerGone(); }}));
+        Networking::PlayerDisconnectedEvent.Add({this, [this](const auto&) { HandlePlayerGone(); }}));
     following.push_back(Networking::PlayerActivityChanged.Add({this, [this](int) { HandlePlayerGone(); }}));
     following.push_back(
         Networking::PlayerPropertyChangedEvent.Add({this, &MissionLeaderboard::HandlePlayerPropertyChanged}));

@@ -89,7 +89,7 @@ void MultiplayerMissionGenerator::Initialize() {
         ComplementMultiplayerMissions();
         RefreshTriggers(); // it may be the local player, in another room
     });
-    listen(Networking::PlayerDisconectedEvent, [](const RoomPlayer&) { FitToRoom(); });
+    listen(Networking::PlayerDisconnectedEvent, [](const RoomPlayer&) { FitToRoom(); });
     listen(Networking::PlayerActivityChanged, [](int) { FitToRoom(); });
     listen(Networking::masterClientChanged, [](const RoomPlayer&) { FitToRoom(); });
     listen(Networking::RoomPropertyChangedEvent, [](const std::string& key, const Networking::Value& value) {

@@ -104,14 +104,14 @@ void AnnounceMission(const Ref<LotmarkMission>& mission) {
 
 void MultiplayerMissionManager::Initialize() {
     auto listen = [this](auto& event, auto handler) { subscriptions.push_back(event.Add(handler)); };
-    listen(Networking::onMessageRecived, &OnMessageReceived);
+    listen(Networking::onMessageReceived, &OnMessageReceived);
     listen(Networking::PlayerConnectedEvent, &PlayerConnected);
-    listen(Networking::PlayerDisconectedEvent, [](const RoomPlayer&) { FreeAbandonedSlots(); });
+    listen(Networking::PlayerDisconnectedEvent, [](const RoomPlayer&) { FreeAbandonedSlots(); });
     listen(Networking::PlayerActivityChanged, [](int) { FreeAbandonedSlots(); });
     listen(Networking::masterClientChanged, &MasterChanged);
     listen(Networking::PlayerPropertyChangedEvent, &PlayerPropertyChanged);
     listen(Networking::RoomPropertyChangedEvent, &RoomPropertyChanged);
-    listen(Networking::DisconectedEvent, [](const std::string&) { RefreshMissionPanel(); });
+    listen(Networking::DisconnectedEvent, [](const std::string&) { RefreshMissionPanel(); });
     listen(SelectedMissionController::MissionChangedEvent, &AnnounceMission);
     listen(GameplayState::LevelLoaded, [] { Current().run.OnLevelLoaded(); });
     listen(GameplayState::Left, [] { Current().run.End(); });

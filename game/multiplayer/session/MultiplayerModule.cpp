@@ -110,18 +110,18 @@ void MultiplayerModule::ConfigureNetworking() {
 
 void MultiplayerModule::Subscribe() {
     auto listen = [](auto& event, auto handler) { Current().subscriptions.push_back(event.Add(handler)); };
-    listen(Networking::onMessageRecived, &RoomMessages::OnMessageReceived);
+    listen(Networking::onMessageReceived, &RoomMessages::OnMessageReceived);
     listen(Networking::syncFinished, &OnNetworkingSyncFinished);
     listen(Networking::masterClientChanged, &OnNetworkingMasterClientChanged);
     listen(Networking::PlayerConnectedEvent, &OnPlayerConnected);
     listen(Networking::PlayerActivityChanged, &RoomCars::OnPlayerActivityChanged);
-    listen(Networking::PlayerDisconectedEvent, &OnPlayerDisconnected);
+    listen(Networking::PlayerDisconnectedEvent, &OnPlayerDisconnected);
     listen(Networking::PlayerPropertyChangedEvent, &OnPlayerPropertyChanged);
     listen(Networking::RoomPropertyChangedEvent, &OnRoomPropertyChanged);
-    listen(Networking::DisconectedEvent, &DisconnectedEvent);
-    listen(Networking::StartGameRecivedEvent, &OnStartGameReceivedEvent);
+    listen(Networking::DisconnectedEvent, &DisconnectedEvent);
+    listen(Networking::StartGameReceivedEvent, &OnStartGameReceivedEvent);
     listen(Networking::ObjectInstantiatedEvent, &RoomCars::OnObjectInstantiated);
-    listen(Networking::OwnershipTransfered, &RoomCars::OnOwnershipTransferred);
+    listen(Networking::OwnershipTransferred, &RoomCars::OnOwnershipTransferred);
     listen(Networking::EventRaised, &RoomMessages::OnEventCall);
     listen(Core::TarselHost()->ApplicationPause, &OnApplicationPause);
     listen(Core::TarselHost()->ApplicationQuit, [] { // or his car would stand there while his seat is kept

@@ -152,7 +152,7 @@ void MultiplayerModule::Disconnect(const std::string& reason) {
     RoomCars::DropPlayersCar();
     session.manuallyDisconnectedTime = Clock::RealTime();
     session.connectionObserver.SetState(ConnectionObserver::State::Initialized);
-    if (Networking::connection()) Networking::Disconect(reason);
+    if (Networking::connection()) Networking::Disconnect(reason);
 }
 
 void MultiplayerModule::LeaveRoomAndDisconnect() {

@@ -50,7 +50,7 @@ void MultiplayerNavMeshManager::Initialize() {
     NavMeshManager::Initialize();
     if (!config->agentsEnabled) return;
     instance = this;
-    subscriptions.push_back(Networking::onMessageRecived.Add({this, &Self::OnMessageReceived}));
+    subscriptions.push_back(Networking::onMessageReceived.Add({this, &Self::OnMessageReceived}));
     subscriptions.push_back(Networking::ObjectInstantiatedEvent.Add({this, &Self::OnObjectInstantiated}));
     subscriptions.push_back(
         Networking::masterClientChanged.Add({this, [this](const auto&) { OnMasterChanged(); }}));

@@ -57,7 +57,7 @@ void MultiplayerTrafficCarController::OnCreated() {
     // These reach it also while it is off the road.
     Networking::ObjectInstantiatedEvent.Add(this, &Self::OnInstantiated);
     Networking::masterClientChanged.Add(this, [this](const RoomPlayer&) { OnOwnershipChanged(); });
-    Networking::onMessageRecived.Add(this, &Self::OnNetworkMessage);
+    Networking::onMessageReceived.Add(this, &Self::OnNetworkMessage);
     Networking::EventRaised.Add(this, &Self::OnEventCall);
     RoomCars::RegisterTrafficCar(this);
 }

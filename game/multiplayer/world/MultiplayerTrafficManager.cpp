@@ -66,7 +66,7 @@ void MultiplayerTrafficManager::InitializeGamestateHandlers() {
     // A car that was on its way to him has stayed here.
     subscriptions.push_back(Networking::PlayerActivityChanged.Add({this, [this](int) { QueueIdleCars(); }}));
     subscriptions.push_back(
-        Networking::PlayerDisconectedEvent.Add({this, [this](const auto&) { QueueIdleCars(); }}));
+        Networking::PlayerDisconnectedEvent.Add({this, [this](const auto&) { QueueIdleCars(); }}));
 }
 
 void MultiplayerTrafficManager::SpawnTrafficBehaviours() {

@@ -5,9 +5,10 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/time/ServerDateTimeService.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/player/profile/PlayerProfileManager.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
+#include "game/services/analytics/GameReporter.h"
 
 namespace Lotmark {
 
@@ -69,7 +70,7 @@ bool IdleBonusTimer::CollectIdleBonus() {
     }
     const std::string& currency = MiscConfigNode::Config()->DefaultCurrency;
     int income = PlayerProfileManager::CalculateIdleIncomeTotal();
-    Analytics::RewardData reward = Analytics::ExponeaReporterModule::RewardOfCurrency(currency, income);
+    Analytics::RewardData reward = Analytics::GameReporter::RewardOfCurrency(currency, income);
     reward.name = "idle_bonus";
     Analytics::ExponeaReporterModule::ReportReward(reward, "idle_bonus");
 

@@ -8,10 +8,10 @@
 #include "framework/ui/localization/PlayersCulture.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/player/profile/DistanceMeter.h"
 #include "game/player/profile/PlayerProfileConfigNode.h"
 #include "game/player/profile/PlayerProfileManager.h"
 #include "game/player/profile/UIPlayerProfileWindow.h"
-#include "game/screens/hud/DistanceMeter.h"
 #include "game/ui/labels/KeyValueLabel.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 

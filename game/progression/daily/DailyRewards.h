@@ -2,9 +2,9 @@
 
 #include "engine/base/Color.h"
 #include "framework/core/services/RunningService.h"
+#include "game/flow/states/WindowPrompt.h"
 #include "game/garage/crafting/CraftingNode.h"
 #include "game/progression/crates/GenericItem.h"
-#include "game/progression/goals/WindowPrompt.h"
 
 namespace DailyRewards {
 

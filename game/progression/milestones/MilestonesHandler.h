@@ -2,8 +2,8 @@
 
 #include "framework/core/properties/SmartProperty.h"
 #include "framework/core/services/RunningService.h"
+#include "game/flow/states/WindowPrompt.h"
 #include "game/garage/crafting/CraftingNode.h"
-#include "game/progression/goals/WindowPrompt.h"
 #include "game/progression/milestones/BaseMilestone.h"
 
 namespace Milestones {

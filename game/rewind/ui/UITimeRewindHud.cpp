@@ -22,17 +22,11 @@
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
-#include "game/multiplayer/emoticons/EmoticonWindow.h"
-#include "game/screens/hud/DashboardWindow.h"
-#include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/store/StoreUtils.h"
-#include "game/ui/panels/UISidePanel.h"
 #include "game/ui/windows/BlockRequestBack.h"
 #include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
-#include "game/vehicles/controls/hud/SteeringHud.h"
-#include "game/world/map/MinimapWindow.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
 namespace Lotmark {
@@ -130,12 +124,9 @@ void UITimeRewindHud::HideOtherHuds() {
         hud->HideWithoutTransition();
         hiddenHuds.push_back(hud);
     };
-    hide(Core::UI()->GetWindow<Steering::UI::SteeringHud>());
-    hide(Core::UI()->GetWindow<UIGameplayButtonsHUD>());
-    hide(Core::UI()->GetWindow<DashboardWindow>());
-    hide(Core::UI()->GetWindow<MinimapWindow>());
-    hide(Core::UI()->GetWindow<UISidePanel>());
-    hide(Core::UI()->GetWindow<Emoticons::EmoticonWindow>());
+    for (const char* key : {"SteeringHud", "UIGameplayButtonsHUD", "uiDashboard", "UINavigationMinimap",
+                            "UISidePanel", "EmoticonWindow"})
+        hide(Core::UI()->GetWindow<Nembrio::UI::Window>(key));
 }
 
 void UITimeRewindHud::ShowOtherHuds() {

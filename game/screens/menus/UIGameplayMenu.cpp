@@ -14,11 +14,11 @@
 #include "game/flow/states/LoadingCover.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/ui/MissionConditions.h"
+#include "game/missions/zones/ResetCarPosition.h"
 #include "game/ui/panels/PanelWithEffects.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/controls/SteeringModule.h"
 #include "game/vehicles/controls/hud/SteeringHud.h"
-#include "game/vehicles/entities/ResetCarPosition.h"
 
 namespace Lotmark {
 

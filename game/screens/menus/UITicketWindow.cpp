@@ -8,11 +8,11 @@
 #include "framework/plugins/adverts/IVideos.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/Moment.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/util/MultiplayerUtils.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/scoring/ComfortPoints.h"
 #include "game/player/offers/VIPPass.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreOfferedItems.h"
 
 #include <algorithm>

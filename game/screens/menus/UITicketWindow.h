@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/ui/windows/ModalWindow.h"
-#include "game/progression/goals/WindowPrompt.h"
+#include "game/flow/states/WindowPrompt.h"
 
 namespace Nembrio::Advertisements {
 enum class VideoPlaybackResult : std::int32_t;

@@ -13,7 +13,6 @@ class GhostsArrowActivator : public engine::Component {
 public:
     engine::Handle<InGameCanvas> canvas;
 
-    bool IsArrowActive() const { return isArrowActive; }
     void SetArrowActive(bool isOn); // whether this ghost has an arrow at all
 
     // These do nothing for a ghost without one.

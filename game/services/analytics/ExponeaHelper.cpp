@@ -1,11 +1,11 @@
 #include "game/services/analytics/ExponeaHelper.h"
 
 #include "engine/base/Text.h"
+#include "game/common/analytics/LastPurchaseData.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/crafting/CraftingPartTypeConfigNode.h"
 #include "game/garage/crafting/CraftingRarityConfigNode.h"
-#include "game/services/analytics/LastPurchaseData.h"
 
 namespace Lotmark::Analytics {
 

@@ -4,13 +4,9 @@
 
 namespace Lotmark::Analytics {
 
-// What events say of a value that nobody has set, and of the kind and rarity of an item.
+// What events say of the kind and rarity of an item.
 class ExponeaHelper {
 public:
-    static constexpr int defaultInt = -1;
-    static constexpr float defaultFloat = -1;
-    static constexpr const char* defaultString = "DefaultValue";
-
     static void ReadConfiguration(); // the reporter calls it when it starts
 
     // "vehicle", "crafting_part_" and the part's type, "currency", "currency_pack" or "unrecognized".

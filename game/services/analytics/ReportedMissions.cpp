@@ -16,7 +16,7 @@
 #include "game/player/profile/ExperienceModule.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
+#include "game/services/analytics/GameReporter.h"
 #include "game/world/gps/TrafficGPS.h"
 
 namespace Lotmark::Analytics {
@@ -52,7 +52,7 @@ LevelOpenData PanelOf(const LotmarkMission& mission, bool isFromJoin, const std:
 
 std::string NameOfDrivenCar() {
     Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->VehicleInfo() ? state->VehicleInfo()->id : ExponeaHelper::defaultString;
+    return state && state->VehicleInfo() ? state->VehicleInfo()->id : defaultString;
 }
 
 int RatingPointsFor(const LotmarkMission& mission) {
@@ -64,84 +64,88 @@ int RatingPointsFor(const LotmarkMission& mission) {
 
 } // namespace
 
-void ExponeaReporterModule::LevelOpened(const LotmarkMission& mission, bool isFromJoin, Text carName) {
-    Current().levelOpenData = PanelOf(mission, isFromJoin, carName);
-    Report(Current().levelOpenData);
+void GameReporter::LevelOpened(const LotmarkMission& mission, bool isFromJoin, Text carName) {
+    Reporter::Current().levelOpenData = PanelOf(mission, isFromJoin, carName);
+    Reporter::Report(Reporter::Current().levelOpenData);
 }
 
-void ExponeaReporterModule::LevelClosed(const LotmarkMission& mission, bool isFromJoin, Text carName,
-                                        int timeFromOpen) {
-    Current().levelCloseData.panel = PanelOf(mission, isFromJoin, carName);
-    Current().levelCloseData.timeFromOpen = timeFromOpen;
-    Report(Current().levelCloseData);
+void GameReporter::LevelClosed(const LotmarkMission& mission, bool isFromJoin, Text carName,
+                               int timeFromOpen) {
+    LevelCloseData& closing = Reporter::Current().levelCloseData;
+    closing.panel = PanelOf(mission, isFromJoin, carName);
+    closing.timeFromOpen = timeFromOpen;
+    Reporter::Report(closing);
 }
 
-void ExponeaReporterModule::JoinClosed(int timeFromAppearing) {
+void GameReporter::JoinClosed(int timeFromAppearing) {
+    JoinClosedData& join = Reporter::Current().joinClosedData;
     auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
-    Current().joinClosedData.timeFromAppearing = timeFromAppearing;
-    Current().joinClosedData.gpsSet = gps && gps->DrawPath() ? "True" : "False";
-    Current().joinClosedData.carName = NameOfDrivenCar();
-    Report(Current().joinClosedData);
+    join.timeFromAppearing = timeFromAppearing;
+    join.gpsSet = gps && gps->DrawPath() ? "True" : "False";
+    join.carName = NameOfDrivenCar();
+    Reporter::Report(join);
 }
 
-void ExponeaReporterModule::GameplayStateLevelLoaded() {
+void GameReporter::GameplayStateLevelLoaded() {
     if (!Moment::isLevelNew) return;
     followingMission.clear();
     loadedLevel = LevelsConfigHelper::LoadedMission();
     if (!loadedLevel || Moment::isOpenWorld) return;
 
-    levelStartData.gameMode = GameModeOf(*loadedLevel);
-    levelStartData.objective_type = ObjectiveTypeOf(*loadedLevel);
-    levelStartData.carName = NameOfDrivenCar();
-    levelStartData.time_before_start = int(loadedLevel->timeBeforeStart);
-    levelStartData.missionName = loadedLevel->Identifier();
-    levelEndData.ClearToDefault();
-    levelEndData.levelStartData = levelStartData;
-    Mirror(levelEndData);
+    LevelStartData& start = Reporter::Current().levelStartData;
+    LevelEndData& end = Reporter::Current().levelEndData;
+    start.gameMode = GameModeOf(*loadedLevel);
+    start.objective_type = ObjectiveTypeOf(*loadedLevel);
+    start.carName = NameOfDrivenCar();
+    start.time_before_start = int(loadedLevel->timeBeforeStart);
+    start.missionName = loadedLevel->Identifier();
+    end.ClearToDefault();
+    end.levelStartData = start;
+    Reporter::Mirror(end);
 
-    followingMission.push_back(
-        loadedLevel->Completed.Add({this, &ExponeaReporterModule::LoadedMissionCompleted}));
-    followingMission.push_back(loadedLevel->Failed.Add({this, &ExponeaReporterModule::LoadedMissionFailed}));
+    followingMission.push_back(loadedLevel->Completed.Add({this, &GameReporter::LoadedMissionCompleted}));
+    followingMission.push_back(loadedLevel->Failed.Add({this, &GameReporter::LoadedMissionFailed}));
     if (auto objectives = loadedLevel->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>())
-        followingMission.push_back(
-            objectives->ObjectivesReseted.Add([](IMission&) { LoadedMissionReset(); }));
-    Report(levelStartData);
+        followingMission.push_back(objectives->ObjectivesReset.Add([](IMission&) { LoadedMissionReset(); }));
+    Reporter::Report(start);
 }
 
-void ExponeaReporterModule::SetOutcome(Text result, Text failCause) {
-    Current().levelEndData.result = result;
-    Current().levelEndData.failCause = failCause;
-    Mirror(Current().levelEndData);
+void GameReporter::SetOutcome(Text result, Text failCause) {
+    LevelEndData& end = Reporter::Current().levelEndData;
+    end.result = result;
+    end.failCause = failCause;
+    Reporter::Mirror(end);
 }
 
 // A job that reaches its goal without a single medal is lost.
-void ExponeaReporterModule::LoadedMissionCompleted(IMission&) {
+void GameReporter::LoadedMissionCompleted(IMission&) {
     bool isLost = loadedLevel->IsGenerated() &&
                   std::ranges::none_of(MissionFacts::Challenges(*loadedLevel),
                                        [](const auto& challenge) { return challenge->IsCompleted(); });
-    levelEndData.position = loadedLevel->position;
+    Reporter::Current().levelEndData.position = loadedLevel->position;
     isLost ? SetOutcome("loss", loadedLevel->failCase) : SetOutcome("win", LotmarkMission::noFail);
 }
 
-void ExponeaReporterModule::LoadedMissionFailed(IMission&) {
+void GameReporter::LoadedMissionFailed(IMission&) {
     const std::string& failCase = loadedLevel->failCase;
     if (loadedLevel->IsAbandoned) return SetOutcome("quit", failCase == "hit_pedestrian" ? failCase : "quit");
-    levelEndData.position = loadedLevel->position + 1;
-    SetOutcome(failCase == "restart" ? levelEndData.result : "loss", failCase);
+    Reporter::Current().levelEndData.position = loadedLevel->position + 1;
+    SetOutcome(failCase == "restart" ? Reporter::Current().levelEndData.result : "loss", failCase);
 }
 
-void ExponeaReporterModule::LoadedMissionReset() {
+void GameReporter::LoadedMissionReset() {
     SetOutcome("restart", "restart");
 }
 
-void ExponeaReporterModule::MissionFinished(const LotmarkMission& mission) {
+void GameReporter::MissionFinished(const LotmarkMission& mission) {
     ExperienceModule::SaveCompletedMissions();
 
+    LevelEndData& end = Reporter::Current().levelEndData;
     auto rewindHuds = Core::UI()->GetWindows<UITimeRewindHud>();
-    Current().levelEndData.duration = mission.GetData().TimeLast();
-    Current().levelEndData.rewindAmount = rewindHuds.empty() ? 0 : rewindHuds.front()->UseCount();
-    Current().levelEndData.pedestrians_hit = mission.pedestriansHit;
-    MirrorAndReport(Current().levelEndData);
+    end.duration = mission.GetData().TimeLast();
+    end.rewindAmount = rewindHuds.empty() ? 0 : rewindHuds.front()->UseCount();
+    end.pedestrians_hit = mission.pedestriansHit;
+    Reporter::MirrorAndReport(end);
 
     if (!TutorialsHandler::MissionIsTutorial(mission.Identifier()))
         PropertyManager::ChangeIntValueBy(MiscConfigNode::rateMePointsPropertyKey, RatingPointsFor(mission));

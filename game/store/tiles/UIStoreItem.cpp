@@ -8,7 +8,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/store/config/StoreItem.h"
 #include "framework/ui/localization/Label.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreOfferedItems.h"
 #include "game/store/UIStorePurchasePopup.h"
 #include "game/ui/themes/UIThemeConfigNode.h"

@@ -5,7 +5,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/ui/localization/Label.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreOfferedItems.h"
 
 namespace Shop {

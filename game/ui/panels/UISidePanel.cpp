@@ -2,7 +2,6 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "game/store/StoreOfferedItems.h"
 #include "game/ui/indicators/IndicatorGroup.h"
 
 namespace Lotmark {
@@ -25,8 +24,7 @@ DESCRIBE(UISidePanel) {
 void UISidePanel::OnEnabled() {
     HudWindow::OnEnabled();
     IndicatorGroup::MainIndicatorRequestRefresh.Add(this, &UISidePanel::RefreshMainIndicator);
-    Shop::StoreOfferedItems::GetFreeItemsOffers();
-    Shop::StoreOfferedItems::UpdateFreeItemsIndicator();
+    Returned.Raise();
 }
 
 void UISidePanel::OnDisabled() {

@@ -11,6 +11,7 @@ class UISidePanel : public Nembrio::UI::HudWindow {
     DESCRIBED(UISidePanel)
 
 public:
+    inline static engine::Event<> Returned;    // a panel is on the screen again, so its badge must be right
     inline static engine::Event<> OnExtend;    // a panel begins to come out
     inline static engine::Event<> OnRetracted; // a panel is all the way in
 

@@ -3,7 +3,6 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IPluginsService.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 
 namespace Lotmark {
 
@@ -25,20 +24,6 @@ bool ShowElementIfInTutorial::IsConditionFulfilled() {
 
 bool HideElementIfInReview::IsConditionFulfilled() {
     return Core::Plugins() && Core::Plugins()->Config().IsInReview();
-}
-
-DESCRIBE(ShowElementInOpenWorld) {
-    c.Base<ShowElementWithConditionFullfiled>();
-}
-
-void ShowElementInOpenWorld::OnCreated() {
-    GameplayState::LevelLoaded.Add(this, &ShowElementInOpenWorld::FollowLevel);
-    if (GameplayState::PlayersVehicle()) FollowLevel();
-}
-
-void ShowElementInOpenWorld::FollowLevel() {
-    isOpenWorld = Moment::isOpenWorld;
-    SetState();
 }
 
 } // namespace Lotmark

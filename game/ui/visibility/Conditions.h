@@ -12,21 +12,6 @@ public:
     bool IsConditionFulfilled() override;
 };
 
-// Holds outside of missions.
-class ShowElementInOpenWorld final : public ShowElementWithConditionFullfiled {
-    DESCRIBED(ShowElementInOpenWorld)
-
-public:
-    bool IsConditionFulfilled() override { return isOpenWorld; }
-
-    void OnCreated() override;
-
-private:
-    void FollowLevel();
-
-    bool isOpenWorld = true;
-};
-
 // Holds while this build is newer than the published one. To hide then, clear `activeStateWithCondition`.
 class HideElementIfInReview final : public UIShowElementWithConditionFullfiled {
     DESCRIBED(HideElementIfInReview)

@@ -4,11 +4,11 @@
 #include "engine/scene/Application.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
+#include "game/missions/zones/ResetCarPosition.h"
 #include "game/vehicles/controls/ControlOrder.h"
 #include "game/vehicles/controls/SteeringInputs.h"
 #include "game/vehicles/controls/SteeringModule.h"
 #include "game/vehicles/controls/TouchScreenCarController.h"
-#include "game/vehicles/entities/ResetCarPosition.h"
 
 namespace Steering {
 

@@ -6,8 +6,6 @@
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelSettings.h"
-#include "game/missions/model/LevelsConfigHelper.h"
-#include "game/missions/model/LotmarkMission.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/TrafficGPS.h"
 
@@ -31,6 +29,7 @@ void GPSManager::Initialize() {
     GameplayState::LevelLoaded.Add(this, &GPSManager::OnLevelLoaded);
     GameplayState::LevelUnloaded.Add(this, &GPSManager::OnLevelUnloaded);
     GameplayState::VehicleLoaded.Add(this, &GPSManager::OnVehicleLoaded);
+    forgettingTarget = GameplayState::GameFinished.Add([this] { LastTargetInLobby->SetValue({}); });
     watchingArrival = Core::TarselHost()->Update.Add({this, &GPSManager::EndAtTarget});
 }
 
@@ -38,7 +37,7 @@ void GPSManager::Deinitialize() {
     GameplayState::LevelLoaded.Remove(this, &GPSManager::OnLevelLoaded);
     GameplayState::LevelUnloaded.Remove(this, &GPSManager::OnLevelUnloaded);
     GameplayState::VehicleLoaded.Remove(this, &GPSManager::OnVehicleLoaded);
-    awaitingCompletion.End();
+    forgettingTarget.End();
     watchingArrival.End();
     trafficGPS->Deinitialize();
 }
@@ -107,10 +106,6 @@ void GPSManager::SetLastTarget(const std::optional<Vector3>& target) {
 
 void GPSManager::OnLevelLoaded() {
     if (!Moment::isLevelNew) return;
-    if (const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission()) {
-        awaitingCompletion = mission->Completed.Add(
-            {this, [this](Nembrio::Missions::IMission&) { LastTargetInLobby->SetValue({}); }});
-    }
     Moment::isOpenWorld ? GuideInLobby() : GuideInMission();
 }
 

@@ -48,7 +48,7 @@ private:
     engine::Ref<Nembrio::SmartProperty<engine::Vector3>> LastTargetInLobby; // saved; zero is none
     std::optional<engine::Vector3> lastTarget;
     bool wasAway = false; // from the target, since it was set
-    engine::Subscription awaitingCompletion, watchingArrival;
+    engine::Subscription forgettingTarget, watchingArrival;
 };
 
 } // namespace Lotmark::GPS

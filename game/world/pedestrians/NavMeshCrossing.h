@@ -24,7 +24,6 @@ class CrossingWithLights final : public NavMeshCrossing, public TrafficSystem::I
 
 public:
     bool IsGreenLight() const { return isGreenLight; }
-    bool IsCrossingActive() const override { return hasLights; }
     void SetCrossingActive(bool active) override;
     void SetRedLight() override { isGreenLight = false; }
     void SetGreenLight() override;

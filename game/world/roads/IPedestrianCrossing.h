@@ -7,7 +7,6 @@ class IPedestrianCrossing {
 public:
     virtual ~IPedestrianCrossing() = default;
 
-    virtual bool IsCrossingActive() const = 0; // only where the crossroad has lights
     virtual void SetCrossingActive(bool isActive) = 0;
     virtual void SetRedLight() = 0; // nobody may set out
     virtual void SetGreenLight() = 0;

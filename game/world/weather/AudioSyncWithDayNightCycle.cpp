@@ -8,7 +8,6 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/SceneObject.h"
 #include "game/world/weather/DayNightCycle.h"
-#include "game/world/weather/RainSystem.h"
 #include "game/world/weather/WeatherManager.h"
 
 namespace Lotmark::Weather {
@@ -28,39 +27,19 @@ void AudioSyncWithDayNightCycle::OnEnabled() {
     audioSource->group = Core::Audio()->GroupOf(Nembrio::Audio::SoundType::Sfx);
     WeatherManager::TimeOfDayChanged.Add(this, &AudioSyncWithDayNightCycle::FollowTimeOfDay);
     Handle<WeatherManager> hub = WeatherManager::Instance();
-    if (!hub) return;
-    if (hub->rainSystem) {
-        hub->rainSystem->RainBegan.Add(this, &AudioSyncWithDayNightCycle::FollowRain);
-        hub->rainSystem->RainStopped.Add(this, &AudioSyncWithDayNightCycle::FollowRain);
-    }
-    if (hub->IsDayNightInitialized()) FollowTimeOfDay();
+    if (hub && hub->IsDayNightInitialized()) FollowTimeOfDay();
 }
 
 void AudioSyncWithDayNightCycle::OnDisabled() {
     WeatherManager::TimeOfDayChanged.Remove(this, &AudioSyncWithDayNightCycle::FollowTimeOfDay);
-    const Handle<WeatherManager> hub = WeatherManager::Instance();
-    if (!hub || !hub->rainSystem) return;
-    hub->rainSystem->RainBegan.Remove(this, &AudioSyncWithDayNightCycle::FollowRain);
-    hub->rainSystem->RainStopped.Remove(this, &AudioSyncWithDayNightCycle::FollowRain);
-}
-
-float AudioSyncWithDayNightCycle::WantedVolume() const {
-    const WeatherManager& hub = *WeatherManager::Instance();
-    const bool isRaining = hub.rainSystem && hub.rainSystem->stormPower > 0;
-    const bool isMorning = hub.dayNightCycle->timeOfDay == TimeOfDay::DUSKTOZENIT;
-    return playOnNight != isMorning && !isRaining ? baseVolume : 0;
 }
 
 void AudioSyncWithDayNightCycle::FollowTimeOfDay() {
+    TimeOfDay phase = WeatherManager::Instance()->dayNightCycle->timeOfDay;
+    float wanted = playOnNight != (phase == TimeOfDay::DUSKTOZENIT) ? baseVolume : 0;
     StopRoutines();
-    if (WeatherManager::Instance()->dayNightCycle->timeOfDay == TimeOfDay::NIGHT)
-        audioSource->SetVolume(WantedVolume());
-    Start(FadeTo(WantedVolume()));
-}
-
-void AudioSyncWithDayNightCycle::FollowRain() {
-    StopRoutines();
-    Start(FadeTo(WantedVolume()));
+    if (phase == TimeOfDay::NIGHT) audioSource->SetVolume(wanted);
+    Start(FadeTo(wanted));
 }
 
 Routine AudioSyncWithDayNightCycle::FadeTo(float volume) {

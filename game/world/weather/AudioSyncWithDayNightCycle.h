@@ -8,7 +8,7 @@ class AudioSource;
 
 namespace Lotmark::Weather {
 
-// Lets the sound beside it play in the morning, or else from noon to sunrise, and never in rain.
+// Lets the sound beside it play in the morning, or else from noon to sunrise.
 class AudioSyncWithDayNightCycle final : public engine::Component {
     DESCRIBED(AudioSyncWithDayNightCycle)
 
@@ -21,9 +21,7 @@ public:
     void OnDisabled() override;
 
 private:
-    float WantedVolume() const;
     void FollowTimeOfDay();
-    void FollowRain();
     engine::Routine FadeTo(float volume);
 
     engine::Handle<engine::AudioSource> audioSource;

@@ -1,11 +1,12 @@
 #include "framework/core/services/IAdvertsService.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/missions/objectives/IObjective.h"
 #include "game/progression/crates/drops/DropLootCratesButton.h"
 #include "game/screens/menus/UITicketWindow.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
+#include "game/services/analytics/GameReporter.h"
 #include "tests/app/analytics/EventFile.h"
 #include "tests/app/offer/OfferTest.h"
 
@@ -112,7 +113,7 @@ TEST_F(PlayedEventsTest, WithoutConsentOrAFileMissionsStillPayAndCount) {
         player.Wait(1);
         player.Press(button);
         player.Wait(1);
-        ExponeaReporterModule::JoinClosed(3);
+        GameReporter::JoinClosed(3);
         return file.Take({"join_closed", "level_end"});
     };
     EXPECT_TRUE(Fit(answer("yes"), {"join_closed time_from_appearing=3 gps_set=True car_name=hatch"}));

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/garage/cars/ChangeCarOnGameplay.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/missions/model/LevelsConfigHelper.h"
-#include "game/player/offers/RentCarTimer.h"
 #include "tests/app/career/Solutions.h"
 #include "tests/app/offer/OfferTest.h"
 

@@ -7,7 +7,7 @@
 #include "game/garage/cars/UICarChangeButton.h"
 #include "game/garage/cars/UICarChangePanel.h"
 #include "game/garage/cars/UICarChangeWindow.h"
-#include "game/player/offers/RentCarTimer.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "tests/app/cars/OpenWorldTest.h"
 

@@ -222,7 +222,7 @@ TEST_F(LevelsTest, ACarThatWaitsForTheRoomIsMadeLocallyWhenTheSyncFails) {
     namespace Networking = Nembrio::Networking;
     DriveOff();
     Core::GetService<Multiplayer::MultiplayerModule>()->StopService();
-    Networking::Disconect("the test plays the room", true);
+    Networking::Disconnect("the test plays the room", true);
     int made = 0;
     LevelLoader::customInstantiate = [&](const std::string& path, const Vector3& at,
                                          const Quaternion& rotation) {

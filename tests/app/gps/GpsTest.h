@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/scene/Frame.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
-#include "game/player/offers/RentCarTimer.h"
 #include "game/world/gps/GPSManager.h"
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/TrafficGPS.h"

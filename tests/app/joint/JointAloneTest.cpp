@@ -1,9 +1,9 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/util/DebugSwitches.h"
+#include "game/missions/zones/ResetCarPosition.h"
 #include "game/multiplayer/missions/MissionPosition.h"
 #include "game/multiplayer/missions/MultiplayerMissionUI.h"
-#include "game/vehicles/entities/ResetCarPosition.h"
 #include "game/world/roads/TrafficUtils.h"
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/rewind/RaceTest.h"
@@ -96,7 +96,7 @@ TEST_F(JointAloneTest, ATesterJoinsAndStartsByHand) {
 
 TEST_F(JointAloneTest, NobodyGetsASlotInAMissionWithoutAName) {
     DriveOff();
-    Net::onMessageRecived.Raise(int(Message::JoinMissionMessage), Net::myID(), std::string(), {});
+    Net::onMessageReceived.Raise(int(Message::JoinMissionMessage), Net::myID(), std::string(), {});
     EXPECT_FALSE(SlotTable::Read(""));
 }
 

@@ -6,10 +6,10 @@
 #include "game/missions/finish/VehicleVisualPlacement.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/ui/MissionFacts.h"
+#include "game/missions/zones/ResetCarPosition.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
 #include "game/progression/crates/LootHandler.h"
-#include "game/vehicles/entities/ResetCarPosition.h"
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/session/SecondPlayer.h"
 

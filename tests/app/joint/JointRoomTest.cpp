@@ -82,7 +82,7 @@ TEST_F(LongWaitJointCrowd, TheRacesFollowTheRoomsSize) {
     EXPECT_TRUE(Mark(tour) && !Mark(sprint));
     Net::SetRoomProperty(std::string(Generator::seedKeyPrefix) + tour, "no seed");
     for (Message message : {Message::GeneratedMissionsPlayersUpdated, Message::GeneratedMissionsUpdated})
-        Net::onMessageRecived.Raise(int(message), {}, {}, {});
+        Net::onMessageReceived.Raise(int(message), {}, {}, {});
     EXPECT_TRUE(Mark(sprint) && !Mark(tour));
 }
 
@@ -103,7 +103,7 @@ TEST_P(JointCrowdTest, FourOfSixGetSlotsAndTwoRacesRunSideBySide) {
     std::vector<Extra*> racing, others;
     for (Extra& each : extras) (SlotTable{Slots(sprint)}.Holds(each.id) ? racing : others).push_back(&each);
     int startTimes = 0;
-    Subscription hearing = Net::onMessageRecived.Add([&](int id, const auto&, const auto&, const auto&) {
+    Subscription hearing = Net::onMessageReceived.Add([&](int id, const auto&, const auto&, const auto&) {
         startTimes += id == int(Message::MissionStartSetCounter);
     });
     for (Extra* each : racing) each->Say(Message::StartMissionMessage, sprint);

@@ -1,4 +1,4 @@
-#include "game/player/offers/RentCarTimer.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "game/world/weather/RainSystem.h"
 #include "tests/app/garage/GarageTest.h"

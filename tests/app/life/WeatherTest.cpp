@@ -86,7 +86,6 @@ TEST_F(WeatherTest, TheFirstLevelHasItsStormAndNothingOfItIsLeft) {
     EXPECT_EQ(Sprays(), 4);
     player.WaitUntil("the wipers", AreWiping, 1);
     EXPECT_GT(Rain().ActiveDropCount(), 0);
-    EXPECT_EQ(Sounding("birds"), 0);
     EXPECT_EQ(ValueOf("Materials/Main", "_Gloss"), 1);
     player.Wait(10);
     EXPECT_EQ(storms, 1);

@@ -248,7 +248,7 @@ TEST_F(LayoutsTest, AJointMissionStartsAtTheRoomsTimeUnlessThePanelIsClosed) {
     DriveOffAt("level09");
     Ref<LotmarkMission> joint = Write({2, 1}, {Make<PlayerCountRequirement>()});
     int starts = 0;
-    Subscription hearing = Net::onMessageRecived.Add([&](int id, const auto&, const auto&, const auto&) {
+    Subscription hearing = Net::onMessageReceived.Add([&](int id, const auto&, const auto&, const auto&) {
         starts += id == int(Multiplayer::MultiplayerMessageType::StartMissionMessage);
     });
     Open(joint);

@@ -343,7 +343,7 @@ TEST_F(LongWaitSessionTest, AHostilePlayerChangesNothingForUs) {
     hostile.DriveOff();
     player.Wait(1); // his new car says that its siren is off
     std::vector<int> heard;
-    Subscription listening = Networking::onMessageRecived.Add(
+    Subscription listening = Networking::onMessageReceived.Add(
         [&](int id, const auto&, const auto&, const auto&) { heard.push_back(id); });
     hostile.Do([view = car->ViewID()](Guest&) {
         using Type = MultiplayerMessageType;

@@ -339,7 +339,7 @@ TEST_P(SharedTownLineTest, TheTownGoesOnUnderTheNextMaster) {
     const CrossroadSide exit =
         crossing->GetSide(Quaternion::Euler(0, -45, 0) * turning->Transform().Forward());
     if (relay) relay->losesNothing = true; // a goodbye that is lost is the same as a kill
-    second.Begin([](Guest&) { Networking::Disconect("the game has quit", true); });
+    second.Begin([](Guest&) { Networking::Disconnect("the game has quit", true); });
     left = Clock::RealTime();
     std::optional<double> takenOver;
     float longestStride = 0;

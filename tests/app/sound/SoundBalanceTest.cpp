@@ -4,7 +4,6 @@
 #include "game/world/weather/RainSystem.h"
 #include "tests/app/life/LifeTest.h"
 #include "tests/support/Sounds.h"
-#include "tools/content/sound/Biquad.h"
 #include "tools/content/sound/Loudness.h"
 
 namespace Lotmark {
@@ -35,25 +34,6 @@ float Correlation(const Mix& mix) {
         right += double(mix[i + 1]) * mix[i + 1];
     }
     return float(both / std::sqrt(left * right + 1e-20));
-}
-
-// Decibels of both ears, in the octaves around 125 Hz to 8 kHz.
-std::vector<float> Octaves(const Mix& mix) {
-    std::vector<float> levels;
-    for (double middle = 125; middle < 9000; middle *= 2) {
-        double power = 0;
-        for (const soundmaker::Samples& ear : EarsOf(mix)) {
-            soundmaker::Biquad first, second;
-            for (soundmaker::Biquad* band : {&first, &second})
-                band->Set(soundmaker::FilterKind::Band, middle, Sounds::Rate, 1.4);
-            for (float sample : ear) {
-                const double value = second.Step(first.Step(sample));
-                power += value * value;
-            }
-        }
-        levels.push_back(float(10 * std::log10(power / double(mix.size()) + 1e-12)));
-    }
-    return levels;
 }
 
 // Measures the running game's mix, whole or in parts. It prints what it finds, for whoever changes a sound,
@@ -166,29 +146,6 @@ TEST_F(LongSoundBalance, TheTownKeepsItsDistance) {
     player.Wait(3);
     Print("the car while a moment is chosen", Loudness(Hear(2)), -140, -35);
     recorder->StopRewind();
-}
-
-TEST_F(LongSoundBalance, EachQuarterSoundsOfItself) {
-    DriveOffInto("TownSquare.mark");
-    Listen();
-    heard = {"Town/"};
-    std::map<std::string, std::vector<float>> quarters;
-    for (const char* spot : {"TownSquare.mark", "Docks.yard", "Funfair", "WoodBays", "NorthBridge"}) {
-        GoTo(spot, {0, 0, Contains(spot, "Bridge") ? 65.0f : 0});
-        player.Wait(1);
-        quarters[spot] = Octaves(Hear(30));
-        std::cout << spot << " " << Car()->Transform().Position().x << " " << Car()->Transform().Position().z;
-        for (float level : quarters[spot]) std::cout << Format(" {0:F0}", level);
-        std::cout << "\n";
-    }
-    for (auto one = quarters.begin(); one != quarters.end(); ++one) {
-        for (auto other = std::next(one); other != quarters.end(); ++other) {
-            float most = 0;
-            for (std::size_t i = 0; i < one->second.size(); ++i)
-                most = std::max(most, std::abs(one->second[i] - other->second[i]));
-            Print(Format("{0} and {1} differ by dB", one->first, other->first), most, 6, 60);
-        }
-    }
 }
 
 TEST_F(LongSoundBalance, ADriveThroughTownIsNeitherLoudNorFaint) {

@@ -1,7 +1,7 @@
 #include "engine/scene/Template.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
-#include "game/player/offers/RentCarTimer.h"
 #include "tests/app/traffic/TrafficTest.h"
 
 namespace TrafficSystem {
@@ -13,7 +13,7 @@ namespace {
 enum class Cause { Car, CarUnderThePauseMenu, CarOnItsRoof, TruckWithTrailer, CarOnLowest };
 
 // What the player leaves across one of the ten crossroads with the most lanes.
-class LongTrafficJam : public TrafficTest, public testing::WithParamInterface<int> {
+class LongTrafficJam : public TrafficTest, public testing::WithParamInterface<std::tuple<int, Cause>> {
 protected:
     void Block(const TrafficCrossing& crossing, Cause cause) {
         constexpr double seconds = 180;
@@ -69,10 +69,10 @@ protected:
 };
 
 TEST_P(LongTrafficJam, EndsSoonAfterItsCauseHasLeft) {
-    const Cause cause = Cause(GetParam() % 5); // each at two of them
+    const auto [place, cause] = GetParam();
     if (cause == Cause::CarOnLowest) allowedCars = 12;
     DriveOff();
-    Handle<TrafficCrossing> crossing = Crossroad(GetParam());
+    Handle<TrafficCrossing> crossing = Crossroad(place);
     Block(*crossing, cause);
     const Lane lane = LaneInto(*crossing);
     StandAt(*lane->points.at(lane->points.size() / 2), {7, 0, 0});
@@ -83,7 +83,11 @@ TEST_P(LongTrafficJam, EndsSoonAfterItsCauseHasLeft) {
     EXPECT_LE(stuck, 1) << crossing->Object().Path();
     EXPECT_GE(crossed, allowedCars / 3) << crossing->Object().Path();
 }
-INSTANTIATE_TEST_SUITE_P(Crossroad, LongTrafficJam, testing::Range(0, 10));
+INSTANTIATE_TEST_SUITE_P(, LongTrafficJam,
+                         testing::Combine(testing::Range(0, 10),
+                                          testing::Values(Cause::Car, Cause::CarUnderThePauseMenu,
+                                                          Cause::CarOnItsRoof, Cause::TruckWithTrailer,
+                                                          Cause::CarOnLowest)));
 
 TEST_F(TrafficTest, AnotherCarLeavesTheStreetAsItWas) {
     DriveOff();

@@ -1,6 +1,6 @@
 #include "framework/core/config/Config.h"
 #include "game/garage/scene/GarageLoader.h"
-#include "game/vehicles/entities/ResetCarPosition.h"
+#include "game/missions/zones/ResetCarPosition.h"
 #include "game/world/roads/Sign.h"
 #include "game/world/roads/TrafficGroupTrigger.h"
 #include "game/world/traffic/LocalTrafficManager.h"

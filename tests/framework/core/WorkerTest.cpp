@@ -59,7 +59,7 @@ TEST_F(WorkerTest, DropsWhatARepetitionMakesPointless) {
     EXPECT_EQ(ShowTask::done, Names{"+map"});
     EXPECT_EQ(a->CurrentState(), State::Aborted);
     EXPECT_EQ(b->CurrentState(), State::Aborted);
-    EXPECT_EQ(again->CurrentState(), State::Succeded);
+    EXPECT_EQ(again->CurrentState(), State::Succeeded);
 }
 
 TEST_F(WorkerTest, DropsPairsThatCancelEachOther) {
@@ -81,8 +81,8 @@ TEST_F(WorkerTest, GoesOnAfterAFailedTask) {
     worker.Unlock();
     RunFrames(3);
     EXPECT_EQ(broken->CurrentState(), State::Failed);
-    EXPECT_EQ(next->CurrentState(), State::Succeded);
-    EXPECT_EQ(Add("+shop")->CurrentState(), State::Succeded);
+    EXPECT_EQ(next->CurrentState(), State::Succeeded);
+    EXPECT_EQ(Add("+shop")->CurrentState(), State::Succeeded);
 }
 
 TEST_F(WorkerTest, RunsOneTaskAtATime) {
@@ -113,7 +113,7 @@ TEST_F(WorkerTest, TaskMayRegisterAnother) {
     EXPECT_EQ(second->CurrentState(), State::Idle);
     first->Success();
     RunFrames(3);
-    EXPECT_EQ(second->CurrentState(), State::Succeded);
+    EXPECT_EQ(second->CurrentState(), State::Succeeded);
 }
 
 TEST(SemaphoreTest, TellsOfTheFirstLockAndTheLastRelease) {

@@ -13,7 +13,7 @@ class NumberInput final : public NetworkInputData {
 public:
     explicit NumberInput(int number = 0) : number(number) {}
     int GetCompressedInput() const override { return number; }
-    void DecompresInput(int compressed) override { number = compressed; }
+    void DecompressInput(int compressed) override { number = compressed; }
 
     int number;
 };

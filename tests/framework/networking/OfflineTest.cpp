@@ -23,7 +23,7 @@ TEST_F(Offline, WithoutAConnectionQuestionsGetDefaultsAndCommandsWarn) {
     Networking::StartGame();
     EXPECT_FALSE(CreateBox("Posed"));
     Expect("No connection available");
-    Disconect();
+    Disconnect();
 }
 
 TEST_F(Offline, OnePlayerGetsARoomAClockAndHisOwnMessages) {
@@ -33,13 +33,13 @@ TEST_F(Offline, OnePlayerGetsARoomAClockAndHisOwnMessages) {
             [&](auto, ConnectionStatus to) { heard.push_back(Format("status {0}", int(to))); }),
         PlayerConnectedEvent.Add(
             [&](auto& player) { heard.push_back(Format("player {0}", player->actorID())); }),
-        StartGameRecivedEvent.Add(
+        StartGameReceivedEvent.Add(
             [&](StartGameMode mode) { heard.push_back(Format("start {0}", int(mode))); }),
-        onMessageRecived.Add([](int, auto&, auto&, auto&) { throw std::runtime_error("a faulty handler"); }),
-        onMessageRecived.Add([&](int id, const Value& text, auto&, auto&) {
+        onMessageReceived.Add([](int, auto&, auto&, auto&) { throw std::runtime_error("a faulty handler"); }),
+        onMessageReceived.Add([&](int id, const Value& text, auto&, auto&) {
             heard.push_back(Format("{0} {1} from {2}", id, text.Or<std::string>(""), Sender()));
         }),
-        DisconectedEvent.Add([&](const std::string& reason) { heard.push_back(reason); })};
+        DisconnectedEvent.Add([&](const std::string& reason) { heard.push_back(reason); })};
     allowConnectAfterGameStart = true;
     ConnectUsingVeltran("app", "test");
     ConnectUsingVeltran("app", "another");
@@ -59,7 +59,7 @@ TEST_F(Offline, OnePlayerGetsARoomAClockAndHisOwnMessages) {
     Ref<IPlayer> me = myPlayer();
     me->SetPlayerProperty("name", "Ada");
     RunFrames(5);
-    Disconect();
+    Disconnect();
     EXPECT_EQ(heard, (Texts{"status 0", "manual disconnect"}));
     EXPECT_EQ(me->GetPlayerProperty("name"), Value("Ada"));
     EXPECT_FALSE(me->SetPlayerProperty("name", "Bo"));
@@ -101,7 +101,7 @@ TEST_F(Offline, ObjectsKnowTheirOwnersAndEndWithTheirViews) {
     EXPECT_FALSE(scene);
     EXPECT_EQ(viewsList().size(), 2u);
     EXPECT_EQ(Client()->Current()->owners.size(), 2u);
-    Disconect();
+    Disconnect();
     RunFrames();
     EXPECT_FALSE(own || badge);
 }

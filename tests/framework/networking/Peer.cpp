@@ -97,14 +97,14 @@ void PeerProcess::Listen() {
         if (player == myPlayer() && isMasterClient() && connectionMode() == ConnectionMode::Veltran)
             Networking::StartGame();
     });
-    hear(StartGameRecivedEvent, [this](StartGameMode mode) {
+    hear(StartGameReceivedEvent, [this](StartGameMode mode) {
         ++heard[Format("start {0}", int(mode))];
         isMasterClient() ? FlushCommands() : SyncObjects();
     });
     hear(syncFinished, [this](bool succeeded) { ++heard[succeeded ? "synced" : "sync failed"]; });
     hear(MatchmakingSuccessEvent, [this] { ++heard["match"]; });
-    hear(DisconectedEvent, [this](const std::string& reason) { ++heard[reason]; });
-    hear(onMessageRecived,
+    hear(DisconnectedEvent, [this](const std::string& reason) { ++heard[reason]; });
+    hear(onMessageReceived,
          [this](int id, auto&, auto&, auto&) { ++heard[Format("{0} from {1}", id, Sender())]; });
     hear(executeInput, [this](const Ref<IPlayer>& player, const NetworkInputData& input) {
         ++heard[Format("input {0} of {1}", input.GetCompressedInput(), player->actorID())];
@@ -114,7 +114,7 @@ void PeerProcess::Listen() {
 }
 
 void PeerProcess::Watch(Handle<INetworkingView> view) {
-    view->gainControll.Add(view.Get(), [this] { ++heard["gain"]; });
+    view->gainControl.Add(view.Get(), [this] { ++heard["gain"]; });
     view->setPosition.Add(view.Get(), [this, id = view->viewID()](const NetworkObjectData& state) {
         if (state.position != states[id].position) ++heard[Format("state {0}", id)];
         states[id] = state;
@@ -170,8 +170,8 @@ void PeerProcess::Obey(const std::string& order, std::istream& words) {
     if (order == "match") return ConnectUsingMatchmaking("app", "eu", Next<std::string>(words), 2);
     if (order == "query") return ConnectByQueries(words);
     if (order == "reconnect") return Reconnect();
-    if (order == "disconnect") return Disconect();
-    if (order == "drop") return Disconect("", true);
+    if (order == "disconnect") return Disconnect();
+    if (order == "drop") return Disconnect("", true);
     if (order == "seat") return void(slotReservationTimeInSeconds = Next(words));
     if (order == "reconnecting") return void(allowReconnecting = true);
     if (order == "stall") return void(isStalled = true);
@@ -192,11 +192,11 @@ void PeerProcess::ConnectByQueries(std::istream& words) {
     setup.SetParameter(C0, Next(words));
     setup.SetParameter(C1, Next<std::string>(words));
     for (float seconds; words >> seconds;) {
-        MatchmakingQuerry querry(seconds);
+        MatchmakingQuery query(seconds);
         bool isText = Next<std::string>(words) == "text";
-        querry.AddParamCondition(isText ? ParamCondition{C1, Next<std::string>(words)}
-                                        : ParamCondition{C0, Next(words), Next(words)});
-        setup.AddMatchmakingQuerry(querry);
+        query.AddParamCondition(isText ? ParamCondition{C1, Next<std::string>(words)}
+                                       : ParamCondition{C0, Next(words), Next(words)});
+        setup.AddMatchmakingQuery(query);
     }
     ConnectUsingCustomMatchmaking("app", "test", 2, setup);
 }

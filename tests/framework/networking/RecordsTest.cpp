@@ -44,7 +44,7 @@ TEST_F(Records, EachKeepsItsBytesAndFailsWhenTheyEndEarly) {
     EXPECT_EQ(ExpectKept<ConnectingInfo>({0xac, 0x02, 2, 0, 1, 0x80, 0x01}).playersIDs,
               (std::vector{1, 128}));
     EXPECT_EQ(ExpectKept<PlayerConnected>({0xff, 0xff, 0xff, 0xff, 0x0f}).playerID, -1);
-    EXPECT_EQ(ExpectKept<PlayerDisconected>({3}).playerID, 3);
+    EXPECT_EQ(ExpectKept<PlayerDisconnected>({3}).playerID, 3);
     EXPECT_EQ(ExpectKept<PublicMessage>({2, 1, 9, 0, 0, 0, 0, 2, 'h', 'i'}).parameter2, Value("hi"));
     EXPECT_EQ(ExpectKept<InternalMessage>(WithFloats({15, 1, 9, 0, 0, 0, 3, 1, 7, 'x', 6, 0, 0, 0, 0, 4}, 4))
                   .parameter3,
@@ -79,25 +79,25 @@ TEST_F(Records, AnObjectOfTheSyncIsBigEndianAndAscii) {
 
 TEST_F(Records, QueriesAreBuiltFromConditionsThatFitTheSetup) {
     using enum PARAMETER_ID;
-    MatchmakingQuerry all(5);
+    MatchmakingQuery all(5);
     all.AddParamCondition({C2, 3, 7});
     all.AddParamCondition({C0, std::vector{1, -2}});
     all.AddParamCondition({C1, std::vector<std::string>{"it's", "b"}});
     all.AddParamCondition({C3, "C3 = 1", true});
     Expect("ALLREADY CONTINES CONDITION FOR THIS QUERRY: C2");
     all.AddParamCondition({C2, 4});
-    EXPECT_EQ(all.querryRaw(), "C2 BETWEEN 3 AND 7 AND C0 IN (1, -2) AND C1 IN ('it''s', 'b') AND C3 = 1");
+    EXPECT_EQ(all.queryRaw(), "C2 BETWEEN 3 AND 7 AND C0 IN (1, -2) AND C1 IN ('it''s', 'b') AND C3 = 1");
 
     MatchmakingSetup setup("bucket");
     Expect("CONDITION USING NOT EXISTING PARAMETER: C2");
-    setup.AddMatchmakingQuerry(all);
+    setup.AddMatchmakingQuery(all);
     for (PARAMETER_ID id : {C0, C1, C2}) setup.SetParameter(id, 1);
     Expect("THIS ID IS ALREADY USED: C1");
     setup.SetParameter(C1, std::string("b"));
     Expect("CONDITION IS FOR TYPE: text BUT PARAMETER IS TYPE: int");
-    setup.AddMatchmakingQuerry(all);
-    setup.AddMatchmakingQuerry({5, "C9 = 1"});
-    EXPECT_EQ(setup.querries().size(), 1u);
+    setup.AddMatchmakingQuery(all);
+    setup.AddMatchmakingQuery({5, "C9 = 1"});
+    EXPECT_EQ(setup.queries().size(), 1u);
 }
 
 } // namespace Nembrio::Networking

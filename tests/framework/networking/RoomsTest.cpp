@@ -273,7 +273,7 @@ TEST_F(Rooms, ReconnectLeadsBackIntoARunningGameButNotIntoAnEmptyRoom) {
 TEST_F(Rooms, AHundredConnectionsLeaveNothingBehind) {
     online::chosenServer = Address();
     int told = 0;
-    Subscription kept = StartGameRecivedEvent.Add([&](StartGameMode) { ++told; });
+    Subscription kept = StartGameReceivedEvent.Add([&](StartGameMode) { ++told; });
     auto leftovers = [] {
         return std::array{scenes.FindAll<Component>(true).size(), List("/proc/self/task").size(),
                           List("/proc/self/fd").size()};
@@ -283,7 +283,7 @@ TEST_F(Rooms, AHundredConnectionsLeaveNothingBehind) {
         offlineMode = i % 2;
         ConnectAndStart();
         CreateBox("Posed", true), CreateBox("Predicted");
-        Disconect();
+        Disconnect();
         RunFrames(2);
         if (i == 1) afterFirst = leftovers();
     }

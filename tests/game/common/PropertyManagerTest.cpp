@@ -4,7 +4,6 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/networking/Networking.h"
 #include "framework/ui/controls/Slider.h"
-#include "game/player/profile/ExperienceModule.h"
 #include "tests/support/CoreTest.h"
 
 namespace Lotmark {
@@ -24,9 +23,7 @@ protected:
 
 TEST_F(PropertyManagerTest, ADefinitionAddedLaterGetsItsDefaultAndTheNameStays) {
     StartCore();
-    std::string name = ExperienceModule::GetPlayername();
-    EXPECT_EQ(std::ranges::count(name, ' '), 1) << name;
-    EXPECT_EQ(ExperienceModule::GetPlayername(), name);
+    PropertyManager::Save("Name", "Brisk Otter");
     Core::Localization()->SetActiveLanguage("German");
     StopCore();
 
@@ -34,7 +31,7 @@ TEST_F(PropertyManagerTest, ADefinitionAddedLaterGetsItsDefaultAndTheNameStays) 
                  {"id": "grip", "dataType": "FLOAT", "defaultValue": "1.5"},
                  {"id": "lives", "dataType": "INT", "defaultValue": "many"},
                  {"id": "horn", "dataType": "BOOL", "defaultValue": "TRUE"})");
-    EXPECT_EQ(ExperienceModule::GetPlayername(), name);
+    EXPECT_EQ(PropertyManager::Load<std::string>("Name"), "Brisk Otter");
     EXPECT_EQ(PropertyManager::Load<std::string>("speedUnit"), "kmh");
     EXPECT_EQ(PropertyManager::Load<float>("grip"), 1.5f);
     EXPECT_EQ(PropertyManager::Load<int>("lives"), 0);
@@ -72,9 +69,9 @@ TEST_F(PropertyManagerTest, ADependencyNeverEntersTheStoredValue) {
     EXPECT_EQ(PropertyManager::Load<int>("points"), 15);
     PropertyManager::ChangeIntValueBy("points", 1);
     EXPECT_EQ(PropertyManager::ChangeIntValueBy("points", 1), 17);
-    ExperienceModule::SaveDistance(1);
-    ExperienceModule::SaveDistance(1);
-    EXPECT_EQ(ExperienceModule::TotalDistance(), 3);
+    for (int kilometre = 0; kilometre < 2; ++kilometre)
+        PropertyManager::ChangeFloatValueBy("DistanceDriven", 1, true);
+    EXPECT_EQ(PropertyManager::Load<float>("DistanceDriven"), 3);
 
     Networking::offlineMode = true;
     Networking::ConnectUsingVeltran("test", "test");
@@ -106,7 +103,7 @@ TEST_F(PropertyManagerTest, LeavingKeepsOnlyWhatTheRoomMayChange) {
     Networking::myPlayer()->SetPlayerProperty("votes", "nine");
     Networking::myPlayer()->SetPlayerProperty("wins", 9);
     RunFrames(2);
-    Networking::Disconect();
+    Networking::Disconnect();
     RunFrames(5);
     EXPECT_EQ(PropertyManager::Load<int>("gifts"), 9);
     EXPECT_EQ(PropertyManager::Load<int>("votes"), 1);

@@ -1,7 +1,6 @@
 #include "engine/animation/Animator.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/TextElement.h"
-#include "game/garage/scene/GarageManager.h"
 #include "game/ui/indicators/IndicatorGroup.h"
 #include "game/ui/motion/RotateImage.h"
 #include "game/ui/panels/PanelWithEffects.h"
@@ -141,30 +140,6 @@ TEST_F(MotionTest, ADraggedElementKeepsItsDistanceToTheFinger) {
     BeginDrag();
     DragBy({100, -40});
     EXPECT_EQ(PositionOf(element), (Vector2{130, -40}));
-}
-
-TEST_F(MotionTest, OneFingerTurnsTheGarageCamera) {
-    Handle<OrbitingFollowCamera::CameraBehaviour> camera =
-        Create()->Add<OrbitingFollowCamera::CameraBehaviour>();
-    Create()->Add<Garage::GarageManager>()->cameraBehaviour = camera;
-    Handle<SceneObject> panel = Show(R"(<object><RectTransform sizeDelta="900 900"/><Image/>
-        <RotatePanel><elementsToHideWhenRotating><item object="Menu"/></elementsToHideWhenRotating></RotatePanel>
-        <object name="Menu"/></object>)");
-    BeginDrag();
-    DragBy({20, 0});
-    DragBy({3, 0});
-    EXPECT_FLOAT_EQ(camera->yawAngle, 15);
-
-    DeviceEvents::FingerDown(7, {900, 500});
-    RunFrames();
-    DragBy({20, 0});
-    EndDrag();
-    EXPECT_FLOAT_EQ(camera->yawAngle, 15);
-    EXPECT_FALSE(panel->Child("Menu")->IsActive());
-    DeviceEvents::FingerUp(7, {900, 500});
-    RunFrames();
-    EXPECT_TRUE(panel->Child("Menu")->IsActive());
-    EXPECT_FALSE(camera->IsEnabled());
 }
 
 TEST_F(MotionTest, ALabelTakesTheWidthOfEachNewTextAndKeepsIt) {

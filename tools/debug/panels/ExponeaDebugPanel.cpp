@@ -1,6 +1,6 @@
 #include "tools/debug/panels/ExponeaDebugPanel.h"
 
-#include "game/services/analytics/ExponeaReporterModule.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "tools/debug/panels/ExponeaEventButton.h"
 
 namespace Lotmark::Performance {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/services/analytics/EventData.h"
+#include "game/common/analytics/EventData.h"
 #include "tools/debug/window/DebugPanel.h"
 
 namespace Lotmark::Performance {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "game/services/analytics/EventData.h"
+#include "game/common/analytics/EventData.h"
 
 namespace Nembrio::UI {
 class Label;

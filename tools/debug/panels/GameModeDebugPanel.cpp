@@ -6,7 +6,10 @@
 #include "framework/core/logging/Log.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/garage/crafting/CraftingCarsInfo.h"
+#include "game/garage/scene/GaragesInfo.h"
 #include "game/missions/model/LotmarkMission.h"
+#include "game/missions/scenarios/GameModes.h"
 
 namespace Lotmark::Performance {
 
@@ -51,12 +54,12 @@ void GameModeDebugPanel::DisplayScenario(const std::string& scenarioId) {
         for (const std::string& entry : ids) column.Label(entry);
     };
     std::vector<std::string> missions;
-    for (const Ref<LotmarkMission>& mission : currentScenario->GetAvailableMissions()) {
+    for (const Ref<LotmarkMission>& mission : GameModes::GetAvailableMissions(*currentScenario)) {
         if (mission) missions.push_back(mission->Identifier());
     }
     addColumn("Cars", currentScenario->availableVehicles);
     addColumn("Missions", missions);
-    addColumn("Garages", currentScenario->GetAvailableGaragesStrings());
+    addColumn("Garages", Garage::GaragesInfo::GetAvailableGaragesStrings(*currentScenario));
 }
 
 void GameModeDebugPanel::SaveAppScenario() {
@@ -67,7 +70,7 @@ void GameModeDebugPanel::SaveAppScenario() {
 
 void GameModeDebugPanel::SetAppScenario() {
     if (!currentScenario) return;
-    MiscConfigNode::InitGameMode(currentScenario);
+    GameModes::InitGameMode(currentScenario);
     ShowSavedMode();
     VehiclesTest();
 }
@@ -80,7 +83,8 @@ bool GameModeDebugPanel::VehiclesTest() {
         {"VehiclesInfo.GetAllIDs: ", VehiclesInfo::GetAllIDs().size()},
         {"VehiclesInfo.GetAllItems: ", VehiclesInfo::GetAllItems().size()},
         {"VehiclesInfoConfigNode.GetStrings: ", VehiclesInfoConfigNode::GetStrings().size()},
-        {"vehiclesInfoConfigNode.GetItems: ", node->GetItems(true).size()},
+        {"vehiclesInfoConfigNode.GetItems: ",
+         Garage::CraftingCarsInfo::CrossCheckWithCrafting(node->items).size()},
         {"vehiclesInfoConfigNode.items: ", node->items.size()}};
     std::size_t expected = currentScenario->availableVehicles.size(), passed = 0;
     for (const auto& [name, count] : counts) {

@@ -10,12 +10,12 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "game/common/Moment.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/util/MultiplayerUtils.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/crates/shelf/LootWindow.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/windows/UIPopup.h"
 

@@ -3,11 +3,11 @@
 #include "engine/base/Number.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IStoreService.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/util/MultiplayerUtils.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/progression/crates/UILootOpenWindow.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/windows/UIPopup.h"
 

@@ -19,12 +19,12 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageInfo.h"
 #include "game/missions/start/MissionNavigationPoint.h"
+#include "game/missions/ui/MapMission.h"
 #include "game/ui/visibility/ShowElementWithConditionFullfiled.h"
 #include "game/ui/windows/BlockRequestBack.h"
 #include "game/world/map/PlayerNavigationPoint.h"
 #include "game/world/map/worldmap/GarageNavigationPoint.h"
 #include "game/world/map/worldmap/MapGarage.h"
-#include "game/world/map/worldmap/MapMission.h"
 #include "game/world/map/worldmap/MapVehicle.h"
 #include "game/world/triggers/GarageTrigger.h"
 

@@ -143,17 +143,17 @@ TEST_F(Messages, BandsYieldToThePauseAndOthersRunOut) {
     window->DisplayMessage("UITextPopup", Message("v"));
     RunSeconds(1);
     Clock::SetTimeScale(0);
-    GameplayCommands::PauseMenuShowed.Raise();
+    GameplayCommands::PauseMenuShown.Raise();
     EXPECT_EQ(OnScreenAfter(0.1), "v");
     EXPECT_EQ(OnScreenAfter(10), "");
     Clock::SetTimeScale(1);
-    GameplayCommands::PauseMenuHided.Raise();
+    GameplayCommands::PauseMenuHidden.Raise();
     EXPECT_EQ(OnScreenAfter(2.6), "a");
     EXPECT_EQ(OnScreenAfter(1), "b");
 
-    GameplayCommands::PauseMenuShowed.Raise();
+    GameplayCommands::PauseMenuShown.Raise();
     GameplayCommands::LevelRestarted.Raise();
-    GameplayCommands::PauseMenuHided.Raise();
+    GameplayCommands::PauseMenuHidden.Raise();
     EXPECT_EQ(OnScreenAfter(1), "");
     EXPECT_EQ(notes, "vab");
 }

@@ -1,4 +1,4 @@
-#include "game/vehicles/entities/ResetCarPosition.h"
+#include "game/missions/zones/ResetCarPosition.h"
 
 #include "engine/base/Clock.h"
 #include "engine/physics/Queries.h"

@@ -3,11 +3,12 @@
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/GameModule.h"
 #include "game/common/config/MiscConfigNode.h"
-#include "game/common/config/ScenarioLoader.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GaragesInfo.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/scenarios/GameModes.h"
+#include "game/missions/scenarios/ScenarioLoader.h"
 #include "game/player/profile/ExperienceConfigNode.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "tests/support/CoreTest.h"
@@ -71,20 +72,20 @@ TEST_F(ScenarioTest, EachOneStartsFromTheFullLists) {
     fares->availableLevels = {"first-fare"};
     PropertyManager::Save("laps", 3);
 
-    MiscConfigNode::InitGameMode(fares);
+    GameModes::InitGameMode(fares);
     EXPECT_EQ(VehiclesInfo::GetAllIDs(), (Ids{"taxi", "bus"}));
     EXPECT_EQ(GaragesInfo::GetAllIDs(), Ids{"PassengerTransportGarage"});
     EXPECT_EQ(GaragesInfo::Config()->items.at(0)->carOrder, (Ids{"taxi", "bus"}));
-    EXPECT_FALSE(MiscConfigNode::IsMissionAvailable("ring-race"));
+    EXPECT_FALSE(GameModes::IsMissionAvailable("ring-race"));
     EXPECT_EQ(GarageModule::Config()->LastSelectedVehicle(), "taxi");
     EXPECT_EQ(PropertyManager::Load<int>("laps"), 0);
 
-    MiscConfigNode::InitGameMode(MiscConfigNode::GetAppScenario("All"));
+    GameModes::InitGameMode(MiscConfigNode::GetAppScenario("All"));
     EXPECT_EQ(VehiclesInfo::GetAllIDs().size(), 11u);
     EXPECT_EQ(VehiclesInfo::Config()->items.size(), 11u);
     EXPECT_EQ(GaragesInfo::GetAllIDs().size(), 4u);
     EXPECT_EQ(GaragesInfo::Config()->items.size(), 4u);
-    EXPECT_TRUE(MiscConfigNode::IsMissionAvailable("ring-race"));
+    EXPECT_TRUE(GameModes::IsMissionAvailable("ring-race"));
     EXPECT_EQ(PropertyManager::Load<int>("laps"), 3);
 }
 
@@ -105,7 +106,7 @@ TEST_F(ScenarioTest, AForcedOneKeepsTheSelectedCarAndTheName) {
     }
 
     StartCore(); // the stored id names no scenario any more
-    EXPECT_EQ(MiscConfigNode::InitGameMode()->id, "All");
+    EXPECT_EQ(GameModes::InitGameMode()->id, "All");
     EXPECT_EQ(PropertyManager::GetDirectKey("laps"), "All:laps");
 }
 

@@ -1,4 +1,4 @@
-#include "game/flow/levels/SetLevel.h"
+#include "tools/debug/aids/SetLevel.h"
 
 #include "engine/base/Log.h"
 #include "framework/networking/Networking.h"

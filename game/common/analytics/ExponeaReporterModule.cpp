@@ -1,29 +1,24 @@
-#include "game/services/analytics/ExponeaReporterModule.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 
 #include "engine/base/Guarded.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAdvertsService.h"
-#include "framework/core/services/IStoreService.h"
-#include "framework/missions/MissionsService.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "framework/plugins/firebase/IFirebaseService.h"
 #include "framework/plugins/interfaces/IAds.h"
-#include "game/common/catalogues/VehicleInfo.h"
+#include "framework/store/StoreService.h"
 #include "game/common/properties/PropertyManager.h"
-#include "game/flow/states/GameplayState.h"
-#include "game/garage/cars/CarStateManager.h"
-#include "game/progression/crates/drops/DropLootCratesButton.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
+
+#include <algorithm>
+#include <limits>
 
 namespace Lotmark::Analytics {
 
 using namespace engine;
-using Garage::CarStateManager;
 
 DESCRIBE(ExponeaReporterModule) {
     c.Base<Nembrio::CoreService>().With(
-        Nembrio::RequiredServices{ClassOf<Nembrio::Missions::MissionsService>(), ClassOf<PropertyManager>(),
-                                  ClassOf<TutorialsHandler>(), ClassOf<Nembrio::Store::IStoreService>(),
+        Nembrio::RequiredServices{ClassOf<PropertyManager>(), ClassOf<Nembrio::Store::IStoreService>(),
                                   ClassOf<Nembrio::Advertisements::IAdvertsService>()});
 }
 
@@ -40,28 +35,16 @@ const char* VipMode(bool isVip) {
 } // namespace
 
 void ExponeaReporterModule::Initialize() {
-    ExponeaHelper::ReadConfiguration();
     Mirror(changeVehicleData, levelStartData, levelEndData, upgradeCarData, rewardData,
            virtualCurrencyPurchaseData, lastPurchaseData, runOutOfMoneyData, realMoneyPurchaseData,
            levelOpenData, levelCloseData);
-
-    auto follow = [this](auto& event, auto handler) { followingGame.push_back(event.Add(handler)); };
     FollowVideos();
-    follow(CarStateManager::VehicleInfoUpgraded, &VehicleUpgraded);
-    follow(TutorialsHandler::onTutorialStart, &ReportTutorialStep);
-    follow(DropLootCratesButton::OnCratesSpawned, [this] { Report(dropCrateData); });
-    // Ahead of every level's own handlers, so that the outcome is noted before the finish controller reports
-    // it.
-    follow(GameplayState::LevelLoaded, [this] { GameplayStateLevelLoaded(); });
-    follow(GameplayState::VehicleInfoLoaded, &OnVehicleChanged);
-    follow(Core::Store()->InAppItemPurchaseSuccess, &StoreItemPaid);
-    follow(Core::Store()->ItemPurchaseSuccess, &StoreItemPurchaseSuccess);
-    follow(Core::Store()->CurrencyCountChangedFrom, &StoreCurrencyCountChangedFrom);
+    following.push_back(Core::Store()->ItemPurchaseSuccess.Add(&StoreItemPurchaseSuccess));
+    following.push_back(Core::Store()->CurrencyCountChangedFrom.Add(&StoreCurrencyCountChangedFrom));
 }
 
 void ExponeaReporterModule::Deinitialize() {
-    followingGame.clear();
-    followingMission.clear();
+    following.clear();
 }
 
 // Sending
@@ -87,7 +70,7 @@ std::string ExponeaReporterModule::GetTempParameters() {
 
 void ExponeaReporterModule::FollowVideos() {
     auto reportAs = [this](Event<Text>& end, AdResult result) {
-        followingGame.push_back(end.Add([this, result](Text) {
+        following.push_back(end.Add([this, result](Text) {
             adData.enumResult = result;
             auto shown = Core::Plugins()->Ads().Video().LastShown();
             if (shown && !shown->ProviderId().empty()) adData.provider = shown->ProviderId();
@@ -127,28 +110,51 @@ void ExponeaReporterModule::TicketPaid(int price, Text type, Text boughtVip, boo
     Report(Current().ticketPaidData);
 }
 
-// Cars and tutorials
+// The economy
 
-void ExponeaReporterModule::OnVehicleChanged(const Ref<VehicleInfo>& vehicle) {
-    if (!vehicle || vehicle->id == Current().changeVehicleData.name) return;
-    Current().changeVehicleData.previousName = std::exchange(Current().changeVehicleData.name, vehicle->id);
-    Current().changeVehicleData.type = vehicle->garage;
-    Current().changeVehicleData.stars = CarStateManager::GetVehicleUpgradeNumber(vehicle->id);
-    Mirror(Current().changeVehicleData);
-    Send(ChangeVehicleData::eventName, Current().changeVehicleData.GetDictionary());
+void ExponeaReporterModule::ExpectStorePurchase(Text cause, Text itemID, Text currencyID) {
+    auto item = Core::Store()->GetStoreItem(itemID);
+    Current().virtualCurrencyPurchaseData.purchasedItem = itemID;
+    Current().virtualCurrencyPurchaseData.cause = cause;
+    Current().virtualCurrencyPurchaseData.location = "store";
+    Current().virtualCurrencyPurchaseData.type = currencyID;
+    Current().virtualCurrencyPurchaseData.price = item ? item->GetCurrencyCost(currencyID) : 0;
 }
 
-void ExponeaReporterModule::VehicleUpgraded(const Ref<VehicleInfo>& vehicle) {
-    if (!vehicle) return;
-    int stars = CarStateManager::GetVehicleUpgradeNumber(vehicle->id);
-    Current().upgradeCarData = {vehicle->garage, vehicle->id, stars,
-                                CarStateManager::GetVehicleUpgradeAllCurrencyCosts(vehicle->id, stars)};
-    MirrorAndReport(Current().upgradeCarData);
+void ExponeaReporterModule::StoreCurrencyCountChangedFrom(Text currencyID, std::int64_t count,
+                                                          std::int64_t previousCount) {
+    if (count <= previousCount) {
+        int spent = int(std::min<std::int64_t>(previousCount - count, std::numeric_limits<int>::max()));
+        if (Current().lastPurchaseData.NoteSpend(currencyID, spent)) {
+            Current().virtualCurrencyPurchaseData.type = currencyID;
+            Current().virtualCurrencyPurchaseData.price = spent;
+        }
+    }
+    Mirror(Current().lastPurchaseData, Current().virtualCurrencyPurchaseData);
 }
 
-void ExponeaReporterModule::ReportTutorialStep(Text stepName, int order) {
-    Current().tutorialsData = {stepName, order + 1};
-    Send(TutorialsData::eventName, Current().tutorialsData.GetDictionary());
+void ExponeaReporterModule::StoreItemPurchaseSuccess(Text itemID) {
+    auto store = As<OlvexStore::StoreService>(Core::Store());
+    auto item = Core::Store()->GetStoreItem(itemID);
+    if (!item || (store && store->IsAnnouncingLoadedItems())) return;
+    Current().lastPurchaseData.NoteItem(itemID, *item);
+    Mirror(Current().lastPurchaseData);
+    if (item->IsInapp()) return;
+    Current().virtualCurrencyPurchaseData.purchasedItem = itemID;
+    MirrorAndReport(Current().virtualCurrencyPurchaseData);
+}
+
+void ExponeaReporterModule::ReportRunOutOfMoney(Text currencyID, Text itemClicked) {
+    Current().runOutOfMoneyData.currency = currencyID;
+    Current().runOutOfMoneyData.lastSpend = Current().lastPurchaseData.GetLastItem(currencyID);
+    Current().runOutOfMoneyData.itemClicked = itemClicked;
+    MirrorAndReport(Current().runOutOfMoneyData);
+}
+
+void ExponeaReporterModule::ReportReward(RewardData data, Text source) {
+    Current().rewardData = std::move(data);
+    Current().rewardData.source = source;
+    MirrorAndReport(Current().rewardData);
 }
 
 } // namespace Lotmark::Analytics

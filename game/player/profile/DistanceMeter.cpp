@@ -1,4 +1,4 @@
-#include "game/screens/hud/DistanceMeter.h"
+#include "game/player/profile/DistanceMeter.h"
 
 #include "engine/physics/RigidBody.h"
 #include "framework/core/Core.h"

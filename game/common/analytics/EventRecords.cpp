@@ -1,8 +1,7 @@
-#include "game/services/analytics/EventRecords.h"
+#include "game/common/analytics/EventRecords.h"
 
 #include "engine/reflect/Describe.h"
 #include "game/common/properties/PropertyManager.h"
-#include "game/garage/crafting/CraftingCost.h"
 
 namespace Lotmark::Analytics {
 
@@ -160,17 +159,13 @@ Parameters ChangeVehicleData::GetDictionary() const {
 }
 
 UpgradeCarData::UpgradeCarData() {
-    for (int i = 0; i < 5; ++i)
-        craftingCosts.Set(ExponeaHelper::defaultString + std::to_string(i), ExponeaHelper::defaultInt);
+    for (int i = 0; i < 5; ++i) craftingCosts.Set(defaultString + std::to_string(i), defaultInt);
 }
 
 UpgradeCarData::UpgradeCarData(std::string type, std::string name, int starsNumber,
-                               const std::vector<Garage::CraftingCost>& costs)
-    : type(std::move(type)), name(std::move(name)), starsNumber(starsNumber) {
-    for (const Garage::CraftingCost& cost : costs) {
-        if (!cost.currencyId.empty()) craftingCosts[cost.currencyId] += cost.currencyValue;
-    }
-}
+                               OrderedMap<std::string, int> craftingCosts)
+    : type(std::move(type)), name(std::move(name)), starsNumber(starsNumber),
+      craftingCosts(std::move(craftingCosts)) {}
 
 Parameters UpgradeCarData::CarParameters() const {
     return {{"type", Sent(type)}, {"name", Sent(name)}, {"car_stars", Sent(starsNumber)}};

@@ -1,15 +1,15 @@
-#include "game/player/offers/RentCarTimer.h"
+#include "game/garage/rental/RentCarTimer.h"
 
 #include "engine/base/Number.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/common/util/MultiplayerUtils.h"
 #include "game/garage/crafting/CraftingCarsInfo.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/windows/UIPopup.h"
 
 namespace Lotmark::Gameplay {

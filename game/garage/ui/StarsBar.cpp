@@ -1,4 +1,4 @@
-#include "game/ui/stars/StarsBar.h"
+#include "game/garage/ui/StarsBar.h"
 
 #include "game/garage/cars/CarStateManager.h"
 

@@ -1,14 +1,9 @@
 #pragma once
 
-#include "game/services/analytics/EventData.h"
-#include "game/services/analytics/ExponeaHelper.h"
+#include "game/common/analytics/EventData.h"
 
 #include <cstdint>
 #include <vector>
-
-namespace Lotmark::Garage {
-struct CraftingCost;
-}
 
 namespace Lotmark::Analytics {
 
@@ -29,12 +24,12 @@ struct EventRecord {
 struct LevelOpenData : EventRecord<LevelOpenData> {
     static constexpr const char *recordName = "LevelOpenData", *eventName = "level_open";
 
-    std::string objectiveType = ExponeaHelper::defaultString;
-    std::string gameMode = ExponeaHelper::defaultString;
-    std::string carName = ExponeaHelper::defaultString;
-    std::string missionName = ExponeaHelper::defaultString;
-    int levelNumber = ExponeaHelper::defaultInt; // one more than he has finished of its kind
-    std::string enterMethod = ExponeaHelper::defaultString;
+    std::string objectiveType = defaultString;
+    std::string gameMode = defaultString;
+    std::string carName = defaultString;
+    std::string missionName = defaultString;
+    int levelNumber = defaultInt; // one more than he has finished of its kind
+    std::string enterMethod = defaultString;
 
     Parameters GetDictionary() const;
 };
@@ -43,8 +38,8 @@ struct LevelOpenData : EventRecord<LevelOpenData> {
 struct LevelCloseData : EventRecord<LevelCloseData> {
     static constexpr const char *recordName = "LevelCloseData", *eventName = "level_close";
 
-    LevelOpenData panel;                          // as it was at that moment
-    int timeFromOpen = ExponeaHelper::defaultInt; // seconds
+    LevelOpenData panel;           // as it was at that moment
+    int timeFromOpen = defaultInt; // seconds
 
     Parameters GetDictionary() const;
 };
@@ -53,13 +48,13 @@ struct LevelCloseData : EventRecord<LevelCloseData> {
 struct LevelStartData : EventRecord<LevelStartData> {
     static constexpr const char *recordName = "LevelStartData", *eventName = "level_start";
 
-    std::string gameMode = ExponeaHelper::defaultString;
-    std::string carName = ExponeaHelper::defaultString;
-    std::string missionName = ExponeaHelper::defaultString;
-    int startingPosition = ExponeaHelper::defaultInt; // in a joint mission, from 1
-    int level_number = ExponeaHelper::defaultInt;
-    int time_before_start = ExponeaHelper::defaultInt; // seconds
-    std::string objective_type = ExponeaHelper::defaultString;
+    std::string gameMode = defaultString;
+    std::string carName = defaultString;
+    std::string missionName = defaultString;
+    int startingPosition = defaultInt; // in a joint mission, from 1
+    int level_number = defaultInt;
+    int time_before_start = defaultInt; // seconds
+    std::string objective_type = defaultString;
 
     Parameters GetDictionary() const;
 };
@@ -68,13 +63,13 @@ struct LevelStartData : EventRecord<LevelStartData> {
 struct LevelEndData : EventRecord<LevelEndData> {
     static constexpr const char *recordName = "LevelEndData", *eventName = "level_end";
 
-    LevelStartData levelStartData;                     // neither mirrored nor cleared
-    std::string result = ExponeaHelper::defaultString; // "win", "loss", "quit" or "restart"
-    std::string failCause = ExponeaHelper::defaultString;
-    int position = ExponeaHelper::defaultInt;
-    int rewindAmount = ExponeaHelper::defaultInt;
-    float duration = ExponeaHelper::defaultFloat; // seconds
-    int pedestrians_hit = ExponeaHelper::defaultInt;
+    LevelStartData levelStartData;      // neither mirrored nor cleared
+    std::string result = defaultString; // "win", "loss", "quit" or "restart"
+    std::string failCause = defaultString;
+    int position = defaultInt;
+    int rewindAmount = defaultInt;
+    float duration = defaultFloat; // seconds
+    int pedestrians_hit = defaultInt;
 
     Parameters GetDictionary() const;
     void UpdateDictionary(Parameters& mirror) const { MirrorInto(mirror, recordName, OwnParameters()); }
@@ -88,9 +83,9 @@ private:
 struct JoinClosedData : EventRecord<JoinClosedData> {
     static constexpr const char *recordName = "JoinClosedData", *eventName = "join_closed";
 
-    int timeFromAppearing = ExponeaHelper::defaultInt; // seconds
-    std::string gpsSet = ExponeaHelper::defaultString;
-    std::string carName = ExponeaHelper::defaultString;
+    int timeFromAppearing = defaultInt; // seconds
+    std::string gpsSet = defaultString;
+    std::string carName = defaultString;
 
     Parameters GetDictionary() const;
 };
@@ -99,8 +94,8 @@ struct JoinClosedData : EventRecord<JoinClosedData> {
 struct TicketReceivedData : EventRecord<TicketReceivedData> {
     static constexpr const char *recordName = "TicketReceivedData", *eventName = "ticket_received";
 
-    std::string cause = ExponeaHelper::defaultString;
-    std::string vipMode = ExponeaHelper::defaultString;
+    std::string cause = defaultString;
+    std::string vipMode = defaultString;
 
     Parameters GetDictionary() const;
 };
@@ -109,11 +104,11 @@ struct TicketReceivedData : EventRecord<TicketReceivedData> {
 struct TicketPaidData : EventRecord<TicketPaidData> {
     static constexpr const char *recordName = "TicketPaidData", *eventName = "ticket_paid";
 
-    int price = ExponeaHelper::defaultInt;
-    std::string type = ExponeaHelper::defaultString; // a currency, "videoAd", or "diamonds" for the pass
-    std::string vipModeBought = ExponeaHelper::defaultString;
-    std::string cause = ExponeaHelper::defaultString;
-    std::string vipMode = ExponeaHelper::defaultString;
+    int price = defaultInt;
+    std::string type = defaultString; // a currency, "videoAd", or "diamonds" for the pass
+    std::string vipModeBought = defaultString;
+    std::string cause = defaultString;
+    std::string vipMode = defaultString;
 
     Parameters GetDictionary() const;
 };
@@ -125,10 +120,9 @@ struct TutorialsData {
     TutorialsData() = default;
     TutorialsData(const std::string& stepName, int realStepNumber); // saves the number of a new step
 
-    std::string activeTutorialName = ExponeaHelper::defaultString;
-    int tutorialStepNumber =
-        ExponeaHelper::defaultInt; // in the order in which this player first met the steps
-    int realStepNumber = ExponeaHelper::defaultInt;
+    std::string activeTutorialName = defaultString;
+    int tutorialStepNumber = defaultInt; // in the order in which this player first met the steps
+    int realStepNumber = defaultInt;
 
     Parameters GetDictionary() const;
     void ClearToDefault() { *this = {}; }
@@ -160,7 +154,7 @@ enum class AdSource : std::int32_t {
 struct AdData : EventRecord<AdData> {
     static constexpr const char *recordName = "AdData", *eventName = "ad";
 
-    std::string provider = ExponeaHelper::defaultString;
+    std::string provider = defaultString;
     AdType enumType = AdType::None;
     AdResult enumResult = AdResult::None;
     AdSource enumSource = AdSource::None;
@@ -173,8 +167,8 @@ struct DropCrateData {
     static constexpr const char* eventName = "dropCrateSpawned";
 
     std::vector<std::string> paths; // of their templates
-    int cratesNumber = ExponeaHelper::defaultInt;
-    std::string currency = ExponeaHelper::defaultString; // stays so when a video paid
+    int cratesNumber = defaultInt;
+    std::string currency = defaultString; // stays so when a video paid
 
     Parameters GetDictionary() const;
     void ClearToDefault() { *this = {}; }
@@ -184,11 +178,11 @@ struct DropCrateData {
 struct RealMoneyPurchaseData : EventRecord<RealMoneyPurchaseData> {
     static constexpr const char *recordName = "RealMoneyPurchaseData", *eventName = "payment";
 
-    std::string type = ExponeaHelper::defaultString;
-    std::string productId = ExponeaHelper::defaultString;
-    std::string currency = ExponeaHelper::defaultString;
-    float grossAmount = ExponeaHelper::defaultFloat; // as the platform asked it
-    float baseCost = ExponeaHelper::defaultFloat;    // as the store lists it
+    std::string type = defaultString;
+    std::string productId = defaultString;
+    std::string currency = defaultString;
+    float grossAmount = defaultFloat; // as the platform asked it
+    float baseCost = defaultFloat;    // as the store lists it
 
     Parameters GetDictionary() const;
 };
@@ -197,11 +191,11 @@ struct RealMoneyPurchaseData : EventRecord<RealMoneyPurchaseData> {
 struct VirtualCurrencyPurchaseData : EventRecord<VirtualCurrencyPurchaseData> {
     static constexpr const char *recordName = "VirtualCurrencyPurchaseData", *eventName = "virtual_payment";
 
-    std::string purchasedItem = ExponeaHelper::defaultString;
-    std::string cause = ExponeaHelper::defaultString;
-    std::string location = ExponeaHelper::defaultString;
-    std::string type = ExponeaHelper::defaultString; // the currency
-    int price = ExponeaHelper::defaultInt;
+    std::string purchasedItem = defaultString;
+    std::string cause = defaultString;
+    std::string location = defaultString;
+    std::string type = defaultString; // the currency
+    int price = defaultInt;
 
     Parameters GetDictionary() const;
 };
@@ -210,11 +204,11 @@ struct VirtualCurrencyPurchaseData : EventRecord<VirtualCurrencyPurchaseData> {
 struct RewardData : EventRecord<RewardData> {
     static constexpr const char *recordName = "RewardData", *eventName = "reward";
 
-    std::string name = ExponeaHelper::defaultString;
-    std::string source = ExponeaHelper::defaultString;
-    std::string type = ExponeaHelper::defaultString;
-    std::string rarity = ExponeaHelper::defaultString;
-    int amount = ExponeaHelper::defaultInt;
+    std::string name = defaultString;
+    std::string source = defaultString;
+    std::string type = defaultString;
+    std::string rarity = defaultString;
+    int amount = defaultInt;
 
     Parameters GetDictionary() const;
 };
@@ -223,10 +217,10 @@ struct RewardData : EventRecord<RewardData> {
 struct ChangeVehicleData : EventRecord<ChangeVehicleData> {
     static constexpr const char *recordName = "ChangeVehicleData", *eventName = "change_car";
 
-    std::string type = ExponeaHelper::defaultString; // its garage
-    std::string name = ExponeaHelper::defaultString;
-    std::string previousName = ExponeaHelper::defaultString;
-    int stars = ExponeaHelper::defaultInt;
+    std::string type = defaultString; // its garage
+    std::string name = defaultString;
+    std::string previousName = defaultString;
+    int stars = defaultInt;
 
     Parameters GetDictionary() const;
 };
@@ -237,11 +231,11 @@ struct UpgradeCarData : EventRecord<UpgradeCarData> {
 
     UpgradeCarData();
     UpgradeCarData(std::string type, std::string name, int starsNumber,
-                   const std::vector<Garage::CraftingCost>& costs);
+                   engine::OrderedMap<std::string, int> craftingCosts);
 
-    std::string type = ExponeaHelper::defaultString; // its garage
-    std::string name = ExponeaHelper::defaultString;
-    int starsNumber = ExponeaHelper::defaultInt;
+    std::string type = defaultString; // its garage
+    std::string name = defaultString;
+    int starsNumber = defaultInt;
     engine::OrderedMap<std::string, int> craftingCosts; // by part or currency
 
     Parameters GetDictionary() const;
@@ -256,9 +250,9 @@ private:
 struct RunOutOfMoneyData : EventRecord<RunOutOfMoneyData> {
     static constexpr const char *recordName = "RunOutOfMoneyData", *eventName = "run_out_of_money";
 
-    std::string currency = ExponeaHelper::defaultString;
-    std::string lastSpend = ExponeaHelper::defaultString;
-    std::string itemClicked = ExponeaHelper::defaultString;
+    std::string currency = defaultString;
+    std::string lastSpend = defaultString;
+    std::string itemClicked = defaultString;
 
     Parameters GetDictionary() const;
 };

@@ -1,4 +1,4 @@
-#include "game/services/analytics/EventData.h"
+#include "game/common/analytics/EventData.h"
 
 #include "engine/base/Clock.h"
 

@@ -1,4 +1,4 @@
-#include "game/ui/messages/MessageLabelPausable.h"
+#include "game/screens/hud/MessageLabelPausable.h"
 
 #include "game/flow/states/GameplayCommands.h"
 
@@ -12,8 +12,8 @@ DESCRIBE(MessageLabelPausable) {
 
 void MessageLabelPausable::OnCreated() {
     MessageLabel::OnCreated();
-    GameplayCommands::PauseMenuShowed.Add(this, &MessageLabelPausable::Hide);
-    GameplayCommands::PauseMenuHided.Add(this, &MessageLabelPausable::Show);
+    GameplayCommands::PauseMenuShown.Add(this, &MessageLabelPausable::Hide);
+    GameplayCommands::PauseMenuHidden.Add(this, &MessageLabelPausable::Show);
     GameplayCommands::LevelRestarted.Add(this, &MessageLabelPausable::CloseMessage);
     GameplayCommands::LevelAbandoned.Add(this, &MessageLabelPausable::CloseMessage);
 }

@@ -1,4 +1,4 @@
-#include "game/services/analytics/LastPurchaseData.h"
+#include "game/common/analytics/LastPurchaseData.h"
 
 #include "engine/base/Format.h"
 #include "framework/core/services/IStoreService.h"
@@ -18,7 +18,7 @@ bool LastPurchaseData::NoteSpend(std::string_view currencyID, int amount) {
 
 void LastPurchaseData::NoteItem(const std::string& itemID, const Nembrio::Store::IStoreItem& item) {
     for (std::size_t i = 0; i < last.size(); ++i) {
-        int spent = std::exchange(last[i].cost, ExponeaHelper::defaultInt);
+        int spent = std::exchange(last[i].cost, defaultInt);
         if (spent == item.GetCurrencyCost(currencies[i])) last[i].item = itemID;
     }
 }

@@ -5,15 +5,15 @@
 namespace Nembrio::Networking {
 
 // One way to look for a room, and how long to stay with it.
-class MatchmakingQuerry {
+class MatchmakingQuery {
 public:
-    explicit MatchmakingQuerry(float TTL) : TTL(TTL) {}
+    explicit MatchmakingQuery(float TTL) : TTL(TTL) {}
     // A whole filter, which takes no further conditions.
-    MatchmakingQuerry(float TTL, std::string rawText) : TTL(TTL), rawText(std::move(rawText)) {}
+    MatchmakingQuery(float TTL, std::string rawText) : TTL(TTL), rawText(std::move(rawText)) {}
 
     void AddParamCondition(ParamCondition condition); // one for each id
     const std::vector<ParamCondition>& conditions() const { return added; }
-    std::string querryRaw() const;
+    std::string queryRaw() const;
 
     float TTL; // seconds in a room that does not fill
 

@@ -1,4 +1,4 @@
-#include "game/player/offers/RentCarDisplay.h"
+#include "game/garage/rental/RentCarDisplay.h"
 
 #include "engine/base/Format.h"
 #include "framework/core/Core.h"
@@ -6,16 +6,16 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/Moment.h"
+#include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/flow/states/WindowPrompt.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/multiplayer/cars/RoomCars.h"
-#include "game/player/offers/RentCarTimer.h"
-#include "game/progression/goals/WindowPrompt.h"
-#include "game/services/analytics/ExponeaReporterModule.h"
 #include "game/ui/windows/UIPopup.h"
 
 namespace Lotmark::Gameplay {

@@ -1,4 +1,4 @@
-#include "framework/networking/matchmaking/MatchmakingQuerry.h"
+#include "framework/networking/matchmaking/MatchmakingQuery.h"
 
 #include "engine/base/Text.h"
 #include "framework/core/logging/Log.h"
@@ -9,7 +9,7 @@ namespace Nembrio::Networking {
 
 using namespace engine;
 
-void MatchmakingQuerry::AddParamCondition(ParamCondition condition) {
+void MatchmakingQuery::AddParamCondition(ParamCondition condition) {
     if (rawText) return Log::Error("A query with a raw text takes no conditions");
     if (std::ranges::count(added, condition.id, &ParamCondition::id) > 0) {
         return Log::Error("THIS PARAMETER ALLREADY CONTINES CONDITION FOR THIS QUERRY: " +
@@ -18,10 +18,10 @@ void MatchmakingQuerry::AddParamCondition(ParamCondition condition) {
     added.push_back(std::move(condition));
 }
 
-std::string MatchmakingQuerry::querryRaw() const {
+std::string MatchmakingQuery::queryRaw() const {
     if (rawText) return *rawText;
     std::vector<std::string> texts;
-    for (const ParamCondition& condition : added) texts.push_back(condition.rawQuerry);
+    for (const ParamCondition& condition : added) texts.push_back(condition.rawQuery);
     return Join(texts, " AND ");
 }
 

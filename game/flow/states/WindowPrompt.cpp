@@ -1,4 +1,4 @@
-#include "game/progression/goals/WindowPrompt.h"
+#include "game/flow/states/WindowPrompt.h"
 
 #include "engine/input/Input.h"
 #include "framework/core/Core.h"

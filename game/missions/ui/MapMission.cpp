@@ -1,4 +1,4 @@
-#include "game/world/map/worldmap/MapMission.h"
+#include "game/missions/ui/MapMission.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "game/services/analytics/EventData.h"
-#include "game/services/analytics/ExponeaHelper.h"
+#include "game/common/analytics/EventData.h"
 
 #include <array>
 
@@ -26,8 +25,8 @@ public:
 
 private:
     struct Spend {
-        std::string item = ExponeaHelper::defaultString;
-        int cost = ExponeaHelper::defaultInt;
+        std::string item = defaultString;
+        int cost = defaultInt;
     };
 
     std::array<Spend, currencies.size()> last;

@@ -1,6 +1,7 @@
-#include "game/common/config/ScenarioLoader.h"
+#include "game/missions/scenarios/ScenarioLoader.h"
 
 #include "game/common/config/MiscConfigNode.h"
+#include "game/missions/scenarios/GameModes.h"
 
 namespace Lotmark {
 
@@ -13,9 +14,9 @@ DESCRIBE(ScenarioLoader) {
 void ScenarioLoader::OnCreated() {
     Ref<MiscConfigNode> settings = MiscConfigNode::Config();
     if (!settings->OverrideAppScenario.empty()) {
-        MiscConfigNode::InitGameMode(MiscConfigNode::GetAppScenario(settings->OverrideAppScenario));
+        GameModes::InitGameMode(MiscConfigNode::GetAppScenario(settings->OverrideAppScenario));
     } else if (settings->LoadScenarioFromProperty) {
-        MiscConfigNode::InitGameMode();
+        GameModes::InitGameMode();
     }
 }
 
