@@ -50,6 +50,12 @@ protected:
         player.Wait(3);
     }
 
+    void StopRain() {
+        auto rain = ::Weather::RainSystem::Instance();
+        rain->SetStormTime(rain->stormDelay + rain->stormTime);
+        player.WaitUntil("a clear sky", [&] { return rain->stormPower == 0; });
+    }
+
     const Vector3 middle = {-110, 0, 0}; // of the avenue
 };
 
@@ -58,9 +64,17 @@ TEST_F(LongPeoplePictures, Figures) {
     Show("figures", middle + Vector3{-7, 1.5f, 0}, middle + Vector3{0, 1, 0});
     Show("faces", middle + Vector3{-3.2f, 1.6f, 2}, middle + Vector3{0, 1.4f, 2});
     Show("backs", middle + Vector3{7, 1.6f, 0}, middle + Vector3{0, 1, 0});
-    Show("far", middle + Vector3{-20, 1.5f, 0}, middle + Vector3{0, 1, 0});
+    auto showFrom20Metres = [&](const std::string& name) {
+        Show(name, middle + Vector3{-20, 1.5f, 0}, middle + Vector3{0, 1, 0});
+    };
+    showFrom20Metres("far");
     StartRain();
     Show("umbrellas", middle + Vector3{-7, 1.5f, 0}, middle + Vector3{0, 1, 0});
+    showFrom20Metres("far-rain");
+    StopRain();
+    scenes.Find<Weather::DayNightCycle>()->SetCurrentTime(0.6f);
+    player.Wait(5);
+    showFrom20Metres("far-night");
 }
 
 // One step of each walk, an eighth at a time.
