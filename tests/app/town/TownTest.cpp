@@ -125,7 +125,7 @@ TEST_F(LongTownWalk, TheMeshLeadsFromEveryPointStraightToItsNeighbours) {
             agent->SetSpeed(4);
             RunUntil([&] { return agent->SetDestination(goal); });
             auto hasArrived = [&] { return Distance(walker->Transform().Position(), goal) < 1; };
-            for (float left = Distance(start, goal) * 6 + 5; left > 0 && !hasArrived();
+            for (float left = Distance(start, goal) * 1.7f + 5; left > 0 && !hasArrived();
                  left -= agent->Speed() * 0.1f)
                 RunFrames(1, 0.1);
             EXPECT_TRUE(hasArrived()) << start.x << " " << start.z << " to " << goal.x << " " << goal.z;

@@ -7,13 +7,13 @@ using namespace engine;
 namespace {
 
 Region WalkableOf(const Streets& streets, const std::deque<Site>& sites) {
-    Region walkable;
+    Region walkable, zebras;
     for (const Way& way : streets.ways) {
         float inner = way.StrollOffset() - walkingStrip / 2, outer = way.WalkOffset() + walkingStrip / 2;
         if (way.Kind().walk > 0) walkable.Add(way.line.Band(way.begin, way.end, inner, outer));
         float walk = std::max(way.Kind().walk, way.to->Walk());
         if (way.HasZebraAtEnd())
-            walkable.Add(ZebraOf(way).Around(2 * (way.HalfWidth() + walk - 0.15f), zebraWidth));
+            zebras.Add(ZebraOf(way).Around(2 * (way.HalfWidth() + walk - 0.15f), zebraWidth));
     }
     for (const Junction& junction : streets.junctions) {
         if (junction.Walk() == 0) continue;
@@ -38,7 +38,7 @@ Region WalkableOf(const Streets& streets, const std::deque<Site>& sites) {
             }
         }
     }
-    return (walkable.Joined() - besideLayBys.Joined()).Joined();
+    return (walkable.Joined() - besideLayBys.Joined() + zebras.Joined()).Joined();
 }
 
 } // namespace
