@@ -127,7 +127,7 @@ JsonValue Scenes(const std::string& name) {
     return JsonValue::List({JsonValue::Object({{"sceneName", name}})});
 }
 
-JsonValue Mission(const JsonValue& kinds, const JsonValue& written, int number) {
+JsonValue Mission(const JsonValue& kinds, const JsonValue& written, int number, bool isBeside) {
     // A trial is driven on the roads of its mission.
     const std::string scene = written[written.Has("trialOf") ? "trialOf" : "id"].Text(),
                       texts = "mission." + scene;
@@ -137,6 +137,7 @@ JsonValue Mission(const JsonValue& kinds, const JsonValue& written, int number) 
                                            {"defaultVehicle", written["car"]}});
     mission.Set("levelData", JsonValue::Object({{"requiredScenes", Scenes("Scenes/Town")},
                                                 {"scenesToReload", Scenes("Missions/" + scene)}}));
+    if (isBeside) mission.Set("type", "Beside");
     if (written["rewind"].Bool(true)) mission.Set("timeRewindEnabled", true);
     if (written["traffic"].Bool()) mission.Set("localTrafficEnabled", true);
     if (written.Has("people")) {
@@ -161,8 +162,11 @@ JsonValue WithCareer(JsonValue config) {
     const JsonValue table = config["CareerTable"];
     JsonValue singleplayer = config["SingleplayerMissionsConfigKey"], missions = singleplayer["missions"];
     int number = 0;
-    for (const JsonValue& written : table["missions"].Items())
-        missions.Add(Mission(table["goals"], written, ++number));
+    bool isBehindTrials = false;
+    for (const JsonValue& written : table["missions"].Items()) {
+        isBehindTrials |= written.Has("trialOf");
+        missions.Add(Mission(table["goals"], written, ++number, isBehindTrials && !written.Has("trialOf")));
+    }
     singleplayer.Set("missions", std::move(missions));
     config.Set("SingleplayerMissionsConfigKey", std::move(singleplayer));
     config.Remove("CareerTable");

@@ -34,7 +34,10 @@ void UIMissionHeader::SetHeader(const LotmarkMission& mission) {
     std::string title = mission.GetPresentation<ParkingMissionPresentation>() ? mission.Title() : numberKey;
     if (has(missionName, "Mission name label")) missionName->SetText(title, number);
     if (missionNumber) {
-        missionNumber->SetText(mission.IsTimeTrial() ? "missions.trial" : numberKey, number);
+        missionNumber->SetText(mission.IsTimeTrial()      ? "missions.trial"
+                               : mission.type == "Beside" ? "missions.beside"
+                                                          : numberKey,
+                               number);
         missionNumber->Object().SetActive(mission.missionID > 0 && title != numberKey);
     }
     if (has(missionIcon, "Mission icon image")) {

@@ -133,6 +133,7 @@ void UIEndgameScreen::SetMissionData(Ref<LotmarkMission> mission) {
     multiVehiclePanel->SetActive(kind == Kind::MultiVehicle);
     header->SetHeader(*missionInfo);
     objectiveElement->SetObjective(*missionInfo);
+    objectiveElement->Object().SetActive(kind != Kind::MultiVehicle); // it names the colours of the roles
     SetRewards();
     SetStatus();
 

@@ -205,16 +205,10 @@ TEST_P(JointPairTest, BothNameTheSameLeaderThoughOneGameStandsStillAtEveryThirdG
     Meet();
     Gather(sprint);
     SetOff();
-    other->Begin([](Guest& he) {
-        he.driver.speed = 60;
-        he.driver.leavesWheel = [] { return scenes.Find<WaypointController>()->ActiveWaypointIndex() >= 9; };
-        he.driver.FollowArrows();
-    });
-    for (int gate = 2; other->IsBusy(); player.Step()) {
-        if (gate >= CountGates() || Distance(RivalsCar().Transform().Position(), Gate(gate).Position()) > 12)
-            continue;
+    other->Begin([](Guest& he) { PassGates(he.player, 0, 9); });
+    while (other->IsBusy()) {
+        player.Wait(1);
         std::this_thread::sleep_for(std::chrono::seconds(1));
-        gate += 3;
     }
     other->Finish();
     player.Wait(1);
