@@ -150,6 +150,7 @@ JsonValue Mission(const JsonValue& kinds, const JsonValue& written, int number, 
                 Presentation(
                     {{"title", texts + ".title"},
                      {"description", written.Has("trialOf") ? "missions.trial.task" : texts + ".description"},
+                     {"countsTrafficRules", written["rules"].Bool()},
                      {"color", JsonValue::Object({{"r", 0.14}, {"g", 0.52}, {"b", 1}, {"a", 1}})}}));
     mission.Set("components", Components(kinds, written));
     return mission;

@@ -126,6 +126,7 @@ Photo::Light Photo::Look(const Vector3& origin, const Vector3& direction, bool w
     Light light{Scale(color, ambient + sunColor * (sun * 0.6f))};
 
     SurfaceKind kind = facet.finish.kind;
+    if (onlyPaint && depth == 0 && kind != SurfaceKind::Paint) return {{}, 0};
     bool mirrors = isClear || kind == SurfaceKind::Paint || kind == SurfaceKind::Contrast ||
                    kind == SurfaceKind::Shiny || kind == SurfaceKind::Window;
     if (!mirrors || depth > 2) return light;

@@ -21,6 +21,8 @@ public:
     void Add(const Model& model, const Matrix4& place = {});
     void Build() { scene.Build(); }
 
+    void ShowOnlyPaint() { onlyPaint = true; } // in a clear picture, to be tinted and laid over the whole car
+
     // With ground there are a floor and a sky; without, the background is clear.
     Picture Take(const Viewpoint& view, int width, int height, bool withGround) const;
     engine::Box Bounds() const { return scene.Bounds(); }
@@ -39,6 +41,7 @@ private:
 
     RayScene scene;
     float ground = 0;
+    bool onlyPaint = false;
     std::map<const Facet*, const Model*> ownerOf;
 };
 

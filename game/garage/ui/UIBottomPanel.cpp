@@ -9,6 +9,7 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/PlayersCulture.h"
+#include "game/common/Moment.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/crafting/CraftingCarPanel.h"
@@ -24,7 +25,11 @@ using namespace engine;
 using Nembrio::UI::Button;
 
 DESCRIBE(UIBottomPanel) {
-    c.Base<Nembrio::UI::HudWindow>().FIELD(garageButton).FIELD(carDealerButton).FIELD(craftButton);
+    c.Base<Nembrio::UI::HudWindow>()
+        .FIELD(garageButton)
+        .FIELD(carDealerButton)
+        .FIELD(driveOutButton)
+        .FIELD(craftButton);
     c.FIELD(craftButtonPrice)
         .FIELD(upgradeButton)
         .FIELD(upgradeButtonPrice)
@@ -88,7 +93,9 @@ void UIBottomPanel::HandleStateChanged() {
     if (garageButton) garageButton->SetActive(false);
     selectButton->SetActive(atDealer && isBought);
     rentButton->SetActive(atDealer && isRental);
-    carDealerButton->SetActive(state == GarageState::Overview && list->OutsideCarDealer());
+    const bool isInHall = state == GarageState::Overview && list->OutsideCarDealer();
+    carDealerButton->SetActive(isInHall);
+    driveOutButton->SetActive(isInHall && !Moment::IsLesson());
     driveButton->SetActive(!atDealer && isBought && isInFocus);
     tapToChange->SetActive(state == GarageState::SlotSelect);
     upgradeButton->SetActive(false);

@@ -17,7 +17,8 @@ class UIBottomPanel final : public Nembrio::UI::HudWindow {
 public:
     using Part = engine::Handle<engine::SceneObject>;
 
-    Part garageButton; // may be none
+    Part garageButton;   // may be none
+    Part driveOutButton; // from the overview, in the car that he came in
     Part carDealerButton, craftButton, upgradeButton, driveButton, maxedButton, selectButton, rentButton;
     Part tapToChange;
     engine::Handle<Nembrio::UI::Label> craftButtonPrice, upgradeButtonPrice;

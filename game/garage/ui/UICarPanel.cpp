@@ -7,10 +7,12 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/UICarChangeWindow.h"
 #include "game/garage/crafting/CraftingCarInfo.h"
+#include "game/garage/customizing/CarSettings.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/ui/StarsBar.h"
 #include "game/missions/ui/UIMissionPanel.h"
@@ -22,7 +24,13 @@ namespace Lotmark::Garage {
 using namespace engine;
 
 DESCRIBE(UICarPanel) {
-    c.Base<Component>().FIELD(carName).FIELD(carImage).FIELD(carIcon).FIELD(playerImage).FIELD(starsBar);
+    c.Base<Component>()
+        .FIELD(carName)
+        .FIELD(carImage)
+        .FIELD(carPaint)
+        .FIELD(carIcon)
+        .FIELD(playerImage)
+        .FIELD(starsBar);
     c.FIELD(isMine).FIELD(waitLocalKey).METHOD(OnButtonClick);
 }
 
@@ -37,9 +45,12 @@ void UICarPanel::UpdateCar(const std::string& carStoreType) {
     if (!car) return Nembrio::Log::WarningFormat("There is no vehicle '{0}' to show", carStoreType);
     Ref<CraftingCarInfo> entry = CarStateManager::GetCraftingCarInfo(car->id);
     carName->SetText(entry && !entry->displayName.empty() ? entry->displayName : car->DisplayNameKey());
-    carImage->SetSprite(entry && !entry->renderAssetPath.empty()
-                            ? resources.Load<Sprite>(entry->renderAssetPath)
-                            : VehiclesInfoConfigNode::GetVehicleRender(car->id));
+    Ref<VehicleInfo> listed = VehiclesInfo::GetItem(car->id);
+    const std::string picture = entry && !entry->renderAssetPath.empty() ? entry->renderAssetPath
+                                : listed                                 ? listed->renderAssetPath
+                                                                         : "";
+    carImage->SetSprite(picture.empty() ? nullptr : resources.Load<Sprite>(picture));
+    if (carPaint) ShowPaint(car->id, picture);
     if (starsBar) starsBar->SetVehicleId(carStoreType);
     if (!carIcon) return;
     carIcon->SetEnabled(!car->garage.empty());
@@ -50,6 +61,18 @@ void UICarPanel::UpdateCar(const std::string& carStoreType) {
         return Nembrio::Log::ErrorFormat("Null when trying to get garageInfo by vehicle ID: {0}", car->id);
     carIcon->SetSprite(garage->GarageIcon());
     carIcon->SetColor(garage->garageColor);
+}
+
+// The picture has the first colour already, and not every car can be painted.
+void UICarPanel::ShowPaint(const std::string& carID, const std::string& picturePath) const {
+    auto look = Make<Customization::CarSettings>();
+    look->Init(carID);
+    const int color = look->BodyColorIndex();
+    const bool isPainted = isMine && color > 0 && color < std::ssize(look->BodyColors);
+    carPaint->SetEnabled(isPainted);
+    if (!isPainted) return;
+    carPaint->SetSprite(resources.Load<Sprite>(picturePath + "Paint"));
+    carPaint->SetColor(look->BodyColors[color]);
 }
 
 void UICarPanel::OnButtonClick() {

@@ -4,6 +4,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/windows/ModalWindow.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/crafting/CraftingCarPanel.h"
 #include "game/garage/scene/GarageLoader.h"
@@ -19,7 +20,12 @@ namespace Lotmark::Garage {
 using namespace engine;
 
 DESCRIBE(UITopPanel) {
-    c.Base<Nembrio::UI::HudWindow>().FIELD(backButton).FIELD(title).FIELD(backKey).METHOD(PerformBackAction);
+    c.Base<Nembrio::UI::HudWindow>()
+        .FIELD(backButton)
+        .FIELD(quitButton)
+        .FIELD(title)
+        .FIELD(backKey)
+        .METHOD(PerformBackAction);
 }
 
 namespace {
@@ -69,6 +75,11 @@ void UITopPanel::PerformBackAction() {
 void UITopPanel::OnLateFrame() {
     GarageState state = GarageCarList::State();
     backKey->SetEnabled(IsEnabled() && state != GarageState::Overview && state != GarageState::SlotSelect);
+    if (HasGarageFocus<Nembrio::UI::ModalWindow>()) return; // a question leaves what is behind it
+    const bool quits = state == GarageState::Overview && HasGarageFocus<GarageWindow>();
+    if (quitButton->Object().IsActiveSelf() == quits) return;
+    quitButton->Object().SetActive(quits);
+    backButton->Object().SetActive(!quits);
 }
 
 } // namespace Lotmark::Garage

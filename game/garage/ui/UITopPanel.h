@@ -19,6 +19,7 @@ class UITopPanel final : public Nembrio::UI::HudWindow {
 
 public:
     engine::Handle<Nembrio::UI::Button> backButton;
+    engine::Handle<Nembrio::UI::Button> quitButton; // in its place in the overview, where the key quits
     engine::Handle<Nembrio::UI::Label> title;
     engine::Handle<BlockRequestBack> backKey; // enabled while the key is to press the button
 

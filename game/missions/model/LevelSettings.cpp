@@ -16,7 +16,12 @@ using Nembrio::Log;
 DESCRIBE(LevelSettings) {
     c.Base<Component>().FIELD(enableAll).FIELD(canBeChanged).FIELD(speedLimit).FIELD(blinkers);
     c.FIELD(stopSigns).FIELD(crashes).FIELD(doubleLines).FIELD(noEntrySigns).FIELD(crossings);
-    c.FIELD(pedestrianHitting).FIELD(regeneration).FIELD(enableGPS).FIELD(visibleFromStart).FIELD(gpsTarget);
+    c.FIELD(pedestrianHitting)
+        .FIELD(regeneration)
+        .FIELD(teachesRules)
+        .FIELD(enableGPS)
+        .FIELD(visibleFromStart)
+        .FIELD(gpsTarget);
     c.FIELD(_ShowCompass).FIELD(_ShowRadar).FIELD(_ShowMinimap).FIELD(_ShowMap);
 }
 

@@ -26,6 +26,7 @@ public:
     bool crossings = false;
     bool pedestrianHitting = false;
     bool regeneration = false;
+    bool teachesRules = false; // all of them: the player hears of his faults, and none costs anything
 
     bool enableGPS = false;
     bool visibleFromStart = true;

@@ -6,7 +6,7 @@ using namespace engine;
 
 DESCRIBE(ParkingMissionPresentation) {
     c.Base<Nembrio::Missions::MissionPresentation, Nembrio::Missions::IObjectivePresentation>();
-    c.FIELD(title).FIELD(description).FIELD(color);
+    c.FIELD(title).FIELD(description).FIELD(color).FIELD(countsTrafficRules);
 }
 
 } // namespace Lotmark

@@ -5,7 +5,7 @@
 
 namespace Lotmark {
 
-// The title, the description and the colour under which a mission is shown.
+// What a mission's window says about it, and its colour.
 class ParkingMissionPresentation : public Nembrio::Missions::MissionPresentation,
                                    public Nembrio::Missions::IObjectivePresentation {
     DESCRIBED(ParkingMissionPresentation)
@@ -14,6 +14,7 @@ public:
     std::string title = "missionNumberFormatLabel"; // keys of texts; this one takes the mission's number
     std::string description;
     engine::Color color{0, 1, 0, 1};
+    bool countsTrafficRules = false; // said in its window; what its level scores is in LevelSettings
 };
 
 } // namespace Lotmark

@@ -60,7 +60,13 @@ void BasePoints::Init() {
     Enable(settings.enabled);
 }
 
+void BasePoints::EnableForLesson(bool teaches) {
+    Enable(teaches);
+    onlyTells = teaches;
+}
+
 void BasePoints::Enable(bool enable) {
+    onlyTells = false;
     Pause(enable);
     listening.clear();
     Reset();
@@ -87,6 +93,7 @@ int BasePoints::IncreasePoints(float multiplier) {
     if (!IsDue(rewards, settings.minRewardInterval)) return 0;
     int points = int(BaseRewardValue() * multiplier);
     if (points > 0) ShowMessage("PositivePoints", points, settings.messageCorrectTextKey);
+    if (onlyTells) points = 0;
     Book(rewards, points);
     Log::InfoFormat("<color=olive> {0} IncreasePoints, value: {1}</color>", GetClass().Name(), points);
     return points;
@@ -96,6 +103,10 @@ int BasePoints::Penalize(float exactPoints) {
     if (!IsDue(penalties, settings.minPenaltyInterval) || CheckVIPPass()) return 0;
     int points = int(exactPoints);
     if (points > 0) ShowMessage("NegativePoints", -points, settings.messageIncorrectTextKey);
+    if (onlyTells) {
+        if (points > 0 && !settings.messageHeaderKey.empty()) FaultTold.Raise(settings.messageHeaderKey);
+        points = 0;
+    }
     Book(penalties, points);
     Log::InfoFormat("<color=olive> {0} DecreasePoints, value: {1}</color>", GetClass().Name(), points);
     return points;
@@ -118,9 +129,9 @@ void BasePoints::Book(Account& account, int points) {
 void BasePoints::ShowMessage(const char* kind, int points, const std::string& textKey) {
     if (settings.messageHeaderKey.empty()) return;
     auto message = Make<MessagePoints>();
-    message->points = ToText(points);
+    if (!onlyTells) message->points = ToText(points);
     message->SetHeader(settings.messageHeaderKey);
-    message->SetText(textKey);
+    message->SetText(textKey, points < 0 ? FaultDetails() : MessageBase::Strings());
     if (!settings.messageIconPath.empty()) message->symbol = resources.Load<Sprite>(settings.messageIconPath);
 
     Handle<MessagesWindow> window = MessagesWindow::Init();

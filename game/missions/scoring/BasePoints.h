@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/missions/scoring/ComfortPointsConfig.h"
+#include "game/ui/messages/MessageBase.h"
 
 #include <optional>
 
@@ -12,11 +13,14 @@ class BasePoints : public engine::Described {
     DESCRIBED(BasePoints)
 
 public:
+    inline static engine::Event<const std::string&> FaultTold; // in a lesson: the key of the rule's name
+
     void Bind(engine::Ref<ComfortPointsConfig> node); // once, before all else
 
     bool Enabled() const { return enabled; }
-    void Init();                                                    // as the configuration has it
-    void Enable(bool enable);                                       // either way it begins anew
+    void Init();                        // as the configuration has it
+    void Enable(bool enable);           // either way it begins anew
+    void EnableForLesson(bool teaches); // it tells of each fault and takes nothing
     void Pause(bool isEnabled) { enabled = isEnabled && isUsable; } // only the flag
     void Reset();
 
@@ -42,6 +46,7 @@ public:
 protected:
     virtual bool ReadParameters() { return true; } // false leaves it off for good
     virtual void OnEnabled() = 0;                  // puts its subscriptions into `listening`
+    virtual MessageBase::Strings FaultDetails() const { return {}; } // for the places in the text of a fault
     virtual bool CheckVIPPass() const; // whether the pass spares the player, as it does in the town
 
     int Penalize(float points);
@@ -70,6 +75,7 @@ private:
     Account rewards, penalties;
     double faultHeardAt = -1000; // game time
     bool isUsable = false;
+    bool onlyTells = false;
     bool enabled = false;
 };
 

@@ -41,6 +41,8 @@ void ComfortRules::Apply(const LevelSettings& level) {
     CrossingPoints::Instance().Enable(level.Scores(level.crossings));
     PedestrianHitPoints::Instance().Enable(level.Scores(level.pedestrianHitting));
     PointsRegeneration::Instance().Enable(level.Scores(level.regeneration));
+    if (!level.teachesRules) return;
+    for (const Ref<BasePoints>& rule : All()) rule->EnableForLesson(true);
 }
 
 } // namespace Lotmark

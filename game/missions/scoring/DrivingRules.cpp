@@ -15,11 +15,14 @@
 #include "game/vehicles/physics/CarMaths.h"
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/pedestrians/agents/RagdollNavMeshAgent.h"
+#include "game/world/roads/SpeedUnitSettings.h"
 #include "game/world/roads/TrafficLineGroup.h"
 
 namespace Lotmark {
 
 using namespace engine;
+
+using TrafficSystem::SpeedUnitSettings;
 
 DESCRIBE(CrashPoints) {
     c.Name("ComfortPoints.CrashPoints").Base<BasePoints>();
@@ -87,13 +90,22 @@ void SpeedPoints::OnEnabled() {
 
 void SpeedPoints::CheckSpeed(float) {
     Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
-    if (vehicle && vehicle->Velocity() * Kordyn::kmhPerMetreASecond > float(SpeedLimit())) DecreasePoints();
+    const int tolerance = LimitOfLane() ? speedTolerance : 0;
+    if (vehicle && vehicle->Velocity() * Kordyn::kmhPerMetreASecond > float(SpeedLimit() + tolerance))
+        DecreasePoints();
 }
 
-int SpeedPoints::SpeedLimit() const {
+std::optional<int> SpeedPoints::LimitOfLane() {
     auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
     auto lane = gps ? gps->ClosestGroup() : nullptr;
-    return lane ? int(lane->maxAllowedSpeed) + speedTolerance : defaultSpeedLimit;
+    return lane ? std::optional(int(lane->maxAllowedSpeed)) : std::nullopt;
+}
+
+MessageBase::Strings SpeedPoints::FaultDetails() const {
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    const float kmh = vehicle ? vehicle->Velocity() * Kordyn::kmhPerMetreASecond : 0;
+    return {std::to_string(SpeedUnitSettings::InPlayersUnit(kmh)),
+            std::to_string(SpeedUnitSettings::LimitInPlayersUnit(SpeedLimit()))};
 }
 
 void DoubleLinePoints::OnEnabled() {

@@ -27,11 +27,15 @@ private:
 class SpeedPoints final : public ComfortRule<SpeedPoints> {
     DESCRIBED(SpeedPoints)
 
+public:
+    static std::optional<int> LimitOfLane(); // km/h; none away from all lanes
+
 private:
     bool ReadParameters() override;
     void OnEnabled() override;
     void CheckSpeed(float);
-    int SpeedLimit() const; // km/h, whatever unit the player is shown
+    MessageBase::Strings FaultDetails() const override;
+    int SpeedLimit() const { return LimitOfLane().value_or(defaultSpeedLimit); } // km/h
 
     int defaultSpeedLimit = 0; // away from all lanes
     int speedTolerance = 0;

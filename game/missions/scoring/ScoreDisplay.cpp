@@ -27,18 +27,23 @@ void ScoreDisplay::FollowLevel() {
     constexpr int metresPerStep = 10;
     reached = nullptr;
     shown = -1;
-    areMetres = false;
+    auto nameCounted = [this](const std::string& own, const char* usual) {
+        caption = own.empty() ? usual : own;
+    };
     if (auto score = FindLoadedObjective<ScoreObjective>()) {
+        nameCounted(score->scoreTextLocalKey, "counted.done");
         required = score->requiredScore;
         reached = [mission = LevelsConfigHelper::LoadedMission()] { return mission->GetData().Score(); };
     } else if (auto hits = FindLoadedObjective<HitObjective>()) {
+        nameCounted(hits->scoreTextLocalKey, "counted.hits");
         required = hits->numberOfHits;
         reached = [hits] { return hits->GetData().hitsCounter; };
     } else if (auto hunt = FindLoadedObjective<TreasureHuntObjective>()) {
+        nameCounted("", "counted.found");
         required = int(hunt->treasuresToFind.size());
         reached = [hunt] { return hunt->GetData().treasuresFound; };
     } else if (auto way = FindLoadedObjective<DistanceObjective>()) {
-        areMetres = true;
+        nameCounted(way->scoreTextLocalKey, "counted.metres");
         required = int(way->DistanceToComplete);
         reached = [way] { return int(way->GetData().distanceCompleted) / metresPerStep * metresPerStep; };
     }
@@ -50,8 +55,7 @@ void ScoreDisplay::OnFrame() {
     if (!reached) return;
     const int now = reached();
     if (std::exchange(shown, now) == now) return;
-    const std::string text = Format("{0} / {1}", now, required);
-    areMetres ? label->SetText("map.metres", text) : label->SetTextDirectly(text);
+    label->SetText(caption, Format("{0} / {1}", now, required));
 }
 
 } // namespace Lotmark

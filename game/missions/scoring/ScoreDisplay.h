@@ -14,8 +14,8 @@ class Label;
 
 namespace Lotmark {
 
-// Shows the mission's symbol and "2 / 5" in a mission that counts points, hits, treasures or metres, and
-// nothing in any other.
+// Shows the mission's symbol and "Barrels: 2 / 5" in a mission that counts points, hits, treasures or metres,
+// and nothing in any other.
 class ScoreDisplay final : public engine::Component {
     DESCRIBED(ScoreDisplay)
 
@@ -33,7 +33,7 @@ private:
     std::function<int()> reached; // none in a mission that counts nothing
     int required = 0;
     int shown = -1;
-    bool areMetres = false;
+    std::string caption; // the key of a text with a place for both numbers
 };
 
 } // namespace Lotmark

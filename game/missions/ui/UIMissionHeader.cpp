@@ -6,7 +6,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/ui/localization/Label.h"
 #include "game/missions/model/ParkingMissionPresentation.h"
-#include "game/missions/objectives/MultiplayerHitObjective.h"
+#include "game/missions/scoring/ComfortPointsObjective.h"
 #include "game/missions/ui/MissionFacts.h"
 
 namespace Lotmark {
@@ -14,7 +14,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(UIMissionHeader::Rule) {
-    c.FIELD(icon).FIELD(panelOn).FIELD(panelOff);
+    c.FIELD(icon).FIELD(tip);
 }
 
 DESCRIBE(UIMissionHeader) {
@@ -22,6 +22,21 @@ DESCRIBE(UIMissionHeader) {
     c.FIELD(time).FIELD(crashes).FIELD(confortPoints);
     c.METHOD(ToggleTimeTooltip).METHOD(ToggleCrashTooltip).METHOD(ToggleConfortPointsTooltip);
 }
+
+namespace {
+
+// For its win or for a medal.
+bool CountsFaults(const LotmarkMission& mission) {
+    using Nembrio::Missions::ObjectivesComponent;
+    auto counts = [](const Ref<ObjectivesComponent>& objectives) {
+        return objectives && objectives->GetFirstObjective<ComfortPointsObjective>();
+    };
+    return counts(mission.GetFirstComponent<ObjectivesComponent>()) ||
+           std::ranges::any_of(MissionFacts::Challenges(mission),
+                               [&](const auto& challenge) { return counts(challenge->objectivesComponent); });
+}
+
+} // namespace
 
 void UIMissionHeader::SetHeader(const LotmarkMission& mission) {
     auto has = [](const auto& element, const char* name) {
@@ -45,25 +60,25 @@ void UIMissionHeader::SetHeader(const LotmarkMission& mission) {
         missionIcon->SetColor(mission.MissionColor());
     }
     time.counts = bool(MissionFacts::TimeLimit(mission));
+    crashes.counts = CountsFaults(mission);
+    auto shown = mission.GetPresentation<ParkingMissionPresentation>();
+    confortPoints.counts = shown && shown->countsTrafficRules;
     if (has(time.icon, "Time icon image")) time.icon->SetActive(time.counts);
-    crashes.counts = !MissionFacts::Chase(mission);
-    has(crashes.icon, "Crashes icon image");
-    has(confortPoints.icon, "Confort points icon image");
+    if (has(crashes.icon, "Crashes icon image")) crashes.icon->SetActive(crashes.counts);
+    if (has(confortPoints.icon, "Confort points icon image"))
+        confortPoints.icon->SetActive(confortPoints.counts);
 }
 
 void UIMissionHeader::ClearTooltipPanels() {
     for (const Rule* rule : {&time, &crashes, &confortPoints}) {
-        for (const Handle<SceneObject>& tip : {rule->panelOn, rule->panelOff}) {
-            if (tip) tip->SetActive(false);
-        }
+        if (rule->tip) rule->tip->SetActive(false);
     }
 }
 
 void UIMissionHeader::Toggle(const Rule& rule) {
-    Handle<SceneObject> tip = rule.counts ? rule.panelOn : rule.panelOff;
-    bool opens = tip && !tip->IsActiveSelf();
+    bool opens = rule.tip && !rule.tip->IsActiveSelf();
     ClearTooltipPanels();
-    if (opens) tip->SetActive(true);
+    if (opens) rule.tip->SetActive(true);
 }
 
 // A pointer selects before it clicks, and would close what it has just opened.

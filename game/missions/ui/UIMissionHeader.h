@@ -14,15 +14,15 @@ namespace Lotmark {
 
 class LotmarkMission;
 
-// A mission's number, title and symbol, and the icons of its rules. An icon's tip opens by a press, and while
-// keys or gamepad have it selected.
+// A mission's number, title and symbol, and a sign for each rule that counts in it. Its tip opens by a press,
+// and while keys or gamepad have it selected.
 class UIMissionHeader final : public engine::Component {
     DESCRIBED(UIMissionHeader)
 
 public:
     struct Rule {
         engine::Handle<engine::SceneObject> icon;
-        engine::Handle<engine::SceneObject> panelOn, panelOff; // the tips for when it counts, and when not
+        engine::Handle<engine::SceneObject> tip;
         bool counts = true;
     };
 

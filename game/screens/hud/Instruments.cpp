@@ -1,6 +1,7 @@
 #include "game/screens/hud/Instruments.h"
 
 #include "framework/ui/localization/Label.h"
+#include "game/missions/scoring/DrivingRules.h"
 #include "game/vehicles/entities/Car.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/world/roads/SpeedUnitSettings.h"
@@ -11,7 +12,11 @@ using namespace engine;
 using TrafficSystem::SpeedUnitSettings;
 
 DESCRIBE(Speedometer) {
-    c.Base<DashboardPanel>().FIELD(unitDescription);
+    c.Base<DashboardPanel>().FIELD(unitDescription).FIELD(tooFast);
+}
+
+DESCRIBE(SpeedLimitSign) {
+    c.Base<DashboardPanel>().FIELD(sign);
 }
 
 DESCRIBE(Tachometer) {
@@ -46,6 +51,24 @@ void Speedometer::UpdateCurrentValue() {
     DashboardPanel::UpdateCurrentValue();
     if (unitDescription && std::exchange(showsMph, isMph->Value()) != isMph->Value())
         unitDescription->SetText(isMph->Value() ? "speed.mph" : "speed.kmh");
+    Warn();
+}
+
+void Speedometer::Warn() {
+    constexpr float tolerance = 1; // so that who keeps to the limit sees no flicker
+    if (!calm) calm = valueLabel->Color();
+    const std::optional<int> limit = SpeedLimitSign::Limit();
+    valueLabel->SetColor(limit && Value() > float(*limit) + tolerance ? tooFast : *calm);
+}
+
+std::optional<int> SpeedLimitSign::Limit() {
+    std::optional<int> kmh = SpeedPoints::Instance().Enabled() ? SpeedPoints::LimitOfLane() : std::nullopt;
+    return kmh ? std::optional(SpeedUnitSettings::LimitInPlayersUnit(*kmh)) : std::nullopt;
+}
+
+void SpeedLimitSign::UpdateCurrentValue() {
+    sign->SetActive(Limit().has_value());
+    DashboardPanel::UpdateCurrentValue();
 }
 
 float Tachometer::Value() {

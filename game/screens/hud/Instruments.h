@@ -5,12 +5,14 @@
 
 namespace Lotmark {
 
-// The speed in the player's unit. Its scale ends at the first car's top speed in km/h, in either unit.
+// The speed in the player's unit, red above the limit. Its scale ends at the first car's top speed in km/h,
+// in either unit.
 class Speedometer final : public DashboardPanel {
     DESCRIBED(Speedometer)
 
 public:
     engine::Handle<Nembrio::UI::Label> unitDescription; // may be none
+    engine::Color tooFast = engine::Color::Red();       // of the number
 
     float Value() override;
     float ValueAtMaxAngle() override;
@@ -20,9 +22,29 @@ protected:
     void UpdateCurrentValue() override;
 
 private:
+    void Warn();
+
     engine::Ref<Nembrio::SmartProperty<bool>> isMph;
     std::optional<bool> showsMph;
     std::optional<float> maxSpeed; // km/h
+    std::optional<engine::Color> calm;
+};
+
+// The limit that holds for the player, as its sign has it, wherever speed is judged.
+class SpeedLimitSign final : public DashboardPanel {
+    DESCRIBED(SpeedLimitSign)
+
+public:
+    SpeedLimitSign() { smoothTime = 0; }
+
+    engine::Handle<engine::SceneObject> sign; // all that is seen
+
+    static std::optional<int> Limit(); // in the player's unit
+    float Value() override { return float(Limit().value_or(0)); }
+    float ValueAtMaxAngle() override { return 0; }
+
+protected:
+    void UpdateCurrentValue() override;
 };
 
 // The engine's speed, up to 8,000 turns a minute.

@@ -14,6 +14,13 @@ struct SpeedUnitSettings {
         return Lotmark::SharedProperties::UsesMph();
     }
 
+    static int InPlayersUnit(float kmh) {
+        return int(std::lround(IsMphUnit()->Value() ? kmh * kmhToMph : kmh));
+    }
+    static int LimitInPlayersUnit(int kmh) {
+        return IsMphUnit()->Value() ? LimitInMph(kmh).value_or(InPlayersUnit(float(kmh))) : kmh;
+    }
+
     // What a sign says in mph; none for a limit that no sign has.
     static constexpr std::optional<int> LimitInMph(int kmh) {
         constexpr int speedLimitConversionTable[] = {0, 5, 10, 20, 25, 30, 35, 45, 50, 55, 60};

@@ -26,7 +26,7 @@ TEST_F(GarageTest, StandingOnTheMarkOpensTheGarageAtEveryVisit) {
         StopAt("Home.garage");
         WaitForHall("MainGarage", "GarageWindow");
         EXPECT_EQ(Bays(), "(hatch) (saloon) (van) (pickup) (bike) (coupe) ");
-        player.Press("Back");
+        player.Press("DriveOut");
         WaitForLevel();
         EXPECT_FALSE(scenes.Find("MainGarage"));
         EXPECT_EQ(scenes.Active()->Name(), "Town");
@@ -113,7 +113,7 @@ TEST_F(GarageTest, AnUnboughtCarIsOnlyLookedAtAndTheMapLeadsOn) {
                 !Bottom()->driveButton->IsActive());
     player.Press("Back");
     player.WaitFor("GarageWindow");
-    player.Press("Back");
+    player.Press("DriveOut");
     WaitForLevel();
     EXPECT_EQ(Car()->VehicleID(), "saloon");
     EXPECT_LT(CarDistanceTo(PlaceOf("Station.exit2")), 5);

@@ -1,18 +1,18 @@
 #include "game/progression/tutorials/overlays/Spotlight.h"
 
 #include "engine/base/Clock.h"
-#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
 #include "framework/ui/kit/KeyHint.h"
 #include "framework/ui/localization/Label.h"
+#include "game/progression/tutorials/overlays/PointerFence.h"
 
 namespace Tutorials {
 
 using namespace engine;
 
 DESCRIBE(Spotlight) {
-    c.Base<Component>().FIELD(shade).FIELD(frame).FIELD(arrow).FIELD(bubble).FIELD(words).FIELD(key);
+    c.Base<Component>().FIELD(fence).FIELD(frame).FIELD(arrow).FIELD(bubble).FIELD(words).FIELD(key);
 }
 
 namespace {
@@ -25,7 +25,6 @@ constexpr float belowCompass = 250; // from the top, for a bubble without a targ
 constexpr float beyondAnyScreen = 4000;
 
 constexpr float bouncesPerSecond = 1.6f;
-constexpr float shadeFadeTime = 0.15f; // seconds
 
 void Cover(RectTransform& part, const Rect& area) {
     part.SetAnchoredPosition(area.Centre());
@@ -50,49 +49,46 @@ Rect AreaAround(const TutorialHint::Controls& controls, const RectTransform& see
 
 } // namespace
 
-void Spotlight::Show(const TutorialHint& hint, const TutorialHint::Controls& controls) {
+void Spotlight::Show(const TutorialHint& hint, const TutorialHint::Controls& controls,
+                     const TutorialHint::Controls& alsoUsable) {
     const RectTransform& screen = *Get<RectTransform>();
     if (words->LocalizedStringKey() != hint.text) words->SetText(hint.text);
     key->binding = hint.binding;
     bubble->Object().SetActive(true);
     frame->Object().SetActive(!controls.empty());
     arrow->Object().SetActive(!controls.empty());
-    shade->Object().SetActive(hint.blocks);
+    fence->Object().SetActive(hint.blocks);
+    if (hint.blocks) {
+        TutorialHint::Controls usable = controls;
+        usable.insert(usable.end(), alsoUsable.begin(), alsoUsable.end());
+        fence->KeepTo(usable);
+        others.KeepBright(usable);
+    } else {
+        others.Clear();
+    }
     Shine(controls.size() == 1 ? controls.front()->TargetImage() : nullptr);
     if (controls.empty()) return bubble->SetAnchoredPosition({0, screen.Area().Max().y - belowCompass});
 
     Rect target = AreaAround(controls, screen);
     Cover(*frame, target);
     PointAt(target, hint.side);
-    if (hint.blocks) Shade(target, 1);
 }
 
 void Spotlight::BlockAll() {
     HideHint();
-    shade->Object().SetActive(true);
-    Shade({}, 0);
+    fence->Object().SetActive(true);
+    fence->KeepTo({});
 }
 
 void Spotlight::Clear() {
     HideHint();
-    shade->Object().SetActive(false);
-    shade->SetOpacity(0);
+    fence->Object().SetActive(false);
+    others.Clear();
 }
 
 void Spotlight::HideHint() {
     for (const Part& part : {frame, arrow, bubble}) part->Object().SetActive(false);
     Shine(nullptr);
-}
-
-void Spotlight::Shade(const Rect& hole, float opacity) {
-    constexpr float far = beyondAnyScreen;
-    const Vector2 min = hole.Min(), max = hole.Max();
-    const std::array sides{
-        Rect::FromMinMax({-far, max.y}, {far, far}), Rect::FromMinMax({-far, -far}, {far, min.y}),
-        Rect::FromMinMax({-far, min.y}, {min.x, max.y}), Rect::FromMinMax({max.x, min.y}, {far, max.y})};
-    for (std::size_t i = 0; i < sides.size(); ++i)
-        Cover(*shade->Object().Children()[i]->Get<RectTransform>(), sides[i]);
-    shade->SetOpacity(MoveTowards(shade->Opacity(), opacity, Clock::UnscaledFrameTime() / shadeFadeTime));
 }
 
 void Spotlight::PointAt(const Rect& target, TutorialHint::Side side) {

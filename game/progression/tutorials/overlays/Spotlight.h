@@ -1,9 +1,9 @@
 #pragma once
 
+#include "game/progression/tutorials/overlays/PaleControls.h"
 #include "game/progression/tutorials/overlays/TutorialHint.h"
 
 namespace engine {
-class CanvasGroup;
 class Image;
 class RectTransform;
 } // namespace engine
@@ -14,30 +14,33 @@ class Label;
 
 namespace Tutorials {
 
-// Draws a hint: a shining frame round its target, a bouncing arrow, a bubble, and a shade over all else that
-// takes the presses of mouse and fingers. Its parts are anchored to the middle of its object.
+class PointerFence;
+
+// Draws a hint: a shining frame round its target, a bouncing arrow and a bubble. While it blocks, other
+// controls are pale and take no press. Its parts are anchored to the middle of its object.
 class Spotlight final : public engine::Component {
     DESCRIBED(Spotlight)
 
 public:
     using Part = engine::Handle<engine::RectTransform>;
 
-    engine::Handle<engine::CanvasGroup> shade; // its four children lie round the target
-    Part frame, arrow, bubble;                 // the arrow is drawn pointing down
+    engine::Handle<PointerFence> fence;
+    Part frame, arrow, bubble; // the arrow is drawn pointing down
     engine::Handle<Nembrio::UI::Label> words;
     engine::Handle<Nembrio::UI::KeyHint> key;
 
     // One of these in each frame.
-    void Show(const TutorialHint& hint, const TutorialHint::Controls& controls);
+    void Show(const TutorialHint& hint, const TutorialHint::Controls& controls,
+              const TutorialHint::Controls& alsoUsable);
     void BlockAll(); // unseen
     void Clear();
 
 private:
-    void Shade(const engine::Rect& hole, float opacity);
     void PointAt(const engine::Rect& target, TutorialHint::Side side);
     void Shine(engine::Handle<engine::Image> image);
     void HideHint();
 
+    PaleControls others;
     engine::Handle<engine::Image> shining;
 };
 

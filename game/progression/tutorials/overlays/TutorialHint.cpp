@@ -20,7 +20,14 @@ DESCRIBE(TutorialHint::Side) {
 }
 
 DESCRIBE(TutorialHint) {
-    c.Base<Component>().FIELD(window).FIELD(target).FIELD(targetsFirstCar).FIELD(text).FIELD(binding);
+    c.Base<Component>()
+        .FIELD(window)
+        .FIELD(target)
+        .FIELD(targetsFirstCar)
+        .FIELD(firstChoice)
+        .FIELD(alsoUsable)
+        .FIELD(text)
+        .FIELD(binding);
     c.FIELD(side).FIELD(blocks).FIELD(waitsForLessons).FIELD(closesWindow).FIELD(finishesOverlay);
     c.FIELD(selectsTarget);
 }
@@ -75,6 +82,12 @@ std::optional<TutorialHint::Controls> TutorialHint::FindControls() const {
     Controls controls = UsableControlsOf(shown->Object(), targetsFirstCar ? BayOfFirstCar() : target);
     if (controls.empty()) return std::nullopt;
     return controls;
+}
+
+TutorialHint::Controls TutorialHint::FindAlsoUsable() const {
+    if (alsoUsable.empty()) return {};
+    auto focused = As<Nembrio::UI::Window>(Core::UI()->GetCurrentFocusedWindow());
+    return focused ? UsableControlsOf(focused->Object(), alsoUsable) : Controls();
 }
 
 } // namespace Tutorials

@@ -19,10 +19,12 @@ public:
     std::string window;           // its key
     std::string target;           // the name of a control there, or of a group of them; empty: it only speaks
     bool targetsFirstCar = false; // in place of a name: the bay in which that car stands
-    std::string text;             // a key
-    std::string binding;          // whose key the bubble shows
-    Side side = Side::Below;      // of the target, for arrow and bubble
-    bool blocks = false;          // all but the target
+    std::string firstChoice;      // of several controls, the one selected when it comes up
+    std::string alsoUsable;  // the name of a group anywhere on the screen that stays usable beside the target
+    std::string text;        // a key
+    std::string binding;     // whose key the bubble shows
+    Side side = Side::Below; // of the target, for arrow and bubble
+    bool blocks = false;     // all but the target
     bool waitsForLessons = false; // and for the end of a mission
     bool closesWindow = false;    // so the back key presses the target
     bool finishesOverlay = false; // when the target is pressed
@@ -30,6 +32,7 @@ public:
 
     // What the player can press of its target now. None while the hint has nothing to show.
     std::optional<Controls> FindControls() const;
+    Controls FindAlsoUsable() const;
 };
 
 } // namespace Tutorials

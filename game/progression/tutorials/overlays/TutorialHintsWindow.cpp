@@ -77,7 +77,7 @@ void TutorialHintsWindow::OnLateFrame() {
     bool blocks = shown ? shown->blocks : mayBlock && !isAsked && waited < patience;
 
     if (shown)
-        spotlight->Show(*shown, controls);
+        spotlight->Show(*shown, controls, alsoUsable);
     else
         blocks ? spotlight->BlockAll() : spotlight->Clear();
     blocks ? Block() : LetGo();
@@ -94,9 +94,10 @@ void TutorialHintsWindow::ChooseHint() {
 
 void TutorialHintsWindow::Follow(Handle<TutorialHint> hint, TutorialHint::Controls found) {
     if (hint == shown && found == controls) return;
-    if (hint && hint != shown && hint->selectsTarget) found.front()->Select();
+    if (hint && hint != shown) SelectFirst(*hint, found);
     shown = hint;
     controls = std::move(found);
+    alsoUsable = hint ? hint->FindAlsoUsable() : TutorialHint::Controls();
     presses.clear();
     if (!hint || !hint->finishesOverlay) return;
     Handle<TutorialOverlay> overlay = hint->GetAbove<TutorialOverlay>();
@@ -106,9 +107,18 @@ void TutorialHintsWindow::Follow(Handle<TutorialHint> hint, TutorialHint::Contro
     }
 }
 
+void TutorialHintsWindow::SelectFirst(const TutorialHint& hint, const TutorialHint::Controls& found) {
+    if (hint.selectsTarget) found.front()->Select();
+    for (const Handle<Selectable>& control : found) {
+        if (control->Object().Name() == hint.firstChoice) control->Select();
+    }
+}
+
 // A window that has just asked for the back key must not get it.
 void TutorialHintsWindow::Block() {
-    fence.KeepTo(controls);
+    TutorialHint::Controls usable = controls;
+    usable.insert(usable.end(), alsoUsable.begin(), alsoUsable.end());
+    fence.KeepTo(usable);
     if (Lotmark::UIBackManager::TopMostButtonToExecute() != backKey->RequestData())
         backKey->SetEnabled(false);
     backKey->SetEnabled(true);

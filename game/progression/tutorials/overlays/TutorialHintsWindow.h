@@ -37,12 +37,13 @@ private:
     void ShowWhileNeeded();
     void ChooseHint();
     void Follow(engine::Handle<TutorialHint> hint, TutorialHint::Controls found);
+    static void SelectFirst(const TutorialHint& hint, const TutorialHint::Controls& found);
     void Block();
     void LetGo();
 
     std::vector<engine::Handle<TutorialHint>> hints;
     engine::Handle<TutorialHint> shown;
-    TutorialHint::Controls controls; // of its target
+    TutorialHint::Controls controls, alsoUsable; // of its target, and beside it
     std::vector<engine::Subscription> presses;
     float waited = 0; // seconds without a target
     InputFence fence;

@@ -1,0 +1,41 @@
+#include "game/missions/ui/TaskReminder.h"
+
+#include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/model/ParkingMissionPresentation.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(TaskReminder) {
+    c.Base<Component>().FIELD(panel).FIELD(task).FIELD(readingTime);
+}
+
+void TaskReminder::OnCreated() {
+    GameplayState::LevelLoaded.Add(this, &TaskReminder::FollowLevel);
+    LotmarkMission::MissionFinished.Add(this, [this](LotmarkMission&) { panel->SetActive(false); });
+    FollowLevel();
+}
+
+void TaskReminder::FollowLevel() {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
+    auto shown = mission ? mission->GetPresentation<ParkingMissionPresentation>() : nullptr;
+    std::string key = shown && !Moment::isOpenWorld ? shown->description : "";
+    panel->SetActive(!key.empty());
+    if (!key.empty()) task->SetText(key);
+    moved = 0;
+}
+
+void TaskReminder::OnFrame() {
+    constexpr float walkingPace = 1; // m/s
+    if (!panel->IsActiveSelf() || Moment::isCarPaused) return;
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    if (vehicle && vehicle->Velocity() > walkingPace) moved += FrameTime();
+    if (moved > readingTime) panel->SetActive(false);
+}
+
+} // namespace Lotmark
