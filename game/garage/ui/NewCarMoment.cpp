@@ -103,7 +103,7 @@ Routine NewCarMoment::FlyParts() {
         const float way = Eased(passed / flightTime);
         for (const Flight& flight : flights) {
             flight.icon->Rect().SetAnchoredPosition(Lerp(flight.from, goal, way));
-            flight.icon->Transform().SetLocalScale(Vector3::One() * Lerp(1.4f, 0.4f, way));
+            flight.icon->Transform().SetLocalScale(Vector3::One() * Lerp(2.2f, 0.8f, way));
         }
         co_await NextFrame();
     }

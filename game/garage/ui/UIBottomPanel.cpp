@@ -93,9 +93,9 @@ void UIBottomPanel::HandleStateChanged() {
     if (garageButton) garageButton->SetActive(false);
     selectButton->SetActive(atDealer && isBought);
     rentButton->SetActive(atDealer && isRental);
-    const bool isInHall = state == GarageState::Overview && list->OutsideCarDealer();
-    carDealerButton->SetActive(isInHall);
-    driveOutButton->SetActive(isInHall && !Moment::IsLesson());
+    const bool isInHall = state == GarageState::Overview;
+    carDealerButton->SetActive(isInHall && list->OutsideCarDealer());
+    driveOutButton->SetActive(isInHall && !atDealer && !Moment::IsLesson());
     driveButton->SetActive(!atDealer && isBought && isInFocus);
     tapToChange->SetActive(state == GarageState::SlotSelect);
     upgradeButton->SetActive(false);

@@ -16,7 +16,8 @@ using namespace engine;
 class LongFirstQuarter : public OfferTest {
 protected:
     void Show(const std::string& what) {
-        player.Picture(Format("quarter/{0}{1}-{2}", ++pictures < 10 ? "0" : "", pictures, what));
+        ++pictures;
+        player.Picture(Format("quarter/{0}{1}-{2}", pictures < 10 ? "0" : "", pictures, what));
     }
 
     void PlayMission(const std::string& id) {
@@ -64,7 +65,10 @@ protected:
         player.Press("Dealer");
         player.WaitFor("UICarDealerWindow");
         player.Wait(2);
-        for (int i = 0; i < 7 && !player.Sees("Van"); ++i) player.Press("Next"), player.Wait(1.5);
+        for (int i = 0; i < 7 && !player.Sees("Van"); ++i) {
+            player.Press("Next");
+            player.Wait(1.5);
+        }
         Show("dealer");
         player.Press("Craft");
         for (int i = 0; i < 6; ++i) {
