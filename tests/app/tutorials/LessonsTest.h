@@ -101,6 +101,9 @@ private:
         if (task == "Result" || task == "ChooseBay") player.Wait(3.2); // until they take a press
         if (choices.contains(task)) return player.Press(choices.at(task));
         engine::Handle<Tutorials::TutorialHint> hint = Hints().ShownHint();
+        const bool hasKeys = player.Device() == engine::InputDevice::Keyboard ||
+                             player.Device() == engine::InputDevice::Gamepad;
+        if (hint && hasKeys && hint->binding == "Cancel") return player.Back();
         player.Press(hint ? hint->FindControls()->front()->Object().Path() : "Go");
     }
 
