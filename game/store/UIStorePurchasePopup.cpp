@@ -15,7 +15,7 @@ DESCRIBE(UIStorePurchasePopup) {
     c.Base<Nembrio::UI::ModalWindow>().FIELD(failLocaleKey).FIELD(successLocaleKey);
     c.FIELD(succesDescriptionKey).FIELD(failDescriptionNoeEnoughDiamonds);
     c.FIELD(failDescriptionNoeEnoughCash).FIELD(failDescriptionNoeEnoughSocialPoints);
-    c.FIELD(restoreFailKey).FIELD(restoreSuccessKey).FIELD(contentLabel);
+    c.FIELD(restoreFailKey).FIELD(restoreSuccessKey).FIELD(contentLabel).FIELD(prize);
 }
 
 namespace {
@@ -35,8 +35,7 @@ void UIStorePurchasePopup::Initialize() {
 
 void UIStorePurchasePopup::OnInAppPurchaseSuccess(const std::string& itemID) {
     if (!IsSoldForRealMoney(itemID)) return;
-    Core::Audio()->Play("coins");
-    Say(successLocaleKey);
+    Celebrate(successLocaleKey);
 }
 
 void UIStorePurchasePopup::OnInAppPurchaseFail(const std::string& itemID) {
@@ -46,8 +45,7 @@ void UIStorePurchasePopup::OnInAppPurchaseFail(const std::string& itemID) {
 void UIStorePurchasePopup::ShowPopup(bool isSuccess, const std::string& currency,
                                      const std::string& itemNameKey) {
     if (!isSuccess) return Say(NotEnoughKey(currency));
-    Core::Audio()->Play("coins");
-    Say(succesDescriptionKey, {Core::Localization()->GetString(itemNameKey)});
+    Celebrate(succesDescriptionKey, {Core::Localization()->GetString(itemNameKey)});
 }
 
 const std::string& UIStorePurchasePopup::NotEnoughKey(const std::string& currency) const {
@@ -58,8 +56,15 @@ const std::string& UIStorePurchasePopup::NotEnoughKey(const std::string& currenc
     return failLocaleKey;
 }
 
+void UIStorePurchasePopup::Celebrate(const std::string& key, const std::vector<std::string>& values) {
+    Core::Audio()->Play("coins");
+    Say(key, values);
+    if (prize) prize->SetActive(true);
+}
+
 void UIStorePurchasePopup::Say(const std::string& key, const std::vector<std::string>& values) {
     contentLabel->SetText(key, values);
+    if (prize) prize->SetActive(false);
     if (!IsShownOrOnItsWay() && !IsRegisteredInShowQueue()) Show();
 }
 

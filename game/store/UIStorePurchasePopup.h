@@ -22,6 +22,7 @@ public:
     std::string restoreFailKey = "restoreFail";
     std::string restoreSuccessKey = "restoreSuccess";
     engine::Handle<Nembrio::UI::Label> contentLabel;
+    engine::Handle<engine::SceneObject> prize; // shown for what was bought; may be none
 
     void ShowPopup(bool isSuccess, const std::string& currency, const std::string& itemNameKey);
     void ShowRestorePopup(bool success) { Say(success ? restoreSuccessKey : restoreFailKey); }
@@ -34,6 +35,7 @@ private:
     void OnInAppPurchaseSuccess(const std::string& itemID);
     void OnInAppPurchaseFail(const std::string& itemID);
     const std::string& NotEnoughKey(const std::string& currency) const;
+    void Celebrate(const std::string& key, const std::vector<std::string>& values = {});
     void Say(const std::string& key, const std::vector<std::string>& values = {});
 };
 

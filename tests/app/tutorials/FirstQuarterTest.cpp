@@ -1,3 +1,4 @@
+#include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStoreService.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/scene/GarageModule.h"
@@ -84,13 +85,30 @@ private:
 };
 
 TEST_F(LongFirstQuarter, AfterTheLessons) {
-    DriveOffAt("bakery-run");
+    Begin([] {
+        OpenCareerUpTo("bakery-run");
+        Core::Store()->UnlockStoreItem("hatch");
+        Core::Data()->GetProperty<int>("hatchBodyColorIndex")->SetValue(4);
+    });
+    PressDrive();
+    WaitForLevel();
     player.Wait(2);
     Show("home");
+    const Transform& mark = Trigger("bakery-run").Transform();
+    Car()->PlaceAt(mark.ToWorld({9, 0.1f, -14}), mark.Rotation());
+    player.Wait(2);
+    Show("sign-behind-displays");
     PlayMission("bakery-run");
     PlayMission("kerbside");
     ShowJob();
-    for (const char* id : {"level33", "backwards", "barrels", "chase", "eggs", "lost-keys"}) {
+    GameplayState::LoadLevel("level33");
+    ShowStart("rules");
+    Win(player, driver);
+    WaitForResult();
+    player.Wait(3);
+    Show("rules-result");
+    Continue();
+    for (const char* id : {"backwards", "barrels", "chase", "eggs", "lost-keys"}) {
         GameplayState::LoadLevel(id);
         ShowStart(id);
     }
