@@ -127,6 +127,21 @@ TEST_F(RulesTest, SpeedingCostsEveryTwoSecondsWhateverCameBefore) {
     EXPECT_EQ(CostOfSpeeding(65), 0) << "with the pass";
 }
 
+TEST_F(RulesTest, ALessonTellsAFaultAndListsItButTakesNoPoints) {
+    DriveOffQuietly();
+    Play("level33");
+    player.WaitUntil("green", [] { return !Moment::isCountingDown; });
+    player.Wait(2.1);
+    Roll(45, 2);
+    Halt();
+    ExpectMessage("comfort.speed.wrong");
+    EXPECT_EQ(Points().NegativePoints(), 0);
+    player.Tap("Pause");
+    player.Press("GiveUp");
+    player.WaitFor("UIEndgameScreen");
+    EXPECT_TRUE(player.Sees("lesson.faults"));
+}
+
 TEST_F(RulesTest, SignsAndLinesScore) {
     DriveOffQuietly();
     Handle<SignStop> stop = scenes.Find<SignStop>();
