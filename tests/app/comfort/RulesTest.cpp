@@ -130,7 +130,7 @@ TEST_F(RulesTest, SpeedingCostsEveryTwoSecondsWhateverCameBefore) {
 TEST_F(RulesTest, ALessonTellsAFaultAndListsItButTakesNoPoints) {
     DriveOffQuietly();
     Play("level33");
-    player.WaitUntil("green", [] { return !Moment::isCountingDown; });
+    player.WaitUntil("green", [] { return bool(Moment::hasGameStarted); });
     player.Wait(2.1);
     Roll(45, 2);
     Halt();
