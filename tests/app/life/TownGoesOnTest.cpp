@@ -16,7 +16,7 @@ TEST_F(TownGoesOnTest, HourStormAndRentalOutlastCarMissionGarageAndStart) {
         WaitForLevel();
     };
     auto hour = [] { return scenes.Find<Weather::DayNightCycle>()->CurrentTime(); };
-    auto storm = [] { return Weather::RainSystem::Instance()->CurrentStormTime(); };
+    auto storm = [] { return ::Weather::RainSystem::Instance()->CurrentStormTime(); };
     auto rental = [] { return Gameplay::RentCarTimer::Instance().RemainingTime().TotalSeconds(); };
 
     DriveOff();
@@ -24,7 +24,7 @@ TEST_F(TownGoesOnTest, HourStormAndRentalOutlastCarMissionGarageAndStart) {
     Gameplay::RentCarTimer::Instance().Prolong(600);
     take("truck");
     scenes.Find<Weather::DayNightCycle>()->SetCurrentTime(0.55f);
-    Weather::RainSystem::Instance()->SetStormTime(100);
+    ::Weather::RainSystem::Instance()->SetStormTime(100);
     player.Wait(5);
     take("hatch");
     const double rest = rental();
