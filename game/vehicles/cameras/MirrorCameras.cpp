@@ -9,14 +9,6 @@ namespace Lotmark::Cameras {
 using namespace engine;
 using Placement = MirrorCameraPlacement::Placement;
 
-DESCRIBE(Placement) {
-    c.Name("Lotmark.Cameras.MirrorCameraPlacement/Placement").VALUE(left).VALUE(right).VALUE(middle);
-}
-
-DESCRIBE(MirrorCameraPlacement) {
-    c.FIELD(placement).FIELD(localPosition).FIELD(localRotation);
-}
-
 DESCRIBE(MirrorCameras) {
     c.Base<Component>().FIELD(leftCamera).FIELD(rightCamera).FIELD(middleCamera);
 }

@@ -6,7 +6,7 @@
 #include "game/ui/messages/MessagePointsLabel.h"
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/ui/messages/PopupMessage.h"
-#include "tests/game/ui/windows/GameWindows.h"
+#include "tests/game/screens/GameWindows.h"
 
 namespace Lotmark {
 

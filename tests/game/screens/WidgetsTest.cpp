@@ -21,7 +21,7 @@
 #include "game/ui/stars/StarsPanel.h"
 #include "game/ui/visibility/ToggleObjectActive.h"
 #include "game/ui/visibility/UIShowElementWithConditionFullfiled.h"
-#include "tests/game/ui/windows/GameWindows.h"
+#include "tests/game/screens/GameWindows.h"
 
 namespace Lotmark {
 

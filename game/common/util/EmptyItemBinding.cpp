@@ -1,4 +1,4 @@
-#include "game/store/offers/EmptyItemBinding.h"
+#include "game/common/util/EmptyItemBinding.h"
 
 namespace Shop {
 

@@ -1,4 +1,4 @@
-#include "tests/game/ui/windows/GameWindows.h"
+#include "tests/game/screens/GameWindows.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/services/IActivityService.h"
 #include "framework/core/services/ILocalizationService.h"
