@@ -171,7 +171,7 @@ void MultiplayerModule::TryAnotherRoom() {
         return ConnectionFailed();
     Networking::avoidedRoom = room->name;
     session.isDisconnectingToReconnect = true;
-    LeaveRoom(SyncFailedReason);
+    LeaveRoom(ManualReason);
     session.isDisconnectingToReconnect = false;
     RunInstead(session.reconnecting, ConnectInNextFrame());
 }

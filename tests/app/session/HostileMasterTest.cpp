@@ -187,7 +187,7 @@ TEST_F(LongWaitHostileMaster, TrafficThatHeDrivesIntoThePlayerLetsHimThrough) {
                 CarDistanceTo(after), lowest - place.y, highest - place.y);
     EXPECT_LT(CarDistanceTo(after), 1) << "the first few pushes are enough";
     EXPECT_GT(lowest, place.y - 0.5f);
-    EXPECT_LT(highest, place.y + 2);
+    EXPECT_LT(highest, place.y + 5); // the yard is not level
     const Vector3 start = Car()->Transform().Position();
     player.Hold("Throttle", 3);
     EXPECT_GT(CarDistanceTo(start), 5);
