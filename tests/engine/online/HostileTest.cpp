@@ -76,29 +76,32 @@ TEST_F(LongWaitHostile, TheServerStaysSmallAndTheHonestHearEachOther) {
         honest->JoinOrCreate("room", {.capacity = 32});
         ASSERT_TRUE(GetsIn(*honest));
     }
-    std::vector<Time> delays;
-    std::map<int, std::vector<Time>> byTrick;
-    int currentTrick = 0;
+    // In the first tenth nobody attacks. That tells what the machine itself costs, if others use it too.
+    std::array<std::vector<Time>, Tricks + 1> delays;
+    auto phaseAt = [&](Time passed) {
+        return passed < duration / 10
+                   ? 0
+                   : 1 + int((passed - duration / 10) / (duration / (2 * Tricks))) % Tricks;
+    };
+    const Time start = SteadyNow();
     b.On(b.Raised, [&](std::uint8_t, const Value& value) {
-        delays.push_back(SteadyNow() - Time(std::int64_t(value.Or(0)) * 100));
-        byTrick[currentTrick].push_back(delays.back());
+        const Time now = SteadyNow();
+        delays[phaseAt(now - start)].push_back(now - Time(std::int64_t(value.Or(0)) * 100));
     });
     std::list<Enemy> enemies;
     for (int i = 0; i < 32; ++i) enemies.emplace_back(folders.data / "none.key");
 
-    const Time start = SteadyNow();
     const double before = ProcessorSecondsOfServer();
     double most = 0;
-    int sent = 0;
+    std::size_t sent = 0, heard = 0;
     std::thread attack([&] {
         for (Time now = start; now - start < duration; now = SteadyNow(), std::this_thread::sleep_for(1ms)) {
-            const int trick = int((now - start) / (duration / (2 * Tricks))) % Tricks;
-            if (!std::getenv("PEACE"))
-                for (Enemy& enemy : enemies) Annoy(enemy, trick);
+            const int phase = phaseAt(now - start);
+            for (Enemy& enemy : enemies)
+                if (phase > 0) Annoy(enemy, phase - 1);
         }
     });
     for (Time now = start, nextWord = start, nextLook = start; now - start < duration; now = SteadyNow()) {
-        currentTrick = int((now - start) / (duration / (2 * Tricks))) % Tricks;
         for (TestPlayer* honest : {&a, &b}) {
             while (honest->Dispatch()) {
             }
@@ -120,22 +123,21 @@ TEST_F(LongWaitHostile, TheServerStaysSmallAndTheHonestHearEachOther) {
     attack.join();
     const double share = (ProcessorSecondsOfServer() - before) / (double(duration / 1ms) / 1000);
     Run(1s);
-    std::ranges::sort(delays);
-    for (auto& [trick, all] : byTrick) {
+    std::array<double, Tricks + 1> slowest{}; // of a hundred words, in ms
+    for (std::size_t phase = 0; phase < delays.size(); ++phase) {
+        std::vector<Time>& all = delays[phase];
+        heard += all.size();
+        ASSERT_FALSE(all.empty());
         std::ranges::sort(all);
-        printf("trick %d: p99 %.1f ms, worst %.1f ms\n", trick,
-               double(all[all.size() * 99 / 100] / 1us) / 1000, double(all.back() / 1us) / 1000);
+        slowest[phase] = double(all[all.size() * 99 / 100] / 1us) / 1000;
+        std::printf("%s %zu: p99 %.1f ms\n", phase ? "trick" : "peace", phase, slowest[phase]);
     }
-    ASSERT_FALSE(delays.empty());
-    const double p50 = double(delays[delays.size() / 2] / 1us) / 1000;
-    const double p99 = double(delays[delays.size() * 99 / 100] / 1us) / 1000;
-    printf("%.0f MB at most, %.2f of a core, %d words, %zu heard, p50 %.1f ms, p99 %.1f ms\n", most, share,
-           sent, delays.size(), p50, p99);
+    std::printf("%.0f MB at most, %.2f of a core, %zu words, %zu heard\n", most, share, sent, heard);
     EXPECT_TRUE(a.Current() && b.Current());
-    EXPECT_EQ(delays.size(), std::size_t(sent));
+    EXPECT_EQ(heard, sent);
     EXPECT_LT(most, 200);
     EXPECT_LT(share, 0.5);
-    EXPECT_LT(p99, 100);
+    EXPECT_LT(std::ranges::max(slowest), std::max(100., 5 * slowest[0]));
 }
 
 } // namespace engine::online
