@@ -84,7 +84,8 @@ std::optional<Arguments> Arguments::Read(int count, char** texts) {
             arguments.host = i + 1 < count && texts[i + 1][0] != '-' ? texts[++i] : "";
             continue;
         }
-        std::string value = i + 1 < count ? texts[++i] : "";
+        bool hasValue = i + 1 < count && !std::string_view(texts[i + 1]).starts_with("--");
+        std::string value = hasValue ? texts[++i] : "";
         if (!ReadValue(name, value, arguments)) {
             std::cerr << "Not understood: " << name << " " << value << "\n" << Usage;
             return std::nullopt;

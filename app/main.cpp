@@ -151,6 +151,14 @@ void PermitPartners(const Arguments& arguments) {
     PM::PMLogger::EnableDebug();
 }
 
+// In the middle of a frame, as nothing can be shown any more.
+void SaveAndLeave() {
+    application.QuitAtOnce();
+    bool isSaved = preferences.FlushNow();
+    FlushLog();
+    _exit(isSaved ? 0 : 1);
+}
+
 // Answers the exit status.
 int Play(const Arguments& arguments) {
     if (arguments.hasPartners) PermitPartners(arguments);
@@ -158,6 +166,7 @@ int Play(const Arguments& arguments) {
     Crashlytics::CrashlyticsLogCache earlyErrors;
     if (arguments.isDebug) Lotmark::Performance::DebugMode::SwitchOn();
     if (!application.isHeadless && !OpenWindow(arguments)) return 1;
+    Subscription leaving = Screen::lost.Add(&SaveAndLeave);
     Benchmarking::Benchmark::canMeasure = !application.isHeadless && arguments.frames == 0;
     const std::string& shownAlone = arguments.templatePath.empty() ? arguments.scene : arguments.templatePath;
     if (!shownAlone.empty()) Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());

@@ -1,5 +1,6 @@
 // Everything that SDL knows: the events of the window, keyboard, mouse, fingers and gamepads, the clipboard.
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/input/Bindings.h"
 #include "engine/input/DeviceEvents.h"
 #include "engine/input/InputState.h"
@@ -260,7 +261,8 @@ Key Bindings::KeyAt(int place) {
 
 std::string Bindings::NameAt(int place) {
     SDL_Keycode code = Screen::IsOpen() ? SDL_GetKeyFromScancode(SDL_Scancode(place)) : SDLK_UNKNOWN;
-    return code != SDLK_UNKNOWN ? SDL_GetKeyName(code) : SDL_GetScancodeName(SDL_Scancode(place));
+    if (code == SDLK_UNKNOWN) return SDL_GetScancodeName(SDL_Scancode(place));
+    return SDL_GetKeyName(SDL_Keycode(ToUpper(char32_t(code)))); // it capitalises only Latin letters itself
 }
 
 void Input::Rumble(int milliseconds) {

@@ -1,5 +1,6 @@
 #include "framework/core/time/ServerDateTimeService.h"
 
+#include "engine/base/Clock.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
@@ -29,15 +30,35 @@ void ServerDateTimeService::Initialize() {
         ServerDateTimeConfigNode::ConfigKey);
     if (configNode->updateOnBackFromBackground)
         Core::TarselHost()->ApplicationPause.Add(this, &ServerDateTimeService::OnApplicationPause);
-    RequestDateTime({.retryInterval = configNode->startupRetryInterval,
-                     .retryAttemptsLeft = configNode->startupRetryAttempts});
+    RequestAsAtStart();
+    watch = Core::TarselHost()->StartRoutine(WatchForJumps());
 }
 
 void ServerDateTimeService::Deinitialize() {
     Core::TarselHost()->ApplicationPause.Remove(this, &ServerDateTimeService::OnApplicationPause);
     retry.Stop();
+    watch.Stop();
     if (request) request->Completed.Remove(this, &ServerDateTimeService::OnCompleted);
     if (pending) GiveUp();
+}
+
+void ServerDateTimeService::RequestAsAtStart() {
+    RequestDateTime({.retryInterval = configNode->startupRetryInterval,
+                     .retryAttemptsLeft = configNode->startupRetryAttempts});
+}
+
+Routine ServerDateTimeService::WatchForJumps() {
+    for (;;) {
+        co_await RealSeconds(1);
+        if (!pending && HasClockJumped()) RequestAsAtStart();
+    }
+}
+
+// The counted time stands still while the machine sleeps; its clock does not.
+bool ServerDateTimeService::HasClockJumped() const {
+    constexpr double mostDrift = 3; // seconds
+    return spanSource && std::abs((Clock::LocalNow() - deviceTimeThen).TotalSeconds() -
+                                  SecondsSinceTimeReceived()) > mostDrift;
 }
 
 void ServerDateTimeService::RequestDateTime(RequestConfiguration configuration) {
@@ -81,6 +102,7 @@ void ServerDateTimeService::OnCompleted(std::optional<engine::DateTime> date) {
     Callback success = std::exchange(pending, std::nullopt)->successCallback;
     wasReceived = true;
     received = *date;
+    deviceTimeThen = Clock::LocalNow();
     spanSource = ReflectionUtility::CreateInstance<ServerTime::ISpanSource>(configNode->spanSource);
     if (!spanSource)
         Log::ErrorFormat("The server time stands still: no span source {0}", configNode->spanSource);

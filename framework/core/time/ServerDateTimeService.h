@@ -16,7 +16,7 @@ struct RequestConfiguration {
 };
 
 // Asks a server for the time at the start and on demand, and counts on from there: a clock that the player
-// can't set. All times are local.
+// can't set. It asks again when the machine has slept or its own clock was set. All times are local.
 class ServerDateTimeService final : public CoreService {
     DESCRIBED(ServerDateTimeService)
 
@@ -46,6 +46,9 @@ protected:
     void Deinitialize() override;
 
 private:
+    void RequestAsAtStart();
+    engine::Routine WatchForJumps();
+    bool HasClockJumped() const;
     void Send();
     void OnCompleted(std::optional<engine::DateTime> date);
     void RetryOrGiveUp();
@@ -56,9 +59,9 @@ private:
     engine::Ref<ServerDateTimeConfigNode> configNode;
     std::optional<RequestConfiguration> pending;
     engine::Ref<ServerTime::ITimeRequest> request;
-    engine::RunningRoutine retry;
+    engine::RunningRoutine retry, watch;
     engine::Ref<ServerTime::ISpanSource> spanSource;
-    engine::DateTime received;
+    engine::DateTime received, deviceTimeThen;
     bool wasReceived = false;
 };
 

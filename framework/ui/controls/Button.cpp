@@ -9,12 +9,18 @@ using namespace engine;
 
 DESCRIBE(Button) {
     c.Base<Selectable>();
-    c.FIELD(trackingId).FIELD(events);
+    c.FIELD(restSeconds).FIELD(trackingId).FIELD(events);
     c.METHOD(Press);
 }
 
+void Button::OnEnabled() {
+    Selectable::OnEnabled();
+    Rest();
+}
+
 void Button::Press() {
-    if (!IsUsable()) return;
+    if (!IsUsable() || IsResting()) return;
+    Rest();
     WithClick([this] {
         events.Execute();
         if (!IsDestroyed()) OnClick();
@@ -34,6 +40,7 @@ void Button::OnPointerClick(PointerEvent& e) {
 }
 
 void Button::OnSubmit(UiEvent&) {
+    if (IsResting()) return;
     Press();
     if (IsUsable()) Start(ShowPress());
 }

@@ -91,11 +91,13 @@ void MeasurementGPU::LiftLimits() {
     before = Settings{Screen::HasVerticalSync(), Clock::FrameRateCap(), Quality::Level()};
     Screen::SetVerticalSync(false);
     Clock::SetFrameRateCap(mostFramesPerSecond);
+    Screen::DrawForWholeDisplay(true);
     if (Device::Get<Machine>().Graphics().isProcessor || !Quality::Set(quality)) Quality::Set(0);
 }
 
 void MeasurementGPU::RestoreSettings() {
     if (!before) return;
+    Screen::DrawForWholeDisplay(false);
     Screen::SetVerticalSync(before->hasSync);
     Clock::SetFrameRateCap(std::nullopt); // so that it goes on following the display, if it did
     if (Clock::FrameRateCap() != before->frameRateCap) Clock::SetFrameRateCap(before->frameRateCap);

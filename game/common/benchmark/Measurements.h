@@ -43,7 +43,8 @@ private:
     std::vector<std::jthread> counters;
 };
 
-// Frames a second while the camera draws, as the mean of `duration` frames.
+// Frames a second while the camera draws, as the mean of `duration` frames. The window may be small now and
+// large later, so they have the size of the display.
 class MeasurementGPU final : public Measurement {
     DESCRIBED(MeasurementGPU)
 

@@ -142,7 +142,8 @@ void UIBottomPanel::PlayUpgradeSound() {
 
 // The panel never has the focus, so it gives keys and gamepad their start itself while a car's window has.
 void UIBottomPanel::OnLateFrame() {
-    bool isInCharge = IsEnabled() && As<UICarCraftingCarBase>(Core::UI()->GetCurrentFocusedWindow());
+    bool isInCharge = IsEnabled() && !Core::UI()->IsFocusInTransition() &&
+                      As<UICarCraftingCarBase>(Core::UI()->GetCurrentFocusedWindow());
     hasNewMainButton |= !isInCharge; // meanwhile the top panel may take the selection
     if (!isInCharge) return;
     if (std::exchange(hasNewMainButton, false) || !IsUsableControlSelected()) SelectMainButton();

@@ -39,6 +39,7 @@ Ref<Nembrio::SmartProperty<T>> KeptLocally(std::string_view key) {
     return Core::Data()->GetProperty<T>(key, T(), Core::Data()->DefaultLocalContainerKey());
 }
 
+// A day has brought one that no window has shown yet.
 auto RewardIsDue() {
     return KeptLocally<bool>("DailyRewardsDue");
 }
@@ -93,7 +94,8 @@ void DailyRewards::PromptDailyRewards() {
 }
 
 void DailyRewards::PromptIfDue() {
-    if (RewardIsDue()->Value() && !DailyRewardsConfig::Read()->dailyRewards.empty())
+    if ((RewardIsDue()->Value() || CreditedReward()->Value()) &&
+        !DailyRewardsConfig::Read()->dailyRewards.empty())
         Current().prompt.Request();
 }
 
@@ -116,7 +118,7 @@ DailyRewards::Item DailyRewards::CreditToday() {
         Make<Lotmark::GenericItem>(*DailyRewardsConfig::Read()->dailyRewards.at(Today()->configDayID));
     if (reward->type != Lotmark::ItemType::Currency) reward->TryGenerateCurrency(true);
     CreditedReward()->SetValue(reward);
-    RewardIsDue()->SetValue(true);
+    RewardIsDue()->SetValue(false);
     Lotmark::DisplayCurrencyCount::HoldBack(reward->currency, reward->amount);
     Core::Store()->AddCurrency(reward->currency, reward->amount);
     Core::Data()->SaveAllImmediately();
@@ -134,8 +136,6 @@ void DailyRewards::AddToHistory(const Item& item) {
         history->erase(history->begin());
     Today()->Increase();
     CreditedReward()->SetValue(nullptr);
-    RewardIsDue()->SetValue(false);
-    Current().prompt.Cancel();
     Lotmark::DisplayCurrencyCount::ShowAll();
 }
 

@@ -55,6 +55,11 @@ void DailyRewardsWindow::OnWillHide() {
     InterruptFocusing();
 }
 
+void DailyRewardsWindow::OnHidden() {
+    StandardWindow::OnHidden();
+    DailyRewards::PromptIfDue();
+}
+
 void DailyRewardsWindow::ProcessBackRequest() {
     if (!slotToFocus) return Hide();
     slotToFocus->ClaimReward();

@@ -49,6 +49,7 @@ protected:
     void OnWillShow() override;
     void OnShown() override;
     void OnWillHide() override;
+    void OnHidden() override;
 
 private:
     void DrawList();

@@ -48,6 +48,7 @@ TEST_F(DropTest, CratesFallForAPriceAndOpenOnce) {
     Core::Store()->AddCurrency("Diamonds", 80);
     OpenDropWindow(player);
     player.Press("ForDiamonds");
+    player.Tap("Submit"); // the second of a double click
     EXPECT_TRUE(Owned("Diamonds") == 5 && Owned("SocialPoints") == 50 && FallenCrates().size() == 3);
     player.Press("ForVideo");
     player.WaitUntil("a fourth crate", [] { return FallenCrates().size() == 4; });

@@ -99,10 +99,9 @@ protected:
 
     // Keys and gamepad must be on it already.
     void PressMainButton(std::string_view name) {
-        if (GetParam() == InputDevice::Mouse || GetParam() == InputDevice::Finger) return player.Press(name);
-        ASSERT_EQ(EventDispatcher::Current()->Selected()->Name(), name);
-        player.Tap("Submit");
-        player.Step(5);
+        if (GetParam() == InputDevice::Keyboard || GetParam() == InputDevice::Gamepad)
+            ASSERT_EQ(EventDispatcher::Current()->Selected()->Name(), name);
+        player.Press(name);
     }
 };
 INSTANTIATE_TEST_SUITE_P(, CraftingDeviceTest, EveryDevice(), DeviceName);
@@ -197,6 +196,49 @@ TEST_F(CraftingTest, ThePopupsSayWhatIsMissingAndLeadToTheShop) {
     player.Press("Craft");
     EXPECT_FALSE(Sounds("craft"));
     EXPECT_EQ(Slots(), "2/2 2/2 2/2 2/2 ");
+}
+
+TEST_F(CraftingTest, TheSecondPressOfADoubleClickDoesNothing) {
+    LookAtHatch(-3);
+    auto level = [] { return CarStateManager::GetVehicleUpgradeNumber("hatch"); };
+    for (double apart : {0.1, 0.2, 0.35}) {
+        SCOPED_TRACE(apart);
+        const int before = level();
+        player.GoTo("OpenUpgrades");
+        SubmitTwice(apart);
+        player.Wait(1);
+        EXPECT_EQ(level(), before);
+        SubmitTwice(apart);
+        EXPECT_EQ(level(), before + 1);
+        player.Press("Back");
+        player.Wait(1);
+
+        player.GoTo("Customise");
+        SubmitTwice(apart);
+        player.WaitFor("CarCustomizePanel");
+        player.Press("Back");
+        player.WaitFor("UICarFocusWindow");
+        player.Press("Back");
+        WaitForHall("MainGarage", "GarageWindow");
+        player.GoTo("Bay1");
+        SubmitTwice(apart);
+        WaitForHall("MainGarage", "UICarFocusWindow");
+    }
+    player.Press("OpenUpgrades");
+    player.Wait(1);
+    const int before = level();
+    SubmitTwice(0.6);
+    EXPECT_EQ(level(), before + 2) << "a calm player";
+}
+
+TEST_F(CraftingTest, ADoubleClickCraftsAndStaysAtTheDealer) {
+    GoToDealer({});
+    player.GoTo("Craft");
+    SubmitTwice(0.12);
+    player.Wait(2);
+    EXPECT_TRUE(CarStateManager::IsVehicleBought("hatch") && Cars()->isCarDealer);
+    player.Press("Select");
+    WaitForHall("MainGarage", "GarageWindow");
 }
 
 TEST_F(CraftingTest, FourteenPressesEndWithGoldenStarsAndAHigherIncome) {

@@ -46,6 +46,12 @@ protected:
         player.Press(bay);
         WaitForHall("MainGarage", "UICarFocusWindow");
     }
+    // A finger that is faster than the screen: so many seconds from press to press.
+    void SubmitTwice(double apart) {
+        player.Tap("Submit");
+        player.Wait(apart - 2 * Player::frameTime);
+        player.Tap("Submit");
+    }
     static void SaveBays(std::vector<std::string> cars, std::vector<bool> empty) {
         GarageSlots{std::move(cars), std::move(empty)}.Save();
     }

@@ -173,6 +173,19 @@ TEST_F(GoalsInTownTest, TheRewardWaitsForItsTurnAndComesOnce) {
     player.Back();
     player.WaitFor("GarageWindow");
     EXPECT_EQ(Rewards::Today()->dayCounter, 2);
+
+    EndDay();
+    player.WaitFor(rewardsWindow);
+    EndDay(); // the next one begins before he has claimed
+    for (int day = 3; day <= 4; ++day) {
+        player.WaitFor(rewardsWindow);
+        player.Wait(1.5);
+        player.Back();
+        WaitUntilClosed(rewardsWindow);
+        EXPECT_EQ(Rewards::Today()->dayCounter, day);
+    }
+    player.Wait(3);
+    EXPECT_FALSE(Shows(rewardsWindow));
     player.Press("PlayerProfileTopPanel/Milestones");
     player.WaitFor(milestonesWindow);
     player.Back();

@@ -362,6 +362,16 @@ TEST_F(ScreensTest, TheWayDrivenIsHandedOverInLegsAndOnQuitting) {
     EXPECT_NEAR(ExperienceModule::TotalDistance(), 250, 5);
 }
 
+TEST_F(ScreensTest, AChoiceInTheSettingsOutlivesAKill) {
+    Begin();
+    player.Press("Settings");
+    player.Press("Deutsch");
+    player.Wait(1.5);
+    KillCore();
+    StartGame();
+    EXPECT_EQ(Core::Localization()->ActiveLanguage()->Name(), "German");
+}
+
 // Saves the screens below build/play/pictures/screens, to be looked at after changes.
 class LongScreenPictures : public ScreensTest,
                            public testing::WithParamInterface<std::tuple<const char*, int, int>> {

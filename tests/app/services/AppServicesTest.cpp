@@ -75,6 +75,23 @@ TEST_F(AppServicesTest, OneDayEndsHoweverLongThePlayerWasAway) {
     EXPECT_EQ(days, 1);
 }
 
+TEST_F(AppServicesTest, AMachineThatHasSleptKnowsTheTimeAgain) {
+    int days = 0;
+    subscriptions.push_back(AppTime::OnDayEnded.Add([&] { ++days; }));
+    StartOn({2030, 6, 3, 23});
+    RunSeconds(5);
+    LootHandler::GiveCrateLocked("BigCargoCrate");
+    LootHandler::Locked crate = LootHandler::CargoCratesLocked()[0];
+    crate->StartUnlocking();
+    days = 0;
+    RunSeconds(5);
+    EXPECT_GT(crate->TimeToUnlockLeft(), 3000);
+    Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromHours(10));
+    RunSeconds(5);
+    EXPECT_LE(crate->TimeToUnlockLeft(), 0);
+    EXPECT_EQ(days, 1);
+}
+
 TEST_F(AppServicesTest, RemindersKeepOutOfTheNightAndGoWithTheirReason) {
     StartOn({2030, 6, 5, 21, 30, 1}); // a Wednesday
     Core::Localization()->SetActiveLanguage("German");

@@ -30,6 +30,7 @@ TEST_F(ShopTest, OffersRenewAtChangeHoursAndOnAnotherDay) {
         {"next morning", DateTime(2026, 5, 20, 16), DateTime(2026, 5, 21, 7), true},
         {"new year", DateTime(2026, 12, 31, 23), DateTime(2027, 1, 1), true},
         {"clock set back a day", DateTime(2026, 5, 20, 16), DateTime(2026, 5, 19, 16), false},
+        {"clock set back ten years", DateTime(2036, 12, 31, 20), DateTime(2026, 5, 20, 16), false},
     };
     for (const auto& c : cases) {
         Clock::SetUtcNow(c.now.ToUtc());
@@ -38,6 +39,9 @@ TEST_F(ShopTest, OffersRenewAtChangeHoursAndOnAnotherDay) {
         StoreOfferedItems::HandleTimerStateChanged(c.last);
         EXPECT_EQ(StoreOfferedItems::IsTimeToChangePartsOffer(), c.renews) << c.name;
         EXPECT_FALSE(StoreOfferedItems::IsTimeToChangePartsOffer()) << c.name;
+        Clock::SetUtcNow((c.now + TimeSpan::FromDays(1)).ToUtc());
+        RunSeconds(5);
+        EXPECT_TRUE(StoreOfferedItems::IsTimeToChangePartsOffer()) << c.name << ", a day later";
         StopCore();
     }
 }

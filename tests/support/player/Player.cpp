@@ -15,6 +15,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/ui/controls/Button.h"
 #include "framework/ui/dialogs/ILoadingWindow.h"
 #include "framework/ui/dialogs/IPredefinedWindows.h"
 #include "framework/ui/localization/Label.h"
@@ -181,6 +182,7 @@ void Player::Press(std::string_view name) {
     while (input.IgnoresPresses()) Step();
     if (std::optional<Vector2> place = PlaceOfImmediate(name)) return Click(*this, *place);
     Handle<Selectable> control = GoTo(name);
+    for (auto button = As<Nembrio::UI::Button>(control); button && button->IsResting();) Step();
     if (UsesKeys())
         Tap(control == Sight::Selected() ? "Submit" : Sight::ShortcutOf(*control));
     else
