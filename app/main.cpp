@@ -7,6 +7,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/device/Preferences.h"
 #include "engine/reflect/Registry.h"
+#include "engine/render/Display.h"
 #include "engine/render/PictureFile.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Application.h"
@@ -153,7 +154,8 @@ void PermitPartners(const Arguments& arguments) {
 
 // In the middle of a frame, as nothing can be shown any more.
 void SaveAndLeave() {
-    application.QuitAtOnce();
+    application.Quit();
+    application.quitting.Raise(); // who saves does so now
     bool isSaved = preferences.FlushNow();
     FlushLog();
     _exit(isSaved ? 0 : 1);
@@ -166,7 +168,7 @@ int Play(const Arguments& arguments) {
     Crashlytics::CrashlyticsLogCache earlyErrors;
     if (arguments.isDebug) Lotmark::Performance::DebugMode::SwitchOn();
     if (!application.isHeadless && !OpenWindow(arguments)) return 1;
-    Subscription leaving = Screen::lost.Add(&SaveAndLeave);
+    Subscription leaving = Display::lost.Add(&SaveAndLeave);
     Benchmarking::Benchmark::canMeasure = !application.isHeadless && arguments.frames == 0;
     const std::string& shownAlone = arguments.templatePath.empty() ? arguments.scene : arguments.templatePath;
     if (!shownAlone.empty()) Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());

@@ -145,7 +145,7 @@ void Picture::DrawWorld(Camera& camera) {
     // The first picture of a new view is drawn even so: the wait for its meshes and shaders stays hidden.
     if (beginsAnew && Curtain::IsClosed() && !UploadBudget::IsLifted()) return SceneDrawing::Draw(camera, {});
     bool goesOn = camera.clearMode == ClearMode::Nothing && hasWorld;
-    bool needsWork = quality.smoothFilter || quality.samples > 1 || Screen::WorldScale() < 1;
+    bool needsWork = quality.smoothFilter || quality.samples > 1 || Screen::WorldScale() != 1;
     if ((beginsAnew && needsWork) || goesOn) {
         RenderTexture& texture = Fitting(world, std::max(camera.ScaledPixelWidth(), 1),
                                          std::max(camera.ScaledPixelHeight(), 1), quality.samples);

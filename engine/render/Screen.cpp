@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/base/MainThread.h"
+#include "engine/render/Display.h"
 #include "engine/render/Picture.h"
 #include "engine/render/drawing/GpuTextures.h"
 
@@ -38,23 +38,6 @@ void SetSize(int newWidth, int newHeight) {
     Screen::sizeChanged.Raise();
 }
 
-// Xlib ends the program when its server is gone, and asks this first. No further call may reach the display.
-int LoseDisplay(void*) {
-    window = nullptr;
-    context = nullptr;
-    if (IsMainThread()) Screen::lost.Raise();
-    return 0;
-}
-
-// Xlib is there only if SDL has chosen it, so it is no library of ours.
-void HearOfLostDisplay() {
-    using Handler = int (*)(void*);
-    if (std::string_view(SDL_GetCurrentVideoDriver()) != "x11") return;
-    static void* xlib = SDL_LoadObject("libX11.so.6");
-    void* set = xlib ? SDL_LoadFunction(xlib, "XSetIOErrorHandler") : nullptr;
-    if (set) reinterpret_cast<Handler (*)(Handler)>(set)(LoseDisplay);
-}
-
 } // namespace
 
 bool Screen::Open(const std::string& title, int newWidth, int newHeight) {
@@ -79,7 +62,7 @@ bool Screen::Open(const std::string& title, int newWidth, int newHeight) {
         Close();
         return false;
     }
-    HearOfLostDisplay();
+    Display::Watch();
     isStretched = false;
     SetVerticalSync(true);
     Clock::SetDisplayRate(RefreshRate());
@@ -180,17 +163,6 @@ bool Screen::IsFullScreen() {
            (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN_DESKTOP) == SDL_WINDOW_FULLSCREEN_DESKTOP;
 }
 
-void Screen::DrawForWholeDisplay(bool on) {
-    if (!window || IsFullScreen()) return;
-    isStretched = on;
-    if (!on) return FollowWindow();
-    int pointsWide = width, pointsHigh = height;
-    SDL_GetWindowSize(window, &pointsWide, &pointsHigh);
-    const float pixelsPerPoint = float(WindowSize().first) / float(std::max(pointsWide, 1));
-    SDL_DisplayMode display = DisplayMode();
-    SetSize(int(float(display.w) * pixelsPerPoint), int(float(display.h) * pixelsPerPoint));
-}
-
 void Screen::SetVerticalSync(bool on) {
     hasVerticalSync = on;
     if (window) SDL_GL_SetSwapInterval(on ? 1 : 0);
@@ -203,7 +175,7 @@ float Screen::WorldScale() {
     return worldScale;
 }
 void Screen::SetWorldScale(float scale) {
-    worldScale = std::clamp(scale, 0.25f, 1.0f);
+    worldScale = std::clamp(scale, 0.25f, 4.0f);
 }
 
 void Screen::KeepAwake(bool awake) {

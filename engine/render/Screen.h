@@ -42,8 +42,6 @@ public:
     static Resolution Current();
     static void SetResolution(int width, int height, bool fullScreen, float refreshRate = 0);
     static bool IsFullScreen();
-    // Draws as many pixels as the whole display has, and shows them in the window as it is.
-    static void DrawForWholeDisplay(bool on);
     static void SetVerticalSync(bool on);
     static bool HasVerticalSync();
     // 0.25 to 1: fewer pixels for the world only; the user interface stays sharp.
@@ -58,8 +56,6 @@ public:
     static Ref<Texture> Capture();
 
     inline static Event<> sizeChanged;
-    // The display has gone while the program runs, as at logging out. The program ends when this returns.
-    inline static Event<> lost;
 
     // For the drawing: pixels of the window, taking over its size, and showing the finished picture.
     static std::pair<int, int> WindowSize();

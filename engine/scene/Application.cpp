@@ -64,11 +64,6 @@ void Application::Quit(int newStatus) {
     status = newStatus;
 }
 
-void Application::QuitAtOnce() {
-    Quit();
-    EndFrame();
-}
-
 void Application::QuitOnSignals() {
     for (int signal : {SIGTERM, SIGINT}) std::signal(signal, [](int) { wasSignalled = true; });
     // So does the closing of the terminal, unless the program was started to outlast it.

@@ -32,7 +32,6 @@ public:
     bool HasFocus() const { return hasFocus; }
 
     void Quit(int status = 0); // after the frame, announced before anything is torn down
-    void QuitAtOnce();         // announced before it returns, for who can't wait for the end of the frame
     bool IsQuitting() const { return isQuitting; }
     int Status() const { return status; }
     // SIGTERM and SIGINT quit like a closed window.

@@ -28,6 +28,16 @@ DESCRIBE(MeasurementGPU) {
     c.Base<Measurement>().FIELD(camera).FIELD(quality).FIELD(timeLimit);
 }
 
+namespace {
+
+float ScaleForWholeDisplay() {
+    const Resolution display = Screen::Resolutions().back();
+    const float displayPixels = float(display.width) * float(display.height);
+    return std::max(std::sqrt(displayPixels / (float(Screen::Width()) * float(Screen::Height()))), 1.f);
+}
+
+} // namespace
+
 Routine Measurement::RunMeasurement() {
     co_await NextFrame();
     result = 0;
@@ -91,13 +101,12 @@ void MeasurementGPU::LiftLimits() {
     before = Settings{Screen::HasVerticalSync(), Clock::FrameRateCap(), Quality::Level()};
     Screen::SetVerticalSync(false);
     Clock::SetFrameRateCap(mostFramesPerSecond);
-    Screen::DrawForWholeDisplay(true);
     if (Device::Get<Machine>().Graphics().isProcessor || !Quality::Set(quality)) Quality::Set(0);
+    Screen::SetWorldScale(ScaleForWholeDisplay()); // until the next change of quality
 }
 
 void MeasurementGPU::RestoreSettings() {
     if (!before) return;
-    Screen::DrawForWholeDisplay(false);
     Screen::SetVerticalSync(before->hasSync);
     Clock::SetFrameRateCap(std::nullopt); // so that it goes on following the display, if it did
     if (Clock::FrameRateCap() != before->frameRateCap) Clock::SetFrameRateCap(before->frameRateCap);

@@ -44,7 +44,7 @@ private:
 };
 
 // Frames a second while the camera draws, as the mean of `duration` frames. The window may be small now and
-// large later, so they have the size of the display.
+// fill the display later, so the world has as many pixels as that.
 class MeasurementGPU final : public Measurement {
     DESCRIBED(MeasurementGPU)
 
