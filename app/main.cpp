@@ -154,8 +154,7 @@ void PermitPartners(const Arguments& arguments) {
 
 // In the middle of a frame, as nothing can be shown any more.
 void SaveAndLeave() {
-    application.Quit();
-    application.quitting.Raise(); // who saves does so now
+    application.Pause(); // whoever has something to save does so now
     bool isSaved = preferences.FlushNow();
     FlushLog();
     _exit(isSaved ? 0 : 1);

@@ -99,8 +99,9 @@ protected:
 
     // Keys and gamepad must be on it already.
     void PressMainButton(std::string_view name) {
-        if (GetParam() == InputDevice::Keyboard || GetParam() == InputDevice::Gamepad)
+        if (GetParam() == InputDevice::Keyboard || GetParam() == InputDevice::Gamepad) {
             ASSERT_EQ(EventDispatcher::Current()->Selected()->Name(), name);
+        }
         player.Press(name);
     }
 };
