@@ -19,6 +19,7 @@ public:
     engine::Event<Button&> Click;
 
     void Press(); // nothing unless it is usable and rested
+    void Rest() { restEnd = engine::Clock::RealTime() + restSeconds; }
     bool IsResting() const { return engine::Clock::RealTime() < restEnd; }
 
     void OnEnabled() override;
@@ -29,7 +30,6 @@ protected:
     virtual void OnClick();
 
 private:
-    void Rest() { restEnd = engine::Clock::RealTime() + restSeconds; }
     engine::Routine ShowPress();
 
     double restEnd = 0; // on the real clock

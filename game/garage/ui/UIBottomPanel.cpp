@@ -152,7 +152,9 @@ void UIBottomPanel::OnLateFrame() {
 void UIBottomPanel::SelectMainButton() {
     for (const Part& part : {upgradeButton, driveButton, selectButton, rentButton, craftButton}) {
         Handle<Button> button = part->IsActive() ? part->GetBelow<Button>() : nullptr;
-        if (button && button->IsUsable()) return button->Select();
+        if (!button || !button->IsUsable()) continue;
+        button->Rest(); // a key that is pressed just now was meant for something else
+        return button->Select();
     }
     if (auto top = Core::UI()->GetWindow<UITopPanel>()) top->backButton->Select();
 }

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/WorldText.h"
 #include "framework/core/services/IAudioService.h"
+#include "framework/core/services/IDataService.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "framework/ui/audio/SoundType.h"
@@ -366,7 +367,9 @@ TEST_F(ScreensTest, AChoiceInTheSettingsOutlivesAKill) {
     Begin();
     player.Press("Settings");
     player.Press("Deutsch");
-    player.Wait(1.5);
+    int saves = 0;
+    Subscription counting = Core::Data()->SavingContainerSucceeded.Add([&](auto&) { ++saves; });
+    player.WaitUntil("a save that began after the choice", [&] { return saves == 2; });
     KillCore();
     StartGame();
     EXPECT_EQ(Core::Localization()->ActiveLanguage()->Name(), "German");
