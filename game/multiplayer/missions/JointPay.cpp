@@ -5,6 +5,7 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/ui/MissionFacts.h"
+#include "game/multiplayer/missions/MissionLeaderboard.h"
 
 namespace Lotmark {
 
@@ -22,10 +23,18 @@ JointPay::~JointPay() = default;
 
 namespace {
 
+// That of its winner, or whoever arrives later would get more.
+float SecondsOfRound() {
+    float seconds = SharedProperties::ElapsedTime()->Value();
+    for (const auto& each : MissionLeaderboard::Contestants())
+        seconds = std::min(seconds, each->timeOnLastPoint);
+    return seconds;
+}
+
 float ShareOf(const LotmarkMission& mission) {
     constexpr float wholeAfter = 30, mostBefore = 0.5f; // seconds
     auto chase = MissionFacts::Chase(mission);
-    const float seconds = SharedProperties::ElapsedTime()->Value();
+    const float seconds = SecondsOfRound();
     if (seconds >= wholeAfter || (chase && chase->Hits() > 0)) return 1;
     return mostBefore * seconds / wholeAfter;
 }

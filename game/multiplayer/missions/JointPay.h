@@ -10,7 +10,7 @@ namespace Lotmark {
 
 class LotmarkMission;
 
-// The pay of a joint mission grows with the time played, so that giving up is no way to earn. It is whole
+// The pay of a joint mission grows with its winner's time, so that giving up is no way to earn. It is whole
 // after half a minute, or once somebody was hit.
 class JointPay {
 public:

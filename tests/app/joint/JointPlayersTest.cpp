@@ -295,14 +295,18 @@ protected:
 
 TEST_F(LongWaitTwoPlayers, OneIsFirstHoweverCloseTheyArrive) {
     Meet();
-    for (auto [id, lead] : {std::pair{sprint, 0.}, {tour, 0.1}, {sprint, 0.2}}) {
+    auto gold = [] { return Core::Store()->GetCurrencyCount("Gold"); };
+    for (auto [id, lead] : {std::pair{sprint, 0.}, {tour, 0.1}, {sprint, 0.2}, {tour, 12.}}) {
         SCOPED_TRACE(lead);
+        const auto before = gold(), hisBefore = other->Do([gold](Guest&) { return gold(); });
         Gather(id);
         SetOff();
         other->Begin([](Guest& he) { PassGates(he.player, 0, CountGates() - 1); });
         PassGates(player, 0, CountGates() - 1);
         other->Finish();
         FinishTogether(lead);
+        const auto ours = gold() - before, his = other->Do([gold](Guest&) { return gold(); }) - hisBefore;
+        EXPECT_TRUE(Played().position == 0 ? ours > his : ours < his) << ours << " and " << his << " Gold";
         BothBackToTown();
     }
 }
