@@ -3,12 +3,12 @@
 #include "framework/networking/Networking.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/FinishedTutorials.h"
 #include "game/common/Moment.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/scene/GarageLoader.h"
 #include "game/garage/scene/GarageModule.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 
 namespace Lotmark::Garage {
 
@@ -28,7 +28,7 @@ void DriveButton::OnCreated() {
 }
 
 void DriveButton::UpdateButton() {
-    bool isAllowed = Moment::areLessonsOff || TutorialsHandler::GetTutorialFinished("CustomizeCar");
+    bool isAllowed = Moment::areLessonsOff || FinishedTutorials::Has("CustomizeCar");
     button->Object().SetActive(
         isAllowed && GarageCarList::State() == GarageState::FocusCar &&
         CarStateManager::IsVehicleBought(GarageModule::Config()->CurrentGarageObjectStoreType()));

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Sprite.h"
 #include "engine/ui/Image.h"
+#include "game/common/FinishedTutorials.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/garage/cars/CarStateManager.h"
@@ -13,7 +14,6 @@
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/ui/StarsBar.h"
 #include "game/garage/widgets/CarLabels.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/store/PricePanel.h"
 
 namespace Lotmark::Garage {
@@ -117,8 +117,7 @@ void GarageCarUI::RefreshPopups() {
 }
 
 bool GarageCarUI::IsTimeForUpgradeLesson() const {
-    return !Moment::areLessonsOff && !Moment::IsLesson() &&
-           !TutorialsHandler::GetTutorialFinished(upgradeTutorialToStart) &&
+    return !Moment::areLessonsOff && !Moment::IsLesson() && !FinishedTutorials::Has(upgradeTutorialToStart) &&
            carStoreKey == CarStateManager::GetCarIDFromBuyOrder(0) &&
            CarStateManager::IsVehicleUpgradeAffordable(carStoreKey);
 }

@@ -5,6 +5,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/FinishedTutorials.h"
 #include "game/common/Moment.h"
 #include "game/common/catalogues/Catalogue.h"
 #include "game/common/config/MiscConfigNode.h"
@@ -89,6 +90,7 @@ void HandOverFirstCar() {
 } // namespace
 
 void TutorialsHandler::Initialize() {
+    FinishedTutorials::answer = &GetTutorialFinished;
     Ref<TutorialsConfigNode> tutorials = ReadCatalogueNode<TutorialsConfigNode>();
     if (!tutorials) return;
     tutorialsConfig = tutorials;

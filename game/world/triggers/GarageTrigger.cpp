@@ -1,13 +1,13 @@
 #include "game/world/triggers/GarageTrigger.h"
 
 #include "engine/physics/Collider.h"
+#include "game/common/FinishedTutorials.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageInfo.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/scene/GaragesInfo.h"
 #include "game/garage/ui/LotmarkGarageWindow.h"
-#include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/triggers/WaypointVisual.h"
@@ -57,8 +57,7 @@ void GarageTrigger::ExplainLock(const Garage::GarageInfo& garage) {
 }
 
 bool MultiplayerGarageTrigger::DisabledByTutorial() const {
-    bool isUnlocked =
-        !unlockAfterTutorial.empty() && TutorialsHandler::GetTutorialFinished(unlockAfterTutorial);
+    bool isUnlocked = !unlockAfterTutorial.empty() && FinishedTutorials::Has(unlockAfterTutorial);
     return Moment::IsLesson() && !isUnlocked;
 }
 
