@@ -8,6 +8,7 @@
 #include "game/missions/objectives/LotmarkTargetTimeObjective.h"
 #include "game/missions/objectives/TreasureHuntObjective.h"
 #include "game/missions/ui/MissionFacts.h"
+#include "game/missions/ui/UIMissionPanel.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/world/weather/LevelWeather.h"
@@ -173,6 +174,22 @@ INSTANTIATE_TEST_SUITE_P(, LongWaitEveryMission, testing::Range<std::size_t>(0, 
                          MissionName);
 INSTANTIATE_TEST_SUITE_P(, LongEveryMission, testing::Range<std::size_t>(0, AllMissions().size()),
                          MissionName);
+
+class LongLastSpace : public CareerTest, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(, LongLastSpace, testing::Values("saloon", "taxi", "police", "coupe"));
+
+TEST_P(LongLastSpace, IsWonInEveryOtherCarToo) {
+    ArriveAt({"last-space", GetParam()});
+    EmptyTheStreets("last-space");
+    OpenPanel("last-space");
+    Core::UI()->GetWindow<UIMissionPanel>()->SelectCarToPlay(GetParam());
+    player.Press("Start");
+    WaitForGreen();
+    EXPECT_EQ(GameplayState::Instance()->VehicleInfo()->id, GetParam());
+    Win(player, driver);
+    EXPECT_GE(Mission("last-space").GetData().starCount, 2);
+    std::cout << GetParam() << ": " << Mission("last-space").GetData().TimeLast() << " s\n";
+}
 
 TEST_F(CareerTest, TheHillClimbIsLostInASideStreet) {
     ArriveAt({"hill-climb", "saloon"});
