@@ -129,15 +129,16 @@ TEST_F(RulesTest, SpeedingCostsEveryTwoSecondsWhateverCameBefore) {
 
 TEST_F(RulesTest, ALessonTellsAFaultAndListsItButTakesNoPoints) {
     DriveOffQuietly();
+    for (const char* lesson : {"level09", "level11"})
+        LevelsConfigHelper::GetMission(lesson)->GetData().completionCount = 1;
     Play("level33");
     player.WaitUntil("green", [] { return bool(Moment::hasGameStarted); });
     player.Wait(2.1);
-    Roll(45, 2);
+    Roll(45, 2.5);
     Halt();
     ExpectMessage("comfort.speed.wrong");
     EXPECT_EQ(Points().NegativePoints(), 0);
-    player.Tap("Pause");
-    player.Press("GiveUp");
+    SharedProperties::ElapsedTime()->SetValue(1000); // time is up
     player.WaitFor("UIEndgameScreen");
     EXPECT_TRUE(player.Sees("lesson.faults"));
 }

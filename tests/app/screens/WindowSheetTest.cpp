@@ -23,8 +23,8 @@ namespace {
 using namespace engine;
 using Nembrio::UI::Window;
 
-// Every window of the game on one picture, build/play/pictures/windows.png: in English, and in Arabic beside
-// it.
+// Every window of the game on one picture, build/play/pictures/windows.png: in English, German, Arabic and
+// Japanese beside each other.
 class LongWindowSheet : public OfferTest {
 protected:
     LongWindowSheet() {
@@ -35,9 +35,8 @@ protected:
 
     // As the screen is, or as it is once `open` has run.
     void Take(const std::string& name, const std::function<void()>& open = nullptr) {
-        std::cout << Format("row {0}, pair {1}: {2}\n", int(pictures.size()) / perRow + 1,
-                            int(pictures.size()) % perRow / 2 + 1, name);
-        for (const char* language : {"English", "Arabic"}) {
+        std::cout << Format("row {0}: {1}\n", int(pictures.size()) / perRow + 1, name);
+        for (const char* language : {"English", "German", "Arabic", "Japanese"}) {
             Core::Localization()->SetActiveLanguage(language);
             if (open) open();
             player.Wait(2.5);
@@ -141,12 +140,12 @@ protected:
     }
 
 private:
-    static constexpr int width = 800, height = 450, perRow = 6;
+    static constexpr int width = 800, height = 450, perRow = 4;
     std::vector<Ref<Texture>> pictures;
     std::set<std::string> seen;
 };
 
-TEST_F(LongWindowSheet, EveryWindowInEnglishAndInArabic) {
+TEST_F(LongWindowSheet, EveryWindowInFourLanguages) {
     Begin([] {
         OpenCareerUpTo("patrol");
         for (const char* car : {"hatch", "saloon", "police", "bus"}) Core::Store()->UnlockStoreItem(car);
