@@ -29,16 +29,4 @@ void InteractiveIcons::InitializeCoreUIInteractiveIcon(engine::SceneObject& icon
     iconObject.Add<CoreUIInteractiveIcon>();
 }
 
-void InteractiveIcons::Show(const std::string& variant) {
-    shownVariants.push_back(variant);
-    IconsShown.Raise(variant);
-}
-
-void InteractiveIcons::Hide(const std::string& variant) {
-    std::string hidden = variant; // it may be the list's own entry
-    auto entry = std::ranges::find(shownVariants, hidden);
-    if (entry != shownVariants.end()) shownVariants.erase(entry);
-    IconsHidden.Raise(hidden);
-}
-
 } // namespace PM::CoreModule

@@ -1,14 +1,12 @@
 #pragma once
 
-#include "framework/plugins/interfaces/IAds.h"
+#include "framework/plugins/interfaces/ShownIcons.h"
 
 namespace PM::CoreModule {
 
 // The plug-in manager's icons of other games.
-class InteractiveIcons : public Nembrio::Plugins::IInteractiveIcons {
+class InteractiveIcons : public Nembrio::Plugins::ShownIcons {
 public:
-    const Nembrio::Plugins::Texts& ShownVariants() const override { return shownVariants; }
-    bool IsShown() const override { return !shownVariants.empty(); }
     bool IsAvailable() const override;
 
     void RegisterSceneInteractiveIcon(int iconId) override;
@@ -16,12 +14,6 @@ public:
     void RegisterInteractiveIconPlacement(int x, int y, int size) override;
     void UnregisterInteractiveIconPlacement(int x, int y, float secondsToHide) override;
     void InitializeCoreUIInteractiveIcon(engine::SceneObject& iconObject) override;
-
-    void Show(const std::string& variant) override;
-    void Hide(const std::string& variant) override;
-
-private:
-    Nembrio::Plugins::Texts shownVariants;
 };
 
 } // namespace PM::CoreModule

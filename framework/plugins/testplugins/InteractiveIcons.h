@@ -1,15 +1,13 @@
 #pragma once
 
-#include "framework/plugins/interfaces/IAds.h"
+#include "framework/plugins/interfaces/ShownIcons.h"
 #include "framework/plugins/testplugins/TestPart.h"
 
 namespace Nembrio::TestPlugins {
 
 // Icons without pictures: only the list of those that count as shown.
-class InteractiveIcons : public TestPart<Plugins::IInteractiveIcons> {
+class InteractiveIcons : public TestPart<Plugins::ShownIcons> {
 public:
-    const Plugins::Texts& ShownVariants() const override { return shownVariants; }
-    bool IsShown() const override { return !shownVariants.empty(); }
     bool IsAvailable() const override { return node && node->ads.interactiveIcons.isAvailable; }
 
     void RegisterSceneInteractiveIcon(int iconId) override;
@@ -17,12 +15,6 @@ public:
     void RegisterInteractiveIconPlacement(int x, int y, int size) override;
     void UnregisterInteractiveIconPlacement(int x, int y, float secondsToHide) override;
     void InitializeCoreUIInteractiveIcon(engine::SceneObject& iconObject) override;
-
-    void Show(const std::string& variant) override;
-    void Hide(const std::string& variant) override;
-
-private:
-    Plugins::Texts shownVariants;
 };
 
 } // namespace Nembrio::TestPlugins

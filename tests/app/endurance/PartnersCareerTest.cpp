@@ -61,6 +61,25 @@ protected:
         EXPECT_FALSE(application.IsPaused());
     }
 
+    void ComeBackTheNextDay() {
+        End();
+        Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(1));
+        const int seen = adverts;
+        Begin();
+        KeepTheStreetsEmpty();
+        player.WaitFor("UIStartScreen");
+        player.WaitUntil("the partners", [] { return PM::PluginManager::IsPluginManagerReady(); });
+        player.Wait(5);
+        SeeAdverts();
+        player.Picture("partners/second-day");
+        PressDrive();
+        WaitForLevel();
+        player.Wait(10);
+        SeeAdverts();
+        player.Picture("partners/second-day-town");
+        EXPECT_LE(adverts, seen + 1) << "more than one greets him";
+    }
+
     void OpenACrateForAVideo(std::string_view crate) {
         player.Press(crate);
         player.WaitUntil("the video", [] { return OutsideScreen::IsAnyOpen(); });
@@ -134,6 +153,20 @@ TEST_P(LongPartnersCareer, BeginsAsWithoutThem) {
     Vector3 start = Car()->Transform().Position();
     player.Hold("Throttle", 2);
     EXPECT_GT(Distance(Car()->Transform().Position(), start), 0.5);
+
+    ComeBackTheNextDay();
+    const CareerMission& next = Career()[missions];
+    Settle();
+    EarnTheCar(next.car);
+    PlayMission(next);
+    Settle();
+    OpenFromSidePanel("Crates", "LootWindow");
+    player.Wait(1);
+    OpenACrateForAVideo("FreeCargo");
+    player.Press("LootWindow/Head/Back");
+    Settle();
+    OpenFromSidePanel("Profile", "UIPlayerProfileWindow");
+    EXPECT_TRUE(player.Sees("Robin Hale")) << "he is still signed in";
 }
 
 } // namespace Lotmark

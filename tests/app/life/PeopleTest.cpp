@@ -161,6 +161,13 @@ TEST_F(PeopleTest, WithoutAMeshNobodyWalksAndTheLogSaysSoOnce) {
     player.Wait(60);
 }
 
+TEST_F(PeopleTest, WhoWasPutOffTheMeshLeavesWithoutAnError) {
+    DriveOffInto("SchoolYard.yard");
+    Handle<INavMeshAgent> person = PutInTheWay();
+    person->SetNewTarget(0, PointNear(person->Position()));
+    EXPECT_FALSE(person->IsAgentActive());
+}
+
 TEST_F(PeopleTest, WhoIsUsedAgainForgetsHisOldErrands) {
     DriveOffInto("TownSquare.mark");
     Handle<INavMeshAgent> person = PutInTheWay();

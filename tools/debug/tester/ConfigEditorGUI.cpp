@@ -316,7 +316,7 @@ void ConfigEditorGUI::DrawHeader(Gui& gui, const Rect& area) {
     GuiStyle text = TesterLook::Text(), button = TesterLook::Button();
     text.alignment = TextAlignment::UpperLeft;
     gui.Label(Rect{0, area.y, cell, half}, "Config:", text);
-    gui.Label(Rect{0, area.y + half, cell, half}, "Country ", text);
+    gui.Label(Rect{0, area.y + half, cell, half}, "Country " + PluginManager::GetDeviceLocalization(), text);
     std::string addresses = currentConfigUrl + " & CAMP: " + currentCampaignUrl;
     gui.TextField(
         Rect{cell, area.y, area.width - 3 * cell - 2 * TesterLook::gap, area.height - TesterLook::gap},

@@ -141,7 +141,11 @@ Routine BaseNavMeshAgent::SetTargetRoutine(float delay, Point target) {
     targetPoint = target ? target : GetTarget(startPoint);
     if (!targetPoint) co_return Despawn();
     if (!agent->IsActive() || !agent->SetDestination(targetPoint->Position())) {
-        manager->ReportOnce(Format("Invalid target, id: {0}", target ? std::to_string(target->id) : "null"));
+        // Elsewhere it is not the points' fault: a rewind may leave him where no way leads on.
+        constexpr float atPoint = 3; // metres
+        if (agent->IsActive() && startPoint && Distance(startPoint->Position(), Position()) < atPoint)
+            manager->ReportOnce(
+                Format("Invalid target, id: {0}", target ? std::to_string(target->id) : "null"));
         co_return Despawn();
     }
     OnTargetChanged(ID(), target, delay);
