@@ -16,7 +16,7 @@ DESCRIBE(VehicleAudioProfile) {
     c.FIELD(shiftTriggerVolume).FIELD(hornVolume).FIELD(sirenVolume).FIELD(turboPressurePitchFactor);
     c.FIELD(skidPitchFactor).FIELD(enginePitchFactor).FIELD(startEnginePitch).FIELD(engineBlendingPosition);
     c.FIELD(engineBlendingWidth).FIELD(engineStartPitchIdle).FIELD(engineStartPitchLow);
-    c.FIELD(engineStartPitchHigh).FIELD(enableTurbo);
+    c.FIELD(engineStartPitchHigh).FIELD(enableTurbo).FIELD(firesPerTurn);
 }
 
 } // namespace Kordyn

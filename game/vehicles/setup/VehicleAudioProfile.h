@@ -59,6 +59,7 @@ public:
     float engineStartPitchIdle = 0.5f;
     float engineStartPitchLow = 0;
     float engineStartPitchHigh = 0;
+    float firesPerTurn = 2; // of the crankshaft: half of its cylinders
     bool enableTurbo = false;
 
     const std::string& ID() const { return id; }

@@ -80,11 +80,13 @@ void RainSystem::OnCreated() {
         emitter = rainParticlesTemplate->Create(&Object());
         rainParticles = emitter->GetBelow<ParticleSystem>(true);
     }
-    constexpr std::array keys = {"rain_light", "rain_medium", "rain_heavy"};
-    for (std::size_t i = 0; i < keys.size(); ++i) {
-        rainAudioSources[i] = Core::Audio()->GetAudioSource(keys[i]);
-        if (rainAudioSources[i]) rainAudioSources[i]->SetLoop(true);
-    }
+    auto loop = [](const char* key) {
+        auto source = Core::Audio()->GetAudioSource(key);
+        if (source) source->SetLoop(true);
+        return source;
+    };
+    rainAudioSources = {loop("rain_light"), loop("rain_medium"), loop("rain_heavy")};
+    roofAudioSource = loop("rain_roof");
 }
 
 RainSystem::Drops RainSystem::MakeDrops(std::string name, const Ref<Template>& kind, int count) {
@@ -107,9 +109,11 @@ void RainSystem::OnDisabled() {
 }
 
 void RainSystem::OnDestroyed() {
-    for (auto& source : rainAudioSources) {
+    auto end = [](auto& source) {
         if (source && source->Clip()) Core::Audio()->DeleteCoreAudioSource(source);
-    }
+    };
+    std::ranges::for_each(rainAudioSources, end);
+    end(roofAudioSource);
 }
 
 void RainSystem::HandleVehicleLoaded() {
@@ -255,18 +259,24 @@ void RainSystem::Dry() {
     glassDrops.DisableAll();
 }
 
-// Each of the three layers swells and fades within its third of the power, and a ninth beyond.
+// Each of the three layers swells and fades within its third of the power, and a ninth beyond. Who sits in
+// the car hears less of them, and drops on its roof.
 void RainSystem::UpdateSounds() {
+    constexpr float throughGlass = 0.35f;
+    auto sound = [](const auto& source, float volume) {
+        if (!source) return;
+        source->SetVolume(volume);
+        if (volume > 0 && !source->IsPlaying()) source->Play();
+        if (volume == 0 && source->IsPlaying()) source->Stop();
+    };
     float power = Clamp01(stormPower - FrameTime()), count = float(rainAudioSources.size()), layer = 0;
     for (const auto& source : rainAudioSources) {
         float within = InverseLerp(layer / count, (layer + 1) / count + 1 / (3 * count), power);
         float volume = within < 1 ? Clamp01(2 * Sin(Pi * within)) : 0;
         ++layer;
-        if (!source) continue;
-        source->SetVolume(volume);
-        if (volume > 0 && !source->IsPlaying()) source->Play();
-        if (volume == 0 && source->IsPlaying()) source->Stop();
+        sound(source, isCabinView ? throughGlass * volume : volume);
     }
+    sound(roofAudioSource, isCabinView ? power : 0);
 }
 
 void RainSystem::UpdateLook() {

@@ -131,6 +131,7 @@ private:
     engine::Handle<engine::SceneObject> emitter;
     engine::Handle<engine::ParticleSystem> rainParticles;
     std::array<engine::Ref<Nembrio::Audio::ICoreAudioSource>, 3> rainAudioSources; // light to heavy
+    engine::Ref<Nembrio::Audio::ICoreAudioSource> roofAudioSource;                 // heard in the cabin
 };
 
 } // namespace Weather

@@ -6,6 +6,8 @@
 #include "tests/support/Sounds.h"
 #include "tools/content/sound/Loudness.h"
 
+#include <complex>
+
 namespace Lotmark {
 namespace {
 
@@ -102,7 +104,7 @@ TEST_F(LongSoundBalance, TheCarAnswersThePedalAndSpeedIsHeard) {
     Listen();
     const Kordyn::Drivetrain& drivetrain = *Car()->Get<Kordyn::Drivetrain>();
 
-    heard = {"Cars/engine"};
+    heard = {"Cars/engine", "Cars/resonance"};
     Print("engine idling", Loudness(Hear(2)), -33, -28);
     Mix slow = Last(Drive(30, After(14)), 4);
     Print("engine at 30 km/h", Loudness(slow), -31, -25);
@@ -124,6 +126,46 @@ TEST_F(LongSoundBalance, TheCarAnswersThePedalAndSpeedIsHeard) {
         Print(Format("tyres and wind at {0} km/h", kmh), Loudness(AudioOutput::TakeCaptured()), float(least),
               float(most));
     }
+}
+
+// While it turns faster, its firing comes out of the rest and goes under again, always at the same pitch.
+TEST_F(LongSoundBalance, TheVoiceOfTheEngineChangesOnTheWayUp) {
+    DriveOffInto("Home.exit1");
+    GoToPlain();
+    Listen();
+    heard = {"Cars/engine", "Cars/resonance"};
+    const Kordyn::Drivetrain& drivetrain = *Car()->Get<Kordyn::Drivetrain>();
+    std::map<int, std::vector<float>> shares; // of the firing in the whole, in dB, by tens of Hz
+    Mix part;
+    Subscription hearing = driver.stepped.Add([&] {
+        const Mix now = AudioOutput::TakeCaptured();
+        part.insert(part.end(), now.begin(), now.end());
+        if (part.size() < std::size_t(Sounds::Rate) / 5) return; // a tenth of a second in two ears
+        const double frequency = drivetrain.rpm / 30;            // of four cylinders
+        std::complex<double> firing;
+        double whole = 0;
+        for (std::size_t i = 0; i < part.size(); i += 2) {
+            firing += double(part[i]) * std::polar(1.0, 2 * Pi * frequency * double(i / 2) / Sounds::Rate);
+            whole += double(part[i]) * part[i];
+        }
+        const double samples = double(part.size()) / 2;
+        if (!drivetrain.changingGear && drivetrain.throttle > 0.9f)
+            shares[int(frequency / 10) * 10].push_back(
+                float(10 * std::log10(2 * std::norm(firing / samples) / (whole / samples + 1e-12) + 1e-6)));
+        part.clear();
+    });
+    driver.speed = 300;
+    driver.leavesWheel = [] { return Kmh() > 120; };
+    const Vector3 start = Car()->Transform().Position();
+    driver.Follow(std::vector{start, start + Vector3{0, 0, 4000}});
+    float least = 99, most = -99;
+    for (auto& [frequency, all] : shares) {
+        std::ranges::sort(all);
+        const float share = all[all.size() / 2];
+        std::cout << Format("firing at {0} Hz: {1:F1} dB of the whole\n", frequency, share);
+        least = std::min(least, share), most = std::max(most, share);
+    }
+    Print("the firing varies by dB", most - least, 8, 40);
 }
 
 TEST_F(LongSoundBalance, TheTownKeepsItsDistance) {
