@@ -19,7 +19,7 @@ class EngineResonance final : public engine::Component {
     DESCRIBED(EngineResonance)
 
 public:
-    std::string toneKey = "resonance";    // of the audio configuration: a pure tone of 100 Hz
+    std::string toneKey = "resonance";    // of the audio configuration: a hum of 100 Hz
     std::vector<float> tones = {95, 190}; // Hz, that pipes and cabin have
     float width = 0.25f;                  // octaves to either side
     float volume = 0.3f;

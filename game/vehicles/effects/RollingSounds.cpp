@@ -40,7 +40,7 @@ void RollingSounds::OnPhysicsStep() {
     constexpr float standing = 0.2f; // m/s
     float pace = InverseLerp(standing, loudestAt, dynamics->velo);
     float presence = sounds->Presence();
-    road->SetVolume(roadVolume * onRoad * pace * presence);
+    road->SetVolume(roadVolume * onRoad * Pow(pace, 0.75f) * presence);
     road->SetPitch(Lerp(0.7f, 1.3f, pace));
     offRoad->SetVolume(offRoadVolume * besideIt * std::sqrt(pace) * presence);
     road->Play();

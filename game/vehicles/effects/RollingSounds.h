@@ -21,9 +21,9 @@ public:
     std::string roadKey = "rolling"; // of the audio configuration
     std::string offRoadKey = "gravel";
     std::string windKey = "wind";
-    float roadVolume = 0.8f;
+    float roadVolume = 0.66f;
     float offRoadVolume = 0.7f;
-    float windVolume = 0.45f;
+    float windVolume = 0.3f;
     float loudestAt = 30; // m/s
 
     void OnStarted() override;

@@ -1,4 +1,5 @@
 #include "engine/scene/Frame.h"
+#include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/world/weather/RainSystem.h"
@@ -136,6 +137,7 @@ TEST_F(LongSoundBalance, TheVoiceOfTheEngineChangesOnTheWayUp) {
     heard = {"Cars/engine", "Cars/resonance"};
     const Kordyn::Drivetrain& drivetrain = *Car()->Get<Kordyn::Drivetrain>();
     std::map<int, std::vector<float>> shares; // of the firing in the whole, in dB, by tens of Hz
+    std::vector<float> pulling, shifting;     // dB
     Mix part;
     Subscription hearing = driver.stepped.Add([&] {
         const Mix now = AudioOutput::TakeCaptured();
@@ -149,7 +151,10 @@ TEST_F(LongSoundBalance, TheVoiceOfTheEngineChangesOnTheWayUp) {
             whole += double(part[i]) * part[i];
         }
         const double samples = double(part.size()) / 2;
-        if (!drivetrain.changingGear && drivetrain.throttle > 0.9f)
+        const bool pulls = !drivetrain.changingGear && drivetrain.throttle > 0.9f;
+        if (pulls || drivetrain.changingGear)
+            (pulls ? pulling : shifting).push_back(float(10 * std::log10(whole / samples + 1e-12)));
+        if (pulls)
             shares[int(frequency / 10) * 10].push_back(
                 float(10 * std::log10(2 * std::norm(firing / samples) / (whole / samples + 1e-12) + 1e-6)));
         part.clear();
@@ -166,6 +171,31 @@ TEST_F(LongSoundBalance, TheVoiceOfTheEngineChangesOnTheWayUp) {
         least = std::min(least, share), most = std::max(most, share);
     }
     Print("the firing varies by dB", most - least, 8, 40);
+    ASSERT_FALSE(shifting.empty());
+    std::ranges::sort(pulling);
+    Print("the gap at a shift", pulling[pulling.size() / 2] - std::ranges::min(shifting), 5, 30);
+}
+
+TEST_F(LongSoundBalance, ACrashStandsOutAndTheStarterDoesNot) {
+    DriveOffInto("Home.exit1");
+    GoToPlain();
+    Listen();
+    heard = {"Crashes/"};
+    Handle<SceneObject> wall = scenes.Active()->Create("Wall");
+    wall->Transform().SetPosition({0, 502, 60});
+    wall->Add<BoxCollider>()->SetSize({30, 8, 2});
+    AudioOutput::TakeCaptured();
+    for (int i = 0; i < 200 && Car()->Transform().Position().z < 55; ++i) {
+        Push(100);
+        player.Step();
+    }
+    player.Wait(1);
+    Print("a hard crash", Loudness(AudioOutput::TakeCaptured(), false), -14, -7);
+
+    heard = {"Cars/starter"};
+    ChangeCarOnGameplay::SwapFor("van");
+    player.Wait(2);
+    Print("the starter", Loudness(AudioOutput::TakeCaptured(), false), -30, -22);
 }
 
 TEST_F(LongSoundBalance, TheTownKeepsItsDistance) {
