@@ -33,7 +33,7 @@ TEST_F(TownGoesOnTest, HourStormAndRentalOutlastCarMissionGarageAndStart) {
     const std::pair<const char*, std::function<void()>> breaks[] = {
         {"another car", [&] { take("van"); }},
         {"a mission", [&] { Play("first"), player.Wait(2), Play("level00"); }},
-        {"a garage", [&] { Enter("MainGarage"), player.Press("Back"), WaitForLevel(); }},
+        {"a garage", [&] { Enter("MainGarage"), player.Press("DriveOut"), WaitForLevel(); }},
         {"the next start", [&] { StopCore(), Begin(), PressDrive(), WaitForLevel(); }},
     };
     for (const auto& [name, leave] : breaks) {
