@@ -20,8 +20,8 @@ struct Guest {
     Guest(Channel& channel, const PublicKey& key, const Endpoint& household)
         : channel(channel), key(key), household(household) {}
 
-    // More waits for him than he should leave unread.
-    bool IsBehind() const { return channel.Backlog() + outbox.messages.size() > limits::Unread; }
+    // What he has not read yet.
+    std::size_t Waiting() const { return channel.Backlog() + outbox.messages.size(); }
 
     Channel& channel;
     const PublicKey key;

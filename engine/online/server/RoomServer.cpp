@@ -88,7 +88,7 @@ void RoomServer::Deliver(Guest& guest, Time now) {
     if (guest.isThrownOut) return;
     if (guest.passingSince && now - *guest.passingSince > PassingTime)
         return ThrowOut(guest, now, Cause::MaxCcuReached);
-    if (!guest.IsBehind())
+    if (guest.Waiting() <= limits::Unread)
         guest.behindSince.reset();
     else if (now - guest.behindSince.value_or(now) > Patience)
         return ThrowOut(guest, now);

@@ -98,8 +98,9 @@ void ServedRoom::Expire(Time now) {
         const auto& [actor, seat] = *next++;
         if (!seat.guest && now >= seat.keptUntil) GiveUpSeat(actor);
     }
-    isCrowded = std::ranges::any_of(
-        seats, [](const auto& seat) { return seat.second.guest && seat.second.guest->IsBehind(); });
+    isCrowded = std::ranges::any_of(seats, [](const auto& seat) {
+        return seat.second.guest && seat.second.guest->Waiting() > limits::Crowd;
+    });
     if (std::ranges::any_of(waiting,
                             [now](const auto& wait) { return now - wait.second.since > OwedAnswerTime; }))
         ReplaceSilentMaster(now);
@@ -172,7 +173,7 @@ void ServedRoom::Send(ByteView message, Actor target, Actor except) {
     for (const auto& [actor, seat] : seats)
         if (seat.guest && actor != except && (target <= 0 || actor == target)) {
             seat.guest->outbox.AddMessage(message);
-            isCrowded |= seat.guest->IsBehind();
+            isCrowded |= seat.guest->Waiting() > limits::Crowd;
             ++relay.deliveries;
         }
 }

@@ -91,7 +91,8 @@ constexpr std::size_t PlayerProperties = 16 * KiB;
 constexpr std::size_t RoomProperties = 64 * KiB;
 constexpr std::size_t RoomPropertiesOfNonMasters = 8 * KiB;
 constexpr std::size_t AllProperties = 64 * KiB * KiB; // of all rooms together
-constexpr std::size_t Unread = 128 * KiB;             // by one player; then the others must speak less
+constexpr std::size_t Crowd = 32 * KiB;               // unread by one player; then the others must speak less
+constexpr std::size_t Unread = 128 * KiB;             // by one player; he must not stay behind so far
 } // namespace limits
 
 } // namespace engine::online

@@ -286,8 +286,9 @@ bool MultiplayerCarController::Push(RigidBody& body, const Vector3& impulse) con
 }
 
 void MultiplayerCarController::OnPhysicsStep() {
+    constexpr float fastest = 50; // m/s
     NetworkingViewController::OnPhysicsStep();
-    if (!IsControlledHere() && viewGroupController) viewGroupController->YieldToPlayer(*myRigidbody);
+    if (!IsControlledHere() && viewGroupController) viewGroupController->YieldToPlayer(*myRigidbody, fastest);
 }
 
 bool MultiplayerCarController::BearsShoves() const {

@@ -55,9 +55,9 @@ void ViewGroupController::SetRewinding(bool ownerRewinds) {
 
 // Snapshots know nothing of what stands in their way here. They would push the own car through walls and the
 // ground.
-void ViewGroupController::YieldToPlayer(const RigidBody& body) {
-    constexpr int longestShove = 10;             // steps
-    constexpr float fastest = 50, steepest = 10; // m/s; what moves faster, or rises so, is no car
+void ViewGroupController::YieldToPlayer(const RigidBody& body, float fastest) {
+    constexpr int longestShove = 10; // steps
+    constexpr float steepest = 10;   // m/s; what rises so is no car
     auto own = collisionController->GetCollisionState() ? RoomCars::GetLocalCar() : nullptr;
     if (!own || !DrivesInto(*own, body)) {
         stepsOfShoving = 0;

@@ -36,8 +36,9 @@ public:
     void SetViewGroup(int group);
     void UpdateVisibility() { Visibility(ViewCanShow()); } // after the local player's group has changed
     void SetRewinding(bool ownerRewinds);
-    // Each step, for a car that another drives. After the first shove it lets the player's car through.
-    void YieldToPlayer(const engine::RigidBody& body);
+    // Each step, for a car that another drives. It lets the player's car through after the first shove, and
+    // at once when it is faster than such a car can be, in m/s.
+    void YieldToPlayer(const engine::RigidBody& body, float fastest);
     int GetMyViewGroup();
     bool ViewCanShow(); // the groups are the same, or there is no local player
 

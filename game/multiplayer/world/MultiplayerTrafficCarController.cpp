@@ -41,6 +41,7 @@ constexpr float recyclingInterval = 0.25f; // seconds
 constexpr float reportsLast = 2.5f;        // seconds for which a car counts as seen; they come each second
 constexpr double sameCrash = 1;            // seconds
 constexpr double rollingTime = 0.7;        // seconds after a push
+constexpr float fastestTraffic = 20;       // m/s
 constexpr float rollingSpeed = 2;          // m/s; pushed faster, it brakes at once
 constexpr float longestReach = 60;         // metres from the player's car, with its trailers
 constexpr int carsOfAKind = 5;             // their views follow each other, and one of them wears the livery
@@ -106,7 +107,8 @@ void MultiplayerTrafficCarController::OnPhysicsStep() {
     if (!isMineAlready) behavior->Mirror(); // with the velocity that the last step has left
     if (GameTime() < rollsUntil) RollFreely();
     NetworkingViewController::OnPhysicsStep();
-    if (!isMineAlready && viewGroupController) viewGroupController->YieldToPlayer(*myRigidbody);
+    if (!isMineAlready && viewGroupController)
+        viewGroupController->YieldToPlayer(*myRigidbody, fastestTraffic);
 }
 
 // Here nobody stays before it to shove it on, so its brake would swallow the push.

@@ -72,7 +72,10 @@ protected:
         WaitForRoom(player);
         while (others.size() < seats - 1) others.emplace_back(player, Address()).DriveOff();
     }
-    void AllCruise(double seconds) {
+    // For five minutes, or for CRUISE_SECONDS.
+    void AllCruise() {
+        const char* wanted = std::getenv("CRUISE_SECONDS");
+        const double seconds = wanted ? std::atoi(wanted) : 300;
         for (SecondPlayer& other : others) other.Begin([seconds](Guest& he) { Cruise(he, seconds); });
         for (SecondPlayer& other : others) other.Finish();
     }
@@ -116,11 +119,11 @@ protected:
 TEST_F(LongWaitFullRoom, EightGamesAgreeForTenMinutesThoughTheirMasterIsKilled) {
     Gather();
     ExpectOneRoom(seats);
-    AllCruise(300);
+    AllCruise();
     ExpectOneRoom(seats);
     others.front().Kill();
     others.pop_front();
-    AllCruise(300);
+    AllCruise();
     ExpectOneRoom(seats - 1);
     const double together = CostOfFrame();
 

@@ -375,7 +375,10 @@ protected:
     static void BackFromOutcome(Player& who) {
         if (!Moment::isOpenWorld) GameplayCommands::LoadLevel0();
         if (!Panel().IsHidden()) who.Back();
-        who.WaitUntil("the town", [] { return Moment::isOpenWorld && Mark(chase) && Panel().IsHidden(); });
+        who.WaitUntil("the town", [] {
+            return Moment::isOpenWorld && Mark(chase) && Panel().IsHidden() &&
+                   !Manager::IsMissionStarted(chase);
+        });
     }
 };
 

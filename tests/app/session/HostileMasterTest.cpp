@@ -181,10 +181,13 @@ TEST_F(LongWaitHostileMaster, TrafficThatHeDrivesIntoThePlayerLetsHimThrough) {
         }
         return Car()->Transform().Position();
     };
-    const Vector3 after = bear(10);
+    bear(10);
+    player.Hold("Handbrake", 3);
+    const Vector3 after = Car()->Transform().Position();
     bear(10);
     std::printf("pushed %.1f m, then %.1f m, %.1f to %.1f m high\n", Distance(place, after),
                 CarDistanceTo(after), lowest - place.y, highest - place.y);
+    EXPECT_LT(Distance(place, after), 100);
     EXPECT_LT(CarDistanceTo(after), 1) << "the first few pushes are enough";
     EXPECT_GT(lowest, place.y - 0.5f);
     EXPECT_LT(highest, place.y + 5); // the yard is not level
