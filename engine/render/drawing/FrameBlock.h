@@ -29,7 +29,7 @@ struct FrameBlock {
     Vector4 sunPlace;     // towards where the sun is seen
     Vector4 above;        // light in the shade, from above; w: 1 by day, 0 at night
     Vector4 below;        // and from below
-    Vector4 skyTop;       // the sky's colours as amounts of light
+    Vector4 skyTop;       // the sky's colours as amounts of light; w: 0 clear to 1 a storm
     Vector4 skyMiddle;    // a quarter up
     Vector4 skyEdge;      // at the horizon
     Vector4 skySunSide;   // there, but towards the sun

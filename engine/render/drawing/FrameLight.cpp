@@ -83,7 +83,8 @@ Vector3 Lifted(const Vector3& way) {
 // The light of the hour under the open sky.
 void FillDaylight(FrameBlock& block, const SceneLook& look, const Light* sun) {
     Vector3 place = block.sunPlace.XYZ();
-    DayLight light = DayTable::Get().At(place.y, look.sky->GetFloat(cloudsId));
+    float clouds = look.sky->GetFloat(cloudsId);
+    DayLight light = DayTable::Get().At(place.y, clouds);
     bool isMoon = place.y < DayTable::moonrise;
     if (sun) {
         block.sunWay = isMoon ? With(moonWay, 0) : With(Lifted(place), shadowStrength);
@@ -91,7 +92,7 @@ void FillDaylight(FrameBlock& block, const SceneLook& look, const Light* sun) {
     }
     block.above = With(light.above, block.above.w);
     block.below = With(light.below, 0);
-    block.skyTop = With(light.top, 0);
+    block.skyTop = With(light.top, clouds);
     block.skyMiddle = With(light.middle, 0);
     block.skyEdge = With(light.edge, 0);
     block.skySunSide = With(light.sunSide, 0);

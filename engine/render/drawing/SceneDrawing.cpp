@@ -259,6 +259,24 @@ void SceneDrawing::DrawShadows(const FrameBlock& block, bool isOnce) {
     });
 }
 
+// What is not in the sky costs nothing: it covers much of the picture, and a processor may have to draw it.
+void SceneDrawing::DrawSky(const FrameBlock& block) {
+    if (!sky.isSeen) return;
+    static const Ref<Shader> stars = Shader::Find("stars"), heaps = Shader::Find("heaps"),
+                             storm = Shader::Find("storm");
+    const float daylight = block.above.w, clouds = block.skyTop.w;
+    const std::uint32_t heapCells = Quality::Current().plainLight ? 15 : 23 + 14;
+    Look look;
+    Painter::DrawOverAll(Looks::Get(sky.look), sky.firstTexel);
+    look.shader = stars;
+    if (daylight < 1) Painter::DrawOverAll(look);
+    look.shader = heaps;
+    if (auto program = clouds < 1 ? Painter::Use(look) : std::nullopt)
+        Painter::DrawQuads(*program, 0, heapCells);
+    look.shader = storm;
+    if (clouds > 0) Painter::DrawOverAll(look);
+}
+
 void SceneDrawing::DrawWorld(const Camera& camera, const DrawTarget& target, FrameBlock& block) {
     Clear(camera);
     bool needsDepth = !FlareDrawing::IsEmpty() || !BlobDrawing::IsEmpty() || Quality::Current().softParticles;
@@ -266,7 +284,7 @@ void SceneDrawing::DrawWorld(const Camera& camera, const DrawTarget& target, Fra
     block.counts.w = Quality::Current().distortsDrops ? 1 : 0;
     Painter::SetFrame(block);
     Painter::Draw(opaque);
-    if (sky.isSeen) Painter::DrawOverAll(Looks::Get(sky.look), sky.firstTexel);
+    DrawSky(block);
     if (needsDepth) copies.TakeDepth(target);
     BlobDrawing::Draw();
     DrawOrdered(target);
