@@ -319,14 +319,14 @@ TEST_F(OfferTest, ThePanelStartsTheMissionThatItShows) {
 TEST_F(OfferTest, TheHudsKeysWaitForTheWindowThatHasTheFocus) {
     DriveOffAt("bakery-run");
     Handle<Nembrio::UI::IWindow> map = Core::UI()->GetWindow<MapWindow>();
-    Core::UI()->ShowWindow("DailyRewardsWindow");
-    player.WaitFor("DailyRewardsWindow");
+    Core::UI()->ShowWindow("DailyMissionsWindow");
+    player.WaitFor("DailyMissionsWindow");
     player.Tap("Map");
     player.Wait(1);
     EXPECT_TRUE(map->IsHidden()) << "a mission started from there would run beneath the window";
     player.Tap("SidePanel");
     EXPECT_FALSE(Core::UI()->GetWindow<UISidePanel>()->IsExtended());
-    Core::UI()->HideWindow("DailyRewardsWindow");
+    Core::UI()->HideWindow("DailyMissionsWindow");
     player.Wait(1);
     player.Tap("Map");
     player.Wait(1);
