@@ -36,8 +36,10 @@ TEST_F(LongReadmePictures, OfADriveAMissionARaceAndTheGarage) {
     const Transform& fair = Places::Find("Funfair")->Transform();
     Car()->PlaceAt(fair.ToWorld({0, 0.1f, -60}), fair.Rotation());
     player.Wait(8);
-    TakeAtSpeed("town", 4);
+    TakeAtSpeed("town", 2);
+    GameplayState::Instance()->SetMissionCarType("taxi");
     TakeMission("night-fare", "mission", 5);
+    GameplayState::Instance()->ClearMissionCarType();
     TakeMission("ring-race", "race", 6);
     GameplayState::LoadLevel("level00");
     WaitForLevel();
