@@ -33,8 +33,10 @@ void UILoadingWindow::Initialize() {
 
 // The word keeps its place while the dots grow: the label is as wide as it is with all three.
 void UILoadingWindow::OnWillShow() {
+    constexpr float widest = 1000; // or a longer language would shrink into the width of the last one
     LoadingWindow::OnWillShow();
     loading->SetAlignment(TextAlignment::MiddleLeft);
+    loading->Rect().SetSizeDelta({widest, loading->Rect().SizeDelta().y});
     loading->SetParameters("...");
     float width = loading->PreferredSize(engine::Axis::Horizontal) + 8;
     loading->Rect().SetSizeDelta({width, loading->Rect().SizeDelta().y});
