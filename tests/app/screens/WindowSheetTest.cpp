@@ -72,7 +72,7 @@ protected:
         WinIn(50);
         Take("UIEndgameScreen");
         Continue();
-        CloseMilestones();
+        CloseWhatOpensByItself();
         Take("UIMissionPanel", [] { Trigger("patrol").TriggerRemotely(); });
         Take("UIMissionReqNotMetPanel", [] { Trigger("first-fare").TriggerRemotely(); });
         Take("UILootOpenWindow", [] { LootHandler::OpenCrate("BigCargoCrate"); });
@@ -102,7 +102,7 @@ protected:
 
     void TakeGarage() {
         Garage::GarageUtils::OpenGarage(*Garage::GarageModule::GetGarageInfo("MainGarage"));
-        CloseMilestones();
+        CloseWhatOpensByItself();
         for (auto [button, window] : {std::pair{"", "GarageWindow"},
                                       {"Bay1", "UICarFocusWindow"},
                                       {"Customise", "CarCustomizePanel"},
@@ -122,10 +122,10 @@ protected:
         TakeOthersOfThisState();
     }
 
-    // It opens by itself.
-    void CloseMilestones() {
+    void CloseWhatOpensByItself() {
         player.Wait(5);
-        if (Shows("UIMilestonesWindow")) player.Back(), player.Wait(1);
+        if (Shows("UIMilestonesWindow")) player.Back(), player.Wait(3);
+        if (Shows("DailyRewardsWindow")) player.Press("Claim"), player.Wait(3);
     }
 
     void Save() {
