@@ -279,11 +279,12 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
     const std::int64_t before = Points();
     other->Do([](Guest& he) {
         PassGates(he.player, 0, 3);
+        SharedProperties::ElapsedTime()->SetValue(39); // a round of seconds pays both next to nothing
         ParkInTheBay(he.player);
     });
     PassGates(player, 0, 3);
     EXPECT_FALSE(RivalsCar().IsSolid());
-    SharedProperties::ElapsedTime()->SetValue(40); // who parks within seconds gets less
+    SharedProperties::ElapsedTime()->SetValue(40);
     ParkInTheBay(player);
     EXPECT_EQ(Points() - before, 25);
 }

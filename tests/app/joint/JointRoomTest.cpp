@@ -49,6 +49,7 @@ protected:
             if (window) player.Inspect(window);
         }
         Core::Localization()->SetActiveLanguage("English");
+        player.Step(3); // what was mirrored goes back
     }
 
     std::deque<Extra> extras;
