@@ -19,7 +19,7 @@ Handle<engine::Selectable> SelectedControl() {
     return dispatcher && dispatcher->Selected() ? dispatcher->Selected()->Get<engine::Selectable>() : nullptr;
 }
 
-// The first press after a control has gone only shows where the player is.
+// The first press after a control has gone only shows where the player is. The one that made it go is none.
 bool KeyWentDown() {
     return std::ranges::any_of(std::array{"MoveLeft", "MoveRight", "MoveUp", "MoveDown", "Submit"},
                                [](const char* name) { return input.ButtonWentDown(name); });
@@ -43,12 +43,13 @@ void DefaultSelection::OnLateFrame() {
     bool isNew = !std::exchange(tookInput, takesInput);
     if (!takesInput) return;
     Handle<engine::Selectable> selected = SelectedControl();
+    const bool isLost = std::exchange(wasLost, !IsUsable(selected));
     if (IsUsable(selected) && selected == standIn) {
         if (IsUsable(first)) first->Select();
     } else if (IsUsable(selected)) {
         standIn = nullptr;
         if (IsOwn(selected)) last = selected;
-    } else if (isNew || KeyWentDown()) {
+    } else if (isNew || (isLost && KeyWentDown())) {
         Handle<engine::Selectable> chosen = Choose();
         if (chosen) chosen->Select();
         standIn = first && chosen != first && chosen != last ? chosen : nullptr;

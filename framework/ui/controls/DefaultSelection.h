@@ -22,6 +22,7 @@ private:
     engine::Handle<engine::Selectable> last;    // where the player was, for coming back from a dialog
     engine::Handle<engine::Selectable> standIn; // selected until `first` can be used, or the player moves on
     bool tookInput = false;
+    bool wasLost = false; // nothing usable was selected in the frame before
 };
 
 } // namespace Nembrio::UI

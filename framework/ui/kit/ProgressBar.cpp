@@ -1,5 +1,7 @@
 #include "framework/ui/kit/ProgressBar.h"
 
+#include "engine/ui/ReadingDirection.h"
+
 namespace Nembrio::UI {
 
 using namespace engine;
@@ -10,8 +12,13 @@ DESCRIBE(ProgressBar) {
 
 void ProgressBar::SetValue(float part) {
     value = part > 0 ? std::min(part, 1.0f) : 0;
-    fill->SetAnchorMax({value, 1});
+    const bool isFromRight = ReadingDirection::IsFromRight();
+    fill->SetAnchors({isFromRight ? End() : 0, 0}, {isFromRight ? 1 : End(), 1});
     fill->Object().SetActive(value > 0);
+}
+
+float ProgressBar::End() const {
+    return ReadingDirection::IsFromRight() ? 1 - value : value;
 }
 
 } // namespace Nembrio::UI

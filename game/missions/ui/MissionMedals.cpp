@@ -58,7 +58,7 @@ void UIMissionProgressSlider::ShowValue(float value) {
     std::size_t best = trophies.size() - 1;
     slider->SetValue(value / float(best));
     sliderHandle->SetSprite(trophies[std::min(std::size_t(value), best)]);
-    sliderHandle->Rect().SetAnchors({slider->Value(), 0.5f}, {slider->Value(), 0.5f});
+    sliderHandle->Rect().SetAnchors({slider->End(), 0.5f}, {slider->End(), 0.5f});
 }
 
 } // namespace Lotmark
