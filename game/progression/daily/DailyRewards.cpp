@@ -99,6 +99,10 @@ void DailyRewards::PromptIfDue() {
         Current().prompt.Request();
 }
 
+void DailyRewards::PromptNext() {
+    if (!CreditedReward()->Value()) PromptIfDue();
+}
+
 void DailyRewards::DebugPromptDailyRewards() {
     if (!DailyRewardsConfig::Read()->dailyRewards.empty())
         Lotmark::UIWindowsManager::ShowWindow<DailyRewardsWindow>();

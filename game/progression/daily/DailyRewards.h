@@ -59,7 +59,7 @@ public:
     static void
     InitDailyRewards(); // whenever the driving begins; a reward that is still due is offered again
     static void PromptDailyRewards(); // a day has ended; the very first one brings nothing
-    static void PromptIfDue();        // also after a claim: midnight may have come while the window was open
+    static void PromptNext();         // after a claim: midnight may have come while the window was open
     static void DebugPromptDailyRewards();
 
     static engine::Ref<RewardDayData> Today();
@@ -73,6 +73,8 @@ protected:
     void Deinitialize() override;
 
 private:
+    static void PromptIfDue();
+
     Lotmark::WindowPrompt prompt{"DailyRewardsWindow"};
     engine::Subscription dayEnds;
 };

@@ -57,7 +57,7 @@ void DailyRewardsWindow::OnWillHide() {
 
 void DailyRewardsWindow::OnHidden() {
     StandardWindow::OnHidden();
-    DailyRewards::PromptIfDue();
+    DailyRewards::PromptNext();
 }
 
 void DailyRewardsWindow::ProcessBackRequest() {
