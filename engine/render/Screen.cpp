@@ -186,6 +186,10 @@ void Screen::KeepAwake(bool awake) {
         SDL_EnableScreenSaver();
 }
 
+void Screen::ShowPointer(bool shown) {
+    if (window) SDL_ShowCursor(shown ? SDL_ENABLE : SDL_DISABLE);
+}
+
 Vector2 Screen::FromWindow(const Vector2& place) {
     int windowWidth = width, windowHeight = height;
     if (window) SDL_GetWindowSize(window, &windowWidth, &windowHeight);

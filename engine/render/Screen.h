@@ -48,6 +48,7 @@ public:
     static float WorldScale();
     static void SetWorldScale(float scale);
     static void KeepAwake(bool awake);
+    static void ShowPointer(bool shown);
 
     // From a place in the window, counted from its upper left, to a pixel of the picture.
     static Vector2 FromWindow(const Vector2& place);

@@ -86,7 +86,7 @@ JsonValue VehicleOf(const JsonValue& car) {
     vehicle.Set("boundsCenter", Point(0, size[1].Number() / 2, car.Has("centreZ") ? car["centreZ"] : 0));
     vehicle.Set("boundsSize", Point(size));
     vehicle.Set("cameraProfile", car.Has("camera") ? car["camera"] : "default");
-    vehicle.Set("enableAutomaticCameraPositionChangeOnReverse", true);
+    vehicle.Set("enableAutomaticCameraPositionChangeOnReverse", false);
     vehicle.Set("cabCamPlacement", Point(car["driver"]));
     vehicle.Set("useMirrors", true);
     vehicle.Set("mirrorCameras", MirrorsOf(car));

@@ -14,16 +14,17 @@ Handle<MessagesWindow> Messages() {
     return Core::UI() ? Core::UI()->GetWindow<MessagesWindow>(MessagesWindow::defaultWindowKey) : nullptr;
 }
 
-Ref<MessageBase> Saying(std::string textKey) {
+Ref<MessageBase> Saying(std::string textKey, MessageBase::Strings textParams = {}) {
     auto message = Make<MessageBase>();
-    message->SetText(std::move(textKey));
+    message->SetText(std::move(textKey), std::move(textParams));
     return message;
 }
 
 } // namespace
 
-void Remind(std::string_view kind, std::string textKey) {
-    if (auto messages = Messages()) messages->DisplayMessageInIntervals(kind, Saying(std::move(textKey)));
+void Remind(std::string_view kind, std::string textKey, std::vector<std::string> textParams) {
+    if (auto messages = Messages())
+        messages->DisplayMessageInIntervals(kind, Saying(std::move(textKey), std::move(textParams)));
 }
 
 // Forced, since one that waited its turn would come when it is no longer true.

@@ -2,12 +2,13 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 // What routes, stops and bays say to the player.
 namespace Lotmark::DriverHints {
 
 // May be called at every step: it shows again only after a while. `kind` is a predefined message.
-void Remind(std::string_view kind, std::string textKey);
+void Remind(std::string_view kind, std::string textKey, std::vector<std::string> textParams = {});
 
 void AskToStop(); // with the counter, which follows the waiting time
 void LetGo();

@@ -45,10 +45,11 @@ void MissionRules::ShowLimits(const LotmarkMission& mission) {
         Nembrio::Log::Info("No objectives component on mission " + mission.Identifier());
     timeLimit->SetTimeObjective(MissionFacts::TimeLimit(mission));
 
-    medalsLimits->Init();
+    // A job has a medal for each limit, the last one too.
+    medalsLimits->Init(mission.IsGenerated() ? nullptr : timeLimit);
     for (const auto& challenge : MissionFacts::Challenges(mission)) {
         auto limit = challenge->objectivesComponent->GetFirstObjective<LotmarkTargetTimeObjective>();
-        if (limit && mission.IsGenerated()) medalsLimits->AddObjective(limit);
+        if (limit) medalsLimits->AddObjective(limit);
     }
     medalsLimits->StartTimer();
 }

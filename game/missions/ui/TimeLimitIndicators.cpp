@@ -40,6 +40,11 @@ void TimeLimitIndicator::Forget() {
     timeObjective = nullptr;
 }
 
+// Until the green light, a limit still has the time of the run before.
+float TimeLimitIndicator::TimePassed() const {
+    return timeObjective->IsTracking() ? timeObjective->GetData().timePassed : 0;
+}
+
 void TimeLimitIndicator::UpdateTimerFill() {
     timeLeft->SetValue(InverseLerp(timeOffset, TimeObjective()->timeLimit, TimePassed()));
 }
@@ -54,8 +59,9 @@ void TextTimeLimitIndicator::UpdateTimerFill() {
         timeLeftLabel->SetTextDirectly(Format(Nembrio::Localization::PlayersCulture(), "{0:0.0}", left));
 }
 
-void MedalTimeLimitIndicator::Init() {
+void MedalTimeLimitIndicator::Init(Handle<TimeLimitIndicator> next) {
     Forget();
+    after = next;
     timeOffset = 0;
     currentMedalIndex = 0;
     timeObjectives.clear();
@@ -70,6 +76,7 @@ void MedalTimeLimitIndicator::StartTimer() {
     bool isLeft = currentMedalIndex < std::min(timeObjectives.size(), medals.size());
     SetTimeObjective(isLeft ? timeObjectives[currentMedalIndex] : nullptr);
     ShowMedal();
+    if (after) after->Object().SetActive(!isLeft && after->TimeObjective());
 }
 
 void MedalTimeLimitIndicator::StopTimer() {
@@ -78,7 +85,7 @@ void MedalTimeLimitIndicator::StopTimer() {
 }
 
 void MedalTimeLimitIndicator::HandleTimeRanOut() {
-    timeOffset = TimePassed();
+    timeOffset = TimeObjective()->GetData().timePassed;
     ++currentMedalIndex;
     StartTimer();
 }

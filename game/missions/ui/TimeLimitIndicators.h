@@ -28,7 +28,7 @@ protected:
     virtual void UpdateTimerFill();
     virtual void HandleTimeRanOut() {}
     void Forget();
-    float TimePassed() const { return timeObjective->GetData().timePassed; }
+    float TimePassed() const; // in this run
 
     float timeOffset = 0; // seconds at which the bar is empty
 
@@ -55,7 +55,8 @@ class MedalTimeLimitIndicator final : public TimeLimitIndicator {
 public:
     std::vector<engine::Handle<engine::SceneObject>> medals; // the best one first
 
-    void Init();
+    // `after` takes its place once no medal is left; it may be none.
+    void Init(engine::Handle<TimeLimitIndicator> after);
     void AddObjective(Limit objective); // each is tighter than the one before
     void StartTimer();
     void StopTimer();
@@ -67,6 +68,7 @@ private:
     void ShowMedal();
 
     std::vector<Limit> timeObjectives;
+    engine::Handle<TimeLimitIndicator> after;
     std::size_t currentMedalIndex = 0;
 };
 

@@ -1,19 +1,15 @@
 #include "game/missions/waypoints/Stops.h"
 
 #include "framework/core/logging/Log.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/waypoints/WaitTimerWindows.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
-#include "game/vehicles/cameras/CameraController.h"
-#include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/cameras/RelativePosition.h"
 
 namespace Lotmark::Waypoints {
 
 using namespace engine;
-using OrbitingFollowCamera::CameraController;
 using OrbitingFollowCamera::RelativePosition;
 
 DESCRIBE(BusStopBase) {
@@ -47,16 +43,7 @@ bool DoStopsCount() {
            (mission && !mission->timeRewindEnabled);
 }
 
-CameraController* CameraAtStop() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->LotmarkCamera() ? &state->LotmarkCamera()->CameraController() : nullptr;
-}
-
 } // namespace
-
-// The view's class is only declared in the header.
-BusStopBase::BusStopBase() = default;
-BusStopBase::~BusStopBase() = default;
 
 void BusStopBase::HandleTriggerEnter(Collider&) {
     OnEnter.Run();
@@ -81,43 +68,33 @@ void BusStopBase::Arrive() {
 
 void BusStopBase::HandleTriggerExit() {
     OnExit.Run();
-    RestoreCamera();
+    outsideView.End();
 }
 
 void BusStopBase::VisitWaypoint() {
     if (IsVisited || !DoStopsCount()) return;
     hasArrived = false;
-    RestoreCamera();
+    outsideView.End();
     Waypoint::VisitWaypoint();
     ShowWaitOver();
 }
 
 void BusStopBase::OnDestroyed() {
-    RestoreCamera();
+    outsideView.End();
     Waypoint::OnDestroyed();
 }
 
 void BusStopBase::LookFromOutside() {
-    CameraController* camera = CameraAtStop();
-    if (!camera || !camera->CurrentRelativePosition() || lastRelativePosition) return;
-    lastRelativePosition = camera->CurrentRelativePosition();
+    Ref<RelativePosition> usual = Cameras::PassingView::Usual();
+    if (!usual) return;
     auto outside =
         Make<RelativePosition>(stopView, busOutsideCameraDistance, busOutsideCameraYaw, busOutsideCameraPich);
-    outside->isFixed = outside->instantTransition = outside->detectObstacles = false;
+    outside->detectObstacles = false;
     outside->freeMoveEnabled = true;
-    outside->freeMoveRestricted = false;
     outside->distanceMin = 1;
     outside->distanceMax = busOutsideCameraDistance + 1;
-    outside->rotationDamping = lastRelativePosition->rotationDamping;
-    camera->SetRelativePosition(outside);
-}
-
-void BusStopBase::RestoreCamera() {
-    Ref<RelativePosition> before = std::exchange(lastRelativePosition, nullptr);
-    CameraController* camera = before ? CameraAtStop() : nullptr;
-    if (!camera || !camera->CurrentRelativePosition()) return;
-    if (camera->CurrentRelativePosition()->id == stopView)
-        camera->SetRelativePosition(before); // else he chose
+    outside->rotationDamping = usual->rotationDamping;
+    outsideView.Show(outside);
 }
 
 void BusStop::ShowWait() {

@@ -3,10 +3,7 @@
 #include "framework/core/events/Event.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/missions/waypoints/Waypoint.h"
-
-namespace OrbitingFollowCamera {
-class RelativePosition;
-}
+#include "game/vehicles/cameras/PassingView.h"
 
 namespace Lotmark::Waypoints {
 
@@ -15,9 +12,6 @@ class BusStopBase : public Waypoint {
     DESCRIBED(BusStopBase)
 
 public:
-    BusStopBase();
-    ~BusStopBase() override;
-
     engine::Calls OnEnter;
     engine::Calls OnExit;
     std::string waitingTimePropertyName = SharedProperties::waitingTimeKey;
@@ -28,6 +22,7 @@ public:
     float busOutsideCameraYaw = -150;    // degrees
     float busOutsideCameraDistance = 25; // metres
 
+    bool IsGate() const override { return false; }
     void VisitWaypoint() override;
 
     void OnTriggerStay(engine::Handle<engine::Collider> other) override;
@@ -42,9 +37,8 @@ protected:
 private:
     void Arrive();
     void LookFromOutside();
-    void RestoreCamera();
 
-    engine::Ref<OrbitingFollowCamera::RelativePosition> lastRelativePosition; // while it looks from outside
+    Cameras::PassingView outsideView;
     bool hasArrived = false;
 };
 

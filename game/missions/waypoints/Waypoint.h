@@ -19,6 +19,7 @@ public:
     engine::Calls OnDeactivate;
     std::string audioToPlay;
 
+    virtual bool IsGate() const { return true; }                // one drives through it, in its direction
     engine::Handle<WaypointController> RouteController() const; // none when its controller is another
 
     int ProgressCode() const;                 // the index + 1000 x the group, as contestants count
@@ -47,6 +48,9 @@ private:
 // A waypoint with a sphere as its trigger.
 class SphereWaypoint : public Waypoint {
     DESCRIBED(SphereWaypoint)
+
+public:
+    bool IsGate() const override { return false; }
 
 protected:
     engine::Vector3 VisualSize() override;

@@ -1,5 +1,7 @@
 #include "game/missions/waypoints/WaypointController.h"
 
+#include "engine/input/Input.h"
+#include "framework/ui/kit/KeyHint.h"
 #include "game/common/util/DebugSwitches.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/DriverHints.h"
@@ -109,6 +111,7 @@ void WaypointController::HandleConditionMet() {
 void WaypointController::InitVisitMode() {
     checksForSkips = CurrentVisitMode() == VisitMode::OrderedAllowSkipping;
     lastDistance.reset();
+    lastDepth.reset();
 }
 
 void WaypointController::OnFrame() {
@@ -116,9 +119,29 @@ void WaypointController::OnFrame() {
         owesUpdate = false;
         objective->Update();
     }
-    if (!checksForSkips || VisitedAll()) return;
-    if (Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle())
+    Handle<CompoundVehicle> vehicle = VisitedAll() ? nullptr : GameplayState::PlayersVehicle();
+    if (!vehicle) return;
+    if (checksForSkips)
         CheckForSkip(vehicle->Transform().Position());
+    else if (CurrentVisitMode() != VisitMode::AnyOrder)
+        CheckForMiss(vehicle->Transform().Position());
+}
+
+// A gate is missed by driving past its side.
+void WaypointController::CheckForMiss(const Vector3& player) {
+    constexpr float nearby = 25; // metres
+    Handle<Waypoint> gate = As<Waypoint>(ActiveWaypoint());
+    if (!gate || !gate->IsGate()) return lastDepth.reset();
+    Vector3 place = gate->Transform().DirectionToLocal(player - gate->Center());
+    std::optional<float> before = std::exchange(lastDepth, place.z);
+    bool isPast = before && *before < 0 && place.z >= 0 && std::abs(place.x) < nearby;
+    if (!isPast || gate->IsInsideTrigger() || !gate->IsSeen() || IsRouteBeingRewound()) return;
+    bool mayRewind = mission && mission->timeRewindEnabled;
+    std::string key = mayRewind ? Nembrio::UI::KeyHint::NameOf("Rewind", input.LastDevice()) : "";
+    if (key.empty())
+        DriverHints::Remind("WindowPopupOrange", "missedGate");
+    else
+        DriverHints::Remind("WindowPopupOrange", "missedGate.rewind", {key});
 }
 
 // A waypoint is skipped by driving away from it, once the next one is nearer.

@@ -34,11 +34,13 @@ private:
     void CountForObjective();
     void InitVisitMode();
     void CheckForSkip(const engine::Vector3& player);
+    void CheckForMiss(const engine::Vector3& player);
 
     engine::Handle<LotmarkMission> mission;
     engine::Ref<WaypointObjective> objective;
     bool owesUpdate = false; // the objective hears of a rewind when that has ended
     bool checksForSkips = false;
+    std::optional<float> lastDepth;    // metres that he is behind the plane of the active gate
     std::optional<float> lastDistance; // metres from the player to the active waypoint
 };
 

@@ -4,10 +4,11 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/SceneObject.h"
+#include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
 #include "framework/networking/Networking.h"
-#include "framework/ui/localization/LocalizedText.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
@@ -23,6 +24,7 @@
 #include "game/multiplayer/missions/MissionPosition.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/player/profile/NetworkingPlayerExtension.h"
+#include "game/player/profile/PlayerNameGeneratorConfigNode.h"
 #include "game/player/profile/PlayerProperties.h"
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -73,12 +75,12 @@ void FinishAt(Contestant& contestant, const Networking::Value& toldTime) {
 
 MissionLeaderboard::List GhostContestants() {
     MissionLeaderboard::List ghosts;
-    auto name = Make<Nembrio::Localization::LocalizedText>("joint.ghost");
+    auto names = Core::Config()->GetDeserializedPropertyTree<PlayerNameGeneratorConfigNode>(
+        PlayerNameGeneratorConfigNode::configKey);
     for (const Handle<Ghost>& part : Ghost::ghosts) {
         if (!part->IsMaster()) continue;
-        name->SetRawStringParameter(0, std::to_string(ghosts.size()));
         Contestant& ghost = *ghosts.emplace_back(Make<Contestant>());
-        ghost.name = name->Value();
+        ghost.name = names->NameOf(std::string(Moment::level) + part->ID());
         ghost.playerTransform = part->body;
     }
     return ghosts;

@@ -16,6 +16,10 @@ public:
     std::vector<std::string> SecondName;
 
     std::string RandomName() const;
+    std::string NameOf(std::string_view driver) const; // always the same for this text
+
+private:
+    std::string Name(std::size_t first, std::size_t second) const;
 };
 
 } // namespace Lotmark

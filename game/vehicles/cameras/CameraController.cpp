@@ -53,6 +53,7 @@ void CameraController::Initialize() {
     }
     behaviour->CamController = this;
     CameraRelativePositionChanged.Add(behaviour.Get(), &CameraBehaviour::SetTailcamRotationImmediately);
+    behaviour->DistanceChanged.Add(this, [this](bool) { chosenDistance = behaviour->Distance(); });
     LoadFreeMoveHud();
 }
 
@@ -157,6 +158,10 @@ void CameraController::SetRelativePosition(Ref<RelativePosition> position) {
     if (currentPosition && (currentPosition->instantTransition || position->instantTransition))
         behaviour->SetInPlaceImmediately();
     currentPosition = position;
+    if (position->id != RelativePosition::FreeID) {
+        namedPosition = position;
+        chosenDistance.reset();
+    }
     CameraRelativePositionChanged.Raise(position->id);
 }
 
@@ -171,6 +176,22 @@ void CameraController::Apply(const RelativePosition& position) {
     rig.pitchAngle = position.pitchAngle;
     rig.rotationDamping = position.rotationDamping;
     rig.SetWantedDistance(position.distance);
+}
+
+void CameraController::EndOrbit() {
+    if (!Shows(RelativePosition::FreeID)) return;
+    std::optional<float> distance = chosenDistance;
+    SetRelativePosition(namedPosition);
+    if (distance) behaviour->SetWantedDistance(*distance);
+    chosenDistance = distance;
+}
+
+void CameraController::Replace(const Ref<RelativePosition>& position, Ref<RelativePosition> next) {
+    if (!position || namedPosition != position) return;
+    if (Shows(RelativePosition::FreeID))
+        namedPosition = next;
+    else
+        SetRelativePosition(next);
 }
 
 void CameraController::SaveRelativePosition() {

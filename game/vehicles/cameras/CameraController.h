@@ -37,6 +37,11 @@ public:
     void SetRelativePosition(std::string_view relativePositionID);
     void SetRelativePosition(engine::Ref<RelativePosition> position);
     void SaveRelativePosition(); // as the player's choice; not for automatic and passing views
+    // The view that the player has, also while he orbits.
+    const engine::Ref<RelativePosition>& NamedPosition() const { return namedPosition; }
+    void EndOrbit(); // glides back to it; a distance that he chose stays
+    // Takes the one view for the other, unless the player has chosen a third.
+    void Replace(const engine::Ref<RelativePosition>& position, engine::Ref<RelativePosition> next);
 
     engine::Ref<CameraProfile> GetProfile(std::string_view profileID) const;
     // When only another profile has it, that one becomes the current one.
@@ -66,6 +71,8 @@ private:
     engine::Ref<Nembrio::SmartProperty<std::string>> selectedRelativePosition;
     engine::Ref<CameraProfile> currentProfile;
     engine::Ref<RelativePosition> currentPosition;
+    engine::Ref<RelativePosition> namedPosition;
+    std::optional<float> chosenDistance; // metres; by the player's hand since he took the view
     engine::Handle<CameraBehaviour> behaviour;
     engine::Handle<CameraFreeMove> cameraFreeMove;
     engine::Handle<Nembrio::UI::IWindow> cameraFreeMoveHud;

@@ -17,6 +17,7 @@ public:
     engine::Handle<CameraBehaviour> behaviour;
     bool freeMoveEnabled = false; // of the orbit
 
+    bool IsHeld() const { return !touches.empty(); }
     void SwitchTo(engine::Handle<RelativePosition> position); // its limits count from now on
 
     engine::Event<> StartDrag;   // the player takes the camera away from its view

@@ -86,6 +86,7 @@ void LotmarkCamera::GameplayState_VehicleLoaded() {
     if (mirrorCameras && entry && entry->useMirrors) mirrorCameras->Setup();
     controller->SetTarget(GameplayState::Instance()->Vehicle()->CameraTarget(), profileID);
     if (auto detector = CameraBehaviour()->cameraObstacleDetector) detector->SetTransparentableObjects();
+    watchingOrbit = Core::TarselHost()->Update.Add({this, &LotmarkCamera::EndOrbitWhenDriving});
     if (!entry) return;
 
     if (entry->enableAutomaticCameraPositionChangeOnReverse)
@@ -96,6 +97,7 @@ void LotmarkCamera::GameplayState_VehicleLoaded() {
 
 void LotmarkCamera::GameplayState_VehicleDestroyed() {
     watchingReverse.End();
+    watchingOrbit.End();
     movingMirrors.End();
 }
 
@@ -123,6 +125,18 @@ void LotmarkCamera::DeactivateCabView() {
 
 void LotmarkCamera::LookAhead() {
     if (controller->Shows(FrontCameraID)) controller->SetRelativePosition(previousCameraID);
+}
+
+void LotmarkCamera::EndOrbitWhenDriving() {
+    constexpr float fast = 10 / 3.6f; // metres per second
+    constexpr float patience = 1.5f;  // seconds
+    Handle<CompoundVehicle> vehicle = GameplayState::Instance()->Vehicle();
+    Handle<OrbitingFollowCamera::CameraFreeMove> hand = controller->FreeMove();
+    bool isLeftAlone = vehicle && std::abs(vehicle->Velocity()) > fast && !(hand && hand->IsHeld());
+    secondsUnheld = isLeftAlone && controller->Shows(OrbitingFollowCamera::RelativePosition::FreeID)
+                        ? secondsUnheld + FrameTime()
+                        : 0;
+    if (secondsUnheld > patience) controller->EndOrbit();
 }
 
 void LotmarkCamera::AutomaticPositionChange() {

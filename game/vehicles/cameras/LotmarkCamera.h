@@ -49,6 +49,7 @@ private:
     void ActivateCabView();
     void DeactivateCabView();
     void AutomaticPositionChange();
+    void EndOrbitWhenDriving();
 
     engine::Ref<OrbitingFollowCamera::CameraController> controller;
     engine::Handle<OrbitingFollowCamera::EndGameAnimation> endGameAnimation;
@@ -58,6 +59,8 @@ private:
 
     std::vector<engine::Subscription> subscriptions;
     engine::Subscription watchingReverse;
+    engine::Subscription watchingOrbit;
+    float secondsUnheld = 0; // that an orbit has been left alone at speed
     engine::Subscription movingMirrors;
 };
 

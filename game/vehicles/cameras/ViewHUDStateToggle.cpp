@@ -4,6 +4,7 @@
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/cameras/CameraController.h"
 #include "game/vehicles/cameras/CameraFreeMove.h"
+#include "game/vehicles/cameras/RelativePosition.h"
 
 namespace OrbitingFollowCamera {
 
@@ -85,6 +86,7 @@ void ViewHUDStateToggle::OnCameraAttached() {
 }
 
 void ViewHUDStateToggle::OnCameraChanged(const std::string& relativePositionName) {
+    if (relativePositionName != RelativePosition::FreeID) cameraFreeMoveFlag = false;
     if (int index = IndexOf(relativePositionName); index >= 0) lastState = index;
 }
 

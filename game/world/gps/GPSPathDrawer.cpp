@@ -56,12 +56,14 @@ void GPSPathDrawer::Deinitialize() {
 
 void GPSPathDrawer::ClearVisual() {
     arrowData.clear();
+    carSection = endSection = 0;
     if (arrowsPool) arrowsPool->HideAll();
 }
 
 // Of a change of lanes only the new lane is drawn, and the way into the old one is bent over to it.
 void GPSPathDrawer::CachePathPoints(const Route& path) {
     sections.clear();
+    carSection = endSection = 0;
     Handle<TrafficLineGroup> previous;
     for (std::size_t i = 0; i < path.size(); ++i) {
         const TrafficLineGroup& entered = *path[i];
@@ -124,13 +126,25 @@ void GPSPathDrawer::CachePathArrowData(const TrafficPointData& startPoint,
     float distance = kept != arrowData.end() ? kept->distance : 0;
     arrowData.clear();
     carSection = FindSection(startPoint, 0);
-    int end = FindSection(targetPoint, carSection);
-    for (int section = 0; section < end; distance -= sections[section++].length) {
+    endSection = FindSection(targetPoint, carSection);
+    for (int section = 0; section < endSection; distance -= sections[section++].length) {
         for (; distance < sections[section].length; distance += config->distanceBetweenArrows) {
             if (std::ssize(arrowData) >= config->gpsArrowPoosSize) return;
             AddArrow(section, distance);
         }
     }
+}
+
+std::vector<Vector3> GPSPathDrawer::WayToTarget() const {
+    constexpr int piecesOfCurve = 5;
+    std::vector<Vector3> way;
+    for (int i = carSection; i < endSection; ++i) {
+        const Section& section = sections[std::size_t(i)];
+        int pieces = section.shape == TransitionType::Line ? 1 : piecesOfCurve;
+        for (int piece = 0; piece < pieces; ++piece) way.push_back(section.At(float(piece) / float(pieces)));
+    }
+    if (!way.empty()) way.push_back(sections[std::size_t(endSection - 1)].to);
+    return way;
 }
 
 void GPSPathDrawer::AddArrow(int section, float distance) {
@@ -158,11 +172,40 @@ void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve, const Transform& car) {
     std::size_t shown = 0;
     for (; next != arrowData.end() && shown < arrowsPool->arrows.size(); ++next) {
         if (IsInTheWay(next->position, car)) continue;
-        IGPSArrow& arrow = *arrowsPool->arrows[shown++];
-        arrow.SetPosition(next->position + Vector3::Up() * config->arrowPathHeighAboveRoad);
-        arrow.SetRotation(next->rotation);
-        arrow.SetTilt({0, 0, next->roll});
-        arrow.Enable(true);
+        Show(shown++, next->position, next->rotation, next->roll);
+    }
+    arrowsPool->HideFrom(shown);
+}
+
+void GPSPathDrawer::Show(std::size_t number, const Vector3& position, const Quaternion& rotation,
+                         float roll) {
+    IGPSArrow& arrow = *arrowsPool->arrows[number];
+    arrow.SetPosition(position + Vector3::Up() * config->arrowPathHeighAboveRoad);
+    arrow.SetRotation(rotation);
+    arrow.SetTilt({0, 0, roll});
+    arrow.Enable(true);
+}
+
+float GPSPathDrawer::LengthToTarget() const {
+    float length = 0;
+    for (int i = carSection; i < endSection; ++i) length += sections[std::size_t(i)].length;
+    return length;
+}
+
+// Counted from the gate, so that the arrows stay where they are while the car comes nearer.
+void GPSPathDrawer::DrawWayBack(const Transform& gate, const Transform& car) {
+    if (!arrowsPool) return;
+    constexpr float swing = 9; // metres that the car drives on, and before the gate, as it turns
+    Vector3 to = gate.Position(), from = car.Position();
+    Vector3 before = to - gate.Forward() * swing, onwards = from + car.Forward() * swing;
+    auto at = [&](float time) { return TrafficUtils::Bezier3(to, from, before, onwards, time); };
+    float step = config->distanceBetweenArrows /
+                 std::max(TrafficUtils::Bezier3Length(to, from, before, onwards, 0.05f), 1.0f);
+    std::size_t shown = 0;
+    for (float time = step; time < 1 && shown < arrowsPool->arrows.size(); time += step) {
+        Vector3 place = at(time);
+        if (!IsInTheWay(place, car))
+            Show(shown++, place, Quaternion::LookRotation(at(time - step) - place), 0);
     }
     arrowsPool->HideFrom(shown);
 }

@@ -31,6 +31,10 @@ public:
     void DrawPathOnRoad(float timeOnCurve, // the share of its section that the car has driven
                         const engine::Transform& car);
     void ClearVisual();
+    // Straight back to a gate that was missed, instead of along the route.
+    void DrawWayBack(const engine::Transform& gate, const engine::Transform& car);
+    float LengthToTarget() const;                     // metres from the car's section on
+    std::vector<engine::Vector3> WayToTarget() const; // from the car's section on; empty without a route
 
     const engine::Handle<GPSArrowsPool>& ArrowsPool() const { return arrowsPool; }
 
@@ -54,12 +58,15 @@ private:
                        const TrafficLineGroup& driven);
     int FindSection(const TrafficPointData& point, int first) const; // their number when there is none
     void AddArrow(int section, float distance);
+    void Show(std::size_t arrow, const engine::Vector3& position, const engine::Quaternion& rotation,
+              float roll);
 
     engine::Ref<GPSConfig> config;
     engine::Handle<GPSArrowsPool> arrowsPool;
     std::vector<Section> sections;
     std::vector<GPSArrowData> arrowData;
     int carSection = 0;
+    int endSection = 0; // behind that of the target
 };
 
 } // namespace TrafficSystem::GPS

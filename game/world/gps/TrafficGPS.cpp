@@ -39,6 +39,16 @@ Handle<Lotmark::CompoundVehicle> GuidedVehicle() {
     return GameplayState::Instance() ? GameplayState::Instance()->Vehicle() : nullptr;
 }
 
+bool HasTraffic(const Vector3& place) {
+    constexpr float halfStreet = 12; // metres, and the points of a lane lie as far apart
+    for (const Handle<TrafficLineGroup>& lane : TrafficLineGroup::TrafficLineGroups(PointType::Traffic)) {
+        for (const Ref<TrafficPointData>& point : lane->points) {
+            if (Distance(point->Position(), place) < halfStreet) return true;
+        }
+    }
+    return false;
+}
+
 bool IsSameOrBeside(const Handle<TrafficLineGroup>& a, const Handle<TrafficLineGroup>& b) {
     return a && (a == b || TrafficUtils::IsNeighbor(a, b));
 }
@@ -107,12 +117,27 @@ void TrafficGPS::OnUpdate() {
     MatchPlayer(position, vehicle->Transform().Forward());
     if (!closestPoint || !targetPoint || !drawPath) return;
     UpdateTimeOnCurve(position);
-    pathDrawer.DrawPathOnRoad(timeOnCurve, vehicle->Transform());
+    if (Handle<GPSWaypoint> gate = GateInYard(position))
+        pathDrawer.DrawWayBack(gate->Transform(), vehicle->Transform());
+    else
+        pathDrawer.DrawPathOnRoad(timeOnCurve, vehicle->Transform());
     // Who parks needs to see the bay, and the last picture shows no way on.
     bool isThere = Distance(position, targetPoint->Position()) < clearGoal ||
                    Lotmark::ParkingProperties::ShowIndicator()->Value() ||
                    OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying();
     if (isThere && pathDrawer.ArrowsPool()) pathDrawer.ArrowsPool()->HideAll();
+}
+
+// The gate that is due, if the route to it leads out of the yard and round the block though it lies close by.
+Handle<GPSWaypoint> TrafficGPS::GateInYard(const Vector3& position) const {
+    constexpr float close = 45, detour = 40; // metres
+    if (!guidingTroughWaypoints) return nullptr;
+    auto due = std::ranges::find_if(GPSWaypoint::GPSWaypoints, &GPSWaypoint::IsActiveWaypoint);
+    if (due == GPSWaypoint::GPSWaypoints.end()) return nullptr;
+    Vector3 gate = (*due)->Transform().Position();
+    float distance = Distance(position, gate);
+    bool goesRound = distance < close && pathDrawer.LengthToTarget() > 2 * distance + detour;
+    return goesRound && !HasTraffic(position) && !HasTraffic(gate) ? *due : nullptr;
 }
 
 void TrafficGPS::MatchPlayer(const Vector3& position, const Vector3& forward) {

@@ -5,6 +5,8 @@
 
 namespace TrafficSystem::GPS {
 
+class GPSWaypoint;
+
 // Follows the player's car along the lanes, and while it has a target keeps a route there and arrows on the
 // road. The GPSManager owns it and says where to guide.
 class TrafficGPS final : public engine::Described {
@@ -67,6 +69,7 @@ private:
     bool IsPastTarget();
     void AppendWaypointPaths();
     void CachePathsForGPSWaypoints();
+    engine::Handle<GPSWaypoint> GateInYard(const engine::Vector3& position) const;
     void UpdateTimeOnCurve(const engine::Vector3& position);
 
     inline static engine::Handle<TrafficGPS> instance;

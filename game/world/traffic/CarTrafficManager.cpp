@@ -2,6 +2,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Random.h"
+#include "engine/physics/Queries.h"
 #include "engine/render/Camera.h"
 #include "game/common/performance/PerformanceConfigNode.h"
 #include "game/flow/states/GameplayState.h"
@@ -97,7 +98,8 @@ Routine CarTrafficManager::SpawnOnOptionalPoints() {
         for (std::size_t i = 0; i < candidates.size() && !place; ++i) {
             if (IsFramesLastCheck(i)) co_await NextFrame();
             if (MustSpawningWait()) break;
-            if (MayAppearOn(*candidates[i])) place = candidates[i];
+            const Ref<SpawnPoint>& point = candidates[i];
+            if (Random::Shared().Value() < Appeal(*point) && MayAppearOn(*point)) place = point;
         }
         bool isRefused = !place || !SpawnOn(place);
         if (isRefused) co_await Seconds(0.5);
@@ -125,7 +127,34 @@ bool CarTrafficManager::HasRoom(const SpawnPoint& point) const {
 bool CarTrafficManager::MayAppearOn(const SpawnPoint& point) const {
     float distance = Distance(point.Position(), PlayersVehicle()->Transform().Position());
     if (distance < Config()->spawnOptionalBehavioursFromDinstance || distance > OuterRange()) return false;
-    return HasRoom(point) && (MaySpawnInView() || !CheckIfCarIsInCamera(point.Position()));
+    return HasRoom(point) && IsUnseen(point, distance);
+}
+
+bool CarTrafficManager::IsUnseen(const SpawnPoint& point, float distance) const {
+    if (!CheckIfCarIsInCamera(point.Position())) return true;
+    if (!MaySpawnInView()) return false;
+    if (distance >= Config()->spawnInViewDistance) return true;
+    static const LayerMask houses = LayerMask::Of({"Default", "Chanks"});
+    Vector3 eye = Lotmark::GameplayState::Instance()->LotmarkCamera()->Camera()->Transform().Position();
+    Vector3 way = point.Position() + Vector3{0, 1.5f, 0} - eye;
+    RayHit hit;
+    return Raycast(eye, way.Normalized(), way.Length(), {houses}, hit);
+}
+
+// How likely a point is taken, 0 to 1. Half of all cars are to be on the player's street, coming towards
+// him, and the wide streets of the town fuller than its lanes.
+float CarTrafficManager::Appeal(const SpawnPoint& point) const {
+    constexpr float halfStreet = 14; // metres
+    constexpr float wide = 50;       // km/h that a wide street allows
+    const Transform& player = PlayersVehicle()->Transform();
+    Vector3 place = player.ToLocal(point.Position());
+    Vector3 heading =
+        player.DirectionToLocal(Quaternion::Euler(point.data->cachedGlobalRotation) * Vector3::Forward());
+    float approach = Dot(heading, place) < 0 ? 1 : 0.25f;
+    if (std::abs(place.x) < halfStreet) return approach;
+    Handle<TrafficLineGroup> lane =
+        TrafficLineGroup::FindGroup(Config()->trafficPointType, point.data->groupId);
+    return approach * (lane && lane->maxAllowedSpeed >= wide ? 0.03f : 0.01f);
 }
 
 float CarTrafficManager::OuterRange() const {

@@ -43,6 +43,8 @@ private:
     Entity SpawnOn(const engine::Ref<SpawnPoint>& point);
     bool HasRoom(const SpawnPoint& point) const;
     bool MayAppearOn(const SpawnPoint& point) const;
+    bool IsUnseen(const SpawnPoint& point, float distance) const;
+    float Appeal(const SpawnPoint& point) const;
     float OuterRange() const;
 
     inline static engine::Handle<BaseTrafficManager> roomManager;

@@ -39,6 +39,7 @@ public:
     float minZSpawnDistance = 10;
     float despawnDistance = 200;
     bool spawnInView = false;
+    float spawnInViewDistance = 0;     // from which on nobody notices; nearer only behind houses
     bool makeAllPointsOptional = true; // any point of a lane will do
     int checkPointsPerFrame = 5;
     int maxBehavioursPerGroup = 3;

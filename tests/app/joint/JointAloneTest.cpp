@@ -107,8 +107,8 @@ TEST_F(JointAloneTest, ThePlayersRowMovesPastTheGhostsAndBackWithARewind) {
     EXPECT_EQ(board->CurrentPosition(), 2);
     PassGates(player, 0, 2);
     EXPECT_EQ(board->CurrentPosition(), 0);
-    EXPECT_TRUE(player.Sees("Ghost 1"));
     EXPECT_EQ(board->positions[0]->playerName->Text(), MissionLeaderboard::Contestants()[0]->name);
+    EXPECT_NE(board->positions[1]->playerName->Text(), board->positions[2]->playerName->Text());
     EXPECT_FALSE(board->positions[3]->Object().IsActive());
 
     constexpr int frames = 100'000;

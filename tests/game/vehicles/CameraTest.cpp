@@ -6,6 +6,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/performance/DevicePerformance.h"
@@ -17,6 +18,7 @@
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/cameras/MirrorCameras.h"
+#include "game/vehicles/cameras/PassingView.h"
 #include "game/vehicles/cameras/SwitchCameraButton.h"
 #include "game/vehicles/cameras/ToggleViewHud.h"
 #include "game/vehicles/cameras/UIFailScreen.h"
@@ -119,7 +121,7 @@ TEST_F(CameraTest, TrailsASteadyCarAlikeAtEveryFrameRate) {
         for (int i = 0; i < 20; ++i) {
             float before = gap();
             RunFrames(1, 1.0 / rate);
-            EXPECT_NEAR(gap(), 4, 0.02) << rate;
+            EXPECT_NEAR(gap(), 20 / rig->targetPositionDamping, 0.02) << rate;
             EXPECT_NEAR(gap(), before, 0.01) << rate;
         }
     }
@@ -226,7 +228,11 @@ TEST_F(CameraTest, DucksUnderARoofButNotInAPause) {
     EXPECT_EQ(rig->pitchAngle, 30);
 }
 
-TEST_F(CameraTest, ReversingShowsTheFrontAndIsNotRemembered) {
+TEST_F(CameraTest, ReversingShowsTheFrontOfSomeCarsAndIsNotRemembered) {
+    auto entry = Make<Lotmark::VehicleInfo>(Lotmark::VehiclesInfo::Default());
+    EXPECT_FALSE(std::exchange(entry->enableAutomaticCameraPositionChangeOnReverse, true));
+    GameplayState::Instance()->SetVehicleInfo(entry);
+    GameplayState::Instance()->OnVehicleLoaded(car->Get<Lotmark::CompoundVehicle>());
     while (View() != "Hood") PressViewButton();
     for (auto [speed, view] :
          {std::pair{-1.f, "Hood"}, {-1.2f, "front"}, {1.f, "front"}, {1.2f, "Hood"}, {-1.2f, "front"}}) {
@@ -259,6 +265,39 @@ TEST_F(CameraTest, AnOrbitIsFreeUntilTheNextPress) {
     EXPECT_TRUE(rig->cameraObstacleDetector->isPitchCollisionDetectEnabled);
     PressViewButton();
     EXPECT_EQ(View(), "Tailcam");
+}
+
+TEST_F(CameraTest, WhoDrivesOnAfterAnOrbitSeesWhereHeGoes) {
+    Jump(BuiltIn("back"));
+    DeviceEvents::MouseMove({900, 500});
+    DeviceEvents::Wheel({0, -3});
+    RunFrames();
+    Drag(10);
+    RunSeconds(5);
+    EXPECT_EQ(View(), "free") << "he looks at the car that stands";
+    body->SetVelocity({0, 0, 8});
+    RunSeconds(1);
+    EXPECT_EQ(View(), "free");
+    RunSeconds(3);
+    EXPECT_EQ(View(), "back");
+    EXPECT_NEAR(rig->Transform().Angles().y, 0, 0.5);
+    EXPECT_NEAR(rig->Distance(), 23, 0.01) << "he has chosen it";
+}
+
+TEST_F(CameraTest, APlacesViewEndsWithItUnlessThePlayerChoseAnother) {
+    Lotmark::Cameras::PassingView view;
+    auto raised = BuiltIn("back");
+    raised->id = "raised";
+    view.Show(raised);
+    Drag(4);
+    view.End();
+    PressViewButton();
+    EXPECT_EQ(View(), "back") << "the orbit ends in the view from before";
+    view.Show(raised);
+    EXPECT_EQ(View(), "raised");
+    controller->SetRelativePosition("Hood");
+    view.End();
+    EXPECT_EQ(View(), "Hood");
 }
 
 TEST_F(CameraTest, ANewVehicleBeginsWithTheChosenView) {

@@ -195,7 +195,7 @@ float Wheel::CalculateFractionalMass() const {
 
 void Wheel::MeasureSlide() {
     longitudinalSlipVelo = std::abs(wheelTireVelo - wheelRoadVelo);
-    lateralSlipVelo = Dot(wheelVelo, cardynamics->Transform().Right());
+    lateralSlipVelo = wheelRoadVeloLat;
     float alongSquared = longitudinalSlipVelo * longitudinalSlipVelo;
     slipVelo = std::sqrt(alongSquared + lateralSlipVelo * lateralSlipVelo);
     slipVeloSmoke = std::sqrt(alongSquared + 0.001f * std::abs(lateralSlipVelo));

@@ -22,9 +22,11 @@
 #include "game/missions/ui/MapMission.h"
 #include "game/ui/visibility/ShowElementWithConditionFullfiled.h"
 #include "game/ui/windows/BlockRequestBack.h"
+#include "game/world/gps/TrafficGPS.h"
 #include "game/world/map/PlayerNavigationPoint.h"
 #include "game/world/map/worldmap/GarageNavigationPoint.h"
 #include "game/world/map/worldmap/MapGarage.h"
+#include "game/world/map/worldmap/MapRoute.h"
 #include "game/world/map/worldmap/MapVehicle.h"
 #include "game/world/triggers/GarageTrigger.h"
 
@@ -35,6 +37,7 @@ using namespace engine;
 DESCRIBE(MapWindow) {
     c.Base<NavigationWindow>();
     c.FIELD(map)
+        .FIELD(route)
         .FIELD(scrollView)
         .FIELD(playerIcon)
         .FIELD(playerDirection)
@@ -274,8 +277,18 @@ std::optional<Vector3> MapWindow::PlayerPosition() const {
     return Player() ? std::optional(Player()->Position()) : std::nullopt;
 }
 
+void MapWindow::ShowRoute() {
+    using TrafficSystem::GPS::TrafficGPS;
+    std::vector<Vector2> corners;
+    if (Handle<TrafficGPS> gps = TrafficGPS::Instance(); gps && gps->DrawPath()) {
+        for (const Vector3& place : gps->PathDrawer().WayToTarget()) corners.push_back(PlaceOnPicture(place));
+    }
+    route->Show(std::move(corners));
+}
+
 void MapWindow::UpdateNavigation() {
     UpdateMissionItems();
+    ShowRoute();
     Handle<engine::Transform> player = Player();
     playerIcon->Object().SetActive(bool(player));
     if (player) {

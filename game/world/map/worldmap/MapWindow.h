@@ -16,6 +16,7 @@ class Toggle;
 
 namespace Lotmark {
 
+class MapRoute;
 class ShowElementWithConditionFullfiled;
 
 // The town's map over the whole screen. While it is open the car stands still, unseen by other players, and
@@ -31,6 +32,7 @@ public:
 
     engine::Handle<engine::RectTransform> map; // the picture, which holds the markers
     engine::Handle<engine::ScrollView> scrollView;
+    engine::Handle<MapRoute> route;
     engine::Handle<engine::RectTransform> playerIcon;
     engine::Handle<engine::RectTransform> playerDirection; // unturned it points up
     engine::Ref<engine::Template> nameTemplate;            // a label, for the names of the quarters
@@ -105,6 +107,7 @@ private:
 
     void ConnectSwitches();
     void WriteNames();
+    void ShowRoute();
     void ApplyFilters();
     bool Passes(const NavigationItem& item) const;
     engine::Vector2 PlaceOnPicture(const engine::Vector3& world) const;

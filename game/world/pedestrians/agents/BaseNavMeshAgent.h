@@ -45,7 +45,8 @@ public:
     void OnAgentTriggerEnter(int triggerID) override;
 
     const Point& Target() const { return targetPoint; } // may be none
-    void SetCarried(bool isCarried); // meanwhile he goes where he is put, and afterwards needs a new target
+    virtual void
+    SetCarried(bool isCarried); // meanwhile he goes where he is put, and afterwards needs a new target
 
     void OnCreated() override;
     void OnFrame() override;

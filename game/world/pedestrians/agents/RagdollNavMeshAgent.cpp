@@ -7,8 +7,10 @@
 #include "engine/physics/Contact.h"
 #include "engine/physics/Queries.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/render/ParticleSystem.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "game/common/Moment.h"
 #include "game/rewind/ui/PedestrianRewindOnHit.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/vehicles/effects/PlayerTransparency.h"
@@ -22,7 +24,11 @@ using Nembrio::Log;
 using Nembrio::SmartProperty;
 
 DESCRIBE(RagdollNavMeshAgent) {
-    c.Base<BaseNavMeshAgent>().FIELD(ragdollRoot).FIELD(playerTag).FIELD(endGameAnimationFailTextKey);
+    c.Base<BaseNavMeshAgent>()
+        .FIELD(ragdollRoot)
+        .FIELD(puff)
+        .FIELD(playerTag)
+        .FIELD(endGameAnimationFailTextKey);
 }
 
 Ref<SmartProperty<std::string>> RagdollNavMeshAgent::EndGameAnimationLocaleKey() {
@@ -114,8 +120,39 @@ bool RagdollNavMeshAgent::IsOfPlayer(Handle<engine::SceneObject> part) const {
     return part && part->Tag() == playerTag;
 }
 
-void RagdollNavMeshAgent::SetTransparent(bool isTransparent) {
-    if (auto transparency = Get<PlayerTransparency>()) transparency->SetTransparent(isTransparent);
+void RagdollNavMeshAgent::SetTransparent(bool isTransparent, bool immediately) {
+    if (auto transparency = Get<PlayerTransparency>())
+        transparency->SetTransparent(isTransparent, immediately);
+}
+
+// One sees for a moment who it was. A rewind that has begun brings him back by itself.
+void RagdollNavMeshAgent::Vanish() {
+    constexpr double farewell = 1; // seconds
+    if (Moment::isRewinding) return;
+    crashed = true;
+    waiting.Stop();
+    agent->SetEnabled(false);
+    animator->SetEnabled(false);
+    SetTransparent(true, true);
+    if (puff) puff->Emit(12);
+    leaving = engine::After(farewell, {this, &RagdollNavMeshAgent::Despawn});
+}
+
+void RagdollNavMeshAgent::Return() {
+    leaving.Stop();
+    if (!std::exchange(crashed, false)) return;
+    animator->SetEnabled(true);
+    SetTransparent(false, true);
+}
+
+void RagdollNavMeshAgent::Despawn() {
+    Return();
+    BaseNavMeshAgent::Despawn();
+}
+
+void RagdollNavMeshAgent::SetCarried(bool isCarried) {
+    if (isCarried) Return();
+    BaseNavMeshAgent::SetCarried(isCarried);
 }
 
 void RagdollNavMeshAgent::OnTriggerEnter(Handle<Collider> other) {

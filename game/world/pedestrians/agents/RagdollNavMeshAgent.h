@@ -3,6 +3,10 @@
 #include "framework/core/properties/SmartProperty.h"
 #include "game/world/pedestrians/agents/BaseNavMeshAgent.h"
 
+namespace engine {
+class ParticleSystem;
+}
+
 namespace Lotmark {
 
 // A person whose steps follow his speed, and whom the player's car can hit.
@@ -17,6 +21,7 @@ public:
     void SetEndGameAnimationLocaleKey(engine::Ref<Nembrio::SmartProperty<std::string>> property);
 
     engine::Handle<engine::SceneObject> ragdollRoot;
+    engine::Handle<engine::ParticleSystem> puff; // in which he goes; may be none
     std::string playerTag = "Player";
     std::string endGameAnimationFailTextKey = "UIFailScreenPedestrian";
 
@@ -24,6 +29,8 @@ public:
     void Spawn(Point point) override;
     void Move() override { SetStopped(false); }
     void Stop() override { SetStopped(true); }
+    void Despawn() override;
+    void SetCarried(bool isCarried) override;
     void Wait(float seconds) override; // and longer while a car comes that could not stop for him
 
     void OnTriggerEnter(engine::Handle<engine::Collider> other) override;
@@ -33,20 +40,21 @@ public:
 protected:
     void AnimationUpdate() override;
     virtual engine::Routine WaitRoutine(float seconds);
-    virtual void Vanish() { Despawn(); } // the player has hit him
+    virtual void Vanish(); // the player has hit him
     void SetUpRagdoll();
 
     bool crashed = false;
 
 private:
     void SetStopped(bool isStopped);
-    void SetTransparent(bool isTransparent);
+    void SetTransparent(bool isTransparent, bool immediately = false);
+    void Return();
     bool IsCarComing() const;
     bool IsOfPlayer(engine::Handle<engine::SceneObject> part) const;
     void ReportHit();
     engine::Routine CollisionRoutine();
 
-    engine::RunningRoutine waiting;
+    engine::RunningRoutine waiting, leaving;
     float walkVelocity = 1; // metres per second
     double lastAnimated = 0;
     engine::Ref<Nembrio::SmartProperty<std::string>> localeKey;

@@ -29,20 +29,21 @@ void VehicleHitSparks::OnContactEnter(const Contact& contact) {
     // People are no things, and the bones of one who falls touch a car many times.
     if (contact.object->GetAbove<Animator>(true)) return;
 
+    bool isMetal = contact.otherCollider->Material() == metal;
     const Vector3& point = contact.points.front().position;
     float ownMass = Get<RigidBody>()->Mass();
     if (contact.body && contact.body->Mass() < looseShare * ownMass) {
         float pace = contact.relativeVelocity.Length();
-        if (pace >= faintest) HitLoose(point, pace);
+        if (pace >= faintest) HitLoose(point, pace, isMetal);
         return;
     }
     float kick = contact.impulse.Length() / ownMass; // m/s that the vehicle loses
     if (kick < faintest) return;
-    HitFixed(point, kick, contact.body || contact.otherCollider->Material() == metal);
+    HitFixed(point, kick, contact.body || isMetal);
 }
 
-void VehicleHitSparks::HitLoose(const Vector3& point, float pace) {
-    Throw(*chips, point, 1.4f * pace);
+void VehicleHitSparks::HitLoose(const Vector3& point, float pace, bool isMetal) {
+    Throw(isMetal ? *particles : *chips, point, 1.4f * pace);
     Throw(*dust, point, 2 + pace / 4);
     Jolt(0.12f + pace / 80);
 }

@@ -24,7 +24,7 @@ public:
     void OnContactEnter(const engine::Contact& contact) override;
 
 private:
-    void HitLoose(const engine::Vector3& point, float pace);
+    void HitLoose(const engine::Vector3& point, float pace, bool isMetal);
     void HitFixed(const engine::Vector3& point, float kick, bool isMetal);
 };
 

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Lotmark::Cameras {
+
+class Overhang;
+
+// Makes crowns, awnings and lamps see-through that hide the player's car or fill the picture. Belongs to the
+// camera's rig.
+class ClearView final : public engine::Component {
+    DESCRIBED(ClearView)
+
+public:
+    float alpha = 0.15f;  // of what is in the way
+    float room = 1.2f;    // metres around the camera and the line to the car
+    float seconds = 0.2f; // that a change takes
+
+    void OnFrame() override;
+
+private:
+    bool IsInTheWay(const Overhang& thing, const engine::Vector3& car) const;
+};
+
+} // namespace Lotmark::Cameras

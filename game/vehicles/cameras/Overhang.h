@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+namespace Lotmark::Cameras {
+
+// Marks what hangs over the street, such as a crown or an awning. ClearView makes it see-through.
+class Overhang final : public engine::Component {
+    DESCRIBED(Overhang)
+
+public:
+    float floor = 0; // metres above its origin; only a trunk or a post stands below
+
+    // From what its meshes are in the world's axes, above the floor.
+    engine::Box Bounds() const;
+    void Fade(float alpha); // 1: solid
+    float Alpha() const { return alpha; }
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    const std::vector<engine::Handle<engine::Renderer>>& Renderers() const;
+
+    mutable std::vector<engine::Handle<engine::Renderer>> renderers; // since it was first near
+    float alpha = 1;
+};
+
+} // namespace Lotmark::Cameras
