@@ -130,11 +130,13 @@ void WaypointController::OnFrame() {
 // A gate is missed by driving past its side.
 void WaypointController::CheckForMiss(const Vector3& player) {
     constexpr float nearby = 25; // metres
+    constexpr float longest = 5; // metres in a frame; who was set elsewhere has missed nothing
     Handle<Waypoint> gate = As<Waypoint>(ActiveWaypoint());
     if (!gate || !gate->IsGate()) return lastDepth.reset();
     Vector3 place = gate->Transform().DirectionToLocal(player - gate->Center());
     std::optional<float> before = std::exchange(lastDepth, place.z);
-    bool isPast = before && *before < 0 && place.z >= 0 && std::abs(place.x) < nearby;
+    bool isPast =
+        before && *before < 0 && place.z >= 0 && place.z - *before < longest && std::abs(place.x) < nearby;
     if (!isPast || gate->IsInsideTrigger() || !gate->IsSeen() || IsRouteBeingRewound()) return;
     bool mayRewind = mission && mission->timeRewindEnabled;
     std::string key = mayRewind ? Nembrio::UI::KeyHint::NameOf("Rewind", input.LastDevice()) : "";

@@ -94,12 +94,15 @@ Routine CarTrafficManager::SpawnOnOptionalPoints() {
         if (MustSpawningWait()) continue;
         FindOptionalPoints(PlayersVehicle()->Transform().Position(),
                            Config()->spawnOptionalBehavioursFromDinstance, OuterRange(), candidates);
+        // Any place is better than none while the town is half empty.
+        const bool isEmpty = 4 * std::ssize(ActiveTrafficBehaviours()) < 3 * maxActiveBehaviours;
         Ref<SpawnPoint> place;
         for (std::size_t i = 0; i < candidates.size() && !place; ++i) {
             if (IsFramesLastCheck(i)) co_await NextFrame();
             if (MustSpawningWait()) break;
             const Ref<SpawnPoint>& point = candidates[i];
-            if (Random::Shared().Value() < Appeal(*point) && MayAppearOn(*point)) place = point;
+            bool isWanted = isEmpty || Random::Shared().Value() < Appeal(*point);
+            if (isWanted && MayAppearOn(*point)) place = point;
         }
         bool isRefused = !place || !SpawnOn(place);
         if (isRefused) co_await Seconds(0.5);
@@ -161,10 +164,11 @@ float CarTrafficManager::OuterRange() const {
     return Config()->spawnOptionalBehavioursFromDinstance + Config()->spawnOptionalBehavioursRange;
 }
 
-bool CarTrafficManager::HasDrivenOff(const BaseTrafficBehaviour& car) const {
+bool CarTrafficManager::HasDrivenOff(const BaseTrafficBehaviour& car, float times) const {
     const Ref<SpawnPoint>& start = car.routeWrapper->StartingSpawnPoint;
     if (!start || start->spawnType != SpawnType::Optional || !PlayersVehicle()) return false;
-    return Distance(car.Position(), PlayersVehicle()->Transform().Position()) >= Config()->despawnDistance;
+    return Distance(car.Position(), PlayersVehicle()->Transform().Position()) >=
+           times * Config()->despawnDistance;
 }
 
 bool CarTrafficManager::CheckIfCarIsInCamera(const Vector3& position) {

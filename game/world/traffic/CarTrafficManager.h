@@ -35,7 +35,8 @@ protected:
 
     virtual bool MustSpawningWait() const { return !PlayersVehicle(); }
     virtual bool MaySpawnInView() const { return Config()->spawnInView; }
-    bool HasDrivenOff(const BaseTrafficBehaviour& car) const; // it may be taken back, being far and optional
+    // It may be taken back, being optional and so many times the usual distance away.
+    bool HasDrivenOff(const BaseTrafficBehaviour& car, float times = 1) const;
 
 private:
     void SpawnOnCertainPoints();

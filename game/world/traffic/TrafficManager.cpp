@@ -73,13 +73,22 @@ void TrafficManager::SpawnTrafficBehaviours() {
     if (!IsInServerRoom()) RunAndRegisterRoutine(HandleDespawnOnOptionalPoints());
 }
 
+// Whoever has passed the player and is out of view makes room for one who comes.
+bool TrafficManager::IsUnneeded(const TrafficCarBehaviour& car) const {
+    constexpr float tooFarToBeNoticed = 1.4f, gone = 0.6f;
+    if (car.IsVisible()) return HasDrivenOff(car, tooFarToBeNoticed);
+    if (HasDrivenOff(car)) return true;
+    Vector3 way = car.Position() - PlayersVehicle()->Transform().Position();
+    return HasDrivenOff(car, gone) && Dot(way, car.Transform().Forward()) > 0;
+}
+
 Routine TrafficManager::HandleDespawnOnOptionalPoints() {
     const Entities& cars = ActiveTrafficBehaviours();
     while (true) {
         co_await NextFrame();
         for (std::size_t i = cars.size(); i-- > 0 && i < cars.size() && !GameStateRecorderIsRewinding();) {
             Handle<TrafficCarBehaviour> car = As<TrafficCarBehaviour>(cars[i]);
-            if (car && HasDrivenOff(*car) && !car->IsVisible()) {
+            if (car && IsUnneeded(*car)) {
                 DisableEntity(*car);
                 co_await NextFrame();
                 break;

@@ -4,6 +4,8 @@
 
 namespace TrafficSystem {
 
+class TrafficCarBehaviour;
+
 // The cars of the open world, outside of tutorials and shared traffic. It knows the spawn points of every
 // level.
 class TrafficManager final : public CarTrafficManager {
@@ -26,6 +28,7 @@ private:
     void HandleGameRestart();
     void HandleLevelDataReloaded();
     void OnLevelUnloaded();
+    bool IsUnneeded(const TrafficCarBehaviour& car) const;
     engine::Routine HandleDespawnOnOptionalPoints();
 
     inline static engine::Ref<TrafficManager> instance;

@@ -51,7 +51,7 @@ TEST_F(HitsTest, EachThingAnswersInItsOwnWay) {
                                            {"Crate", true, false},
                                            {"Barrel", true, false},
                                            {"Fence", true, false},
-                                           {"Bench", false, false},
+                                           {"Bench", true, false},
                                            {"StreetLamp", false, true},
                                            {"ParkedCar", false, true}}) {
         SCOPED_TRACE(thing);

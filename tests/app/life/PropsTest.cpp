@@ -80,7 +80,8 @@ TEST_F(PropsTest, WhatMovesAndSoundsMayGoWithItsChunk) {
         Car()->PlaceAt(place.ToWorld({0, 0, -5}), place.Rotation());
         Roll(kmh, 0.8);
     };
-    Handle<PhysicalObstacle> obstacle = scenes.Find<PhysicalObstacle>();
+    auto obstacles = scenes.FindAll<PhysicalObstacle>(); // those of the lanes stay
+    Handle<PhysicalObstacle> obstacle = *std::ranges::find(obstacles, "Bench", &PhysicalObstacle::presetId);
     runInto(obstacle, 50);
     EXPECT_TRUE(obstacle->Get<RigidBody>());
     GoTo("Quarry");

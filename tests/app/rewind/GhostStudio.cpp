@@ -29,6 +29,7 @@ class GhostRun final : public Component {
 public:
     std::string car;
     float speed = 40; // km/h
+    float haste = 1;  // in bends
     std::string runOption = RunOptions::standard;
     float playDelay = 0;
     bool collisionsEnabled = false;
@@ -50,7 +51,7 @@ DESCRIBE(GhostPlan) {
 }
 
 DESCRIBE(GhostRun) {
-    c.Base<Component>().FIELD(car).FIELD(speed).FIELD(runOption).FIELD(playDelay);
+    c.Base<Component>().FIELD(car).FIELD(speed).FIELD(haste).FIELD(runOption).FIELD(playDelay);
     c.FIELD(collisionsEnabled).FIELD(arrowEnabled).FIELD(customTemplatePath);
 }
 
@@ -134,6 +135,7 @@ protected:
         SharedProperties::ElapsedTime()->SetValue(0);
         Ghosts().GhostRecordingManager->SetEditorMode(true);
         driver.speed = run.speed;
+        driver.haste = run.haste;
         const auto legs = run.Object().GetAllBelow<GhostLeg>();
         legs.empty() ? DriveThrough(GatePoses()) : DriveLegs(run, legs);
         if (driver.Touched().size() > touched) player.Fail("it crashed into " + driver.Touched()[touched]);
