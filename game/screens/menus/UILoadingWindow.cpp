@@ -31,20 +31,26 @@ void UILoadingWindow::Initialize() {
     MuteAudioSystem::AddWindow(this);
 }
 
-// The word keeps its place while the dots grow: the label is as wide as it is with all three.
+// A label learns of another language only once it is seen.
 void UILoadingWindow::OnWillShow() {
-    constexpr float widest = 1000; // or a longer language would shrink into the width of the last one
+    constexpr float widest = 1000;
     LoadingWindow::OnWillShow();
-    loading->SetAlignment(TextAlignment::MiddleLeft);
+    loading->SetAlignment(TextAlignment::MiddleCentre);
     loading->Rect().SetSizeDelta({widest, loading->Rect().SizeDelta().y});
+}
+
+// The word keeps its place while the dots grow: the label is as wide as it is with all three.
+void UILoadingWindow::KeepPlaceOfWord() {
     loading->SetParameters("...");
     float width = loading->PreferredSize(engine::Axis::Horizontal) + 8;
+    loading->SetAlignment(TextAlignment::MiddleLeft);
     loading->Rect().SetSizeDelta({width, loading->Rect().SizeDelta().y});
     loading->SetParameters(std::string(dots, '.'));
 }
 
 void UILoadingWindow::OnShown() {
     LoadingWindow::OnShown();
+    KeepPlaceOfWord();
     MuteAudioSystem::MuteSFX();
     moving = Core::TarselHost()->Update.Add({this, &UILoadingWindow::MoveDots});
     background->SetColor(loadingColor);

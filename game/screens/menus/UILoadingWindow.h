@@ -38,6 +38,7 @@ protected:
     void OnHidden() override;
 
 private:
+    void KeepPlaceOfWord();
     void MoveDots();
 
     int dots = 0;
