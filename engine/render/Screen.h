@@ -44,7 +44,7 @@ public:
     static bool IsFullScreen();
     static void SetVerticalSync(bool on);
     static bool HasVerticalSync();
-    // 0.25 to 1: fewer pixels for the world only; the user interface stays sharp.
+    // 0.25 to 4: fewer or more pixels for the world only; the user interface keeps its own.
     static float WorldScale();
     static void SetWorldScale(float scale);
     static void KeepAwake(bool awake);
