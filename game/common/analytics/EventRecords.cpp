@@ -163,9 +163,12 @@ UpgradeCarData::UpgradeCarData() {
 }
 
 UpgradeCarData::UpgradeCarData(std::string type, std::string name, int starsNumber,
-                               OrderedMap<std::string, int> craftingCosts)
-    : type(std::move(type)), name(std::move(name)), starsNumber(starsNumber),
-      craftingCosts(std::move(craftingCosts)) {}
+                               const std::vector<std::pair<std::string, int>>& costs)
+    : type(std::move(type)), name(std::move(name)), starsNumber(starsNumber) {
+    for (const auto& [currency, amount] : costs) {
+        if (!currency.empty()) craftingCosts[currency] += amount;
+    }
+}
 
 Parameters UpgradeCarData::CarParameters() const {
     return {{"type", Sent(type)}, {"name", Sent(name)}, {"car_stars", Sent(starsNumber)}};

@@ -231,7 +231,7 @@ struct UpgradeCarData : EventRecord<UpgradeCarData> {
 
     UpgradeCarData();
     UpgradeCarData(std::string type, std::string name, int starsNumber,
-                   engine::OrderedMap<std::string, int> craftingCosts);
+                   const std::vector<std::pair<std::string, int>>& costs); // currencies and amounts
 
     std::string type = defaultString; // its garage
     std::string name = defaultString;

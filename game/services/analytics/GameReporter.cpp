@@ -62,10 +62,9 @@ void GameReporter::OnVehicleChanged(const Ref<VehicleInfo>& vehicle) {
 void GameReporter::VehicleUpgraded(const Ref<VehicleInfo>& vehicle) {
     if (!vehicle) return;
     int stars = CarStateManager::GetVehicleUpgradeNumber(vehicle->id);
-    OrderedMap<std::string, int> costs;
-    for (const auto& cost : CarStateManager::GetVehicleUpgradeAllCurrencyCosts(vehicle->id, stars)) {
-        if (!cost.currencyId.empty()) costs[cost.currencyId] += cost.currencyValue;
-    }
+    std::vector<std::pair<std::string, int>> costs;
+    for (const auto& cost : CarStateManager::GetVehicleUpgradeAllCurrencyCosts(vehicle->id, stars))
+        costs.emplace_back(cost.currencyId, cost.currencyValue);
     Reporter::Current().upgradeCarData = {vehicle->garage, vehicle->id, stars, costs};
     Reporter::MirrorAndReport(Reporter::Current().upgradeCarData);
 }
