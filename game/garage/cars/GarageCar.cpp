@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/physics/MeshCollider.h"
 #include "engine/physics/Queries.h"
+#include "engine/render/BlobShadow.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMeshRenderer.h"
@@ -184,6 +185,7 @@ void GarageCar::SetCovered(bool isCovered) {
     if (!model) return;
     for (const Handle<Renderer>& part : model->GetAllBelow<Renderer>(true)) part->SetEnabled(!isCovered);
     for (const Handle<Collider>& part : model->GetAllBelow<Collider>(true)) part->SetEnabled(!isCovered);
+    for (const Handle<BlobShadow>& part : model->GetAllBelow<BlobShadow>(true)) part->SetEnabled(!isCovered);
 }
 
 // Coming and going.

@@ -50,9 +50,10 @@ TEST_F(LongViewPictures, OfDriving) {
 
 // The camera stands where one hangs.
 TEST_F(LongViewPictures, ThroughCrownsAndAwnings) {
+    DriveOffInto("Home.exit1");
+    Road().Deactivate();
     for (auto [place, name] : {std::pair{"School.mark", "Oak"}, {"TownSquare.mark", "Awning"}}) {
-        DriveOffInto(place);
-        Road().Deactivate();
+        GoTo(place);
         const Transform& car = Car()->Transform();
         float nearest = 1000;
         Vector3 thing;
