@@ -40,7 +40,7 @@ TEST_F(LongReadmePictures, OfADriveAMissionARaceAndTheGarage) {
     GameplayState::Instance()->SetMissionCarType("taxi");
     TakeMission("night-fare", "mission", 5);
     GameplayState::Instance()->ClearMissionCarType();
-    TakeMission("ring-race", "race", 6);
+    TakeMission("ring-race", "race", 9);
     GameplayState::LoadLevel("level00");
     WaitForLevel();
     Garage::GarageUtils::OpenGarage(*Garage::GarageModule::GetGarageInfo("MainGarage"));
