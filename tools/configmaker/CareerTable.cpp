@@ -50,24 +50,32 @@ JsonValue Objectives(const JsonValue& kinds, const JsonValue& goals) {
     return objectives;
 }
 
-// A trial pays each time, any other mission once.
-JsonValue Rewards(const JsonValue& pay, bool isTrial) {
+JsonValue Reward(const std::string& identifier, const std::string& id, const JsonValue& amount, bool isOnce) {
+    const bool isCrate = id == "crate";
+    JsonValue reward =
+        Instance(isCrate ? "Nembrio.Missions.LootCrateReward" : "Nembrio.Missions.Presets.CurrencyReward",
+                 {{"identifier", identifier}});
+    if (isOnce) reward.Set("acquiresPermanently", true);
+    if (!isCrate) reward.Set("rewardedCurrencyId", id);
+    reward.Set(isCrate ? "rewardedCrateId" : "rewardedCurrencyAmount", amount);
+    return reward;
+}
+
+// A trial pays each time. Any other mission pays once, but for a share of its Gold.
+JsonValue Rewards(const JsonValue& pay, bool isTrial, double shareAgain = 0) {
     JsonValue rewards = JsonValue::List();
     for (const auto& [id, value] : pay.Members()) {
-        const bool isCrate = id == "crate";
-        JsonValue reward =
-            Instance(isCrate ? "Nembrio.Missions.LootCrateReward" : "Nembrio.Missions.Presets.CurrencyReward",
-                     {{"identifier", id == "Gold" ? "pay" : id}});
-        if (!isTrial) reward.Set("acquiresPermanently", true);
-        if (!isCrate) reward.Set("rewardedCurrencyId", id);
-        reward.Set(isCrate ? "rewardedCrateId" : "rewardedCurrencyAmount", value);
-        rewards.Add(std::move(reward));
+        const std::string identifier = id == "Gold" ? "pay" : id;
+        const std::int64_t again =
+            id == "Gold" && !isTrial ? std::llround(double(value.Integer()) * shareAgain) : 0;
+        rewards.Add(Reward(identifier, id, again > 0 ? JsonValue(value.Integer() - again) : value, !isTrial));
+        if (again > 0) rewards.Add(Reward("payAgain", id, again, false));
     }
     return rewards;
 }
 
-JsonValue RewardsComponent(const JsonValue& pay, bool isTrial) {
-    return JsonValue::Object({{"autoAcquire", true}, {"rewards", Rewards(pay, isTrial)}});
+JsonValue RewardsComponent(const JsonValue& rewards) {
+    return JsonValue::Object({{"autoAcquire", true}, {"rewards", rewards}});
 }
 
 JsonValue Medal(const JsonValue& kinds, const JsonValue& mission, const char* medal) {
@@ -78,7 +86,7 @@ JsonValue Medal(const JsonValue& kinds, const JsonValue& mission, const char* me
                      {"requiresMissionCompletion", true},
                      {"allowRepeating", true},
                      {"objectivesComponent", JsonValue::Object({{"objectives", Objectives(kinds, goals)}})},
-                     {"rewardsComponent", RewardsComponent(pay, mission.Has("trialOf"))}});
+                     {"rewardsComponent", RewardsComponent(Rewards(pay, mission.Has("trialOf")))}});
 }
 
 // A trial is open to who has all medals of its mission, three times a day.
@@ -110,14 +118,15 @@ JsonValue Requirements(const JsonValue& mission) {
     return requirements;
 }
 
-JsonValue Components(const JsonValue& kinds, const JsonValue& mission) {
+JsonValue Components(const JsonValue& table, const JsonValue& mission) {
+    const JsonValue kinds = table["goals"],
+                    pay = Rewards(mission["pay"], mission.Has("trialOf"), table["shareOfPayAgain"].Number());
     JsonValue components = JsonValue::List();
     if (JsonValue requirements = Requirements(mission); requirements.Size() > 0)
         components.Add(Instance("Nembrio.Missions.RequirementsComponent", {{"requirements", requirements}}));
     components.Add(Instance("Nembrio.Missions.ObjectivesComponent",
                             {{"objectives", Objectives(kinds, mission["goals"])}}));
-    components.Add(Instance("Nembrio.Missions.RewardsComponent",
-                            RewardsComponent(mission["pay"], mission.Has("trialOf")).Members()));
+    components.Add(Instance("Nembrio.Missions.RewardsComponent", RewardsComponent(pay).Members()));
     JsonValue medals = JsonValue::List({Medal(kinds, mission, "silver"), Medal(kinds, mission, "gold")});
     components.Add(Instance("Nembrio.Missions.ChallengesComponent", {{"challenges", medals}}));
     return components;
@@ -127,7 +136,7 @@ JsonValue Scenes(const std::string& name) {
     return JsonValue::List({JsonValue::Object({{"sceneName", name}})});
 }
 
-JsonValue Mission(const JsonValue& kinds, const JsonValue& written, int number, bool isBeside) {
+JsonValue Mission(const JsonValue& table, const JsonValue& written, int number, bool isBeside) {
     // A trial is driven on the roads of its mission.
     const std::string scene = written[written.Has("trialOf") ? "trialOf" : "id"].Text(),
                       texts = "mission." + scene;
@@ -152,7 +161,7 @@ JsonValue Mission(const JsonValue& kinds, const JsonValue& written, int number, 
                      {"description", written.Has("trialOf") ? "missions.trial.task" : texts + ".description"},
                      {"countsTrafficRules", written["rules"].Bool()},
                      {"color", JsonValue::Object({{"r", 0.14}, {"g", 0.52}, {"b", 1}, {"a", 1}})}}));
-    mission.Set("components", Components(kinds, written));
+    mission.Set("components", Components(table, written));
     return mission;
 }
 
@@ -166,7 +175,7 @@ JsonValue WithCareer(JsonValue config) {
     bool isBehindTrials = false;
     for (const JsonValue& written : table["missions"].Items()) {
         isBehindTrials |= written.Has("trialOf");
-        missions.Add(Mission(table["goals"], written, ++number, isBehindTrials && !written.Has("trialOf")));
+        missions.Add(Mission(table, written, ++number, isBehindTrials && !written.Has("trialOf")));
     }
     singleplayer.Set("missions", std::move(missions));
     config.Set("SingleplayerMissionsConfigKey", std::move(singleplayer));

@@ -39,9 +39,12 @@ Amounts Costs(const JsonValue& list) {
     return costs;
 }
 
-Amounts Rewards(const JsonValue& list) {
+enum class Paid { Ever, EachTime };
+
+Amounts Rewards(const JsonValue& list, Paid when = Paid::Ever) {
     Amounts pay;
     for (const JsonValue& each : list.Items()) {
+        if (when == Paid::EachTime && each["acquiresPermanently"].Bool()) continue;
         if (each.Has("rewardedCurrencyId"))
             pay[each["rewardedCurrencyId"].Text()] += int(each["rewardedCurrencyAmount"].Integer());
         if (each.Has("rewardedCrateId")) ++pay[each["rewardedCrateId"].Text()];
@@ -87,8 +90,10 @@ Mission ReadMission(const JsonValue& written) {
     mission.scene = written["levelData"]["scenesToReload"][0]["sceneName"].Text();
     mission.scene.erase(0, mission.scene.rfind('/') + 1);
     ReadNeeds(PartOf(written, ".RequirementsComponent")["requirements"], mission);
-    mission.medals.push_back({TimeLimit(PartOf(written, ".ObjectivesComponent")["objectives"]), false,
-                              Rewards(PartOf(written, ".RewardsComponent")["rewards"])});
+    const JsonValue rewards = PartOf(written, ".RewardsComponent")["rewards"];
+    mission.medals.push_back(
+        {TimeLimit(PartOf(written, ".ObjectivesComponent")["objectives"]), false, Rewards(rewards)});
+    mission.payAgain = Rewards(rewards, Paid::EachTime);
     const JsonValue challenges = PartOf(written, ".ChallengesComponent")["challenges"];
     for (const JsonValue& challenge : challenges.Items()) mission.medals.push_back(ReadMedal(challenge));
     return mission;

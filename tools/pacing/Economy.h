@@ -35,6 +35,7 @@ struct Mission {
     std::map<std::string, int> opensAfterMedals;
     int startsADay = 0;        // 0: as many as he likes
     std::vector<Medal> medals; // bronze, silver, gold
+    Amounts payAgain;          // for each time that it is won
 
     bool IsTimeTrial() const { return startsADay > 0; }
 };

@@ -384,6 +384,7 @@ bool Player::Drive(const Mission& mission, bool isAgain) {
     Did({"CompleteMissions"});
     const int had = medals[mission.id], goldBefore = Has("Gold");
     for (int next = had; next < medal; ++next) Give(mission.medals[std::size_t(next)].pay);
+    if (had > 0) Give(mission.payAgain);
     medals[mission.id] = std::max(had, medal);
     Multiply(Has("Gold") - goldBefore);
     if (had == 0) Meet(NewsKind::Mission, mission.id);

@@ -11,8 +11,7 @@ using PacingTest = engine::EngineTest;
 // Of the delivered configuration. Dull are minutes in which nothing new is met, bought or reached.
 TEST_F(PacingTest, EverybodyAlwaysHasSomethingToLookForwardTo) {
     constexpr int players = 40;
-    constexpr double secondCarBy = 25, longestDull = 32, dullAtFirst = 25,
-                     longestHold = 10.5; // minutes of play
+    constexpr double secondCarBy = 25, longestDull = 25, longestHold = 10.5; // minutes of play
     const Economy economy = Economy::Read(engine::folders.FindContent("Core/config.json").value());
     const Measures measures = Measures::Read("tools/pacing/measures.json");
     std::vector<Curve> curves;
@@ -24,7 +23,6 @@ TEST_F(PacingTest, EverybodyAlwaysHasSomethingToLookForwardTo) {
             EXPECT_LE(curve.worst.minutes, longestHold) << curve.worst.mission;
             if (skill.name == "strong") continue; // who wins gold medals at once has the shop empty sooner
             EXPECT_LE(curve.dull, longestDull);
-            EXPECT_LE(curve.dullAtFirst, dullAtFirst);
             EXPECT_FALSE(curve.allBought);
         }
     }
