@@ -17,12 +17,12 @@ TEST_F(WonAgainTest, PaysAFifthAndTheMedalsThatWereMissing) {
         SCOPED_TRACE(run.gold);
         const std::int64_t before = Gold();
         OpenPanel("bakery-run");
-        player.Picture("offer-" + std::to_string(run.gold));
+        player.Picture("won-again-offer-" + std::to_string(run.gold));
         player.Press("Start");
         WaitForGreen();
         WinIn(run.seconds);
         EXPECT_EQ(Gold() - before, run.gold);
-        player.Picture("result-" + std::to_string(run.gold));
+        player.Picture("won-again-result-" + std::to_string(run.gold));
         Continue();
     }
 }
