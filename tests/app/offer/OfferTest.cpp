@@ -119,6 +119,7 @@ TEST_F(OfferTest, StartTimesThatCannotBeMeantAreIgnoredAndAFarOneHoldsTheCar) {
     EXPECT_EQ(TakeEvents(), "GameStarted");
 }
 
+// A mission that is won again pays a fifth of its Gold.
 TEST_F(OfferTest, EachMedalIsPaidOnceAndSoIsTheMultiplier) {
     DriveOffAt("bakery-run");
     LevelsConfigHelper::Current().config->multiplierCurve.items = {{1, 2}};
@@ -131,13 +132,13 @@ TEST_F(OfferTest, EachMedalIsPaidOnceAndSoIsTheMultiplier) {
 
     StartMission("bakery-run");
     WinIn(27);
-    EXPECT_TRUE(player.Sees("missions.gold") && player.Sees("0:27") && player.Sees("450"));
-    EXPECT_EQ(Gold() - before, 1050);
+    EXPECT_TRUE(player.Sees("missions.gold") && player.Sees("0:27") && player.Sees("570"));
+    EXPECT_EQ(Gold() - before, 1170);
 
     LayOverPlugins(R"({"ads": {"video": {"showVideoResult": "Cancel"}}})");
     player.Press("Multiply");
     player.Wait(4);
-    EXPECT_EQ(Gold() - before, 1050);
+    EXPECT_EQ(Gold() - before, 1170);
     if (!Core::UI()->GetWindow("UIEndgameScreen")->IsEnabled()) player.Back();
     LayOverPlugins(R"({"ads": {"video": {"showVideoResult": "Success"}}})");
     Handle<Selectable> multiply = player.GoTo("Multiply");
@@ -145,14 +146,14 @@ TEST_F(OfferTest, EachMedalIsPaidOnceAndSoIsTheMultiplier) {
         Core::UI()->GetWindow<UIEndgameScreen>()->MultiplyRewards();
         player.Wait(i == 0 ? 0.02 : 4);
     }
-    EXPECT_EQ(Gold() - before, 1500);
-    EXPECT_TRUE(player.Sees("900"));
+    EXPECT_EQ(Gold() - before, 1740);
+    EXPECT_TRUE(player.Sees("1,140"));
     Continue();
 
     StartMission("bakery-run");
     WinIn(27);
-    EXPECT_EQ(Gold() - before, 1500);
-    EXPECT_TRUE(player.Sees("missions.nothingNew") && !multiply->IsActive());
+    EXPECT_EQ(Gold() - before, 1860);
+    EXPECT_TRUE(player.Sees("120") && !multiply->IsActive());
 }
 
 TEST_F(OfferTest, TimeRunsOutAndTheRetryCanBeWon) {
