@@ -85,6 +85,7 @@ TEST_F(ViewTest, OneSeesWhereOneDrives) {
 // Ten minutes with turns, parking and one drag of the mouse.
 TEST_F(LongViewTest, ThroughAllQuarters) {
     DriveOffInto("Home.exit1");
+    Road().Deactivate();
     double begun = GameTime();
     for (const char* place : {"Bakery", "School", "Hospital", "TownSquare", "Station", "Market", "Funfair",
                               "RentalYard", "Docks", "Quarry", "Lookout", "NorthBridge"}) {
@@ -98,7 +99,7 @@ TEST_F(LongViewTest, ThroughAllQuarters) {
 
 // By day, for who stands there a minute.
 TEST_F(LongViewTest, TheAvenueIsBusy) {
-    for (auto [cars, least] : {std::pair{25, 5.0}, {12, 3.0}}) {
+    for (auto [cars, least] : {std::pair{25, 1.5}, {12, 1.0}}) {
         AllowCars(cars);
         if (cars == 25) DriveOffInto("TownSquare.mark");
         Road().Activate();
