@@ -29,6 +29,7 @@ TEST_F(HostTest, AThrowingSubscriberHoldsNobodyUp) {
 TEST_F(HostTest, DelaysWhileGameTimeStandsStill) {
     engine::Clock::SetTimeScale(0);
     RunFrames();
+    const std::size_t others = engine::Routines::All().size();
     std::string fired;
     engine::Delegate<void()> cancelled = [&] { fired += "cancelled "; };
     Core::TarselHost()->InvokeAfter([&] { fired += "now "; }, 0);
@@ -44,7 +45,7 @@ TEST_F(HostTest, DelaysWhileGameTimeStandsStill) {
     EXPECT_EQ(fired, "now ");
     RunSeconds(0.12);
     EXPECT_EQ(fired, "now real ");
-    EXPECT_EQ(engine::Routines::All().size(), 2u) << "the cancelled wait is not kept";
+    EXPECT_EQ(engine::Routines::All().size(), others + 2) << "the cancelled wait is not kept";
 }
 
 TEST_F(HostTest, TheWindowsEventsArrive) {
