@@ -96,7 +96,13 @@ public:
             }
             const auto& found = FindLoadedObjective<TreasureHuntObjective>()->GetData().treasuresFound;
             driver.speed = 20;
-            driver.Chase(&next->Object(), 0, [&, before = found] { return found != before; });
+            auto isFound = [&, before = found] { return found != before; };
+            const Vector3 place = next->Transform().Position();
+            try {
+                driver.Chase(&next->Object(), 0, isFound);
+            } catch (const PlayerFailure&) { // something stands in the straight way
+                Until(isFound, [&] { driver.DriveTo({place, YawOf(place - Here())}); });
+            }
             std::erase(left, next);
         }
     }
