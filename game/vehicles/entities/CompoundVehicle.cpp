@@ -73,7 +73,7 @@ Handle<Trailer> CompoundVehicle::Trailer() const {
 }
 
 float CompoundVehicle::Velocity() const {
-    return mainPoweredVehicle->Velocity();
+    return mainPoweredVehicle ? mainPoweredVehicle->Velocity() : 0;
 }
 
 void CompoundVehicle::SetVelocity(float metresPerSecond) {

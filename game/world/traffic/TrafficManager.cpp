@@ -78,6 +78,7 @@ bool TrafficManager::IsUnneeded(const TrafficCarBehaviour& car) const {
     constexpr float tooFarToBeNoticed = 1.4f, gone = 0.6f;
     if (car.IsVisible()) return HasDrivenOff(car, tooFarToBeNoticed);
     if (HasDrivenOff(car)) return true;
+    if (!PlayersVehicle()) return false;
     Vector3 way = car.Position() - PlayersVehicle()->Transform().Position();
     return HasDrivenOff(car, gone) && Dot(way, car.Transform().Forward()) > 0;
 }

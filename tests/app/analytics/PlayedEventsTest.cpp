@@ -61,7 +61,8 @@ TEST_F(PlayedEventsTest, AMissionIsToldFromItsPanelToItsPay) {
 
     Restart();
     WinIn(10);
-    EXPECT_TRUE(Fit(pay.Take({"reward"}), {})) << "it pays only once";
+    EXPECT_TRUE(Fit(pay.Take({"reward"}), {"reward name=Gold source=mission*"}))
+        << "won again it pays a share";
     Continue();
     EXPECT_TRUE(Fit(Levels(), {"level_start*", "*result=win*"}));
 }
