@@ -1,5 +1,6 @@
 #include "game/world/traffic/TrafficManager.h"
 
+#include "engine/render/Camera.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/world/roads/TrafficCrossing.h"
@@ -75,12 +76,16 @@ void TrafficManager::SpawnTrafficBehaviours() {
 
 // Whoever has passed the player and is out of view makes room for one who comes.
 bool TrafficManager::IsUnneeded(const TrafficCarBehaviour& car) const {
-    constexpr float tooFarToBeNoticed = 1.4f, gone = 0.6f;
-    if (car.IsVisible()) return HasDrivenOff(car, tooFarToBeNoticed);
-    if (HasDrivenOff(car)) return true;
-    if (!PlayersVehicle()) return false;
+    constexpr float tooFarToBeNoticed = 2.25f, gone = 0.6f;
+    const Handle<Camera> camera = Camera::Main();
+    if (!camera || !PlayersVehicle()) return false;
+    // With some room around it, for the view that turns.
+    const Vector3 seen = camera->WorldToViewport(car.Position());
+    const bool isInPicture =
+        car.IsVisible() || (seen.z > 0 && std::abs(seen.x - 0.5f) < 0.7f && std::abs(seen.y - 0.5f) < 0.7f);
+    if (isInPicture) return HasDrivenOff(car, tooFarToBeNoticed);
     Vector3 way = car.Position() - PlayersVehicle()->Transform().Position();
-    return HasDrivenOff(car, gone) && Dot(way, car.Transform().Forward()) > 0;
+    return HasDrivenOff(car) || (HasDrivenOff(car, gone) && Dot(way, car.Transform().Forward()) > 0);
 }
 
 Routine TrafficManager::HandleDespawnOnOptionalPoints() {

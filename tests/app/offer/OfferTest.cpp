@@ -160,8 +160,7 @@ TEST_F(OfferTest, TimeRunsOutAndTheRetryCanBeWon) {
     DriveOffAt("bakery-run");
     std::int64_t before = Gold();
     StartMission("bakery-run");
-    SetClock(90.48f);
-    player.Step();
+    for (float seconds : {30.f, 40.f, 90.48f}) SetClock(seconds), player.Step(); // past each medal
     EXPECT_TRUE(player.Sees("9.5"));
     player.Wait(10);
     EXPECT_TRUE(player.Sees("Time is up"));

@@ -2,6 +2,7 @@
 #include "game/garage/scene/GarageLoader.h"
 #include "game/missions/zones/ResetCarPosition.h"
 #include "game/world/roads/Sign.h"
+#include "game/world/roads/SignTrigger.h"
 #include "game/world/roads/TrafficGroupTrigger.h"
 #include "game/world/traffic/LocalTrafficManager.h"
 #include "tests/app/traffic/TrafficTest.h"
@@ -160,7 +161,7 @@ protected:
         Subscription good =
             Sign::SignObedience.Add([&](const Class& kind) { heard += "+" + std::string(kind.ShortName()); });
         const Transform& post = sign.Transform();
-        float across = sign.GetBelow<BoxCollider>()->Centre().x;
+        float across = sign.GetBelow<SignStartLineTrigger>()->Get<BoxCollider>()->Centre().x;
         Car()->PlaceAt(post.ToWorld({across, 0, turn == 0 ? -20.0f : 20.0f}),
                        post.Rotation() * Quaternion::Euler(0, turn, 0));
         for (float metres = 0; metres < 42; metres += 0.1f) {
