@@ -84,7 +84,7 @@ bool TrafficManager::IsUnneeded(const TrafficCarBehaviour& car) const {
     const bool isInPicture =
         car.IsVisible() || (seen.z > 0 && std::abs(seen.x - 0.5f) < 0.7f && std::abs(seen.y - 0.5f) < 0.7f);
     if (isInPicture) return HasDrivenOff(car, tooFarToBeNoticed);
-    Vector3 way = car.Position() - PlayersVehicle()->Transform().Position();
+    const Vector3 way = car.Position() - PlayersVehicle()->Transform().Position();
     return HasDrivenOff(car) || (HasDrivenOff(car, gone) && Dot(way, car.Transform().Forward()) > 0);
 }
 

@@ -41,10 +41,10 @@ protected:
     void Round(double seconds, double frameTime) {
         const std::array tour = {"Bakery", "Funfair", "SouthBridge", "Docks", "Lookout", "NorthBridge"};
         for (const char* place : tour) {
-            StandAt(place + std::string(".mark"));
+            JumpTo(place + std::string(".mark"));
             Watch(seconds / 2 / tour.size(), frameTime);
         }
-        StandAt("TownSquare.mark");
+        JumpTo("TownSquare.mark");
         carSeconds = 0;
         Watch(seconds / 2, frameTime);
         carsNearby = carSeconds / (seconds / 2);
@@ -89,6 +89,13 @@ private:
         double standing = 0, speeding = 0; // seconds
         bool wasVisible = false, isOverLine = false;
     };
+
+    // Nobody saw what goes until the view has followed.
+    void JumpTo(const std::string& place) {
+        StandAt(place);
+        RunFrames(5, 0.02);
+        for (auto& [car, life] : lives) life.wasVisible = false;
+    }
 
     void Watch(double seconds, double frameTime) {
         for (double end = GameTime() + seconds; GameTime() < end;) {
