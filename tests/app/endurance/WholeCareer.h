@@ -1,6 +1,5 @@
 #pragma once
 
-#include "framework/core/services/ITarselHostService.h"
 #include "game/common/Moment.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/garage/cars/CarStateManager.h"
@@ -25,7 +24,7 @@ protected:
         milestonesOpenByThemselves = true;
         Begin();
         if (!hasCompany) KeepTheStreetsEmpty();
-        const engine::Subscription looking = Core::TarselHost()->Update.Add([this] { LookAtTheSky(); });
+        const engine::Subscription looking = driver.stepped.Add([this] { LookAtTheSky(); });
         PressDrive();
         Write("", "seconds", "medal", "pay");
         TakeTheLessons();

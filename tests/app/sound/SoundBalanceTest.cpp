@@ -2,6 +2,7 @@
 #include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
+#include "game/world/traffic/TrafficManager.h"
 #include "game/world/weather/RainSystem.h"
 #include "tests/app/life/LifeTest.h"
 #include "tests/support/Sounds.h"
@@ -213,6 +214,7 @@ TEST_F(LongSoundBalance, TheTownKeepsItsDistance) {
 
     heard = {"Cars/", "Tyres/"};
     Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    TrafficSystem::TrafficManager::Instance().Deactivate(); // others may pass by
     Roll(40, 3);
     recorder->StartRewind();
     player.Wait(3);

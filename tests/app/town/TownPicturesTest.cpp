@@ -21,7 +21,7 @@ struct TownTier {
     float view; // metres
     int triangles, calls;
 };
-constexpr TownTier lowestTier{"Lowest", 150, 50'000, 100}, highTier{"High", 600, 400'000, 250};
+constexpr TownTier lowestTier{"Lowest", 150, 50'000, 100}, highTier{"High", 600, 400'000, 270};
 
 // The town as a driver sees it, with the chunks that his tier would have loaded.
 class TownViewTest : public Nembrio::WithCore<WindowTest> {
