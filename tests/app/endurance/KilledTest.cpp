@@ -128,11 +128,13 @@ private:
     void ExpectMissionPaidOnce() {
         OpenSave();
         const bool isWon = Mission(mission).WasCompleted();
+        const int wins = Mission(mission).GetData().completionCount;
         Balances due = before;
         auto add = [&](const auto& rewards) {
             for (const auto& reward : rewards) {
                 if (auto pay = As<Nembrio::Missions::Presets::CurrencyReward>(reward); pay && isWon)
-                    due[pay->rewardedCurrencyId] += pay->rewardedCurrencyAmount;
+                    due[pay->rewardedCurrencyId] +=
+                        pay->rewardedCurrencyAmount * (pay->acquiresPermanently ? 1 : wins);
             }
         };
         add(Mission(mission).Rewards());

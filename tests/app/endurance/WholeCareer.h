@@ -42,6 +42,9 @@ protected:
         std::cout << engine::Format("{0:F0} minutes. At most {1:F2} s to a countdown and {2:F2} s back.\n",
                                     engine::Clock::UnscaledTime() / 60, longestWayIn, longestWayOut);
         EXPECT_LT(std::max(longestWayIn, longestWayOut), 2);
+    }
+
+    void ExpectEachSky() {
         for (const char* sight : {"dusk", "night", "rain"}) {
             const double minute = skies.contains(sight) ? skies[sight] : 9999;
             std::cout << engine::Format("In the open town he met {0} after {1:F0} minutes.\n", sight, minute);

@@ -18,12 +18,14 @@ using LongWaitCareer = WholeCareerTest;
 
 TEST_F(LongCareer, IsPlayedToItsEndInEmptyStreets) {
     PlayItAll();
+    ExpectEachSky();
     KeepTheSave(saveOfTheCareer);
 }
 
 TEST_F(LongWaitCareer, IsPlayedToItsEndCarefullyAmongTheOthers) {
     hasCompany = true;
     PlayItAll();
+    ExpectEachSky();
 }
 
 struct SavedCareer {

@@ -93,7 +93,7 @@ private:
     // Nobody saw what goes until the view has followed.
     void JumpTo(const std::string& place) {
         StandAt(place);
-        RunFrames(5, 0.02);
+        RunFrames(50, 0.02);
         for (auto& [car, life] : lives) life.wasVisible = false;
     }
 
