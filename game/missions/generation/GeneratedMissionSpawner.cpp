@@ -148,8 +148,12 @@ GeneratedMissionSpawner::Trigger GeneratedMissionSpawner::TriggerOf(const Record
 TakenPlaces GeneratedMissionSpawner::PlacesToAvoid() const {
     TakenPlaces taken;
     for (const Handle<SceneObject>& parent : {multiMissionsParent, singleMissionsParent}) {
-        for (const Handle<MissionTrigger>& trigger : parent->GetAllBelow<MissionTrigger>(true))
-            taken.push_back(&trigger->Transform());
+        for (const Handle<MissionTrigger>& trigger : parent->GetAllBelow<MissionTrigger>(true)) {
+            // Jobs for another car leave their places to those for this one, or these would run out.
+            const bool isHiddenJob =
+                As<GeneratedMissionTrigger>(trigger) && !trigger->Object().IsActiveSelf();
+            if (!isHiddenJob) taken.push_back(&trigger->Transform());
+        }
     }
     taken.push_back(&GameplayState::PlayersVehicle()->Transform());
     return taken;

@@ -33,8 +33,14 @@ TEST_F(JobsInTownTest, ThreeStandApartWithSignsAndMarks) {
     ASSERT_EQ(Triggers().size(), 3u);
     for (const Trigger& job : Triggers()) {
         const Vector3 place = job->Transform().Position();
-        for (const Handle<MissionTrigger>& other : scenes.FindAll<MissionTrigger>(true))
-            EXPECT_TRUE(other.Get() == job.Get() || Distance(other->Transform().Position(), place) > 60);
+        for (const Handle<MissionTrigger>& other : scenes.FindAll<MissionTrigger>(true)) {
+            // Jobs that wait for another car take nobody's place.
+            const bool isHidden = As<GeneratedMissionTrigger>(other) && !other->Object().IsActiveSelf();
+            EXPECT_TRUE(isHidden || other.Get() == job.Get() ||
+                        Distance(other->Transform().Position(), place) > 60)
+                << job->Object().Path() << " at " << place.x << " " << place.z << ", "
+                << other->Object().Path();
+        }
         // Nearer to him its offer would open by itself.
         EXPECT_GT(Distance(GameplayState::PlayersVehicle()->Transform().Position(), place), 60);
         for (const Handle<NavigationWindow>& window : NavigationWindow::Tracking())
