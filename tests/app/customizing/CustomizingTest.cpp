@@ -147,7 +147,10 @@ TEST_F(CustomizingTest, RimsAreBoughtForOneCarAndTheirColourIsFree) {
     Color paint = PaintOf(InBay("hatch"));
     OpenParts("Rims");
     Browse();
-    player.Press("Buy");
+    player.GoTo("Buy");
+    player.Wait(0.6); // it has just appeared
+    SubmitTwice(0.1); // a double click buys, and leaves the panel open
+    player.Wait(1);
     player.Press("Color4");
     BackTo("CarCustomizePanel");
     EXPECT_EQ(Hatch().ToString(), "0;0;0;0;0;0;0;0;3;-1");
