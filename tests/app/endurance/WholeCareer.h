@@ -24,7 +24,6 @@ protected:
         milestonesOpenByThemselves = true;
         Begin();
         if (!hasCompany) KeepTheStreetsEmpty();
-        const engine::Subscription looking = driver.stepped.Add([this] { LookAtTheSky(); });
         PressDrive();
         Write("", "seconds", "medal", "pay");
         TakeTheLessons();
@@ -214,6 +213,7 @@ protected:
             own.speed = hasCompany ? 50 : 70;
             own.keepsRules = hasCompany;
             own.isCalledOff = isDisturbed;
+            const engine::Subscription looking = own.stepped.Add([this] { LookAtTheSky(); });
             try {
                 own.StopIn(*place);
                 for (int frames = 0; frames < 200 && !isDisturbed(); ++frames) player.Step();
