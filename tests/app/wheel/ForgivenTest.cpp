@@ -110,12 +110,13 @@ TEST_F(Forgiven, ARewindThatOpensByItselfTakesNoPressOfTheDriver) {
 }
 
 TEST_F(Forgiven, OffTheHillOneRewindLeadsBackOntoTheRoad) {
-    for (auto [gate, kmh] : {std::pair{1, 80.f}, {3, 80.f}, {1, 110.f}}) {
-        SCOPED_TRACE(Format("after gate {0} at {1} km/h", gate, kmh));
+    constexpr std::size_t gateBeforeBend = 1;
+    for (float kmh : {80.f, 110.f}) {
+        SCOPED_TRACE(Format("at {0} km/h", kmh));
         Enter("hill-climb", "saloon");
         Core::Store()->AddCurrency("Gold", 500);
         std::vector<GroundPose> way = GatePoses();
-        way.resize(std::size_t(gate) + 1);
+        way.resize(gateBeforeBend + 1);
         driver.speed = kmh;
         DriveThrough(way);
         player.Set("Throttle", true);

@@ -165,8 +165,11 @@ void Driver::Follow(const Leg& leg) {
 
 Leg Driver::WayThrough(const std::vector<GroundPose>& poses) const {
     const StreetMap map;
+    std::optional<int> straightBefore; // where he leaves the lanes for the last pose
     auto pointAt = [&](const GroundPose& pose) {
         std::optional<int> point = map.Under(pose);
+        if (!point && !poses.empty() && &pose == &poses.back())
+            point = straightBefore = map.StraightBefore(pose);
         if (!point) point = map.Beside(pose, 0);
         if (!point) player.Fail(Format("there is no lane at {0:F0} {1:F0}", pose.place.x, pose.place.z));
         return *point;
@@ -180,6 +183,14 @@ Leg Driver::WayThrough(const std::vector<GroundPose>& poses) const {
             player.Fail(Format("no way leads to {0:F0} {1:F0}", pose.place.x, pose.place.z));
         whole.points.insert(whole.points.end(), part.points.begin() + !whole.points.empty(),
                             part.points.end());
+    }
+    if (straightBefore) {
+        const GroundPose mouth = whole.points.back().pose;
+        const float metres = FlatDistance(mouth.place, poses.back().place);
+        for (float along = 1; along < metres + 1; ++along)
+            whole.points.push_back(
+                {{Lerp(mouth.place, poses.back().place, std::min(along / metres, 1.0f)), mouth.yaw}});
+        whole.HeadAlongPoints();
     }
     return whole;
 }

@@ -162,6 +162,20 @@ std::optional<int> StreetMap::Beside(const GroundPose& pose, float ahead) const 
     return best;
 }
 
+std::optional<int> StreetMap::StraightBefore(const GroundPose& pose) const {
+    std::optional<int> best;
+    float nearest = farthestLane;
+    for (int i = 0; i < std::ssize(nodes); ++i) {
+        const GroundPose& point = PoseOf(i);
+        const Vector3 way = pose.place - point.place;
+        const float ahead = Dot(way, point.Forward());
+        if (ahead > 0 && ahead < nearest && std::abs(Dot(way, point.Right())) < 0.5f &&
+            std::abs(TurnBetween(point.yaw, pose.yaw)) < 0.03f)
+            nearest = ahead, best = i;
+    }
+    return best;
+}
+
 std::optional<std::pair<int, int>> StreetMap::TurningPlace(const GroundPose& from) const {
     constexpr float widest = 10, quiet = 14;           // metres, m/s
     constexpr int farthest = 80, step = 8, queue = 30; // metres

@@ -55,6 +55,7 @@ private:
         if (part == "street") return ReadStreet(element);
         if (part == "water") return ReadWater(element);
         if (part == "hill") return ReadHill(element);
+        if (part == "terrace") return ReadTerrace(element);
         if (part == "quarter") return ReadQuarter(element);
         if (part == "place") return ReadPlace(element);
         ReadFurnishing(element, plan.furnishing);
@@ -112,6 +113,14 @@ private:
         element.Allow("at radius height");
         plan.hills.push_back(
             {element.Pair("at"), std::max(element.Number("radius"), 1.0f), element.Number("height")});
+    }
+
+    void ReadTerrace(const Element& element) {
+        element.Allow("at turn size height fall color");
+        Pose middle =
+            Pose{element.Pair("at"), {0, 1}, element.Number("height")}.Turned(element.Number("turn", 0));
+        plan.terraces.push_back({middle, element.Pair("size"), element.Number("fall", 0)});
+        plan.furnishing.pavings.push_back({plan.terraces.back().Shape(), element.Color("color")});
     }
 
     void ReadQuarter(const Element& element) {

@@ -54,6 +54,14 @@ struct Plan {
         Vector2 at;
         float radius = 0, height = 0;
     };
+    // Even, paved ground on which nothing stands by chance.
+    struct Terrace {
+        Pose middle;
+        Vector2 size;   // across and along its heading
+        float fall = 0; // metres from its back to its front
+
+        Outline Shape() const { return middle.Around(size.x, size.y); }
+    };
     struct Quarter {
         Origin origin;
         std::string name;
@@ -147,6 +155,7 @@ struct Plan {
     std::deque<Place> places;
     std::vector<Water> waters;
     std::vector<Hill> hills;
+    std::vector<Terrace> terraces;
     Furnishing furnishing;
 };
 

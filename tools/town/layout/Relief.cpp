@@ -40,6 +40,15 @@ Relief::Relief(const Plan& plan, const Streets& streets, const std::deque<Site>&
         for (float depth = -half.y; depth < back; depth += strip)
             AddBed({site.frame.Moved(-half.x, depth), site.frame.Moved(half.x, depth), strip, false});
     }
+    for (const Plan::Terrace& terrace : plan.terraces) {
+        constexpr float strip = 4;
+        Vector2 half = terrace.size / 2 - Vector2::One() * strip;
+        for (float depth = half.y; depth > -half.y - strip; depth -= strip) {
+            Pose left = terrace.middle.Moved(-half.x, depth), right = terrace.middle.Moved(half.x, depth);
+            left.height = right.height -= terrace.fall * depth / terrace.size.y;
+            AddBed({left, right, strip, false});
+        }
+    }
     for (const Plan::Water& water : plan.waters) {
         for (size_t i = 0; i < water.outline.size(); i++)
             AddBed({{water.outline[i]}, {water.outline[(i + 1) % water.outline.size()]}, 6, false});

@@ -40,6 +40,7 @@ Scenery::Scenery(const Town& town, const Ground& ground, Catalogue& catalogue)
         if (!spot.junction && spot.size != Vector2{} && !spot.name.ends_with(".yard"))
             Reserve(floor, spot.pose.Around(spot.size.x, spot.size.y), spot.name);
     }
+    for (const Plan::Terrace& terrace : town.plan.terraces) Reserve(floor, terrace.Shape(), "a terrace");
     for (const Site& site : town.sites) {
         if (site.HasYard()) ReserveRoads(site);
     }
