@@ -1,5 +1,6 @@
 #include "game/missions/finish/ParkingSubconditions.h"
 
+#include "engine/base/Clock.h"
 #include "framework/core/logging/Log.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/DriverHints.h"
@@ -43,6 +44,17 @@ bool PrecisionParking::IsConditionMet() {
     precision->SetValue(CalculatePrecision());
     isPreciseEnough->SetValue(precision->Value() >= requiredPrecision->Value());
     return isPreciseEnough->Value();
+}
+
+// Who stands and waits for the end is told what is missing.
+void PrecisionParking::HandleConditionFailed() {
+    constexpr float creeping = 0.3f; // metres a second
+    constexpr double patience = 2;   // seconds
+    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    if (!vehicle || std::abs(vehicle->Velocity()) > creeping)
+        lastMoved = Clock::GameTime();
+    else if (Clock::GameTime() - lastMoved > patience)
+        DriverHints::Remind("WindowPopupOrange", "parking.notYet");
 }
 
 float PrecisionParking::CalculatePrecision() const {

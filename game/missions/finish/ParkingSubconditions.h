@@ -16,6 +16,7 @@ public:
     float maxApproachAngle = 30;   // degrees at which about half of it is lost
 
     bool IsConditionMet() override;
+    void HandleConditionFailed() override;
 
     void OnCreated() override;
     void OnDestroyed() override;
@@ -23,6 +24,7 @@ public:
 private:
     float CalculatePrecision() const;
 
+    double lastMoved = 0; // on the game's clock
     engine::Handle<VehicleVisualPlacement> placement;
     engine::Ref<Nembrio::SmartProperty<float>> precision, requiredPrecision;
     engine::Ref<Nembrio::SmartProperty<bool>> isPreciseEnough, includeAngle, showIndicator;

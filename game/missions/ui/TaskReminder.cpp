@@ -1,10 +1,13 @@
 #include "game/missions/ui/TaskReminder.h"
 
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/ParkingMissionPresentation.h"
+#include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -35,7 +38,14 @@ void TaskReminder::OnFrame() {
     if (!panel->IsActiveSelf() || Moment::isCarPaused) return;
     Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
     if (vehicle && vehicle->Velocity() > walkingPace) moved += FrameTime();
-    if (moved > readingTime) panel->SetActive(false);
+    if (moved > readingTime || (moved > 0 && IsCovered())) panel->SetActive(false);
+}
+
+// By a message at the same place.
+bool TaskReminder::IsCovered() const {
+    constexpr int band = 1; // its rect group
+    auto messages = Core::UI()->GetWindow<MessagesWindow>(MessagesWindow::defaultWindowKey);
+    return messages && messages->GetMessageInGroup(band);
 }
 
 } // namespace Lotmark

@@ -22,6 +22,7 @@ public:
 
 private:
     void FollowLevel();
+    bool IsCovered() const;
 
     float moved = 0; // seconds
 };

@@ -59,14 +59,21 @@ void MoveRecording::Initialize(Handle<BaseGameRecorder> recorder) {
 
 void MoveRecording::OnEnabled() {
     isPressed = keyCounts = false;
-    heldFor = 0;
+    heldFor = openerDownFor = 0;
 }
 
 bool MoveRecording::IsKeyHeld() {
     bool isHeld = input.Axis("Horizontal") * float(direction) > 0.5f ||
                   input.IsButtonHeld(direction == Direction::Increasing ? "MoveRight" : "MoveLeft");
     keyCounts = keyCounts || !isHeld;
-    return isHeld && keyCounts && !Core::UI()->GetCurrentFocusedWindow();
+    return ((isHeld && keyCounts) || OpenerStaysDown()) && !Core::UI()->GetCurrentFocusedWindow();
+}
+
+bool MoveRecording::OpenerStaysDown() {
+    constexpr float longestTap = 0.25f; // seconds
+    const bool isDown = direction == Direction::Decreasing && input.IsButtonHeld("Rewind");
+    openerDownFor = isDown ? openerDownFor + Clock::UnscaledFrameTime() : 0;
+    return openerDownFor > longestTap;
 }
 
 void MoveRecording::OnFrame() {

@@ -41,10 +41,12 @@ public:
 
 private:
     bool IsKeyHeld();
+    bool OpenerStaysDown(); // the key that began the rewind also goes back
 
     engine::Handle<BaseGameRecorder> gameRecorder;
     engine::Ref<Nembrio::SmartProperty<float>> sliderValue;
     float heldFor = 0; // seconds
+    float openerDownFor = 0;
     bool isPressed = false;
     bool keyCounts = false; // not while it is still down from driving
 };

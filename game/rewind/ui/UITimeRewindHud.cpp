@@ -125,7 +125,7 @@ void UITimeRewindHud::HideOtherHuds() {
         hiddenHuds.push_back(hud);
     };
     for (const char* key : {"SteeringHud", "UIGameplayButtonsHUD", "uiDashboard", "UINavigationMinimap",
-                            "UISidePanel", "EmoticonWindow"})
+                            "UISidePanel", "EmoticonWindow", "ParkingIndicatorHud"})
         hide(Core::UI()->GetWindow<Nembrio::UI::Window>(key));
 }
 

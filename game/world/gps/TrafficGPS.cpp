@@ -31,9 +31,9 @@ DESCRIBE(TrafficGPS) {
 
 namespace {
 
-constexpr float targetSearchDistance = 100; // metres
-constexpr std::size_t lanesInReach = 4;     // of the route, among which the car is expected
-constexpr float clearGoal = 6;              // metres
+constexpr float targetSearchDistance = 100;   // metres
+constexpr std::size_t lanesInReach = 4;       // of the route, among which the car is expected
+constexpr float clearGoal = 6, clearBay = 14; // metres
 
 Handle<Lotmark::CompoundVehicle> GuidedVehicle() {
     return GameplayState::Instance() ? GameplayState::Instance()->Vehicle() : nullptr;
@@ -47,6 +47,12 @@ bool HasTraffic(const Vector3& place) {
         }
     }
     return false;
+}
+
+bool IsBayDue() {
+    return std::ranges::any_of(GPSWaypoint::GPSWaypoints, [](const Handle<GPSWaypoint>& waypoint) {
+        return waypoint->isTheLastPoint && waypoint->IsActiveWaypoint();
+    });
 }
 
 bool IsSameOrBeside(const Handle<TrafficLineGroup>& a, const Handle<TrafficLineGroup>& b) {
@@ -117,27 +123,32 @@ void TrafficGPS::OnUpdate() {
     MatchPlayer(position, vehicle->Transform().Forward());
     if (!closestPoint || !targetPoint || !drawPath) return;
     UpdateTimeOnCurve(position);
-    if (Handle<GPSWaypoint> gate = GateInYard(position))
+    Handle<GPSWaypoint> gate = GateInYard(position);
+    if (gate)
         pathDrawer.DrawWayBack(gate->Transform(), vehicle->Transform());
     else
         pathDrawer.DrawPathOnRoad(timeOnCurve, vehicle->Transform());
-    // Who parks needs to see the bay, and the last picture shows no way on.
-    bool isThere = Distance(position, targetPoint->Position()) < clearGoal ||
+    // Who parks needs to see the bay, beside which the lane goes on, and the last picture shows no way on.
+    float clear = !gate && IsBayDue() ? clearBay : clearGoal;
+    bool isThere = Distance(position, targetPoint->Position()) < clear ||
                    Lotmark::ParkingProperties::ShowIndicator()->Value() ||
                    OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying();
     if (isThere && pathDrawer.ArrowsPool()) pathDrawer.ArrowsPool()->HideAll();
 }
 
-// The gate that is due, if the route to it leads out of the yard and round the block though it lies close by.
+// The gate that is due, if it lies close by in the same yard and the route leads past it, or out of the yard
+// and round the block.
 Handle<GPSWaypoint> TrafficGPS::GateInYard(const Vector3& position) const {
-    constexpr float close = 45, detour = 40; // metres
+    constexpr float close = 45, detour = 40, aside = 0.7f; // metres
     if (!guidingTroughWaypoints) return nullptr;
     auto due = std::ranges::find_if(GPSWaypoint::GPSWaypoints, &GPSWaypoint::IsActiveWaypoint);
     if (due == GPSWaypoint::GPSWaypoints.end()) return nullptr;
     Vector3 gate = (*due)->Transform().Position();
     float distance = Distance(position, gate);
-    bool goesRound = distance < close && pathDrawer.LengthToTarget() > 2 * distance + detour;
-    return goesRound && !HasTraffic(position) && !HasTraffic(gate) ? *due : nullptr;
+    if (distance > close) return nullptr;
+    bool goesRound = pathDrawer.LengthToTarget() > 2 * distance + detour;
+    bool goesPast = std::abs((*due)->Transform().ToLocal(targetPoint->Position()).x) > aside;
+    return (goesRound || goesPast) && !HasTraffic(position) && !HasTraffic(gate) ? *due : nullptr;
 }
 
 void TrafficGPS::MatchPlayer(const Vector3& position, const Vector3& forward) {
