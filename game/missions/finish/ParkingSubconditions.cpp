@@ -48,13 +48,13 @@ bool PrecisionParking::IsConditionMet() {
 
 // Who stands and waits for the end is told what is missing.
 void PrecisionParking::HandleConditionFailed() {
-    constexpr float creeping = 0.3f; // metres a second
-    constexpr double patience = 2;   // seconds
+    constexpr float creeping = 0.3f;         // metres a second
+    constexpr double patience = 2, rest = 5; // seconds; then he is told again
     Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
-    if (!vehicle || std::abs(vehicle->Velocity()) > creeping)
-        lastMoved = Clock::GameTime();
-    else if (Clock::GameTime() - lastMoved > patience)
-        DriverHints::Remind("WindowPopupOrange", "parking.notYet");
+    if (!vehicle || std::abs(vehicle->Velocity()) > creeping) lastMoved = Clock::GameTime();
+    if (Clock::GameTime() - lastMoved <= patience) return;
+    lastMoved = Clock::GameTime() + rest;
+    DriverHints::Remind("WindowPopupOrange", "parking.notYet");
 }
 
 float PrecisionParking::CalculatePrecision() const {

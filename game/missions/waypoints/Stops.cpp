@@ -140,6 +140,7 @@ void PatrolWaypoint::HandleTriggerEnter(Collider&) {
     SharedProperties::WaitingTime(waitingTimePropertyName)->SetValue(timeToStay);
     WaitTimerWindow::Begin(UIPatrolStartTimer::windowKey,
                            SharedProperties::WaitingTimeElapsed(waitingTimeElapsedPropertyName), timeToStay);
+    DriverHints::Remind("default", "route.stopVehicle");
 }
 
 void PatrolWaypoint::HandleTriggerExit() {
