@@ -195,9 +195,14 @@ float GPSPathDrawer::LengthToTarget() const {
 // Counted from the gate, so that the arrows stay where they are while the car comes nearer.
 void GPSPathDrawer::DrawWayBack(const Transform& gate, const Transform& car) {
     if (!arrowsPool) return;
-    constexpr float swing = 9; // metres that the car drives on, and before the gate, as it turns
+    constexpr float leastSwing = 12, widestSwing = 20; // metres
+    constexpr float turningRoom = 5;                   // metres to the side on which the gate lies
     Vector3 to = gate.Position(), from = car.Position();
-    Vector3 before = to - gate.Forward() * swing, onwards = from + car.Forward() * swing;
+    const Vector3 place = car.ToLocal(to);
+    const float swing = std::clamp(place.Length(), leastSwing, widestSwing);
+    const bool isPast = Dot(from - to, gate.Forward()) > 0; // a gate may be driven through from either side
+    Vector3 before = to + gate.Forward() * (isPast ? swing : -swing), onwards = from + car.Forward() * swing;
+    if (place.z < 0) onwards += car.Right() * std::copysign(turningRoom, place.x);
     auto at = [&](float time) { return TrafficUtils::Bezier3(to, from, before, onwards, time); };
     float step = config->distanceBetweenArrows /
                  std::max(TrafficUtils::Bezier3Length(to, from, before, onwards, 0.05f), 1.0f);
