@@ -3,7 +3,11 @@ Surface CarSurface() {
     int kind = int(odds.x + 0.5);
     vec3 color = vertexColor.rgb * MainPicture();
     if (kind == Paint) color *= _Color.rgb;
-    if (kind == Contrast) color = mix(color, vec3(0.1), step(0.64, min(_Color.r, min(_Color.g, _Color.b))));
+    if (kind == Contrast) { // black or cream, whichever the paint is not
+        bool isLight = color.g > 0.3;
+        float likeness = isLight ? min(_Color.r, min(_Color.g, _Color.b)) - 0.64 : 0.42 - max(_Color.r, max(_Color.g, _Color.b));
+        if (likeness >= 0.0) color = isLight ? vec3(0.1) : vec3(0.85, 0.81, 0.71);
+    }
     if (kind == Rim) color *= _RimColor.rgb;
     if (kind == Brake) color *= _BrakeColor.rgb;
     Surface s = ByKind(kind, color, normalize(worldNormal));

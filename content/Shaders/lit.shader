@@ -79,7 +79,7 @@ void main() {
 #endif
 #ifdef SNOW_FEATURE
     float snow = smoothstep(_Snow, min(_Snow + 0.15, 1.0), normal.y);
-    if (_Snow >= 1.0) snow = 0.0;
+    if (_Snow >= 1.0 || int(odds.x + 0.5) == Shiny) snow = 0.0; // it sinks in the river
     // On dark level ground, which is the road, it is driven thin.
     float road = smoothstep(0.45, 0.35, max(dry.r, max(dry.g, dry.b))) * step(0.98, normal.y);
     snow *= 1.0 - road * (0.72 - 0.3 * Patches());

@@ -12,16 +12,12 @@ DESCRIBE(MakeWayForWindow) {
     c.Base<Component>().FIELD(windowKey).FIELD(lift);
 }
 
-void MakeWayForWindow::OnCreated() {
-    home = Get<RectTransform>()->AnchoredPosition();
-}
-
 void MakeWayForWindow::OnLateFrame() {
     Handle<Nembrio::UI::IWindow> window = Core::UI()->GetWindow(windowKey);
-    Vector2 place = home;
-    if (window && !window->IsHidden()) place.y += lift;
+    const bool isShown = window && !window->IsHidden();
+    if (std::exchange(makesWay, isShown) == isShown) return;
     Handle<RectTransform> rect = Get<RectTransform>();
-    if (rect->AnchoredPosition() != place) rect->SetAnchoredPosition(place);
+    rect->SetAnchoredPosition(rect->AnchoredPosition() + Vector2(0, isShown ? lift : -lift));
 }
 
 } // namespace Lotmark

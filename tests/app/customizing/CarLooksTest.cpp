@@ -1,4 +1,5 @@
 #include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
 #include "engine/scene/Application.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
@@ -211,6 +212,46 @@ TEST_F(LongCarLooksPictures, EveryCarWithItsLastParts) {
         eye->Transform().LookAt(size.centre);
         player.Picture("customizing/last-" + id);
         for (const auto& car : cars) car->Object().DestroyNow();
+    }
+}
+
+// One picture for each car: its colours in the first rows, then each choice of each part, seen from where the
+// part sits.
+TEST_F(LongCarLooksPictures, EveryColorAndPart) {
+    Screen::SetResolution(2560, 1440, false);
+    StartCore();
+    Quality::Set("High");
+    Handle<SceneObject> eye =
+        FromText(R"(<template><object name="Eye" tag="MainCamera"><SceneLook ambientIntensity="0.8"/>
+        <Camera fieldOfView="9.7" clearMode="Color" clearColor="$dim"/><Light kind="Directional" intensity="0.6"/></object></template>)");
+    for (const std::string& id : CarsOfGarages()) {
+        std::vector<Handle<CarCustomizer>> cars;
+        auto add = [&](const CarLook& look, bool isFromBehind) {
+            Handle<CarCustomizer> car = cars.emplace_back(Showpiece(id));
+            car->Wear(look.ToString());
+            car->Transform().SetRotation(Quaternion::Euler(0, isFromBehind ? 35 : 215, 0));
+        };
+        add({}, true);
+        CarSettings& settings = *cars[0]->customCarSettings;
+        for (int color = 1; color < int(settings.BodyColors.size()); ++color)
+            add({.bodyColor = color}, color % 2 == 0);
+        for (int type = 0; type <= int(PartType::SPOILER); ++type) {
+            for (int part = 1; part < int(settings.Choices(PartType(type)).size()); ++part) {
+                CarLook look{.bodyColor = (type * 3 + part) % int(settings.BodyColors.size())};
+                look[PartType(type)] = part;
+                add(look, type != int(PartType::HOOD) && type != int(PartType::FRONT_BUMPER));
+            }
+        }
+        constexpr int columns = 7;
+        Box size = cars[0]->Body->SharedMesh()->Bounds();
+        float reach = size.size.Length() * 0.95f;
+        for (int i = 0; i < int(cars.size()); ++i)
+            cars[i]->Transform().SetPosition(
+                Vector3(float(i % columns) - 3, 0, (1.5f - float(i / columns)) * 1.25f) * reach);
+        eye->Transform().SetPosition(Vector3(0, 11, -21) * reach);
+        eye->Transform().LookAt({});
+        player.Picture("customizing/all-" + id);
+        for (const auto& car : scenes.FindAll<CarCustomizer>(true)) car->Object().DestroyNow();
     }
 }
 

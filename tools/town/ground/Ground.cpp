@@ -186,9 +186,11 @@ Color32 ColorOfLand(const Ground::Triangle& triangle, const Relief& relief) {
     const auto& [a, b, c] = triangle.corners;
     Vector3 middle = (a + b + c) / 3, normal = Cross(b - a, c - a);
     float rise = std::max({a.y, b.y, c.y}) - std::min({a.y, b.y, c.y});
-    if (rise > 1 && normal.y < 0.76f * normal.Length()) return palette::rock;
-    float wooded =
-        std::max(InverseLerp(0, 60, relief.Beyond(middle.XZ())), InverseLerp(1, 25, middle.y) * 0.7f);
+    float outside = InverseLerp(0, 60, relief.Beyond(middle.XZ()));
+    if (rise > 1 && normal.y < 0.76f * normal.Length())
+        return Lerp(Color(palette::rock), Color(palette::wood), outside * 0.75f)
+            .To32(); // bare rock is pale from afar
+    float wooded = std::max(outside, InverseLerp(1, 25, middle.y) * 0.7f);
     return Lerp(Color(palette::grass), Color(palette::wood), wooded).To32();
 }
 
