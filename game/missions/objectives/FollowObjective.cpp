@@ -8,6 +8,7 @@
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/DriverHints.h"
 #include "game/missions/objectives/IObjective.h"
 #include "game/missions/scoring/LoadedObjective.h"
 #include "game/rewind/ghosts/Ghost.h"
@@ -57,9 +58,10 @@ void FollowObjective::CheckDistance() {
     distanceChanged.Raise(distance);
     if (distance < minDistance) return FailBecause(*this, "practically_hitted_followed_target");
     if (distance > maxDistance) return FailBecause(*this, "lost_followed_target");
-    bool isTooClose = distance < minWarningDistance;
-    currentTimeOnWarning =
-        isTooClose || distance > maxWarningDistance ? currentTimeOnWarning + FrameTime() : 0;
+    bool isTooClose = distance<minWarningDistance, isTooFar = distance> maxWarningDistance;
+    if ((isTooClose || isTooFar) && currentTimeOnWarning == 0)
+        DriverHints::Remind("WindowPopupOrange", isTooClose ? "follow.tooClose" : "follow.tooFar");
+    currentTimeOnWarning = isTooClose || isTooFar ? currentTimeOnWarning + FrameTime() : 0;
     if (currentTimeOnWarning > avaibleTimeOnWarning)
         FailBecause(*this, isTooClose ? "following_too_close" : "following_too_far");
 }
