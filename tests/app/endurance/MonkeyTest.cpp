@@ -10,6 +10,7 @@
 #include "game/world/triggers/GarageTrigger.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "tests/app/career/CareerTest.h"
+#include "tests/app/endurance/Fate.h"
 #include "tests/app/session/RoomTest.h"
 #include "tests/support/player/MilestonePrompts.h"
 #include "tests/support/player/Sight.h"
@@ -26,7 +27,7 @@ using namespace engine;
 class MonkeyTest : public CareerTest, public testing::WithParamInterface<int> {
 public:
     // He must break nothing, and find back to the wheel every two minutes. Then a day ends.
-    static void LetLoose(Player& player, int seed, double seconds) {
+    static void LetLoose(Player& player, int seed, double seconds, bool meetsFate = false) {
         Monkey monkey(player, seed);
         std::set<std::string> complaints, windows, met;
         for (const auto& window : Core::UI()->GetWindows()) {
@@ -51,6 +52,8 @@ public:
         for (double end = Clock::UnscaledTime() + seconds; Clock::UnscaledTime() < end;) {
             for (double check = Clock::UnscaledTime() + betweenChecks; Clock::UnscaledTime() < check;) {
                 monkey.chance.Value() < 0.04f ? PutSomewhere(monkey) : monkey.Act();
+                if (meetsFate && monkey.chance.Value() < 0.02f)
+                    monkey.Note(Fate::Strike(player, monkey.chance));
                 ASSERT_FALSE(application.IsQuitting()) << monkey.LastDeeds();
             }
             ASSERT_NO_FATAL_FAILURE(GoBackToTheWheel(monkey));
@@ -154,9 +157,9 @@ private:
                 monkey.player.Press("Pay");
             else if (window == "UIPopupWindow" && GameplayState::Instance() && Shows("UITimeRewindHud"))
                 monkey.player.Press("Button1"); // the key takes back the question whether to lose
-            else if (window == "GarageWindow")
+            else if (window == "GarageWindow" && !Shows("UINavigationMap"))
                 monkey.player.Press(
-                    Garage::GarageCarList::State() == Garage::GarageState::SlotSelect ? "Bay1" : "Back");
+                    Garage::GarageCarList::State() == Garage::GarageState::SlotSelect ? "Bay1" : "DriveOut");
             else if (!GameplayState::Instance() || !window.empty() || !Moment::isCountingDown ||
                      Shows("UINavigationMap")) // which holds up the countdown
                 monkey.player.Back();
@@ -176,7 +179,7 @@ INSTANTIATE_TEST_SUITE_P(, LongMonkey, testing::Values(11));
 
 TEST_P(LongWaitMonkey, BreaksNothingInAnHour) {
     Arrive();
-    LetLoose(player, GetParam(), 3600);
+    LetLoose(player, GetParam(), 3600, true);
 }
 INSTANTIATE_TEST_SUITE_P(, LongWaitMonkey, testing::Range(0, 10));
 
@@ -185,7 +188,7 @@ using LongWaitMonkeyAmongPartners = MonkeyTest;
 TEST_P(LongWaitMonkeyAmongPartners, BreaksNothingInAnHour) {
     PM::Surroundings::Permit();
     Arrive();
-    LetLoose(player, GetParam(), 3600);
+    LetLoose(player, GetParam(), 3600, true);
 }
 INSTANTIATE_TEST_SUITE_P(, LongWaitMonkeyAmongPartners, testing::Range(0, 4));
 

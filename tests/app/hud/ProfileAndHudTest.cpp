@@ -26,6 +26,7 @@
 #include "game/world/props/PhysicalObstacle.h"
 #include "tests/app/cars/OpenWorldTest.h"
 #include "tests/game/RoomGuest.h"
+#include "tests/support/player/ProfileWindow.h"
 #include "tools/debug/panels/UIObstaclesPanel.h"
 
 namespace Lotmark {
@@ -34,12 +35,6 @@ namespace {
 
 class ProfileScreensTest : public OpenWorldTest {
 protected:
-    void OpenProfile() {
-        player.Tap("SidePanel");
-        player.Wait(0.5);
-        player.Press("Profile");
-        player.WaitFor("UIPlayerProfileWindow");
-    }
     // Opens the name window over the profile, and draws until the name is a new one.
     std::string DrawName() {
         player.Press("Rename");
@@ -61,7 +56,7 @@ TEST_F(ProfileScreensTest, ANewPlayerHasANameAndAnEmptyRecord) {
     DriveOff();
     for (InputDevice device : {InputDevice::Keyboard, InputDevice::Gamepad}) {
         player.Use(device);
-        OpenProfile();
+        OpenProfile(player);
         player.Inspect("UIPlayerProfileWindow");
         EXPECT_TRUE(player.Sees(ExperienceModule::GetPlayername()));
         EXPECT_EQ(Rows(), (std::vector<std::string>{"0.00 km", "0", "0", "0", "0"}));
@@ -81,14 +76,14 @@ TEST_F(ProfileScreensTest, TheDistanceIsWholeAndWrittenAsTheMachineWritesNumbers
         player.Step();
     }
     Vehicle().PlaceAt(top, {});
-    OpenProfile();
+    OpenProfile(player);
     EXPECT_NEAR(ExperienceModule::TotalDistance() - before, 1550, 20);
     EXPECT_TRUE(Rows()[0].starts_with("1,5")) << Rows()[0];
 }
 
 TEST_F(ProfileScreensTest, ANewNameCostsDiamonds) {
     DriveOff([] { Core::Store()->SetCurrencyCount("Diamonds", 15); });
-    OpenProfile();
+    OpenProfile(player);
     std::string first = ExperienceModule::GetPlayername();
     DrawName();
     player.Back();
@@ -115,7 +110,7 @@ TEST_F(ProfileScreensTest, APriceBelowNoughtPaysNothing) {
     DriveOff();
     LayOverPlugins(R"({"config": {"parameters": {"VESTREL_NAME_SAVE_COST": "-50"}}})");
     std::int64_t before = Diamonds();
-    OpenProfile();
+    OpenProfile(player);
     std::string drawn = DrawName();
     player.Press("Save");
     EXPECT_EQ(Diamonds(), before);
@@ -142,7 +137,7 @@ TEST_F(ProfileScreensTest, TheProfileFollowsTheSocialNetwork) {
     DriveOff();
     LayOverPlugins(
         R"({"social": {"facebook": {"isAvailable": true, "loginResult": "Success", "userId": "42", "userName": "Ann"}}})");
-    OpenProfile();
+    OpenProfile(player);
     std::string generated = ExperienceModule::GetPlayername();
     player.Inspect("UIPlayerProfileWindow");
     player.Picture("profile/signed-out");
@@ -308,7 +303,7 @@ using LongProfilePictures = ProfileScreensTest;
 TEST_F(LongProfilePictures, OfEachWindow) {
     DriveOff();
     player.Picture("profile/town");
-    OpenProfile();
+    OpenProfile(player);
     player.Picture("profile/profile");
     DrawName();
     player.Picture("profile/name");

@@ -12,6 +12,7 @@
 #include "pluginmanager/partners/SimulatedPlatform.h"
 
 #include "tests/support/player/PlayerTest.h"
+#include "tests/support/player/ProfileWindow.h"
 
 namespace Lotmark {
 
@@ -24,14 +25,11 @@ class Accounts : public PlayerTest {
 protected:
     Accounts() { PM::Surroundings::Permit(); }
 
-    void OpenProfile() {
+    void DriveOffAndOpenProfile() {
         player.WaitFor("UIStartScreen");
         player.Press("Play");
         player.WaitFor("UIGameplayButtonsHUD");
-        player.Tap("SidePanel");
-        player.Wait(0.5);
-        player.Press("Profile");
-        player.WaitFor("UIPlayerProfileWindow");
+        OpenProfile(player);
     }
     static std::ptrdiff_t Count(std::string_view call) {
         return std::ranges::count_if(SimulatedPlatform::Get().calls,
@@ -48,7 +46,7 @@ protected:
 TEST_F(Accounts, WhoSignsInBearsHisNameAndPictureUntilHeSignsOut) {
     LogCollector log;
     Begin();
-    OpenProfile();
+    DriveOffAndOpenProfile();
     const std::string before = ExperienceModule::GetPlayername();
     auto picture = [] {
         return Core::UI()->GetWindow<UIPlayerProfileWindow>()->playerImage->OverrideSprite();
@@ -74,7 +72,7 @@ TEST_F(Accounts, WhoSignsInBearsHisNameAndPictureUntilHeSignsOut) {
 
     StopCore();
     Begin();
-    OpenProfile();
+    DriveOffAndOpenProfile();
     player.WaitUntil("his picture again", [&] { return player.Sees("Robin Hale") && picture(); });
     std::string token = PM::PluginManager::FacebookAccessToken();
     player.Press("SignOut");
@@ -87,7 +85,7 @@ TEST_F(Accounts, WhoSignsInBearsHisNameAndPictureUntilHeSignsOut) {
 TEST_F(Accounts, LeaderboardsOpenOnceTheGamepadHasSignedIn) {
     player.Use(InputDevice::Gamepad);
     Begin([] { ExperienceModule::SaveDistance(64'900); });
-    OpenProfile();
+    DriveOffAndOpenProfile();
     player.Press("Leaderboards");
     player.Press("Yes");
     player.WaitUntil("the boards", [&] { return player.Sees("64 km"); });
@@ -104,7 +102,7 @@ TEST_F(Accounts, LeaderboardsOpenOnceTheGamepadHasSignedIn) {
 
 TEST_F(Accounts, MilestonesClaimedSignedOutCountWithTheNextSignIn) {
     Begin([] { PlayerProfileManager::SetPlayerMilestoneLevel(3); });
-    OpenProfile();
+    DriveOffAndOpenProfile();
     player.Press("Achievements");
     EXPECT_EQ(Count("ReportProgress"), 0);
     player.Press("Yes");
@@ -120,10 +118,7 @@ TEST_F(PlayerTest, AGameWithoutPartnersHasNoneOfTheirButtons) {
     player.WaitFor("UIStartScreen");
     player.Press("Play");
     player.WaitFor("UIGameplayButtonsHUD");
-    player.Tap("SidePanel");
-    player.Wait(0.5);
-    player.Press("Profile");
-    player.WaitFor("UIPlayerProfileWindow");
+    OpenProfile(player);
     for (const char* button : {"partners.boards", "partners.achievements", "name.signIn"})
         EXPECT_FALSE(player.Sees(button)) << button;
 }

@@ -3,6 +3,7 @@
 #include "pluginmanager/common/Surroundings.h"
 
 #include "tests/support/player/PlayerTest.h"
+#include "tests/support/player/ProfileWindow.h"
 
 namespace Lotmark {
 
@@ -43,10 +44,7 @@ TEST_F(PartnersStart, WithBrokenOnesASignInFailsAndCanBeTriedAgain) {
     player.WaitFor("UIStartScreen");
     player.Press("Play");
     player.WaitFor("UIGameplayButtonsHUD");
-    player.Tap("SidePanel");
-    player.Wait(0.5);
-    player.Press("Profile");
-    player.WaitFor("UIPlayerProfileWindow");
+    OpenProfile(player);
     for (int i = 0; i < 2; ++i) {
         player.Press("SignIn");
         player.Wait(0.5);

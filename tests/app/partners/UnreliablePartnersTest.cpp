@@ -11,6 +11,7 @@
 #include "pluginmanager/partners/SimulatedPlatform.h"
 #include "pluginmanager/partners/SimulatedSocialNetwork.h"
 #include "tests/app/offer/OfferTest.h"
+#include "tests/support/player/ProfileWindow.h"
 
 namespace Lotmark {
 
@@ -120,10 +121,7 @@ TEST_P(LongUnreliablePartners, HoldNobodyUpForTenMinutes) {
 TEST_P(LongUnreliableAccounts, HoldNobodyUpForTenMinutes) {
     DriveOffAt("kerbside");
     for (double end = Clock::UnscaledTime() + 600; Clock::UnscaledTime() < end;) {
-        player.Tap("SidePanel");
-        player.Wait(0.5);
-        player.Press("Profile");
-        player.WaitFor("UIPlayerProfileWindow");
+        OpenProfile(player);
         player.Press(player.Sees("name.signIn") ? "SignIn" : "SignOut"); // also after he got no answer
         for (const char* panel : {"Leaderboards", "Achievements"}) {
             player.Press(panel);
