@@ -30,6 +30,7 @@
 
 #include <fcntl.h>
 #include <iostream>
+#include <malloc.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -185,6 +186,9 @@ int Play(const Arguments& arguments) {
 }
 
 int Run(int count, char** texts) {
+    // Large buffers go back to the system with their end; by itself the heap would soon keep even megabytes.
+    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
+    mallopt(M_ARENA_MAX, 2); // or each worker keeps what it once needed
     PrintCallStackOnCrash();
     std::optional<Arguments> arguments = Arguments::Read(count, texts);
     if (!arguments) return 2;

@@ -9,6 +9,16 @@ namespace {
 
 constexpr float longestWhole = 10; // seconds
 
+// In half the memory of what the decoder gives.
+std::vector<std::int16_t> ReadWhole(AudioDecoder& decoder) {
+    std::vector<float> values = decoder.Read(0, decoder.Format().length);
+    std::vector<std::int16_t> samples(values.size());
+    std::ranges::transform(values, samples.begin(), [](float value) {
+        return std::int16_t(std::lround(std::clamp(value, -1.f, 1.f) * 32767));
+    });
+    return samples;
+}
+
 } // namespace
 
 DESCRIBE(AudioClip) {
@@ -22,7 +32,7 @@ Ref<AudioClip> AudioClip::FromFile(const engine::Path& file) {
     clip->file = file;
     clip->format = decoder->Format();
     if (clip->Length() <= longestWhole) {
-        clip->whole = InBackground([decoder] { return decoder->Read(0, decoder->Format().length); });
+        clip->whole = InBackground([decoder] { return ReadWhole(*decoder); });
     }
     return clip;
 }

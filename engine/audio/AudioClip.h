@@ -36,7 +36,7 @@ private:
 
     engine::Path file;
     AudioFormat format;
-    std::optional<Answer<std::vector<float>>> whole; // the channels take turns
+    std::optional<Answer<std::vector<std::int16_t>>> whole; // the channels take turns
 };
 
 } // namespace engine

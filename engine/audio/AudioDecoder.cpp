@@ -87,9 +87,4 @@ std::vector<float> AudioDecoder::Read(int from, int count) {
     return values;
 }
 
-void Reverse(std::span<float> values, int channels) {
-    std::ranges::reverse(values);
-    for (std::size_t i = 0; channels == 2 && i < values.size(); i += 2) std::swap(values[i], values[i + 1]);
-}
-
 } // namespace engine

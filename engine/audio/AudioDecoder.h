@@ -26,6 +26,10 @@ private:
 };
 
 // Makes samples play backwards; the channels keep their sides.
-void Reverse(std::span<float> values, int channels);
+template <class Value>
+void Reverse(std::vector<Value>& values, int channels) {
+    std::ranges::reverse(values);
+    for (std::size_t i = 0; channels == 2 && i < values.size(); i += 2) std::swap(values[i], values[i + 1]);
+}
 
 } // namespace engine

@@ -14,7 +14,7 @@ std::optional<ALuint> ClipBuffers::Of(const Ref<AudioClip>& clip, bool isBackwar
     if (buffer != 0) return buffer;
     alGenBuffers(1, &buffer);
     if (isBackwards) {
-        std::vector<float> values = clip->whole->Value();
+        std::vector<std::int16_t> values = clip->whole->Value();
         Reverse(values, clip->Format().channels);
         FillBuffer(buffer, values, clip->Format());
     } else {

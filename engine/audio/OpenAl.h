@@ -14,4 +14,9 @@ inline void FillBuffer(ALuint buffer, std::span<const float> values, const Audio
     alBufferData(buffer, layout, values.data(), ALsizei(values.size_bytes()), format.rate);
 }
 
+inline void FillBuffer(ALuint buffer, std::span<const std::int16_t> values, const AudioFormat& format) {
+    ALenum layout = format.channels == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16;
+    alBufferData(buffer, layout, values.data(), ALsizei(values.size_bytes()), format.rate);
+}
+
 } // namespace engine

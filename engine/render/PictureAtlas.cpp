@@ -20,7 +20,7 @@ struct AtlasShelf {
 };
 
 struct Page {
-    Ref<Texture> texture;
+    Ref<PaintedTexture> texture;
     std::vector<AtlasShelf> shelves;
     int used = 0; // height of all shelves
 };
@@ -53,6 +53,7 @@ PictureAtlas::Place PlaceOfPixels(const Texture& texture) {
     std::size_t hash = std::hash<std::string_view>()(bytes) * 31 + std::size_t(texture.Width());
     auto [entry, isNew] = PlacesByPixels().try_emplace(hash);
     if (isNew) entry->second = PictureAtlas::Add(texture.Width(), texture.Height(), pixels, true);
+    texture.ForgetPixels();
     return entry->second;
 }
 
@@ -71,7 +72,7 @@ AtlasShelf* FindShelf(Page& page, int width, int height) {
 
 Page& AddPage() {
     Page& added = Pages().emplace_back();
-    added.texture = Make<Texture>(PictureAtlas::pageSize, PictureAtlas::pageSize, Color32{255, 255, 255, 0});
+    added.texture = Make<PaintedTexture>(PictureAtlas::pageSize, PictureAtlas::pageSize);
     added.texture->name = "Shared pictures";
     added.texture->SetWrap(TextureWrap::Clamp);
     return added;
@@ -103,21 +104,21 @@ PictureAtlas::Place PictureAtlas::Add(int width, int height, std::span<const Col
     int fullWidth = width + 2 * margin;
     int fullHeight = height + 2 * margin;
     auto [index, shelf] = FindRoom(fullWidth, fullHeight);
-    Texture& texture = *Pages()[std::size_t(index)].texture;
+    PaintedTexture& texture = *Pages()[std::size_t(index)].texture;
     int left = shelf->used;
     int bottom = shelf->y;
     shelf->used += fullWidth;
     if (spreadsEdge) {
+        std::vector<Color32> spread;
+        spread.reserve(std::size_t(fullWidth) * fullHeight);
         for (int y = 0; y < fullHeight; ++y) {
             auto row = pixels.begin() + std::ptrdiff_t(std::clamp(y - margin, 0, height - 1)) * width;
-            for (int x = 0; x < fullWidth; ++x) {
-                texture.SetPixel(left + x, bottom + y, row[std::clamp(x - margin, 0, width - 1)]);
-            }
+            for (int x = 0; x < fullWidth; ++x) spread.push_back(row[std::clamp(x - margin, 0, width - 1)]);
         }
+        texture.Paint(left, bottom, fullWidth, fullHeight, std::move(spread));
     } else {
-        texture.SetPixels(left + margin, bottom + margin, width, height, pixels);
+        texture.Paint(left + margin, bottom + margin, width, height, {pixels.begin(), pixels.end()});
     }
-    texture.Upload(left, bottom, fullWidth, fullHeight);
     constexpr float unit = 1.0f / pageSize;
     return {index,
             {float(left + margin) * unit, float(bottom + margin) * unit, float(width) * unit,
@@ -126,7 +127,7 @@ PictureAtlas::Place PictureAtlas::Add(int width, int height, std::span<const Col
 
 PictureAtlas::Place PictureAtlas::Find(const Texture& texture) {
     bool isSmall = texture.Width() <= largest && texture.Height() <= largest;
-    if (!isSmall || texture.Pixels().empty() || texture.Filter() == TextureFilter::Nearest) return {};
+    if (!isSmall || !texture.HasPixels() || texture.Filter() == TextureFilter::Nearest) return {};
     if (texture.Wrap() != TextureWrap::Clamp && &texture != Texture::White().Get()) return {};
     if (auto known = Copies().find(texture.Identity()); known != Copies().end()) {
         // One that changes while it is shown stays alone from then on.

@@ -69,6 +69,23 @@ bool UnfoldsTooFar(ByteView file, std::int64_t pixels, std::int64_t maxPixels) {
     return stbi_zlib_decode_buffer(unfolded.get(), room, packed.data(), int(packed.size())) < 0;
 }
 
+// None when the data is damaged.
+std::vector<Color32> Decode(ByteView file) {
+    int width = 0, height = 0, parts = 0;
+    int size = int(std::min<std::size_t>(file.size(), std::numeric_limits<int>::max()));
+    stbi_uc* decoded = stbi_load_from_memory(file.data(), size, &width, &height, &parts, 4);
+    std::unique_ptr<stbi_uc, void (*)(void*)> owner(decoded, stbi_image_free);
+    std::vector<Color32> pixels;
+    if (!decoded) return pixels;
+    auto* rows = reinterpret_cast<const Color32*>(decoded); // from the top
+    pixels.reserve(std::size_t(width) * height);
+    for (int row = height - 1; row >= 0; row--) {
+        const Color32* from = rows + std::size_t(row) * width;
+        pixels.insert(pixels.end(), from, from + width);
+    }
+    return pixels;
+}
+
 } // namespace
 
 std::map<std::string, std::string> ReadPictureTexts(ByteView png) {
@@ -88,17 +105,9 @@ Ref<Texture> ReadPictureNow(ByteView file, PictureOptions options) {
     std::int64_t count = std::int64_t(width) * height;
     if (!isPicture || count > options.maxPixels || UnfoldsTooFar(file, count, options.maxPixels))
         return nullptr;
-    stbi_uc* decoded = stbi_load_from_memory(data, size, &width, &height, &parts, 4);
-    if (!decoded) return nullptr;
-    std::unique_ptr<stbi_uc, void (*)(void*)> owner(decoded, stbi_image_free);
-
-    auto* rows = reinterpret_cast<const Color32*>(decoded); // from the top
     std::vector<Color32> pixels;
-    pixels.reserve(std::size_t(count));
-    for (int row = height - 1; row >= 0; row--) {
-        const Color32* from = rows + std::size_t(row) * width;
-        pixels.insert(pixels.end(), from, from + width);
-    }
+    if (options.pixels) pixels = Decode(file);
+    if (options.pixels && pixels.empty()) return nullptr;
     auto picture = Make<Texture>(width, height, std::move(pixels));
     if (!options.mipmaps) picture->SetFilter(TextureFilter::Linear);
     for (const auto& [key, text] : ReadPictureTexts(file)) {

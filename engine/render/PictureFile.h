@@ -10,6 +10,7 @@ namespace engine {
 struct PictureOptions {
     bool mipmaps = true;
     std::int64_t maxPixels = 64 * 1024 * 1024; // checked before anything is decoded
+    bool pixels = true;                        // or only the size and the way of drawing
 };
 
 // For files that come with the program: checking how far they unfold would decode large ones twice.

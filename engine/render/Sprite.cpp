@@ -1,7 +1,6 @@
 #include "engine/render/Sprite.h"
 
 #include "engine/base/Files.h"
-#include "engine/render/PictureFile.h"
 #include "engine/render/files/PictureExtras.h"
 #include "engine/render/files/PictureTexts.h"
 
@@ -11,7 +10,7 @@ namespace {
 // A picture file is also a sprite that shows all of it.
 Ref<Resource> ReadSprite(const std::filesystem::path& file) {
     auto bytes = ReadBytes(file);
-    Ref<Texture> texture = bytes ? ReadPictureNow(*bytes, OwnPicture) : nullptr;
+    Ref<Texture> texture = bytes ? Texture::FromFile(file) : nullptr;
     if (!texture) return nullptr;
     texture->SetWrap(TextureWrap::Clamp);
     auto sprite = Make<Sprite>(texture);

@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/render/PictureFile.h"
+#include "engine/render/Screen.h"
 #include "engine/render/drawing/GpuTextures.h"
 
 namespace engine {
@@ -16,12 +17,15 @@ DESCRIBE(TextureFilter) {
 DESCRIBE(Texture) {
     c.Name("Texture").Base<Resource>();
     c.With(ReadFrom{{".png", ".jpg", ".jpeg"}, [](const std::filesystem::path& file) -> Ref<Resource> {
-                        auto bytes = ReadBytes(file);
-                        return bytes ? ReadPictureNow(*bytes, OwnPicture) : nullptr;
+                        return Texture::FromFile(file);
                     }});
 }
 DESCRIBE(RenderTexture) {
     c.Name("RenderTexture").Base<Texture>();
+}
+
+DESCRIBE(PaintedTexture) {
+    c.Name("PaintedTexture").Base<Texture>();
 }
 
 Texture::Texture(int width, int height, Color32 fill)
@@ -35,6 +39,15 @@ Texture::~Texture() {
     GpuTextures::Free(*this);
 }
 
+Ref<Texture> Texture::FromFile(std::filesystem::path file) {
+    PictureOptions options = OwnPicture;
+    options.pixels = Screen::IsOpen(); // nobody may ever ask for them without a window
+    auto bytes = ReadBytes(file);
+    Ref<Texture> texture = bytes ? ReadPictureNow(*bytes, options) : nullptr;
+    if (texture) texture->file = std::move(file);
+    return texture;
+}
+
 Ref<Texture> Texture::White() {
     static const Ref<Texture> white = [] {
         auto made = Make<Texture>(4, 4);
@@ -44,14 +57,37 @@ Ref<Texture> Texture::White() {
     return white;
 }
 
+std::span<const Color32> Texture::Pixels() const {
+    if (!pixels.empty() || file.empty()) return pixels;
+    auto bytes = ReadBytes(file);
+    Ref<Texture> again = bytes ? ReadPictureNow(*bytes, OwnPicture) : nullptr;
+    if (again && again->width == width && again->height == height) {
+        pixels = std::move(again->pixels);
+    } else {
+        LogError(file.string() + " is no longer the picture that it was");
+        pixels.assign(std::size_t(width) * height, {255, 255, 255, 255});
+    }
+    return pixels;
+}
+
+void Texture::ForgetPixels() const {
+    if (!file.empty()) pixels = {};
+}
+
+void Texture::OwnPixels() {
+    Pixels();
+    file.clear();
+}
+
 Color32 Texture::Pixel(int x, int y) const {
-    if (pixels.empty()) return {0, 0, 0, 0};
+    if (pixels.empty() && Pixels().empty()) return {0, 0, 0, 0};
     x = std::clamp(x, 0, width - 1);
     y = std::clamp(y, 0, height - 1);
     return pixels[std::size_t(y) * width + x];
 }
 
 void Texture::SetPixel(int x, int y, Color32 color) {
+    if (!file.empty()) OwnPixels();
     if (x < 0 || y < 0 || x >= width || y >= height || pixels.empty()) return;
     pixels[std::size_t(y) * width + x] = color;
 }
@@ -61,6 +97,7 @@ bool Texture::SetPixels(std::span<const Color32> all) {
 }
 
 bool Texture::SetPixels(int x, int y, int partWidth, int partHeight, std::span<const Color32> part) {
+    OwnPixels();
     bool fits = x >= 0 && y >= 0 && partWidth >= 0 && partHeight >= 0 && x <= width - partWidth &&
                 y <= height - partHeight && part.size() == std::size_t(partWidth) * partHeight &&
                 !pixels.empty();
@@ -76,12 +113,14 @@ bool Texture::SetPixels(int x, int y, int partWidth, int partHeight, std::span<c
 }
 
 void Texture::Fill(Color32 color) {
+    OwnPixels();
     std::fill(pixels.begin(), pixels.end(), color);
 }
 
 void Texture::Resize(int newWidth, int newHeight) {
     width = std::max(newWidth, 0);
     height = std::max(newHeight, 0);
+    file.clear();
     pixels.assign(std::size_t(width) * height, {0, 0, 0, 0});
     Upload();
 }
@@ -122,6 +161,16 @@ RenderTexture::RenderTexture(int width, int height, int samples) : samples(sampl
 
 Ref<Texture> RenderTexture::Read() const {
     return GpuTextures::Read(*this);
+}
+
+PaintedTexture::PaintedTexture(int width, int height) {
+    this->width = width;
+    this->height = height;
+}
+
+void PaintedTexture::Paint(int x, int y, int partWidth, int partHeight, std::vector<Color32> part) {
+    waiting.push_back({x, y, partWidth, partHeight, std::move(part)});
+    Upload();
 }
 
 } // namespace engine

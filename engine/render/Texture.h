@@ -11,8 +11,8 @@ namespace engine {
 enum class TextureWrap { Repeat, Clamp, Mirror };
 enum class TextureFilter { Nearest, Linear, Mipmaps };
 
-// A picture on surfaces and in the user interface. Its pixels stay readable in memory, also without a window;
-// rows begin at the bottom.
+// A picture on surfaces and in the user interface. Its pixels are readable, also without a window: those of a
+// file leave the memory once they are drawn, and are read again for whoever asks. Rows begin at the bottom.
 class Texture : public Resource {
     DESCRIBED(Texture)
 
@@ -21,14 +21,16 @@ public:
     Texture(int width, int height, Color32 fill = {255, 255, 255, 255});
     Texture(int width, int height, std::vector<Color32> pixels); // as many as that size has
 
-    static Ref<Texture> White(); // shared by all who need a plain colour
+    static Ref<Texture> FromFile(std::filesystem::path file); // that stays as it is; none when it fails
+    static Ref<Texture> White();                              // shared by all who need a plain colour
 
     std::string name;
 
     int Width() const { return width; }
     int Height() const { return height; }
 
-    std::span<const Color32> Pixels() const { return pixels; }
+    bool HasPixels() const { return !pixels.empty() || !file.empty(); }
+    std::span<const Color32> Pixels() const;
     Color32 Pixel(int x, int y) const; // the nearest one when outside
     // Changes show once Upload is called. What does not fit is refused with a log line.
     void SetPixel(int x, int y, Color32 color);
@@ -38,6 +40,7 @@ public:
     void Resize(int width, int height); // the new pixels are clear
     void Upload() { MarkChanged(0, 0, width, height); }
     void Upload(int x, int y, int partWidth, int partHeight) { MarkChanged(x, y, partWidth, partHeight); }
+    void ForgetPixels() const;                        // as far as a file gives them again
     std::uint32_t Version() const { return version; } // grows with each upload
 
     TextureWrap Wrap() const { return wrap; }
@@ -53,6 +56,7 @@ protected:
     friend class GpuTextures; // keeps the copy on the graphics card
 
     void MarkChanged(int x, int y, int partWidth, int partHeight);
+    void OwnPixels(); // before they change
 
     int width = 0;
     int height = 0;
@@ -60,10 +64,12 @@ protected:
     int changedLeft = 0, changedBottom = 0, changedRight = 0, changedTop = 0;
     TextureWrap wrap = TextureWrap::Repeat;
     TextureFilter filter = TextureFilter::Mipmaps;
-    std::vector<Color32> pixels;
+    mutable std::vector<Color32> pixels;
+    std::filesystem::path file; // has the same pixels
     std::uint32_t version = 1;
     std::uint32_t gpuVersion = 0; // of the pixels that were last uploaded
     std::uint32_t gpuName = 0;
+    bool hasCopies = false; // smaller ones on the graphics card
 };
 
 // A texture that cameras draw into. It has no pixels in memory; Read fetches them.
@@ -78,6 +84,27 @@ public:
     Ref<Texture> Read() const;
 
     int samples = 1; // for smooth edges
+};
+
+// A texture that begins clear and is painted part by part. It has no pixels in memory but those that still
+// wait for their upload.
+class PaintedTexture final : public Texture {
+    DESCRIBED(PaintedTexture)
+
+public:
+    PaintedTexture() = default;
+    PaintedTexture(int width, int height);
+
+    void Paint(int x, int y, int partWidth, int partHeight, std::vector<Color32> part);
+
+private:
+    friend class GpuTextures;
+
+    struct Part {
+        int x, y, width, height;
+        std::vector<Color32> pixels;
+    };
+    std::vector<Part> waiting;
 };
 
 } // namespace engine

@@ -102,7 +102,7 @@ bool CanvasBuilder::Clip::Shows(const Vector2& point) const {
     float u = maskU.x * point.x + maskU.y * point.y + maskU.z;
     float v = maskV.x * point.x + maskV.y * point.y + maskV.z;
     if (u < 0 || v < 0 || u > 1 || v > 1) return false;
-    return mask->Pixels().empty() ||
+    return !mask->HasPixels() ||
            mask->Pixel(int(u * float(mask->Width())), int(v * float(mask->Height()))).a > 127;
 }
 

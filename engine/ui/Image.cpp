@@ -55,7 +55,7 @@ Cells CellsToDraw(const engine::Rect& area, const Texture& texture) {
     static auto& known = *new std::unordered_map<Identity, std::pair<std::uint32_t, Cells>>;
     bool isLarge = std::min(area.width, area.height) > leastSize &&
                    std::min(texture.Width(), texture.Height()) >= leastPixels;
-    if (!isLarge || texture.Pixels().empty()) return Cells().set();
+    if (!isLarge || !texture.HasPixels()) return Cells().set();
     auto found = known.find(texture.Identity());
     if (found == known.end())
         found =

@@ -50,6 +50,22 @@ bool GpuTextures::UploadPart(Texture& texture) {
     return true;
 }
 
+void GpuTextures::UploadPaint(PaintedTexture& texture, bool isNew) {
+    if (isNew) {
+        std::vector<Color32> clear(std::size_t(texture.width) * texture.height, {255, 255, 255, 0});
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     clear.data());
+        SetSampling(texture.wrap, texture.filter);
+    }
+    for (const PaintedTexture::Part& part : texture.waiting)
+        glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
+                        part.pixels.data());
+    texture.waiting = {};
+    texture.hasCopies = texture.filter == TextureFilter::Mipmaps;
+    if (texture.hasCopies) glGenerateMipmap(GL_TEXTURE_2D);
+    texture.gpuVersion = texture.version;
+}
+
 std::uint32_t GpuTextures::Prepare(Texture& texture, bool now) {
     if (texture.gpuName && texture.gpuVersion == texture.version) return texture.gpuName;
     if (!texture.gpuName && !now && UploadBudget::IsOver()) return 0;
@@ -59,21 +75,27 @@ std::uint32_t GpuTextures::Prepare(Texture& texture, bool now) {
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, texture.gpuName);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    if (auto* painted = dynamic_cast<PaintedTexture*>(&texture)) {
+        UploadPaint(*painted, isNew);
+        return texture.gpuName;
+    }
     if (!isNew && UploadPart(texture)) return texture.gpuName;
-    const void* pixels = texture.pixels.empty() ? nullptr : texture.pixels.data();
+    const void* pixels = texture.HasPixels() ? texture.Pixels().data() : nullptr;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, std::max(texture.width, 1), std::max(texture.height, 1), 0,
                  GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     TextureFilter filter =
         pixels || texture.filter != TextureFilter::Mipmaps ? texture.filter : TextureFilter::Linear;
     SetSampling(texture.wrap, filter);
-    if (filter == TextureFilter::Mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
+    texture.hasCopies = filter == TextureFilter::Mipmaps;
+    if (texture.hasCopies) glGenerateMipmap(GL_TEXTURE_2D);
+    texture.ForgetPixels();
     texture.gpuVersion = texture.version;
     return texture.gpuName;
 }
 
 std::uint32_t GpuTextures::QuickSampler(const Texture& texture) {
     static std::array<std::uint32_t, 3> samplers{}; // by the way of repeating
-    if (texture.Filter() != TextureFilter::Mipmaps || texture.Pixels().empty()) return 0;
+    if (!texture.hasCopies) return 0;
     std::uint32_t& sampler = samplers.at(std::size_t(texture.Wrap()));
     if (sampler) return sampler;
     glGenSamplers(1, &sampler);

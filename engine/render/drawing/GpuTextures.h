@@ -31,6 +31,7 @@ public:
 
 private:
     static bool UploadPart(Texture& texture);
+    static void UploadPaint(PaintedTexture& texture, bool isNew);
 };
 
 } // namespace engine

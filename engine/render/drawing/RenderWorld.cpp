@@ -2,9 +2,11 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Curtain.h"
 #include "engine/render/Quality.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/render/drawing/RenderChanges.h"
+#include "engine/render/drawing/UploadBudget.h"
 
 namespace engine {
 namespace {
@@ -177,13 +179,20 @@ void RenderWorld::Update() {
 }
 
 void RenderWorld::ReadChanged() {
+    constexpr int mostNew = 200; // of a frame: a part of the town that streams in has thousands
+    bool isAtOnce = UploadBudget::IsLifted() || Curtain::IsClosed();
+    std::size_t waiting = 0;
     for (std::size_t i = 0; i < changed.size(); i++) {
         Renderer* renderer = changed[i].Get();
         if (!renderer) continue;
+        if (renderer->places.empty() && renderer->IsActive() && !isAtOnce && ++newOnes > mostNew) {
+            changed[waiting++] = changed[i];
+            continue;
+        }
         renderer->isQueued = false;
         if (renderer->IsActive()) Read(*renderer);
     }
-    changed.clear();
+    changed.resize(waiting);
 }
 
 void RenderWorld::Cull(const Frustum& frustum, LayerMask mask, std::vector<std::uint32_t>& found) {
@@ -276,6 +285,7 @@ void RenderWorld::ChooseLevels(const Camera& camera) {
 }
 
 void RenderWorld::EndPictures() {
+    newOnes = 0;
     for (std::size_t place = 0; place < seen.size(); place++) {
         if (seen[place] == wasSeen[place]) continue;
         Renderer* renderer = drawables[place].renderer;

@@ -68,6 +68,7 @@ void ShaderPrograms::WarmUp(std::string_view words) {
     for (const NamedVariant& variant : namedVariants) {
         if (std::ranges::count(keywords, variant.word) > 0) bits |= variant.bit;
     }
+    if (bits & ShaderVariant::ShadowMap && Quality::Current().shadowMaps == 0) return;
     Get(*shader, bits);
     if (std::ranges::count(held, shader) == 0) held.push_back(shader);
 }

@@ -59,6 +59,28 @@ TEST_F(PictureTest, WhatIsRightIsDrawnRight) {
     EXPECT_EQ(picture->Pixel(320 - 70, 180), (Color32{0, 0, 0, 255}));
 }
 
+TEST_F(PictureTest, TheDrawnPictureOfAFileGivesItsPixelsAgain) {
+    Path file = folders.data / "dot.png";
+    Texture red(8, 8, {255, 0, 0, 255});
+    ASSERT_TRUE(WriteBytes(file, WritePng(red)));
+    Ref<Texture> texture = Texture::FromFile(file);
+    Ref<Material> material = Plain(Color::White());
+    material->SetMainTexture(texture);
+    Add(Mesh::Cube(), {}, material);
+    auto middle = [&] { return Picture()->Pixel(320, 180); };
+    EXPECT_EQ(middle(), (Color32{255, 0, 0, 255}));
+    EXPECT_TRUE(std::ranges::equal(texture->Pixels(), red.Pixels()));
+    texture->SetFilter(TextureFilter::Nearest); // goes to the graphics card anew
+    EXPECT_EQ(middle(), (Color32{255, 0, 0, 255}));
+
+    texture->SetPixels(0, 0, 8, 4, std::vector<Color32>(32, {0, 255, 0, 255}));
+    texture->Upload();
+    middle();
+    EXPECT_EQ(texture->Pixel(0, 0), (Color32{0, 255, 0, 255})); // no longer the file's
+    EXPECT_EQ(texture->Pixel(0, 7), (Color32{255, 0, 0, 255}));
+    EXPECT_FALSE(Texture::FromFile(folders.data / "none.png"));
+}
+
 // A letter F of three bars, as any modelling program would write it: right-handed, seen from +z.
 TEST_F(PictureTest, ModelFilesReadCorrectlyFromTheirFront) {
     std::vector<float> numbers;
