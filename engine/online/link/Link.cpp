@@ -96,6 +96,27 @@ ngtcp2_transport_params QuicParameters() {
     return parameters;
 }
 
+// Of a packet that may begin a link.
+std::optional<ngtcp2_pkt_hd> ReadKnock(ByteView packet) {
+    ngtcp2_pkt_hd header;
+    if (ngtcp2_accept(&header, packet.data(), packet.size()) != 0 || header.version != NGTCP2_PROTO_VER_V1)
+        return {};
+    return header;
+}
+
+// To which he had knocked before he was sent the Retry that he has answered; none if that is not so.
+std::optional<ngtcp2_cid> IdBeforeRetry(const ngtcp2_pkt_hd& header, const Endpoint& from, ByteView secret,
+                                        Time now) {
+    QuicPath path(from);
+    const ngtcp2_addr& remote = path.path.remote;
+    ngtcp2_cid before;
+    if (ngtcp2_crypto_verify_retry_token(&before, header.token.base, header.token.len, secret.data(),
+                                         secret.size(), header.version, remote.addr, remote.addrlen,
+                                         &header.dcid, Nanoseconds(HandshakeTime), Nanoseconds(now)) != 0)
+        return {};
+    return before;
+}
+
 } // namespace
 
 // The objects of the two libraries, and what they call.
@@ -221,51 +242,52 @@ std::optional<Link::Id> Link::IdIn(ByteView packet) {
 Link::Gate::Gate(KeyPair key, PacketSink sink)
     : key(std::move(key)), sink(std::move(sink)), tokenSecret(SecureRandomBytes(32)) {}
 
-std::unique_ptr<Link> Link::Gate::Knock(const Endpoint& from, ByteView packet, bool hasRoom, Time now) {
-    ngtcp2_pkt_hd header;
-    std::optional<Id> id = IdIn(packet);
-    if (!id || ngtcp2_accept(&header, packet.data(), packet.size()) != 0 ||
-        header.version != NGTCP2_PROTO_VER_V1)
-        return nullptr;
+bool Link::Gate::HasAnswered(const Endpoint& from, ByteView packet, Time now) {
+    std::optional<ngtcp2_pkt_hd> header = ReadKnock(packet);
+    if (!header) return false;
+    if (header->token.len > 0) return IdBeforeRetry(*header, from, tokenSecret, now).has_value();
     QuicPath path(from);
     const ngtcp2_addr& remote = path.path.remote;
+    ngtcp2_cid next = NewConnectionId(NewLinkId());
+    std::array<std::uint8_t, NGTCP2_CRYPTO_MAX_RETRY_TOKENLEN> token;
+    ngtcp2_ssize size = ngtcp2_crypto_generate_retry_token(
+        token.data(), tokenSecret.data(), tokenSecret.size(), header->version, remote.addr, remote.addrlen,
+        &next, &header->dcid, Nanoseconds(now));
+    if (size < 0) return false;
     Packet answer;
-    auto sendAnswer = [&](ngtcp2_ssize size) {
-        if (size > 0) sink(from, ByteView(answer).first(size));
-        return nullptr;
-    };
+    size = ngtcp2_crypto_write_retry(answer.data(), answer.size(), header->version, &header->scid, &next,
+                                     &header->dcid, token.data(), size);
+    if (size > 0) sink(from, ByteView(answer).first(size));
+    return false;
+}
 
-    if (header.token.len == 0) {
-        ngtcp2_cid next = NewConnectionId(NewLinkId());
-        std::array<std::uint8_t, NGTCP2_CRYPTO_MAX_RETRY_TOKENLEN> token;
-        ngtcp2_ssize size = ngtcp2_crypto_generate_retry_token(
-            token.data(), tokenSecret.data(), tokenSecret.size(), header.version, remote.addr, remote.addrlen,
-            &next, &header.dcid, Nanoseconds(now));
-        if (size < 0) return nullptr;
-        return sendAnswer(ngtcp2_crypto_write_retry(answer.data(), answer.size(), header.version,
-                                                    &header.scid, &next, &header.dcid, token.data(), size));
-    }
-    ngtcp2_transport_params parameters = QuicParameters();
-    if (ngtcp2_crypto_verify_retry_token(&parameters.original_dcid, header.token.base, header.token.len,
-                                         tokenSecret.data(), tokenSecret.size(), header.version, remote.addr,
-                                         remote.addrlen, &header.dcid, Nanoseconds(HandshakeTime),
-                                         Nanoseconds(now)) != 0)
-        return nullptr;
+std::unique_ptr<Link> Link::Gate::Open(const Endpoint& from, ByteView packet, bool hasRoom, Time now) {
+    std::optional<Id> id = IdIn(packet);
+    std::optional<ngtcp2_pkt_hd> header = ReadKnock(packet);
+    std::optional<ngtcp2_cid> before;
+    if (id && header) before = IdBeforeRetry(*header, from, tokenSecret, now);
+    if (!before) return nullptr;
     if (!hasRoom) {
         ++turnedAway;
-        return sendAnswer(ngtcp2_crypto_write_connection_close(answer.data(), answer.size(), header.version,
-                                                               &header.scid, &header.dcid,
-                                                               NGTCP2_CONNECTION_REFUSED, nullptr, 0));
+        Packet answer;
+        ngtcp2_ssize size =
+            ngtcp2_crypto_write_connection_close(answer.data(), answer.size(), header->version, &header->scid,
+                                                 &header->dcid, NGTCP2_CONNECTION_REFUSED, nullptr, 0);
+        if (size > 0) sink(from, ByteView(answer).first(size));
+        return nullptr;
     }
 
+    QuicPath path(from);
+    ngtcp2_transport_params parameters = QuicParameters();
+    parameters.original_dcid = *before;
     std::unique_ptr<Link> link(new Link(*id, limits::MasterMessage, key, sink));
-    parameters.retry_scid = header.dcid;
+    parameters.retry_scid = header->dcid;
     parameters.retry_scid_present = true;
     ngtcp2_settings settings = QuicSettings(now);
-    settings.token = header.token;
+    settings.token = header->token;
     ngtcp2_callbacks calls = Quic::Callbacks();
     ngtcp2_cid own = NewConnectionId(*id);
-    ngtcp2_conn_server_new(&link->quic->connection, &header.scid, &own, &path.path, header.version, &calls,
+    ngtcp2_conn_server_new(&link->quic->connection, &header->scid, &own, &path.path, header->version, &calls,
                            &settings, &parameters, nullptr, link.get());
     link->quic->StartTls(*link, true);
     return link;

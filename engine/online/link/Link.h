@@ -20,9 +20,10 @@ public:
     class Gate {
     public:
         Gate(KeyPair, PacketSink);
-        // A link only for one who has answered a Retry, and so is at this address; hand it the packet next.
-        // Without room he is told that the server is full.
-        std::unique_ptr<Link> Knock(const Endpoint& from, ByteView packet, bool hasRoom, Time now);
+        // Whether he has answered a Retry, and so is at this address. Who has not is sent one.
+        bool HasAnswered(const Endpoint& from, ByteView packet, Time now);
+        // For one who has; hand it the packet next. Without room he is told that the server is full.
+        std::unique_ptr<Link> Open(const Endpoint& from, ByteView packet, bool hasRoom, Time now);
         std::uint64_t TurnedAway() const { return turnedAway; }
 
     private:

@@ -4,39 +4,54 @@ namespace engine::online {
 
 namespace {
 constexpr Time SweepInterval = std::chrono::seconds(10);
-}
+constexpr int HandshakesATurn = 2; // those of a crowd at the door hold up nobody inside
+} // namespace
 
 void Listener::Receive(const Endpoint& from, ByteView packet, Time now) {
     std::optional<Link::Id> id = Link::IdIn(packet);
     if (!id) return;
-    auto known = clients.find(*id);
-    Client* client = known == clients.end() ? Accept(from, packet, now) : &known->second;
-    if (!client) return;
-    Link& link = *client->link;
-    std::span<const Datagram> datagrams = link.Receive(from, packet, now);
-    if (!client->guest) {
-        link.Advance(now); // a handshake waits for no turn
-        if (!link.WasOpened()) return;
-        client->guest = &server.Admit(link, link.PeerKey(), now, client->household);
-    }
-    server.Read(*client->guest, now);
-    for (const Datagram& datagram : datagrams) server.ReadDatagram(*client->guest, datagram.View(), now);
+    if (auto known = clients.find(*id); known != clients.end())
+        Take(known->second, from, packet, now);
+    else
+        NoteNewcomer(from, packet, now);
 }
 
-Listener::Client* Listener::Accept(const Endpoint& from, ByteView packet, Time now) {
+void Listener::Take(Client& client, const Endpoint& from, ByteView packet, Time now) {
+    Link& link = *client.link;
+    std::span<const Datagram> datagrams = link.Receive(from, packet, now);
+    if (!client.guest) {
+        link.Advance(now); // a handshake that has begun waits for no turn
+        if (!link.WasOpened()) return;
+        client.guest = &server.Admit(link, link.PeerKey(), now, client.household);
+    }
+    server.Read(*client.guest, now);
+    for (const Datagram& datagram : datagrams) server.ReadDatagram(*client.guest, datagram.View(), now);
+}
+
+void Listener::NoteNewcomer(const Endpoint& from, ByteView packet, Time now) {
     Endpoint household = from.Household();
     auto known = households.find(household);
-    bool isKnown = known != households.end();
-    if (isKnown && !known->second.handshakes.HasAny(now)) return nullptr; // he knocks again
-    bool hasRoom = std::ssize(clients) < server.MostGuests() &&
-                   (from.IsLoopback() || !isKnown || known->second.links < limits::PlayersPerAddress);
-    std::unique_ptr<Link> link = gate.Knock(from, packet, hasRoom, now);
-    if (!link) return nullptr;
-    Household& his = households[household];
-    ++his.links;
-    his.handshakes.TakeOne(now);
-    Link::Id id = link->OwnId();
-    return &(clients[id] = {std::move(link), household});
+    if (known != households.end() && !known->second.handshakes.HasAny(now)) return; // he knocks again
+    if (!gate.HasAnswered(from, packet, now)) return;
+    households[household].handshakes.TakeOne(now);
+    newcomers.push_back({from, {packet.begin(), packet.end()}});
+}
+
+void Listener::LetIn(const Newcomer& newcomer, Time now) {
+    const auto& [from, packet] = newcomer;
+    auto client = clients.find(Link::IdIn(packet).value());
+    if (client == clients.end()) {
+        Endpoint household = from.Household();
+        Household& his = households[household];
+        bool hasRoom = std::ssize(clients) < server.MostGuests() &&
+                       (from.IsLoopback() || his.links < limits::PlayersPerAddress);
+        std::unique_ptr<Link> link = gate.Open(from, packet, hasRoom, now);
+        if (!link) return;
+        ++his.links;
+        Link::Id id = link->OwnId();
+        client = clients.try_emplace(id, std::move(link), household).first;
+    }
+    Take(client->second, from, packet, now);
 }
 
 void Listener::Advance(Time now) {
@@ -47,6 +62,8 @@ void Listener::Advance(Time now) {
 // The link of a guest sends in his room's turn, and in between only what that has left over.
 void Listener::LookAfterLinks(Time now) {
     nextLook = (now / RoomServer::TurnLength + 1) * RoomServer::TurnLength;
+    for (int i = 0; i < HandshakesATurn && !newcomers.empty(); ++i, newcomers.pop_front())
+        LetIn(newcomers.front(), now);
     std::erase_if(clients, [&](auto& entry) {
         auto& [link, household, guest] = entry.second;
         if (!guest || link->HasWaiting()) link->Advance(now);
@@ -61,7 +78,7 @@ void Listener::LookAfterLinks(Time now) {
 }
 
 std::optional<Time> Listener::NextTimer() const {
-    return clients.empty() ? server.NextTurn() : nextLook;
+    return clients.empty() && newcomers.empty() ? server.NextTurn() : nextLook;
 }
 
 void Listener::CloseAll(Time now) {

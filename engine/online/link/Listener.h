@@ -3,6 +3,7 @@
 #include "engine/online/link/Link.h"
 #include "engine/online/server/RoomServer.h"
 
+#include <deque>
 #include <unordered_map>
 
 namespace engine::online {
@@ -32,18 +33,27 @@ private:
         Guest* guest = nullptr; // null during the handshake
     };
 
+    // Waits for his handshake to begin.
+    struct Newcomer {
+        Endpoint from;
+        Bytes packet;
+    };
+
     struct Household {
         int links = 0;
         Allowance handshakes{20, 40}; // each costs a millisecond
     };
 
-    Client* Accept(const Endpoint& from, ByteView packet, Time now);
+    void Take(Client&, const Endpoint& from, ByteView packet, Time now);
+    void NoteNewcomer(const Endpoint& from, ByteView packet, Time now);
+    void LetIn(const Newcomer&, Time now);
     void LookAfterLinks(Time now);
 
     RoomServer& server;
     Link::Gate gate;
     std::unordered_map<Link::Id, Client> clients;
     std::map<Endpoint, Household> households;
+    std::deque<Newcomer> newcomers;
     Time nextLook{};
     Time nextSweep{};
 };

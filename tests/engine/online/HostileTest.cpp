@@ -7,7 +7,8 @@
 namespace engine::online {
 
 // Two honest players on ./serve, and 32 others of the same address who do their worst. They take
-// HOSTILE_SECONDS, or a minute.
+// HOSTILE_SECONDS, or a minute. Two more players have a server of their own, which tells what the machine
+// itself costs at that moment if others use it too.
 class LongWaitHostile : public RoomTest {
 protected:
     static constexpr int Tricks = 6;
@@ -69,75 +70,82 @@ TEST_F(LongWaitHostile, TheServerStaysSmallAndTheHonestHearEachOther) {
     chosenServer = process->Address();
     const char* wanted = std::getenv("HOSTILE_SECONDS");
     const Time duration = std::chrono::seconds(wanted ? std::atoi(wanted) : 60);
-    TestPlayer &a = Add(), &b = Add();
-    for (TestPlayer* honest : {&a, &b}) {
-        honest->Connect({.keyFile = honest->keyFile});
-        Await([&] { return honest->DetailedState() == ClientState::InLobby; });
-        honest->JoinOrCreate("room", {.capacity = 32});
-        ASSERT_TRUE(GetsIn(*honest));
-    }
-    // In the first tenth nobody attacks. That tells what the machine itself costs, if others use it too.
-    std::array<std::vector<Time>, Tricks + 1> delays;
-    auto phaseAt = [&](Time passed) {
-        return passed < duration / 10
-                   ? 0
-                   : 1 + int((passed - duration / 10) / (duration / (2 * Tricks))) % Tricks;
+    ServerProcess quietServer(folders.data / "quiet.key", rights);
+    struct Pair {
+        TestPlayer &speaker, &listener;
+        std::vector<Time> delays{}; // of each word
     };
+    std::array pairs{Pair{Add(), Add()}, Pair{Add(), Add()}};
+    for (Pair& pair : pairs) {
+        chosenServer = (&pair == &pairs[0] ? *process : quietServer).Address();
+        for (TestPlayer* honest : {&pair.speaker, &pair.listener}) {
+            honest->Connect({.keyFile = honest->keyFile});
+            Await([&] { return honest->DetailedState() == ClientState::InLobby; });
+            honest->JoinOrCreate("room", {.capacity = 32});
+            ASSERT_TRUE(GetsIn(*honest));
+        }
+    }
+    chosenServer = process->Address();
+    std::vector<Time> spoken; // when each word was
+    for (Pair& pair : pairs)
+        pair.listener.On(pair.listener.Raised, [&](std::uint8_t, const Value& word) {
+            ASSERT_EQ(word, Value(int(pair.delays.size())));
+            pair.delays.push_back(SteadyNow() - spoken[pair.delays.size()]);
+        });
     const Time start = SteadyNow();
-    b.On(b.Raised, [&](std::uint8_t, const Value& value) {
-        const Time now = SteadyNow();
-        delays[phaseAt(now - start)].push_back(now - Time(std::int64_t(value.Or(0)) * 100));
-    });
+    auto trickAt = [&](Time now) { return int((now - start) / (duration / (2 * Tricks))) % Tricks; };
     std::list<Enemy> enemies;
     for (int i = 0; i < 32; ++i) enemies.emplace_back(folders.data / "none.key");
 
     const double before = ProcessorSecondsOfServer();
     double most = 0;
-    std::size_t sent = 0, heard = 0;
     std::thread attack([&] {
-        for (Time now = start; now - start < duration; now = SteadyNow(), std::this_thread::sleep_for(1ms)) {
-            const int phase = phaseAt(now - start);
-            for (Enemy& enemy : enemies)
-                if (phase > 0) Annoy(enemy, phase - 1);
-        }
+        for (Time now = start; now - start < duration; now = SteadyNow(), std::this_thread::sleep_for(1ms))
+            for (Enemy& enemy : enemies) Annoy(enemy, trickAt(now));
     });
     for (Time now = start, nextWord = start, nextLook = start; now - start < duration; now = SteadyNow()) {
-        for (TestPlayer* honest : {&a, &b}) {
-            while (honest->Dispatch()) {
-            }
-            honest->messages.clear();
-            honest->Update();
-        }
+        Step();
+        for (TestPlayer& honest : players) honest.messages.clear();
         if (now >= nextWord) {
             nextWord = now + 50ms;
-            a.Raise(1, std::int32_t(SteadyNow() / 100us), Target::Others());
-            a.Flush();
-            ++sent;
+            spoken.push_back(SteadyNow());
+            for (Pair& pair : pairs) {
+                pair.speaker.Raise(1, int(spoken.size()) - 1, Target::Others());
+                pair.speaker.Flush();
+            }
         }
         if (now >= nextLook) {
             nextLook = now + 1s;
             most = std::max(most, process->Megabytes());
         }
-        std::this_thread::sleep_for(1ms);
     }
     attack.join();
     const double share = (ProcessorSecondsOfServer() - before) / (double(duration / 1ms) / 1000);
     Run(1s);
-    std::array<double, Tricks + 1> slowest{}; // of a hundred words, in ms
-    for (std::size_t phase = 0; phase < delays.size(); ++phase) {
-        std::vector<Time>& all = delays[phase];
-        heard += all.size();
-        ASSERT_FALSE(all.empty());
-        std::ranges::sort(all);
-        slowest[phase] = double(all[all.size() * 99 / 100] / 1us) / 1000;
-        std::printf("%s %zu: p99 %.1f ms\n", phase ? "trick" : "peace", phase, slowest[phase]);
+    for (const Pair& pair : pairs) {
+        EXPECT_TRUE(pair.speaker.Current() && pair.listener.Current());
+        ASSERT_EQ(pair.delays.size(), spoken.size()) << "not all was heard";
     }
-    std::printf("%.0f MB at most, %.2f of a core, %zu words, %zu heard\n", most, share, sent, heard);
-    EXPECT_TRUE(a.Current() && b.Current());
-    EXPECT_EQ(heard, sent);
+    std::printf("%.0f MB at most, %.2f of a core, %zu words\n", most, share, spoken.size());
     EXPECT_LT(most, 200);
     EXPECT_LT(share, 0.5);
-    EXPECT_LT(std::ranges::max(slowest), std::max(100., 5 * slowest[0]));
+    for (int trick = 0; trick < Tricks; ++trick) {
+        std::vector<Time> all, quiet, costs;
+        for (std::size_t word = 0; word < spoken.size(); ++word) {
+            if (trickAt(spoken[word]) != trick) continue;
+            all.push_back(pairs[0].delays[word]);
+            quiet.push_back(pairs[1].delays[word]);
+            costs.push_back(all.back() - quiet.back());
+        }
+        auto slowest = [](std::vector<Time>& times) { // of a hundred words, in ms
+            std::ranges::sort(times);
+            return double(times[times.size() * 99 / 100] / 1us) / 1000;
+        };
+        const double heard = slowest(all), cost = slowest(costs);
+        std::printf("trick %d: p99 %.1f ms, %.1f on the quiet server, %.1f more in the same moment\n", trick,
+                    heard, slowest(quiet), cost);
+        EXPECT_TRUE(heard < 100 || cost < 50) << "trick " << trick;
+    }
 }
 
 } // namespace engine::online
