@@ -4,7 +4,9 @@ namespace engine::online {
 
 namespace {
 constexpr Time SweepInterval = std::chrono::seconds(10);
-constexpr int HandshakesATurn = 2; // those of a crowd at the door hold up nobody inside
+// Each costs a millisecond, so a crowd at the door comes in bit by bit and holds up nobody inside.
+constexpr int HandshakesATurn = 2;
+constexpr std::size_t MostNewcomers = 1000; // who came behind them would have given up before his turn
 } // namespace
 
 void Listener::Receive(const Endpoint& from, ByteView packet, Time now) {
@@ -29,6 +31,7 @@ void Listener::Take(Client& client, const Endpoint& from, ByteView packet, Time 
 }
 
 void Listener::NoteNewcomer(const Endpoint& from, ByteView packet, Time now) {
+    if (newcomers.size() >= MostNewcomers) return;
     Endpoint household = from.Household();
     auto known = households.find(household);
     if (known != households.end() && !known->second.handshakes.HasAny(now)) return; // he knocks again

@@ -41,7 +41,7 @@ private:
 
     struct Household {
         int links = 0;
-        Allowance handshakes{20, 40}; // each costs a millisecond
+        Allowance handshakes{20, 40};
     };
 
     void Take(Client&, const Endpoint& from, ByteView packet, Time now);

@@ -100,6 +100,9 @@ TEST_F(LongWaitHostile, TheServerStaysSmallAndTheHonestHearEachOther) {
     const double before = ProcessorSecondsOfServer();
     double most = 0;
     std::thread attack([&] {
+        // In truth they have machines of their own. Linux gives each thread its own, and their links inherit
+        // it.
+        EXPECT_NE(nice(15), -1);
         for (Time now = start; now - start < duration; now = SteadyNow(), std::this_thread::sleep_for(1ms))
             for (Enemy& enemy : enemies) Annoy(enemy, trickAt(now));
     });

@@ -191,6 +191,20 @@ TEST_F(RoomLinks, AFloodIsPaidByItsSendersAndOnlyTheDeafLeave) {
     EXPECT_TRUE(std::ranges::all_of(flooders, [](TestPlayer* each) { return each->Current(); }));
 }
 
+TEST_F(RoomLinks, ACrowdComesInBitByBit) {
+    Begin(Stage::Pretended, {.delay = 10ms});
+    Enter();
+    constexpr std::size_t crowd = 30;
+    for (std::size_t i = 0; i < crowd; ++i) Dial(Add());
+    std::size_t before = 1, most = 0;
+    for (const Time end = Now() + 1s; Now() < end; line->Run(RoomServer::TurnLength)) {
+        most = std::max(most, line->listener.LinkCount() - before);
+        before = line->listener.LinkCount();
+    }
+    EXPECT_EQ(before, 1 + crowd);
+    EXPECT_LE(most, 4u) << "at once, and all others wait for their handshakes";
+}
+
 class LongWaitFlood : public RoomTest {};
 
 TEST_F(LongWaitFlood, DoesNotHoldUpOtherRooms) {
