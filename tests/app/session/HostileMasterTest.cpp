@@ -23,15 +23,21 @@ using Networking::Value;
 // Whoever comes first to a server is master of the room to which all others are led. Here he has no game.
 class LongWaitHostileMaster : public RoomTest {
 protected:
-    void OpenHisRoom(int seats = 8, const std::string& version = GameVersion()) {
+    void Connect(online::RoomClient& client, const std::string& key,
+                 const std::string& version = GameVersion()) {
         const MultiplayerConfigNode& config = MultiplayerModule::Config();
-        him.Connect(
+        client.Connect(
             {.application = config.veltranAppID,
              .version = config.veltranUniqueAppName + "," + version + "," + Networking::networkingVersion,
-             .keyFile = folders.data / "hostile.key"});
+             .keyFile = folders.data / key});
+    }
+    void OpenHisRoom(int seats = 8, const std::string& version = GameVersion()) {
+        Connect(him, "hostile.key", version);
         living = Core::TarselHost()->Update.Add([this] {
-            while (him.Dispatch()) continue;
-            him.Update();
+            for (online::RoomClient* each : {&him, &silent[0], &silent[1], &silent[2]}) {
+                while (each->Dispatch()) continue;
+                each->Update();
+            }
             if (isWild && him.Current()) SayAnything();
         });
         player.WaitUntil("the lobby", [&] { return him.DetailedState() == online::ClientState::InLobby; });
@@ -68,6 +74,30 @@ protected:
         case 8: return Value::Ints{2, 3, random.Range(0, 3000)};
         default: return {};
         }
+    }
+
+    // The fullest room, to which all newcomers are led. Nobody in it says anything.
+    void FillSilentRoom() {
+        static int rooms = 0;
+        const std::string name = Format("silence{0}", ++rooms);
+        for (online::RoomClient& each : silent) each.Disconnect();
+        for (online::RoomClient& each : silent) {
+            Connect(each, Format("{0}-{1}.key", name, &each - &silent[0]));
+            player.WaitUntil("the lobby",
+                             [&] { return each.DetailedState() == online::ClientState::InLobby; });
+            each.JoinOrCreate(name, {.capacity = 8});
+            player.WaitUntil("the silence", [&] { return bool(each.Current()); });
+        }
+    }
+    // Seconds from his street to the sight of another newcomer's car.
+    static double MeetSomebody(Guest& he) {
+        he.Begin();
+        he.PressDrive();
+        he.WaitForLevel();
+        const double loaded = GameTime();
+        he.player.WaitUntil(
+            "the other's car", [] { return RoomCars::Cars().size() == 2; }, 60);
+        return GameTime() - loaded;
     }
 
     // Each message, event and property in turn.
@@ -113,6 +143,7 @@ protected:
 
     const online::Target others = online::Target::Others();
     online::RoomClient him;
+    std::array<online::RoomClient, 3> silent;
     Subscription hearing;
     bool answers = false, isWild = false;
     Random random{5};
@@ -134,6 +165,39 @@ TEST_F(LongWaitHostileMaster, NewcomersPlayTogetherThoughHeSaysNothing) {
     player.WaitUntil(
         "his car", [] { return RoomCars::Cars().size() == 2; }, 30);
     EXPECT_FALSE(Moment::PlaysOffline());
+}
+
+TEST_F(LongWaitHostileMaster, WhileHeHangsThePlayerKeepsAllAndNewcomersPlayTogether) {
+    Begin();
+    StartServer();
+    player.KeepToWallClock();
+    OpenHisRoom();
+    PlayInHisRoom();
+    answers = false;
+    const auto gold = Core::Store()->GetCurrencyCount("Gold");
+    AddLevel("first", "Docks");
+    Play("first");
+    player.Wait(6); // the countdown
+    const Handle<CompoundVehicle> car = Car();
+    SecondPlayer a(player, Address()), b(player, Address());
+    const char* wanted = std::getenv("HOSTILE_SECONDS");
+    for (const double end = GameTime() + (wanted ? std::atoi(wanted) : 30); GameTime() < end;) {
+        FillSilentRoom();
+        for (SecondPlayer* newcomer : {&a, &b}) newcomer->Begin([](Guest& he) { return MeetSomebody(he); });
+        while (a.IsBusy() || b.IsBusy()) {
+            Car()->PlaceAt(PlaceOf("Docks"), {});
+            const Vector3 from = Car()->Transform().Position();
+            player.Hold("Throttle", 2);
+            EXPECT_GT(CarDistanceTo(from), 1);
+        }
+        const double first = a.Finish<double>(), second = b.Finish<double>();
+        std::printf("the newcomers met after %.1f and %.1f s\n", first, second);
+        EXPECT_LT(std::max(first, second), 30);
+        for (SecondPlayer* newcomer : {&a, &b}) newcomer->Restart();
+    }
+    EXPECT_EQ(Car(), car);
+    EXPECT_EQ(LevelName(), "first");
+    EXPECT_GE(Core::Store()->GetCurrencyCount("Gold"), gold);
 }
 
 TEST_F(LongWaitHostileMaster, WhateverHeSaysThePlayerKeepsCarMissionAndMoney) {
