@@ -98,8 +98,7 @@ void UIMultiVehicleCarsPanels::SetPlayers(const std::vector<RoomPlayer>& assigne
     auto isTarget = [&](std::ptrdiff_t slot) {
         return chase && std::ranges::count(chase->targetSlots, Slot(slot)) > 0;
     };
-    auto mine = std::ranges::find(assignedPlayers, Networking::myPlayer()) - assignedPlayers.begin();
-    bool haveTargetsWon = isTarget(mine) == mission.IsCompleted();
+    const bool haveTargetsWon = (chase && chase->IsTarget()) == mission.IsCompleted();
 
     for (std::ptrdiff_t slot = 0; slot < std::ssize(carsPanels); ++slot) {
         RoomPlayer player = slot < std::ssize(assignedPlayers) ? assignedPlayers[slot] : nullptr;

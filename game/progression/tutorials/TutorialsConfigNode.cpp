@@ -7,7 +7,7 @@ DESCRIBE(TutorialsConfigNode) {
 }
 
 DESCRIBE(TutorialsOrderConfigNode) {
-    c.Base<Nembrio::Config::ConfigNode>().FIELD(tutorialsOrder).FIELD(tutorialMissions);
+    c.Base<Nembrio::Config::ConfigNode>().FIELD(tutorialsOrder).FIELD(tutorialMissions).FIELD(goldOfSkippers);
 }
 
 } // namespace Tutorials

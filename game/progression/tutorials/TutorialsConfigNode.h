@@ -26,6 +26,7 @@ public:
 
     std::vector<std::string> tutorialsOrder;
     std::vector<std::string> tutorialMissions;
+    int goldOfSkippers = 0; // for the first rewinds, since the lessons pay them nothing
 };
 
 } // namespace Tutorials

@@ -4,6 +4,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
+#include "framework/core/services/IStoreService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/FinishedTutorials.h"
 #include "game/common/Moment.h"
@@ -276,6 +277,7 @@ void TutorialsHandler::SkipLessons() {
     MarkAllFinished();
     PassLessons(Current().orderConfig->tutorialMissions);
     HandOverFirstCar();
+    Core::Store()->AddCurrency("Gold", Current().orderConfig->goldOfSkippers);
     EndLobbyTutorial();
     PlaceCarAtSpawnPoint(spawnPointOfSkippers);
     GameplayCommands::LoadLevel0();

@@ -18,7 +18,7 @@ using Multiplayer::NetworkingPlayerExtension;
 
 DESCRIBE(PlayerInGameCanvas) {
     c.Base<InGameCanvas>().FIELD(plate).FIELD(nameLabel).FIELD(playerPicture).FIELD(medal).FIELD(medalLabel);
-    c.FIELD(canvasOffset).FIELD(blendDistance).FIELD(fullSizeDistance);
+    c.FIELD(canvasOffset).FIELD(blendDistance).FIELD(fullSizeDistance).FIELD(steadyDistance);
 }
 
 void PlayerInGameCanvas::InitializePlayerCanvas(RoomPlayer player) {
@@ -54,7 +54,8 @@ void PlayerInGameCanvas::OnFrame() {
     if (!camera || !canvasGroup) return;
     float distance = Distance(Transform().Position(), camera->Transform().Position());
     canvasGroup->SetOpacity(OpacityAt(distance));
-    plate->SetLocalScale(Vector3{1, 1, 1} * Clamp01(distance / fullSizeDistance));
+    float growth = std::clamp(distance, steadyDistance.x, steadyDistance.y) / steadyDistance.x;
+    plate->SetLocalScale(Vector3{1, 1, 1} * Clamp01(distance / fullSizeDistance) * growth);
 }
 
 void PlayerInGameCanvas::OnDisabled() {

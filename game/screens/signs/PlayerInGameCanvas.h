@@ -28,9 +28,10 @@ public:
     engine::Handle<engine::Image> playerPicture;
     engine::Handle<engine::Image> medal;
     engine::Handle<Nembrio::UI::Label> medalLabel;
-    engine::Vector3 canvasOffset;  // metres from the car
-    engine::Vector2 blendDistance; // metres from the camera: unseen below x, whole beyond y
-    float fullSizeDistance = 0;    // metres from the camera; nearer, it grows no more on the screen
+    engine::Vector3 canvasOffset;            // metres from the car
+    engine::Vector2 blendDistance;           // metres from the camera: unseen below x, whole beyond y
+    float fullSizeDistance = 0;              // metres from the camera; nearer, it grows no more on the screen
+    engine::Vector2 steadyDistance = {1, 1}; // the same; between them it shrinks no more, so he can be read
 
     void InitializePlayerCanvas(RoomPlayer player);
     float OpacityAt(float distance) const;

@@ -89,14 +89,14 @@ protected:
             player.WaitUntil("the silence", [&] { return bool(each.Current()); });
         }
     }
-    // Seconds from his street to the sight of another newcomer's car.
+    // Seconds from his street to the sight of the two others who play.
     static double MeetSomebody(Guest& he) {
         he.Begin();
         he.PressDrive();
         he.WaitForLevel();
         const double loaded = GameTime();
         he.player.WaitUntil(
-            "the other's car", [] { return RoomCars::Cars().size() == 2; }, 60);
+            "the others", [] { return RoomCars::Cars().size() == 3; }, 60);
         return GameTime() - loaded;
     }
 

@@ -324,6 +324,7 @@ TEST_F(Lessons, ALostLessonComesAgainAndItsCountdownWaitsForThePage) {
 TEST_F(Lessons, SkippingThemGivesTheFirstCarForGood) {
     Skip();
     EXPECT_LT(CarDistanceTo(PlaceOf("Home.exit1")), 1);
+    EXPECT_GT(Core::Store()->GetCurrencyCount("Gold"), 100) << "he can't rewind in his first mission";
     for (bool wasKilled : {false, true}) {
         if (wasKilled) KillAndPlay(), WaitForLevel();
         player.WaitUntil("a job", [] { return bool(scenes.Find<GeneratedMissionTrigger>()); });
