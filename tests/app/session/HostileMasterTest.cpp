@@ -179,10 +179,10 @@ TEST_F(LongWaitHostileMaster, WhileHeHangsThePlayerKeepsAllAndNewcomersPlayToget
     Play("first");
     player.Wait(6); // the countdown
     const Handle<CompoundVehicle> car = Car();
-    SecondPlayer a(player, Address()), b(player, Address());
     const char* wanted = std::getenv("HOSTILE_SECONDS");
     for (const double end = GameTime() + (wanted ? std::atoi(wanted) : 30); GameTime() < end;) {
         FillSilentRoom();
+        SecondPlayer a(player, Address()), b(player, Address());
         for (SecondPlayer* newcomer : {&a, &b}) newcomer->Begin([](Guest& he) { return MeetSomebody(he); });
         while (a.IsBusy() || b.IsBusy()) {
             Car()->PlaceAt(PlaceOf("Docks"), {});
@@ -193,7 +193,7 @@ TEST_F(LongWaitHostileMaster, WhileHeHangsThePlayerKeepsAllAndNewcomersPlayToget
         const double first = a.Finish<double>(), second = b.Finish<double>();
         std::printf("the newcomers met after %.1f and %.1f s\n", first, second);
         EXPECT_LT(std::max(first, second), 30);
-        for (SecondPlayer* newcomer : {&a, &b}) newcomer->Restart();
+        for (SecondPlayer* newcomer : {&a, &b}) newcomer->Kill();
     }
     EXPECT_EQ(Car(), car);
     EXPECT_EQ(LevelName(), "first");
