@@ -30,10 +30,9 @@ vec3 PaintLight(Surface s) {
     return paint * (Daylight(s.normal, 1.0) + open * 0.7) + vec3(0.9, 0.97, 1.08) * (open * 0.3 * flat_ * flat_ * flat_ * flat_);
 }
 #else
-vec3 PaintLight(Surface s) {
+vec3 PaintLight(Surface s, Received r) {
     vec3 toEye = ToEye(worldPosition);
     vec3 seen = reflect(-toEye, s.normal);
-    Received r = Receive(s, toEye);
     vec3 paint = ToLinear(s.color);
     float most = max(paint.r, max(paint.g, paint.b));
     vec3 hue = mix(vec3(1), paint / max(most, 0.001), smoothstep(0.02, 0.2, most));
@@ -48,5 +47,11 @@ vec3 PaintLight(Surface s) {
 
 vec3 CarLight(Surface s) {
     int kind = int(odds.x + 0.5);
-    return kind == Paint || kind == Contrast ? PaintLight(s) : Lit(s);
+    bool isPainted = kind == Paint || kind == Contrast;
+#ifdef CORNER_LIGHT
+    return isPainted ? PaintLight(s) : Lit(s);
+#else
+    Received r = Receive(s, ToEye(worldPosition));
+    return isPainted ? PaintLight(s, r) : Lit(s, r);
+#endif
 }

@@ -30,13 +30,10 @@ float SunShadow(vec3 place, vec3 normal) {
     if (sunColor.a < 0.5) {
         lit = texture(shadowMaps, vec4(at.xy, map, at.z));
     } else {
-        // Nine looks, each already a blend of four pixels.
-        float step = 1.0 / float(textureSize(shadowMaps, 0).x);
-        lit = 0.0;
-        for (int y = -1; y <= 1; y++)
-            for (int x = -1; x <= 1; x++)
-                lit += texture(shadowMaps, vec4(at.xy + vec2(x, y) * step * 1.2, map, at.z));
-        lit /= 9.0;
+        // Four looks, each already a blend of four pixels.
+        vec2 step = vec2(0.8, -0.8) / float(textureSize(shadowMaps, 0).x);
+        lit = 0.25 * (texture(shadowMaps, vec4(at.xy + step.xx, map, at.z)) + texture(shadowMaps, vec4(at.xy + step.xy, map, at.z)) +
+                      texture(shadowMaps, vec4(at.xy + step.yx, map, at.z)) + texture(shadowMaps, vec4(at.xy + step.yy, map, at.z)));
     }
     float end = shadowEnds[count - 1];
     float fade = clamp((depth - end * 0.85) / (end * 0.15), 0.0, 1.0);
@@ -53,7 +50,7 @@ struct Received {
 Received Receive(Surface s, vec3 toEye) {
     float unshadowed = 1.0;
     float sun = max(dot(s.normal, sunWay.xyz), 0.0);
-#ifdef SHADOWS
+#if defined(SHADOWS) && !defined(UNSHADOWED)
     if (sun > 0.0 && counts.y > 0.5 && odds.y > 0.5) unshadowed = SunShadow(worldPosition, s.normal);
 #endif
     vec3 light = Daylight(s.normal, unshadowed);
@@ -88,9 +85,8 @@ Received Receive(Surface s, vec3 toEye) {
     return Received(light, shine, unshadowed);
 }
 
-vec3 Lit(Surface s) {
+vec3 Lit(Surface s, Received r) {
     vec3 toEye = ToEye(worldPosition);
-    Received r = Receive(s, toEye);
     vec3 color = ToLinear(s.color) * r.light;
     if (s.gloss > 0.0) {
         float least = LeastMirrored(s.gloss);
@@ -101,6 +97,10 @@ vec3 Lit(Surface s) {
         color = mix(color, Mirrored(reflect(-toEye, s.normal)), mirror) + r.shine * s.gloss;
     }
     return color + s.glow;
+}
+
+vec3 Lit(Surface s) {
+    return Lit(s, Receive(s, ToEye(worldPosition)));
 }
 
 // Dots that thin out, for opaque surfaces that fade.

@@ -27,6 +27,8 @@ void Painter::Begin(bool allMustShow, bool invertsCulling) {
 }
 
 void Painter::SetFrame(const FrameBlock& block) {
+    ShaderPrograms::hasLamps = block.counts.x > 0;
+    ShaderPrograms::hasShadows = block.counts.y > 0;
     if (!frameBuffer) glGenBuffers(1, &frameBuffer);
     glBindBuffer(GL_UNIFORM_BUFFER, frameBuffer);
     glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);

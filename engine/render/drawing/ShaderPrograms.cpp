@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "engine/render/GraphicsCard.h"
 #include "engine/render/Quality.h"
 
 #include <epoxy/gl.h>
@@ -34,17 +35,21 @@ struct NamedVariant {
     const char* word; // in the sources, and among the keywords of those that are to be warmed up
 };
 constexpr NamedVariant namedVariants[] = {
-    {ShaderVariant::Skinned, "SKINNED"},       {ShaderVariant::ShadowMap, "SHADOW_MAP"},
-    {ShaderVariant::Particles, "PARTICLES"},   {ShaderVariant::Faded, "FADED"},
-    {ShaderVariant::NoPicture, "NO_PICTURE"},  {ShaderVariant::Cut, "CUT"},
-    {ShaderVariant::Shadows, "SHADOWS"},       {ShaderVariant::Lamps, "LAMPS"},
-    {ShaderVariant::PlainLight, "PLAIN_LIGHT"}};
+    {ShaderVariant::Skinned, "SKINNED"},        {ShaderVariant::ShadowMap, "SHADOW_MAP"},
+    {ShaderVariant::Particles, "PARTICLES"},    {ShaderVariant::Faded, "FADED"},
+    {ShaderVariant::NoPicture, "NO_PICTURE"},   {ShaderVariant::Cut, "CUT"},
+    {ShaderVariant::Shadows, "SHADOWS"},        {ShaderVariant::Lamps, "LAMPS"},
+    {ShaderVariant::PlainLight, "PLAIN_LIGHT"}, {ShaderVariant::Unshadowed, "UNSHADOWED"}};
 
 std::uint32_t QualityVariant() {
     const QualityLevel& quality = Quality::Current();
-    return (quality.shadowMaps > 0 ? ShaderVariant::Shadows : 0) |
-           (quality.lamps > 0 ? ShaderVariant::Lamps : 0) |
-           (quality.plainLight ? ShaderVariant::PlainLight : 0);
+    std::uint32_t bits = (quality.shadowMaps > 0 ? ShaderVariant::Shadows : 0) |
+                         (quality.lamps > 0 ? ShaderVariant::Lamps : 0) |
+                         (quality.plainLight ? ShaderVariant::PlainLight : 0);
+    if (!GraphicsCard::Get().isProcessor) return bits;
+    if (!ShaderPrograms::hasLamps) bits &= ~ShaderVariant::Lamps;
+    if (!ShaderPrograms::hasShadows && quality.shadowMaps > 0) bits |= ShaderVariant::Unshadowed;
+    return bits;
 }
 
 } // namespace

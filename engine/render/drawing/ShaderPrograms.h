@@ -17,6 +17,7 @@ struct ShaderVariant {
     static constexpr std::uint32_t Shadows = 1u << 26;
     static constexpr std::uint32_t Lamps = 1u << 25;
     static constexpr std::uint32_t PlainLight = 1u << 24;
+    static constexpr std::uint32_t Unshadowed = 1u << 22; // though the level has shadows
 };
 
 // Texture units beside those of the materials.
@@ -34,6 +35,10 @@ class ShaderPrograms {
 public:
     // Vectors in front of the material's own in the data of each instance: matrix, and one of odds and ends.
     static constexpr int instanceVectors = 4;
+
+    // What there is in the picture that is being drawn. A processor uses programs without the rest, since it
+    // runs even a loop for no lamps once.
+    inline static bool hasLamps = true, hasShadows = true;
 
     // The one for these keywords and variants, made at first use.
     static const ShaderProgram& Get(const Shader& shader, std::uint32_t bits);
