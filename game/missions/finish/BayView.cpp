@@ -10,7 +10,7 @@ DESCRIBE(BayView) {
     c.Base<Cameras::NearbyView>();
 }
 
-bool BayView::IsWantedBy(const SceneObject&) const {
+bool BayView::IsWantedBy(const CompoundVehicle&) const {
     return ParkingProperties::ParkingActive()->Value();
 }
 

@@ -9,7 +9,7 @@ class BayView final : public Cameras::NearbyView {
     DESCRIBED(BayView)
 
 private:
-    bool IsWantedBy(const engine::SceneObject& vehicle) const override;
+    bool IsWantedBy(const CompoundVehicle& vehicle) const override;
 };
 
 } // namespace Lotmark

@@ -23,7 +23,7 @@ bool NearbyView::IsWanted() const {
     Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
     if (!vehicle) return false;
     float distance = (vehicle->Transform().Position() - Transform().Position()).Length();
-    return distance < reach + (view.IsShown() ? margin : 0) && IsWantedBy(vehicle->Object());
+    return distance < reach + (view.IsShown() ? margin : 0) && IsWantedBy(*vehicle);
 }
 
 void NearbyView::Show() {

@@ -3,6 +3,10 @@
 #include "engine/scene/Component.h"
 #include "game/vehicles/cameras/PassingView.h"
 
+namespace Lotmark {
+class CompoundVehicle;
+}
+
 namespace Lotmark::Cameras {
 
 // Base of what raises the chase view while the player manoeuvres near its object.
@@ -18,7 +22,7 @@ public:
     void OnDisabled() override { view.End(); }
 
 protected:
-    virtual bool IsWantedBy(const engine::SceneObject& vehicle) const = 0; // when it is near
+    virtual bool IsWantedBy(const CompoundVehicle& vehicle) const = 0; // when it is near
 
 private:
     bool IsWanted() const;

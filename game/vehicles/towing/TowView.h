@@ -9,7 +9,7 @@ class TowView final : public Lotmark::Cameras::NearbyView {
     DESCRIBED(TowView)
 
 private:
-    bool IsWantedBy(const engine::SceneObject& vehicle) const override;
+    bool IsWantedBy(const Lotmark::CompoundVehicle& vehicle) const override;
 };
 
 } // namespace Kordyn
