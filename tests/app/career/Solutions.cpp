@@ -408,6 +408,7 @@ void Win(Player& player, Driver& driver, Pace pace) {
     if (solution == std::end(solutions)) player.Fail("he does not know how to win " + id);
 
     Driver own(player);
+    own.hands = driver.hands;
     own.speed = pace == Pace::Good ? solution->good : solution->careful;
     if (pace == Pace::Good) own.haste = 1.33f;
     const bool hasCompany = mission.localTrafficEnabled || mission.localPedestriansEnabled;

@@ -61,10 +61,6 @@ void Push(std::string_view binding, float value) {
     DeviceEvents::GamepadAxis(part, value == 0 ? 0 : std::copysign(Lerp(rest, 1, std::abs(value)), value));
 }
 
-void LetGo() {
-    for (const char* binding : {"Horizontal", "Throttle", "Brake"}) Push(binding, 0);
-}
-
 // For a turn of so many radians ahead, positive to the right. A button that he has pressed is let go first.
 void Blink(float turn) {
     using Kordyn::DrivingProperties;
@@ -422,6 +418,7 @@ bool Driver::Drive(const Leg& leg, float topSpeed) {
 // So far that the car gets this share of its lock. The game bends the way of the stick; a bare car takes it
 // as it is.
 void Driver::Turn(float share) {
+    if (hands) return void(turn = share);
     const bool isBent = !Car().Get<Kordyn::AxisCarController>();
     Push("Horizontal", std::copysign(Pow(std::abs(share), isBent ? 1 / Steering::steerBend : 1), share));
 }
@@ -457,6 +454,7 @@ void Driver::Pedal(float wanted, bool isBackwards) {
     if (now < walkingPace && lacking > 0) push = std::max(push, leastPedal);
     float brake = !isBackwards && now > 1 && lacking < -0.3f ? -lacking * 0.25f : 0;
     if (isWalking) brake = std::min(brake, leastPedal * 0.8f);
+    if (hands) return hands(turn, brake > 0 ? -brake : wanted > 0 ? push : 0);
     Push(isBackwards ? "Brake" : "Throttle", brake > 0 || wanted <= 0 ? 0 : Clamp01(push));
     Push(isBackwards ? "Throttle" : "Brake", Clamp01(brake));
 }
@@ -466,6 +464,11 @@ void Driver::Halt() {
          seconds += dt, Step())
         Pedal(0, false);
     LetGo();
+}
+
+void Driver::LetGo() {
+    if (hands) return hands(0, 0);
+    for (const char* binding : {"Horizontal", "Throttle", "Brake"}) Push(binding, 0);
 }
 
 void Driver::Step() {

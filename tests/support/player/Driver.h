@@ -24,6 +24,10 @@ public:
     std::function<bool()> leavesWheel; // once it holds, he lets go of everything, at whatever speed
     std::function<bool()> isCalledOff; // the same, and the whole errand ends in a PlayerFailure
 
+    // Steers and pushes the pedals in place of his stick and triggers: a share of the lock, throttle less
+    // brake.
+    std::function<void(float turn, float pedal)> hands;
+
     void Take(engine::Handle<engine::SceneObject> car) { taken = car; } // in place of the game's own vehicle
     engine::SceneObject& Car() const;
 
@@ -63,6 +67,7 @@ private:
     void Steer(const WayPoint& point, float curvatureAhead, bool isBackwards);
     void Pedal(float wanted, bool isBackwards);
     void Halt();
+    void LetGo();
     void Step();
     float Velocity() const; // m/s, negative backwards
     GroundPose SpotOf(std::string_view name) const;
@@ -70,6 +75,7 @@ private:
     Player& player;
     engine::Handle<engine::SceneObject> taken;
     std::optional<CarMeasures> measures; // while he is on an errand
+    float turn = 0;                      // what his own hands are to do
     float steeringTrim = 0;              // curvature that makes up for sliding tyres
     float pedalTrim = 0;                 // throttle that makes up for slopes and drag
     bool wasBackwards = false;

@@ -163,17 +163,18 @@ std::optional<int> StreetMap::Beside(const GroundPose& pose, float ahead) const 
 }
 
 std::optional<int> StreetMap::StraightBefore(const GroundPose& pose) const {
+    constexpr float aside = 4, beyond = 15; // metres; nearer, the lane passes beside it
     std::optional<int> best;
     float nearest = farthestLane;
     for (int i = 0; i < std::ssize(nodes); ++i) {
         const GroundPose& point = PoseOf(i);
         const Vector3 way = pose.place - point.place;
         const float ahead = Dot(way, point.Forward());
-        if (ahead > 0 && ahead < nearest && std::abs(Dot(way, point.Right())) < 0.5f &&
+        if (ahead > 0 && ahead < nearest && std::abs(Dot(way, point.Right())) < aside &&
             std::abs(TurnBetween(point.yaw, pose.yaw)) < 0.03f)
             nearest = ahead, best = i;
     }
-    return best;
+    return nearest > beyond ? best : std::nullopt;
 }
 
 std::optional<std::pair<int, int>> StreetMap::TurningPlace(const GroundPose& from) const {

@@ -21,7 +21,7 @@ public:
     // A point from which the pose is easily reached, with so many metres to manoeuvre in; negative: one that
     // is easily reached from the pose. None when no lane is near.
     std::optional<int> Beside(const GroundPose& pose, float ahead) const;
-    // The last point of a lane that heads straight at a pose beyond it.
+    // The last point of a lane that heads for a pose well beyond it.
     std::optional<int> StraightBefore(const GroundPose& pose) const;
     // Where he can turn in the road soon: a point of his lane, and the one beside it on the lane that comes
     // towards him. None in busy streets, nor where cars queue.

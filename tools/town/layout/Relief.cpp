@@ -41,12 +41,14 @@ Relief::Relief(const Plan& plan, const Streets& streets, const std::deque<Site>&
             AddBed({site.frame.Moved(-half.x, depth), site.frame.Moved(half.x, depth), strip, false});
     }
     for (const Plan::Terrace& terrace : plan.terraces) {
-        constexpr float strip = 4;
-        Vector2 half = terrace.size / 2 - Vector2::One() * strip;
-        for (float depth = half.y; depth > -half.y - strip; depth -= strip) {
-            Pose left = terrace.middle.Moved(-half.x, depth), right = terrace.middle.Moved(half.x, depth);
-            left.height = right.height -= terrace.fall * depth / terrace.size.y;
-            AddBed({left, right, strip, false});
+        constexpr float strip = 4; // also what is level at its front
+        Vector2 half = terrace.size / 2;
+        for (float side = strip - half.x; side < half.x; side += strip) {
+            Pose back = terrace.middle.Moved(side, -half.y),
+                 front = terrace.middle.Moved(side, half.y - strip);
+            back.height += terrace.fall / 2;
+            front.height -= terrace.fall / 2;
+            AddBed({back, front, strip, false});
         }
     }
     for (const Plan::Water& water : plan.waters) {

@@ -40,7 +40,6 @@ Scenery::Scenery(const Town& town, const Ground& ground, Catalogue& catalogue)
         if (!spot.junction && spot.size != Vector2{} && !spot.name.ends_with(".yard"))
             Reserve(floor, spot.pose.Around(spot.size.x, spot.size.y), spot.name);
     }
-    for (const Plan::Terrace& terrace : town.plan.terraces) Reserve(floor, terrace.Shape(), "a terrace");
     for (const Site& site : town.sites) {
         if (site.HasYard()) ReserveRoads(site);
     }
@@ -105,8 +104,15 @@ void Scenery::Set(const Piece& piece, const Origin& origin) {
     Add(piece);
 }
 
+bool Scenery::IsOnTerrace(const Piece& piece) const {
+    return std::ranges::any_of(piece.InWorld(piece.item->feet), [&](const Outline& foot) {
+        return std::ranges::any_of(
+            town.plan.terraces, [&](const Plan::Terrace& terrace) { return Overlap(foot, terrace.Shape()); });
+    });
+}
+
 bool Scenery::Try(Piece piece, Footing footing) {
-    if (InTheWayOf(piece)) return false;
+    if (InTheWayOf(piece) || IsOnTerrace(piece)) return false;
     float lowest = std::numeric_limits<float>::max(), highest = -lowest;
     bool fits = true;
     for (const Outline& foot : piece.InWorld(piece.item->feet)) {

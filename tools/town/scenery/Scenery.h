@@ -63,6 +63,7 @@ private:
     void ReserveRoads(const Site& site);
     // What a piece would stand in the way of, or nothing.
     std::optional<std::string> InTheWayOf(const Piece& piece) const;
+    bool IsOnTerrace(const Piece& piece) const;
 
     Grid<Claim> floor, lanes;
 };
