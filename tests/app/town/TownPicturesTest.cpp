@@ -9,8 +9,6 @@
 #include "tests/support/CoreTest.h"
 #include "tests/support/WindowTest.h"
 
-#include <ctime>
-
 namespace Lotmark {
 
 using namespace engine;
@@ -142,41 +140,6 @@ TEST_F(TownPictures, InAllWeathers) {
             }
         }
     }
-}
-
-// Tells the processor time of a frame. To compare two builds, let them take turns.
-class LongTownCosts : public TownViewTest {
-protected:
-    LongTownCosts() : TownViewTest(1280, 720) {}
-
-    void Measure(const TownTier& tier, int frames) {
-        Use(tier);
-        for (const TownView& view : usualViews) {
-            LookFrom(view.place, view.yaw);
-            RunFrames(3);
-            // By turns as a slow processor draws it, and with all pixels.
-            std::array scales{Quality::Current().processorScale, 1.0f};
-            std::array least{1e9, 1e9};
-            for (int batch = 0; batch < 16; batch++) {
-                Screen::SetWorldScale(scales[batch % 2]);
-                std::clock_t start = std::clock();
-                RunFrames(frames);
-                double cost = double(std::clock() - start) / CLOCKS_PER_SEC / frames;
-                least[batch % 2] = std::min(least[batch % 2], cost);
-            }
-            Screen::SetWorldScale(1);
-            std::cout << tier.name << " " << view.name << " " << least[0] * 1000 << " ms, with all pixels "
-                      << least[1] * 1000 << ", " << Painter::triangles << " triangles, " << Painter::calls
-                      << " calls\n";
-        }
-    }
-};
-
-TEST_F(LongTownCosts, OnLowest) {
-    Measure(lowestTier, 10);
-}
-TEST_F(LongTownCosts, OnHigh) {
-    Measure(highTier, 1);
 }
 
 // A camera rides along every street, and tells of the spots that cost most.
