@@ -48,6 +48,10 @@ bool ResultSaver::IsBenchmarkDone() {
     return !BenchmarkingConfig::Get()->BenchmarkOnEveryLaunch && preferences.Has(doneKey);
 }
 
+bool ResultSaver::HasRecord(const std::string& parameterID) {
+    return preferences.Has(valuePrefix + parameterID);
+}
+
 float ResultSaver::ReadRecord(const std::string& parameterID) {
     return preferences.GetFloat(RecordKey(valuePrefix, parameterID));
 }

@@ -10,6 +10,8 @@ public:
     static constexpr const char* frameRateID = "FPS"; // its grade names a performance tier
 
     static bool IsBenchmarkDone();
+    // A grade that the player has chosen himself has no record.
+    static bool HasRecord(const std::string& parameterID);
     // Without a record these give 0 and the empty text, and an error.
     static float ReadRecord(const std::string& parameterID);
     static std::string ReadMark(const std::string& parameterID);

@@ -17,7 +17,8 @@ std::string GetFPSResult() {
     using Benchmarking::ResultSaver;
     const std::string id = ResultSaver::frameRateID;
     if (!ResultSaver::HasMark(id)) return "(0)";
-    return Format("{0}({1})", ResultSaver::ReadMark(id), ResultSaver::ReadRecord(id));
+    const float measured = ResultSaver::HasRecord(id) ? ResultSaver::ReadRecord(id) : 0;
+    return Format("{0}({1})", ResultSaver::ReadMark(id), measured);
 }
 
 void ChangeUIShader(const std::string& name, const std::string& kind) {
