@@ -7,8 +7,6 @@ namespace engine {
 
 namespace {
 
-constexpr float longestWhole = 10; // seconds
-
 // In half the memory of what the decoder gives.
 std::vector<std::int16_t> ReadWhole(AudioDecoder& decoder) {
     std::vector<float> values = decoder.Read(0, decoder.Format().length);
@@ -31,10 +29,13 @@ Ref<AudioClip> AudioClip::FromFile(const engine::Path& file) {
     Ref<AudioClip> clip = Make<AudioClip>();
     clip->file = file;
     clip->format = decoder->Format();
-    if (clip->Length() <= longestWhole) {
-        clip->whole = InBackground([decoder] { return ReadWhole(*decoder); });
-    }
+    if (!clip->IsStreamed()) clip->whole = InBackground([decoder] { return ReadWhole(*decoder); });
     return clip;
+}
+
+const std::vector<std::int16_t>* AudioClip::Whole() {
+    if (!whole) whole = InBackground([file = file] { return ReadWhole(*AudioDecoder::Open(file)); });
+    return whole->IsDone() ? &whole->Value() : nullptr;
 }
 
 Answer<Ref<AudioClip>> AudioClip::LoadFile(std::string name) {

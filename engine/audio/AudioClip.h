@@ -28,15 +28,21 @@ public:
     float Length() const { return float(format.length) / float(format.rate); } // seconds
     int Samples() const { return format.length; }
     const AudioFormat& Format() const { return format; }
-    bool IsStreamed() const { return !whole; }
+    bool IsStreamed() const { return Length() > longestWhole; }
 
 private:
     friend class ClipBuffers;
     friend class ClipStream;
 
+    static constexpr float longestWhole = 10; // seconds
+
+    // All samples of a short one, once a worker has decoded them; the channels take turns.
+    const std::vector<std::int16_t>* Whole();
+    void ForgetWhole() { whole.reset(); } // who asks again has it decoded anew
+
     engine::Path file;
     AudioFormat format;
-    std::optional<Answer<std::vector<std::int16_t>>> whole; // the channels take turns
+    std::optional<Answer<std::vector<std::int16_t>>> whole;
 };
 
 } // namespace engine

@@ -9,17 +9,19 @@ ClipBuffers::~ClipBuffers() {
 }
 
 std::optional<ALuint> ClipBuffers::Of(const Ref<AudioClip>& clip, bool isBackwards) {
-    if (!clip->whole->IsDone()) return std::nullopt;
     ALuint& buffer = buffers[clip][isBackwards];
     if (buffer != 0) return buffer;
+    const std::vector<std::int16_t>* samples = clip->Whole();
+    if (!samples) return std::nullopt;
     alGenBuffers(1, &buffer);
     if (isBackwards) {
-        std::vector<std::int16_t> values = clip->whole->Value();
+        std::vector<std::int16_t> values = *samples;
         Reverse(values, clip->Format().channels);
         FillBuffer(buffer, values, clip->Format());
     } else {
-        FillBuffer(buffer, clip->whole->Value(), clip->Format());
+        FillBuffer(buffer, *samples, clip->Format());
     }
+    clip->ForgetWhole();
     return buffer;
 }
 

@@ -7,8 +7,9 @@
 namespace engine {
 namespace {
 
-constexpr int margin = 4;     // clear or repeated pixels around a picture, for its smaller copies
-constexpr int largest = 512;  // pixels of a side; larger pictures stay alone
+constexpr int margin = 4;    // clear or repeated pixels around a picture, for its smaller copies
+constexpr int largest = 512; // pixels of a side; larger pictures stay alone
+constexpr Color32 clear = {255, 255, 255, 0};
 constexpr int mostPages = 4;  // before everything is drawn anew
 constexpr int shelfStep = 16; // heights of shelves, so that pictures of like height share one
 
@@ -101,24 +102,26 @@ PictureAtlas::Place PictureAtlas::Add(int width, int height, std::span<const Col
                                       bool spreadsEdge) {
     if (width <= 0 || height <= 0 || width > pageSize - 2 * margin || height > pageSize - 2 * margin)
         return {};
-    int fullWidth = width + 2 * margin;
-    int fullHeight = height + 2 * margin;
+    auto onGrid = [](int size) {
+        return (size + GpuTextures::paintGrid - 1) / GpuTextures::paintGrid * GpuTextures::paintGrid;
+    };
+    int fullWidth = onGrid(width + 2 * margin);
+    int fullHeight = onGrid(height + 2 * margin);
     auto [index, shelf] = FindRoom(fullWidth, fullHeight);
     PaintedTexture& texture = *Pages()[std::size_t(index)].texture;
     int left = shelf->used;
     int bottom = shelf->y;
     shelf->used += fullWidth;
-    if (spreadsEdge) {
-        std::vector<Color32> spread;
-        spread.reserve(std::size_t(fullWidth) * fullHeight);
-        for (int y = 0; y < fullHeight; ++y) {
-            auto row = pixels.begin() + std::ptrdiff_t(std::clamp(y - margin, 0, height - 1)) * width;
-            for (int x = 0; x < fullWidth; ++x) spread.push_back(row[std::clamp(x - margin, 0, width - 1)]);
+    std::vector<Color32> cell;
+    cell.reserve(std::size_t(fullWidth) * fullHeight);
+    for (int y = -margin; y < fullHeight - margin; ++y) {
+        auto row = pixels.begin() + std::ptrdiff_t(std::clamp(y, 0, height - 1)) * width;
+        for (int x = -margin; x < fullWidth - margin; ++x) {
+            bool isInside = x >= 0 && x < width && y >= 0 && y < height;
+            cell.push_back(isInside || spreadsEdge ? row[std::clamp(x, 0, width - 1)] : clear);
         }
-        texture.Paint(left, bottom, fullWidth, fullHeight, std::move(spread));
-    } else {
-        texture.Paint(left + margin, bottom + margin, width, height, {pixels.begin(), pixels.end()});
     }
+    texture.Paint(left, bottom, fullWidth, fullHeight, std::move(cell));
     constexpr float unit = 1.0f / pageSize;
     return {index,
             {float(left + margin) * unit, float(bottom + margin) * unit, float(width) * unit,

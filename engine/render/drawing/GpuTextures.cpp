@@ -31,6 +31,22 @@ void SetSampling(TextureWrap wrap, TextureFilter filter) {
                                                       : GL_LINEAR_MIPMAP_LINEAR);
 }
 
+// To half the width and height, each colour the middle of four.
+std::vector<Color32> Halved(std::span<const Color32> pixels, int width) {
+    std::vector<Color32> half;
+    half.reserve(pixels.size() / 4);
+    for (std::size_t row = 0; row < pixels.size(); row += std::size_t(width) * 2) {
+        for (std::size_t i = row; i < row + std::size_t(width); i += 2) {
+            const Color32 &a = pixels[i], &b = pixels[i + 1], &c = pixels[i + std::size_t(width)],
+                          &d = pixels[i + std::size_t(width) + 1];
+            auto middle = [](int sum) { return std::uint8_t((sum + 2) / 4); };
+            half.push_back({middle(a.r + b.r + c.r + d.r), middle(a.g + b.g + c.g + d.g),
+                            middle(a.b + b.b + c.b + d.b), middle(a.a + b.a + c.a + d.a)});
+        }
+    }
+    return half;
+}
+
 } // namespace
 
 // When only some of its pixels changed. False when all of it is to be uploaded.
@@ -50,19 +66,29 @@ bool GpuTextures::UploadPart(Texture& texture) {
     return true;
 }
 
+// A processor needs 15 ms for the smaller copies of the whole texture, so the large ones of these get the
+// part alone.
 void GpuTextures::UploadPaint(PaintedTexture& texture, bool isNew) {
+    constexpr int levels = std::countr_zero(unsigned(paintGrid));
     if (isNew) {
         std::vector<Color32> clear(std::size_t(texture.width) * texture.height, {255, 255, 255, 0});
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      clear.data());
         SetSampling(texture.wrap, texture.filter);
+        glGenerateMipmap(GL_TEXTURE_2D);
     }
-    for (const PaintedTexture::Part& part : texture.waiting)
-        glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y, part.width, part.height, GL_RGBA, GL_UNSIGNED_BYTE,
-                        part.pixels.data());
+    for (PaintedTexture::Part& part : texture.waiting) {
+        for (int level = 0; level <= levels; level++) {
+            glTexSubImage2D(GL_TEXTURE_2D, level, part.x >> level, part.y >> level, part.width >> level,
+                            part.height >> level, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());
+            if (level < levels) part.pixels = Halved(part.pixels, part.width >> level);
+        }
+    }
     texture.waiting = {};
-    texture.hasCopies = texture.filter == TextureFilter::Mipmaps;
-    if (texture.hasCopies) glGenerateMipmap(GL_TEXTURE_2D);
+    texture.hasCopies = true;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, levels);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_BASE_LEVEL, 0);
     texture.gpuVersion = texture.version;
 }
 

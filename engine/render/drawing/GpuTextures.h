@@ -15,6 +15,8 @@ struct GpuTarget {
 // Keeps the textures on the graphics card. Main thread only, but for Free.
 class GpuTextures {
 public:
+    static constexpr int paintGrid = 8; // pixels; what is painted begins and ends on its lines
+
     // The OpenGL name, after uploading what changed; 0 while the frame has no time left for a new one.
     static std::uint32_t Prepare(Texture& texture, bool now);
     // In place of a texture's own sampling: takes one of its smaller copies instead of mixing two, for which
