@@ -72,10 +72,9 @@ RightOfWay::Entity RightOfWay::AgainstLeft(int line, CrossroadSide side) const {
         return turn == straight || turn == left || (turn == right && place >= line);
     };
     if (Entity other = Crossing(Opposite(side), oncoming)) return other;
-    for (const Lane& lane : At(Opposite(side)).lanes) {
-        for (const Entry& entry : lane.waiting) {
-            if (entry.car && (entry.car->dir == straight || entry.car->dir == right)) return entry.car;
-        }
+    for (const Lane& lane : At(Opposite(side)).lanes) { // those behind the first can't come
+        Entity first = lane.waiting.empty() ? nullptr : lane.waiting.front().car;
+        if (first && (first->dir == straight || first->dir == right)) return first;
     }
     if (Entity other =
             Crossing(LeftOf(side), [](int, Direction turn) { return turn == straight || turn == left; }))

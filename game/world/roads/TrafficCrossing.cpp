@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/physics/BoxCollider.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -45,6 +46,48 @@ bool Holds(const std::vector<RightOfWay::Entry>& list, const BaseTrafficBehaviou
 
 bool HasLeft(const RightOfWay::Entity& entity) {
     return !entity || !entity->Initialized;
+}
+
+// On yellow one more turns left from each lane: whoever came towards it now waits.
+bool MayFirstGo(const RightOfWay& way, int line, CrossroadSide side, LightState light) {
+    const RightOfWay::Lane& lane = way.At(side).lanes[line];
+    const RightOfWay::Entity car = lane.waiting.empty() ? nullptr : lane.waiting.front().car;
+    if (!car || (light != LightState::Green && light != LightState::Yellow)) return false;
+    car->WaitingFor = nullptr;
+    const bool isFree = way.CanDrive(*car, line, side);
+    if (light == LightState::Green) return isFree;
+    return car->dir == Direction::Left && lane.crossing.empty() &&
+           (isFree || (car->WaitingFor && car->WaitingFor->WaitingOnCrossroad));
+}
+
+// Nobody comes, crosses or waits there, the player included.
+bool IsUnused(const TrafficCrossing& crossing, CrossroadSide side) {
+    constexpr float near = 60; // metres
+    const Handle<Lotmark::CompoundVehicle> vehicle = GameplayState::Instance()->Vehicle();
+    const Vector3 way = vehicle ? vehicle->Transform().Position() - crossing.Transform().Position()
+                                : Vector3::Forward() * near;
+    return std::ranges::all_of(
+               crossing.Arm(side).lanes,
+               [](const RightOfWay::Lane& lane) { return lane.waiting.empty() && lane.crossing.empty(); }) &&
+           (way.Length() >= near || crossing.GetSide(way) != side);
+}
+
+// Those who wait need not wait for an empty street.
+void EndUnusedGreen(TrafficCrossing& crossing) {
+    constexpr float shortest = 5; // seconds of green
+    const LightCycle cycle{crossing.GreenLightTime, crossing.YellowLightTime, crossing.AllRedLightTime};
+    const double time = crossing.ElapsedTimeWithOffset();
+    if (cycle.StepAt(time) % LightCycle::phases != 0 || cycle.green - cycle.TimeLeftAt(time) < shortest)
+        return;
+    bool isWanted = false;
+    for (CrossroadSide side : AllSides) {
+        const bool isGreen = crossing.GetLightState(side) == LightState::Green;
+        if (isGreen && !IsUnused(crossing, side)) return;
+        isWanted |= !isGreen &&
+                    std::ranges::any_of(crossing.Arm(side).lanes,
+                                        [](const RightOfWay::Lane& lane) { return !lane.waiting.empty(); });
+    }
+    if (isWanted) crossing.ReduceRedLights();
 }
 
 // Whether a car on this lane, with this turn, came or comes from that one.
@@ -243,10 +286,7 @@ bool TrafficCrossing::Remove(BaseTrafficBehaviour& car,
 // A released car may change any list, so each round looks anew.
 void TrafficCrossing::NotifyWaitingCars(Way& way, CrossroadSide side) {
     for (int line = int(way.At(side).lanes.size()) - 1; line >= 0; --line) {
-        const std::vector<RightOfWay::Entry>& waiting = way.At(side).lanes[line].waiting;
-        while (!waiting.empty() && waiting.front().car && GetLightState(side) == LightState::Green &&
-               CanDrive(*waiting.front().car, line, side))
-            ReleaseFirst(way, line, side);
+        while (MayFirstGo(way, line, side, GetLightState(side))) ReleaseFirst(way, line, side);
     }
 }
 
@@ -317,6 +357,8 @@ void TrafficCrossing::OnPhysicsStep() {
         if (GameTime() - way.lastCrossed >= deadlockSeconds) BreakDeadlock(way);
     }
     if (allowsGoRightOnRed && ++_framesCount % _framesDelay == 0) LetTurnRightOnRed();
+    const bool followsLevel = !roomClock && GameplayState::Instance() && !Lotmark::Moment::isRewinding;
+    if (!allwaysGreen && followsLevel) EndUnusedGreen(*this);
 }
 
 // Answers whether there were any.

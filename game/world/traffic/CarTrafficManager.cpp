@@ -94,14 +94,15 @@ Routine CarTrafficManager::SpawnOnOptionalPoints() {
         if (MustSpawningWait()) continue;
         FindOptionalPoints(PlayersVehicle()->Transform().Position(),
                            Config()->spawnOptionalBehavioursFromDinstance, OuterRange(), candidates);
-        // Any place is better than none while the town is half empty.
-        const bool isEmpty = 4 * std::ssize(ActiveTrafficBehaviours()) < 3 * maxActiveBehaviours;
+        // Nearly any place is better than none while the town is empty.
+        const bool isEmpty = 3 * std::ssize(ActiveTrafficBehaviours()) < maxActiveBehaviours;
         Ref<SpawnPoint> place;
         for (std::size_t i = 0; i < candidates.size() && !place; ++i) {
             if (IsFramesLastCheck(i)) co_await NextFrame();
             if (MustSpawningWait()) break;
             const Ref<SpawnPoint>& point = candidates[i];
-            bool isWanted = isEmpty || Random::Shared().Value() < Appeal(*point);
+            const float appeal = Appeal(*point);
+            bool isWanted = isEmpty ? appeal > 0 : Random::Shared().Value() < appeal;
             if (isWanted && MayAppearOn(*point)) place = point;
         }
         bool isRefused = !place || !SpawnOn(place);
@@ -145,7 +146,7 @@ bool CarTrafficManager::IsUnseen(const SpawnPoint& point, float distance) const 
 }
 
 // How likely a point is taken, 0 to 1. Half of all cars are to be on the player's street, coming towards
-// him, and the wide streets of the town fuller than its lanes.
+// him, and the wide streets of the town fuller than its lanes. Only ahead of him some go his way.
 float CarTrafficManager::Appeal(const SpawnPoint& point) const {
     constexpr float halfStreet = 14; // metres
     constexpr float wide = 50;       // km/h that a wide street allows
@@ -153,11 +154,12 @@ float CarTrafficManager::Appeal(const SpawnPoint& point) const {
     Vector3 place = player.ToLocal(point.Position());
     Vector3 heading =
         player.DirectionToLocal(Quaternion::Euler(point.data->cachedGlobalRotation) * Vector3::Forward());
-    float approach = Dot(heading, place) < 0 ? 1 : 0.25f;
-    if (std::abs(place.x) < halfStreet) return approach;
+    const bool comes = Dot(heading, place) < 0;
+    if (std::abs(place.x) < halfStreet) return comes ? 1 : place.z > 0 ? 0.15f : 0;
+    if (!comes) return 0;
     Handle<TrafficLineGroup> lane =
         TrafficLineGroup::FindGroup(Config()->trafficPointType, point.data->groupId);
-    return approach * (lane && lane->maxAllowedSpeed >= wide ? 0.03f : 0.01f);
+    return lane && lane->maxAllowedSpeed >= wide ? 0.03f : 0.01f;
 }
 
 float CarTrafficManager::OuterRange() const {

@@ -134,12 +134,17 @@ int RouteWrapperTraffic_v2::GetNextCrossroadDirection(const Connections& connect
     return NextCrossroadDirection;
 }
 
-// A coin settles each tie, and a lane with more than ten on it is never chosen.
+// A coin settles each tie, and a lane with more than ten on it is never chosen. Most cars go straight on, for
+// whoever waits to turn left holds up all behind him.
 void RouteWrapperTraffic_v2::ChooseEmptiest(const Connections& connections) {
-    int least = 10;
+    constexpr int crowded = 10, leastDetour = 2, mostDetour = 7; // cars; a turn is as bad as so many
+    int least = crowded + mostDetour;
     for (int i = 0; i < std::ssize(connections); ++i) {
         if (!IsUsable(*connections[i])) continue;
         int count = connections[i]->group->ObjectsOnGroup;
+        if (count > crowded) continue;
+        if (trafficPointType == PointType::Traffic && connections[i]->direction != Direction::Straight)
+            count += Random::Shared().Range(leastDetour, mostDetour + 1);
         if (count > least || (count == least && Random::Shared().Range(0, 2) != 0)) continue;
         NextCrossroadDirection = i;
         least = count;

@@ -16,6 +16,7 @@ constexpr float freeRoad = 100;                               // metres
 constexpr float slowSpeed = 20 / SpeedUnitSettings::unitToKm; // m/s, in bends and slow zones
 constexpr float creepingSpeed = 1;
 constexpr float standingSpeed = 0.1f;
+constexpr float rollingSpeed = 2.5f;   // of a car ahead, from which on the next one follows it
 constexpr float startMoveDistance = 3; // metres; nearer to where it must stop it does not set off
 constexpr float startMoveDistanceToPlayer = 6;
 constexpr float halfWayWidth = 2;
@@ -65,8 +66,9 @@ void TrafficCarBehaviour::HeedObstacle() {
     float distance = Distance(position, obstaclePosition) - frontStopOffset;
     if (!IsWithinReach(distance)) return;
     bool isPlayer = IsPlayerInTheWay();
+    bool drivesOff = !isPlayer && Dot(obstacle->Velocity(), forward) > rollingSpeed;
     bool isClose = distance <= (isPlayer ? startMoveDistanceToPlayer : startMoveDistance);
-    Heed(isClose ? 0 : obstacle->Velocity().Length(), distance);
+    Heed(isClose && !drivesOff ? 0 : obstacle->Velocity().Length(), distance);
     if (isPlayer && distance < stopDistance) Complain();
 }
 

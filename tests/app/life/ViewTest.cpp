@@ -99,7 +99,7 @@ TEST_F(LongViewTest, ThroughAllQuarters) {
 
 // By day, for who stands there a minute.
 TEST_F(LongViewTest, TheAvenueIsBusy) {
-    for (auto [cars, least] : {std::pair{25, 1.5}, {12, 1.0}}) {
+    for (auto [cars, least] : {std::pair{25, 3.5}, {12, 2.0}}) {
         AllowCars(cars);
         if (cars == 25) DriveOffInto("TownSquare.mark");
         Road().Activate();

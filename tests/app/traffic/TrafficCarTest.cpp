@@ -67,6 +67,25 @@ TEST_F(TrafficCarTest, StopsAtRedFromFullSpeedWithoutAJerkAndGoesAtGreen) {
     }
 }
 
+TEST_F(TrafficCarTest, AtGreenOneFollowsTheOtherEachTwoSeconds) {
+    Lane lane = LaneToLights(50);
+    HoldLight(lane, LightState::Red);
+    const int last = int(lane->points.size()) - 2;
+    StandAt(*lane->points[std::size_t(last / 2)], {12, 0, 0});
+    std::vector<TrafficCar> cars;
+    for (Variant variant : {Saloon, Van, Hatch, Pickup, Coupe}) {
+        cars.push_back(
+            Put({lane, LaneAfter(*lane, Direction::Straight)}, last - 1 - int(cars.size()), variant));
+        player.Wait(3);
+    }
+    for (const TrafficCar& car : cars) WaitForStop(car);
+    HoldLight(lane, LightState::Green);
+    const double start = GameTime();
+    player.WaitUntil("all to pass", [&] { return BeforeLine(*cars.back(), *lane) < 0; });
+    EXPECT_NEAR((GameTime() - start) / double(cars.size()), 1.8, 0.5);
+    for (const TrafficCar& car : cars) EXPECT_FALSE(car->Crashed);
+}
+
 TEST_F(TrafficCarTest, KeepsItsSpeedThroughTheRingsBends) {
     TrafficCar car = Put({RingLane()}, 0);
     car->MaxVelocity = 14;

@@ -260,6 +260,20 @@ TEST_F(RoadsTest, NobodyWaitsForEverForThoseWhoWaitForHim) {
     for (const Handle<Slider>& car : cars) EXPECT_GE(car->crossed, 1);
 }
 
+TEST_F(RoadsTest, WhoWaitsToTurnLeftGoesOnYellow) {
+    TrafficCrossing& crossing = Crossroad(true);
+    SetRoomClock(crossing, 18);
+    auto innermost = [&](Side side) { return int(crossing.IncomingGroups(side).size()) - 1; };
+    Handle<Slider> turning = AtTheLine(crossing, Side::Bottom, Left, innermost(Side::Bottom)),
+                   oncoming = AtTheLine(crossing, Side::Top, Straight);
+    RunSeconds(1);
+    EXPECT_TRUE(turning->WaitingOnCrossroad && oncoming->WaitingOnCrossroad);
+    SetRoomClock(crossing, 13);
+    RunSeconds(6);
+    EXPECT_GE(turning->crossed, 1);
+    EXPECT_TRUE(oncoming->WaitingOnCrossroad);
+}
+
 TEST_F(RoadsTest, WhoIsGoneHoldsNobodyUpAndNobodyDrivesIntoWhoStands) {
     TrafficCrossing& crossing = Crossroad(false);
     for (bool isStuck : {true, false}) {
