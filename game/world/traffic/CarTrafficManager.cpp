@@ -84,7 +84,8 @@ void CarTrafficManager::SpawnOptionalCarsInRange() {
     const Transform& player = PlayersVehicle()->Transform();
     FindOptionalPoints(player.Position(), 0, OuterRange(), candidates);
     for (const Ref<SpawnPoint>& point : candidates) {
-        if (!IsBeside(player, point->Position()) && HasRoom(*point) && !SpawnOn(point)) return;
+        if (IsBeside(player, point->Position()) || Appeal(*point) == 0 || !HasRoom(*point)) continue;
+        if (!SpawnOn(point)) return;
     }
 }
 

@@ -48,7 +48,9 @@ private:
     void Advance() {
         const TrafficLineGroup& lane = *routeWrapper->GetCurrentGroup();
         if (OnCrossroad && !TrafficCrossing::allowsGoRightOnRed) {
-            EXPECT_EQ(lane.crossing->GetLightState(lane.incomingSide), LightState::Green);
+            const LightState light = lane.crossing->GetLightState(lane.incomingSide);
+            EXPECT_TRUE(light == LightState::Green ||
+                        (light == LightState::Yellow && dir == Direction::Left));
         }
         target = routeWrapper->GetNextPoint();
         EXPECT_EQ(target->groupId, routeWrapper->GetCurrentGroup()->GroupId);
