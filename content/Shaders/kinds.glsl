@@ -16,6 +16,9 @@ const int Contrast = 12;
 // What all kinds have in common, whichever shader draws them.
 Surface ByKind(int kind, vec3 color, vec3 normal) {
     Surface s = Surface(color, normal, 0.0, vec3(0));
+#ifdef SKINNED
+    return s; // people are cloth and skin
+#endif
     if (kind == Shiny) s.gloss = 0.9;
     if (kind == Tyre) s.gloss = 0.05;
     if (kind == Rim) s.gloss = 0.6;

@@ -26,7 +26,7 @@ void main() {
 }
 #endif
 #fragment
-#ifndef GLOSS_OFF
+#if !defined(GLOSS_OFF) && !defined(SKINNED) // people are no ground
 #define WET_GROUND
 #endif
 #include "light.glsl"
@@ -60,7 +60,7 @@ void main() {
 void main() {
     Fade(_Alpha);
     vec3 normal = normalize(worldNormal);
-#ifndef BUMP_OFF
+#if !defined(BUMP_OFF) && !defined(SKINNED)
     // Gives large faces a fine grain.
     if (_Bump > 0.0) {
         vec3 grain = fract(sin(floor(worldPosition * 24.0) * vec3(12.99, 78.23, 37.72)) * 43758.5);

@@ -9,7 +9,6 @@ namespace engine {
 namespace {
 
 constexpr std::size_t mostVoices = 128;  // those that are lent and those that fade out
-constexpr double fadeSeconds = 0.1;      // by then the card has surely mixed the fade
 constexpr std::size_t mixedAtOnce = 256; // samples; a change of gain is spread over as many
 
 void Ignore(const char*, int, const char*, int, const char*, ...) {}
@@ -76,13 +75,14 @@ Voice& AudioDevice::Lend() {
 }
 
 void AudioDevice::Commit() {
+    for (Voice& voice : voices) voice.Fade();
     alProcessUpdatesSOFT();
     alDeferUpdatesSOFT();
 }
 
 void AudioDevice::Tidy() {
     for (Voice& voice : voices) {
-        if (voice.FadingSince() && Clock::RealTime() - *voice.FadingSince() > fadeSeconds) voice.Clear();
+        if (voice.HasFaded()) voice.Clear();
     }
     buffers->DropUnused();
 }

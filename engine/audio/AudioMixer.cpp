@@ -48,9 +48,9 @@ void AudioMixer::Add(AudioSource& source) {
     if (!std::exchange(source.isListed, true)) playing.push_back(&source);
 }
 
-void AudioMixer::TakeVoice(AudioSource& source) {
+void AudioMixer::TakeVoice(AudioSource& source, float fadeSeconds) {
     if (!source.voice) return;
-    std::exchange(source.voice, nullptr)->FadeOut();
+    std::exchange(source.voice, nullptr)->FadeOut(fadeSeconds);
     --lentVoices;
 }
 

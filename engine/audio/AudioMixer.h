@@ -14,7 +14,7 @@ public:
     static AudioMixer& Get();
 
     void Add(AudioSource& source); // it begins to play, or goes on
-    void TakeVoice(AudioSource& source);
+    void TakeVoice(AudioSource& source, float fadeSeconds = 0);
     void RunFrame();
 
     void Use(AudioOutput::Kind kind);

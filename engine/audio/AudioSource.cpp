@@ -11,7 +11,7 @@ DESCRIBE(AudioSource) {
     c.Name("AudioSource").Base<Component>();
     c.FIELD(clip).FIELD(volume).FIELD(pitch).FIELD(loop).FIELD(mute).FIELD(priority).FIELD(stereoPan);
     c.FIELD(spatialBlend).FIELD(minDistance).FIELD(maxDistance).FIELD(rollOff).FIELD(dopplerLevel);
-    c.FIELD(ignoresListenerPause).FIELD(playsWhenActivated).FIELD(group);
+    c.FIELD(ignoresListenerPause).FIELD(playsWhenActivated).FIELD(group).FIELD(release);
     c.FIELD(spatialize).FIELD(spread).FIELD(reverbZoneMix);
     c.FIELD(bypassEffects).FIELD(bypassListenerEffects).FIELD(bypassReverbZones);
     c.METHOD(Play).METHOD(Stop).METHOD(Pause).METHOD(Resume);
@@ -30,7 +30,7 @@ void AudioSource::Play() {
 }
 
 void AudioSource::Stop() {
-    AudioMixer::Get().TakeVoice(*this);
+    AudioMixer::Get().TakeVoice(*this, release);
     state = State::Stopped;
     position.reset();
 }

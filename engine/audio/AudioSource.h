@@ -53,6 +53,7 @@ public:
     bool ignoresListenerPause = false;
     bool playsWhenActivated = false;
     Ref<AudioGroup> group;
+    float release = 0; // seconds that it still sounds, ever softer, after a stop
 
     // Kept for those who set them; they change nothing that is heard.
     bool spatialize = false;

@@ -115,9 +115,21 @@ std::optional<int> Voice::Position() {
     return playback.isBackwards ? playback.clip->Samples() - 1 - sample : sample;
 }
 
-void Voice::FadeOut() {
-    alSourcef(source, AL_GAIN, 0);
+void Voice::FadeOut(float seconds) {
     fadingSince = Clock::RealTime();
+    fadeSeconds = seconds;
+    Fade();
+}
+
+void Voice::Fade() {
+    if (!fadingSince) return;
+    const float left = fadeSeconds > 0 ? 1 - float(Clock::RealTime() - *fadingSince) / fadeSeconds : 0;
+    alSourcef(source, AL_GAIN, sent ? sent->gain * std::max(left, 0.0f) : 0);
+}
+
+bool Voice::HasFaded() const {
+    constexpr double mixingSeconds = 0.1; // by then the card has surely mixed the end of the fade
+    return fadingSince && Clock::RealTime() - *fadingSince > double(fadeSeconds) + mixingSeconds;
 }
 
 void Voice::Clear() {

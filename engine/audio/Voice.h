@@ -21,9 +21,11 @@ public:
     // The sample of the clip that it has reached; none at the end.
     std::optional<int> Position();
 
-    // Given back, it fades out and is free a moment later.
-    void FadeOut();
+    // Given back, it fades out within so many seconds and is free a moment later.
+    void FadeOut(float seconds);
+    void Fade(); // each frame
     std::optional<double> FadingSince() const { return fadingSince; }
+    bool HasFaded() const;
     bool IsFree() const { return !playback.clip; }
     void Clear();
 
@@ -41,6 +43,7 @@ private:
     bool hasBegun = false;
     std::optional<Hearing> sent;
     std::optional<double> fadingSince; // real time
+    float fadeSeconds = 0;
 
     std::optional<ClipStream> stream;
     std::array<ALuint, pieceCount> pieces = {}; // a ring

@@ -130,6 +130,46 @@ TEST_F(LongSoundBalance, TheCarAnswersThePedalAndSpeedIsHeard) {
     }
 }
 
+// What small speakers still play of it: second order, 3 dB less at 200 Hz.
+Mix Above200Hz(Mix mix) {
+    const float k = std::tan(float(Pi) * 200 / Sounds::Rate), scale = 1 / (1 + std::sqrt(2.0f) * k + k * k);
+    std::array<std::array<float, 2>, 2> kept = {}; // of each ear
+    for (std::size_t i = 0; i < mix.size(); ++i) {
+        auto& [first, second] = kept[i % 2];
+        const float in = mix[i] * scale, out = in + first;
+        first = second - 2 * in - 2 * (k * k - 1) * scale * out;
+        second = in - (1 - std::sqrt(2.0f) * k + k * k) * scale * out;
+        mix[i] = out;
+    }
+    return mix;
+}
+
+TEST_F(LongSoundBalance, EveryFamilyOfEnginesAnswersThePedal) {
+    DriveOffInto("Home.exit1");
+    GoToPlain();
+    Listen();
+    heard = {"Cars/engine", "Cars/resonance", "Cars/six/",  "Cars/diesel/",
+             "Cars/heavy/", "Cars/twin/",     "Cars/eight/"};
+    for (std::string id : {"hatch", "saloon", "van", "bike", "coupe", "bus"}) {
+        ChangeCarOnGameplay::SwapFor(id);
+        player.Wait(4);
+        BackToStart();
+        const Mix idle = Hear(3);
+        Print(id + " idling", Loudness(idle), -33, -28);
+        Print(id + " idling, above 200 Hz", Loudness(Above200Hz(idle)), -37, -29);
+        const Kordyn::Drivetrain& drivetrain = *Car()->Get<Kordyn::Drivetrain>();
+        int pullingSteps = 0; // without a shift
+        const Mix full = Drive(300, [&] {
+            pullingSteps = drivetrain.changingGear || drivetrain.throttle < 0.9f ? 0 : pullingSteps + 1;
+            return Kmh() > 50 && pullingSteps > 40;
+        });
+        const float pulling = Loudness(Last(full, 0.4));
+        Print(id + " at full throttle", pulling, -22, -13);
+        Hear(0.15);
+        Print(id + " lifting off takes", pulling - Loudness(Hear(0.3)), 4, 20);
+    }
+}
+
 // While it turns faster, its firing comes out of the rest and goes under again, always at the same pitch.
 TEST_F(LongSoundBalance, TheVoiceOfTheEngineChangesOnTheWayUp) {
     DriveOffInto("Home.exit1");
@@ -222,6 +262,20 @@ TEST_F(LongSoundBalance, TheTownKeepsItsDistance) {
     recorder->StopRewind();
 }
 
+TEST_F(LongSoundBalance, TheTownFadesBehindALoadingScreen) {
+    DriveOffInto("TownSquare.mark");
+    Listen();
+    heard = {"Town/"};
+    const float usual = Loudness(Hear(2));
+    GameplayState::LoadLevel("level00");
+    float fading = 0; // seconds
+    for (int i = 0; i < 40; ++i) {
+        const float now = Loudness(Hear(0.05)) - usual;
+        if (now < -5 && now > -40) fading += 0.05f;
+    }
+    Print("seconds in which the town fades", fading, 0.1f, 0.6f);
+}
+
 TEST_F(LongSoundBalance, ADriveThroughTownIsNeitherLoudNorFaint) {
     DriveOffInto("Home.exit1");
     Listen();
@@ -238,6 +292,67 @@ TEST_F(LongSoundBalance, ADriveThroughTownIsNeitherLoudNorFaint) {
     float peak = 0;
     for (float value : mix) peak = std::max(peak, std::abs(value));
     Print("highest peak in dB", 20 * std::log10(peak), -20, -1);
+}
+
+// Writes build/play/*.wav, for looking at: ffmpeg -i drive.wav -lavfi "[0:a]showspectrumpic[v]" -map "[v]"
+// drive.png
+class LongSoundPictures : public LongSoundBalance {
+protected:
+    void Save(const std::string& name) {
+        EXPECT_TRUE(bool(WriteBytes("build/play/" + name + ".wav", Sounds::Wav(mix, 2))));
+    }
+    void Add(const std::string& what, const Mix& more) {
+        mix.insert(mix.end(), more.begin(), more.end());
+        std::cout << Format("{0} until {1:F1} s\n", what, double(mix.size()) / 2 / Sounds::Rate);
+    }
+
+    Mix mix;
+};
+
+TEST_F(LongSoundPictures, ADrive) {
+    DriveOffInto("Home.exit1");
+    GoToPlain();
+    Listen();
+    Add("idle", Hear(2));
+    for (float kmh : {90.f, 110.f}) {
+        Add("full throttle", Drive(300, [kmh] { return Kmh() > kmh; }));
+        Add("no throttle", Hear(3));
+    }
+    Save("drive");
+}
+
+TEST_F(LongSoundPictures, Quarters) {
+    DriveOffInto("Funfair.mark");
+    Road().Deactivate();
+    Listen();
+    for (std::string place : {"Funfair.mark", "Docks", "Lookout", "TownSquare.mark", "SouthBridge"}) {
+        GoTo(place);
+        player.Wait(2);
+        Add(place, Hear(10));
+    }
+    Save("quarters");
+}
+
+TEST_F(LongSoundPictures, AVanAndACoupePass) {
+    DriveOffInto("TownSquare.mark");
+    Road().Deactivate();
+    Listen();
+    heard = {"Cars/passing"};
+    const Lane lane =
+        FindLane([](const auto& one) { return one.points.size() > 25 && one.maxAllowedSpeed >= 50; });
+    const auto& ear = *lane->points[16];
+    StandAt(ear, {4.5f, 0, 0});
+    for (Variant variant : {Van, Coupe}) {
+        AudioOutput::TakeCaptured();
+        TrafficCar car = Put({lane}, 0, variant);
+        player.WaitUntil("it to pass", [&] {
+            return Dot(car->Position() - ear.Position(), car->Transform().Forward()) > 35;
+        });
+        Add(variant == Van ? "van" : "coupe", Last(AudioOutput::TakeCaptured(), 6));
+        car->Object().SetActive(false);
+        player.Wait(1);
+    }
+    Save("passing");
 }
 
 } // namespace

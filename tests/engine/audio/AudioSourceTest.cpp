@@ -117,6 +117,19 @@ TEST_F(AudioTest, ASoundEndsOnTimeWithOrWithoutAVoice) {
     expectHalfASecond();
 }
 
+TEST_F(AudioTest, ASoundMayFadeAfterItsObjectIsGone) {
+    Handle<AudioSource> tone = Play(ClipOf(Tone(1)), true);
+    tone->release = 0.4f;
+    const float usual = Listen().Both();
+    tone->Object().DestroyNow();
+    RunSeconds(0.2);
+    AudioOutput::TakeCaptured();
+    EXPECT_NEAR(Listen().Both() / usual, 0.45, 0.1);
+    RunSeconds(0.2);
+    AudioOutput::TakeCaptured();
+    EXPECT_EQ(Listen().Both(), 0);
+}
+
 TEST_F(AudioTest, PausesHoldASoundWhereItIs) {
     Handle<AudioSource> tone = Play(ClipOf(Tone(1)));
     struct Case {

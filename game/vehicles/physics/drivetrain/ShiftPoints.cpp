@@ -20,12 +20,13 @@ void ShiftPoints::OnStarted() {
 }
 
 void ShiftPoints::OnPhysicsStep() {
-    constexpr float secondsToFull = 0.6f, secondsToNone = 2.5f;
+    constexpr float secondsToFull = 0.6f, secondsToNone = 2.5f, secondsToSteady = 2.5f;
     if (!drivetrain->IsRunning() || drivetrain->changingGear) return; // a shift takes the pedal away
     float wanted = drivetrain->throttle;
     pedal = MoveTowards(pedal, wanted, FrameTime() / (wanted > pedal ? secondsToFull : secondsToNone));
     up.Set(drivetrain->shiftUpRPM, Lerp(gentlestUp, 1, pedal));
-    down.Set(drivetrain->shiftDownRPM, Lerp(gentlestDown, 1, pedal));
+    steadyPedal = std::min(pedal, MoveTowards(steadyPedal, 1, FrameTime() / secondsToSteady));
+    down.Set(drivetrain->shiftDownRPM, Lerp(gentlestDown, 1, steadyPedal));
 }
 
 void ShiftPoints::Point::Set(float& field, float share) {

@@ -30,7 +30,8 @@ private:
 
     engine::Handle<Drivetrain> drivetrain;
     Point up, down;
-    float pedal = 0; // 0 to 1, as the driver has held it lately
+    // As the driver has held it lately, 0 to 1. A short tap is no reason for a lower gear.
+    float pedal = 0, steadyPedal = 0;
 };
 
 } // namespace Kordyn

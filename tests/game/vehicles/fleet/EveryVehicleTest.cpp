@@ -1,6 +1,8 @@
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/util/Util.h"
 #include "game/vehicles/physics/Axles.h"
+#include "game/vehicles/physics/drivetrain/Drivetrain.h"
+#include "game/vehicles/physics/drivetrain/ShiftPoints.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 #include "tests/game/vehicles/fleet/FleetTest.h"
 
@@ -33,6 +35,26 @@ protected:
                 most = std::max(most, Angle(part->Transform().Up(), Vector3::Up()));
         }
         return most;
+    }
+    // Seconds to 50 and to 80 km/h.
+    std::array<float, 2> Sprint() {
+        const float to50 = SpeedUpTo(50);
+        return {to50, to50 + SpeedUpTo(80)};
+    }
+    // Gears that change within 15 s while the driver keeps his speed, with a pedal or with a key.
+    int Shifts(float kmh, bool hasKey) {
+        const Kordyn::Drivetrain& drivetrain = *vehicle->Get<Kordyn::Drivetrain>();
+        int shifts = 0, gear = 0;
+        bool isPressed = true;
+        for (int step = 0; step < 30 * 50; ++step) {
+            const float missing = kmh - Kmh();
+            isPressed = missing > (isPressed ? -1 : 1);
+            driver->wish = {.throttle = hasKey ? float(isPressed) : Clamp01(0.3f + missing * 0.15f)};
+            RunFrames();
+            if (drivetrain.changingGear) continue;
+            if (std::exchange(gear, drivetrain.gear) != drivetrain.gear && step > 15 * 50) ++shifts;
+        }
+        return shifts;
     }
     float Noted(const std::string& name, float value) {
         RecordProperty(name, std::to_string(value));
@@ -85,6 +107,25 @@ TEST_P(EveryVehicle, StopsTurnsCreepsAndReverses) {
     Noted("turnKmh", Kmh());
     Noted("g", Kmh() / 3.6f * body->AngularVelocity().y / 9.81f);
     EXPECT_LT(Noted("slides", Angle(body->Velocity(), body->Transform().Forward())), 30);
+}
+
+TEST_P(EveryVehicle, ShiftsEarlyForAGentlePedalAloneAndDoesNotHunt) {
+    Take(wanted.id);
+    const std::array usual = Sprint();
+    Take(wanted.id);
+    auto shiftPoints = vehicle->Get<Kordyn::ShiftPoints>();
+    shiftPoints->gentlestUp = shiftPoints->gentlestDown = 1;
+    RunSeconds(0.1);
+    const std::array deaf = Sprint();
+    EXPECT_NEAR(usual[0], deaf[0], 0.05);
+    EXPECT_NEAR(usual[1], deaf[1], 0.05);
+
+    Take(wanted.id);
+    EXPECT_LE(Shifts(30, true), 3);
+    const Quaternion uphill = Quaternion::Euler(-ToDegrees(std::atan(0.08f)), 0, 0);
+    ground->Transform().SetRotation(uphill);
+    Take(wanted.id, {}, uphill);
+    EXPECT_LE(Shifts(50, false), 3);
 }
 
 TEST_P(EveryVehicle, StandsOnASlopeAndPullsAwayUpIt) {
