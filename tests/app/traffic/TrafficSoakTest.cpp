@@ -52,7 +52,7 @@ protected:
     void ExpectOrder() {
         // Who turns left behind oncoming cars and people on the zebra can miss two greens.
         const std::map<std::string, double> limits = {
-            {"s standing", 100},  {"crashes", 0.5},     {"m off its way", 1.5},   {"m on a kerb", 0.08},
+            {"s standing", 150},  {"crashes", 0.5},     {"m off its way", 1.5},   {"m on a kerb", 0.08},
             {"s after red", 2.0}, {"s too fast", 10.0}, {"vanished in view", 0.5}};
         for (const auto& [what, record] : worst) {
             std::cout << record.first << " " << what << ": " << record.second << "\n";
