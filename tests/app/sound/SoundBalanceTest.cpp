@@ -155,8 +155,8 @@ TEST_F(LongSoundBalance, EveryFamilyOfEnginesAnswersThePedal) {
         player.Wait(4);
         BackToStart();
         const Mix idle = Hear(3);
-        Print(id + " idling", Loudness(idle), -33, -28);
-        Print(id + " idling, above 200 Hz", Loudness(Above200Hz(idle)), -37, -29);
+        Print(id + " idling", Loudness(idle), -31.5f, -28.5f);
+        Print(id + " idling, above 200 Hz", Loudness(Above200Hz(idle)), -33.5f, -30.5f);
         const Kordyn::Drivetrain& drivetrain = *Car()->Get<Kordyn::Drivetrain>();
         int pullingSteps = 0; // without a shift
         const Mix full = Drive(300, [&] {
