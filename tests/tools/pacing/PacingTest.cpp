@@ -21,7 +21,6 @@ TEST_F(PacingTest, EverybodyAlwaysHasSomethingToLookForwardTo) {
             SCOPED_TRACE(habit.name + ", " + skill.name);
             EXPECT_LE(curve.secondCar.value_or(INFINITY), secondCarBy);
             EXPECT_LE(curve.worst.minutes, longestHold) << curve.worst.mission;
-            if (skill.name == "strong") continue; // who wins gold medals at once has the shop empty sooner
             EXPECT_LE(curve.dull, longestDull);
             EXPECT_FALSE(curve.allBought);
         }
