@@ -12,8 +12,8 @@
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/UICarChangeWindow.h"
 #include "game/garage/crafting/CraftingCarInfo.h"
-#include "game/garage/customizing/CarSettings.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/garage/ui/CarPaint.h"
 #include "game/garage/ui/StarsBar.h"
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/player/profile/UIPlayerProfileWindow.h"
@@ -50,7 +50,7 @@ void UICarPanel::UpdateCar(const std::string& carStoreType) {
                                 : listed                                 ? listed->renderAssetPath
                                                                          : "";
     carImage->SetSprite(picture.empty() ? nullptr : resources.Load<Sprite>(picture));
-    if (carPaint) ShowPaint(car->id, picture);
+    if (carPaint) CarPaint::Show(*carPaint, car->id, networkPlayer);
     if (starsBar) starsBar->SetVehicleId(carStoreType);
     if (!carIcon) return;
     carIcon->SetEnabled(!car->garage.empty());
@@ -61,18 +61,6 @@ void UICarPanel::UpdateCar(const std::string& carStoreType) {
         return Nembrio::Log::ErrorFormat("Null when trying to get garageInfo by vehicle ID: {0}", car->id);
     carIcon->SetSprite(garage->GarageIcon());
     carIcon->SetColor(garage->garageColor);
-}
-
-// The picture has the first colour already, and not every car can be painted.
-void UICarPanel::ShowPaint(const std::string& carID, const std::string& picturePath) const {
-    auto look = Make<Customization::CarSettings>();
-    look->Init(carID);
-    const int color = look->BodyColorIndex();
-    const bool isPainted = isMine && color > 0 && color < std::ssize(look->BodyColors);
-    carPaint->SetEnabled(isPainted);
-    if (!isPainted) return;
-    carPaint->SetSprite(resources.Load<Sprite>(picturePath + "Paint"));
-    carPaint->SetColor(look->BodyColors[color]);
 }
 
 void UICarPanel::OnButtonClick() {

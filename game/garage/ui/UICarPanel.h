@@ -25,7 +25,7 @@ public:
 
     engine::Handle<Nembrio::UI::Label> carName;
     engine::Handle<engine::Image> carImage;
-    engine::Handle<engine::Image> carPaint; // over the picture, in the colour that he chose
+    engine::Handle<engine::Image> carPaint; // over the picture, in the colour that its owner chose
     engine::Handle<engine::Image> carIcon;  // these four may be none
     engine::Handle<engine::Image> playerImage;
     engine::Handle<StarsBar> starsBar;
@@ -36,9 +36,6 @@ public:
 
     virtual void UpdateCar(const std::string& carStoreType);
     virtual void OnButtonClick(); // offers another car, or shows the profile of its owner
-
-private:
-    void ShowPaint(const std::string& carID, const std::string& picturePath) const;
 };
 
 } // namespace Lotmark::Garage

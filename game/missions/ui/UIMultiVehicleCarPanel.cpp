@@ -44,7 +44,7 @@ void UIMultiVehicleCarPanel::UpdateCar(const std::string& carStoreType, const Ro
     carPanel->SetActive(true);
     waitingPanel->SetActive(false);
     bool isKnown = VehiclesInfo::ContainsItem(carStoreType); // another player may name anything
-    carImage->SetEnabled(isKnown);
+    carImage->Object().SetActive(isKnown);
     carIcon->SetEnabled(isKnown);
     if (isKnown) UpdateCar(carStoreType);
     carName->SetRich(false);

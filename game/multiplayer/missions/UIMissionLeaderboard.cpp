@@ -6,6 +6,7 @@
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
+#include "game/garage/ui/CarPaint.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
 #include "game/multiplayer/missions/OwnRow.h"
 #include "game/player/profile/PlayerProperties.h"
@@ -22,7 +23,7 @@ DESCRIBE(UILeaderbordPosition) {
         .FIELD(pointsLabel)
         .FIELD(playerNameLabel)
         .FIELD(playerProfileImage);
-    c.FIELD(placeLabel).FIELD(playerCarImage).FIELD(winner);
+    c.FIELD(placeLabel).FIELD(playerCarImage).FIELD(playerCarPaint).FIELD(winner);
 }
 
 DESCRIBE(UIMissionLeaderboard) {
@@ -45,6 +46,7 @@ void UILeaderbordPosition::UpdatePosition(const Contestant& contestant, int pos)
     std::string car = PlayerProperties::GetPlayerMissionVehicleType(contestant.player);
     playerCarImage->SetEnabled(VehiclesInfo::ContainsItem(car));
     if (playerCarImage->IsEnabled()) playerCarImage->SetSprite(VehiclesInfoConfigNode::GetVehicleRender(car));
+    if (playerCarPaint) Garage::CarPaint::Show(*playerCarPaint, car, contestant.player);
 }
 
 void UIMissionLeaderboard::UpdateLeaderboard() {

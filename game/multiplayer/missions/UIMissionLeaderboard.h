@@ -23,8 +23,8 @@ public:
     engine::Handle<engine::CanvasGroup> canvasGroup;
     engine::Handle<Nembrio::UI::Label> pointsLabel, playerNameLabel;
     engine::Handle<engine::Image> playerProfileImage;
-    engine::Handle<Nembrio::UI::Label> placeLabel; // these three may be none
-    engine::Handle<engine::Image> playerCarImage;
+    engine::Handle<Nembrio::UI::Label> placeLabel; // these four may be none
+    engine::Handle<engine::Image> playerCarImage, playerCarPaint;
     engine::Handle<engine::SceneObject> winner;
 
     void UpdatePosition(const Contestant& contestant, int pos); // from 0

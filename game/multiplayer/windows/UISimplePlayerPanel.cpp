@@ -7,6 +7,7 @@
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/flow/levels/SelectedMissionController.h"
+#include "game/garage/ui/CarPaint.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
@@ -23,7 +24,7 @@ using namespace engine;
 DESCRIBE(UISimplePlayerPanel) {
     c.Base<Component>().FIELD(panel).FIELD(name).FIELD(bigName).FIELD(avatar).FIELD(avatarBackground);
     c.FIELD(medal).FIELD(changingSlotsAvaible).FIELD(slot).FIELD(waitingKey).FIELD(waitingSprite);
-    c.FIELD(rotateImage).FIELD(car).METHOD(OnButtonClick).METHOD(SetWaitingForPlayer);
+    c.FIELD(rotateImage).FIELD(car).FIELD(carPaint).METHOD(OnButtonClick).METHOD(SetWaitingForPlayer);
 }
 
 void UISimplePlayerPanel::SetPlayer(RoomPlayer seated) {
@@ -37,6 +38,7 @@ void UISimplePlayerPanel::SetPlayer(RoomPlayer seated) {
     std::string carId = PlayerProperties::GetPlayerMissionVehicleType(player);
     if (car) car->Object().SetActive(VehiclesInfo::ContainsItem(carId)); // he may name anything
     if (car && car->Object().IsActiveSelf()) car->SetSprite(VehiclesInfoConfigNode::GetVehicleRender(carId));
+    if (carPaint) Garage::CarPaint::Show(*carPaint, carId, player);
 
     std::string medalId = PlayerProfileManager::GetPlayerChosenMedalId(player);
     auto chosen =

@@ -20,8 +20,9 @@ public:
     engine::Handle<Nembrio::UI::Label> bigName; // without one
     engine::Handle<engine::Image> avatar;
     engine::Handle<engine::Image> avatarBackground;
-    engine::Handle<MultiColorMedalUI> medal; // these two may be none
+    engine::Handle<MultiColorMedalUI> medal; // these three may be none
     engine::Handle<engine::Image> car;       // that he brings to the mission
+    engine::Handle<engine::Image> carPaint;  // over it
     bool changingSlotsAvaible = false;
     int slot = 0;
     std::string waitingKey;

@@ -2,6 +2,8 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/garage/customizing/CarCustomizationModule.h"
+#include "game/garage/customizing/CarSettings.h"
 #include "game/missions/finish/PrecisionParkingElement.h"
 #include "game/missions/finish/VehicleVisualPlacement.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
@@ -54,6 +56,13 @@ void ParkInTheBay(Player& who) {
         scenes.Find<PrecisionParkingElement>()->Get<VehicleVisualPlacement>()->CabOutline()->Transform());
     who.WaitUntil(
         "the end", [] { return Played().IsCompleted(); }, 10);
+}
+
+void ChoosePaint(int color) {
+    Customization::CarSettings look;
+    look.Init("hatch");
+    look.SetBodyColorIndex(color);
+    Customization::CarCustomizationModule::UpdateCustomizationString(look.ToString());
 }
 
 class PairTest : public RoomTest {
@@ -450,6 +459,8 @@ TEST_P(JointPairTest, TheRaceStartsWhenTheMasterIsKilledWhileHeLoads) {
 
 TEST_F(LongWaitPairPictures, OfAnEvening) {
     Meet();
+    ChoosePaint(3);
+    other->Do([](Guest&) { ChoosePaint(8); });
     player.Wait(1);
     Look("town");
 

@@ -6,6 +6,7 @@
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/garage/cars/CarStateManager.h"
+#include "game/garage/customizing/CarLook.h"
 #include "game/garage/scene/GarageConfigNode.h"
 #include "game/missions/generation/GeneratedMission.h"
 #include "game/missions/objectives/LotmarkTargetTimeObjective.h"
@@ -17,6 +18,7 @@
 #include "game/multiplayer/missions/MissionLeaderboard.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/missions/UIMultiplayerMissionPlayers.h"
+#include "game/multiplayer/windows/UISimplePlayerPanel.h"
 #include "game/player/profile/RoomPlayer.h"
 #include "tests/app/offer/OfferTest.h"
 #include "tests/game/RoomGuest.h"
@@ -78,7 +80,8 @@ protected:
         auto guest = [](std::string name, std::string car) -> RoomPlayer {
             OrderedMap<std::string, Net::Value> shown;
             shown["Name"] = name;
-            shown["#MissionVehicle"] = car;
+            for (const char* key : {"#Vehicle", "#MissionVehicle"}) shown[key] = car;
+            shown["Customization"] = Customization::CarLook{.bodyColor = 2}.ToString();
             return Make<RoomGuest>(shown);
         };
         return {Net::myPlayer(), guest("Maximilian Feuerstein " + std::string(178, 'x'), "police"), nullptr,
@@ -193,6 +196,8 @@ protected:
         const auto& players = MultiplayerMissionManager::Starters() = MadeUpPlayers();
         panel->multiMissionPlayers->SetPlayers(players);
         panel->multiVehiclesCarsPanls->SetPlayers(players, *joint, false);
+        for (const auto& seat : panel->multiMissionPlayers->playersPanels)
+            EXPECT_EQ(seat->carPaint->IsEnabled(), seat->Player() && seat->Player() == players[1]);
         Look("UIMissionPanel", name);
         Run(joint);
         MissionLeaderboard::Contestants().clear();
