@@ -5,7 +5,7 @@
 #vertex
 #include "vertex.glsl"
 #fragment
-#include "light.glsl"
+#include "fragment.glsl"
 void main() {
     vec4 color = _TintColor * texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw);
     color.rgb *= vertexColor.rgb;

@@ -1,21 +1,6 @@
 // Light on surfaces. All is added up as amounts of light; Show turns it into display values at the end.
-#include "skylight.glsl"
-#include "surface.glsl"
+#include "fragment.glsl"
 uniform sampler2DArrayShadow shadowMaps;
-uniform sampler2D depths;
-
-in vec3 worldPosition;
-in vec3 worldNormal;
-in vec4 vertexColor;
-in vec2 uv;
-flat in vec4 odds;
-in vec4 haze;
-out vec4 result;
-
-// Covers what is far away with the haze that the vertex program worked out.
-vec3 Hazed(vec3 display) {
-    return mix(display, haze.rgb, haze.a);
-}
 
 float SunShadow(vec3 place, vec3 normal) {
     float depth = dot(place - eye.xyz, ahead.xyz);
@@ -101,21 +86,4 @@ vec3 Lit(Surface s, Received r) {
 
 vec3 Lit(Surface s) {
     return Lit(s, Receive(s, ToEye(worldPosition)));
-}
-
-// Dots that thin out, for opaque surfaces that fade.
-void Fade(float alpha) {
-#ifdef FADED
-    vec2 p = floor(gl_FragCoord.xy);
-    if (fract(52.9829189 * fract(dot(p, vec2(0.06711056, 0.00583715)))) > alpha) discard;
-#endif
-}
-
-// How much of a soft particle shows where it cuts into something.
-float Softness() {
-    if (counts.z < 0.5) return 1.0;
-    vec2 at = gl_FragCoord.xy * picture.zw;
-    vec4 behind = toWorld * vec4(at * 2.0 - 1.0, texture(depths, at).r * 2.0 - 1.0, 1);
-    vec3 way = behind.xyz / behind.w - worldPosition;
-    return clamp(dot(way, ahead.xyz) * 1.5, 0.0, 1.0);
 }

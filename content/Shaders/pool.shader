@@ -9,7 +9,7 @@ void main() {
     if (above.w > 0.7) gl_Position = vec4(0, 0, 2, 1); // by day no pixel is spent on it
 }
 #fragment
-#include "light.glsl"
+#include "fragment.glsl"
 // A lamp's light on the ground.
 void main() {
     float rest = max(1.0 - 4.0 * dot(uv - 0.5, uv - 0.5), 0.0);

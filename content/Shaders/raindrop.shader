@@ -7,7 +7,7 @@
 #vertex
 #include "vertex.glsl"
 #fragment
-#include "light.glsl"
+#include "fragment.glsl"
 uniform sampler2D behind;
 void main() {
     // Ten frames side by side: red and green bend the picture behind, alpha is the shape.

@@ -2,7 +2,7 @@
 #vertex
 #include "vertex.glsl"
 #fragment
-#include "light.glsl"
+#include "fragment.glsl"
 #include "kinds.glsl"
 // For what is shown under a light of its own: neither the hour nor the weather reaches it.
 void main() {

@@ -5,7 +5,7 @@
 #vertex
 #include "vertex.glsl"
 #fragment
-#include "light.glsl"
+#include "fragment.glsl"
 void main() {
     vec4 color = vertexColor * _Color * texture(_MainTex, uv);
     result = vec4(Hazed(color.rgb * mix(0.3, 1.0, above.w)), color.a * _Alpha);

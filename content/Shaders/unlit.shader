@@ -5,7 +5,7 @@
 #vertex
 #include "vertex.glsl"
 #fragment
-#include "light.glsl"
+#include "fragment.glsl"
 void main() {
     Fade(_Alpha);
     vec4 color = _Color * texture(_MainTex, uv * _MainTex_ST.xy + _MainTex_ST.zw);

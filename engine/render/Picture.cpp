@@ -189,6 +189,10 @@ void Picture::Show() {
     Screen::Show();
 }
 
+void Picture::Prepare(Texture& texture) {
+    if (Screen::IsOpen()) GpuTextures::Prepare(texture, true);
+}
+
 Ref<Texture> Picture::Capture() {
     // Drawn again: what went to the display can't be read back, and may have lacked what was new.
     UploadBudget::LiftOnce();

@@ -11,6 +11,8 @@ public:
     static void Draw();
     static void Show();
     static Ref<Texture> Capture();
+    // Uploads what will be drawn later, so that no frame has to wait for it.
+    static void Prepare(Texture& texture);
 
     // Nobody sits at the window: frames run as they do without one, and only captures are drawn.
     inline static bool isUnattended = false;

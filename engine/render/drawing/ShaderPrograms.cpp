@@ -52,12 +52,27 @@ std::uint32_t QualityVariant() {
     return bits;
 }
 
+// What neither lamps nor shadows fall on has one program for every light.
+const ShaderProgram* InOtherLight(std::span<const std::pair<std::uint32_t, ShaderProgram>> programs,
+                                  const std::string& fragmentSource, std::uint32_t bits) {
+    constexpr std::uint32_t light = ShaderVariant::Lamps | ShaderVariant::Unshadowed;
+    if (fragmentSource.find("LAMPS") != std::string::npos) return nullptr;
+    for (const auto& [known, program] : programs) {
+        if ((known | light) == (bits | light)) return &program;
+    }
+    return nullptr;
+}
+
 } // namespace
 
 const ShaderProgram& ShaderPrograms::Get(const Shader& shader, std::uint32_t bits) {
     bits |= QualityVariant();
     for (const auto& [known, program] : shader.programs) {
         if (known == bits) return program;
+    }
+    if (const ShaderProgram* same = InOtherLight(shader.programs, shader.fragmentSource, bits)) {
+        shader.programs.emplace_back(bits, ShaderProgram(*same));
+        return shader.programs.back().second;
     }
     LogInfo("New program: " + Words(shader, bits & ~QualityVariant()));
     shader.programs.emplace_back(bits, Make(shader, bits));
@@ -74,7 +89,12 @@ void ShaderPrograms::WarmUp(std::string_view words) {
         if (std::ranges::count(keywords, variant.word) > 0) bits |= variant.bit;
     }
     if (bits & ShaderVariant::ShadowMap && Quality::Current().shadowMaps == 0) return;
-    Get(*shader, bits);
+    for (bool withLamps : {true, false}) {
+        for (bool withShadows : {true, false}) {
+            hasLamps = withLamps, hasShadows = withShadows;
+            Get(*shader, bits);
+        }
+    }
     if (std::ranges::count(held, shader) == 0) held.push_back(shader);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "engine/render/Picture.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "game/world/weather/RainSystem.h"
@@ -26,6 +27,8 @@ void ScreenDrop::Initialize(const RainSystem& rain) {
     maxScale = rain.screenDropMaxScale;
     color = rain.screenDropColor;
     look.Set(PropertyId::Of("_Offset"), float(Random::Shared().Range(0, rain.screenDropFrames)));
+    if (renderer && renderer->SharedMaterial())
+        if (Ref<Texture> picture = renderer->SharedMaterial()->MainTexture()) Picture::Prepare(*picture);
     DisableDrop();
 }
 
