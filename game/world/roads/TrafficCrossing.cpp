@@ -48,16 +48,20 @@ bool HasLeft(const RightOfWay::Entity& entity) {
     return !entity || !entity->Initialized;
 }
 
-// On yellow one more turns left from each lane: whoever came towards it now waits.
-bool MayFirstGo(const RightOfWay& way, int line, CrossroadSide side, LightState light) {
+// Who turns left goes before those who wait to come towards him, on yellow and once he has missed a green.
+// Otherwise he would hold up his lane for as long as anybody comes.
+bool MayTurnFirst(const RightOfWay& way, int line, CrossroadSide side, LightState light) {
+    constexpr double patience = 25; // seconds
     const RightOfWay::Lane& lane = way.At(side).lanes[line];
     const RightOfWay::Entity car = lane.waiting.empty() ? nullptr : lane.waiting.front().car;
-    if (!car || (light != LightState::Green && light != LightState::Yellow)) return false;
+    if (!car || car->dir != Direction::Left || !lane.crossing.empty()) return false;
+    const bool hasMissedGreen = GameTime() - lane.waiting.front().since > patience;
+    if (light != LightState::Yellow && (light != LightState::Green || !hasMissedGreen)) return false;
     car->WaitingFor = nullptr;
-    const bool isFree = way.CanDrive(*car, line, side);
-    if (light == LightState::Green) return isFree;
-    return car->dir == Direction::Left && lane.crossing.empty() &&
-           (isFree || (car->WaitingFor && car->WaitingFor->WaitingOnCrossroad));
+    if (way.CanDrive(*car, line, side)) return true;
+    return car->WaitingFor && car->WaitingFor->WaitingOnCrossroad &&
+           std::ranges::all_of(way.At(LeftOf(side)).lanes,
+                               [](const RightOfWay::Lane& other) { return other.crossing.empty(); });
 }
 
 // Nobody comes, crosses or waits there, the player included.
@@ -286,7 +290,10 @@ bool TrafficCrossing::Remove(BaseTrafficBehaviour& car,
 // A released car may change any list, so each round looks anew.
 void TrafficCrossing::NotifyWaitingCars(Way& way, CrossroadSide side) {
     for (int line = int(way.At(side).lanes.size()) - 1; line >= 0; --line) {
-        while (MayFirstGo(way, line, side, GetLightState(side))) ReleaseFirst(way, line, side);
+        const std::vector<RightOfWay::Entry>& waiting = way.At(side).lanes[line].waiting;
+        while (!waiting.empty() && waiting.front().car && GetLightState(side) == LightState::Green &&
+               CanDrive(*waiting.front().car, line, side))
+            ReleaseFirst(way, line, side);
     }
 }
 
@@ -309,6 +316,11 @@ void TrafficCrossing::ReleaseFirst(Way& way, int line, CrossroadSide side) {
 
 void TrafficCrossing::ReleaseGreenArms() {
     for (Way& way : ways) {
+        for (CrossroadSide side : AllSides) {
+            for (int line = 0; !allwaysGreen && line < std::ssize(way.At(side).lanes); ++line) {
+                if (MayTurnFirst(way, line, side, GetLightState(side))) ReleaseFirst(way, line, side);
+            }
+        }
         for (CrossroadSide side : AllSides) NotifyWaitingCars(way, side);
     }
 }

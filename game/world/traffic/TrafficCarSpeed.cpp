@@ -66,7 +66,8 @@ void TrafficCarBehaviour::HeedObstacle() {
     float distance = Distance(position, obstaclePosition) - frontStopOffset;
     if (!IsWithinReach(distance)) return;
     bool isPlayer = IsPlayerInTheWay();
-    bool drivesOff = !isPlayer && Dot(obstacle->Velocity(), forward) > rollingSpeed;
+    bool drivesOff =
+        !isPlayer && Dot(obstacle->Velocity(), forward) > std::max(rollingSpeed, currentVelocity);
     bool isClose = distance <= (isPlayer ? startMoveDistanceToPlayer : startMoveDistance);
     Heed(isClose && !drivesOff ? 0 : obstacle->Velocity().Length(), distance);
     if (isPlayer && distance < stopDistance) Complain();
