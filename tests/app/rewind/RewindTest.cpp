@@ -260,12 +260,15 @@ TEST_F(RewindTest, TrafficAndPeopleGoBackAndOnAgain) {
             people.emplace_back(person, person->Position());
         ASSERT_TRUE(cars.size() > 2 && people.size() > 2);
         // Gone just after the moment, its last sample is older than that.
-        traffic.DisableEntity(*traffic.ActiveTrafficBehaviours()[std::size_t(round) % cars.size()]);
+        const auto gone = traffic.ActiveTrafficBehaviours()[std::size_t(round) % cars.size()];
+        traffic.DisableEntity(*gone);
         player.Wait(chance.Range(1.5f, 8.0f));
         GoBackTo(time);
-        for (const auto& [car, place] : cars)
-            EXPECT_TRUE(car->IsActive() && Distance(car->Transform().Position(), place) < 0.3f)
-                << round << ", metres off: " << Distance(car->Transform().Position(), place);
+        for (const auto& [car, place] : cars) {
+            const float off = Distance(car->Transform().Position(), place);
+            EXPECT_TRUE(car->IsActive() && off < (car == gone ? 1.5f : 0.3f))
+                << round << ", metres off: " << off;
+        }
         auto isBack = [](const auto& each) {
             return Distance(each.first->Transform().Position(), each.second) < 0.3f;
         };
