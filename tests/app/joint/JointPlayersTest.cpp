@@ -447,9 +447,11 @@ TEST_P(JointPairTest, TheRaceStartsWhenTheMasterIsKilledWhileHeLoads) {
     ASSERT_FALSE(Net::isMasterClient());
 
     Gather(sprint);
+    other->Begin([](Guest& he) { return WaitForGreenLight(he.player); });
+    player.Press("StartTogether");
+    player.WaitUntil("the start", [] { return Loader().IsLoading(); });
     other->Kill();
     const double killed = Net::timestamp();
-    player.Press("StartTogether");
     WaitForLevel();
     const Vector3 grid = Car()->Transform().Position();
     player.Hold("Throttle", 1);
