@@ -50,10 +50,11 @@ protected:
         carsNearby = carSeconds / (seconds / 2);
     }
     void ExpectOrder() {
-        // Who turns left behind oncoming cars and people on the zebra can miss two greens.
+        // Who turns left behind oncoming cars and people on the zebra can miss two greens, and may set off on
+        // yellow.
         const std::map<std::string, double> limits = {
             {"s standing", 150},  {"crashes", 0.5},     {"m off its way", 1.5},   {"m on a kerb", 0.08},
-            {"s after red", 2.0}, {"s too fast", 10.0}, {"vanished in view", 0.5}};
+            {"s after red", 4.0}, {"s too fast", 10.0}, {"vanished in view", 0.5}};
         for (const auto& [what, record] : worst) {
             std::cout << record.first << " " << what << ": " << record.second << "\n";
             EXPECT_LT(record.first, limits.at(what)) << what;
