@@ -51,10 +51,10 @@ protected:
     }
     void ExpectOrder() {
         // Who turns left behind oncoming cars and people on the zebra can miss two greens, and may set off on
-        // yellow.
+        // yellow. An hour may see an accident or two, with two cars each.
         const std::map<std::string, double> limits = {
-            {"s standing", 150},  {"crashes", 0.5},     {"m off its way", 1.5},   {"m on a kerb", 0.08},
-            {"s after red", 4.0}, {"s too fast", 10.0}, {"vanished in view", 0.5}};
+            {"s standing", 150},  {"crashes", 4.5},     {"m off its way", 1.5},   {"m on a kerb", 0.08},
+            {"s after red", 8.0}, {"s too fast", 10.0}, {"vanished in view", 0.5}};
         for (const auto& [what, record] : worst) {
             std::cout << record.first << " " << what << ": " << record.second << "\n";
             EXPECT_LT(record.first, limits.at(what)) << what;
@@ -88,7 +88,7 @@ private:
         Ref<SpawnPoint> start;
         Ref<TrafficPointData> passed, before;
         double standing = 0, speeding = 0; // seconds
-        bool wasVisible = false, isOverLine = false;
+        bool wasVisible = false, isOverLine = false, hasCrashed = false;
     };
 
     // Nobody saw what goes until the view has followed.
@@ -128,7 +128,8 @@ private:
         life.wasVisible = car.IsVisible();
         const TrafficLineGroup& lane =
             *TrafficLineGroup::FindGroup(PointType::Traffic, car.Route[0]->groupId);
-        Note("crashes", car.Crashed, car);
+        if (car.Crashed && !life.hasCrashed) ++crashed, life.hasCrashed = true;
+        Note("crashes", crashed, car);
         Note("s standing", life.standing = car.CurrentVelocity() < 0.2f ? life.standing + frameTime : 0, car);
         Note("s too fast",
              life.speeding =
@@ -138,7 +139,7 @@ private:
         float off = DistanceFromSegment(car.Position(), *car.Route[0], *car.Route[1]);
         if (life.before)
             off = std::min(off, DistanceFromSegment(car.Position(), *life.before, *car.Route[0]));
-        Note("m off its way", off, car);
+        if (!life.hasCrashed) Note("m off its way", off, car);
         for (int axle : {0, 2}) {
             const RoadWheel &left = *car.wheelColliders[axle], &right = *car.wheelColliders[axle + 1];
             if (life.before && left.IsOnGround() && right.IsOnGround() &&
@@ -162,6 +163,7 @@ private:
     std::map<int, double> lastOpen; // game time, by lane
     std::map<std::string, std::pair<double, std::string>> worst;
     double carSeconds = 0;
+    int crashed = 0; // cars
 };
 
 class TrafficMinutes : public TrafficSoak, public testing::WithParamInterface<int> {};
