@@ -4,6 +4,7 @@
 #include "game/world/weather/DayNightCycle.h"
 #include "game/world/weather/RainSystem.h"
 #include "tests/app/life/LifeTest.h"
+#include "tests/app/town/TownView.h"
 
 #include <ctime>
 
@@ -22,26 +23,16 @@ protected:
         return 1e3 * double(std::clock() - start) / CLOCKS_PER_SEC;
     }
 
-    void Measure(const std::string& tier, float view, int frames) {
-        struct Place {
-            const char* name;
-            Vector3 at;
-            float yaw;
-        };
-        const Place places[] = {{"avenue", {-120, 0, -2}, 90},   {"shops", {-120, 0, 128}, 90},
-                                {"lane", {60, 0, 118}, 180},     {"suburb", {-368, 0, 30}, 0},
-                                {"school", {-311, 0, 108}, 180}, {"home", {-250, 0, 281}, 272},
-                                {"docks", {300, 0, -196}, 318},  {"park", {-440, 0, -155}, 200},
-                                {"river", {205, 0, 9}, 25},      {"lookout", {262, 35, 193}, 260}};
+    void Measure(const std::string& tier, float farthest, int frames) {
         DriveOffAlone();
         AllowLife(0);
         player.Picture("costs/start");
         Quality::Set(tier);
-        for (const Place& place : places) {
-            Car()->PlaceAt(place.at, Quaternion::Euler(0, place.yaw, 0));
+        for (const TownView& view : usualViews) {
+            Car()->PlaceAt(view.place, Quaternion::Euler(0, view.yaw, 0));
             player.Wait(1);
             player.WaitUntil("the chunks", [] { return ChunksLoader::chunksLoaded; });
-            Camera::Main()->far = view;
+            Camera::Main()->far = farthest;
             for (std::string sky : {"day", "night", "rain"}) {
                 scenes.Find<Weather::DayNightCycle>()->SetCurrentTime(sky == "night" ? 0.7f : 0.2f);
                 ::Weather::RainSystem::Instance()->StartRain(sky == "rain" ? 0.5f : 1);
@@ -51,9 +42,9 @@ protected:
                 double least = 1e9;
                 for (int batch = 0; batch < 5; ++batch)
                     least = std::min(least, Milliseconds([&] { player.Step(frames); }) / frames);
-                std::cout << tier << " " << place.name << " " << sky << " " << least << " ms, "
+                std::cout << tier << " " << view.name << " " << sky << " " << least << " ms, "
                           << Painter::triangles << " triangles, " << Painter::calls << " calls\n";
-                player.Picture("costs/" + tier + "-" + place.name + "-" + sky);
+                player.Picture("costs/" + tier + "-" + view.name + "-" + sky);
                 Picture::isUnattended = true;
             }
         }

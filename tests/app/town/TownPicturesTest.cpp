@@ -6,6 +6,7 @@
 #include "game/world/roads/TrafficLineGroup.h"
 #include "game/world/town/Places.h"
 #include "game/world/town/StandIns.h"
+#include "tests/app/town/TownView.h"
 #include "tests/support/CoreTest.h"
 #include "tests/support/WindowTest.h"
 
@@ -112,18 +113,6 @@ TEST_F(TownPictures, Outwards) {
         Save(std::string("outwards-") + view.name);
     }
 }
-
-// What one sees of the town most, from behind a car.
-struct TownView {
-    const char* name;
-    Vector3 place;
-    float yaw;
-};
-constexpr TownView usualViews[] = {{"avenue", {-120, 0, -2}, 90},   {"shops", {-120, 0, 128}, 90},
-                                   {"lane", {60, 0, 118}, 180},     {"suburb", {-368, 0, 30}, 0},
-                                   {"school", {-311, 0, 108}, 180}, {"home", {-250, 0, 281}, 272},
-                                   {"docks", {300, 0, -196}, 318},  {"park", {-440, 0, -155}, 200},
-                                   {"river", {205, 0, 9}, 25},      {"lookout", {262, 35, 193}, 260}};
 
 TEST_F(TownPictures, InAllWeathers) {
     Ref<Material> ground = resources.Load<Material>("Materials/Main");
