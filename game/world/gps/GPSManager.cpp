@@ -51,15 +51,16 @@ void GPSManager::HandleTargetGone(const Vector3& target) {
 }
 
 // Or the way would lead him back when he drives on. Who stands at a target from the start hasn't come for it
-// yet.
+// yet, and who rushes past has missed it.
 void GPSManager::EndAtTarget() {
     constexpr float arrival = 8, away = 20; // metres
+    constexpr float slow = 4;               // metres per second
     if (!lastTarget || !Moment::isOpenWorld || Moment::IsLesson()) return;
     Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
     if (!vehicle) return;
     float distance = Distance(vehicle->Transform().Position(), *lastTarget);
     wasAway |= distance > away;
-    if (wasAway && distance < arrival) EndGuidance();
+    if (wasAway && distance < arrival && vehicle->Velocity() < slow) EndGuidance();
 }
 
 void GPSManager::EndGuidance() {

@@ -191,6 +191,23 @@ TEST_F(GpsTest, AWrongTurnAndATargetBehindGiveNewWays) {
     EXPECT_TRUE(Driver::Arrows().empty());
 }
 
+TEST_F(GpsTest, WhoRushesPastHisTargetIsLedBackUntilHeStopsThere) {
+    DriveOff();
+    Vector3 target = PlaceOf("Hotel"), ahead = Places::Find("Hotel")->Transform().Forward();
+    PutCar(target - ahead * 30, ahead);
+    ASSERT_TRUE(Manager().ActivateGPSToSpecifiedTarget(target, true));
+    player.Step(2);
+    for (float metres = -30; metres < 30; ++metres) {
+        Car()->PlaceAt(target + ahead * metres, Quaternion::LookRotation(ahead));
+        Car()->Body()->SetVelocity(ahead * 12);
+        Car()->SetVelocity(12);
+        player.Step(1);
+    }
+    EXPECT_TRUE(Manager().IsGuidingTo(target));
+    PutCar(target, ahead);
+    EXPECT_FALSE(Manager().IsGuidingTo(target));
+}
+
 TEST_F(GpsTest, AMissionGuidesAfterEveryRestartAndLeavesNothingBehind) {
     DriveOff();
     Vector3 start = PlaceOf("Bakery"), target = PlaceOf("Hotel");
