@@ -29,7 +29,7 @@ bool KeyWentDown() {
 
 DESCRIBE(DefaultSelection) {
     c.Base<Component>();
-    c.FIELD(first);
+    c.FIELD(first).FIELD(otherwise);
 }
 
 void DefaultSelection::OnDisabled() {
@@ -63,6 +63,7 @@ bool DefaultSelection::IsOwn(const Handle<engine::Selectable>& control) const {
 Handle<engine::Selectable> DefaultSelection::Choose() const {
     if (IsUsable(last)) return last;
     if (IsUsable(first)) return first;
+    if (IsUsable(otherwise)) return otherwise;
     std::vector<Handle<engine::Selectable>> controls = Object().GetAllBelow<engine::Selectable>();
     auto found = std::ranges::find_if(controls, IsUsable);
     return found != controls.end() ? *found : nullptr;

@@ -10,7 +10,8 @@ class DefaultSelection final : public engine::Component {
     DESCRIBED(DefaultSelection)
 
 public:
-    engine::Handle<engine::Selectable> first; // none: the first usable control
+    engine::Handle<engine::Selectable> first;     // none: the first usable control
+    engine::Handle<engine::Selectable> otherwise; // while that can't be used
 
     void OnLateFrame() override;
     void OnDisabled() override;

@@ -1,6 +1,7 @@
 #include "game/missions/waypoints/WaypointController.h"
 
 #include "engine/input/Input.h"
+#include "engine/scene/NamedValues.h"
 #include "framework/ui/kit/KeyHint.h"
 #include "game/common/util/DebugSwitches.h"
 #include "game/flow/states/GameplayState.h"
@@ -35,6 +36,7 @@ void WarnOfSkippedWaypoint() {
 
 void WaypointController::OnCreated() {
     BaseWaypointController::OnCreated();
+    activeWaypointColor = NamedValues::Get<Color>("green");
     ConditionMet.Add(this, &WaypointController::HandleConditionMet);
     if (!DebugSwitches::ignoreMissionsRequirements)
         ConditionMissed.Add(this, [] { WarnOfSkippedWaypoint(); });
