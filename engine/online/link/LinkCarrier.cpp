@@ -11,7 +11,6 @@ constexpr Time AnswerTime = 5s;
 constexpr Time ClockTime = 5s; // more, for a server that has answered to tell its time
 constexpr Time PartingTime = 3s;
 constexpr Time PassageTime = 3s;
-constexpr Time LongestFrame = 12s; // then the game hangs, and the others wait for it
 } // namespace
 
 void LinkCarrier::Dial(const std::vector<Server>& servers, const KeyPair& key, const PacketSink& sink,
@@ -127,7 +126,7 @@ std::optional<Time> LinkCarrier::Advance() {
     if (isChosen) Probe(*Chosen(), serverClock, now);
     if (passage) AdvancePassage(now);
     NoteEndedAttempts();
-    if (isChosen && !partingEnd && now - lastVisit > LongestFrame)
+    if (isChosen && !partingEnd && now - lastVisit > longestFrame.load())
         EndAll(Cause::DisconnectByClientTimeout, now);
     if (partingEnd && !end && (now >= *partingEnd || Chosen()->Backlog() == 0))
         EndAll(Cause::DisconnectByServerLogic, now);

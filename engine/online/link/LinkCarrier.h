@@ -6,6 +6,7 @@
 #include "engine/online/wire/WireReader.h"
 #include "engine/online/wire/WireWriter.h"
 
+#include <atomic>
 #include <mutex>
 
 namespace engine::online {
@@ -19,6 +20,9 @@ public:
         Endpoint endpoint;
         std::optional<PublicKey> key;
     };
+
+    // After a longer one the game hangs, and the others wait for it.
+    static inline std::atomic<Time> longestFrame{std::chrono::seconds(12)};
 
     // The time for an answer runs from here.
     explicit LinkCarrier(std::function<Time()> clock)

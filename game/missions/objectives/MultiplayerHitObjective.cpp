@@ -32,7 +32,9 @@ DESCRIBE(MultiplayerHitTarget) {
 
 namespace {
 
-constexpr float verdictDelay = 0.5f; // seconds after the time limit, in which the others' last hits arrive
+// Seconds after the time limit. The others' last hits arrive before a hunter gives up, and a target has
+// lasted once all hunters have, or when he no longer believes that their word will come.
+constexpr float verdictDelay = 0.5f, longestDoubt = 4;
 
 void TellHits(int hits) {
     PlayerProperties::SetCustomData(Networking::myPlayer(), MultiplayerMissionManager::MissionHitsProperty,
@@ -53,8 +55,8 @@ void MultiplayerHitObjective::Complete() {
 }
 
 bool MultiplayerHitObjective::IsCompleted() const {
-    return isTarget ? hasOutlasted || data->timePassed > timeLimit + verdictDelay
-                    : data->hitsCounter >= numberOfHits;
+    return hasOutlasted ||
+           (isTarget ? data->timePassed > timeLimit + longestDoubt : data->hitsCounter >= numberOfHits);
 }
 
 void MultiplayerHitObjective::TrackingStarts() {
@@ -181,9 +183,9 @@ void MultiplayerHitObjective::OnClock(const float& seconds) {
     if (!IsTracking()) return;
     PrepareCars();
     data->timePassed = seconds;
-    if (!isTarget && seconds > 0 && !IsAnyLeft(true)) return Complete();
-    hasOutlasted = isTarget && seconds > 0 && !IsAnyLeft(false);
-    seconds > timeLimit + verdictDelay && !isTarget ? Fail() : Update();
+    hasOutlasted = seconds > 0 && !IsAnyLeft(!isTarget);
+    const bool isLate = !isTarget && !hasOutlasted && seconds > timeLimit + verdictDelay;
+    isLate ? Fail() : Update();
 }
 
 } // namespace Lotmark::Missions::Police

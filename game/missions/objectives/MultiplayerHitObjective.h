@@ -51,7 +51,7 @@ private:
     void OnClock(const float& seconds);
 
     bool isTarget = false;
-    bool hasOutlasted = false;                       // all hunters have gone
+    bool hasOutlasted = false;                       // all of the other side have gone
     std::optional<float> lastHitTime, lastResetTime; // seconds
     std::vector<RoomPlayer> runaways;                // who have lost or left
     std::vector<engine::Handle<engine::SceneObject>> preparedCars;

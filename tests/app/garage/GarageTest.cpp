@@ -1,6 +1,9 @@
 #include "tests/app/garage/GarageTest.h"
 
 #include "engine/physics/RigidBody.h"
+#include "framework/core/services/IActivityService.h"
+#include "framework/core/services/IPluginsService.h"
+#include "framework/plugins/interfaces/IAds.h"
 #include "game/garage/scene/GarageManager.h"
 #include "game/garage/scene/Glide.h"
 #include "game/garage/ui/CarPageBar.h"
@@ -148,6 +151,21 @@ TEST_F(GarageTest, TheRentalYardOpensOnItsDealer) {
     EXPECT_EQ(Car()->VehicleID(), "truck");
     EXPECT_LT(CarDistanceTo(PlaceOf("RentalYard.exit2")), 4.3f);
     EXPECT_TRUE(driver.Touched().empty());
+}
+
+TEST_F(GarageTest, AVideoThatEndsAtOnceRentsTheTruck) {
+    DriveOff();
+    StopAt("RentalYard.garage");
+    WaitForHall("CarRentalDealer", "UICarDealerWindow");
+    player.Press("Rent");
+    player.WaitFor("UIPopupWindow");
+    player.Press("Button3");
+    player.WaitUntil("the video", [] { return Core::Activity()->IsEntered(); });
+    Core::Plugins()->Ads().Video().ShowingSuccess.Raise("");
+    WaitForLevel();
+    player.Wait(3);
+    EXPECT_EQ(Car()->VehicleID(), "truck");
+    EXPECT_FALSE(Core::Activity()->IsEntered());
 }
 
 TEST_F(GarageTest, ADamagedSaveStillOpensTheFirstGarage) {

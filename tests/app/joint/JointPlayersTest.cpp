@@ -367,20 +367,27 @@ TEST_F(LongWaitTwoPlayers, WhoKeepsPuttingHimselfBackIsCaughtAllTheSame) {
     for (; other->IsBusy(); player.Wait(2.5)) player.Tap("Reset");
     const int rams = other->Finish<int>();
     std::printf("caught after %d rams\n", rams);
-    EXPECT_TRUE(Played().IsFailed());
+    player.WaitUntil("his word", [] { return Played().IsFailed(); });
     EXPECT_LE(rams, 8);
 }
 
 class LongWaitThreePlayers : public LongWaitTwoPlayers {
 protected:
-    // Seconds on the room's clock at which he may drive, or 0 if he has stayed in the town.
-    static double WaitForOutcome(Player& who) {
+    // His last frame before the green light and his first after it, in seconds on the room's clock. Both are
+    // 0 if he has stayed in the town.
+    struct Green {
+        double before = 0, after = 0;
+    };
+    static Green WaitForOutcome(Player& who) {
         constexpr double patience = 6; // seconds
+        Green green{.before = Net::timestamp()};
         for (const double asked = GameTime(); !IsUnderWay(); who.Step()) {
-            if (GameTime() - asked > patience && Moment::isOpenWorld && !Loader().IsLoading()) return 0;
+            if (GameTime() - asked > patience && Moment::isOpenWorld && !Loader().IsLoading()) return {};
             if (GameTime() - asked > 10 * patience) throw PlayerFailure("he waits for ever");
+            green.before = Net::timestamp();
         }
-        return Net::timestamp();
+        green.after = Net::timestamp();
+        return green;
     }
     static void BackFromOutcome(Player& who) {
         if (!Moment::isOpenWorld) GameplayCommands::LoadLevel0();
@@ -419,13 +426,15 @@ TEST_F(LongWaitThreePlayers, AllStartAtOnceOrNobodyDoes) {
             player.WaitUntil("the start", [=] { return Net::timestamp() >= start; });
             Panel().StartMissionButtonClick();
 
-            std::array green = {WaitForOutcome(player), other->Finish<double>(), third.Finish<double>()};
-            std::ranges::sort(green);
-            const auto driving = std::ranges::count_if(green, [](double time) { return time > 0; });
+            std::vector green = {WaitForOutcome(player), other->Finish<Green>(), third.Finish<Green>()};
+            std::erase_if(green, [](const Green& one) { return one.after == 0; });
+            const std::size_t driving = green.size();
             std::printf("deed %d at %.1f: %d drive\n", deed, moment, int(driving));
-            EXPECT_NE(driving, 1) << "he races alone";
+            EXPECT_NE(driving, 1u) << "he races alone";
             if (driving > 0) {
-                EXPECT_LT(green.back() - green[3 - driving], 0.2);
+                EXPECT_LT(std::ranges::max(green, {}, &Green::before).before -
+                              std::ranges::min(green, {}, &Green::after).after,
+                          0.2);
                 EXPECT_TRUE(Manager::Starters().at(0)) << "no robber";
             }
             for (SecondPlayer* each : {&*other, &third})

@@ -8,6 +8,8 @@
 #include "tests/app/life/LifeTest.h"
 #include "tests/app/life/PeopleWatch.h"
 #include "tests/support/Heap.h"
+#include "tests/support/player/Movers.h"
+#include "tests/support/player/StreetMap.h"
 
 #include <ctime>
 #include <iostream>
@@ -43,6 +45,18 @@ protected:
     }
     static Weather::DayNightCycle& Day() { return *Weather::WeatherManager::Instance()->dayNightCycle; }
     static Weather::RainSystem& Rain() { return *Weather::RainSystem::Instance(); }
+
+    // From beside a lane he joins it once nobody comes.
+    void WaitForGap() {
+        const StreetMap map;
+        const std::optional<int> lane = map.Beside(GroundPose::Of(driver.Car()), 0);
+        if (!lane) return;
+        const WayPoint entry{.pose = map.PoseOf(*lane), .isInJunction = true};
+        player.WaitUntil("a gap", [&] {
+            const Movers others(CarMeasures(driver.Car()), true);
+            return !others.Cross(entry, 2) && !others.Cross(entry, 6);
+        });
+    }
 };
 
 TEST_F(TourTest, AJunctionInTheCentreIsBusy) {
@@ -87,7 +101,9 @@ TEST_F(LongWaitTour, AnHourTouchesNothingAndLeavesNothingBehind) {
         for (double end = GameTime() + seconds; GameTime() < end; player.Step()) people.Look();
         return std::pair(HeapBytes(), double(scenes.FindAll<Component>(true).size()));
     };
+    Rain().StartRain(0); // what the first storm makes stays for the next
     auto early = standAtTheSquare(480);
+    WaitForGap();
     for (const Stop& stop : everyPlace) {
         driver.DriveTo(stop.place);
         std::cout << stop.place << " after " << int(GameTime()) << " s" << std::endl;

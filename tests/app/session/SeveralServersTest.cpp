@@ -1,4 +1,5 @@
 #include "engine/online/RoomClient.h"
+#include "engine/online/link/KeyPair.h"
 #include "framework/networking/Networking.h"
 #include "tests/app/session/RoomTest.h"
 #include "tests/support/NatsNodes.h"
@@ -29,6 +30,7 @@ TEST_F(LongWaitSeveralServers, TwoGamesMoveOnTogetherWhenTheirServerEnds) {
     online::NatsNodes nodes(folders.data / "nats");
     nodes.StartAll();
     const Path key = folders.data / "server.key", content = folders.data / "content";
+    online::KeyPair::OfFile(key); // with NATS no server makes one
     online::ServerProcess first(key, {}, 0, nodes.Arguments()), second(key, {}, 0, nodes.Arguments());
     auto list = [&](const std::string& addresses) {
         WriteText(content / "Online/regions.json", R"({"eu": [")" + addresses + R"("]})");

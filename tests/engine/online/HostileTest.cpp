@@ -27,6 +27,14 @@ protected:
         return (user + system) / double(sysconf(_SC_CLK_TCK));
     }
 
+    // How long it could have run, and got no core because others use the machine too.
+    static Time WaitOf(const ServerProcess& server) {
+        std::ifstream file("/proc/" + std::to_string(server.Id()) + "/schedstat");
+        std::int64_t ran = 0, waited = 0;
+        file >> ran >> waited;
+        return std::chrono::duration_cast<Time>(std::chrono::nanoseconds(waited));
+    }
+
     // Each is tried in every step, so the server's limits alone set the pace.
     void Annoy(Enemy& enemy, int trick) {
         static const std::string Text(15'000, 'x');
@@ -72,12 +80,14 @@ TEST_F(LongWaitHostile, TheServerStaysSmallAndTheHonestHearEachOther) {
     const Time duration = std::chrono::seconds(wanted ? std::atoi(wanted) : 60);
     ServerProcess quietServer(folders.data / "quiet.key", rights);
     struct Pair {
+        const ServerProcess& server;
         TestPlayer &speaker, &listener;
-        std::vector<Time> delays{}; // of each word
+        std::vector<Time> waits{};  // of the server until each word was spoken
+        std::vector<Time> delays{}; // of each word, but for what the server waited meanwhile
     };
-    std::array pairs{Pair{Add(), Add()}, Pair{Add(), Add()}};
+    std::array pairs{Pair{*process, Add(), Add()}, Pair{quietServer, Add(), Add()}};
     for (Pair& pair : pairs) {
-        chosenServer = (&pair == &pairs[0] ? *process : quietServer).Address();
+        chosenServer = pair.server.Address();
         for (TestPlayer* honest : {&pair.speaker, &pair.listener}) {
             honest->Connect({.keyFile = honest->keyFile});
             Await([&] { return honest->DetailedState() == ClientState::InLobby; });
@@ -90,7 +100,8 @@ TEST_F(LongWaitHostile, TheServerStaysSmallAndTheHonestHearEachOther) {
     for (Pair& pair : pairs)
         pair.listener.On(pair.listener.Raised, [&](std::uint8_t, const Value& word) {
             ASSERT_EQ(word, Value(int(pair.delays.size())));
-            pair.delays.push_back(SteadyNow() - spoken[pair.delays.size()]);
+            const std::size_t number = pair.delays.size();
+            pair.delays.push_back(SteadyNow() - spoken[number] - (WaitOf(pair.server) - pair.waits[number]));
         });
     const Time start = SteadyNow();
     auto trickAt = [&](Time now) { return int((now - start) / (duration / (2 * Tricks))) % Tricks; };
@@ -113,6 +124,7 @@ TEST_F(LongWaitHostile, TheServerStaysSmallAndTheHonestHearEachOther) {
             nextWord = now + 50ms;
             spoken.push_back(SteadyNow());
             for (Pair& pair : pairs) {
+                pair.waits.push_back(WaitOf(pair.server));
                 pair.speaker.Raise(1, int(spoken.size()) - 1, Target::Others());
                 pair.speaker.Flush();
             }

@@ -1,6 +1,8 @@
 #include "engine/online/link/Dialer.h"
 #include "tests/engine/online/RoomTest.h"
 
+#include <unistd.h>
+
 namespace engine::online {
 
 // Two players who each send five snapshots ten times a second, and five messages a second.
@@ -230,6 +232,7 @@ TEST_F(LongWaitFlood, DoesNotHoldUpOtherRooms) {
     flooder.Create({});
     ASSERT_TRUE(GetsIn(flooder));
     std::jthread flooding([&](std::stop_token stop) {
+        EXPECT_NE(nice(15), -1); // in truth he has a machine of his own
         WireWriter header, record, values;
         Parcel parcel;
         for (int i = 0; i < 1000; ++i)

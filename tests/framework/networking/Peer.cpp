@@ -68,6 +68,7 @@ private:
     bool isStalled = false; // he runs no frames, but his link lives
     bool isChurning = false;
     std::deque<int> churned;
+    double lastChurn = 0; // seconds
 };
 
 void PeerProcess::Run() {
@@ -201,8 +202,12 @@ void PeerProcess::ConnectByQueries(std::istream& words) {
     ConnectUsingCustomMatchmaking("app", "test", 2, setup);
 }
 
-// The oldest of ten goes, and a new one comes.
+// The oldest of ten goes, and a new one comes: on any machine within the 200 messages a second that the
+// server takes from a player.
 void PeerProcess::Churn() {
+    constexpr double pause = 0.02; // seconds
+    if (WallSeconds() - lastChurn < pause) return;
+    lastChurn = WallSeconds();
     churned.push_back(CreateBox(Clock::FrameCount() % 3 ? "Still" : "Posed", true)->viewID());
     if (churned.size() <= 10) return;
     Client()->Destroy(churned.front());

@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/input/Bindings.h"
 #include "engine/input/DeviceEvents.h"
+#include "engine/online/link/LinkCarrier.h"
 #include "engine/render/Picture.h"
 #include "engine/render/PictureFile.h"
 #include "engine/render/Screen.h"
@@ -320,6 +321,8 @@ void Player::Inspect(std::string_view window) {
 
 void Player::Picture(std::string_view name) {
     if (!Screen::IsOpen()) {
+        online::LinkCarrier::longestFrame =
+            std::chrono::microseconds(std::chrono::minutes(10)); // where the processor draws
         display = StartDisplay();
         engine::Picture::isUnattended = true;
         if (!Screen::Open("Test", Screen::Width(), Screen::Height()))
