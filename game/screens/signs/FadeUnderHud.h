@@ -8,7 +8,8 @@ class CanvasGroup;
 
 namespace Lotmark {
 
-// Fades a sign in the world while it is seen behind the displays at the top left of the screen.
+// Fades a sign in the world while it is seen behind the displays at the top left of the screen, or would fill
+// it.
 class FadeUnderHud final : public engine::Component {
     DESCRIBED(FadeUnderHud)
 
