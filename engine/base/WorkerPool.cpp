@@ -1,10 +1,13 @@
 #include "engine/base/WorkerPool.h"
 
 #include "engine/base/Guarded.h"
+#include "engine/base/MainThread.h"
+#include "engine/base/SimulatedTime.h"
 
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
+#include <latch>
 #include <mutex>
 #include <pthread.h>
 
@@ -62,7 +65,12 @@ Pool& SharedPool() {
 } // namespace
 
 void RunOnPool(std::function<void()> work) {
-    SharedPool().Add([work = std::move(work)] { Guarded("Work on a pool thread", work); });
+    auto guarded = [work = std::move(work)] { Guarded("Work on a pool thread", work); };
+    if (!isTimeSimulated) return SharedPool().Add(std::move(guarded));
+    if (!IsMainThread()) return guarded();
+    std::latch done(1);
+    SharedPool().Add([&] { guarded(), done.count_down(); });
+    done.wait();
 }
 
 NamedThread::NamedThread(std::string name, std::function<void(std::stop_token)> work)

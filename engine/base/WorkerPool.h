@@ -8,7 +8,7 @@
 namespace engine {
 
 // Runs the work on one of a few shared threads, in order of asking as far as they are free. Work that throws
-// is logged.
+// is logged. While time is simulated, the call waits for it.
 void RunOnPool(std::function<void()> work);
 
 // A thread of one's own, for work that goes on for long. It starts at once; its end is waited for when this

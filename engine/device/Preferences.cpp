@@ -155,12 +155,14 @@ Answer<bool> Preferences::Flush() {
 
 void Preferences::StartWriting() {
     if (!nextFlush) return; // FlushNow was quicker
-    std::lock_guard guard(target->waitingLock);
+    std::unique_lock guard(target->waitingLock);
     target->waiting.values = values;
     target->waiting.change = change;
     target->waiting.answers.push_back(*nextFlush);
     nextFlush.reset();
-    if (!std::exchange(target->hasWriter, true)) RunOnPool([target = target] { WriteWaiting(*target); });
+    const bool hasWriter = std::exchange(target->hasWriter, true);
+    guard.unlock();
+    if (!hasWriter) RunOnPool([target = target] { WriteWaiting(*target); });
 }
 
 void Preferences::WriteWaiting(Target& target) {

@@ -3,9 +3,8 @@
 #include "engine/base/Background.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/TimeLimit.h"
 #include "engine/scene/ComponentLife.h"
-
-#include <chrono>
 
 namespace engine {
 
@@ -69,13 +68,12 @@ void SceneLoader::Work() {
 }
 
 bool SceneLoader::Build(Job& job) {
-    using Milliseconds = std::chrono::duration<double, std::milli>;
-    auto end = std::chrono::steady_clock::now() + Milliseconds(MillisecondsOf(job.priority));
+    TimeLimit limit(MillisecondsOf(job.priority));
     if (!job.reader) {
         job.reader = std::make_unique<TemplateReader>(*job.document.Value(), job.file, job.scene.Get());
     }
     while (job.reader->Step()) {
-        if (std::chrono::steady_clock::now() < end) continue;
+        if (!limit.IsOver()) continue;
         job.answer.SetProgress(job.reader->Progress());
         return false;
     }

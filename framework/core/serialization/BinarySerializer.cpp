@@ -3,6 +3,7 @@
 #include "engine/base/Base64.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/SimulatedTime.h"
 #include "engine/base/WorkerPool.h"
 #include "framework/core/diagnostics/Exceptions.h"
 #include "framework/core/serialization/BinaryReader.h"
@@ -22,6 +23,7 @@ using Binary::Snapshot;
 class Encoder {
 public:
     static void Add(std::function<void()> work) {
+        if (isTimeSimulated) return work();
         static Encoder& encoder = *new Encoder;
         std::lock_guard guard(encoder.lock);
         encoder.waiting.push_back(std::move(work));

@@ -91,7 +91,7 @@ bool SingleplayerMissionsGenerator::IsEnoughMissions() {
 }
 
 Ref<MissionTypeData> SingleplayerMissionsGenerator::GetMissionTypeData() {
-    Random random(MissionWaypointsGenerator::SeedFromClock());
+    Random& random = Random::Shared();
     auto picks = RandomPicksSincePrepared();
     if (picks->Value() >= Current().config->numberOfRandomMissionsBetweenPreparedOnes &&
         !Current().config->preparedMissionTypeDatas.empty()) {

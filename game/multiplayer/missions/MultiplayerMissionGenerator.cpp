@@ -207,9 +207,7 @@ int MultiplayerMissionGenerator::NewSeed() {
     Log::Info("Creating new seed to generate mission data");
     auto seedOf = [](const Type& type) { return SeedOf(type->generatedMissionIdentifier); };
     int seed = int(std::int64_t(Clock::GameTime() * 1000) % seedCount);
-    for (Random chance(MissionWaypointsGenerator::SeedFromClock());
-         std::ranges::count(OfferedTypes(), seed, seedOf) > 0;)
-        seed = chance.Range(0, seedCount);
+    while (std::ranges::count(OfferedTypes(), seed, seedOf) > 0) seed = Random::Shared().Range(0, seedCount);
     return seed;
 }
 

@@ -127,6 +127,7 @@ TEST_P(MoreGames, TheWaitForPicturesCanBeEnded) {
 
 TEST_P(MoreGames, WhenNoPictureCanBeHadTheReasonIsTold) {
     TestServer server; // knows none
+    player.KeepToWallClock();
     TakePicturesFrom(server);
     Begin();
     Open();

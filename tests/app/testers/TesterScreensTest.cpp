@@ -226,6 +226,7 @@ TEST_F(TesterScreens, EditedValuesReachTheGameAndOutlastItAsAFile) {
 
 TEST_F(TesterScreens, OnlyAGoodDocumentReplacesTheList) {
     TestServer server;
+    player.KeepToWallClock();
     server.On("/half", {"<config><A>1</A><B>"});
     server.On("/good", {"<config><!-- a remark "
                         "--><PM_FPS_POS>TLEFT</PM_FPS_POS><PM_MEM_COUNTER_POS>TLEFT</"

@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/PostedCallback.h"
+#include "engine/base/SimulatedTime.h"
 #include "engine/base/WorkerPool.h"
 
 #include <gtest/gtest.h>
@@ -42,6 +43,19 @@ TEST(WorkerPool, WorksSideBySideAndSurvivesFailures) {
         });
     done.wait();
     while (collector.Take().empty()) std::this_thread::yield();
+}
+
+TEST(WorkerPool, IsWaitedForWhileTimeIsSimulated) {
+    isTimeSimulated = true;
+    std::string order;
+    for (char name : {'a', 'b'})
+        RunOnPool([&, name] {
+            EXPECT_FALSE(IsMainThread());
+            RunOnPool([&] { order += name; });
+            order += '.';
+        });
+    isTimeSimulated = false;
+    EXPECT_EQ(order, "a.b.");
 }
 
 TEST(NamedThread, StopsWhenItGoes) {

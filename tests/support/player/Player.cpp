@@ -1,6 +1,7 @@
 #include "tests/support/player/Player.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/SimulatedTime.h"
 #include "engine/base/Text.h"
 #include "engine/input/Bindings.h"
 #include "engine/input/DeviceEvents.h"
@@ -108,6 +109,7 @@ bool IsLoadingShown() {
 
 Player::Player() {
     GuiPass::keepsCaptions = true;
+    isTimeSimulated = true;
 }
 
 Player::~Player() {
@@ -118,6 +120,7 @@ Player::~Player() {
 
 void Player::Step(int frames) {
     for (int i = 0; i < frames; ++i) {
+        isTimeSimulated = !nextFrame;
         if (nextFrame) {
             std::this_thread::sleep_until(*nextFrame);
             *nextFrame += std::chrono::microseconds(std::lround(frameTime * 1e6));
@@ -135,9 +138,9 @@ void Player::Wait(double seconds) {
 }
 
 void Player::WaitUntil(std::string_view what, const std::function<bool()>& condition, double seconds) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // other threads may be slow
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // others may be slow
     for (double waited = 0; !condition(); waited += frameTime) {
-        if (waited > seconds && std::chrono::steady_clock::now() > end)
+        if (waited > seconds && (isTimeSimulated || std::chrono::steady_clock::now() > end))
             Fail("waited in vain for " + std::string(what));
         Step();
     }

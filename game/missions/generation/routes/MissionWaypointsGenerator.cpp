@@ -58,12 +58,8 @@ GeneratedRoute MissionWaypointsGenerator::GenerateWaypointsData(const MissionTyp
                                                                 float minDistanceBetweenTriggers,
                                                                 int seed) const {
     RouteSearch search{missionTypeData, activeMissions, minDistanceBetweenTriggers,
-                       Random(seed < 0 ? SeedFromClock() : std::uint32_t(seed))};
+                       Random(seed < 0 ? Random::Shared().Next() : std::uint32_t(seed))};
     return BuildRoute(search);
-}
-
-std::uint32_t MissionWaypointsGenerator::SeedFromClock() {
-    return std::uint32_t(std::chrono::system_clock::now().time_since_epoch().count());
 }
 
 GeneratedRoute MissionWaypointsGenerator::BuildRoute(RouteSearch& search) const {

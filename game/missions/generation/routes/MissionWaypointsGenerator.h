@@ -53,12 +53,11 @@ public:
     int maxNumberOfTriesWhileSearchingForNewLine = 10;
     bool scalableWaypoints = false;
 
-    // One seed gives the same route on every machine, if the triggers are the same; a negative one is taken
-    // from the clock. The route is empty or short where the town has too little to offer.
+    // One seed gives the same route on every machine, if the triggers are the same; a negative one lets
+    // chance decide. The route is empty or short where the town has too little to offer.
     GeneratedRoute GenerateWaypointsData(const MissionTypeData& missionTypeData,
                                          const TakenPlaces& activeMissions, float minDistanceBetweenTriggers,
                                          int seed) const;
-    static std::uint32_t SeedFromClock();
 
 protected:
     virtual GeneratedRoute BuildRoute(RouteSearch& search) const;
