@@ -73,8 +73,9 @@ TEST_P(ChangeOfProfile, LeavesNothingBlocked) {
     GetParam().open();
     player.WaitUntil("the screen", [] { return OutsideScreen::IsAnyOpen(); });
     player.Wait(0.5);
-    if (application.IsPaused()) player.Back(); // no service stops before, and the answer comes meanwhile
+    if (application.IsPaused()) player.Back(); // no service stops before
     StopCore();
+    RunSeconds(1); // the answer comes meanwhile
     Begin();
     LeaveScreen();
     WaitForAdverts();
