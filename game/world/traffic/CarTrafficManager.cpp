@@ -19,6 +19,20 @@ DESCRIBE(CarTrafficManager) {
     c.Base<BaseTrafficManager>();
 }
 
+namespace {
+
+// It could not stop before a car that appears there.
+bool IsTooFastFor(const BaseTrafficManager::Entity& other, const Vector3& place) {
+    constexpr float stopping = 2; // seconds of its way
+    const auto car = As<TrafficCarBehaviour>(other);
+    if (!car || !car->Initialized) return false;
+    const Vector3 way = place - car->Position();
+    return way.Length() < stopping * car->CurrentVelocity() && Dot(way, car->Transform().Forward()) > 0 &&
+           car->DistanceFromWay(place) < 2;
+}
+
+} // namespace
+
 CarTrafficManager::CarTrafficManager(std::string configKey)
     : BaseTrafficManager(std::move(configKey), SharedPool::Of<TrafficCarBehaviour>()) {}
 
@@ -125,7 +139,9 @@ bool CarTrafficManager::HasRoom(const SpawnPoint& point) const {
     for (const Ref<GroupConnection>& next : lane->NextGroups())
         load += next->group ? next->group->ObjectsOnGroup : 0;
     return load < Config()->maxBehavioursPerGroup && !IsBesideTrailer(point.Position()) &&
-           !IsNearOthers(point.Position(), Config()->spawnDistanceToOtherBehaviours);
+           !IsNearOthers(point.Position(), Config()->spawnDistanceToOtherBehaviours) &&
+           std::ranges::none_of(ActiveTrafficBehaviours(),
+                                [&](const Entity& other) { return IsTooFastFor(other, point.Position()); });
 }
 
 // The player may have moved since the point was found.
@@ -146,8 +162,8 @@ bool CarTrafficManager::IsUnseen(const SpawnPoint& point, float distance) const 
     return Raycast(eye, way.Normalized(), way.Length(), {houses}, hit);
 }
 
-// How likely a point is taken, 0 to 1. Half of all cars are to be on the player's street, coming towards
-// him, and the wide streets of the town fuller than its lanes. Only ahead of him some go his way.
+// How likely a point is taken, 0 to 1. Most cars are to be on the player's street, coming towards him, and
+// the wide streets of the town fuller than its lanes. Only ahead of him some go his way.
 float CarTrafficManager::Appeal(const SpawnPoint& point) const {
     constexpr float halfStreet = 14; // metres
     constexpr float wide = 50;       // km/h that a wide street allows
@@ -160,7 +176,7 @@ float CarTrafficManager::Appeal(const SpawnPoint& point) const {
     if (!comes) return 0;
     Handle<TrafficLineGroup> lane =
         TrafficLineGroup::FindGroup(Config()->trafficPointType, point.data->groupId);
-    return lane && lane->maxAllowedSpeed >= wide ? 0.03f : 0.01f;
+    return lane && lane->maxAllowedSpeed >= wide ? 0.003f : 0.001f;
 }
 
 float CarTrafficManager::OuterRange() const {

@@ -76,7 +76,7 @@ void TrafficManager::SpawnTrafficBehaviours() {
 
 // Whoever has passed the player and is out of view makes room for one who comes.
 bool TrafficManager::IsUnneeded(const TrafficCarBehaviour& car) const {
-    constexpr float tooFarToBeNoticed = 2.25f, gone = 0.35f;
+    constexpr float tooFarToBeNoticed = 2.25f, gone = 0.3f;
     const Handle<Camera> camera = Camera::Main();
     if (!camera || !PlayersVehicle()) return false;
     // With some room around it, for the view that turns.

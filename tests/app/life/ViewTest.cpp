@@ -97,18 +97,21 @@ TEST_F(LongViewTest, ThroughAllQuarters) {
     ExpectAClearView();
 }
 
-// By day, for who stands there a minute.
+// By day, for who stands there a minute, on average of four.
 TEST_F(LongViewTest, TheAvenueIsBusy) {
-    for (auto [cars, least] : {std::pair{25, 3.5}, {12, 2.0}}) {
+    DriveOffInto("TownSquare.mark");
+    for (auto [cars, least] : {std::pair{25, 5}, {12, 3}}) {
         AllowCars(cars);
-        if (cars == 25) DriveOffInto("TownSquare.mark");
-        Road().Activate();
-        StandAt("TownSquare.mark");
-        player.Wait(30);
         int seen = 0, steps = 0;
-        for (double end = GameTime() + 60; GameTime() < end; player.Step(), ++steps) {
-            seen += int(std::ranges::count_if(
-                Cars(), [](const TrafficCar& car) { return IsInView(car) && car->CurrentVelocity() > 1; }));
+        for (int minute = 0; minute < 4; ++minute) {
+            Road().Activate();
+            StandAt("TownSquare.mark");
+            player.Wait(30);
+            for (double end = GameTime() + 60; GameTime() < end; player.Step(), ++steps) {
+                seen += int(std::ranges::count_if(Cars(), [](const TrafficCar& car) {
+                    return IsInView(car) && car->CurrentVelocity() > 1;
+                }));
+            }
         }
         std::cout << Format("{0} cars: {1:F1} in view\n", cars, double(seen) / steps);
         EXPECT_GE(double(seen) / steps, least) << cars;

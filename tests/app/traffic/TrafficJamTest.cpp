@@ -93,9 +93,14 @@ TEST_F(TrafficTest, AnotherCarLeavesTheStreetAsItWas) {
     DriveOff();
     StandAt("TownSquare.mark");
     player.Wait(20);
+    // Who has passed him may go at any time.
+    auto hasPassed = [](const TrafficCar& car) {
+        return CarDistanceTo(car->Position()) > 30 &&
+               Dot(car->Position() - Car()->Transform().Position(), car->Transform().Forward()) > 0;
+    };
     std::vector<std::pair<TrafficCar, Vector3>> before;
     for (const TrafficCar& car : Cars()) {
-        if (car->Initialized) before.emplace_back(car, car->Position());
+        if (car->Initialized && !hasPassed(car)) before.emplace_back(car, car->Position());
     }
     ASSERT_GT(before.size(), 5u);
     const double start = GameTime();
@@ -105,7 +110,7 @@ TEST_F(TrafficTest, AnotherCarLeavesTheStreetAsItWas) {
     const auto kept = std::ranges::count_if(before, [&](const auto& each) {
         return each.first->Initialized && Distance(each.first->Position(), each.second) < farthest;
     });
-    EXPECT_GE(kept, std::ssize(before) - 1) << "but for one who was about to go";
+    EXPECT_GE(kept, std::ssize(before) - 1) << "but for one who would stand in the bus";
     player.Wait(30);
     EXPECT_GT(
         std::ranges::count_if(

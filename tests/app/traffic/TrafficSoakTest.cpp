@@ -52,9 +52,10 @@ protected:
     void ExpectOrder() {
         // Who turns left behind oncoming cars and people on the zebra can miss two greens, and may set off on
         // yellow. An hour may see an accident or two, with two cars each.
-        const std::map<std::string, double> limits = {
-            {"s standing", 150},  {"crashes", 4.5},     {"m off its way", 1.5},   {"m on a kerb", 0.08},
-            {"s after red", 8.0}, {"s too fast", 10.0}, {"vanished in view", 0.5}};
+        const std::map<std::string, double> limits = {{"s standing", 150},       {"crashes", 4.5},
+                                                      {"m off its way", 1.5},    {"m on a kerb", 0.08},
+                                                      {"s after red", 8.0},      {"s too fast", 10.0},
+                                                      {"vanished in view", 0.5}, {"m/s² for who appears", 6}};
         for (const auto& [what, record] : worst) {
             std::cout << record.first << " " << what << ": " << record.second << "\n";
             EXPECT_LT(record.first, limits.at(what)) << what;
@@ -123,7 +124,7 @@ private:
     }
     void Judge(const TrafficCarBehaviour& car, Life& life, double frameTime) {
         if (life.start != car.routeWrapper->StartingSpawnPoint)
-            life = {car.routeWrapper->StartingSpawnPoint, car.Route[0], nullptr};
+            life = {car.routeWrapper->StartingSpawnPoint, car.Route[0], nullptr}, NoteWhoMustBrakeFor(car);
         if (life.passed != car.Route[0]) life.before = std::exchange(life.passed, car.Route[0]);
         life.wasVisible = car.IsVisible();
         const TrafficLineGroup& lane =
@@ -149,6 +150,18 @@ private:
         bool isOverLine = car.Route[1] == lane.points.back() && BeforeLine(car, lane) < 0;
         if (!std::exchange(life.isOverLine, isOverLine) && isOverLine)
             Note("s after red", GameTime() - lastOpen[lane.GroupId], car);
+    }
+    void NoteWhoMustBrakeFor(const TrafficCarBehaviour& newcomer) {
+        constexpr float carLength = 4.5f; // metres
+        if (Distance(newcomer.Position(), newcomer.Route[0]->Position()) > 1) return;
+        for (const BaseTrafficManager::Entity& entity : Road().ActiveTrafficBehaviours()) {
+            auto car = As<TrafficCarBehaviour>(entity);
+            const Vector3 way = newcomer.Position() - car->Position();
+            if (Dot(way, car->Transform().Forward()) > carLength &&
+                car->DistanceFromWay(newcomer.Position()) < 2)
+                Note("m/s² for who appears",
+                     car->CurrentVelocity() * car->CurrentVelocity() / 2 / (way.Length() - carLength), *car);
+        }
     }
     void Note(const char* what, double value, const TrafficCarBehaviour& car) {
         auto& [most, where] = worst[what];
