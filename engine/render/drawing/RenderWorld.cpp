@@ -170,8 +170,13 @@ void RenderWorld::FollowMoves() {
 void RenderWorld::Update() {
     if (RenderChanges::Take()) {
         for (std::size_t place = 0; place < uses.size(); place++) {
-            bool isChanged = std::ranges::any_of(uses[place], RenderChanges::WasTaken);
-            if (isChanged && drawables[place].renderer) MarkChanged(*drawables[place].renderer);
+            Renderer* renderer = drawables[place].renderer;
+            if (!renderer) continue;
+            auto [mesh, material] = uses[place];
+            if (RenderChanges::WasTaken(mesh))
+                MarkChanged(*renderer);
+            else if (RenderChanges::WasTaken(material))
+                repainted.push_back(renderer);
         }
     }
     ReadChanged();
@@ -179,13 +184,13 @@ void RenderWorld::Update() {
 }
 
 void RenderWorld::ReadChanged() {
-    constexpr int mostNew = 200; // of a frame: a part of the town that streams in has thousands
+    constexpr int most = 200; // of a frame: a part of the town that streams in has thousands
     bool isAtOnce = UploadBudget::IsLifted() || Curtain::IsClosed();
     std::size_t waiting = 0;
     for (std::size_t i = 0; i < changed.size(); i++) {
         Renderer* renderer = changed[i].Get();
         if (!renderer) continue;
-        if (renderer->places.empty() && renderer->IsActive() && !isAtOnce && ++newOnes > mostNew) {
+        if (renderer->places.empty() && renderer->IsActive() && !isAtOnce && ++newOnes > most) {
             changed[waiting++] = changed[i];
             continue;
         }
@@ -193,6 +198,12 @@ void RenderWorld::ReadChanged() {
         if (renderer->IsActive()) Read(*renderer);
     }
     changed.resize(waiting);
+    // A shower changes the material of the whole town.
+    while (!repainted.empty() && (isAtOnce || newOnes++ < most)) {
+        Renderer* renderer = repainted.back().Get();
+        repainted.pop_back();
+        if (renderer && renderer->IsActive()) Read(*renderer);
+    }
 }
 
 void RenderWorld::Cull(const Frustum& frustum, LayerMask mask, std::vector<std::uint32_t>& found) {

@@ -101,7 +101,8 @@ private:
     inline static std::vector<std::uint8_t> wasSeen;
     inline static std::vector<std::uint32_t> freePlaces;
     inline static std::vector<Handle<Renderer>> changed;
-    inline static int newOnes = 0; // that this frame took over or left waiting
+    inline static std::vector<Handle<Renderer>> repainted; // their material changed
+    inline static int newOnes = 0; // that this frame took over or left waiting, with the repainted
     inline static std::vector<std::pair<Handle<Renderer>, bool>>
         turned;                                       // visibility that is still to be told
     inline static std::vector<Renderer*> onTransform; // by the slot of the transform's identity
