@@ -4,6 +4,7 @@
 #include "framework/core/serialization/StoredValues.h"
 
 #include <memory_resource>
+#include <mutex>
 
 namespace Nembrio::Serialization::Binary {
 
@@ -14,14 +15,6 @@ namespace {
 using engine::Place;
 
 const std::string rootName = "Root";
-
-// A snapshot that turns out large takes the room of the last such one at once, instead of copying itself
-// again and again as it grows.
-constexpr std::size_t LargeSize = 32 * 1024; // bytes of simple values
-thread_local struct {
-    std::size_t bytes = 0;
-    std::size_t elements = 0;
-} lastLarge;
 
 // Nothing but numbers and the like, as in a vector. Equal ones are stored once.
 bool IsPlainStructure(const Class& type) {
@@ -126,10 +119,6 @@ private:
         WriteSimple(snapshot.simpleValues, value);
         element.count = std::int32_t(snapshot.simpleValues.bytes.size() - before);
         snapshot.elements.push_back(element);
-        if (before < LargeSize && before + element.count >= LargeSize) {
-            snapshot.simpleValues.bytes.reserve(lastLarge.bytes + lastLarge.bytes / 8);
-            snapshot.elements.reserve(lastLarge.elements + lastLarge.elements / 8);
-        }
     }
 
     void TakeInside(Code code, Place value) {
@@ -155,9 +144,36 @@ private:
     int depth = 0;
 };
 
+// The memory of the largest snapshot so far, for the next one: new memory costs a frame more than filling it.
+struct Snapshot::Room {
+    std::mutex lock;
+    std::vector<Element> elements;
+    Bytes simpleValues;
+
+    static Room& Spare() {
+        static Room& spare = *new Room;
+        return spare;
+    }
+};
+
 Snapshot::Snapshot(Described& root) {
+    {
+        Room& spare = Room::Spare();
+        std::lock_guard guard(spare.lock);
+        elements.swap(spare.elements);
+        simpleValues.bytes.swap(spare.simpleValues);
+    }
     Walk(*this).TakeObject(&rootName, root, nullptr);
-    if (simpleValues.bytes.size() >= LargeSize) lastLarge = {simpleValues.bytes.size(), elements.size()};
+}
+
+Snapshot::~Snapshot() {
+    elements.clear();
+    simpleValues.bytes.clear();
+    Room& spare = Room::Spare();
+    std::lock_guard guard(spare.lock);
+    if (elements.capacity() > spare.elements.capacity()) elements.swap(spare.elements);
+    if (simpleValues.bytes.capacity() > spare.simpleValues.capacity())
+        simpleValues.bytes.swap(spare.simpleValues);
 }
 
 Bytes Snapshot::Encode() const {

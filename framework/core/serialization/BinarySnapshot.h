@@ -10,11 +10,15 @@ class Snapshot {
 public:
     // Throws std::runtime_error when the objects nest deeper than can be read back.
     explicit Snapshot(engine::Described& root);
+    Snapshot(const Snapshot&) = default;
+    Snapshot(Snapshot&&) = default;
+    ~Snapshot();
 
     engine::Bytes Encode() const;
 
 private:
     class Walk;
+    struct Room;
 
     struct Element {
         Code code;

@@ -22,8 +22,11 @@ bool HoldsType(const PropertyData& record, const Class& valueType) {
 }
 
 const Class* PropertyTypeFor(const Class& valueType) {
+    static std::unordered_map<const Class*, const Class*> known; // listing the generics takes long
+    const Class*& type = known[&valueType];
+    if (type) return type;
     for (const Class* generic : Registry::Generics()) {
-        if (generic->Element() == &valueType && generic->DerivesFrom<ISmartProperty>()) return generic;
+        if (generic->Element() == &valueType && generic->DerivesFrom<ISmartProperty>()) return type = generic;
     }
     return nullptr;
 }
