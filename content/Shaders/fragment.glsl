@@ -26,9 +26,12 @@ void Fade(float alpha) {
 
 // How much of a soft particle shows where it cuts into something.
 float Softness() {
-    if (counts.z < 0.5) return 1.0;
+#ifdef SOFT
     vec2 at = gl_FragCoord.xy * picture.zw;
     vec4 behind = toWorld * vec4(at * 2.0 - 1.0, texture(depths, at).r * 2.0 - 1.0, 1);
     vec3 way = behind.xyz / behind.w - worldPosition;
     return clamp(dot(way, ahead.xyz) * 1.5, 0.0, 1.0);
+#else
+    return 1.0;
+#endif
 }

@@ -17,12 +17,12 @@ void main() {
     float alpha = drop.a * _Color.a * _Alpha;
     vec2 at = gl_FragCoord.xy * picture.zw;
     float shine = smoothstep(0.35, 0.9, bend.y - bend.x * 0.4) * 0.5;
-    if (counts.w < 0.5) {
-        result = vec4(vec3(0.75, 0.82, 0.9) * _Color.rgb, (0.3 + shine) * alpha);
-        return;
-    }
+#ifdef BENDING
     // 512 shifts the picture by 3 % of its height.
     vec2 shift = bend * (0.03 * _Distortion / 512.0) * vec2(picture.y / picture.x, 1.0);
     vec3 seen = texture(behind, clamp(at + shift, 0.0, 1.0)).rgb;
     result = vec4(seen * _Color.rgb * 1.04 + shine * 0.35, alpha);
+#else
+    result = vec4(vec3(0.75, 0.82, 0.9) * _Color.rgb, (0.3 + shine) * alpha);
+#endif
 }

@@ -36,7 +36,7 @@ struct FrameBlock {
     Vector4 hazeEdge;     // display values; w: mode of the fog
     Vector4 hazeSunSide;  // likewise
     Vector4 fogRange;     // start, end, density; the far plane
-    Vector4 counts;       // lamps, shadow maps, 1 with depths, 1 when drops bend the picture
+    Vector4 counts;       // lamps, shadow maps
     Vector4 shadowEnds;   // metres ahead, where each map ends
     Vector4 shadowTexels; // metres of a pixel of each map
     Vector4 shadowBias;   // towards the light in metres, along the normal in pixels

@@ -2,6 +2,7 @@
 
 #include "engine/base/Matrix4.h"
 
+#include <array>
 #include <vector>
 
 namespace engine {
@@ -26,9 +27,12 @@ public:
     void Upload(int textureUnit);
 
 private:
-    std::uint32_t buffer = 0;
-    std::uint32_t texture = 0;
-    std::size_t size = 0; // in vectors, on the graphics card
+    struct Buffer {
+        std::uint32_t name = 0;
+        std::uint32_t texture = 0;
+        std::size_t size = 0; // in vectors
+    };
+    std::array<Buffer, 4> buffers; // on the graphics card; the pictures take them in turn
 };
 
 } // namespace engine

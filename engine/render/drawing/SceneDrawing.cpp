@@ -277,11 +277,9 @@ void SceneDrawing::DrawSky(const FrameBlock& block) {
     if (clouds > 0) Painter::DrawOverAll(look);
 }
 
-void SceneDrawing::DrawWorld(const Camera& camera, const DrawTarget& target, FrameBlock& block) {
+void SceneDrawing::DrawWorld(const Camera& camera, const DrawTarget& target, const FrameBlock& block) {
     Clear(camera);
     bool needsDepth = !FlareDrawing::IsEmpty() || !BlobDrawing::IsEmpty() || Quality::Current().softParticles;
-    block.counts.z = needsDepth ? 1 : 0;
-    block.counts.w = Quality::Current().distortsDrops ? 1 : 0;
     Painter::SetFrame(block);
     Painter::Draw(opaque);
     DrawSky(block);

@@ -26,7 +26,7 @@ private:
     static void WriteInstances(const Camera& camera, FrameBlock& block);
     static void DrawShadows(const FrameBlock& block, bool isOnce);
     static void DrawSky(const FrameBlock& block);
-    static void DrawWorld(const Camera& camera, const DrawTarget& target, FrameBlock& block);
+    static void DrawWorld(const Camera& camera, const DrawTarget& target, const FrameBlock& block);
     static void Clear(const Camera& camera);
 };
 

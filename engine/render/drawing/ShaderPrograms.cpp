@@ -34,18 +34,27 @@ struct NamedVariant {
     std::uint32_t bit;
     const char* word; // in the sources, and among the keywords of those that are to be warmed up
 };
-constexpr NamedVariant namedVariants[] = {
-    {ShaderVariant::Skinned, "SKINNED"},        {ShaderVariant::ShadowMap, "SHADOW_MAP"},
-    {ShaderVariant::Particles, "PARTICLES"},    {ShaderVariant::Faded, "FADED"},
-    {ShaderVariant::NoPicture, "NO_PICTURE"},   {ShaderVariant::Cut, "CUT"},
-    {ShaderVariant::Shadows, "SHADOWS"},        {ShaderVariant::Lamps, "LAMPS"},
-    {ShaderVariant::PlainLight, "PLAIN_LIGHT"}, {ShaderVariant::Unshadowed, "UNSHADOWED"}};
+constexpr NamedVariant namedVariants[] = {{ShaderVariant::Skinned, "SKINNED"},
+                                          {ShaderVariant::ShadowMap, "SHADOW_MAP"},
+                                          {ShaderVariant::Particles, "PARTICLES"},
+                                          {ShaderVariant::Faded, "FADED"},
+                                          {ShaderVariant::NoPicture, "NO_PICTURE"},
+                                          {ShaderVariant::Cut, "CUT"},
+                                          {ShaderVariant::Shadows, "SHADOWS"},
+                                          {ShaderVariant::Lamps, "LAMPS"},
+                                          {ShaderVariant::PlainLight, "PLAIN_LIGHT"},
+                                          {ShaderVariant::Unshadowed, "UNSHADOWED"},
+                                          {ShaderVariant::Soft, "SOFT"},
+                                          {ShaderVariant::Bending, "BENDING"}};
 
-std::uint32_t QualityVariant() {
+// What the level of quality adds to a shader with these bits.
+std::uint32_t QualityVariant(const Shader& shader, std::uint32_t own) {
     const QualityLevel& quality = Quality::Current();
     std::uint32_t bits = (quality.shadowMaps > 0 ? ShaderVariant::Shadows : 0) |
                          (quality.lamps > 0 ? ShaderVariant::Lamps : 0) |
-                         (quality.plainLight ? ShaderVariant::PlainLight : 0);
+                         (quality.plainLight ? ShaderVariant::PlainLight : 0) |
+                         (own & ShaderVariant::Particles && quality.softParticles ? ShaderVariant::Soft : 0) |
+                         (shader.NeedsBehind() && quality.distortsDrops ? ShaderVariant::Bending : 0);
     if (!GraphicsCard::Get().isProcessor) return bits;
     if (!ShaderPrograms::hasLamps) bits &= ~ShaderVariant::Lamps;
     if (!ShaderPrograms::hasShadows && quality.shadowMaps > 0) bits |= ShaderVariant::Unshadowed;
@@ -66,7 +75,8 @@ const ShaderProgram* InOtherLight(std::span<const std::pair<std::uint32_t, Shade
 } // namespace
 
 const ShaderProgram& ShaderPrograms::Get(const Shader& shader, std::uint32_t bits) {
-    bits |= QualityVariant();
+    const std::uint32_t own = bits;
+    bits |= QualityVariant(shader, own);
     for (const auto& [known, program] : shader.programs) {
         if (known == bits) return program;
     }
@@ -74,7 +84,7 @@ const ShaderProgram& ShaderPrograms::Get(const Shader& shader, std::uint32_t bit
         shader.programs.emplace_back(bits, ShaderProgram(*same));
         return shader.programs.back().second;
     }
-    LogInfo("New program: " + Words(shader, bits & ~QualityVariant()));
+    LogInfo("New program: " + Words(shader, own));
     shader.programs.emplace_back(bits, Make(shader, bits));
     return shader.programs.back().second;
 }

@@ -18,6 +18,8 @@ struct ShaderVariant {
     static constexpr std::uint32_t Lamps = 1u << 25;
     static constexpr std::uint32_t PlainLight = 1u << 24;
     static constexpr std::uint32_t Unshadowed = 1u << 22; // though the level has shadows
+    static constexpr std::uint32_t Soft = 1u << 21;       // particles, where they cut into something
+    static constexpr std::uint32_t Bending = 1u << 20;    // drops, the picture behind them
 };
 
 // Texture units beside those of the materials.
