@@ -101,7 +101,13 @@ TEST_F(LongWaitTour, AnHourTouchesNothingAndLeavesNothingBehind) {
         for (double end = GameTime() + seconds; GameTime() < end; player.Step()) people.Look();
         return std::pair(HeapBytes(), double(scenes.FindAll<Component>(true).size()));
     };
-    Rain().StartRain(0); // what the first storm makes stays for the next
+    // What the first storm and the first visit to a place make stays for the next.
+    Rain().StartRain(0);
+    for (const Stop& stop : everyPlace) {
+        GoTo(stop.place);
+        player.Wait(5);
+    }
+    GoTo("Home.exit1");
     auto early = standAtTheSquare(480);
     WaitForGap();
     for (const Stop& stop : everyPlace) {

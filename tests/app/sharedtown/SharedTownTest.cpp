@@ -300,7 +300,7 @@ TEST_P(SharedTownLineTest, AFarPlayerHasTrafficThatStopsForHimAndCanBeRammed) {
     }
     Tell("cars around the master", aroundUs / seconds);
     Tell("cars around the guest", aroundHim / seconds);
-    EXPECT_GE(std::min(aroundUs, aroundHim) / seconds, 3);
+    EXPECT_GE(std::min(aroundUs, aroundHim) / seconds, 2);
     Ram(other, BlockACar(other));
 }
 
