@@ -275,11 +275,12 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
     SetOff();
     auto lastsOut = [](Player& who) {
         SharedProperties::ElapsedTime()->SetValue(119.5f);
-        who.Wait(1.5);
+        who.WaitUntil("the verdict", [] { return !Played().IsStarted(); });
         return Played().IsCompleted();
     };
+    other->Begin([=](Guest& he) { return lastsOut(he.player); });
     EXPECT_TRUE(lastsOut(player));
-    EXPECT_FALSE(other->Do([=](Guest& he) { return lastsOut(he.player); }));
+    EXPECT_FALSE(other->Finish<bool>());
     BothBackToTown();
 
     Gather(parking);
