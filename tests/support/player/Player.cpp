@@ -138,7 +138,7 @@ void Player::Wait(double seconds) {
 }
 
 void Player::WaitUntil(std::string_view what, const std::function<bool()>& condition, double seconds) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20); // others may be slow
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60); // others may be slow
     for (double waited = 0; !condition(); waited += frameTime) {
         if (waited > seconds && (isTimeSimulated || std::chrono::steady_clock::now() > end))
             Fail("waited in vain for " + std::string(what));
