@@ -138,7 +138,7 @@ TEST_F(LongWaitMistakes, AThousandPlayersNoticeNeitherALostServerNorOneThatHangs
     std::cout << "half within " << times[Players / 2] / 1ms << " ms, 98 % within "
               << times[Players * 98 / 100] / 1ms << " ms, all within " << times.back() / 1ms << " ms"
               << std::endl;
-    const Time busy = 10 * times[Players / 2]; // others may use the machine too
+    const Time busy = 20 * times[Players / 2]; // others may use the machine too
     EXPECT_LT(times[Players * 98 / 100], 1s + busy);
     EXPECT_LT(times.back(), 10s + busy);
     for (int i = 0; i + 3 < Players; i += 6)

@@ -116,6 +116,8 @@ void FullSync::OnMasterChanged() {
         if (allowConnectAfterGameStart || isRunning) Succeed();
         return;
     }
+    // He may have become it before the last one told him of our car, and can ask nobody else.
+    objects.ShowOwnTo(connection.Client().Current()->master);
     if (allowConnectAfterGameStart && !syncDone) connection.DisableGroup(LateGroup);
     if (isRunning) Ask();
 }

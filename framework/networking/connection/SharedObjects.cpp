@@ -66,6 +66,16 @@ Handle<SceneObject> SharedObjects::Create(const NetworkInstantiateData& wanted, 
     return object;
 }
 
+void SharedObjects::ShowOwnTo(int actorID) {
+    for (const auto& entry : views) {
+        const NetworkingView* view = Find(entry.first);
+        if (!view || view->isScene() || !view->isMine()) continue;
+        connection.Client().Call(online::Target::One(actorID), CallNames::Instantiate,
+                                 {view->TemplatePath(), view->Transform().Position(),
+                                  view->Transform().Rotation(), view->viewID()});
+    }
+}
+
 void SharedObjects::CreateOnRequest(const NetworkInstantiateData& request, int sender) {
     if (!IsAllowed(request)) {
         if (warnedSenders.insert(sender).second)

@@ -25,6 +25,7 @@ public:
 
     engine::Handle<engine::SceneObject> Create(const NetworkInstantiateData& wanted, bool sceneObject,
                                                const std::string& variantSuffix);
+    void ShowOwnTo(int actorID); // who ignores what he has already
     // Refuses what is not listed in SharedTemplates, with one warning for each sender.
     void CreateOnRequest(const NetworkInstantiateData& request, int sender);
 

@@ -417,7 +417,8 @@ TEST_F(LongWaitThreePlayers, AllStartAtOnceOrNobodyDoes) {
             const double start = Net::timestamp() + 1, act = start + moment;
             auto play = [=](Guest& he, bool acts) {
                 he.player.WaitUntil("the moment", [=] { return Net::timestamp() >= act; });
-                if (acts && deed == Comes) Mark(chase)->TriggerRemotely();
+                const auto mark = Mark(chase); // none if they have set off already
+                if (acts && deed == Comes && mark) mark->TriggerRemotely();
                 if (acts && deed == Leaves) he.player.Back();
                 if (acts && deed == Moves) Manager::ChangePlayerSlot(Net::myPlayer(), chase, 3);
                 return WaitForOutcome(he.player);
