@@ -101,23 +101,28 @@ protected:
         if (LevelName() != next.id) player.Fail("its mark starts " + LevelName());
         EXPECT_EQ(GameplayState::Instance()->VehicleInfo()->id, next.car);
         const std::int64_t gold = Gold();
-        for (int tries = 1; !TryToWin(tries == mostTries); ++tries) {
-            player.Press("Retry");
-            WaitForGreen();
-        }
+        PlayUntilWon([this] { Win(player, driver, hasCompany ? Pace::Careful : Pace::Good); });
         WriteMission(Mission(next.id), Gold() - gold);
         LeaveTheResult();
     }
 
-    bool TryToWin(bool isLastTry) {
+    void PlayUntilWon(const std::function<void()>& drive) {
+        for (int tries = 1; !TryToWin(drive, tries == mostTries); ++tries) {
+            player.Press("Retry");
+            WaitForGreen();
+        }
+    }
+
+    bool TryToWin(const std::function<void()>& drive, bool isLastTry) {
         LotmarkMission& mission = *LevelsConfigHelper::LoadedMission();
         try {
-            Win(player, driver, hasCompany ? Pace::Careful : Pace::Good);
+            drive();
             return true;
         } catch (const PlayerFailure& failure) {
             if (isLastTry) throw;
             WriteMishap(failure);
         }
+        driver.isCalledOff = nullptr;
         player.Wait(1.5);
         if (mission.IsStarted() && Shows("UITimeRewindHud")) {
             player.Back();
@@ -164,7 +169,7 @@ protected:
         if (!Shows("UIMissionPanel")) return DoTheNearestJob(); // it has run out on the way
         player.Press("Start");
         WaitForGreen();
-        Spend(job->Identifier(), [&] { DriveJob(player, driver, *job); });
+        Spend(job->Identifier(), [&] { PlayUntilWon([&] { DriveJob(player, driver, *job); }); });
         LeaveTheResult();
         Settle();
     }

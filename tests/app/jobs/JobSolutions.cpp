@@ -1,12 +1,11 @@
 #include "tests/app/jobs/JobSolutions.h"
 
+#include "engine/base/Format.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
 #include "game/missions/generation/GeneratedMission.h"
 #include "game/missions/objectives/WaypointObjective.h"
 #include "game/world/roads/TrafficLineGroup.h"
 #include "game/world/roads/TrafficUtils.h"
-
-#include <gtest/gtest.h>
 
 namespace Lotmark {
 
@@ -51,7 +50,7 @@ void DriveJob(Player& player, Driver& driver, const GeneratedMission& job) {
     for (std::size_t before = 0, tries = 0; job.IsStarted();) {
         std::size_t next = route->GetData().activeWaypoint;
         tries = std::exchange(before, next) == next ? tries + 1 : 0;
-        ASSERT_LT(tries, 4u) << "at point " << next << " of " << points.size();
+        if (tries == 4) player.Fail(Format("never reaches point {0} of {1}", next, points.size()));
         try {
             if (tries == 0 && driver.IsShorterTurned(GroundPose::Of(driver.Car()), goals[next]))
                 driver.TurnRound();
@@ -68,6 +67,7 @@ void DriveJob(Player& player, Driver& driver, const GeneratedMission& job) {
         player.Wait(kind.stopAhead > 0 ? 3.5 : 0.3);
     }
     driver.isCalledOff = nullptr;
+    if (!job.IsCompleted()) player.Fail(Format("he lost {0}: {1}", job.Identifier(), job.failCase));
 }
 
 } // namespace Lotmark
