@@ -1,5 +1,6 @@
 #include "engine/render/PictureAtlas.h"
 
+#include "engine/base/InParallel.h"
 #include "engine/render/Curtain.h"
 #include "engine/render/Screen.h"
 #include "engine/render/drawing/GpuTextures.h"
@@ -140,6 +141,15 @@ PictureAtlas::Place PictureAtlas::Find(const Texture& texture) {
     Place place = PlaceOfPixels(texture);
     Copies()[texture.Identity()] = {const_cast<Texture*>(&texture), texture.Version(), place};
     return place;
+}
+
+void PictureAtlas::ReadTogether(std::span<const Ref<Texture>> textures) {
+    std::vector<Ref<Texture>> unread;
+    for (const Ref<Texture>& texture : textures) {
+        bool isKnown = Copies().contains(texture->Identity()) || GpuTextures::IsUploaded(*texture);
+        if (!isKnown && std::ranges::find(unread, texture) == unread.end()) unread.push_back(texture);
+    }
+    if (!unread.empty()) InParallel(unread.size(), [&](std::size_t i) { unread[i]->Pixels(); });
 }
 
 Ref<Texture> PictureAtlas::Page(int index) {

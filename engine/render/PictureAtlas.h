@@ -21,6 +21,9 @@ public:
     // A copy of a whole texture, made when it is first asked for or has changed. None when it is too large,
     // repeats, or is drawn by a camera.
     static Place Find(const Texture& texture);
+    // Reads the pixels of those that were never drawn, on all workers at once: a window that opens needs
+    // many.
+    static void ReadTogether(std::span<const Ref<Texture>> textures);
 
     static Ref<Texture> Page(int index);
     // Begins anew when too much has gathered, such as letters of sizes that no longer show. Whoever keeps

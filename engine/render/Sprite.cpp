@@ -1,18 +1,32 @@
 #include "engine/render/Sprite.h"
 
 #include "engine/base/Files.h"
+#include "engine/render/PictureFile.h"
 #include "engine/render/files/PictureExtras.h"
 #include "engine/render/files/PictureTexts.h"
 
 namespace engine {
 namespace {
 
+// Most sprites belong to windows that nobody opens, so the pixels are read when they first show.
+class PictureOfSprite final : public Texture {
+public:
+    PictureOfSprite(const Texture& head, std::filesystem::path path)
+        : Texture(head.Width(), head.Height(), std::vector<Color32>()) {
+        wrap = TextureWrap::Clamp;
+        filter = head.Filter();
+        file = std::move(path);
+    }
+};
+
 // A picture file is also a sprite that shows all of it.
 Ref<Resource> ReadSprite(const std::filesystem::path& file) {
     auto bytes = ReadBytes(file);
-    Ref<Texture> texture = bytes ? Texture::FromFile(file) : nullptr;
-    if (!texture) return nullptr;
-    texture->SetWrap(TextureWrap::Clamp);
+    PictureOptions options = OwnPicture;
+    options.pixels = false;
+    Ref<Texture> head = bytes ? ReadPictureNow(*bytes, options) : nullptr;
+    if (!head) return nullptr;
+    Ref<Texture> texture = Make<PictureOfSprite>(*head, file);
     auto sprite = Make<Sprite>(texture);
     for (const auto& [key, text] : ReadPictureTexts(*bytes)) {
         if (key == pictureextras::Border)

@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/render/PictureFile.h"
 #include "engine/render/Screen.h"
 #include "engine/render/drawing/GpuTextures.h"
@@ -41,7 +42,8 @@ Texture::~Texture() {
 
 Ref<Texture> Texture::FromFile(std::filesystem::path file) {
     PictureOptions options = OwnPicture;
-    options.pixels = Screen::IsOpen(); // nobody may ever ask for them without a window
+    // Nobody may ever ask for them without a window, and the main thread has no time for what may never show.
+    options.pixels = Screen::IsOpen() && !IsMainThread();
     auto bytes = ReadBytes(file);
     Ref<Texture> texture = bytes ? ReadPictureNow(*bytes, options) : nullptr;
     if (texture) texture->file = std::move(file);
@@ -71,7 +73,7 @@ std::span<const Color32> Texture::Pixels() const {
 }
 
 void Texture::ForgetPixels() const {
-    if (!file.empty()) pixels = {};
+    if (!file.empty()) pixels = std::vector<Color32>(); // `{}` would keep the memory
 }
 
 void Texture::OwnPixels() {

@@ -186,17 +186,36 @@ void CanvasBuilder::Build() {
     picture.vertices.clear();
     picture.indices.clear();
     picture.batches.clear();
+    ReadPictures();
     for (Entry& entry : entries) Append(entry);
     picture.MarkChanged();
 }
 
-void CanvasBuilder::Append(Entry& entry) {
-    Graphic* graphic = entry.graphic.Get();
-    if (!graphic || !graphic->IsActive()) return;
-    const Node& node = nodes[std::size_t(entry.node)];
+// Clear while it does not show.
+Color CanvasBuilder::TintOf(const Entry& entry) const {
+    const Graphic* graphic = entry.graphic.Get();
+    if (!graphic || !graphic->IsActive()) return Color::Clear();
     Color tint = graphic->Fade();
-    tint.a *= node.opacity;
+    tint.a *= nodes[std::size_t(entry.node)].opacity;
+    return tint;
+}
+
+void CanvasBuilder::ReadPictures() const {
+    static std::vector<Ref<Texture>> needed; // kept, so that no frame allocates
+    for (const Entry& entry : entries) {
+        const Graphic* graphic = entry.graphic.Get();
+        if (!graphic || !(graphic->isMeshMarked || isRenewed) || TintOf(entry).a <= 0) continue;
+        if (Ref<Texture> texture = graphic->MainTexture()) needed.push_back(texture);
+    }
+    PictureAtlas::ReadTogether(needed);
+    needed.clear();
+}
+
+void CanvasBuilder::Append(Entry& entry) {
+    Color tint = TintOf(entry);
     if (tint.a <= 0) return; // its mesh waits until it shows
+    Graphic* graphic = entry.graphic.Get();
+    const Node& node = nodes[std::size_t(entry.node)];
     if (graphic->isMeshMarked || isRenewed || graphic->builtScale != builtScale) {
         graphic->builtScale = builtScale;
         graphic->BuildMesh();

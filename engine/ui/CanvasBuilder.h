@@ -59,6 +59,8 @@ private:
     void Collect(SceneObject& object, int parent);
     int AddClip(const Node& node, int outer);
     engine::Rect BoundsOf(const Entry& entry) const;
+    Color TintOf(const Entry& entry) const;
+    void ReadPictures() const;
     void Append(Entry& entry);
     Vector3 OnWholePixels(Entry& entry, const Matrix4& matrix);
     void AppendVertices(const UiMesh& mesh, const Matrix4& matrix, const Vector3& shift, const Color& tint);

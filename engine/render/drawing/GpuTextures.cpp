@@ -1,5 +1,6 @@
 #include "engine/render/drawing/GpuTextures.h"
 
+#include "engine/render/GraphicsCard.h"
 #include "engine/render/Screen.h"
 #include "engine/render/drawing/UploadBudget.h"
 
@@ -32,19 +33,35 @@ void SetSampling(TextureWrap wrap, TextureFilter filter) {
 }
 
 // To half the width and height, each colour the middle of four.
-std::vector<Color32> Halved(std::span<const Color32> pixels, int width) {
+std::vector<Color32> Halved(std::span<const Color32> pixels, int width, int height) {
     std::vector<Color32> half;
-    half.reserve(pixels.size() / 4);
-    for (std::size_t row = 0; row < pixels.size(); row += std::size_t(width) * 2) {
-        for (std::size_t i = row; i < row + std::size_t(width); i += 2) {
-            const Color32 &a = pixels[i], &b = pixels[i + 1], &c = pixels[i + std::size_t(width)],
-                          &d = pixels[i + std::size_t(width) + 1];
+    half.reserve(pixels.size() / 4 + 1);
+    const std::size_t right = width > 1 ? 1 : 0;
+    const std::size_t above = height > 1 ? std::size_t(width) : 0;
+    for (int y = 0; y < std::max(height / 2, 1); y++) {
+        const Color32* from = &pixels[std::size_t(y) * 2 * std::size_t(width)];
+        for (int x = 0; x < std::max(width / 2, 1); x++, from += 2) {
+            const Color32 &a = from[0], &b = from[right], &c = from[above], &d = from[above + right];
             auto middle = [](int sum) { return std::uint8_t((sum + 2) / 4); };
             half.push_back({middle(a.r + b.r + c.r + d.r), middle(a.g + b.g + c.g + d.g),
                             middle(a.b + b.b + c.b + d.b), middle(a.a + b.a + c.a + d.a)});
         }
     }
     return half;
+}
+
+// The smaller copies of the texture that is bound. Where OpenGL makes them on a processor, those of a large
+// picture take 100 ms, and the first of a new shape 60 more.
+void MakeCopies(std::span<const Color32> pixels, int width, int height) {
+    if (!GraphicsCard::Get().isProcessor) return glGenerateMipmap(GL_TEXTURE_2D);
+    std::vector<Color32> copy;
+    for (int level = 1; width > 1 || height > 1; level++) {
+        copy = Halved(level == 1 ? pixels : copy, width, height);
+        width = std::max(width / 2, 1);
+        height = std::max(height / 2, 1);
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     copy.data());
+    }
 }
 
 } // namespace
@@ -71,17 +88,21 @@ bool GpuTextures::UploadPart(Texture& texture) {
 void GpuTextures::UploadPaint(PaintedTexture& texture, bool isNew) {
     constexpr int levels = std::countr_zero(unsigned(paintGrid));
     if (isNew) {
-        std::vector<Color32> clear(std::size_t(texture.width) * texture.height, {255, 255, 255, 0});
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     clear.data());
+        // Nobody sees the large copies where they are not painted: clearing them would take a processor 100
+        // ms and all their memory.
         SetSampling(texture.wrap, texture.filter);
-        glGenerateMipmap(GL_TEXTURE_2D);
+        std::vector<Color32> clear(std::size_t(texture.width >> levels) * (texture.height >> levels),
+                                   {255, 255, 255, 0});
+        for (int level = 0; level <= levels; level++) {
+            glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, texture.width >> level, texture.height >> level, 0,
+                         GL_RGBA, GL_UNSIGNED_BYTE, level < levels ? nullptr : clear.data());
+        }
     }
     for (PaintedTexture::Part& part : texture.waiting) {
         for (int level = 0; level <= levels; level++) {
             glTexSubImage2D(GL_TEXTURE_2D, level, part.x >> level, part.y >> level, part.width >> level,
                             part.height >> level, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());
-            if (level < levels) part.pixels = Halved(part.pixels, part.width >> level);
+            if (level < levels) part.pixels = Halved(part.pixels, part.width >> level, part.height >> level);
         }
     }
     texture.waiting = {};
@@ -106,14 +127,14 @@ std::uint32_t GpuTextures::Prepare(Texture& texture, bool now) {
         return texture.gpuName;
     }
     if (!isNew && UploadPart(texture)) return texture.gpuName;
-    const void* pixels = texture.HasPixels() ? texture.Pixels().data() : nullptr;
+    std::span<const Color32> pixels = texture.Pixels();
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, std::max(texture.width, 1), std::max(texture.height, 1), 0,
-                 GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+                 GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     TextureFilter filter =
-        pixels || texture.filter != TextureFilter::Mipmaps ? texture.filter : TextureFilter::Linear;
+        !pixels.empty() || texture.filter != TextureFilter::Mipmaps ? texture.filter : TextureFilter::Linear;
     SetSampling(texture.wrap, filter);
     texture.hasCopies = filter == TextureFilter::Mipmaps;
-    if (texture.hasCopies) glGenerateMipmap(GL_TEXTURE_2D);
+    if (texture.hasCopies) MakeCopies(pixels, texture.width, texture.height);
     texture.ForgetPixels();
     texture.gpuVersion = texture.version;
     return texture.gpuName;

@@ -19,6 +19,7 @@ public:
 
     // The OpenGL name, after uploading what changed; 0 while the frame has no time left for a new one.
     static std::uint32_t Prepare(Texture& texture, bool now);
+    static bool IsUploaded(const Texture& texture) { return texture.gpuName != 0; }
     // In place of a texture's own sampling: takes one of its smaller copies instead of mixing two, for which
     // a processor needs half the time. 0 for a texture that has none.
     static std::uint32_t QuickSampler(const Texture& texture);

@@ -1,3 +1,4 @@
+#include "engine/base/InParallel.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/PostedCallback.h"
@@ -56,6 +57,19 @@ TEST(WorkerPool, IsWaitedForWhileTimeIsSimulated) {
         });
     isTimeSimulated = false;
     EXPECT_EQ(order, "a.b.");
+}
+
+TEST(InParallel, DoesEachPartOnceAndReturnsWithTheLast) {
+    LogCollector collector;
+    for (std::size_t count : {0, 1, 3, 200}) {
+        std::vector<std::atomic<int>> parts(count);
+        InParallel(count, [&](std::size_t i) {
+            ++parts[i];
+            if (i == 150) throw std::runtime_error("broken");
+        });
+        EXPECT_TRUE(std::ranges::all_of(parts, [](int times) { return times == 1; })) << count;
+    }
+    EXPECT_EQ(collector.Take().size(), 1u);
 }
 
 TEST(NamedThread, StopsWhenItGoes) {
