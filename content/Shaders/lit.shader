@@ -30,11 +30,16 @@ void main() {
 #define WET_GROUND
 #endif
 #include "light.glsl"
+// Nearly sines, at a third of their cost where a processor draws.
+vec2 Waves(vec2 x) {
+    vec2 t = 2.0 * fract(x * 0.15915494 + 0.5) - 1.0;
+    return 4.0 * t * (1.0 - abs(t));
+}
 // 0 to 1 over the ground, in uneven patches a few metres across.
 float Patches() {
     vec2 p = worldPosition.xz * vec2(0.9, 0.45);
-    p += 1.3 * sin(p.yx * 0.73 + 1.7) + 0.35 * sin(p.yx * 2.31);
-    return 0.5 + 0.25 * (sin(p.x) + sin(p.y));
+    p += 1.3 * Waves(p.yx * 0.73 + 1.7) + 0.35 * Waves(p.yx * 2.31);
+    return 0.5 + 0.25 * dot(Waves(p), vec2(1));
 }
 float Puddles() {
     return smoothstep(0.55, 0.8, Patches());
