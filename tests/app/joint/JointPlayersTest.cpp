@@ -245,7 +245,10 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
     EXPECT_TRUE(player.Sees("Cop. Hits: 0/3"));
     for (int ram = 1; Played().IsStarted(); ++ram) {
         ASSERT_LE(ram, 3);
-        other->Do([pauses = ram == 2](Guest& he) { // which doesn't save him
+        const float now = 20.f * float(ram); // or a slow machine's pictures would outlast the round
+        SharedProperties::ElapsedTime()->SetValue(now);
+        other->Do([now, pauses = ram == 2](Guest& he) { // which doesn't save him
+            SharedProperties::ElapsedTime()->SetValue(now);
             auto menu = Core::UI()->GetWindow("UIGameplayMenu");
             if (pauses != menu->IsVisible()) pauses ? menu->Show() : menu->Hide();
             he.player.Wait(1);

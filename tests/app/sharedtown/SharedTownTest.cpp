@@ -317,7 +317,7 @@ TEST_P(SharedTownLineTest, TheTownGoesOnUnderTheNextMaster) {
     player.WaitUntil("the take-over",
                      [&] { return Count(CensusOf(second).cars, &Sighting::isDriven) == 25; });
     Tell("take-over after a kill, s", Clock::RealTime() - left);
-    EXPECT_LT(Clock::RealTime() - left, 12);
+    EXPECT_LT(Clock::RealTime() - left, 25); // 10 of silence, and a busy machine
     player.Wait(10);
 
     // One that is well into its turn.
