@@ -88,8 +88,7 @@ bool GpuTextures::UploadPart(Texture& texture) {
 void GpuTextures::UploadPaint(PaintedTexture& texture, bool isNew) {
     constexpr int levels = std::countr_zero(unsigned(paintGrid));
     if (isNew) {
-        // Nobody sees the large copies where they are not painted: clearing them would take a processor 100
-        // ms and all their memory.
+        // Nobody sees the large copies where they are not painted: clearing them takes a processor 100 ms.
         SetSampling(texture.wrap, texture.filter);
         std::vector<Color32> clear(std::size_t(texture.width >> levels) * (texture.height >> levels),
                                    {255, 255, 255, 0});
