@@ -35,6 +35,7 @@ struct Books {
     std::vector<Class*> unnamedGenerics;                       // those inside others stand before them
     std::mutex genericsLock; // the first use of a generic may happen on any thread
     std::unordered_map<std::string, const Class*> generics;
+    std::map<std::string, const Class*> genericsInOrder; // by stored name
     bool described = false;
     bool named = false; // the names of all classes are final
 };
@@ -61,6 +62,16 @@ std::size_t RankOf(const std::string& folder) {
         if (folder == rooms[i] || folder.starts_with(rooms[i] + "/")) return i;
     }
     return rooms.size();
+}
+
+// By room, then by full name.
+void SortByRoom(std::vector<const Class*>& classes) {
+    std::vector<std::tuple<std::size_t, std::string_view, const Class*>> ranked;
+    for (const Class* described : classes) {
+        ranked.emplace_back(RankOf(described->Room()), described->Name(), described);
+    }
+    std::ranges::sort(ranked);
+    std::ranges::transform(ranked, classes.begin(), [](const auto& entry) { return std::get<2>(entry); });
 }
 
 std::string NameFromType(const std::type_info& type) {
@@ -136,10 +147,7 @@ void Registry::DescribeAll() {
         }
         books.classes.push_back(&record);
     }
-    std::ranges::sort(books.classes, [](const Class* a, const Class* b) {
-        return std::pair(RankOf(a->room), std::string_view(a->name)) <
-               std::pair(RankOf(b->room), std::string_view(b->name));
-    });
+    SortByRoom(books.classes);
     for (const auto& note : books.notes) Complete(*note.record);
     books.named = true;
     for (Class* generic : std::exchange(books.unnamedGenerics, {})) NameGeneric(*generic);
@@ -194,6 +202,7 @@ void Registry::NameGeneric(Class& record) {
     }
     books.generics.emplace(record.name, &record);
     bool isNew = books.generics.emplace(record.StoredName(), &record).second;
+    books.genericsInOrder.emplace(record.StoredName(), &record);
     if (!isNew && record.kind == Kind::Object) LogError("two classes are stored as " + record.StoredName());
     // Former names are those without elements.
     std::string elements = record.name.substr(std::min(record.name.find('`'), record.name.size()));
@@ -211,10 +220,8 @@ const std::vector<const Class*>& Registry::Classes() {
 std::vector<const Class*> Registry::Generics() {
     DescribeAll();
     std::lock_guard guard(TheBooks().genericsLock);
-    std::map<std::string, const Class*> found;
-    for (const auto& [name, generic] : TheBooks().generics) found.emplace(generic->StoredName(), generic);
     std::vector<const Class*> inOrder;
-    for (const auto& [name, generic] : found) inOrder.push_back(generic);
+    for (const auto& [name, generic] : TheBooks().genericsInOrder) inOrder.push_back(generic);
     return inOrder;
 }
 
