@@ -1,5 +1,6 @@
 #include "engine/physics/world/CollisionMeshes.h"
 
+#include "engine/base/InParallel.h"
 #include "engine/render/files/ModelFile.h"
 
 namespace engine {
@@ -11,7 +12,22 @@ struct Entry {
     std::shared_ptr<const CollisionMesh> made;
 };
 
-void Prepare(const ModelFile& model) {
+std::mutex lock; // of the entries
+
+std::unordered_map<Identity, Entry>& Entries() {
+    static auto& entries = *new std::unordered_map<Identity, Entry>;
+    return entries;
+}
+
+// None when it is still to be made.
+std::optional<std::shared_ptr<const CollisionMesh>> Known(const Mesh& mesh) {
+    std::lock_guard guard(lock);
+    auto found = Entries().find(mesh.Identity());
+    if (found == Entries().end() || found->second.version != mesh.Version()) return std::nullopt;
+    return found->second.made;
+}
+
+void PrepareModel(const ModelFile& model) {
     for (const ModelNode& node : model.nodes) {
         bool collides =
             std::ranges::any_of(node.components, [](const auto& c) { return c.first == "MeshCollider"; });
@@ -19,7 +35,7 @@ void Prepare(const ModelFile& model) {
     }
 }
 
-[[maybe_unused]] const bool isPrepared = ModelFile::WhenRead(Prepare);
+[[maybe_unused]] const bool isPrepared = ModelFile::WhenRead(PrepareModel);
 
 std::shared_ptr<const CollisionMesh> Build(const Mesh& mesh) {
     std::vector<std::uint32_t> indices;
@@ -36,19 +52,21 @@ std::shared_ptr<const CollisionMesh> Build(const Mesh& mesh) {
 } // namespace
 
 std::shared_ptr<const CollisionMesh> CollisionMeshes::Of(const Ref<Mesh>& mesh) {
-    static std::mutex lock;
-    static auto& entries = *new std::unordered_map<Identity, Entry>;
     if (!mesh) return nullptr;
-    {
-        std::lock_guard guard(lock);
-        auto found = entries.find(mesh.Identity());
-        if (found != entries.end() && found->second.version == mesh->Version()) return found->second.made;
-    }
+    if (auto known = Known(*mesh)) return *known;
     std::shared_ptr<const CollisionMesh> made = Build(*mesh);
     std::lock_guard guard(lock);
-    std::erase_if(entries, [](const auto& entry) { return !entry.first.Lives(); });
-    entries[mesh.Identity()] = {mesh->Version(), made};
+    std::erase_if(Entries(), [](const auto& entry) { return !entry.first.Lives(); });
+    Entries()[mesh.Identity()] = {mesh->Version(), made};
     return made;
+}
+
+void CollisionMeshes::Prepare(std::span<const Ref<Mesh>> meshes) {
+    std::vector<Ref<Mesh>> missing;
+    for (const Ref<Mesh>& mesh : meshes) {
+        if (mesh && !Known(*mesh) && std::ranges::count(missing, mesh) == 0) missing.push_back(mesh);
+    }
+    if (missing.size() > 1) InParallel(missing.size(), [&](std::size_t i) { Of(missing[i]); });
 }
 
 } // namespace engine

@@ -11,6 +11,8 @@ class CollisionMeshes {
 public:
     // Made at the first call, on whichever thread that is; none for a mesh without triangles.
     static std::shared_ptr<const CollisionMesh> Of(const Ref<Mesh>& mesh);
+    // Makes those that are missing, on all threads at once.
+    static void Prepare(std::span<const Ref<Mesh>> meshes);
 };
 
 } // namespace engine

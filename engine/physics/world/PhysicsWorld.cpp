@@ -2,7 +2,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/physics/MeshCollider.h"
 #include "engine/physics/PhysicsSettings.h"
+#include "engine/physics/world/CollisionMeshes.h"
 #include "engine/physics/world/FastBodies.h"
 #include "engine/scene/Frame.h"
 
@@ -143,11 +145,22 @@ void PhysicsWorld::WakeAll() {
 
 void PhysicsWorld::Flush() {
     watcher.VisitMoved([this](Transform& transform) { Moved(transform.Object()); });
+    PrepareNewMeshes();
     for (std::size_t i = 0; i < stale.size(); ++i) {
         Collider* collider = stale[i].Get();
         if (collider && collider->state) Refresh(*collider->state);
     }
     stale.clear();
+}
+
+// A car's takes 10 ms, and a garage shows several at once.
+void PhysicsWorld::PrepareNewMeshes() const {
+    std::vector<Ref<Mesh>> meshes;
+    for (const Handle<Collider>& collider : stale) {
+        if (!collider || !collider->state || collider->state->form) continue;
+        if (auto shown = As<MeshCollider>(collider)) meshes.push_back(shown->GetMesh());
+    }
+    CollisionMeshes::Prepare(meshes);
 }
 
 BodyState& PhysicsWorld::Current(BodyState& body) {

@@ -55,6 +55,7 @@ private:
 
     PhysicsWorld() = default;
     void Moved(const SceneObject& object);
+    void PrepareNewMeshes() const;
     void Refresh(ColliderState& collider);
     void Attach(ColliderState& collider, BodyState* owner);
     void Detach(ColliderState& collider);
