@@ -1,5 +1,6 @@
 #include "engine/render/drawing/GpuTextures.h"
 
+#include "engine/base/InParallel.h"
 #include "engine/render/GraphicsCard.h"
 #include "engine/render/Screen.h"
 #include "engine/render/drawing/UploadBudget.h"
@@ -34,19 +35,25 @@ void SetSampling(TextureWrap wrap, TextureFilter filter) {
 
 // To half the width and height, each colour the middle of four.
 std::vector<Color32> Halved(std::span<const Color32> pixels, int width, int height) {
-    std::vector<Color32> half;
-    half.reserve(pixels.size() / 4 + 1);
+    constexpr int rowsAtOnce = 64;
+    const int halfWidth = std::max(width / 2, 1), halfHeight = std::max(height / 2, 1);
     const std::size_t right = width > 1 ? 1 : 0;
     const std::size_t above = height > 1 ? std::size_t(width) : 0;
-    for (int y = 0; y < std::max(height / 2, 1); y++) {
+    std::vector<Color32> half(std::size_t(halfWidth) * std::size_t(halfHeight));
+    auto halveRow = [&](int y) {
         const Color32* from = &pixels[std::size_t(y) * 2 * std::size_t(width)];
-        for (int x = 0; x < std::max(width / 2, 1); x++, from += 2) {
+        Color32* to = &half[std::size_t(y) * std::size_t(halfWidth)];
+        for (int x = 0; x < halfWidth; x++, from += 2) {
             const Color32 &a = from[0], &b = from[right], &c = from[above], &d = from[above + right];
             auto middle = [](int sum) { return std::uint8_t((sum + 2) / 4); };
-            half.push_back({middle(a.r + b.r + c.r + d.r), middle(a.g + b.g + c.g + d.g),
-                            middle(a.b + b.b + c.b + d.b), middle(a.a + b.a + c.a + d.a)});
+            to[x] = {middle(a.r + b.r + c.r + d.r), middle(a.g + b.g + c.g + d.g),
+                     middle(a.b + b.b + c.b + d.b), middle(a.a + b.a + c.a + d.a)};
         }
-    }
+    };
+    InParallel(std::size_t((halfHeight + rowsAtOnce - 1) / rowsAtOnce), [&](std::size_t part) {
+        int first = int(part) * rowsAtOnce;
+        for (int y = first; y < std::min(first + rowsAtOnce, halfHeight); y++) halveRow(y);
+    });
     return half;
 }
 
