@@ -113,6 +113,7 @@ Ref<Resource> ReadAsset(const std::string& path, const Class& wanted,
         throw std::runtime_error(file->string() + ": " + (top ? top->name : "nothing") + " is no data asset");
     }
     if (!type->DerivesFrom(wanted)) return nullptr;
+    TemplateReader::ReadAheadFields(*top, *type);
     finish = [document, top, name = file->string()](Resource& resource) {
         XmlFields(name, nullptr).Read(*top, resource.GetClass(), resource.Data());
     };

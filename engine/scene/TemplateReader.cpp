@@ -33,22 +33,8 @@ void FillIn(XmlNode& node, const std::string& value, int line) {
     for (XmlNode& child : node.children) FillIn(child, value, line);
 }
 
-void ReadAheadValue(const XmlNode& element, const Class& type);
-
-void ReadAheadFields(const XmlNode& element, const Class& type) {
-    for (const XmlAttribute& attribute : element.attributes) {
-        const Field* field = type.FindField(attribute.name);
-        if (!field || field->type->GetKind() != Kind::Reference) continue;
-        const Class& wanted = *field->type->Element();
-        if (wanted.DerivesFrom<Resource>()) resources.ReadAhead(attribute.value, wanted);
-    }
-    for (const XmlNode& child : element.children) {
-        if (const Field* field = type.FindField(child.name)) ReadAheadValue(child, *field->type);
-    }
-}
-
 void ReadAheadValue(const XmlNode& element, const Class& type) {
-    if (type.GetKind() == Kind::Record) return ReadAheadFields(element, type);
+    if (type.GetKind() == Kind::Record) return TemplateReader::ReadAheadFields(element, type);
     if (type.GetKind() == Kind::Reference && type.Element()->DerivesFrom<Resource>()) {
         if (const std::string* path = element.Attribute("value")) resources.ReadAhead(*path, *type.Element());
     } else if (type.Element() && !type.Pointer().get) {
@@ -255,6 +241,18 @@ void TemplateReader::ReadAhead(const XmlNode& document) {
             ReadAheadFields(element, *type);
         else
             ReadAhead(element);
+    }
+}
+
+void TemplateReader::ReadAheadFields(const XmlNode& element, const Class& type) {
+    for (const XmlAttribute& attribute : element.attributes) {
+        const Field* field = type.FindField(attribute.name);
+        if (!field || field->type->GetKind() != Kind::Reference) continue;
+        const Class& wanted = *field->type->Element();
+        if (wanted.DerivesFrom<Resource>()) resources.ReadAhead(attribute.value, wanted);
+    }
+    for (const XmlNode& child : element.children) {
+        if (const Field* field = type.FindField(child.name)) ReadAheadValue(child, *field->type);
     }
 }
 

@@ -27,6 +27,7 @@ public:
 
     // Reads the files that the document needs. Any thread may do it before the building begins.
     static void ReadAhead(const XmlNode& document);
+    static void ReadAheadFields(const XmlNode& element, const Class& type);
 
 private:
     struct Task {

@@ -109,6 +109,12 @@ TEST_F(SceneTest, ResourcesAreSharedByPathAndType) {
     EXPECT_EQ(later.Value()->text, "goes");
 }
 
+TEST_F(SceneTest, WhatADataAssetNamesIsReadAheadWithIt) {
+    resources.ReadAhead("Samples/fast", ClassOf<Tuning>());
+    std::filesystem::remove(folders.data / "Samples/fast.txt");
+    EXPECT_EQ(resources.Load<Tuning>("Samples/fast")->notes->text, "goes well");
+}
+
 TEST_F(SceneTest, ResourcesThatNobodyHoldsLeaveOnRequest) {
     Ref<TextResource> held = resources.Load<TextResource>("Samples/slow");
     Handle<Tuning> tuning = resources.Load<Tuning>("Samples/fast");
