@@ -6,6 +6,7 @@
 #include "engine/render/Quality.h"
 #include "engine/render/Screen.h"
 #include "engine/render/Shader.h"
+#include "engine/scene/Routine.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
@@ -40,6 +41,22 @@ DESCRIBE(PerformanceModule) {
     c.Base<Nembrio::CoreService>();
 }
 
+namespace {
+
+// Some each frame, so that the loading picture goes on.
+Routine WarmUpShaders(Ref<PerformanceConfigNode> node) {
+    constexpr std::size_t atOnce = 6;
+    std::span<const std::string> left = node->shaderVariants;
+    while (!left.empty()) {
+        std::size_t count = std::min(atOnce, left.size());
+        Shader::WarmUp(left.first(count));
+        left = left.subspan(count);
+        co_await NextFrame();
+    }
+}
+
+} // namespace
+
 void MaterialSettings::LoadMaterial() const {
     static std::map<std::string, Ref<Material>> held; // read anew, one would have its old shader again
     Ref<Material> material = resources.Load<Material>(materialPath);
@@ -69,7 +86,7 @@ void PerformanceConfigNode::SetTier(const std::string& tierID) {
     if (tier->resolutionRatio < 1) ReduceScreenResolution(tier->resolutionRatio);
     Quality::graphicsTier = tier->graphicsTier;
     Quality::Set(tier->qualityLevel);
-    Shader::WarmUp(node.shaderVariants); // the programs depend on the quality
+    Start(WarmUpShaders(module.Config())); // the programs depend on the quality
     if (Handle<Camera> camera = Core::UI()->Camera()) camera->allowsHdr = false;
 }
 
