@@ -134,11 +134,11 @@ std::uint32_t GpuTextures::Prepare(Texture& texture, bool now) {
     }
     if (!isNew && UploadPart(texture)) return texture.gpuName;
     std::span<const Color32> pixels = texture.Pixels();
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, std::max(texture.width, 1), std::max(texture.height, 1), 0,
-                 GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     TextureFilter filter =
         !pixels.empty() || texture.filter != TextureFilter::Mipmaps ? texture.filter : TextureFilter::Linear;
-    SetSampling(texture.wrap, filter);
+    SetSampling(texture.wrap, filter); // first: it tells how many copies need memory
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, std::max(texture.width, 1), std::max(texture.height, 1), 0,
+                 GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
     texture.hasCopies = filter == TextureFilter::Mipmaps;
     if (texture.hasCopies) MakeCopies(pixels, texture.width, texture.height);
     texture.ForgetPixels();
