@@ -1,6 +1,5 @@
 #include "game/world/pedestrians/AgentPool.h"
 
-#include "engine/base/InParallel.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Template.h"
 #include "framework/core/logging/Log.h"
@@ -15,8 +14,6 @@ void AgentPool::Create(NavMeshManager& manager, const Object& poolParent) {
     const auto& kinds = manager.config->agentsPoolConfig;
     Log::InfoFormat("<color=lime>manager name {0}, count {1}</color>", manager.GetClass().Name(),
                     int(kinds.size()));
-    InParallel(kinds.size(),
-               [&](std::size_t i) { resources.ReadAhead(kinds[i].templatePath, ClassOf<Template>()); });
     for (const NavMeshAgentConfig::PoolConfig& kind : kinds) {
         if (!customInstantiate) Log::Info("<color=lime>customInstantiate == null</color>");
         for (int i = 0; i < kind.count; ++i) {

@@ -1,6 +1,5 @@
 #include "game/world/traffic/BaseTrafficManager.h"
 
-#include "engine/base/InParallel.h"
 #include "engine/base/Number.h"
 #include "engine/physics/Queries.h"
 #include "engine/scene/Template.h"
@@ -244,11 +243,6 @@ void BaseTrafficManager::CreateEntitiesPool() {
     activeTrafficBehaviours.reserve(std::size_t(std::max(config->maxActiveBehaviours, 0)));
     if (config->useObjectPool && AdoptSharedEntities()) return;
     std::map<int, int> sizes = GetEntityPoolSizes(*config);
-    InParallel(config->trafficBehaviourData.size(), [&](std::size_t i) {
-        const TrafficBehaviourPoolData& data = config->trafficBehaviourData[i];
-        if (sizes.at(data.variant) > 0)
-            resources.ReadAhead(data.pathToBehaviourTemplate, ClassOf<Template>());
-    });
     for (std::size_t i = 0; i < config->trafficBehaviourData.size(); ++i) {
         const TrafficBehaviourPoolData& data = config->trafficBehaviourData[i];
         for (int k = 0; k < sizes[data.variant]; ++k) {
