@@ -4,6 +4,8 @@
 
 namespace engine {
 
+class NavigationObstacle;
+
 // Walks its object along the navigation mesh to a point, turning it towards its way and around others. A
 // kinematic body on the object comes along. Switched on, it attaches to the mesh at the nearest point within
 // 2 m; with none there it stands still until there is one. Switched off, it forgets its way.
@@ -22,6 +24,8 @@ public:
     Vector3 Velocity() const { return velocity; } // world axes
     // Where nobody looks he takes long strides, one in several frames.
     void SetUnseen(bool unseen) { isUnseen = unseen; }
+    // He passes an obstacle that blocks his way, beside the mesh.
+    bool IsGoingRound() const { return nextStep > 0; }
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -43,6 +47,12 @@ private:
     bool strides = false;   // he is taking them
     Vector3 seen;           // where the crowd put the object
     bool wasMissed = false; // it was logged that there is no mesh here
+
+    Vector3 heldAt;                               // he hardly gets away from here
+    float held = 0;                               // seconds
+    const NavigationObstacle* obstacle = nullptr; // that he last went round; it may be gone
+    std::array<Vector3, 4> wayRound;              // from where he left the mesh to where he returns
+    std::size_t nextStep = 0;                     // of that way; 0 when he is on the mesh
 };
 
 } // namespace engine

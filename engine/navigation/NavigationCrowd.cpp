@@ -17,6 +17,7 @@ constexpr float attachDistance = 2;   // metres
 constexpr float pointDistance = 1;    // from a destination to the mesh
 constexpr float finalDistance = 0.6f; // from here on it goes straight to the point
 constexpr float acceleration = 8;     // m/s²
+constexpr float patience = 2;         // seconds before what stands in the way
 constexpr unsigned char flagsAlone =
     DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OPTIMIZE_VIS | DT_CROWD_OPTIMIZE_TOPO | DT_CROWD_SEPARATION;
 constexpr unsigned char flags = flagsAlone | DT_CROWD_OBSTACLE_AVOIDANCE;
@@ -74,6 +75,7 @@ void NavigationCrowd::Remove(NavigationAgent& agent) {
     Detach(agent);
     agent.destination.reset();
     agent.velocity = {};
+    agent.nextStep = 0;
 }
 
 void NavigationCrowd::Remove(NavigationObstacle& obstacle) {
@@ -116,12 +118,19 @@ bool NavigationCrowd::SetDestination(NavigationAgent& agent, const Vector3& poin
 
 void NavigationCrowd::Update(float seconds) {
     if (!mesh || seconds <= 0) return;
-    for (NavigationObstacle* obstacle : obstacles) Place(*obstacle);
+    for (NavigationObstacle* obstacle : obstacles) {
+        Place(*obstacle);
+        Watch(*obstacle, seconds);
+    }
     turn = (turn + 1) % FramesOfStride;
     lastFrames[std::size_t(turn)] = seconds;
     walking.clear();
     striding.clear();
     for (NavigationAgent* agent : agents) {
+        if (agent->IsGoingRound()) {
+            GoRound(*agent, seconds);
+            continue;
+        }
         bool isDue = agent->turn == turn;
         if (!agent->strides)
             walking.push_back(agent);
@@ -142,7 +151,9 @@ void NavigationCrowd::Walk(std::span<NavigationAgent* const> walkers, float seco
     for (NavigationAgent* agent : walkers) Prepare(*agent);
     crowd->update(seconds, nullptr);
     for (NavigationAgent* agent : walkers) {
-        if (agent->number >= 0) Move(*agent, seconds);
+        if (agent->number < 0) continue;
+        Move(*agent, seconds);
+        LosePatience(*agent, seconds);
     }
 }
 
@@ -203,6 +214,10 @@ void NavigationCrowd::Move(NavigationAgent& agent, float seconds) {
         Vector3 way = ToVector(walker.vel) * seconds;
         position += way + ClampLength(onMesh - position - way, reach / 2);
     }
+    Put(agent, position, seconds);
+}
+
+void NavigationCrowd::Put(NavigationAgent& agent, const Vector3& position, float seconds) {
     agent.velocity = (position - agent.seen) / seconds;
 
     if (position == agent.seen) return;
@@ -213,6 +228,77 @@ void NavigationCrowd::Move(NavigationAgent& agent, float seconds) {
         rotation = RotateTowards(rotation, Quaternion::LookRotation(heading), agent.turnSpeed * seconds);
     transform.SetPose(position, rotation);
     agent.seen = transform.Position();
+}
+
+// Who is still beside it when it rolls on goes back; who is before it already hurries across.
+void NavigationCrowd::Watch(NavigationObstacle& obstacle, float seconds) {
+    constexpr float shake = 0.1f; // metres
+    const Vector3 place = obstacle.Transform().Position();
+    obstacle.stood += seconds;
+    if (Distance(place, obstacle.stoodAt) < shake) return;
+    obstacle.stoodAt = place;
+    obstacle.stood = 0;
+    obstacle.nextPass = patience;
+    for (NavigationAgent* agent : agents) {
+        if (agent->nextStep != 1 || agent->obstacle != &obstacle) continue;
+        agent->wayRound.back() = agent->wayRound.front();
+        agent->nextStep = agent->wayRound.size() - 1;
+    }
+}
+
+void NavigationCrowd::LosePatience(NavigationAgent& agent, float seconds) {
+    constexpr float hardly = 0.3f; // metres
+    agent.held += seconds;
+    if (agent.isStopped || Distance(agent.seen, agent.heldAt) > hardly) {
+        agent.heldAt = agent.seen;
+        agent.held = 0;
+    }
+    if (agent.held < patience) return;
+    std::ranges::any_of(obstacles,
+                        [&](NavigationObstacle* obstacle) { return FindWayRound(agent, *obstacle); });
+}
+
+// Along its side, across before its front, and back to the mesh on the other side. Who is behind it already
+// passes there.
+bool NavigationCrowd::FindWayRound(NavigationAgent& agent, NavigationObstacle& obstacle) {
+    constexpr float near = 1.5f, gap = 0.6f; // metres
+    constexpr float lane = 0.7f;             // those who come towards him keep so much farther off
+    constexpr float betweenTwo = 0.8f;       // seconds
+    const dtCrowdAgent& walker = *crowd->getAgent(agent.number);
+    if (obstacle.stood < obstacle.nextPass || walker.ncorners == 0) return false;
+
+    const Transform& transform = obstacle.Transform();
+    const Vector3 half = obstacle.size / 2, place = transform.ToLocal(agent.seen) - obstacle.centre,
+                  corner = transform.ToLocal(ToVector(walker.cornerVerts)) - obstacle.centre;
+    const float side = corner.x > place.x ? 1 : -1;
+    const bool isBeforeIt = std::abs(place.x) < half.x + near && std::abs(place.z) < half.z + near;
+    if (!isBeforeIt || place.x * side > half.x || corner.x * side < half.x) return false;
+
+    const float end = place.z < -half.z ? -1 : 1;
+    const float across = end * std::max(end * place.z, half.z + gap + (side > 0 ? 0 : lane)),
+                beyond = side * (half.x + gap);
+    auto inWorld = [&](float x, float z) {
+        return transform.ToWorld(obstacle.centre + Vector3{x, place.y, z});
+    };
+    const MeshPoint back = mesh->Nearest(inWorld(beyond, place.z), attachDistance);
+    if (!back || !mesh->AreConnected(walker.corridor.getFirstPoly(), back.polygon)) return false;
+    agent.wayRound = {agent.seen, inWorld(place.x, across), inWorld(beyond, across), back.position};
+    agent.nextStep = 1;
+    agent.obstacle = &obstacle;
+    obstacle.nextPass = obstacle.stood + betweenTwo;
+    return true;
+}
+
+void NavigationCrowd::GoRound(NavigationAgent& agent, float seconds) {
+    Detach(agent); // a new destination has attached him
+    if (Distance(agent.Transform().Position(), agent.seen) > 1e-3f) {
+        agent.nextStep = 0; // he was put elsewhere
+        return;
+    }
+    const Vector3 step = agent.wayRound[agent.nextStep];
+    Put(agent, agent.seen + ClampLength(step - agent.seen, agent.isStopped ? 0 : agent.speed * seconds),
+        seconds);
+    if (Distance(agent.seen, step) < 0.01f) agent.nextStep = (agent.nextStep + 1) % agent.wayRound.size();
 }
 
 } // namespace engine

@@ -36,6 +36,12 @@ private:
     void Place(NavigationObstacle& obstacle);
     void Walk(std::span<NavigationAgent* const> walkers, float seconds);
     void Move(NavigationAgent& agent, float seconds);
+    void Put(NavigationAgent& agent, const Vector3& position, float seconds);
+
+    void Watch(NavigationObstacle& obstacle, float seconds);
+    void LosePatience(NavigationAgent& agent, float seconds);
+    bool FindWayRound(NavigationAgent& agent, NavigationObstacle& obstacle);
+    void GoRound(NavigationAgent& agent, float seconds);
 
     Bytes tiles;
     std::unique_ptr<DetourMesh> mesh;

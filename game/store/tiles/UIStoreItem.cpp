@@ -64,13 +64,14 @@ void UIStoreItem::DisplayPrice() {
     Ref<Sprite> icon =
         themed && priceCurrencyIcon ? StoreOfferedItems::Picture(themed->imageAssetPath) : nullptr;
     ShowPriceIcon(icon);
-    priceLabel->SetTextDirectly(GetPrice(!icon));
+    if (!icon) return priceLabel->SetTextDirectly(GetPriceWithCurrency());
+    priceLabel->SetContent(int(Core::Store()->GetItemCurrencyCost(offeredItem->storeItemKey, currencyID)));
 }
 
-std::string UIStoreItem::GetPrice(bool addCurrencyName) const {
-    std::string price = Core::Store()->GetItemFormattedPrice(offeredItem->storeItemKey, currencyID,
-                                                             Nembrio::Store::PriceFormat::Raw);
-    return addCurrencyName ? price + currencyID : price;
+std::string UIStoreItem::GetPriceWithCurrency() const {
+    return Core::Store()->GetItemFormattedPrice(offeredItem->storeItemKey, currencyID,
+                                                Nembrio::Store::PriceFormat::Raw) +
+           currencyID;
 }
 
 // What the binding will pay, remote values included.

@@ -52,7 +52,7 @@ protected:
     virtual bool IsMostPopular() const { return true; }
     virtual bool RemoveAds() const { return false; }
 
-    std::string GetPrice(bool addCurrencyName) const;
+    std::string GetPriceWithCurrency() const;
     void ShowPicture(engine::Ref<engine::Sprite> picture);
     void ShowPriceIcon(engine::Ref<engine::Sprite> icon); // none hides it
     [[nodiscard]] bool TryPurchase() const;

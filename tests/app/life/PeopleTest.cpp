@@ -94,6 +94,36 @@ TEST_F(PeopleTest, NobodyStepsInFrontOfACarThatCannotStop) {
     EXPECT_FALSE(person->IsStopped());
 }
 
+TEST_F(PeopleTest, TheyGoRoundACarThatStandsOnTheirZebra) {
+    DriveOffInto("Funfair.mark");
+    Road().Deactivate();
+    const Vector3 here = Car()->Transform().Position();
+    const Handle<CrossingWithoutLights> zebra =
+        std::ranges::min(scenes.FindAll<CrossingWithoutLights>(), {},
+                         [&](auto& each) { return Distance(each->Transform().Position(), here); });
+    const Transform& street = zebra->Transform();
+    Car()->PlaceAt(street.ToWorld({2, 0.1f, 0}), street.Rotation());
+    player.Wait(1);
+    People().maxActiveAgents = 0;
+    while (!People().activeAgents.empty()) People().activeAgents.back()->Despawn();
+    std::vector<std::pair<Handle<INavMeshAgent>, float>> people; // and the side from which they come
+    for (float side : {-1.0f, 1.0f, -1.0f, 1.0f}) {
+        Handle<INavMeshAgent> person = people.emplace_back(People().Pool.Take(), side).first;
+        person->Spawn(PointNear(here));
+        person->SceneObject().Transform().SetPosition(
+            street.ToWorld({side * 6, 0, people.size() > 2 ? 0.6f : -0.6f}));
+        person->SetNewTarget(0, PointNear(street.ToWorld({-side * 6, 0, 0})));
+    }
+    player.WaitUntil(
+        "all on the other side",
+        [&] {
+            return std::ranges::all_of(people, [&](auto& each) {
+                return street.ToLocal(each.first->Position()).x * each.second < -4;
+            });
+        },
+        30);
+}
+
 TEST_F(PeopleTest, ATouchIsNothingAndAHitCountsOnce) {
     DriveOffInto("SchoolYard.yard");
     int hits = 0;

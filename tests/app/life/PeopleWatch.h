@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/navigation/NavigationAgent.h"
 #include "engine/scene/Scene.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/world/pedestrians/LocalNavMeshManager.h"
@@ -45,10 +46,12 @@ private:
         const engine::Vector3 place = person.Position();
         auto zebra = std::ranges::find_if(zebras, [&](auto& each) { return each->Holds(person); });
         bool isOnZebra = zebra != zebras.end();
+        const bool isGoingRound = person.SceneObject().Get<engine::NavigationAgent>()->IsGoingRound();
         if (Distance(track.place, place) > 1) {
             track.place = place;
             track.since = engine::GameTime();
-            EXPECT_TRUE(isOnZebra || !TrafficSystem::TrafficUtils::GetClosestTrafficPoint(place, 1.5f))
+            EXPECT_TRUE(isOnZebra || isGoingRound ||
+                        !TrafficSystem::TrafficUtils::GetClosestTrafficPoint(place, 1.5f))
                 << "on the road at " << place.x << " " << place.z;
         }
         if (engine::GameTime() - track.since > 60) {
@@ -56,6 +59,7 @@ private:
                           << " " << place.z << " on his way to " << person.TargetID();
             track.since = engine::GameTime();
         }
+        if (isGoingRound) track.wasOnZebra = true; // where a car stands on it
         if (std::exchange(track.wasOnZebra, isOnZebra) || !isOnZebra) return;
         auto lights = engine::As<CrossingWithLights>(*zebra);
         EXPECT_TRUE(!lights || lights->IsGreenLight() || wasGreen[lights] || person.IsStopped());

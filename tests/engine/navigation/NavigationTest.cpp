@@ -102,6 +102,37 @@ TEST_F(NavigationTest, AParkedCarIsPassedWithoutTouching) {
     }
 }
 
+TEST_F(NavigationTest, WhereACarBlocksTheWholeWayTheyPassBeforeItWhileItStands) {
+    Handle<SceneObject> car = Create("Car");
+    car->Add<NavigationObstacle>()->size = {1.8f, 1.5f, 4.4f};
+    Transform& place = car->Transform();
+    place.SetPose({1.5f, 0, 8}, Quaternion::Euler(0, 90, 0));
+    const std::array walkers{Walker({1.5f, 0, 3}), Walker({1.5f, 0, 13})};
+    auto along = [&](int walker) { return walkers[walker]->Transform().Position().z; };
+    ASSERT_TRUE(walkers[0]->SetDestination({1.5f, 0, 13}) && walkers[1]->SetDestination({1.5f, 0, 3}));
+    auto roll = [&] { place.SetPosition(place.Position() + Vector3{0.15f, 0, 0}); };
+    for (int second = 0; second < 8; ++second) {
+        roll();
+        RunSeconds(1);
+        EXPECT_TRUE(along(0) < 7 && along(1) > 9);
+    }
+    for (int i = 0; i < 200 && !walkers[0]->IsGoingRound(); ++i) RunFrames();
+    roll(); // he has hardly set out
+    RunSeconds(1.5f);
+    EXPECT_TRUE(along(0) < 7 && !walkers[0]->IsGoingRound());
+
+    float nearest = 9;
+    for (int frame = 0; frame < 15 * 50; ++frame) {
+        RunFrames();
+        for (const Handle<NavigationAgent>& walker : walkers) {
+            const Vector3 person = place.ToLocal(walker->Transform().Position());
+            nearest = std::min(nearest, Distance(Box{{}, {1.8f, 1.5f, 4.4f}}.ClosestPoint(person), person));
+        }
+    }
+    EXPECT_TRUE(along(0) > 12.9f && along(1) < 3.1f) << along(0) << " " << along(1);
+    EXPECT_GT(nearest, 0.29f);
+}
+
 TEST_F(NavigationTest, PeopleOutliveTheirLevelAndGoOnFromWhereTheyArePut) {
     Handle<NavigationAgent> walker = Walker({1.5f, 0, 1.5f});
     walker->Object().KeepForGood();

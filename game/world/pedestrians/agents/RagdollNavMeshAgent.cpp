@@ -63,15 +63,16 @@ void RagdollNavMeshAgent::SetUpRagdoll() {
     if (!canBeHit && ragdollRoot) ragdollRoot->SetActive(true);
 }
 
+// Who goes round a car is on the road, where nothing may hold him.
 void RagdollNavMeshAgent::SetStopped(bool isStopped) {
-    if (!agent->IsEnabled()) return;
+    if (!agent->IsEnabled() || (isStopped && agent->IsGoingRound())) return;
     agent->SetStopped(isStopped);
     AnimationUpdate();
 }
 
 void RagdollNavMeshAgent::Wait(float seconds) {
     waiting.Stop();
-    if (Object().IsActive()) waiting = Start(WaitRoutine(seconds));
+    if (Object().IsActive() && !agent->IsGoingRound()) waiting = Start(WaitRoutine(seconds));
 }
 
 Routine RagdollNavMeshAgent::WaitRoutine(float seconds) {
