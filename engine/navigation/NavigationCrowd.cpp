@@ -247,7 +247,7 @@ void NavigationCrowd::Watch(NavigationObstacle& obstacle, float seconds) {
 }
 
 void NavigationCrowd::LosePatience(NavigationAgent& agent, float seconds) {
-    constexpr float hardly = 0.3f; // metres
+    constexpr float hardly = 0.6f; // metres
     agent.held += seconds;
     if (agent.isStopped || Distance(agent.seen, agent.heldAt) > hardly) {
         agent.heldAt = agent.seen;

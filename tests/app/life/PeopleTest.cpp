@@ -106,20 +106,22 @@ TEST_F(PeopleTest, TheyGoRoundACarThatStandsOnTheirZebra) {
     player.Wait(1);
     People().maxActiveAgents = 0;
     while (!People().activeAgents.empty()) People().activeAgents.back()->Despawn();
-    std::vector<std::pair<Handle<INavMeshAgent>, float>> people; // and the side from which they come
+    std::unordered_map<Handle<INavMeshAgent>, float> waiting; // and the side from which they come
     for (float side : {-1.0f, 1.0f, -1.0f, 1.0f}) {
-        Handle<INavMeshAgent> person = people.emplace_back(People().Pool.Take(), side).first;
+        Handle<INavMeshAgent> person = People().Pool.Take();
         person->Spawn(PointNear(here));
         person->SceneObject().Transform().SetPosition(
-            street.ToWorld({side * 6, 0, people.size() > 2 ? 0.6f : -0.6f}));
+            street.ToWorld({side * 6, 0, waiting.size() < 2 ? -0.6f : 0.6f}));
         person->SetNewTarget(0, PointNear(street.ToWorld({-side * 6, 0, 0})));
+        waiting[person] = side;
     }
     player.WaitUntil(
         "all on the other side",
         [&] {
-            return std::ranges::all_of(people, [&](auto& each) {
+            std::erase_if(waiting, [&](const auto& each) {
                 return street.ToLocal(each.first->Position()).x * each.second < -4;
             });
+            return waiting.empty();
         },
         30);
 }
