@@ -169,10 +169,6 @@ Routine LevelLoader::LoadScenesEnumerator(Level level) {
     }
     begunScenes.clear();
     SetLoadedLevel(level);
-    std::string car = VehicleOfLevel();
-    Handle<CompoundVehicle> present = gameplayState->Vehicle();
-    Answer<Ref<Template>> coming; // read meanwhile, and held until the car is made
-    if (!present || present->VehicleID() != car) coming = resources.LoadLater<Template>(VehiclePath(car));
     co_await NextFrame();
     Moment::isLevelNew = true;
     gameplayState->OnLevelPreload();

@@ -1,10 +1,8 @@
 #include "game/flow/states/GameplayState.h"
 
-#include "engine/base/WorkerPool.h"
 #include "engine/input/Input.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/Resources.h"
 #include "framework/core/Core.h"
-#include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/core/services/IStateService.h"
@@ -52,15 +50,6 @@ void LogStep(const char* step) {
     Log::InfoFormat("<Color=teal>GameplayState.{0}</color>", step);
 }
 
-// By a worker, while the scenes load.
-void ReadPeopleAhead() {
-    std::string configKey(ClassOf<LocalNavMeshManager>().ShortName());
-    auto people = Core::Config()->GetDeserializedPropertyTree<NavMeshAgentConfig>(configKey);
-    if (!people->agentsEnabled) return;
-    for (const NavMeshAgentConfig::PoolConfig& kind : people->agentsPoolConfig)
-        RunOnPool([path = kind.templatePath] { resources.ReadAhead(path, ClassOf<Template>()); });
-}
-
 } // namespace
 
 // The managers' classes are only declared in the header.
@@ -80,7 +69,6 @@ void GameplayState::LoadLevel(const std::string& levelName) {
     }
     if (Core::States()->IsSwitchingState()) return;
     Core::UI()->DropWindowsFromGroup("");
-    ReadPeopleAhead();
     Core::States()->SwitchState(MiscConfigNode::Config()->GameplayStateName);
 }
 
