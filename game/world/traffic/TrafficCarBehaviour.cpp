@@ -87,7 +87,7 @@ void TrafficCarBehaviour::Reset() {
     steeringAngle = targetVelocity = pathPositionDelta = SignTime = 0;
     timeToNoticeEnd = initialTimeToNoticeEnd;
     lastHornTime = -timeBetweenHorn;
-    obstacle = nullptr;
+    obstacle = passing = nullptr;
     decisionsOnCrossRoad.clear();
     LastDecisionIndex = 0;
     SetCrashed(false);
@@ -126,7 +126,7 @@ void TrafficCarBehaviour::InitAfterTimeRewind() {
     ReadPose();
     pathPositionDelta = 0;
     if (Braking && !Route.empty()) roadEndPos = Route.back()->Position();
-    obstacle = nullptr;
+    obstacle = passing = nullptr;
     lastCrashedTime = std::min(lastCrashedTime, Now());
     SetCrashed(Crashed);
     if (Initialized) CalculateAheadPoint();

@@ -140,6 +140,7 @@ private:
     bool IsObstacle(const engine::RayHit& hit) const;
     bool GivesWay() const;
     void DetectPlayers(float& nearest);
+    void EndMutualWait();
     engine::Handle<engine::RigidBody> NearestPlayer() const;
 
     engine::Handle<engine::RigidBody> body;
@@ -168,7 +169,8 @@ private:
     int slowZones = 0; // that it is in
     engine::Handle<engine::RigidBody> obstacle;
     engine::Vector3 obstaclePosition;
-    bool castsFromNose = true; // else from its middle
+    engine::Handle<engine::RigidBody> passing; // a car that stood in its way as it did in that one's
+    bool castsFromNose = true;                 // else from its middle
 
     // Smoothed, while it mirrors.
     float mirroredSpeed = 0; // m/s

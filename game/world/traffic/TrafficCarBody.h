@@ -19,7 +19,8 @@ public:
     bool isInView = false; // any of its levels of detail was in the last picture
     bool visible = false;  // the same, or it was in another player's
 
-    void Appear(); // at each spawn
+    void Appear();                                    // at each spawn
+    float StandingFor() const { return standingFor; } // seconds
 
     void OnCreated() override;
     void OnFrame() override;

@@ -131,7 +131,21 @@ void TrafficCarBehaviour::DetectObstacles() {
         if (ahead > -0.6f && Dot(direction, player.Forward()) > 0)
             sweep(toPlayer, 9, playerLayer, ahead < 0.7f);
     }
+    EndMutualWait();
     if (!obstacle) castsFromNose = !castsFromNose;
+}
+
+// Two who turn off side by side can stand in each other's way. Who has the other less before him goes, past
+// him and no nearer.
+void TrafficCarBehaviour::EndMutualWait() {
+    constexpr float patience = 20, near = 6; // seconds, metres
+    if (passing && Distance(passing->Position(), position) > near) passing = nullptr;
+    Handle<TrafficCarBehaviour> other = obstacle ? obstacle->Get<TrafficCarBehaviour>() : nullptr;
+    if (!other || other->obstacle != body || other->passing || !carBody || !other->carBody) return;
+    const Vector3 way = other->position - position;
+    if (way.Length() > near || Dot(forward, way) >= -Dot(other->forward, way)) return;
+    if (std::min(carBody->StandingFor(), other->carBody->StandingFor()) < patience) return;
+    passing = std::exchange(obstacle, nullptr);
 }
 
 // The casts miss a player who waits ahead, where the way begins to bend, and one whose car a window holds.
@@ -153,7 +167,7 @@ void TrafficCarBehaviour::DetectPlayers(float& nearest) {
 
 bool TrafficCarBehaviour::IsObstacle(const RayHit& hit) const {
     Handle<RigidBody> other = hit.collider->Body();
-    if (!other) return false;
+    if (!other || other == passing) return false;
     if (!laneUserLayers.Contains(hit.collider->Object().Layer())) return true;
     bool isPerson = !other->Get<TrafficCarBehaviour>();
     if (isPerson && Dot(forward, other->Position() - position) < 0.7f) return false;

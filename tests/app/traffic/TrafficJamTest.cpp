@@ -80,7 +80,7 @@ TEST_P(LongTrafficJam, EndsSoonAfterItsCauseHasLeft) {
     crossed = 0;
     Watch(60);
     const auto stuck = std::ranges::count_if(standing, [](const auto& car) { return car.second > 100; });
-    EXPECT_LE(stuck, allowedCars / 8) << crossing->Object().Path();
+    EXPECT_LE(stuck, 1) << crossing->Object().Path();
     EXPECT_GE(crossed, allowedCars / 3) << crossing->Object().Path();
 }
 INSTANTIATE_TEST_SUITE_P(, LongTrafficJam,

@@ -51,8 +51,8 @@ protected:
     }
     void ExpectOrder() {
         // Who turns left behind oncoming cars and people on the zebra can miss two greens, and may set off on
-        // yellow. An hour may see an accident or two, with two cars each.
-        const std::map<std::string, double> limits = {{"s standing", 150},       {"crashes", 4.5},
+        // yellow.
+        const std::map<std::string, double> limits = {{"s standing", 150},       {"crashes", 0.5},
                                                       {"m off its way", 1.5},    {"m on a kerb", 0.08},
                                                       {"s after red", 8.0},      {"s too fast", 10.0},
                                                       {"vanished in view", 0.5}, {"m/s² for who appears", 6}};
