@@ -14,6 +14,8 @@ constexpr Color32 clear = {255, 255, 255, 0};
 constexpr int mostPages = 4;  // before everything is drawn anew
 constexpr int shelfStep = 16; // heights of shelves, so that pictures of like height share one
 
+int generation = 1;
+
 // A row of pictures side by side.
 struct AtlasShelf {
     int y = 0;
@@ -59,8 +61,6 @@ PictureAtlas::Place PlaceOfPixels(const Texture& texture) {
     return entry->second;
 }
 
-int generation = 1;
-
 AtlasShelf* FindShelf(Page& page, int width, int height) {
     int shelfHeight = (height + shelfStep - 1) / shelfStep * shelfStep;
     for (AtlasShelf& shelf : page.shelves) {
@@ -80,8 +80,17 @@ Page& AddPage() {
     return added;
 }
 
+// Two at once: the second would soon cost a frame some 35 ms, and now there is no picture yet that could
+// stand still.
+void AddFirstPages() {
+    AddPage();
+    Texture& second = *AddPage().texture;
+    if (Screen::IsOpen()) GpuTextures::Prepare(second, true);
+}
+
 std::pair<int, AtlasShelf*> FindRoom(int width, int height) {
     std::vector<Page>& pages = Pages();
+    if (pages.empty() && generation == 1) AddFirstPages();
     for (std::size_t i = 0; i < pages.size(); ++i) {
         if (AtlasShelf* shelf = FindShelf(pages[i], width, height)) return {int(i), shelf};
     }

@@ -5,6 +5,7 @@
 #include "engine/base/Guarded.h"
 #include "engine/base/WorkerPool.h"
 #include "engine/scene/TemplateReader.h"
+#include "engine/scene/UnfinishedResource.h"
 
 #include <condition_variable>
 #include <mutex>
@@ -206,6 +207,18 @@ Ref<Resource> Resources::Load(std::string_view name, const Class& type) {
 
 void Resources::ReadAhead(std::string_view path, const Class& type) {
     Fetch(std::string(path), type);
+}
+
+Ref<Resource> TakeUnfinished(std::string_view name, const Class& type,
+                             const std::function<bool(const Resource&)>& isWanted) {
+    std::string path(name);
+    Shelf& shelf = TheShelf();
+    std::lock_guard guard(shelf.lock);
+    std::shared_ptr<Entry> entry = shelf.Find(path, type);
+    if (!entry || entry->stage != Stage::Read || !entry->resource) return nullptr;
+    if (&entry->resource->GetClass() != &type || !isWanted(*entry->resource)) return nullptr;
+    shelf.Remove(path, *entry);
+    return entry->resource;
 }
 
 void Resources::LoadLater(std::string_view path, const Class& type,

@@ -3,7 +3,6 @@
 #include "engine/base/Background.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/TimeLimit.h"
 #include "engine/scene/ComponentLife.h"
 
 namespace engine {
@@ -14,7 +13,7 @@ double MillisecondsOf(LoadPriority priority) {
     switch (priority) {
     case LoadPriority::Low: return 2;
     case LoadPriority::Normal: return 8;
-    default: return std::numeric_limits<double>::infinity();
+    default: return TimeLimit::whileLoading;
     }
 }
 
@@ -49,6 +48,8 @@ bool SceneLoader::Drop(std::string_view nameOrPath) {
 }
 
 void SceneLoader::Work() {
+    if (Jobs().empty()) return;
+    TimeLimit limit(MillisecondsOf(Jobs().front().priority));
     while (!Jobs().empty() && Jobs().front().document.IsDone()) {
         Job& job = Jobs().front();
         if (std::exception_ptr failure = job.document.Failure()) {
@@ -58,17 +59,17 @@ void SceneLoader::Work() {
             Jobs().pop_front();
             continue;
         }
-        if (!job.isBuilt && !Build(job)) return;
+        if (!job.isBuilt && !Build(job, limit)) return;
         Job finished = std::move(job);
         Jobs().pop_front();
         Finish(finished);
         finished.reader = nullptr;
         RunOnPool([document = std::move(finished.document)] {}); // letting go of a large one takes a while
+        if (limit.IsOver()) return;
     }
 }
 
-bool SceneLoader::Build(Job& job) {
-    TimeLimit limit(MillisecondsOf(job.priority));
+bool SceneLoader::Build(Job& job, TimeLimit& limit) {
     if (!job.reader) {
         job.reader = std::make_unique<TemplateReader>(*job.document.Value(), job.file, job.scene.Get());
     }
@@ -78,7 +79,7 @@ bool SceneLoader::Build(Job& job) {
         return false;
     }
     job.isBuilt = true;
-    return job.priority == LoadPriority::High; // others wake in a frame of its own
+    return job.priority == LoadPriority::High && !limit.IsOver(); // others wake in a frame of its own
 }
 
 void SceneLoader::Finish(Job& job) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/TimeLimit.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/TemplateReader.h"
 
@@ -28,7 +29,7 @@ private:
         bool isBuilt = false;
     };
 
-    static bool Build(Job& job); // false when the rest must wait for the next frame
+    static bool Build(Job& job, TimeLimit& limit); // false when the rest must wait for the next frame
     static void Finish(Job& job);
 
     static std::deque<Job>& Jobs();

@@ -1,7 +1,9 @@
 #include "engine/scene/TemplateReader.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/WorkerPool.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/UnfinishedResource.h"
 
 namespace engine {
 
@@ -71,6 +73,10 @@ void TemplateReader::AddTasks(const XmlNode& element, Handle<SceneObject> parent
 }
 
 bool TemplateReader::Step() {
+    if (part) {
+        if (!part->reader->Step()) EndPart();
+        return true;
+    }
     if (!tasks.empty()) {
         Task task = tasks.back();
         tasks.pop_back();
@@ -111,31 +117,62 @@ void TemplateReader::Attach(const Task& task, const Ref<SceneObject>& object) {
 void TemplateReader::Use(const Task& task) {
     const XmlNode& element = *task.element;
     const std::string* path = element.Attribute("template");
+    if (path && scene && BeginPart(task, *path)) return;
     Ref<Template> used = path ? resources.Load<Template>(*path) : nullptr;
     if (!used) {
         return attributes.Fail(element,
                                "there is no template " + (path ? *path : "without a path") + " to use here");
     }
-    Ref<SceneObject> object = used->Copy();
+    Use(task, used->Copy(), used->parameters, used->body);
+}
+
+// A large template stands in one scene only, and copying it takes as long as building it.
+bool TemplateReader::BeginPart(const Task& task, const std::string& path) {
+    constexpr std::uintmax_t large = 100'000; // bytes
+    auto isLarge = [](const Resource& read) {
+        std::error_code none;
+        return std::filesystem::file_size(static_cast<const Template&>(read).file, none) > large;
+    };
+    auto source = As<Template>(TakeUnfinished(path, ClassOf<Template>(), isLarge));
+    if (!source) return false;
+    part = {task, source, std::make_unique<TemplateReader>(*source->document, source->file, nullptr)};
+    return true;
+}
+
+void TemplateReader::EndPart() {
+    Part built = std::move(*part);
+    part.reset();
+    const TemplateReader& reader = *built.reader;
+    if (reader.Root())
+        Use(built.task, reader.Root(), reader.Parameters(), reader.Body());
+    else
+        attributes.Fail(*built.task.element, built.source->file + " is empty");
+    built.reader = nullptr;
+    RunOnPool([document = std::move(built.source->document)] {}); // letting go of a large one takes a while
+}
+
+void TemplateReader::Use(const Task& task, const Ref<SceneObject>& object,
+                         const std::vector<XmlNode>& offered, const std::string& usedBody) {
+    const XmlNode& element = *task.element;
     for (const XmlAttribute& attribute : element.attributes) {
-        if (const XmlNode* parameter = FindParameter(used->parameters, attribute.name))
+        if (const XmlNode* parameter = FindParameter(offered, attribute.name))
             Apply(*parameter, attribute.value, element.line, *object);
         else
             SetAttribute(element, attribute, *object);
     }
     Attach(task, object);
     if (object == root) {
-        parameters.insert(parameters.end(), used->parameters.begin(), used->parameters.end());
-        if (body.empty()) body = used->body;
+        parameters.insert(parameters.end(), offered.begin(), offered.end());
+        if (body.empty()) body = usedBody;
     }
     ReadComponents(element, *object);
     for (const XmlNode& child : element.children) {
         if (child.name == "at") Change(child, *object);
     }
-    if (Handle<SceneObject> inside = XmlFields::Find(*object, used->body))
+    if (Handle<SceneObject> inside = XmlFields::Find(*object, usedBody))
         AddTasks(element, inside);
     else
-        attributes.Fail(element, *path + " has no body " + used->body);
+        attributes.Fail(element, *element.Attribute("template") + " has no body " + usedBody);
 }
 
 void TemplateReader::Apply(const XmlNode& parameter, const std::string& value, int line, SceneObject& used) {

@@ -34,6 +34,12 @@ private:
         const XmlNode* element;
         Handle<SceneObject> parent;
     };
+    // A used template that is not copied but built in place, a little with each step.
+    struct Part {
+        Task task;
+        Ref<Template> source;
+        std::unique_ptr<TemplateReader> reader;
+    };
     struct Fields {
         const XmlNode* element;
         Handle<Component> component;
@@ -43,6 +49,10 @@ private:
     void Build(const Task& task);
     void Attach(const Task& task, const Ref<SceneObject>& object);
     void Use(const Task& task);
+    void Use(const Task& task, const Ref<SceneObject>& object, const std::vector<XmlNode>& offered,
+             const std::string& usedBody);
+    bool BeginPart(const Task& task, const std::string& path);
+    void EndPart();
     void Apply(const XmlNode& parameter, const std::string& value, int line, SceneObject& used);
     void SetAttribute(const XmlNode& element, const XmlAttribute& attribute, SceneObject& object);
     void ReadComponents(const XmlNode& element, SceneObject& object);
@@ -54,6 +64,7 @@ private:
     Ref<SceneObject> root;
     XmlFields attributes;
     std::vector<Task> tasks; // the last one is next
+    std::optional<Part> part;
     std::vector<Fields> fields;
     std::vector<XmlNode> parameters;
     std::string body;

@@ -1,6 +1,8 @@
 #include "engine/render/drawing/GpuTextures.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/InParallel.h"
+#include "engine/render/Curtain.h"
 #include "engine/render/GraphicsCard.h"
 #include "engine/render/Screen.h"
 #include "engine/render/drawing/UploadBudget.h"
@@ -119,9 +121,28 @@ void GpuTextures::UploadPaint(PaintedTexture& texture, bool isNew) {
     texture.gpuVersion = texture.version;
 }
 
+// A processor needs 40 ms for the memory of the town's map alone. Where a curtain hides that it comes late,
+// its memory has a frame of its own and its pixels the next one.
+bool GpuTextures::ComesInSteps(const Texture& texture) {
+    constexpr int large = 2'000'000; // pixels
+    return texture.width * texture.height >= large && texture.HasPixels() && Curtain::IsClosed() &&
+           !UploadBudget::IsLifted();
+}
+
+// Whether this is no longer the frame that first asked for it.
+bool GpuTextures::HasWaited(const Texture& texture) {
+    static Identity waiting;
+    static std::int64_t since = 0;
+    if (waiting != texture.Identity()) waiting = texture.Identity(), since = Clock::FrameCount();
+    return Clock::FrameCount() > since;
+}
+
 std::uint32_t GpuTextures::Prepare(Texture& texture, bool now) {
     if (texture.gpuName && texture.gpuVersion == texture.version) return texture.gpuName;
     if (!texture.gpuName && !now && UploadBudget::IsOver()) return 0;
+    bool isInSteps = texture.gpuVersion == 0 && ComesInSteps(texture);
+    if (isInSteps && !texture.gpuName && !HasWaited(texture)) return 0;
+    if (isInSteps && texture.gpuName && UploadBudget::IsOver()) return texture.gpuName;
     UploadBudget::Use use;
     bool isNew = !texture.gpuName;
     if (isNew) glGenTextures(1, &texture.gpuName);
@@ -132,7 +153,13 @@ std::uint32_t GpuTextures::Prepare(Texture& texture, bool now) {
         UploadPaint(*painted, isNew);
         return texture.gpuName;
     }
-    if (!isNew && UploadPart(texture)) return texture.gpuName;
+    if (texture.gpuVersion != 0 && UploadPart(texture)) return texture.gpuName;
+    if (isNew && isInSteps) {
+        SetSampling(texture.wrap, texture.filter);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     nullptr);
+        return texture.gpuName;
+    }
     std::span<const Color32> pixels = texture.Pixels();
     TextureFilter filter =
         !pixels.empty() || texture.filter != TextureFilter::Mipmaps ? texture.filter : TextureFilter::Linear;

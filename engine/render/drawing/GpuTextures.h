@@ -33,6 +33,8 @@ public:
     static void FreeUnused();
 
 private:
+    static bool ComesInSteps(const Texture& texture);
+    static bool HasWaited(const Texture& texture);
     static bool UploadPart(Texture& texture);
     static void UploadPaint(PaintedTexture& texture, bool isNew);
 };

@@ -118,7 +118,8 @@ Routine RequiredScenes::Update(std::shared_ptr<OperationsProgressTracker> tracke
     for (const std::string& name : missing) {
         Log::InfoFormat("Loading scene '{0}' additively.", name);
         CumulativeProgress& one = loading.StartSubprogress(1.f / float(missing.size()));
-        engine::Answer<Handle<engine::Scene>> answer = scenes.Load(name, LoadMode::Beside);
+        engine::Answer<Handle<engine::Scene>> answer =
+            scenes.Load(name, LoadMode::Beside, engine::LoadPriority::High);
         while (!answer.IsDone()) {
             one.SetProgress(answer.Progress());
             co_await NextFrame();

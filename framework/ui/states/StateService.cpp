@@ -217,6 +217,12 @@ Routine StateService::ProcessStateSwitch(Ref<State> next, Release release, Loadi
                     IdentifierOf(last), next->Identifier());
     Deactivate(last, next);
     if (last) last->NotifyExited(next);
+    while (!awaited.empty()) {
+        if (awaited.back().IsDone())
+            awaited.pop_back();
+        else
+            co_await NextFrame();
+    }
     co_await loader->Replace(last, next, release == Release::Forced);
 
     if (cover && (data.automaticallyHideLoadingWindow || behaviour == ForceShow)) {

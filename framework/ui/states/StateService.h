@@ -19,6 +19,9 @@ public:
     bool IsSwitchingState() const override { return isSwitchingState; }
     float Progress() const override { return loader ? loader->Tracker().Progress() : 0; }
 
+    // Whoever hears that the state will change may have more to do than a frame has room for. The switch
+    // loads no scenes before that is done.
+    void WaitFor(engine::Answer<> work) { awaited.push_back(std::move(work)); }
     void StartUp() override;
     void ShutDown(std::function<void()> callback) override;
     void ProcessBackRequest() override;
@@ -83,6 +86,7 @@ private:
     engine::Ref<State> active;
     engine::Ref<State> currentState;
     engine::Ref<State> transitionState = engine::Make<CoreTransitionState>();
+    std::vector<engine::Answer<>> awaited;
     Callbacks<> postponed;
     Callbacks<> shutDownCallbacks;
     bool isStarted = false;

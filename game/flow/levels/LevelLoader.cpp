@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/base/WorkerPool.h"
 #include "engine/scene/Template.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
@@ -169,6 +170,10 @@ Routine LevelLoader::LoadScenesEnumerator(Level level) {
     }
     begunScenes.clear();
     SetLoadedLevel(level);
+    std::string car = VehicleOfLevel();
+    Handle<CompoundVehicle> present = gameplayState->Vehicle();
+    if (!present || present->VehicleID() != car)
+        RunOnPool([path = VehiclePath(car)] { resources.ReadAhead(path, ClassOf<Template>()); });
     co_await NextFrame();
     Moment::isLevelNew = true;
     gameplayState->OnLevelPreload();

@@ -32,13 +32,18 @@ void ReportIdfaAnswer(const Answer<Nembrio::Privacy::ConsentViewResult>& answer)
 
 } // namespace
 
-void StartState::OnEntered(const Ref<State>& previousState) {
-    State::OnEntered(previousState);
-    UIWindowsManager::ShowWindow<UIStartScreen>();
+// Early: the programs of its quality are made while the scenes load.
+void StartState::OnCreated() {
+    State::OnCreated();
     using Benchmarking::ResultSaver;
     bool isGraded = ResultSaver::HasMark(ResultSaver::frameRateID);
     Performance::PerformanceConfigNode::SetTier(isGraded ? ResultSaver::ReadMark(ResultSaver::frameRateID)
                                                          : "");
+}
+
+void StartState::OnEntered(const Ref<State>& previousState) {
+    State::OnEntered(previousState);
+    UIWindowsManager::ShowWindow<UIStartScreen>();
     LoadingCover::Lift();
     Core::GetService<SaveNotices>()->Tell({this, &StartState::CheckIdfa});
 }

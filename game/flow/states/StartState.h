@@ -9,6 +9,7 @@ class StartState : public Nembrio::States::State {
     DESCRIBED(StartState)
 
 protected:
+    void OnCreated() override;
     void OnEntered(const engine::Ref<State>& previousState) override;
 
 private:

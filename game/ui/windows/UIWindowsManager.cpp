@@ -1,9 +1,13 @@
 #include "game/ui/windows/UIWindowsManager.h"
 
 #include "engine/base/Guarded.h"
+#include "engine/base/TimeLimit.h"
+#include "engine/base/WorkerPool.h"
+#include "engine/scene/Template.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/services/IStateService.h"
-#include "framework/ui/states/State.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/ui/states/StateService.h"
 #include "game/ui/windows/UIWindowsConfig.h"
 
 namespace Lotmark {
@@ -43,14 +47,34 @@ bool UIWindowsManager::Ignores(const StateRef& state) const {
 
 void UIWindowsManager::OnActiveStateWillChange(const StateRef& previous, const StateRef& current) {
     if (!current || Ignores(previous) || Ignores(current)) return;
+    std::vector<UIWindowConfiguration> missing;
     for (const UIWindowConfiguration& entry : config->allWindows) {
         bool isWanted = std::ranges::count(entry.state, current->Identifier()) > 0;
         bool exists = bool(Core::UI()->GetWindow(entry.key));
         if (exists && !isWanted) Core::UI()->UnloadAndUnregisterWindow(entry.key);
-        if (isWanted && !exists)
-            Guarded("loading a window",
-                    [&] { Core::UI()->LoadAndRegisterWindow(entry.templateName, entry.key); });
+        if (isWanted && !exists) missing.push_back(entry);
     }
+    if (missing.empty()) return;
+    RunOnPool([missing] {
+        for (const UIWindowConfiguration& entry : missing)
+            resources.ReadAhead(entry.templateName, ClassOf<Template>());
+    });
+    Answer<> loaded;
+    Core::GetService<Nembrio::States::StateService>()->WaitFor(loaded);
+    Core::TarselHost()->StartRoutine(LoadWindows(std::move(missing), loaded));
+}
+
+Routine UIWindowsManager::LoadWindows(std::vector<UIWindowConfiguration> missing, Answer<> loaded) {
+    constexpr double usualWindow = 2.5; // milliseconds
+    TimeLimit limit(TimeLimit::whileLoading, usualWindow);
+    for (const UIWindowConfiguration& entry : missing) {
+        Guarded("loading a window",
+                [&] { Core::UI()->LoadAndRegisterWindow(entry.templateName, entry.key); });
+        if (!limit.IsOver()) continue;
+        co_await NextFrame();
+        limit = TimeLimit(TimeLimit::whileLoading, usualWindow);
+    }
+    loaded.Give();
 }
 
 } // namespace Lotmark

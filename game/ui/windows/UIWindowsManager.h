@@ -12,6 +12,7 @@ class State;
 namespace Lotmark {
 
 class UIWindowsConfig;
+struct UIWindowConfiguration;
 
 // Names a window for the calls of a template.
 class UIWindowKeyParam final : public Nembrio::Events::EventParameterComponent {
@@ -46,6 +47,7 @@ private:
     using StateRef = engine::Ref<Nembrio::States::State>;
 
     void OnActiveStateWillChange(const StateRef& previous, const StateRef& current);
+    static engine::Routine LoadWindows(std::vector<UIWindowConfiguration> missing, engine::Answer<> loaded);
     bool Ignores(const StateRef& state) const;
 
     engine::Ref<UIWindowsConfig> config;

@@ -80,6 +80,24 @@ TEST_F(SceneTest, ScenesLoadBesideOrInsteadOfOthers) {
     EXPECT_EQ(events, (std::vector<std::string>{"+Yard", "-Test", "-Yard", "+Field", "-Field"}));
 }
 
+TEST_F(SceneTest, ALargeTemplateIsBuiltInPlaceLikeACopy) {
+    Write("Town/Row.template.xml",
+          R"(<template><object name="Row"><House neighbour="Last"/>
+          <object name="Last"><House neighbour="/"/></object></object></template><!--)" +
+              std::string(100'000, 'x') + "-->");
+    Write("Town/Rows.scene.xml", R"(<scene>
+          <use template="Town/Row" name="A"><at path="Last" position="0 0 5"/><object name="Inside"/></use>
+          <use template="Town/Row" name="B"/></scene>)");
+    Handle<Scene> rows = Get(scenes.Load("Rows", LoadMode::Beside, LoadPriority::High));
+    for (const char* name : {"A", "B"}) {
+        Handle<SceneObject> row = scenes.FindObject(name), last = row->Child("Last");
+        EXPECT_EQ(row->Get<House>()->neighbour, last->Get<House>());
+        EXPECT_EQ(last->Get<House>()->neighbour, row->Get<House>());
+    }
+    EXPECT_EQ(scenes.FindObject("A")->Child("Last")->Transform().LocalPosition().z, 5);
+    EXPECT_TRUE(scenes.FindObject("A")->Child("Inside"));
+}
+
 TEST_F(SceneTest, MissingBrokenAndUnwantedScenesFail) {
     Expect("there is no scene Nowhere");
     Expect("Broken.scene.xml:1");

@@ -4,7 +4,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/navigation/NavigationAgent.h"
-#include "engine/render/Mesh.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "engine/scene/SceneObject.h"
 #include "game/world/weather/RainSystem.h"
@@ -14,7 +13,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(PersonFigure) {
-    c.FIELD(model).FIELD(walk).FIELD(clipSpeed).FIELD(heights).FIELD(speeds).FIELD(hasBag).FIELD(hasUmbrella);
+    c.FIELD(body).FIELD(far).FIELD(walk).FIELD(clipSpeed).FIELD(heights).FIELD(speeds).FIELD(hasBag).FIELD(hasUmbrella);
 }
 DESCRIBE(PersonLook) {
     c.Base<Component>().FIELD(model).FIELD(body).FIELD(umbrella).FIELD(phone);
@@ -45,8 +44,7 @@ void PersonLook::Shape(int number, Random& chance) {
     const PersonFigure& figure = figures[std::size_t(number) % figures.size()];
     skins.clear();
     for (const Handle<SkinnedMeshRenderer>& skin : body->GetAllBelow<SkinnedMeshRenderer>(true)) {
-        if (Ref<Mesh> mesh = resources.Load<Mesh>(figure.model + "/" + skin->Object().Name()))
-            skin->SetMesh(mesh);
+        skin->SetMesh(skin->Object().Name() == "Far" ? figure.far : figure.body);
         skins.push_back(skin);
     }
 

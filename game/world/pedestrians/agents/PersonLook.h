@@ -3,6 +3,7 @@
 #include "engine/animation/StateMachine.h"
 #include "engine/base/Color.h"
 #include "engine/base/Vector2.h"
+#include "engine/render/Mesh.h"
 #include "engine/scene/Component.h"
 
 namespace engine {
@@ -15,7 +16,7 @@ namespace Lotmark {
 
 // One of the people that a template may become.
 struct PersonFigure {
-    std::string model; // one with the bones of all people
+    engine::Ref<engine::Mesh> body, far; // for the bones of all people
     engine::Ref<engine::StateMachine> walk;
     float clipSpeed = 1.35f;                // metres per second at which the feet of that walk do not slide
     engine::Vector2 heights = {1.6f, 1.8f}; // metres
