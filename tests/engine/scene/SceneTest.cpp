@@ -88,7 +88,7 @@ TEST_F(SceneTest, ALargeTemplateIsBuiltInPlaceLikeACopy) {
     Write("Town/Rows.scene.xml", R"(<scene>
           <use template="Town/Row" name="A"><at path="Last" position="0 0 5"/><object name="Inside"/></use>
           <use template="Town/Row" name="B"/></scene>)");
-    Handle<Scene> rows = Get(scenes.Load("Rows", LoadMode::Beside, LoadPriority::High));
+    Get(scenes.Load("Rows", LoadMode::Beside, LoadPriority::High));
     for (const char* name : {"A", "B"}) {
         Handle<SceneObject> row = scenes.FindObject(name), last = row->Child("Last");
         EXPECT_EQ(row->Get<House>()->neighbour, last->Get<House>());

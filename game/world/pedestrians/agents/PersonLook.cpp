@@ -13,7 +13,8 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(PersonFigure) {
-    c.FIELD(body).FIELD(far).FIELD(walk).FIELD(clipSpeed).FIELD(heights).FIELD(speeds).FIELD(hasBag).FIELD(hasUmbrella);
+    c.FIELD(body).FIELD(far).FIELD(walk).FIELD(clipSpeed).FIELD(heights).FIELD(speeds);
+    c.FIELD(hasBag).FIELD(hasUmbrella);
 }
 DESCRIBE(PersonLook) {
     c.Base<Component>().FIELD(model).FIELD(body).FIELD(umbrella).FIELD(phone);
