@@ -11,6 +11,7 @@
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/rewind/recorders/RigidbodyStateRecorder.h"
+#include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -53,6 +54,15 @@ void CarPause::Begin() {
     GameplayCommands::SetVisibilityAndCollision(false);
     watching = Core::TarselHost()->Update.Add({this, &CarPause::Follow}); // a window may be destroyed
     if (Moment::PlaysAlone() && !Moment::isRewinding) HoldProps();
+    ClearView();
+}
+
+// What was last told about the driving would lie over the window.
+void CarPause::ClearView() {
+    auto messages = Core::UI()->GetWindow<MessagesWindow>();
+    if (!messages) return;
+    for (const char* style : {"PositivePoints", "NegativePoints", "UITextPopup"})
+        messages->HideMessage(style);
 }
 
 // As a rewind does that goes nowhere.

@@ -23,6 +23,7 @@ private:
     void HandOnSpeed();
     void HoldProps();
     void LetPropsGo();
+    void ClearView();
 
     std::optional<CarMomentum> momentum;                       // none while somebody else holds the car
     float speedOfLastCar = 0;                                  // m/s, for the next one

@@ -1,9 +1,11 @@
 #include "game/garage/rental/RentCarTimer.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Number.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/localization/PlayersCulture.h"
 #include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/common/util/MultiplayerUtils.h"
@@ -49,7 +51,8 @@ void RentCarTimer::FillPopup(std::string_view carID, const TimerEntry& offer, bo
     Ref<Sprite> picture = PictureOfRentalCar(carID);
     UIPopup::Image().SetSprite(picture);
     UIPopup::PrimaryImage().SetSprite(picture);
-    UIPopup::Button1Label().SetParameters(ToText(offer.timeForCurrency / 60), ToText(offer.amount));
+    const std::string price = Format(Nembrio::Localization::PlayersCulture(), "{0:N0}", offer.amount);
+    UIPopup::Button1Label().SetParameters(ToText(offer.timeForCurrency / 60), price);
     if (hasVideoButton) UIPopup::Button3Label().SetParameters(ToText(offer.timeForVideo / 60), "");
 }
 

@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/traffic/BaseTrafficManager.h"
@@ -68,7 +69,9 @@ void SignStop::OnSignStateChanged() {
         checking = Core::TarselHost()->Update.Add({this, &SignStop::CheckStop});
 }
 
+// Under a window or the map the car stands without his doing.
 void SignStop::CheckStop() {
+    if (!Lotmark::Moment::IsAtWheel()) return;
     Handle<Lotmark::CompoundVehicle> player = BaseTrafficManager::PlayersVehicle();
     if (!player || std::abs(player->Velocity()) >= 0.1f) return;
     SetState(SignState::PlayerStoppedInZone);

@@ -153,6 +153,10 @@ TEST_F(RulesTest, SignsAndLinesScore) {
     ExpectMessage("comfort.stop.wrong");
     StandBefore(*stop);
     for (int i = 0; i < 100 && stop->State() != SignState::PlayerInZone; ++i) Roll(20, 0.1);
+    player.Tap("Map");
+    player.Wait(0.5);
+    EXPECT_EQ(stop->State(), SignState::PlayerInZone) << "it was the map that stopped him";
+    player.Back();
     Halt();
     ExpectMessage("comfort.stop.right");
     EXPECT_EQ(SignStopPoints::Instance().PositivePoints(), 10);
