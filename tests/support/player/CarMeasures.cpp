@@ -6,6 +6,7 @@
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/Axles.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
+#include "game/world/props/PhysicalObstacle.h"
 
 namespace Lotmark {
 
@@ -74,8 +75,10 @@ bool CarMeasures::MeetsBody(const GroundPose& pose, float room) const {
     int count =
         OverlapBox(pose.After(middle + halfSize.z).place + Vector3::Up(), {halfSize.x + room, 0.6f, 1},
                    Quaternion::AngleAxis(ToDegrees(pose.yaw), Vector3::Up()), AllBut(car), found);
-    return std::any_of(found.begin(), found.begin() + count,
-                       [](const auto& other) { return bool(other->Body()); });
+    // What stands in the streets is a body while he is near, but it lets nobody wait.
+    return std::any_of(found.begin(), found.begin() + count, [](const Handle<Collider>& other) {
+        return other->Body() && !other->GetAbove<PhysicalObstacle>();
+    });
 }
 
 } // namespace Lotmark
