@@ -160,6 +160,7 @@ void UIMissionPanel::UpdateContent() {
         multiVehiclesCarsPanls->SetPlayers(
             MultiplayerMissionManager::GetPlayersForMission(mission->Identifier()), *mission, false);
         multiVehicleMisionRewards->SetRewards(*mission);
+        Get<Nembrio::UI::DefaultSelection>()->otherwise = backButton;
         break;
     }
     OfferStart();
@@ -222,7 +223,9 @@ void UIMissionPanel::ShowCar(Garage::UICarPanel& card) {
     card.isMine = true;
     card.UpdateCar(CarToPlay());
     bool hasChoice = MissionFacts::LentVehicle(*mission).empty();
-    card.Get<Nembrio::UI::Button>()->SetEnabled(hasChoice);
+    Handle<Nembrio::UI::Button> choice = card.Get<Nembrio::UI::Button>();
+    choice->SetEnabled(hasChoice);
+    Get<Nembrio::UI::DefaultSelection>()->otherwise = choice; // while he can't start
     card.Object().Child("Change")->SetActive(hasChoice);
 }
 

@@ -84,7 +84,9 @@ float JoinMultiplayerMissionMessage::ChooseDisplayTime() {
 Routine JoinMultiplayerMissionMessage::DisplayingMessage() {
     constexpr float tick = 0.1f; // seconds
 
-    Get<CanvasGroup>()->SetOpacity(0);
+    Handle<CanvasGroup> group = Get<CanvasGroup>();
+    group->SetOpacity(0);
+    group->SetBlocksRaycasts(true);
     for (float waited = 0; !scenes.Find(mainLevel); ++waited) {
         if (waited >= baseDisplayTime - minDisplayTime) co_return;
         co_await RealSeconds(1);
@@ -95,6 +97,7 @@ Routine JoinMultiplayerMissionMessage::DisplayingMessage() {
     PlayEffect();
     // Under a window he neither sees it nor can answer, so it waits for as long as the others do.
     bool isHeld = false;
+    float opacity = 1; // before that
     double last = Clock::RealTime();
     for (float left = displayTime; left > 0 && !IsOver();) {
         timerFill->SetFillAmount(left / displayTime);
@@ -103,6 +106,9 @@ Routine JoinMultiplayerMissionMessage::DisplayingMessage() {
         if (!isHeld) left -= passed;
         if (std::exchange(isHeld, !Moment::PlayerDrives()) == isHeld) continue;
         isHeld ? Effect().Pause() : Effect().Play();
+        if (isHeld) opacity = group->Opacity();
+        group->SetOpacity(isHeld ? 0 : opacity);
+        group->SetBlocksRaycasts(!isHeld);
     }
     timerFill->SetFillAmount(0);
 }

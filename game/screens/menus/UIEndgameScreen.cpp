@@ -203,7 +203,8 @@ const char* UIEndgameScreen::Headline() const {
 
 void UIEndgameScreen::InviteToOneMore() {
     using Nembrio::UI::KeyHint;
-    onceMore->Object().SetActive(missionInfo->IsMultiplayer());
+    const bool hasCompany = Nembrio::Networking::players().size() > 1;
+    onceMore->Object().SetActive(missionInfo->IsMultiplayer() && hasCompany);
     std::string key = KeyHint::NameOf("Emoticon6", input.LastDevice());
     onceMore->SetText("joint.onceMore", key.empty() ? KeyHint::NameOf("Emoticons", input.LastDevice()) : key);
 }
