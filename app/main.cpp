@@ -3,6 +3,7 @@
 #include "app/Rooms.h"
 #include "app/Stage.h"
 #include "engine/base/CallStack.h"
+#include "engine/base/Heap.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/device/Preferences.h"
@@ -30,7 +31,6 @@
 
 #include <fcntl.h>
 #include <iostream>
-#include <malloc.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -186,9 +186,7 @@ int Play(const Arguments& arguments) {
 }
 
 int Run(int count, char** texts) {
-    // Large buffers go back to the system with their end; by itself the heap would soon keep even megabytes.
-    mallopt(M_MMAP_THRESHOLD, 256 * 1024);
-    mallopt(M_ARENA_MAX, 2); // or each worker keeps what it once needed
+    Heap::KeepLittle();
     PrintCallStackOnCrash();
     std::optional<Arguments> arguments = Arguments::Read(count, texts);
     if (!arguments) return 2;

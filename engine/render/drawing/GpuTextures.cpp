@@ -1,6 +1,7 @@
 #include "engine/render/drawing/GpuTextures.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Heap.h"
 #include "engine/base/InParallel.h"
 #include "engine/render/Curtain.h"
 #include "engine/render/GraphicsCard.h"
@@ -73,6 +74,13 @@ void MakeCopies(std::span<const Color32> pixels, int width, int height) {
     }
 }
 
+// Where a processor draws, a texture and its smaller copies lie in the heap.
+void PrepareMemory(const Texture& texture) {
+    constexpr std::size_t most = 6; // bytes a pixel
+    if (GraphicsCard::Get().isProcessor)
+        Heap::PrepareLarge(std::size_t(texture.Width()) * std::size_t(texture.Height()) * most);
+}
+
 } // namespace
 
 // When only some of its pixels changed. False when all of it is to be uploaded.
@@ -97,6 +105,7 @@ bool GpuTextures::UploadPart(Texture& texture) {
 void GpuTextures::UploadPaint(PaintedTexture& texture, bool isNew) {
     constexpr int levels = std::countr_zero(unsigned(paintGrid));
     if (isNew) {
+        PrepareMemory(texture);
         // Nobody sees the large copies where they are not painted: clearing them takes a processor 100 ms.
         SetSampling(texture.wrap, texture.filter);
         std::vector<Color32> clear(std::size_t(texture.width >> levels) * (texture.height >> levels),
@@ -121,8 +130,8 @@ void GpuTextures::UploadPaint(PaintedTexture& texture, bool isNew) {
     texture.gpuVersion = texture.version;
 }
 
-// A processor needs 40 ms for the memory of the town's map alone. Where a curtain hides that it comes late,
-// its memory has a frame of its own and its pixels the next one.
+// The town's map, for one: where a curtain hides that it comes late, its memory has a frame of its own and
+// its pixels the next one.
 bool GpuTextures::ComesInSteps(const Texture& texture) {
     constexpr int large = 2'000'000; // pixels
     return texture.width * texture.height >= large && texture.HasPixels() && Curtain::IsClosed() &&
@@ -133,7 +142,10 @@ bool GpuTextures::ComesInSteps(const Texture& texture) {
 bool GpuTextures::HasWaited(const Texture& texture) {
     static Identity waiting;
     static std::int64_t since = 0;
-    if (waiting != texture.Identity()) waiting = texture.Identity(), since = Clock::FrameCount();
+    if (waiting != texture.Identity()) {
+        waiting = texture.Identity(), since = Clock::FrameCount();
+        PrepareMemory(texture);
+    }
     return Clock::FrameCount() > since;
 }
 

@@ -17,6 +17,7 @@ class PictureCopies {
 public:
     void TakeColor(const DrawTarget& target);
     void TakeDepth(const DrawTarget& target);
+    bool HasDepth() const { return depth.texture != 0; }
 
 private:
     struct Copy {

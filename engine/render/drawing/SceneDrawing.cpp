@@ -279,7 +279,10 @@ void SceneDrawing::DrawSky(const FrameBlock& block) {
 
 void SceneDrawing::DrawWorld(const Camera& camera, const DrawTarget& target, const FrameBlock& block) {
     Clear(camera);
-    bool needsDepth = !FlareDrawing::IsEmpty() || !BlobDrawing::IsEmpty() || Quality::Current().softParticles;
+    // The first copy takes a processor 30 ms, so it is made with the very first picture: none stands still
+    // yet.
+    bool needsDepth = !copies.HasDepth() || !FlareDrawing::IsEmpty() || !BlobDrawing::IsEmpty() ||
+                      Quality::Current().softParticles;
     Painter::SetFrame(block);
     Painter::Draw(opaque);
     DrawSky(block);
