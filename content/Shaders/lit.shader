@@ -17,12 +17,15 @@
 #ifdef CORNER_LIGHT
 #include "town.glsl"
 out float wet;
+out vec3 puddle; // xy: its place among the puddles; z: by how much it lies below the eye
 void main() {
     PlaceSurface();
     vec3 normal = normalize(worldNormal);
     Surface s = TownSurface(normal);
     shown = Show(Lit(s));
     wet = worldPosition.y < eye.y ? Wetness(s.color, normal) : 0.0; // roofs seen from below look dry
+    shown *= 1.0 - 0.27 * wet; // it is darker
+    puddle = vec3(PuddlePlace(), ahead.w > 0.5 ? 1.0 : eye.y - worldPosition.y);
 }
 #endif
 #fragment
@@ -30,34 +33,24 @@ void main() {
 #define WET_GROUND
 #endif
 #include "light.glsl"
-// Nearly sines, at a third of their cost where a processor draws.
-vec2 Waves(vec2 x) {
-    vec2 t = 2.0 * fract(x * 0.15915494 + 0.5) - 1.0;
-    return 4.0 * t * (1.0 - abs(t));
-}
-// 0 to 1 over the ground, in uneven patches a few metres across.
-float Patches() {
-    vec2 p = worldPosition.xz * vec2(0.9, 0.45);
-    p += 1.3 * Waves(p.yx * 0.73 + 1.7) + 0.35 * Waves(p.yx * 2.31);
-    return 0.5 + 0.25 * dot(Waves(p), vec2(1));
-}
-float Puddles() {
-    return smoothstep(0.55, 0.8, Patches());
-}
+#include "patches.glsl"
 
 #ifdef CORNER_LIGHT
 in vec3 shown;
 in float wet;
+in vec3 puddle;
 void main() {
     Fade(_Alpha);
-    vec3 color = shown;
 #ifdef WET_GROUND
-    // Wet ground is darker, and mirrors the haze.
-    float puddle = Puddles(), flat_ = 1.0 - max(ToEye(worldPosition).y, 0.0);
-    float mirror = wet * (0.65 + 0.7 * puddle) * (0.08 + 0.92 * flat_ * flat_ * flat_ * flat_ * flat_);
-    color = mix(color * (1.0 - wet * (0.24 + 0.06 * puddle)), haze.rgb * 0.8, min(mirror, 1.0));
+    // Wet ground mirrors the haze. It covers half of the picture, so this takes as few steps as will do.
+    float flat_ = 1.0 - puddle.z * gl_FragCoord.w, clear = 1.0 - haze.a;
+    flat_ *= flat_;
+    float water = clamp(Patches(puddle.xy) * 0.7 + 0.51, 0.65, 1.35);
+    float mirror = clear * min(wet * (0.08 + 0.82 * flat_ * flat_) * water, 1.0);
+    result = vec4(shown * (clear - mirror) + haze.rgb * (haze.a + 0.8 * mirror), 1);
+#else
+    result = vec4(Hazed(shown), 1);
 #endif
-    result = vec4(Hazed(color), 1);
 }
 #else
 #include "kinds.glsl"
@@ -77,7 +70,7 @@ void main() {
 #ifdef WET_GROUND
     float wet = Wetness(dry, normal);
     if (wet > 0.0) {
-        float puddle = Puddles();
+        float puddle = smoothstep(0.2, 1.2, Patches(PuddlePlace()));
         s.gloss = max(s.gloss, wet * (0.65 + 0.7 * puddle));
         s.color *= 1.0 - wet * (0.35 + 0.08 * puddle);
     }
@@ -87,7 +80,7 @@ void main() {
     if (_Snow >= 1.0 || int(odds.x + 0.5) == Shiny) snow = 0.0; // it sinks in the river
     // On dark level ground, which is the road, it is driven thin.
     float road = smoothstep(0.45, 0.35, max(dry.r, max(dry.g, dry.b))) * step(0.98, normal.y);
-    snow *= 1.0 - road * (0.72 - 0.3 * Patches());
+    snow *= 1.0 - road * (0.57 - 0.075 * Patches(PuddlePlace()));
     s.color = mix(s.color, vec3(0.90, 0.93, 0.97), snow);
     s.gloss *= 1.0 - snow;
 #endif

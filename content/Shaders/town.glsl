@@ -14,3 +14,8 @@ float Wetness(vec3 color, vec3 normal) {
     float grass = smoothstep(0.04, 0.12, color.g - color.r);
     return _Gloss * smoothstep(0.6, 0.95, normal.y) * (1.0 - 0.8 * grass);
 }
+
+// Its place among the puddles, which lie some 7 by 14 metres apart.
+vec2 PuddlePlace() {
+    return worldPosition.xz * vec2(0.1432, 0.0716);
+}
