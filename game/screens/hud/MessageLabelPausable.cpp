@@ -1,5 +1,6 @@
 #include "game/screens/hud/MessageLabelPausable.h"
 
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 
 namespace Lotmark {
@@ -14,6 +15,7 @@ void MessageLabelPausable::OnCreated() {
     MessageLabel::OnCreated();
     GameplayCommands::PauseMenuShown.Add(this, &MessageLabelPausable::Hide);
     GameplayCommands::PauseMenuHidden.Add(this, &MessageLabelPausable::Show);
+    Moment::isMapOpen.Changed.Add(this, [this](bool isOpen) { isOpen ? Hide() : Show(); });
     GameplayCommands::LevelRestarted.Add(this, &MessageLabelPausable::CloseMessage);
     GameplayCommands::LevelAbandoned.Add(this, &MessageLabelPausable::CloseMessage);
 }

@@ -4,8 +4,8 @@
 
 namespace Lotmark {
 
-// A label that counts game time and yields to the pause menu. Its message keeps its place meanwhile, and
-// starts anew afterwards.
+// A label that counts game time and yields to the pause menu and the map. Its message keeps its place
+// meanwhile, and starts anew afterwards.
 class MessageLabelPausable : public MessageLabel {
     DESCRIBED(MessageLabelPausable)
 

@@ -69,11 +69,12 @@ void SignStop::OnSignStateChanged() {
         checking = Core::TarselHost()->Update.Add({this, &SignStop::CheckStop});
 }
 
-// Under a window or the map the car stands without his doing.
+// Under a window or the map the car stands without his doing. The body has its speed back at once, before the
+// vehicle knows.
 void SignStop::CheckStop() {
     if (!Lotmark::Moment::IsAtWheel()) return;
     Handle<Lotmark::CompoundVehicle> player = BaseTrafficManager::PlayersVehicle();
-    if (!player || std::abs(player->Velocity()) >= 0.1f) return;
+    if (!player || player->Body()->Velocity().Length() >= 0.1f) return;
     SetState(SignState::PlayerStoppedInZone);
     OnSignObedience();
 }

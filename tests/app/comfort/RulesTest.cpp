@@ -155,8 +155,10 @@ TEST_F(RulesTest, SignsAndLinesScore) {
     for (int i = 0; i < 100 && stop->State() != SignState::PlayerInZone; ++i) Roll(20, 0.1);
     player.Tap("Map");
     player.Wait(0.5);
-    EXPECT_EQ(stop->State(), SignState::PlayerInZone) << "it was the map that stopped him";
     player.Back();
+    player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
+    player.Wait(0.1);
+    EXPECT_EQ(stop->State(), SignState::PlayerInZone) << "it was the map that stopped him";
     Halt();
     ExpectMessage("comfort.stop.right");
     EXPECT_EQ(SignStopPoints::Instance().PositivePoints(), 10);
