@@ -12,8 +12,12 @@ const Vector3 sunDirection = Vector3{0.45f, 0.75f, 0.5f}.Normalized();
 constexpr Vector3 sunColor{2.0f, 1.85f, 1.6f};
 
 Vector3 ToLinear(const Color32& c) {
-    auto channel = [](uint8_t value) { return engine::Pow(value / 255.0f, 2.2f); };
-    return {channel(c.r), channel(c.g), channel(c.b)};
+    static const std::array<float, 256> light = [] {
+        std::array<float, 256> made{};
+        for (size_t i = 0; i < made.size(); i++) made[i] = engine::Pow(static_cast<float>(i) / 255.0f, 2.2f);
+        return made;
+    }();
+    return {light[c.r], light[c.g], light[c.b]};
 }
 
 Color32 ToDisplay(const Vector3& light, float alpha) {
@@ -115,6 +119,8 @@ Photo::Light Photo::Look(const Vector3& origin, const Vector3& direction, bool w
     const RayTriangle& triangle = scene.Triangle(hit.triangle);
     Vector3 point = origin + direction * hit.distance;
     const Facet& facet = *triangle.facet;
+    SurfaceKind kind = facet.finish.kind;
+    if (onlyPaint && depth == 0 && kind != SurfaceKind::Paint) return {{}, 0};
     Vector3 normal = triangle.NormalAt(hit);
     bool isClear = ownerOf.at(&facet)->IsClear(facet);
 
@@ -125,8 +131,6 @@ Photo::Light Photo::Look(const Vector3& origin, const Vector3& direction, bool w
         Lerp(Vector3{0.26f, 0.24f, 0.22f}, Vector3{0.50f, 0.56f, 0.66f}, normal.y * 0.5f + 0.5f);
     Light light{Scale(color, ambient + sunColor * (sun * 0.6f))};
 
-    SurfaceKind kind = facet.finish.kind;
-    if (onlyPaint && depth == 0 && kind != SurfaceKind::Paint) return {{}, 0};
     bool mirrors = isClear || kind == SurfaceKind::Paint || kind == SurfaceKind::Contrast ||
                    kind == SurfaceKind::Shiny || kind == SurfaceKind::Window;
     if (!mirrors || depth > 2) return light;

@@ -38,9 +38,9 @@ void Publish(const fs::path& file, const auto& write) {
 PieceCache::PieceCache(const std::string& kind, const Path& source) : cache(CacheFolder()) {
     root = source.parent_path();
     while (root.has_relative_path() && root.filename() != "sources") root = root.parent_path();
-    engine::Bytes maker = engine::ReadBytes("/proc/self/exe").value_or(engine::Bytes());
-    name = engine::Sha256(engine::Sha256(maker) + kind + source.lexically_relative(root).string() +
-                          TextOf(source));
+    static const std::string maker =
+        engine::Sha256(engine::ReadBytes("/proc/self/exe").value_or(engine::Bytes()));
+    name = engine::Sha256(maker + kind + source.lexically_relative(root).string() + TextOf(source));
 }
 
 std::optional<PieceCache::Files> PieceCache::Fetch(const Path& result) const {

@@ -43,19 +43,35 @@ public:
     RayHit Cast(const Vector3& origin, const Vector3& direction, float limit, bool outsideOnly = false) const;
     const RayTriangle& Triangle(int index) const { return triangles[index]; }
     int Count() const { return static_cast<int>(triangles.size()); }
-    engine::Box Bounds() const { return {(nodes[0].min + nodes[0].max) * 0.5f, nodes[0].max - nodes[0].min}; }
+    const engine::Box& Bounds() const { return bounds; }
 
 private:
+    // Numbers that are reckoned with at once: x, y and z of a point, or one of them of four triangles.
+    using Four = float __attribute__((vector_size(16)));
+    struct Four3 {
+        Four x{}, y{}, z{};
+    };
+    static constexpr int LeafSize = 4;
+
     struct Node {
-        Vector3 min{}, max{};
+        Four min{}, max{};
         int first = 0; // first triangle, or the second child; the first child follows its parent
-        int count = 0; // 0 for an inner node
+        int leaf = -1; // its triangles, -1 for an inner node
         int axis = 0;  // along which the children lie
     };
+    // Triangles of one place, as rays need them; what is left over has no area and is never hit.
+    struct Leaf {
+        Four3 corner, toSecond, toThird;
+    };
     void Split(int first, int count);
+    Leaf MakeLeaf(int first, int count) const;
+    static void Meet(const Leaf& leaf, int first, const Vector3& origin, const Vector3& direction,
+                     bool outsideOnly, RayHit& hit);
 
     std::vector<RayTriangle> triangles{};
     std::vector<Node> nodes{};
+    std::vector<Leaf> leaves{};
+    engine::Box bounds{};
 };
 
 } // namespace content

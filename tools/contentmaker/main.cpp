@@ -38,16 +38,26 @@ std::set<std::string> MakePiece(const std::string& kind, const std::string& sour
     return reader.Files();
 }
 
-// What the build asks for; the same piece is made only once.
-void Deliver(const std::string& kind, const std::string& source, const std::string& result,
-             const std::string& dependencies) {
-    PieceCache cache(kind, source);
-    std::optional<std::set<std::string>> files = cache.Fetch(result);
-    if (!files) {
-        files = MakePiece(kind, source, result);
-        cache.Keep(result, *files);
+// What the build asks for: a kind, a source and a result for each piece. The same piece is made only once.
+void Deliver(const std::string& dependencies, std::span<const std::string> pieces) {
+    std::string first = pieces[2];
+    std::set<std::string> sources;
+    for (; pieces.size() >= 3; pieces = pieces.subspan(3)) {
+        const std::string& source = pieces[1];
+        const std::string& result = pieces[2];
+        try {
+            PieceCache cache(pieces[0], source);
+            std::optional<std::set<std::string>> files = cache.Fetch(result);
+            if (!files) {
+                files = MakePiece(pieces[0], source, result);
+                cache.Keep(result, *files);
+            }
+            sources.merge(*files);
+        } catch (const std::exception& error) {
+            throw std::runtime_error(source + ": " + error.what());
+        }
     }
-    WriteDependencies(dependencies, result, *files);
+    WriteDependencies(dependencies, first, sources);
 }
 
 // A single large picture of a model, for looking at details.
@@ -83,8 +93,9 @@ int Run(const std::vector<std::string>& arguments) {
         return 0;
     }
     if (arguments.size() < 3) {
-        std::cerr << "contentmaker model SOURCE.xml RESULT.glb [DEPENDENCIES]\n"
-                     "contentmaker picture[WIDTHxHEIGHT] SOURCE.xml RESULT.png [DEPENDENCIES]\n"
+        std::cerr << "contentmaker model SOURCE.xml RESULT.glb\n"
+                     "contentmaker picture[WIDTHxHEIGHT] SOURCE.xml RESULT.png\n"
+                     "contentmaker deliver DEPENDENCIES {model|picture[WIDTHxHEIGHT] SOURCE.xml RESULT}...\n"
                      "contentmaker sheet SOURCE.xml RESULT.png\n"
                      "contentmaker look SOURCE.xml RESULT.png COMPASS HEIGHT\n"
                      "contentmaker row RESULT.png COMPASS HEIGHT SOURCE.xml...\n"
@@ -96,15 +107,15 @@ int Run(const std::vector<std::string>& arguments) {
         WriteFile(arguments[1], Row(sources, std::stof(arguments[2]), std::stof(arguments[3])).ToPng());
         return 0;
     }
+    if (arguments[0] == "deliver" && arguments.size() >= 5) {
+        Deliver(arguments[1], std::span(arguments).subspan(2));
+        return 0;
+    }
     const std::string& command = arguments[0];
     const std::string& source = arguments[1];
     const std::string& result = arguments[2];
     if (command.starts_with("picture") || command == "model") {
-        if (arguments.size() > 3) {
-            Deliver(command, source, result, arguments[3]);
-        } else {
-            MakePiece(command, source, result);
-        }
+        MakePiece(command, source, result);
         return 0;
     }
     Model model = ModelReader().Read(source);

@@ -2,6 +2,7 @@
 #include "tools/content/sound/SoundMaker.h"
 
 #include <cstdio>
+#include <malloc.h>
 
 // soundmaker SOURCE.xml TARGET.wav
 int main(int count, char** arguments) {
@@ -9,6 +10,10 @@ int main(int count, char** arguments) {
         std::fprintf(stderr, "usage: soundmaker SOURCE.xml TARGET.wav\n");
         return 2;
     }
+    // A song holds thousands of short tracks. Freed memory is kept, or the system would clear it for each.
+    mallopt(M_MMAP_MAX, 0);
+    mallopt(M_TRIM_THRESHOLD, std::numeric_limits<int>::max());
+    mallopt(M_TOP_PAD, 64 << 20);
     try {
         std::optional<std::string> source = engine::ReadText(arguments[1]);
         if (!source) throw std::runtime_error("can't be read");

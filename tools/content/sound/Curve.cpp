@@ -19,8 +19,7 @@ Curve::Curve(const std::string& text, double note) {
             throw SourceError("times must rise in '" + text + "'");
 }
 
-double Curve::At(double seconds, double period) const {
-    if (IsConstant()) return points[0].value;
+double Curve::Between(double seconds, double period) const {
     size_t next = 0;
     while (next < points.size() && points[next].seconds <= seconds) ++next;
     if (period == 0 && next == 0) return points.front().value;

@@ -13,9 +13,13 @@ public:
 
     bool IsConstant() const { return points.size() == 1; }
     // The value at that time; with a period the last value leads back to the first.
-    double At(double seconds, double period) const;
+    double At(double seconds, double period) const {
+        return IsConstant() ? points[0].value : Between(seconds, period);
+    }
 
 private:
+    double Between(double seconds, double period) const;
+
     struct Point {
         double seconds;
         double value;

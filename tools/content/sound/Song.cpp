@@ -136,10 +136,10 @@ Samples PlayVoice(const engine::XmlNode& song, const engine::XmlNode& voice, con
         if (samples.empty()) samples = Play(voice, take, note.beats * beatSeconds, note.semitone);
         auto start = static_cast<size_t>((note.beat * beatSeconds + loose * random.Value()) * stage.rate);
         auto level = static_cast<float>(note.level * (1 - 0.12 * random.Value()));
-        for (size_t i = 0; i < samples.size(); ++i) {
-            size_t place = start + i;
+        for (size_t place = start; float sample : samples) {
             if (place >= track.size() && !stage.loop) break;
-            track[place % track.size()] += level * samples[i];
+            if (place >= track.size()) place %= track.size();
+            track[place++] += level * sample;
         }
     }
     return track;
