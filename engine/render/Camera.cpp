@@ -1,11 +1,26 @@
 #include "engine/render/Camera.h"
 
+#include "engine/base/Heap.h"
+#include "engine/render/Curtain.h"
 #include "engine/render/EnabledList.h"
+#include "engine/render/GraphicsCard.h"
 #include "engine/render/Screen.h"
 #include "engine/render/drawing/SceneDrawing.h"
 #include "engine/render/drawing/UploadBudget.h"
 
 namespace engine {
+namespace {
+
+// It is not to be built up before the player's eyes. Where a processor draws, its meshes need their memory at
+// once.
+void PrepareNewView() {
+    constexpr std::size_t meshes = 12'000'000; // bytes
+    UploadBudget::LiftOnce();
+    if (Screen::IsOpen() && Curtain::IsClosed() && GraphicsCard::Get().isProcessor)
+        Heap::PrepareLarge(meshes);
+}
+
+} // namespace
 
 DESCRIBE(ClearMode) {
     c.VALUE(Sky).VALUE(Color).VALUE(DepthOnly).VALUE(Nothing);
@@ -20,7 +35,7 @@ DESCRIBE(Camera) {
 
 void Camera::OnEnabled() {
     EnabledList<Camera>::Add(this);
-    if (!target) UploadBudget::LiftOnce(); // a new view is not to be built up before the player's eyes
+    if (!target) PrepareNewView();
 }
 void Camera::OnDisabled() {
     EnabledList<Camera>::Remove(this);

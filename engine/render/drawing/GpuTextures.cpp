@@ -74,11 +74,10 @@ void MakeCopies(std::span<const Color32> pixels, int width, int height) {
     }
 }
 
-// Where a processor draws, a texture and its smaller copies lie in the heap.
-void PrepareMemory(const Texture& texture) {
-    constexpr std::size_t most = 6; // bytes a pixel
+// Where a processor draws, a texture lies in the heap, with its smaller copies or its samples.
+void PrepareMemory(const Texture& texture, int bytesPerPixel = 6) {
     if (GraphicsCard::Get().isProcessor)
-        Heap::PrepareLarge(std::size_t(texture.Width()) * std::size_t(texture.Height()) * most);
+        Heap::PrepareLarge(std::size_t(texture.Width()) * std::size_t(texture.Height()) * bytesPerPixel);
 }
 
 } // namespace
@@ -216,6 +215,7 @@ GpuTarget& GpuTextures::Target(RenderTexture& texture) {
     GLint most = 1;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
     int samples = std::clamp(texture.samples, 1, std::max(most, 1));
+    if (samples > 1) PrepareMemory(texture, samples * 8); // colour and depth
     glBindFramebuffer(GL_FRAMEBUFFER, target.resolved);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name, 0);
     glBindFramebuffer(GL_FRAMEBUFFER, target.frameBuffer);

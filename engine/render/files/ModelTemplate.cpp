@@ -140,6 +140,9 @@ DESCRIBE(ModelTemplate) {
 Ref<Resource> ModelTemplate::Read(const std::filesystem::path& file) {
     auto made = Make<ModelTemplate>();
     made->model = ModelFile::Read(file);
+    for (const ModelMaterial& material : made->model->materials) {
+        if (!material.picture.empty()) resources.ReadAhead(material.picture, ClassOf<Texture>());
+    }
     return made;
 }
 

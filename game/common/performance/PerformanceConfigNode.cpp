@@ -45,7 +45,7 @@ namespace {
 
 // Some each frame, so that the loading picture goes on.
 Routine WarmUpShaders(Ref<PerformanceConfigNode> node) {
-    constexpr std::size_t atOnce = 6;
+    constexpr std::size_t atOnce = 4;
     std::span<const std::string> left = node->shaderVariants;
     while (!left.empty()) {
         std::size_t count = std::min(atOnce, left.size());
