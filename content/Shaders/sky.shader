@@ -4,10 +4,12 @@
 #color _EmissionColor 0 0 0 1
 #float _Clouds 0
 #float _Alpha 1
+#keyword STORM
 #vertex
-#include "skylight.glsl"
+#include "clouds.glsl"
 #include "skyway.glsl"
 flat out vec3 shades[4]; // edge, middle, top and sun side
+flat out vec3 dark;
 
 void main() {
     PlaceSky();
@@ -15,12 +17,24 @@ void main() {
 #ifdef PLAIN_LIGHT
     for (int i = 0; i < 4; i++) shades[i] = Show(shades[i]);
 #endif
+    dark = Show(CloudShade(CloudLight()));
 }
 #fragment
 #include "skylight.glsl"
 in vec3 way;
 flat in vec3 shades[4];
+flat in vec3 dark;
 out vec4 result;
+
+#ifdef STORM
+#include "patches.glsl"
+// The torn grey cover of a storm.
+float Cover(vec3 to) {
+    vec2 at = to.xz / (max(to.y, 0.0) + 0.12) * 1.3 + eye.w * 0.004;
+    float cloud = 0.375 + 0.14 * Patches(at * 0.45) + 0.09 * Patches(at.yx * 1.03 + 0.4);
+    return clamp(cloud, 0.0, 1.0) * smoothstep(0.02, 0.22, to.y) * skyTop.w;
+}
+#endif
 
 void main() {
     vec3 to = normalize(way);
@@ -32,5 +46,8 @@ void main() {
     result = vec4(open + sunColor.rgb * disc, 1);
 #else
     result = vec4(Show(open + sunColor.rgb * (disc * 12.0 + pow(max(toSun, 0.0), 350.0) * 0.8)), 1);
+#endif
+#ifdef STORM
+    result.rgb = mix(result.rgb, dark, Cover(to));
 #endif
 }

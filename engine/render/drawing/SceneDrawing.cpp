@@ -262,19 +262,18 @@ void SceneDrawing::DrawShadows(const FrameBlock& block, bool isOnce) {
 // What is not in the sky costs nothing: it covers much of the picture, and a processor may have to draw it.
 void SceneDrawing::DrawSky(const FrameBlock& block) {
     if (!sky.isSeen) return;
-    static const Ref<Shader> stars = Shader::Find("stars"), heaps = Shader::Find("heaps"),
-                             storm = Shader::Find("storm");
+    static const Ref<Shader> stars = Shader::Find("stars"), heaps = Shader::Find("heaps");
+    static const std::vector<std::string> storm = {"STORM"};
     const float daylight = block.above.w, clouds = block.skyTop.w;
     const std::uint32_t heapCells = Quality::Current().plainLight ? 15 : 23 + 14;
-    Look look;
-    Painter::DrawOverAll(Looks::Get(sky.look), sky.firstTexel);
+    Look open = Looks::Get(sky.look), look;
+    if (clouds > 0 && open.shader) open.bits |= open.shader->KeywordBits(storm);
+    Painter::DrawOverAll(open, sky.firstTexel);
     look.shader = stars;
     if (daylight < 1) Painter::DrawOverAll(look);
     look.shader = heaps;
     if (auto program = clouds < 1 ? Painter::Use(look) : std::nullopt)
         Painter::DrawQuads(*program, 0, heapCells);
-    look.shader = storm;
-    if (clouds > 0) Painter::DrawOverAll(look);
 }
 
 void SceneDrawing::DrawWorld(const Camera& camera, const DrawTarget& target, const FrameBlock& block) {
