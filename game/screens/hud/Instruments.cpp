@@ -77,8 +77,14 @@ float Tachometer::Value() {
 }
 
 float GearLabel::Value() {
+    constexpr float standing = 0.3f; // m/s
     Handle<Car> car = PlayersCar();
-    return car ? float(car->Drivetrain()->gear - car->Drivetrain()->neutral) : 0;
+    if (!car) return 0;
+    Handle<Kordyn::Drivetrain> drivetrain = car->Drivetrain();
+    int gear = drivetrain->gear - drivetrain->neutral;
+    // An automatic that was stopped by a wall is still in a high gear, but pulls away in first.
+    bool willShiftDown = drivetrain->automatic && std::abs(car->Velocity()) < standing;
+    return float(willShiftDown ? std::min(gear, 1) : gear);
 }
 
 float GearLabel::ValueAtMaxAngle() {
