@@ -3,6 +3,7 @@
 #include "engine/scene/SceneObject.h"
 #include "framework/ui/kit/KeyHint.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
 #include "game/missions/start/MissionNavigationItem.h"
 #include "game/world/map/NavigationItem.h"
 #include "game/world/map/worldmap/MapVehicle.h"
@@ -17,10 +18,11 @@ DESCRIBE(MapHelp) {
 
 namespace {
 
-// By what a press on the chosen marker does.
+// By what a press on the chosen marker does. In a mission there are no missions or garages, nor filters.
 const char* TextForKeys() {
     Handle<NavigationItem> chosen = NavigationListener::Selected();
     if (chosen && chosen->Get<MapVehicle>()) return "map.playerHelp";
+    if (!Moment::isOpenWorld) return "map.courseKeysHelp";
     return As<MissionNavigationItem>(chosen) ? "map.missionHelp" : "map.keysHelp";
 }
 
@@ -35,7 +37,7 @@ void MapHelp::Show() {
     shownText = TextForKeys();
     Nembrio::UI::Label& label = *Get<Nembrio::UI::Label>();
     if (shownDevice == InputDevice::Mouse || shownDevice == InputDevice::Finger)
-        return label.SetText("map.pointerHelp");
+        return label.SetText(Moment::isOpenWorld ? "map.pointerHelp" : "map.coursePointerHelp");
     auto keys = [&](std::initializer_list<const char*> bindings) {
         std::string all, last;
         for (const char* binding : bindings) {
