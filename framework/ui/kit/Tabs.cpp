@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasGroup.h"
+#include "engine/ui/ReadingDirection.h"
 
 namespace Nembrio::UI {
 
@@ -46,6 +47,7 @@ void Tabs::Choose(int index) {
 
 void Tabs::OnFrame() {
     int by = int(input.ButtonWentDown("Next")) - int(input.ButtonWentDown("Previous"));
+    if (ReadingDirection::IsFromRight()) by = -by;
     if (by != 0 && CanvasGroup::IsInteractableAbove(Object())) Turn(by);
 }
 

@@ -19,7 +19,8 @@ private:
     void Follow(bool isChosen);
 };
 
-// A row of tabs of which one is chosen, at first the first. "Previous" and "Next" turn through them.
+// A row of tabs of which one is chosen, at first the first. "Previous" turns to the left, "Next" to the
+// right.
 class Tabs final : public ToggleGroup {
     DESCRIBED(Tabs)
 
