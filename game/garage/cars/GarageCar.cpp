@@ -74,6 +74,11 @@ Handle<SceneObject> CreateBelow(SceneObject& parent, const std::string& template
 
 // Loading.
 
+std::string GarageCar::ModelPath(const std::string& carID) {
+    return MiscConfigNode::Config()->VehiclesPath + VehiclesInfoConfigNode::GetVehicleStoreKey(carID) +
+           "/Common/Model";
+}
+
 void GarageCar::OnGarageObjectTypeChanged() {
     GarageObject::OnGarageObjectTypeChanged();
     StandOnFloor();
@@ -82,10 +87,9 @@ void GarageCar::OnGarageObjectTypeChanged() {
     wheels.clear();
 
     std::string storeKey = VehiclesInfoConfigNode::GetVehicleStoreKey(GarageObjectType());
-    const std::string& vehiclesPath = MiscConfigNode::Config()->VehiclesPath;
     bool wasActive = Object().IsActiveSelf();
     Object().SetActive(true); // only what is active can be measured
-    model = CreateBelow(Object(), vehiclesPath + storeKey + "/Common/Model");
+    model = CreateBelow(Object(), ModelPath(GarageObjectType()));
     if (model) {
         bounds = Util::CalculateObjectBounds(Object());
         bounds.centre -= Transform().Position();
@@ -96,7 +100,7 @@ void GarageCar::OnGarageObjectTypeChanged() {
 
         Handle<GarageCarList> list = GarageCarList::Instance();
         if (list && list->isCarDealer)
-            CreateBelow(*model, vehiclesPath + "Common/Platform");
+            CreateBelow(*model, MiscConfigNode::Config()->VehiclesPath + "Common/Platform");
         else
             MakeClickable(storeKey);
         if (list && list->OutsideCarDealer()) MakeCover(storeKey);

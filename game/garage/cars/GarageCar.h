@@ -22,6 +22,8 @@ public:
     int wheelsAnimDir = 1;
     std::string slideSoundKey;
 
+    static std::string ModelPath(const std::string& carID);
+
     // These are made anew with each vehicle.
     engine::Handle<engine::SceneObject> Model() const { return model; }
     const engine::Box& Bounds() const { return bounds; } // of the model, in this object's axes

@@ -1,7 +1,9 @@
 #include "game/garage/cars/GarageCarList.h"
 
+#include "engine/base/WorkerPool.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"
+#include "engine/scene/Template.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
@@ -164,10 +166,18 @@ void GarageCarList::ApplyState() {
         BringGarageWindow<UICarDealerWindow>();
         OnCarDealerEnter.Raise();
     } else {
-        if (state == GarageState::SlotSelect) BlockMouse(pauseBeforeChoice);
+        if (state == GarageState::SlotSelect) ExpectChoice();
         ShowOverview();
     }
     OnStateChanged.Raise();
+}
+
+// The picked car is read while the player chooses its bay.
+void GarageCarList::ExpectChoice() {
+    BlockMouse(pauseBeforeChoice);
+    if (SlotReplaceCar.empty()) return;
+    RunOnPool(
+        [path = GarageCar::ModelPath(SlotReplaceCar)] { resources.ReadAhead(path, ClassOf<Template>()); });
 }
 
 void GarageCarList::ShowOverview() {

@@ -99,6 +99,7 @@ private:
     void ChooseCars();
     int SlotOf(engine::Handle<GarageCar> car) const; // -1 for none
     void ApplyState();
+    void ExpectChoice();
     void ShowOverview();
     void ShowFirstCarNotBought();
     void ShowNeighbour(int step);
