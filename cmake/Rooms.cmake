@@ -98,8 +98,8 @@ function(room)
     add_library(${name} STATIC ${sources})
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
     target_precompile_headers(${name} REUSE_FROM precompiled)
-    # -O2 would make the first build longer by a fifth, and of all that lies above the engine only cars' physics faster.
-    if(folder MATCHES "^(framework|game|pluginmanager)" AND NOT folder MATCHES "physics" AND "-O2" IN_LIST HOUSE_FLAGS)
+    # -O2 would make the first build longer by a fifth, and of what lies outside these rooms nothing faster.
+    if(NOT folder MATCHES "^(engine|server|tools/content)|physics" AND "-O2" IN_LIST HOUSE_FLAGS)
         target_compile_options(${name} PRIVATE -O1)
     endif()
     target_link_libraries(${name} PUBLIC Threads::Threads PRIVATE ${ARG_LIBRARIES})
