@@ -93,7 +93,7 @@ function(room)
     list(FILTER sources EXCLUDE REGEX "/main\\.cpp$") # belongs to the room's program
     # The makers link only what they use of the lowest room, so that a change there seldom makes the content anew.
     if(NOT folder STREQUAL "engine/base")
-        join_by_folder(sources 30)
+        join_by_folder(sources 40)
     endif()
     add_library(${name} STATIC ${sources})
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR})
