@@ -74,7 +74,9 @@ void SignStop::OnSignStateChanged() {
 void SignStop::CheckStop() {
     if (!Lotmark::Moment::IsAtWheel()) return;
     Handle<Lotmark::CompoundVehicle> player = BaseTrafficManager::PlayersVehicle();
-    if (!player || player->Body()->Velocity().Length() >= 0.1f) return;
+    if (!player) return;
+    float speed = Dot(player->Body()->Velocity(), player->Transform().Forward());
+    if (std::abs(speed) >= 0.1f) return;
     SetState(SignState::PlayerStoppedInZone);
     OnSignObedience();
 }

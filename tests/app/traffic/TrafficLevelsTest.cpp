@@ -153,9 +153,10 @@ TEST_F(TrafficLevelsTest, RoundTheRingThePlayerMeetsCars) {
 
 class SignsTest : public TrafficTest, public testing::WithParamInterface<const char*> {
 protected:
-    // Carries him past the sign at a walking pace, from 20 m before it.
+    // Carries him past the sign at a walking pace, from 20 m before it. He may stand for half a second.
     std::string Pass(const Sign& sign, float turn, bool stops) {
         std::string heard;
+        int stepsToStand = stops ? 25 : 0;
         Subscription bad =
             Sign::SignViolation.Add([&](const Class& kind) { heard += "-" + std::string(kind.ShortName()); });
         Subscription good =
@@ -165,13 +166,12 @@ protected:
         Car()->PlaceAt(post.ToWorld({across, 0, turn == 0 ? -20.0f : 20.0f}),
                        post.Rotation() * Quaternion::Euler(0, turn, 0));
         for (float metres = 0; metres < 42; metres += 0.1f) {
-            bool halts = stops && metres > 13;
+            bool halts = metres > 13 && stepsToStand-- > 0;
             for (const auto& part : Car()->vehicles) {
                 if (part->IsActive() && part->Body())
                     part->Body()->SetVelocity(Car()->Transform().Forward() * (halts ? 0.0f : 5.0f));
             }
             player.Step();
-            if (halts && Car()->Velocity() < 0.1f) stops = false;
         }
         return heard;
     }
