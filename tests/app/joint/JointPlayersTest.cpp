@@ -257,7 +257,11 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
         player.Wait(1.5);
         if (ram == 2 && !GetParam()) player.Picture("joint/chase");
         if (ram == 3) { // back onto the road, which saves him neither
-            other->Do([](Guest&) { ResetCarPosition::Instance()->ResetToNearestTrafficPoint(); });
+            other->Do([](Guest& he) {
+                he.player.WaitUntil("the cop behind him",
+                                    [] { return CarDistanceTo(RivalsCar().Transform().Position()) < 12; });
+                ResetCarPosition::Instance()->ResetToNearestTrafficPoint();
+            });
         } else {
             player.Set("Throttle", true);
         }
