@@ -12,7 +12,7 @@
 #include "car.glsl"
 void main() {
     PlaceSurface();
-    shown = Show(CarLight(CarSurface()));
+    shown = Hazed(Show(CarLight(CarSurface())));
 }
 #endif
 #fragment
@@ -21,7 +21,7 @@ void main() {
 in vec3 shown;
 void main() {
     Fade(_Alpha);
-    result = vec4(Hazed(shown), 1);
+    result = vec4(shown, 1);
 }
 #else
 #include "kinds.glsl"

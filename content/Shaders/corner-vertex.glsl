@@ -11,6 +11,9 @@ vec3 Lit(Surface s) {
     float mirror = s.gloss * mix(LeastMirrored(s.gloss), 1.0, Grazing(s.normal, toEye));
     return mix(ToLinear(s.color) * Daylight(s.normal, 1.0), Mirrored(reflect(-toEye, s.normal)), mirror) + s.glow;
 }
+vec3 Hazed(vec3 display) {
+    return mix(display, haze.rgb, haze.a);
+}
 #else
 #include "vertex.glsl"
 #endif

@@ -12,33 +12,41 @@
 #keyword BUMP_OFF
 #keyword GLOSS_OFF
 #include "corner.glsl"
+#if !defined(GLOSS_OFF) && !defined(SKINNED) // people are no ground
+#define WET_GROUND
+#endif
 #vertex
 #include "corner-vertex.glsl"
 #ifdef CORNER_LIGHT
 #include "town.glsl"
+#ifdef WET_GROUND
 out float wet;
 out vec3 puddle; // xy: its place among the puddles; z: by how much it lies below the eye
+#endif
 void main() {
     PlaceSurface();
     vec3 normal = normalize(worldNormal);
     Surface s = TownSurface(normal);
     shown = Show(Lit(s));
+#ifdef WET_GROUND
     wet = worldPosition.y < eye.y ? Wetness(s.color, normal) : 0.0; // roofs seen from below look dry
     shown *= 1.0 - 0.27 * wet; // it is darker
     puddle = vec3(PuddlePlace(), ahead.w > 0.5 ? 1.0 : eye.y - worldPosition.y);
+#else
+    shown = Hazed(shown);
+#endif
 }
 #endif
 #fragment
-#if !defined(GLOSS_OFF) && !defined(SKINNED) // people are no ground
-#define WET_GROUND
-#endif
 #include "light.glsl"
 #include "patches.glsl"
 
 #ifdef CORNER_LIGHT
 in vec3 shown;
+#ifdef WET_GROUND
 in float wet;
 in vec3 puddle;
+#endif
 void main() {
     Fade(_Alpha);
 #ifdef WET_GROUND
@@ -49,7 +57,7 @@ void main() {
     float mirror = clear * min(wet * (0.08 + 0.82 * flat_ * flat_) * water, 1.0);
     result = vec4(shown * (clear - mirror) + haze.rgb * (haze.a + 0.8 * mirror), 1);
 #else
-    result = vec4(Hazed(shown), 1);
+    result = vec4(shown, 1);
 #endif
 }
 #else

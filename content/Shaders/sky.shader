@@ -5,6 +5,7 @@
 #float _Clouds 0
 #float _Alpha 1
 #keyword STORM
+#keyword STARS
 #vertex
 #include "clouds.glsl"
 #include "skyway.glsl"
@@ -36,6 +37,19 @@ float Cover(vec3 to) {
 }
 #endif
 
+#ifdef STARS
+// How bright the star in this direction is, if there is one.
+float Star(vec3 to) {
+    vec3 grid = to * 220.0;
+    vec3 cell = floor(grid);
+    vec3 p = fract(cell * 0.1031);
+    p += dot(p, p.zyx + 31.32);
+    float star = fract((p.x + p.y) * p.z);
+    vec3 off = grid - cell - 0.5;
+    return step(0.985, star) * max(1.0 - dot(off, off) * 9.0, 0.0) * Night() * Night() * clamp(to.y * 3.5, 0.0, 1.0) * fract(star * 911.0) * (1.0 - skyTop.w);
+}
+#endif
+
 void main() {
     vec3 to = normalize(way);
     float up = Up(to);
@@ -49,5 +63,8 @@ void main() {
 #endif
 #ifdef STORM
     result.rgb = mix(result.rgb, dark, Cover(to));
+#endif
+#ifdef STARS
+    result.rgb += Show(vec3(0.8, 0.9, 1.0) * Star(to));
 #endif
 }

@@ -14,7 +14,7 @@ DrawCall call;
 
 } // namespace
 
-void BlobDrawing::Write(const Camera& camera, bool hasShadowMaps, GpuData& instances) {
+void BlobDrawing::Write(const Camera& camera, bool hasShadowMaps, GpuData& instances, PictureCopies& copies) {
     static const Ref<Shader> shader = Shader::Find("blob");
     call = {};
     if (hasShadowMaps || camera.isOrthographic) return;
@@ -36,16 +36,13 @@ void BlobDrawing::Write(const Camera& camera, bool hasShadowMaps, GpuData& insta
         instances.vectors.push_back({blob->strength, 0, 0, 0});
         instances.AddPose(box.Inverse());
         instances.vectors.push_back({});
+        copies.WantDepth(box);
         call.count++;
     }
 }
 
 void BlobDrawing::Draw() {
     if (call.count > 0) Painter::Draw(call, {});
-}
-
-bool BlobDrawing::IsEmpty() {
-    return call.count == 0;
 }
 
 } // namespace engine

@@ -27,7 +27,7 @@ std::uint32_t LookOf(const Handle<Texture>& picture) {
 
 } // namespace
 
-void FlareDrawing::Write(const Camera& camera, GpuData& instances) {
+void FlareDrawing::Write(const Camera& camera, GpuData& instances, PictureCopies& copies) {
     groups.clear();
     shining.clear();
     for (const LensFlare* flare : EnabledList<LensFlare>::All()) {
@@ -46,6 +46,9 @@ void FlareDrawing::Write(const Camera& camera, GpuData& instances) {
         instances.vectors.push_back({place.x, place.y, place.z, flare->size});
         instances.vectors.push_back({flare->color.r, flare->color.g, flare->color.b, flare->brightness});
         instances.vectors.push_back({way.x, way.y, way.z, 0});
+        // The shader looks around the lamp for what hides it, some pixels wide from afar.
+        float around = 0.4f + 0.02f * Distance(place, camera.Transform().Position());
+        copies.WantDepth(Matrix4::Pose(place, {}, Vector3::One() * around));
     }
 }
 
@@ -54,10 +57,6 @@ void FlareDrawing::Draw() {
         if (auto program = Painter::Use(Looks::Get(group.look)))
             Painter::DrawQuads(*program, group.firstTexel, group.count);
     }
-}
-
-bool FlareDrawing::IsEmpty() {
-    return groups.empty();
 }
 
 } // namespace engine

@@ -1,6 +1,10 @@
 #pragma once
 
+#include "engine/base/Matrix4.h"
+#include "engine/base/Rect.h"
+
 #include <cstdint>
+#include <vector>
 
 namespace engine {
 
@@ -16,8 +20,12 @@ struct DrawTarget {
 class PictureCopies {
 public:
     void TakeColor(const DrawTarget& target);
+
+    // The depth is copied only where somebody will look at it: the whole takes a processor 2 ms.
+    void BeginPicture(const Matrix4& viewProjection);
+    void WantDepth(const Matrix4& box); // a cube of edge 1 in the world, placed and stretched
+    void WantAllDepth();
     void TakeDepth(const DrawTarget& target);
-    bool HasDepth() const { return depth.texture != 0; }
 
 private:
     struct Copy {
@@ -26,10 +34,12 @@ private:
         int width = 0;
         int height = 0;
     };
-    void Take(Copy& copy, const DrawTarget& target, bool isDepth);
+    void Take(Copy& copy, const DrawTarget& target, bool isDepth, const Rect& part);
 
     Copy color;
     Copy depth;
+    Matrix4 toPicture;
+    std::vector<Rect> wanted; // parts of the picture, from -1 to 1
 };
 
 } // namespace engine

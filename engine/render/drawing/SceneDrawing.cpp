@@ -237,8 +237,10 @@ void SceneDrawing::WriteInstances(const Camera& camera, FrameBlock& block) {
     BuildOrdered();
     int maps = opaque.IsEmpty() ? 0 : shadows.Prepare(camera, block, instances, bones);
     block.counts.y = float(maps);
-    FlareDrawing::Write(camera, instances);
-    BlobDrawing::Write(camera, maps > 0, instances);
+    copies.BeginPicture(block.viewProjection);
+    FlareDrawing::Write(camera, instances, copies);
+    BlobDrawing::Write(camera, maps > 0, instances, copies);
+    if (Quality::Current().softParticles) copies.WantAllDepth();
     const Ref<Material>& material = SceneLook::Active().sky;
     sky.isSeen = camera.clearMode == ClearMode::Sky && material;
     if (sky.isSeen) {
@@ -262,15 +264,16 @@ void SceneDrawing::DrawShadows(const FrameBlock& block, bool isOnce) {
 // What is not in the sky costs nothing: it covers much of the picture, and a processor may have to draw it.
 void SceneDrawing::DrawSky(const FrameBlock& block) {
     if (!sky.isSeen) return;
-    static const Ref<Shader> stars = Shader::Find("stars"), heaps = Shader::Find("heaps");
-    static const std::vector<std::string> storm = {"STORM"};
+    static const Ref<Shader> heaps = Shader::Find("heaps");
+    static const std::vector<std::string> storm = {"STORM"}, stars = {"STARS"};
     const float daylight = block.above.w, clouds = block.skyTop.w;
     const std::uint32_t heapCells = Quality::Current().plainLight ? 15 : 23 + 14;
     Look open = Looks::Get(sky.look), look;
-    if (clouds > 0 && open.shader) open.bits |= open.shader->KeywordBits(storm);
+    if (open.shader) {
+        open.bits |= clouds > 0 ? open.shader->KeywordBits(storm) : 0;
+        open.bits |= daylight < 1 ? open.shader->KeywordBits(stars) : 0;
+    }
     Painter::DrawOverAll(open, sky.firstTexel);
-    look.shader = stars;
-    if (daylight < 1) Painter::DrawOverAll(look);
     look.shader = heaps;
     if (auto program = clouds < 1 ? Painter::Use(look) : std::nullopt)
         Painter::DrawQuads(*program, 0, heapCells);
@@ -278,14 +281,10 @@ void SceneDrawing::DrawSky(const FrameBlock& block) {
 
 void SceneDrawing::DrawWorld(const Camera& camera, const DrawTarget& target, const FrameBlock& block) {
     Clear(camera);
-    // The first copy takes a processor 30 ms, so it is made with the very first picture: none stands still
-    // yet.
-    bool needsDepth = !copies.HasDepth() || !FlareDrawing::IsEmpty() || !BlobDrawing::IsEmpty() ||
-                      Quality::Current().softParticles;
     Painter::SetFrame(block);
     Painter::Draw(opaque);
     DrawSky(block);
-    if (needsDepth) copies.TakeDepth(target);
+    copies.TakeDepth(target);
     BlobDrawing::Draw();
     DrawOrdered(target);
     FlareDrawing::Draw();
