@@ -275,7 +275,8 @@ Handle<Selectable> Selectable::FindNearest(const Vector3& localDirection, const 
         Vector3 way = *centre - start;
         float ahead = Dot(direction, way);
         if (ahead <= 0) continue;
-        float score = ahead / way.LengthSquared();
+        float aside = way.LengthSquared() - ahead * ahead;
+        float score = ahead / (ahead * ahead + 2 * aside);
         if (score <= bestScore) continue;
         bestScore = score;
         best = other;
