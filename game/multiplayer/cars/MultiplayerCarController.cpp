@@ -288,7 +288,7 @@ bool MultiplayerCarController::Push(RigidBody& body, const Vector3& impulse) con
 void MultiplayerCarController::OnPhysicsStep() {
     constexpr float fastest = 50; // m/s
     NetworkingViewController::OnPhysicsStep();
-    if (!IsControlledHere() && viewGroupController) viewGroupController->YieldToPlayer(*myRigidbody, fastest);
+    if (!IsControlledHere() && viewGroupController) viewGroupController->YieldToPlayer(*this, fastest);
 }
 
 bool MultiplayerCarController::BearsShoves() const {

@@ -55,26 +55,30 @@ void ViewGroupController::SetRewinding(bool ownerRewinds) {
 
 // Snapshots know nothing of what stands in their way here. They would push the own car through walls and the
 // ground.
-void ViewGroupController::YieldToPlayer(const RigidBody& body, float fastest) {
+void ViewGroupController::YieldToPlayer(const NetworkingViewController& car, float fastest) {
     constexpr int longestShove = 10; // steps
     constexpr float steepest = 10;   // m/s; what rises so is no car
     auto own = collisionController->GetCollisionState() ? RoomCars::GetLocalCar() : nullptr;
-    if (!own || !DrivesInto(*own, body)) {
+    if (!own || !DrivesInto(*own, car)) {
         stepsOfShoving = 0;
         return;
     }
-    const bool isMissile = body.Velocity().Length() > fastest || body.Velocity().y > steepest;
+    const Vector3 velocity = car.myRigidbody->Velocity();
+    const bool isMissile = car.SimulatedPose().isJump || velocity.Length() > fastest || velocity.y > steepest;
     if (++stepsOfShoving <= longestShove && !isMissile && own->BearsShoves()) return;
     own->NoteShove();
     SetCollision(false); // until it stands clear
 }
 
-bool ViewGroupController::DrivesInto(const MultiplayerCarController& other, const RigidBody& body) const {
+bool ViewGroupController::DrivesInto(const MultiplayerCarController& other,
+                                     const NetworkingViewController& car) const {
     constexpr float reach = 15, ahead = 0.1f; // metres, seconds
     constexpr float driving = 1;              // m/s
     if (!other.myRigidbody) return false;
+    const RigidBody& body = *car.myRigidbody;
     const Vector3 way = other.myRigidbody->Position() - body.Position(), velocity = body.Velocity();
-    if (way.Length() > reach || velocity.Length() < driving || Dot(way, velocity) <= 0) return false;
+    const bool isOnItsWay = velocity.Length() >= driving && Dot(way, velocity) > 0;
+    if (way.Length() > reach || !(isOnItsWay || car.SimulatedPose().isJump)) return false;
     auto his = other.Get<MultiplayerCollisionChecker>();
     return his && collisionController->WouldTouch(*his, velocity * ahead);
 }

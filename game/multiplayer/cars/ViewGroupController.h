@@ -2,10 +2,6 @@
 
 #include "engine/scene/Component.h"
 
-namespace engine {
-class RigidBody;
-}
-
 namespace Lotmark {
 class PlayerTransparency;
 }
@@ -14,6 +10,7 @@ namespace Lotmark::Multiplayer {
 
 class MultiplayerCarController;
 class MultiplayerCollisionChecker;
+class NetworkingViewController;
 
 // Decides whether a networked car is solid, a ghost or hidden. It can be solid only in the local player's
 // view group, and in the garage he sees no other group.
@@ -37,8 +34,8 @@ public:
     void UpdateVisibility() { Visibility(ViewCanShow()); } // after the local player's group has changed
     void SetRewinding(bool ownerRewinds);
     // Each step, for a car that another drives. It lets the player's car through after the first shove, and
-    // at once when it is faster than such a car can be, in m/s.
-    void YieldToPlayer(const engine::RigidBody& body, float fastest);
+    // at once when it is faster than such a car can be, in m/s, or has jumped into his.
+    void YieldToPlayer(const NetworkingViewController& car, float fastest);
     int GetMyViewGroup();
     bool ViewCanShow(); // the groups are the same, or there is no local player
 
@@ -49,7 +46,7 @@ private:
     void SetVisibility(bool state);
     void SetCollision(bool state);
     void ShowMeshes(bool isInGroup);
-    bool DrivesInto(const MultiplayerCarController& other, const engine::RigidBody& body) const;
+    bool DrivesInto(const MultiplayerCarController& other, const NetworkingViewController& car) const;
 
     int viewGroup = 0;
     int viewGroupIndex = 0; // the local player's, as last read

@@ -107,8 +107,7 @@ void MultiplayerTrafficCarController::OnPhysicsStep() {
     if (!isMineAlready) behavior->Mirror(); // with the velocity that the last step has left
     if (GameTime() < rollsUntil) RollFreely();
     NetworkingViewController::OnPhysicsStep();
-    if (!isMineAlready && viewGroupController)
-        viewGroupController->YieldToPlayer(*myRigidbody, fastestTraffic);
+    if (!isMineAlready && viewGroupController) viewGroupController->YieldToPlayer(*this, fastestTraffic);
 }
 
 // Here nobody stays before it to shove it on, so its brake would swallow the push.
