@@ -15,7 +15,7 @@ using namespace engine;
 
 // Tells the processor time of a frame of the running game, without traffic and people. To compare two builds,
 // let them take turns, with LP_NUM_THREADS=1.
-class LongFrameCosts : public LifeTest {
+class LongWaitFrameCosts : public LifeTest {
 protected:
     static double Milliseconds(const std::function<void()>& work) {
         std::clock_t start = std::clock();
@@ -51,10 +51,10 @@ protected:
     }
 };
 
-TEST_F(LongFrameCosts, OnLowest) {
+TEST_F(LongWaitFrameCosts, OnLowest) {
     Measure("Lowest", 150, 5);
 }
-TEST_F(LongFrameCosts, OnHigh) {
+TEST_F(LongWaitFrameCosts, OnHigh) {
     Measure("High", 600, 1);
 }
 
