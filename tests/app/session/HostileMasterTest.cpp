@@ -238,6 +238,7 @@ TEST_F(LongWaitHostileMaster, TrafficThatHeDrivesIntoThePlayerLetsHimThrough) {
     const Vector3 place = Car()->Transform().Position();
     for (int i = 0; i < 3; ++i) RamPlayerWith("Traffic/Room/van");
     float lowest = place.y, highest = place.y;
+    // He brakes, or his car would roll through the whole yard and down its slopes.
     auto bear = [&](double seconds) {
         for (const double end = GameTime() + seconds; GameTime() < end; player.Step()) {
             lowest = std::min(lowest, Car()->Transform().Position().y);
@@ -245,13 +246,13 @@ TEST_F(LongWaitHostileMaster, TrafficThatHeDrivesIntoThePlayerLetsHimThrough) {
         }
         return Car()->Transform().Position();
     };
+    player.Set("Handbrake", true);
+    const Vector3 after = bear(13);
     bear(10);
-    player.Hold("Handbrake", 3);
-    const Vector3 after = Car()->Transform().Position();
-    bear(10);
+    player.Set("Handbrake", false);
     std::printf("pushed %.1f m, then %.1f m, %.1f to %.1f m high\n", Distance(place, after),
                 CarDistanceTo(after), lowest - place.y, highest - place.y);
-    EXPECT_LT(Distance(place, after), 100);
+    EXPECT_LT(Distance(place, after), 60);
     EXPECT_LT(CarDistanceTo(after), 1) << "the first few pushes are enough";
     EXPECT_GT(lowest, place.y - 0.5f);
     EXPECT_LT(highest, place.y + 5); // the yard is not level
