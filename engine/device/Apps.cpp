@@ -8,6 +8,7 @@
 #include "engine/device/DeviceSettings.h"
 #include "engine/device/OutsideScreen.h"
 #include "engine/device/Program.h"
+#include "engine/net/Address.h"
 #include "engine/scene/Application.h"
 
 namespace engine {
@@ -55,8 +56,8 @@ std::string SafeAddress(std::string_view address) {
         std::string store = DeviceSettings::Load().storeAddress;
         return store.empty() ? "" : store + PercentEncode(*id);
     }
-    bool isAllowed =
-        StartsWith(address, "http://") || StartsWith(address, "https://") || StartsWith(address, "mailto:");
+    std::optional<Address> page = Address::Parse(address);
+    bool isAllowed = StartsWith(address, "mailto:") || (page && page->IsSafe());
     return isAllowed ? std::string(address) : "";
 }
 

@@ -12,7 +12,7 @@ public:
     virtual ~Apps() = default;
     static Apps& StandIn();
 
-    // Opens an http, https or mailto address, and the store page behind market://details?id=. Anything else
+    // Opens a safe web address, a mailto address, and the store page behind market://details?id=. Anything else
     // is refused. False when nothing opened.
     virtual bool OpenAddress(std::string_view address) = 0;
 

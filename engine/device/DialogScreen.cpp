@@ -1,14 +1,13 @@
 #include "engine/device/DialogScreen.h"
 
-#include "engine/input/Input.h"
+#include "engine/input/Strokes.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/TextElement.h"
 
 namespace engine {
 
 bool DialogScreen::EscapeWasTyped() {
-    std::span<const TypedKey> typed = input.TypedKeys();
-    return std::ranges::find(typed, Key::Escape, &TypedKey::key) != typed.end();
+    return WasTyped(Key::Escape);
 }
 
 void DialogScreen::SetText(std::string_view name, std::string text) {

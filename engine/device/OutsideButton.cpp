@@ -1,6 +1,7 @@
 #include "engine/device/OutsideButton.h"
 
 #include "engine/input/Input.h"
+#include "engine/input/Strokes.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventDispatcher.h"
@@ -56,11 +57,10 @@ void OutsideButton::OnUpdateSelected(UiEvent& e) {
     ShowMark(); // the device may be another one by now
     if (!input.IsEditingText()) return;
     e.isUsed = true;
+    if (WasTyped(Key::Return) || WasTyped(Key::KeypadEnter)) return OnSubmit(e);
     for (const TypedKey& typed : std::vector(input.TypedKeys().begin(), input.TypedKeys().end())) {
         Handle<Selectable> next;
         switch (typed.key) {
-        case Key::Return:
-        case Key::KeypadEnter: return OnSubmit(e);
         case Key::Left: next = WithinScreen(*this, FindLeft(), -1); break;
         case Key::Right: next = WithinScreen(*this, FindRight(), 1); break;
         case Key::Up: next = WithinScreen(*this, FindUp(), -1); break;

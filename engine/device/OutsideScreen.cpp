@@ -39,6 +39,10 @@ bool OutsideScreen::IsAnyOpen() {
     return !screens.open.empty();
 }
 
+void OutsideScreen::SparePresses() {
+    input.IgnorePresses(1);
+}
+
 void OutsideScreen::OpenNext() {
     if (screens.waiting.empty()) return;
     // What pauses the game may also cover a screen that belongs into the game.
@@ -88,7 +92,11 @@ void OutsideScreen::Close() {
     HideTemplate();
     CoverGui();
     OnClosed();
-    if (pausesGame) application.Resume();
+    if (pausesGame) {
+        isClosing = true;
+        application.Resume(); // what its hooks throw is logged
+        isClosing = false;
+    }
     Post(&OutsideScreen::OpenNext);
 }
 

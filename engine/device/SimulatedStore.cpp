@@ -131,6 +131,15 @@ void SimulatedStore::Tell(std::function<void(BillingListener&)> message) {
     });
 }
 
+// Once told, it is an old purchase that every query finds again.
+void SimulatedStore::TellOf(const StorePurchase& purchase) {
+    Tell([this, purchase](BillingListener& told) {
+        if (StorePurchase* known = FindPurchase(purchase.productId, purchase.purchaseToken))
+            known->restored = true;
+        told.PurchaseUpdated(purchase);
+    });
+}
+
 void SimulatedStore::Initialize() {
     if (outcome == Outcome::Offline)
         Tell([](BillingListener& told) { told.InitializeFailed("offline"); });
@@ -206,7 +215,7 @@ void SimulatedStore::Decide(const Product& product, Outcome decided, const std::
         Sell(product, isPending ? StorePurchase::Pending : StorePurchase::Purchased, oldToken);
     if (!SaveOrRestore(before, isPending ? 0 : 1)) return Refuse(product.id, DeveloperError, "ERROR");
     if (decided == Outcome::EndsAfterPayment) _exit(0);
-    Tell([sold](BillingListener& told) { told.PurchaseUpdated(sold); });
+    TellOf(sold);
 }
 
 StorePurchase SimulatedStore::Sell(const Product& product, int state, const std::string& oldToken) {
@@ -256,8 +265,7 @@ void SimulatedStore::SettlePending() {
         settled.push_back(purchase);
     }
     if (!SaveOrRestore(before, int(settled.size()))) return;
-    for (const StorePurchase& purchase : settled)
-        Tell([purchase](BillingListener& told) { told.PurchaseUpdated(purchase); });
+    for (const StorePurchase& purchase : settled) TellOf(purchase);
 }
 
 void SimulatedStore::Consume(std::string id, std::string token) {

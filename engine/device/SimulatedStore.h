@@ -77,6 +77,7 @@ private:
     void Sign(StorePurchase& purchase, bool isAcknowledged);
     void Refuse(const std::string& id, int code, std::string response);
     void Tell(std::function<void(BillingListener&)> message);
+    void TellOf(const StorePurchase& purchase);
 
     Handle<BillingListener> listener;
     std::vector<Product> products;

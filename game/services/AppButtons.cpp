@@ -2,7 +2,8 @@
 
 #include "engine/input/Input.h"
 #include "engine/scene/Application.h"
-#include "game/flow/states/GameplayCommands.h"
+#include "framework/core/Core.h"
+#include "framework/plugins/consent/IConsentService.h"
 
 namespace Lotmark {
 
@@ -27,7 +28,8 @@ void QuitOnEscapeOrBack::OnFrame() {
 }
 
 void ConsentsButton::ShowRodoPanel() {
-    GameplayCommands::ShowConsentManager();
+    using namespace Nembrio::Privacy;
+    if (auto consents = Core::GetService<IConsentService>()) consents->OpenConsentManagementAsync();
 }
 
 } // namespace Lotmark

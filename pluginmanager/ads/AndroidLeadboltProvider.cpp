@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/device/Device.h"
+#include "engine/scene/Application.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/partners/Leadbolt.h"
 
@@ -56,6 +57,7 @@ void AndroidLeadboltProvider::CacheInterstitial(const std::string& variant) {
     ReportRequest(leadboltTag, variant);
     LogInfo("LB : CacheInterstitial");
     adWhileCaching = true;
+    adReply.Begin(*this, &AndroidLeadboltProvider::AdNotCached);
     Device::Get<partners::Leadbolt>().CacheModule(interstitialModule);
 }
 
@@ -88,6 +90,7 @@ void AndroidLeadboltProvider::ModuleCached(const std::string& placement) {
     PMLogger::Info([&] { return "LB : onModuleCachedEvent : " + placement; });
     if (placement == interstitialModule && std::exchange(adWhileCaching, false)) {
         isAdCached = true;
+        adReply.End();
         ReportCached(leadboltTag);
     }
     if (placement == videoModule && std::exchange(videoWhileCaching, false)) {
@@ -103,8 +106,7 @@ void AndroidLeadboltProvider::ModuleFailed(const std::string& placement, const s
     });
     if (placement == interstitialModule) {
         if (whileCaching) {
-            isAdCached = adWhileCaching = false;
-            ReportNotCached(leadboltTag);
+            AdNotCached();
         } else {
             isAdShown = false;
             AfterReal(0, {this, [this] { AdFailEvent.Raise(); }});
@@ -114,6 +116,12 @@ void AndroidLeadboltProvider::ModuleFailed(const std::string& placement, const s
         videoCached = videoWhileCaching = false;
         ReportVideoNotCached(leadboltTag);
     }
+}
+
+void AndroidLeadboltProvider::AdNotCached() {
+    adReply.End();
+    isAdCached = adWhileCaching = false;
+    ReportNotCached(leadboltTag);
 }
 
 void AndroidLeadboltProvider::ModuleClosed(const std::string& placement) {
@@ -131,6 +139,7 @@ void AndroidLeadboltProvider::MediaFinished(bool wasSeen) {
     PMLogger::Info([=] { return "LB : onMediaFinishedEvent : " + engine::ToText(wasSeen); });
     videoWasViewed = true;
     if (!wasSeen) return FailVideo();
+    if (application.IsQuitting()) return VideoWatchedWithSuccessEvent.Raise(1); // there is no next frame
     AfterReal(0, {this, [this] { VideoWatchedWithSuccessEvent.Raise(1); }});
 }
 

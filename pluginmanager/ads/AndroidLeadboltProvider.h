@@ -2,6 +2,7 @@
 
 #include "pluginmanager/ads/AdvertReports.h"
 #include "pluginmanager/common/IProvider.h"
+#include "pluginmanager/common/Patience.h"
 
 namespace PM {
 
@@ -32,6 +33,7 @@ private:
     void ModuleLoaded(const std::string& placement);
     void ModuleCached(const std::string& placement);
     void ModuleFailed(const std::string& placement, const std::string& why, bool whileCaching);
+    void AdNotCached();
     void ModuleClosed(const std::string& placement);
     void MediaFinished(bool wasSeen);
     void FailVideo();
@@ -40,6 +42,7 @@ private:
     bool isAdShown = false;
     bool isAdCached = false;
     bool adWhileCaching = false;
+    AwaitedReply adReply;
     bool videoCached = false;
     bool videoWhileCaching = false;
     bool videoWasViewed = false; // the current one has told its outcome

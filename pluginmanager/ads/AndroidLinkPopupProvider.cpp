@@ -2,6 +2,7 @@
 
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
+#include "engine/device/OutsideScreen.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMPopup.h"
@@ -48,6 +49,7 @@ bool AndroidLinkPopupProvider::ShowAd(const std::string&) {
     PMPopup::ShowNativePopup(PluginManager::GetRemoteParameter("LINK_POPUP_TITLE"),
                              PluginManager::GetRemoteParameter("LINK_POPUP_TEXT"), {refusal, consent})
         .Then(this, &AndroidLinkPopupProvider::OnAnswer);
+    OutsideScreen::SparePresses();
     isAdShow = true;
     return true;
 }

@@ -73,12 +73,15 @@ void AndroidMdotMProvider::MarkFirstInstall() {
 bool AndroidMdotMProvider::ShowAd(const std::string& variant) {
     isAdShow = true;
     ReportRequest(mdotMTag, variant);
+    reply.Begin(*this, &AndroidMdotMProvider::InterstitialFailed, longestStop);
     Device::Get<partners::MdotM>().RequestInterstitial();
     return true;
 }
 
 void AndroidMdotMProvider::InterstitialReceived() {
     PMLogger::Info("[PM] [MM] onReceiveInterstitialAdEvent");
+    reply.End();
+    if (!isAdShow) return; // too late
     isOnScreen = true;
     Device::Get<partners::MdotM>().ShowInterstitial();
     ReportCached(mdotMName);
@@ -86,9 +89,9 @@ void AndroidMdotMProvider::InterstitialReceived() {
 
 void AndroidMdotMProvider::InterstitialFailed() {
     PMLogger::Info("[PM] [MM] onReceiveInterstitialAdErrorEvent");
-    isAdShow = false;
+    reply.End();
     ReportNotCached(mdotMName);
-    AdFailEvent.Raise();
+    if (std::exchange(isAdShow, false)) AdFailEvent.Raise();
 }
 
 // The advert lies over the game. The network doesn't tell when it is closed, but the game runs again then.

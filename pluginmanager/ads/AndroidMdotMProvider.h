@@ -2,6 +2,7 @@
 
 #include "pluginmanager/ads/AdvertReports.h"
 #include "pluginmanager/common/IProvider.h"
+#include "pluginmanager/common/Patience.h"
 
 namespace PM {
 
@@ -35,6 +36,7 @@ private:
 
     bool isAdShow = false;   // asked for, or on the screen
     bool isOnScreen = false; // it has arrived
+    AwaitedReply reply;
     bool isBannerShow = false;
 };
 

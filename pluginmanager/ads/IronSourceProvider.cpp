@@ -63,8 +63,8 @@ bool IronSourceProvider::StartsWithUserId() {
 
 void IronSourceProvider::StartNetwork() {
     if (StartsWithUserId()) Network().SetUserId(*userId);
-    // What was asked for before gets no answer.
-    whileCachingInterstitial = isBannerCaching = shouldHideBanner = false;
+    whileCachingInterstitial = false; // what was asked for before gets no answer
+    isNetworkStarted = true;
     Network().Start(appKey);
 }
 
@@ -106,7 +106,7 @@ void IronSourceProvider::TellSocialNetwork() {
                    std::string(isOn ? "TRUE" : "FALSE");
         });
     }
-    if (consent) network.SetDataProcessingOptions({}); // no limits
+    if (consent && !Consents::AreStatisticsRefused()) network.SetDataProcessingOptions({}); // no limits
 }
 
 // It never keeps an advert back. Most players refuse, so it is told once for each refusal.
@@ -133,12 +133,12 @@ void IronSourceProvider::FollowInterstitials() {
     network.interstitialReady.Add(this, [this] {
         PMLogger::Info("IronSourceProvider :: OnInterstitialAdReady");
         whileCachingInterstitial = false;
+        interstitialReply.End();
         ReportCached(mediationTag);
     });
     network.interstitialLoadFailed.Add(this, [this](const std::string& why) {
         PMLogger::Info([&] { return "IronSourceProvider :: OnInterstitialAdLoadFailed :: " + why; });
-        whileCachingInterstitial = false;
-        ReportNotCached(mediationTag);
+        InterstitialNotLoaded();
     });
     network.interstitialOpened.Add(this, [this] {
         PMLogger::Info("IronSourceProvider :: OnInterstitialAdOpened");
@@ -164,7 +164,14 @@ void IronSourceProvider::LoadInterstitial(const std::string& variant) {
     if (whileCachingInterstitial) return;
     ReportRequest(mediationTag, variant);
     whileCachingInterstitial = true;
+    interstitialReply.Begin(*this, &IronSourceProvider::InterstitialNotLoaded);
     Network().LoadInterstitial();
+}
+
+void IronSourceProvider::InterstitialNotLoaded() {
+    whileCachingInterstitial = false;
+    interstitialReply.End();
+    ReportNotCached(mediationTag);
 }
 
 bool IronSourceProvider::ShowAd(const std::string& variant) {
@@ -226,11 +233,18 @@ void IronSourceProvider::FollowVideos() {
     });
     network.videoShowFailed.Add(this, [this](const std::string&) {
         PMLogger::Info("IronSourceProvider :: VideoFailEvent");
+        isVideoOn = false;
         FailVideo();
     });
 }
 
+// What was earned in the last moment is not lost.
+void IronSourceProvider::OnQuitting() {
+    if (isVideoOn && wasRewarded) EndVideo();
+}
+
 void IronSourceProvider::EndVideo() {
+    isVideoOn = false;
     if (wasRewarded) {
         VideoWatchedWithSuccessEvent.Raise(1);
     } else {
@@ -285,6 +299,7 @@ void IronSourceProvider::ShowVideo(const std::string& variant, const std::string
     ReportVideoRequest(mediationTag, variant);
     FalseBackFromBackgroundEvent.Raise();
     wasRewarded = false;
+    isVideoOn = true;
     Network().ShowVideo(placement);
     PMLogger::Info("IronSourceProvider :: showRewardedVideo OK");
 }
@@ -300,13 +315,14 @@ void IronSourceProvider::FollowBanner() {
 
 bool IronSourceProvider::ShowBanner(BannerPosition) {
     NoteMissingConsent();
-    if (isBannerCaching) return false;
+    if (!isNetworkStarted || isBannerCaching) return false;
     shouldHideBanner = false;
     if (isBannerCached) {
         isBannerVisible = true;
         Network().DisplayStrip();
     } else {
         isBannerCaching = true;
+        bannerReply.Begin(*this, &IronSourceProvider::BannerFailed);
         Network().LoadStrip(partners::StripSize::Standard, partners::StripPlace::BottomCentre);
     }
     return true;
@@ -331,12 +347,14 @@ void IronSourceProvider::Hide() {
 }
 
 void IronSourceProvider::BannerLoaded() {
+    bannerReply.End();
     isBannerVisible = isBannerCached = true;
     isBannerCaching = false;
     if (std::exchange(shouldHideBanner, false)) Hide();
 }
 
 void IronSourceProvider::BannerFailed() {
+    bannerReply.End();
     Network().DestroyStrip();
     isBannerVisible = isBannerCached = shouldHideBanner = isBannerCaching = false;
     BannerIsNotShownEvent.Raise();

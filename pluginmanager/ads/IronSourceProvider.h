@@ -2,6 +2,7 @@
 
 #include "pluginmanager/ads/AdvertReports.h"
 #include "pluginmanager/common/IProvider.h"
+#include "pluginmanager/common/Patience.h"
 
 namespace partners {
 class Mediation;
@@ -56,6 +57,7 @@ public:
     bool HideBanner() override;
 
     void OnPaused(bool isPaused) override;
+    void OnQuitting() override;
 
 private:
     static partners::Mediation& Network();
@@ -72,6 +74,7 @@ private:
     void ShowVideo(const std::string& variant, const std::string& placement, bool isAvailable);
     void FailVideo();
     void EndVideo();
+    void InterstitialNotLoaded();
     void BannerLoaded();
     void BannerFailed();
     void Hide();
@@ -79,17 +82,21 @@ private:
 
     engine::Handle<AdImpressionTracker> impressionTracker;
     std::string appKey; // empty before Initialize
+    bool isNetworkStarted = false;
     std::optional<std::string> userId;
     bool consent = false;
     bool wasConsentMissing = false; // when it was asked for last
 
     bool isAdShow = false;
     bool whileCachingInterstitial = false;
+    AwaitedReply interstitialReply;
+    bool isVideoOn = false;   // until its outcome is told
     bool wasRewarded = false; // for the current video
 
     bool isBannerVisible = false; // or meant to be
     bool isBannerCached = false;
     bool isBannerCaching = false;
+    AwaitedReply bannerReply;
     bool shouldHideBanner = false; // as soon as it is loaded
 };
 

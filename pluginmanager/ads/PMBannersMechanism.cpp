@@ -2,10 +2,10 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
-#include "engine/base/Number.h"
 #include "engine/base/Random.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/IProvider.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMActivityTracker.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/platform/AdvertGate.h"
@@ -47,9 +47,9 @@ void PMBannersMechanism::Initialize(Handle<SceneObject> parent, Handle<PlatformP
 
 void PMBannersMechanism::SetConfiguration() {
     std::string retry = PluginManager::GetRemoteParameter("PM_BANNER_TRY_AGAIN_TIME");
-    if (!retry.empty()) retrySeconds = ParseFloat(retry).value_or(usualRetrySeconds);
+    if (!retry.empty()) retrySeconds = NumberIn(retry).value_or(usualRetrySeconds);
     std::string rotation = PluginManager::GetRemoteParameter("PM_BANNER_SEQUENCE_DELAY");
-    if (!rotation.empty()) rotationSeconds = ParseFloat(rotation).value_or(0);
+    if (!rotation.empty()) rotationSeconds = NumberIn(rotation).value_or(0);
 }
 
 void PMBannersMechanism::AddProvider(const std::string& tag, Handle<IBannerProvider> provider) {
@@ -59,6 +59,17 @@ void PMBannersMechanism::AddProvider(const std::string& tag, Handle<IBannerProvi
     provider->BannerHideEvent.Add(this, &PMBannersMechanism::OnBannerHide);
     provider->BannerIsNotShownEvent.Add(this, &PMBannersMechanism::OnBannerIsNotShown);
     provider->ClickOnBannerEvent.Add(this, &PMBannersMechanism::OnClick);
+}
+
+void PMBannersMechanism::RemoveProvider(const std::string& tag) {
+    EndStripOf(tag);
+    banners.Erase(tag);
+}
+
+void PMBannersMechanism::EndStripOf(const std::string& tag) {
+    if (!isBannerShowed || actualBanner->Name() != tag) return;
+    isRotating = isBannerOn;
+    HideActual();
 }
 
 void PMBannersMechanism::ClearSequences() {

@@ -20,6 +20,8 @@ public:
     void SetConfiguration();
 
     void AddProvider(const std::string& tag, engine::Handle<IBannerProvider> provider);
+    void RemoveProvider(const std::string& tag);
+    void EndStripOf(const std::string& tag); // another network's may follow
     void ClearSequences();
     void AddSequence(const std::string& variant, std::shared_ptr<AdSequenceReader> sequence);
 

@@ -142,7 +142,7 @@ void PMFreePointsEarning::ShowVideoForCoin(const std::string& variant, const std
     for (int left = sequence->Count() + 2; left > 0; --left) {
         bool hasJustFailed = actualVideo && actualVideo->Name() == ad->Name();
         Handle<IVideoAds> videos = hasJustFailed ? nullptr : PlayableIn(*ad);
-        if (videos && IsAvailable(videos, *ad)) return Show(videos, ad, variant);
+        if (videos && IsAvailable(videos, *ad)) return Show(videos, ad, sequence->Variant());
         if (ad->Forever()) sequence->GetNextAd(); // out of the way
         ad = NextOf(*sequence);
     }
@@ -209,7 +209,7 @@ bool PMFreePointsEarning::IsAnyVideoAdAvailable(const std::string& variant, bool
         bool wantsMore = !isThere || (placements && mostCached > 2 && !placements->AreAllPlacementCached());
         if (!mayCache || !wantsMore || cached >= mostCached) continue;
         ++cached;
-        StartCaching(videos, *ad, variant);
+        StartCaching(videos, *ad, sequence->Variant());
     }
     return isAnyThere;
 }

@@ -2,7 +2,6 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Guarded.h"
-#include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "framework/core/Core.h"
 #include "framework/plugins/consent/IConsentService.h"
@@ -11,6 +10,7 @@
 #include "pluginmanager/common/Consents.h"
 #include "pluginmanager/common/Contracts.h"
 #include "pluginmanager/common/FrameRate.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
 #include "pluginmanager/platform/ProviderStart.h"
@@ -133,7 +133,7 @@ void PMProvidersManager::StartQueued() {
 // One a frame, until only those are left that the player has not agreed to.
 Routine PMProvidersManager::StartOneByOne() {
     std::string text = PluginManager::GetRemoteParameter("PM_PROVIDER_INIT_FPS");
-    float lowestRate = text.empty() ? usualLowestRate : ParseFloat(text).value_or(0);
+    float lowestRate = text.empty() ? usualLowestRate : NumberIn(text).value_or(0);
     while (!toStart.empty() || !waiting.empty()) {
         co_await EndOfFrame();
         if (!IsQuietMoment(lowestRate)) continue;
@@ -191,6 +191,7 @@ bool PMProvidersManager::IsAlternativeTag(const std::string& tag) {
 void PMProvidersManager::ExcludeProvider(const std::string& tag) {
     std::erase(toStart, tag);
     std::erase(waiting, tag);
+    banners->RemoveProvider(tag);
     providers.Erase(tag);
     records.Erase(tag);
 }
@@ -213,6 +214,7 @@ void PMProvidersManager::ExcludeVideoProvider(const std::string& tag) {
 void PMProvidersManager::ExcludeBannerProvider(const std::string& tag) {
     if (Handle<IProvider>* started = providers.Find(tag)) {
         if (auto strips = As<IBannerProvider>(*started)) strips->isBannerEnable = false;
+        banners->EndStripOf(tag);
     } else if (PMProvider* record = records.Find(tag)) {
         record->enableBanners = false;
     }

@@ -5,9 +5,10 @@
 #include "framework/core/Core.h"
 #include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
 #include "framework/plugins/firebase/IFirebaseService.h"
-#include "pluginmanager/partners/Attribution.h"
+#include "pluginmanager/common/Consents.h"
 #include "pluginmanager/partners/Mediation.h"
 #include "pluginmanager/partners/SocialNetwork.h"
+#include "pluginmanager/services/AppsFlyerProvider.h"
 
 namespace PM {
 
@@ -32,6 +33,7 @@ void TellStatistics(const partners::Impression& impression) {
 }
 
 bool IsSocialNetworkTold() {
+    if (Consents::AreStatisticsRefused()) return false;
     Ref<IFirebaseRemoteConfigService> values = Core::GetService<IFirebaseRemoteConfigService>();
     const std::string* wish = values ? values->RemoteConfig().Find("FB_TRACKING_IMPRESSION") : nullptr;
     return wish && EqualsIgnoringCase(*wish, "TRUE") &&
@@ -43,9 +45,10 @@ bool IsSocialNetworkTold() {
 void RevenueReports::Send(const partners::Impression& impression) {
     if (!impression.network || !impression.unit || !impression.instance || !impression.revenue) return;
     TellStatistics(impression);
-    Device::Get<partners::Attribution>().SendAdRevenue(
-        *impression.network, reportedMediation, *impression.revenue, "USD",
-        {{"ad_format", *impression.unit}, {"ad_unit_name", *impression.instance}});
+    TextMap more;
+    more.Set("ad_format", *impression.unit);
+    more.Set("ad_unit_name", *impression.instance);
+    AppsFlyerProvider::TrackAdRevenue(*impression.network, reportedMediation, *impression.revenue, more);
     if (!IsSocialNetworkTold()) return;
     Device::Get<partners::SocialNetwork>().LogPurchase(
         static_cast<float>(*impression.revenue), "USD",

@@ -26,6 +26,10 @@ void Ads::BlockAdsAfterInapp() {
     PluginManager::BlockAdsAfterBuyingInapp();
 }
 
+void Ads::SetAreBlocked(bool areBlocked) {
+    areBlocked ? PluginManager::BlockAllAds() : PluginManager::UnlockAllAds();
+}
+
 void Ads::SetUserId(const std::string& userId) {
     PluginManager::SetUserId(userId);
 }

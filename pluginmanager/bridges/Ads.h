@@ -21,6 +21,7 @@ public:
     bool IsBackgroundAdActive() const override;
     void SetIsBackgroundAdActive(bool isActive) override;
     void BlockAdsAfterInapp() override;
+    void SetAreBlocked(bool areBlocked) override;
     void SetUserId(const std::string& userId) override;
 
 private:

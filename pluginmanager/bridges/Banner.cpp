@@ -4,11 +4,22 @@
 
 namespace PM::CoreModule {
 
+using namespace engine;
+
 void Banner::Show(const std::string& variant, Nembrio::Plugins::BannerPlacement placement) {
     shownVariant = variant;
     isShown = true;
     PluginManager::ShowBannerWithVariant(variant, placement);
     BannerShowSuccess.Raise(variant);
+}
+
+// The studio's strips grow with the screen, those of the networks do not. Each has a line above it that calls it an
+// advert.
+float Banner::RoomIn(Vector2 screen) const {
+    constexpr Vector2 usual(728, 90);
+    constexpr float distance = 12, line = 40; // from the edge; of the text
+    float own = std::min(screen.y / 10, screen.x * usual.y / usual.x);
+    return std::max(own, distance + usual.y) + line + distance;
 }
 
 void Banner::Hide() {

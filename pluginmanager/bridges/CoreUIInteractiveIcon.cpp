@@ -142,6 +142,11 @@ void CoreUIInteractiveIcon::RepositionIcon(Vector2) {
     Log::Info("Core icons don't support repositioning");
 }
 
+bool CoreUIInteractiveIcon::TouchesOn() {
+    auto icons = PMInteractiveIconsManager::Instance();
+    return icons && icons->TouchesOn();
+}
+
 void CoreUIInteractiveIcon::Press() {
     if (isLoading || appId.empty()) return;
     Log::Info("Display Store");

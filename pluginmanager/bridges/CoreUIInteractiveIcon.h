@@ -30,6 +30,11 @@ public:
     bool IconObjectExists() const override { return true; }
     std::string GetCreative() const override;
 
+    // For those who look at any icon alike.
+    static bool TouchesOn(); // whether icons of games take touches now
+    int Alternative() const { return alternative; }
+    bool IconShowed() const { return false; } // its window shows it
+
     void Press(); // opens the game's store page
 
     void OnStarted() override;

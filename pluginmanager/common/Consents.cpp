@@ -15,6 +15,11 @@ bool Consents::Has(ConsentType single) {
     return service && service->GetConsentStatus(single) == ConsentStatus::Granted;
 }
 
+bool Consents::AreStatisticsRefused() {
+    Ref<IConsentService> service = Core::GetService<IConsentService>();
+    return service && service->GetConsentStatus(ConsentType::Analytics) == ConsentStatus::Denied;
+}
+
 bool Consents::HasFor(const Handle<IProvider>& provider) {
     bool showsAdverts =
         As<IAdsProvider>(provider) || As<IBannerProvider>(provider) || As<IVideoAds>(provider);

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Number.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
 
 namespace PM {
@@ -19,7 +20,7 @@ void PMAdSemafor::SetConfiguration() {
     std::string tries = PluginManager::GetRemoteParameter("PM_" + adType + "_BAN_TRY");
     if (!tries.empty()) maxTry = ParseInt(tries).value_or(defaultTries);
     std::string seconds = PluginManager::GetRemoteParameter("PM_" + adType + "_BAN_TIME");
-    if (!seconds.empty()) banSeconds = ParseFloat(seconds).value_or(defaultSeconds);
+    if (!seconds.empty()) banSeconds = NumberIn(seconds).value_or(defaultSeconds);
 }
 
 void PMAdSemafor::BanAd(const std::string& tag) {

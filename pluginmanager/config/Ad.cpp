@@ -4,6 +4,7 @@
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "engine/device/Preferences.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMLogger.h"
 
 namespace PM {
@@ -52,7 +53,7 @@ void Ad::ReadMarkers() {
         forever = !dayLimit;
     }
     if (Texts values = ValuesOf('%', params); !values.empty()) {
-        float percent = ParseFloat(values.front()).value_or(0);
+        float percent = NumberIn(values.front()).value_or(0);
         percentage = percent >= 0 && percent <= 100 ? percent / 100 : 0;
     }
     if (Texts values = ValuesOf('#', params); !values.empty())

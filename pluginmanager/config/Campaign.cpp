@@ -20,7 +20,12 @@ std::string ForTier(const TextMap& config, const std::string& country) {
     std::string tiers = ValueOf(config, "PM_TIERS");
     if (tiers.empty()) return "";
     try {
-        for (const auto& [tier, countries] : JsonValue::Read(tiers).Members()) {
+        JsonValue all = JsonValue::Read(tiers);
+        for (const auto& [tier, countries] : all.Members()) {
+            if (countries.Kind() != JsonKind::List) {
+                PMLogger::Warning([&] { return "Cannot parse PM_TIERS: " + tier + " is no list"; });
+                continue;
+            }
             const std::vector<JsonValue>& listed = countries.Items();
             if (std::find(listed.begin(), listed.end(), JsonValue(country)) == listed.end()) continue;
             std::string key = "ADS_CAMPAIGN_" + Culture().Upper(tier);

@@ -5,6 +5,7 @@
 #include "engine/base/Xml.h"
 #include "engine/device/Preferences.h"
 #include "engine/scene/Application.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMNativeUtils.h"
 #include "pluginmanager/common/Surroundings.h"
@@ -50,10 +51,6 @@ bool IsValid(const TextMap& parameters, std::string_view key, std::optional<T> (
     return false;
 }
 
-std::optional<float> ReadNumber(std::string_view text) {
-    return ParseFloat(text);
-}
-
 void SwitchLogger(const TextMap& parameters) {
     PMLogger::SetLogsToShow(ValueOf(parameters, "PMSDK_SHOW_LOGS"), ValueOf(parameters, "PM_LOG_LEVEL"));
     std::optional<bool> isOn = ParseBool(ValueOf(parameters, "PM_DEBUG_ON"));
@@ -95,7 +92,7 @@ bool PlistLocalConfig::ParsePlist(const TextMap& parameters) {
 
     if (!IsValid(parameters, "isLandscape", ParseBool)) return false;
     if (!Surroundings::isInEditor) {
-        if (!IsValid(parameters, "xmlUpdateInterval_hours", ReadNumber)) return false;
+        if (!IsValid(parameters, "xmlUpdateInterval_hours", NumberIn)) return false;
         if (!IsThere(parameters, "appId")) return false;
         appId = ValueOf(parameters, "appId");
     }
@@ -125,6 +122,7 @@ void PlistLocalConfig::CancelNewStartConfigForTest() {
 }
 
 std::string PlistLocalConfig::TakeStartConfig(const std::string& otherwise) {
+    if (!Surroundings::isForTesters) return otherwise;
     std::string config = preferences.GetText(nextStart, preferences.GetText(eachStart, otherwise));
     preferences.Delete(nextStart);
     return config;

@@ -2,10 +2,10 @@
 
 #include "engine/base/FilesLater.h"
 #include "engine/base/Hash.h"
-#include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Web.h"
 
@@ -53,7 +53,7 @@ Document ReadDocument(std::string_view text) {
 
 HttpRequest RequestFor(const std::string& url) {
     HttpRequest request = Web::Request(url);
-    float limit = ParseFloat(PluginManager::GetLocalParameter("timeout")).value_or(usualTimeLimit);
+    float limit = NumberIn(PluginManager::GetLocalParameter("timeout")).value_or(usualTimeLimit);
     request.timeLimit = std::max(0.f, limit);
     return request;
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/render/Screen.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMActivityTracker.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/crosspromo/MoreGamesChoice.h"
@@ -24,7 +25,7 @@ constexpr float slideSeconds = 0.3f;
 
 float RefreshSeconds() {
     std::string text = PluginManager::GetRemoteParameter("PM_MG_REFRESH_RATE");
-    return text.empty() ? 20 : ParseFloat(text).value_or(0);
+    return text.empty() ? 20 : NumberIn(text).value_or(0);
 }
 
 } // namespace

@@ -1,6 +1,9 @@
 #include "pluginmanager/crosspromo/CrossPromoInterstitials.h"
 
+#include "engine/base/Clock.h"
+#include "engine/input/Input.h"
 #include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/common/Patience.h"
 #include "pluginmanager/crosspromo/CreativeDownload.h"
 #include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
 #include "pluginmanager/crosspromo/PromotionReports.h"
@@ -33,12 +36,27 @@ void CrossPromoInterstitials::ShowInterstitial(const std::string& location, bool
     std::optional<Promotion> next = campaign ? campaign->GetNext(PromotionKind::Interstitial) : std::nullopt;
     if (!next) return Fail(location);
     ReportRequest(*next, VariantOf(PromotionKind::Interstitial));
-    LoadCreative(*next).Then(this, [=, this](const PictureAnswer& answer) {
-        const Picture& picture = answer.Value();
-        if (!picture) return Fail(location);
-        if (Mechanism::FirstInterstitialOn()) KeepCreative(*next, picture);
-        Display(location, *next, picture);
-    });
+    Start(DisplayLoaded(location, std::make_shared<const Promotion>(*next)));
+}
+
+// The game stands still meanwhile. It goes on when the server keeps silent, or the player has had enough.
+Routine CrossPromoInterstitials::DisplayLoaded(std::string location,
+                                               std::shared_ptr<const Promotion> promotion) {
+    PictureAnswer loading = LoadCreative(*promotion);
+    double end = Clock::RealTime() + longestStop;
+    bool isWaiting = true;
+    while (isWaiting && !loading.IsDone()) {
+        co_await NextFrame();
+        isWaiting = Clock::RealTime() < end && !input.ButtonWentDown("Cancel");
+    }
+    if (!isWaiting) co_await EndOfFrame(); // the key is no press in the game as well
+    Picture picture = loading.IsDone() ? loading.Value() : nullptr;
+    if (!picture) {
+        Fail(location);
+        co_return;
+    }
+    if (Mechanism::FirstInterstitialOn()) KeepCreative(*promotion, picture);
+    Display(location, *promotion, picture);
 }
 
 void CrossPromoInterstitials::Display(const std::string& location, const Promotion& promotion,

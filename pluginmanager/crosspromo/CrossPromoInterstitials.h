@@ -23,6 +23,7 @@ public:
 private:
     using Picture = engine::Ref<engine::Texture>;
 
+    engine::Routine DisplayLoaded(std::string location, std::shared_ptr<const Promotion> promotion);
     void Display(const std::string& location, const Promotion& promotion, const Picture& picture);
     void Fail(const std::string& location);
     void OnFinished(const std::string& location, const SharedApplication& app);

@@ -11,6 +11,7 @@ using Nembrio::UI::KeyHint;
 using Nembrio::UI::Label;
 
 void CrossPromoScreen::OnOpened() {
+    SparePresses();
     Root().FindBelow("Simulated")->Get<Label>()->SetParameter(0, std::string(partners::studio));
     Handle<SceneObject> shade = Root().FindBelow("Ground");
     Handle<Image> ground = shade->Get<Image>();
@@ -32,6 +33,11 @@ void CrossPromoScreen::OnOpened() {
     Place();
 }
 
+void CrossPromoScreen::SetPicture(const Ref<Texture>& newPicture) {
+    look.picture = newPicture;
+    if (picture) picture->TargetImage()->SetSprite(Make<Sprite>(look.picture));
+}
+
 void CrossPromoScreen::OnFrame() {
     if (EscapeWasTyped()) return Close();
     Place();
@@ -42,19 +48,18 @@ void CrossPromoScreen::OnFrame() {
 }
 
 // The cross measures a tenth of the screen's width. It lies in the corner of the screen, or on that of a
-// framed picture.
+// framed picture. A picture for a screen of another shape is seen whole.
 void CrossPromoScreen::Place() {
     constexpr float frame = 0.75f; // of the screen
+    constexpr float sameShape = 1.02f;
     Vector2 screen = Root().Get<RectTransform>()->Size();
-    Vector2 size = screen;
-    if (look.isFramed) {
-        Vector2 whole(float(look.picture->Width()), float(look.picture->Height()));
-        size = whole * frame * std::min(screen.x / whole.x, screen.y / whole.y);
-    }
+    Vector2 whole(float(look.picture->Width()), float(look.picture->Height()));
+    auto [least, most] = std::minmax({screen.x / whole.x, screen.y / whole.y});
+    Vector2 size = look.isFramed ? whole * frame * least : most > least * sameShape ? whole * least : screen;
     float side = screen.x / 10;
     picture->Rect().SetSize(size);
     close->Rect().SetSize({side, side});
-    close->Rect().SetAnchoredPosition(look.isFramed ? size / 2 : (size - Vector2(side, side)) / 2);
+    close->Rect().SetAnchoredPosition(look.isFramed ? size / 2 : (screen - Vector2(side, side)) / 2);
 }
 
 } // namespace PM

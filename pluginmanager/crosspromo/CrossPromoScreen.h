@@ -21,6 +21,8 @@ public:
         : DialogScreen("PluginManager/CrossPromo/CrossPromo", false), look(std::move(look)),
           ended(std::move(ended)) {}
 
+    void SetPicture(const engine::Ref<engine::Texture>& picture); // one for a window of another shape
+
 private:
     void OnOpened() override;
     void OnFrame() override;

@@ -3,6 +3,7 @@
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "engine/render/Screen.h"
+#include "pluginmanager/common/Numbers.h"
 
 #include <algorithm>
 #include <array>
@@ -45,7 +46,7 @@ bool IsLargeScreen() {
 std::optional<IconsRow> ReadRow(const Columns& columns) {
     auto text = [&](int number) { return columns[std::size_t(number - 1)].value_or(""); };
     auto whole = [&](int number) { return ParseInt(text(number)).value_or(0); };
-    auto rating = [&](int number) { return ParseFloat(text(number)).value_or(0); };
+    auto rating = [&](int number) { return NumberIn(text(number)).value_or(0); };
     auto has = [&](int number) { return columns[std::size_t(number - 1)].has_value(); };
     if (!has(4)) return std::nullopt;
     IconsRow row;

@@ -5,6 +5,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Template.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMUtils.h"
 #include "pluginmanager/crosspromo/AppIcon.h"
@@ -98,7 +99,7 @@ void OlvexMoreGamesWindowManager::OnScreenOpened(Handle<MoreGamesView> opened) {
     view->canvas->SetEnabled(false);
     std::string dimness = PluginManager::GetRemoteParameter("PM_MG_DIMNESS");
     engine::Color shade = view->dimmer->Color();
-    shade.a = dimness.empty() ? 0.8f : Clamp01(ParseFloat(dimness).value_or(0));
+    shade.a = dimness.empty() ? 0.8f : Clamp01(NumberIn(dimness).value_or(0));
     view->dimmer->SetColor(shade);
     view->close->clicked.Add(this, &OlvexMoreGamesWindowManager::Exit);
     view->banner->Unfolding.Add(this, &OlvexMoreGamesWindowManager::UpdateAppWindowHeight);
@@ -200,6 +201,7 @@ void OlvexMoreGamesWindowManager::AppIconFailed(AppIcon& icon) {
     --appsToLoad;
     icon.Object().SetActive(false);
     icon.Object().Destroy();
+    if (isOpen) UpdateAppWindowHeight();
 }
 
 // The player may have installed something meanwhile.
@@ -211,14 +213,12 @@ Routine OlvexMoreGamesWindowManager::UpdateInstalledApps() {
     co_await EndOfFrame();
     if (!isOpen) co_return;
     PMLogger::Info("OnInstalledAppsUpdated");
-    int before = appsToLoad;
     for (const Handle<AppIcon>& icon : std::vector(appIconsCreated)) {
         if (icon->IsAppInstalled() && !MoreGamesChoice::ShowsInstalledApps())
             AppIconFailed(*icon);
         else
             icon->SetInstalledAppGraphics();
     }
-    if (appsToLoad != before) UpdateAppWindowHeight();
 }
 
 Handle<Selectable> OlvexMoreGamesWindowManager::FirstControl() const {

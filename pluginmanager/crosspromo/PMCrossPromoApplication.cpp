@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/render/Screen.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMUtils.h"
 #include "pluginmanager/crosspromo/Chances.h"
 #include "pluginmanager/crosspromo/PMCrossPromoPlayableDataCollection.h"
@@ -44,7 +45,7 @@ int IntOf(const JsonValue& object, std::string_view name) {
 
 float ChanceOf(const JsonValue& object) {
     if (!object.Has("chance")) return 0;
-    if (std::optional<float> chance = ParseFloat(object["chance"].Text())) return *chance;
+    if (std::optional<float> chance = NumberIn(object["chance"].Text())) return *chance;
     throw std::runtime_error("\"chance\" is no number");
 }
 
@@ -71,7 +72,8 @@ std::vector<T> ReadList(const JsonValue& holder, T (*read)(const JsonValue&)) {
 
 } // namespace
 
-SharedApplication PMCrossPromoApplication::Read(const JsonValue& row, const std::string& imageDomain) {
+SharedApplication PMCrossPromoApplication::Read(const JsonValue& row, const std::string& imageDomain,
+                                                const std::string& trackerDomain) {
     std::size_t count = row.Items().size();
     if (count < 6) return nullptr;
     auto text = [&](std::size_t place) { return place < count ? row[place].Text() : ""; };
@@ -87,6 +89,7 @@ SharedApplication PMCrossPromoApplication::Read(const JsonValue& row, const std:
     app->priority = ParseInt(text(3)).value_or(0);
     app->startTime = ParseDateTime(text(4), ZoneOfResult::Local).value_or(Clock::LocalNow());
     app->restSeconds = RestOf(ParseInt(text(5)).value_or(1));
+    if (count > 6) app->trackingLink = trackerDomain + text(6);
     app->link = text(7);
     if (count > 8 && !row[8].IsNone()) app->keywords = KeywordsOf(text(8));
     if (count > 9) app->ReadExtras(row[9]);
@@ -141,6 +144,13 @@ std::optional<PMCrossPromoCreative> PMCrossPromoApplication::GetCreative(Promoti
 
 std::optional<PMCrossPromoVideoData> PMCrossPromoApplication::GetVideo(PromotionKind kind) const {
     return ByChance(VideosFor(kind));
+}
+
+std::optional<PMCrossPromoCreative> PMCrossPromoApplication::Refit(
+    const PMCrossPromoCreative& creative) const {
+    std::vector<PMCrossPromoCreative> fitting = CreativesFor(creative.Kind());
+    auto found = std::ranges::find(fitting, creative.id, &PMCrossPromoCreative::id);
+    return found != fitting.end() ? std::optional(*found) : std::nullopt;
 }
 
 bool PMCrossPromoApplication::HasPicture(const PMCrossPromoCreative& creative) const {

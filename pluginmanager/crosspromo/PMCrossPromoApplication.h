@@ -22,11 +22,13 @@ public:
     // One row of the document; none when it says that the game is not to be shown. Throws when something in
     // it can't be read.
     static std::shared_ptr<PMCrossPromoApplication> Read(const engine::JsonValue& row,
-                                                         const std::string& imageDomain);
+                                                         const std::string& imageDomain,
+                                                         const std::string& trackerDomain);
 
     const std::string& AppId() const { return appId; }
     int Priority() const { return priority; }         // a smaller one is preferred
     const std::string& Link() const { return link; }  // opened in place of the store page; may be empty
+    const std::string& TrackingLink() const { return trackingLink; } // told of clicks; may be empty
     bool AnswersTo(const std::string& keyword) const; // without keywords of its own, to all
     bool HasStarted() const;                          // its campaign
     bool IsInstalled() const;
@@ -34,6 +36,8 @@ public:
     bool Has(PromotionKind kind) const;
     // By their chances; none when there is none for this screen.
     std::optional<PMCrossPromoCreative> GetCreative(PromotionKind kind) const;
+    // The same creative as it fits the screen now.
+    std::optional<PMCrossPromoCreative> Refit(const PMCrossPromoCreative& creative) const;
     std::optional<PMCrossPromoVideoData> GetVideo(PromotionKind kind) const;
     bool HasPicture(const PMCrossPromoCreative& creative) const; // it is still the one for this screen
 
@@ -57,6 +61,7 @@ private:
     engine::DateTime startTime;        // local
     std::optional<double> restSeconds; // between two displays; none: it is shown every time
     std::string link;
+    std::string trackingLink;
     std::optional<std::set<std::string>> keywords;
 };
 

@@ -27,11 +27,13 @@ SharedAd DrawKeyword(PromotionKind kind) {
 
 } // namespace
 
-PMCrossPromoCampaign::PMCrossPromoCampaign(const JsonValue& applications, const std::string& imageDomain) {
+PMCrossPromoCampaign::PMCrossPromoCampaign(const JsonValue& applications, const std::string& imageDomain,
+                                           const std::string& trackerDomain) {
     try {
         if (applications.Kind() != JsonKind::List) throw std::runtime_error("its applications are no list");
         for (const JsonValue& row : applications.Items()) {
-            if (SharedApplication app = PMCrossPromoApplication::Read(row, imageDomain)) Add(std::move(app));
+            SharedApplication app = PMCrossPromoApplication::Read(row, imageDomain, trackerDomain);
+            if (app) Add(std::move(app));
         }
     } catch (const std::exception& error) {
         LogWarning("Exception while parsing campaign: " + std::string(error.what()));

@@ -9,7 +9,8 @@ namespace PM {
 class PMCrossPromoCampaign {
 public:
     // A row that can't be read ends the list; the log names the fault.
-    PMCrossPromoCampaign(const engine::JsonValue& applications, const std::string& imageDomain);
+    PMCrossPromoCampaign(const engine::JsonValue& applications, const std::string& imageDomain,
+                         const std::string& trackerDomain);
 
     // None when no game may be shown. `lastAppId` is not chosen.
     SharedApplication GetNextApp(PromotionKind kind, const std::string& lastAppId = "");

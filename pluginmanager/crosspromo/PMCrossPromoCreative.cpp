@@ -1,6 +1,7 @@
 #include "pluginmanager/crosspromo/PMCrossPromoCreative.h"
 
 #include "engine/base/Number.h"
+#include "pluginmanager/common/Numbers.h"
 
 namespace PM {
 
@@ -26,7 +27,7 @@ const JsonValue& ElementOf(const JsonValue& list, std::size_t place) {
 
 float NumberOf(const JsonValue& list, std::size_t place) {
     const JsonValue& element = ElementOf(list, place);
-    if (std::optional<float> number = ParseFloat(element.Text())) return *number;
+    if (std::optional<float> number = NumberIn(element.Text())) return *number;
     throw std::runtime_error("a number is needed in place of " + element.Write().substr(0, 100));
 }
 
@@ -40,12 +41,14 @@ std::optional<CreativeRow> CreativeRow::Read(const JsonValue& row, std::size_t p
     CreativeRow read;
     PMCrossPromoCreative& creative = read.creative;
     creative.id = ToText(std::uint64_t(place));
-    creative.chance = ParseFloat(ElementOf(row, 0).Text()).value_or(100) / 100;
+    creative.chance = NumberIn(ElementOf(row, 0).Text()).value_or(100) / 100;
     int type = ParseInt(ElementOf(row, 2).Text()).value_or(-1);
     if (type < int(Type::Fullscreen) || type > int(Type::ScreenAd)) return std::nullopt;
     creative.type = Type(type);
     bool isScreenAd = creative.type == Type::ScreenAd;
     if (isScreenAd) {
+        auto share = [&](std::size_t at) { return NumberIn(ElementOf(row, at).Text()).value_or(0) / 100; };
+        creative.position = {share(3), share(4)};
         creative.screenAdHeight = NumberOf(row, 5) / 100;
         creative.alignment = PMCrossPromoCreativeAlignment(int(NumberOf(row, 6)));
     }

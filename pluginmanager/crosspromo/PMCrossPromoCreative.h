@@ -2,6 +2,7 @@
 
 #include "engine/base/IntVector2.h"
 #include "engine/base/JsonValue.h"
+#include "engine/base/Vector2.h"
 
 #include <optional>
 
@@ -21,6 +22,7 @@ struct PMCrossPromoCreative {
     float chance = 1;
     std::string link;
     // Of a screen ad:
+    engine::Vector2 position; // shares of the screen; its alignment places it
     float screenAdHeight = 0; // share of the screen's height
     PMCrossPromoCreativeAlignment alignment = PMCrossPromoCreativeAlignment::Center;
 

@@ -145,7 +145,8 @@ void PMCrossPromoMechanism::ReadDocument(const JsonValue& document) {
     for (const JsonValue& campaign : document["campaigns"].Items()) {
         if (!campaign.Has("name") || !campaign.Has("applications"))
             throw std::runtime_error("a campaign has no \"name\" or no \"applications\"");
-        campaigns.try_emplace(campaign["name"].Text(), campaign["applications"], document["domain"].Text());
+        campaigns.try_emplace(campaign["name"].Text(), campaign["applications"], document["domain"].Text(),
+                              document["tracker"].Text());
     }
     if (document.Has("configOverride")) OverrideConfig(ReadConfigOverride(document["configOverride"]));
 }

@@ -1,16 +1,18 @@
 #include "pluginmanager/crosspromo/PMCrossPromoObject.h"
 
 #include "engine/base/Format.h"
-#include "engine/base/Number.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/input/Input.h"
+#include "engine/render/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "framework/ui/localization/Label.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMActivityTracker.h"
 #include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/crosspromo/CreativeDownload.h"
 #include "pluginmanager/crosspromo/CrossPromoScreen.h"
 #include "pluginmanager/crosspromo/PromotionReports.h"
 #include "pluginmanager/partners/OnGameScreen.h"
@@ -31,14 +33,15 @@ namespace {
 float Dimness() {
     constexpr std::string_view key = "PM_CP_DIMNESS";
     std::string remote = PluginManager::GetRemoteParameter(key);
-    if (ParseFloat(remote)) preferences.SetText(key, remote);
-    return std::clamp(ParseFloat(preferences.GetText(key)).value_or(0.7f), 0.0f, 1.0f);
+    if (NumberIn(remote)) preferences.SetText(key, remote);
+    return std::clamp(NumberIn(preferences.GetText(key)).value_or(0.7f), 0.0f, 1.0f);
 }
 
 } // namespace
 
 void PMCrossPromoObject::Begin(const Promotion& promotion, const std::string& location) {
     shown = {promotion, location};
+    window = {Screen::Width(), Screen::Height()};
     PMActivityTracker::TrackAppImpression(promotion.app->AppId(), ImpressionOf(shown->Kind()));
     if (shown->Kind() != PromotionKind::ScreenAd) promotion.app->WasDisplayed();
 }
@@ -64,10 +67,27 @@ void PMCrossPromoObject::ShowInterstitial(const Promotion& promotion, const std:
                                 .dimness = Dimness(),
                                 .closesBeside =
                                     PluginManager::GetRemoteParameter("PM_DIMNESS_IS_COLLIDER") != "FALSE"};
-    OutsideScreen::Show(
+    auto opened =
         std::make_shared<CrossPromoScreen>(look, [self = Handle<PMCrossPromoObject>(this)](bool wasClicked) {
             if (self) self->EndInterstitial(wasClicked);
-        }));
+        });
+    interstitial = opened;
+    OutsideScreen::Show(opened);
+}
+
+// A window of another shape has a picture of its own.
+void PMCrossPromoObject::FollowWindow() {
+    IntVector2 size{Screen::Width(), Screen::Height()};
+    if (std::exchange(window, size) == size) return;
+    PMCrossPromoCreative& creative = shown->promotion.creative;
+    std::optional<PMCrossPromoCreative> fitting = shown->promotion.app->Refit(creative);
+    if (!fitting || fitting->link == creative.link) return;
+    creative = *fitting;
+    DownloadPicture(creative.link).Then(this, [this, link = creative.link](const PictureAnswer& answer) {
+        std::shared_ptr<CrossPromoScreen> screen = interstitial.lock();
+        bool isStillWanted = shown && shown->promotion.creative.link == link;
+        if (screen && isStillWanted && answer.Value()) screen->SetPicture(answer.Value());
+    });
 }
 
 void PMCrossPromoObject::EndInterstitial(bool wasClicked) {
@@ -136,6 +156,7 @@ void PMCrossPromoObject::FitToScreen() {
 }
 
 void PMCrossPromoObject::OnFrame() {
+    if (shown && shown->Kind() == PromotionKind::Interstitial) return FollowWindow();
     if (!shown || !strip) return;
     FitToScreen();
     if (shown->Kind() == PromotionKind::ScreenAd && input.WentUp(Key::Escape))
@@ -152,7 +173,7 @@ void PMCrossPromoObject::HideScreenAd() {
 
 void PMCrossPromoObject::TakeAway(PromotionKind kind, Outcome& outcome) {
     if (!shown || shown->Kind() != kind) return;
-    if (strip) strip->Object().Destroy();
+    if (strip) partners::RemoveFromGameScreen(&strip->Object());
     strip = nullptr;
     std::exchange(shown, std::nullopt)->Tell(outcome);
 }

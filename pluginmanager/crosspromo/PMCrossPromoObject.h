@@ -6,6 +6,8 @@
 
 namespace PM {
 
+class CrossPromoScreen;
+
 // Puts one creative on the screen at a time and tells what becomes of it. Interstitials lie over everything;
 // strips and screen ads belong to the game's own screen.
 class PMCrossPromoObject : public engine::Component {
@@ -48,6 +50,7 @@ private:
 
     void Begin(const Promotion& promotion, const std::string& location);
     void EndInterstitial(bool wasClicked);
+    void FollowWindow();
     bool PutOnGameScreen(const Picture& picture);
     void FitToScreen();
     void TakeAway(PromotionKind kind, Outcome& outcome);
@@ -55,6 +58,8 @@ private:
     static void LeadToStore(const Promotion& promotion);
 
     std::optional<Shown> shown;
+    std::weak_ptr<CrossPromoScreen> interstitial; // the last one
+    engine::IntVector2 window;                    // for which its picture was chosen, pixels
     Picture cross; // none: the usual one
     engine::Handle<engine::OutsideButton> strip;
     engine::Subscription pressing;

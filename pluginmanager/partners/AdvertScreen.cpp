@@ -4,6 +4,7 @@
 #include "engine/base/MainThread.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
+#include "engine/scene/Application.h"
 #include "framework/ui/localization/Label.h"
 
 namespace partners {
@@ -26,6 +27,7 @@ AdvertScreen::AdvertScreen(Advert advert)
 }
 
 void AdvertScreen::OnOpened() {
+    SparePresses();
     PartnerScreen::OnOpened();
     Root().FindBelow("Kind")->Get<Label>()->SetParameter(0, advert.network);
     close = SetButton(Root().FindBelow("Close"), [this] { Close(); });
@@ -34,6 +36,10 @@ void AdvertScreen::OnOpened() {
     SetButton(Root().FindBelow("Picture"), [this] { Click(); });
     lastFrame = Clock::RealTime();
     ShowTime();
+    // Who has seen a video to its end has earned his reward, also when he closes the whole game then.
+    leaving = application.quitting.Add([this] {
+        if (advert.videoSeconds > 0 && IsOver() && advert.closed) std::exchange(advert.closed, nullptr)(true);
+    });
     if (advert.opened) advert.opened();
 }
 
@@ -42,7 +48,7 @@ void AdvertScreen::OnFrame() {
     constexpr double longestFrame = 0.1; // while something lies over it, its time stands
     double now = Clock::RealTime();
     seenSeconds += std::min(now - std::exchange(lastFrame, now), longestFrame);
-    if (advert.videoSeconds > 0) zoom = 1 + zoomPerSecond * static_cast<float>(seenSeconds);
+    zoom = 1 + zoomPerSecond * static_cast<float>(std::min(seenSeconds, advert.videoSeconds));
     PartnerScreen::OnFrame();
     ShowTime();
     // With keys and gamepad the cross comes first, so that nobody opens a store by accident.

@@ -36,6 +36,7 @@ private:
     Advert advert;
     double lastFrame = 0; // real time
     double seenSeconds = 0;
+    engine::Subscription leaving;
     bool wasVisited = false; // its store page, and the way back leads to the game
     engine::Handle<engine::OutsideButton> close;
     engine::Handle<engine::OutsideButton> look;

@@ -43,8 +43,7 @@ void AdvertStrip::Show(std::string network, StripPlace place, std::function<void
 }
 
 void AdvertStrip::Hide() {
-    if (root) root->Destroy();
-    root = nullptr;
+    RemoveFromGameScreen(std::exchange(root, nullptr));
     pressing.End();
 }
 

@@ -20,6 +20,7 @@ public:
     virtual void SetAvailableCurrencies(std::vector<std::string> currencies) = 0;
     virtual void SetAvailableItemTypes(std::vector<std::string> types) = 0;
     virtual void Start(std::string gameKey, std::string secretKey) = 0;
+    virtual void SetEventSubmission(bool isOn) = 0; // on from the start
 
     virtual void SetDimension(int number, std::string value) = 0;
     virtual void AddDesignEvent(std::string name) = 0;

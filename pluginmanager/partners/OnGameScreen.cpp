@@ -4,6 +4,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/windows/Window.h"
+#include "pluginmanager/toolkit/KeptSelection.h"
 
 namespace partners {
 
@@ -11,6 +12,8 @@ using namespace engine;
 using Nembrio::UI::Window;
 
 namespace {
+
+PM::KeptSelection& selection = *new PM::KeptSelection; // of what was removed last
 
 // The lowest of the open windows. What opens over it covers what lies in it.
 Handle<SceneObject> LowestWindow() {
@@ -26,12 +29,19 @@ Handle<SceneObject> LowestWindow() {
 } // namespace
 
 Handle<SceneObject> CreateOnGameScreen(const Template& shown) {
-    if (Handle<SceneObject> window = LowestWindow()) return shown.Create(window);
-    Handle<Canvas> canvas = scenes.Find<Canvas>();
-    if (!canvas) return nullptr;
-    Handle<SceneObject> created = shown.Create(&canvas->Object());
-    created->SetIndex(0);
+    Handle<SceneObject> window = LowestWindow();
+    Handle<Canvas> canvas = window ? nullptr : scenes.Find<Canvas>();
+    if (!window && !canvas) return nullptr;
+    Handle<SceneObject> created = shown.Create(window ? window : Handle<SceneObject>(&canvas->Object()));
+    if (canvas) created->SetIndex(0);
+    selection.Return(*created);
     return created;
+}
+
+void RemoveFromGameScreen(const Handle<SceneObject>& shown) {
+    if (!shown) return;
+    selection.Leave(*shown);
+    shown->Destroy();
 }
 
 } // namespace partners

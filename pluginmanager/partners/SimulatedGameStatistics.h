@@ -25,6 +25,7 @@ public:
         Note("SetAvailableItemTypes", types);
     }
     void Start(std::string gameKey, std::string secretKey) override { Note("Start", gameKey, secretKey); }
+    void SetEventSubmission(bool isOn) override { Note("SetEventSubmission", isOn); }
 
     void SetDimension(int number, std::string value) override { Note("SetDimension", number, value); }
     void AddDesignEvent(std::string event) override { Note("AddDesignEvent", event); }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Guarded.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Frame.h"
 #include "pluginmanager/partners/Documents.h"
 
@@ -47,6 +48,7 @@ void SimulatedPartner::Later(double seconds, std::function<void()> action) {
         Frame::Add(Frame::Input, -20, RunDue, true);
         return true;
     }();
+    if (application.IsQuitting()) return action(); // there is no later
     double time = Clock::RealTime() + seconds;
     auto after = std::ranges::upper_bound(waiting, time, {}, &Waiting::time);
     waiting.insert(after, {time, std::move(action)});

@@ -5,6 +5,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
+#include "engine/device/OutsideScreen.h"
 #include "engine/device/Preferences.h"
 #include "engine/scene/Application.h"
 #include "pluginmanager/ads/EmptyAdProvider.h"
@@ -51,7 +52,8 @@ void AndroidPluginManager::SignInByItself() {
 
 void AndroidPluginManager::OnPaused(bool isPaused) {
     if (!isPaused) {
-        if (!ownReturns.IsBlocked()) sessions->OnBackFromBackground();
+        bool wasSentOut = ownReturns.IsBlocked() || OutsideScreen::IsReturnFromOne();
+        if (!wasSentOut) sessions->OnBackFromBackground();
         ownReturns.Unblock();
     }
     sessions->OnApplicationPause(isPaused);

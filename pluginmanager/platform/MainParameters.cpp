@@ -8,6 +8,7 @@
 #include "pluginmanager/ads/PMFreePointsEarning.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/config/PlistLocalConfig.h"
 #include "pluginmanager/config/RemoteConfig.h"
@@ -35,7 +36,7 @@ void Take(T& field, std::optional<T> value) {
 }
 
 std::optional<float> NumberOf(const TextMap& remote, std::string_view key) {
-    return ParseFloat(ValueOf(remote, key));
+    return NumberIn(ValueOf(remote, key));
 }
 
 // Finds the variants of one configuration. "AD_VARIANT_SHOP___PL" takes the place of "AD_VARIANT_SHOP" in
@@ -137,7 +138,7 @@ void MainParameters::SetDelays(const TextMap& remote) {
           Delay{"PM_CP_REFRESH_DELAY", cpRefreshTime, 60}, Delay{"PM_VIDEO_DELAY", autoCacheDelay, 1.5},
           Delay{"PM_CONFIG_REFRESH_DELAY", configRefreshDelay, 10}}) {
         std::string text = ValueOf(remote, delay.key);
-        if (!text.empty()) delay.field = ParseFloat(text).value_or(delay.otherwise);
+        if (!text.empty()) delay.field = NumberIn(text).value_or(delay.otherwise);
     }
 }
 

@@ -58,6 +58,10 @@ Handle<IProvider> ProviderStart::InitProvider(const std::string& tag, const PMPr
     PMActivityTracker::TrackBriefly(PMActivityType::InitProvider, tag);
     if (isMediated) {
         reporter->InitializeTracking(&Object(), values);
+        // The mediation shows its adverts. Nobody would hear of the end of those that it showed itself.
+        provider->isProviderEnable = false;
+        if (auto strips = As<IBannerProvider>(provider)) strips->isBannerEnable = false;
+        if (auto videos = As<IVideoAds>(provider)) videos->isVideoEnable = false;
         Platform().providers->Add(record.tag, provider);
         return nullptr;
     }

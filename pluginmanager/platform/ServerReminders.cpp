@@ -8,6 +8,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/device/Reminders.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Web.h"
 
@@ -112,11 +113,13 @@ void ServerReminders::DownloadTexts(const std::string& address) {
 
 void ServerReminders::CopyFromServer(int number) {
     const std::string index = ToText(number);
-    std::optional<float> hours = ParseFloat(Remote(prefix + "FIREDATE_" + index));
+    std::optional<float> hours = NumberIn(Remote(prefix + "FIREDATE_" + index));
     if (!hours) return;
     const std::string bodyKey = prefix + "BODY_" + index;
     std::string body = Remote(bodyKey + "_" + LanguageOfDevice());
-    preferences.SetText(bodyKey, body.empty() ? Remote(bodyKey) : body);
+    if (body.empty()) body = Remote(bodyKey);
+    if (body.empty()) return;
+    preferences.SetText(bodyKey, body);
     preferences.SetFloat(prefix + "FIREDATE_" + index, *hours);
     for (const std::string& key : {prefix + "DAYS_" + index, prefix + "TIME_" + index}) {
         if (std::string text = Remote(key); !text.empty()) preferences.SetText(key, text);

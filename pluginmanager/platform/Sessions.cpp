@@ -101,7 +101,7 @@ void Sessions::OnBackFromBackground() {
     if (!mechanism || PMCrossPromoMechanism::IsAfterInitialization()) return HandleBackFromBackground();
     campaignsKnown = mechanism->CrossPromoAfterInitEvent.Add([this] {
         campaignsKnown.End();
-        HandleBackFromBackground();
+        if (!IsDriving()) HandleBackFromBackground(); // he may have gone on meanwhile
     });
 }
 
@@ -121,12 +121,16 @@ void Sessions::RefreshCrossPromoAndIconsIfPossible() {
         Platform().interactiveIcons->LoadRemoteIconsList(icons);
 }
 
+// Where an advert would disturb him.
+bool Sessions::IsDriving() const {
+    return gameState == PM::GameState::Gameplay &&
+           PluginManager::GetRemoteParameter("PM_BCKG_ON_GAMEPLAY") != "TRUE";
+}
+
 bool Sessions::MayAdvertGreet() const {
     if (EqualsIgnoringCase(PluginManager::GetRemoteParameter("DISABLE_PM_BACKGROUND"), "TRUE")) return false;
     if (AdvertGate::AreAdsBoughtOff()) return false;
-    bool disturbs = gameState == PM::GameState::Gameplay &&
-                    PluginManager::GetRemoteParameter("PM_BCKG_ON_GAMEPLAY") != "TRUE";
-    return !disturbs && Clock::RealTime() - leftAt > Platform().mainParameters->BackgroundAdDelay();
+    return !IsDriving() && Clock::RealTime() - leftAt > Platform().mainParameters->BackgroundAdDelay();
 }
 
 void Sessions::HandleBackFromBackground() {

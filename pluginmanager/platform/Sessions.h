@@ -28,6 +28,7 @@ private:
     void CountPlayTime();
     void RefreshConfigIfPossible();
     void RefreshCrossPromoAndIconsIfPossible();
+    bool IsDriving() const;
     bool MayAdvertGreet() const;
     void HandleBackFromBackground();
     void ShowGreeting();

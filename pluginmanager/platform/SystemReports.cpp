@@ -9,13 +9,14 @@ using namespace engine;
 
 DESCRIBE(SystemReports) {
     c.Base<Component>();
-    c.METHOD(OnStartWithShortcutItem).METHOD(OnPopupCancelled).METHOD(OnNativePopupAction);
+    c.METHOD(onStartWithShortcutItem).METHOD(OnPopupCancelled).METHOD(OnNativePopupAction);
+    c.METHOD(OnUpdatePopupFinnished);
     c.METHOD(OnStoreIsOpen).METHOD(OnStoreFailToOpen).METHOD(OnStoreWasClosed);
     c.METHOD(OnRefreshRemoteConfigSuccess).METHOD(OnRefreshRemoteConfigFail).METHOD(OnFetchedItemsGC);
     c.METHOD(OnThumbnailReadyAtFilePath).METHOD(OnThumbnailLoadError).METHOD(OnThumbnailLoadSuccess);
 }
 
-void SystemReports::OnStartWithShortcutItem(const std::string& shortcutItem) {
+void SystemReports::onStartWithShortcutItem(const std::string& shortcutItem) {
     PluginManager::StartWithShortcutItemEvent.Raise(shortcutItem);
 }
 

@@ -12,9 +12,12 @@ class SystemReports : public engine::Component {
     DESCRIBED(SystemReports)
 
 public:
-    void OnStartWithShortcutItem(const std::string& shortcutItem);
+    engine::Event<> UpdatePopupFinnishedEvent; // the player has answered whether he wants the new version
+
+    void onStartWithShortcutItem(const std::string& shortcutItem);
     void OnPopupCancelled();
     void OnNativePopupAction(int buttonIndex);
+    void OnUpdatePopupFinnished() { UpdatePopupFinnishedEvent.Raise(); }
 
     void OnStoreIsOpen(const std::string& appId);
     void OnStoreFailToOpen(const std::string& appId);

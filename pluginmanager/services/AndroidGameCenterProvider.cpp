@@ -11,7 +11,6 @@
 #include "framework/ui/localization/Translation.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/common/Patience.h"
 
 namespace PM {
 
@@ -86,13 +85,22 @@ std::string AndroidGameCenterProvider::GetGameCenterPlayerName() const {
 void AndroidGameCenterProvider::LogIn() {
     if (std::exchange(isLoggingIn, true)) return;
     PMLogger::Info("AndroidGameCenterProvider LogIn Android");
-    InTime(*this, Social().SignIn()).Then(this, [this](const Answer<bool>& answer) {
-        OnSignedIn(answer.Succeeded() && answer.Value());
+    signInReply.Begin(*this, &AndroidGameCenterProvider::OnNoReply);
+    Social().SignIn().Then(this, [this, number = ++signIns](const Answer<bool>& answer) {
+        bool isSignedIn = answer.Succeeded() && answer.Value();
+        bool isAwaited = isLoggingIn && number == signIns;
+        // A sign-in counts however late it is told, but once.
+        if (isAwaited || (isSignedIn && preferences.GetInt(wasSignedIn) != 1)) OnSignedIn(isSignedIn);
     });
+}
+
+void AndroidGameCenterProvider::OnNoReply() {
+    OnSignedIn(false);
 }
 
 void AndroidGameCenterProvider::OnSignedIn(bool isSignedIn) {
     isLoggingIn = false;
+    signInReply.End();
     PMLogger::Info(isSignedIn ? "GPGS LogIN SUCCESS" : "GPGS LogIN FAILED");
     preferences.SetInt(wasSignedIn, isSignedIn ? 1 : 0);
     if (!isSignedIn) return LoginInGCFailEvent.Raise();

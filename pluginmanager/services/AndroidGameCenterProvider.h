@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "pluginmanager/common/Patience.h"
 #include "pluginmanager/common/Types.h"
 #include "pluginmanager/partners/GameServices.h"
 
@@ -69,6 +70,7 @@ private:
 
     void Activate();
     void OnSignedIn(bool isSignedIn);
+    void OnNoReply();
     void OnSignedOut();
     // Opens the panel, after a sign-in when nobody is signed in.
     void Show(const char* what, std::function<void()> panel);
@@ -86,6 +88,8 @@ private:
 
     inline static bool isCloudSaveEnabled = false;
     bool isLoggingIn = false;
+    int signIns = 0; // that were asked for
+    AwaitedReply signInReply;
     bool shouldCheckIfUserIsLoggedIn = false; // he may have signed out in a panel
     std::function<void()> waitingPanel;       // the last one that was asked for while nobody was signed in
 };

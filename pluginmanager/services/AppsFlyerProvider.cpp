@@ -11,6 +11,7 @@
 #include "framework/core/Core.h"
 #include "framework/plugins/firebase/IFirebaseService.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Consents.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMUtils.h"
 #include "pluginmanager/partners/Attribution.h"
@@ -176,6 +177,10 @@ void AppsFlyerProvider::TrackFastPayment() {
         TryTrackEventOncePerUser("user_fast_payment_" + engine::ToText(fastPaymentDays[period]));
 }
 
+bool AppsFlyerProvider::SendsEvents() {
+    return instance && !instance->onlyPurchaseEvents && !Consents::AreStatisticsRefused();
+}
+
 void AppsFlyerProvider::Send(const std::string& name, const TextMap& values) {
     Firm().SendEvent(name, {values.begin(), values.end()});
 }
@@ -193,19 +198,21 @@ void AppsFlyerProvider::LogEvent(const std::string& name, const std::string& val
 }
 
 void AppsFlyerProvider::LogEvent(const std::string& name, const TextMap& values) {
+    if (Consents::AreStatisticsRefused()) return;
     if (!instance) return waitingEvents.emplace_back(name, values), void();
     PMLogger::Info([&] { return "AF LOG EVENT " + name; });
     if (SendsEvents()) Send(name, values);
 }
 
 void AppsFlyerProvider::ResolveWaitingQueue() {
-    for (const auto& [name, values] : std::exchange(waitingEvents, {})) LogEvent(name, values);
+    for (const auto& [name, values] : std::exchange(waitingEvents, {}))
+        Guarded("an event for the attribution", [&] { LogEvent(name, values); });
 }
 
 void AppsFlyerProvider::ResolveAfPurchaseQueue() {
     for (const std::function<void()>& report : std::exchange(waitingPurchases, {})) {
         PMLogger::Info("AppsFlyerProvider :: StartTrackLaunch :: Dequeue purchase");
-        report();
+        Guarded("a purchase for the attribution", report);
     }
 }
 
@@ -235,6 +242,7 @@ void AppsFlyerProvider::TrackVerifiedPurchaseEvent(const std::string& publicKey,
                                                    const std::string& purchaseData,
                                                    const std::string& signature, const std::string& price,
                                                    const std::string& currency, bool isSandbox) {
+    if (Consents::AreStatisticsRefused()) return;
     if (!instance) {
         waitingPurchases.push_back([=] {
             TrackVerifiedPurchaseEvent(publicKey, purchaseData, signature, price, currency, isSandbox);
@@ -250,6 +258,7 @@ void AppsFlyerProvider::TrackVerifiedPurchaseEvent(const std::string& publicKey,
 void AppsFlyerProvider::TrackVerifiedPurchaseEvent(const std::string& productId, const std::string& price,
                                                    const std::string& currency,
                                                    const std::string& transactionId, bool isSandbox) {
+    if (Consents::AreStatisticsRefused()) return;
     if (!instance) {
         waitingPurchases.push_back(
             [=] { TrackVerifiedPurchaseEvent(productId, price, currency, transactionId, isSandbox); });
@@ -262,6 +271,7 @@ void AppsFlyerProvider::TrackVerifiedPurchaseEvent(const std::string& productId,
 void AppsFlyerProvider::TrackSubscriptionEvent(const std::string& transactionId,
                                                const std::string& purchaseId, const std::string& price,
                                                const std::string& currency, bool isSandbox) {
+    if (Consents::AreStatisticsRefused()) return;
     if (!instance) {
         waitingPurchases.push_back(
             [=] { TrackSubscriptionEvent(transactionId, purchaseId, price, currency, isSandbox); });
@@ -300,6 +310,12 @@ void AppsFlyerProvider::TrackWatchedAds(PMAdType type) {
     if (std::ranges::find(watchedAdverts, count) == watchedAdverts.end()) return;
     TryTrackEventOncePerUser(names->milestone + engine::ToText(count), values);
     AdsWatchedEvent.Raise(count, type);
+}
+
+void AppsFlyerProvider::TrackAdRevenue(const std::string& network, const std::string& mediation,
+                                       double revenue, const TextMap& more) {
+    if (!instance || Consents::AreStatisticsRefused()) return;
+    Firm().SendAdRevenue(network, mediation, revenue, "USD", {more.begin(), more.end()});
 }
 
 void AppsFlyerProvider::TrackShowIapInGame() {

@@ -10,7 +10,8 @@ class FacebookProvider;
 class SubscriptionReporter;
 
 // Finds out which advert brought the player, and counts what he does afterwards. What is reported before its
-// start waits.
+// start waits,
+// unless the player refuses statistics at that moment.
 class AppsFlyerProvider : public IProvider, public IConsent {
     DESCRIBED(AppsFlyerProvider)
 
@@ -52,6 +53,9 @@ public:
     static void TrackLevelReached(int level, const std::vector<int>& levelsToTrack);
     static void TrackLevelAchieved(const std::string& level, const std::string& score);
     static void TrackWatchedAds(PMAdType type);
+    // What an advert has earned, in US dollars.
+    static void TrackAdRevenue(const std::string& network, const std::string& mediation, double revenue,
+                               const TextMap& more);
     static void TrackShowIapInGame();
     static void TrackFacebookAccountConnect();
     static void TrackJoinToClan(const std::string& clanName);
@@ -68,7 +72,7 @@ public:
     static engine::Routine WaitBeforeResolveAfPurchaseQueue();
 
 private:
-    static bool SendsEvents() { return instance && !instance->onlyPurchaseEvents; }
+    static bool SendsEvents();
     static void Send(const std::string& name, const TextMap& values);
     static void TrackReturnDay();
     static void TrackFastPayment();

@@ -26,6 +26,8 @@ using partners::PeopleRequest;
 
 namespace {
 
+const std::string limitedUse = "LDU"; // how the network calls it
+
 partners::SocialNetwork& Network() {
     return Device::Get<partners::SocialNetwork>();
 }
@@ -70,6 +72,8 @@ void FacebookProvider::Initialize(Handle<SceneObject> parent, const Texts& ids) 
     appId = ids.empty() ? "" : ids.front();
     graphRequests = Object().Add<GraphRequests>();
     actualAction = FacebookAction::Start;
+    FollowConsent();
+    Core::InitializationSucceeded.Add(this, &FacebookProvider::FollowConsent);
     InitializeLibrary();
     if (!EqualsIgnoringCase(PluginManager::GetRemoteParameter("PM_DEBUG_ON"), "TRUE")) return;
     pluginVersion = Network().Version();
@@ -89,7 +93,7 @@ void FacebookProvider::OnInitComplete() {
     PMLogger::Info("FacebookProvider::OnInitComplete");
     if (IsInitialized()) {
         Start(TellReady());
-        FollowConsent();
+        TellConsent();
     }
     if (actualAction == FacebookAction::Start)
         actualAction = FacebookAction::Waiting;
@@ -105,20 +109,29 @@ Routine FacebookProvider::TellReady() {
     FacebookIsReady.Raise();
 }
 
-// The network may use all that it learns once the player has agreed to statistics.
+// Each start of the game's services has its own consents.
 void FacebookProvider::FollowConsent() {
-    if (Consents::Has(ConsentType::Analytics)) Network().SetDataProcessingOptions({});
+    TellConsent();
     if (Ref<IConsentService> consents = Core::GetService<IConsentService>())
-        consentGiven = consents->ConsentStatusChanged.Add([this](ConsentType type, ConsentStatus status) {
-            if (type == ConsentType::Analytics && status == ConsentStatus::Granted)
-                Network().SetDataProcessingOptions({});
+        consentChanges = consents->ConsentStatusChanged.Add([this](ConsentType type, ConsentStatus) {
+            if (type == ConsentType::Analytics) TellConsent();
         });
-    else
-        consentGiven = Core::InitializationSucceeded.Add([this] { FollowConsent(); });
+}
+
+// The network may use all that it learns once the player has agreed to statistics, and only what its service
+// needs once he has refused them.
+void FacebookProvider::TellConsent() {
+    if (!IsInitialized()) return;
+    if (Consents::Has(ConsentType::Analytics)) Network().SetDataProcessingOptions({});
+    if (Consents::AreStatisticsRefused()) Network().SetDataProcessingOptions({limitedUse});
 }
 
 bool FacebookProvider::IsInitialized() {
     return Network().IsInitialized();
+}
+
+bool FacebookProvider::CountsEvents() {
+    return IsInitialized() && !Consents::AreStatisticsRefused();
 }
 
 bool FacebookProvider::IsFacebookLoggedIn() const {
@@ -339,16 +352,16 @@ void FacebookProvider::OnPaused(bool isPaused) {
 
 void FacebookProvider::FacebookLogEvent(const std::string& eventName, const TextMap& parameters,
                                         std::optional<float> valueToSum) {
-    if (IsInitialized()) Network().LogEvent(eventName, valueToSum, ToObject(parameters));
+    if (CountsEvents()) Network().LogEvent(eventName, valueToSum, ToObject(parameters));
 }
 
 void FacebookProvider::LogLevelEvent(int level) {
-    if (IsInitialized())
+    if (CountsEvents())
         Network().LogEvent("fb_mobile_level_achieved", {}, JsonValue::Object({{"fb_level", level}}));
 }
 
 void FacebookProvider::LogCompletedTutorialEvent(const std::string& contentId, bool success) {
-    if (IsInitialized())
+    if (CountsEvents())
         Network().LogEvent(
             "fb_mobile_tutorial_completion", {},
             JsonValue::Object({{"fb_content_id", contentId}, {"fb_success", success ? 1 : 0}}));
@@ -356,7 +369,7 @@ void FacebookProvider::LogCompletedTutorialEvent(const std::string& contentId, b
 
 void FacebookProvider::LogSpentCreditsEvent(const std::string& contentId, const std::string& contentType,
                                             float totalValue) {
-    if (IsInitialized())
+    if (CountsEvents())
         Network().LogEvent(
             "fb_mobile_spent_credits", totalValue,
             JsonValue::Object({{"fb_content_id", contentId}, {"fb_content_type", contentType}}));
@@ -365,7 +378,7 @@ void FacebookProvider::LogSpentCreditsEvent(const std::string& contentId, const 
 void FacebookProvider::FacebookLogPurchase(float price, const std::string& currency,
                                            const std::string& purchaseId) {
     bool isCounted = PluginManager::GetRemoteParameter("PM_FB_PAYMENT_EVENT_ON") == "TRUE";
-    if (isCounted && IsInitialized())
+    if (isCounted && CountsEvents())
         Network().LogPurchase(price, currency, JsonValue::Object({{"purchaseId", purchaseId}}));
 }
 

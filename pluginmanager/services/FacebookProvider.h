@@ -83,6 +83,8 @@ private:
     void OnInitComplete();
     engine::Routine TellReady();
     void FollowConsent();
+    static void TellConsent();
+    static bool CountsEvents();
 
     void Begin(FacebookAction action, Step step);
     void GoOn();
@@ -106,7 +108,7 @@ private:
     std::optional<LoginResult> loginResult; // of the last sign-in since the game started
     PMFacebookInfo info;
     engine::Handle<GraphRequests> graphRequests;
-    engine::Subscription consentGiven;
+    engine::Subscription consentChanges;
 };
 
 } // namespace PM

@@ -5,6 +5,7 @@
 #include "engine/device/Device.h"
 #include "engine/scene/Application.h"
 #include "pluginmanager/api/PluginManager.h"
+#include "pluginmanager/common/Consents.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMNativeUtils.h"
 #include "pluginmanager/partners/GameStatistics.h"
@@ -46,7 +47,6 @@ void OfferDimension(int number) {
 
 template <class Dimension>
 void SetDimension(int number, Dimension value) {
-    if (!GameAnalyticsProvider::IsInitialized()) return;
     PMLogger::Info([=] { return "GAMEANALYTICS SET DIMENSION " + engine::ToText(number); });
     Library().SetDimension(number, TextOfValue(ClassOf<Dimension>(), &value));
 }
@@ -95,14 +95,22 @@ void GameAnalyticsProvider::Configure() {
     Library().SetBuild(PMNativeUtils::GetBuildVersion());
 }
 
+void GameAnalyticsProvider::ChangeConsent(bool hasConsent) {
+    if (std::exchange(consent, hasConsent) != hasConsent) Library().SetEventSubmission(hasConsent);
+}
+
+bool GameAnalyticsProvider::Counts() {
+    return isInitialized && !Consents::AreStatisticsRefused();
+}
+
 void GameAnalyticsProvider::LogEvent(const Texts& nameParts) {
-    if (!isInitialized) return;
+    if (!Counts()) return;
     PMLogger::Info("GAMEANALYTICS LogEvent");
     Library().AddDesignEvent(Join(nameParts));
 }
 
 void GameAnalyticsProvider::LogEventWithValue(const Texts& nameParts, float value) {
-    if (!isInitialized) return;
+    if (!Counts()) return;
     PMLogger::Info("GAMEANALYTICS LogEvent with value");
     Library().AddDesignEvent(Join(nameParts), value);
 }
@@ -110,7 +118,7 @@ void GameAnalyticsProvider::LogEventWithValue(const Texts& nameParts, float valu
 void GameAnalyticsProvider::LogProgressionEvent(ProgressionStatus status, const std::string& progression1,
                                                 const std::string& progression2,
                                                 const std::string& progression3, std::optional<int> score) {
-    if (!isInitialized) return;
+    if (!Counts()) return;
     int code = static_cast<int>(status);
     if (score) {
         PMLogger::Info("GAMEANALYTICS LOG PROGRESSION EVENT WITH VALUE");
@@ -124,14 +132,14 @@ void GameAnalyticsProvider::LogProgressionEvent(ProgressionStatus status, const 
 void GameAnalyticsProvider::LogResourcessEvent(ResourceFlowType flowType, const std::string& currency,
                                                float amount, const std::string& itemType,
                                                const std::string& itemId) {
-    if (!isInitialized) return;
+    if (!Counts()) return;
     PMLogger::Info("GAMEANALYTICS LOG RESOURCESS EVENT");
     Library().AddResourceEvent(static_cast<int>(flowType), currency, amount, itemType, itemId);
 }
 
 void GameAnalyticsProvider::LogBusinessEvent(const std::string&, int, const std::string&, const std::string&,
                                              const std::string&, const std::string&) {
-    if (!isInitialized) return;
+    if (!Counts()) return;
     PMLogger::Info("GAMEANALYTICS LOG BUSINESS EVENT");
     PMLogger::Info("Method LogGABusinessEvent IS NOT IMPLEMENTED ON THIS PLATFORM");
 }
@@ -140,21 +148,21 @@ void GameAnalyticsProvider::LogBusinessEventAndroid(const std::string& currency,
                                                     const std::string& itemType, const std::string& itemId,
                                                     const std::string& cartType, const std::string& receipt,
                                                     const std::string& signature) {
-    if (!isInitialized) return;
+    if (!Counts()) return;
     PMLogger::Info("GAMEANALYTICS LOG BUSINESS EVENT");
     Library().AddBusinessEvent(currency, amount, itemType, itemId, cartType, receipt, signature);
 }
 
 void GameAnalyticsProvider::SetDimension1(GADimensionDef1 value) {
-    SetDimension(1, value);
+    if (Counts()) SetDimension(1, value);
 }
 
 void GameAnalyticsProvider::SetDimension2(GADimensionDef2 value) {
-    SetDimension(2, value);
+    if (Counts()) SetDimension(2, value);
 }
 
 void GameAnalyticsProvider::SetDimension3(GADimensionDef3 value) {
-    SetDimension(3, value);
+    if (Counts()) SetDimension(3, value);
 }
 
 } // namespace PM

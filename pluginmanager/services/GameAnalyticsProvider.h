@@ -1,15 +1,19 @@
 #pragma once
 
+#include "pluginmanager/common/Contracts.h"
 #include "pluginmanager/common/IProvider.h"
 
 namespace PM {
 
-// Statistics of how the game is played. Before its start all operations do nothing.
-class GameAnalyticsProvider : public IProvider {
+// Statistics of how the game is played. Before its start, and while the player refuses them, all operations do
+// nothing.
+class GameAnalyticsProvider : public IProvider, public IConsent {
     DESCRIBED(GameAnalyticsProvider)
 
 public:
     void Initialize(engine::Handle<engine::SceneObject> parent, const Texts& ids) override;
+    void SetConsent(bool hasConsent) override { consent = hasConsent; }
+    void ChangeConsent(bool hasConsent) override;
     static bool IsInitialized() { return isInitialized; }
 
     static void LogEvent(const Texts& nameParts);
@@ -31,8 +35,10 @@ public:
 
 private:
     static void Configure();
+    static bool Counts();
 
     inline static bool isInitialized = false;
+    bool consent = false;
 };
 
 } // namespace PM

@@ -93,7 +93,14 @@ bool PMNewResourceManager::AddResourceAsObject(PMNResourceType type, const std::
     Handle<PMNewResourceManager> self = Instance();
     if (!self->Register(tag, {type, PMNResourcePlace::File, "/" + tag})) return false;
     auto picture = As<Texture>(object);
-    self->Store(tag, picture, WritePng(*picture));
+    self->Keep(tag, picture);
+    // Packing takes as long as several frames.
+    std::span<const Color32> pixels = picture->Pixels();
+    auto copy = Make<Texture>(picture->Width(), picture->Height(), std::vector(pixels.begin(), pixels.end()));
+    InBackground([copy] { return WritePng(*copy); }).Then(self.Get(), [=](const Answer<Bytes>& packed) {
+        const Ref<Texture>* kept = self->unsaved.Find(tag);
+        if (kept && *kept == picture) self->WriteFile(tag, picture, packed.Value());
+    });
     return true;
 }
 
@@ -255,7 +262,10 @@ Routine PMNewResourceManager::Fetch(std::string tag, std::string url, int tries)
     bool isReplaced = !resource || resource->place != PMNResourcePlace::Url || resource->path != url;
     if (isReplaced) co_return;
     Unqueue(tag); // it was registered once more meanwhile
-    if (picture && !Web::IsContent(url)) Store(tag, picture, std::move(answer.body));
+    if (picture && !Web::IsContent(url)) {
+        Keep(tag, picture);
+        WriteFile(tag, picture, std::move(answer.body));
+    }
     if (!picture) Enqueue(tag, tries + 1);
     Deliver(tag, picture);
     if (answer.fault == HttpFault::TimedOut) PassOver(url);
@@ -273,10 +283,13 @@ void PMNewResourceManager::PassOver(const std::string& url) {
 }
 
 // Until its file is written, and when it can't be, the picture stays in memory.
-void PMNewResourceManager::Store(const std::string& tag, const Ref<Texture>& picture, Bytes file) {
+void PMNewResourceManager::Keep(const std::string& tag, const Ref<Texture>& picture) {
     index.resources.Set(tag, {PMNResourceType::Texture, PMNResourcePlace::File, "/" + tag});
     isIndexChanged = true;
     unsaved.Set(tag, picture);
+}
+
+void PMNewResourceManager::WriteFile(const std::string& tag, const Ref<Texture>& picture, Bytes file) {
     WriteBytesLater(ResourceIndex::FileOf(tag), std::move(file))
         .Then(this, [this, tag, picture](const Answer<FileResult>& written) {
             const Ref<Texture>* kept = unsaved.Find(tag);

@@ -63,7 +63,8 @@ private:
     void FetchNext();
     engine::Routine Fetch(std::string tag, std::string url, int tries);
     void PassOver(const std::string& url);
-    void Store(const std::string& tag, const engine::Ref<engine::Texture>& picture, engine::Bytes file);
+    void Keep(const std::string& tag, const engine::Ref<engine::Texture>& picture);
+    void WriteFile(const std::string& tag, const engine::Ref<engine::Texture>& picture, engine::Bytes file);
     engine::Routine ReadStored(std::string tag);
 
     ResourceIndex index;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Vector2.h"
 #include "framework/core/services/IPluginsService.h"
 
 #include <memory>
@@ -40,6 +41,9 @@ public:
 
     virtual const std::string& ShownVariant() const = 0;
     virtual bool IsShown() const = 0;
+
+    // How much of a screen of this size the highest strip takes from the edge.
+    virtual float RoomIn(engine::Vector2 screen) const = 0;
 
     virtual void Show(const std::string& variant, BannerPlacement placement) = 0;
     void Show(const std::string& variant = "") { Show(variant, BannerPlacement::BottomCenter); }
@@ -121,6 +125,7 @@ public:
     virtual void SetIsBackgroundAdActive(bool isActive) = 0;
 
     virtual void BlockAdsAfterInapp() = 0; // the player has paid for that
+    virtual void SetAreBlocked(bool areBlocked) = 0; // for a while; one on the screen is closed where that works
     virtual void SetUserId(const std::string& userId) = 0;
 };
 

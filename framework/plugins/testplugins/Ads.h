@@ -26,6 +26,7 @@ public:
     bool IsBackgroundAdActive() const override { return isBackgroundAdActive; }
     void SetIsBackgroundAdActive(bool isActive) override { isBackgroundAdActive = isActive; }
     void BlockAdsAfterInapp() override { Log::Info("BlockAdsAfterInapp"); }
+    void SetAreBlocked(bool) override {}
     void SetUserId(const std::string& userId) override { Log::InfoFormat("SetUserId to '{0}'", userId); }
 
 private:

@@ -1,5 +1,6 @@
 #include "framework/ui/controls/DefaultSelection.h"
 
+#include "engine/device/OutsideScreen.h"
 #include "engine/input/Input.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventDispatcher.h"
@@ -39,7 +40,8 @@ void DefaultSelection::OnDisabled() {
 }
 
 void DefaultSelection::OnLateFrame() {
-    bool takesInput = CanvasGroup::IsInteractableAbove(Object());
+    // A screen from outside has the keys, and its own control is selected.
+    bool takesInput = CanvasGroup::IsInteractableAbove(Object()) && !OutsideScreen::IsAnyOpen();
     bool isNew = !std::exchange(tookInput, takesInput);
     if (!takesInput) return;
     Handle<engine::Selectable> selected = SelectedControl();

@@ -5,6 +5,7 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/worker/Semaphore.h"
+#include "framework/ui/controls/Button.h"
 
 namespace Lotmark::UI {
 
@@ -18,7 +19,9 @@ void RemoveAdsButton::OnCreated() {
 }
 
 void RemoveAdsButton::Refresh() {
-    blocker->SetActive(Core::Adverts()->DisplayRestrictions().IsLocked());
+    bool areNoneShown = Core::Adverts()->DisplayRestrictions().IsLocked();
+    blocker->SetActive(areNoneShown);
+    if (auto button = Get<Nembrio::UI::Button>()) button->SetInteractable(!areNoneShown); // for the keys
 }
 
 } // namespace Lotmark::UI

@@ -74,7 +74,7 @@ TEST_P(StartWithPartners, AnotherGameGreetsFromTheThirdStartOnAndLeadsToItsPage)
 TEST_P(StartWithPartners, TheGreetingIsLeftAndTheGameBegins) {
     BeginAfter(2);
     player.WaitUntil("the advert", IsAdvertOpen);
-    player.Wait(0.5);
+    player.Wait(1.1);
     player.Back();
     ExpectNothingOpen();
     EXPECT_EQ(Core::UI()->GetCurrentFocusedWindow()->Key(), "UIStartScreen") << "it asks whether to quit";

@@ -1,4 +1,8 @@
-#include "engine/device/Dialogs.h"
+#include "engine/device/Device.h"
+#include "engine/device/OutsideScreen.h"
+#include "engine/device/ScreenDialogs.h"
+#include "framework/core/services/IStateService.h"
+#include "framework/core/services/IUIService.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Surroundings.h"
 
@@ -31,6 +35,25 @@ TEST_F(PartnersStart, TheFirstGameWithPartnersAsksOnceAndDrives) {
     EXPECT_EQ(ready, 1);
     EXPECT_EQ(preferences.GetInt("PM_NUMBER_OF_STARTS"), 1)
         << "another start of the services is none of the game";
+}
+
+TEST_F(PartnersStart, ReturnAgreesAndThenPlays) {
+    PM::Surroundings::Permit();
+    Device::Use<Dialogs>(ScreenDialogs::Get());
+    Begin();
+    player.WaitUntil("the notice", [] { return OutsideScreen::IsAnyOpen(); });
+    player.WaitUntil("the start screen", [] {
+        auto window = Core::UI() ? Core::UI()->GetWindow("UIStartScreen") : nullptr;
+        return window && window->IsVisible();
+    });
+    player.Wait(1);
+    for (const char* step : {"agrees", "plays"}) {
+        SCOPED_TRACE(step);
+        player.Tap("Submit");
+        player.Wait(0.5);
+        EXPECT_FALSE(OutsideScreen::IsAnyOpen());
+    }
+    EXPECT_TRUE(Core::States()->IsSwitchingState());
 }
 
 // Half of what is shipped with them is missing.

@@ -38,6 +38,26 @@ TEST_F(PurchasesForPartnersTest, TheAttributionHearsOfAPurchaseWithItsProof) {
         << Told();
 }
 
+TEST_F(PurchasesForPartnersTest, FreedomFromAdvertsIsBoughtOnceHoweverOftenItIsRestored) {
+    Surroundings::Permit();
+    GiveConsent();
+    Start();
+    Open(Diamonds);
+    RunUntil([] { return AppsFlyerProvider::IsInitialized(); });
+    player.Picture("partners/shopWithAdverts");
+    Platform().outcome = Outcome::Bought;
+    player.Press("RemoveAds");
+    EXPECT_EQ(Answer(), "Your purchase is complete.");
+    player.Picture("partners/shopWithoutAdverts");
+    std::string told = Told();
+    EXPECT_TRUE(Contains(told, "no_ads")) << told;
+    for (int i = 0; i < 2; ++i) {
+        player.Press("Restore");
+        Answer();
+    }
+    EXPECT_EQ(Told(), told);
+}
+
 TEST_F(PurchasesForPartnersTest, WithoutPartnersNobodyWaitsForIt) {
     BuyDiamonds();
     EXPECT_TRUE(partners::SimulatedPartner::All().empty());

@@ -53,6 +53,22 @@ protected:
         player.WaitFor("LootWindow");
         player.Wait(0.5);
     }
+    // The player closes the game in place of the video that he has seen.
+    void ExpectPayAtTheEnd(const std::string& network) {
+        DriveOffWith(network);
+        player.WaitUntil("the partner", [&] { return bool(VideosOf(network)); });
+        VideosOf(network)->CacheVideo("default");
+        player.WaitUntil("a video", [&] { return HasVideo(network); });
+        std::string outcome;
+        Core::Adverts()->Videos().Show("videoForCrate", [&](const std::string&, auto result) {
+            outcome += result == Nembrio::Advertisements::VideoPlaybackResult::Finished ? "paid" : "lost";
+        });
+        player.Wait(SimulatedMediation::Get().videoSeconds + 2);
+        EXPECT_EQ(outcome, "");
+        application.Quit();
+        player.Step();
+        EXPECT_EQ(outcome, "paid");
+    }
     void OpenDropWindow() {
         player.Tap("Map");
         player.WaitFor("UINavigationMap");
@@ -106,6 +122,14 @@ TEST_F(VideosInGame, AfterOneThatFailsTheNextNetworksPaysForTheCrateOnce) {
     EXPECT_EQ(opened, 1);
     player.Back(); // it opens all the same
     player.WaitFor("UILootOpenWindow");
+}
+
+TEST_F(VideosInGame, OneThatWasSeenPaysAlsoWhenTheGameIsClosedThen) {
+    ExpectPayAtTheEnd("SS");
+}
+
+TEST_F(VideosInGame, OneThatPaysWithItsEndDoesSoToo) {
+    ExpectPayAtTheEnd("LB");
 }
 
 TEST_F(VideosInGame, WhereNobodyHasOneNoneIsOffered) {

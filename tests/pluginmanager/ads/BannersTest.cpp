@@ -1,4 +1,5 @@
 #include "pluginmanager/ads/PMBannersMechanism.h"
+#include "pluginmanager/ads/PMProvidersManager.h"
 #include "tests/pluginmanager/support/AdvertsTest.h"
 
 namespace PM {
@@ -63,6 +64,17 @@ TEST_F(BannersTest, OneWantedWhileTheLastIsOnItsWayOutComes) {
     one->BannerHideEvent.Raise();
     RunSeconds(1);
     EXPECT_EQ(Shown(), "one");
+}
+
+TEST_F(BannersTest, TheNextNetworkTakesThePlaceOfOneThatIsExcluded) {
+    Show();
+    EXPECT_EQ(Shown(), "one");
+    Platform().providers->ExcludeProvider("ONE");
+    RunSeconds(1);
+    EXPECT_EQ(Shown(), "two");
+    Platform().providers->ExcludeBannerProvider("TWO");
+    RunSeconds(1);
+    EXPECT_EQ(Shown(), "none");
 }
 
 TEST_F(BannersTest, TheNextNetworkTakesThePlaceOfOneThatFails) {

@@ -160,6 +160,21 @@ TEST_F(NetworksTest, AdvertsOfASilentNetworkEndAfterAWhile) {
     EXPECT_FALSE(provider->IsAdShowed());
 }
 
+TEST_F(NetworksTest, OneThatNeverAnswersHoldsUpNoOtherStripAndMayBeAskedAgain) {
+    mediation.loadSeconds = 1000;
+    Configure({{"BANNER_SEQUENCE", "SS;STUDIO"}});
+    auto provider = Start<IronSourceProvider>("SS", "IS_AppKey");
+    PluginManager::ShowBanner(BannerPosition::BottomCenter);
+    RunSeconds(23);
+    EXPECT_TRUE(scenes.FindObject("AdvertStrip")) << "the studio's";
+    for (bool isAskedAgain : {false, true}) {
+        std::ptrdiff_t asked = Count(mediation, "LoadInterstitial");
+        provider->CacheInterstitial("default");
+        EXPECT_EQ(Count(mediation, "LoadInterstitial") - asked, 1) << isAskedAgain;
+        RunSeconds(21);
+    }
+}
+
 TEST_F(NetworksTest, TheNextStripMayBeginAsTheLastOneEnds) {
     auto provider = Start<AndroidMdotMProvider>("MM", "MM_AppKey");
     provider->ShowBanner(BannerPosition::TopLeft);

@@ -218,6 +218,8 @@ TEST_F(ConfigurationTest, ParametersSwitchAndNameWhatTheRestUses) {
     EXPECT_FALSE(PluginManager::IsInReview()) << "the last known one counts";
     parameters.UpdateConfiguration({{"DELAY_BETWEEN_ADS", Value::Of(7)}});
     EXPECT_EQ(RemoteConfig::Instance().delayBetweenAds, 7);
+    PluginManager::RefreshConfig(TextMap{{"DELAY_BETWEEN_ADS", "nan"}});
+    EXPECT_EQ(RemoteConfig::Instance().delayBetweenAds, 7) << "no rest at all";
 }
 
 TEST_F(ConfigurationTest, TestersStartWithAnotherDocument) {
@@ -225,6 +227,8 @@ TEST_F(ConfigurationTest, TestersStartWithAnotherDocument) {
     Serve("/main.xml", {{"own", "main"}});
     Serve("/once", {{"own", "once"}});
     PlistLocalConfig::SetNewStartConfigForTest(true, server.Address("/once"));
+    EXPECT_EQ(PlistLocalConfig::TakeStartConfig("own"), "own") << "nobody else";
+    Surroundings::isForTesters = true;
     Begin();
     EXPECT_EQ(PluginManager::GetRemoteParameter("own"), "once");
     EXPECT_FALSE(preferences.Has("PM_NEW_SINGLE_START_CNF_FOR_TEST"));

@@ -40,6 +40,19 @@ TEST_F(ProviderStartTest, APartnerLearnsConsentUserAndKeysAndStandsUnderItsTags)
     EXPECT_FALSE(Start(record)) << "it is there";
 }
 
+TEST_F(ProviderStartTest, OneThatTheMediationShowsOnlyReports) {
+    Begin();
+    Configure({{"PM_USE_MEDIATION", "TRUE"}, {"AD_SEQUENCE", "ONE"}});
+    PMProvider record = Record("ONE");
+    record.type = PMProviderType::Mix;
+    record.useInMediation = true;
+    EXPECT_FALSE(Start(record));
+    EXPECT_TRUE(Platform().providers->Started().Contains("ONE"));
+    PluginManager::ShowAdIfPossible();
+    RunFrames(2);
+    EXPECT_EQ(Told(), "will fail") << "it would never end";
+}
+
 TEST_F(ProviderStartTest, AFaultyRecordStartsNothing) {
     Begin();
     PMProvider noAdapter = Record("ONE");

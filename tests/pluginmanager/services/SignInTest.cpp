@@ -65,6 +65,21 @@ TEST_F(SignInTest, OnlyThePanelThatWasAskedForLastOpensWithTheSignIn) {
     EXPECT_EQ(preferences.GetInt("GPGS_ENABLED"), 0);
 }
 
+TEST_F(SignInTest, ALateAnswerCountsAndOnce) {
+    Follow(PluginManager::LoginInGCSuccessfullEvent, "in");
+    Follow(PluginManager::LoginInGCFailEvent, "fail");
+    preferences.SetInt("GPGS_ENABLED", 0);
+    platform.outcome = SimulatedPlatform::Outcome::Accepted;
+    platform.answerSeconds = 25;
+    PluginManager::GameCenterLogIn();
+    RunSeconds(21);
+    EXPECT_EQ(Heard(), "fail ");
+    PluginManager::GameCenterLogIn();
+    RunSeconds(30);
+    EXPECT_EQ(Heard(), "in ");
+    EXPECT_EQ(preferences.GetInt("GPGS_ENABLED"), 1);
+}
+
 TEST_F(AdvertsTest, WhoHasSignedOutIsNotAskedAtTheNextStart) {
     preferences.SetInt("GPGS_ENABLED", 0);
     Begin();

@@ -1,0 +1,42 @@
+#include "game/flow/states/AdvertBreak.h"
+
+#include "engine/base/Clock.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IPluginsService.h"
+#include "framework/core/services/IStateService.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/plugins/interfaces/IAds.h"
+#include "game/flow/states/LoadingCover.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(AdvertBreak) {
+    c.Base<Nembrio::CoreService>();
+}
+
+void AdvertBreak::Initialize() {
+    frames = Core::TarselHost()->Update.Add([this] { Follow(); });
+}
+
+void AdvertBreak::Deinitialize() {
+    frames.End();
+    if (std::exchange(isOn, false) && Core::Plugins()) Core::Plugins()->Ads().SetAreBlocked(false);
+}
+
+void AdvertBreak::Follow() {
+    if (!Core::States() || !Core::Plugins()) return;
+    if (Core::States()->IsSwitchingState()) {
+        rest = 1;
+        if (!std::exchange(isOn, true)) Core::Plugins()->Ads().SetAreBlocked(true);
+        return;
+    }
+    if (!isOn || !LoadingCover::IsGone()) return;
+    rest -= Clock::FrameTime();
+    if (rest > 0) return;
+    isOn = false;
+    Core::Plugins()->Ads().SetAreBlocked(false);
+}
+
+} // namespace Lotmark

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "framework/core/services/RunningService.h"
+
+namespace Lotmark {
+
+// Keeps adverts away from a press that leads into another state until a second after that can be seen. One that
+// greets the player comes a second after his return, and would lie over a car that drives on.
+class AdvertBreak final : public Nembrio::RunningService<AdvertBreak> {
+    DESCRIBED(AdvertBreak)
+
+protected:
+    void Initialize() override;
+    void Deinitialize() override;
+
+private:
+    void Follow();
+
+    bool isOn = false;
+    float rest = 0; // seconds of game time, once the new state can be seen
+    engine::Subscription frames;
+};
+
+} // namespace Lotmark
