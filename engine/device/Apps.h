@@ -12,8 +12,8 @@ public:
     virtual ~Apps() = default;
     static Apps& StandIn();
 
-    // Opens a safe web address, a mailto address, and the store page behind market://details?id=. Anything else
-    // is refused. False when nothing opened.
+    // Opens a safe web address, a mailto address, and the store page behind market://details?id=. Anything
+    // else is refused. False when nothing opened.
     virtual bool OpenAddress(std::string_view address) = 0;
 
     virtual bool IsInstalled(std::string_view id) = 0;

@@ -19,7 +19,8 @@ public:
     // Opens it with the main-thread queue, as soon as its turn comes. It lives until it is closed.
     static void Show(std::shared_ptr<OutsideScreen> screen);
     static bool IsAnyOpen();
-    // True while "resumed" is told because such a screen has closed: the player never left the game by himself.
+    // True while "resumed" is told because such a screen has closed: the player never left the game by
+    // himself.
     static bool IsReturnFromOne() { return isClosing; }
 
     // For one that nobody has asked for: what is pressed in its first second was meant for the game.

@@ -13,8 +13,8 @@ void Banner::Show(const std::string& variant, Nembrio::Plugins::BannerPlacement 
     BannerShowSuccess.Raise(variant);
 }
 
-// The studio's strips grow with the screen, those of the networks do not. Each has a line above it that calls it an
-// advert.
+// The studio's strips grow with the screen, those of the networks do not. Each has a line above it that calls
+// it an advert.
 float Banner::RoomIn(Vector2 screen) const {
     constexpr Vector2 usual(728, 90);
     constexpr float distance = 12, line = 40; // from the edge; of the text

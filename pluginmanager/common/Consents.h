@@ -10,8 +10,8 @@ class Consents {
 public:
     static bool Has(Nembrio::Privacy::ConsentType single);
 
-    // He has said no to statistics. What happens meanwhile is told to nobody, also not after a later yes; what
-    // happens before his first answer may wait for it.
+    // He has said no to statistics. What happens meanwhile is told to nobody, also not after a later yes;
+    // what happens before his first answer may wait for it.
     static bool AreStatisticsRefused();
 
     // The one that this partner hears of: about his identifier when it shows adverts, else about statistics.

@@ -146,8 +146,8 @@ std::optional<PMCrossPromoVideoData> PMCrossPromoApplication::GetVideo(Promotion
     return ByChance(VideosFor(kind));
 }
 
-std::optional<PMCrossPromoCreative> PMCrossPromoApplication::Refit(
-    const PMCrossPromoCreative& creative) const {
+std::optional<PMCrossPromoCreative>
+PMCrossPromoApplication::Refit(const PMCrossPromoCreative& creative) const {
     std::vector<PMCrossPromoCreative> fitting = CreativesFor(creative.Kind());
     auto found = std::ranges::find(fitting, creative.id, &PMCrossPromoCreative::id);
     return found != fitting.end() ? std::optional(*found) : std::nullopt;

@@ -21,16 +21,15 @@ class PMCrossPromoApplication {
 public:
     // One row of the document; none when it says that the game is not to be shown. Throws when something in
     // it can't be read.
-    static std::shared_ptr<PMCrossPromoApplication> Read(const engine::JsonValue& row,
-                                                         const std::string& imageDomain,
-                                                         const std::string& trackerDomain);
+    static std::shared_ptr<PMCrossPromoApplication>
+    Read(const engine::JsonValue& row, const std::string& imageDomain, const std::string& trackerDomain);
 
     const std::string& AppId() const { return appId; }
-    int Priority() const { return priority; }         // a smaller one is preferred
-    const std::string& Link() const { return link; }  // opened in place of the store page; may be empty
+    int Priority() const { return priority; }        // a smaller one is preferred
+    const std::string& Link() const { return link; } // opened in place of the store page; may be empty
     const std::string& TrackingLink() const { return trackingLink; } // told of clicks; may be empty
-    bool AnswersTo(const std::string& keyword) const; // without keywords of its own, to all
-    bool HasStarted() const;                          // its campaign
+    bool AnswersTo(const std::string& keyword) const;                // without keywords of its own, to all
+    bool HasStarted() const;                                         // its campaign
     bool IsInstalled() const;
 
     bool Has(PromotionKind kind) const;

@@ -60,7 +60,7 @@ private:
     std::optional<Shown> shown;
     std::weak_ptr<CrossPromoScreen> interstitial; // the last one
     engine::IntVector2 window;                    // for which its picture was chosen, pixels
-    Picture cross; // none: the usual one
+    Picture cross;                                // none: the usual one
     engine::Handle<engine::OutsideButton> strip;
     engine::Subscription pressing;
 };

@@ -5,8 +5,8 @@
 
 namespace PM {
 
-// Statistics of how the game is played. Before its start, and while the player refuses them, all operations do
-// nothing.
+// Statistics of how the game is played. Before its start, and while the player refuses them, all operations
+// do nothing.
 class GameAnalyticsProvider : public IProvider, public IConsent {
     DESCRIBED(GameAnalyticsProvider)
 

@@ -7,6 +7,8 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/plugins/interfaces/IAds.h"
 #include "game/flow/states/LoadingCover.h"
+#include "game/flow/states/MenuState.h"
+#include "game/flow/states/StartState.h"
 
 namespace Lotmark {
 
@@ -25,14 +27,19 @@ void AdvertBreak::Deinitialize() {
     if (std::exchange(isOn, false) && Core::Plugins()) Core::Plugins()->Ads().SetAreBlocked(false);
 }
 
+bool AdvertBreak::HasBegun() {
+    Ref<Nembrio::States::State> left = Core::States()->CurrentState();
+    return Core::States()->IsSwitchingState() && (As<StartState>(left) || As<MenuState>(left));
+}
+
 void AdvertBreak::Follow() {
     if (!Core::States() || !Core::Plugins()) return;
-    if (Core::States()->IsSwitchingState()) {
+    if (HasBegun()) {
         rest = 1;
         if (!std::exchange(isOn, true)) Core::Plugins()->Ads().SetAreBlocked(true);
         return;
     }
-    if (!isOn || !LoadingCover::IsGone()) return;
+    if (!isOn || Core::States()->IsSwitchingState() || !LoadingCover::IsGone()) return;
     rest -= Clock::FrameTime();
     if (rest > 0) return;
     isOn = false;

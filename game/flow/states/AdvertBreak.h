@@ -5,8 +5,9 @@
 
 namespace Lotmark {
 
-// Keeps adverts away from a press that leads into another state until a second after that can be seen. One that
-// greets the player comes a second after his return, and would lie over a car that drives on.
+// Keeps adverts away from the press that leads out of the start screen or a garage until a second after the
+// next state can be seen. One that greets the player comes a second after his return, and would lie over a
+// car that drives on.
 class AdvertBreak final : public Nembrio::RunningService<AdvertBreak> {
     DESCRIBED(AdvertBreak)
 
@@ -15,6 +16,7 @@ protected:
     void Deinitialize() override;
 
 private:
+    static bool HasBegun();
     void Follow();
 
     bool isOn = false;

@@ -4,8 +4,8 @@
 
 namespace Lotmark {
 
-// Keeps what lies below it above the advert strips at the lower edge of the screen. Strips come and go in turns:
-// so that no button moves under the pointer, the room stays free from the first one that is wanted.
+// Keeps what lies below it above the advert strips at the lower edge of the screen. Strips come and go in
+// turns: so that no button moves under the pointer, the room stays free from the first one that is wanted.
 class AboveStrip final : public engine::Component {
     DESCRIBED(AboveStrip)
 

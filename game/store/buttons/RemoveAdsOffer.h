@@ -8,7 +8,8 @@ class Label;
 
 namespace Lotmark::UI {
 
-// On the button that buys freedom from adverts: it shows the price, and is there only in a game that has adverts.
+// On the button that buys freedom from adverts: it shows the price, and is there only in a game that has
+// adverts.
 class RemoveAdsOffer final : public engine::Component {
     DESCRIBED(RemoveAdsOffer)
 

@@ -39,7 +39,8 @@ TEST_F(PartnersStart, TheFirstGameWithPartnersAsksOnceAndDrives) {
 
 TEST_F(PartnersStart, ReturnAgreesAndThenPlays) {
     PM::Surroundings::Permit();
-    Device::Use<Dialogs>(ScreenDialogs::Get());
+    ScreenDialogs dialogs;
+    Device::Use<Dialogs>(dialogs);
     Begin();
     player.WaitUntil("the notice", [] { return OutsideScreen::IsAnyOpen(); });
     player.WaitUntil("the start screen", [] {

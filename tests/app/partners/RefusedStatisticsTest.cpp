@@ -21,6 +21,7 @@ protected:
         player.WaitFor("UIGameplaySettings");
         player.Press("Consent");
         player.Press(button);
+        player.WaitFor("UIGameplaySettings");
         player.Back();
         player.WaitFor("UIStartScreen");
         player.Wait(1);
@@ -49,7 +50,8 @@ protected:
 
 TEST_F(RefusedStatistics, NobodyEverHearsOfThatTime) {
     PM::Surroundings::Permit();
-    PM::AppsFlyerProvider::LogEvent("early", "1"); // before his first answer
+    Subscription beforeHisAnswer =
+        Core::InitializationSucceeded.Add([] { PM::AppsFlyerProvider::LogEvent("early", "1"); });
     Begin();
     player.WaitFor("UIStartScreen");
     player.WaitUntil("the partners", [] {

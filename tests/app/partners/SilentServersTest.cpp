@@ -11,33 +11,37 @@ namespace {
 
 struct Address {
     const char* name;
-    std::string main;      // in the main document; {} is the silent address
+    std::string main;           // in the main document; {} is the silent address
     std::string campaigns = ""; // the document of the studio's own promotion
     std::string icons = "";     // the list of other games
 };
 
-const std::string usualCampaigns = "<PM_CROSS_PROMO_CONFIG>content:Partners/Server/campaigns.json</PM_CROSS_PROMO_CONFIG>";
-const std::string usualIcons = "<INTERACTIVE_ICONS_URL>content:Partners/Server/icons.csv</INTERACTIVE_ICONS_URL>";
+const std::string usualCampaigns =
+    "<PM_CROSS_PROMO_CONFIG>content:Partners/Server/campaigns.json</PM_CROSS_PROMO_CONFIG>";
+const std::string usualIcons =
+    "<ENABLE_INTERACTIVE_ICONS>TRUE</ENABLE_INTERACTIVE_ICONS>"
+    "<INTERACTIVE_ICONS_URL>content:Partners/Server/icons.csv</INTERACTIVE_ICONS_URL>";
 
 std::string Promotion(const std::string& creative, const std::string& more = "") {
     return R"({)" + more + R"("campaigns": [{"name": "DEFAULT", "applications":
-        [["town.fiddlefox", [[100, [)" + creative + R"(]], 0, 0, "", 1]]}]})";
+        [["town.fiddlefox", [[100, [)" +
+           creative + R"(]], 0, 0, "", 1]]}]})";
 }
 
 const Address addresses[] = {
     {"FurtherDocument", "<ADS_CAMPAIGN_URL>{}</ADS_CAMPAIGN_URL>" + usualCampaigns + usualIcons},
-    {"OtherDocument", "<OVERRIDED_URL>{}</OVERRIDED_URL>" + usualCampaigns + usualIcons},
     {"Campaigns", "<PM_CROSS_PROMO_CONFIG>{}</PM_CROSS_PROMO_CONFIG>" + usualIcons},
     {"Icons", usualCampaigns + "<INTERACTIVE_ICONS_URL>{}</INTERACTIVE_ICONS_URL>"},
     {"IconPicture", usualCampaigns + usualIcons, "", "town.fiddlefox,{},{},1,5,Fiddle Fox,,4.5,\n"},
     {"Picture", usualCampaigns + usualIcons, Promotion(R"([0.5625, 1280, 720, "{}"]], 1)")},
-    {"Strip", usualCampaigns + usualIcons, Promotion(R"([0.1236, 1456, 180, "{}"]], 3)")},
+    {"Strip", "<BANNER_SEQUENCE>CP</BANNER_SEQUENCE>" + usualCampaigns + usualIcons,
+     Promotion(R"([0.1236, 1456, 180, "{}"]], 3)")},
     {"Cross", usualCampaigns + usualIcons,
-     Promotion(R"([0.5625, 1280, 720, "content:Partners/Games/town.fiddlefox/16x9.png"]], 1)", R"("cross": "{}", )")},
-    {"Reports",
-     "<PM_AD_TRACKER_URL>{}</PM_AD_TRACKER_URL><PM_IMPRESSION_SERVER>{}</PM_IMPRESSION_SERVER>"
-     "<PM_LOCAL_NOTIFICATION_TEXTS>{}</PM_LOCAL_NOTIFICATION_TEXTS>" +
-         usualCampaigns + usualIcons},
+     Promotion(R"([0.5625, 1280, 720, "content:Partners/Games/town.fiddlefox/16x9.png"]], 1)",
+               R"("cross": "{}", )")},
+    {"Reports", "<PM_AD_TRACKER_URL>{}</PM_AD_TRACKER_URL><PM_IMPRESSION_SERVER>{}</PM_IMPRESSION_SERVER>"
+                "<PM_LOCAL_NOTIFICATION_TEXTS>{}</PM_LOCAL_NOTIFICATION_TEXTS>" +
+                    usualCampaigns + usualIcons},
 };
 
 // A server that accepts each request and never answers, behind one address after the other.
@@ -49,7 +53,8 @@ protected:
         server.On("/silent", never);
     }
     void Deliver(const std::string& file, std::string text) {
-        if (!text.empty()) AddContent("Partners/Server/" + file, Replace(text, "{}", server.Address("/silent")));
+        if (!text.empty())
+            AddContent("Partners/Server/" + file, Replace(text, "{}", server.Address("/silent")));
     }
 
     TestServer server;

@@ -21,10 +21,11 @@ class UnaskedAdverts : public PlayerTest {
 protected:
     UnaskedAdverts() {
         PM::Surroundings::Permit();
-        AddContent("Partners/Server/adverts.xml",
-                   "<config><AD_SEQUENCE>CP</AD_SEQUENCE><BANNER_SEQUENCE>CP</BANNER_SEQUENCE>"
-                   "<DELAY_BETWEEN_ADS>0</DELAY_BETWEEN_ADS><PM_BACKGROUND_AD_DELAY>30</PM_BACKGROUND_AD_DELAY>"
-                   "<PM_CP_START_ON>FALSE</PM_CP_START_ON></config>");
+        AddContent(
+            "Partners/Server/adverts.xml",
+            "<config><AD_SEQUENCE>CP</AD_SEQUENCE><BANNER_SEQUENCE>CP</BANNER_SEQUENCE>"
+            "<DELAY_BETWEEN_ADS>0</DELAY_BETWEEN_ADS><PM_BACKGROUND_AD_DELAY>30</PM_BACKGROUND_AD_DELAY>"
+            "<PM_CP_START_ON>FALSE</PM_CP_START_ON></config>");
         Begin();
         player.WaitFor("UIStartScreen");
         player.WaitUntil("the partners", [] {

@@ -55,7 +55,9 @@ protected:
     }
     // The player closes the game in place of the video that he has seen.
     void ExpectPayAtTheEnd(const std::string& network) {
-        DriveOffWith(network);
+        Offer(network);
+        Begin();
+        player.WaitFor("UIStartScreen");
         player.WaitUntil("the partner", [&] { return bool(VideosOf(network)); });
         VideosOf(network)->CacheVideo("default");
         player.WaitUntil("a video", [&] { return HasVideo(network); });

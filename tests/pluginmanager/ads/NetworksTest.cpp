@@ -162,11 +162,12 @@ TEST_F(NetworksTest, AdvertsOfASilentNetworkEndAfterAWhile) {
 
 TEST_F(NetworksTest, OneThatNeverAnswersHoldsUpNoOtherStripAndMayBeAskedAgain) {
     mediation.loadSeconds = 1000;
-    Configure({{"BANNER_SEQUENCE", "SS;STUDIO"}});
+    Configure({{"BANNER_SEQUENCE", "SS;TWO"}});
+    Handle<TestProvider> other = AddPartner("TWO");
     auto provider = Start<IronSourceProvider>("SS", "IS_AppKey");
     PluginManager::ShowBanner(BannerPosition::BottomCenter);
     RunSeconds(23);
-    EXPECT_TRUE(scenes.FindObject("AdvertStrip")) << "the studio's";
+    EXPECT_TRUE(other->IsBannerShowed());
     for (bool isAskedAgain : {false, true}) {
         std::ptrdiff_t asked = Count(mediation, "LoadInterstitial");
         provider->CacheInterstitial("default");

@@ -229,6 +229,7 @@ TEST_F(ConfigurationTest, TestersStartWithAnotherDocument) {
     PlistLocalConfig::SetNewStartConfigForTest(true, server.Address("/once"));
     EXPECT_EQ(PlistLocalConfig::TakeStartConfig("own"), "own") << "nobody else";
     Surroundings::isForTesters = true;
+    Expect("there is no component TesterGUI"); // it lies in a later room
     Begin();
     EXPECT_EQ(PluginManager::GetRemoteParameter("own"), "once");
     EXPECT_FALSE(preferences.Has("PM_NEW_SINGLE_START_CNF_FOR_TEST"));
