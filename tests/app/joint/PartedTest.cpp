@@ -33,7 +33,7 @@ protected:
     // Each has a line of his own.
     void RaceTogether() {
         JoinAndDriveOff();
-        hisLine.emplace(server->Address(), online::LineFaults{.delay = 10ms});
+        hisLine.emplace(server->Address(), online::LineFaults{.delay = std::chrono::milliseconds(10)});
         other.emplace(player, hisLine->Address());
         other->DriveOff();
         Join(player, GetParam());
