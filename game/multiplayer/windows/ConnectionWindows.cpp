@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "game/common/Moment.h"
+#include "framework/ui/kit/KeyHint.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
@@ -20,6 +21,17 @@ bool IsRoadInView() {
     return state && state->Vehicle() && state->messagesWindow && !Moment::isJointMission &&
            !state->levelLoader->IsLoading() && !LoadingCover::IsUp() &&
            !ConnectionWindows::IsUp(ConnectionWindows::Reconnect);
+}
+
+// The texts may name the key that leads back into the room. Who plays by finger has none.
+Ref<MessageBase> MessageOf(const std::string& textKey) {
+    const InputDevice device = input.LastDevice();
+    auto message = Make<MessageBase>();
+    if (textKey == "room.unreachable" && device == InputDevice::Finger)
+        message->SetText("room.unreachableTouched");
+    else
+        message->SetText(textKey, {Nembrio::UI::KeyHint::NameOf("Pause", device)});
+    return message;
 }
 
 } // namespace
@@ -43,9 +55,7 @@ bool ConnectionWindows::IsUp(std::string_view key) {
 
 Routine ConnectionWindows::TellOnTheRoad(std::string textKey) {
     while (!IsRoadInView()) co_await NextFrame();
-    auto message = Make<MessageBase>();
-    message->SetText(textKey);
-    GameplayState::Instance()->messagesWindow->DisplayMessageForced("offline", message);
+    GameplayState::Instance()->messagesWindow->DisplayMessageForced("offline", MessageOf(textKey));
 }
 
 } // namespace Lotmark::Multiplayer
