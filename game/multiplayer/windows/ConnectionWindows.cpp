@@ -2,8 +2,8 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
-#include "game/common/Moment.h"
 #include "framework/ui/kit/KeyHint.h"
+#include "game/common/Moment.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
