@@ -22,4 +22,15 @@ std::string Translate(std::string_view text, bool isKey, const std::vector<std::
     return parameters.empty() ? service->GetString(text) : service->GetStringFormat(text, parameters);
 }
 
+std::string Labelled(const std::string& label, const std::string& value) {
+    return Translate("labelled", true, {label, value});
+}
+
+std::string Listed(const std::vector<std::string>& texts) {
+    std::string list;
+    for (const std::string& text : texts)
+        list = list.empty() ? text : Translate("listed", true, {list, text});
+    return list;
+}
+
 } // namespace Nembrio::Localization

@@ -12,4 +12,8 @@ std::string FillIn(std::string_view pattern, const std::vector<std::string>& val
 // service a key stands for its text. Throws engine::FormatError.
 std::string Translate(std::string_view text, bool isKey, const std::vector<std::string>& parameters = {});
 
+// "Time: 3:20" and "Speed limit, red light", as the active language writes them.
+std::string Labelled(const std::string& label, const std::string& value);
+std::string Listed(const std::vector<std::string>& texts);
+
 } // namespace Nembrio::Localization

@@ -1,8 +1,8 @@
 #include "game/missions/ui/LessonFaults.h"
 
-#include "engine/base/Text.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/LocalizedText.h"
+#include "framework/ui/localization/Translation.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
@@ -39,7 +39,7 @@ void LessonFaults::ShowList() {
         if (std::ranges::count(names, name) == 0) names.push_back(name);
     }
     label->Object().SetActive(!names.empty());
-    if (!names.empty()) label->SetText("lesson.faults", Join(names, ", "));
+    if (!names.empty()) label->SetText("lesson.faults", Nembrio::Localization::Listed(names));
 }
 
 } // namespace Lotmark

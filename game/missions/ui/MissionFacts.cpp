@@ -5,6 +5,7 @@
 #include "framework/missions/ChallengesComponent.h"
 #include "framework/missions/requirements/MissionsCompletionRequirement.h"
 #include "framework/ui/localization/LocalizedText.h"
+#include "framework/ui/localization/Translation.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/requirements/VehicleRequirements.h"
@@ -13,6 +14,7 @@ namespace Lotmark::MissionFacts {
 
 using namespace engine;
 using namespace Nembrio::Missions;
+using Nembrio::Localization::Labelled;
 
 Kind KindOf(const LotmarkMission& mission) {
     if (mission.IsMultiVehicle()) return Kind::MultiVehicle;
@@ -73,7 +75,7 @@ std::string ScoreLine(const IObjective& objective, const std::string& value) {
     if (objective.GetScoreText().empty()) return value;
     auto line = Make<Nembrio::Localization::LocalizedText>(objective.GetScoreText());
     line->SetRawStringParameter(0, value);
-    return Contains(line->Value(), value) ? line->Value() : line->Value() + ": " + value;
+    return Contains(line->Value(), value) ? line->Value() : Labelled(line->Value(), value);
 }
 
 } // namespace Lotmark::MissionFacts

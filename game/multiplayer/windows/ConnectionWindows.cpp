@@ -2,6 +2,8 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/ui/kit/KeyHint.h"
+#include "game/common/Moment.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
@@ -16,8 +18,20 @@ namespace {
 
 bool IsRoadInView() {
     Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->Vehicle() && state->messagesWindow && !state->levelLoader->IsLoading() &&
-           !LoadingCover::IsUp() && !ConnectionWindows::IsUp(ConnectionWindows::Reconnect);
+    return state && state->Vehicle() && state->messagesWindow && !Moment::isJointMission &&
+           !state->levelLoader->IsLoading() && !LoadingCover::IsUp() &&
+           !ConnectionWindows::IsUp(ConnectionWindows::Reconnect);
+}
+
+// The texts may name the key that leads back into the room. Who plays by finger has none.
+Ref<MessageBase> MessageOf(const std::string& textKey) {
+    const InputDevice device = input.LastDevice();
+    auto message = Make<MessageBase>();
+    if (textKey == "room.unreachable" && device == InputDevice::Finger)
+        message->SetText("room.unreachableTouched");
+    else
+        message->SetText(textKey, {Nembrio::UI::KeyHint::NameOf("Pause", device)});
+    return message;
 }
 
 } // namespace
@@ -41,9 +55,7 @@ bool ConnectionWindows::IsUp(std::string_view key) {
 
 Routine ConnectionWindows::TellOnTheRoad(std::string textKey) {
     while (!IsRoadInView()) co_await NextFrame();
-    auto message = Make<MessageBase>();
-    message->SetText(textKey);
-    GameplayState::Instance()->messagesWindow->DisplayMessageForced("offline", message);
+    GameplayState::Instance()->messagesWindow->DisplayMessageForced("offline", MessageOf(textKey));
 }
 
 } // namespace Lotmark::Multiplayer
