@@ -17,6 +17,9 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr Time AskingTime = 250ms;
+constexpr Time HeirTime = 500ms; // a late answer would part friends
+constexpr Time PauseWithoutNats = 100ms;
+constexpr int MostPausesOfHeir = 80; // servers and nodes may have restarted together
 constexpr Time ClaimingTime = 3s;
 constexpr Time ClaimsInterval = 20ms;
 constexpr Time LeavingTime = 1s;
@@ -31,6 +34,7 @@ constexpr Time ComplaintInterval = 1min;
 const std::string NameSubjects = "rooms.name.", LobbySubjects = "rooms.lobby.",
                   SpaceSubjects = "rooms.space.";
 const std::string ReplySubjects = "rooms.reply.";
+const std::string HeirSubject = "rooms.heir"; // for all servers
 
 Bytes SecretOf(const Path& keyFile) {
     std::optional<Bytes> secret = ReadBytes(keyFile);
@@ -40,7 +44,14 @@ Bytes SecretOf(const Path& keyFile) {
 
 bool IsAboutName(const Directory::Question& question) {
     using enum Directory::Question::Kind;
-    return question.kind == Name || question.kind == NameOrClaim;
+    return question.kind == Name || question.kind == NameOrClaim || question.kind == Heir;
+}
+
+std::string SubjectOf(const Directory::Question& question, const std::string& alias) {
+    using enum Directory::Question::Kind;
+    if (question.kind == Heir) return HeirSubject;
+    if (question.kind == Space) return SpaceSubjects + alias;
+    return (question.kind == Seat ? LobbySubjects : NameSubjects) + alias;
 }
 
 } // namespace
@@ -52,6 +63,7 @@ NatsDirectory::NatsDirectory(const Settings& settings, std::function<void()> wak
       claims(bus, id, settings.bus.NodeCount(),
              [this](const std::string& holder, Time now) { return neighbours.HasEnded(holder, now); }) {
     bus.Subscribe(replies + "*");
+    bus.Subscribe(HeirSubject);
 }
 
 NatsDirectory::~NatsDirectory() {
@@ -106,6 +118,20 @@ void NatsDirectory::SetHasSpace(bool has) {
     has ? bus.Subscribe(subject) : bus.Unsubscribe(subject);
 }
 
+int NatsDirectory::PlayersElsewhere(const Realm& realm) const {
+    return neighbours.PlayersIn(AliasOf(realm, {}));
+}
+
+Neighbours::Crowds NatsDirectory::CrowdsOf(const RoomServer& server) const {
+    Neighbours::Crowds crowds;
+    for (const auto& [realm, players] : server.Players()) {
+        if (players == 0) continue;
+        crowds[AliasOf(realm, {})] += players;
+        if (!realm[1].empty()) crowds[AliasOf({realm[0], "", realm[2]}, {})] += players;
+    }
+    return crowds;
+}
+
 void NatsDirectory::NoteMove(const Endpoint& to, bool hasArrived, Time now) {
     neighbours.doors.NoteMove(to, hasArrived, now);
 }
@@ -114,10 +140,26 @@ void NatsDirectory::NoteMove(const Endpoint& to, bool hasArrived, Time now) {
 void NatsDirectory::TakeQuestion(RoomServer& server, const Bus::Message& message, Time now) {
     std::optional<Bytes> question = seal.Open(message.bytes, message.subject + " " + message.reply);
     if (!question || !message.reply.starts_with(ReplySubjects)) return;
-    Help help = HelpFor(server, message.subject, *question, now);
+    Help help = message.subject == HeirSubject ? HelpHeir(message.reply, *question, now)
+                                               : HelpFor(server, message.subject, *question, now);
     if (help == Help::None) return;
     ByteView own = writer.Encode(help, address.HostText(), std::int32_t(address.port));
     bus.Publish({message.reply, {}, seal.Close(own, message.reply)});
+}
+
+// Of the servers that would open the same lost room, the one with the lowest id does. It needs no claim,
+// which would have to wait for the nodes' leaders.
+NatsDirectory::Help NatsDirectory::HelpHeir(const std::string& reply, ByteView question, Time now) {
+    std::string alias;
+    if (!WireReader(question).ReadLast(alias)) return Help::None;
+    if (HoldsAlias(alias, now)) return Help::Sure;
+    bool isHeir = false;
+    for (auto& [ticket, errand] : errands) {
+        if (errand.question.kind != Question::Kind::Heir || errand.alias != alias) continue;
+        isHeir = true;
+        if (reply < replies) Send(ticket, errand, now); // he may not have heard the first time
+    }
+    return isHeir && replies < reply ? Help::Sure : Help::None;
 }
 
 NatsDirectory::Help NatsDirectory::HelpFor(RoomServer& server, const std::string& subject, ByteView question,
@@ -129,8 +171,10 @@ NatsDirectory::Help NatsDirectory::HelpFor(RoomServer& server, const std::string
     }
     WireReader in(question);
     Realm realm;
-    in.Read(realm[0], realm[1], realm[2]);
+    bool isForCompany = false;
+    in.Read(realm[0], realm[1], realm[2], isForCompany);
     std::optional<RoomSearch> search = RoomSearch::Read(in);
+    if (search) search->isForCompany = isForCompany;
     return search && server.HasSeat(realm, *search, now) ? Help::Sure : Help::None;
 }
 
@@ -143,23 +187,27 @@ void NatsDirectory::Ask(Ticket ticket, Question question, Time now) {
 }
 
 void NatsDirectory::Send(Ticket ticket, Errand& errand, Time now) {
-    errand.stage = Errand::Stage::Asking;
-    errand.due = bus.IsUp() ? now + AskingTime : now;
     const auto& [kind, room, search, missed] = errand.question;
+    bool isHeir = kind == Question::Kind::Heir;
+    if (isHeir && !bus.IsUp() && ++errand.attempts < MostPausesOfHeir) {
+        errand.stage = Errand::Stage::Pausing;
+        errand.due = now + PauseWithoutNats;
+        return;
+    }
+    errand.stage = Errand::Stage::Asking;
+    errand.due = !bus.IsUp() ? now : now + (isHeir ? HeirTime : AskingTime);
     const Realm& realm = room.first;
-    std::string subject = (search                          ? LobbySubjects
-                           : kind == Question::Kind::Space ? SpaceSubjects
-                                                           : NameSubjects) +
-                          errand.alias;
+    std::string subject = SubjectOf(errand.question, errand.alias);
     std::string reply = replies + std::to_string(ticket);
-    ByteView plain = search ? writer.Encode(realm[0], realm[1], realm[2], search->lobby, search->query,
-                                            search->capacity, search->avoided)
-                            : writer.Encode(kind);
+    ByteView plain = search ? writer.Encode(realm[0], realm[1], realm[2], search->isForCompany, search->lobby,
+                                            search->query, search->capacity, search->avoided)
+                            : writer.Encode(errand.alias);
     bus.Publish({subject, reply, seal.Close(plain, subject + " " + reply)});
 }
 
 void NatsDirectory::Advance(RoomServer& server, Time now) {
     neighbours.Advance(now);
+    if (neighbours.IsDueToSpeak(now)) neighbours.Speak(CrowdsOf(server), now);
     for (const Bus::Message& message : bus.Take()) {
         if (message.subject.starts_with(replies))
             TakeReply(server, message, now);
@@ -227,10 +275,11 @@ void NatsDirectory::EndStage(RoomServer& server, Ticket ticket, Time now) {
     // Silence is no answer for who would be refused.
     if (errand.question.kind == Question::Kind::Space && bus.IsUp() && ++errand.attempts < MostCallsForSpace)
         return Send(ticket, errand, now);
+    if (errand.question.kind == Question::Kind::Heir) return Finish(server, ticket, {.isOurs = true}, now);
     if (errand.stage == Errand::Stage::Claiming || errand.question.kind != Question::Kind::NameOrClaim ||
         errand.attempts == MostRefusals || !bus.IsUp())
         return Finish(server, ticket, {}, now);
-    if (claims.Holds(errand.alias, now)) return Finish(server, ticket, {.isClaimed = true}, now);
+    if (claims.Holds(errand.alias, now)) return Finish(server, ticket, {.isOurs = true}, now);
     errand.stage = Errand::Stage::Claiming;
     errand.due = now + ClaimingTime;
     claims.Want(errand.alias, now);
@@ -243,7 +292,7 @@ void NatsDirectory::TakeOutcome(RoomServer& server, const NameClaims::Outcome& o
     }
     for (Ticket ticket : Claimants(outcome.key)) {
         if (outcome.isOurs) {
-            Finish(server, ticket, {.isClaimed = true}, now);
+            Finish(server, ticket, {.isOurs = true}, now);
         } else {
             Errand& errand = errands.at(ticket);
             errand.stage = Errand::Stage::Pausing;

@@ -36,6 +36,7 @@ public:
     bool Holds(const RoomKey&, Time now) const override;
     void CountOpenRoom(const engine::online::Realm&, const std::string& lobby, int change) override;
     void SetHasSpace(bool) override;
+    int PlayersElsewhere(const engine::online::Realm&) const override;
     void NoteMove(const engine::online::Endpoint&, bool hasArrived, Time now) override;
 
     // For the operator: NATS, and who is heard there.
@@ -67,11 +68,13 @@ private:
     void Finish(RoomServer&, Ticket, const Answer&, Time now);
     void GiveUpUnlessNeeded(const std::string& alias);
     std::vector<Ticket> Claimants(const std::string& alias) const;
+    Neighbours::Crowds CrowdsOf(const RoomServer&) const;
 
     void TakeReply(RoomServer&, const Bus::Message&, Time now);
     void TakeOutcome(RoomServer&, const NameClaims::Outcome&, Time now);
     void TakeQuestion(RoomServer&, const Bus::Message&, Time now);
     enum class Help : std::uint8_t { None, Sure, WithoutClaim };
+    Help HelpHeir(const std::string& reply, engine::ByteView question, Time now);
     Help HelpFor(RoomServer&, const std::string& subject, engine::ByteView question, Time now) const;
 
     const std::string region;

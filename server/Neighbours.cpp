@@ -18,7 +18,8 @@ constexpr Time WordInterval = 1s;
 constexpr Time LongestSilence = 5s; // of one who runs
 constexpr Time LongestGap = 1s;     // between two looks, else something may have been missed
 constexpr std::size_t MostNeighbours = 1000;
-constexpr std::size_t MostNamed = 3000; // bytes, of those whose door is shut
+// In one word, whose length the bus limits: those whose door is shut, and crowds.
+constexpr std::size_t MostNamed = 60, MostCrowds = 30;
 
 const std::string Subjects = "rooms.here.";
 
@@ -42,15 +43,18 @@ void Neighbours::TakeWord(const Bus::Message& message, Time now) {
         if (known == others.end() || known->second.kind == Kind::OtherKey) others[id].heard = now;
         return;
     }
-    std::string region, host, missed;
+    std::string region, host;
+    std::vector<std::string> missed;
     std::int32_t port = 0;
-    if (!WireReader(*plain).ReadLast(region, host, port, missed) || !std::in_range<std::uint16_t>(port))
+    Crowds crowds;
+    if (!WireReader(*plain).ReadLast(region, host, port, missed, crowds) ||
+        !std::in_range<std::uint16_t>(port))
         return;
     std::optional<Endpoint> address = Endpoint::OfNumbers(host, std::uint16_t(port));
     if (!address) return;
     bool isPartner = region == self.region;
     others[id] = {isPartner ? Kind::Partner : Kind::OtherRegion, now, *address,
-                  missed.find(self.id) != missed.npos};
+                  std::ranges::count(missed, self.id) > 0, std::move(crowds)};
     if (isPartner && *address != self.address) doors.Note(*address, now);
 }
 
@@ -58,21 +62,29 @@ void Neighbours::Advance(Time now) {
     if (!bus.IsUp() || now - std::exchange(lastAdvance, now) > LongestGap) listeningSince = now;
     doors.Advance(now);
     std::erase_if(others, [now](const auto& other) { return now - other.second.heard > LongestSilence; });
-    if (now < nextWord || !bus.IsUp()) return;
-    nextWord = now + WordInterval;
-    Speak();
 }
 
-void Neighbours::Speak() {
-    std::string missed;
+void Neighbours::Speak(const Crowds& ours, Time now) {
+    nextWord = now + WordInterval;
+    std::vector<std::string> missed;
     for (const auto& [id, other] : others)
         if (other.kind == Kind::Partner && doors.IsShut(other.address) && missed.size() < MostNamed)
-            missed += id;
+            missed.push_back(id);
+    Crowds told;
+    for (const auto& crowd : ours)
+        if (told.size() < MostCrowds) told.insert(crowd);
     std::string subject = Subjects + self.id;
     WireWriter writer;
     ByteView word =
-        writer.Encode(self.region, self.address.HostText(), std::int32_t(self.address.port), missed);
+        writer.Encode(self.region, self.address.HostText(), std::int32_t(self.address.port), missed, told);
     bus.Publish({subject, {}, seal.Close(word, subject)});
+}
+
+int Neighbours::PlayersIn(const std::string& crowd) const {
+    int players = 0;
+    for (const auto& [id, other] : others)
+        if (auto found = other.crowds.find(crowd); found != other.crowds.end()) players += found->second;
+    return players;
 }
 
 bool Neighbours::HasEnded(const std::string& id, Time now) const {

@@ -21,9 +21,16 @@ public:
     // Both must outlast it.
     Neighbours(Bus&, const engine::online::Seal&, Self);
 
+    // Players by the alias of where they can meet.
+    using Crowds = std::map<std::string, std::int32_t>;
+
     bool IsWord(const Bus::Message&) const;
     void TakeWord(const Bus::Message&, Time now);
     void Advance(Time now);
+    bool IsDueToSpeak(Time now) const { return now >= nextWord && bus.IsUp(); }
+    void Speak(const Crowds& ours, Time now);
+
+    int PlayersIn(const std::string& crowd) const; // on all other servers
 
     // Whether this process would have been heard if it still ran.
     bool HasEnded(const std::string& id, Time now) const;
@@ -40,9 +47,9 @@ private:
         Time heard{};
         engine::online::Endpoint address = {};
         bool missesUs = false; // he finds our door shut
+        Crowds crowds = {};
     };
 
-    void Speak();
     std::size_t Count(Kind) const;
 
     Bus& bus;

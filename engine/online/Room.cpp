@@ -33,6 +33,14 @@ Actor Room::ControllerOf(ViewId view) const {
     return found->second == 0 ? master : found->second;
 }
 
+RoomOptions Room::OptionsOfHeir() const {
+    RoomOptions heir = options;
+    heir.visible = visible;
+    for (const std::string& key : heir.filterKeys)
+        if (const Value& value = Property(0, key); !value.IsNone()) heir.properties[key] = value;
+    return heir;
+}
+
 void Room::SetProperty(Actor actor, std::string_view key, Value value) {
     if (!PropertiesOf(actor)) return;
     Properties& all = actor == 0 ? properties : players[actor].properties;

@@ -30,6 +30,8 @@ struct RoomOptions {
     int seatTime = 0;                         // ms that the seat of a lost player is kept
     Properties properties = {};               // those that it starts with
     std::vector<std::string> filterKeys = {}; // the properties that filters see
+
+    bool operator==(const RoomOptions&) const = default;
 };
 
 // Which rooms a random join accepts.
@@ -56,6 +58,7 @@ struct Room {
     std::map<Actor, RoomPlayer> players; // the inactive too
     Properties properties;
     std::map<ViewId, Actor> owners; // of all views; 0 for a scene view that the master controls
+    RoomOptions options;            // of its maker, without the properties
 
     const RoomPlayer* Player(Actor) const; // null for a stranger
     int ActivePlayers() const;
@@ -65,6 +68,9 @@ struct Room {
     const Value& Property(Actor, std::string_view key) const;
     // The owner, or the master where that is 0; 0 for an unknown view.
     Actor ControllerOf(ViewId) const;
+
+    // Those with which another like it is opened.
+    RoomOptions OptionsOfHeir() const;
 
     // None removes. Does nothing for a stranger.
     void SetProperty(Actor, std::string_view key, Value);

@@ -1,5 +1,6 @@
 #include "engine/online/RoomClient.h"
 
+#include "engine/online/client/LostRoom.h"
 #include "engine/online/client/OfflineCarrier.h"
 #include "engine/online/client/Session.h"
 #include "engine/online/link/Dialer.h"
@@ -65,11 +66,19 @@ void RoomClient::JoinOrCreate(const std::string& name, const RoomOptions& option
 }
 
 void RoomClient::Rejoin(const std::string& name) {
-    if (InLobby()) session->AskToJoin(JoinFailed, Request::Rejoin, name);
+    if (!InLobby()) return;
+    if (lostRoom && lostRoom->name == name && SteadyNow() - lostRoom->since < LostRoom::Remembered)
+        session->AskToJoin(JoinFailed, Request::Reopen, name, lostRoom->options);
+    else
+        session->AskToJoin(JoinFailed, Request::Rejoin, name);
 }
 
 void RoomClient::CountPlayers() {
     if (InLobby()) session->Ask(Request::Count);
+}
+
+void RoomClient::SeekCompany() {
+    if (InRoom()) session->Ask(Request::SeekCompany);
 }
 
 void RoomClient::Leave(bool keepSeat) {

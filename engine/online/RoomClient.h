@@ -66,8 +66,11 @@ public:
     void JoinRandom(const std::string& lobby = {}, const RoomFilter& = {}); // RandomJoinFailed
     void Create(const RoomOptions&);                                // CreateFailed; the server names it
     void JoinOrCreate(const std::string& name, const RoomOptions&); // JoinFailed
-    void Rejoin(const std::string& name);                           // JoinFailed
-    void CountPlayers();                                            // PlayersCounted
+    // One that he has lost within the last minute is opened anew, as it was, if it is gone.
+    void Rejoin(const std::string& name); // JoinFailed
+    void CountPlayers();                  // PlayersCounted
+    // In a room, for who is alone there. CompanyFound if a random join that avoids this one leads to others.
+    void SeekCompany();
     // Sends what waits. Observers end inside the call; Left tells when he is back in the lobby.
     void Leave(bool keepSeat);
 
@@ -132,7 +135,8 @@ public:
     Event<> Joined;            // then PropertyChanged for each property of the room
     Event<> RandomJoinFailed, JoinFailed, CreateFailed;
     Event<> Left;
-    Event<int> PlayersCounted; // who are in rooms of this server now
+    Event<> CompanyFound;
+    Event<int> PlayersCounted; // who are in rooms now
 
     // Players and master are up to date before these. When one goes, the order is: destroyed views, new
     // owners, the player, the master.

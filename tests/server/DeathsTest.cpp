@@ -155,5 +155,71 @@ TEST_F(LongWaitDeaths, AServerThatWakesUpLeavesItsNameToTheNewHolder) {
     EXPECT_EQ(NamesInBucket(), 1);
 }
 
+// Each restart ten times, or as often as RESTARTS says.
+TEST_F(LongWaitDeaths, FourFriendsOfThreeServersMeetAgainAfterEachRestart) {
+    const char* wanted = std::getenv("RESTARTS");
+    const int times = wanted ? std::atoi(wanted) : 10;
+    StartAll(3);
+    // Each knows one server, and does what the game does.
+    std::vector<TestPlayer*> friends;
+    for (int i = 0; i < 4; ++i) friends.push_back(&Add());
+    std::map<TestPlayer*, Time> comesBack;
+    std::map<TestPlayer*, std::string> room;
+    auto dial = [&](int i) {
+        friends[i]->Connect({}, DialServers({{"", servers[i % 3].Address()}}, friends[i]->keyFile));
+    };
+    for (int i = 0; i < 4; ++i) {
+        TestPlayer& player = *friends[i];
+        player.On(player.Connected,
+                  [&] { room[&player].empty() ? player.JoinRandom() : player.Rejoin(room[&player]); });
+        player.On(player.JoinFailed, [&] { player.JoinRandom(); });
+        player.On(player.RandomJoinFailed,
+                  [&] { player.Create({.capacity = 8, .emptyRoomLife = 10'000, .seatTime = 20'000}); });
+        player.On(player.Joined, [&] { room[&player] = player.Current()->name; });
+        player.On(player.Disconnected, [&](Cause) { comesBack[&player] = Now() + 2s; });
+        dial(i);
+        Await([&] { return player.Current(); });
+    }
+    auto areTogether = [&] {
+        for (int i = 0; i < 4; ++i)
+            if (comesBack.contains(friends[i]) && Now() >= comesBack[friends[i]]) {
+                comesBack.erase(friends[i]);
+                dial(i);
+            }
+        return std::ranges::all_of(friends, [](const TestPlayer* player) {
+            const Room* room = player->Current();
+            return room && room->ActivePlayers() == 4 && room->visible && room->capacity == 8;
+        });
+    };
+    Await(areTogether);
+    auto restart = [&](const char* what, bool hitsServers, bool hitsNodes) {
+        Time longest{};
+        for (int i = 0; i < times; ++i) {
+            Time start = Now();
+            std::vector<int> ports;
+            for (ServerProcess& server : servers) {
+                ports.push_back(server.Address().port);
+                if (hitsServers) kill(server.Id(), SIGTERM);
+            }
+            if (hitsNodes) nodes.KillAll();
+            if (hitsNodes) nodes.StartAll();
+            if (hitsServers) {
+                for (ServerProcess& server : servers) server.End(SIGTERM);
+                servers.clear();
+                for (int port : ports) AddServer({}, port);
+            }
+            if (hitsServers) Await([&] { return !areTogether(); });
+            Await(areTogether);
+            longest = std::max(longest, Now() - start);
+            Run(2s);
+            EXPECT_TRUE(areTogether());
+        }
+        ExpectWithin(what, longest, 15s);
+    };
+    restart("all servers", true, false);
+    restart("NATS", false, true);
+    restart("everything", true, true);
+}
+
 } // namespace
 } // namespace engine::online

@@ -1,3 +1,4 @@
+#include "engine/online/WhyAlone.h"
 #include "engine/online/link/Host.h"
 #include "server/NatsDirectory.h"
 #include "tests/server/ClusterTest.h"
@@ -35,6 +36,37 @@ TEST_F(LongWaitFinding, ARandomJoinFindsTheRoomOfAnotherServer) {
     ExpectToMeet(servers[0].Address(), servers[1].Address(), 500ms);
     AwaitClaims(AddServer({"--region", "us"}).Address());
     EXPECT_FALSE(FindsAny(At(2)));
+}
+
+TEST_F(LongWaitFinding, WhoIsAloneHearsOfThoseOnAnotherServer) {
+    StartAll();
+    TestPlayer &first = At(0), &second = At(0), &third = At(1);
+    auto findsCompany = [&] {
+        int found = 0;
+        Subscription hearing = third.CompanyFound.Add([&] { ++found; });
+        Run(2s);
+        third.SeekCompany();
+        Run(500ms);
+        return found == 1;
+    };
+    first.Create({.capacity = 2});
+    ASSERT_TRUE(GetsIn(first) && FindsAny(second));
+    Run(2s); // the servers tell each other every second
+    int players = 0;
+    third.On(third.PlayersCounted, [&](int counted) { players = counted; });
+    third.CountPlayers();
+    ASSERT_FALSE(FindsAny(third));
+    EXPECT_EQ(players, 2);
+    third.Create({});
+    ASSERT_TRUE(GetsIn(third));
+    EXPECT_EQ(third.Current()->Property(0, WhyAloneKey), Value("full"));
+    EXPECT_FALSE(findsCompany());
+    second.Leave(false);
+    first.Leave(false);
+    Run(100ms);
+    first.Create({.capacity = 3});
+    ASSERT_TRUE(GetsIn(first) && FindsAny(second, {}, {.avoided = third.Current()->name}));
+    EXPECT_TRUE(findsCompany());
 }
 
 TEST_F(LongWaitFinding, AlsoOnABadLine) {

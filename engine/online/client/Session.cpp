@@ -1,5 +1,7 @@
 #include "engine/online/client/Session.h"
 
+#include "engine/online/client/LostRoom.h"
+
 #include <limits>
 #include <utility>
 
@@ -133,6 +135,8 @@ void Session::FailJoin() {
 void Session::Fail(Cause cause) {
     state = ClientState::Disconnected;
     carrier->Close();
+    if (copy && !carrier->IsOffline())
+        lostRoom = {copy->Confirmed().name, copy->Confirmed().OptionsOfHeir(), SteadyNow()};
     ExitRoom();
     if (!isDismissed) Tell(0, client.Disconnected, cause);
 }
@@ -194,6 +198,10 @@ bool Session::TakeRedirect(WireReader& in) {
 bool Session::TakeRoomNotice(Notice notice, Actor from, WireReader& in) {
     Actor master = 0;
     if (notice == Notice::Refused) return in.ReadLast() && TakeAnswer();
+    if (notice == Notice::Company) {
+        Tell(0, client.CompanyFound);
+        return in.ReadLast();
+    }
     if (notice == Notice::Presence) {
         Presence presence{};
         return in.ReadLast(presence, master) && TakePresence(from, presence, master);

@@ -1,5 +1,7 @@
 #include "engine/online/link/Host.h"
 
+#include "engine/base/Log.h"
+
 #include <thread>
 
 namespace engine::online {
@@ -39,6 +41,7 @@ void Host::Run() {
         else
             socket.Wait(next);
     }
+    LogInfo("The server ends, and sends away " + std::to_string(server.GuestCount()) + " players.");
     listener.CloseAll(SteadyNow());
     Flush();
 }

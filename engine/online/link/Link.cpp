@@ -18,7 +18,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::string_view ProtocolName = "rooms/1"; // ends of another version never finish a handshake
+constexpr std::string_view ProtocolName = "rooms/2"; // ends of another version never finish a handshake
 constexpr const char* Ciphers =
     "%DISABLE_TLS13_COMPAT_MODE:NORMAL:-VERS-ALL:+VERS-TLS1.3:-CIPHER-ALL:+AES-128-GCM:"
     "+CHACHA20-POLY1305:-GROUP-ALL:+GROUP-X25519:-SIGN-ALL:+SIGN-EDDSA-ED25519:"

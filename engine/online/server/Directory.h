@@ -16,6 +16,7 @@ public:
             Seat,        // who has a room that fits the search?
             Name,        // who has the room of this name?
             NameOrClaim, // the same, and if nobody has, may we have the name?
+            Heir,        // who opens this lost room anew?
             Space,       // who can take a new room?
         };
 
@@ -26,7 +27,7 @@ public:
     };
     struct Answer {
         std::optional<Endpoint> elsewhere = {};
-        bool isClaimed = false; // the name is ours if the room is added at once
+        bool isOurs = false; // the name, if the room is added at once
     };
 
     virtual ~Directory() = default;
@@ -45,6 +46,8 @@ public:
     // One room more, or one fewer, has a free seat in this lobby.
     virtual void CountOpenRoom(const Realm&, const std::string& lobby, int change) = 0;
     virtual void SetHasSpace(bool) = 0;
+    // Who play on the other servers; an empty version stands for all.
+    virtual int PlayersElsewhere(const Realm&) const = 0;
     // What became of a player who was sent there.
     virtual void NoteMove(const Endpoint&, bool hasArrived, Time now) = 0;
 };

@@ -18,20 +18,24 @@ struct RoomSearch {
     // From the last fields of a message: lobby, query, capacity, avoided room. None unless they are sound.
     static std::optional<RoomSearch> Read(WireReader&);
 
-    std::string lobby;
-    std::string query;
-    LobbyFilter filter; // of the query
+    std::string lobby = {};
+    std::string query = {};
+    LobbyFilter filter = {}; // of the query
     int capacity = 0;
-    std::string avoided;
+    std::string avoided = {};
     Time since{}; // when it has failed
+    // Where others play. Of two who are each alone only one finds the other, so that they don't change
+    // places.
+    bool isForCompany = false;
 };
 
-// One of the four requests for a room.
+// One of the requests for a room.
 struct JoinWish {
     // None unless its fields are sound.
     static std::optional<JoinWish> Read(Request, WireReader&);
 
-    bool IsByName() const { return request == Request::JoinOrCreate || request == Request::Rejoin; }
+    bool IsByName() const { return request >= Request::JoinOrCreate && request <= Request::Reopen; }
+    bool MayCreate() const { return request == Request::JoinOrCreate || request == Request::Reopen; }
 
     Request request;
     std::optional<RoomSearch> search = {};

@@ -18,7 +18,7 @@ constexpr Time LongestMove = 4s; // to another server; who falls silent is misse
 constexpr int TurnsOfARest = 20; // between two looks at the directory, while nobody is here
 
 bool IsJoin(Request request) {
-    return request >= Request::JoinRandom && request <= Request::Rejoin;
+    return request >= Request::JoinRandom && request <= Request::Reopen;
 }
 
 } // namespace
@@ -165,10 +165,12 @@ bool RoomServer::TakeRoomRequest(Guest& guest, Request request, WireReader& in, 
     if (request == Request::Leave) {
         bool keepsSeat = false;
         if (!in.ReadLast(keepsSeat)) return false;
+        guest.wish.reset();
         room.Release(guest, keepsSeat, now);
         guest.outbox.AddMessage(relay.Compose(Notice::Left, 0));
         return true;
     }
+    if (request == Request::SeekCompany) return in.ReadLast() && SeekCompany(guest, now);
     if (request == Request::Write) {
         Write write;
         return in.ReadLast(write) && room.TakeWrite(guest, write);

@@ -53,6 +53,7 @@ public:
     // The directory calls these three. An answer that nobody waits for does nothing.
     void TakeAnswer(Ticket, const Directory::Answer&, Time now);
     bool HasSeat(const Realm&, const RoomSearch&, Time now);
+    std::map<Realm, int> Players() const;
     // Another server has the name now. The room plays on.
     void LoseName(const RoomKey&);
 
@@ -72,14 +73,16 @@ private:
     bool AskOthers(Guest&, Time now);
     void Ask(Guest&, Directory::Question, Time now);
     void Settle(Guest&, bool mayTakeName, Time now);
+    bool SeekCompany(Guest&, Time now);
+    void TellOfCompany(Guest&, bool isThere);
     ServedRoom* Choose(const Guest&, JoinWish&, bool mayTakeName, Time now);
     ServedRoom* Named(const RoomKey&, Time now);
     // By players, of those that fit.
     ServedRoom* Fullest(const Realm&, const RoomSearch&, Time now);
     ServedRoom* Open(const Guest&, RoomKey, RoomOptions, bool isClaimed, Time now);
     bool MakeWay(const Guest&);
-    std::string WhyAlone(const Realm&) const;      // empty: nobody plays here
-    std::int32_t CountPlayers(const Realm&) const; // also those with another version
+    std::string WhyAlone(const Realm&) const;      // empty: nobody plays
+    std::int32_t CountPlayers(const Realm&) const; // on all servers, and also those with another version
     Rooms::iterator Close(Rooms::iterator);
     void List(const Realm&, ServedRoom&, bool hasSeat);
     void UpdateListing(const Realm&, ServedRoom&, Time now);

@@ -15,6 +15,12 @@ namespace {
 constexpr Time FailedSearchLife = 5s; // a Create within it still looks for such a room
 constexpr std::size_t MostRooms = 2 * limits::PlayersPerServer;
 
+// For somebody who is alone in a room of that name.
+bool HasCompanyFor(const std::string& roomOfLoner, const Room& room) {
+    int players = room.ActivePlayers();
+    return players > 1 || (players == 1 && room.name < roomOfLoner);
+}
+
 } // namespace
 
 void RoomServer::UseDirectory(Directory& given) {
@@ -54,7 +60,8 @@ bool RoomServer::AskOthers(Guest& guest, Time now) {
     bool isPassing = guest.passingSince.has_value();
     if (wish.IsByName()) {
         if (Named(key, now) && directory->Holds(key, now)) return false;
-        Ask(guest, {wish.request == Request::Rejoin || isPassing ? Name : NameOrClaim, key}, now);
+        bool mayOpen = wish.MayCreate() && !isPassing;
+        Ask(guest, {!mayOpen ? Name : wish.request == Request::Reopen ? Heir : NameOrClaim, key}, now);
     } else if (wish.request == Request::JoinRandom) {
         if (!isPassing && Fullest(key.first, *wish.search, now)) return false;
         Ask(guest, {Seat, key, wish.search}, now);
@@ -76,6 +83,7 @@ void RoomServer::TakeAnswer(Ticket ticket, const Directory::Answer& answer, Time
     auto guest = std::ranges::find_if(
         guests, [ticket](const Guest& each) { return each.wish && each.wish->ticket == ticket; });
     if (guest == guests.end()) return;
+    if (guest->room) return TellOfCompany(*guest, answer.elsewhere.has_value());
     if (const std::optional<Endpoint>& server = answer.elsewhere) {
         guest->wish.reset();
         guest->sentTo = server;
@@ -86,8 +94,27 @@ void RoomServer::TakeAnswer(Ticket ticket, const Directory::Answer& answer, Time
     } else if (guest->passingSince && !guest->wish->seeksSpace) {
         Ask(*guest, {Directory::Question::Kind::Space}, now);
     } else {
-        Settle(*guest, answer.isClaimed, now);
+        Settle(*guest, answer.isOurs, now);
     }
+}
+
+bool RoomServer::SeekCompany(Guest& guest, Time now) {
+    if (!guest.joins.TakeOne(now)) return relay.Drop(DropReason::TooOften);
+    const ServedRoom& room = *guest.room;
+    if (room.State().players.size() > 1 || !room.State().visible) return true;
+    RoomSearch search{.lobby = room.Lobby(), .avoided = room.State().name, .isForCompany = true};
+    if (!directory || Fullest(*guest.realm, search, now)) {
+        TellOfCompany(guest, Fullest(*guest.realm, search, now));
+    } else {
+        guest.wish = JoinWish{Request::SeekCompany, search};
+        Ask(guest, {Directory::Question::Kind::Seat, {*guest.realm, ""}, search}, now);
+    }
+    return true;
+}
+
+void RoomServer::TellOfCompany(Guest& guest, bool isThere) {
+    guest.wish.reset();
+    if (isThere) guest.outbox.AddMessage(relay.Compose(Notice::Company, 0));
 }
 
 // Answers his wish with what this server has.
@@ -119,15 +146,17 @@ ServedRoom* RoomServer::Choose(const Guest& guest, JoinWish& wish, bool mayTakeN
         return Open(guest, {realm, NewGuid().Text()}, std::move(wish.options), false, now);
     }
     RoomKey key{realm, wish.name};
-    bool mayCreate = wish.request == Request::JoinOrCreate;
     if (ServedRoom* room = Named(key, now))
-        return room->HasSeatFor(guest.key) || (mayCreate && room->TakesNewcomers()) ? room : nullptr;
-    return mayCreate && mayTakeName ? Open(guest, std::move(key), std::move(wish.options), true, now)
-                                    : nullptr;
+        return room->HasSeatFor(guest.key) || (wish.MayCreate() && room->TakesNewcomers()) ? room : nullptr;
+    bool isClaimed = wish.request == Request::JoinOrCreate;
+    return wish.MayCreate() && mayTakeName
+               ? Open(guest, std::move(key), std::move(wish.options), isClaimed, now)
+               : nullptr;
 }
 
 std::string RoomServer::WhyAlone(const Realm& realm) const {
-    bool isOtherVersion = false;
+    if (directory && directory->PlayersElsewhere(realm) > 0) return "full";
+    bool isOtherVersion = directory && directory->PlayersElsewhere({realm[0], "", realm[2]}) > 0;
     for (const auto& [key, room] : rooms) {
         const Realm& theirs = key.first;
         if (theirs[0] != realm[0] || theirs[2] != realm[2] || room->State().ActivePlayers() == 0) continue;
@@ -138,10 +167,15 @@ std::string RoomServer::WhyAlone(const Realm& realm) const {
 }
 
 std::int32_t RoomServer::CountPlayers(const Realm& realm) const {
-    std::int32_t players = 0;
-    for (const auto& [key, room] : rooms) {
-        if (key.first[0] == realm[0] && key.first[2] == realm[2]) players += room->State().ActivePlayers();
-    }
+    std::int32_t count = directory ? directory->PlayersElsewhere({realm[0], "", realm[2]}) : 0;
+    for (const auto& [theirs, players] : Players())
+        if (theirs[0] == realm[0] && theirs[2] == realm[2]) count += players;
+    return count;
+}
+
+std::map<Realm, int> RoomServer::Players() const {
+    std::map<Realm, int> players;
+    for (const auto& [key, room] : rooms) players[key.first] += room->State().ActivePlayers();
     return players;
 }
 
@@ -156,6 +190,7 @@ ServedRoom* RoomServer::Fullest(const Realm& realm, const RoomSearch& search, Ti
          ++next) {
         ServedRoom& room = *next->second;
         if (fullest && room.State().players.size() <= fullest->State().players.size()) continue;
+        if (search.isForCompany && !HasCompanyFor(search.avoided, room.State())) continue;
         if (next->first.second != search.avoided && !room.HasEnded(now) && room.Matches(search))
             fullest = &room;
     }

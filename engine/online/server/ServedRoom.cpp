@@ -14,8 +14,10 @@ constexpr Time OwedAnswerTime = std::chrono::seconds(6); // of a master
 
 ServedRoom::ServedRoom(Relay& relay, std::string name, const Maker& maker, RoomOptions given, int turn,
                        Time now)
-    : maker(maker), relay(relay), options(std::move(given)), turn(turn), emptySince(now) {
+    : maker(maker), relay(relay), turn(turn), emptySince(now) {
     state.name = std::move(name);
+    state.options = std::move(given);
+    RoomOptions& options = state.options;
     state.capacity =
         options.capacity > 0 ? std::min(options.capacity, limits::PlayersPerRoom) : limits::PlayersPerRoom;
     state.visible = options.visible;
@@ -37,9 +39,9 @@ bool ServedRoom::TakesNewcomers() const {
 }
 
 bool ServedRoom::Matches(const RoomSearch& search) const {
-    return TakesNewcomers() && state.visible && options.lobby == search.lobby &&
+    return TakesNewcomers() && state.visible && state.options.lobby == search.lobby &&
            (search.capacity == 0 || search.capacity == state.capacity) &&
-           search.filter.Matches(state.properties, options.filterKeys);
+           search.filter.Matches(state.properties, state.options.filterKeys);
 }
 
 Actor ServedRoom::ActorOf(const PublicKey& key) const {
@@ -73,7 +75,7 @@ void ServedRoom::Release(Guest& guest, bool keepSeat, Time now) {
     guest.room = nullptr;
     Seat& seat = seats.at(actor);
     seat.guest = nullptr;
-    seat.keptUntil = now + milliseconds(options.seatTime);
+    seat.keptUntil = now + milliseconds(state.options.seatTime);
     state.players[actor].active = false;
     waiting.erase(actor);
     if (state.master == actor) {
@@ -87,7 +89,7 @@ void ServedRoom::Release(Guest& guest, bool keepSeat, Time now) {
         views.clear();
     }
     // One who takes over from his own open link needs the seat for a moment, also where none are kept.
-    if (keepSeat && (options.seatTime > 0 || guest.isReplaced))
+    if (keepSeat && (state.options.seatTime > 0 || guest.isReplaced))
         Announce(actor, Presence::Inactive);
     else
         GiveUpSeat(actor);
@@ -132,7 +134,7 @@ void ServedRoom::NoteAnswer(const Guest& guest, Actor target, const std::string&
 
 std::optional<Time> ServedRoom::End() const {
     if (state.master != 0) return {};
-    return emptySince + milliseconds(options.emptyRoomLife);
+    return emptySince + milliseconds(state.options.emptyRoomLife);
 }
 
 // Scene views that are no object go with their maker, or the next masters would find no free ids.

@@ -23,7 +23,7 @@ public:
     const Room& State() const { return state; }
     int Turn() const { return turn; }
 
-    const std::string& Lobby() const { return options.lobby; }
+    const std::string& Lobby() const { return state.options.lobby; }
     bool isListed = false; // the directory counts it among those of its lobby that have a free seat
 
     bool TakesNewcomers() const;
@@ -89,7 +89,6 @@ private:
 
     Relay& relay;
     Room state;
-    RoomOptions options;
     int turn;
     std::map<Actor, Seat> seats;
     std::map<ViewId, ViewTraffic> views;

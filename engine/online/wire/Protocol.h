@@ -25,12 +25,14 @@ enum class Request : std::uint8_t {
     Create,       // RoomOptions
     JoinOrCreate, // name, RoomOptions
     Rejoin,       // name
+    Reopen,       // name, RoomOptions: rejoin it, or open it anew if it is gone
     Leave,        // keep the seat
     SetGroup,     // group, receive
     SetMaster,    // actor
     Write,        // Write; answered by the same as a notice, or by Refused
     Call,         // target, name, values
     Event,        // target, code, value
+    SeekCompany,  // for who is alone in his room: would he find others elsewhere? Answered only if so
     Count,        // in the lobby: how many play here?
 };
 
@@ -47,6 +49,7 @@ enum class Notice : std::uint8_t {
     Event,    // code, value
     Redirect, // host in numbers, port: he is to ask for the same there
     Count,    // players
+    Company,  // there is a free seat where others play
 };
 
 enum class Presence : std::uint8_t { Active, Inactive, Gone };

@@ -157,7 +157,7 @@ void WireReader::Get(RoomPlayer& player) {
 
 void WireReader::Get(Room& room) {
     Read(room.name, room.capacity, room.open, room.visible, room.master, room.players, room.properties,
-         room.owners);
+         room.owners, room.options);
 }
 
 } // namespace engine::online

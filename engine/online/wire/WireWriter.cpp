@@ -37,7 +37,7 @@ void WireWriter::Put(const RoomPlayer& player) {
 
 void WireWriter::Put(const Room& room) {
     PutAll(room.name, room.capacity, room.open, room.visible, room.master, room.players, room.properties,
-           room.owners);
+           room.owners, room.options);
 }
 
 std::size_t PropertySize(const std::string& key, const Value& value) {

@@ -368,7 +368,7 @@ Routine LevelLoader::Recover(Fallback next) {
 // The room.
 
 void LevelLoader::AbandonMultiplayerMission(const Player& player) {
-    if (player->actorID() == Networking::myID()) GameplayCommands::AbandonMission();
+    if (player->actorID() == Networking::myID()) GameplayCommands::AbandonMissionOfLostRoom();
 }
 
 void LevelLoader::WaitForPlayerConnected(const Player& player) {

@@ -119,6 +119,12 @@ void GameplayCommands::AbandonMission() {
     if (Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission()) mission->AbandonMission();
 }
 
+void GameplayCommands::AbandonMissionOfLostRoom() {
+    Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
+    if (mission && mission->IsStarted()) mission->failCase = LotmarkMission::roomLost;
+    AbandonMission();
+}
+
 void GameplayCommands::AbandonMissionOnPedestrianHit() {
     if (Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission())
         mission->failCase = "hit_pedestrian";

@@ -27,6 +27,7 @@ public:
     static void LoadLevel0();    // the open world
     static void AbandonMission();
     static void AbandonMissionOnPedestrianHit();
+    static void AbandonMissionOfLostRoom();  // a joint one
     static void LeaveMissionAndLoadLevel0(); // the player goes on where he stands
     static void ClearMissionCar();
     static void UnloadCurrentMission();

@@ -30,7 +30,8 @@ public:
     using WithRecord::WithRecord;
 
     static constexpr const char* noFail = "no_fail";
-    inline static bool overrideRequirements = false; // passes the next check, and is used up by it
+    static constexpr const char* roomLost = "room_lost"; // of a joint mission
+    inline static bool overrideRequirements = false;     // passes the next check, and is used up by it
     inline static engine::Event<LotmarkMission&> MissionFinished; // won or lost, but not restarted
 
     std::string defaultVehicle; // when the player has chosen none for it
@@ -52,6 +53,8 @@ public:
     int pedestriansHit = 0;
     int position = 0;          // in a joint mission, 0 for the first
     float timeBeforeStart = 0; // seconds that the player looked at its panel
+
+    bool HasLostRoom() const { return IsAbandoned && failCase == roomLost; }
 
     engine::Event<> ObjectivesTrackingStarted;
 

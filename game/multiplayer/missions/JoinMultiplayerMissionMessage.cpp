@@ -44,8 +44,7 @@ void JoinMultiplayerMissionMessage::Invite(const RoomPlayer& inviter, const std:
 
     Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(missionId);
     if (!mission || !mission->IsMultiplayer() || IsLocal(inviter) || invitations[missionId]) return;
-    if (!GameplayState::Instance() || !Moment::isOpenWorld || !Moment::PlayerDrives()) return;
-    if (Moment::IsLesson()) return;
+    if (!GameplayState::Instance() || !Moment::isOpenWorld || Moment::IsLesson()) return;
     if (MultiplayerMissionManager::MissionOf(Networking::myPlayer()) == missionId) return;
 
     auto message = Make<JoinMessageBase>("", mission, inviter);
@@ -91,6 +90,9 @@ Routine JoinMultiplayerMissionMessage::DisplayingMessage() {
         if (waited >= baseDisplayTime - minDisplayTime) co_return;
         co_await RealSeconds(1);
     }
+    // He may be looking at his map, and hears of it as soon as he drives.
+    while (!Moment::PlayerDrives() && !IsOver()) co_await RealSeconds(tick);
+    if (IsOver()) co_return;
 
     const float displayTime = ChooseDisplayTime();
     Effect().SetDurationTime(displayTime);

@@ -117,7 +117,8 @@ void JointRun::OnLevelLoaded() {
 
     waiting = Core::TarselHost()->StartRoutine(GiveUpWaiting());
     // He has lost the room while the level loaded, so no start time will come.
-    if (Manager::MissionOf(Networking::myPlayer()).empty()) Post([] { GameplayCommands::AbandonMission(); });
+    if (Manager::MissionOf(Networking::myPlayer()).empty())
+        Post([] { GameplayCommands::AbandonMissionOfLostRoom(); });
 }
 
 // A master who says nothing, or puts the start off for ever, would hold his car for good.

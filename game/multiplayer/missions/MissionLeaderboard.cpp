@@ -12,6 +12,7 @@
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
+#include "game/missions/finish/DriverHints.h"
 #include "game/missions/finish/FinishConditionElement.h"
 #include "game/missions/finish/GameFinishController.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -230,8 +231,19 @@ void MissionLeaderboard::HandleMissionStatus() {
 void MissionLeaderboard::HandlePlayerGone() {
     for (const Ref<Contestant>& each : contestants) {
         if (each->player && each->state == Contestant::State::RACING && !Manager::IsPresent(each->player))
-            each->state = Contestant::State::DISCONNECTED;
+            NoteQuitter(*each);
     }
+}
+
+// He stays where he was in the list, so the last who drives might think that he is beaten.
+void MissionLeaderboard::NoteQuitter(Contestant& quitter) {
+    using enum Contestant::State;
+    quitter.state = DISCONNECTED;
+    const bool isLast = std::ranges::all_of(contestants, [](const Ref<Contestant>& each) {
+        return each->state == (each->isLocalPlayer ? RACING : DISCONNECTED);
+    });
+    const bool isHere = Manager::IsPresent(Networking::myPlayer()); // it may be he who has lost the room
+    if (isLast && isHere && Moment::hasGameStarted) DriverHints::Remind("default", "joint.lastRacer");
 }
 
 // On a machine that stutters his car may leap over a waypoint, which then never sees it.
@@ -264,7 +276,7 @@ void MissionLeaderboard::HandlePlayerPropertyChanged(const RoomPlayer& player, c
     }
     contestant.isInMission = !Manager::MissionOf(player).empty();
     if (!value.Or(false)) {
-        if (!contestant.isInMission) contestant.state = Contestant::State::DISCONNECTED;
+        if (!contestant.isInMission) NoteQuitter(contestant);
         return;
     }
     FinishAt(contestant, player->GetPlayerProperty(Manager::MissionFinishTimeProperty));

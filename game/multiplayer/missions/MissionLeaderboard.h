@@ -56,6 +56,7 @@ private:
     void CollectContestants();
     void HandleMissionStatus();
     void HandlePlayerGone();
+    void NoteQuitter(Contestant&);
     static void FollowTold(Contestant& contestant, const Nembrio::Networking::Value& progress);
     void HandlePlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
                                      const Nembrio::Networking::Value& value);

@@ -1,14 +1,19 @@
 #include "game/multiplayer/session/Company.h"
 
+#include "engine/base/Clock.h"
 #include "engine/online/RoomClient.h"
 #include "engine/online/Servers.h"
 #include "engine/online/WhyAlone.h"
 #include "framework/core/Core.h"
+#include "framework/core/services/IStateService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/networking/Networking.h"
 #include "game/common/Moment.h"
+#include "game/flow/states/GameplayState.h"
+#include "game/flow/states/MenuState.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -17,24 +22,52 @@ namespace Networking = Nembrio::Networking;
 
 namespace {
 
-std::string WhyAlone() { // empty when he is not
+bool IsAloneOnServer() {
     const online::Room* room = Networking::Client() ? Networking::Client()->Current() : nullptr;
-    bool isAlone = room && online::chosenServer && !Moment::PlaysOffline() && room->ActivePlayers() == 1;
-    return isAlone ? room->Property(0, online::WhyAloneKey).Or(std::string()) : "";
+    return room && !Moment::PlaysOffline() && room->players.size() == 1;
+}
+
+// Only who was sent to a server by friends calls the others there so.
+void TellFriend(const char* text) {
+    if (online::chosenServer) Core::TarselHost()->StartRoutine(ConnectionWindows::TellOnTheRoad(text));
 }
 
 } // namespace
 
 void Company::TellWhyAlone() {
-    const std::string reason = WhyAlone();
-    if (reason.empty()) return;
-    const char* text = reason == "full" ? "room.friendsFull" : "room.otherVersion";
-    Core::TarselHost()->StartRoutine(ConnectionWindows::TellOnTheRoad(text));
+    if (!IsAloneOnServer()) return;
+    const auto reason = Networking::GetRoomProperty(online::WhyAloneKey).Or(std::string());
+    if (!reason.empty()) TellFriend(reason == "full" ? "room.friendsFull" : "room.otherVersion");
 }
 
-// A second search within half a minute would count as a room that gives nothing.
 void Company::Seek() {
-    if (WhyAlone() == "full" && Networking::avoidedRoom.empty()) MultiplayerModule::TryAnotherRoom();
+    constexpr double interval = 30, patience = 15; // seconds
+    const double now = Clock::RealTime();
+    if (!IsAloneOnServer()) return expectedSince.reset();
+    if (expectedSince && IsFree() && (IsAtRest() || now - *expectedSince > patience)) return Join();
+    if (now < nextLook || !IsFree()) return;
+    nextLook = now + interval;
+    expectedSince.reset();
+    finding = Networking::Client()->CompanyFound.Add([this] { expectedSince = Clock::RealTime(); });
+    Networking::Client()->SeekCompany();
+}
+
+bool Company::IsFree() {
+    if (As<MenuState>(Core::States()->CurrentState())) return !Core::States()->IsSwitchingState();
+    return GameplayState::PlayersVehicle() && Moment::PlayerDrives() && Moment::isOpenWorld &&
+           !Moment::IsLesson();
+}
+
+bool Company::IsAtRest() {
+    constexpr float slow = 1; // metres per second
+    Handle<CompoundVehicle> car = GameplayState::PlayersVehicle();
+    return !car || car->Velocity() < slow;
+}
+
+void Company::Join() {
+    expectedSince.reset();
+    MultiplayerModule::ChangeRoom();
+    TellFriend("room.seatFree");
 }
 
 } // namespace Lotmark::Multiplayer

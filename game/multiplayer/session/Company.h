@@ -1,9 +1,27 @@
 #pragma once
 
-// For a player who was sent to a server and is alone there, though others play on it.
-namespace Lotmark::Multiplayer::Company {
+#include "engine/base/Event.h"
 
-void TellWhyAlone(); // on the road
-void Seek(); // looks whether a seat has come free with them; best in the garage, with no car on the road
+#include <optional>
 
-} // namespace Lotmark::Multiplayer::Company
+namespace Lotmark::Multiplayer {
+
+// For a player who is alone in a room of a server, though others play there: in a full room, or in one that
+// was opened in the same moment as his. He is told, and brought to them once they have a free seat.
+class Company {
+public:
+    static void TellWhyAlone(); // on the road
+    void Seek();                // each frame in which he has played in this room for a while
+    void SeekNow() { nextLook = 0; }
+
+private:
+    static bool IsFree(); // so that he misses nothing by changing rooms
+    static bool IsAtRest();
+    void Join();
+
+    double nextLook = 0;                 // real time
+    std::optional<double> expectedSince; // real time; they have a seat for him
+    engine::Subscription finding;
+};
+
+} // namespace Lotmark::Multiplayer

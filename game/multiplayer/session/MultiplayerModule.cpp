@@ -130,6 +130,7 @@ void MultiplayerModule::Subscribe() {
     listen(Core::TarselHost()->LateUpdate, &OnLateUpdate);
     listen(Core::States()->ActiveStateChanged, &OnActiveStateChanged);
     listen(GameplayState::LevelLoaded, &OnLevelLoaded);
+    listen(GameplayState::LevelWillUnload, &OnLevelWillUnload);
     listen(GameplayState::VehicleLoaded, &OnVehicleLoaded);
     listen(GameplayState::VehicleDestroyed, &RoomCars::HandleVehicleDestroyed);
 }
@@ -157,6 +158,7 @@ void MultiplayerModule::NotePlay() {
     session.reconnectTryCount = 0;
     session.hasLeftBadRoom = false;
     Networking::avoidedRoom.clear();
+    session.company.Seek();
 }
 
 // Whoever has taken it from a player who drives.
@@ -212,7 +214,7 @@ void MultiplayerModule::OnActiveStateChanged(const StateRef&, const StateRef& ne
     if (WantsRoomIn(next) && !Current().reconnecting.IsRunning()) Connect();
     if (!As<MenuState>(next)) return;
     ViewGroups::SetViewHash(ViewGroups::MenuHash);
-    Company::Seek();
+    Current().company.SeekNow();
 }
 
 void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
@@ -232,6 +234,7 @@ void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     if (!Moment::PlaysOffline())
         PlayerProperties::MyPlayerName(); // draws one for a new player, or the others would read a blank
     ViewGroups::JoinFirstViewGroup();
+    if (!Moment::PlaysOffline()) session.tellingFallback.Stop();
     ConnectionWindows::Hide(ConnectionWindows::Disconnected);
     ConnectionWindows::Hide(ConnectionWindows::NoInternet);
     if (!GameplayState::Instance()) ConnectionWindows::Hide(ConnectionWindows::Reconnect);
@@ -284,6 +287,13 @@ void MultiplayerModule::OnNetworkingMasterClientChanged(const RoomPlayer& master
     bool hasStarted = Networking::connectionState() == Networking::ConnectionStatus::InGame ||
                       !Networking::GetRoomProperty(Networking::StartGameTimeKey).IsNone();
     if (Config().autoStartGame && !hasStarted) PlayGame();
+}
+
+// Out of a joint mission that was lost with its room he goes back to the others, if their server answers
+// again.
+void MultiplayerModule::OnLevelWillUnload() {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
+    if (mission && mission->HasLostRoom()) GoOnlineQuietly();
 }
 
 void MultiplayerModule::OnLevelLoaded() {

@@ -3,6 +3,7 @@
 #include "engine/scene/Routine.h"
 #include "framework/core/services/RunningService.h"
 #include "framework/networking/Networking.h"
+#include "game/multiplayer/session/Company.h"
 #include "game/multiplayer/session/ConnectionObserver.h"
 #include "game/multiplayer/session/MultiplayerConfigNode.h"
 #include "game/multiplayer/world/SharedTown.h"
@@ -50,6 +51,7 @@ public:
     static void ConnectionFailed(); // leads offline
     static void PrepareReconnecting();
     static void TryAnotherRoom();  // of this one he gets nothing; the second time in a row he plays offline
+    static void ChangeRoom();      // for any but this one, without a window
     static void GoOnlineQuietly(); // out of the offline room, without a window; best while a level loads
     static void ReconnectPlayer();
 
@@ -75,6 +77,7 @@ private:
     static void OnNetworkingSyncFinished(bool succeeded);
     static void OnNetworkingMasterClientChanged(const RoomPlayer& master);
     static void OnLevelLoaded();
+    static void OnLevelWillUnload();
 
     static bool WantsRoomIn(const StateRef& state);
     static engine::Routine ConnectOnceResolved();
@@ -92,6 +95,7 @@ private:
     std::vector<engine::Subscription> subscriptions;
     ConnectionObserver connectionObserver;
     SharedTown town;
+    Company company;
     int reconnectTryCount = 0; // since the last room in which he has played for a while
     std::optional<double> playingSince, carMissingSince; // real time
     bool hasLeftBadRoom = false;                         // since then, too

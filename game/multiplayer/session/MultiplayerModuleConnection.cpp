@@ -169,11 +169,15 @@ void MultiplayerModule::TryAnotherRoom() {
     const online::Room* room = Networking::Client() ? Networking::Client()->Current() : nullptr;
     if (!room || Moment::PlaysOffline() || std::exchange(session.hasLeftBadRoom, true))
         return ConnectionFailed();
-    Networking::avoidedRoom = room->name;
-    session.isDisconnectingToReconnect = true;
+    ChangeRoom();
+}
+
+void MultiplayerModule::ChangeRoom() {
+    Networking::avoidedRoom = Networking::Client()->Current()->name;
+    Current().isDisconnectingToReconnect = true;
     LeaveRoom(ManualReason);
-    session.isDisconnectingToReconnect = false;
-    RunInstead(session.reconnecting, ConnectInNextFrame());
+    Current().isDisconnectingToReconnect = false;
+    RunInstead(Current().reconnecting, ConnectInNextFrame());
 }
 
 void MultiplayerModule::LeaveRoom(const std::string& reason) {
@@ -241,6 +245,7 @@ void MultiplayerModule::PrepareReconnecting() {
 
 void MultiplayerModule::GoOnlineQuietly() {
     if (!HasAddress() || !Moment::PlaysOffline()) return;
+    Current().tellingFallback.Stop();
     Current().isDisconnectingToReconnect = true;
     Disconnect(ManualReason);
     Current().isDisconnectingToReconnect = false;

@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/kit/KeyHint.h"
+#include "game/common/Moment.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
@@ -17,8 +18,9 @@ namespace {
 
 bool IsRoadInView() {
     Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->Vehicle() && state->messagesWindow && !state->levelLoader->IsLoading() &&
-           !LoadingCover::IsUp() && !ConnectionWindows::IsUp(ConnectionWindows::Reconnect);
+    return state && state->Vehicle() && state->messagesWindow && !Moment::isJointMission &&
+           !state->levelLoader->IsLoading() && !LoadingCover::IsUp() &&
+           !ConnectionWindows::IsUp(ConnectionWindows::Reconnect);
 }
 
 // The texts may name the key that leads back into the room. Who plays by finger has none.

@@ -129,8 +129,8 @@ void UIEndgameScreen::SetMissionData(Ref<LotmarkMission> mission) {
     Kind kind = MissionFacts::KindOf(*missionInfo);
     singleMissionPanelLeft->SetActive(kind == Kind::Career);
     generatedMissionPanelLeft->SetActive(kind == Kind::Generated);
-    multiMissionPanel->SetActive(kind == Kind::Multiplayer);
-    multiVehiclePanel->SetActive(kind == Kind::MultiVehicle);
+    multiMissionPanel->SetActive(kind == Kind::Multiplayer && !missionInfo->HasLostRoom());
+    multiVehiclePanel->SetActive(kind == Kind::MultiVehicle && !missionInfo->HasLostRoom());
     header->SetHeader(*missionInfo);
     objectiveElement->SetObjective(*missionInfo);
     objectiveElement->Object().SetActive(kind != Kind::MultiVehicle); // it names the colours of the roles
@@ -194,6 +194,7 @@ void UIEndgameScreen::SetStatus() {
 // To come in second, or to be caught, is no failure.
 const char* UIEndgameScreen::Headline() const {
     constexpr std::array places = {"missions.won", "joint.second", "joint.third", "joint.fourth"};
+    if (missionInfo->HasLostRoom()) return "room.lost";
     auto chase = MissionFacts::Chase(*missionInfo);
     if (chase && missionInfo->IsFailed()) return chase->IsTarget() ? "joint.caught" : "joint.escaped";
     if (!IsSuccess()) return "missions.lost";
@@ -212,9 +213,10 @@ void UIEndgameScreen::InviteToOneMore() {
 // The one that the end of the run has just named.
 void UIEndgameScreen::SetFailReason() {
     const auto& camera = GameplayState::Instance()->LotmarkCamera();
-    std::string key = camera ? camera->EndGameAnimation()->labelLocaleKey : "";
+    std::string key = camera ? camera->EndGameAnimation()->Reason() : "";
+    if (missionInfo->HasLostRoom()) key = "room.lostText";
     failReason->SetText(key);
-    bool isInHeadline = bool(MissionFacts::Chase(*missionInfo));
+    bool isInHeadline = MissionFacts::Chase(*missionInfo) && !missionInfo->HasLostRoom();
     failReason->Object().SetActive(missionInfo->IsFailed() && !key.empty() && !isInHeadline);
 }
 

@@ -114,6 +114,7 @@ bool EndGameAnimation::Prepare() {
 
 void EndGameAnimation::Run(bool isMissionFailed) {
     isAnimationPlaying->SetValue(true);
+    reason = isMissionFailed ? labelLocaleKey : "";
     canDriveProperty->SetValue(false);
     rig->SetEnabled(false);
     Handle<CameraObstaclesDetector> detector = rig->cameraObstacleDetector;

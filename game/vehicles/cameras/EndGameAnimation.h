@@ -26,6 +26,9 @@ public:
     float positionLerpDistance = 4; // metres
     std::string labelLocaleKey;
 
+    // The text that the last run has shown; empty if it had none to show.
+    const std::string& Reason() const { return reason; }
+
     float SuccessAnimationTime() const { return successAnimationTime; }
     float FailAnimationTime() const { return failAnimationTime; }
     void SetSuccessAnimationTime(float seconds);
@@ -63,6 +66,7 @@ private:
     engine::Ref<Nembrio::SmartProperty<bool>> canDriveProperty;
     engine::Ref<Nembrio::SmartProperty<bool>> isAnimationPlaying;
     engine::RunningRoutine drift;
+    std::string reason;
     bool obstacleDetectorBeenActive = false;
 };
 

@@ -12,6 +12,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
 #include "game/progression/crates/LootHandler.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/session/SecondPlayer.h"
 
@@ -304,6 +305,50 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
     SharedProperties::ElapsedTime()->SetValue(40);
     ParkInTheBay(player);
     EXPECT_EQ(Points() - before, 25);
+}
+
+// Where the friend lives far away.
+TEST_F(LongWaitPairPictures, ARewindARaceAndTheLastBayOnALongLine) {
+    hasBadLine = true;
+    badLine = {.delay = std::chrono::milliseconds(100), .loss = 0.02f};
+    Meet();
+    const Vector3 start = Car()->Transform().Position();
+    player.Hold("Throttle", 2);
+    player.Hold("Handbrake", 2);
+    ASSERT_GT(CarDistanceTo(start), 2);
+    GameplayCommands::StartTimeRewind();
+    player.WaitFor("UITimeRewindHud");
+    player.Wait(1);
+    BaseGameRecorder::Instance->SetTime(0);
+    player.Step(5);
+    GameplayCommands::StopTimeRewindRegular();
+    player.Wait(3);
+    const Vector3 back = Car()->Transform().Position();
+    EXPECT_LT(Distance(back, start), 1);
+    EXPECT_LT(other->Do([back](Guest&) { return Distance(RivalsCar().Transform().Position(), back); }), 0.3f);
+    Look("rewound");
+
+    Gather(sprint);
+    SetOff();
+    other->Begin([](Guest& he) { PassGates(he.player, 0, CountGates() - 1); });
+    PassGates(player, 0, CountGates() - 1);
+    other->Finish();
+    FinishTogether(0.3);
+    Look("raced");
+    BothBackToTown();
+
+    Gather(parking);
+    SetOff();
+    other->Begin([](Guest& he) {
+        PassGates(he.player, 0, 3);
+        ParkInTheBay(he.player);
+    });
+    PassGates(player, 0, 3);
+    player.Wait(1);
+    ParkInTheBay(player);
+    other->Finish();
+    Look("parked");
+    BothBackToTown();
 }
 
 class LongWaitTwoPlayers : public PairTest {

@@ -25,11 +25,9 @@ public:
 protected:
     // Again on the port and with the key of the last one, if there was one.
     void StartServer() {
-        using namespace std::chrono_literals;
         int port = server ? server->Address().port : 0;
         server.emplace(engine::folders.data / "server.key", engine::Path(), port);
-        if (hasBadLine && !relay)
-            relay.emplace(server->Address(), engine::online::LineFaults{.delay = 50ms, .loss = 0.05f});
+        if (hasBadLine && !relay) relay.emplace(server->Address(), badLine);
         engine::online::chosenServer = Address();
     }
     const engine::online::ServerAddress& Address() const {
@@ -45,7 +43,8 @@ protected:
         WaitForRoom(player);
     }
 
-    bool hasBadLine = false; // 50 ms and 5 % loss each way, for all players
+    bool hasBadLine = false; // each way, for all players
+    engine::online::LineFaults badLine{.delay = std::chrono::milliseconds(50), .loss = 0.05f};
     std::optional<engine::online::ServerProcess> server;
     std::optional<engine::online::UdpRelay> relay;
 };

@@ -22,6 +22,7 @@ struct ScriptedDirectory final : Directory {
     bool Holds(const RoomKey&, Time) const override { return true; }
     void CountOpenRoom(const Realm&, const std::string&, int change) override { openRooms += change; }
     void SetHasSpace(bool has) override { hasSpace = has; }
+    int PlayersElsewhere(const Realm&) const override { return 0; }
     void NoteMove(const Endpoint& to, bool hasArrived, Time) override { moves.emplace_back(to, hasArrived); }
 
     std::map<Kind, Answer> answers;
@@ -114,7 +115,7 @@ TEST_F(Redirects, AFullServerSendsPlayersOnBeforeItRefusesThem) {
 }
 
 TEST_F(Redirects, TheDirectoryFollowsTheRooms) {
-    directory.answers[Kind::NameOrClaim] = {.isClaimed = true};
+    directory.answers[Kind::NameOrClaim] = {.isOurs = true};
     directory.isSlow = true;
     TestPlayer& hasty = Connect(Add());
     hasty.JoinOrCreate("never", {});

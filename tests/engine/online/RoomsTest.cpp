@@ -109,6 +109,27 @@ TEST_F(RoomTest, WhoHasNotJoinedYetHearsHowManyPlay) {
     EXPECT_EQ(newcomer.State(), ConnectionState::Connected);
 }
 
+TEST_F(RoomTest, OfTwoWhoAreEachAloneOneFindsTheOther) {
+    Begin(Stage::Pretended);
+    TestPlayer &first = Enter("a", {.capacity = 2}), &second = Enter("b");
+    auto findsCompany = [&](TestPlayer& player) {
+        int found = 0;
+        Subscription hearing = player.CompanyFound.Add([&] { ++found; });
+        Run(1s);
+        player.SeekCompany();
+        Run(200ms);
+        return found == 1;
+    };
+    EXPECT_FALSE(findsCompany(first)) << "they would change places";
+    EXPECT_TRUE(findsCompany(second));
+    Enter("a");
+    EXPECT_FALSE(findsCompany(second)) << "no free seat";
+    Enter("c");
+    EXPECT_FALSE(findsCompany(second));
+    Enter("c");
+    EXPECT_TRUE(findsCompany(second));
+}
+
 TEST_F(RoomTest, RoomsAreFewSmallAndCheapToSearch) {
     Begin(Stage::Pretended);
     const Properties nones{{"a", Value(Values(12'000))}};

@@ -1,0 +1,147 @@
+#include "tests/app/joint/JointTest.h"
+#include "tests/app/session/SecondPlayer.h"
+
+#include <csignal>
+
+// Two whole games lose each other in the middle of a joint mission.
+namespace Lotmark::Joint {
+namespace {
+
+using namespace engine;
+
+// The result names the reason, and its one button leads back to the town and into the room.
+void ReadWhyAndContinue(Player& who) {
+    who.WaitUntil(
+        "the result", [&] { return who.Sees("room.lostText"); }, 40);
+    EXPECT_TRUE(who.Sees("room.lost"));
+    for (const char* lie : {"missions.lost", "missions.noRank", "UIFailScreenMultiplayerHitObjective"})
+        EXPECT_FALSE(who.Sees(lie)) << lie;
+    BackToTown(who);
+}
+
+bool HasFriend() {
+    return !Moment::PlaysOffline() && Net::players().size() == 2 && Multiplayer::RoomCars::Cars().size() == 2;
+}
+
+class LongWaitParted : public RoomTest, public testing::WithParamInterface<std::string> {
+protected:
+    void TearDown() override {
+        other.reset();
+        RoomTest::TearDown();
+    }
+
+    // Each has a line of his own.
+    void RaceTogether() {
+        JoinAndDriveOff();
+        hisLine.emplace(server->Address(), online::LineFaults{.delay = std::chrono::milliseconds(10)});
+        other.emplace(player, hisLine->Address());
+        other->DriveOff();
+        Join(player, GetParam());
+        other->Do([](Guest& he) { Join(he.player, he.text); }, GetParam());
+        if (GetParam() == chase) {
+            other->Do([](Guest& he) { he.player.Press("Slot1"); });
+        }
+        player.Wait(1);
+        other->Begin([](Guest& he) { he.player.WaitUntil("green", IsUnderWay); });
+        player.Press("StartTogether");
+        player.WaitUntil("green", IsUnderWay);
+        other->Finish();
+        player.Wait(3);
+    }
+    void BothContinue() {
+        other->Begin([](Guest& he) { ReadWhyAndContinue(he.player); });
+        ReadWhyAndContinue(player);
+        other->Finish();
+    }
+    void ExpectBothTogether() {
+        player.WaitUntil("his friend", HasFriend, 15);
+        EXPECT_TRUE(other->Do([](Guest& he) {
+            he.player.WaitUntil("his friend", HasFriend, 15);
+            return HasFriend();
+        }));
+    }
+    void ExpectLossOfBoth(const char* cause) {
+        Expect(cause);
+        other->Do([](Guest& he) { he.Expect(he.text); }, cause);
+    }
+
+    std::optional<SecondPlayer> other;
+    std::optional<online::UdpRelay> hisLine;
+};
+INSTANTIATE_TEST_SUITE_P(, LongWaitParted, testing::Values(sprint, parking, chase),
+                         [](const auto& info) { return info.param.substr(info.param.find('-') + 1); });
+
+TEST_P(LongWaitParted, ByAServerThatHangs) {
+    RaceTogether();
+    ExpectLossOfBoth("DisconnectByClientTimeout");
+    kill(server->Id(), SIGSTOP);
+    player.Wait(12);
+    kill(server->Id(), SIGCONT);
+    BothContinue();
+    ExpectBothTogether();
+}
+
+TEST_P(LongWaitParted, ByAServerThatDiesAndComesBackLate) {
+    RaceTogether();
+    ExpectLossOfBoth("DisconnectByClientTimeout");
+    server->End(SIGKILL);
+    Expect("ExceptionOnConnect");
+    other->Do([](Guest& he) { he.Expect("ExceptionOnConnect"); });
+    BothContinue();
+    player.WaitUntil(
+        "how to connect", [&] { return player.Sees("room.unreachable"); }, 15);
+    player.Picture("parted/alone");
+    StartServer();
+    auto connect = [](Player& who) {
+        who.Tap("Pause");
+        who.WaitFor("UIGameplayMenu");
+        who.Press("Connect");
+        who.Wait(1);
+        who.Press("Resume");
+    };
+    other->Begin([connect](Guest& he) { connect(he.player); });
+    connect(player);
+    other->Finish();
+    ExpectBothTogether();
+}
+
+TEST_P(LongWaitParted, ByAServerThatRestarts) {
+    RaceTogether();
+    ExpectLossOfBoth("DisconnectByServerLogic");
+    server->End(SIGTERM);
+    StartServer();
+    BothContinue();
+    ExpectBothTogether();
+}
+
+TEST_P(LongWaitParted, ByALineThatIsLostFor20Seconds) {
+    RaceTogether();
+    other->Begin([](Guest& he) {
+        he.Expect("DisconnectByClientTimeout");
+        ReadWhyAndContinue(he.player);
+    });
+    hisLine->isCut = true;
+    player.Wait(20);
+    hisLine->isCut = false;
+    player.Picture("parted/who-stays-" + GetParam());
+    if (!Moment::isOpenWorld && Played().IsStarted()) GameplayCommands::AbandonMission();
+    BackToTown(player);
+    other->Finish();
+    ExpectBothTogether();
+}
+
+TEST_P(LongWaitParted, ByOneWhoQuits) {
+    RaceTogether();
+    other->Restart();
+    const bool isChase = GetParam() == chase;
+    player.WaitUntil("what it means",
+                     [&] { return isChase ? Played().IsCompleted() : player.Sees("joint.lastRacer"); });
+    player.Picture("parted/one-quits-" + GetParam());
+    if (!isChase) GameplayCommands::AbandonMission();
+    other->DriveOff();
+    BackToTown(player);
+    ExpectBothTogether();
+}
+
+} // namespace
+} // namespace Lotmark::Joint
