@@ -42,6 +42,13 @@ std::string ToUtf8(const icu::UnicodeString& text) {
     return utf8;
 }
 
+// 1.000 or 1000. The format does not tell how many digits its language wants before the first separator.
+bool GroupsThousands(icu::DecimalFormat& format) {
+    format.setMinimumGroupingDigits(UNUM_MINIMUM_GROUPING_DIGITS_AUTO);
+    icu::UnicodeString text;
+    return format.format(1000, text).length() > 4;
+}
+
 NumberSymbols ReadNumberSymbols(const icu::Locale& locale) {
     NumberSymbols symbols;
     UErrorCode error = U_ZERO_ERROR;
@@ -56,7 +63,7 @@ NumberSymbols ReadNumberSymbols(const icu::Locale& locale) {
         symbols.groupSeparator = "\u00A0"; // few fonts have the narrow one
     symbols.minus = ToUtf8(source.getSymbol(icu::DecimalFormatSymbols::kMinusSignSymbol));
     if (decimal->getGroupingSize() > 0) symbols.firstGroup = decimal->getGroupingSize();
-    symbols.fewestBefore = std::max(int(decimal->getMinimumGroupingDigits()), 1);
+    symbols.fewestBefore = GroupsThousands(*decimal) ? 1 : 2;
     int further = decimal->getSecondaryGroupingSize();
     symbols.furtherGroup = further > 0 ? further : symbols.firstGroup;
     return symbols;

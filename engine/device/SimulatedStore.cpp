@@ -3,10 +3,12 @@
 #include "engine/base/Base64.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
+#include "engine/base/Format.h"
 #include "engine/base/Guid.h"
 #include "engine/base/JsonValue.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Text.h"
 #include "engine/base/Xml.h"
 #include "engine/device/Device.h"
 #include "engine/device/Dialogs.h"
@@ -147,6 +149,31 @@ void SimulatedStore::Initialize() {
         Tell([](BillingListener& told) { told.InitializeSucceeded(); });
 }
 
+void SimulatedStore::SetCulture(Culture newCulture) {
+    if (std::exchange(culture, newCulture) == newCulture || inventory.empty()) return;
+    for (StoreProduct& told : inventory) told = Describe(*FindProduct(told.productId));
+    Tell([](BillingListener& told) { told.QueryInventorySucceeded(); });
+}
+
+std::string SimulatedStore::PriceOf(const Product& product) const {
+    const char* pattern = Contains(product.price, ".") ? "{0:N2} {1}" : "{0:N0} {1}";
+    return Format(culture, pattern, JsonValue(product.price).Number(), product.currency);
+}
+
+StoreProduct SimulatedStore::Describe(const Product& product) const {
+    const bool isSubscription = product.kind == "subscription";
+    const double amount = JsonValue(product.price).Number();
+    const std::string price = PriceOf(product);
+    JsonValue original = JsonValue::Object({{"productId", product.id},
+                                            {"type", isSubscription ? "subs" : "inapp"},
+                                            {"price", price},
+                                            {"price_amount_micros", std::llround(amount * 1e6)},
+                                            {"price_currency_code", product.currency}});
+    return {product.id,       price,
+            amount,           product.currency,
+            original.Write(), isSubscription ? "SUBSCRIPTION" : "IAP"};
+}
+
 void SimulatedStore::QueryInventory(std::vector<std::string> oneTimeIds,
                                     std::vector<std::string> subscriptionIds) {
     if (outcome == Outcome::Offline)
@@ -156,14 +183,7 @@ void SimulatedStore::QueryInventory(std::vector<std::string> oneTimeIds,
         bool isSubscription = product.kind == "subscription";
         const std::vector<std::string>& wanted = isSubscription ? subscriptionIds : oneTimeIds;
         if (std::ranges::find(wanted, product.id) == wanted.end()) continue;
-        double amount = JsonValue(product.price).Number();
-        JsonValue original = JsonValue::Object({{"productId", product.id},
-                                                {"type", isSubscription ? "subs" : "inapp"},
-                                                {"price", product.price + " " + product.currency},
-                                                {"price_amount_micros", std::llround(amount * 1e6)},
-                                                {"price_currency_code", product.currency}});
-        inventory.push_back({product.id, original["price"].Text(), amount, product.currency, original.Write(),
-                             isSubscription ? "SUBSCRIPTION" : "IAP"});
+        inventory.push_back(Describe(product));
     }
     Tell([](BillingListener& told) { told.QueryInventorySucceeded(); });
 }
@@ -187,7 +207,7 @@ void SimulatedStore::Purchase(std::string newId, std::string, std::string oldTok
 }
 
 void SimulatedStore::AskPlayer(const Product& product, std::string oldToken) {
-    std::string price = product.price + " " + product.currency;
+    std::string price = PriceOf(product);
     Question question{product.id + ", " + price, "Simulated purchase, no money is taken"};
     if (wording) wording(question, product.id, price);
     Answer<AlertAnswer> answer =

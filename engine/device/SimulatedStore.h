@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Cipher.h"
+#include "engine/base/Culture.h"
 #include "engine/device/Billing.h"
 
 #include <functional>
@@ -37,6 +38,8 @@ public:
 
     SimulatedStore();
 
+    void SetCulture(Culture newCulture); // it writes prices as players do there, also those told before
+
     void SetListener(Handle<BillingListener> newListener) override { listener = newListener; }
     void Initialize() override;
     void QueryInventory(std::vector<std::string> oneTimeIds,
@@ -64,6 +67,9 @@ private:
         std::string currency;
     };
 
+    std::string PriceOf(const Product& product) const; // "1,99 EUR"
+    StoreProduct Describe(const Product& product) const;
+
     void LoadProducts();
     void LoadPurchases();
     bool SaveOrRestore(const std::vector<StorePurchase>& before, int newSales = 0);
@@ -80,6 +86,7 @@ private:
     void TellOf(const StorePurchase& purchase);
 
     Handle<BillingListener> listener;
+    Culture culture;
     std::vector<Product> products;
     std::vector<StoreProduct> inventory; // as last asked for
     std::vector<StorePurchase> purchases;

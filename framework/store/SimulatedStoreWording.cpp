@@ -1,10 +1,12 @@
 #include "framework/store/SimulatedStoreWording.h"
 
+#include "engine/device/Device.h"
 #include "engine/device/SimulatedStore.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/store/purchases/InAppPurchasesService.h"
+#include "framework/ui/localization/PlayersCulture.h"
 
 namespace OlvexStore {
 
@@ -31,6 +33,8 @@ void Translate(SimulatedStore::Question& question, const std::string& storeId, c
 
 void WordSimulatedStore() {
     SimulatedStore::wording = Translate;
+    if (auto* store = dynamic_cast<SimulatedStore*>(&Device::Get<Billing>()))
+        store->SetCulture(Nembrio::Localization::PlayersCulture());
 }
 
 } // namespace OlvexStore

@@ -2,7 +2,7 @@
 
 namespace OlvexStore {
 
-// Lets the simulated store ask its question in the player's language, with the name of the item.
+// Lets the simulated store speak the player's language, in its question and in its prices.
 void WordSimulatedStore();
 
 } // namespace OlvexStore

@@ -5,6 +5,7 @@
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IActivityService.h"
+#include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/ILoggerConfiguratorService.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/core/services/ITarselHostService.h"
@@ -67,6 +68,8 @@ void StoreService::Initialize(std::function<void(bool)> onFinished) {
     checkout.platform = Core::GetService<IInAppPurchasesService>();
     checkout.popups.Initialize(catalogue.Popups());
     WordSimulatedStore();
+    if (const auto& texts = Core::Localization())
+        subscriptions.push_back(texts->LanguageChanged.Add([](auto&&...) { WordSimulatedStore(); }));
     inappItems.Start();
     purchases->Start();
     restores.Start();

@@ -7,7 +7,9 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/PlayerProfileManager.h"
+#include "game/progression/goals/ShownCount.h"
 #include "game/progression/milestones/MilestonesHandler.h"
+#include "pluginmanager/partners/ShownDistance.h"
 
 namespace Lotmark {
 
@@ -35,6 +37,10 @@ int ScoreOf(const std::string& statistic) {
 } // namespace
 
 void ResultsReporter::Initialize() {
+    partners::ShownDistance::convert = [](float kilometres) {
+        ShownCount shown = ShownCount::Of(kilometres, kilometres, true);
+        return partners::ShownDistance{shown.all, shown.unit};
+    };
     following.push_back(GameServices().LoginSuccess.Add(&Report));
     following.push_back(GameplayState::GameFinished.Add(&Report));
     following.push_back(Milestones::MilestonesHandler::MilestoneCompleted.Add(&Report));

@@ -1,12 +1,16 @@
 #include "pluginmanager/partners/Achievement.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Number.h"
+#include "framework/ui/localization/PlayersCulture.h"
 #include "framework/ui/localization/Translation.h"
 #include "pluginmanager/partners/Documents.h"
+#include "pluginmanager/partners/ShownDistance.h"
 
 namespace partners {
 
 using namespace engine;
+using Nembrio::Localization::PlayersCulture;
 using Nembrio::Localization::Translate;
 
 namespace {
@@ -14,7 +18,8 @@ namespace {
 std::vector<Achievement> ReadAchievements() {
     std::vector<Achievement> achievements;
     for (const JsonValue& entry : ReadDocument("achievements.json")["achievements"].Items()) {
-        Achievement achievement{entry["id"].Text(), entry["text"].Text(), {}};
+        Achievement achievement{
+            entry["id"].Text(), entry["text"].Text(), {}, int(entry["kilometres"].Integer())};
         for (const JsonValue& parameter : entry["parameters"].Items())
             achievement.parameters.push_back(parameter.Text());
         achievements.push_back(std::move(achievement));
@@ -30,6 +35,10 @@ std::span<const Achievement> Achievement::All() {
 }
 
 std::string Achievement::Text() const {
+    if (kilometres > 0) {
+        ShownDistance way = ShownDistance::Of(float(kilometres));
+        return Translate(text, true, {Format(PlayersCulture(), "{0}", way.number), way.unit});
+    }
     std::vector<std::string> values;
     for (const std::string& parameter : parameters)
         values.push_back(Translate(parameter, !ParseInt(parameter)));

@@ -15,6 +15,7 @@ struct Achievement {
     std::string id;
     std::string text;                    // a key
     std::vector<std::string> parameters; // keys and whole numbers
+    int kilometres = 0;                  // in their place: the distance to drive
 };
 
 } // namespace partners

@@ -8,13 +8,23 @@
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/PlayersCulture.h"
-#include "framework/ui/localization/Translation.h"
+#include "pluginmanager/partners/ShownDistance.h"
 
 namespace partners {
 
 using namespace engine;
 using namespace Nembrio::Localization;
 using Nembrio::UI::Label;
+
+namespace {
+
+std::string InWords(const Board& board, std::int64_t result) {
+    if (!board.isDistance) return Format(PlayersCulture(), "{0:N0}", result);
+    ShownDistance way = ShownDistance::Of(float(result));
+    return Format(PlayersCulture(), "{0:N0} {1}", way.number, way.unit);
+}
+
+} // namespace
 
 void BoardsScreen::OnOpened() {
     ResultsScreen::OnOpened();
@@ -53,7 +63,6 @@ void BoardsScreen::Show(const Board& board) {
     Handle<SceneObject> rows = Root().FindBelow("Rows");
     Ref<Template> pattern = resources.Load<Template>("Partners/Screens/BoardRow");
     while (rows->Children().size() < people.size()) pattern->Create(rows);
-    std::string unit = board.unit.empty() ? "" : " " + Translate(board.unit, true);
     for (std::size_t i = 0; i < people.size(); ++i) {
         const Person& person = *people[i];
         bool isPlayer = &person == &Person::Player();
@@ -63,7 +72,7 @@ void BoardsScreen::Show(const Board& board) {
         };
         write("Place", Format("{0}", i + 1));
         write("Name", isPlayer ? Device::Get<SocialPlatform>().PlayerName() : person.name);
-        write("Result", Format(PlayersCulture(), "{0:N0}", ResultOf(person, board)) + unit);
+        write("Result", InWords(board, ResultOf(person, board)));
         row.Child("Face")->Get<Image>()->SetSprite(resources.Load<Sprite>(person.Face()));
         row.Get<Image>()->SetColor(NamedValues::Get<Color>(isPlayer ? "main" : "card"));
     }

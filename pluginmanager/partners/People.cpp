@@ -25,7 +25,7 @@ std::vector<Board> ReadBoards() {
     std::vector<Board> boards;
     for (const JsonValue& entry : ReadDocument("people.json")["boards"].Items())
         boards.push_back(
-            {entry["id"].Text(), entry["text"].Text(), entry["unit"].Text(), entry["icon"].Text()});
+            {entry["id"].Text(), entry["text"].Text(), entry["icon"].Text(), entry["isDistance"].Bool()});
     return boards;
 }
 

@@ -13,8 +13,8 @@ struct Board {
 
     std::string id;
     std::string text; // the key of its name
-    std::string unit; // a key; empty: results are plain counts
     std::string icon;
+    bool isDistance = false; // its results are kilometres
 };
 
 // Somebody on the boards and in the social network, from content/Partners/people.json. The one with the id

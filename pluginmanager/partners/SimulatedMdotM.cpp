@@ -35,7 +35,7 @@ void SimulatedMdotM::CreateStrip(StripSize size, StripPlace place) {
     Load(
         [=, this] {
             if (!isWanted()) return;
-            strip.Show(name, place, [this] {
+            strip.Show(shownName, place, [this] {
                 strip.Hide();
                 stripClicked.Raise();
             });

@@ -109,7 +109,7 @@ void SimulatedMediation::LoadStrip(StripSize size, StripPlace place) {
 }
 
 void SimulatedMediation::ShowStrip() {
-    strip.Show(name, stripPlace, [this] { stripClicked.Raise(); });
+    strip.Show(shownName, stripPlace, [this] { stripClicked.Raise(); });
     TellRevenue("banner");
 }
 

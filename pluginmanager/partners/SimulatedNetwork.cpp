@@ -29,7 +29,8 @@ private:
 SimulatedNetwork::SimulatedNetwork(std::string name)
     : SimulatedPartner(std::move(name)), chance(settings["chance"].Number(1)),
       loadSeconds(settings["loadSeconds"].Number()), videoSeconds(settings["videoSeconds"].Number(8)),
-      error(settings["error"].Text()) {}
+      error(settings["error"].Text()),
+      shownName(settings.Has("shownName") ? settings["shownName"].Text() : this->name) {}
 
 void SimulatedNetwork::Load(std::function<void()> loaded, std::function<void(const std::string&)> failed) {
     bool isThere = chance > 0 && Random::Shared().Value() <= chance;
@@ -37,7 +38,7 @@ void SimulatedNetwork::Load(std::function<void()> loaded, std::function<void(con
 }
 
 void SimulatedNetwork::Show(Advert advert, bool isReady, std::function<void(const std::string&)> failed) {
-    advert.network = name;
+    advert.network = shownName;
     if (!isReady || outcome == Outcome::Failed) {
         auto fail = [failed = std::move(failed), why = error] { failed(why); };
         return OutsideScreen::Show(std::make_shared<UnseenAdvert>(

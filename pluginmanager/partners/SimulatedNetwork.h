@@ -24,6 +24,7 @@ public:
     double loadSeconds = 0;  // until that is known
     double videoSeconds = 8; // until a video is seen
     std::string error;       // why there is none
+    std::string shownName;   // on its adverts
 
 protected:
     explicit SimulatedNetwork(std::string name);

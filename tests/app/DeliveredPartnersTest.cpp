@@ -104,7 +104,9 @@ TEST_F(DeliveredPartners, AchievementsAreTheMilestones) {
         std::string first = milestone.Has("objectiveParameter")
                                 ? "mission." + milestone["objectiveParameter"].Text() + ".title"
                                 : milestone["objectiveAmount"].Text();
-        EXPECT_EQ(achievement["parameters"].Items()[0].Text(), first);
+        const JsonValue& told =
+            achievement.Has("kilometres") ? achievement["kilometres"] : achievement["parameters"][0];
+        EXPECT_EQ(told.Text(), first);
     }
 }
 

@@ -7,6 +7,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/localization/Translation.h"
 #include "framework/ui/windows/Window.h"
 
 namespace Nembrio::UI {
@@ -51,7 +52,8 @@ std::string PrintedName(std::string name) {
     for (auto [bound, printed] : printedNames) {
         if (name == bound) return std::string(printed);
     }
-    return name;
+    // Nothing is printed on it.
+    return name == "Space" ? Nembrio::Localization::Translate("keys.space", true) : name;
 }
 
 // Whether another window has the focus and lies over the middle of the button, so that no pointer reaches it

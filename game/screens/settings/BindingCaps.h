@@ -14,6 +14,11 @@ public:
     engine::Ref<engine::Template> cap;
 
     void OnStarted() override;
+
+private:
+    void Show();
+
+    std::vector<engine::Handle<engine::SceneObject>> shown;
 };
 
 } // namespace Lotmark

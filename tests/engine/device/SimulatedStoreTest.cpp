@@ -150,6 +150,10 @@ TEST_F(SimulatedStoreTest, TheInventoryHoldsWhatWasAskedFor) {
     EXPECT_EQ(gems.priceAmount, 4.99);
     EXPECT_EQ(gems.type, "IAP");
     EXPECT_EQ(store.Inventory()[1].type, "SUBSCRIPTION");
+
+    store.SetCulture(Culture::Find("de-DE").value());
+    EXPECT_EQ(Told(), "inventory ");
+    EXPECT_EQ(store.Inventory()[0].price, "4,99 EUR");
     store.Destroy();
     store.QueryPurchases();
     EXPECT_EQ(Told(), "");

@@ -1,10 +1,14 @@
 // Names what is wrong with content/Core/texts.
 
+#include "engine/base/Format.h"
+#include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/utilities/FontUtility.h"
 #include "framework/ui/localization/Translation.h"
 #include "tests/support/TextTest.h"
+
+#include <regex>
 
 namespace Nembrio::Localization {
 namespace {
@@ -58,6 +62,22 @@ TEST_F(DeliveredTexts, AreCompleteInEveryLanguage) {
     }
     for (const auto& [name, texts] : languages->PropertyTrees()) {
         EXPECT_TRUE(offered.contains(name)) << "there are texts in " << name << ", which is not offered";
+    }
+}
+
+TEST_F(DeliveredTexts, WriteNumbersAsTheCountersBesideThem) {
+    const std::regex thousands(R"(\d{1,3}((\.|,|\xC2\xA0)\d{3})+|\d{4,})");
+    for (const Ref<ILanguage>& language : Texts().GetAllLanguages()) {
+        for (const std::string& key : keys) {
+            std::string text = Texts().GetString(key, language);
+            for (std::sregex_iterator found(text.begin(), text.end(), thousands), end; found != end;
+                 ++found) {
+                std::string digits = found->str();
+                std::erase_if(digits, [](char c) { return !IsDigit(char32_t(c)); });
+                EXPECT_EQ(found->str(), Format(language->CultureInfo(), "{0:N0}", *ParseInt(digits)))
+                    << key << " in " << language->Name();
+            }
+        }
     }
 }
 
