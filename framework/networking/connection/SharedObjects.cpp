@@ -140,7 +140,8 @@ void SharedObjects::DestroyWithoutCopy() {
     if (!room) return;
     std::vector<int> lost;
     for (auto [viewID, owner] : room->owners) {
-        if (online::IsSceneView(viewID) && !Find(viewID)) lost.push_back(viewID);
+        bool isOurs = online::IsSceneView(viewID) || owner == connection.myID();
+        if (isOurs && !Find(viewID)) lost.push_back(viewID);
     }
     for (int viewID : lost) connection.Client().Destroy(viewID);
 }

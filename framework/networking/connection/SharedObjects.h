@@ -31,7 +31,7 @@ public:
 
     void Forget(const INetworkingView& destroyed);
     void ForgetDestroyed(); // an object that never was active goes without a word
-    // Ends, for all players, the scene's views whose objects this client does not have.
+    // Ends, for all players, the views of the scene and of its own whose objects this client does not have.
     void DestroyWithoutCopy();
 
 private:

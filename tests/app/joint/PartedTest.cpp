@@ -12,8 +12,12 @@ using namespace engine;
 // The result names the reason, and its one button leads back to the town and into the room.
 void ReadWhyAndContinue(Player& who) {
     who.WaitUntil(
-        "the result", [&] { return who.Sees("room.lostText"); }, 40);
+        "the result",
+        [&] { return Core::UI()->GetWindow("UIEndgameScreen")->IsVisible() && who.Sees("room.lostText"); },
+        40);
     EXPECT_TRUE(who.Sees("room.lost"));
+    who.Wait(1);
+    who.Picture("parted/result");
     for (const char* lie : {"missions.lost", "missions.noRank", "UIFailScreenMultiplayerHitObjective"})
         EXPECT_FALSE(who.Sees(lie)) << lie;
     BackToTown(who);
@@ -116,13 +120,16 @@ TEST_P(LongWaitParted, ByAServerThatRestarts) {
 
 TEST_P(LongWaitParted, ByALineThatIsLostFor20Seconds) {
     RaceTogether();
+    hisLine->isCut = true;
     other->Begin([](Guest& he) {
         he.Expect("DisconnectByClientTimeout");
-        ReadWhyAndContinue(he.player);
+        he.player.WaitUntil(
+            "the loss", [] { return Moment::PlaysOffline(); }, 60);
     });
-    hisLine->isCut = true;
     player.Wait(20);
+    other->Finish();
     hisLine->isCut = false;
+    other->Begin([](Guest& he) { ReadWhyAndContinue(he.player); });
     player.Picture("parted/who-stays-" + GetParam());
     if (!Moment::isOpenWorld && Played().IsStarted()) GameplayCommands::AbandonMission();
     BackToTown(player);

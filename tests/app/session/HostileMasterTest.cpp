@@ -6,8 +6,6 @@
 #include "framework/networking/Networking.h"
 #include "framework/networking/connection/CallNames.h"
 #include "game/common/util/MultiplayerMessageType.h"
-#include "game/garage/scene/GarageModule.h"
-#include "game/garage/scene/GarageUtils.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/SharedContent.h"
 #include "tests/app/session/RoomTest.h"
@@ -285,12 +283,19 @@ TEST_F(LongWaitHostileMaster, WhoseFriendsRoomIsFullIsToldAndComesInOnceASeatIsF
 
     him.Leave(false);
     player.WaitUntil("the lobby", [&] { return him.DetailedState() == online::ClientState::InLobby; });
-    him.Create({.capacity = 2, .emptyRoomLife = 10'000, .seatTime = 20'000});
+    him.Create({.capacity = 3, .emptyRoomLife = 10'000, .seatTime = 20'000});
     player.WaitUntil("his room", [&] { return him.IsMaster(); });
+    Connect(silent[0], "friend.key", GameVersion()); // of two loners it might be he who has to come
+    player.WaitUntil("the lobby", [&] { return silent[0].DetailedState() == online::ClientState::InLobby; });
+    silent[0].JoinOrCreate(him.Current()->name, {});
     him.SetProperty(0, std::string(Networking::StartGameTimeKey), him.ServerTime());
-    player.Wait(31); // or it would look as if no room were good enough
-    Garage::GarageUtils::OpenGarage(*Garage::GarageModule::GetGarageInfo("MainGarage"));
-    player.WaitUntil("his friend", [] { return Networking::players().size() == 2; });
+    const Vector3 place = Car()->Transform().Position();
+    player.WaitUntil(
+        "his friend", [] { return Networking::players().size() == 3; }, 60);
+    player.WaitUntil("the word", [&] { return player.Sees("room.seatFree"); });
+    EXPECT_LT(CarDistanceTo(place), 1);
+    player.Wait(0.5);
+    player.Picture("session/seat");
 }
 
 } // namespace

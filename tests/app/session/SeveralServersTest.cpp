@@ -56,22 +56,21 @@ TEST_F(LongWaitSeveralServers, TwoGamesMoveOnTogetherWhenTheirServerEnds) {
         content.string());
     list(first.Address().Text() + R"(", ")" + second.Address().Text());
     player.WaitUntil("both in one room", [] { return !SharedRoom().empty(); });
-    const std::string before = SharedRoom();
 
     Expect("DisconnectByServerLogic");
     other.Do([](Guest& he) { he.Expect("DisconnectByServerLogic"); });
     online::Time end = online::SteadyNow();
     first.End(SIGTERM);
-    other.Begin(
-        [](Guest& he) {
-            he.player.WaitUntil("another room",
-                                [&] { return !SharedRoom().empty() && SharedRoom() != he.text; });
-            WaitForRoom(he.player);
-            return SharedRoom();
-        },
-        before);
-    player.WaitUntil("another room", [&] { return !SharedRoom().empty() && SharedRoom() != before; });
-    WaitForRoom(player);
+    auto meetsAgain = [](Player& who) {
+        who.WaitUntil("the loss", [] { return SharedRoom().empty(); });
+        who.WaitUntil("the room anew", [] { return !SharedRoom().empty(); });
+        WaitForRoom(who);
+    };
+    other.Begin([meetsAgain](Guest& he) {
+        meetsAgain(he.player);
+        return SharedRoom();
+    });
+    meetsAgain(player);
     EXPECT_EQ(other.Finish(), SharedRoom());
     std::cout << "both drive again after " << (online::SteadyNow() - end) / 1ms << " ms" << std::endl;
     EXPECT_LT((online::SteadyNow() - end) / 1ms, 10'000);
