@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/Component.h"
 
 namespace Nembrio::UI {
@@ -10,7 +11,7 @@ namespace Lotmark {
 
 // Keeps effects silent behind windows such as the loading screen. It leaves the player's settings alone, and
 // sounds still start meanwhile.
-class MuteAudioSystem final : public engine::Component {
+class MuteAudioSystem final : public engine::Component, public engine::OnlyOne<MuteAudioSystem> {
     DESCRIBED(MuteAudioSystem)
 
 public:
@@ -27,7 +28,6 @@ public:
     void OnFrame() override;
 
 private:
-    inline static engine::Handle<MuteAudioSystem> instance;
     std::vector<engine::Handle<Nembrio::UI::IWindow>> windows;
     bool isMuted = false;
     float gain = 1;

@@ -3,8 +3,8 @@
 #include "engine/base/Format.h"
 #include "framework/core/Core.h"
 #include "framework/plugins/interfaces/IGameServices.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/properties/PropertyManager.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/PlayerProfileManager.h"
 #include "game/progression/goals/ShownCount.h"
@@ -42,7 +42,7 @@ void ResultsReporter::Initialize() {
         return partners::ShownDistance{shown.all, shown.unit};
     };
     following.push_back(GameServices().LoginSuccess.Add(&Report));
-    following.push_back(GameplayState::GameFinished.Add(&Report));
+    following.push_back(GameplayEvents::GameFinished.Add(&Report));
     following.push_back(Milestones::MilestonesHandler::MilestoneCompleted.Add(&Report));
 }
 

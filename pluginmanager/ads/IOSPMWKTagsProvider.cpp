@@ -3,9 +3,9 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
+#include "engine/net/Web.h"
 #include "pluginmanager/ads/PMWKTagsBinding.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/common/Web.h"
 #include "pluginmanager/config/XmlLoader.h"
 #include "pluginmanager/crosspromo/PMCrossPromoPlayableDataCollection.h"
 
@@ -32,7 +32,7 @@ bool HasFile(std::string_view placement) {
 void IOSPMWKTagsProvider::Initialize(Handle<SceneObject> parent, const Texts&) {
     PlaceBelow(parent);
     manager = Object().CreateChild("PMWKTagsManager")->Add<PMWKTagsManager>();
-    manager->PMWKTagsLoadSuccesEvent.Add(this, &IOSPMWKTagsProvider::OnLoaded);
+    manager->PMWKTagsLoadSuccessEvent.Add(this, &IOSPMWKTagsProvider::OnLoaded);
     manager->PMWKTagsLoadFailEvent.Add(this, &IOSPMWKTagsProvider::OnLoadFailed);
     manager->PMWKTagsDisplayDidSucceedEvent.Add(this, &IOSPMWKTagsProvider::OnDisplayed);
 }

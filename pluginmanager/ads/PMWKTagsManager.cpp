@@ -13,7 +13,7 @@ DESCRIBE(PMWKTagsManager) {
 
 void PMWKTagsManager::TagLoadDidSucceed(const std::string& type) {
     PMLogger::Info([&] { return "PMWKTagsManager : TagLoadDidSucceed : " + type; });
-    PMWKTagsLoadSuccesEvent.Raise(type);
+    PMWKTagsLoadSuccessEvent.Raise(type);
 }
 
 void PMWKTagsManager::LoadTagDidFail(const std::string& placement) {

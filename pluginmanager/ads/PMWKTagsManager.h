@@ -9,8 +9,8 @@ class PMWKTagsManager : public engine::Component {
     DESCRIBED(PMWKTagsManager)
 
 public:
-    engine::Event<const std::string&> PMWKTagsLoadSuccesEvent; // with the type
-    engine::Event<const std::string&> PMWKTagsLoadFailEvent;   // with the placement
+    engine::Event<const std::string&> PMWKTagsLoadSuccessEvent; // with the type
+    engine::Event<const std::string&> PMWKTagsLoadFailEvent;    // with the placement
     engine::Event<const std::string&> PMWKTagsDisplayDidSucceedEvent;
 
     void TagLoadDidSucceed(const std::string& type);

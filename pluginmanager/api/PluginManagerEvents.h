@@ -76,7 +76,7 @@ public:
     inline static engine::Event<int, int> InteractiveIconWasHiddenEvent;
 
     // Game services
-    inline static Event LoginInGCSuccessfullEvent;
+    inline static Event LoginInGCSuccessfulEvent;
     inline static Event LoginInGCFailEvent;
     inline static Event LoggedOutGC;
     // Address of the public key, signature, salt, time stamp, error

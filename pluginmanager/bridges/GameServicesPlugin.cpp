@@ -11,7 +11,7 @@ using namespace engine;
 
 void GameServicesPlugin::Initialize() {
     Relay(PluginManager::LoggedOutGC, LoggedOut);
-    Relay(PluginManager::LoginInGCSuccessfullEvent, LoginSuccess);
+    Relay(PluginManager::LoginInGCSuccessfulEvent, LoginSuccess);
     Relay(PluginManager::LoginInGCFailEvent, LoginFail);
 }
 

@@ -3,9 +3,9 @@
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
 #include "engine/net/Network.h"
+#include "engine/net/Web.h"
 #include "framework/core/config/ConfigTools.h"
-#include "pluginmanager/common/Web.h"
-#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/PublisherConfig.h"
 #include "pluginmanager/partners/SimulatedApps.h"
 
 namespace PM {
@@ -20,7 +20,7 @@ void Surroundings::Permit() {
 
 bool Surroundings::IsOnline() {
     if (pretendedOnline) return *pretendedOnline;
-    return Web::IsContent(RemoteConfig::XmlUrl()) || network.IsConnected();
+    return Web::IsContent(PublisherConfig::XmlUrl()) || network.IsConnected();
 }
 
 } // namespace PM

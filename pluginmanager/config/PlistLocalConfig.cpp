@@ -9,7 +9,7 @@
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMNativeUtils.h"
 #include "pluginmanager/common/Surroundings.h"
-#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/PublisherConfig.h"
 
 namespace PM {
 
@@ -98,7 +98,7 @@ bool PlistLocalConfig::ParsePlist(const TextMap& parameters) {
     }
     if (!IsThere(parameters, "xmlUrl")) return false;
     xmlUrl = ValueOf(parameters, "xmlUrl");
-    RemoteConfig::SetXmlUrl(xmlUrl);
+    PublisherConfig::SetXmlUrl(xmlUrl);
     return true;
 }
 

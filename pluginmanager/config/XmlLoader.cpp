@@ -4,10 +4,10 @@
 #include "engine/base/Hash.h"
 #include "engine/base/Text.h"
 #include "engine/base/Xml.h"
+#include "engine/net/Web.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/common/Web.h"
 
 namespace PM {
 

@@ -1,10 +1,10 @@
 #include "pluginmanager/crosspromo/CreativeDownload.h"
 
 #include "engine/device/Preferences.h"
+#include "engine/net/Web.h"
 #include "engine/render/PictureFile.h"
 #include "pluginmanager/common/PMActivityTracker.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/common/Web.h"
 #include "pluginmanager/crosspromo/PromotionReports.h"
 #include "pluginmanager/toolkit/PMNewResourceManager.h"
 #include "pluginmanager/toolkit/ResourceUse.h"

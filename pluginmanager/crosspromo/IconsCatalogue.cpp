@@ -2,9 +2,9 @@
 
 #include "engine/base/Number.h"
 #include "engine/device/Preferences.h"
+#include "engine/net/Web.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/common/Web.h"
 #include "pluginmanager/config/XmlLoader.h"
 #include "pluginmanager/crosspromo/IconsList.h"
 #include "pluginmanager/crosspromo/PMMGAppList.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/DateTime.h"
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/Component.h"
 #include "pluginmanager/common/Types.h"
 #include "pluginmanager/config/AdSequenceReader.h"
@@ -15,7 +16,7 @@ class PMCrossPromoObject;
 
 // Promotes the studio's other games by the campaigns of one document, which each start loads anew, and lets
 // one of them greet the player. Its parts show them. A location is the name of a campaign.
-class PMCrossPromoMechanism : public engine::Component {
+class PMCrossPromoMechanism : public engine::Component, public engine::OnlyOne<PMCrossPromoMechanism> {
     DESCRIBED(PMCrossPromoMechanism)
 
 public:
@@ -25,7 +26,6 @@ public:
     engine::Event<> CrossPromoAfterInitEvent; // it knows its campaigns, or that there are none
 
     static void StartCrossPromoMechanism(engine::Handle<engine::SceneObject> parent);
-    static engine::Handle<PMCrossPromoMechanism> Instance() { return instance; }
     static bool IsAfterInitialization() { return instance && instance->afterInitialization; }
     static engine::DateTime LastRefreshTime() { return lastRefreshTime; } // local
 
@@ -71,7 +71,6 @@ private:
     bool isFirstInit = true;         // the advert of the start is still to be decided
     engine::RunningRoutine deciding;
 
-    inline static engine::Handle<PMCrossPromoMechanism> instance;
     inline static engine::DateTime lastRefreshTime;
     inline static bool afterFirstConfig = false;
     inline static bool firstInterstitialOn = false;

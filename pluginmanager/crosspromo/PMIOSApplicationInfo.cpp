@@ -4,12 +4,12 @@
 #include "engine/base/Hash.h"
 #include "engine/base/JsonValue.h"
 #include "engine/device/Preferences.h"
+#include "engine/net/Web.h"
 #include "framework/core/Core.h"
 #include "framework/plugins/consent/IConsentService.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMNativeUtils.h"
-#include "pluginmanager/common/Web.h"
 
 namespace PM {
 

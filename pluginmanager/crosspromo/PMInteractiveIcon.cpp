@@ -11,7 +11,7 @@
 #include "pluginmanager/crosspromo/PMInteractiveIconsManager.h"
 #include "pluginmanager/crosspromo/PMMGAppList.h"
 #include "pluginmanager/services/AppsFlyerReporter.h"
-#include "pluginmanager/toolkit/PMCameraControler.h"
+#include "pluginmanager/toolkit/PMCameraController.h"
 #include "pluginmanager/toolkit/PMNewResourceManager.h"
 #include "pluginmanager/toolkit/VelkanAnimationPMGUI.h"
 
@@ -84,7 +84,7 @@ void PMInteractiveIcon::OnPicture(const Ref<Texture>& loaded) {
     SetPicture(loaded);
     isShown = true;
     if (!isSceneIcon) {
-        PMCameraControler::EnableOlvexCamera();
+        PMCameraController::EnableOlvexCamera();
         Place();
     }
     Animation().animationTime = animationSeconds;
@@ -137,7 +137,7 @@ void PMInteractiveIcon::Finish() {
         SetPicture(nullptr);
     }
     picture.Release();
-    if (std::exchange(isShown, false) && !isSceneIcon) PMCameraControler::DisableOlvexCamera();
+    if (std::exchange(isShown, false) && !isSceneIcon) PMCameraController::DisableOlvexCamera();
     IconHideEvent.Raise(std::exchange(object, nullptr), Id()); // the manager may show the next game in it
 }
 

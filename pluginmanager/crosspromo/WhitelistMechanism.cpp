@@ -1,10 +1,10 @@
 #include "pluginmanager/crosspromo/WhitelistMechanism.h"
 
 #include "engine/base/Text.h"
+#include "engine/net/Web.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMNativeUtils.h"
-#include "pluginmanager/common/Web.h"
 
 namespace PM {
 

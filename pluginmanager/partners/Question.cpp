@@ -1,11 +1,11 @@
 #include "pluginmanager/partners/Question.h"
 
 #include "engine/base/MainThread.h"
+#include "engine/net/Web.h"
 #include "engine/render/PictureFile.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
-#include "pluginmanager/common/Web.h"
 
 namespace partners {
 
@@ -55,7 +55,7 @@ private:
     void ShowPicture() {
         if (question.picture.empty()) return;
         Handle<Image> image = Root().FindBelow("Picture")->Get<Image>();
-        PM::Web::Get(question.picture).Then(image.Get(), [image](const Answer<HttpAnswer>& answer) {
+        Web::Get(question.picture).Then(image.Get(), [image](const Answer<HttpAnswer>& answer) {
             Ref<Texture> picture = answer.Value().Ok() ? ReadPictureNow(answer.Value().body) : nullptr;
             if (!picture) return;
             image->SetSprite(Make<Sprite>(picture));

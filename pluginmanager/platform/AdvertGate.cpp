@@ -9,7 +9,7 @@
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/config/PlistLocalConfig.h"
-#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/PublisherConfig.h"
 #include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
 #include "pluginmanager/platform/InterstitialAdverts.h"
 #include "pluginmanager/platform/MainParameters.h"
@@ -61,7 +61,7 @@ bool AdvertGate::IsShowingAdsPossible(PMFunctionality functionality, bool isMore
     MainParameters& parameters = *Platform().mainParameters;
     PMLogger::Info([] {
         return "Actual Version=" + PlistLocalConfig::Instance().ActualAppVersion().ToText() +
-               " actualVerionOnAppstore=" + RemoteConfig::Instance().actualVersionOnAppstore.ToText();
+               " actualVerionOnAppstore=" + PublisherConfig::Instance().actualVersionOnAppstore.ToText();
     });
     bool isWishedFor =
         functionality == PMFunctionality::Videos || functionality == PMFunctionality::MoreGames;
@@ -86,7 +86,7 @@ bool AdvertGate::IsShowingBannerPossible() {
 
 bool AdvertGate::IsReady() const {
     return IsFree(
-        {{!RemoteConfig::Instance().XmlWasRead(),
+        {{!PublisherConfig::Instance().XmlWasRead(),
           "XML was not read, wait for reading xml or error from server"},
          {!Platform().IsPluginManagerReady(),
           "Plugin Manager is still not initialized, wait some moment, initialization in progress."}});
@@ -108,7 +108,7 @@ bool AdvertGate::IsScreenFree(bool ignoreBlockAllAds) const {
 }
 
 bool AdvertGate::HasRestedLongEnough() const {
-    const RemoteConfig& remote = RemoteConfig::Instance();
+    const PublisherConfig& remote = PublisherConfig::Instance();
     double rest = Platform().interstitials->SecondsSinceLastAd();
     if (rest < remote.delayBetweenAds) {
         PMLogger::Info([&] {
@@ -125,7 +125,7 @@ bool AdvertGate::HasRestedLongEnough() const {
 }
 
 bool AdvertGate::HasPlayedLongEnough() const {
-    const RemoteConfig& remote = RemoteConfig::Instance();
+    const PublisherConfig& remote = PublisherConfig::Instance();
     if (remote.noAdsInFirstSession && Platform().IsFirstSession()) {
         PMLogger::Info("On first session noads");
         return false;

@@ -99,8 +99,8 @@ void AndroidPluginManager::FollowSocialNetwork() {
 void AndroidPluginManager::FollowGameServices() {
     using Events = PluginManager;
     gameCenter->FalseBackFromBackgroundEvent.Add(this, &AndroidPluginManager::BlockBackFromBackground);
-    PassOn(gameCenter->LoginInGCSuccessfullEvent, this, Events::LoginInGCSuccessfullEvent);
-    gameCenter->LoginInGCSuccessfullEvent.Add(this, [] { LogInfo("==== PM Game Center Player ID: known"); });
+    PassOn(gameCenter->LoginInGCSuccessfulEvent, this, Events::LoginInGCSuccessfulEvent);
+    gameCenter->LoginInGCSuccessfulEvent.Add(this, [] { LogInfo("==== PM Game Center Player ID: known"); });
     PassOn(gameCenter->LoginInGCFailEvent, this, Events::LoginInGCFailEvent);
     PassOn(gameCenter->SignOutEvent, this, Events::LoggedOutGC);
     PassOn(gameCenter->GetWorldRankFailEvent, this, Events::GetWorldRankFailEvent);

@@ -10,7 +10,7 @@
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMUtils.h"
 #include "pluginmanager/config/PlistLocalConfig.h"
-#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/PublisherConfig.h"
 #include "pluginmanager/crosspromo/InteractiveIconsProvider.h"
 #include "pluginmanager/crosspromo/StudioMoreGamesProvider.h"
 #include "pluginmanager/platform/EditorDialog.h"
@@ -28,7 +28,8 @@ DESCRIBE(EditorPluginManager) {
 void EditorPluginManager::Initialize() {
     PMLogger::Info("initialize editor");
     ReadLocalParameters();
-    PluginManager::PluginManagerIsReadyEvent.Add(this, [] { RemoteConfig::Instance().doubleAdsOn = false; });
+    PluginManager::PluginManagerIsReadyEvent.Add(this,
+                                                 [] { PublisherConfig::Instance().doubleAdsOn = false; });
     PlatformPluginManager::Initialize();
 }
 

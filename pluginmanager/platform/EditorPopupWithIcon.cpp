@@ -1,12 +1,12 @@
 #include "pluginmanager/platform/EditorPopupWithIcon.h"
 
 #include "engine/base/Log.h"
+#include "engine/net/Web.h"
 #include "engine/render/PictureFile.h"
 #include "engine/scene/SceneObject.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMUtils.h"
-#include "pluginmanager/common/Web.h"
 #include "pluginmanager/platform/EditorDialog.h"
 
 namespace PM {

@@ -10,7 +10,7 @@
 #include "pluginmanager/common/Contracts.h"
 #include "pluginmanager/common/PMActivityTracker.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/PublisherConfig.h"
 #include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
 #include "pluginmanager/platform/AdvertGate.h"
 #include "pluginmanager/platform/InterstitialCache.h"
@@ -202,7 +202,7 @@ bool InterstitialAdverts::TryShowSaveAd() {
     PMLogger::Info([&] { return "TRY SHOW SAVE AD with actual ad with fail =" + lastAd->Name(); });
     int earlier = failures++;
     if (IsOurOwnTheSave()) return earlier == 0 && TryInvokeCachedAd(SaveAd("AA"));
-    if (isCachedAd || RemoteConfig::Instance().doubleAdsOn) return false;
+    if (isCachedAd || PublisherConfig::Instance().doubleAdsOn) return false;
     if (PluginManager::GetRemoteParameter("SAVE_ADS_SEQUENCE").empty())
         return earlier <= 1 && TryInvokeAd(SaveAd(lastAd->Name() == "CB" ? "RM" : "CB"));
     if (earlier > 0) return false;

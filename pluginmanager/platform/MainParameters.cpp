@@ -11,7 +11,7 @@
 #include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/config/PlistLocalConfig.h"
-#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/PublisherConfig.h"
 #include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
 #include "pluginmanager/crosspromo/PMInteractiveIconsManager.h"
 #include "pluginmanager/platform/InterstitialAdverts.h"
@@ -82,7 +82,7 @@ PlatformPluginManager& MainParameters::Platform() const {
 }
 
 void MainParameters::SetConfiguration() {
-    const TextMap& remote = RemoteConfig::Instance().RemoteParameters();
+    const TextMap& remote = PublisherConfig::Instance().RemoteParameters();
     SetMainParameters(remote);
     LoadSequences(remote);
     Platform().providers->PluginManagerIsStarted();
@@ -91,7 +91,7 @@ void MainParameters::SetConfiguration() {
 
 void MainParameters::UpdateConfiguration(const ValueMap& diff) {
     PMLogger::Info("UpdateConfiguration");
-    RemoteConfig::Instance().UpdateConfigWithDiff(diff);
+    PublisherConfig::Instance().UpdateConfigWithDiff(diff);
     SetConfiguration();
     PlatformPluginManager::ConfigurationWasChangedEvent.Raise();
 }
@@ -158,7 +158,7 @@ void MainParameters::SwitchLogger(const TextMap& remote) {
 }
 
 void MainParameters::SetAdvertRests(const TextMap& remote) {
-    RemoteConfig& config = RemoteConfig::Instance();
+    PublisherConfig& config = PublisherConfig::Instance();
     if (const std::string* text = remote.Find("UPDATE_DESCRIPTION")) config.updateString = *text;
     Take(config.doubleAdsOn, ParseBool(ValueOf(remote, "DOUBLE_ADS")));
     Take(config.noAdsInFirstSession, ParseBool(ValueOf(remote, "PM_NO_ADS_IN_FIRST_RUN")));
@@ -173,7 +173,7 @@ void MainParameters::SetStoreVersion(const TextMap& remote) {
     if (!version) return;
     if (text != preferences.GetText("actualVersionOnAppstore", application.version))
         preferences.SetInt("updatePopupCounter", 0);
-    RemoteConfig::Instance().actualVersionOnAppstore = *version;
+    PublisherConfig::Instance().actualVersionOnAppstore = *version;
 }
 
 void MainParameters::SwitchFunctionalities(const TextMap& remote) {
@@ -249,25 +249,26 @@ void MainParameters::ShowFirstCrossPromo() {
 }
 
 void MainParameters::RefreshConfig() {
-    if (RemoteConfig::Instance().CanRefreshConfig()) RemoteConfig::Instance().StartLoadingConfigXml();
+    if (PublisherConfig::Instance().CanRefreshConfig()) PublisherConfig::Instance().StartLoadingConfigXml();
 }
 
 void MainParameters::RefreshConfig(const std::string& configUrl) {
-    if (RemoteConfig::Instance().CanRefreshConfig())
-        RemoteConfig::Instance().StartLoadingConfigXml(configUrl);
+    if (PublisherConfig::Instance().CanRefreshConfig())
+        PublisherConfig::Instance().StartLoadingConfigXml(configUrl);
 }
 
 void MainParameters::RefreshConfig(const TextMap& config) {
-    if (RemoteConfig::Instance().CanRefreshConfig()) RemoteConfig::Instance().ApplyNewConfig(config);
+    if (PublisherConfig::Instance().CanRefreshConfig()) PublisherConfig::Instance().ApplyNewConfig(config);
 }
 
 bool MainParameters::IsInReview() const {
-    return PlistLocalConfig::Instance().ActualAppVersion() > RemoteConfig::Instance().actualVersionOnAppstore;
+    return PlistLocalConfig::Instance().ActualAppVersion() >
+           PublisherConfig::Instance().actualVersionOnAppstore;
 }
 
 bool MainParameters::DoIHaveNewestVersion() const {
     return PlistLocalConfig::Instance().ActualAppVersion() >=
-           RemoteConfig::Instance().actualVersionOnAppstore;
+           PublisherConfig::Instance().actualVersionOnAppstore;
 }
 
 bool MainParameters::IsFunctionalityEnable(PMFunctionality functionality) const {
@@ -275,7 +276,7 @@ bool MainParameters::IsFunctionalityEnable(PMFunctionality functionality) const 
 }
 
 bool MainParameters::DisplayGameCenterIcon() const {
-    const TextMap& remote = RemoteConfig::Instance().RemoteParameters();
+    const TextMap& remote = PublisherConfig::Instance().RemoteParameters();
     return !EqualsIgnoringCase(ValueOf(remote, "HIDE_GAMECENTER_ICON"), "TRUE");
 }
 

@@ -16,7 +16,7 @@
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMPopupManager.h"
 #include "pluginmanager/common/PMUtils.h"
-#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/PublisherConfig.h"
 #include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
 #include "pluginmanager/crosspromo/PMInteractiveIconsManager.h"
 #include "pluginmanager/platform/AdvertGate.h"
@@ -33,7 +33,7 @@
 #include "pluginmanager/platform/TouchOwners.h"
 #include "pluginmanager/services/PMAdTracker.h"
 #include "pluginmanager/services/PMRewardForCode.h"
-#include "pluginmanager/toolkit/PMCameraControler.h"
+#include "pluginmanager/toolkit/PMCameraController.h"
 
 namespace PM {
 
@@ -142,7 +142,7 @@ void PlatformPluginManager::PassOnEvents() {
 }
 
 void PlatformPluginManager::FollowConfiguration() {
-    RemoteConfig& remote = RemoteConfig::Instance();
+    PublisherConfig& remote = PublisherConfig::Instance();
     remote.AllConfigXmlsInterpretationEvent.Add(this, &PlatformPluginManager::AllConfigXmlsInterpretation);
     remote.RefreshConfigFailEvent.Add(this, &PlatformPluginManager::ConfigXmlReadFail);
     remote.BlockProvidersEvent.Add(this, [this](const Texts& tags) { blockedProviders = tags; });
@@ -153,14 +153,14 @@ void PlatformPluginManager::FollowConfiguration() {
 }
 
 void PlatformPluginManager::IsInitialized() {
-    bool wasWaitedFor = RemoteConfig::Instance().XmlWasRead() && !isInitialized;
+    bool wasWaitedFor = PublisherConfig::Instance().XmlWasRead() && !isInitialized;
     isInitialized = true;
     if (wasWaitedFor) WaitForCrossPromotion();
 }
 
 void PlatformPluginManager::SetXmlWasRead() {
-    bool wasWaitedFor = !RemoteConfig::Instance().XmlWasRead() && isInitialized;
-    RemoteConfig::Instance().SetXmlWasRead();
+    bool wasWaitedFor = !PublisherConfig::Instance().XmlWasRead() && isInitialized;
+    PublisherConfig::Instance().SetXmlWasRead();
     if (wasWaitedFor) WaitForCrossPromotion();
 }
 
@@ -184,11 +184,11 @@ void PlatformPluginManager::OnPluginManagerIsReady() {
     PluginManager::PluginManagerIsReadyEvent.Raise();
     std::string icons = PluginManager::GetRemoteParameter("INTERACTIVE_ICONS_URL");
     if (!icons.empty()) interactiveIcons->LoadRemoteIconsList(icons);
-    PMCameraControler::UpdateCamera();
+    PMCameraController::UpdateCamera();
 }
 
 void PlatformPluginManager::AllConfigXmlsInterpretation() {
-    RemoteConfig& remote = RemoteConfig::Instance();
+    PublisherConfig& remote = PublisherConfig::Instance();
     remote.ClearRemoteParameters();
     remote.LoadAllConfigsFromStack();
     preferences.SetInt("HAVE_XML_FROM_SERVER", 1);
@@ -208,15 +208,15 @@ void PlatformPluginManager::ConfigXmlReadFail() {
 }
 
 bool PlatformPluginManager::IsPluginManagerReady() const {
-    return isInitialized && RemoteConfig::Instance().XmlWasRead();
+    return isInitialized && PublisherConfig::Instance().XmlWasRead();
 }
 
 bool PlatformPluginManager::IsConfigDownloaded() const {
-    return RemoteConfig::Instance().IsConfigDownloaded();
+    return PublisherConfig::Instance().IsConfigDownloaded();
 }
 
 const TextMap& PlatformPluginManager::RemoteParameters() const {
-    return RemoteConfig::Instance().RemoteParameters();
+    return PublisherConfig::Instance().RemoteParameters();
 }
 
 bool PlatformPluginManager::CanUseBackupXmlServer() const {

@@ -7,10 +7,10 @@
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Reminders.h"
+#include "engine/net/Web.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Numbers.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/common/Web.h"
 
 namespace PM {
 

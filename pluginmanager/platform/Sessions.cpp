@@ -8,7 +8,7 @@
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMActivityTracker.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/PublisherConfig.h"
 #include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
 #include "pluginmanager/crosspromo/PMInteractiveIconsManager.h"
 #include "pluginmanager/platform/AdvertGate.h"
@@ -81,7 +81,7 @@ void Sessions::OnQuitting() {
 
 // Only where rules for the first session need it.
 void Sessions::CountPlayTime() {
-    const RemoteConfig& remote = RemoteConfig::Instance();
+    const PublisherConfig& remote = PublisherConfig::Instance();
     bool isNeeded = remote.noAdsInFirstSession || remote.delayBeforeFirstAd > 0;
     if (isNeeded && Platform().IsPluginManagerReady()) {
         sessionTime = PlayTime();
@@ -106,7 +106,7 @@ void Sessions::OnBackFromBackground() {
 }
 
 void Sessions::RefreshConfigIfPossible() {
-    TimeSpan age = Clock::LocalNow() - RemoteConfig::Instance().lastConfigRefresh;
+    TimeSpan age = Clock::LocalNow() - PublisherConfig::Instance().lastConfigRefresh;
     if (age.TotalMinutes() > Platform().mainParameters->ConfigRefreshDelay())
         Platform().mainParameters->RefreshConfig();
 }

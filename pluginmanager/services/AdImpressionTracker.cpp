@@ -5,9 +5,9 @@
 #include "engine/base/Number.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
+#include "engine/net/Web.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Consents.h"
-#include "pluginmanager/common/Web.h"
 #include "pluginmanager/partners/Attribution.h"
 #include "pluginmanager/services/ConversionReporter.h"
 

@@ -104,7 +104,7 @@ void AndroidGameCenterProvider::OnSignedIn(bool isSignedIn) {
     PMLogger::Info(isSignedIn ? "GPGS LogIN SUCCESS" : "GPGS LogIN FAILED");
     preferences.SetInt(wasSignedIn, isSignedIn ? 1 : 0);
     if (!isSignedIn) return LoginInGCFailEvent.Raise();
-    LoginInGCSuccessfullEvent.Raise();
+    LoginInGCSuccessfulEvent.Raise();
     if (auto panel = std::exchange(waitingPanel, nullptr)) panel();
 }
 

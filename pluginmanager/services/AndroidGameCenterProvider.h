@@ -14,7 +14,7 @@ class AndroidGameCenterProvider : public engine::Component {
 
 public:
     engine::Event<> FalseBackFromBackgroundEvent; // raised just before one of its panels opens
-    engine::Event<> LoginInGCSuccessfullEvent;
+    engine::Event<> LoginInGCSuccessfulEvent;
     engine::Event<> LoginInGCFailEvent;
     engine::Event<> SignOutEvent;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/JsonValue.h"
+#include "engine/base/OnlyOne.h"
 #include "pluginmanager/common/Contracts.h"
 #include "pluginmanager/common/IProvider.h"
 
@@ -10,9 +11,8 @@ class FacebookProvider;
 class SubscriptionReporter;
 
 // Finds out which advert brought the player, and counts what he does afterwards. What is reported before its
-// start waits,
-// unless the player refuses statistics at that moment.
-class AppsFlyerProvider : public IProvider, public IConsent {
+// start waits, unless the player refuses statistics at that moment.
+class AppsFlyerProvider : public IProvider, public IConsent, public engine::OnlyOne<AppsFlyerProvider> {
     DESCRIBED(AppsFlyerProvider)
 
 public:
@@ -81,7 +81,6 @@ private:
     void ConnectNetwork();
     void OnConversionData(const std::string& data);
 
-    inline static engine::Handle<AppsFlyerProvider> instance; // once it has started
     inline static engine::JsonValue receivedConversionData;
     inline static std::vector<std::function<void()>> waitingPurchases;
     inline static std::vector<std::pair<std::string, TextMap>> waitingEvents;

@@ -6,6 +6,7 @@
 #include "engine/base/Text.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
+#include "engine/net/Web.h"
 #include "engine/render/PictureFile.h"
 #include "framework/core/Core.h"
 #include "framework/plugins/consent/IConsentService.h"
@@ -13,7 +14,6 @@
 #include "pluginmanager/common/Consents.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Patience.h"
-#include "pluginmanager/common/Web.h"
 #include "pluginmanager/services/GraphRequests.h"
 #include "pluginmanager/services/NetworkAnswer.h"
 

@@ -40,7 +40,7 @@ void NativeDataStorage::OnCreated() {
     PMLogger::Info(IsCloudAvailable() ? "iCloud is available." : "iCloud is NOT available.");
     if (preferences.GetInt("GPGS_ENABLED", 1) == 0) GoOffline(ErrorType::AuthenticationError);
     PluginManager::LoggedOutGC.Add(this, &NativeDataStorage::OnSignedOut);
-    PluginManager::LoginInGCSuccessfullEvent.Add(this, &NativeDataStorage::OnSignedIn);
+    PluginManager::LoginInGCSuccessfulEvent.Add(this, &NativeDataStorage::OnSignedIn);
     PluginManager::LoginInGCFailEvent.Add(this, &NativeDataStorage::OnSignInFailed);
     if (PluginManager::GameCenterIsSignedIn()) OnSignedIn();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/JsonValue.h"
+#include "engine/base/OnlyOne.h"
 #include "pluginmanager/common/AbstractManager.h"
 #include "pluginmanager/common/Types.h"
 
@@ -17,7 +18,7 @@ class AndroidNativeDataStorageSaver;
 // Numbers and texts that follow a signed-in player to his next machine. There are two copies of them: one on
 // this machine, and one of what lies in the cloud. The first operation on a value starts it. Until a copy is
 // there, nothing can be set and each value is its default.
-class NativeDataStorage : public AbstractManager {
+class NativeDataStorage : public AbstractManager, public engine::OnlyOne<NativeDataStorage> {
     DESCRIBED(NativeDataStorage)
 
 public:
@@ -92,8 +93,6 @@ private:
     void OnSignedOut();
     void ForgetPlayer();
     void DropTransfers();
-
-    inline static engine::Handle<NativeDataStorage> instance;
 
     SystemState state = SystemState::Initializing;
     UserType typeOfUser = UserType::Unknown;

@@ -7,11 +7,11 @@
 #include "engine/base/Number.h"
 #include "engine/base/PercentEncoding.h"
 #include "engine/base/Text.h"
+#include "engine/net/Web.h"
 #include "engine/scene/Scene.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMPopup.h"
-#include "pluginmanager/common/Web.h"
 
 // Neither codes nor signed addresses nor what these servers answer may reach the log.
 namespace PM {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/Component.h"
 #include "pluginmanager/common/Types.h"
 
@@ -11,7 +12,7 @@ namespace PM {
 
 // Redeems codes that the player types in, and keeps profiles on a server. The servers and their keys are
 // parameters; without an address a request fails and nothing is sent. Each request is signed for its hour.
-class PMRewardForCode : public engine::Component {
+class PMRewardForCode : public engine::Component, public engine::OnlyOne<PMRewardForCode> {
     DESCRIBED(PMRewardForCode)
 
 public:
@@ -38,8 +39,6 @@ private:
     void Redeem(const std::string& userId, const std::string& code);
     static std::optional<std::string> TakeRewards(const engine::HttpAnswer& answer); // or why there are none
     void FailToGetReward(const std::string& why, bool isShown);
-
-    inline static engine::Handle<PMRewardForCode> instance;
 
     struct Wording {
         std::string title = "Redeem Code";

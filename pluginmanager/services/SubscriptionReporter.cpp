@@ -8,9 +8,9 @@
 #include "engine/base/Random.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
+#include "engine/net/Web.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Consents.h"
-#include "pluginmanager/common/Web.h"
 #include "pluginmanager/partners/Attribution.h"
 #include "pluginmanager/services/KnownIds.h"
 

@@ -5,7 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/toolkit/DragObserverPMGUI.h"
-#include "pluginmanager/toolkit/PMCameraControler.h"
+#include "pluginmanager/toolkit/PMCameraController.h"
 
 namespace PM {
 
@@ -31,7 +31,7 @@ Handle<OlvexCameraScript> OlvexCameraScript::Instance() {
     Ref<SceneObject> object = SceneObject::Build("OlvexCamera", ClassOf<RectTransform>());
     object->KeepForGood();
     overlay = object->Add<OlvexCameraScript>();
-    PMCameraControler::UpdateCamera();
+    PMCameraController::UpdateCamera();
     return overlay;
 }
 

@@ -5,11 +5,11 @@
 #include "engine/base/FilesLater.h"
 #include "engine/base/Text.h"
 #include "engine/net/Address.h"
+#include "engine/net/Web.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/PictureFile.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/common/Web.h"
 
 namespace PM {
 

@@ -2,9 +2,9 @@
 
 #include "engine/base/Background.h"
 #include "engine/base/Log.h"
+#include "engine/net/Web.h"
 #include "engine/render/PictureFile.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/common/Web.h"
 
 namespace PM {
 
@@ -38,7 +38,7 @@ void PMResourcesManager::ClearResources() {
 
 void PMResourcesManager::TryLoadResourceFromUrl(PMResourceType type, const std::string& tag,
                                                 const std::string& url) {
-    if (HaveResource(type, tag)) return PMResorcesLoadedEvent.Raise(type, tag);
+    if (HaveResource(type, tag)) return PMResourcesLoadedEvent.Raise(type, tag);
     Handle<PMResourcesManager> self = Instance();
     bool isFirst = self->downloading.insert({type, tag}).second;
     if (isFirst) self->Start(self->Download({type, tag}, url));
@@ -57,7 +57,7 @@ Routine PMResourcesManager::Download(Key key, std::string url) {
     downloading.erase(key);
     if (picture) {
         pictures[key] = picture;
-        PMResorcesLoadedEvent.Raise(key.first, key.second);
+        PMResourcesLoadedEvent.Raise(key.first, key.second);
     } else {
         LogWarning("WARNING PMResourcesManager : problem with connections");
         FailToLoadUrlPMResourceEvent.Raise(key.first, key.second);
@@ -71,7 +71,7 @@ void PMResourcesManager::TryLoadResourceFromPath(PMResourceType type, const std:
         if (!picture) return FailToLoadPMResourceEvent.Raise(type, tag);
         Instance()->pictures[{type, tag}] = picture;
     }
-    PMResorcesLoadedEvent.Raise(type, tag);
+    PMResourcesLoadedEvent.Raise(type, tag);
 }
 
 } // namespace PM

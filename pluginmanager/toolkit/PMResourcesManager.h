@@ -20,7 +20,7 @@ public:
     using Picture = engine::Ref<engine::Texture>;
     using ResourceLoaded = engine::Event<PMResourceType, const std::string&>; // with the tag
 
-    inline static ResourceLoaded PMResorcesLoadedEvent;
+    inline static ResourceLoaded PMResourcesLoadedEvent;
     inline static ResourceLoaded FailToLoadUrlPMResourceEvent;
     inline static ResourceLoaded FailToLoadPMResourceEvent;
 

@@ -63,7 +63,7 @@ Ref<MeshHolder> TextureOperations::CreateMeshFilterOfType(int type) {
     return holder;
 }
 
-void TextureOperations::DebugMeshVerticles(const Mesh& mesh) {
+void TextureOperations::DebugMeshVertices(const Mesh& mesh) {
     LogList("Mesh: " + mesh.name + " verticles:", mesh.Positions(),
             [](const Vector3& place) { return Format("({0}, {1}, {2})", place.x, place.y, place.z); });
     LogInfo(" --- --- --- ");

@@ -21,7 +21,7 @@ public:
     static engine::Ref<engine::MeshHolder> CreateMeshFilterOfType(int type);
 
     // Into the log.
-    static void DebugMeshVerticles(const engine::Mesh& mesh);
+    static void DebugMeshVertices(const engine::Mesh& mesh);
     static void DebugMeshTriangles(const engine::Mesh& mesh);
     static void DebugMeshUv(const engine::Mesh& mesh);
 

@@ -7,7 +7,7 @@
 #include "pluginmanager/toolkit/ExtendedObserverColliderPMGUI.h"
 #include "pluginmanager/toolkit/MenuManagerPMGUI.h"
 #include "pluginmanager/toolkit/OlvexCameraScript.h"
-#include "pluginmanager/toolkit/PMCameraControler.h"
+#include "pluginmanager/toolkit/PMCameraController.h"
 
 namespace PM {
 
@@ -19,7 +19,7 @@ DESCRIBE(ToolkitSampler) {
 
 void ToolkitSampler::OnStarted() {
     Device::Use<Apps>(partners::SimulatedApps::Get());
-    PMCameraControler::EnableOlvexCamera();
+    PMCameraController::EnableOlvexCamera();
     windows->SetParent(&OlvexCameraScript::Instance()->Object(), false);
     list->FocusChange.Add(this, &ToolkitSampler::ShowPage);
     list->ElementAdded.Add(this, [this](const auto&) { ShowPage(list->CurrentElement()); });
@@ -34,7 +34,7 @@ void ToolkitSampler::ShowPage(int shown) {
 void ToolkitSampler::OnDestroyed() {
     if (!windows) return;
     windows->Destroy();
-    PMCameraControler::DisableOlvexCamera();
+    PMCameraController::DisableOlvexCamera();
 }
 
 void ToolkitSampler::OpenSecond() {

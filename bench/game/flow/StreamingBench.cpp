@@ -3,6 +3,7 @@
 #include "engine/scene/SceneLoader.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayCommands.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 #include <ctime>
@@ -50,7 +51,7 @@ BENCHMARK(TownDistanceStep)->Unit(benchmark::kMicrosecond);
 void TownCrossing(benchmark::State& state) {
     DriveOff(false);
     GameplayCommands::LockPhysicsInMyCar(GameplayState::Instance());
-    Transform& car = GameplayState::Instance()->Vehicle()->Transform();
+    Transform& car = PlayersCar::Vehicle()->Transform();
     car.SetPosition({-550, 40, 0});
     for (int i = 0; i < 100 || SceneLoader::IsLoading(); ++i) TimeFrame();
     std::vector<double> frames;

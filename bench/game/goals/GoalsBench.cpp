@@ -4,6 +4,7 @@
 #include "game/progression/daily/DailyMissions.h"
 #include "game/progression/milestones/SideMilestonesPanel.h"
 #include "game/rewind/recorders/KordynStateRecorder.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -19,7 +20,7 @@ void GoalsInAFrame(benchmark::State& state) {
     for (int frame = 0; frame < 120; ++frame) Frame::Run(1 / 60.0);
     DailyMissions::DailyMissions::GetMission("DailyMissions.DailyDriveDistance")->StartMission();
     auto panel = scenes.Find<Milestones::SideMilestonesPanel>();
-    auto recorder = GameplayState::PlayersVehicle()->Get<KordynStateRecorder>();
+    auto recorder = PlayersCar::Vehicle()->Get<KordynStateRecorder>();
     const KordynStateRecord sample;
     Frame::Run(0); // no time passes below, or the timers of others would come due
     Allocations allocations(state);

@@ -2,6 +2,7 @@
 #include "bench/support/Allocations.h"
 #include "engine/scene/Times.h"
 #include "game/common/performance/PerformanceConfigNode.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/town/Places.h"
 
@@ -21,7 +22,7 @@ void LivingTown(benchmark::State& state) {
     GameplayState::LoadLevel("level00");
     FinishLoading();
     const Transform& square = Places::Find("TownSquare.mark")->Transform();
-    GameplayState::PlayersVehicle()->PlaceAt(square.Position(), square.Rotation());
+    PlayersCar::Vehicle()->PlaceAt(square.Position(), square.Rotation());
     for (int frame = 0; frame < 3600; ++frame) Frame::Run(1 / 60.0);
 
     std::vector<double> frames; // milliseconds of processor time

@@ -30,7 +30,7 @@ inline constexpr std::int16_t BLEserverExist = 1201;
 inline constexpr std::int16_t BLEclientExist = 1202;
 inline constexpr std::int16_t BLEserverExistCallback = 1203;
 inline constexpr std::int16_t BLEclientExistReceived = 1204;
-inline constexpr std::int16_t BLEdisconect = 1205;
+inline constexpr std::int16_t BLEdisconnect = 1205;
 
 // A tag of one byte, then the value: a text, int, vector, bool, quaternion, float, or a character, which a
 // `Value` holds as a byte. Any other kind or tag is logged as an error; nothing is written, and none is read.

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/Component.h"
 
 namespace Nembrio::Audio {
 
 // Asks each frame whether what somebody waits for has happened, and then tells them once.
-class Supervisor final : public engine::Component {
+class Supervisor final : public engine::Component, public engine::OnlyOne<Supervisor> {
     DESCRIBED(Supervisor)
 
 public:
@@ -23,7 +24,6 @@ private:
         engine::Delegate<void()> fulfilled;
     };
 
-    inline static engine::Handle<Supervisor> instance;
     std::vector<ObservationRequest> observedObjects;
     std::vector<engine::Delegate<void()>> due;
 };

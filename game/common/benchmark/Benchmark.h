@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "framework/ui/states/State.h"
 #include "game/common/benchmark/Measurements.h"
 
@@ -11,7 +12,7 @@ class BenchmarkingState final : public Nembrio::States::State {
 };
 
 // Takes its measurements one after another, at the first start on a machine.
-class Benchmark final : public engine::Component {
+class Benchmark final : public engine::Component, public engine::OnlyOne<Benchmark> {
     DESCRIBED(Benchmark)
 
 public:
@@ -34,7 +35,6 @@ private:
     static engine::Routine RunInBackground(engine::Delegate<void()> onFinished);
     engine::Routine BenchmarkMeasurements();
 
-    inline static engine::Handle<Benchmark> instance;
     inline static engine::RunningRoutine request;
     bool hasEnded = false;
 };

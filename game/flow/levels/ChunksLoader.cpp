@@ -2,12 +2,14 @@
 
 #include "framework/core/Core.h"
 #include "framework/networking/Networking.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/performance/PerformanceConfigNode.h"
 #include "game/flow/levels/CarPlacement.h"
 #include "game/flow/levels/Chunk.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -21,10 +23,10 @@ DESCRIBE(ChunksLoader) {
 void ChunksLoader::OnCreated() {
     SetViewDistance(Performance::PerformanceConfigNode::CurrentTier().viewDistance);
     Nembrio::Networking::PlayerConnectedEvent.Add(this, &ChunksLoader::HandlePlayerConnected);
-    GameplayState::LevelWillUnload.Add(this, &ChunksLoader::HandleLevelWillUnload);
-    GameplayState::LevelPreload.Add(this, &ChunksLoader::HandleLevelStartsLoading);
-    GameplayState::VehicleLoaded.Add(this, &ChunksLoader::HandleVehicleLoaded);
-    GameplayState::LevelLoaded.Add(this, &ChunksLoader::HandleLevelLoaded);
+    GameplayEvents::LevelWillUnload.Add(this, &ChunksLoader::HandleLevelWillUnload);
+    GameplayEvents::LevelPreload.Add(this, &ChunksLoader::HandleLevelStartsLoading);
+    GameplayEvents::VehicleLoaded.Add(this, &ChunksLoader::HandleVehicleLoaded);
+    GameplayEvents::LevelLoaded.Add(this, &ChunksLoader::HandleLevelLoaded);
     isFindingCarPlacement = bool(Nembrio::Networking::myPlayer());
 }
 
@@ -53,7 +55,7 @@ void ChunksLoader::HandleLevelStartsLoading() {
 
 void ChunksLoader::HandleVehicleLoaded() {
     isFindingCarPlacement = false;
-    player = &GameplayState::Instance()->Vehicle()->Transform();
+    player = &PlayersCar::Vehicle()->Transform();
 }
 
 // A change of car comes without a preload, and may have a loading window all the same.

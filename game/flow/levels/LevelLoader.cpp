@@ -13,6 +13,7 @@
 #include "framework/networking/Networking.h"
 #include "framework/ui/dialogs/IMessageDialogWindow.h"
 #include "framework/ui/dialogs/IPredefinedWindows.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/catalogues/VehiclesInfo.h"
@@ -127,7 +128,7 @@ void LevelLoader::RestartLevelNew() {
     StopRunningRoutines();
     fallback = Fallback::None;
     gameplayState->OnGameWillRestart();
-    restarting = GameplayState::LevelLoaded.Add({this, &LevelLoader::HandleGameRestarted});
+    restarting = GameplayEvents::LevelLoaded.Add({this, &LevelLoader::HandleGameRestarted});
     GameplayCommands::LockPhysicsInMyCar(this);
     LoadScenes(level);
 }

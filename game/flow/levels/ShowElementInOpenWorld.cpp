@@ -1,7 +1,8 @@
 #include "game/flow/levels/ShowElementInOpenWorld.h"
 
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 
 namespace Lotmark {
 
@@ -12,8 +13,8 @@ DESCRIBE(ShowElementInOpenWorld) {
 }
 
 void ShowElementInOpenWorld::OnCreated() {
-    GameplayState::LevelLoaded.Add(this, &ShowElementInOpenWorld::FollowLevel);
-    if (GameplayState::PlayersVehicle()) FollowLevel();
+    GameplayEvents::LevelLoaded.Add(this, &ShowElementInOpenWorld::FollowLevel);
+    if (PlayersCar::Vehicle()) FollowLevel();
 }
 
 void ShowElementInOpenWorld::FollowLevel() {

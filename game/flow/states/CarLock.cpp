@@ -2,7 +2,8 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -17,7 +18,7 @@ void CarLock::Hold(Holder holder, Handle<CompoundVehicle> vehicle) {
     if (std::ranges::count(holders, holder) == 0) holders.push_back(holder);
     watching = Core::TarselHost()->Update.Add({this, &CarLock::DropDeadHolders});
     // After a lost room another car stands in its place.
-    following = GameplayState::VehicleLoaded.Add({this, [this] { Lock(GameplayState::PlayersVehicle()); }});
+    following = GameplayEvents::VehicleLoaded.Add({this, [this] { Lock(PlayersCar::Vehicle()); }});
     Lock(vehicle);
 }
 

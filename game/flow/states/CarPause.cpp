@@ -12,6 +12,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/rewind/recorders/RigidbodyStateRecorder.h"
 #include "game/ui/messages/MessagesWindow.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -91,7 +92,7 @@ void CarPause::End() {
 
 void CarPause::HandOnSpeed() {
     const float speed = std::exchange(speedOfLastCar, 0);
-    if (speed > 0 && !Moment::isLevelNew) CarMomentum::SetGoing(*GameplayState::Instance()->Vehicle(), speed);
+    if (speed > 0 && !Moment::isLevelNew) CarMomentum::SetGoing(*PlayersCar::Vehicle(), speed);
 }
 
 } // namespace Lotmark

@@ -8,7 +8,10 @@
 #include "framework/networking/Networking.h"
 #include "framework/plugins/consent/IConsentService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
+#include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/controls/TouchScreenCarController.h"
+#include "game/controls/hud/SirenButton.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/CarLock.h"
 #include "game/flow/states/GameplayState.h"
@@ -24,10 +27,9 @@
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/windows/UIPopup.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
-#include "game/vehicles/controls/TouchScreenCarController.h"
-#include "game/vehicles/controls/hud/SirenButton.h"
 #include "game/vehicles/effects/SoundController.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/DrivingProperties.h"
@@ -58,13 +60,12 @@ DESCRIBE(GameplayCommands) {
 namespace {
 
 Handle<CompoundVehicle> CommandedCar() {
-    return GameplayState::Instance() ? GameplayState::Instance()->Vehicle() : nullptr;
+    return PlayersCar::Vehicle();
 }
 
 Handle<OrbitingFollowCamera::EndGameAnimation> CommandedAnimation() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (!state || !state->LotmarkCamera()) return nullptr;
-    return state->LotmarkCamera()->EndGameAnimation();
+    if (!PlayersCar::Camera()) return nullptr;
+    return PlayersCar::Camera()->EndGameAnimation();
 }
 
 SoundController::Source CommandedSound(SoundController::Source SoundController::*source) {
@@ -73,7 +74,7 @@ SoundController::Source CommandedSound(SoundController::Source SoundController::
 }
 
 void ShowToOthers(bool isVisible) {
-    if (!GameplayState::Instance()) return;
+    if (!Moment::isGameplay) return;
     isVisible ? Multiplayer::ViewGroups::RestoreViewHash()
               : Multiplayer::ViewGroups::SetViewHash(Multiplayer::ViewGroups::UiHideHash);
 }
@@ -147,26 +148,27 @@ void GameplayCommands::UnloadCurrentMission() {
 }
 
 void GameplayCommands::InstantTimeRewind(float seconds) {
-    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
     if (!recorder || recorder->recorderState != RecorderState::Recording) return;
     recorder->ImmediatelyGoBackInTime(seconds);
     recorder->StartRecording();
 }
 
 void GameplayCommands::StartTimeRewind() {
-    if (BaseGameRecorder::Instance) BaseGameRecorder::Instance->StartRewind();
+    if (BaseGameRecorder::Instance()) BaseGameRecorder::Instance()->StartRewind();
 }
 
 void GameplayCommands::StopTimeRewindRegular() {
-    if (BaseGameRecorder::Instance) BaseGameRecorder::Instance->StopRewind(StopRewindMethod::Regular);
+    if (BaseGameRecorder::Instance()) BaseGameRecorder::Instance()->StopRewind(StopRewindMethod::Regular);
 }
 
 void GameplayCommands::StopTimeRewindBullet() {
-    if (BaseGameRecorder::Instance) BaseGameRecorder::Instance->StopRewind(StopRewindMethod::BulletTime);
+    if (BaseGameRecorder::Instance()) BaseGameRecorder::Instance()->StopRewind(StopRewindMethod::BulletTime);
 }
 
 void GameplayCommands::PlayEndGameAnimation() {
-    if (auto animation = CommandedAnimation()) animation->Play();
+    Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
+    if (auto animation = CommandedAnimation()) animation->Play(mission ? mission->FailedObjective() : "");
 }
 
 void GameplayCommands::PlayForcedEndGameAnimation(bool playAsMissionFailed) {

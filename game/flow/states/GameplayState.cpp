@@ -17,6 +17,7 @@
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/flow/states/LoadingCover.h"
+#include "game/garage/cars/CarStateManager.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/scoring/ComfortPoints.h"
 #include "game/progression/daily/DailyRewards.h"
@@ -28,6 +29,7 @@
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/ui/panels/UISidePanel.h"
 #include "game/ui/windows/UIWindowsManager.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/GPSManager.h"
@@ -54,10 +56,9 @@ void LogStep(const char* step) {
 
 // The managers' classes are only declared in the header.
 GameplayState::GameplayState() = default;
-GameplayState::~GameplayState() = default;
 
-Handle<CompoundVehicle> GameplayState::PlayersVehicle() {
-    return instance ? instance->vehicle : nullptr;
+GameplayState::~GameplayState() {
+    if (instance.Identity() == Identity()) Moment::isGameplay = false;
 }
 
 void GameplayState::LoadLevel(const std::string& levelName) {
@@ -86,6 +87,7 @@ void GameplayState::OnLoaded() {
 void GameplayState::OnEntered(const Ref<State>& previousState) {
     State::OnEntered(previousState);
     instance = this;
+    Moment::isGameplay = true;
     isEntered = true;
     Core::Plugins()->SetGameState(Nembrio::Plugins::GameState::Gameplay);
     gameplayTiming = Make<GameplayTime>();
@@ -109,8 +111,8 @@ void GameplayState::OnEntered(const Ref<State>& previousState) {
     else
         LevelLoading();
 
-    lotmarkCamera = Make<Cameras::LotmarkCamera>();
-    lotmarkCamera->Initialize();
+    PlayersCar::camera = Make<Cameras::LotmarkCamera>();
+    PlayersCar::camera->Initialize();
     GameStateRecorder = Make<Lotmark::GameStateRecorder>();
     GameStateRecorder->Initialize();
     LotmarkGhostManager = Make<Lotmark::LotmarkGhostManager>();
@@ -147,7 +149,8 @@ void GameplayState::OnExited(const Ref<State>& nextState) {
 void GameplayState::OnUnloaded() {
     State::OnUnloaded();
     Clock::SetTimeScale(1);
-    if (lotmarkCamera) std::exchange(lotmarkCamera, nullptr)->Deinitialize();
+    if (PlayersCar::camera) std::exchange(PlayersCar::camera, nullptr)->Deinitialize();
+    PlayersCar::info = nullptr;
     resources.FreeUnused();
 }
 
@@ -175,8 +178,20 @@ std::string GameplayState::MissionCarType() const {
     return missionCarType.empty() ? Garage::GarageModule::Config()->LastSelectedVehicle() : missionCarType;
 }
 
+const Handle<CompoundVehicle>& GameplayState::Vehicle() const {
+    return PlayersCar::Vehicle();
+}
+
+const Ref<Lotmark::VehicleInfo>& GameplayState::VehicleInfo() const {
+    return PlayersCar::Info();
+}
+
+const Ref<Cameras::LotmarkCamera>& GameplayState::LotmarkCamera() const {
+    return PlayersCar::Camera();
+}
+
 void GameplayState::SetVehicleInfo(Ref<Lotmark::VehicleInfo> info) {
-    vehicleInfo = std::move(info);
+    PlayersCar::info = std::move(info);
 }
 
 void GameplayState::OnGameWillRestart() {
@@ -207,7 +222,7 @@ void GameplayState::OnVehicleInfoLoaded(const Ref<Lotmark::VehicleInfo>& info) {
 }
 
 void GameplayState::OnVehicleDestroyed() {
-    vehicle = nullptr;
+    PlayersCar::vehicle = nullptr;
     Moment::isCarReady = false;
     LogStep("VehicleDestroyed");
     VehicleDestroyed.Raise();
@@ -215,17 +230,17 @@ void GameplayState::OnVehicleDestroyed() {
 
 void GameplayState::OnVehicleLoaded(const Handle<CompoundVehicle>& loaded) {
     if (!loaded) return Log::Warning("Vehicle is null. Won't invoke OnVehicleLoaded");
-    vehicle = loaded;
+    PlayersCar::vehicle = loaded;
     Moment::isCarReady = !levelLoader || !levelLoader->IsLoading(); // a lost room hands him a new one
-    vehicle->HandToPlayer();
-    if (auto listener = Core::GetService<DynamicAudioListener>()) listener->BindToObject(&vehicle->Object());
+    loaded->HandToPlayer(Garage::CarStateManager::GetInstalledParts(loaded->VehicleID()));
+    if (auto listener = Core::GetService<DynamicAudioListener>()) listener->BindToObject(&loaded->Object());
     VehicleLoaded.Raise();
 }
 
 void GameplayState::OnLevelLoaded() {
     LogStep("OnLevelLoaded");
     carLock->ReleaseAll();
-    Moment::isCarReady = bool(vehicle);
+    Moment::isCarReady = bool(PlayersCar::vehicle);
     LevelLoaded.Raise();
     if (ReturnedFromMission.HasHandlers() && std::exchange(returnedFromMission, false))
         ReturnedFromMission.Raise();

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "framework/ui/states/State.h"
+#include "game/common/GameplayEvents.h"
 
 namespace TrafficSystem {
 class LocalTrafficManager;
@@ -26,52 +28,20 @@ namespace GPS {
 class GPSManager;
 }
 
-// The phases of play. The game sets only Playing, and stays there.
-enum class GameState : std::int32_t {
-    LoadingOrvaneScene = 0,
-    LoadingLevel = 1,
-    RestartingLevel = 2,
-    WaitingForPlayer = 3,
-    Playing = 4,
-    CheckingContinue = 5,
-    EndGameAnimation = 6,
-    EndGameScreen = 7,
-    EndGameStory = 8
-};
-
-// The state in which the player drives. Its events tell the whole game of each step in a level's life.
-class GameplayState : public Nembrio::States::State {
+// The state in which the player drives.
+class GameplayState : public Nembrio::States::State,
+                      public GameplayEvents,
+                      public engine::OnlyOne<GameplayState> {
     DESCRIBED(GameplayState)
 
 public:
     GameplayState();
     ~GameplayState() override;
 
-    static engine::Handle<GameplayState> Instance() { return instance; } // none outside of it
-
-    static engine::Handle<CompoundVehicle> PlayersVehicle(); // may be none
-
     // Behind the loading window, from any state. During a switch of states it only notes the name.
     static void LoadLevel(const std::string& levelName);
 
-    // In the order in which they come.
     inline static engine::Event<engine::Handle<GameplayState>> Entered; // the first level has begun to load
-    inline static engine::Event<> GameWillRestart;
-    inline static engine::Event<> LevelWillUnload;
-    inline static engine::Event<> LevelUnloaded; // its scenes go within a frame
-    inline static engine::Event<> LevelPreload;  // the level's scenes are there, the car is not yet
-    // A change of car begins here. The entry may be none.
-    inline static engine::Event<const engine::Ref<Lotmark::VehicleInfo>&> VehicleInfoLoaded;
-    inline static engine::Event<> VehicleDestroyed; // the player's car is gone; not when it is only moved
-    inline static engine::Event<> VehicleLoaded;    // it stands at its start: see Vehicle
-    inline static engine::Event<> LevelLoaded;
-    inline static engine::Event<> GameRestart; // inside the LevelLoaded that ends a restart
-    inline static engine::Event<> ReturnedFromMission;
-    inline static engine::Event<Lotmark::GameState> GameStateChanged;
-    inline static engine::Event<> GameStarted;  // the player may drive off; in a mission after the countdown
-    inline static engine::Event<> GameFinished; // the mission is completed
-    inline static engine::Event<> LevelDataReloaded;
-    inline static engine::Event<> Left; // for a garage or the start; the town may stay
 
     // Made anew at each entry.
     engine::Ref<LevelLoader> levelLoader;
@@ -85,12 +55,13 @@ public:
     engine::Ref<Lotmark::LotmarkGhostManager> LotmarkGhostManager;
     engine::Handle<MessagesWindow> messagesWindow;
     const engine::Ref<GPS::GPSManager>& GPSManager() const { return gpsManager; }
-    const engine::Ref<Cameras::LotmarkCamera>& LotmarkCamera() const { return lotmarkCamera; }
 
     bool returnedFromMission = false; // the next level that loads raises ReturnedFromMission
 
-    const engine::Handle<CompoundVehicle>& Vehicle() const { return vehicle; }           // the player's
-    const engine::Ref<Lotmark::VehicleInfo>& VehicleInfo() const { return vehicleInfo; } // may be none
+    // See PlayersCar.
+    const engine::Handle<CompoundVehicle>& Vehicle() const;
+    const engine::Ref<Lotmark::VehicleInfo>& VehicleInfo() const;
+    const engine::Ref<Cameras::LotmarkCamera>& LotmarkCamera() const;
     void SetVehicleInfo(engine::Ref<Lotmark::VehicleInfo> info);
 
     Lotmark::GameState GameState() const { return gameState; }
@@ -125,13 +96,8 @@ protected:
 private:
     void LevelLoading(); // of the level that GameplaySettings names, if any
 
-    inline static engine::Handle<GameplayState> instance;
-
     bool isEntered = false;
-    engine::Handle<CompoundVehicle> vehicle;
-    engine::Ref<Lotmark::VehicleInfo> vehicleInfo;
     engine::Ref<GPS::GPSManager> gpsManager;
-    engine::Ref<Cameras::LotmarkCamera> lotmarkCamera;
     Lotmark::GameState gameState = Lotmark::GameState::LoadingOrvaneScene;
     std::string missionCarType;
 };

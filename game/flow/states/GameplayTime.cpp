@@ -3,9 +3,9 @@
 #include "engine/base/Clock.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
 
 namespace Lotmark {
 
@@ -18,9 +18,9 @@ DESCRIBE(GameplayTime) {
 void GameplayTime::Initialize() {
     ElapsedTime = SharedProperties::ElapsedTime();
     ElapsedTime->SetValue(0);
-    subscriptions.push_back(GameplayState::GameStarted.Add({this, &GameplayTime::HandleGameStarted}));
-    subscriptions.push_back(GameplayState::LevelLoaded.Add({this, &GameplayTime::Rewind}));
-    subscriptions.push_back(GameplayState::LevelUnloaded.Add({this, &GameplayTime::Rewind}));
+    subscriptions.push_back(GameplayEvents::GameStarted.Add({this, &GameplayTime::HandleGameStarted}));
+    subscriptions.push_back(GameplayEvents::LevelLoaded.Add({this, &GameplayTime::Rewind}));
+    subscriptions.push_back(GameplayEvents::LevelUnloaded.Add({this, &GameplayTime::Rewind}));
 }
 
 void GameplayTime::Deinitialize() {

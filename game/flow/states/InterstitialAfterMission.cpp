@@ -4,10 +4,10 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/config/AppServicesConfig.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/services/RateMe.h"
 
@@ -28,7 +28,7 @@ void InterstitialAfterMission::TryShowAfterLevelLoaded() {
     if (Moment::IsLesson() || RateMe::RateMeInProgress) return;
     if (std::exchange(skipAd, false)) return;
     Core::Adverts()->Interstitials().Cache(Key());
-    armed = GameplayState::LevelLoaded.Add([this] {
+    armed = GameplayEvents::LevelLoaded.Add([this] {
         armed.End();
         engine::Start(ShowInTheWorld()); // the window of the result, on which this sits, is closed
     });

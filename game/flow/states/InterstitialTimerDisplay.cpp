@@ -7,8 +7,8 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/flow/states/InterstitialTimer.h"
 #include "game/flow/states/WindowPrompt.h"
 
@@ -21,9 +21,9 @@ DESCRIBE(InterstitialTimerDisplay) {
 }
 
 void InterstitialTimerDisplay::OnCreated() {
-    GameplayState::GameWillRestart.Add(this, [this] { isRestarting = true; });
-    GameplayState::LevelLoaded.Add(this, &InterstitialTimerDisplay::HandleLevelLoaded);
-    GameplayState::LevelWillUnload.Add(this, &InterstitialTimerDisplay::HideInterstitialPopup);
+    GameplayEvents::GameWillRestart.Add(this, [this] { isRestarting = true; });
+    GameplayEvents::LevelLoaded.Add(this, &InterstitialTimerDisplay::HandleLevelLoaded);
+    GameplayEvents::LevelWillUnload.Add(this, &InterstitialTimerDisplay::HideInterstitialPopup);
     if (!timeLeft) timeLeft = GetBelow<Nembrio::UI::Label>(true);
     HideInterstitialPopup();
 }

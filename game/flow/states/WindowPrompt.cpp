@@ -7,9 +7,9 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/ui/LotmarkGarageWindow.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -21,9 +21,8 @@ bool WindowPrompt::IsWelcome() {
     if (Core::States()->IsSwitchingState() || LoadingCover::IsUp() || Core::Activity()->IsEntered() ||
         Core::UI()->IsFocusInTransition())
         return false;
-    if (GameplayState::Instance())
-        return Moment::isOpenWorld && Moment::PlayerDrives() &&
-               GameplayState::PlayersVehicle()->Velocity() < standing;
+    if (Moment::isGameplay)
+        return Moment::isOpenWorld && Moment::PlayerDrives() && PlayersCar::Vehicle()->Velocity() < standing;
     // That one is the hall itself.
     return bool(As<Garage::LotmarkGarageWindow>(Core::UI()->GetCurrentFocusedWindow()));
 }

@@ -11,6 +11,7 @@
 #include "game/garage/cars/UICarChangeWindow.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -25,7 +26,7 @@ DESCRIBE(ChangeCarOnGameplay) {
 namespace {
 
 Handle<CompoundVehicle> CarToChange() {
-    return GameplayState::Instance() ? GameplayState::Instance()->Vehicle() : nullptr;
+    return PlayersCar::Vehicle();
 }
 
 } // namespace

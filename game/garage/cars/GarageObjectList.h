@@ -1,12 +1,13 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "game/garage/cars/GarageObject.h"
 #include "game/garage/scene/GarageState.h"
 
 namespace Lotmark::Garage {
 
 // Shows one of the garage objects among its children at a time.
-class GarageObjectList : public engine::Component {
+class GarageObjectList : public engine::Component, public engine::OnlyOne<GarageObjectList> {
     DESCRIBED(GarageObjectList)
 
 public:
@@ -39,8 +40,6 @@ protected:
     int Count() const { return int(garageObjects.size()); }
     int IndexOf(std::string_view type) const; // -1 for none
     int Stepped(int index, int step) const;   // round the ends
-
-    inline static engine::Handle<GarageObjectList> instance;
 
 private:
     bool objectListInitialized = false;

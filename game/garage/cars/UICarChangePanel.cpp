@@ -4,7 +4,6 @@
 #include "framework/core/services/IUIService.h"
 #include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/catalogues/VehicleInfo.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/UICarChangeButton.h"
 #include "game/garage/cars/UICarChangeWindow.h"
 #include "game/garage/rental/RentCarTimer.h"
@@ -14,6 +13,7 @@
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/ui/windows/UIPopup.h"
+#include "game/vehicles/PlayersCar.h"
 
 namespace Lotmark {
 
@@ -47,8 +47,7 @@ void UICarChangePanel::Clear() {
 }
 
 bool UICarChangePanel::IsDriven() const {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->VehicleInfo() && state->VehicleInfo()->vehicleStoreItemKey == myCarStoreType;
+    return PlayersCar::Info() && PlayersCar::Info()->vehicleStoreItemKey == myCarStoreType;
 }
 
 UICarChangeWindow& UICarChangePanel::Window() const {

@@ -9,7 +9,7 @@ namespace Lotmark::Customization {
 using namespace engine;
 
 DESCRIBE(CarMaterialPropertyBlock) {
-    c.Base<SetMaterialPropertyBlock>().FIELD(mainColor);
+    c.Base<SetMaterialPropertyBlock, Kordyn::IBrakeLamps>().FIELD(mainColor);
 }
 
 DESCRIBE(WheelMaterialPropertyBlock) {

@@ -1,11 +1,12 @@
 #pragma once
 
 #include "game/common/rendering/SetMaterialPropertyBlock.h"
+#include "game/vehicles/effects/IBrakeLamps.h"
 
 namespace Lotmark::Customization {
 
 // The paint and the brake lights of one car's body.
-class CarMaterialPropertyBlock final : public SetMaterialPropertyBlock {
+class CarMaterialPropertyBlock final : public SetMaterialPropertyBlock, public Kordyn::IBrakeLamps {
     DESCRIBED(CarMaterialPropertyBlock)
 
 public:
@@ -13,7 +14,7 @@ public:
 
     void SetProfile(const CarSettings& profile) override;
     void SetPropertyBlock() override;
-    void SetBrakeLights(float intensity); // the paint stays
+    void SetBrakeLights(float intensity) override; // the paint stays
 };
 
 // The colours of one car's rims and brakes.

@@ -5,6 +5,7 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/catalogues/VehiclesInfo.h"
@@ -31,7 +32,7 @@ DESCRIBE(RentCarDisplay) {
 namespace {
 
 bool DrivesRentalCar() {
-    if (!GameplayState::Instance() || Moment::IsLesson()) return false;
+    if (!Moment::isGameplay || Moment::IsLesson()) return false;
     return GarageUtils::IsCarForRent(GameplayState::Instance()->MissionCarType());
 }
 
@@ -45,8 +46,8 @@ void RentCarDisplay::OnStarted() {
         Core::Data()->DefaultLocalContainerKey());
     RentCarTimer::CarRented.Add(this, &RentCarDisplay::Show);
     RentCarTimer::CarSelected.Add(this, &RentCarDisplay::Hide);
-    GameplayState::LevelLoaded.Add(this, &RentCarDisplay::HandleLevelLoaded);
-    GameplayState::GameWillRestart.Add(this, &RentCarDisplay::PostponeRentalEndedPopup);
+    GameplayEvents::LevelLoaded.Add(this, &RentCarDisplay::HandleLevelLoaded);
+    GameplayEvents::GameWillRestart.Add(this, &RentCarDisplay::PostponeRentalEndedPopup);
     Core::TarselHost()->Update.Add(this, &RentCarDisplay::UpdateTimer);
     CheckIfActive();
 }

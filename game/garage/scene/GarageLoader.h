@@ -1,18 +1,18 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/SceneObject.h"
 
 namespace Lotmark::Garage {
 
 // Leads from the menu state into the current garage or past it, and knows where cars leave each garage.
-class GarageLoader final : public engine::Component {
+class GarageLoader final : public engine::Component, public engine::OnlyOne<GarageLoader> {
     DESCRIBED(GarageLoader)
 
 public:
     // May be none: whether the next garage is passed by. It is asked once.
     inline static std::function<bool()> SkipGarage;
 
-    static engine::Handle<GarageLoader> Instance() { return instance; } // none outside the menu state
     static bool IsFirstPlay();
     static bool IsPlayerReady(); // he is in a room, or the game needs none
 
@@ -31,8 +31,6 @@ public:
 
 private:
     engine::Routine GoOnAfterSwitch(bool skips);
-
-    inline static engine::Handle<GarageLoader> instance;
 };
 
 } // namespace Lotmark::Garage

@@ -7,12 +7,12 @@
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/ui/audio/AudioCommands.h"
+#include "game/common/Moment.h"
 #include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/levels/CarPlacement.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
@@ -21,6 +21,7 @@
 #include "game/garage/scene/GarageLoader.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/HallSwitch.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Garage {
@@ -64,7 +65,7 @@ GarageUtils::Object PlaceCarAtSpawnPoint(std::string_view group, GarageUtils::Ob
 }
 
 void LeaveGarageAt(std::string_view spawnGroup) {
-    if (GameplayState::Instance() || Core::States()->IsSwitchingState()) return;
+    if (Moment::isGameplay || Core::States()->IsSwitchingState()) return;
     LoadingCover::Raise();
     GarageModule::Config()->SetCurrentGarageObjectStoreType(GarageModule::Config()->LastSelectedVehicle());
     PlaceCarAtSpawnPoint(spawnGroup);
@@ -108,7 +109,7 @@ void GarageUtils::OpenGarage(const GarageInfo& garage) {
 }
 
 void GarageUtils::OpenGarageOfDrivenCar() {
-    Handle<CompoundVehicle> car = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> car = PlayersCar::Vehicle();
     if (!car) return;
     Ref<GarageInfo> garage = GarageConfigNode::GetGarageInfoByVehicleId(car->VehicleID());
     if (!garage || IsCarForRent(car->VehicleID())) garage = GarageConfigNode::GetItems().at(0);
@@ -276,9 +277,8 @@ GarageUtils::Object GarageUtils::CreateCarPlacement(const Transform& place,
 }
 
 GarageUtils::Object GarageUtils::CreateCarPlacementInCurrentCarPosition() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (!state || !state->Vehicle()) return nullptr;
-    return CreateCarPlacement(state->Vehicle()->Transform(), MiscConfigNode::Config()->ScenerySceneName);
+    if (!PlayersCar::Vehicle()) return nullptr;
+    return CreateCarPlacement(PlayersCar::Vehicle()->Transform(), MiscConfigNode::Config()->ScenerySceneName);
 }
 
 } // namespace Lotmark::Garage

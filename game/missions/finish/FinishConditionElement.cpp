@@ -7,7 +7,7 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/logging/Log.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/missions/finish/ConditionController.h"
 #include "game/missions/finish/GameFinishMonitorConfig.h"
 #include "game/missions/finish/SubconditionController.h"
@@ -43,7 +43,7 @@ void FinishConditionElement::OnCreated() {
     config = Config::GameFinishMonitorConfig::Current();
     playerLayer = Layers::Find(config->playerLayer);
     ElementTrigger();
-    Lotmark::GameplayState::VehicleDestroyed.Add(this, &FinishConditionElement::ForgetPlayer);
+    Lotmark::GameplayEvents::VehicleDestroyed.Add(this, &FinishConditionElement::ForgetPlayer);
 }
 
 void FinishConditionElement::OnStarted() {

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/Component.h"
+#include "game/common/GameplayEvents.h"
 
 namespace GameFinishMonitor {
 
@@ -10,16 +12,14 @@ class FinishConditionElement;
 
 // Leads a level through its conditions in stages: only the controllers of the highest priority that is left
 // make progress. It lives in the level's scene and goes with it.
-class GameFinishController : public engine::Component {
+class GameFinishController : public engine::Component, public engine::OnlyOne<GameFinishController> {
     DESCRIBED(GameFinishController)
 
 public:
     using Controller = engine::Handle<ConditionController>;
 
-    // The last stage is over. The mission's own end is GameplayState::GameFinished.
+    // The last stage is over. The mission's own end is GameplayEvents::GameFinished.
     inline static engine::Event<> GameFinished;
-
-    static engine::Handle<GameFinishController> Instance() { return instance; } // may be none
 
     // The one there is, or else a new one in this scene. None when the one there is has another class.
     template <class C>
@@ -43,8 +43,6 @@ private:
     static engine::Handle<GameFinishController> Init(const engine::Class& type, engine::Scene& home);
     void Sort();
     void HandleConditionInit();
-
-    inline static engine::Handle<GameFinishController> instance;
 
     std::vector<Controller> controllers; // the highest priority last
 };

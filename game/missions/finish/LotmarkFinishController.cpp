@@ -4,6 +4,7 @@
 #include "framework/missions/ChallengeBase.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
 #include "framework/missions/rewards/RewardsComponent.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -25,8 +26,8 @@ LotmarkFinishController::LotmarkFinishController() = default;
 LotmarkFinishController::~LotmarkFinishController() = default;
 
 void LotmarkFinishController::OnCreated() {
-    GameplayState::GameWillRestart.Add(this, &LotmarkFinishController::RecordLostRun);
-    GameplayState::LevelWillUnload.Add(this, &LotmarkFinishController::EndTracking);
+    GameplayEvents::GameWillRestart.Add(this, &LotmarkFinishController::RecordLostRun);
+    GameplayEvents::LevelWillUnload.Add(this, &LotmarkFinishController::EndTracking);
 }
 
 void LotmarkFinishController::StartMission() {

@@ -2,11 +2,11 @@
 
 #include "engine/base/Clock.h"
 #include "framework/core/logging/Log.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/finish/ParkingIndicatorHud.h"
 #include "game/missions/finish/ParkingProperties.h"
 #include "game/missions/finish/VehicleVisualPlacement.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -50,7 +50,7 @@ bool PrecisionParking::IsConditionMet() {
 void PrecisionParking::HandleConditionFailed() {
     constexpr float creeping = 0.3f;         // metres a second
     constexpr double patience = 2, rest = 5; // seconds; then he is told again
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle || std::abs(vehicle->Velocity()) > creeping) lastMoved = Clock::GameTime();
     if (Clock::GameTime() - lastMoved <= patience) return;
     lastMoved = Clock::GameTime() + rest;
@@ -77,7 +77,7 @@ void ApproachAngle::OnCreated() {
 
 bool ApproachAngle::IsConditionMet() {
     constexpr float widestAngle = 100; // degrees
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     isCorrect->SetValue(vehicle &&
                         Angle(vehicle->Transform().Forward(), Transform().Forward()) < widestAngle);
     return isCorrect->Value();
@@ -95,7 +95,7 @@ void ApproachAngle::HandleConditionFailed() {
 bool StopVehicle::IsConditionMet() {
     constexpr float standstill = 0.11f; // metres a second
     constexpr float onWheels = 0.7f;    // not on its side or roof
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     return vehicle && vehicle->Velocity() < standstill && vehicle->Transform().Up().y > onWheels;
 }
 

@@ -1,10 +1,11 @@
 #include "game/missions/finish/PrecisionParkingElement.h"
 
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/missions/finish/ConditionController.h"
 #include "game/missions/finish/ParkingProperties.h"
 #include "game/missions/finish/VehicleVisualPlacement.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/GPSWaypoint.h"
@@ -23,14 +24,15 @@ DESCRIBE(PrecisionParkingElement) {
 void PrecisionParkingElement::OnCreated() {
     FinishConditionElement::OnCreated();
     SetTriggerEnabled(false);
-    GameplayState::GameStarted.Add(this, [this] { SetTriggerEnabled(true); });
+    GameplayEvents::GameStarted.Add(this, [this] { SetTriggerEnabled(true); });
 }
 
 void PrecisionParkingElement::Init() {
     Handle<GPSWaypoint> gpsPoint = Object().GetOrAdd<GPSWaypoint>();
     gpsPoint->index = std::numeric_limits<int>::max();
     gpsPoint->isTheLastPoint = true;
-    awaitingVehicle = GameplayState::VehicleLoaded.Add({this, &PrecisionParkingElement::HandleVehicleLoaded});
+    awaitingVehicle =
+        GameplayEvents::VehicleLoaded.Add({this, &PrecisionParkingElement::HandleVehicleLoaded});
     Controller()->ConditionStarted.Add(this, &PrecisionParkingElement::HandleConditionStarted);
 }
 
@@ -45,7 +47,7 @@ void PrecisionParkingElement::HandleConditionStarted() {
 }
 
 void PrecisionParkingElement::HandleTriggerEnter(Collider&) {
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (vehicle && MissionLeaderboard::Contestants().size() > 1) {
         if (auto transparency = vehicle->GetAbove<PlayerTransparency>())
             transparency->SetTransparent(true, true, PlayerTransparency::Wish::Zone);

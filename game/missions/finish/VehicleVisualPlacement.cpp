@@ -3,7 +3,8 @@
 #include "engine/animation/LoopingMove.h"
 #include "engine/base/Format.h"
 #include "engine/physics/BoxCollider.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/PoweredVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
@@ -60,11 +61,11 @@ VehicleVisualPlacement::Deviation DeviationOf(const Transform& part, const Trans
 } // namespace
 
 void VehicleVisualPlacement::OnCreated() {
-    GameplayState::LevelLoaded.Add(this, &VehicleVisualPlacement::ResetVisuals);
+    GameplayEvents::LevelLoaded.Add(this, &VehicleVisualPlacement::ResetVisuals);
 }
 
 void VehicleVisualPlacement::SetupPlacement() {
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (cabOutline || !vehicle || !vehicle->mainPoweredVehicle) return;
     BuildOutlines(*vehicle);
     BuildMarks(SizeOfRig(*vehicle));
@@ -119,7 +120,7 @@ void VehicleVisualPlacement::BuildMarks(const Vector3& size) {
 }
 
 VehicleVisualPlacement::Deviation VehicleVisualPlacement::Measure() const {
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle || !cabOutline) return {};
     Deviation all = DeviationOf(vehicle->Transform(), cabOutline->Transform());
     std::size_t count = std::min(trailerOutlines.size(), vehicle->Trailers().size());

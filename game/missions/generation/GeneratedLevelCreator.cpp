@@ -3,8 +3,8 @@
 #include "engine/physics/Queries.h"
 #include "engine/scene/Template.h"
 #include "framework/core/logging/Log.h"
+#include "game/common/GameplayEvents.h"
 #include "game/flow/levels/SelectedMissionController.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/generation/GeneratedMission.h"
 #include "game/world/gps/GPSManager.h"
 
@@ -26,7 +26,7 @@ void GeneratedLevelCreator::OnCreated() {
         LayOut(*mission->generationData);
     }
     if (enableGPS)
-        awaitingLevel = GameplayState::LevelLoaded.Add({this, &GeneratedLevelCreator::StartGuiding});
+        awaitingLevel = GameplayEvents::LevelLoaded.Add({this, &GeneratedLevelCreator::StartGuiding});
 }
 
 void GeneratedLevelCreator::LayOut(const GeneratedMissionData& data) {

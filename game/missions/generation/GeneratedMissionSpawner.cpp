@@ -4,7 +4,6 @@
 #include "framework/core/logging/Log.h"
 #include "framework/networking/Networking.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -12,6 +11,7 @@
 #include "game/missions/start/MissionNavigationPoint.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
 #include "game/screens/signs/MissionCanvas.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/GPSManager.h"
 
@@ -99,8 +99,8 @@ Routine GeneratedMissionSpawner::ComplementSingleplayerMissions() {
     co_await Seconds(1);
     while (Jobs::IsGenerationActive() && !Jobs::IsEnoughMissions()) {
         co_await Seconds(Jobs::GetTimeBetweenComplementing());
-        if (!Jobs::IsGenerationActive()) break;         // the services may have stopped meanwhile
-        if (!GameplayState::PlayersVehicle()) continue; // without him the town may be gone too
+        if (!Jobs::IsGenerationActive()) break; // the services may have stopped meanwhile
+        if (!PlayersCar::Vehicle()) continue;   // without him the town may be gone too
         if (Record data = Jobs::GenerateMissionData(PlacesToAvoid())) SpawnSingleplayerMissionTrigger(data);
     }
 }
@@ -155,7 +155,7 @@ TakenPlaces GeneratedMissionSpawner::PlacesToAvoid() const {
             if (!isHiddenJob) taken.push_back(&trigger->Transform());
         }
     }
-    taken.push_back(&GameplayState::PlayersVehicle()->Transform());
+    taken.push_back(&PlayersCar::Vehicle()->Transform());
     return taken;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/Component.h"
 #include "game/missions/generation/GeneratedMission.h"
 #include "game/missions/generation/routes/MissionWaypointsGenerator.h"
@@ -24,14 +25,13 @@ public:
 // Keeps a trigger with a sign in the open world for each job, and for each generated joint mission of the
 // room. Jobs for another car stay hidden until he takes it. New ones keep their distance from the player and
 // from all triggers below its two parents.
-class GeneratedMissionSpawner : public engine::Component {
+class GeneratedMissionSpawner : public engine::Component, public engine::OnlyOne<GeneratedMissionSpawner> {
     DESCRIBED(GeneratedMissionSpawner)
 
 public:
     using Trigger = engine::Handle<GeneratedMissionTrigger>;
     using Record = engine::Ref<GeneratedMissionData>;
 
-    static engine::Handle<GeneratedMissionSpawner> Instance() { return instance; } // that of the loaded level
     inline static bool disableMissionGenerator = false; // nothing starts or expires
 
     engine::Handle<engine::SceneObject> singleMissionsParent;
@@ -72,7 +72,6 @@ private:
                                 engine::Handle<engine::SceneObject> parent);
     static void ChangeMissionInLevelsConfigHelper(const engine::Ref<GeneratedMission>& mission);
 
-    inline static engine::Handle<GeneratedMissionSpawner> instance;
     std::vector<Trigger> singleMissionsTriggers; // the hidden ones too
     std::vector<engine::Handle<GeneratedMissionDataHolder>> multiMissions;
     engine::Subscription watchingRoom;

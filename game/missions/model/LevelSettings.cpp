@@ -1,8 +1,8 @@
 #include "game/missions/model/LevelSettings.h"
 
 #include "framework/core/logging/Log.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/LotmarkFinishController.h"
 #include "game/missions/scoring/ComfortRules.h"
 #include "game/world/map/MinimapWindow.h"
@@ -46,7 +46,7 @@ void KeepMapsReady() {
 void LevelSettings::OnCreated() {
     instance = this;
     KeepMapsReady();
-    GameplayState::LevelLoaded.Add(this, &LevelSettings::HandleLevelLoaded);
+    GameplayEvents::LevelLoaded.Add(this, &LevelSettings::HandleLevelLoaded);
 }
 
 void LevelSettings::OnDestroyed() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/Component.h"
 
 namespace Lotmark {
@@ -8,11 +9,10 @@ class NavigationWindow;
 
 // Says which rules of the road count in its level, and what helps the player to find his way. Once the level
 // has loaded, it starts the mission and sets that up.
-class LevelSettings final : public engine::Component {
+class LevelSettings final : public engine::Component, public engine::OnlyOne<LevelSettings> {
     DESCRIBED(LevelSettings)
 
 public:
-    static engine::Handle<LevelSettings> Instance() { return instance; } // the newest
     static std::vector<engine::Handle<NavigationWindow>> NavigationWindows();
 
     bool enableAll = false; // every rule, whatever its own switch says
@@ -50,7 +50,6 @@ private:
     void CreateNavigation();
     void DestroyNavigation();
 
-    inline static engine::Handle<LevelSettings> instance;
     std::vector<engine::Handle<NavigationWindow>> ownWindows;
 };
 

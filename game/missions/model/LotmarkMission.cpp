@@ -25,6 +25,7 @@
 #include "game/missions/scoring/ComfortPoints.h"
 #include "game/screens/menus/UIEndgameScreen.h"
 #include "game/services/analytics/GameReporter.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
@@ -64,8 +65,7 @@ auto ListOf(const LotmarkMission& mission, const char* kind, Getter get) {
 }
 
 Handle<OrbitingFollowCamera::EndGameAnimation> FindEndAnimation() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->LotmarkCamera() ? state->LotmarkCamera()->EndGameAnimation() : nullptr;
+    return PlayersCar::Camera() ? PlayersCar::Camera()->EndGameAnimation() : nullptr;
 }
 
 } // namespace
@@ -171,6 +171,13 @@ bool LotmarkMission::AreObjectivesCompleted() const {
     return IsCompleted() || !GetFirstComponent<ObjectivesComponent>();
 }
 
+std::string LotmarkMission::FailedObjective() const {
+    Ref<ObjectivesComponent> holder = GetFirstComponent<ObjectivesComponent>();
+    if (!holder) return "";
+    auto failed = std::ranges::find_if(holder->Objectives(), &ObjectiveBase::HasFailed);
+    return failed == holder->Objectives().end() ? "" : (*failed)->Identifier();
+}
+
 bool LotmarkMission::CheckAttempts() const {
     auto attempts = FirstRequirement<AttemptsRequirement>();
     return !attempts || attempts->IsMet();
@@ -239,7 +246,7 @@ void LotmarkMission::ShowEndScreen() {
     if (LevelsConfigHelper::LoadedMission().Get() != this) return; // its level has been left meanwhile
     auto screens = Core::UI()->GetWindows<UIEndgameScreen>();
     if (screens.empty()) {
-        if (GameplayState::Instance()) GameplayCommands::LeaveMissionAndLoadLevel0();
+        if (Moment::isGameplay) GameplayCommands::LeaveMissionAndLoadLevel0();
         return;
     }
     screens.front()->SetMissionData(Ref<LotmarkMission>(this));
@@ -293,7 +300,7 @@ void LotmarkMission::MissionFinishedHandler(IMission&) {
     CountStars();
     if (auto animation = FindEndAnimation()) {
         animationEnd = animation->AnimationFinished.Add({this, &LotmarkMission::ShowEndScreen});
-        animation->Play();
+        animation->Play(FailedObjective());
     } else {
         ShowEndScreen();
     }

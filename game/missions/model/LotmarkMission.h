@@ -84,6 +84,7 @@ public:
     bool CanBeStarted() override;
     bool AreRequirementsCompleted();
     bool AreObjectivesCompleted() const;
+    std::string FailedObjective() const; // its id; empty while none has failed
     bool CheckAttempts() const;
     bool AreVehicleRequirementsMet();
     bool AreMultiVehicleRequirementsMet(int slot) const;

@@ -3,8 +3,9 @@
 #include "engine/base/Maths.h"
 #include "engine/base/Number.h"
 #include "framework/core/logging/Log.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/rewind/recorders/KordynStateRecorder.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -37,7 +38,7 @@ std::string DistanceObjective::GetScoreValue() const {
 
 void DistanceObjective::TrackingStarts() {
     data->distanceCompleted = 0;
-    vehicles = GameplayState::VehicleLoaded.Add({this, &DistanceObjective::FollowVehicle});
+    vehicles = GameplayEvents::VehicleLoaded.Add({this, &DistanceObjective::FollowVehicle});
     FollowVehicle();
 }
 
@@ -47,8 +48,7 @@ void DistanceObjective::TrackingStops() {
 }
 
 void DistanceObjective::FollowVehicle() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    recorder = state && state->Vehicle() ? state->Vehicle()->Get<KordynStateRecorder>() : nullptr;
+    recorder = PlayersCar::Vehicle() ? PlayersCar::Vehicle()->Get<KordynStateRecorder>() : nullptr;
     lastPosition.reset();
     if (!recorder) return Nembrio::Log::Error("Cannot set recorder to objective");
     records = recorder->ObjectStateSet.Add({this, &DistanceObjective::UpdateDistance});

@@ -7,11 +7,11 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/objectives/IObjective.h"
 #include "game/missions/scoring/LoadedObjective.h"
 #include "game/rewind/ghosts/Ghost.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Missions::Police {
@@ -47,14 +47,13 @@ void FollowObjective::TrackingStarts() {
 }
 
 void FollowObjective::CheckDistance() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (!checking || !state || !state->Vehicle()) return; // the car is being changed
+    if (!checking || !PlayersCar::Vehicle()) return; // the car is being changed
     if (Moment::isCarPaused && Moment::PlaysAlone()) return;
     if (Moment::isRewinding) {
         currentTimeOnWarning = 0; // what he is taking back, and how long he takes to choose, count nothing
         return;
     }
-    float distance = target ? Distance(target->Position(), state->Vehicle()->Transform().Position()) : 0;
+    float distance = target ? Distance(target->Position(), PlayersCar::Vehicle()->Transform().Position()) : 0;
     distanceChanged.Raise(distance);
     if (distance < minDistance) return FailBecause(*this, "practically_hitted_followed_target");
     if (distance > maxDistance) return FailBecause(*this, "lost_followed_target");

@@ -1,8 +1,9 @@
 #include "game/missions/objectives/HitObjective.h"
 
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -26,7 +27,7 @@ void HitObjective::TrackingStarts() {
     data->hitsCounter = 0;
     hitTimes.clear();
     rewinds = Moment::WentBack.Add({this, &HitObjective::DropUndoneHits});
-    vehicles = GameplayState::VehicleLoaded.Add({this, &HitObjective::FollowVehicle});
+    vehicles = GameplayEvents::VehicleLoaded.Add({this, &HitObjective::FollowVehicle});
     FollowVehicle();
 }
 
@@ -36,15 +37,14 @@ void HitObjective::TrackingStops() {
 
 void HitObjective::FollowVehicle() {
     collidersInside.clear();
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (!state || !state->Vehicle()) return;
+    if (!PlayersCar::Vehicle()) return;
     auto enter = [this](Handle<Vehicle>, Handle<SceneObject> trigger) { Enter(*trigger); };
     auto leave = [this](Handle<Vehicle>, Handle<SceneObject> trigger) {
         auto inside = collidersInside.find(trigger.Identity());
         if (inside != collidersInside.end() && --inside->second == 0) collidersInside.erase(inside);
     };
-    entries = state->Vehicle()->VehicleTriggerEnter.Add({this, enter});
-    exits = state->Vehicle()->VehicleTriggerExit.Add({this, leave});
+    entries = PlayersCar::Vehicle()->VehicleTriggerEnter.Add({this, enter});
+    exits = PlayersCar::Vehicle()->VehicleTriggerExit.Add({this, leave});
 }
 
 void HitObjective::Enter(const SceneObject& trigger) {

@@ -4,13 +4,13 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/common/util/Util.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/player/profile/NetworkingPlayerExtension.h"
 #include "game/player/profile/PlayerProperties.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Missions::Police {
@@ -105,7 +105,7 @@ bool MultiplayerHitObjective::IsAnyLeft(bool targets) const {
 
 bool MultiplayerHitObjective::HasHunterNear() const {
     constexpr float reach = 20; // metres
-    auto own = GameplayState::PlayersVehicle();
+    auto own = PlayersCar::Vehicle();
     const auto& players = MultiplayerMissionManager::Starters();
     for (int slot = 0; own && slot < std::ssize(players); ++slot) {
         if (IsTargetSlot(slot) || !players[slot] || IsLocal(players[slot])) continue;

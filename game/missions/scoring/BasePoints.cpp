@@ -29,7 +29,7 @@ namespace {
 
 // What the car is carried through then is not the player's driving.
 bool IsTimeRunningBack() {
-    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
     return recorder && (recorder->recorderState == RecorderState::Rewinding ||
                         recorder->recorderState == RecorderState::ForcingRewind);
 }

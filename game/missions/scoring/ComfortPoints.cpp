@@ -54,7 +54,7 @@ void ComfortPoints::FollowRewinds() {
     for (const auto& total : {currentPositivePoints, currentNegativePoints}) {
         recorders.push_back(Make<PointsRecorder>());
         recorders.back()->total = total;
-        BaseGameRecorder::Instance->RegisterRecorder(Handle<IObjectStateRecorder>(recorders.back().Get()));
+        BaseGameRecorder::Instance()->RegisterRecorder(Handle<IObjectStateRecorder>(recorders.back().Get()));
     }
 }
 

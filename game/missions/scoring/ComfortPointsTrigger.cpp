@@ -1,6 +1,6 @@
 #include "game/missions/scoring/ComfortPointsTrigger.h"
 
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/missions/model/LevelSettings.h"
 
 #include <algorithm>
@@ -44,7 +44,7 @@ bool ComfortPointsTrigger::IsInsideAnyTrigger() {
 void ComfortPointsTrigger::OnCreated() {
     TriggerObject::OnCreated();
     activeTriggers.push_back(this);
-    waitingForLevel = GameplayState::LevelLoaded.Add({this, &ComfortPointsTrigger::RememberLevelRules});
+    waitingForLevel = GameplayEvents::LevelLoaded.Add({this, &ComfortPointsTrigger::RememberLevelRules});
 }
 
 void ComfortPointsTrigger::RememberLevelRules() {

@@ -7,10 +7,11 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/networking/Networking.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/zones/ResetCarPosition.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/CarMaths.h"
 #include "game/world/gps/TrafficGPS.h"
@@ -41,12 +42,12 @@ DESCRIBE(PointsRegeneration) {
 }
 
 void CrashPoints::OnEnabled() {
-    listening.push_back(GameplayState::VehicleLoaded.Add({this, &CrashPoints::FollowVehicle}));
+    listening.push_back(GameplayEvents::VehicleLoaded.Add({this, &CrashPoints::FollowVehicle}));
     FollowVehicle();
 }
 
 void CrashPoints::FollowVehicle() {
-    if (Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle())
+    if (Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle())
         contacts = vehicle->VehicleCollision.Add({this, &CrashPoints::Crash});
 }
 
@@ -64,7 +65,7 @@ bool WasRammedBy(const SceneObject& other) {
 
 void CrashPoints::Crash(const Contact& contact) {
     constexpr float harmless = 1; // m/s
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     float speed = vehicle ? vehicle->Velocity() : 0; // taken before the step, and so before the impact
     if (speed <= harmless || (contact.object && WasRammedBy(*contact.object))) return;
     bool hitsCar =
@@ -89,7 +90,7 @@ void SpeedPoints::OnEnabled() {
 }
 
 void SpeedPoints::CheckSpeed(float) {
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     const int tolerance = LimitOfLane() ? speedTolerance : 0;
     if (vehicle && vehicle->Velocity() * Kordyn::kmhPerMetreASecond > float(SpeedLimit() + tolerance))
         DecreasePoints();
@@ -102,7 +103,7 @@ std::optional<int> SpeedPoints::LimitOfLane() {
 }
 
 MessageBase::Strings SpeedPoints::FaultDetails() const {
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     const float kmh = vehicle ? vehicle->Velocity() * Kordyn::kmhPerMetreASecond : 0;
     return {std::to_string(SpeedUnitSettings::InPlayersUnit(kmh)),
             std::to_string(SpeedUnitSettings::LimitInPlayersUnit(SpeedLimit()))};
@@ -116,7 +117,7 @@ void DoubleLinePoints::OnEnabled() {
 void DoubleLinePoints::CheckLine() {
     constexpr int checkInterval = 3;          // frames between two rays
     constexpr float reach = 1, height = 0.5f; // metres; the car's origin lies on the ground
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle || framesSinceCheck++ < checkInterval) return;
     framesSinceCheck = 0;
     const Transform& car = vehicle->Transform();

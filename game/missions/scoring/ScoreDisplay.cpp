@@ -2,7 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/objectives/DistanceObjective.h"
 #include "game/missions/objectives/HitObjective.h"
@@ -19,7 +19,7 @@ DESCRIBE(ScoreDisplay) {
 }
 
 void ScoreDisplay::OnCreated() {
-    GameplayState::LevelLoaded.Add(this, &ScoreDisplay::FollowLevel);
+    GameplayEvents::LevelLoaded.Add(this, &ScoreDisplay::FollowLevel);
     FollowLevel();
 }
 

@@ -1,9 +1,9 @@
 #include "game/missions/scoring/ScoringTriggerSinglePlayer.h"
 
 #include "engine/physics/Collider.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/world/map/NavigationPoint.h"
 
@@ -19,7 +19,7 @@ DESCRIBE(ScoringTriggerSinglePlayer) {
 }
 
 void ScoringTriggerSinglePlayer::OnCreated() {
-    GameplayState::LevelLoaded.Add(this, &ScoringTriggerSinglePlayer::BeginLevel);
+    GameplayEvents::LevelLoaded.Add(this, &ScoringTriggerSinglePlayer::BeginLevel);
     Moment::WentBack.Add(this, &ScoringTriggerSinglePlayer::TakeBackUndone);
 }
 

@@ -7,13 +7,14 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
+#include "game/controls/SteeringModule.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/screens/menus/UITutorialWindow.h"
 #include "game/ui/windows/UIPopupWindow.h"
-#include "game/vehicles/controls/SteeringModule.h"
 
 #include <cmath>
 
@@ -46,12 +47,12 @@ bool IsRoadCovered() {
 void MissionStartCounter::Initialize() {
     HudWindow::Initialize();
     following.push_back(Networking::DisconnectedEvent.Add({this, &MissionStartCounter::OnDisconnectedEvent}));
-    following.push_back(GameplayState::LevelWillUnload.Add({this, &MissionStartCounter::Stop}));
-    following.push_back(GameplayState::GameStarted.Add({this, [this] {
-                                                            if (Moment::isCountingDown)
-                                                                Stop(); // a tester has skipped the count
-                                                        }}));
-    following.push_back(GameplayState::Left.Add({this, &MissionStartCounter::Stop}));
+    following.push_back(GameplayEvents::LevelWillUnload.Add({this, &MissionStartCounter::Stop}));
+    following.push_back(GameplayEvents::GameStarted.Add({this, [this] {
+                                                             if (Moment::isCountingDown)
+                                                                 Stop(); // a tester has skipped the count
+                                                         }}));
+    following.push_back(GameplayEvents::Left.Add({this, &MissionStartCounter::Stop}));
     following.push_back(LotmarkMission::MissionFinished.Add({this, [this](LotmarkMission&) { Stop(); }}));
 }
 

@@ -1,8 +1,8 @@
 #include "game/missions/start/NavigationHelper.h"
 
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/flow/levels/SelectedMissionController.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/CareerMissionFilter.h"
 #include "game/missions/start/MissionNavigationItem.h"
 #include "game/missions/start/MissionNavigationPoint.h"
@@ -21,7 +21,7 @@ DESCRIBE(VehicleMissionsPointer) {
 }
 
 void NavigationHelper::OnCreated() {
-    GameplayState::LevelPreload.Add(this, [this] { gpsTargetSet = false; });
+    GameplayEvents::LevelPreload.Add(this, [this] { gpsTargetSet = false; });
     SelectedMissionController::MissionTriggerEnabled.Add(this, &NavigationHelper::HandleTriggerEnabled);
     MissionNavigationPoint::NavigationItemCreated.Add(this, &NavigationHelper::HandleItemCreated);
 }

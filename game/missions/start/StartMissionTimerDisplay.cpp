@@ -4,6 +4,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/util/RemoteConfig.h"
 #include "game/flow/levels/SelectedMissionController.h"
@@ -29,10 +30,10 @@ DESCRIBE(StartMissionTimerDisplay) {
 }
 
 void StartMissionTimerDisplay::OnCreated() {
-    GameplayState::LevelLoaded.Add(this, &StartMissionTimerDisplay::HandleLevelLoaded);
-    GameplayState::LevelPreload.Add(this, &StartMissionTimerDisplay::Stop);
-    GameplayState::LevelUnloaded.Add(this, &StartMissionTimerDisplay::HandleLevelUnloaded);
-    GameplayState::Left.Add(this, &StartMissionTimerDisplay::Stop);
+    GameplayEvents::LevelLoaded.Add(this, &StartMissionTimerDisplay::HandleLevelLoaded);
+    GameplayEvents::LevelPreload.Add(this, &StartMissionTimerDisplay::Stop);
+    GameplayEvents::LevelUnloaded.Add(this, &StartMissionTimerDisplay::HandleLevelUnloaded);
+    GameplayEvents::Left.Add(this, &StartMissionTimerDisplay::Stop);
     SelectedMissionController::MissionSelectedEvent.Add(this,
                                                         &StartMissionTimerDisplay::HandleMissionSelected);
     SelectedMissionController::MissionTriggerEnabled.Add(this,

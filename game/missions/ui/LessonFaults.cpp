@@ -3,9 +3,9 @@
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/LocalizedText.h"
 #include "framework/ui/localization/Translation.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/scoring/BasePoints.h"
 
@@ -22,7 +22,7 @@ void LessonFaults::OnCreated() {
         faults.push_back({rule, SharedProperties::ElapsedTime()->Value()});
     });
     Moment::WentBack.Add(this, &LessonFaults::ForgetWhatIsAhead);
-    GameplayState::LevelLoaded.Add(this, [this] { faults.clear(); });
+    GameplayEvents::LevelLoaded.Add(this, [this] { faults.clear(); });
     LotmarkMission::MissionFinished.Add(this, [this](LotmarkMission&) { ShowList(); });
 }
 

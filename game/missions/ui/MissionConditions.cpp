@@ -1,8 +1,8 @@
 #include "game/missions/ui/MissionConditions.h"
 
 #include "engine/scene/Scene.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 
 namespace Lotmark {
@@ -27,7 +27,7 @@ DESCRIBE(UIShowElementIfCanRetryMission) {
 
 void ShowElementByLevel::OnCreated() {
     UIShowElementWithConditionFullfiled::OnCreated();
-    GameplayState::LevelLoaded.Add(this, &ShowElementByLevel::UpdateState);
+    GameplayEvents::LevelLoaded.Add(this, &ShowElementByLevel::UpdateState);
 }
 
 bool ShowElementIfMissionActive::IsConditionFulfilled() {

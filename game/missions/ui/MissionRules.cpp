@@ -2,8 +2,8 @@
 
 #include "framework/core/logging/Log.h"
 #include "framework/missions/ChallengeBase.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelSettings.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/ui/MissionFacts.h"
@@ -25,7 +25,7 @@ DESCRIBE(MissionRules) {
 
 void MissionRules::OnCreated() {
     LevelSettings::SettingsLoaded.Add(this, &MissionRules::HandleSettingsLoaded);
-    GameplayState::LevelUnloaded.Add(this, [this] { panel->SetActive(false); });
+    GameplayEvents::LevelUnloaded.Add(this, [this] { panel->SetActive(false); });
     LotmarkMission::MissionFinished.Add(this, [this](LotmarkMission&) { panel->SetActive(false); });
 }
 

@@ -3,10 +3,11 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/ui/windows/Window.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/controls/PlayerInput.h"
 #include "game/missions/zones/ResetCarPosition.h"
-#include "game/vehicles/controls/PlayerInput.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 
@@ -22,7 +23,7 @@ DESCRIBE(ShowElementWhenCarIsBlocked) {
 
 void ShowElementWhenCarIsBlocked::OnCreated() {
     UIShowElementWithConditionFullfiled::OnCreated();
-    GameplayState::VehicleLoaded.Add(this, &ShowElementWhenCarIsBlocked::Hide);
+    GameplayEvents::VehicleLoaded.Add(this, &ShowElementWhenCarIsBlocked::Hide);
     Core::TarselHost()->Update.Add(this, &ShowElementWhenCarIsBlocked::Watch);
 }
 
@@ -52,7 +53,7 @@ void ShowElementWhenCarIsBlocked::Watch() {
 
 void ShowElementWhenCarIsBlocked::Measure() {
     constexpr float progress = 1; // metres; a car that is wedged in rocks to and fro
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     Handle<Kordyn::Drivetrain> motor = vehicle ? vehicle->Get<Kordyn::Drivetrain>() : nullptr;
     // Against a wall the engine may hold no more than its idle speed.
     bool pulls =

@@ -3,11 +3,12 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/ParkingMissionPresentation.h"
 #include "game/ui/messages/MessagesWindow.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -19,7 +20,7 @@ DESCRIBE(TaskReminder) {
 }
 
 void TaskReminder::OnCreated() {
-    GameplayState::LevelLoaded.Add(this, &TaskReminder::FollowLevel);
+    GameplayEvents::LevelLoaded.Add(this, &TaskReminder::FollowLevel);
     LotmarkMission::MissionFinished.Add(this, [this](LotmarkMission&) { panel->SetActive(false); });
     FollowLevel();
 }
@@ -36,7 +37,7 @@ void TaskReminder::FollowLevel() {
 void TaskReminder::OnFrame() {
     constexpr float walkingPace = 1; // m/s
     if (!panel->IsActiveSelf() || Moment::isCarPaused) return;
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (vehicle && vehicle->Velocity() > walkingPace) moved += FrameTime();
     if (moved > readingTime || (moved > 0 && IsCovered())) panel->SetActive(false);
 }

@@ -117,7 +117,7 @@ void UIMissionPanel::OnWillHide() {
         Gameplay::InterstitialTimer::Instance().Resume();
         if (!isStarting) {
             MultiplayerMissionManager::UnregisterPlayer(Networking::myPlayer(), shown->Identifier(), true);
-            if (GameplayState::Instance()) GameplayState::Instance()->ClearMissionCarType();
+            if (Moment::isGameplay) GameplayState::Instance()->ClearMissionCarType();
         }
     }
     ModalWindow::OnWillHide();
@@ -325,7 +325,7 @@ void UIMissionPanel::StartAfterVideoClick() {
 
 void UIMissionPanel::StartSelectedMission() {
     Ref<LotmarkMission> starting = mission;
-    if (!starting || !GameplayState::Instance()) return;
+    if (!starting || !Moment::isGameplay) return;
     countdown.reset();
     if (starting->IsMultiplayer() && !Networking::myPlayer()) return Notify("missions.noConnection");
 

@@ -1,7 +1,7 @@
 #include "game/missions/waypoints/Checkpoint.h"
 
 #include "engine/physics/BoxCollider.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/finish/ParkingProperties.h"
 #include "game/missions/finish/VehicleVisualPlacement.h"
@@ -25,7 +25,7 @@ void Checkpoint::OnCreated() {
 }
 
 void Checkpoint::Init() {
-    awaitingLevel = GameplayState::VehicleLoaded.Add({this, &Waypoint::InitAfterLevelIsLoaded});
+    awaitingLevel = GameplayEvents::VehicleLoaded.Add({this, &Waypoint::InitAfterLevelIsLoaded});
 }
 
 void Checkpoint::SetupVisual() {

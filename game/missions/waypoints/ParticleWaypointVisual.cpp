@@ -3,8 +3,8 @@
 #include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/common/rendering/ColorPropertyBlock.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/GameFinishMonitorConfig.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/CameraController.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
@@ -96,9 +96,8 @@ void SlimWaypointVisual::OnStarted() {
 }
 
 void SlimWaypointVisual::OnLateFrame() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (!state || !state->LotmarkCamera()) return;
-    if (Handle<Camera> camera = state->LotmarkCamera()->CameraController().Camera())
+    if (!PlayersCar::Camera()) return;
+    if (Handle<Camera> camera = PlayersCar::Camera()->CameraController().Camera())
         UpdateRotation(camera->Transform().Position());
 }
 

@@ -37,7 +37,7 @@ constexpr std::string_view stopView = "busStopView";
 
 // In a level without rewind nothing is ever recorded, and its stops work all the same.
 bool DoStopsCount() {
-    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
     const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     return !recorder || recorder->recorderState == RecorderState::Recording ||
            (mission && !mission->timeRewindEnabled);

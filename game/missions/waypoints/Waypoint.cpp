@@ -6,8 +6,8 @@
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/PrecisionParkingElement.h"
 #include "game/missions/waypoints/WaypointController.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
@@ -40,7 +40,7 @@ Handle<WaypointController> Waypoint::RouteController() const {
 }
 
 void Waypoint::Init() {
-    awaitingLevel = GameplayState::LevelPreload.Add({this, &Waypoint::InitAfterLevelIsLoaded});
+    awaitingLevel = GameplayEvents::LevelPreload.Add({this, &Waypoint::InitAfterLevelIsLoaded});
 }
 
 void Waypoint::InitAfterLevelIsLoaded() {

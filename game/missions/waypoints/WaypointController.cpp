@@ -3,13 +3,14 @@
 #include "engine/input/Input.h"
 #include "engine/scene/NamedValues.h"
 #include "framework/ui/kit/KeyHint.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/util/DebugSwitches.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/finish/LevelObjectives.h"
 #include "game/missions/finish/LotmarkFinishController.h"
 #include "game/missions/waypoints/Waypoint.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -23,7 +24,7 @@ DESCRIBE(WaypointController) {
 namespace {
 
 bool IsRouteBeingRewound() {
-    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
     return recorder && recorder->recorderState != RecorderState::Idle &&
            recorder->recorderState != RecorderState::Recording;
 }
@@ -40,7 +41,7 @@ void WaypointController::OnCreated() {
     ConditionMet.Add(this, &WaypointController::HandleConditionMet);
     if (!DebugSwitches::ignoreMissionsRequirements)
         ConditionMissed.Add(this, [] { WarnOfSkippedWaypoint(); });
-    GameplayState::LevelLoaded.Add(this, &WaypointController::InitVisitMode);
+    GameplayEvents::LevelLoaded.Add(this, &WaypointController::InitVisitMode);
     mission = LevelObjectives::Mission();
     if (mission) mission->ObjectivesTrackingStarted.Add(this, &WaypointController::HandleMissionStarted);
 }
@@ -121,7 +122,7 @@ void WaypointController::OnFrame() {
         owesUpdate = false;
         objective->Update();
     }
-    Handle<CompoundVehicle> vehicle = VisitedAll() ? nullptr : GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = VisitedAll() ? nullptr : PlayersCar::Vehicle();
     if (!vehicle) return;
     if (checksForSkips)
         CheckForSkip(vehicle->Transform().Position());

@@ -2,10 +2,10 @@
 
 #include "engine/physics/Collider.h"
 #include "framework/networking/NetworkingView.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/rewind/recorders/KordynStateRecorder.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -27,7 +27,7 @@ bool EndGameTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
 }
 
 void EndGameTrigger::HandleTriggerEnter(Handle<Collider>) {
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     auto past = vehicle ? vehicle->Get<KordynStateRecorder>() : nullptr;
     UITimeRewindHud::OpenUnasked(past ? past->SecondsToStoppingRoom() : 0);
     Start(RearmAfterRewind());
@@ -36,8 +36,8 @@ void EndGameTrigger::HandleTriggerEnter(Handle<Collider>) {
 // The rewind may carry the car out without an exit.
 Routine EndGameTrigger::RearmAfterRewind() {
     co_await NextFrame();
-    while (BaseGameRecorder::Instance &&
-           BaseGameRecorder::Instance->recorderState != RecorderState::Recording)
+    while (BaseGameRecorder::Instance() &&
+           BaseGameRecorder::Instance()->recorderState != RecorderState::Recording)
         co_await NextFrame();
     DropVisit();
 }

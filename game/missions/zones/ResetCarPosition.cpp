@@ -4,10 +4,11 @@
 #include "engine/physics/Queries.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/controls/PlayerInput.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/scoring/ComfortPointsTrigger.h"
@@ -16,9 +17,9 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/ui/messages/MessagesWindow.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
-#include "game/vehicles/controls/PlayerInput.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/CarDynamics.h"
@@ -56,7 +57,7 @@ void AskToStop() {
 }
 
 Handle<CompoundVehicle> VehicleToReset() {
-    return GameplayState::Instance() ? GameplayState::Instance()->Vehicle() : nullptr;
+    return PlayersCar::Vehicle();
 }
 
 // That of a tow hook is inactive while nothing is hooked.
@@ -126,7 +127,7 @@ void ResetCarPosition::OnCreated() {
     instance = this;
     if (Ref<ComfortPointsConfig> config = ComfortPointsConfig::Get())
         invulnerabilityTime = config->invulnerabilityTime;
-    GameplayState::LevelWillUnload.Add(this, &ResetCarPosition::EndGraceTime);
+    GameplayEvents::LevelWillUnload.Add(this, &ResetCarPosition::EndGraceTime);
 }
 
 void ResetCarPosition::OnDestroyed() {
@@ -204,7 +205,7 @@ bool ResetCarPosition::ResetToNearestTrafficPoint(float range, const Vector3& wa
 }
 
 bool ResetCarPosition::IsFreedByRewind(CompoundVehicle& vehicle) {
-    if (!BaseGameRecorder::Instance) return false;
+    if (!BaseGameRecorder::Instance()) return false;
     Vector3 stuck = vehicle.Body()->Position();
     RewindInsteadOfReset(vehicle, towingRewindDistance);
     return Distance(stuck, vehicle.Body()->Position()) >= stillStuckDistance && !IsOverturned(vehicle);
@@ -214,7 +215,7 @@ void ResetCarPosition::RewindInsteadOfReset(Vehicle& vehicle, float minimalPosit
     RememberCrashRule();
     GameplayCommands::SetVisibilityAndCollision(false);
     ShowVehicleLater();
-    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
     if (!recorder || !vehicle.Body()) return;
 
     RigidBody& body = *vehicle.Body();
@@ -244,7 +245,7 @@ void ResetCarPosition::HideAndMoveVehicle(const Vector3& position, const Quatern
     vehicle->PlaceAt(position, rotation);
     if (float depth = DepthOfWheels(*vehicle); depth > 0)
         vehicle->PlaceAt(position + Vector3::Up() * depth, rotation);
-    if (const auto& camera = GameplayState::Instance()->LotmarkCamera()) camera->LookAhead();
+    if (const auto& camera = PlayersCar::Camera()) camera->LookAhead();
     if (auto guided = vehicle->Get<TrafficSystem::GPS::GPSPlayerCar>()) guided->OnStopRewind(); // routes anew
     if (auto shared = vehicle->Get<Multiplayer::MultiplayerCarController>()) shared->AnnouncePlace();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/Component.h"
 
 #include <optional>
@@ -12,14 +13,12 @@ class Vehicle;
 // Puts the player's vehicle back onto the road, and by itself once it has fallen through the ground. For a
 // moment afterwards other players drive through it, and crashes cost no points. The one in the gameplay scene
 // has the settings.
-class ResetCarPosition final : public engine::Component {
+class ResetCarPosition final : public engine::Component, public engine::OnlyOne<ResetCarPosition> {
     DESCRIBED(ResetCarPosition)
 
 public:
     float searchingDistance = 100;      // metres
     engine::Vector3 offset = {0, 1, 0}; // from the lane's point
-
-    static engine::Handle<ResetCarPosition> Instance() { return instance; } // may be none
 
     // For the key and for buttons. Nothing under the input lock, nor in a mission before the car is slow; far
     // from all roads it sets the car upright.
@@ -54,7 +53,6 @@ private:
     double nextLook = 0;                  // game time
     std::optional<engine::Vector3> solid; // where he last had ground below him
 
-    inline static engine::Handle<ResetCarPosition> instance;
     inline static float invulnerabilityTime = 1;             // seconds
     inline static std::optional<bool> originalCrashSettings; // while the vehicle is hidden
     inline static engine::RunningRoutine showing;

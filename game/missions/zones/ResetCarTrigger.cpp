@@ -6,10 +6,10 @@
 #include "framework/core/services/IAudioService.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/FinishConditionElement.h"
 #include "game/missions/finish/GameFinishController.h"
 #include "game/missions/zones/ResetCarPosition.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -48,7 +48,7 @@ void ResetCarTrigger::HandleTriggerEnter(Handle<Collider> other) {
 // In a mission to the next goal, or as he drove; in the town with the traffic.
 Vector3 ResetCarTrigger::WayOn() {
     using GameFinishMonitor::GameFinishController;
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (Moment::isOpenWorld || !vehicle) return {};
     Handle<GameFinishController> goals = GameFinishController::Instance();
     auto next = goals ? goals->NextElement() : nullptr;

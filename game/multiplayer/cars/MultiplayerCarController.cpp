@@ -6,9 +6,11 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerMessageType.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/controls/PlayerInput.h"
+#include "game/controls/TouchScreenCarController.h"
 #include "game/multiplayer/cars/MultiplayerCarControllerInput.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
 #include "game/multiplayer/cars/MultiplayerTrailer.h"
@@ -18,9 +20,8 @@
 #include "game/multiplayer/session/MultiplayerSpawnHelper.h"
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
 #include "game/screens/signs/PlayerInGameCanvas.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
-#include "game/vehicles/controls/PlayerInput.h"
-#include "game/vehicles/controls/TouchScreenCarController.h"
 #include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
@@ -107,7 +108,7 @@ void MultiplayerCarController::StartOwnCar() {
         OrbitingFollowCamera::EndGameAnimation::IsPlayingPropertyKey);
     KeepTrue(DrivingProperties::CanDrive());
     KeepTrue(DrivingProperties::Seatbelts());
-    GameplayState::GameStarted.Add(this, [this] {
+    GameplayEvents::GameStarted.Add(this, [this] {
         QueueUp();
         if (InitializeViewGroup()) viewGroupController->collisionController->RestoreIfClear();
     });
@@ -118,7 +119,7 @@ void MultiplayerCarController::StartOwnCar() {
 void MultiplayerCarController::KeepTrue(Flag property) {
     auto latch = [this, kept = property.Get(), wasTrue = property->Value()](const bool& value) mutable {
         wasTrue |= value;
-        Handle<CompoundVehicle> driven = GameplayState::PlayersVehicle();
+        Handle<CompoundVehicle> driven = PlayersCar::Vehicle();
         bool isDriven = driven && &driven->Object() == &Object();
         if (wasTrue && !value && isDriven && !isEndGameAnimationPlaying->Value()) kept->SetValue(true);
     };

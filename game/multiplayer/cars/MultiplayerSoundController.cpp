@@ -1,9 +1,10 @@
 #include "game/multiplayer/cars/MultiplayerSoundController.h"
 
 #include "framework/networking/Networking.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/util/MultiplayerMessageType.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Multiplayer {
@@ -33,11 +34,11 @@ void TellSound(std::string_view key, MultiplayerMessageType message, bool isOn) 
 } // namespace
 
 void MultiplayerSoundController::Initialize() {
-    awaitingVehicle = GameplayState::VehicleLoaded.Add([] { DisableSiren(); });
+    awaitingVehicle = GameplayEvents::VehicleLoaded.Add([] { DisableSiren(); });
 }
 
 Handle<MultiplayerCarController> MultiplayerSoundController::CarController() {
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     return vehicle ? vehicle->Get<MultiplayerCarController>() : nullptr;
 }
 

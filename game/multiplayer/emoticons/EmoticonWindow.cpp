@@ -4,14 +4,14 @@
 #include "engine/ui/RectTransform.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/controls/SteeringModule.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/emoticons/EmoticonButtons.h"
 #include "game/multiplayer/emoticons/EmoticonService.h"
 #include "game/multiplayer/emoticons/SlideList.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
-#include "game/vehicles/controls/SteeringModule.h"
 
 namespace Lotmark::Emoticons {
 
@@ -25,7 +25,7 @@ DESCRIBE(EmoticonWindow) {
 
 void EmoticonWindow::Initialize() {
     HudWindow::Initialize();
-    levels = GameplayState::LevelLoaded.Add({this, &EmoticonWindow::OnLevelLoaded});
+    levels = GameplayEvents::LevelLoaded.Add({this, &EmoticonWindow::OnLevelLoaded});
     list->ExpandStateChanged.Add(this, [this](bool isExpanded) {
         if (isExpanded) row->SetActive(true);
     });

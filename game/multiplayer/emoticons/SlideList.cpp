@@ -1,9 +1,9 @@
 #include "game/multiplayer/emoticons/SlideList.h"
 
+#include "engine/base/Maths.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/core/Core.h"
 #include "game/multiplayer/emoticons/EmoticonService.h"
-#include "pluginmanager/toolkit/EquationsPMGUI.h"
 
 namespace Lotmark::Emoticons {
 
@@ -35,7 +35,7 @@ Routine SlideList::Resize(Vector2 target) {
     double begun = GameTime();
     double duration = Distance(start, target) / transitionSpeed;
     while (GameTime() < begun + duration) {
-        float done = PM::EquationsPMGUI::EaseInOutCubic(float(GameTime() - begun), 0, 1, float(duration));
+        float done = SmoothStep(0, 1, float((GameTime() - begun) / duration));
         rect->SetSizeDelta(start + (target - start) * done);
         co_await NextFrame();
     }

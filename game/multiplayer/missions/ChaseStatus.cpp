@@ -2,7 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "framework/ui/localization/Label.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/ui/MissionFacts.h"
@@ -19,11 +19,11 @@ DESCRIBE(ChaseStatus) {
 }
 
 void ChaseStatus::OnCreated() {
-    GameplayState::LevelLoaded.Add(this, [this] {
+    GameplayEvents::LevelLoaded.Add(this, [this] {
         const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
         Follow(mission ? MissionFacts::Chase(*mission) : nullptr);
     });
-    GameplayState::LevelWillUnload.Add(this, [this] { Follow(nullptr); });
+    GameplayEvents::LevelWillUnload.Add(this, [this] { Follow(nullptr); });
 }
 
 void ChaseStatus::Follow(Handle<Missions::Police::MultiplayerHitObjective> objective) {

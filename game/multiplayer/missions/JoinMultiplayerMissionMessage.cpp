@@ -10,7 +10,6 @@
 #include "framework/networking/Networking.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerUtils.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/MissionTrigger.h"
 #include "game/missions/ui/UIMissionPanel.h"
@@ -44,7 +43,7 @@ void JoinMultiplayerMissionMessage::Invite(const RoomPlayer& inviter, const std:
 
     Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(missionId);
     if (!mission || !mission->IsMultiplayer() || IsLocal(inviter) || invitations[missionId]) return;
-    if (!GameplayState::Instance() || !Moment::isOpenWorld || Moment::IsLesson()) return;
+    if (!Moment::isGameplay || !Moment::isOpenWorld || Moment::IsLesson()) return;
     if (MultiplayerMissionManager::MissionOf(Networking::myPlayer()) == missionId) return;
 
     auto message = Make<JoinMessageBase>("", mission, inviter);

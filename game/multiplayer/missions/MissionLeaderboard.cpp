@@ -9,6 +9,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
 #include "framework/networking/Networking.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
@@ -28,6 +29,7 @@
 #include "game/player/profile/PlayerNameGeneratorConfigNode.h"
 #include "game/player/profile/PlayerProperties.h"
 #include "game/rewind/ghosts/Ghost.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 #include <cmath>
@@ -57,7 +59,7 @@ void SortByPlace(MissionLeaderboard::List& list) {
 void FindCarOf(Contestant& contestant) {
     if (contestant.playerTransform || !contestant.player) return;
     if (contestant.isLocalPlayer) {
-        if (auto own = GameplayState::PlayersVehicle()) contestant.playerTransform = &own->Transform();
+        if (auto own = PlayersCar::Vehicle()) contestant.playerTransform = &own->Transform();
     } else if (auto car = NetworkingPlayerExtension::Car(contestant.player)) {
         contestant.playerTransform = &car->Transform();
     }
@@ -128,8 +130,8 @@ int MissionLeaderboard::PlaceOfLocalPlayer() {
 // From level to level.
 
 void MissionLeaderboard::OnCreated() {
-    GameplayState::LevelPreload.Add(this, &MissionLeaderboard::HandleLevelPreload);
-    GameplayState::LevelUnloaded.Add(this, &MissionLeaderboard::Forget);
+    GameplayEvents::LevelPreload.Add(this, &MissionLeaderboard::HandleLevelPreload);
+    GameplayEvents::LevelUnloaded.Add(this, &MissionLeaderboard::Forget);
 }
 
 void MissionLeaderboard::Forget() {
@@ -150,7 +152,7 @@ void MissionLeaderboard::HandleLevelPreload() {
     if (!isRace) return;
 
     // Once more at the green light: until then players may leave, and cars are on their way to the grid.
-    for (Event<>* moment : {&currentMission->ObjectivesTrackingStarted, &GameplayState::GameStarted})
+    for (Event<>* moment : {&currentMission->ObjectivesTrackingStarted, &GameplayEvents::GameStarted})
         following.push_back(moment->Add({this, &MissionLeaderboard::CollectContestants}));
     following.push_back(
         currentMission->StatusChanged.Add({this, [this](auto&, auto) { HandleMissionStatus(); }}));

@@ -7,10 +7,10 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/util/DebugSwitches.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/levels/SelectedMissionController.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/requirements/MultiVehiclesRequirement.h"
 #include "game/missions/requirements/PlayerCountRequirement.h"
@@ -113,8 +113,8 @@ void MultiplayerMissionManager::Initialize() {
     listen(Networking::RoomPropertyChangedEvent, &RoomPropertyChanged);
     listen(Networking::DisconnectedEvent, [](const std::string&) { RefreshMissionPanel(); });
     listen(SelectedMissionController::MissionChangedEvent, &AnnounceMission);
-    listen(GameplayState::LevelLoaded, [] { Current().run.OnLevelLoaded(); });
-    listen(GameplayState::Left, [] { Current().run.End(); });
+    listen(GameplayEvents::LevelLoaded, [] { Current().run.OnLevelLoaded(); });
+    listen(GameplayEvents::Left, [] { Current().run.End(); });
 }
 
 void MultiplayerMissionManager::Deinitialize() {

@@ -9,10 +9,10 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/networking/Networking.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/flow/states/MenuState.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Multiplayer {
@@ -54,13 +54,12 @@ void Company::Seek() {
 
 bool Company::IsFree() {
     if (As<MenuState>(Core::States()->CurrentState())) return !Core::States()->IsSwitchingState();
-    return GameplayState::PlayersVehicle() && Moment::PlayerDrives() && Moment::isOpenWorld &&
-           !Moment::IsLesson();
+    return PlayersCar::Vehicle() && Moment::PlayerDrives() && Moment::isOpenWorld && !Moment::IsLesson();
 }
 
 bool Company::IsAtRest() {
     constexpr float slow = 1; // metres per second
-    Handle<CompoundVehicle> car = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> car = PlayersCar::Vehicle();
     return !car || car->Velocity() < slow;
 }
 

@@ -12,6 +12,7 @@
 #include "framework/networking/IConnection.h"
 #include "framework/networking/NetworkGameTime.h"
 #include "framework/networking/NetworkingService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplaySettings.h"
@@ -30,6 +31,7 @@
 #include "game/player/profile/PlayerProperties.h"
 #include "game/progression/crates/drops/DropBoxMessage.h"
 #include "game/ui/messages/MessagesWindow.h"
+#include "game/vehicles/PlayersCar.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -53,7 +55,7 @@ constexpr float MissionStartDelay = 3.5f; // seconds
 
 // On the road; elsewhere it is no news any more when he is back.
 void TellOf(const RoomPlayer& player, const char* textKey) {
-    if (!GameplayState::Instance() || !Moment::PlayerDrives() || Moment::PlaysOffline()) return;
+    if (!Moment::isGameplay || !Moment::PlayerDrives() || Moment::PlaysOffline()) return;
     auto news = Make<DropBoxMessageBase>(player, textKey, "");
     if (!news->PlayerName.empty()) MessagesWindow::Init()->DisplayMessage("playerNews", news);
 }
@@ -129,10 +131,10 @@ void MultiplayerModule::Subscribe() {
     });
     listen(Core::TarselHost()->LateUpdate, &OnLateUpdate);
     listen(Core::States()->ActiveStateChanged, &OnActiveStateChanged);
-    listen(GameplayState::LevelLoaded, &OnLevelLoaded);
-    listen(GameplayState::LevelWillUnload, &OnLevelWillUnload);
-    listen(GameplayState::VehicleLoaded, &OnVehicleLoaded);
-    listen(GameplayState::VehicleDestroyed, &RoomCars::HandleVehicleDestroyed);
+    listen(GameplayEvents::LevelLoaded, &OnLevelLoaded);
+    listen(GameplayEvents::LevelWillUnload, &OnLevelWillUnload);
+    listen(GameplayEvents::VehicleLoaded, &OnVehicleLoaded);
+    listen(GameplayEvents::VehicleDestroyed, &RoomCars::HandleVehicleDestroyed);
 }
 
 // The frame and the shared clock.
@@ -237,7 +239,7 @@ void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     if (!Moment::PlaysOffline()) session.tellingFallback.Stop();
     ConnectionWindows::Hide(ConnectionWindows::Disconnected);
     ConnectionWindows::Hide(ConnectionWindows::NoInternet);
-    if (!GameplayState::Instance()) ConnectionWindows::Hide(ConnectionWindows::Reconnect);
+    if (!Moment::isGameplay) ConnectionWindows::Hide(ConnectionWindows::Reconnect);
     Company::TellWhyAlone();
     if (Config().autoStartGame) PlayGame();
 }
@@ -308,7 +310,7 @@ void MultiplayerModule::OnLevelLoaded() {
     }
     // The room was lost and found again in the last frames of the load, which took its car away.
     bool isPlaying = Current().connectionObserver.CurrentState() == ConnectionObserver::State::Done;
-    if (isPlaying && GameplayState::Instance() && !GameplayState::Instance()->Vehicle()) ReconnectPlayer();
+    if (isPlaying && Moment::isGameplay && !PlayersCar::Vehicle()) ReconnectPlayer();
 }
 
 void MultiplayerModule::OnPlayerDisconnected(const RoomPlayer& player) {

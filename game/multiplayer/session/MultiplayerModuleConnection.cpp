@@ -142,7 +142,7 @@ void MultiplayerModule::Open(bool isOffline) {
 // Leaving.
 
 void MultiplayerModule::Disconnect() {
-    if (HasAddress() || !GameplayState::Instance()) Disconnect(ManualReason);
+    if (HasAddress() || !Moment::isGameplay) Disconnect(ManualReason);
 }
 
 void MultiplayerModule::Disconnect(const std::string& reason) {

@@ -3,7 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
 #include "game/common/util/Util.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
 namespace Lotmark::Multiplayer {
@@ -21,9 +21,7 @@ void BackgroundScreenshotWindow::OnWillShow() {
 
 void BackgroundScreenshotWindow::ShowLastPicture(RawImage& image) {
     constexpr int widest = 2048; // pixels
-    Handle<GameplayState> state = GameplayState::Instance();
-    Handle<Camera> camera =
-        state && state->LotmarkCamera() ? state->LotmarkCamera()->Camera() : Camera::Main();
+    Handle<Camera> camera = PlayersCar::Camera() ? PlayersCar::Camera()->Camera() : Camera::Main();
     int width = std::min(Screen::Width(), widest);
     int height = Screen::Height() * width / std::max(Screen::Width(), 1);
     Ref<Texture> screenShot = camera ? Util::TakeScreenshot(*camera, width, height) : nullptr;

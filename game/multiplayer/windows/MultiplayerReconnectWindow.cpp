@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerUtils.h"
 #include "game/flow/states/GameplayCommands.h"
@@ -23,7 +24,7 @@ void MultiplayerReconnectWindow::OnWillShow() {
     HudWindow::OnWillShow();
     BackgroundScreenshotWindow::ShowLastPicture(*image);
     HoldCar();
-    followingCar = GameplayState::VehicleLoaded.Add({this, &MultiplayerReconnectWindow::HoldCar});
+    followingCar = GameplayEvents::VehicleLoaded.Add({this, &MultiplayerReconnectWindow::HoldCar});
     label->SetAlignment(TextAlignment::MiddleLeft); // the words stay in place while the dots grow
     dotCount = 0;
     Refresh();

@@ -5,9 +5,9 @@
 #include "framework/core/logging/Log.h"
 #include "framework/networking/Networking.h"
 #include "framework/networking/NetworkingView.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerMessageType.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/multiplayer/world/MultiplayerNavMeshAgent.h"
@@ -18,7 +18,7 @@
 namespace NavMeshPedestrians {
 
 using namespace engine;
-using Lotmark::GameplayState;
+using Lotmark::GameplayEvents;
 using Lotmark::Multiplayer::MultiplayerMessageType;
 using Nembrio::Log;
 namespace Networking = Nembrio::Networking;
@@ -54,7 +54,7 @@ void MultiplayerNavMeshManager::Initialize() {
     subscriptions.push_back(Networking::ObjectInstantiatedEvent.Add({this, &Self::OnObjectInstantiated}));
     subscriptions.push_back(
         Networking::masterClientChanged.Add({this, [this](const auto&) { OnMasterChanged(); }}));
-    subscriptions.push_back(GameplayState::Left.Add({this, [this] { SetShown(false); }}));
+    subscriptions.push_back(GameplayEvents::Left.Add({this, [this] { SetShown(false); }}));
     Lotmark::LocalNavMeshManager::SetRoomHasPeople(true);
     GameplayState_LevelLoaded();
     if (!initialSyncReceived) Start(WaitForAgentsInstantiate());
@@ -139,7 +139,7 @@ void MultiplayerNavMeshManager::GameplayState_LevelLoaded() {
 }
 
 void MultiplayerNavMeshManager::CheckVisibility() {
-    SetShown(GameplayState::Instance() && Lotmark::Moment::isOpenWorld);
+    SetShown(Lotmark::Moment::isGameplay && Lotmark::Moment::isOpenWorld);
 }
 
 void MultiplayerNavMeshManager::SetShown(bool shown) {

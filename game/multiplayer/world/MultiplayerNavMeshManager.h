@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "framework/networking/NetworkingTypes.h"
 #include "game/world/pedestrians/NavMeshManager.h"
 
@@ -13,13 +14,12 @@ class MultiplayerNavMeshAgent;
 
 // The people that a room shares, all over the town. The master makes and spawns them wherever he is himself.
 // Who comes later asks him once for all of them, and from then on hears each decision.
-class MultiplayerNavMeshManager final : public Lotmark::NavMeshManager {
+class MultiplayerNavMeshManager final : public Lotmark::NavMeshManager,
+                                        public engine::OnlyOne<MultiplayerNavMeshManager> {
     DESCRIBED(MultiplayerNavMeshManager)
 
 public:
     using Agent = engine::Handle<MultiplayerNavMeshAgent>;
-
-    static engine::Handle<MultiplayerNavMeshManager> Instance() { return instance; } // none outside a room
 
     void Initialize() override;
     void Deinitialize() override;
@@ -47,7 +47,6 @@ private:
     void SendMessage_InitialSync();
     void OnMessage_InitialSync(engine::ByteView bytes);
 
-    inline static engine::Handle<MultiplayerNavMeshManager> instance;
     std::vector<engine::Subscription> subscriptions;
     bool initialSyncReceived = false;
     bool isShown = true;

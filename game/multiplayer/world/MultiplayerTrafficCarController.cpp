@@ -5,7 +5,6 @@
 #include "engine/physics/RoadWheel.h"
 #include "engine/render/DebugDraw.h"
 #include "game/common/util/MultiplayerMessageType.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
 #include "game/multiplayer/cars/RoomCars.h"
@@ -16,6 +15,7 @@
 #include "game/multiplayer/world/MultiplayerTrafficManager.h"
 #include "game/multiplayer/world/RouteFinder.h"
 #include "game/multiplayer/world/VisibilityReporter.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/traffic/TrafficCarAntiRollBar.h"
@@ -118,7 +118,7 @@ void MultiplayerTrafficCarController::RollFreely() {
 
 bool MultiplayerTrafficCarController::IsOutOfReach() const {
     if (behavior->CarBody() && behavior->CarBody()->isInView) return false;
-    Handle<CompoundVehicle> own = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> own = PlayersCar::Vehicle();
     return !own || Distance(own->Transform().Position(), myRigidbody->Position()) > longestReach;
 }
 

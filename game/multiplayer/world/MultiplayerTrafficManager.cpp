@@ -188,7 +188,7 @@ void MultiplayerTrafficManager::Dismiss(Car& car) {
 
 std::span<const Handle<RigidBody>> MultiplayerTrafficManager::Players() {
     players.clear();
-    for (const PlayersCar& car : Lotmark::Multiplayer::RoomCars::Cars()) {
+    for (const RoomCar& car : Lotmark::Multiplayer::RoomCars::Cars()) {
         if (car && car->viewGroup == Lotmark::Multiplayer::ViewGroups::LobbyHash)
             players.push_back(car->myRigidbody);
     }
@@ -232,7 +232,7 @@ bool MultiplayerTrafficManager::Serve(Car& car) {
 
 // After an offer the queue rests, so that the next choice can count this car.
 bool MultiplayerTrafficManager::HandOver(Car& car) {
-    PlayersCar target = IsAtLimit(car) ? nullptr : GetTransformForTarget(car.view->ownerID());
+    RoomCar target = IsAtLimit(car) ? nullptr : GetTransformForTarget(car.view->ownerID());
     if (!target) return WaitForPlace(car);
     if (target->IsMine() && car.view->isMine()) return SpawnBehaviourNearbyTransform(car, target);
     Lotmark::Multiplayer::RoomMessages::RaiseEvent(
@@ -243,11 +243,11 @@ bool MultiplayerTrafficManager::HandOver(Car& car) {
 
 void MultiplayerTrafficManager::Receive(Car& car) {
     if (!car.view->isMine()) car.ChangeOwnershipTo(Networking::myID());
-    if (PlayersCar own = Lotmark::Multiplayer::RoomCars::GetLocalCar(); own && car.IsControlledHere())
+    if (RoomCar own = Lotmark::Multiplayer::RoomCars::GetLocalCar(); own && car.IsControlledHere())
         SpawnBehaviourNearbyTransform(car, own);
 }
 
-bool MultiplayerTrafficManager::SpawnBehaviourNearbyTransform(Car& car, PlayersCar target) {
+bool MultiplayerTrafficManager::SpawnBehaviourNearbyTransform(Car& car, RoomCar target) {
     TrafficCarBehaviour& behaviour = *car.behavior;
     DisableEntity(behaviour);
     Ref<SpawnPoint> point = IsAtLimit(car) ? nullptr : GetSpawnPoint(target);
@@ -280,13 +280,13 @@ bool MultiplayerTrafficManager::IsAtLimit(const Car& wanting) const {
 
 // The choice of a place.
 
-Ref<SpawnPoint> MultiplayerTrafficManager::GetSpawnPoint(PlayersCar target) {
+Ref<SpawnPoint> MultiplayerTrafficManager::GetSpawnPoint(RoomCar target) {
     GatherCandidates(target ? target : GetTransformForSpawnPoints());
     takenPlaces.clear();
     auto keepClear = [&](const Component& car, float metres) {
         takenPlaces.emplace_back(car.Transform().Position(), metres * metres);
     };
-    for (const PlayersCar& car : Lotmark::Multiplayer::RoomCars::Cars()) {
+    for (const RoomCar& car : Lotmark::Multiplayer::RoomCars::Cars()) {
         if (car) keepClear(*car, Config()->minZSpawnDistance);
     }
     for (const Lotmark::Multiplayer::RoomCars::TrafficCar& car :
@@ -303,7 +303,7 @@ Ref<SpawnPoint> MultiplayerTrafficManager::GetSpawnPoint(PlayersCar target) {
     return nullptr;
 }
 
-void MultiplayerTrafficManager::GatherCandidates(PlayersCar target) {
+void MultiplayerTrafficManager::GatherCandidates(RoomCar target) {
     searchResults.clear();
     if (!target) {
         for (int left = Random::Shared().Range(10, 20); left > 0 && !spawnPoints.empty(); --left)
@@ -326,10 +326,10 @@ bool MultiplayerTrafficManager::HasRoomOnLane(const SpawnPoint& point) const {
     return load < Config()->maxBehavioursPerGroup;
 }
 
-MultiplayerTrafficManager::PlayersCar MultiplayerTrafficManager::GetTransformForSpawnPoints() const {
-    PlayersCar loneliest;
+MultiplayerTrafficManager::RoomCar MultiplayerTrafficManager::GetTransformForSpawnPoints() const {
+    RoomCar loneliest;
     std::ptrdiff_t least = 0;
-    for (const PlayersCar& playersCar : Lotmark::Multiplayer::RoomCars::Cars()) {
+    for (const RoomCar& playersCar : Lotmark::Multiplayer::RoomCars::Cars()) {
         if (!playersCar) continue;
         const Vector3 place = playersCar->Transform().Position();
         auto around =
@@ -344,13 +344,12 @@ MultiplayerTrafficManager::PlayersCar MultiplayerTrafficManager::GetTransformFor
     return loneliest;
 }
 
-MultiplayerTrafficManager::PlayersCar
-MultiplayerTrafficManager::GetTransformForTarget(int currentOwner) const {
-    PlayersCar poorest;
+MultiplayerTrafficManager::RoomCar MultiplayerTrafficManager::GetTransformForTarget(int currentOwner) const {
+    RoomCar poorest;
     int least = 0;
     for (const Lotmark::RoomPlayer& player : Networking::players()) {
         const int id = player->actorID();
-        PlayersCar car = Lotmark::Multiplayer::RoomCars::GetCarByOwner(id);
+        RoomCar car = Lotmark::Multiplayer::RoomCars::GetCarByOwner(id);
         if (!car || !Networking::Client()->Current()->Player(id)->active) continue;
         bool hasThisOne = id == currentOwner || (currentOwner == 0 && player->isMasterClient());
         int count = GetTrafficCount(id) - hasThisOne;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "game/world/traffic/CarTrafficManager.h"
 
 namespace Lotmark::Multiplayer {
@@ -12,16 +13,15 @@ namespace TrafficSystem::Multiplayer {
 // The cars that a room shares. The master makes them, and a queue puts those that are wanted elsewhere back
 // onto the lanes near a player. Either the master drives them all, or each goes to the player who has the
 // fewest. It knows nothing of levels, and its lists hold only the cars that are driven here.
-class MultiplayerTrafficManager final : public CarTrafficManager {
+class MultiplayerTrafficManager final : public CarTrafficManager,
+                                        public engine::OnlyOne<MultiplayerTrafficManager> {
     DESCRIBED(MultiplayerTrafficManager)
 
 public:
     using Car = Lotmark::Multiplayer::MultiplayerTrafficCarController;
-    using PlayersCar = engine::Handle<Lotmark::Multiplayer::MultiplayerCarController>;
+    using RoomCar = engine::Handle<Lotmark::Multiplayer::MultiplayerCarController>;
 
     static constexpr engine::Vector3 poolPlace = {0, -100, 0}; // of the cars that are off the road
-
-    static engine::Handle<MultiplayerTrafficManager> Instance() { return instance; } // none outside a room
 
     MultiplayerTrafficManager() : CarTrafficManager("CarTrafficMultiplayer") {}
     bool Initialize() override;
@@ -33,10 +33,10 @@ public:
     void Receive(Car& car); // the room has given it to this player
 
     // A free place near the target, or else near the player with the least traffic around him. May be none.
-    engine::Ref<SpawnPoint> GetSpawnPoint(PlayersCar target);
-    PlayersCar GetTransformForSpawnPoints() const;
-    PlayersCar GetTransformForTarget(int currentOwner) const; // of the player who owns the fewest
-    static int GetTrafficCount(int actorID);                  // the master's include the room's
+    engine::Ref<SpawnPoint> GetSpawnPoint(RoomCar target);
+    RoomCar GetTransformForSpawnPoints() const;
+    RoomCar GetTransformForTarget(int currentOwner) const; // of the player who owns the fewest
+    static int GetTrafficCount(int actorID);               // the master's include the room's
 
     // All points within ten metres, or further where there are none; the nearest first.
     Points SearchAround(const engine::Vector3& position) const;
@@ -62,13 +62,12 @@ private:
     engine::Routine WorkQueue();
     bool Serve(Car& car);
     bool HandOver(Car& car);
-    bool SpawnBehaviourNearbyTransform(Car& car, PlayersCar target);
+    bool SpawnBehaviourNearbyTransform(Car& car, RoomCar target);
     bool WaitForPlace(Car& car); // off the road, in the queue; false
     bool IsAtLimit(const Car& wanting) const;
-    void GatherCandidates(PlayersCar target);
+    void GatherCandidates(RoomCar target);
     bool HasRoomOnLane(const SpawnPoint& point) const;
 
-    inline static engine::Handle<MultiplayerTrafficManager> instance;
     std::deque<engine::Handle<Car>> spawnQueue;
     std::set<int> toldFailures; // views
 

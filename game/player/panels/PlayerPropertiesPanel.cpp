@@ -7,12 +7,12 @@
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/PlayersCulture.h"
 #include "game/common/properties/PropertyManager.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/player/profile/DistanceMeter.h"
 #include "game/player/profile/PlayerProfileConfigNode.h"
 #include "game/player/profile/PlayerProfileManager.h"
 #include "game/player/profile/UIPlayerProfileWindow.h"
 #include "game/ui/labels/KeyValueLabel.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -73,7 +73,7 @@ void PlayerPropertiesPanel::SpawnLabel(const std::string& key, std::string_view 
 
 void PlayerPropertiesPanel::RefreshProperties() {
     if (labels.empty()) return;
-    if (Handle<CompoundVehicle> car = GameplayState::PlayersVehicle())
+    if (Handle<CompoundVehicle> car = PlayersCar::Vehicle())
         if (Handle<DistanceMeter> meter = car->Get<DistanceMeter>()) meter->HandOver();
 
     for (const Handle<KeyValueLabel>& row : labels) {

@@ -5,9 +5,9 @@
 #include "framework/core/config/Config.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/networking/IPlayer.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/PropertyManager.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/player/profile/ExperienceConfigNode.h"
@@ -32,7 +32,7 @@ void ExperienceModule::Initialize() {
     GeneratedName = Core::Data()->GetProperty<std::string>(MiscConfigNode::generatedNamePropertyKey, "",
                                                            Core::Data()->DefaultLocalContainerKey());
     vehicleCrafted = Garage::CarStateManager::VehicleInfoCrafted.Add(&SaveCraftedVehicles);
-    gameFinished = GameplayState::GameFinished.Add(&SaveCompletedMissions);
+    gameFinished = GameplayEvents::GameFinished.Add(&SaveCompletedMissions);
 }
 
 void ExperienceModule::Deinitialize() {

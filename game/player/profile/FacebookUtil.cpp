@@ -2,13 +2,13 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/PercentEncoding.h"
+#include "engine/net/Web.h"
 #include "engine/render/PictureFile.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/plugins/interfaces/IFacebook.h"
 #include "framework/plugins/interfaces/ISocial.h"
 #include "game/common/config/AppServicesConfig.h"
-#include "pluginmanager/common/Web.h"
 
 namespace Lotmark::Social {
 
@@ -34,9 +34,9 @@ std::string FacebookUtil::GetPictureURL(const std::string& facebookID, int width
 
 Routine FacebookUtil::DownloadImage(std::string facebookID, PictureCallback callback) {
     constexpr int side = 128; // pixels
-    HttpRequest request = PM::Web::Request(GetPictureURL(facebookID, side, side));
+    HttpRequest request = Web::Request(GetPictureURL(facebookID, side, side));
     request.sizeLimit = 1 << 20;
-    Answer<HttpAnswer> call = PM::Web::Send(std::move(request));
+    Answer<HttpAnswer> call = Web::Send(std::move(request));
     while (!call.IsDone()) co_await NextFrame();
     bool hasArrived = call.Succeeded() && call.Value().Ok();
     callback(hasArrived ? ReadPictureNow(call.Value().body, {.maxPixels = 1024 * 1024}) : nullptr);

@@ -3,11 +3,11 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/util/AppTime.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/scene/GarageInfo.h"
@@ -22,6 +22,7 @@
 #include "game/progression/daily/DailyMissionsWindow.h"
 #include "game/progression/goals/CountedMissions.h"
 #include "game/ui/windows/UIWindowsManager.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/map/worldmap/ShowMap.h"
 
@@ -212,13 +213,13 @@ void DailyUpgradeCar::OpenPlace() const {
 
 void DailyDriveDistance::OnEnabled() {
     StartRecording();
-    Listen(GameplayState::VehicleLoaded, [this] { StartRecording(); });
-    Listen(GameplayState::VehicleDestroyed, [this] { DropCarriedMetres(); });
+    Listen(GameplayEvents::VehicleLoaded, [this] { StartRecording(); });
+    Listen(GameplayEvents::VehicleDestroyed, [this] { DropCarriedMetres(); });
     Listen(Core::TarselHost()->Update, [this] { UpdateDistance(); });
 }
 
 void DailyDriveDistance::StartRecording() {
-    Handle<CompoundVehicle> car = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> car = PlayersCar::Vehicle();
     if (!car) return;
     distanceMeter = car->Object().GetBelow<DistanceMeter>();
     if (!distanceMeter) return Nembrio::Log::ErrorFormat("Cannot track DailyMission of type {0}", Name());

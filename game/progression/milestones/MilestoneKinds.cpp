@@ -3,9 +3,9 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/util/AppTime.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/crafting/CraftingCarInfo.h"
 #include "game/garage/scene/GarageUtils.h"
@@ -20,6 +20,7 @@
 #include "game/progression/daily/DailyMissions.h"
 #include "game/progression/goals/CountedMissions.h"
 #include "game/rewind/recorders/KordynStateRecorder.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Milestones {
@@ -123,7 +124,7 @@ void MilestoneShownAfterLoot::OnClaimRequestOpened() {
 }
 
 void MilestoneShownInTown::OnClaimRequestOpened() {
-    ShowWindowOn(GameplayState::ReturnedFromMission);
+    ShowWindowOn(GameplayEvents::ReturnedFromMission);
 }
 
 void MilestoneBuyCars::OnActivated() {
@@ -153,7 +154,7 @@ void MilestoneCompleteDailyMissions::OnActivated() {
 
 void MilestoneCompleteDailyMissions::OnClaimRequestOpened() {
     ShowWindowOn(DailyMissionPanel::RewardClaimed);
-    ShowWindowOn(GameplayState::ReturnedFromMission);
+    ShowWindowOn(GameplayEvents::ReturnedFromMission);
 }
 
 void MilestoneCraftCustomizations::OnActivated() {
@@ -167,14 +168,14 @@ void MilestoneDaysInGame::OnActivated() {
 
 void MilestoneDriveDistance::OnActivated() {
     StartRecording();
-    Listen(GameplayState::VehicleLoaded, [this] { StartRecording(); });
-    Listen(GameplayState::VehicleDestroyed, [this] { StopRecording(); });
+    Listen(GameplayEvents::VehicleLoaded, [this] { StartRecording(); });
+    Listen(GameplayEvents::VehicleDestroyed, [this] { StopRecording(); });
     CountHistory(ExperienceModule::TotalDistance() / 1000);
 }
 
 void MilestoneDriveDistance::StartRecording() {
     StopRecording();
-    Handle<CompoundVehicle> car = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> car = PlayersCar::Vehicle();
     if (!car) return;
     recorder = car->Get<KordynStateRecorder>();
     if (!recorder) recorder = car->Object().Add<KordynStateRecorder>();
@@ -208,7 +209,7 @@ void MilestoneGainCurrency::OnActivated() {
 void MilestoneGainCurrency::OnClaimRequestOpened() {
     ShowWindowOn(DailyMissionPanel::RewardClaimed);
     ShowWindowOn(UILootOpenWindow::LootClaimed);
-    ShowWindowOn(GameplayState::ReturnedFromMission);
+    ShowWindowOn(GameplayEvents::ReturnedFromMission);
 }
 
 void MilestoneGrabCrates::OnActivated() {

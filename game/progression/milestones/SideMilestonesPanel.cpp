@@ -6,13 +6,14 @@
 #include "framework/ui/kit/ProgressBar.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/PlayersCulture.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/progression/goals/ShownCount.h"
 #include "game/progression/milestones/MilestonesHandler.h"
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/ui/indicators/Indicator.h"
 #include "game/ui/panels/SlideInEffect.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/world/roads/SpeedUnitSettings.h"
 
 namespace Milestones {
@@ -32,9 +33,9 @@ void SideMilestonesPanel::Initialize() {
     auto drawAnew = [this](auto&&...) { lastProgress = -1; };
     languages = Core::Localization()->LanguageChanged.Add(drawAnew);
     units = TrafficSystem::SpeedUnitSettings::IsMphUnit()->ValueChanged.Add(drawAnew);
-    levels = GameplayState::LevelLoaded.Add({this, &SideMilestonesPanel::FollowLevel});
+    levels = GameplayEvents::LevelLoaded.Add({this, &SideMilestonesPanel::FollowLevel});
     lessons = TutorialsHandler::LobbyTutorialFinished.Add({this, &SideMilestonesPanel::FollowLevel});
-    if (GameplayState::PlayersVehicle()) FollowLevel();
+    if (PlayersCar::Vehicle()) FollowLevel();
     isHidden ? Hide() : Show();
 }
 

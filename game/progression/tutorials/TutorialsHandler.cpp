@@ -7,6 +7,7 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/FinishedTutorials.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/catalogues/Catalogue.h"
 #include "game/common/config/MiscConfigNode.h"
@@ -105,7 +106,7 @@ void TutorialsHandler::Initialize() {
     following.push_back(Core::Data()->ContainerInitializationSucceeded.Add([](const std::string& key) {
         if (key == Core::Data()->DefaultLocalContainerKey()) LoadProgress();
     }));
-    waitingToGoOnline = GameplayState::LevelWillUnload.Add(&GoOnlineAfterDriving);
+    waitingToGoOnline = GameplayEvents::LevelWillUnload.Add(&GoOnlineAfterDriving);
     LoadProgress();
 }
 

@@ -6,8 +6,8 @@
 #include "engine/scene/Layers.h"
 #include "engine/scene/Transform.h"
 #include "framework/core/logging/Log.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/rewind/ghosts/GhostParts.h"
 #include "game/rewind/ghosts/IGhostManager.h"
 #include "game/rewind/recorders/SampleRing.h"
@@ -89,7 +89,7 @@ void Ghost::PlayOnce() {
 void Ghost::Play() {
     playTimestamp = manager->ElapsedTime->Value();
     playing = manager->ElapsedTime->ValueChanged.Add({this, &Ghost::SetFrame});
-    ending = GameplayState::GameFinished.Add({this, &Ghost::Stop});
+    ending = GameplayEvents::GameFinished.Add({this, &Ghost::Stop});
     StartedPlaying.Raise();
 }
 

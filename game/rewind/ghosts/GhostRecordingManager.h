@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "game/rewind/ghosts/GhostData.h"
 #include "game/rewind/ghosts/IGhostManager.h"
 
@@ -8,12 +9,11 @@ namespace Lotmark {
 class GhostRecorder;
 
 // Records the player's vehicle from the start of a game, and keeps a won run as the mission's ghost.
-class GhostRecordingManager final : public engine::Described {
+class GhostRecordingManager final : public engine::Described, public engine::OnlyOne<GhostRecordingManager> {
     DESCRIBED(GhostRecordingManager)
 
 public:
     explicit GhostRecordingManager(engine::Handle<IGhostManager> manager) : manager(manager) {}
-    static engine::Handle<GhostRecordingManager> Instance() { return instance; }
 
     void Initialize();
     void Deinitialize();
@@ -37,8 +37,6 @@ private:
     void Prepare();
     void Save();
     void RemoveRecorders();
-
-    inline static engine::Handle<GhostRecordingManager> instance;
 
     engine::Handle<IGhostManager> manager;
     std::vector<engine::Handle<GhostRecorder>> recorders; // the car's first

@@ -1,13 +1,14 @@
 #include "game/rewind/ghosts/LotmarkGhostManager.h"
 
 #include "engine/scene/Scene.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/rewind/ghosts/GhostManager.h"
 #include "game/rewind/ghosts/GhostRecordingManager.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/towing/TowController.h"
@@ -29,10 +30,10 @@ void LotmarkGhostManager::Initialize() {
     auto passOn = [this](Event<>& from, Event<>& to) {
         subscriptions.push_back(from.Add({this, [&to] { to.Raise(); }}));
     };
-    passOn(GameplayState::VehicleLoaded, LevelLoaded);
-    passOn(GameplayState::LevelUnloaded, LevelUnloaded);
-    passOn(GameplayState::GameStarted, GameStarted);
-    passOn(GameplayState::GameFinished, SaveRecordedObject);
+    passOn(GameplayEvents::VehicleLoaded, LevelLoaded);
+    passOn(GameplayEvents::LevelUnloaded, LevelUnloaded);
+    passOn(GameplayEvents::GameStarted, GameStarted);
+    passOn(GameplayEvents::GameFinished, SaveRecordedObject);
     GhostManager = Make<Lotmark::GhostManager>(this);
     GhostManager->Initialize();
     GhostRecordingManager = Make<Lotmark::GhostRecordingManager>(this);
@@ -59,13 +60,12 @@ bool LotmarkGhostManager::RecordingEnabled() const {
 }
 
 std::string LotmarkGhostManager::ObjectToRecordID() const {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->VehicleInfo() ? state->VehicleInfo()->id : "";
+    return PlayersCar::Info() ? PlayersCar::Info()->id : "";
 }
 
 // The trailer of a tow hook has no looks of its own.
 std::vector<Handle<SceneObject>> LotmarkGhostManager::ObjectsToRecord() const {
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle) return {};
     std::vector<Handle<SceneObject>> objects = {&vehicle->Object()};
     if (vehicle->GetBelow<Kordyn::TowController>(true)) return objects;

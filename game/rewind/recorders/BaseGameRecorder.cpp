@@ -24,8 +24,8 @@ DESCRIBE(BaseGameRecorder) {}
 
 void BaseGameRecorder::Initialize() {
     using namespace Performance;
-    if (Instance) return;
-    Instance = this;
+    if (instance) return;
+    instance = this;
     config = Core::Config()->GetDeserializedPropertyTree<GameRecorderConfig>(GameRecorderConfig::configKey);
     const std::vector<float>& lengths = config->bufferLength;
     bool isSlow = DevicePerformance::ClassSlowerEqual(DevicePerformanceClass::Medium_Slow);
@@ -36,11 +36,11 @@ void BaseGameRecorder::Initialize() {
 }
 
 void BaseGameRecorder::Deinitialize() {
-    if (Instance.Get() != this) return;
+    if (instance.Get() != this) return;
     StopRecorder();
     ticks.End();
     objectStateRecorders.clear();
-    Instance = nullptr;
+    instance = nullptr;
 }
 
 bool BaseGameRecorder::RecordingEnabled() const {

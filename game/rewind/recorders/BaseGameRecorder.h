@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/base/Handle.h"
+#include "engine/base/OnlyOne.h"
 #include "engine/reflect/Describe.h"
 #include "engine/scene/Routine.h"
 #include "framework/core/properties/SmartProperty.h"
@@ -16,12 +17,10 @@ enum class StopRewindMethod : std::int32_t { Regular = 0, BulletTime = 1 }; // t
 
 // Follows the level's clock and has every registered object recorded, so that the last seconds can be undone.
 // A rewind first goes back a little by itself; then any moment of the recorded span can be chosen.
-class BaseGameRecorder : public engine::Described {
+class BaseGameRecorder : public engine::Described, public engine::OnlyOne<BaseGameRecorder> {
     DESCRIBED(BaseGameRecorder)
 
 public:
-    inline static engine::Handle<BaseGameRecorder> Instance; // that of the running game; may be none
-
     inline static engine::Event<> Initialized; // there is a new Instance
     inline static engine::Event<RecorderState> StateChanged;
     inline static engine::Event<bool> RewindOnDemandStateChanged;

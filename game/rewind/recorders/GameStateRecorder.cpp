@@ -5,6 +5,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/IPlayer.h"
 #include "framework/networking/Networking.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
@@ -15,6 +16,7 @@
 #include "game/rewind/recorders/RigidbodyStateRecorder.h"
 #include "game/rewind/recorders/VisitRecorders.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/TrafficGPS.h"
@@ -54,19 +56,19 @@ void GiveRecordersToLevel() {
 
 void GameStateRecorder::Initialize() {
     BaseGameRecorder::Initialize();
-    if (Instance.Get() != this) return;
+    if (instance.Get() != this) return;
     TrafficSystem::BaseTrafficManager::isRecordingEnabled = [] {
-        return Instance && Instance->RecordingEnabled();
+        return instance && instance->RecordingEnabled();
     };
 
-    subscriptions.push_back(GameplayState::LevelPreload.Add([] { GiveRecordersToLevel(); }));
-    subscriptions.push_back(GameplayState::GameStarted.Add({this, &GameStateRecorder::HandleGameStarted}));
+    subscriptions.push_back(GameplayEvents::LevelPreload.Add([] { GiveRecordersToLevel(); }));
+    subscriptions.push_back(GameplayEvents::GameStarted.Add({this, &GameStateRecorder::HandleGameStarted}));
     for (Event<>* end :
-         {&GameplayState::GameWillRestart, &GameplayState::GameFinished, &GameplayState::LevelWillUnload})
+         {&GameplayEvents::GameWillRestart, &GameplayEvents::GameFinished, &GameplayEvents::LevelWillUnload})
         subscriptions.push_back(end->Add({this, &GameStateRecorder::EndGame}));
-    subscriptions.push_back(GameplayState::VehicleDestroyed.Add({this, &GameStateRecorder::DropRecording}));
+    subscriptions.push_back(GameplayEvents::VehicleDestroyed.Add({this, &GameStateRecorder::DropRecording}));
     subscriptions.push_back(
-        GameplayState::VehicleLoaded.Add({this, &GameStateRecorder::HandleVehicleLoaded}));
+        GameplayEvents::VehicleLoaded.Add({this, &GameStateRecorder::HandleVehicleLoaded}));
     subscriptions.push_back(
         LotmarkMission::MissionFinished.Add({this, &GameStateRecorder::HandleMissionFinished}));
     subscriptions.push_back(GameplayState::Instance()->gameplayTiming->PauseChanged.Add(
@@ -75,7 +77,7 @@ void GameStateRecorder::Initialize() {
 }
 
 void GameStateRecorder::Deinitialize() {
-    if (Instance.Get() == this) EndGame();
+    if (instance.Get() == this) EndGame();
     subscriptions.clear();
     BaseGameRecorder::Deinitialize();
 }
@@ -132,7 +134,7 @@ void GameStateRecorder::HoldGame(bool isHeld) {
 
 void GameStateRecorder::OnWentBack() {
     using namespace TrafficSystem::GPS;
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle || !TrafficGPS::Instance()) return;
     if (auto guided = vehicle->Get<GPSPlayerCar>()) guided->OnStopRewind();
     TrafficGPS::Instance()->FindClosestTrafficPointsToPlayer(true);

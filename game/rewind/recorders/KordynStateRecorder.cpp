@@ -4,10 +4,10 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
+#include "game/controls/DrivingKeys.h"
+#include "game/controls/TouchScreenCarController.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
-#include "game/vehicles/controls/DrivingKeys.h"
-#include "game/vehicles/controls/TouchScreenCarController.h"
 #include "game/vehicles/effects/SoundController.h"
 #include "game/vehicles/entities/Car.h"
 #include "game/vehicles/physics/Axles.h"
@@ -30,13 +30,13 @@ void KordynStateRecorder::OnStarted() {
     controller = Get<Steering::TouchScreenCarController>();
     if (!body || !axles) return;
     // A car that is put at a start keeps no speed from a rewind that the restart has ended.
-    GameplayState::VehicleLoaded.Add(this, &KordynStateRecorder::WakeParts);
+    GameplayEvents::VehicleLoaded.Add(this, &KordynStateRecorder::WakeParts);
     IntervalFrameRecorder::OnStarted();
 }
 
 // The trailer of a tow hook comes and goes with its load. No rewind hooks or unhooks one.
 void KordynStateRecorder::HandleCouplingChanged() {
-    if (BaseGameRecorder::Instance && !Get<Car>()) BaseGameRecorder::Instance->ForgetPast();
+    if (BaseGameRecorder::Instance() && !Get<Car>()) BaseGameRecorder::Instance()->ForgetPast();
     IntervalFrameRecorder::Reset();
 }
 

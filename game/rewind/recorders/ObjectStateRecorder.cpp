@@ -18,7 +18,7 @@ void ObjectStateRecorder::OnStarted() {
 }
 
 void ObjectStateRecorder::Register() {
-    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
     if (!recorder || recorder == owner || !(recorder->RecordingEnabled() || RecordsWithoutRewind())) return;
     owner = recorder;
     owner->RegisterRecorder(Handle<IObjectStateRecorder>(this));

@@ -1,7 +1,7 @@
 #include "game/rewind/ui/RewindConditions.h"
 
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 
@@ -27,20 +27,20 @@ DESCRIBE(ShowElementIfHaveNoAttemptsLeft) {
 }
 
 bool UIShowElementWhenIsNotRewinding::IsConditionFulfilled() {
-    return !BaseGameRecorder::Instance ||
-           BaseGameRecorder::Instance->recorderState != RecorderState::Rewinding;
+    return !BaseGameRecorder::Instance() ||
+           BaseGameRecorder::Instance()->recorderState != RecorderState::Rewinding;
 }
 
 bool UIShowElementWhenRewindEnabled::IsConditionFulfilled() {
     const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
-    return BaseGameRecorder::Instance && BaseGameRecorder::Instance->RecordingEnabled() && mission &&
+    return BaseGameRecorder::Instance() && BaseGameRecorder::Instance()->RecordingEnabled() && mission &&
            mission->timeRewindEnabled;
 }
 
 void UIShowElementWhenRewindEnabled::OnCreated() {
     UIShowElementWithConditionFullfiled::OnCreated();
-    GameplayState::GameStarted.Add(this, [this] { SetState(); });
-    GameplayState::LevelPreload.Add(this, [this] { SetState(false); });
+    GameplayEvents::GameStarted.Add(this, [this] { SetState(); });
+    GameplayEvents::LevelPreload.Add(this, [this] { SetState(false); });
 }
 
 // In a mission for one, `activeStateWithCondition` cancels out: only the attempts decide.
@@ -53,7 +53,7 @@ bool ShowElementIfHaveMoreAttempts::IsConditionFulfilled() {
 
 void ShowElementIfHaveMoreAttempts::OnCreated() {
     UIShowElementWithConditionFullfiled::OnCreated();
-    GameplayState::LevelLoaded.Add(this, &ShowElementIfHaveMoreAttempts::UpdateState);
+    GameplayEvents::LevelLoaded.Add(this, &ShowElementIfHaveMoreAttempts::UpdateState);
 }
 
 } // namespace Lotmark

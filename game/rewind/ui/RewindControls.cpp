@@ -91,7 +91,7 @@ void MoveRecording::OnFrame() {
 }
 
 void RewindKey::OnFrame() {
-    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
     bool isDriving =
         recorder && recorder->recorderState == RecorderState::Recording && Moment::PlayerDrives();
     if (!std::exchange(wasDriving, isDriving) || !isDriving || !input.ButtonWentDown("Rewind")) return;

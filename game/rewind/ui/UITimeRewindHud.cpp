@@ -18,13 +18,14 @@
 #include "framework/ui/kit/KeyHint.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/Hierarchy.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/windows/BlockRequestBack.h"
 #include "game/ui/windows/UIPopup.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/world/map/worldmap/MapWindow.h"
@@ -60,7 +61,7 @@ bool UITimeRewindHud::IsFree() {
 
 void UITimeRewindHud::Initialize() {
     TimeRewindHud::Initialize();
-    GameplayState::LevelLoaded.Add(this, [this] {
+    GameplayEvents::LevelLoaded.Add(this, [this] {
         useCount = 0;
         sparedUntil = -1;
     });
@@ -73,8 +74,8 @@ void UITimeRewindHud::Initialize() {
 void UITimeRewindHud::OpenUnasked(float leastSeconds) {
     constexpr double momentToSee = 1.5; // seconds; for the first third it goes back by itself
     failMissionAfterExit = !IsFree();
-    if (!BaseGameRecorder::Instance) return;
-    BaseGameRecorder::Instance->StartRewind(leastSeconds);
+    if (!BaseGameRecorder::Instance()) return;
+    BaseGameRecorder::Instance()->StartRewind(leastSeconds);
     if (Moment::isRewinding) input.IgnorePresses(momentToSee);
 }
 
@@ -137,7 +138,7 @@ void UITimeRewindHud::ShowOtherHuds() {
 }
 
 void UITimeRewindHud::FailMission() {
-    auto animation = GameplayState::Instance()->LotmarkCamera()->EndGameAnimation();
+    auto animation = PlayersCar::Camera()->EndGameAnimation();
     animationEnd = animation->AnimationFinished.Add({this, &UITimeRewindHud::ShowOtherHuds});
     GameplayCommands::SetEndGameAnimationLocaleKey(EndGameAnimationLocale());
     GameplayCommands::PlayForcedEndGameAnimation(true);
@@ -177,7 +178,7 @@ Ref<RewindPricesConfig> UITimeRewindHud::Prices() const {
 
 // Nothing is paid for where nothing is gained.
 bool UITimeRewindHud::HasPrice() const {
-    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
     if (!recorder || IsFree()) return false;
     bool isSpared = failMissionAfterExit && recorder->ElapsedTime() < sparedUntil;
     return !isSpared && recorder->HasGoneBack();
@@ -206,7 +207,7 @@ void UITimeRewindHud::OnButtonCLick() {
     if (price && !Core::Store()->TryReduceCurrency(price->currency, price->amount))
         return Shop::StoreUtils::ShowNotEnoughPopup(price->currency);
     if (price) ++useCount;
-    if (failMissionAfterExit) sparedUntil = BaseGameRecorder::Instance->ElapsedTime() + sparedSeconds;
+    if (failMissionAfterExit) sparedUntil = BaseGameRecorder::Instance()->ElapsedTime() + sparedSeconds;
     Resume();
 }
 
@@ -216,7 +217,7 @@ void UITimeRewindHud::ResumeForVideo() {
         if (result != VideoPlaybackResult::Finished || key != prices->videoKey) return;
         if (!Moment::isRewinding) return;
         Resume();
-        BaseGameRecorder::Instance->TakeOffTheClock(prices->timeGainAfterVideoRewind);
+        BaseGameRecorder::Instance()->TakeOffTheClock(prices->timeGainAfterVideoRewind);
     };
     Core::Adverts()->Videos().Show(Prices()->videoKey, ended);
 }
@@ -231,7 +232,7 @@ void UITimeRewindHud::Resume() {
 void UITimeRewindHud::ExitButtonClick() {
     if (!Moment::isRewinding || Clock::FrameCount() == openedInFrame) return;
     if (IsFree()) return Resume();
-    if (!failMissionAfterExit) return BaseGameRecorder::Instance->UndoRewind();
+    if (!failMissionAfterExit) return BaseGameRecorder::Instance()->UndoRewind();
     if (!input.ButtonWentDown("Rewind"))
         UIPopup::Show("LoseMission", true, [] { GameplayCommands::StopTimeRewindRegular(); });
 }

@@ -4,8 +4,9 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/screens/hud/DashboardWindow.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/Car.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
@@ -26,7 +27,7 @@ constexpr float smallestTurn = 0.25f;  // degrees: less than a pixel at the need
 } // namespace
 
 void DashboardPanel::TrackFromNextLevel() {
-    waiting = GameplayState::LevelLoaded.Add({this, &DashboardPanel::StartTracking});
+    waiting = GameplayEvents::LevelLoaded.Add({this, &DashboardPanel::StartTracking});
 }
 
 void DashboardPanel::StartTracking() {
@@ -41,9 +42,8 @@ void DashboardPanel::PositionAndShow() {
     if (window && window->IsHidden()) window->Show();
 }
 
-Handle<Car> DashboardPanel::PlayersCar() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->Vehicle() ? As<Car>(state->Vehicle()->mainPoweredVehicle) : nullptr;
+Handle<Car> DashboardPanel::DrivenCar() {
+    return PlayersCar::Vehicle() ? As<Car>(PlayersCar::Vehicle()->mainPoweredVehicle) : nullptr;
 }
 
 void DashboardPanel::UpdateCurrentValue() {

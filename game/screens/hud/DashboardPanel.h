@@ -33,7 +33,7 @@ public:
     virtual void PositionAndShow();
 
 protected:
-    static engine::Handle<Car> PlayersCar();
+    static engine::Handle<Car> DrivenCar();
     virtual void UpdateCurrentValue();
     virtual std::string TextOf(int number) { return std::to_string(number); }
 

@@ -1,8 +1,8 @@
 #include "game/screens/hud/FollowSlider.h"
 
 #include "engine/scene/SceneObject.h"
+#include "game/controls/SteeringModule.h"
 #include "game/missions/objectives/FollowObjective.h"
-#include "game/vehicles/controls/SteeringModule.h"
 
 namespace Lotmark {
 

@@ -29,13 +29,13 @@ DESCRIBE(GearLabel) {
 
 float Speedometer::Value() {
     constexpr float kmPerMile = 1.6f;
-    Handle<Car> car = PlayersCar();
+    Handle<Car> car = DrivenCar();
     float kmh = car ? car->Velocity() * SpeedUnitSettings::unitToKm : 0;
     return isMph && isMph->Value() ? kmh / kmPerMile : kmh;
 }
 
 float Speedometer::ValueAtMaxAngle() {
-    Handle<Car> car = PlayersCar();
+    Handle<Car> car = DrivenCar();
     if (!car) return 0;
     if (!maxSpeed) maxSpeed = car->Drivetrain()->CalculateMaxSpeed();
     return *maxSpeed;
@@ -72,13 +72,13 @@ void SpeedLimitSign::UpdateCurrentValue() {
 }
 
 float Tachometer::Value() {
-    Handle<Car> car = PlayersCar();
+    Handle<Car> car = DrivenCar();
     return car ? car->Drivetrain()->rpm : 0;
 }
 
 float GearLabel::Value() {
     constexpr float standing = 0.3f; // m/s
-    Handle<Car> car = PlayersCar();
+    Handle<Car> car = DrivenCar();
     if (!car) return 0;
     Handle<Kordyn::Drivetrain> drivetrain = car->Drivetrain();
     int gear = drivetrain->gear - drivetrain->neutral;
@@ -88,7 +88,7 @@ float GearLabel::Value() {
 }
 
 float GearLabel::ValueAtMaxAngle() {
-    Handle<Car> car = PlayersCar();
+    Handle<Car> car = DrivenCar();
     return car ? float(std::ssize(car->Drivetrain()->gearRatios) - 1 - car->Drivetrain()->neutral) : 0;
 }
 

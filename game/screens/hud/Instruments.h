@@ -53,7 +53,7 @@ class Tachometer final : public DashboardPanel {
 
 public:
     float Value() override;
-    float ValueAtMaxAngle() override { return PlayersCar() ? 8000 : 0; }
+    float ValueAtMaxAngle() override { return DrivenCar() ? 8000 : 0; }
 };
 
 // The gear as a lever names it: R, N, 1, 2 and so on.

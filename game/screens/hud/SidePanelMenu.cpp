@@ -2,10 +2,10 @@
 
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/windows/FreeWindow.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/controls/PlayerInput.h"
 #include "game/ui/panels/UISidePanel.h"
-#include "game/vehicles/controls/PlayerInput.h"
 
 namespace Lotmark {
 
@@ -21,7 +21,7 @@ void SidePanelMenu::OnCreated() {
     entries->SetActive(false);
     for (const Handle<Button>& entry : entries->GetAllBelow<Button>(true))
         entry->Click.Add(this, [this](Button&) { Retract(); });
-    GameplayState::LevelLoaded.Add(this, &SidePanelMenu::FollowLevel);
+    GameplayEvents::LevelLoaded.Add(this, &SidePanelMenu::FollowLevel);
     UISidePanel::OnExtend.Add(this, &SidePanelMenu::TakeKeys);
     UISidePanel::OnRetracted.Add(this, &SidePanelMenu::LeaveKeys);
     panel->WillHide.Add(this, &SidePanelMenu::Retract);

@@ -1,7 +1,7 @@
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
 
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/scoring/ComfortPointsObjective.h"
 #include "game/missions/scoring/ComfortPointsSlider.h"
 #include "game/missions/scoring/LoadedObjective.h"
@@ -22,7 +22,7 @@ DESCRIBE(UIGameplayButtonsHUD) {
 void UIGameplayButtonsHUD::OnWillShow() {
     HudWindow::OnWillShow();
     if (sideMilestonesPanel) sideMilestonesPanel->Initialize();
-    levels = GameplayState::LevelLoaded.Add({this, &UIGameplayButtonsHUD::ShowComfortPoints});
+    levels = GameplayEvents::LevelLoaded.Add({this, &UIGameplayButtonsHUD::ShowComfortPoints});
     ShowComfortPoints();
 }
 

@@ -1,7 +1,7 @@
 #include "game/screens/hud/UITriggeredMessage.h"
 
 #include "engine/scene/SceneObject.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/ui/messages/MessagesWindow.h"
 
 namespace Lotmark {
@@ -18,8 +18,8 @@ DESCRIBE(UITriggeredMessage) {
 }
 
 void UITriggeredMessage::OnCreated() {
-    GameplayState::LevelLoaded.Add(this, &UITriggeredMessage::EnableCollider);
-    GameplayState::GameRestart.Add(this, &UITriggeredMessage::ForgetEntries);
+    GameplayEvents::LevelLoaded.Add(this, &UITriggeredMessage::EnableCollider);
+    GameplayEvents::GameRestart.Add(this, &UITriggeredMessage::ForgetEntries);
 }
 
 void UITriggeredMessage::EnableCollider() {

@@ -10,12 +10,12 @@
 #include "framework/ui/kit/KeyHint.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/Hierarchy.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/util/RemoteConfig.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/flow/states/InterstitialAfterMission.h"
 #include "game/garage/ui/UICarPanel.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
@@ -31,6 +31,7 @@
 #include "game/multiplayer/missions/UIMissionLeaderboard.h"
 #include "game/services/RateMe.h"
 #include "game/ui/panels/SlideInEffect.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
@@ -82,10 +83,10 @@ float DelayOfContinue(const LotmarkMission& mission) {
 
 void UIEndgameScreen::Initialize() {
     ModalWindow::Initialize();
-    following.push_back(GameplayState::LevelLoaded.Add({this, &UIEndgameScreen::HandleLevelLoaded}));
+    following.push_back(GameplayEvents::LevelLoaded.Add({this, &UIEndgameScreen::HandleLevelLoaded}));
     // This comes when the mission and its challenges have paid.
     following.push_back(LotmarkMission::MissionFinished.Add({this, [this](auto&) { collecting.clear(); }}));
-    following.push_back(GameplayState::LevelWillUnload.Add({this, &UIEndgameScreen::GoWithLevel}));
+    following.push_back(GameplayEvents::LevelWillUnload.Add({this, &UIEndgameScreen::GoWithLevel}));
 }
 
 void UIEndgameScreen::Deinitialize() {
@@ -143,9 +144,8 @@ void UIEndgameScreen::SetMissionData(Ref<LotmarkMission> mission) {
         multiplayerLeaderboard->UpdateLeaderboard();
     } else {
         kind == Kind::Generated ? SetGeneratedScore() : SetScore();
-        Handle<GameplayState> state = GameplayState::Instance();
-        if (state && state->VehicleInfo())
-            (kind == Kind::Generated ? generatedPlayerCar : playerCar)->UpdateCar(state->VehicleInfo()->id);
+        if (PlayersCar::Info())
+            (kind == Kind::Generated ? generatedPlayerCar : playerCar)->UpdateCar(PlayersCar::Info()->id);
     }
 }
 
@@ -212,7 +212,7 @@ void UIEndgameScreen::InviteToOneMore() {
 
 // The one that the end of the run has just named.
 void UIEndgameScreen::SetFailReason() {
-    const auto& camera = GameplayState::Instance()->LotmarkCamera();
+    const auto& camera = PlayersCar::Camera();
     std::string key = camera ? camera->EndGameAnimation()->Reason() : "";
     if (missionInfo->HasLostRoom()) key = "room.lostText";
     failReason->SetText(key);

@@ -9,16 +9,15 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/windows/Hierarchy.h"
 #include "game/common/Moment.h"
+#include "game/controls/SteeringModule.h"
+#include "game/controls/hud/SteeringHud.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/ui/MissionConditions.h"
 #include "game/missions/zones/ResetCarPosition.h"
 #include "game/ui/panels/PanelWithEffects.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
-#include "game/vehicles/controls/SteeringModule.h"
-#include "game/vehicles/controls/hud/SteeringHud.h"
 
 namespace Lotmark {
 

@@ -3,8 +3,8 @@
 #include "framework/ui/controls/Slider.h"
 #include "framework/ui/controls/Toggle.h"
 #include "framework/ui/localization/Label.h"
+#include "game/controls/SteeringModule.h"
 #include "game/screens/settings/Choices.h"
-#include "game/vehicles/controls/SteeringModule.h"
 
 namespace Lotmark {
 

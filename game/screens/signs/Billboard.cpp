@@ -1,7 +1,7 @@
 #include "game/screens/signs/Billboard.h"
 
 #include "engine/render/Camera.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
@@ -17,8 +17,7 @@ DESCRIBE(Billboard) {
 }
 
 Handle<Camera> Billboard::GameplayCamera() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->LotmarkCamera() ? state->LotmarkCamera()->Camera() : nullptr;
+    return PlayersCar::Camera() ? PlayersCar::Camera()->Camera() : nullptr;
 }
 
 void Billboard::OnCreated() {
@@ -27,7 +26,7 @@ void Billboard::OnCreated() {
 
 void Billboard::Face() {
     if (mode == FocusMode::Vehicle) {
-        if (Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle()) TurnFrom(vehicle->Transform());
+        if (Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle()) TurnFrom(vehicle->Transform());
     } else if (Handle<Camera> camera = GameplayCamera()) {
         if (mode == FocusMode::CameraBillboard) Transform().SetRotation(camera->Transform().Rotation());
         if (mode == FocusMode::Camera) TurnFrom(camera->Transform());

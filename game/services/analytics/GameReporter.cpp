@@ -6,8 +6,8 @@
 #include "framework/missions/MissionsService.h"
 #include "framework/missions/rewards/StoreRewards.h"
 #include "framework/store/purchases/IPurchase.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/catalogues/VehicleInfo.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/missions/model/LootCrateRewards.h"
 #include "game/progression/crates/LootHandler.h"
@@ -37,8 +37,8 @@ void GameReporter::Initialize() {
            [] { Reporter::Report(Reporter::Current().dropCrateData); });
     // Ahead of every level's own handlers, so that the outcome is noted before the finish controller reports
     // it.
-    follow(GameplayState::LevelLoaded, [this] { GameplayStateLevelLoaded(); });
-    follow(GameplayState::VehicleInfoLoaded, &OnVehicleChanged);
+    follow(GameplayEvents::LevelLoaded, [this] { GameplayStateLevelLoaded(); });
+    follow(GameplayEvents::VehicleInfoLoaded, &OnVehicleChanged);
     follow(Core::Store()->InAppItemPurchaseSuccess, &StoreItemPaid);
 }
 

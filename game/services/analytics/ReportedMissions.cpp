@@ -8,7 +8,6 @@
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/PropertyManager.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/generation/GeneratedMission.h"
 #include "game/missions/model/CustomMissionModule.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -17,6 +16,7 @@
 #include "game/progression/tutorials/TutorialsHandler.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/services/analytics/GameReporter.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/world/gps/TrafficGPS.h"
 
 namespace Lotmark::Analytics {
@@ -51,8 +51,7 @@ LevelOpenData PanelOf(const LotmarkMission& mission, bool isFromJoin, const std:
 }
 
 std::string NameOfDrivenCar() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->VehicleInfo() ? state->VehicleInfo()->id : defaultString;
+    return PlayersCar::Info() ? PlayersCar::Info()->id : defaultString;
 }
 
 int RatingPointsFor(const LotmarkMission& mission) {

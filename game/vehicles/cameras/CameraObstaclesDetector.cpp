@@ -2,7 +2,8 @@
 
 #include "engine/render/DebugDraw.h"
 #include "framework/core/logging/Log.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/RelativePosition.h"
 #include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -11,7 +12,8 @@
 namespace OrbitingFollowCamera {
 
 using namespace engine;
-using Lotmark::GameplayState;
+using Lotmark::GameplayEvents;
+using Lotmark::PlayersCar;
 
 DESCRIBE(CameraObstaclesDetector) {
     c.Base<Component>();
@@ -35,7 +37,7 @@ void KeepNearest(float& nearest, float distance) {
 } // namespace
 
 void CameraObstaclesDetector::OnCreated() {
-    GameplayState::VehicleDestroyed.Add(this, &CameraObstaclesDetector::ResetTransparency);
+    GameplayEvents::VehicleDestroyed.Add(this, &CameraObstaclesDetector::ResetTransparency);
 }
 
 void CameraObstaclesDetector::OnDestroyed() {
@@ -225,10 +227,9 @@ void CameraObstaclesDetector::SetTransparentableObjects() {
     using Lotmark::PlayerTransparency;
     ResetTransparency();
     transparencyControllers.clear();
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (!TransparencyEnabled() || !state || !state->Vehicle()) return;
+    if (!TransparencyEnabled() || !PlayersCar::Vehicle()) return;
 
-    const Lotmark::CompoundVehicle& vehicle = *state->Vehicle();
+    const Lotmark::CompoundVehicle& vehicle = *PlayersCar::Vehicle();
     bool bringsItsOwn = bool(vehicle.Get<PlayerTransparency>());
     transparencyControllers.push_back(vehicle.Object().GetOrAdd<PlayerTransparency>());
     for (const Handle<Lotmark::Trailer>& trailer : vehicle.Trailers()) {

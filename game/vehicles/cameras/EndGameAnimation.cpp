@@ -4,10 +4,9 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
-#include "framework/missions/objectives/ObjectivesComponent.h"
-#include "game/flow/states/GameplayState.h"
-#include "game/missions/finish/DriverHints.h"
-#include "game/missions/model/LevelsConfigHelper.h"
+#include "game/common/GameplayEvents.h"
+#include "game/ui/messages/MessagesWindow.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/CameraObstaclesDetector.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/cameras/UIFailScreen.h"
@@ -38,17 +37,7 @@ Handle<T> FindWindow() {
 }
 
 bool IsVehicleSlow() {
-    auto state = Lotmark::GameplayState::Instance();
-    return state && state->Vehicle() && state->Vehicle()->Velocity() < TooFastToDrift;
-}
-
-Ref<Nembrio::Missions::ObjectiveBase> FailedObjective() {
-    const auto& mission = Lotmark::LevelsConfigHelper::LoadedMission();
-    auto holder = mission ? mission->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>() : nullptr;
-    if (!holder) return nullptr;
-    auto failed =
-        std::ranges::find_if(holder->Objectives(), [](const auto& each) { return each->HasFailed(); });
-    return failed == holder->Objectives().end() ? nullptr : *failed;
+    return Lotmark::PlayersCar::Vehicle() && Lotmark::PlayersCar::Vehicle()->Velocity() < TooFastToDrift;
 }
 
 } // namespace
@@ -57,7 +46,8 @@ void EndGameAnimation::OnCreated() {
     rig = Get<CameraBehaviour>();
     canDriveProperty = Kordyn::DrivingProperties::CanDrive();
     isAnimationPlaying = Core::Data()->GetTemporaryProperty<bool>(IsPlayingPropertyKey);
-    for (Event<>* end : {&Lotmark::GameplayState::GameWillRestart, &Lotmark::GameplayState::LevelWillUnload})
+    for (Event<>* end :
+         {&Lotmark::GameplayEvents::GameWillRestart, &Lotmark::GameplayEvents::LevelWillUnload})
         end->Add(this, &EndGameAnimation::EndWithoutResult);
 }
 
@@ -80,11 +70,10 @@ void EndGameAnimation::SetFailAnimationTime(float seconds) {
     failAnimationTime = seconds;
 }
 
-void EndGameAnimation::Play() {
+void EndGameAnimation::Play(const std::string& failedObjective) {
     if (!Prepare()) return;
-    auto failed = FailedObjective();
-    if (failed) labelLocaleKey = std::string(MsgIdentifier) + failed->Identifier();
-    Run(bool(failed));
+    if (!failedObjective.empty()) labelLocaleKey = std::string(MsgIdentifier) + failedObjective;
+    Run(!failedObjective.empty());
 }
 
 void EndGameAnimation::PlayForcedFail() {
@@ -125,7 +114,7 @@ void EndGameAnimation::Run(bool isMissionFailed) {
     drift = Core::TarselHost()->StartRoutine(
         Drift(way, isMissionFailed ? failAnimationTime : successAnimationTime));
     AnimationStarted.Raise();
-    Lotmark::DriverHints::HideHint();
+    if (auto messages = Core::UI()->GetWindow<Lotmark::MessagesWindow>()) messages->HideMessage("default");
     if (auto window = FindWindow<UIFailScreen>(); window && isMissionFailed) {
         window->SetText(labelLocaleKey);
         window->Show();

@@ -35,7 +35,7 @@ public:
     void SetFailAnimationTime(float seconds);
 
     // Each does nothing while one runs.
-    void Play(); // as the loaded mission has ended
+    void Play(const std::string& failedObjective = ""); // its id; none: the mission is completed
     void PlayForcedFail();
     void PlayForcedWithoutFail();
     void StopAnimation();

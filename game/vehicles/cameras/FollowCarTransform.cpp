@@ -1,6 +1,7 @@
 #include "game/vehicles/cameras/FollowCarTransform.h"
 
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -12,7 +13,7 @@ DESCRIBE(FollowCarTransform) {
 }
 
 void FollowCarTransform::OnCreated() {
-    GameplayState::VehicleLoaded.Add(this, &FollowCarTransform::OnVehicleLoaded);
+    GameplayEvents::VehicleLoaded.Add(this, &FollowCarTransform::OnVehicleLoaded);
     TakeCar();
 }
 
@@ -29,9 +30,8 @@ Routine FollowCarTransform::WaitForCarToFollow() {
 }
 
 bool FollowCarTransform::TakeCar() {
-    Handle<GameplayState> gameplay = GameplayState::Instance();
-    if (!gameplay || !gameplay->Vehicle()) return false;
-    carToFollow = &gameplay->Vehicle()->Transform();
+    if (!PlayersCar::Vehicle()) return false;
+    carToFollow = &PlayersCar::Vehicle()->Transform();
     onTargetSetted.Raise();
     return true;
 }

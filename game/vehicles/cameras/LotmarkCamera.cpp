@@ -5,9 +5,10 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/common/performance/DevicePerformance.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/CameraFreeMove.h"
 #include "game/vehicles/cameras/CameraObstaclesDetector.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
@@ -29,7 +30,7 @@ DESCRIBE(LotmarkCamera) {
 namespace {
 
 Ref<VehicleInfo> CatalogueEntry() {
-    return GameplayState::Instance() ? GameplayState::Instance()->VehicleInfo() : nullptr;
+    return PlayersCar::Info();
 }
 
 Handle<Nembrio::UI::IWindow> MirrorsWindow() {
@@ -43,9 +44,9 @@ void LotmarkCamera::Initialize() {
     controller->Initialize();
     endGameAnimation = CameraBehaviour()->Object().GetOrAdd<OrbitingFollowCamera::EndGameAnimation>();
     subscriptions.push_back(
-        GameplayState::VehicleLoaded.Add({this, &LotmarkCamera::GameplayState_VehicleLoaded}));
+        GameplayEvents::VehicleLoaded.Add({this, &LotmarkCamera::GameplayState_VehicleLoaded}));
     subscriptions.push_back(
-        GameplayState::VehicleDestroyed.Add({this, &LotmarkCamera::GameplayState_VehicleDestroyed}));
+        GameplayEvents::VehicleDestroyed.Add({this, &LotmarkCamera::GameplayState_VehicleDestroyed}));
     subscriptions.push_back(controller->CameraRelativePositionChanged.Add(
         {this, &LotmarkCamera::OnCameraRelativePositionChanged}));
     InitializeObstacleCheck();
@@ -59,7 +60,7 @@ void LotmarkCamera::InitializeObstacleCheck() {
     detector->Initialize(CameraBehaviour(),
                          !DevicePerformance::ClassSlowerEqual(DevicePerformanceClass::Medium_Slow));
     for (auto* event :
-         {&GameplayState::LevelPreload, &GameplayState::GameRestart, &GameplayState::GameFinished})
+         {&GameplayEvents::LevelPreload, &GameplayEvents::GameRestart, &GameplayEvents::GameFinished})
         subscriptions.push_back(event->Add({detector.Get(), &CameraObstaclesDetector::ResetTransparency}));
 }
 
@@ -84,7 +85,7 @@ void LotmarkCamera::GameplayState_VehicleLoaded() {
 
     if (!mirrorCameras) mirrorCameras = engine::scenes.Find<MirrorCameras>(); // the first view may need them
     if (mirrorCameras && entry && entry->useMirrors) mirrorCameras->Setup();
-    controller->SetTarget(GameplayState::Instance()->Vehicle()->CameraTarget(), profileID);
+    controller->SetTarget(PlayersCar::Vehicle()->CameraTarget(), profileID);
     if (auto detector = CameraBehaviour()->cameraObstacleDetector) detector->SetTransparentableObjects();
     watchingOrbit = Core::TarselHost()->Update.Add({this, &LotmarkCamera::EndOrbitWhenDriving});
     if (!entry) return;
@@ -130,7 +131,7 @@ void LotmarkCamera::LookAhead() {
 void LotmarkCamera::EndOrbitWhenDriving() {
     constexpr float fast = 10 / 3.6f; // metres per second
     constexpr float patience = 1.5f;  // seconds
-    Handle<CompoundVehicle> vehicle = GameplayState::Instance()->Vehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     Handle<OrbitingFollowCamera::CameraFreeMove> hand = controller->FreeMove();
     bool isLeftAlone = vehicle && std::abs(vehicle->Velocity()) > fast && !(hand && hand->IsHeld());
     secondsUnheld = isLeftAlone && controller->Shows(OrbitingFollowCamera::RelativePosition::FreeID)
@@ -140,7 +141,7 @@ void LotmarkCamera::EndOrbitWhenDriving() {
 }
 
 void LotmarkCamera::AutomaticPositionChange() {
-    Handle<CompoundVehicle> vehicle = GameplayState::Instance()->Vehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle) return;
     float speed = vehicle->mainPoweredVehicle->DrivingDirection();
     if (controller->Shows(FrontCameraID)) {

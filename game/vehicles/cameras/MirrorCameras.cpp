@@ -1,7 +1,7 @@
 #include "game/vehicles/cameras/MirrorCameras.h"
 
 #include "game/common/catalogues/VehicleInfo.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark::Cameras {
@@ -26,8 +26,7 @@ Handle<engine::Camera> MirrorCameras::CameraAt(Placement placement) const {
 }
 
 void MirrorCameras::Setup() {
-    const GameplayState& state = *GameplayState::Instance();
-    const std::vector<MirrorCameraPlacement>& mirrors = state.VehicleInfo()->mirrorCameras;
+    const std::vector<MirrorCameraPlacement>& mirrors = PlayersCar::Info()->mirrorCameras;
     for (Placement placement : Placements) {
         auto mirror = std::ranges::find(mirrors, placement, &MirrorCameraPlacement::placement);
         Handle<engine::Camera> camera = CameraAt(placement);
@@ -35,9 +34,9 @@ void MirrorCameras::Setup() {
         camera->Transform().SetLocalPosition(mirror->localPosition);
         camera->Transform().SetLocalAngles(mirror->localRotation);
     }
-    vehicleTransform = &state.Vehicle()->Transform();
+    vehicleTransform = &PlayersCar::Vehicle()->Transform();
     for (std::size_t i = 0; i < glasses.size(); ++i) {
-        Handle<engine::SceneObject> glass = state.Vehicle()->Object().FindBelow(GlassNames[i]);
+        Handle<engine::SceneObject> glass = PlayersCar::Vehicle()->Object().FindBelow(GlassNames[i]);
         glasses[i] = glass ? glass->Get<engine::Renderer>() : nullptr;
     }
 }

@@ -1,6 +1,6 @@
 #include "game/vehicles/cameras/NearbyView.h"
 
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
@@ -20,7 +20,7 @@ void NearbyView::OnFrame() {
 
 bool NearbyView::IsWanted() const {
     constexpr float margin = 3; // metres; who stands at the edge sees no flicker
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle) return false;
     float distance = (vehicle->Transform().Position() - Transform().Position()).Length();
     return distance < reach + (view.IsShown() ? margin : 0) && IsWantedBy(*vehicle);

@@ -1,6 +1,6 @@
 #include "game/vehicles/cameras/PassingView.h"
 
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
 namespace Lotmark::Cameras {
@@ -11,8 +11,7 @@ using OrbitingFollowCamera::RelativePosition;
 namespace {
 
 OrbitingFollowCamera::CameraController* PlayersCamera() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->LotmarkCamera() ? &state->LotmarkCamera()->CameraController() : nullptr;
+    return PlayersCar::Camera() ? &PlayersCar::Camera()->CameraController() : nullptr;
 }
 
 } // namespace

@@ -1,7 +1,7 @@
 #include "game/vehicles/cameras/SpeedView.h"
 
 #include "engine/render/Camera.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/CameraBehaviour.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -20,10 +20,9 @@ void SpeedView::OnCreated() {
 }
 
 void SpeedView::OnFrame() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    Handle<CompoundVehicle> vehicle = state ? state->Vehicle() : nullptr;
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     // The frames of the cabin's windows would seem to walk away.
-    bool isInCabin = state && state->LotmarkCamera() && state->LotmarkCamera()->IsCabinView();
+    bool isInCabin = PlayersCar::Camera() && PlayersCar::Camera()->IsCabinView();
     float speed = vehicle && !isInCabin ? std::abs(vehicle->Velocity()) * 3.6f : 0;
     float wanted = wider * std::clamp((speed - from) / (to - from), 0.0f, 1.0f);
     added = isInCabin ? 0 : Lerp(added, wanted, OrbitingFollowCamera::DampedShare(damping, FrameTime()));

@@ -6,14 +6,12 @@
 namespace engine {
 class Renderer;
 }
-namespace Lotmark::Customization {
-class CarMaterialPropertyBlock;
-}
-
 namespace Kordyn {
 
-// Lights the brake lamps of a body while the driver brakes. It needs a CarMaterialPropertyBlock on the body's
-// object or above it.
+class IBrakeLamps;
+
+// Lights the brake lamps of a body while the driver brakes. It needs the body's IBrakeLamps on its object or
+// above it.
 class BrakeLights final : public engine::Component, public IControllerUser {
     DESCRIBED(BrakeLights)
 
@@ -30,7 +28,7 @@ public:
     void OnFrame() override { UpdateBrakeLights(); }
 
 private:
-    engine::Handle<Lotmark::Customization::CarMaterialPropertyBlock> propertyBlock;
+    engine::Handle<IBrakeLamps> lamps;
     float intensityValue = 0;
 };
 

@@ -4,7 +4,7 @@
 #include "engine/render/LensFlare.h"
 #include "engine/render/Renderer.h"
 #include "framework/core/Core.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/CameraBehaviour.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/effects/LampProperties.h"
@@ -42,9 +42,8 @@ void SetBrightness(const CarBlinkers::Flares& flares, float brightness) {
 
 // Flares fade as the camera draws back from 5 to 60 metres.
 float CameraNearness() {
-    Handle<Lotmark::GameplayState> state = Lotmark::GameplayState::Instance();
-    if (!state || !state->LotmarkCamera()) return 1;
-    Handle<OrbitingFollowCamera::CameraBehaviour> rig = state->LotmarkCamera()->CameraBehaviour();
+    if (!Lotmark::PlayersCar::Camera()) return 1;
+    Handle<OrbitingFollowCamera::CameraBehaviour> rig = Lotmark::PlayersCar::Camera()->CameraBehaviour();
     return rig ? 1 - InverseLerp(5, 60, rig->Distance()) : 1;
 }
 

@@ -5,7 +5,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SkinnedMeshRenderer.h"
 #include "framework/core/logging/Log.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 
 namespace Lotmark {
 
@@ -27,9 +27,9 @@ void PlayerTransparency::SetTransparent(bool transparent, bool immediately, Wish
     wishes = transparent ? wishes | bit : wishes & ~bit;
     if (transparent && wish == Wish::Zone) {
         auto end = [this] { SetTransparent(false, true, Wish::Zone); };
-        endingZone[0] = GameplayState::LevelWillUnload.Add({this, end});
-        endingZone[1] = GameplayState::GameWillRestart.Add({this, end});
-        endingZone[2] = GameplayState::GameFinished.Add({this, end});
+        endingZone[0] = GameplayEvents::LevelWillUnload.Add({this, end});
+        endingZone[1] = GameplayEvents::GameWillRestart.Add({this, end});
+        endingZone[2] = GameplayEvents::GameFinished.Add({this, end});
     }
 
     delayedReset.Stop();

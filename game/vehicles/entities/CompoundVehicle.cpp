@@ -90,8 +90,8 @@ Handle<Transform> CompoundVehicle::CameraTarget() const {
     return cameraTarget;
 }
 
-void CompoundVehicle::HandToPlayer() {
-    if (mainPoweredVehicle) mainPoweredVehicle->HandToPlayer();
+void CompoundVehicle::HandToPlayer(const Ref<Kordyn::InstalledParts>& parts) {
+    if (mainPoweredVehicle) mainPoweredVehicle->HandToPlayer(parts);
 }
 
 void CompoundVehicle::PlaceAt(const Vector3& position, const Quaternion& rotation) {

@@ -3,8 +3,9 @@
 #include "game/vehicles/entities/Vehicle.h"
 
 namespace Kordyn {
+class InstalledParts;
 class SoundController;
-}
+} // namespace Kordyn
 
 namespace Lotmark {
 
@@ -33,7 +34,7 @@ public:
     engine::Handle<engine::Transform> CameraTarget() const;
     void SetCameraTarget(engine::Handle<engine::Transform> target) { cameraTarget = target; }
 
-    void HandToPlayer(); // see PoweredVehicle
+    void HandToPlayer(const engine::Ref<Kordyn::InstalledParts>& parts); // see PoweredVehicle
     // Puts the car there at rest, with its trailers straight behind. No skid mark leads to the new place.
     void PlaceAt(const engine::Vector3& position, const engine::Quaternion& rotation);
 

@@ -15,10 +15,10 @@ void PoweredVehicle::OnCreated() {
     BindProperties();
 }
 
-void PoweredVehicle::HandToPlayer() {
+void PoweredVehicle::HandToPlayer(const Ref<Kordyn::InstalledParts>& parts) {
     if (std::exchange(isPlayers, true)) return;
     BindProperties();
-    HandedToPlayer.Raise();
+    HandedToPlayer.Raise(parts);
 }
 
 void PoweredVehicle::BindProperties() {

@@ -3,6 +3,10 @@
 #include "framework/core/properties/SmartProperty.h"
 #include "game/vehicles/entities/Vehicle.h"
 
+namespace Kordyn {
+class InstalledParts;
+}
+
 namespace Lotmark {
 
 // A vehicle with an engine. It needs a rigid body on its object.
@@ -17,7 +21,8 @@ public:
 
     engine::Event<> EngineStarted;
     engine::Event<> EngineStopped;
-    engine::Event<> HandedToPlayer;
+    engine::Event<const engine::Ref<Kordyn::InstalledParts>&>
+        HandedToPlayer; // its parts: none as it was built
 
     // Metres per second before the last physics step, so a contact's handler reads the speed of the impact.
     float Velocity() const { return velocity; }
@@ -33,7 +38,7 @@ public:
     virtual void StopEngine() { EngineStopped.Raise(); }
 
     bool IsPlayers() const { return isPlayers; } // the one whom this machine's controls belong to
-    void HandToPlayer();                         // only the first call counts
+    void HandToPlayer(const engine::Ref<Kordyn::InstalledParts>& parts); // only the first call counts
 
     void OnCreated() override;
     void OnPhysicsStep() override;

@@ -3,7 +3,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IDataService.h"
 #include "game/common/catalogues/VehicleInfo.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/setup/VehicleParts.h"
 
 namespace Kordyn {
@@ -23,8 +23,7 @@ void WriteIfBound(const SavedPartId& saved, const std::string& id) {
 }
 
 Ref<Lotmark::VehicleInfo> DrivenVehicleInfo() {
-    Handle<Lotmark::GameplayState> state = Lotmark::GameplayState::Instance();
-    return state ? state->VehicleInfo() : nullptr;
+    return Lotmark::PlayersCar::Info();
 }
 
 } // namespace

@@ -1,9 +1,9 @@
 #include "game/vehicles/setup/KordynToLotmark.h"
 
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/performance/DevicePerformance.h"
-#include "game/flow/states/GameplayState.h"
-#include "game/garage/cars/CarStateManager.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/effects/CabinWheelController.h"
@@ -18,7 +18,8 @@
 namespace Kordyn {
 
 using namespace engine;
-using Lotmark::GameplayState;
+using Lotmark::GameplayEvents;
+using Lotmark::PlayersCar;
 using Performance::DevicePerformance;
 
 DESCRIBE(KordynToLotmark) {
@@ -30,7 +31,7 @@ void KordynToLotmark::OnCreated() {
     soundController = GetBelow<SoundController>();
     cabinWheelController = GetBelow<CabinWheelController>();
     if (soundController) HandlePerformanceChanged();
-    GameplayState::VehicleLoaded.Add(this, &KordynToLotmark::HandleVehicleLoaded);
+    GameplayEvents::VehicleLoaded.Add(this, &KordynToLotmark::HandleVehicleLoaded);
     if (Handle<Lotmark::PoweredVehicle> car = Get<Lotmark::PoweredVehicle>())
         car->HandedToPlayer.Add(this, &KordynToLotmark::InstallPlayersParts);
     LoadVehicleSettingsProfile(nullptr);
@@ -43,7 +44,7 @@ void KordynToLotmark::LoadVehicleSettingsProfile(const Ref<InstalledParts>& part
         setup = Object().Add<Setup>();
         setup->settingsProfile = VehicleSettingsProfiles::GetSettingsProfile(defaultSettingsProfile);
     }
-    if (!GameplayState::Instance()) return;
+    if (!Lotmark::Moment::isGameplay) return;
     if (parts)
         setup->LoadSetup(*parts);
     else
@@ -51,17 +52,14 @@ void KordynToLotmark::LoadVehicleSettingsProfile(const Ref<InstalledParts>& part
     setup->DestroyNow();
 }
 
-void KordynToLotmark::InstallPlayersParts() {
-    Handle<Lotmark::CompoundVehicle> vehicle = Get<Lotmark::CompoundVehicle>();
-    Ref<InstalledParts> parts =
-        vehicle ? Lotmark::Garage::CarStateManager::GetInstalledParts(vehicle->VehicleID()) : nullptr;
+void KordynToLotmark::InstallPlayersParts(const Ref<InstalledParts>& parts) {
     if (parts || setup) LoadVehicleSettingsProfile(parts);
 }
 
 void KordynToLotmark::AddMethodsToEvents() {
-    if (!GameplayState::Instance()) return;
+    if (!Lotmark::Moment::isGameplay) return;
     RemoveMethodsFromEvents();
-    subscriptions.push_back(GameplayState::GameStarted.Add({this, &KordynToLotmark::HandleGameStart}));
+    subscriptions.push_back(GameplayEvents::GameStarted.Add({this, &KordynToLotmark::HandleGameStart}));
     if (Lotmark::Moment::hasGameStarted) HandleGameStart();
     if (soundController) AddSoundToEvents();
     if (cabinWheelController) AddCabinWheelToEvents();
@@ -70,7 +68,7 @@ void KordynToLotmark::AddMethodsToEvents() {
 void KordynToLotmark::AddCabinWheelToEvents() {
     subscriptions.push_back(Lotmark::Cameras::LotmarkCamera::CabinViewIsSet.Add(
         {cabinWheelController.Get(), &CabinWheelController::ToggleCabinWheel}));
-    const Ref<Lotmark::Cameras::LotmarkCamera>& camera = GameplayState::Instance()->LotmarkCamera();
+    const Ref<Lotmark::Cameras::LotmarkCamera>& camera = PlayersCar::Camera();
     cabinWheelController->ToggleCabinWheel(camera && camera->IsCabinView());
 }
 
@@ -86,7 +84,7 @@ void KordynToLotmark::AddSoundToEvents() {
     subscriptions.push_back(DevicePerformance::PerformanceClassChanged.Add(
         {soundController.Get(), &SoundController::HandlePerformanceClassChanged}));
 
-    const Ref<Lotmark::Cameras::LotmarkCamera>& camera = GameplayState::Instance()->LotmarkCamera();
+    const Ref<Lotmark::Cameras::LotmarkCamera>& camera = PlayersCar::Camera();
     Handle<OrbitingFollowCamera::EndGameAnimation> ending = camera ? camera->EndGameAnimation() : nullptr;
     if (!ending) return;
     subscriptions.push_back(ending->AnimationStarted.Add({this, &KordynToLotmark::HandleEndGameAnimation}));

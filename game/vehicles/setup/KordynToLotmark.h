@@ -29,7 +29,7 @@ public:
     void OnDestroyed() override { RemoveMethodsFromEvents(); }
 
 private:
-    void InstallPlayersParts();
+    void InstallPlayersParts(const engine::Ref<InstalledParts>& parts);
     void AddSoundToEvents();
     void AddCabinWheelToEvents();
     void HandleVehicleLoaded();

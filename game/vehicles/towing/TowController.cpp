@@ -1,7 +1,7 @@
 #include "game/vehicles/towing/TowController.h"
 
 #include "framework/core/logging/Log.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/Axles.h"
@@ -13,7 +13,7 @@
 namespace Kordyn {
 
 using namespace engine;
-using Lotmark::GameplayState;
+using Lotmark::GameplayEvents;
 
 DESCRIBE(TowController) {
     c.Base<Component>()
@@ -31,8 +31,8 @@ void TowController::OnStarted() {
     joint = GetAbove<CharacterJoint>();
     SaveJointSettings();
     RemoveJointFromCar();
-    GameplayState::LevelWillUnload.Add(this, &TowController::Release);
-    GameplayState::VehicleDestroyed.Add(this, &TowController::OnVehicleDestroyed);
+    GameplayEvents::LevelWillUnload.Add(this, &TowController::Release);
+    GameplayEvents::VehicleDestroyed.Add(this, &TowController::OnVehicleDestroyed);
     if (TowControllerManager::HookAvailable && IsPlayers()) TakeOverRemembered();
 }
 

@@ -5,25 +5,27 @@
 #include "framework/core/logging/Log.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/Window.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Kordyn {
 
 using namespace engine;
-using Lotmark::GameplayState;
+using Lotmark::GameplayEvents;
+using Lotmark::PlayersCar;
 
 DESCRIBE(TowControllerUI) {
     c.Base<Component>().FIELD(window).FIELD(button).FIELD(word).METHOD(SetHook);
 }
 
 void TowControllerUI::OnCreated() {
-    GameplayState::VehicleLoaded.Add(this, &TowControllerUI::OnVehicleLoaded);
+    GameplayEvents::VehicleLoaded.Add(this, &TowControllerUI::OnVehicleLoaded);
     OnHookState(TowController::HookState::Empty);
 }
 
 void TowControllerUI::OnVehicleLoaded() {
-    const SceneObject& vehicle = GameplayState::Instance()->Vehicle()->Object();
+    const SceneObject& vehicle = PlayersCar::Vehicle()->Object();
     Nembrio::Log::Info(vehicle.Name());
     OnHookState(TowController::HookState::Empty);
     towController = vehicle.GetBelow<TowController>();

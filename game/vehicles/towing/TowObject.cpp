@@ -1,7 +1,8 @@
 #include "game/vehicles/towing/TowObject.h"
 
 #include "engine/scene/Scene.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/towing/TowController.h"
 #include "game/vehicles/towing/TowControllerManager.h"
@@ -9,7 +10,8 @@
 namespace Kordyn {
 
 using namespace engine;
-using Lotmark::GameplayState;
+using Lotmark::GameplayEvents;
+using Lotmark::PlayersCar;
 
 DESCRIBE(TowObject) {
     c.Base<Component>().FIELD(wheelRadius).FIELD(leftBackWheel).FIELD(rightBackWheel);
@@ -20,8 +22,8 @@ void TowObject::OnStarted() {
     SaveRigidbody();
     leftWheelPosition = Mount(*leftBackWheel);
     rightWheelPosition = Mount(*rightBackWheel);
-    GameplayState::VehicleLoaded.Add(this, &TowObject::OnVehicleLoaded);
-    GameplayState::LevelWillUnload.Add(this, &TowObject::LetGoIfLeftBehind);
+    GameplayEvents::VehicleLoaded.Add(this, &TowObject::OnVehicleLoaded);
+    GameplayEvents::LevelWillUnload.Add(this, &TowObject::LetGoIfLeftBehind);
 }
 
 // A wheel of the physics moves its picture about the origin of the picture's parent.
@@ -93,7 +95,7 @@ void TowObject::LetGoIfLeftBehind() {
 }
 
 void TowObject::OnVehicleLoaded() {
-    if (!GameplayState::Instance()->Vehicle()->GetBelow<TowController>()) LetGoIfLeftBehind();
+    if (!PlayersCar::Vehicle()->GetBelow<TowController>()) LetGoIfLeftBehind();
 }
 
 } // namespace Kordyn

@@ -2,7 +2,7 @@
 
 #include "engine/physics/Collider.h"
 #include "engine/scene/SceneObject.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/GPSManager.h"
 
@@ -21,7 +21,7 @@ DESCRIBE(GPSActivationTrigger) {
 void GPSActivationTrigger::OnTriggerEnter(Handle<Collider> other) {
     Handle<GPS::GPSManager> gps = GPS::GPSManager::Current();
     Handle<CompoundVehicle> vehicle = other ? other->GetAbove<CompoundVehicle>() : nullptr;
-    if (!gps || !vehicle || vehicle != GameplayState::Instance()->Vehicle()) return;
+    if (!gps || !vehicle || vehicle != PlayersCar::Vehicle()) return;
     gps->SetVisible(action == OnEnterAction::activateGPS);
 }
 

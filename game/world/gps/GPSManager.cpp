@@ -3,9 +3,11 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelSettings.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/TrafficGPS.h"
 
@@ -18,7 +20,7 @@ DESCRIBE(GPSManager) {
 }
 
 Handle<GPSManager> GPSManager::Current() {
-    if (!GameplayState::Instance()) return nullptr;
+    if (!Moment::isGameplay) return nullptr;
     return GameplayState::Instance()->GPSManager();
 }
 
@@ -26,17 +28,17 @@ void GPSManager::Initialize() {
     trafficGPS = Make<TrafficSystem::GPS::TrafficGPS>();
     trafficGPS->Initialize();
     LastTargetInLobby = Core::Data()->GetProperty<Vector3>("GPSLastSelectedTarget", Vector3());
-    GameplayState::LevelLoaded.Add(this, &GPSManager::OnLevelLoaded);
-    GameplayState::LevelUnloaded.Add(this, &GPSManager::OnLevelUnloaded);
-    GameplayState::VehicleLoaded.Add(this, &GPSManager::OnVehicleLoaded);
-    forgettingTarget = GameplayState::GameFinished.Add([this] { LastTargetInLobby->SetValue({}); });
+    GameplayEvents::LevelLoaded.Add(this, &GPSManager::OnLevelLoaded);
+    GameplayEvents::LevelUnloaded.Add(this, &GPSManager::OnLevelUnloaded);
+    GameplayEvents::VehicleLoaded.Add(this, &GPSManager::OnVehicleLoaded);
+    forgettingTarget = GameplayEvents::GameFinished.Add([this] { LastTargetInLobby->SetValue({}); });
     watchingArrival = Core::TarselHost()->Update.Add({this, &GPSManager::EndAtTarget});
 }
 
 void GPSManager::Deinitialize() {
-    GameplayState::LevelLoaded.Remove(this, &GPSManager::OnLevelLoaded);
-    GameplayState::LevelUnloaded.Remove(this, &GPSManager::OnLevelUnloaded);
-    GameplayState::VehicleLoaded.Remove(this, &GPSManager::OnVehicleLoaded);
+    GameplayEvents::LevelLoaded.Remove(this, &GPSManager::OnLevelLoaded);
+    GameplayEvents::LevelUnloaded.Remove(this, &GPSManager::OnLevelUnloaded);
+    GameplayEvents::VehicleLoaded.Remove(this, &GPSManager::OnVehicleLoaded);
     forgettingTarget.End();
     watchingArrival.End();
     trafficGPS->Deinitialize();
@@ -56,7 +58,7 @@ void GPSManager::EndAtTarget() {
     constexpr float arrival = 8, away = 20; // metres
     constexpr float slow = 4;               // metres per second
     if (!lastTarget || !Moment::isOpenWorld || Moment::IsLesson()) return;
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle) return;
     float distance = Distance(vehicle->Transform().Position(), *lastTarget);
     wasAway |= distance > away;

@@ -7,11 +7,11 @@
 #include "engine/scene/Transform.h"
 #include "framework/networking/Networking.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/controls/PlayerInput.h"
+#include "game/controls/hud/SirenButton.h"
 #include "game/flow/states/GameplaySettings.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
-#include "game/vehicles/controls/PlayerInput.h"
-#include "game/vehicles/controls/hud/SirenButton.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/Car.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/controllers/CarController.h"
@@ -153,10 +153,9 @@ void GPSPlayerCar::CancelBlinkers() {
 
 void GPSPlayerCar::OnFrame() {
     constexpr float settlingTime = 2; // seconds of a level
-    Handle<Lotmark::GameplayState> state = Lotmark::GameplayState::Instance();
     float now = ElapsedTime->Value();
-    if (!state || state->Vehicle() != vehicle || !TrafficGPS::Instance() || now < settlingTime) return;
-    Handle<Lotmark::BaseGameRecorder> recorder = Lotmark::BaseGameRecorder::Instance;
+    if (Lotmark::PlayersCar::Vehicle() != vehicle || !TrafficGPS::Instance() || now < settlingTime) return;
+    Handle<Lotmark::BaseGameRecorder> recorder = Lotmark::BaseGameRecorder::Instance();
     if (recorder && recorder->recorderState != Lotmark::RecorderState::Recording) return;
     if (car) CheckTurning(now);
     if (!PlaysAlone()) return;

@@ -7,8 +7,9 @@
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/missions/finish/ParkingProperties.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/gps/GPSConfig.h"
@@ -23,7 +24,8 @@
 namespace TrafficSystem::GPS {
 
 using namespace engine;
-using Lotmark::GameplayState;
+using Lotmark::GameplayEvents;
+using Lotmark::PlayersCar;
 
 DESCRIBE(TrafficGPS) {
     c.Base<Described>();
@@ -36,7 +38,7 @@ constexpr std::size_t lanesInReach = 4;       // of the route, among which the c
 constexpr float clearGoal = 6, clearBay = 14; // metres
 
 Handle<Lotmark::CompoundVehicle> GuidedVehicle() {
-    return GameplayState::Instance() ? GameplayState::Instance()->Vehicle() : nullptr;
+    return PlayersCar::Vehicle();
 }
 
 bool HasTraffic(const Vector3& place) {
@@ -70,12 +72,12 @@ void TrafficGPS::Initialize() {
     if (!config) config = Make<GPSConfig>();
     matcher = GPSMatcher(config->closestPointSearchDistance);
     pathDrawer.Initialize(config);
-    GameplayState::LevelUnloaded.Add(this, &TrafficGPS::OnLevelUnloaded);
+    GameplayEvents::LevelUnloaded.Add(this, &TrafficGPS::OnLevelUnloaded);
     Core::TarselHost()->Update.Add(this, &TrafficGPS::OnUpdate);
 }
 
 void TrafficGPS::Deinitialize() {
-    GameplayState::LevelUnloaded.Remove(this, &TrafficGPS::OnLevelUnloaded);
+    GameplayEvents::LevelUnloaded.Remove(this, &TrafficGPS::OnLevelUnloaded);
     if (auto host = Core::TarselHost()) host->Update.Remove(this, &TrafficGPS::OnUpdate);
     pathDrawer.Deinitialize();
     if (instance.Get() == this) instance = nullptr;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/OnlyOne.h"
 #include "game/world/gps/GPSPathDrawer.h"
 
 namespace TrafficSystem::GPS {
@@ -9,13 +10,11 @@ class GPSWaypoint;
 
 // Follows the player's car along the lanes, and while it has a target keeps a route there and arrows on the
 // road. The GPSManager owns it and says where to guide.
-class TrafficGPS final : public engine::Described {
+class TrafficGPS final : public engine::Described, public engine::OnlyOne<TrafficGPS> {
     DESCRIBED(TrafficGPS)
 
 public:
     static constexpr float updateInterval = 0.15f; // seconds of game time between two looks for the car
-
-    static engine::Handle<TrafficGPS> Instance() { return instance; } // none outside of the gameplay state
 
     engine::Event<> pathChanged;                         // the route was made anew or given up
     engine::Event<const LanePoint&> closestPointChanged; // none: the car is far from every lane
@@ -71,8 +70,6 @@ private:
     void CachePathsForGPSWaypoints();
     engine::Handle<GPSWaypoint> GateInYard(const engine::Vector3& position) const;
     void UpdateTimeOnCurve(const engine::Vector3& position);
-
-    inline static engine::Handle<TrafficGPS> instance;
 
     engine::Ref<GPSConfig> config;
     GPSMatcher matcher{0};

@@ -3,7 +3,7 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/RectTransform.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
 #include <algorithm>
@@ -34,8 +34,8 @@ void CompassWindow::ChangeItemPosition(NavigationItem& item) {
 void CompassWindow::UpdateNavigation() {
     constexpr float sizeAtOneMetre = 5000;
     Handle<engine::Transform> player = Player();
-    if (!player || !GameplayState::Instance()->LotmarkCamera()) return;
-    Handle<Camera> camera = GameplayState::Instance()->LotmarkCamera()->Camera();
+    if (!player || !PlayersCar::Camera()) return;
+    Handle<Camera> camera = PlayersCar::Camera()->Camera();
     if (!camera) return;
     bool showsAny = false;
     ForEachActiveItem([&](NavigationItem& item) {

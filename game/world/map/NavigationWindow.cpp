@@ -7,8 +7,8 @@
 #include "framework/core/config/Config.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/ui/windows/TemplateLoader.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 #include <algorithm>
@@ -58,8 +58,7 @@ Handle<NavigationWindow> NavigationWindow::FindOrLoad(const std::string& key,
 }
 
 Handle<Transform> NavigationWindow::Player() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->Vehicle() ? &state->Vehicle()->Transform() : nullptr;
+    return PlayersCar::Vehicle() ? &PlayersCar::Vehicle()->Transform() : nullptr;
 }
 
 float NavigationWindow::HeadingOf(const engine::Transform& car) {

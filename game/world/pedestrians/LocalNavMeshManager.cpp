@@ -11,6 +11,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LotmarkMission.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/PoweredVehicle.h"
 #include "game/world/pedestrians/NavMeshPointsContainer.h"
@@ -84,7 +85,7 @@ void LocalNavMeshManager::OnPlayerConnected(const Ref<Networking::IPlayer>& play
 }
 
 void LocalNavMeshManager::CheckNavmeshObstacle() {
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle) return;
     Handle<NavigationObstacle> obstacle = vehicle->Get<NavigationObstacle>();
     if (!obstacle) return Log::ErrorFormat("The car '{0}' has no NavigationObstacle.", vehicle->VehicleID());

@@ -3,7 +3,8 @@
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/pedestrians/NavMeshPointsContainer.h"
 
@@ -23,14 +24,14 @@ void NavMeshManager::Initialize() {
     if (!config->agentsEnabled) return Log::InfoFormat("<color=cyan> {0} disabled </color>", configKey);
     CreateAgentsPool();
     SetPointsContainerRef();
-    GameplayState::LevelLoaded.Add(this, &NavMeshManager::GameplayState_LevelLoaded);
-    GameplayState::LevelUnloaded.Add(this, &NavMeshManager::OnLevelUnload);
+    GameplayEvents::LevelLoaded.Add(this, &NavMeshManager::GameplayState_LevelLoaded);
+    GameplayEvents::LevelUnloaded.Add(this, &NavMeshManager::OnLevelUnload);
 }
 
 void NavMeshManager::Deinitialize() {
     StopSpawning();
-    GameplayState::LevelLoaded.Remove(this, &NavMeshManager::GameplayState_LevelLoaded);
-    GameplayState::LevelUnloaded.Remove(this, &NavMeshManager::OnLevelUnload);
+    GameplayEvents::LevelLoaded.Remove(this, &NavMeshManager::GameplayState_LevelLoaded);
+    GameplayEvents::LevelUnloaded.Remove(this, &NavMeshManager::OnLevelUnload);
     for (const Handle<INavMeshAgent>& agent : std::exchange(activeAgents, {})) {
         if (agent) agent->Despawn();
     }
@@ -88,7 +89,7 @@ void NavMeshManager::SpawnOne() {
 
 void NavMeshManager::GetSpawnPoints(Points& candidates) {
     candidates.clear();
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle || !pointsContainer) return;
     float range = config->spawnRangeFromPlayer;
     Vector3 car = vehicle->Transform().Position(),

@@ -1,18 +1,19 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "game/world/pedestrians/NavMeshPoint.h"
 #include "game/world/roads/QuadTree.h"
 
 namespace Lotmark {
 
 // Finds the points of the town, or those of a level that brings its own.
-class NavMeshPointsContainer final : public engine::Component {
+class NavMeshPointsContainer final : public engine::Component,
+                                     public engine::OnlyOne<NavMeshPointsContainer> {
     DESCRIBED(NavMeshPointsContainer)
 
 public:
     using Points = std::vector<engine::Handle<NavMeshPoint>>;
 
-    static engine::Handle<NavMeshPointsContainer> Instance() { return instance; }           // the first
     static engine::Handle<NavMeshPointsContainer> LevelInstance() { return levelInstance; } // the second
 
     Points points;
@@ -30,7 +31,6 @@ public:
 private:
     void BuildQuadTree();
 
-    inline static engine::Handle<NavMeshPointsContainer> instance;
     inline static engine::Handle<NavMeshPointsContainer> levelInstance;
     TrafficSystem::QuadTree<engine::Handle<NavMeshPoint>> pointsQuadTree{{}};
 };

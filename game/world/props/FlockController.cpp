@@ -5,7 +5,7 @@
 #include "engine/physics/Queries.h"
 #include "engine/scene/Template.h"
 #include "game/common/performance/PerformanceConfigNode.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -53,7 +53,7 @@ void FlockController::OnFrame() {
         birds.pop_back();
     }
 
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     Vector3 car =
         vehicle ? Transform().ToLocal(vehicle->Transform().Position()) : Vector3{0, -sightDistance, 0};
     if (car.Length() > sightDistance) return;

@@ -7,10 +7,10 @@
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/SceneObject.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/rewind/recorders/RigidbodyStateRecorder.h"
 
 namespace Lotmark {
@@ -233,7 +233,7 @@ void PhysicalObstacle::RememberHome() {
     isOfTown = !Get<RigidbodyStateRecorder>();
     if (!isOfTown) return;
     Object().Add<RigidbodyStateRecorder>();
-    GameplayState::LevelPreload.Add(this, &PhysicalObstacle::GoHome);
+    GameplayEvents::LevelPreload.Add(this, &PhysicalObstacle::GoHome);
     Moment::WentBack.Add(this, [this] {
         if (SharedProperties::ElapsedTime()->Value() <= home->leftAt) GoHome();
     });

@@ -3,8 +3,8 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ITarselHostService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/traffic/BaseTrafficManager.h"
 
@@ -28,7 +28,7 @@ DESCRIBE(SignNoEntry) {
 }
 
 void Sign::OnCreated() {
-    restarting = Lotmark::GameplayState::VehicleLoaded.Add({this, &Sign::Restart});
+    restarting = Lotmark::GameplayEvents::VehicleLoaded.Add({this, &Sign::Restart});
 }
 
 void Sign::SetState(SignState newState) {

@@ -4,9 +4,10 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/physics/BoxCollider.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/roads/CrossroadSegment.h"
 #include "game/world/roads/TrafficLineGroup.h"
@@ -17,7 +18,8 @@ namespace TrafficSystem {
 
 using namespace engine;
 
-using Lotmark::GameplayState;
+using Lotmark::GameplayEvents;
+using Lotmark::PlayersCar;
 
 DESCRIBE(PavementConnectionType) {
     c.VALUE(None).VALUE(Simple).VALUE(FourSide);
@@ -67,7 +69,7 @@ bool MayTurnFirst(const RightOfWay& way, int line, CrossroadSide side, LightStat
 // Nobody comes, crosses or waits there, the player included.
 bool IsUnused(const TrafficCrossing& crossing, CrossroadSide side) {
     constexpr float near = 60; // metres
-    const Handle<Lotmark::CompoundVehicle> vehicle = GameplayState::Instance()->Vehicle();
+    const Handle<Lotmark::CompoundVehicle> vehicle = PlayersCar::Vehicle();
     const Vector3 way = vehicle ? vehicle->Transform().Position() - crossing.Transform().Position()
                                 : Vector3::Forward() * near;
     return std::ranges::all_of(
@@ -118,12 +120,12 @@ void TrafficCrossing::OnCreated() {
     CheckLights();
     EnableLights(!allwaysGreen);
     BuildLanes();
-    GameplayState::VehicleLoaded.Add(this, &TrafficCrossing::Clear);
+    GameplayEvents::VehicleLoaded.Add(this, &TrafficCrossing::Clear);
 }
 
 void TrafficCrossing::OnDestroyed() {
     std::erase(allCrossings, Handle<TrafficCrossing>(this));
-    GameplayState::VehicleLoaded.Remove(this, &TrafficCrossing::Clear);
+    GameplayEvents::VehicleLoaded.Remove(this, &TrafficCrossing::Clear);
 }
 
 void TrafficCrossing::CheckLights() {
@@ -183,9 +185,8 @@ CrossroadSide TrafficCrossing::GetSide(const Vector3& direction) const {
 
 bool TrafficCrossing::IsCrossroadFarFromPlayer() const {
     constexpr float far = 6000; // square metres
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (!state || !state->Vehicle()) return false;
-    Vector3 gap = state->Vehicle()->Transform().Position() - Transform().Position();
+    if (!PlayersCar::Vehicle()) return false;
+    Vector3 gap = PlayersCar::Vehicle()->Transform().Position() - Transform().Position();
     return Dot(gap, gap) > far;
 }
 
@@ -210,7 +211,7 @@ void TrafficCrossing::EnableLights(bool enable) {
 }
 
 void TrafficCrossing::OnFrame() {
-    if (!allwaysGreen && (roomClock || GameplayState::Instance())) UpdateCrossing();
+    if (!allwaysGreen && (roomClock || Lotmark::Moment::isGameplay)) UpdateCrossing();
 }
 
 void TrafficCrossing::UpdateCrossing() {
@@ -369,7 +370,7 @@ void TrafficCrossing::OnPhysicsStep() {
         if (GameTime() - way.lastCrossed >= deadlockSeconds) BreakDeadlock(way);
     }
     if (allowsGoRightOnRed && ++_framesCount % _framesDelay == 0) LetTurnRightOnRed();
-    const bool followsLevel = !roomClock && GameplayState::Instance() && !Lotmark::Moment::isRewinding;
+    const bool followsLevel = !roomClock && Lotmark::Moment::isGameplay && !Lotmark::Moment::isRewinding;
     if (!allwaysGreen && followsLevel) EndUnusedGreen(*this);
 }
 

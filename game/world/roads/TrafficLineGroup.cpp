@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/world/roads/ISpeedSign.h"
 #include "game/world/roads/TrafficCrossing.h"
 
@@ -39,7 +39,7 @@ Network& NetworkOf(PointType type) {
 // One count for all lanes spares each a handler of its own.
 int LevelsLoaded() {
     static int count = 0;
-    static Subscription counting = Lotmark::GameplayState::LevelLoaded.Add([] { ++count; });
+    static Subscription counting = Lotmark::GameplayEvents::LevelLoaded.Add([] { ++count; });
     return count;
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/world/roads/TrafficLineGroup.h"
 
 namespace TrafficSystem {
@@ -56,7 +56,7 @@ void TrafficRouteContainer::CloseStreets() {
 }
 
 void TrafficRouteContainer::OnCreated() {
-    Lotmark::GameplayState::LevelPreload.Add(this, [] { CloseStreets(); });
+    Lotmark::GameplayEvents::LevelPreload.Add(this, [] { CloseStreets(); });
 }
 
 } // namespace TrafficSystem

@@ -1,7 +1,7 @@
 #include "game/world/town/WhileDriving.h"
 
 #include "engine/scene/SceneObject.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 
 namespace Lotmark {
 
@@ -12,8 +12,8 @@ DESCRIBE(WhileDriving) {
 }
 
 void WhileDriving::OnCreated() {
-    GameplayState::VehicleLoaded.Add(this, &WhileDriving::Show);
-    GameplayState::Left.Add(this, &WhileDriving::Hide);
+    GameplayEvents::VehicleLoaded.Add(this, &WhileDriving::Show);
+    GameplayEvents::Left.Add(this, &WhileDriving::Hide);
 }
 
 void WhileDriving::Show() {

@@ -9,7 +9,7 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/performance/DisabledFunctionalityParams.h"
 #include "game/flow/states/GameplaySettings.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/world/roads/TrafficGroupTrigger.h"
@@ -389,7 +389,7 @@ Routine BaseTrafficManager::SpawnOnOptionalPoints() {
 }
 
 Handle<Lotmark::CompoundVehicle> BaseTrafficManager::PlayersVehicle() {
-    return Lotmark::GameplayState::PlayersVehicle();
+    return Lotmark::PlayersCar::Vehicle();
 }
 
 std::span<const Handle<RigidBody>> BaseTrafficManager::Players() {

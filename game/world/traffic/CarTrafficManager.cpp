@@ -5,7 +5,7 @@
 #include "engine/physics/Queries.h"
 #include "engine/render/Camera.h"
 #include "game/common/performance/PerformanceConfigNode.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
@@ -156,7 +156,7 @@ bool CarTrafficManager::IsUnseen(const SpawnPoint& point, float distance) const 
     if (!MaySpawnInView()) return false;
     if (distance >= Config()->spawnInViewDistance) return true;
     static const LayerMask houses = LayerMask::Of({"Default", "Chanks"});
-    Vector3 eye = Lotmark::GameplayState::Instance()->LotmarkCamera()->Camera()->Transform().Position();
+    Vector3 eye = Lotmark::PlayersCar::Camera()->Camera()->Transform().Position();
     Vector3 way = point.Position() + Vector3{0, 1.5f, 0} - eye;
     RayHit hit;
     return Raycast(eye, way.Normalized(), way.Length(), {houses}, hit);
@@ -191,8 +191,7 @@ bool CarTrafficManager::HasDrivenOff(const BaseTrafficBehaviour& car, float time
 }
 
 bool CarTrafficManager::CheckIfCarIsInCamera(const Vector3& position) {
-    Handle<Lotmark::GameplayState> state = Lotmark::GameplayState::Instance();
-    Handle<Camera> camera = state && state->LotmarkCamera() ? state->LotmarkCamera()->Camera() : nullptr;
+    Handle<Camera> camera = Lotmark::PlayersCar::Camera() ? Lotmark::PlayersCar::Camera()->Camera() : nullptr;
     if (!camera) return false;
     Vector3 seen = camera->WorldToViewport(position);
     return seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;

@@ -1,8 +1,8 @@
 #include "game/world/traffic/LocalTrafficManager.h"
 
 #include "engine/scene/Scene.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/world/roads/TrafficRouteContainer.h"
@@ -11,7 +11,7 @@ namespace TrafficSystem {
 
 using namespace engine;
 
-using Lotmark::GameplayState;
+using Lotmark::GameplayEvents;
 using Lotmark::LevelsConfigHelper;
 using Nembrio::Log;
 
@@ -30,8 +30,8 @@ void LocalTrafficManager::Deinitialize() {
 }
 
 void LocalTrafficManager::InitializeGamestateHandlers() {
-    subscriptions.push_back(GameplayState::LevelLoaded.Add({this, &LocalTrafficManager::LevelLoaded}));
-    subscriptions.push_back(GameplayState::LevelUnloaded.Add({this, &LocalTrafficManager::Deactivate}));
+    subscriptions.push_back(GameplayEvents::LevelLoaded.Add({this, &LocalTrafficManager::LevelLoaded}));
+    subscriptions.push_back(GameplayEvents::LevelUnloaded.Add({this, &LocalTrafficManager::Deactivate}));
     subscriptions.push_back(RoomManagerChanged.Add({this, &LocalTrafficManager::HandleRoomManagerChanged}));
 }
 

@@ -1,17 +1,16 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "game/world/traffic/CarTrafficManager.h"
 
 namespace TrafficSystem {
 
 // The cars of missions that ask for traffic, and of the lessons in the open world. The gameplay state has
 // one.
-class LocalTrafficManager final : public CarTrafficManager {
+class LocalTrafficManager final : public CarTrafficManager, public engine::OnlyOne<LocalTrafficManager> {
     DESCRIBED(LocalTrafficManager)
 
 public:
-    static engine::Handle<LocalTrafficManager> Instance() { return instance; } // none outside of that state
-
     LocalTrafficManager() : CarTrafficManager("LocalCarTraffic") {}
     bool Initialize() override;
     void Deinitialize() override;
@@ -26,7 +25,6 @@ private:
     void HandleRoomManagerChanged();
     engine::Routine HandleDespawnOnOptionalPoints();
 
-    inline static engine::Handle<LocalTrafficManager> instance;
     bool usesLocalRouteContainer = false; // the level has routes of its own
 };
 

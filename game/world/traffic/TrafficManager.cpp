@@ -1,8 +1,8 @@
 #include "game/world/traffic/TrafficManager.h"
 
 #include "engine/render/Camera.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/world/roads/TrafficCrossing.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
 
@@ -10,7 +10,7 @@ namespace TrafficSystem {
 
 using namespace engine;
 
-using Lotmark::GameplayState;
+using Lotmark::GameplayEvents;
 using Nembrio::Log;
 
 DESCRIBE(TrafficManager) {
@@ -43,13 +43,13 @@ void TrafficManager::InitializeGamestateHandlers() {
     auto on = [this](Event<>& event, void (TrafficManager::*handler)()) {
         subscriptions.push_back(event.Add({this, handler}));
     };
-    on(GameplayState::VehicleLoaded, &TrafficManager::HandleVehicleLoaded);
-    on(GameplayState::GameRestart, &TrafficManager::BeginAnew); // it comes after the restart's VehicleLoaded
+    on(GameplayEvents::VehicleLoaded, &TrafficManager::HandleVehicleLoaded);
+    on(GameplayEvents::GameRestart, &TrafficManager::BeginAnew); // it comes after the restart's VehicleLoaded
     on(RoomManagerChanged, &TrafficManager::BeginAnew);
-    on(GameplayState::VehicleDestroyed, &TrafficManager::HandleVehicleDestroyed);
-    on(GameplayState::GameFinished, &TrafficManager::HandleGameRestart);
-    on(GameplayState::LevelDataReloaded, &TrafficManager::HandleLevelDataReloaded);
-    on(GameplayState::LevelUnloaded, &TrafficManager::OnLevelUnloaded);
+    on(GameplayEvents::VehicleDestroyed, &TrafficManager::HandleVehicleDestroyed);
+    on(GameplayEvents::GameFinished, &TrafficManager::HandleGameRestart);
+    on(GameplayEvents::LevelDataReloaded, &TrafficManager::HandleLevelDataReloaded);
+    on(GameplayEvents::LevelUnloaded, &TrafficManager::OnLevelUnloaded);
 }
 
 void TrafficManager::HandleGameRestart() {

@@ -3,12 +3,12 @@
 #include "engine/physics/Collider.h"
 #include "game/common/FinishedTutorials.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageInfo.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/scene/GaragesInfo.h"
 #include "game/garage/ui/LotmarkGarageWindow.h"
 #include "game/ui/windows/UIPopup.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/triggers/WaypointVisual.h"
 
@@ -67,7 +67,7 @@ void MultiplayerGarageTrigger::OnStarted() {
 }
 
 bool MultiplayerGarageTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
-    Handle<CompoundVehicle> own = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> own = PlayersCar::Vehicle();
     return own && GarageTrigger::isCurrentPlayerVehicle(collider) &&
            collider.GetAbove<CompoundVehicle>() == own;
 }

@@ -12,7 +12,7 @@
 #include "framework/ui/audio/SoundType.h"
 #include "framework/ui/effects/Effect.h"
 #include "framework/ui/localization/Label.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/world/triggers/TriggerObject.h"
 #include "game/world/triggers/VehicleActionTrigger.h"
@@ -48,7 +48,7 @@ void TextTrigger::FadeOut(Handle<Collider> visitor) {
 }
 
 void FireworksTrigger::OnCreated() {
-    GameplayState::LevelLoaded.Add(this, &FireworksTrigger::PutOut);
+    GameplayEvents::LevelLoaded.Add(this, &FireworksTrigger::PutOut);
 }
 
 void FireworksTrigger::PutOut() {

@@ -7,7 +7,7 @@
 #include "framework/ui/windows/Window.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/SliderSmartPropertyBinder.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -28,7 +28,7 @@ void StayInsideTrigger::OnCreated() {
 
 bool StayInsideTrigger::IsStopped() {
     constexpr float standing = 0.22f; // m/s
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     return vehicle && vehicle->Velocity() < standing;
 }
 

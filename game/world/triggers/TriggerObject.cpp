@@ -3,8 +3,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Template.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/util/Util.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/world/triggers/WaypointVisual.h"
 
 namespace Lotmark {
@@ -18,7 +18,7 @@ DESCRIBE(TriggerObject) {
 void TriggerObject::OnCreated() {
     thisTrigger = Get<Collider>();
     InitVisuals();
-    GameplayState::VehicleDestroyed.Add(this, &TriggerObject::DropVisit);
+    GameplayEvents::VehicleDestroyed.Add(this, &TriggerObject::DropVisit);
 }
 
 void TriggerObject::InitVisuals() {

@@ -1,7 +1,7 @@
 #include "game/world/triggers/VehicleActionTrigger.h"
 
 #include "engine/physics/Collider.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 
 namespace Lotmark {
 
@@ -16,8 +16,8 @@ bool IsOnVehicleLayer(const Collider& collider) {
 }
 
 void VehicleActionTrigger::OnCreated() {
-    GameplayState::GameRestart.Add(this, &VehicleActionTrigger::Restart);
-    GameplayState::VehicleDestroyed.Add(this, &VehicleActionTrigger::Empty);
+    GameplayEvents::GameRestart.Add(this, &VehicleActionTrigger::Restart);
+    GameplayEvents::VehicleDestroyed.Add(this, &VehicleActionTrigger::Empty);
 }
 
 void VehicleActionTrigger::OnTriggerEnter(Handle<Collider> other) {

@@ -7,8 +7,10 @@
 #include "engine/render/SceneLook.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/logging/Log.h"
+#include "game/common/GameplayEvents.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/world/weather/DayNightDebugClock.h"
 #include "game/world/weather/LevelWeather.h"
 #include "game/world/weather/RoomSky.h"
@@ -59,9 +61,9 @@ float CloudsOf(const Ref<Material>& sky) {
 } // namespace
 
 void DayNightCycle::OnStarted() {
-    GameplayState::VehicleLoaded.Add(this, &DayNightCycle::InitLight);
-    GameplayState::Left.Add(this, &DayNightCycle::Rest);
-    if (GameplayState::PlayersVehicle()) InitLight();
+    GameplayEvents::VehicleLoaded.Add(this, &DayNightCycle::InitLight);
+    GameplayEvents::Left.Add(this, &DayNightCycle::Rest);
+    if (PlayersCar::Vehicle()) InitLight();
 }
 
 void DayNightCycle::InitLight() {

@@ -10,10 +10,12 @@
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/performance/DevicePerformance.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/weather/LevelWeather.h"
@@ -25,8 +27,10 @@
 namespace Weather {
 
 using namespace engine;
+using Lotmark::GameplayEvents;
 using Lotmark::GameplaySettings;
 using Lotmark::GameplayState;
+using Lotmark::PlayersCar;
 using Lotmark::Cameras::LotmarkCamera;
 using Lotmark::Weather::RoomSky;
 
@@ -60,8 +64,7 @@ float DelayFactor() {
 }
 
 Handle<Camera> GameCamera() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->LotmarkCamera() ? state->LotmarkCamera()->Camera() : nullptr;
+    return PlayersCar::Camera() ? PlayersCar::Camera()->Camera() : nullptr;
 }
 
 } // namespace
@@ -97,13 +100,13 @@ RainSystem::Drops RainSystem::MakeDrops(std::string name, const Ref<Template>& k
 }
 
 void RainSystem::OnEnabled() {
-    GameplayState::VehicleLoaded.Add(this, &RainSystem::HandleVehicleLoaded);
+    GameplayEvents::VehicleLoaded.Add(this, &RainSystem::HandleVehicleLoaded);
     LotmarkCamera::CabinViewIsSet.Add(this, &RainSystem::ShowDrops);
-    if (GameplayState::PlayersVehicle()) HandleVehicleLoaded();
+    if (PlayersCar::Vehicle()) HandleVehicleLoaded();
 }
 
 void RainSystem::OnDisabled() {
-    GameplayState::VehicleLoaded.Remove(this, &RainSystem::HandleVehicleLoaded);
+    GameplayEvents::VehicleLoaded.Remove(this, &RainSystem::HandleVehicleLoaded);
     LotmarkCamera::CabinViewIsSet.Remove(this, &RainSystem::ShowDrops);
     Dry();
 }
@@ -118,8 +121,8 @@ void RainSystem::OnDestroyed() {
 
 void RainSystem::HandleVehicleLoaded() {
     forceFade = false;
-    glassDropPos = GameplayState::PlayersVehicle()->Object().FindBelow("DropPos");
-    const Ref<LotmarkCamera>& camera = GameplayState::Instance()->LotmarkCamera();
+    glassDropPos = PlayersCar::Vehicle()->Object().FindBelow("DropPos");
+    const Ref<LotmarkCamera>& camera = PlayersCar::Camera();
     ShowDrops(camera && camera->IsCabinView());
     // After the loss of a room the storm goes on with the new car.
     if (wasShared && !GameplayState::Instance()->levelLoader->IsLoading()) return;
@@ -130,7 +133,7 @@ void RainSystem::HandleVehicleLoaded() {
 }
 
 void RainSystem::OnLateFrame() {
-    Handle<Lotmark::CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<Lotmark::CompoundVehicle> vehicle = PlayersCar::Vehicle();
     Handle<Camera> camera = GameCamera();
     if (!vehicle || !camera) return;
     if (GameplayState::Instance()->GameState() == Lotmark::GameState::Playing) StormStep();

@@ -3,6 +3,7 @@
 #include "engine/base/Color.h"
 #include "engine/base/Curve.h"
 #include "engine/base/Event.h"
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/Component.h"
 
 #include <array>
@@ -25,14 +26,12 @@ class TownSky;
 
 // Keeps the clock of the storms, which in a server's room is that of all players, and makes of a storm's
 // power rain, clouds, wet ground, sound and drops.
-class RainSystem final : public engine::Component {
+class RainSystem final : public engine::Component, public engine::OnlyOne<RainSystem> {
     DESCRIBED(RainSystem)
 
 public:
     static constexpr float stormDelayModifierInMultiplayer = 3;
     static constexpr const char* thunderAudioKey = "thunder";
-
-    static engine::Handle<RainSystem> Instance() { return instance; } // the first, once it was shown
 
     // The storm. Seconds.
     float stormTime = 20;        // its length
@@ -118,7 +117,6 @@ private:
     void UpdateSounds();
     void UpdateLook();
 
-    inline static engine::Handle<RainSystem> instance;
     engine::Ref<TownSky> town;
     float currentStormTime = -9999;
     float lastStormPower = 0;

@@ -3,7 +3,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/Template.h"
 #include "framework/core/logging/Log.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
@@ -19,7 +19,7 @@ void RainWheelsParticles::Initialize() {
     for (const Handle<SceneObject>& emitter : std::exchange(emitters, {})) {
         if (emitter) emitter->Destroy();
     }
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle || !particleTemplate) return;
     Handle<SceneObject> parts = vehicle->Object().Parent();
     auto wheels = (parts ? *parts : vehicle->Object()).GetAllBelow<Kordyn::Wheel>(true);

@@ -2,7 +2,8 @@
 
 #include "engine/scene/SceneObject.h"
 #include "framework/core/logging/Log.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/Car.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/weather/DayNightCycle.h"
@@ -21,8 +22,8 @@ DESCRIBE(WeatherManager) {
 
 void WeatherManager::OnCreated() {
     if (!instance) instance = this;
-    GameplayState::VehicleLoaded.Add(this, &WeatherManager::InitializeSystems);
-    GameplayState::Left.Add(this, &WeatherManager::HideSystems);
+    GameplayEvents::VehicleLoaded.Add(this, &WeatherManager::InitializeSystems);
+    GameplayEvents::Left.Add(this, &WeatherManager::HideSystems);
     if (!rainSystem) return;
     rainSystem->RainBegan.Add(this, &WeatherManager::StartRain);
     rainSystem->RainStopped.Add(this, &WeatherManager::StopRain);
@@ -67,7 +68,7 @@ void WeatherManager::StopRain() {
 }
 
 void WeatherManager::SetWipers(bool areOn) {
-    Handle<CompoundVehicle> vehicle = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (Handle<Car> car = vehicle ? vehicle->Get<Car>() : nullptr) car->SetWipers(areOn);
 }
 

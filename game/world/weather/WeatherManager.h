@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/Component.h"
 
 namespace Weather {
@@ -14,12 +15,10 @@ class DayNightCycle;
 class RainWheelsParticles;
 
 // The hub of day and weather. Its storms run from the player's first car until he leaves for a garage.
-class WeatherManager final : public engine::Component {
+class WeatherManager final : public engine::Component, public engine::OnlyOne<WeatherManager> {
     DESCRIBED(WeatherManager)
 
 public:
-    static engine::Handle<WeatherManager> Instance() { return instance; } // none without a town
-
     inline static engine::Event<> TimeOfDayChanged;
     inline static engine::Event<> DayNightCycleInitialized;
 
@@ -45,7 +44,6 @@ private:
     void StartRain();
     void SetWipers(bool areOn); // of the player's car
 
-    inline static engine::Handle<WeatherManager> instance;
     bool isDayNightInitialized = false;
 };
 

@@ -11,6 +11,7 @@
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/rewind/ghosts/Ghost.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/world/weather/LevelWeather.h"
 #include "tests/app/career/CareerTest.h"
 
@@ -85,7 +86,7 @@ TEST_P(EveryMission, IsGivenUpAndLostAndThenWonWithGold) {
     OpenPanel(id);
     const double toCountdown = TimeOf([&] { player.Press("Start"), WaitForLevel(); });
     WaitForGreen();
-    EXPECT_EQ(GameplayState::Instance()->VehicleInfo()->id, AllMissions()[GetParam()].car);
+    EXPECT_EQ(PlayersCar::Info()->id, AllMissions()[GetParam()].car);
     player.Tap("Pause");
     player.Press("GiveUp");
     ExpectLost();
@@ -185,7 +186,7 @@ TEST_P(LongLastSpace, IsWonInEveryOtherCarToo) {
     Core::UI()->GetWindow<UIMissionPanel>()->SelectCarToPlay(GetParam());
     player.Press("Start");
     WaitForGreen();
-    EXPECT_EQ(GameplayState::Instance()->VehicleInfo()->id, GetParam());
+    EXPECT_EQ(PlayersCar::Info()->id, GetParam());
     Win(player, driver);
     EXPECT_GE(Mission("last-space").GetData().starCount, 2);
     std::cout << GetParam() << ": " << Mission("last-space").GetData().TimeLast() << " s\n";

@@ -2,6 +2,7 @@
 #include "engine/render/Quality.h"
 #include "engine/render/Renderer.h"
 #include "game/common/catalogues/VehiclesInfo.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/effects/CarBlinkers.h"
 #include "game/vehicles/effects/LampProperties.h"
@@ -24,7 +25,7 @@ protected:
     }
 
     static void View(const std::string& id) {
-        GameplayState::Instance()->LotmarkCamera()->CameraController().SetRelativePosition(id);
+        PlayersCar::Camera()->CameraController().SetRelativePosition(id);
     }
     void TakeCarOnRoad(const std::string& id) {
         TakeCar(id);

@@ -2,6 +2,7 @@
 #include "engine/scene/Template.h"
 #include "game/screens/signs/Billboard.h"
 #include "game/screens/signs/InGameCanvas.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/world/gps/GPSManager.h"
 #include "game/world/gps/TrafficGPS.h"
@@ -33,7 +34,7 @@ TEST_F(LevelPartsTest, FollowTheCarAndItsView) {
         EXPECT_FALSE(gps->TrafficGPS()->DrawPath());
     }
     for (const char* view : {"cabin", "back"}) {
-        GameplayState::Instance()->LotmarkCamera()->CameraController().SetRelativePosition(view);
+        PlayersCar::Camera()->CameraController().SetRelativePosition(view);
         player.Wait(0.5);
         EXPECT_EQ(isOn("Outdoors"), std::string_view(view) == "back");
     }

@@ -7,6 +7,7 @@
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/traffic/TrafficManager.h"
 #include "tests/support/player/PlayerTest.h"
@@ -41,7 +42,7 @@ protected:
         WaitForCar();
     }
 
-    static CompoundVehicle& Vehicle() { return *GameplayState::Instance()->Vehicle(); }
+    static CompoundVehicle& Vehicle() { return *PlayersCar::Vehicle(); }
     static Vector3 Position() { return Vehicle().Body()->Position(); }
     Handle<SceneObject> AddBox(const Vector3& centre, const Vector3& size, const Quaternion& rotation = {}) {
         Handle<SceneObject> box = Create("Box");

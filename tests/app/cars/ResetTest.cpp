@@ -1,9 +1,10 @@
 #include "engine/physics/Queries.h"
+#include "game/controls/PlayerInput.h"
 #include "game/missions/scoring/ComfortPointsConfig.h"
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/missions/zones/ResetCarPosition.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
-#include "game/vehicles/controls/PlayerInput.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
@@ -26,7 +27,7 @@ public:
     void ImmediatelyGoBackInTime(float seconds) override {
         recorderState = RecorderState::Idle;
         elapsed -= seconds;
-        CompoundVehicle& vehicle = *GameplayState::Instance()->Vehicle();
+        CompoundVehicle& vehicle = *PlayersCar::Vehicle();
         vehicle.PlaceAt(vehicle.Body()->Position() - Vector3::Forward() * (speed * seconds), {});
     }
 };
@@ -86,7 +87,7 @@ TEST_F(ResetTest, EveryKindOfVehicleGetsFromItsRoofOntoALaneAndDrivesOn) {
         Vehicle().Body()->SetVelocity({20, 0, 0});
         player.Step(3);
         player.Tap("Cruise");
-        BaseGameRecorder::Instance->ForgetPast(); // or what tows would be rewound
+        BaseGameRecorder::Instance()->ForgetPast(); // or what tows would be rewound
 
         player.Tap("Reset");
         ExpectToStandOnALane();
@@ -166,7 +167,7 @@ TEST_F(ResetTest, OnlyWhatTowsIsRewoundAndOnlyAsFarAsItMust) {
                  {"stuck for long", "truck", 60, 0, 40, false},
                  {"nothing on the hook", "pickup", 60, 6, 60, false}};
     Ref<SlidingRecorder> recorder = Make<SlidingRecorder>();
-    BaseGameRecorder::Instance = recorder;
+    BaseGameRecorder::Instance() = recorder;
     for (const auto& one : cases) {
         TakeCar(one.id);
         MoveToPlateau();

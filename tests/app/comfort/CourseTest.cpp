@@ -3,6 +3,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/controls/Slider.h"
+#include "game/common/GameplayEvents.h"
 #include "game/missions/scoring/ComfortPointsSlider.h"
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/player/offers/VIPPass.h"
@@ -49,7 +50,7 @@ protected:
     void GoBackTo(float time) {
         GameplayCommands::StartTimeRewind();
         player.WaitFor("UITimeRewindHud");
-        BaseGameRecorder::Instance->SetTime(time);
+        BaseGameRecorder::Instance()->SetTime(time);
         player.Step(5);
         GameplayCommands::StopTimeRewindRegular();
         player.Wait(0.5);
@@ -74,7 +75,7 @@ protected:
     // The end of the mission takes the car from the driver.
     void DriveUntilWon(const std::function<void()>& drive) {
         bool hasWon = false;
-        Subscription watching = GameplayState::GameFinished.Add([&] { hasWon = true; });
+        Subscription watching = GameplayEvents::GameFinished.Add([&] { hasWon = true; });
         try {
             drive();
         } catch (const PlayerFailure&) {

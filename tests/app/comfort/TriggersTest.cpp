@@ -1,16 +1,18 @@
 #include "engine/animation/Clip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "framework/core/services/IDataService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageConfigNode.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/model/LevelSettings.h"
 #include "game/missions/scoring/ComfortPointsTrigger.h"
+#include "game/spare/CustomizationButtonTrigger.h"
 #include "game/ui/messages/MessagesWindow.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/CameraBehaviour.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
-#include "game/world/triggers/CustomizationButtonTrigger.h"
 #include "game/world/triggers/IVehicleTriggerEnterOverride.h"
 #include "game/world/triggers/StayInsideTrigger.h"
 #include "tests/app/comfort/ComfortTest.h"
@@ -161,9 +163,9 @@ TEST_F(TriggersTest, ZonesGiveBackWhatTheyChangedAlsoWhenTheyGoWithTheCarInside)
         <ComfortPointsTrigger playerTag="Player"><rules speedLimit="true"/></ComfortPointsTrigger>)";
     Handle<SceneObject> first = Zone(components), second = Zone(components);
     player.Step();
-    GameplayState::LevelLoaded.Raise();
+    GameplayEvents::LevelLoaded.Raise();
     auto expectInside = [](bool isInside, const char* when) {
-        auto mode = GameplayState::Instance()->LotmarkCamera()->CameraBehaviour()->cameraMode;
+        auto mode = PlayersCar::Camera()->CameraBehaviour()->cameraMode;
         EXPECT_EQ(mode, isInside ? TargetRelative : WorldRelative) << when;
         EXPECT_EQ(SpeedPoints::Instance().Enabled(), isInside) << when;
         EXPECT_EQ(CrashPoints::Instance().Enabled(), !isInside) << when;

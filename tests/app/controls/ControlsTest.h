@@ -4,11 +4,12 @@
 #include "engine/physics/BoxCollider.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/catalogues/VehiclesInfo.h"
+#include "game/controls/SteeringModule.h"
+#include "game/controls/TouchScreenCarController.h"
+#include "game/controls/hud/SteeringHud.h"
 #include "game/flow/states/GameplayState.h"
-#include "game/vehicles/controls/SteeringModule.h"
-#include "game/vehicles/controls/TouchScreenCarController.h"
-#include "game/vehicles/controls/hud/SteeringHud.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "tests/support/player/PlayerTest.h"
 #include "tests/support/player/Sight.h"
@@ -39,7 +40,7 @@ protected:
         controller = vehicle->Get<Steering::TouchScreenCarController>();
         GameplayState::Instance()->SetVehicleInfo(VehiclesInfo::GetItem(id));
         GameplayState::Instance()->OnVehicleLoaded(vehicle);
-        GameplayState::GameStarted.Raise();
+        GameplayEvents::GameStarted.Raise();
         player.Wait(2);
     }
     void Show(const std::string& type) {

@@ -1,8 +1,8 @@
+#include "game/controls/DrivingKeys.h"
+#include "game/controls/SteeringInputs.h"
+#include "game/controls/hud/GearStick.h"
+#include "game/controls/hud/SteeringWheel.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
-#include "game/vehicles/controls/DrivingKeys.h"
-#include "game/vehicles/controls/SteeringInputs.h"
-#include "game/vehicles/controls/hud/GearStick.h"
-#include "game/vehicles/controls/hud/SteeringWheel.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "tests/app/controls/ControlsTest.h"
 

@@ -6,13 +6,13 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/networking/Networking.h"
 #include "game/garage/cars/CarStateManager.h"
-#include "game/garage/crafting/widgets/UIPartElement.h"
 #include "game/garage/customizing/CustomizableParts.h"
 #include "game/garage/customizing/CustomizeConfigNode.h"
 #include "game/garage/customizing/windows/CarCustomizePanel.h"
 #include "game/garage/customizing/windows/CompatibilePart.h"
-#include "game/garage/customizing/windows/CustomizeWindow.h"
 #include "game/garage/scene/GarageManager.h"
+#include "game/spare/CustomizeWindow.h"
+#include "game/spare/UIPartElement.h"
 #include "game/vehicles/setup/VehicleParts.h"
 
 namespace Lotmark::Customization {

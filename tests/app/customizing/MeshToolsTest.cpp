@@ -1,5 +1,5 @@
-#include "game/common/rendering/MeshUtils.h"
-#include "game/common/rendering/MeshWelder.h"
+#include "game/common/spare/MeshUtils.h"
+#include "game/common/spare/MeshWelder.h"
 #include "tests/support/EngineTest.h"
 
 namespace Lotmark {

@@ -2,10 +2,10 @@
 #include "engine/base/MainThread.h"
 #include "engine/scene/Scene.h"
 #include "tests/support/CoreTest.h"
-#include "tools/debug/aids/BatchTesting.h"
-#include "tools/debug/aids/DebugTemplateSwitcher.h"
-#include "tools/debug/aids/FeatureProbes.h"
-#include "tools/debug/aids/LandingSpotEditor.h"
+#include "tools/debug/spare/BatchTesting.h"
+#include "tools/debug/spare/DebugTemplateSwitcher.h"
+#include "tools/debug/spare/FeatureProbes.h"
+#include "tools/debug/spare/LandingSpotEditor.h"
 
 namespace Working {
 

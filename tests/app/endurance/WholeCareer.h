@@ -7,6 +7,7 @@
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/start/GeneratedMissionTrigger.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "game/world/weather/RainSystem.h"
 #include "game/world/weather/WeatherManager.h"
@@ -99,7 +100,7 @@ protected:
         Measure(longestWayIn, [&] { player.Press("Start"), WaitForLevel(); });
         WaitForGreen();
         if (LevelName() != next.id) player.Fail("its mark starts " + LevelName());
-        EXPECT_EQ(GameplayState::Instance()->VehicleInfo()->id, next.car);
+        EXPECT_EQ(PlayersCar::Info()->id, next.car);
         const std::int64_t gold = Gold();
         PlayUntilWon([this] { Win(player, driver, hasCompany ? Pace::Careful : Pace::Good); });
         WriteMission(Mission(next.id), Gold() - gold);

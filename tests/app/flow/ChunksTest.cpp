@@ -1,8 +1,8 @@
 #include "engine/render/MeshHolder.h"
 #include "engine/render/MeshRenderer.h"
 #include "game/flow/levels/Chunk.h"
-#include "game/flow/levels/ChunksManager.h"
-#include "game/flow/levels/ModularObject.h"
+#include "game/spare/ChunksManager.h"
+#include "game/spare/ModularObject.h"
 #include "tests/app/flow/FlowTest.h"
 
 #include <set>

@@ -11,6 +11,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelSettings.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/town/Places.h"
 #include "tests/support/player/PlayerTest.h"
@@ -87,7 +88,7 @@ protected:
         return Loader().LoadedLevel()->Identifier();
     }
     static engine::Handle<CompoundVehicle> Car() {
-        return GameplayState::Instance()->Vehicle();
+        return PlayersCar::Vehicle();
     }
     static std::size_t CountCars() {
         return engine::scenes.FindAll<CompoundVehicle>(true).size();

@@ -5,12 +5,12 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/levels/Chunk.h"
 #include "game/flow/levels/HintsLoader.h"
-#include "game/flow/states/CommonCommands.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/garage/scene/GarageLoader.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/spare/CommonCommands.h"
 #include "tests/app/flow/FlowTest.h"
 
 namespace Lotmark {

@@ -5,9 +5,9 @@
 #include "game/garage/scene/LastUnlockedGarageObject.h"
 #include "game/garage/ui/GarageCarUI.h"
 #include "game/garage/widgets/CarButtons.h"
-#include "game/garage/widgets/CarCarousel.h"
 #include "game/garage/widgets/CarLabels.h"
-#include "game/garage/widgets/CarsList.h"
+#include "game/spare/CarCarousel.h"
+#include "game/spare/CarsList.h"
 #include "tests/app/garage/GarageTest.h"
 
 namespace Lotmark::Garage {

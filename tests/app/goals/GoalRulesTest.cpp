@@ -10,8 +10,8 @@
 #include "game/progression/crates/drops/DropCrate.h"
 #include "game/progression/crates/drops/DropLootCratesButton.h"
 #include "game/progression/daily/DailyRewardsWindow.h"
-#include "game/progression/milestones/MilestoneMessage.h"
 #include "game/progression/milestones/MilestonesWindow.h"
+#include "game/spare/MilestoneMessage.h"
 #include "game/ui/labels/AnimatedLabel.h"
 #include "tests/app/goals/GoalsTest.h"
 

@@ -114,12 +114,12 @@ TEST_F(GoalsInTownTest, OnlyWhatIsDrivenCounts) {
     before = counted();
     GameplayCommands::StartTimeRewind();
     player.WaitUntil("the rewind",
-                     [] { return BaseGameRecorder::Instance->recorderState == RecorderState::Rewinding; });
-    BaseGameRecorder::Instance->SetTime(1);
-    BaseGameRecorder::Instance->UndoRewind();
+                     [] { return BaseGameRecorder::Instance()->recorderState == RecorderState::Rewinding; });
+    BaseGameRecorder::Instance()->SetTime(1);
+    BaseGameRecorder::Instance()->UndoRewind();
     player.Step(2);
-    BaseGameRecorder::Instance->ImmediatelyGoBackInTime(5.5f);
-    BaseGameRecorder::Instance->StartRecording();
+    BaseGameRecorder::Instance()->ImmediatelyGoBackInTime(5.5f);
+    BaseGameRecorder::Instance()->StartRecording();
     player.Wait(0.5);
     EXPECT_NEAR(counted(), before, 0.011);
 }

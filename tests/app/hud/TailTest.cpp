@@ -5,6 +5,7 @@
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/screens/hud/FollowSlider.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "tests/app/offer/OfferTest.h"
@@ -40,9 +41,7 @@ protected:
         Car()->PlaceAt(suspect.ToWorld({0, 0.01f, -metres}), suspect.Rotation());
         player.Step(2);
     }
-    static bool IsEnding() {
-        return GameplayState::Instance()->LotmarkCamera()->EndGameAnimation()->IsAnimationPlaying()->Value();
-    }
+    static bool IsEnding() { return PlayersCar::Camera()->EndGameAnimation()->IsAnimationPlaying()->Value(); }
     // The windows that show anything.
     static std::set<std::string> Windows() {
         std::set<std::string> keys;

@@ -3,6 +3,7 @@
 #include "game/missions/generation/routes/DefinedSpotsHelper.h"
 #include "game/missions/start/MissionNavigationPoint.h"
 #include "game/screens/signs/MissionCanvas.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/world/map/NavigationWindow.h"
 #include "tests/app/jobs/QuickJobsTest.h"
 
@@ -42,7 +43,7 @@ TEST_F(JobsInTownTest, ThreeStandApartWithSignsAndMarks) {
                 << other->Object().Path();
         }
         // Nearer to him its offer would open by itself.
-        EXPECT_GT(Distance(GameplayState::PlayersVehicle()->Transform().Position(), place), 60);
+        EXPECT_GT(Distance(PlayersCar::Vehicle()->Transform().Position(), place), 60);
         for (const Handle<NavigationWindow>& window : NavigationWindow::Tracking())
             EXPECT_TRUE(!window->ShowsStreets() || window->ItemOf(*job->Get<MissionNavigationPoint>()));
         Handle<MissionCanvas> sign = job->GetBelow<MissionCanvas>();

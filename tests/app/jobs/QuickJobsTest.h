@@ -3,6 +3,7 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/windows/Window.h"
+#include "game/common/GameplayEvents.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -82,7 +83,7 @@ protected:
         bool hasStarted = false;
         player.Press("Start");
         WaitForLevel(job.Identifier());
-        Subscription starting = GameplayState::GameStarted.Add([&] { hasStarted = true; });
+        Subscription starting = GameplayEvents::GameStarted.Add([&] { hasStarted = true; });
         player.WaitUntil("the green light", [&] { return hasStarted; });
     }
     void ReturnToTown() {

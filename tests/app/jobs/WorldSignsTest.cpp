@@ -12,7 +12,7 @@
 #include "game/screens/signs/GhostsArrowActivator.h"
 #include "game/screens/signs/InGameCanvasTrigger.h"
 #include "game/screens/signs/PlayerInGameCanvas.h"
-#include "game/screens/signs/UIPrototypeManager.h"
+#include "game/spare/UIPrototypeManager.h"
 #include "tests/app/cars/OpenWorldTest.h"
 
 namespace Lotmark {

@@ -4,6 +4,7 @@
 #include "game/missions/zones/ResetCarPosition.h"
 #include "game/multiplayer/missions/MissionPosition.h"
 #include "game/multiplayer/missions/MultiplayerMissionUI.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/world/roads/TrafficUtils.h"
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/rewind/RaceTest.h"
@@ -82,7 +83,7 @@ TEST_F(JointAloneTest, ATesterJoinsAndStartsByHand) {
     // What tows is rewound onto the road, but the others race on.
     player.Hold("Throttle", 6);
     const float raced = MissionLeaderboard::RaceTime();
-    const Handle<CompoundVehicle> car = GameplayState::PlayersVehicle();
+    const Handle<CompoundVehicle> car = PlayersCar::Vehicle();
     const Vector3 stuck = car->Transform().Position();
     ResetCarPosition::RewindInsteadOfReset(*car, 5);
     EXPECT_GT(Distance(car->Transform().Position(), stuck), 4);

@@ -319,7 +319,7 @@ TEST_F(LongWaitPairPictures, ARewindARaceAndTheLastBayOnALongLine) {
     GameplayCommands::StartTimeRewind();
     player.WaitFor("UITimeRewindHud");
     player.Wait(1);
-    BaseGameRecorder::Instance->SetTime(0);
+    BaseGameRecorder::Instance()->SetTime(0);
     player.Step(5);
     GameplayCommands::StopTimeRewindRegular();
     player.Wait(3);

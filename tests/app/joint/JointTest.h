@@ -18,6 +18,7 @@
 #include "game/multiplayer/session/MultiplayerConfigNode.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/SharedContent.h"
+#include "game/vehicles/PlayersCar.h"
 #include "tests/app/session/RoomTest.h"
 
 namespace Lotmark::Joint {
@@ -48,8 +49,7 @@ inline bool IsUnderWay() {
     return !Moment::isOpenWorld && Played().IsStarted() && MissionLeaderboard::RaceTime() > 0;
 }
 inline void PutCarAt(const engine::Transform& place, const engine::Vector3& off = {}) {
-    GameplayState::PlayersVehicle()->PlaceAt(place.ToWorld(off + engine::Vector3::Up() * 0.05f),
-                                             place.Rotation());
+    PlayersCar::Vehicle()->PlaceAt(place.ToWorld(off + engine::Vector3::Up() * 0.05f), place.Rotation());
 }
 inline void Join(Player& who, const std::string& id) {
     who.WaitUntil("the mark", [&] { return bool(Mark(id)); });

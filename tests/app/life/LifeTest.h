@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/render/Quality.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "tests/app/traffic/TrafficTest.h"
 
@@ -38,7 +39,7 @@ protected:
                                                                       car.Rotation());
     }
     static void View(std::string_view id) {
-        GameplayState::Instance()->LotmarkCamera()->CameraController().SetRelativePosition(id);
+        PlayersCar::Camera()->CameraController().SetRelativePosition(id);
     }
 };
 

@@ -2,6 +2,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/EnabledList.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/CameraFreeMove.h"
 #include "game/vehicles/cameras/Overhang.h"
 #include "tests/app/life/LifeTest.h"
@@ -54,7 +55,7 @@ protected:
     }
 
     static void Orbit(float pixels) {
-        auto hand = GameplayState::Instance()->LotmarkCamera()->CameraController().FreeMove();
+        auto hand = PlayersCar::Camera()->CameraController().FreeMove();
         PointerEvent finger;
         hand->OnDragBegin(finger);
         finger.movement = {pixels, 0};

@@ -8,6 +8,7 @@
 #include "framework/networking/NetworkGameTime.h"
 #include "framework/networking/Networking.h"
 #include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "game/world/weather/RainSystem.h"
@@ -106,7 +107,7 @@ TEST_F(WeatherTest, ALevelKeepsItsOwnWeatherToItself) {
     DriveOff();
     AddLevel("first", "Bakery");
     AddContent("Levels/first.scene.xml", R"(<scene><object name="Weather"><LevelWeather/></object></scene>)");
-    Subscription firstFrame = GameplayState::LevelLoaded.Add([&] {
+    Subscription firstFrame = GameplayEvents::LevelLoaded.Add([&] {
         bool isOwn = LevelName() == "first";
         EXPECT_EQ(ValueOf("Materials/Main", "_Gloss"), isOwn ? 1 : 0);
         EXPECT_EQ(ValueOf("Materials/Sky", "_Blend"), isOwn ? 0 : 1);

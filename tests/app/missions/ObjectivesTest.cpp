@@ -1,5 +1,6 @@
 #include "engine/physics/BoxCollider.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/levels/LevelLoader.h"
@@ -15,6 +16,7 @@
 #include "game/progression/crates/drops/DropObject.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/rewind/recorders/KordynStateRecorder.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -40,7 +42,7 @@ protected:
     }
     void Load(const std::function<void()>& command) {
         bool isLoaded = false;
-        Subscription loading = GameplayState::LevelLoaded.Add([&] { isLoaded = true; });
+        Subscription loading = GameplayEvents::LevelLoaded.Add([&] { isLoaded = true; });
         command();
         player.WaitUntil("the level", [&] { return isLoaded; });
     }
@@ -49,7 +51,7 @@ protected:
         Get().Start();
         GameplayState::Instance()->OnGameStarted();
     }
-    static CompoundVehicle& Car() { return *GameplayState::Instance()->Vehicle(); }
+    static CompoundVehicle& Car() { return *PlayersCar::Vehicle(); }
     void PutCar(const Vector3& position) {
         Car().PlaceAt(position, {});
         player.Step(5);
@@ -129,7 +131,7 @@ TEST_F(ObjectivesTest, HitsCountOnceForEachEntryWhateverTheCar) {
 TEST_F(ObjectivesTest, DistanceCountsNeitherARewindNorTheJumpToTheStart) {
     Handle<KordynStateRecorder> recorder;
     Subscription fitting =
-        GameplayState::VehicleLoaded.Add([&] { recorder = Car().Object().GetOrAdd<KordynStateRecorder>(); });
+        GameplayEvents::VehicleLoaded.Add([&] { recorder = Car().Object().GetOrAdd<KordynStateRecorder>(); });
     Enter({New("Lotmark.DistanceObjective", "'DistanceToComplete': 200")});
     recorder->SetEnabled(false); // it takes no samples of its own
     auto record = [&](int from, int to) {
@@ -195,7 +197,7 @@ TEST_F(ObjectivesTest, FollowingFailsByDistanceOrByTimeInTheWarningZones) {
     GameplayCommands::StartTimeRewind();
     player.Wait(6);
     ASSERT_TRUE(Moment::isRewinding && Get().IsStarted());
-    BaseGameRecorder::Instance->UndoRewind();
+    BaseGameRecorder::Instance()->UndoRewind();
     stay(8, 3);
     stay(22, 1.8);
     EXPECT_TRUE(Get().IsStarted());

@@ -5,10 +5,10 @@
 #include "engine/ui/Image.h"
 #include "framework/networking/Networking.h"
 #include "framework/ui/kit/ProgressBar.h"
+#include "game/common/GameplayEvents.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/crafting/CraftingCarInfo.h"
 #include "game/garage/scene/GarageUtils.h"
-#include "game/missions/start/CountDownWindow.h"
 #include "game/missions/start/MissionNavigationItem.h"
 #include "game/missions/start/MissionNavigationPoint.h"
 #include "game/missions/start/StartMissionTimerDisplay.h"
@@ -16,8 +16,10 @@
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/screens/menus/UIEndgameScreen.h"
 #include "game/screens/menus/UIGameplayMenu.h"
+#include "game/spare/CountDownWindow.h"
 #include "game/ui/panels/UISidePanel.h"
 #include "game/ui/visibility/ShowElementWithConditionFullfiled.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/world/map/worldmap/MapWindow.h"
@@ -69,7 +71,7 @@ TEST_P(OfferDeviceTest, TheArrowLeadsToAMissionWhoseWinOpensTheNext) {
 TEST_F(OfferTest, TheCarStandsUntilGreenAndTheGameStartsOnce) {
     DriveOffAt("bakery-run");
     int starts = 0;
-    Subscription counting = GameplayState::GameStarted.Add([&] { ++starts; });
+    Subscription counting = GameplayEvents::GameStarted.Add([&] { ++starts; });
     for (bool stalls : {false, true}) {
         starts = 0;
         player.Set("Throttle", true);
@@ -184,7 +186,7 @@ TEST_F(OfferTest, WhoGivesUpJustAsTheRunEndsSeesNoResultInTheTown) {
     Core::UI()->GetWindow<UIGameplayMenu>()->GiveUp();
     GameplayCommands::AbandonMission(); // before the menu has closed
     player.Step();
-    GameplayState::Instance()->LotmarkCamera()->EndGameAnimation()->StopAnimation();
+    PlayersCar::Camera()->EndGameAnimation()->StopAnimation();
     WaitForLevel();
     player.Wait(2);
     EXPECT_EQ(LevelName(), "level00");

@@ -2,10 +2,10 @@
 #include "engine/device/OutsideScreen.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IUIService.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/PlayerProfileManager.h"
 #include "game/player/profile/UIPlayerProfileWindow.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Surroundings.h"
@@ -95,9 +95,9 @@ TEST_F(Accounts, LeaderboardsOpenOnceTheGamepadHasSignedIn) {
     player.Back();
     player.Wait(2);
     EXPECT_FALSE(OutsideScreen::IsAnyOpen()) << "no advert greets him";
-    Vector3 start = GameplayState::PlayersVehicle()->Transform().Position();
+    Vector3 start = PlayersCar::Vehicle()->Transform().Position();
     player.Hold("Throttle", 3);
-    EXPECT_GT((GameplayState::PlayersVehicle()->Transform().Position() - start).Length(), 3);
+    EXPECT_GT((PlayersCar::Vehicle()->Transform().Position() - start).Length(), 3);
 }
 
 TEST_F(Accounts, MilestonesClaimedSignedOutCountWithTheNextSignIn) {

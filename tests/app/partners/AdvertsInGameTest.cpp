@@ -3,6 +3,7 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/plugins/adverts/IInterstitials.h"
 #include "game/common/Moment.h"
+#include "game/vehicles/PlayersCar.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Contracts.h"
@@ -89,9 +90,9 @@ protected:
         player.Wait(0.5);
         EXPECT_FALSE(Core::Activity()->IsEntered());
         EXPECT_FALSE(application.IsPaused());
-        Vector3 before = GameplayState::PlayersVehicle()->Transform().Position();
+        Vector3 before = PlayersCar::Vehicle()->Transform().Position();
         player.Hold("Throttle", 1.5);
-        EXPECT_GT(Distance(GameplayState::PlayersVehicle()->Transform().Position(), before), 0.3);
+        EXPECT_GT(Distance(PlayersCar::Vehicle()->Transform().Position(), before), 0.3);
     }
 
     Handle<PM::RichNetwork> network;

@@ -2,6 +2,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/OutsideScreen.h"
 #include "framework/core/services/IActivityService.h"
+#include "game/vehicles/PlayersCar.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
@@ -153,9 +154,9 @@ TEST_F(CampaignsInGame, AfterAMissionTheyStepInUnlessAllAreInstalled) {
         player.Wait(0.5);
         EXPECT_FALSE(OutsideScreen::IsAnyOpen());
         EXPECT_FALSE(Core::Activity()->IsEntered());
-        Vector3 before = GameplayState::PlayersVehicle()->Transform().Position();
+        Vector3 before = PlayersCar::Vehicle()->Transform().Position();
         player.Hold("Throttle", 1);
-        EXPECT_GT(Distance(GameplayState::PlayersVehicle()->Transform().Position(), before), 0.1);
+        EXPECT_GT(Distance(PlayersCar::Vehicle()->Transform().Position(), before), 0.1);
     }
 }
 

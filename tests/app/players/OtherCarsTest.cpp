@@ -5,6 +5,7 @@
 #include "framework/networking/Networking.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "game/common/util/MultiplayerMessageType.h"
+#include "game/controls/SteeringModule.h"
 #include "game/garage/customizing/CarCustomizationModule.h"
 #include "game/garage/customizing/CarCustomizer.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
@@ -15,7 +16,6 @@
 #include "game/multiplayer/emoticons/Message.h"
 #include "game/multiplayer/emoticons/SlideList.h"
 #include "game/multiplayer/session/ViewGroups.h"
-#include "game/vehicles/controls/SteeringModule.h"
 #include "game/vehicles/effects/CarBlinkers.h"
 #include "game/vehicles/effects/LampProperties.h"
 #include "game/vehicles/effects/SirenLights.h"
@@ -23,10 +23,10 @@
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "tests/app/players/OtherPlayersTest.h"
-#include "tools/debug/replays/CollisionsDrawer.h"
 #include "tools/debug/replays/CollisionsRecorder.h"
-#include "tools/debug/replays/NetworkObjectViewer.h"
-#include "tools/debug/replays/NetworkingViewRecorder.h"
+#include "tools/debug/spare/CollisionsDrawer.h"
+#include "tools/debug/spare/NetworkObjectViewer.h"
+#include "tools/debug/spare/NetworkingViewRecorder.h"
 
 namespace Lotmark::Multiplayer {
 namespace {

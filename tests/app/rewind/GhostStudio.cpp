@@ -4,6 +4,7 @@
 #include "engine/physics/Queries.h"
 #include "engine/scene/Template.h"
 #include "framework/missions/objectives/ObjectiveBase.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/rewind/ghosts/GhostManager.h"
 #include "game/rewind/ghosts/GhostRecordingManager.h"
@@ -115,7 +116,7 @@ protected:
         mission->defaultVehicle = car;
         // The countdown follows the wall clock, and each step more would leave its trace in the car.
         bool isLoaded = false;
-        Subscription loading = GameplayState::LevelLoaded.Add([&] { isLoaded = true; });
+        Subscription loading = GameplayEvents::LevelLoaded.Add([&] { isLoaded = true; });
         OpenLevel(id, car);
         player.WaitUntil("the level", [&] { return isLoaded; });
         GameplayState::Instance()->OnGameStarted();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -34,7 +35,7 @@ protected:
         player.WaitUntil("the start", [] { return Recorder().recorderState == RecorderState::Recording; });
     }
 
-    static BaseGameRecorder& Recorder() { return *BaseGameRecorder::Instance; }
+    static BaseGameRecorder& Recorder() { return *BaseGameRecorder::Instance(); }
     static LotmarkMission& Mission() { return *LevelsConfigHelper::LoadedMission(); }
     static std::vector<Gate> Gates() {
         std::vector<Gate> gates = scenes.FindAll<GameFinishMonitor::Waypoints::WaypointElement>(true);
@@ -55,8 +56,8 @@ protected:
     }
 
 private:
-    Subscription opening =
-        GameplayState::VehicleLoaded.Add([] { LotmarkMission::overrideRequirements = !Moment::isOpenWorld; });
+    Subscription opening = GameplayEvents::VehicleLoaded.Add(
+        [] { LotmarkMission::overrideRequirements = !Moment::isOpenWorld; });
 };
 
 } // namespace Lotmark

@@ -2,6 +2,7 @@
 
 #include "engine/physics/RigidBody.h"
 #include "framework/missions/objectives/ObjectivesComponent.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/garage/rental/RentCarTimer.h"
@@ -21,9 +22,9 @@ namespace Lotmark {
 class RouteTest : public FlowTest {
 protected:
     RouteTest() {
-        subscriptions.push_back(GameplayState::GameStarted.Add([this] { hasStarted = true; }));
-        subscriptions.push_back(GameplayState::GameFinished.Add([this] { ++wins; }));
-        subscriptions.push_back(GameplayState::VehicleLoaded.Add(
+        subscriptions.push_back(GameplayEvents::GameStarted.Add([this] { hasStarted = true; }));
+        subscriptions.push_back(GameplayEvents::GameFinished.Add([this] { ++wins; }));
+        subscriptions.push_back(GameplayEvents::VehicleLoaded.Add(
             [] { LotmarkMission::overrideRequirements = !Moment::isOpenWorld; }));
     }
 

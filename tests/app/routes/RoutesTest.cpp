@@ -6,6 +6,7 @@
 #include "game/multiplayer/missions/MissionLeaderboard.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/screens/hud/UIGameplayButtonsHUD.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/CameraController.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/world/traffic/LocalTrafficManager.h"
@@ -88,7 +89,7 @@ TEST_F(RouteTest, OnlyOpenLettersFloatOverTheStreetInEveryOrder) {
         }
         GameplayCommands::StartTimeRewind();
         player.WaitFor("UITimeRewindHud");
-        BaseGameRecorder::Instance->SetTime(before);
+        BaseGameRecorder::Instance()->SetTime(before);
         player.Step(5);
         GameplayCommands::StopTimeRewindRegular();
         player.Wait(0.7);
@@ -238,7 +239,7 @@ protected:
 
 TEST_F(BusLineTest, AStopTakesItsTimeWhateverHappens) {
     StartLevel("line-one", "bus");
-    auto& camera = GameplayState::Instance()->LotmarkCamera()->CameraController();
+    auto& camera = PlayersCar::Camera()->CameraController();
     camera.SetRelativePosition("Hood");
 
     passerBy = FromText(R"(<template><object name="Other" layer="OtherVehicle"><RigidBody isKinematic="true"/>

@@ -4,7 +4,7 @@
 #include "engine/ui/EventDispatcher.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "tests/support/CoreTest.h"
@@ -64,9 +64,9 @@ protected:
         WaitFor("UIGameplayButtonsHUD");
     }
 
-    static engine::Handle<CompoundVehicle> Car() { return GameplayState::Instance()->Vehicle(); }
+    static engine::Handle<CompoundVehicle> Car() { return PlayersCar::Vehicle(); }
     static std::string View() {
-        return GameplayState::Instance()->LotmarkCamera()->CameraController().CurrentRelativePosition()->id;
+        return PlayersCar::Camera()->CameraController().CurrentRelativePosition()->id;
     }
 
     engine::Subscription onTestGround;

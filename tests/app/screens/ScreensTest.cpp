@@ -15,6 +15,7 @@
 #include "game/audio/PlayBackgroundMusic.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/controls/SteeringModule.h"
 #include "game/flow/states/LoadingCover.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/PlayerProfileManager.h"
@@ -23,8 +24,8 @@
 #include "game/screens/menus/UIGameplayMenu.h"
 #include "game/screens/menus/UILoadingWindow.h"
 #include "game/screens/menus/UITutorialWindow.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
-#include "game/vehicles/controls/SteeringModule.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/world/roads/SpeedSign.h"
 #include "tests/app/flow/FlowTest.h"
@@ -75,7 +76,7 @@ protected:
     static float Kmh() { return Car()->Get<RigidBody>()->Velocity().Length() * 3.6f; }
     static bool IsPaused() { return !Core::UI()->GetWindow<UIGameplayMenu>()->IsHidden(); }
     static std::string View() {
-        return GameplayState::Instance()->LotmarkCamera()->CameraController().CurrentRelativePosition()->id;
+        return PlayersCar::Camera()->CameraController().CurrentRelativePosition()->id;
     }
     template <class Instrument>
     static std::string Reading() {

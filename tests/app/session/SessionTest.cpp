@@ -212,7 +212,7 @@ TEST_F(LongWaitSessionTest, AMissionGoesOnWithItsLoadAndItsRewindAfterTheServers
     GameplayCommands::StartTimeRewind();
     player.WaitFor("UITimeRewindHud");
     player.Wait(1);
-    BaseGameRecorder::Instance->SetTime(0);
+    BaseGameRecorder::Instance()->SetTime(0);
     player.Step(5);
     EXPECT_LT(CarDistanceTo(back), 0.5);
 }

@@ -20,6 +20,7 @@
 #include "game/multiplayer/world/RouteFinder.h"
 #include "game/multiplayer/world/VisibilityReporter.h"
 #include "game/rewind/traffic/PedestrianStateRecorder.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/world/pedestrians/LocalNavMeshManager.h"
 #include "game/world/pedestrians/NavMeshPoint.h"
 #include "game/world/roads/TrafficCrossing.h"
@@ -88,8 +89,7 @@ Census TakeCensus() {
         TrafficCrossing::Crossings().front()->ElapsedTimeWithOffset() -
         std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
     seen.lostTime = Networking::timestamp() - GameTime();
-    if (GameplayState::PlayersVehicle())
-        seen.player = GameplayState::PlayersVehicle()->Transform().Position();
+    if (PlayersCar::Vehicle()) seen.player = PlayersCar::Vehicle()->Transform().Position();
     return seen;
 }
 
@@ -110,7 +110,7 @@ void Tell(const char* what, double figure) {
 
 void StandAt(std::string_view spot, const Vector3& offset = {}) {
     const Transform& mark = Places::Find(spot)->Transform();
-    GameplayState::PlayersVehicle()->PlaceAt(mark.ToWorld(offset), mark.Rotation());
+    PlayersCar::Vehicle()->PlaceAt(mark.ToWorld(offset), mark.Rotation());
 }
 
 // Tests get the lowest tier, which drives only 12 of the cars.
@@ -123,7 +123,7 @@ void PressPlay(Player& who, bool isSharedMode) {
 
 void WaitForTown(Player& who) {
     who.WaitUntil("the room's town", [] {
-        return GameplayState::PlayersVehicle() && MultiplayerNavMeshManager::Instance() &&
+        return PlayersCar::Vehicle() && MultiplayerNavMeshManager::Instance() &&
                MultiplayerNavMeshManager::Instance()->InitialSyncReceived();
     });
 }

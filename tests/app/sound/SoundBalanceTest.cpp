@@ -253,7 +253,7 @@ TEST_F(LongSoundBalance, TheTownKeepsItsDistance) {
     Print("rain", Loudness(Hear(5)), -27, -23);
 
     heard = {"Cars/", "Tyres/"};
-    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance;
+    Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
     TrafficSystem::TrafficManager::Instance().Deactivate(); // others may pass by
     Roll(40, 3);
     recorder->StartRewind();

@@ -1,9 +1,9 @@
 #include "engine/base/Files.h"
 #include "engine/render/Screen.h"
 #include "tests/support/EngineTest.h"
+#include "tools/debug/spare/RTFTool.h"
 #include "tools/debug/tester/ButtonArranger.h"
 #include "tools/debug/tester/CampaignAddress.h"
-#include "tools/debug/tester/RTFTool.h"
 
 namespace PM::Testing {
 

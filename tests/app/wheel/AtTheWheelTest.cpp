@@ -9,6 +9,7 @@
 #include "framework/networking/Networking.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "framework/ui/windows/FocusableWindow.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/missions/start/MissionStartCounter.h"
@@ -19,6 +20,7 @@
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/ui/windows/UIPopup.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/effects/SoundController.h"
 #include "game/vehicles/physics/DrivingProperties.h"
@@ -162,7 +164,7 @@ TEST_F(AtTheWheel, CruiseControlOutlastsPauseMapAndRewind) {
 // What a press may do, each with its present state. A press that changes two of them does two things.
 std::map<std::string, std::string> Doings() {
     using Kordyn::DrivingProperties;
-    const Kordyn::SoundController& sounds = *GameplayState::PlayersVehicle()->soundController;
+    const Kordyn::SoundController& sounds = *PlayersCar::Vehicle()->soundController;
     Handle<Nembrio::UI::IWindow> focused = Core::UI()->GetCurrentFocusedWindow();
     auto map = Core::UI()->GetWindow<MapWindow>();
     auto emoticons = Core::UI()->GetWindow<Emoticons::EmoticonWindow>();
@@ -173,7 +175,7 @@ std::map<std::string, std::string> Doings() {
         {"lights", text(DrivingProperties::HeadLights()->Value())},
         {"horn", text(sounds.CarHornSource->IsPlaying())},
         {"cruise", text(DrivingProperties::Tempomat()->Value())},
-        {"view", text(GameplayState::Instance()->LotmarkCamera()->IsCabinView())},
+        {"view", text(PlayersCar::Camera()->IsCabinView())},
         {"emoticons",
          text(emoticons->list->IsExpanded(), Core::GetService<Emoticons::EmoticonService>()->IsMessageExist(
                                                  Nembrio::Networking::myPlayer()))},
@@ -248,7 +250,7 @@ protected:
             player.Wait(0.5);
         }
         if (Moment::isMapOpen) Core::UI()->GetWindow<MapWindow>()->Close();
-        if (Moment::isCountingDown) GameplayState::GameStarted.Raise();
+        if (Moment::isCountingDown) GameplayEvents::GameStarted.Raise();
         if (Moment::isRewinding) Recorder().UndoRewind();
         player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
     }

@@ -1,4 +1,4 @@
-#include "game/audio/AttachListener.h"
+#include "game/spare/AttachListener.h"
 
 #include "tests/support/CoreTest.h"
 

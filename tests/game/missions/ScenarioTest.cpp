@@ -1,16 +1,16 @@
 #include "framework/core/services/IDataService.h"
-#include "game/common/catalogues/Difficulties.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/GameModule.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/PropertyManager.h"
+#include "game/common/spare/Difficulties.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GaragesInfo.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/scenarios/GameModes.h"
-#include "game/missions/scenarios/ScenarioLoader.h"
 #include "game/player/profile/ExperienceConfigNode.h"
 #include "game/player/profile/ExperienceModule.h"
+#include "game/spare/ScenarioLoader.h"
 #include "tests/support/CoreTest.h"
 
 namespace Lotmark {

@@ -7,6 +7,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/core/time/ITimeRequest.h"
 #include "framework/ui/controls/Button.h"
+#include "game/common/GameplayEvents.h"
 #include "game/garage/rental/RentCarDisplay.h"
 #include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
@@ -67,7 +68,7 @@ protected:
         GarageModule::Config()->SetCurrentGarageObjectType("truck");
         RentCarTimer::ShowRentalPopup();
         Answer("RentCar", 1);
-        GameplayState::LevelLoaded.Raise();
+        GameplayEvents::LevelLoaded.Raise();
     }
     // Waits for this popup, and presses a button of it, counted from 1.
     void Answer(const std::string& popup, int button) {
@@ -139,7 +140,7 @@ TEST_F(OffersTest, AnEndedRentalIsAskedForUntilThePlayerPaysOrGoesBack) {
 
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(1));
     GarageModule::Config()->SetLastSelectedVehicle("truck"); // as after a quit with the popup open
-    GameplayState::LevelLoaded.Raise();
+    GameplayEvents::LevelLoaded.Raise();
     Answer("RentalEnded", 3);
 }
 
@@ -147,12 +148,12 @@ TEST_F(OffersTest, AnEndedRentalWaitsForTheEndOfTheMission) {
     RentTheTruck();
     LevelsConfigHelper::SetLoadedMission(Make<LotmarkMission>());
     Wait(605);
-    GameplayState::GameWillRestart.Raise();
-    GameplayState::LevelLoaded.Raise();
+    GameplayEvents::GameWillRestart.Raise();
+    GameplayEvents::LevelLoaded.Raise();
     Wait(5);
     EXPECT_EQ(UIPopup::Displayed(), "");
 
-    GameplayState::LevelLoaded.Raise(); // the next one
+    GameplayEvents::LevelLoaded.Raise(); // the next one
     Core::Store()->AddCurrency("Gold", 300);
     Answer("RentalEnded", 1);
     EXPECT_EQ(Gold(), 0);

@@ -7,11 +7,11 @@
 #include "game/common/properties/PropertyManager.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/garage/crafting/UpgradePartType.h"
-#include "game/player/profile/CarStateProperty.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/MultiColorMedalUI.h"
 #include "game/player/profile/PlayerProfileManager.h"
 #include "game/player/profile/UIPlayerProfileWindow.h"
+#include "game/spare/CarStateProperty.h"
 #include "tests/game/RoomGuest.h"
 #include "tests/support/CoreTest.h"
 

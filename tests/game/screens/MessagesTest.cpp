@@ -5,7 +5,7 @@
 #include "game/flow/states/GameplayCommands.h"
 #include "game/ui/messages/MessagePointsLabel.h"
 #include "game/ui/messages/MessagesWindow.h"
-#include "game/ui/messages/PopupMessage.h"
+#include "game/ui/spare/PopupMessage.h"
 #include "tests/game/screens/GameWindows.h"
 
 namespace Lotmark {

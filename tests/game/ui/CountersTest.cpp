@@ -1,9 +1,9 @@
 #include "framework/core/services/IDataService.h"
 #include "game/common/util/Util.h"
 #include "game/ui/labels/AnimatedLabel.h"
-#include "game/ui/labels/DisplayItemCount.h"
 #include "game/ui/labels/FormatedTimeLabel.h"
 #include "game/ui/labels/UIButtonWithTimer.h"
+#include "game/ui/spare/DisplayItemCount.h"
 #include "tests/support/TextTest.h"
 
 namespace Lotmark {

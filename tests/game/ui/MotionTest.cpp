@@ -5,7 +5,7 @@
 #include "game/ui/motion/RotateImage.h"
 #include "game/ui/panels/PanelWithEffects.h"
 #include "game/ui/panels/UISidePanel.h"
-#include "game/ui/widgets/DateTime.h"
+#include "game/ui/spare/DateTime.h"
 #include "tests/game/ui/MotionScreen.h"
 
 namespace Lotmark {

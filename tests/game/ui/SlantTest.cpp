@@ -1,5 +1,5 @@
-#include "game/ui/slant/SkewText.h"
-#include "game/ui/slant/SkewedLabel.h"
+#include "game/ui/spare/SkewText.h"
+#include "game/ui/spare/SkewedLabel.h"
 #include "tests/support/TextTest.h"
 
 #include "engine/ui/Image.h"

@@ -1,5 +1,5 @@
 #include "framework/core/services/IDataService.h"
-#include "game/ui/themes/LotmarkImage.h"
+#include "game/ui/spare/LotmarkImage.h"
 #include "game/ui/themes/UIThemesInfo.h"
 #include "tests/support/TextTest.h"
 

@@ -8,13 +8,13 @@
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/plugins/adverts/IVideos.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/benchmark/ResultSaver.h"
-#include "game/flow/states/GameplayState.h"
-#include "game/multiplayer/session/MembershipTransfer.h"
-#include "game/multiplayer/session/MultiplayerGameAdjuster.h"
-#include "game/multiplayer/session/MultiplayerSpawnPoint.h"
-#include "game/services/VideoPerInterval.h"
-#include "game/world/props/MovementHelper.h"
+#include "game/spare/MembershipTransfer.h"
+#include "game/spare/MovementHelper.h"
+#include "game/spare/MultiplayerGameAdjuster.h"
+#include "game/spare/MultiplayerSpawnPoint.h"
+#include "game/spare/VideoPerInterval.h"
 #include "tests/support/CoreTest.h"
 
 #include <set>
@@ -141,9 +141,9 @@ TEST_F(ScenePartsTest, FilmWhileALevelRuns) {
         <DisableCameraWhenFinished/></object></template>)")
                                 ->Get<Camera>();
     RunFrames();
-    GameplayState::LevelLoaded.Raise();
+    GameplayEvents::LevelLoaded.Raise();
     EXPECT_TRUE(camera->IsEnabled());
-    GameplayState::GameFinished.Raise();
+    GameplayEvents::GameFinished.Raise();
     EXPECT_FALSE(camera->IsEnabled());
 }
 
@@ -158,7 +158,7 @@ TEST_F(ScenePartsTest, ShowAVideoAfterEveryThirdLevel) {
         [&](const std::string&) { shown += std::to_string(level); });
     for (level = 1; level <= 7; ++level) {
         timer->TryShowAfterLevelLoaded();
-        GameplayState::LevelLoaded.Raise();
+        GameplayEvents::LevelLoaded.Raise();
         RunSeconds(10);
     }
     EXPECT_EQ(shown, "147");

@@ -5,7 +5,7 @@
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/config/PlistLocalConfig.h"
-#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/PublisherConfig.h"
 #include "pluginmanager/config/XmlLoader.h"
 #include "pluginmanager/platform/MainParameters.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
@@ -161,7 +161,7 @@ TEST_F(ConfigurationTest, WithoutServerAndCopyItGetsReadyAndCatchesUpLater) {
     ShipParameters();
     Begin();
     EXPECT_EQ(PluginManager::GetRemoteParameter("price"), "");
-    EXPECT_EQ(RemoteConfig::Instance().delayBetweenAds, 5);
+    EXPECT_EQ(PublisherConfig::Instance().delayBetweenAds, 5);
     EXPECT_EQ(preferences.GetInt("HAVE_XML_FROM_SERVER", 7), 0);
     MainParameters& parameters = *PlatformPluginManager::Instance()->mainParameters;
     ASSERT_TRUE(parameters.GetVariant("SHOP"));
@@ -205,7 +205,7 @@ TEST_F(ConfigurationTest, ParametersSwitchAndNameWhatTheRestUses) {
     EXPECT_EQ(parameters.CPRefreshTime(), 60);
     EXPECT_EQ(parameters.BackgroundAdDelay(), 5);
     EXPECT_EQ(parameters.ConfigRefreshDelay(), 10);
-    EXPECT_EQ(RemoteConfig::Instance().delayBetweenAds, 45);
+    EXPECT_EQ(PublisherConfig::Instance().delayBetweenAds, 45);
     EXPECT_FALSE(parameters.IsFunctionalityEnable(PMFunctionality::Banners));
     EXPECT_FALSE(parameters.IsFunctionalityEnable(PMFunctionality::Videos));
     EXPECT_TRUE(parameters.IsFunctionalityEnable(PMFunctionality::MoreGames));
@@ -217,9 +217,9 @@ TEST_F(ConfigurationTest, ParametersSwitchAndNameWhatTheRestUses) {
     PluginManager::RefreshConfig(TextMap{{"ACTUAL_VERSION_ON_APPSTORE", "soon"}});
     EXPECT_FALSE(PluginManager::IsInReview()) << "the last known one counts";
     parameters.UpdateConfiguration({{"DELAY_BETWEEN_ADS", Value::Of(7)}});
-    EXPECT_EQ(RemoteConfig::Instance().delayBetweenAds, 7);
+    EXPECT_EQ(PublisherConfig::Instance().delayBetweenAds, 7);
     PluginManager::RefreshConfig(TextMap{{"DELAY_BETWEEN_ADS", "nan"}});
-    EXPECT_EQ(RemoteConfig::Instance().delayBetweenAds, 7) << "no rest at all";
+    EXPECT_EQ(PublisherConfig::Instance().delayBetweenAds, 7) << "no rest at all";
 }
 
 TEST_F(ConfigurationTest, TestersStartWithAnotherDocument) {
@@ -267,7 +267,7 @@ TEST_F(ConfigurationTest, ADocumentOfTheGameItselfIsNeverFound) {
     ShipParameters();
     Serve("/main.xml", {{"AD_SEQUENCE", "SS"}});
     Begin();
-    RemoteConfig::Instance().TryGetLocalXml();
+    PublisherConfig::Instance().TryGetLocalXml();
     EXPECT_EQ(PlatformPluginManager::Instance()->mainParameters->GetVariant("")->ToText(), "Empty");
 }
 

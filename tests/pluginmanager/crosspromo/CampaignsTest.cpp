@@ -5,7 +5,7 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
-#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/PublisherConfig.h"
 #include "pluginmanager/crosspromo/CrossPromoInterstitials.h"
 #include "pluginmanager/crosspromo/CrossPromoVideos.h"
 #include "pluginmanager/crosspromo/PMCrossPromoIVProvider.h"
@@ -144,7 +144,7 @@ TEST_F(CampaignsTest, ADocumentChangesRestsButNoAddress) {
         Expect("A campaign may not change " + std::string(refused));
     Begin();
     RunFrames(2);
-    EXPECT_EQ(RemoteConfig::Instance().delayBetweenAds, 45);
+    EXPECT_EQ(PublisherConfig::Instance().delayBetweenAds, 45);
     EXPECT_EQ(PluginManager::GetParameter("PM_VIDEO_DELAY"), "3");
     EXPECT_EQ(PluginManager::GetParameter("PM_REWARD_URL"), "");
     EXPECT_NE(PluginManager::GetParameter("IS_AppKey"), "other");

@@ -43,7 +43,7 @@ protected:
 };
 
 TEST_F(SignInTest, OnlyThePanelThatWasAskedForLastOpensWithTheSignIn) {
-    Follow(PluginManager::LoginInGCSuccessfullEvent, "in");
+    Follow(PluginManager::LoginInGCSuccessfulEvent, "in");
     Follow(PluginManager::LoginInGCFailEvent, "fail");
     Follow(PluginManager::LoggedOutGC, "out");
     platform.outcome = SimulatedPlatform::Outcome::Declined;

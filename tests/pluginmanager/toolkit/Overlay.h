@@ -5,7 +5,7 @@
 #include "engine/ui/EventDispatcher.h"
 #include "engine/ui/Image.h"
 #include "pluginmanager/toolkit/OlvexCameraScript.h"
-#include "pluginmanager/toolkit/PMCameraControler.h"
+#include "pluginmanager/toolkit/PMCameraController.h"
 #include "tests/support/EngineTest.h"
 
 namespace PM {
@@ -15,7 +15,7 @@ class OverlayTest : public engine::EngineTest {
 protected:
     OverlayTest() {
         Create("Events")->Add<engine::EventDispatcher>();
-        PMCameraControler::EnableOlvexCamera();
+        PMCameraController::EnableOlvexCamera();
         overlay = &OlvexCameraScript::Instance()->Object();
     }
 

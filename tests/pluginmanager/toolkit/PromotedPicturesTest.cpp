@@ -179,7 +179,7 @@ TEST_F(PromotedPictures, ForThisRunAloneEachIsFetchedOnceToo) {
             told += word + " " + tag + " " + ToText(int(type)) + ", ";
         };
     };
-    Subscription loaded = PMResourcesManager::PMResorcesLoadedEvent.Add(noting("loaded"));
+    Subscription loaded = PMResourcesManager::PMResourcesLoadedEvent.Add(noting("loaded"));
     Subscription failed = PMResourcesManager::FailToLoadUrlPMResourceEvent.Add(noting("failed"));
     Subscription missing = PMResourcesManager::FailToLoadPMResourceEvent.Add(noting("missing"));
     for (int i = 0; i < 2; ++i) PMResourcesManager::TryLoadResourceFromUrl("fox", server.Address("/fox"));

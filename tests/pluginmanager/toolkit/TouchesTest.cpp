@@ -80,7 +80,7 @@ TEST_F(TouchesTest, APressReachesOnlyWhatLiesInFront) {
     Release({});
     EXPECT_EQ(told, "du");
 
-    PMCameraControler::DisableOlvexCamera();
+    PMCameraController::DisableOlvexCamera();
 }
 
 TEST_F(TouchesTest, NineFingersDoNoHarm) {

@@ -6,8 +6,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
 #include "engine/physics/RigidBody.h"
-#include "game/flow/states/GameplayState.h"
-#include "game/vehicles/controls/SteeringInputs.h"
+#include "game/controls/SteeringInputs.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/DrivingProperties.h"
@@ -89,9 +89,8 @@ void EaseInto(Leg& leg, const Vector3& from) {
 
 SceneObject& Driver::Car() const {
     if (taken) return *taken;
-    Handle<GameplayState> game = GameplayState::Instance();
-    if (!game || !game->Vehicle()) player.Fail("there is no car to drive");
-    return game->Vehicle()->Object();
+    if (!PlayersCar::Vehicle()) player.Fail("there is no car to drive");
+    return PlayersCar::Vehicle()->Object();
 }
 
 std::vector<std::string> Driver::Touched() const {

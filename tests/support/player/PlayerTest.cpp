@@ -1,6 +1,6 @@
 #include "tests/support/player/PlayerTest.h"
 
-#include "game/flow/states/GameplayState.h"
+#include "game/common/GameplayEvents.h"
 #include "game/missions/scoring/ComfortPointsConfig.h"
 #include "game/missions/start/StartMissionTimerDisplay.h"
 #include "game/progression/milestones/MilestonesHandler.h"
@@ -17,11 +17,12 @@ const engine::Subscription sparingMilestonePrompts = Core::InitializationSucceed
 });
 
 engine::Subscription SpareTickets() {
-    return GameplayState::LevelPreload.Add([] { ComfortPointsConfig::Get()->maxNegativePoints = 1'000'000; });
+    return GameplayEvents::LevelPreload.Add(
+        [] { ComfortPointsConfig::Get()->maxNegativePoints = 1'000'000; });
 }
 
 engine::Subscription SpareReminder() {
-    return GameplayState::GameStarted.Add(
+    return GameplayEvents::GameStarted.Add(
         [] { Gameplay::StartMissionTimer::Instance().ResetProlong(86'400); });
 }
 

@@ -86,7 +86,7 @@ void PartnersDebugPanel::AddRequests(const Form& form) {
     tell(PluginManager::FacebookInviteFailEvent, "not invited");
     tell(PluginManager::FacebookAppRequestCompletedEvent, "requested");
     tell(PluginManager::FacebookAppRequestFailEvent, "not requested");
-    tell(PluginManager::LoginInGCSuccessfullEvent, "signed in");
+    tell(PluginManager::LoginInGCSuccessfulEvent, "signed in");
     tell(PluginManager::LoginInGCFailEvent, "not signed in");
     tell(PluginManager::LoggedOutGC, "signed out");
 }

@@ -5,7 +5,7 @@
 #include "engine/render/Screen.h"
 #include "engine/render/Shader.h"
 #include "game/common/performance/PerLayerCulling.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 
 namespace Lotmark::Performance {
@@ -28,8 +28,7 @@ DESCRIBE(CameraDebugPanel) {
 }
 
 Handle<Camera> CameraDebugPanel::GameplayCamera() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->LotmarkCamera() ? state->LotmarkCamera()->Camera() : nullptr;
+    return PlayersCar::Camera() ? PlayersCar::Camera()->Camera() : nullptr;
 }
 
 void CameraDebugPanel::Init(const Form& form) {

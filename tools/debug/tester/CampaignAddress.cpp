@@ -1,6 +1,6 @@
 #include "tools/debug/tester/CampaignAddress.h"
 
-#include "pluginmanager/common/Web.h"
+#include "engine/net/Web.h"
 
 namespace PM::Testing {
 

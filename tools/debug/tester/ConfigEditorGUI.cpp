@@ -4,13 +4,13 @@
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "engine/device/Preferences.h"
+#include "engine/net/Web.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMPopup.h"
 #include "pluginmanager/common/PMUtils.h"
-#include "pluginmanager/common/Web.h"
 #include "pluginmanager/config/PlistLocalConfig.h"
-#include "pluginmanager/config/RemoteConfig.h"
+#include "pluginmanager/config/PublisherConfig.h"
 #include "pluginmanager/config/XmlLoader.h"
 #include "tools/debug/tester/ButtonArranger.h"
 #include "tools/debug/tester/CampaignAddress.h"
@@ -100,7 +100,7 @@ void ConfigEditorGUI::ShowConfigEditorGUI(const std::string& suffix) {
 
 // The entries keep the address that they came from.
 void ConfigEditorGUI::ReadAddresses() {
-    std::string loaded = StripCdn(RemoteConfig::XmlUrl());
+    std::string loaded = StripCdn(PublisherConfig::XmlUrl());
     originalConfigUrl = StripCdn(PluginManager::GetLocalParameter("xmlUrl"));
     configUrlProduction =
         IsTestConfig(loaded) ? loaded.substr(0, loaded.size() - testConfigSuffix.size()) : loaded;

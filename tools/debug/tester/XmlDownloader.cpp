@@ -1,7 +1,7 @@
 #include "tools/debug/tester/XmlDownloader.h"
 
+#include "engine/net/Web.h"
 #include "pluginmanager/common/PMLogger.h"
-#include "pluginmanager/common/Web.h"
 #include "pluginmanager/config/XmlLoader.h"
 
 namespace PM::Testing {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/DateTime.h"
+#include "engine/base/OnlyOne.h"
 #include "framework/ui/kit/ScrollList.h"
 #include "framework/ui/windows/StandardWindow.h"
 #include "tools/debug/window/DebugPanel.h"
@@ -9,7 +10,9 @@
 namespace Lotmark::Performance {
 
 // The tester's window: one panel at a time beside the running game. It outlives the states.
-class UIDebugWindow final : public UI::StandardWindow, public UI::IBackRequestHandler {
+class UIDebugWindow final : public UI::StandardWindow,
+                            public UI::IBackRequestHandler,
+                            public engine::OnlyOne<UIDebugWindow> {
     DESCRIBED(UIDebugWindow)
 
 public:
@@ -17,8 +20,7 @@ public:
     engine::Handle<UI::ScrollList> panels;
     engine::Handle<UI::Label> notice; // in place of a panel
 
-    static engine::Handle<UIDebugWindow> Instance() { return instance; } // none before the first F12
-    static void GetInput();                                              // each frame of a tester's run
+    static void GetInput(); // each frame of a tester's run
 
     engine::Handle<DebugPanel> ActivePanel() const { return activePanel; }
     void OpenTab(const std::string& panelName);
@@ -41,7 +43,6 @@ private:
     void FollowRoom();
     engine::Routine UpdateVals();
 
-    inline static engine::Handle<UIDebugWindow> instance;
     std::vector<engine::Handle<DebugPanel>> debugPanels;
     engine::Handle<DebugPanel> activePanel;
     engine::Handle<UI::InputField> inputField;

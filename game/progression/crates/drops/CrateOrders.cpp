@@ -6,7 +6,6 @@
 #include "game/common/Moment.h"
 #include "game/common/util/AppTime.h"
 #include "game/common/util/MultiplayerMessageType.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/progression/crates/drops/DropCrate.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/goals/SavedRecord.h"

@@ -8,10 +8,10 @@
 #include "framework/networking/Networking.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerMessageType.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/crates/drops/CrateOrders.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
@@ -59,7 +59,7 @@ void DropCrate::PLayParticles() {
 }
 
 bool DropCrateTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
-    Handle<CompoundVehicle> own = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> own = PlayersCar::Vehicle();
     return own && collider.GetAbove<CompoundVehicle>() == own;
 }
 

@@ -7,7 +7,6 @@
 #include "framework/ui/windows/FocusableWindow.h"
 #include "framework/ui/windows/HudWindow.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
 
@@ -73,7 +72,7 @@ std::optional<TutorialHint::Controls> TutorialHint::FindControls() const {
     Handle<Nembrio::UI::Window> shown = Core::UI()->GetWindow<Nembrio::UI::Window>(window);
     if (!shown || !shown->IsVisible() || !shown->IsEnabled()) return std::nullopt;
     if (waitsForLessons && Lotmark::Moment::IsLesson()) return std::nullopt;
-    if (Lotmark::GameplayState::Instance()) {
+    if (Lotmark::Moment::isGameplay) {
         bool isCovered = As<Nembrio::UI::HudWindow>(shown) && IsHudCovered();
         if (isCovered || !Lotmark::Moment::isOpenWorld) return std::nullopt;
     }

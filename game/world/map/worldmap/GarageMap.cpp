@@ -2,7 +2,7 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/common/Moment.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
 namespace Lotmark {
@@ -19,7 +19,7 @@ void GarageMap::OnStarted() {
 }
 
 void GarageMap::OnDestroyed() {
-    if (!Core::IsInitialized() || GameplayState::Instance()) return;
+    if (!Core::IsInitialized() || Moment::isGameplay) return;
     if (Handle<MapWindow> map = Core::UI()->GetWindow<MapWindow>()) map->DeInit();
 }
 

@@ -2,8 +2,8 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/Moment.h"
 #include "game/flow/levels/SelectedMissionController.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageInfo.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/LotmarkGarageWindow.h"
@@ -45,7 +45,7 @@ void GarageNavigationItem::OpenGaragePanel() {
     if (!garage) return;
     bool isDealer = As<GarageNavigationPoint>(Point())->IsCarDealer();
     HideMap();
-    if (!GameplayState::Instance()) return Garage::GarageUtils::LoadGarageWithScene(garage->garageSceneName);
+    if (!Moment::isGameplay) return Garage::GarageUtils::LoadGarageWithScene(garage->garageSceneName);
     if (isDealer) Garage::LotmarkGarageWindow::forceDealerFromTrigger = true;
     Garage::GarageUtils::OpenGarage(*garage);
 }

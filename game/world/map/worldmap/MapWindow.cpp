@@ -15,8 +15,8 @@
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/Hierarchy.h"
 #include "framework/ui/windows/ModalWindow.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageInfo.h"
 #include "game/missions/start/MissionNavigationPoint.h"
 #include "game/missions/ui/MapMission.h"
@@ -69,7 +69,7 @@ void MapWindow::Initialize() {
     map->SetSizeDelta(initMapSize * ZoomLevel());
     ConnectSwitches();
     WriteNames();
-    GameplayState::LevelWillUnload.Add(this, [this] {
+    GameplayEvents::LevelWillUnload.Add(this, [this] {
         if (IsShownOrOnItsWay()) HideWithoutTransition();
     });
 }

@@ -3,7 +3,6 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
 namespace Lotmark {
@@ -21,7 +20,7 @@ void ShowMap::ShowInstance() {
 
 // A window beneath the map would come back in the mission that is started from there.
 void ShowMap::Show() {
-    bool isDriving = bool(GameplayState::Instance());
+    bool isDriving = Moment::isGameplay;
     if (!isDriving || !Core::UI()->GetCurrentFocusedWindow()) Open(text);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "engine/scene/Component.h"
 
 namespace Lotmark {
@@ -7,7 +8,7 @@ namespace Lotmark {
 // Opens the map for a button or a feature. In a level without one it does nothing.
 //
 //     <call class="Lotmark.ShowMap" method="ShowInstance"/>
-class ShowMap final : public engine::Component {
+class ShowMap final : public engine::Component, public engine::OnlyOne<ShowMap> {
     DESCRIBED(ShowMap)
 
 public:
@@ -22,8 +23,6 @@ public:
 
 private:
     static void Open(const std::string& title);
-
-    inline static engine::Handle<ShowMap> instance;
 };
 
 } // namespace Lotmark

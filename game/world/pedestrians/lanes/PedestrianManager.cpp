@@ -1,14 +1,14 @@
 #include "game/world/pedestrians/lanes/PedestrianManager.h"
 
+#include "game/common/GameplayEvents.h"
 #include "game/common/performance/PerformanceConfigNode.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/pedestrians/lanes/PedestrianBehaviour.h"
 
 namespace TrafficSystem {
 
 using namespace engine;
-using Lotmark::GameplayState;
+using Lotmark::GameplayEvents;
 
 DESCRIBE(PedestrianManager) {
     c.Base<BaseTrafficManager>();
@@ -35,12 +35,12 @@ void PedestrianManager::InitializeGamestateHandlers() {
     auto on = [this](Event<>& event, void (PedestrianManager::*handler)()) {
         subscriptions.push_back(event.Add({this, handler}));
     };
-    on(GameplayState::VehicleLoaded, &PedestrianManager::HandleVehicleLoaded);
-    on(GameplayState::GameRestart, &PedestrianManager::BeginAnew);
-    on(GameplayState::VehicleDestroyed, &PedestrianManager::HandleVehicleDestroyed);
-    on(GameplayState::GameFinished, &PedestrianManager::Deactivate);
-    on(GameplayState::LevelUnloaded, &PedestrianManager::Deactivate);
-    on(GameplayState::LevelDataReloaded, &PedestrianManager::HandleLevelDataReloaded);
+    on(GameplayEvents::VehicleLoaded, &PedestrianManager::HandleVehicleLoaded);
+    on(GameplayEvents::GameRestart, &PedestrianManager::BeginAnew);
+    on(GameplayEvents::VehicleDestroyed, &PedestrianManager::HandleVehicleDestroyed);
+    on(GameplayEvents::GameFinished, &PedestrianManager::Deactivate);
+    on(GameplayEvents::LevelUnloaded, &PedestrianManager::Deactivate);
+    on(GameplayEvents::LevelDataReloaded, &PedestrianManager::HandleLevelDataReloaded);
 }
 
 void PedestrianManager::LoadConfiguration() {

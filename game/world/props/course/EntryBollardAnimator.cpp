@@ -5,8 +5,9 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
+#include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/triggers/VehicleActionTrigger.h"
 
@@ -39,7 +40,7 @@ void EntryBollardAnimator::UpdateSoundVolume() {
 
 void EntryBollardAnimator::OnStarted() {
     Restart();
-    GameplayState::GameRestart.Add(this, &EntryBollardAnimator::Restart);
+    GameplayEvents::GameRestart.Add(this, &EntryBollardAnimator::Restart);
     if (!sound) return;
     sound->spatialBlend = 1;
     sound->minDistance = 2;
@@ -133,7 +134,7 @@ void EntryBollardAnimator::Hum(float pitch) {
 }
 
 bool EntryBollardAnimator::IsCarStopped() const {
-    Handle<CompoundVehicle> car = GameplayState::PlayersVehicle();
+    Handle<CompoundVehicle> car = PlayersCar::Vehicle();
     Vector3 v = car && car->Body() ? car->Body()->Velocity() : Vector3();
     return std::max({std::abs(v.x), std::abs(v.y), std::abs(v.z)}) <= stopVelocity;
 }

@@ -1,8 +1,8 @@
 #include "game/vehicles/physics/extras/AerodynamicResistance.h"
 #include "game/vehicles/physics/extras/Arcader.h"
-#include "game/vehicles/physics/extras/DetachedPart.h"
 #include "game/vehicles/physics/extras/ForceFeedback.h"
 #include "game/vehicles/physics/extras/Wing.h"
+#include "game/vehicles/physics/spare/DetachedPart.h"
 #include "tests/game/vehicles/physics/CarTest.h"
 
 namespace Kordyn {

@@ -1,8 +1,8 @@
+#include "game/common/GameplayEvents.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/spare/TrafficRoad.h"
 #include "game/world/roads/CrossroadSegment.h"
 #include "game/world/roads/TrafficCrossing.h"
-#include "game/world/roads/TrafficRoad.h"
 #include "game/world/roads/TrafficRouteContainer.h"
 #include "game/world/roads/TrafficUtils.h"
 #include "game/world/traffic/BaseTrafficBehaviour.h"
@@ -331,13 +331,13 @@ TEST_F(RoadsTest, AClosedStreetIsAvoidedUntilTheNextLevel) {
     Handle<TrafficLineGroup> closed = crossing.OutgoingGroups(Side::Top)[0];
     Handle<SceneObject> mission = Load("TrafficSystem/TrafficRoute");
     mission->Get<TrafficRouteContainer>()->disabledGroups = {closed->GUID};
-    Lotmark::GameplayState::LevelPreload.Raise();
+    Lotmark::GameplayEvents::LevelPreload.Raise();
     EXPECT_TRUE(TrafficLineGroup::FindGroup(PointType::GPS, closed->GUID)->Disabled);
     for (int i = 0; i < 12; ++i) AtTheLine(crossing, Side::Bottom, None)->Ask();
     EXPECT_EQ(closed->ObjectsOnGroup, 0);
 
     mission->DestroyNow();
-    Lotmark::GameplayState::LevelPreload.Raise();
+    Lotmark::GameplayEvents::LevelPreload.Raise();
     AtTheLine(crossing, Side::Bottom, None)->Ask();
     EXPECT_EQ(closed->ObjectsOnGroup, 1) << "it is the emptiest";
 }

@@ -1,0 +1,51 @@
+#include "game/controls/TouchProcessController.h"
+
+#include "engine/input/Input.h"
+#include "engine/ui/EventDispatcher.h"
+#include "game/controls/ControlOrder.h"
+#include "game/controls/SteeringModule.h"
+
+namespace Steering {
+
+using namespace engine;
+
+DESCRIBE(TouchProcessController) {
+    // Created after the controls, so that they have heard of the lock's end before it presses them.
+    c.Base<UiComponent>().Order(Hook::Created, 1).Order(Hook::Frame, ControlOrder::keys);
+}
+
+void TouchProcessController::OnCreated() {
+    UiComponent::OnCreated();
+    if (Handle<SteeringModule> module = SteeringModule::Instance())
+        module->InputEnabled->ValueChanged.Add(this, &TouchProcessController::OnInputEnableStateChanged);
+    SetEnabled(false);
+}
+
+// The held mouse button is among the touches.
+void TouchProcessController::OnInputEnableStateChanged(const bool& reset) {
+    presses.clear();
+    Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
+    if (reset || !dispatcher) return;
+    for (const Touch& touch : input.Touches()) {
+        std::vector<UiHit> hits = dispatcher->HitsAt(touch.position);
+        if (touch.IsOver() || hits.empty() || !hits.front().object->IsBelow(Object())) continue;
+        PointerEvent& press = presses.emplace_back();
+        press.pointerId = touch.id;
+        press.position = press.pressPosition = touch.position;
+        press.pressCamera = hits.front().camera;
+        EventDispatcher::SendUp(&Object(), &EventHandler::OnPointerDown, press);
+    }
+    SetEnabled(!presses.empty());
+}
+
+void TouchProcessController::OnFrame() {
+    std::erase_if(presses, [this](PointerEvent press) {
+        auto touch = std::ranges::find(input.Touches(), press.pointerId, &Touch::id);
+        if (touch != input.Touches().end() && !touch->IsOver()) return false;
+        EventDispatcher::SendUp(&Object(), &EventHandler::OnPointerUp, press);
+        return true;
+    });
+    SetEnabled(!presses.empty());
+}
+
+} // namespace Steering

@@ -1,0 +1,63 @@
+#include "game/controls/hud/Pedal.h"
+
+namespace Steering::UI {
+
+using namespace engine;
+
+DESCRIBE(Pedal) {
+    c.Base<InputControllBase>().FIELD(isAnimating).FIELD(animationSpeedModifier).FIELD(animationScale);
+    c.FIELD(image).FIELD(pedalUp).FIELD(pedalDown);
+}
+
+void Pedal::OnCreated() {
+    startHeight = std::abs(Transform().LocalScale().y);
+    if (!image) image = Get<Image>();
+    InputControl::OnCreated();
+}
+
+void Pedal::OnFrame() {
+    if (isAnimating && std::abs(animateValue - targetValue) > 0.02f)
+        Squeeze(Lerp(animateValue, targetValue, Clock::UnscaledFrameTime() * animationSpeedModifier));
+    SetValue(targetValue);
+}
+
+void Pedal::OnPointerDown(PointerEvent& e) {
+    if (e.button == PointerButton::Left) Press();
+}
+
+void Pedal::OnPointerUp(PointerEvent& e) {
+    if (e.button == PointerButton::Left) Rest();
+}
+
+// Only a held pointer enters and leaves.
+void Pedal::OnPointerEnter(PointerEvent& e) {
+    if (e.button == PointerButton::Left) Press();
+}
+
+void Pedal::OnPointerExit(PointerEvent& e) {
+    if (e.button == PointerButton::Left) Pedal::Rest();
+}
+
+void Pedal::Press() {
+    targetValue = PressedValue();
+    ShowSprite(pedalDown);
+}
+
+void Pedal::Rest() {
+    InputControl::Rest();
+    targetValue = 0;
+    ShowSprite(pedalUp);
+    if (animateValue != 0) Squeeze(0);
+}
+
+void Pedal::Squeeze(float share) {
+    animateValue = share;
+    float height = startHeight * Lerp(1.f, animationScale, share);
+    Transform().SetLocalScale(SpaceAxis::Y, std::copysign(height, Transform().LocalScale().y));
+}
+
+void Pedal::ShowSprite(const Ref<Sprite>& sprite) {
+    if (image && sprite) image->SetSprite(sprite);
+}
+
+} // namespace Steering::UI

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "game/controls/SteeringInputs.h"
+#include "game/controls/hud/Pedal.h"
+
+namespace Nembrio::UI {
+class Slider;
+}
+
+namespace Steering::UI {
+
+// A pedal that takes its value from a slider, which springs back to 0. It stands on the slider's object.
+class SliderPedal : public Pedal {
+    DESCRIBED(SliderPedal)
+
+public:
+    engine::Handle<Nembrio::UI::Slider> slider;
+
+    void OnCreated() override;
+
+protected:
+    float PressedValue() const override;
+    void Rest() override;
+
+private:
+    void OnValueChanged(float value);
+};
+
+// The part of the slider above 0.
+class SliderThrottle : public SliderPedal {
+    DESCRIBED(SliderThrottle)
+
+public:
+    SliderThrottle() { isAnimating = false; }
+
+protected:
+    float PressedValue() const override { return std::max(SliderPedal::PressedValue(), 0.f); }
+};
+
+// The part below 0, so that it can share a slider with the throttle.
+class SliderBrake : public SliderPedal {
+    DESCRIBED(SliderBrake)
+
+protected:
+    float PressedValue() const override { return std::max(-SliderPedal::PressedValue(), 0.f); }
+};
+
+// All of the slider. It goes on steering when the pointer slips off.
+class SliderSteering : public SliderPedal {
+    DESCRIBED(SliderSteering)
+
+public:
+    SliderSteering() { isAnimating = false; }
+
+    void OnPointerEnter(engine::PointerEvent&) override {}
+    void OnPointerExit(engine::PointerEvent&) override {}
+
+protected:
+    float PressedValue() const override { return BendSteer(SliderPedal::PressedValue()); }
+};
+
+} // namespace Steering::UI

@@ -1,0 +1,174 @@
+#include "game/common/catalogues/VehiclesInfo.h"
+#include "game/common/util/Util.h"
+#include "game/vehicles/physics/Axles.h"
+#include "game/vehicles/physics/drivetrain/Drivetrain.h"
+#include "game/vehicles/physics/drivetrain/ShiftPoints.h"
+#include "game/vehicles/physics/wheels/Wheel.h"
+#include "tests/game/fleet/FleetTest.h"
+
+namespace Lotmark {
+
+namespace {
+
+struct Figures {
+    std::string id;
+    bool frontDriven;
+    bool rearDriven;
+    float secondsTo50;
+    float topKmh;
+
+    bool IsHeavy() const { return id == "bus" || id == "truck"; }
+    friend void PrintTo(const Figures& figures, std::ostream* out) { *out << figures.id; }
+};
+
+class EveryVehicle : public FleetTest, public testing::WithParamInterface<Figures> {
+protected:
+    EveryVehicle() { Enter(); }
+
+    // The most that it leans meanwhile, in degrees.
+    float TiltAtFullLock() {
+        driver->wish = {.throttle = 0.3f, .steer = 1};
+        float most = 0;
+        for (int step = 0; step < 400; ++step) {
+            RunFrames();
+            for (const Handle<Vehicle>& part : vehicle->vehicles)
+                most = std::max(most, Angle(part->Transform().Up(), Vector3::Up()));
+        }
+        return most;
+    }
+    // Seconds to 50 and to 80 km/h.
+    std::array<float, 2> Sprint() {
+        const float to50 = SpeedUpTo(50);
+        return {to50, to50 + SpeedUpTo(80)};
+    }
+    // Gears that change within 15 s while the driver keeps his speed, with a pedal or with a key.
+    int Shifts(float kmh, bool hasKey) {
+        const Kordyn::Drivetrain& drivetrain = *vehicle->Get<Kordyn::Drivetrain>();
+        int shifts = 0, gear = 0;
+        bool isPressed = true;
+        for (int step = 0; step < 30 * 50; ++step) {
+            const float missing = kmh - Kmh();
+            isPressed = missing > (isPressed ? -1 : 1);
+            driver->wish = {.throttle = hasKey ? float(isPressed) : Clamp01(0.3f + missing * 0.15f)};
+            RunFrames();
+            if (drivetrain.changingGear) continue;
+            if (std::exchange(gear, drivetrain.gear) != drivetrain.gear && step > 15 * 50) ++shifts;
+        }
+        return shifts;
+    }
+    float Noted(const std::string& name, float value) {
+        RecordProperty(name, std::to_string(value));
+        return value;
+    }
+
+    const Figures& wanted = GetParam();
+};
+
+TEST_P(EveryVehicle, IsAsFastAsTheDealerSaysAndStaysOnItsWheels) {
+    Take(wanted.id);
+    EXPECT_NEAR(Noted("settles", Position().y), 0, 0.05);
+    EXPECT_NEAR(Noted("to50", SpeedUpTo(50)), wanted.secondsTo50, wanted.IsHeavy() ? 0.5 : 0.2);
+    EXPECT_EQ(car->Axles()->frontAxle.leftWheel->isPowered, wanted.frontDriven);
+    EXPECT_EQ(car->Axles()->rearAxle.leftWheel->isPowered, wanted.rearDriven);
+
+    RunSeconds(50);
+    EXPECT_NEAR(Noted("top", Kmh()), wanted.topKmh, 0.03 * wanted.topKmh);
+    EXPECT_LT(Noted("veers", Angle(body->Transform().Forward(), Vector3::Forward())), 2);
+    if (wanted.id == "truck") return;
+    EXPECT_LT(Noted("topTilt", TiltAtFullLock()), 15);
+}
+
+TEST_P(EveryVehicle, StopsTurnsCreepsAndReverses) {
+    Take(wanted.id);
+    float longestTap = 0;
+    for (float forward : {1.f, 1.f, 1.f, 0.f, 0.f, 0.f}) {
+        Vector3 before = Position();
+        driver->wish = {.throttle = forward, .brake = 1 - forward};
+        RunSeconds(0.16);
+        driver->wish = {};
+        RunSeconds(1.5);
+        longestTap = std::max(longestTap, (Position() - before).Length());
+    }
+    EXPECT_LT(Noted("tap", longestTap), 0.3);
+
+    driver->wish = {.brake = 1};
+    RunSeconds(10);
+    EXPECT_NEAR(Noted("reverse", Kmh()), -20, 10);
+
+    vehicle->PlaceAt({}, {});
+    SpeedUpTo(50);
+    Vector3 from = Position();
+    Stop();
+    RunSeconds(1);
+    EXPECT_LT(Noted("stops", (Position() - from).Length()), wanted.IsHeavy() ? 20 : 10);
+
+    SpeedUpTo(50);
+    EXPECT_LT(Noted("tilt", TiltAtFullLock()), 15);
+    Noted("turnKmh", Kmh());
+    Noted("g", Kmh() / 3.6f * body->AngularVelocity().y / 9.81f);
+    EXPECT_LT(Noted("slides", Angle(body->Velocity(), body->Transform().Forward())), 30);
+}
+
+TEST_P(EveryVehicle, ShiftsEarlyForAGentlePedalAloneAndDoesNotHunt) {
+    Take(wanted.id);
+    const std::array usual = Sprint();
+    Take(wanted.id);
+    auto shiftPoints = vehicle->Get<Kordyn::ShiftPoints>();
+    shiftPoints->gentlestUp = shiftPoints->gentlestDown = 1;
+    RunSeconds(0.1);
+    const std::array deaf = Sprint();
+    EXPECT_NEAR(usual[0], deaf[0], 0.05);
+    EXPECT_NEAR(usual[1], deaf[1], 0.05);
+
+    Take(wanted.id);
+    EXPECT_LE(Shifts(30, true), 3);
+    const Quaternion uphill = Quaternion::Euler(-ToDegrees(std::atan(0.08f)), 0, 0);
+    ground->Transform().SetRotation(uphill);
+    Take(wanted.id, {}, uphill);
+    EXPECT_LE(Shifts(50, false), 3);
+}
+
+TEST_P(EveryVehicle, StandsOnASlopeAndPullsAwayUpIt) {
+    Quaternion uphill = Quaternion::Euler(-ToDegrees(std::atan(0.12f)), 0, 0);
+    ground->Transform().SetRotation(uphill);
+    Take(wanted.id, {}, uphill);
+    RunSeconds(2);
+    Vector3 from = Position();
+    RunSeconds(10);
+    EXPECT_LT(Noted("creeps", (Position() - from).Length()), 0.05);
+    EXPECT_LT(Noted("uphill", SpeedUpTo(15)), 8);
+}
+
+TEST_P(EveryVehicle, HasTheMeasuresOfItsModelAndClearsAKerb) {
+    Take(wanted.id);
+    Box drawn = Util::CalculateObjectBounds(*vehicle->Object().Parent()),
+        solid{Position() + Vector3::Up(), {}};
+    for (const Handle<Collider>& collider : vehicle->Object().Parent()->GetAllBelow<Collider>()) {
+        if (!collider->IsTrigger()) solid.Encapsulate(collider->Bounds());
+    }
+    EXPECT_GT(solid.Min().y, 0.14);
+    EXPECT_NEAR(solid.Max().z, drawn.Max().z, 0.1);
+    EXPECT_NEAR(solid.Min().z, drawn.Min().z, wanted.id == "pickup" ? 0.6 : 0.1); // a boom is not solid
+    EXPECT_NEAR(vehicle->totalBounds.size.z, solid.size.z, 0.1);
+    EXPECT_NEAR((VehiclesInfo::GetItem(wanted.id)->boundsSize - vehicle->totalBounds.size).Length(), 0, 0.01);
+}
+
+INSTANTIATE_TEST_SUITE_P(Fleet, EveryVehicle,
+                         testing::ValuesIn(std::vector<Figures>{
+                             {"trainer", true, false, 5, 120},
+                             {"hatch", true, false, 4.5f, 150},
+                             {"saloon", false, true, 3.8f, 180},
+                             {"van", true, false, 5.5f, 130},
+                             {"pickup", true, true, 4.2f, 160},
+                             {"bike", false, true, 2.6f, 190},
+                             {"coupe", false, true, 2.4f, 240},
+                             {"taxi", false, true, 4, 170},
+                             {"bus", false, true, 9, 90},
+                             {"police", true, true, 3, 210},
+                             {"truck", false, true, 10, 90},
+                         }),
+                         [](const auto& row) { return row.param.id; });
+
+} // namespace
+
+} // namespace Lotmark

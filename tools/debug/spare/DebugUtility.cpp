@@ -1,0 +1,50 @@
+#include "tools/debug/spare/DebugUtility.h"
+
+#include "engine/physics/BoxCollider.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Lotmark {
+
+using namespace engine;
+
+DESCRIBE(DrawBounds) {
+    c.Base<Component>().FIELD(gizmoColorBase).FIELD(boundSizeMultiplier).FIELD(drawOnPlay);
+}
+
+DESCRIBE(FollowDebugDrawer) {
+    c.Base<Component>()
+        .FIELD(minDistance)
+        .FIELD(minWarningDistance)
+        .FIELD(maxWarningDistance)
+        .FIELD(maxDistance);
+}
+
+void DebugUtility::DrawBounds(const Box& bounds, const Color& color) {
+    DrawRect({bounds.Min().x, bounds.Min().y, bounds.size.x, bounds.size.y}, color, bounds.centre.z);
+    DebugDraw::Line(bounds.Min(), bounds.Max(), color);
+}
+
+void DebugUtility::DrawRect(const Rect& rect, const Color& color, float depth) {
+    Vector2 min = rect.Min(), max = rect.Max();
+    const Vector3 corners[] = {
+        {min.x, min.y, depth}, {max.x, min.y, depth}, {max.x, max.y, depth}, {min.x, max.y, depth}};
+    for (int i = 0; i < 4; ++i) DebugDraw::Line(corners[i], corners[(i + 1) % 4], color);
+}
+
+void DrawBounds::OnStarted() {
+    if (Handle<Renderer> renderer = Get<Renderer>()) bounds = renderer->Bounds();
+}
+
+void DrawBounds::OnFrame() {
+    if (!drawOnPlay) return;
+    const engine::Transform& place = Transform();
+    DebugDraw::Box({-bounds.centre, bounds.size * boundSizeMultiplier}, gizmoColorBase, 0, place.World());
+    Handle<BoxCollider> collider = Get<BoxCollider>();
+    if (!collider) return;
+    Vector3 front =
+        place.ToWorld(collider->Centre()) + place.Forward() * (collider->Size().z / 2 * place.LocalScale().z);
+    DebugDraw::Ray(front, place.Forward() * 2, Color::Red());
+}
+
+} // namespace Lotmark
