@@ -62,7 +62,7 @@ void GeneratedLevelCreator::PlaceProp(const PropsData& prop) {
 // The waypoints tell the GPS of themselves only while the level loads.
 void GeneratedLevelCreator::StartGuiding() {
     awaitingLevel.End();
-    GPS::GPSManager::Current()->ActivateGPSThroughWaypoints(true);
+    GPS::GPSManager::Instance()->ActivateGPSThroughWaypoints(true);
 }
 
 } // namespace Lotmark

@@ -126,7 +126,7 @@ void GeneratedMissionSpawner::SetOffered(const Trigger& trigger, bool isOffered)
     trigger->Object().SetActive(isOffered);
     if (isOffered) return;
     trigger->Get<MissionNavigationPoint>()->LeaveWindows();
-    if (auto gps = GPS::GPSManager::Current()) gps->HandleTargetGone(trigger->Transform().Position());
+    if (auto gps = GPS::GPSManager::Instance()) gps->HandleTargetGone(trigger->Transform().Position());
 }
 
 std::vector<GeneratedMissionSpawner::Trigger> GeneratedMissionSpawner::SingleMissionsTriggers() const {

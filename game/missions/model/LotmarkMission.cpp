@@ -12,7 +12,6 @@
 #include "game/common/Moment.h"
 #include "game/common/util/DebugSwitches.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/CustomMissionModule.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/ParkingMissionPresentation.h"
@@ -272,8 +271,7 @@ void LotmarkMission::BeginRun(IMission&) {
     IsAbandoned = false;
     failCase = noFail;
     pedestriansHit = 0;
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (state && !Moment::isOpenWorld) state->ComfortPoints->ResetAllPoints();
+    if (ComfortPoints::Instance() && !Moment::isOpenWorld) ComfortPoints::Instance()->ResetAllPoints();
 }
 
 void LotmarkMission::StartTrackingObjectives(IMission&) {

@@ -17,6 +17,7 @@ DESCRIBE(ComfortPoints) {
 }
 
 void ComfortPoints::Initialize() {
+    instance = this;
     Nembrio::Log::Info("<color=olive> ComfortPoints init </color>");
     config = ComfortPointsConfig::Get();
     if (!config) config = Make<ComfortPointsConfig>();

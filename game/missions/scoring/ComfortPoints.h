@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "game/missions/scoring/ComfortPointsConfig.h"
 
 namespace Lotmark {
@@ -8,7 +9,7 @@ class PointsRecorder;
 
 // Watches the totals of all rules of the road, for one stay in the gameplay state. Each run of a mission
 // counts for itself, and the town's penalty waits in the save until he is back there.
-class ComfortPoints final : public engine::Described {
+class ComfortPoints final : public engine::Described, public engine::OnlyOne<ComfortPoints> {
     DESCRIBED(ComfortPoints)
 
 public:

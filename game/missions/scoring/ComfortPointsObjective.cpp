@@ -3,7 +3,6 @@
 #include "engine/base/Number.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/ParkingMissionPresentation.h"
 #include "game/missions/scoring/ComfortPoints.h"
 
@@ -31,8 +30,7 @@ std::string ComfortPointsObjective::GetCompletionValue() const {
 
 void ComfortPointsObjective::TrackingStarts() {
     counting = ComfortPoints::NegativePointsChanged.Add({this, &ComfortPointsObjective::Count});
-    if (Handle<GameplayState> state = GameplayState::Instance())
-        Count(state->ComfortPoints->NegativePoints());
+    if (ComfortPoints::Instance()) Count(ComfortPoints::Instance()->NegativePoints());
 }
 
 void ComfortPointsObjective::Count(int negativePoints) {

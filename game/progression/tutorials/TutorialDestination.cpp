@@ -18,7 +18,7 @@ void TutorialDestination::OnCreated() {
 }
 
 void TutorialDestination::Guide() {
-    Handle<Lotmark::GPS::GPSManager> gps = Lotmark::GPS::GPSManager::Current();
+    Handle<Lotmark::GPS::GPSManager> gps = Lotmark::GPS::GPSManager::Instance();
     if (!gps || Lotmark::TutorialsHandler::GetTutorialStep(tutorialID) < 0) return;
     if (!gps->IsGuidingTo(Transform().Position()))
         gps->ActivateGPSToSpecifiedTarget(Transform().Position(), true);

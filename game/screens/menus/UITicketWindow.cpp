@@ -10,7 +10,6 @@
 #include "game/common/Moment.h"
 #include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/util/MultiplayerUtils.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/scoring/ComfortPoints.h"
 #include "game/player/offers/VIPPass.h"
 #include "game/store/StoreOfferedItems.h"
@@ -109,7 +108,7 @@ void UITicketWindow::Settle(const Payment& payment) {
 }
 
 void UITicketWindow::CompleteMandate() {
-    if (Handle<GameplayState> state = GameplayState::Instance()) state->ComfortPoints->ResetAllPoints();
+    if (ComfortPoints::Instance()) ComfortPoints::Instance()->ResetAllPoints();
     ticketHandled = false;
     Hide();
 }

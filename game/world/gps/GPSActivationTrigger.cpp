@@ -19,7 +19,7 @@ DESCRIBE(GPSActivationTrigger) {
 }
 
 void GPSActivationTrigger::OnTriggerEnter(Handle<Collider> other) {
-    Handle<GPS::GPSManager> gps = GPS::GPSManager::Current();
+    Handle<GPS::GPSManager> gps = GPS::GPSManager::Instance();
     Handle<CompoundVehicle> vehicle = other ? other->GetAbove<CompoundVehicle>() : nullptr;
     if (!gps || !vehicle || vehicle != PlayersCar::Vehicle()) return;
     gps->SetVisible(action == OnEnterAction::activateGPS);

@@ -5,7 +5,6 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelSettings.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -19,12 +18,8 @@ DESCRIBE(GPSManager) {
     c.Base<Described>();
 }
 
-Handle<GPSManager> GPSManager::Current() {
-    if (!Moment::isGameplay) return nullptr;
-    return GameplayState::Instance()->GPSManager();
-}
-
 void GPSManager::Initialize() {
+    instance = this;
     trafficGPS = Make<TrafficSystem::GPS::TrafficGPS>();
     trafficGPS->Initialize();
     LastTargetInLobby = Core::Data()->GetProperty<Vector3>("GPSLastSelectedTarget", Vector3());

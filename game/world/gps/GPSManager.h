@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/OnlyOne.h"
 #include "engine/base/Vector3.h"
 #include "framework/core/properties/SmartProperty.h"
 
@@ -12,12 +13,10 @@ namespace Lotmark::GPS {
 
 // Decides where the GPS guides: where a level says, or where the player has chosen. The gameplay state has
 // one.
-class GPSManager final : public engine::Described {
+class GPSManager final : public engine::Described, public engine::OnlyOne<GPSManager> {
     DESCRIBED(GPSManager)
 
 public:
-    static engine::Handle<GPSManager> Current(); // that of the gameplay state, or none
-
     inline static engine::Event<> GPSTargetSet;
     inline static engine::Event<> TargetChanged; // also to none
 

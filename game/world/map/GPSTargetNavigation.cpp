@@ -20,15 +20,15 @@ void GPSTargetNavigation::OnCreated() {
 }
 
 bool GPSTargetNavigation::IsTracked() const {
-    return Point() && GPSManager::Current() && GPSManager::Current()->IsGuidingTo(WorldPosition());
+    return Point() && GPSManager::Instance() && GPSManager::Instance()->IsGuidingTo(WorldPosition());
 }
 
 bool GPSTargetNavigation::CannotBeReached() const {
-    return IsTracked() ? GPSManager::Current()->TrafficGPS()->FindsNoWay() : wasRefused;
+    return IsTracked() ? GPSManager::Instance()->TrafficGPS()->FindsNoWay() : wasRefused;
 }
 
 void GPSTargetNavigation::SetGPSTarget() {
-    Handle<GPSManager> gps = GPSManager::Current();
+    Handle<GPSManager> gps = GPSManager::Instance();
     if (!gps) return;
     bool wasTracked = IsTracked();
     wasRefused = !gps->ActivateGPSToSpecifiedTarget(WorldPosition(), true) && !wasTracked;

@@ -52,7 +52,7 @@ void NavigationPoint::OnStarted() {
 void NavigationPoint::OnDestroyed() {
     NavigationWindow::TrackingStarted.Remove(this, &NavigationPoint::HandleTrackingStarted);
     LeaveWindows();
-    if (auto gps = GPS::GPSManager::Current()) gps->HandleTargetGone(Transform().Position());
+    if (auto gps = GPS::GPSManager::Instance()) gps->HandleTargetGone(Transform().Position());
 }
 
 void NavigationPoint::LeaveWindows() {

@@ -25,7 +25,7 @@ TEST_F(LevelPartsTest, FollowTheCarAndItsView) {
         <object name="Board" position="9 3 0"><LookAtCamera rotationOffset="0 0 0"/></object></object></template>)")
                                     ->Create(top + Vector3{0, 0, 60}, {});
     auto isOn = [&](std::string_view name) { return parts->Child(name)->IsActive(); };
-    auto gps = GPS::GPSManager::Current();
+    auto gps = GPS::GPSManager::Instance();
     gps->SetVisible(true);
     for (auto [z, isInZone] : {std::pair{60.f, true}, {0.f, false}}) {
         Vehicle().PlaceAt(top + Vector3{0, 0, z}, {});

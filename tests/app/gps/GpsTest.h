@@ -24,7 +24,7 @@ protected:
     using Line = std::vector<engine::Vector3>;
 
     static TrafficSystem::GPS::TrafficGPS& Gps() { return *TrafficSystem::GPS::TrafficGPS::Instance(); }
-    static GPS::GPSManager& Manager() { return *GPS::GPSManager::Current(); }
+    static GPS::GPSManager& Manager() { return *GPS::GPSManager::Instance(); }
     static MapWindow& Map() { return *Core::UI()->GetWindow<MapWindow>(); }
     static const std::vector<Lane>& Lanes() {
         return TrafficSystem::TrafficLineGroup::TrafficLineGroups(TrafficSystem::PointType::GPS);

@@ -33,7 +33,7 @@ protected:
         throw std::logic_error("no trigger " + std::string(id));
     }
     static bool ArrowLeadsTo(std::string_view id) {
-        return GPS::GPSManager::Current()->IsGuidingTo(Trigger(id).Transform().Position());
+        return GPS::GPSManager::Instance()->IsGuidingTo(Trigger(id).Transform().Position());
     }
     static MissionStartCounter& Counter() { return *Core::UI()->GetWindow<MissionStartCounter>(); }
     static bool Shows(std::string_view window) {

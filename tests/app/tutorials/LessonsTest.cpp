@@ -120,7 +120,7 @@ protected:
         EXPECT_EQ(CountOpen(scenes.FindAll<MissionTrigger>()), 0);
         EXPECT_FALSE(scenes.Find<GeneratedMissionTrigger>());
         EXPECT_EQ(CountOpen(scenes.FindAll<GarageTrigger>()), 1);
-        EXPECT_TRUE(GPS::GPSManager::Current()->IsGuidingTo(Door("Dealer").Transform().Position()));
+        EXPECT_TRUE(GPS::GPSManager::Instance()->IsGuidingTo(Door("Dealer").Transform().Position()));
         EXPECT_FALSE(scenes.FindAll<TrafficSystem::TrafficCarBehaviour>().empty());
         EXPECT_FALSE(LevelSettings::Instance()->Scores(true));
         EXPECT_FALSE(Shows("UISidePanel"));

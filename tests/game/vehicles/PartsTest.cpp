@@ -8,7 +8,6 @@ namespace Kordyn {
 namespace {
 
 using namespace engine;
-using Nembrio::Core;
 using PartsTest = Nembrio::CoreTest;
 using Axel = VehicleItem::Axel;
 

@@ -66,7 +66,7 @@ TEST_F(SignInTest, OnlyThePanelThatWasAskedForLastOpensWithTheSignIn) {
 }
 
 TEST_F(SignInTest, ALateAnswerCountsAndOnce) {
-    Follow(PluginManager::LoginInGCSuccessfullEvent, "in");
+    Follow(PluginManager::LoginInGCSuccessfulEvent, "in");
     Follow(PluginManager::LoginInGCFailEvent, "fail");
     preferences.SetInt("GPGS_ENABLED", 0);
     platform.outcome = SimulatedPlatform::Outcome::Accepted;
