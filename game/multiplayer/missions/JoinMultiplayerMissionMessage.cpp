@@ -80,18 +80,21 @@ float JoinMultiplayerMissionMessage::ChooseDisplayTime() {
 }
 
 Routine JoinMultiplayerMissionMessage::DisplayingMessage() {
-    constexpr float tick = 0.1f; // seconds
+    constexpr float tick = 0.1f;     // seconds
+    constexpr float seatTakes = 2.f; // seconds, until the inviter counts as one who waits
 
     Handle<CanvasGroup> group = Get<CanvasGroup>();
     group->SetOpacity(0);
-    group->SetBlocksRaycasts(true);
+    group->SetBlocksRaycasts(false);
     for (float waited = 0; !scenes.Find(mainLevel); ++waited) {
         if (waited >= baseDisplayTime - minDisplayTime) co_return;
         co_await RealSeconds(1);
     }
     // He may be looking at his map, and hears of it as soon as he drives.
-    while (!Moment::PlayerDrives() && !IsOver()) co_await RealSeconds(tick);
+    for (float waited = 0; !Moment::PlayerDrives() && (waited < seatTakes || !IsOver()); waited += tick)
+        co_await RealSeconds(tick);
     if (IsOver()) co_return;
+    group->SetBlocksRaycasts(true);
 
     const float displayTime = ChooseDisplayTime();
     Effect().SetDurationTime(displayTime);

@@ -267,6 +267,31 @@ TEST_F(LongWaitJointCrowd, ARobberWhoGivesUpOrLeavesTheRoomIsCaught) {
     EXPECT_TRUE(gold() > before && gold() < before + 200) << "two short rounds have paid " << gold() - before;
 }
 
+TEST_F(LongWaitJointCrowd, AnInvitationWaitsBehindTheMapForAsLongAsSomebodyDoes) {
+    JoinAndDriveOff();
+    FillRoomTo(2);
+    Extra& inviter = extras[0];
+    for (bool staysInPanel : {true, false}) {
+        player.Tap("Map");
+        player.Wait(1);
+        inviter.Say(Message::RegisterMissionMessage, inviter.id, sprint);
+        inviter.AskFor(sprint);
+        player.Wait(12); // longer than an invitation is shown
+        EXPECT_FALSE(player.Sees("MissionStartedBy"));
+        if (!staysInPanel) {
+            inviter.Show(Manager::MissionIdProperty, "");
+            inviter.Say(Message::UnregisterPlayerFromMission, inviter.id, sprint);
+            Settle();
+        }
+        player.Tap("Map");
+        player.Wait(2);
+        EXPECT_EQ(player.Sees("MissionStartedBy"), staysInPanel);
+        if (staysInPanel)
+            player.WaitUntil(
+                "its end", [&] { return !player.Sees("MissionStartedBy"); }, 15);
+    }
+}
+
 TEST_F(LongWaitJointCrowd, Pictures) {
     JoinAndDriveOff();
     player.Picture("joint/town"); // the first one takes long
