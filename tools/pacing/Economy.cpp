@@ -66,8 +66,10 @@ double TimeLimit(const JsonValue& objectives) {
 }
 
 Medal ReadMedal(const JsonValue& challenge) {
-    const double seconds = TimeLimit(challenge["objectivesComponent"]["objectives"]);
-    return {seconds, std::isinf(seconds), Rewards(challenge["rewardsComponent"]["rewards"])};
+    const JsonValue& objectives = challenge["objectivesComponent"]["objectives"];
+    const bool isForPoints = std::ranges::any_of(
+        objectives.Items(), [](const JsonValue& each) { return each.Has("maxNegativePoints"); });
+    return {TimeLimit(objectives), isForPoints, Rewards(challenge["rewardsComponent"]["rewards"])};
 }
 
 void ReadNeeds(const JsonValue& requirements, Mission& mission) {
@@ -89,6 +91,7 @@ Mission ReadMission(const JsonValue& written) {
     mission.id = written["identifier"].Text();
     mission.scene = written["levelData"]["scenesToReload"][0]["sceneName"].Text();
     mission.scene.erase(0, mission.scene.rfind('/') + 1);
+    mission.isByRules = written["presentation"]["countsTrafficRules"].Bool();
     ReadNeeds(PartOf(written, ".RequirementsComponent")["requirements"], mission);
     const JsonValue rewards = PartOf(written, ".RewardsComponent")["rewards"];
     mission.medals.push_back(

@@ -24,7 +24,7 @@ struct Gift {
 
 struct Medal {
     double seconds = INFINITY; // that the run may take
-    bool isForPoints = false;  // and not for time alone
+    bool isForPoints = false;  // too
     Amounts pay;
 };
 
@@ -36,6 +36,7 @@ struct Mission {
     int startsADay = 0;        // 0: as many as he likes
     std::vector<Medal> medals; // bronze, silver, gold
     Amounts payAgain;          // for each time that it is won
+    bool isByRules = false;    // who rushes gets bronze
 
     bool IsTimeTrial() const { return startsADay > 0; }
 };

@@ -8,7 +8,7 @@ namespace pacing {
 struct DrivingSkill {
     std::string name;
     double pace = 1;      // in missions, where the test player hurries
-    double jobPace = 1;   // in quick jobs, where he keeps the rules
+    double jobPace = 1;   // in quick jobs and missions where he keeps the rules
     double spread = 0.1;  // of his times, as a share
     double mishaps = 0.1; // share of runs that come to nothing
     int replays = 0;      // more tries at a medal that he missed

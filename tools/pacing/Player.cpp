@@ -357,10 +357,14 @@ double Player::RunTime(double seconds, double pace) {
     return seconds * pace * std::exp(Bell() * skill.spread);
 }
 
+double Player::RunTime(const Mission& mission) {
+    return RunTime(measures.missions.at(mission.scene), mission.isByRules ? skill.jobPace : skill.pace);
+}
+
 int Player::MedalFor(const Mission& mission, double seconds) {
     int medal = 0;
     for (const Medal& next : mission.medals) {
-        if (next.isForPoints ? !Chance(skill.points) : seconds > next.seconds) break;
+        if (seconds > next.seconds || (next.isForPoints && !Chance(skill.points))) break;
         ++medal;
     }
     return medal;
@@ -372,7 +376,7 @@ bool Player::Drive(const Mission& mission, bool isAgain) {
     Spend(tried == 0 || isAgain ? measures.wayToMission : retry);
     ++tried;
     Did({"PlayMissions"});
-    const double seconds = RunTime(measures.missions.at(mission.scene), skill.pace);
+    const double seconds = RunTime(mission);
     if (Chance(skill.mishaps)) {
         Spend(seconds / secondsAMinute * shareOfLostRun + resultOfLostRun);
         return false;
@@ -396,7 +400,7 @@ void Player::DriveTrial(const Mission& trial) {
     Meet(NewsKind::TimeTrial, trial.id);
     Did({"PlayMissions"});
     Spend(trialsToday[trial.id]++ == 0 ? measures.wayToMission : retry);
-    const double seconds = RunTime(measures.missions.at(trial.scene), skill.pace);
+    const double seconds = RunTime(trial);
     Spend(seconds / secondsAMinute + measures.windows);
     const int medal = Chance(skill.mishaps) ? 0 : MedalFor(trial, seconds), goldBefore = Has("Gold");
     for (int next = 0; next < medal; ++next) Give(trial.medals[std::size_t(next)].pay);

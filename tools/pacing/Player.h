@@ -103,6 +103,7 @@ private:
     std::vector<const Mission*> OpenMissions() const;
     std::string NeededCar() const;
     double RunTime(double seconds, double pace);
+    double RunTime(const Mission& mission);
     int MedalFor(const Mission& mission, double seconds); // 0: lost
     bool Drive(const Mission& mission, bool isAgain = false);
     void DriveTrial(const Mission& trial);

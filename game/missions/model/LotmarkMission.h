@@ -51,7 +51,7 @@ public:
     std::string failCase = noFail;
     bool IsAbandoned = false;
     int pedestriansHit = 0;
-    int position = 0;          // in a joint mission, 0 for the first
+    int position = 0;          // in a race, 0 for the first
     float timeBeforeStart = 0; // seconds that the player looked at its panel
 
     bool HasLostRoom() const { return IsAbandoned && failCase == roomLost; }

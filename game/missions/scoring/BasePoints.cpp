@@ -103,10 +103,8 @@ int BasePoints::Penalize(float exactPoints) {
     if (!IsDue(penalties, settings.minPenaltyInterval) || CheckVIPPass()) return 0;
     int points = int(exactPoints);
     if (points > 0) ShowMessage("NegativePoints", -points, settings.messageIncorrectTextKey);
-    if (onlyTells) {
-        if (points > 0 && !settings.messageHeaderKey.empty()) FaultTold.Raise(settings.messageHeaderKey);
-        points = 0;
-    }
+    if (points > 0 && !settings.messageHeaderKey.empty()) FaultTold.Raise(settings.messageHeaderKey);
+    if (onlyTells) points = 0;
     Book(penalties, points);
     Log::InfoFormat("<color=olive> {0} DecreasePoints, value: {1}</color>", GetClass().Name(), points);
     return points;

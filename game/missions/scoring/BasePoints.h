@@ -13,7 +13,7 @@ class BasePoints : public engine::Described {
     DESCRIBED(BasePoints)
 
 public:
-    inline static engine::Event<const std::string&> FaultTold; // in a lesson: the key of the rule's name
+    inline static engine::Event<const std::string&> FaultTold; // the key of the rule's name
 
     void Bind(engine::Ref<ComfortPointsConfig> node); // once, before all else
 

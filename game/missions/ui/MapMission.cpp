@@ -38,8 +38,8 @@ void MapMission::SetMission(Ref<LotmarkMission> mission) {
 
 void MapMission::ShowIcon() {
     if (!typeIcon) return;
-    int stars = std::min(parkingMission->GetData().starCount, int(cups.size()) - 1);
-    if (Ref<Sprite> sprite = showCups && stars >= 0 ? cups[stars] : parkingMission->Icon())
+    const int medal = showCups ? std::min(MissionFacts::BestMedal(*parkingMission), int(cups.size())) : 0;
+    if (Ref<Sprite> sprite = medal > 0 ? cups[std::size_t(medal) - 1] : parkingMission->Icon())
         typeIcon->SetSprite(sprite);
 }
 

@@ -27,8 +27,8 @@ class MapMission final : public engine::Component {
 public:
     engine::Handle<engine::Image> background;
     engine::Handle<engine::Image> typeIcon;
-    bool showCups = false;                              // in place of the icon
-    std::vector<engine::Ref<engine::Sprite>> cups;      // by the number of stars
+    bool showCups = false;                              // in place of the icon, once it was won
+    std::vector<engine::Ref<engine::Sprite>> cups;      // by the best medal
     engine::Handle<engine::SceneObject> carRequirement; // the player has no car for it
     engine::Handle<engine::SceneObject> forVideo;       // he has no attempt left
     engine::Handle<engine::SceneObject> timerPanel;

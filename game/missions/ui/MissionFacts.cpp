@@ -7,6 +7,7 @@
 #include "framework/ui/localization/LocalizedText.h"
 #include "framework/ui/localization/Translation.h"
 #include "game/common/catalogues/VehiclesInfo.h"
+#include "game/missions/objectives/GhostRaceObjective.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/requirements/VehicleRequirements.h"
 
@@ -44,6 +45,21 @@ Rewards OwnRewards(const LotmarkMission& mission) {
 LotmarkMission::List<ChallengeBase> Challenges(const LotmarkMission& mission) {
     if (!mission.GetFirstComponent<ChallengesComponent>()) return {};
     return mission.Challenges();
+}
+
+int BestMedal(const LotmarkMission& mission) {
+    int best = mission.WasCompleted() ? 1 : 0, medal = 1;
+    for (const Ref<ChallengeBase>& challenge : Challenges(mission)) {
+        ++medal;
+        if (challenge->WasCompleted()) best = medal;
+    }
+    return best;
+}
+
+bool RacesGhosts(const LotmarkMission& mission) {
+    auto objectives = mission.GetFirstComponent<ObjectivesComponent>();
+    auto race = objectives ? objectives->GetFirstObjective<GhostRaceObjective>() : nullptr;
+    return race && !race->canFailMission;
 }
 
 Ref<LotmarkTargetTimeObjective> TimeLimit(const LotmarkMission& mission) {

@@ -23,7 +23,7 @@ DESCRIBE(ObjectivePanel) {
 
 DESCRIBE(UIObjectivesTargets) {
     c.Base<Component>().FIELD(bronzeObjectiveTarget).FIELD(silverObjectiveTarget).FIELD(goldObjectiveTarget);
-    c.FIELD(missionObjectiveTarget);
+    c.FIELD(missionObjectiveTarget).FIELD(wonMarks);
 }
 
 DESCRIBE(UIRequirementListElement) {
@@ -94,11 +94,21 @@ void UIObjectivesTargets::SetObjective(const LotmarkMission& mission) {
     show(silverObjectiveTarget, TargetOf(mission, silver));
     show(goldObjectiveTarget, TargetOf(mission, silver + 1));
 
+    ShowWonMedals(mission);
     if (!missionObjectiveTarget) return;
     missionObjectiveTarget->Object().SetActive(!mission.missionTargetToDisplay.empty());
     if (!mission.missionTargetToDisplay.empty())
         missionObjectiveTarget->SetText(mission.missionTargetToDisplay,
                                         limit ? limit->GetCompletionValue() : "");
+}
+
+void UIObjectivesTargets::ShowWonMedals(const LotmarkMission& mission) {
+    const auto challenges = MissionFacts::Challenges(mission);
+    for (std::size_t medal = 0; medal < wonMarks.size(); ++medal) {
+        const bool isWon = medal == 0 ? mission.WasCompleted()
+                                      : medal <= challenges.size() && challenges[medal - 1]->WasCompleted();
+        wonMarks[medal]->SetActive(isWon && !mission.IsGenerated());
+    }
 }
 
 std::string UIRequirementListElement::Text() const {

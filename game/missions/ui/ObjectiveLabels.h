@@ -33,7 +33,8 @@ public:
     void OnEnabled() override;
 };
 
-// What each medal asks. In the career finishing is bronze; a generated mission has a challenge for each.
+// What each medal asks, and whether the player has it. In the career finishing is bronze; a generated mission
+// has a challenge for each.
 class UIObjectivesTargets final : public engine::Component {
     DESCRIBED(UIObjectivesTargets)
 
@@ -41,8 +42,12 @@ public:
     // Each may be none.
     engine::Handle<Nembrio::UI::Label> bronzeObjectiveTarget, silverObjectiveTarget, goldObjectiveTarget;
     engine::Handle<Nembrio::UI::Label> missionObjectiveTarget;
+    std::vector<engine::Handle<engine::SceneObject>> wonMarks; // from bronze on
 
     void SetObjective(const LotmarkMission& mission);
+
+private:
+    void ShowWonMedals(const LotmarkMission& mission);
 };
 
 // One line of a list of requirements.

@@ -19,8 +19,9 @@ DESCRIBE(UIMissionHeader::Rule) {
 
 DESCRIBE(UIMissionHeader) {
     c.Base<Component>().FIELD(missionName).FIELD(missionNumber).FIELD(missionIcon);
-    c.FIELD(time).FIELD(crashes).FIELD(confortPoints);
+    c.FIELD(time).FIELD(crashes).FIELD(confortPoints).FIELD(noRules);
     c.METHOD(ToggleTimeTooltip).METHOD(ToggleCrashTooltip).METHOD(ToggleConfortPointsTooltip);
+    c.METHOD(ToggleNoRulesTooltip);
 }
 
 namespace {
@@ -63,14 +64,17 @@ void UIMissionHeader::SetHeader(const LotmarkMission& mission) {
     crashes.counts = CountsFaults(mission);
     auto shown = mission.GetPresentation<ParkingMissionPresentation>();
     confortPoints.counts = shown && shown->countsTrafficRules;
+    noRules.counts = mission.localTrafficEnabled && !confortPoints.counts &&
+                     MissionFacts::KindOf(mission) == MissionFacts::Kind::Career;
     if (has(time.icon, "Time icon image")) time.icon->SetActive(time.counts);
     if (has(crashes.icon, "Crashes icon image")) crashes.icon->SetActive(crashes.counts);
     if (has(confortPoints.icon, "Confort points icon image"))
         confortPoints.icon->SetActive(confortPoints.counts);
+    if (noRules.icon) noRules.icon->SetActive(noRules.counts);
 }
 
 void UIMissionHeader::ClearTooltipPanels() {
-    for (const Rule* rule : {&time, &crashes, &confortPoints}) {
+    for (const Rule* rule : Rules()) {
         if (rule->tip) rule->tip->SetActive(false);
     }
 }
@@ -87,7 +91,7 @@ void UIMissionHeader::OnFrame() {
     bool byKeys = input.LastDevice() == InputDevice::Keyboard || input.LastDevice() == InputDevice::Gamepad;
     if (std::exchange(selected, now) == now || !byKeys) return;
     ClearTooltipPanels();
-    for (const Rule* rule : {&time, &crashes, &confortPoints}) {
+    for (const Rule* rule : Rules()) {
         if (now && rule->icon == now) Toggle(*rule);
     }
 }

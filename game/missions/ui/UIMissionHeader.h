@@ -30,16 +30,19 @@ public:
     engine::Handle<Nembrio::UI::Label> missionNumber; // hidden for a mission without one
     engine::Handle<engine::Image> missionIcon;
     Rule time, crashes, confortPoints;
+    Rule noRules; // traffic, and still only the clock counts
 
     void SetHeader(const LotmarkMission& mission);
     void ClearTooltipPanels();
     void ToggleTimeTooltip() { Toggle(time); }
     void ToggleCrashTooltip() { Toggle(crashes); }
     void ToggleConfortPointsTooltip() { Toggle(confortPoints); }
+    void ToggleNoRulesTooltip() { Toggle(noRules); }
 
     void OnFrame() override;
 
 private:
+    std::array<Rule*, 4> Rules() { return {&time, &crashes, &confortPoints, &noRules}; }
     void Toggle(const Rule& rule);
 
     engine::Handle<engine::SceneObject> selected; // in the last frame

@@ -29,6 +29,7 @@ struct Contestant {
     float distanceToNextPoint = 0;                                  // metres
     int LastPointIndex = -1;                                        // the waypoint's index + 1000 x its group
     float timeOnLastPoint = std::numeric_limits<float>::infinity(); // seconds, once he has finished
+    float arrival = 0; // of a ghost that stands for a medal: when it finishes; 0: at the last waypoint
     State state = State::RACING;
     bool isInMission = true;
 

@@ -76,7 +76,7 @@ void FinishAt(Contestant& contestant, const Networking::Value& toldTime) {
     contestant.Finish(std::isfinite(seconds) && seconds >= 0 ? seconds : MissionLeaderboard::RaceTime());
 }
 
-MissionLeaderboard::List GhostContestants() {
+MissionLeaderboard::List GhostContestants(bool areMedals) {
     MissionLeaderboard::List ghosts;
     auto names = Core::Config()->GetDeserializedPropertyTree<PlayerNameGeneratorConfigNode>(
         PlayerNameGeneratorConfigNode::configKey);
@@ -85,6 +85,7 @@ MissionLeaderboard::List GhostContestants() {
         Contestant& ghost = *ghosts.emplace_back(Make<Contestant>());
         ghost.name = names->NameOf(std::string(Moment::level) + part->ID());
         ghost.playerTransform = part->body;
+        if (areMedals) ghost.arrival = part->Arrival();
     }
     return ghosts;
 }
@@ -101,8 +102,8 @@ Ref<Contestant> MissionLeaderboard::ContestantOf(const Collider& collider) {
 }
 
 void MissionLeaderboard::FinishGhost(Contestant& ghost) {
-    if (ghost.state == Contestant::State::FINISHED) return;
-    ghost.Finish(RaceTime());
+    if (ghost.state == Contestant::State::FINISHED || RaceTime() < ghost.arrival) return;
+    ghost.Finish(ghost.arrival > 0 ? ghost.arrival : RaceTime());
     if (ghostRaceObjective) ghostRaceObjective->OnWaypointsFinished();
 }
 
@@ -164,7 +165,7 @@ void MissionLeaderboard::HandleLevelPreload() {
 }
 
 void MissionLeaderboard::CollectContestants() {
-    contestants = ghostRaceObjective ? GhostContestants() : List();
+    contestants = ghostRaceObjective ? GhostContestants(!ghostRaceObjective->canFailMission) : List();
     for (const RoomPlayer& player :
          currentMission->IsMultiplayer() ? Manager::Starters() : Manager::Players{Networking::myPlayer()}) {
         bool takesPart =
@@ -195,6 +196,7 @@ void MissionLeaderboard::OnFrame() {
     for (const Ref<Contestant>& each : contestants) {
         if (each->state != Contestant::State::RACING) continue;
         each->GoBackTo(time);
+        if (each->arrival > 0) FinishGhost(*each);
         FindCarOf(*each);
         if (each->playerTransform)
             each->distanceToNextPoint = Distance(each->playerTransform->Position(), each->NextPointPosition);

@@ -30,7 +30,7 @@ public:
     static List& Contestants() { return contestants; } // in the order of the last frame of the race
     static bool HasContestants() { return isRace || !contestants.empty(); }        // or will have
     static engine::Ref<Contestant> ContestantOf(const engine::Collider& collider); // may be none
-    static void FinishGhost(Contestant& ghost);      // it has touched the last waypoint
+    static void FinishGhost(Contestant& ghost);      // it has touched the last waypoint, or its time has come
     static void TellProgress(const Contestant& own); // to those who race with him
     static List OrderContestantsByPlace(List list);
     static float RaceTime();         // seconds on the level's clock

@@ -32,6 +32,7 @@ void Ghost::Init(std::size_t index, const GhostData& ghost, Handle<IGhostManager
     data = ghost.recordings.at(index).recordArray;
     manager = ghostManager;
     playDelay = ghost.playDelay;
+    arrival = playDelay + ghost.endTime;
     isMaster = !master;
     bodyRigidbody = body->Object().Get<RigidBody>();
     if (auto arrow = GetBelow<GhostsArrowActivator>(true)) arrow->SetArrowActive(ghost.arrowEnabled);

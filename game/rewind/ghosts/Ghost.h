@@ -29,6 +29,7 @@ public:
               engine::Handle<Ghost> master);
     const std::string& ID() const { return id; }
     bool IsMaster() const { return isMaster; }
+    float Arrival() const { return arrival; }                        // seconds after the start of the game
     bool InteractionsEnabled() const { return interactionsEnabled; } // it is solid
 
     void Play();
@@ -54,6 +55,7 @@ private:
     engine::Handle<engine::RigidBody> bodyRigidbody;
     float playTimestamp = 0; // the level's time at its start
     float playDelay = 0;
+    float arrival = 0;
     engine::Subscription starting, playing, ending;
 };
 

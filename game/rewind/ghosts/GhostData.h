@@ -44,8 +44,8 @@ struct GhostData {
     std::string runOption;
     bool collisionsEnabled = false;
     bool arrowEnabled = false;
-    float endTime = 0;                      // of the mission's clock; ghosts are compared by it
-    std::string customTemplatePath;         // in place of the vehicle's
+    float endTime = 0;              // of the mission's clock, at its finish; ghosts are compared by it
+    std::string customTemplatePath; // in place of the vehicle's
     std::vector<GhostRecording> recordings; // the car first
     float playDelay = 0;                    // seconds that it waits after its start
 };

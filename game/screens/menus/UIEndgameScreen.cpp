@@ -198,7 +198,8 @@ const char* UIEndgameScreen::Headline() const {
     auto chase = MissionFacts::Chase(*missionInfo);
     if (chase && missionInfo->IsFailed()) return chase->IsTarget() ? "joint.caught" : "joint.escaped";
     if (!IsSuccess()) return "missions.lost";
-    bool isRace = MissionFacts::KindOf(*missionInfo) == Kind::Multiplayer;
+    bool isRace =
+        MissionFacts::KindOf(*missionInfo) == Kind::Multiplayer || MissionFacts::RacesGhosts(*missionInfo);
     return places[isRace ? std::clamp(missionInfo->position, 0, 3) : 0];
 }
 

@@ -113,7 +113,7 @@ const std::vector<Handle<TrafficCrossing>>& TrafficCrossing::Crossings() {
 void TrafficCrossing::OnCreated() {
     allCrossings.push_back(this);
     _framesDelay = std::max(_framesDelay, 1);
-    _timeOffset = Random::Shared().Range(0, 5);
+    _timeOffset = firstOffset = Random::Shared().Range(0, 5);
     _framesCount = Random::Shared().Range(0, _framesDelay);
     if (Handle<BoxCollider> box = Get<BoxCollider>())
         allwaysGreen ? box->SetSize(box->Size() * 0.75f) : box->SetEnabled(false);
@@ -121,6 +121,12 @@ void TrafficCrossing::OnCreated() {
     EnableLights(!allwaysGreen);
     BuildLanes();
     GameplayEvents::VehicleLoaded.Add(this, &TrafficCrossing::Clear);
+    GameplayEvents::LevelLoaded.Add(this, &TrafficCrossing::BeginAnewWithMission);
+}
+
+// Each try at a mission meets the same lights.
+void TrafficCrossing::BeginAnewWithMission() {
+    if (!Lotmark::Moment::isOpenWorld) _timeOffset = firstOffset;
 }
 
 void TrafficCrossing::OnDestroyed() {

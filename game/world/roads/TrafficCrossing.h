@@ -100,6 +100,7 @@ private:
     static int KindOf(const BaseTrafficBehaviour& car);
     LightCycle Cycle() const { return {GreenLightTime, YellowLightTime, AllRedLightTime}; }
     void CheckLights();
+    void BeginAnewWithMission();
     void BuildLanes();
     void ShowStep(std::int64_t step);
     bool Remove(BaseTrafficBehaviour& car, std::vector<RightOfWay::Entry> RightOfWay::Lane::*list);
@@ -114,6 +115,7 @@ private:
     std::array<Way, 2> ways;
     bool isInUse = false;   // somebody may be in its lists
     double _timeOffset = 0; // seconds by which its lights are ahead, outside of rooms
+    double firstOffset = 0; // the same, as it was drawn
     int _framesCount = 0;
     std::optional<std::int64_t> shownStep;
     mutable engine::Ref<Nembrio::SmartProperty<float>> elapsedTime;

@@ -7,6 +7,8 @@
 #include "game/missions/model/LootCrateRewards.h"
 #include "game/missions/objectives/LotmarkTargetTimeObjective.h"
 #include "game/missions/objectives/TreasureHuntObjective.h"
+#include "game/missions/scoring/ComfortPoints.h"
+#include "game/missions/scoring/ComfortPointsObjective.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/progression/crates/LootHandler.h"
@@ -32,7 +34,8 @@ protected:
 
     void WinAt(Pace pace) {
         Win(player, driver, pace);
-        std::cout << Format("{0}: {1:F1} s of {2}\n", id, Record().TimeLast(), Limit());
+        std::cout << Format("{0}: {1:F1} s of {2}, {3} points\n", id, Record().TimeLast(), Limit(),
+                            GameplayState::Instance()->ComfortPoints->NegativePoints());
         WaitForResult();
     }
     void ExpectLost() {
@@ -128,6 +131,25 @@ TEST_P(LongWaitEveryMission, ACarefulRunAmongTheOthersEarnsAMedal) {
     StartMission(id);
     WinAt(Pace::Careful);
     EXPECT_GE(Record().starCount, 1);
+}
+
+// In traffic, where the rules decide the medal.
+TEST_P(LongEveryMission, ItsGoldIsForCarefulDriversAlone) {
+    Arrive();
+    const auto gold = MissionFacts::Challenges(Mission(id)).back()->objectivesComponent;
+    if (!gold->GetFirstObjective<ComfortPointsObjective>() || !Mission(id).localTrafficEnabled ||
+        !gold->GetFirstObjective<LotmarkTargetTimeObjective>())
+        return;
+    StartMission(id);
+    WinAt(Pace::Good);
+    EXPECT_EQ(Record().starCount, 3);
+    EXPECT_FALSE(player.Sees("missions.faultsForGold"));
+    Continue();
+    EmptyTheStreets(id);
+    StartMission(id);
+    WinAt(Pace::Rushing);
+    EXPECT_EQ(Record().starCount, 1);
+    EXPECT_TRUE(player.Sees("missions.faultsForGold"));
 }
 
 TEST_P(LongEveryMission, StandingStillOrDrivingAwayNeverWins) {

@@ -95,7 +95,7 @@ public:
                     [&] { driver.DriveTo(lane); });
             }
             const auto& found = FindLoadedObjective<TreasureHuntObjective>()->GetData().treasuresFound;
-            driver.speed = 20;
+            driver.speed = 45;
             auto isFound = [&, before = found] { return found != before; };
             const Vector3 place = next->Transform().Position();
             try {
@@ -346,7 +346,7 @@ const Solution solutions[] = {
     {{"level09", "trainer"}, &Solver::Yard, 53, 20},
     {{"level11", "trainer"}, &Solver::YardBay, 53, 20},
     {{"level33", "trainer"}, &Solver::Route, 67, 30, Rules::Always},
-    {{"bakery-run", "hatch"}, &Solver::Route, 80, 30},
+    {{"bakery-run", "hatch"}, &Solver::Route, 80, 30, Rules::Always},
     {{"kerbside", "hatch"}, &Solver::Route, 67, 30},
     {{"cones", "hatch"}, &Solver::Slalom, 47, 18, Rules::Never},
     {{"letters", "hatch"}, &Solver::Route, 80, 30},
@@ -355,25 +355,25 @@ const Solution solutions[] = {
     {{"ring-race", "hatch"}, &Solver::Route, 160, 90, Rules::Never},
     {{"eggs", "van"}, &Solver::Route, 67, 40, Rules::Always},
     {{"barrels", "hatch"}, &Solver::Barrels, 53, 20, Rules::Never},
-    {{"first-fare", "taxi"}, &Solver::Route, 93, 45},
+    {{"first-fare", "taxi"}, &Solver::Route, 93, 45, Rules::Always},
     {{"night-fare", "taxi"}, &Solver::Route, 80, 40},
     {{"hill-climb", "saloon"}, &Solver::Route, 120, 45, Rules::Never},
     {{"tow-away", "pickup"}, &Solver::TowOutOfLayBy, 67, 25, Rules::Never},
-    {{"line-one", "bus"}, &Solver::Route, 80, 45},
+    {{"line-one", "bus"}, &Solver::Route, 80, 45, Rules::Always},
     {{"depot", "bus"}, &Solver::Depot, 67, 30, Rules::Never},
-    {{"patrol", "police"}, &Solver::Route, 93, 45},
+    {{"patrol", "police"}, &Solver::Route, 93, 45, Rules::Always},
     {{"tail", "police"}, &Solver::Tail, 80, 60, Rules::Never},
     {{"chase", "police"}, &Solver::Ram, 146, 90, Rules::Never},
     {{"dock", "truck"}, &Solver::Dock, 33, 12, Rules::Never},
-    {{"long-way", "hatch"}, &Solver::Lap, 146, 60},
+    {{"long-way", "hatch"}, &Solver::Lap, 146, 60, Rules::Always},
     {{"grand-tour", "coupe"}, &Solver::Route, 133, 50, Rules::Never},
     // Beside the career, which ends above.
     {{"last-space", "hatch"}, &Solver::Route, 80, 50, Rules::Never},
-    {{"market-day", "van"}, &Solver::Stalls, 53, 25, Rules::Never},
+    {{"market-day", "van"}, &Solver::Stalls, 53, 25, Rules::Always},
     {{"courier", "bike"}, &Solver::Route, 107, 50},
-    {{"two-fares", "taxi"}, &Solver::Route, 93, 45},
+    {{"two-fares", "taxi"}, &Solver::Route, 93, 45, Rules::Always},
     {{"school-trip", "bus"}, &Solver::Gently, 80, 45, Rules::Always},
-    {{"breakdown", "pickup"}, &Solver::Tow, 67, 30, Rules::Never},
+    {{"breakdown", "pickup"}, &Solver::Tow, 67, 30, Rules::Always},
     {{"timber", "truck"}, &Solver::Route, 60, 30, Rules::Never},
     {{"escort", "police"}, &Solver::Lead, 60, 60, Rules::Never},
     {{"downhill", "bike"}, &Solver::Route, 120, 60, Rules::Never},
@@ -409,11 +409,13 @@ void Win(Player& player, Driver& driver, Pace pace) {
 
     Driver own(player);
     own.hands = driver.hands;
-    own.speed = pace == Pace::Good ? solution->good : solution->careful;
-    if (pace == Pace::Good) own.haste = 1.33f;
+    own.speed = pace == Pace::Careful ? solution->careful : solution->good;
+    if (pace != Pace::Careful) own.haste = 1.33f;
     const bool hasCompany = mission.localTrafficEnabled || mission.localPedestriansEnabled;
-    own.keepsRules = solution->rules == Rules::Always || hasCompany ||
-                     (solution->rules == Rules::WhenCareful && pace == Pace::Careful);
+    const bool isByRules = pace == Pace::Careful ? solution->rules != Rules::Never
+                                                 : solution->rules == Rules::Always && pace == Pace::Good;
+    own.keepsRules = isByRules || hasCompany;
+    own.rushes = !isByRules;
     own.isCalledOff = [&] { return !mission.IsStarted(); };
     Subscription watching = own.stepped.Add([&] { driver.stepped.Raise(); });
     try {

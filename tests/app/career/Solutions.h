@@ -12,8 +12,9 @@ const std::vector<CareerMission>& Career();      // in its order
 const std::vector<CareerMission>& AllMissions(); // these, and then those beside the career
 
 enum class Pace {
-    Good,    // as fast as he can; he looks out for others only where there is traffic
+    Good,    // as fast as he can, and by the rules where these decide the medal
     Careful, // slower, and by the rules unless it is a race
+    Rushing, // as fast as he can, whatever the rules say
 };
 
 // Wins the loaded mission from its green light, and returns as it ends. Throws a PlayerFailure when it is

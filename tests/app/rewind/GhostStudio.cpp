@@ -1,11 +1,13 @@
 // Makes the delivered ghosts for tools/record-ghosts, and finds those that no longer fit the town.
 
 #include "engine/base/Files.h"
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/Queries.h"
 #include "engine/scene/Template.h"
 #include "framework/missions/objectives/ObjectiveBase.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/missions/ui/MissionFacts.h"
 #include "game/rewind/ghosts/GhostManager.h"
 #include "game/rewind/ghosts/GhostRecordingManager.h"
 #include "game/rewind/ghosts/GhostUtils.h"
@@ -29,8 +31,10 @@ class GhostRun final : public Component {
 
 public:
     std::string car;
-    float speed = 40; // km/h
-    float haste = 1;  // in bends
+    float speed = 40;   // km/h
+    float haste = 1;    // in bends
+    std::string medal;  // it finishes at the limit for this one; empty: as it was driven
+    bool parks = false; // on its last spot, behind the gates of its mission
     std::string runOption = RunOptions::standard;
     float playDelay = 0;
     bool collisionsEnabled = false;
@@ -52,8 +56,12 @@ DESCRIBE(GhostPlan) {
 }
 
 DESCRIBE(GhostRun) {
-    c.Base<Component>().FIELD(car).FIELD(speed).FIELD(haste).FIELD(runOption).FIELD(playDelay);
-    c.FIELD(collisionsEnabled).FIELD(arrowEnabled).FIELD(customTemplatePath);
+    c.Base<Component>().FIELD(car).FIELD(speed).FIELD(haste).FIELD(medal).FIELD(parks);
+    c.FIELD(runOption)
+        .FIELD(playDelay)
+        .FIELD(collisionsEnabled)
+        .FIELD(arrowEnabled)
+        .FIELD(customTemplatePath);
 }
 
 DESCRIBE(GhostLeg) {
@@ -68,7 +76,7 @@ const char* Word(bool flag) {
 
 std::string LineOf(const GhostRecord& at) {
     return Format(
-               R"(        <item frameTime="{0:F2}" bodyPositionX="{1:F2}" bodyPositionY="{2:F3}" bodyPositionZ="{3:F2}")",
+               R"(        <item frameTime="{0:F3}" bodyPositionX="{1:F2}" bodyPositionY="{2:F3}" bodyPositionZ="{3:F2}")",
                at.frameTime, at.bodyPositionX, at.bodyPositionY, at.bodyPositionZ) +
            Format(
                R"( bodyRotationX="{0:F4}" bodyRotationY="{1:F4}" bodyRotationZ="{2:F4}" bodyRotationW="{3:F4}"/>)",
@@ -138,7 +146,10 @@ protected:
         driver.speed = run.speed;
         driver.haste = run.haste;
         const auto legs = run.Object().GetAllBelow<GhostLeg>();
-        legs.empty() ? DriveThrough(GatePoses()) : DriveLegs(run, legs);
+        if (run.parks)
+            DriveAndPark(*legs.back());
+        else
+            legs.empty() ? DriveThrough(GatePoses()) : DriveLegs(run, legs);
         if (driver.Touched().size() > touched) player.Fail("it crashed into " + driver.Touched()[touched]);
 
         std::optional<GhostData> ghost = Ghosts().GhostRecordingManager->GetGhostData();
@@ -150,7 +161,60 @@ protected:
         ghost->collisionsEnabled = run.collisionsEnabled;
         ghost->arrowEnabled = run.arrowEnabled;
         ghost->customTemplatePath = run.customTemplatePath;
+        ghost->endTime = SecondsToFinish(*ghost, !legs.empty() && legs.back()->halt > 0);
+        if (!run.medal.empty()) FinishAt(*ghost, LimitFor(run.medal));
         return *ghost;
+    }
+
+    // Where a player must stand at the end, it has stood there when its recording ends. Else its nose meets
+    // the gate.
+    float SecondsToFinish(const GhostData& ghost, bool stands) const {
+        const std::vector<GhostRecord>& samples = ghost.recordings.front().recordArray;
+        const std::vector<Gate> gates = Gates();
+        if (stands || gates.empty()) return samples.back().frameTime;
+        const SceneObject& gate = gates.back()->Object();
+        const CarMeasures car(Vehicle().Object());
+        const float reach =
+            car.rearAxle + car.middle + car.halfSize.z + gate.Get<BoxCollider>()->Size().z / 2;
+        const GroundPose line = GroundPose::Of(gate);
+        auto before = [&](const GhostRecord& at) {
+            return Dot(line.place - at.Position(), line.Forward()) - reach;
+        };
+        for (std::size_t i = samples.size() - 1; i > 0; --i) {
+            const float last = before(samples[i - 1]), next = before(samples[i]);
+            if (last > 0 && next <= 0)
+                return Lerp(samples[i - 1].frameTime, samples[i].frameTime, last / (last - next));
+        }
+        return samples.back().frameTime;
+    }
+
+    static float LimitFor(std::string_view medal) {
+        for (const auto& challenge : MissionFacts::Challenges(Mission())) {
+            if (challenge->Identifier() == medal)
+                return challenge->objectivesComponent->GetFirstObjective<LotmarkTargetTimeObjective>()
+                    ->timeLimit;
+        }
+        throw std::logic_error("there is no medal " + std::string(medal));
+    }
+
+    // His hands are not that exact, so its time is stretched a little.
+    void FinishAt(GhostData& ghost, float seconds) {
+        constexpr float most = 0.08f;
+        const float stretch =
+            (seconds - ghost.playDelay) / std::exchange(ghost.endTime, seconds - ghost.playDelay);
+        std::cout << Format("driven at {0:F3} of the pace of its medal, ", stretch);
+        if (std::abs(stretch - 1) > most) player.Fail("change its speed: that is too far off");
+        for (GhostRecording& recording : ghost.recordings) {
+            for (GhostRecord& sample : recording.recordArray) sample.frameTime *= stretch;
+        }
+    }
+
+    void DriveAndPark(const GhostLeg& spot) {
+        constexpr float near = 8; // metres before the last gate at which he turns his mind to it
+        const std::vector<GroundPose> gates = GatePoses();
+        DriveThrough(gates, false, [&] { return FlatDistance(Position(), gates.back().place) < near; });
+        driver.DriveTo(GroundPose::Of(spot.Object()));
+        player.Wait(spot.halt);
     }
 
     void DriveLegs(const GhostRun& run, const std::vector<Handle<GhostLeg>>& legs) {

@@ -3,6 +3,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Queries.h"
 #include "engine/physics/RigidBody.h"
+#include "engine/scene/Layers.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/physics/Axles.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
@@ -75,9 +76,10 @@ bool CarMeasures::MeetsBody(const GroundPose& pose, float room) const {
     int count =
         OverlapBox(pose.After(middle + halfSize.z).place + Vector3::Up(), {halfSize.x + room, 0.6f, 1},
                    Quaternion::AngleAxis(ToDegrees(pose.yaw), Vector3::Up()), AllBut(car), found);
-    // What stands in the streets is a body while he is near, but it lets nobody wait.
+    // What stands in the streets is a body while he is near, but it lets nobody wait. Nor does a ghost.
+    static const int ghosts = Layers::Find("Ghost");
     return std::any_of(found.begin(), found.begin() + count, [](const Handle<Collider>& other) {
-        return other->Body() && !other->GetAbove<PhysicalObstacle>();
+        return other->Body() && other->Object().Layer() != ghosts && !other->GetAbove<PhysicalObstacle>();
     });
 }
 

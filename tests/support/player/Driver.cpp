@@ -394,7 +394,8 @@ bool Driver::Drive(const Leg& leg, float topSpeed) {
         if (leavesWheel && leavesWheel()) return LetGo(), true;
         const WayPoint here = progress.Here();
         float wanted = std::min({topSpeed, speed / 3.6f, progress.SpeedForBends(now) * std::sqrt(haste)});
-        if (keepsRules && !leg.isBackwards) wanted = std::min(wanted, progress.SpeedByRules(now, *measures));
+        if (keepsRules && !leg.isBackwards)
+            wanted = std::min(wanted, progress.SpeedByRules(now, *measures, rushes));
         float soon = progress.Ahead(now * 0.28f + 0.05f).curvature;
         if (std::abs(progress.Ahead(0.8f).curvature - here.curvature) > 0.08f)
             wanted = std::min(wanted, haste);

@@ -19,7 +19,8 @@ public:
     float speed = 40; // km/h; he slows for bends by himself
     float haste = 1;  // so many times his usual speed in yards, and his usual pull in bends
     bool keepsRules =
-        false; // limits, lights, stop signs and blinkers, and he waits for whoever is in his way
+        false;           // limits, lights, stop signs and blinkers, and he waits for whoever is in his way
+    bool rushes = false; // then he does no more than wait for those
 
     std::function<bool()> leavesWheel; // once it holds, he lets go of everything, at whatever speed
     std::function<bool()> isCalledOff; // the same, and the whole errand ends in a PlayerFailure

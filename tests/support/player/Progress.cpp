@@ -65,15 +65,16 @@ float Progress::SpeedForBends(float speed) const {
     return allowed;
 }
 
-float Progress::SpeedByRules(float speed, const CarMeasures& car) {
+float Progress::SpeedByRules(float speed, const CarMeasures& car, bool rushes) {
     float allowed = std::numeric_limits<float>::infinity();
     float clearOfJunction = 0; // metres
     const Movers movers(car);
     const float nose = car.middle + car.halfSize.z;
     VisitAhead(speed, [&](std::size_t i, float distance) {
         const WayPoint& point = leg.points[i];
-        allowed = std::min(
-            allowed, std::sqrt(point.limit * point.limit * 0.9f + 2 * braking * std::max(distance - 5, 0.f)));
+        const float atLimit =
+            std::sqrt(point.limit * point.limit * 0.9f + 2 * braking * std::max(distance - 5, 0.f));
+        if (!rushes) allowed = std::min(allowed, atLimit);
         if (!point.isInJunction) clearOfJunction = distance - zebra;
         // He waits before a junction, where he is in nobody's way, if he still can.
         bool isBefore = point.isInJunction && clearOfJunction > nose + speed * speed / (4 * braking) - 1;
@@ -85,7 +86,7 @@ float Progress::SpeedByRules(float speed, const CarMeasures& car) {
             allowed =
                 std::min(allowed, SpeedToStopIn(isBefore ? clearOfJunction - nose - 1 : distance - nose - 3));
         float toLine = distance - nose - 1;
-        if (point.isStopLine && MustStop(i, toLine, speed))
+        if (!rushes && point.isStopLine && MustStop(i, toLine, speed))
             allowed = std::min(allowed, SpeedToStopIn(toLine - 0.5f));
     });
     return allowed;

@@ -8,9 +8,12 @@ class Label;
 
 namespace Lotmark {
 
-// Lists with a lesson's result which rules the player broke. What he has rewound never happened.
-class LessonFaults final : public engine::Component {
-    DESCRIBED(LessonFaults)
+class LotmarkMission;
+
+// Lists with the result which rules the player broke, after a lesson and where they have cost him gold. What
+// he has rewound never happened.
+class BrokenRules final : public engine::Component {
+    DESCRIBED(BrokenRules)
 
 public:
     engine::Handle<Nembrio::UI::Label> label; // its text has a place for the names; hidden without any
@@ -20,11 +23,12 @@ public:
 private:
     struct Fault {
         std::string rule; // the key of its name
-        float time = 0;   // seconds of the level's clock
+        float time = 0;   // seconds of the level's clock, at the first time
     };
 
+    void Note(const std::string& rule);
     void ForgetWhatIsAhead();
-    void ShowList();
+    void ShowList(const LotmarkMission& mission);
 
     std::vector<Fault> faults;
 };
