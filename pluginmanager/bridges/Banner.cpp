@@ -15,11 +15,12 @@ void Banner::Show(const std::string& variant, Nembrio::Plugins::BannerPlacement 
 
 // The studio's strips grow with the screen, those of the networks do not. Each has a line above it that calls
 // it an advert.
-float Banner::RoomIn(Vector2 screen) const {
+Vector2 Banner::RoomIn(Vector2 screen) const {
     constexpr Vector2 usual(728, 90);
     constexpr float distance = 12, line = 40; // from the edge; of the text
     float own = std::min(screen.y / 10, screen.x * usual.y / usual.x);
-    return std::max(own, distance + usual.y) + line + distance;
+    float height = std::max(own, distance + usual.y);
+    return {std::max(own, usual.y) * usual.x / usual.y + distance, height + line + distance};
 }
 
 void Banner::Hide() {

@@ -9,7 +9,7 @@ class Banner : public Nembrio::Plugins::IBanner {
 public:
     const std::string& ShownVariant() const override { return shownVariant; }
     bool IsShown() const override { return isShown; }
-    float RoomIn(engine::Vector2 screen) const override;
+    engine::Vector2 RoomIn(engine::Vector2 screen) const override;
 
     void Show(const std::string& variant, Nembrio::Plugins::BannerPlacement placement) override;
     void Hide() override;

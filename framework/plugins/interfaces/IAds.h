@@ -42,8 +42,8 @@ public:
     virtual const std::string& ShownVariant() const = 0;
     virtual bool IsShown() const = 0;
 
-    // How much of a screen of this size the highest strip takes from the edge.
-    virtual float RoomIn(engine::Vector2 screen) const = 0;
+    // What the largest strip takes of a screen of this size, from its edge.
+    virtual engine::Vector2 RoomIn(engine::Vector2 screen) const = 0;
 
     virtual void Show(const std::string& variant, BannerPlacement placement) = 0;
     void Show(const std::string& variant = "") { Show(variant, BannerPlacement::BottomCenter); }

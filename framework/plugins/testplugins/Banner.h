@@ -11,7 +11,7 @@ class Banner : public TestPart<Plugins::IBanner> {
 public:
     const std::string& ShownVariant() const override { return shownVariant; }
     bool IsShown() const override { return isShown; }
-    float RoomIn(engine::Vector2) const override { return 0; }
+    engine::Vector2 RoomIn(engine::Vector2) const override { return {}; }
 
     void Show(const std::string& variant, Plugins::BannerPlacement placement) override;
     void Hide() override; // a show that is pending still ends

@@ -15,13 +15,27 @@ DESCRIBE(AboveStrip) {
     c.Base<Component>();
 }
 
+void AboveStrip::OnCreated() {
+    ground = Get<RectTransform>()->AnchoredPosition().y;
+}
+
 void AboveStrip::OnLateFrame() {
     if (!Core::Plugins() || !Core::Adverts()) return;
-    const Nembrio::Plugins::IBanner& banner = Core::Plugins()->Ads().Banner();
-    isRoomKept = (isRoomKept || banner.IsShown()) && !Core::Adverts()->DisplayRestrictions().IsLocked();
-    RectTransform& rect = *Get<RectTransform>();
-    float room = isRoomKept ? banner.RoomIn(GetAbove<Canvas>()->Root()->Rect().Size()) : 0;
-    if (rect.OffsetMin().y != room) rect.SetOffsetMin({0, room});
+    bool areBoughtOff = Core::Adverts()->DisplayRestrictions().IsLocked();
+    wasWanted = (wasWanted || Core::Plugins()->Ads().Banner().IsShown()) && !areBoughtOff;
+    Vector2 position = Get<RectTransform>()->AnchoredPosition();
+    float height = ground + (wasWanted ? Lift() : 0);
+    if (position.y != height) Get<RectTransform>()->SetAnchoredPosition({position.x, height});
+}
+
+// Strips stand in the middle.
+float AboveStrip::Lift() const {
+    RectTransform& screen = GetAbove<Canvas>()->Root()->Rect();
+    Vector2 strip = Core::Plugins()->Ads().Banner().RoomIn(screen.Size());
+    Rect own = Get<RectTransform>()->AreaIn(screen);
+    float middle = screen.Area().x + screen.Size().x / 2;
+    bool isBeside = own.x + own.width < middle - strip.x / 2 || own.x > middle + strip.x / 2;
+    return isBeside ? 0 : strip.y;
 }
 
 } // namespace Lotmark

@@ -1,5 +1,6 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
+#include "framework/core/services/ILocalizationService.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/partners/SimulatedAttribution.h"
@@ -44,7 +45,12 @@ TEST_F(PurchasesForPartnersTest, FreedomFromAdvertsIsBoughtOnceHoweverOftenItIsR
     Start();
     Open(Diamonds);
     RunUntil([] { return AppsFlyerProvider::IsInitialized(); });
-    player.Picture("partners/shopWithAdverts");
+    for (const char* language : {"French", "German", "Polish", "Russian", "Spanish", "English"}) {
+        Core::Localization()->SetActiveLanguage(language);
+        player.Wait(0.2);
+        player.Inspect("UIStoreWindow"); // the foot has room for all
+        player.Picture(std::string("partners/shopWithAdverts-") + language);
+    }
     Platform().outcome = Outcome::Bought;
     player.Press("RemoveAds");
     EXPECT_EQ(Answer(), "Your purchase is complete.");

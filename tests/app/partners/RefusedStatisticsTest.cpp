@@ -63,8 +63,8 @@ TEST_F(RefusedStatistics, NobodyEverHearsOfThatTime) {
                              "SendAdRevenue", "ValidateAndSendPurchase key signature first"})
         EXPECT_TRUE(Contains(told, mark)) << mark;
 
-    const std::string refusal =
-        "AnonymizeUser true\nSetEventSubmission false\nSetDataProcessingOptions [LDU] 0 0\n";
+    const std::string refusal = "AnonymizeUser true\nSetEventSubmission false\nSetAdvertiserTracking false\n"
+                                "SetDataProcessingOptions [LDU] 0 0\n";
     Answer("no");
     GoOn("refused");
     EXPECT_EQ(Told(), refusal);

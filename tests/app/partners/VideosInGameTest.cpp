@@ -51,7 +51,7 @@ protected:
     void OpenShelf() {
         Core::UI()->ShowWindow("LootWindow");
         player.WaitFor("LootWindow");
-        player.Wait(0.5);
+        player.Wait(1);
     }
     // The player closes the game in place of the video that he has seen.
     void ExpectPayAtTheEnd(const std::string& network) {

@@ -181,12 +181,13 @@ Handle<Selectable> Player::GoTo(std::string_view name) {
     return control;
 }
 
-// Whom a window surprises reads before he presses.
+// Whom a window surprises reads before he presses, also when it opens while he looks for the control.
 void Player::Press(std::string_view name) {
     while (input.IgnoresPresses()) Step();
     if (std::optional<Vector2> place = PlaceOfImmediate(name)) return Click(*this, *place);
     Handle<Selectable> control = GoTo(name);
     for (auto button = As<Nembrio::UI::Button>(control); button && button->IsResting();) Step();
+    while (input.IgnoresPresses()) Step();
     if (UsesKeys())
         Tap(control == Sight::Selected() ? "Submit" : Sight::ShortcutOf(*control));
     else
@@ -299,6 +300,7 @@ void Player::Set(std::string_view binding, bool isDown) {
 }
 
 void Player::Tap(std::string_view binding) {
+    while (binding == "Cancel" && input.IgnoresPresses()) Step();
     Hold(binding, frameTime);
 }
 
