@@ -2,6 +2,7 @@
 #include "framework/core/services/IDataService.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/garage/scene/GarageLoader.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/player/profile/DistanceMeter.h"
