@@ -13,6 +13,10 @@ void main() {
     color.a *= vertexColor.a * Softness();
     // Smoke and dust take the light of the hour.
     color.rgb *= mix(0.25, 1.0, above.w);
+#else
+    // A wall of light around the camera must not tint the whole picture.
+    float clearing = smoothstep(1.5, 6.0, distance(worldPosition, eye.xyz));
+    color.a *= mix(clearing, 1.0, abs(normalize(worldNormal).y));
 #endif
     result = vec4(Hazed(color.rgb), color.a * _Alpha);
 }

@@ -1,5 +1,6 @@
 #include "game/garage/cars/CarStateManager.h"
 
+#include "engine/base/Text.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
@@ -348,10 +349,16 @@ void CarStateManager::ShowPopupBuyParts(const CraftingCost& cost) {
 }
 
 void CarStateManager::ShowPopupBuyMissing(const CraftingCosts& parts) {
-    if (std::optional<CraftingCost> offered = RequiredPartInShop(parts))
+    std::vector<std::string> names;
+    for (const CraftingCost& part : parts) names.push_back(NameOf(part));
+    if (std::optional<CraftingCost> offered = RequiredPartInShop(parts)) {
         ShowPopupBuyParts(*offered);
-    else
+        UIPopup::Message().SetText(UIPopup::MessageLocaleKey(), Join(names, ", "));
+    } else {
         ShowPopupBuyPacks(parts.front());
+        UIPopup::Message().SetText(UIPopup::MessageLocaleKey(),
+                                   Core::Localization()->GetString(popupPackMessage), Join(names, ", "));
+    }
 }
 
 void CarStateManager::ShowPopupBuyCash() {

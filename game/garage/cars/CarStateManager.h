@@ -90,7 +90,7 @@ public:
     // These name a missing part, and lead to where the shop has it.
     static void ShowPopupBuyPacks(const CraftingCost& cost);
     static void ShowPopupBuyParts(const CraftingCost& cost);
-    static void ShowPopupBuyMissing(const CraftingCosts& parts); // one of both, about a part of this list
+    static void ShowPopupBuyMissing(const CraftingCosts& parts); // one of both, with all these
     static void ShowPopupBuyCash();
     static void GoToTheShop();
 

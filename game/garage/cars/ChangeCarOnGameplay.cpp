@@ -69,7 +69,7 @@ bool ChangeCarOnGameplay::HasRoomFor(const std::string& carStoreType, const std:
     if (!info || !car) return false;
     Handle<SceneObject> whole = car->Object().Parent() ? car->Object().Parent() : &car->Object();
     const QueryFilter obstacles = {
-        .layers = LayerMask::Of({obstacleLayer}), .triggers = false, .ignore = whole};
+        .layers = LayerMask::Of({obstacleLayer, "Posts"}), .triggers = false, .ignore = whole};
     Quaternion heading = car->Transform().Rotation();
     return !OverlapBox(car->Transform().Position() + heading * info->boundsCenter, info->boundsSize / 2,
                        heading, obstacles);

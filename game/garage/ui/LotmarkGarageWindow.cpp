@@ -65,7 +65,9 @@ void LotmarkGarageWindow::OnShown() {
     Handle<GarageCarList> list = GarageCarList::Instance();
     if (!list || state == GarageState::SlotSelect) return;
     list->SetState(GarageState::Overview);
-    if (std::exchange(forceDealerFromTrigger, false)) list->SetState(GarageState::Dealer);
+    if (!std::exchange(forceDealerFromTrigger, false)) return;
+    list->SetState(GarageState::Dealer);
+    GarageCarList::isDealerBehindHall = false; // he came through the dealer's own door
 }
 
 void LotmarkGarageWindow::OnHidden() {

@@ -1,5 +1,6 @@
 #include "game/garage/ui/UIBottomPanel.h"
 
+#include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventDispatcher.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
@@ -142,6 +143,8 @@ void UIBottomPanel::PlayUpgradeSound() {
 
 // The panel never has the focus, so it gives keys and gamepad their start itself while a car's window has.
 void UIBottomPanel::OnLateFrame() {
+    Handle<GarageCarList> list = GarageCarList::Instance();
+    if (list) tapToChange->GetOrAdd<engine::CanvasGroup>()->SetOpacity(list->IsMouseBlocked() ? 0 : 1);
     bool isInCharge = IsEnabled() && !Core::UI()->IsFocusInTransition() &&
                       As<UICarCraftingCarBase>(Core::UI()->GetCurrentFocusedWindow());
     hasNewMainButton |= !isInCharge; // meanwhile the top panel may take the selection

@@ -60,7 +60,9 @@ bool UITopPanel::CanReturnFromGarage() {
 }
 
 void UITopPanel::PerformBackAction() {
-    if (CanReturnFromCarDealer()) return GarageUtils::ReturnToGameFromCarDealer();
+    if (CanReturnFromCarDealer())
+        return GarageCarList::isDealerBehindHall ? GarageUtils::ReturnToHallFromCarDealer()
+                                                 : GarageUtils::ReturnToGameFromCarDealer();
     if (CanReturnFromGarage()) return GarageUtils::ReturnToGameFromGarage();
     if (auto store = Core::UI()->GetWindow<Shop::UIStoreWindow>(); store && store->IsVisible())
         return store->Hide();

@@ -5,6 +5,7 @@
 #include "framework/networking/Networking.h"
 #include "game/common/Moment.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/missions/finish/DriverHints.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/start/GeneratedMissionTrigger.h"
@@ -26,6 +27,15 @@ DESCRIBE(GeneratedMissionDataHolder) {
 DESCRIBE(GeneratedMissionSpawner) {
     c.Base<Component>().FIELD(singleMissionsParent).FIELD(multiMissionsParent);
 }
+
+namespace {
+
+bool EndGuidanceTo(const Handle<GeneratedMissionTrigger>& trigger) {
+    auto gps = GPS::GPSManager::Instance();
+    return gps && gps->HandleTargetGone(trigger->Transform().Position());
+}
+
+} // namespace
 
 bool GeneratedMissionSpawner::WaitsForRoom() {
     return Moment::PlaysOffline() && !Jobs::Config().generateOffline;
@@ -66,8 +76,10 @@ void GeneratedMissionSpawner::OnFrame() {
         Trigger trigger = singleMissionsTriggers[i];
         Ref<GeneratedMission> job = As<GeneratedMission>(trigger->AssignedMission());
         Jobs::FitToClock(*job->generationData);
-        if (job->RemainingTime() <= TimeSpan() && !trigger->IsActiveCollider())
-            RemoveSingleplayerMission(job->generationData);
+        if (job->RemainingTime() > TimeSpan() || trigger->IsActiveCollider()) continue;
+        const bool wasAwaited = EndGuidanceTo(trigger);
+        RemoveSingleplayerMission(job->generationData);
+        if (wasAwaited) DriverHints::Remind("default", "jobs.expired");
     }
     if (singleMissionsTriggers.size() < before) StartComplementing();
 }
@@ -126,7 +138,7 @@ void GeneratedMissionSpawner::SetOffered(const Trigger& trigger, bool isOffered)
     trigger->Object().SetActive(isOffered);
     if (isOffered) return;
     trigger->Get<MissionNavigationPoint>()->LeaveWindows();
-    if (auto gps = GPS::GPSManager::Instance()) gps->HandleTargetGone(trigger->Transform().Position());
+    EndGuidanceTo(trigger);
 }
 
 std::vector<GeneratedMissionSpawner::Trigger> GeneratedMissionSpawner::SingleMissionsTriggers() const {

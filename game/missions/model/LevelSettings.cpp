@@ -19,6 +19,7 @@ DESCRIBE(LevelSettings) {
     c.FIELD(pedestrianHitting)
         .FIELD(regeneration)
         .FIELD(teachesRules)
+        .FIELD(taskText)
         .FIELD(enableGPS)
         .FIELD(visibleFromStart)
         .FIELD(gpsTarget);

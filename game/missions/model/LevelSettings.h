@@ -28,6 +28,8 @@ public:
     bool regeneration = false;
     bool teachesRules = false; // all of them: the player hears of his faults, and none costs anything
 
+    std::string taskText; // a key; said while the lights count down
+
     bool enableGPS = false;
     bool visibleFromStart = true;
     engine::Vector3 gpsTarget;

@@ -61,11 +61,22 @@ bool WasRammedBy(const SceneObject& other) {
     return other.Tag() == "OtherPlayer" && std::abs(since) < pushLasts;
 }
 
+// A nose that dips onto a kerb has hit nothing.
+bool IsOfGround(const Contact& contact) {
+    static const int ground = Layers::Find("Chanks");
+    return contact.otherCollider && contact.otherCollider->Object().Layer() == ground;
+}
+
+bool IsUpright(const CompoundVehicle& vehicle) {
+    return vehicle.Transform().Up().y > 0.7f;
+}
+
 } // namespace
 
 void CrashPoints::Crash(const Contact& contact) {
     constexpr float harmless = 1; // m/s
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
+    if (vehicle && IsOfGround(contact) && IsUpright(*vehicle)) return;
     float speed = vehicle ? vehicle->Velocity() : 0; // taken before the step, and so before the impact
     if (speed <= harmless || (contact.object && WasRammedBy(*contact.object))) return;
     bool hitsCar =

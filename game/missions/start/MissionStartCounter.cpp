@@ -12,6 +12,8 @@
 #include "game/controls/SteeringModule.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/DriverHints.h"
+#include "game/missions/model/LevelSettings.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/screens/menus/UITutorialWindow.h"
 #include "game/ui/windows/UIPopupWindow.h"
@@ -40,6 +42,12 @@ bool IsRoadCovered() {
     };
     return isUp(Core::UI()->GetWindow("LoadingWindow")) || isUp(Core::UI()->GetWindow<UIPopupWindow>()) ||
            isUp(Core::UI()->GetWindow<UITutorialWindow>());
+}
+
+// Once he drives it may be too late.
+void SayTask() {
+    Handle<LevelSettings> level = LevelSettings::Instance();
+    if (level && !level->taskText.empty()) DriverHints::Remind("default", level->taskText);
 }
 
 } // namespace
@@ -114,7 +122,10 @@ void MissionStartCounter::Count() {
     int seconds = int(std::clamp<double>(secondsLeft, -1, farthestStart));
     if (seconds > firstShown) return;
     if (seconds < 0 && !Moment::isCountingDown) return Stop();
-    if (!IsShownOrOnItsWay()) Show();
+    if (!IsShownOrOnItsWay()) {
+        Show();
+        SayTask();
+    }
     UpdateTime(Moment::isCountingDown ? std::max(seconds, 0) : 0);
 }
 

@@ -7,6 +7,9 @@
 #include "game/missions/start/MissionNavigationItem.h"
 #include "game/missions/start/MissionNavigationPoint.h"
 #include "game/missions/start/MissionTrigger.h"
+#include "game/vehicles/PlayersCar.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/gps/GPSManager.h"
 
 namespace Lotmark {
 
@@ -24,6 +27,11 @@ void NavigationHelper::OnCreated() {
     GameplayEvents::LevelPreload.Add(this, [this] { gpsTargetSet = false; });
     SelectedMissionController::MissionTriggerEnabled.Add(this, &NavigationHelper::HandleTriggerEnabled);
     MissionNavigationPoint::NavigationItemCreated.Add(this, &NavigationHelper::HandleItemCreated);
+    GPS::GPSManager::EndedByItself.Add(this, [this] { leadingOn = Start(LeadOn()); });
+    GPS::GPSManager::GPSTargetSet.Add(this, [this] { leadingOn.Stop(); });
+    SelectedMissionController::MissionChangedEvent.Add(this, [this](const Ref<LotmarkMission>& offered) {
+        if (offered) leadingOn.Stop();
+    });
 }
 
 void NavigationHelper::HandleTriggerEnabled(Handle<MissionTrigger> trigger) {
@@ -37,6 +45,23 @@ void NavigationHelper::HandleItemCreated(Handle<MissionTrigger> trigger, Handle<
     if (!marker || Moment::IsLesson()) return;
     if (!marker->IsTracked()) marker->SetGPSTarget();
     gpsTargetSet = true;
+}
+
+Routine NavigationHelper::LeadOn() {
+    constexpr float patience = 5;  // seconds
+    constexpr float drivenOn = 30; // metres
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
+    if (!vehicle) co_return;
+    const Vector3 end = vehicle->Transform().Position();
+    for (float waited = 0; waited < patience; waited += FrameTime()) {
+        co_await NextFrame();
+        if (!vehicle) co_return;
+        if (Distance(vehicle->Transform().Position(), end) > drivenOn) break;
+    }
+    Handle<GPS::GPSManager> gps = GPS::GPSManager::Instance();
+    const bool isOffered = defaultMissionTrigger && defaultMissionTrigger->Enabled();
+    if (gps && isOffered && Moment::isOpenWorld && !Moment::IsLesson())
+        gps->ActivateGPSToSpecifiedTarget(defaultMissionTrigger->Transform().Position(), true);
 }
 
 } // namespace Lotmark

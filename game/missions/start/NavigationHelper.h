@@ -7,8 +7,8 @@ namespace Lotmark {
 class MissionTrigger;
 class NavigationItem;
 
-// Points the GPS at the next mission, once in each level. An IMissionFilter beside it says which ones count.
-// It must be there before the triggers are.
+// Points the GPS at the next mission, once in each level and again soon after another guidance has ended by
+// itself. An IMissionFilter beside it says which ones count. It must be there before the triggers are.
 class NavigationHelper final : public engine::Component {
     DESCRIBED(NavigationHelper)
 
@@ -18,9 +18,11 @@ public:
 private:
     void HandleTriggerEnabled(engine::Handle<MissionTrigger> trigger);
     void HandleItemCreated(engine::Handle<MissionTrigger> trigger, engine::Handle<NavigationItem> item);
+    engine::Routine LeadOn();
 
     engine::Handle<MissionTrigger> defaultMissionTrigger;
     bool gpsTargetSet = false;
+    engine::RunningRoutine leadingOn; // until he has chosen something else
 };
 
 // Marks the object below which the missions of one kind of vehicle lie.

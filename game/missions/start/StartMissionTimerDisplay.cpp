@@ -114,11 +114,15 @@ void StartMissionTimerDisplay::ShowTime(float seconds) {
 
 void StartMissionTimerDisplay::RunOut() {
     constexpr int patience = 30; // seconds
+    constexpr float longestRedLight = 20;
     panel->SetActive(false);
     if (!Moment::PlayerDrives()) return StartMissionTimer::Instance().ResetProlong(patience);
-    if (!WindowPrompt::IsWelcome()) return;
+    if (!selectedMission || !selectedMission->CanBeStarted()) return ResetProlong();
+    stoodFor = WindowPrompt::IsWelcome() ? stoodFor + FrameTime() : 0;
+    if (stoodFor < longestRedLight) return;
+    stoodFor = 0;
     ResetProlong();
-    if (selectedMission && (openMissionPanel ? OpenSelectedMission() : LoadSelectedMission())) counting.End();
+    if (openMissionPanel ? OpenSelectedMission() : LoadSelectedMission()) counting.End();
 }
 
 Handle<MissionTrigger> StartMissionTimerDisplay::TriggerToOpen() const {

@@ -57,6 +57,7 @@ private:
     float showTimeThreshold = 60; // seconds before the end; 0 or less: always
     bool canShowTimer = false;
     float currentTime = 0; // seconds since the last text
+    float stoodFor = 0;    // seconds, since the time has run out
     MissionRef selectedMission;
     engine::Handle<MissionTrigger> defaultMissionTrigger;
     std::vector<engine::Handle<MissionTrigger>> filteredMissionTriggers;

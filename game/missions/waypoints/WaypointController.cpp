@@ -1,9 +1,11 @@
 #include "game/missions/waypoints/WaypointController.h"
 
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/NamedValues.h"
 #include "framework/ui/kit/KeyHint.h"
 #include "game/common/GameplayEvents.h"
+#include "game/common/Moment.h"
 #include "game/common/util/DebugSwitches.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/finish/LevelObjectives.h"
@@ -12,6 +14,7 @@
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/gps/TrafficGPS.h"
 
 namespace Lotmark {
 
@@ -114,7 +117,7 @@ void WaypointController::HandleConditionMet() {
 void WaypointController::InitVisitMode() {
     checksForSkips = CurrentVisitMode() == VisitMode::OrderedAllowSkipping;
     lastDistance.reset();
-    lastDepth.reset();
+    ForgetMiss();
 }
 
 void WaypointController::OnFrame() {
@@ -127,26 +130,63 @@ void WaypointController::OnFrame() {
     if (checksForSkips)
         CheckForSkip(vehicle->Transform().Position());
     else if (CurrentVisitMode() != VisitMode::AnyOrder)
-        CheckForMiss(vehicle->Transform().Position());
+        CheckForMiss(*vehicle);
 }
 
-// A gate is missed by driving past its side.
-void WaypointController::CheckForMiss(const Vector3& player) {
-    constexpr float nearby = 25; // metres
-    constexpr float longest = 5; // metres in a frame; who was set elsewhere has missed nothing
+// He is told until he sees the way back.
+void WaypointController::CheckForMiss(const CompoundVehicle& vehicle) {
     Handle<Waypoint> gate = As<Waypoint>(ActiveWaypoint());
-    if (!gate || !gate->IsGate()) return lastDepth.reset();
-    Vector3 place = gate->Transform().DirectionToLocal(player - gate->Center());
-    std::optional<float> before = std::exchange(lastDepth, place.z);
-    bool isPast =
-        before && *before < 0 && place.z >= 0 && place.z - *before < longest && std::abs(place.x) < nearby;
-    if (!isPast || gate->IsInsideTrigger() || !gate->IsSeen() || IsRouteBeingRewound()) return;
+    if (!gate || !gate->IsGate() || Moment::isCountingDown) return ForgetMiss();
+    const bool isPast = HasPassedBeside(*gate, vehicle.Transform().Position());
+    const bool isLost = HasLostWay(*gate, vehicle);
+    if (gate->IsInsideTrigger() || !gate->IsSeen() || IsRouteBeingRewound()) return;
+    hasMissed = isPast || isLost || (hasMissed && !SeesWayTo(*gate));
+    if (!hasMissed) return;
     bool mayRewind = mission && mission->timeRewindEnabled;
     std::string key = mayRewind ? Nembrio::UI::KeyHint::NameOf("Rewind", input.LastDevice()) : "";
     if (key.empty())
         DriverHints::Remind("WindowPopupOrange", "missedGate");
     else
         DriverHints::Remind("WindowPopupOrange", "missedGate.rewind", {key});
+}
+
+void WaypointController::ForgetMiss() {
+    lastDepth.reset();
+    hasMissed = false;
+    leavingFor = standingFor = 0;
+}
+
+bool WaypointController::HasPassedBeside(const Waypoint& gate, const Vector3& player) {
+    constexpr float nearby = 25; // metres
+    constexpr float longest = 5; // metres in a frame; who was set elsewhere has missed nothing
+    Vector3 place = gate.Transform().DirectionToLocal(player - gate.Center());
+    std::optional<float> before = std::exchange(lastDepth, place.z);
+    return before && *before < 0 && place.z >= 0 && place.z - *before < longest && std::abs(place.x) < nearby;
+}
+
+// He stands and sees no way on, or drives away from the gate where no lane can lead him back.
+bool WaypointController::HasLostWay(const Waypoint& gate, const CompoundVehicle& vehicle) {
+    constexpr float longestDetour = 2, longestHalt = 3; // seconds
+    constexpr float standing = 0.3f;                    // m/s
+    const Vector3 player = vehicle.Transform().Position();
+    const float distance = Distance(player, gate.Center());
+    const bool isStanding = std::abs(vehicle.Velocity()) < standing;
+    if (!isStanding) leavingFor = distance > gateDistance ? leavingFor + FrameTime() : 0;
+    gateDistance = distance;
+    standingFor = isStanding && !SeesWayTo(gate) ? standingFor + FrameTime() : 0;
+    return standingFor > longestHalt ||
+           (leavingFor > longestDetour && TrafficSystem::GPS::TrafficGPS::IsInYard(player));
+}
+
+bool WaypointController::SeesWayTo(const Waypoint& gate) {
+    Handle<Camera> camera = Camera::Main();
+    if (!camera) return true;
+    auto isInPicture = [&](const Vector3& place) {
+        const Vector3 seen = camera->WorldToViewport(place);
+        return seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;
+    };
+    auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
+    return isInPicture(gate.Center()) || (gps && gps->PathDrawer().IsAnyShown(isInPicture));
 }
 
 // A waypoint is skipped by driving away from it, once the next one is nearer.

@@ -5,7 +5,9 @@
 
 namespace Lotmark {
 
+class CompoundVehicle;
 class LotmarkMission;
+class Waypoint;
 
 // The game's route. It counts for the mission's WaypointObjective, and knows groups whose waypoints may be
 // skipped or taken in any order.
@@ -34,14 +36,21 @@ private:
     void CountForObjective();
     void InitVisitMode();
     void CheckForSkip(const engine::Vector3& player);
-    void CheckForMiss(const engine::Vector3& player);
+    void CheckForMiss(const CompoundVehicle& vehicle);
+    bool HasPassedBeside(const Waypoint& gate, const engine::Vector3& player);
+    bool HasLostWay(const Waypoint& gate, const CompoundVehicle& vehicle);
+    static bool SeesWayTo(const Waypoint& gate);
+    void ForgetMiss();
 
     engine::Handle<LotmarkMission> mission;
     engine::Ref<WaypointObjective> objective;
     bool owesUpdate = false; // the objective hears of a rewind when that has ended
     bool checksForSkips = false;
-    std::optional<float> lastDepth;    // metres that he is behind the plane of the active gate
-    std::optional<float> lastDistance; // metres from the player to the active waypoint
+    std::optional<float> lastDepth;        // metres that he is behind the plane of the active gate
+    std::optional<float> lastDistance;     // metres from the player to the active waypoint
+    bool hasMissed = false;                // the active gate, and sees no way back
+    float gateDistance = 0;                // metres in the last frame
+    float leavingFor = 0, standingFor = 0; // seconds
 };
 
 } // namespace Lotmark

@@ -86,12 +86,18 @@ void UITimeRewindHud::OnWillShow() {
     openedInFrame = Clock::FrameCount();
     GameplayCommands::LockPhysicsInMyCar(this);
     HideOtherHuds();
+    CloseOpenWindow();
     if (ParentHierarchy()) ParentHierarchy()->Lock(*this); // also what stays in view hears no key
     ShowExit();
     reason->SetText(EndGameAnimationLocale());
     reason->Object().SetActive(OverrideDefaultEndGameAnimationLocale()->Value());
     if (auto back = Get<BlockRequestBackPublic>()) back->ChangeButtonToExecute(exitButton);
     UpdateCostLabel();
+}
+
+// One that opened just before would be locked and in the way.
+void UITimeRewindHud::CloseOpenWindow() {
+    if (Handle<Nembrio::UI::IWindow> open = Core::UI()->GetCurrentFocusedWindow()) open->Hide();
 }
 
 void UITimeRewindHud::ShowExit() {

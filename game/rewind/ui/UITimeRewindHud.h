@@ -69,6 +69,7 @@ protected:
 
 private:
     engine::Ref<RewindPricesConfig> Prices() const;
+    void CloseOpenWindow();
     void ShowExit();
     bool HasPrice() const;
     void UpdateCostLabel();

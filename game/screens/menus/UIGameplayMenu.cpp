@@ -47,6 +47,7 @@ void LeaveMissionUnfinished() {
 void UIGameplayMenu::Open() {
     Handle<UIGameplayMenu> menu = Core::UI()->GetWindow<UIGameplayMenu>();
     if (!menu || LoadingCover::IsUp() || Curtain::IsClosed() || EndGameAnimation::IsAnyPlaying()) return;
+    if (Moment::isRewinding) return; // whose screen, a moment later, would lock it
     if (menu->IsHidden() && !menu->IsRegisteredInShowQueue()) menu->Show();
 }
 

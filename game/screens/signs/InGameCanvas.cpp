@@ -12,7 +12,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(InGameCanvas) {
-    c.Base<Component>().FIELD(effect).FIELD(showOnStart);
+    c.Base<Component>().FIELD(effect).FIELD(showOnStart).FIELD(fullSizeFrom);
     c.Order(Hook::LateFrame, -1); // after the camera, before its Billboard
 }
 
@@ -52,17 +52,31 @@ void InGameCanvas::OnEnabled() {
 }
 
 void InGameCanvas::OnStarted() {
+    homePlace = Transform().LocalPosition();
     if (effect && showOnStart) PlayEffect();
 }
 
 void InGameCanvas::OnLateFrame() {
     Handle<Camera> camera = Billboard::GameplayCamera();
+    if (camera && fullSizeFrom > 0) FitToDistance(camera->Transform());
     bool isSeen = !camera || SeesSignAt(*camera, Transform().Position());
     if (std::exchange(isInSight, isSeen) == isSeen) return;
     if (canvas) canvas->SetEnabled(isSeen);
     if (!billboard) return;
     billboard->SetEnabled(isSeen);
     if (isSeen) billboard->Face();
+}
+
+void InGameCanvas::FitToDistance(const engine::Transform& camera) {
+    constexpr float least = 0.3f;
+    const Handle<SceneObject> parent = Object().Parent();
+    Vector3 place = parent ? parent->Transform().ToWorld(homePlace) : homePlace;
+    const float newShare = std::clamp(Distance(place, camera.Position()) / fullSizeFrom, least, 1.f);
+    if (newShare == 1 && share == 1) return;
+    Transform().SetLocalScale(Transform().LocalScale() * (newShare / share));
+    share = newShare;
+    place.y = Lerp(std::min(camera.Position().y, place.y), place.y, share);
+    Transform().SetPosition(place);
 }
 
 void InGameCanvas::CameraInvertedStateChanged(const bool& isInverted) {

@@ -25,6 +25,7 @@ public:
 
     engine::Handle<Nembrio::Effects::Effect> effect; // none: its object is switched instead
     bool showOnStart = false;                        // plays the effect
+    float fullSizeFrom = 0; // metres; nearer to the camera it shrinks and sinks, so as to look no larger
 
     // Makes a sign above a trigger. It hangs below the trigger's first child, so that it comes and goes with
     // that, but keeps its own size.
@@ -44,12 +45,15 @@ public:
 private:
     void CameraInvertedStateChanged(const bool& isInverted);
     void PlayEffect();
+    void FitToDistance(const engine::Transform& camera);
 
     engine::Handle<engine::Canvas> canvas;
     engine::Handle<Billboard> billboard;
     engine::Subscription mirroring;
     bool showState = false; // of the effect
     bool isInSight = true;
+    engine::Vector3 homePlace; // below its parent
+    float share = 1;           // of its full size
 };
 
 } // namespace Lotmark

@@ -29,12 +29,14 @@ void ClearView::OnFrame() {
 }
 
 bool ClearView::IsInTheWay(const Overhang& thing, const Vector3& car) const {
-    Box box = thing.Bounds();
-    box.Expand(2 * room);
     Vector3 eye = Transform().Position();
     Vector3 way = car - eye;
-    std::optional<float> hit = box.Intersect({eye, way});
-    return hit && *hit < 1;
+    auto isHit = [&](Box box) {
+        box.Expand(2 * room);
+        std::optional<float> hit = box.Intersect({eye, way});
+        return hit && *hit < 1;
+    };
+    return isHit(thing.Bounds()) || (thing.post > 0 && isHit(thing.PostBounds()));
 }
 
 } // namespace Lotmark::Cameras

@@ -6,8 +6,8 @@ namespace Lotmark::Cameras {
 
 class Overhang;
 
-// Makes crowns, awnings and lamps see-through that hide the player's car or fill the picture. Belongs to the
-// camera's rig.
+// Makes whatever has an Overhang see-through while it hides the player's car or fills the picture. Belongs to
+// the camera's rig.
 class ClearView final : public engine::Component {
     DESCRIBED(ClearView)
 

@@ -7,7 +7,7 @@ namespace Lotmark::Cameras {
 using namespace engine;
 
 DESCRIBE(Overhang) {
-    c.Base<Component>().FIELD(floor);
+    c.Base<Component>().FIELD(floor).FIELD(post);
 }
 
 void Overhang::OnEnabled() {
@@ -29,6 +29,11 @@ Box Overhang::Bounds() const {
     Vector3 lowest = bounds.Min();
     lowest.y = std::min(std::max(lowest.y, Transform().Position().y + floor), bounds.Max().y);
     return Box::FromMinMax(lowest, bounds.Max());
+}
+
+Box Overhang::PostBounds() const {
+    const Vector3 foot = Transform().Position();
+    return Box::FromMinMax(foot - Vector3{post, 0, post}, foot + Vector3{post, floor, post});
 }
 
 void Overhang::Fade(float newAlpha) {

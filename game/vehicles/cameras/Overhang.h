@@ -4,15 +4,18 @@
 
 namespace Lotmark::Cameras {
 
-// Marks what hangs over the street, such as a crown or an awning. ClearView makes it see-through.
+// Marks what may come between the camera and the car: a crown, an awning, a post, another car. ClearView
+// makes it see-through.
 class Overhang final : public engine::Component {
     DESCRIBED(Overhang)
 
 public:
     float floor = 0; // metres above its origin; only a trunk or a post stands below
+    float post = 0;  // metres from the middle of that to its side; 0: it hides nothing
 
     // From what its meshes are in the world's axes, above the floor.
     engine::Box Bounds() const;
+    engine::Box PostBounds() const;
     void Fade(float alpha); // 1: solid
     float Alpha() const { return alpha; }
 

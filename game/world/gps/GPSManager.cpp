@@ -43,8 +43,10 @@ bool GPSManager::IsGuidingTo(const Vector3& target) const {
     return lastTarget && Approximately(*lastTarget, target);
 }
 
-void GPSManager::HandleTargetGone(const Vector3& target) {
-    if (Moment::isCarReady && IsGuidingTo(target)) EndGuidance();
+bool GPSManager::HandleTargetGone(const Vector3& target) {
+    const bool wasOnHisWay = Moment::isCarReady && IsGuidingTo(target);
+    if (wasOnHisWay) EndGuidance();
+    return wasOnHisWay;
 }
 
 // Or the way would lead him back when he drives on. Who stands at a target from the start hasn't come for it
@@ -63,6 +65,7 @@ void GPSManager::EndAtTarget() {
 void GPSManager::EndGuidance() {
     Deactivate();
     if (!Moment::IsLesson()) LastTargetInLobby->SetValue({});
+    EndedByItself.Raise();
 }
 
 void GPSManager::SetVisible(bool visible) {

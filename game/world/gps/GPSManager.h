@@ -19,6 +19,7 @@ class GPSManager final : public engine::Described, public engine::OnlyOne<GPSMan
 public:
     inline static engine::Event<> GPSTargetSet;
     inline static engine::Event<> TargetChanged; // also to none
+    inline static engine::Event<> EndedByItself; // he has arrived, or the target has gone
 
     void Initialize();
     void Deinitialize();
@@ -30,7 +31,8 @@ public:
     void Deactivate();
     void SetVisible(bool visible);
     bool IsGuidingTo(const engine::Vector3& target) const;
-    void HandleTargetGone(const engine::Vector3& target); // a job has expired, a crate was opened
+    // A job has expired, a crate was opened. Answers whether he was on his way there.
+    bool HandleTargetGone(const engine::Vector3& target);
 
 private:
     bool GuideTo(const engine::Vector3& target, bool visibleFromStart);

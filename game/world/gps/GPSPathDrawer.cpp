@@ -1,5 +1,6 @@
 #include "game/world/gps/GPSPathDrawer.h"
 
+#include "engine/physics/Queries.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
@@ -28,6 +29,36 @@ bool IsInTheWay(const Vector3& arrow, const Transform& car) {
     if (std::abs(fromCar.x) < 3.5f && fromCar.z > -12 && fromCar.z < 4) return true;
     Handle<Camera> camera = Camera::Main();
     return camera && Distance(arrow, camera->Transform().Position()) < nearCamera;
+}
+
+// Metres before the car's middle that nothing stands in.
+float RoomAhead(const Transform& car, float wanted) {
+    SceneObject& object = car.Object();
+    const Handle<SceneObject> whole = object.Parent() ? object.Parent() : Handle<SceneObject>(&car.Object());
+    RayHit hit;
+    const bool isBlocked = Raycast(car.Position() + Vector3::Up() * 0.6f, car.Forward(), wanted,
+                                   {LayerMask::Of({"Default", "Posts"}), false, whole}, hit);
+    return isBlocked ? hit.distance : wanted;
+}
+
+// Ahead, round on the goal's side as soon as a car can turn, and straight there. Before a wall the turn
+// begins behind the car.
+std::vector<Vector3> WayAcrossYard(const Vector3& goal, const Transform& car) {
+    constexpr float lead = 5, radius = 7; // metres
+    constexpr int steps = 60;             // of a full turn
+    const float side = std::copysign(360.f / steps, car.ToLocal(goal).x);
+    Vector3 heading = car.Forward().WithY(0).Normalized();
+    Vector3 place = car.Position() + heading * (RoomAhead(car, lead + radius) - radius);
+    std::vector<Vector3> way;
+    for (int step = 0; step < steps; ++step) {
+        way.push_back(place);
+        const Vector3 onwards = (goal - place).WithY(0).Normalized();
+        if (Dot(heading, onwards) > Cos(ToRadians(side))) break;
+        heading = Quaternion::Euler(0, side, 0) * heading;
+        place += heading * (2 * Pi * radius / steps);
+    }
+    way.push_back(goal);
+    return way;
 }
 
 } // namespace
@@ -186,31 +217,35 @@ void GPSPathDrawer::Show(std::size_t number, const Vector3& position, const Quat
     arrow.Enable(true);
 }
 
+bool GPSPathDrawer::IsAnyShown(const std::function<bool(const Vector3&)>& where) const {
+    return arrowsPool && std::ranges::any_of(arrowsPool->arrows, [&](const Handle<IGPSArrow>& arrow) {
+               return arrow->Enabled() && where(As<Component>(arrow)->Transform().Position());
+           });
+}
+
 float GPSPathDrawer::LengthToTarget() const {
     float length = 0;
     for (int i = carSection; i < endSection; ++i) length += sections[std::size_t(i)].length;
     return length;
 }
 
-// Counted from the gate, so that the arrows stay where they are while the car comes nearer.
-void GPSPathDrawer::DrawWayBack(const Transform& gate, const Transform& car) {
+void GPSPathDrawer::DrawWayInYard(const Transform& gate, const Transform& car) {
     if (!arrowsPool) return;
-    constexpr float leastSwing = 12, widestSwing = 20; // metres
-    constexpr float turningRoom = 5;                   // metres to the side on which the gate lies
-    Vector3 to = gate.Position(), from = car.Position();
-    const Vector3 place = car.ToLocal(to);
-    const float swing = std::clamp(place.Length(), leastSwing, widestSwing);
-    const bool isPast = Dot(from - to, gate.Forward()) > 0; // a gate may be driven through from either side
-    Vector3 before = to + gate.Forward() * (isPast ? swing : -swing), onwards = from + car.Forward() * swing;
-    if (place.z < 0) onwards += car.Right() * std::copysign(turningRoom, place.x);
-    auto at = [&](float time) { return TrafficUtils::Bezier3(to, from, before, onwards, time); };
-    float step = config->distanceBetweenArrows /
-                 std::max(TrafficUtils::Bezier3Length(to, from, before, onwards, 0.05f), 1.0f);
+    const std::vector<Vector3> way = WayAcrossYard(gate.Position(), car);
+    float left = 0; // metres to the gate, from which the arrows are counted: so they stay where they are
+    for (std::size_t i = 1; i < way.size(); ++i) left += Distance(way[i - 1], way[i]);
+    const float spacing = config->distanceBetweenArrows;
     std::size_t shown = 0;
-    for (float time = step; time < 1 && shown < arrowsPool->arrows.size(); time += step) {
-        Vector3 place = at(time);
-        if (!IsInTheWay(place, car))
-            Show(shown++, place, Quaternion::LookRotation(at(time - step) - place), 0);
+    for (std::size_t i = 1; i < way.size(); ++i) {
+        const Vector3 section = way[i] - way[i - 1];
+        const float length = section.Length(), end = left - length;
+        for (float at = std::floor(left / spacing) * spacing; at > std::max(end, spacing / 2);
+             at -= spacing) {
+            const Vector3 place = way[i - 1] + section * ((left - at) / length);
+            if (shown < arrowsPool->arrows.size() && !IsInTheWay(place, car))
+                Show(shown++, place, Quaternion::LookRotation(section), 0);
+        }
+        left = end;
     }
     arrowsPool->HideFrom(shown);
 }

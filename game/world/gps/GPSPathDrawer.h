@@ -31,10 +31,12 @@ public:
     void DrawPathOnRoad(float timeOnCurve, // the share of its section that the car has driven
                         const engine::Transform& car);
     void ClearVisual();
-    // Straight back to a gate that was missed, instead of along the route.
-    void DrawWayBack(const engine::Transform& gate, const engine::Transform& car);
+    // To a gate in the same yard by the shortest way, instead of along the route.
+    void DrawWayInYard(const engine::Transform& gate, const engine::Transform& car);
     float LengthToTarget() const;                     // metres from the car's section on
     std::vector<engine::Vector3> WayToTarget() const; // from the car's section on; empty without a route
+
+    bool IsAnyShown(const std::function<bool(const engine::Vector3&)>& where) const;
 
     const engine::Handle<GPSArrowsPool>& ArrowsPool() const { return arrowsPool; }
 

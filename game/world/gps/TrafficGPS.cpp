@@ -125,9 +125,9 @@ void TrafficGPS::OnUpdate() {
     MatchPlayer(position, vehicle->Transform().Forward());
     if (!closestPoint || !targetPoint || !drawPath) return;
     UpdateTimeOnCurve(position);
-    Handle<GPSWaypoint> gate = GateInYard(position);
+    Handle<GPSWaypoint> gate = GateInYard(vehicle->Transform());
     if (gate)
-        pathDrawer.DrawWayBack(gate->Transform(), vehicle->Transform());
+        pathDrawer.DrawWayInYard(gate->Transform(), vehicle->Transform());
     else
         pathDrawer.DrawPathOnRoad(timeOnCurve, vehicle->Transform());
     // Who parks needs to see the bay, beside which the lane goes on, and the last picture shows no way on.
@@ -138,19 +138,23 @@ void TrafficGPS::OnUpdate() {
     if (isThere && pathDrawer.ArrowsPool()) pathDrawer.ArrowsPool()->HideAll();
 }
 
-// The gate that is due, if it lies close by in the same yard and the route leads past it, or out of the yard
-// and round the block.
-Handle<GPSWaypoint> TrafficGPS::GateInYard(const Vector3& position) const {
-    constexpr float close = 45, detour = 40, aside = 0.7f; // metres
+bool TrafficGPS::IsInYard(const Vector3& position) {
+    return !HasTraffic(position);
+}
+
+// The gate that is due, if it lies in the same yard and the route leads past it or round to it.
+Handle<GPSWaypoint> TrafficGPS::GateInYard(const Transform& car) const {
+    constexpr float close = 90, detour = 15, aside = 0.7f; // metres
+    const Vector3 position = car.Position();
     if (!guidingTroughWaypoints) return nullptr;
     auto due = std::ranges::find_if(GPSWaypoint::GPSWaypoints, &GPSWaypoint::IsActiveWaypoint);
     if (due == GPSWaypoint::GPSWaypoints.end()) return nullptr;
     Vector3 gate = (*due)->Transform().Position();
     float distance = Distance(position, gate);
     if (distance > close) return nullptr;
-    bool goesRound = pathDrawer.LengthToTarget() > 2 * distance + detour;
+    bool goesRound = pathDrawer.LengthToTarget() > 1.5f * distance + detour || car.ToLocal(gate).z < 0;
     bool goesPast = std::abs((*due)->Transform().ToLocal(targetPoint->Position()).x) > aside;
-    return (goesRound || goesPast) && !HasTraffic(position) && !HasTraffic(gate) ? *due : nullptr;
+    return (goesRound || goesPast) && IsInYard(position) && IsInYard(gate) ? *due : nullptr;
 }
 
 void TrafficGPS::MatchPlayer(const Vector3& position, const Vector3& forward) {

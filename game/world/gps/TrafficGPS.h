@@ -32,6 +32,8 @@ public:
     engine::Handle<TrafficLineGroup> ClosestGroup() { return GroupOf(closestPoint); }
     bool IsPlayerDrivingUpstream() const { return isPlayerDrivingUpstream; }
 
+    static bool IsInYard(const engine::Vector3& position); // no traffic passes there
+
     // A car on a crossroad or off its route keeps its last section until an update is forced, as leaving a
     // crossroad does. Who moves the car by hand forces one. It takes effect in the next frame.
     void FindClosestTrafficPointsToPlayer(bool forceNew);
@@ -68,7 +70,7 @@ private:
     bool IsPastTarget();
     void AppendWaypointPaths();
     void CachePathsForGPSWaypoints();
-    engine::Handle<GPSWaypoint> GateInYard(const engine::Vector3& position) const;
+    engine::Handle<GPSWaypoint> GateInYard(const engine::Transform& car) const;
     void UpdateTimeOnCurve(const engine::Vector3& position);
 
     engine::Ref<GPSConfig> config;

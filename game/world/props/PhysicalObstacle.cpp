@@ -2,6 +2,7 @@
 
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/PhysicsMaterial.h"
+#include "engine/physics/Queries.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
@@ -194,6 +195,7 @@ void PhysicalObstacle::TurnPhysics(bool isOn, bool init) {
     if (isOn || init) {
         body->SetKinematic(!isOn);
         body->SetUsesGravity(isOn);
+        if (isOn) body->Sleep(); // it stands until something touches it
     } else if (physicalObstacleSettings.fadeOutOnTriggerExit) {
         Start(FadeLater());
     } else {
@@ -206,6 +208,10 @@ Routine PhysicalObstacle::Settle() {
     constexpr float slow = 0.05f; // metres and radians per second
     for (int stillLooks = 0; body && stillLooks < 2;) {
         co_await Seconds(0.25);
+        if (HasSlippedThroughGround()) {
+            GoHome();
+            co_return;
+        }
         bool isStill = body && body->Velocity().Length() < slow && body->AngularVelocity().Length() < slow;
         stillLooks = isStill ? stillLooks + 1 : 0;
     }
@@ -242,6 +248,16 @@ void PhysicalObstacle::RememberHome() {
 bool PhysicalObstacle::IsAway() const {
     constexpr float near = 0.3f; // metres
     return home && Distance(home->position, Transform().Position()) > near;
+}
+
+// As what is pushed along a lane may.
+bool PhysicalObstacle::HasSlippedThroughGround() const {
+    constexpr float below = 2, deepest = 100; // metres
+    const Vector3 place = Transform().Position();
+    RayHit ground;
+    return home && place.y < home->position.y - below &&
+           !Raycast(place + Vector3::Up(), Vector3::Down(), deepest, {LayerMask::Of({"Chanks"}), false},
+                    ground);
 }
 
 void PhysicalObstacle::GoHome() {

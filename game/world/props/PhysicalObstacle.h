@@ -87,6 +87,7 @@ private:
     void MakeColliders();
     void RememberHome();
     bool IsAway() const;
+    bool HasSlippedThroughGround() const;
     void GoHome();
     bool IsInView() const;
     engine::Routine GoHomeUnseen();

@@ -84,7 +84,7 @@ void TrafficCarBehaviour::Reset() {
     routeWrapper->CurrentGroupOnPath = 0;
     dir = OverrideTurnDirection;
     Braking = WaitingOnCrossroad = OnCrossroad = Sign = CarBlink = wheelBraking = false;
-    steeringAngle = targetVelocity = pathPositionDelta = SignTime = 0;
+    steeringAngle = targetVelocity = pathPositionDelta = SignTime = strainedFor = 0;
     timeToNoticeEnd = initialTimeToNoticeEnd;
     lastHornTime = -timeBetweenHorn;
     obstacle = passing = nullptr;
@@ -175,6 +175,7 @@ void TrafficCarBehaviour::OnPhysicsStep() {
     ReadPose();
     Recover();
     CalculateVelocity();
+    CountStrain();
     PlayEngine();
     PauseAtSign();
     if (Crashed) return;
@@ -201,6 +202,25 @@ void TrafficCarBehaviour::SetCrashed(bool crashed) {
 void TrafficCarBehaviour::Recover() {
     if (up.y < uprightCosine) return SetCrashed(true);
     if (Crashed && backOnRoad && Now() >= lastCrashedTime + timeAfterBack) SetCrashed(false);
+}
+
+// There is no reverse gear: off its lane, on its side, or against something that it does not see, it would
+// block the street for ever.
+void TrafficCarBehaviour::CountStrain() {
+    constexpr float standing = 0.2f;              // m/s
+    constexpr float besideLane = 2, askew = 0.5f; // metres, cosine
+    const auto isMisplaced = [this] {
+        if (up.y < uprightCosine) return true;
+        const Vector3 way = (lookAheadPosition - position).WithY(0).Normalized();
+        return !Braking && (Dot(forward, way) < askew || DistanceFromWay(position) > besideLane);
+    };
+    const bool isStrained = currentVelocity < standing && (targetVelocity > 1 || isMisplaced());
+    strainedFor = isStrained ? strainedFor + FrameTime() : 0;
+}
+
+bool TrafficCarBehaviour::IsJammed() const {
+    constexpr float patience = 20; // seconds
+    return Initialized && strainedFor > patience;
 }
 
 void TrafficCarBehaviour::OnContactEnter(const Contact& contact) {

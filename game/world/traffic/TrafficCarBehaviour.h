@@ -74,6 +74,7 @@ public:
     const engine::Handle<TrafficCarBody>& CarBody() const { return carBody; }
     bool IsVisible() const;
     float DistanceFromWay(const engine::Vector3& point) const; // metres over the ground, from what lies ahead
+    bool IsJammed() const; // for so long that it will never get away by itself
 
     void Init(bool triggered) override;
     void InitAfterTimeRewind();
@@ -109,6 +110,7 @@ private:
     void ReadPose();
     void SetCrashed(bool crashed);
     void Recover();
+    void CountStrain();
     void PauseAtSign();
     void WaitAtRoadEnd();
     void PlayEngine();
@@ -177,6 +179,7 @@ private:
     float mirroredTurn = 0;  // radians per second to the right
 
     // Seconds.
+    float strainedFor = 0; // that it has stood where no car should, or pushed in vain
     float lastCrashedTime = 0;
     float lastHornTime = 0;
     float timeToNoticeEnd = 0;

@@ -23,6 +23,7 @@ void TrafficCarBody::Appear() {
 }
 
 void TrafficCarBody::OnFrame() {
+    if (car->IsEnabled() && car->IsJammed() && MayGo()) return FadeAway();
     if (alpha < 1) Show(alpha + Clock::UnscaledFrameTime() / fadeTime);
     isInView = std::ranges::any_of(renderers, &Renderer::IsVisible);
     RemoveWreck(std::exchange(visible, isInView || (car->isSeenByOthers && car->isSeenByOthers())));
@@ -36,13 +37,22 @@ void TrafficCarBody::Show(float newAlpha) {
     for (const Handle<Renderer>& renderer : renderers) renderer->SetOverrides(fading);
 }
 
+void TrafficCarBody::FadeAway() {
+    Show(alpha - FrameTime() / fadeTime);
+    if (alpha <= 0) car->manager->DisableEntity(*car);
+}
+
 // Not one whose standing a level has planned.
+bool TrafficCarBody::MayGo() const {
+    if (!car->manager || car->manager->GameStateRecorderIsRewinding()) return false;
+    const Ref<SpawnPoint>& start = car->routeWrapper->StartingSpawnPoint;
+    return start && start->spawnType == SpawnType::Optional;
+}
+
 bool TrafficCarBody::IsStuck() {
     constexpr float slow = 0.2f, longest = 60; // m/s, seconds
     standingFor = car->CurrentVelocity() < slow ? standingFor + FrameTime() : 0;
-    if (standingFor < longest) return false;
-    const Ref<SpawnPoint>& start = car->routeWrapper->StartingSpawnPoint;
-    return start && start->spawnType == SpawnType::Optional;
+    return standingFor >= longest && MayGo();
 }
 
 void TrafficCarBody::RemoveWreck(bool wasVisible) {

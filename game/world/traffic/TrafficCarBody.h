@@ -7,7 +7,8 @@ namespace TrafficSystem {
 class TrafficCarBehaviour;
 
 // What is seen of a traffic car. It fades in, knows whether a camera has it in view, and has it taken away
-// when it has crashed, or got stuck for a minute, and nobody looks.
+// when it has crashed, or got stuck for a minute, and nobody looks. One that is jammed fades out before all
+// eyes.
 class TrafficCarBody : public engine::Component {
     DESCRIBED(TrafficCarBody)
 
@@ -28,7 +29,9 @@ public:
 
 private:
     void Show(float newAlpha);
+    bool MayGo() const;
     bool IsStuck();
+    void FadeAway();
     void RemoveWreck(bool wasVisible);
 
     engine::Handle<TrafficCarBehaviour> car;

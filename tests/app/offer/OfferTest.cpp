@@ -347,9 +347,9 @@ TEST_F(OfferTest, TheTownsCountdownOpensTheNextMissionButNotUnderThePause) {
     player.Tap("Pause");
     player.Wait(2);
     player.Back();
-    player.Wait(27);
-    EXPECT_FALSE(Shows("UIMissionPanel"));
-    player.Wait(3);
+    player.Wait(47);
+    EXPECT_FALSE(Shows("UIMissionPanel")) << "a red light is no reason to ask";
+    player.Wait(5);
     EXPECT_TRUE(Shows("UIMissionPanel") && player.Sees("mission.bakery-run.title"));
 }
 

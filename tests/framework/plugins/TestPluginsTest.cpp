@@ -74,7 +74,7 @@ TEST_F(TestPluginsTest, AfterRestartsEachThingIsToldOnce) {
     remote->FetchRemoteConfig();
     RunSeconds(1);
     EXPECT_EQ(notes, (Notes{"back", "fetched"}));
-    EXPECT_EQ(remote->RemoteConfig().At("CONTINUE_REWARD_DELAY"), "1");
+    EXPECT_EQ(remote->RemoteConfig().At("CONTINUE_REWARD_DELAY"), "0");
 }
 
 TEST_F(TestPluginsTest, APluginsClassThatDoesNotExistIsNamed) {
