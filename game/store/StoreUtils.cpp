@@ -16,9 +16,13 @@ void StoreUtils::ShowShop(StorePanelToShow panel) {
     window->IsVisible() ? window->ShowPanel() : window->Show();
 }
 
+void StoreUtils::ShowShopWithinMeans(StorePanelToShow panel) {
+    if (auto window = Core::UI()->GetWindow<UIStoreWindow>()) ShowShop(window->WithinMeans(panel));
+}
+
 void StoreUtils::ShowNotEnoughPopup(std::string_view currencyId) {
     if (currencyId != Lotmark::MiscConfigNode::GoldCurrencyName) return ShowNoDiamondsPopup();
-    Lotmark::UIPopup::Show("NotEnoughCash", true, [] { ShowShop(StorePanelToShow::Cash); });
+    Lotmark::UIPopup::Show("NotEnoughCash", true, [] { ShowShopWithinMeans(StorePanelToShow::Cash); });
 }
 
 void StoreUtils::ShowNoDiamondsPopup() {

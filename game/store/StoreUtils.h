@@ -9,7 +9,8 @@ class StoreUtils {
 public:
     using Callback = engine::Delegate<void()>;
 
-    static void ShowShop(StorePanelToShow panel); // nothing in a state without the shop's window
+    static void ShowShop(StorePanelToShow panel);            // nothing in a state without the shop's window
+    static void ShowShopWithinMeans(StorePanelToShow panel); // the gifts, to who can pay for nothing there
     // Says that the player lacks Gold, or else Diamonds; its first button leads to the shop.
     static void ShowNotEnoughPopup(std::string_view currencyId);
     static void ShowNoDiamondsPopup();

@@ -85,6 +85,12 @@ UIStoreWindow::Panel UIStoreWindow::WantedPanel() const {
     return panel->HasOffers() ? panel : storeOffersPanel;
 }
 
+StorePanelToShow UIStoreWindow::WithinMeans(StorePanelToShow panel) const {
+    const Panel wanted = Panels().at(std::size_t(panel));
+    const bool hasMeans = !wanted->HasOffers() || wanted->CanPayForAny();
+    return hasMeans || !freeItemsPanel->CanPayForAny() ? panel : StorePanelToShow::Free;
+}
+
 void UIStoreWindow::ShowPanel() {
     followsTabs = false;
     if (Panel wanted = WantedPanel()) {

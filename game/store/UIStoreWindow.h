@@ -40,6 +40,8 @@ public:
     // Counts for one opening, and is read when the show transition has ended.
     StorePanelToShow PanelToShow = StorePanelToShow::Parts;
 
+    // Who can pay for nothing in that tab is better led to the gifts, while there are any.
+    StorePanelToShow WithinMeans(StorePanelToShow panel) const;
     void ShowPanel(); // PanelToShow, or the offers when that tab has nothing
     void ShowCashPanel() { ShowOnly(cashItemsPanel); }
     void ShowDiamondsPanel() { ShowOnly(diamondsItemsPanel); }

@@ -90,6 +90,11 @@ void CarPause::End() {
     momentum.reset();
 }
 
+void CarPause::ForgetSpeed() {
+    momentum.reset();
+    speedOfLastCar = 0;
+}
+
 void CarPause::HandOnSpeed() {
     const float speed = std::exchange(speedOfLastCar, 0);
     if (speed > 0 && !Moment::isLevelNew) CarMomentum::SetGoing(*PlayersCar::Vehicle(), speed);

@@ -15,6 +15,7 @@ class CarPause final : public engine::Described {
 public:
     void Initialize();
     void Deinitialize();
+    void ForgetSpeed(); // it will stand when the player is back at the wheel
 
 private:
     void Follow();

@@ -14,6 +14,7 @@
 #include "game/controls/hud/SirenButton.h"
 #include "game/flow/levels/LevelLoader.h"
 #include "game/flow/states/CarLock.h"
+#include "game/flow/states/CarPause.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/scene/GarageUtils.h"
@@ -190,6 +191,10 @@ void GameplayCommands::UnlockPhysicsInMyCar(Handle<Described> holder) {
 }
 
 // The windows hide the car so. In cops and robbers a robber would win by it.
+void GameplayCommands::HaltPausedCar() {
+    if (GameplayState::Instance()) GameplayState::Instance()->carPause->ForgetSpeed();
+}
+
 void GameplayCommands::SetVisibilityAndCollision(bool isVisible) {
     Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
     if (isVisible || !mission || !MissionFacts::Chase(*mission)) ShowToOthers(isVisible);

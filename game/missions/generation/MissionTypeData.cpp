@@ -20,6 +20,7 @@ DESCRIBE(MissionTypeData) {
     c.Base<Described>().FIELD(name).FIELD(generatedMissionIdentifier).FIELD(missionTemplate);
     c.FIELD(waypointsInMission)
         .FIELD(minDistanceBetweenWaypoints)
+        .FIELD(leastGap)
         .FIELD(numberOfTriesWhileSearchingForProperLine);
     c.FIELD(usedTrafficType).FIELD(hasChallenges).FIELD(waypointsGenerator).FIELD(generationRequirement);
 }

@@ -43,6 +43,7 @@ public:
     std::string missionTemplate;            // an ID of the MissionTemplatesConfig
     int waypointsInMission = 10;
     float minDistanceBetweenWaypoints = 50; // metres
+    float leastGap = 0;                     // metres that a job's points keep, or another route is drawn
     int numberOfTriesWhileSearchingForProperLine = 10;
     TrafficSystem::PointType usedTrafficType = TrafficSystem::PointType::Traffic;
     bool hasChallenges = true; // of a joint mission; a job always has them

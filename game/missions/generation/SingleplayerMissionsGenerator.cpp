@@ -119,6 +119,18 @@ Ref<MissionTypeData> SingleplayerMissionsGenerator::GetMissionTypeData(std::stri
     return GetMissionTypeData();
 }
 
+GeneratedRoute SingleplayerMissionsGenerator::FindRoute(const MissionTypeData& type,
+                                                        const TakenPlaces& activeMissions) {
+    constexpr int mostDraws = 300;
+    GeneratedRoute route;
+    for (int draw = 0; draw < mostDraws && type.waypointsGenerator; ++draw) {
+        route = type.waypointsGenerator->GenerateWaypointsData(
+            type, activeMissions, Current().config->minDistanceBetweenTriggers, -1);
+        if (!type.CanBePlayedOn(route) || type.waypointsGenerator->MakesSense(type, route)) break;
+    }
+    return route;
+}
+
 Ref<GeneratedMissionData>
 SingleplayerMissionsGenerator::GenerateMissionData(const TakenPlaces& activeMissions) {
     Type type = GetMissionTypeData();
@@ -126,9 +138,7 @@ SingleplayerMissionsGenerator::GenerateMissionData(const TakenPlaces& activeMiss
     auto data = Make<GeneratedMissionData>();
     data->missionType = type->name;
     data->disapearTime = CurrentTime() + TimeSpan::FromSeconds(Current().config->durationTime);
-    if (type->waypointsGenerator)
-        data->waypoints = type->waypointsGenerator->GenerateWaypointsData(
-            *type, activeMissions, Current().config->minDistanceBetweenTriggers, -1);
+    data->waypoints = FindRoute(*type, activeMissions);
     if (!type->CanBePlayedOn(data->waypoints)) {
         WarnOnce(Format("no route was found for \"{0}\"", type->name));
         return nullptr;

@@ -38,6 +38,8 @@ public:
     static Type GetMissionTypeData();                             // deals the next
     static Type GetMissionTypeData(std::string_view missionType); // deals one when there is none of that name
     static Record GenerateMissionData(const TakenPlaces& activeMissions);
+    // Draws routes until one makes sense to a driver. Where the town has none, the last will do.
+    static GeneratedRoute FindRoute(const MissionTypeData& type, const TakenPlaces& activeMissions);
 
     static engine::Ref<Missions::MissionTemplate> GetMissionTemplate(const MissionTypeData& type);
     static engine::Ref<GeneratedMission> GetDataFromTemplate(const MissionTypeData& type);

@@ -1,14 +1,16 @@
 #include "game/missions/ui/MissionFacts.h"
-#include "game/missions/model/LevelsConfigHelper.h"
 
 #include "engine/base/Text.h"
 #include "framework/missions/ChallengesComponent.h"
 #include "framework/missions/requirements/MissionsCompletionRequirement.h"
+#include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/LocalizedText.h"
 #include "framework/ui/localization/Translation.h"
 #include "game/common/catalogues/VehiclesInfo.h"
+#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/objectives/GhostRaceObjective.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
+#include "game/missions/requirements/AttemptsRequirement.h"
 #include "game/missions/requirements/VehicleRequirements.h"
 
 namespace Lotmark::MissionFacts {
@@ -85,6 +87,17 @@ std::vector<std::string> RequiredVehicles(const LotmarkMission& mission) {
 std::string LentVehicle(const LotmarkMission& mission) {
     if (!VehiclesInfo::ContainsItem(mission.defaultVehicle)) return "";
     return VehiclesInfo::GetItem(mission.defaultVehicle)->garage.empty() ? mission.defaultVehicle : "";
+}
+
+void ShowAttemptsLeft(Nembrio::UI::Label& label, const LotmarkMission& mission) {
+    auto attempts = Requirement<AttemptsRequirement>(mission);
+    label.Object().SetActive(bool(attempts));
+    if (!attempts) return;
+    const int left = attempts->AttemptsLeft();
+    label.SetText(left > 1    ? "missions.startsLeft"
+                  : left == 1 ? "missions.lastStart"
+                              : "missions.noAttempts",
+                  std::to_string(left));
 }
 
 std::string ScoreLine(const IObjective& objective, const std::string& value) {

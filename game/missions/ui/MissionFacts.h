@@ -5,6 +5,9 @@
 #include "game/missions/model/LotmarkMission.h"
 #include "game/missions/objectives/LotmarkTargetTimeObjective.h"
 
+namespace Nembrio::UI {
+class Label;
+}
 namespace Lotmark::Missions::Police {
 class MultiplayerHitObjective;
 }
@@ -29,6 +32,9 @@ engine::Ref<Missions::Police::MultiplayerHitObjective> Chase(const LotmarkMissio
 // Those of its last requirement on the vehicle; empty when it has none.
 std::vector<std::string> RequiredVehicles(const LotmarkMission& mission);
 std::string LentVehicle(const LotmarkMission& mission); // empty when the player brings his own
+
+// Says how many starts a time trial has left today. Any other mission hides the label.
+void ShowAttemptsLeft(Nembrio::UI::Label& label, const LotmarkMission& mission);
 
 // The value in the objective's own words, in the player's language. Words without a place for it go before
 // it.

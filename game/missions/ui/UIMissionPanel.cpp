@@ -246,7 +246,7 @@ void UIMissionPanel::OfferStart() {
     Get<Nembrio::UI::DefaultSelection>()->first = isJoint      ? multiStartMissionButton->button
                                                   : hasAttempt ? startMissionButton
                                                                : startForVideoButton;
-    Notify(hasAttempt ? "" : "missions.noAttempts");
+    MissionFacts::ShowAttemptsLeft(*noticeLabel, *mission);
     if (isJoint) return HandleStartingMultiplayerMission();
     if (!hasAttempt) return;
 

@@ -168,7 +168,7 @@ void UIMissionReqNotMetPanel::ChangeCar(const std::string& carStoreType) {
 void UIMissionReqNotMetPanel::GoToTheShop() {
     Hide();
     if (auto map = Core::UI()->GetWindow<MapWindow>(); map && map->IsVisible()) map->Close();
-    Shop::StoreUtils::ShowShop(storePanelToShow);
+    Shop::StoreUtils::ShowShopWithinMeans(storePanelToShow);
 }
 
 } // namespace Lotmark

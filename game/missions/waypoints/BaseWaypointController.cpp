@@ -80,6 +80,10 @@ BaseWaypointController::Point BaseWaypointController::GetNextPoint(const Waypoin
     return nullptr;
 }
 
+bool BaseWaypointController::IsDue(const WaypointElement& waypoint) const {
+    return std::ranges::any_of(openWaypoints, [&](const Point& open) { return open.Get() == &waypoint; });
+}
+
 std::vector<BaseWaypointController::Point> BaseWaypointController::GetWaypointsAhead(int startIndex) const {
     Handle<WaypointGroup> group = CurrentWaypointGroup();
     if (!group) return {};

@@ -28,6 +28,7 @@ public:
     using ConditionController::GetElement;
     Point GetElement(int index) const { return GetElement<WaypointElement>(index); }
     Point GetNextPoint(const WaypointElement& waypoint) const; // none after the last
+    bool IsDue(const WaypointElement& waypoint) const;         // it may be visited now
     // Slot k has the unvisited one of the current group with the index `startIndex` + k, or none.
     std::vector<Point> GetWaypointsAhead(int startIndex) const;
 

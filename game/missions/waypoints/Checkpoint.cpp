@@ -4,6 +4,7 @@
 #include "game/common/GameplayEvents.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/finish/ParkingProperties.h"
+#include "game/missions/finish/ParkingSubconditions.h"
 #include "game/missions/finish/VehicleVisualPlacement.h"
 #include "game/world/triggers/WaypointVisual.h"
 
@@ -50,6 +51,13 @@ const char* Checkpoint::NavigationStateAt(float visibility) const {
     return Approximately(visibility, 1.0f) ? "active" : "ahead";
 }
 
+void Checkpoint::Measure(bool isShown) {
+    precision->SetValue(0);
+    if (!Get<PrecisionParking>()) return;
+    ParkingProperties::IsPreciseEnough()->SetValue(false);
+    ParkingProperties::ShowIndicator()->SetValue(isShown);
+}
+
 void Checkpoint::VisitWaypoint() {
     Waypoint::VisitWaypoint();
     SetActive(0);
@@ -57,7 +65,16 @@ void Checkpoint::VisitWaypoint() {
 
 void StayInsideCheckpoint::HandleTriggerEnter(Collider& collider) {
     Checkpoint::HandleTriggerEnter(collider);
-    if (IsVisited) return;
+    if (IsDue()) AskToStop();
+}
+
+// He may stand in it already.
+void StayInsideCheckpoint::OnBecameActive() {
+    Checkpoint::OnBecameActive();
+    if (IsInsideTrigger()) AskToStop();
+}
+
+void StayInsideCheckpoint::AskToStop() {
     SharedProperties::WaitingTime(waitingTimePropertyName)->SetValue(timeToStay);
     DriverHints::AskToStop();
 }

@@ -24,10 +24,12 @@ protected:
     void SetupVisual() override;
     const char* NavigationStateAt(float visibility) const override;
     bool KeepsTriggerWhileHidden() const override { return false; }
-    void HandleTriggerEnter(engine::Collider&) override { precision->SetValue(0); }
-    void HandleTriggerExit() override { precision->SetValue(0); }
+    void HandleTriggerEnter(engine::Collider&) override { Measure(IsDue()); }
+    void HandleTriggerExit() override { Measure(false); }
 
 private:
+    void Measure(bool isShown); // from nothing on; with the bar only where precision counts
+
     engine::Handle<VehicleVisualPlacement> placement;
     engine::Ref<Nembrio::SmartProperty<float>> precision;
 };
@@ -41,12 +43,14 @@ public:
     float timeToStay = 5; // seconds
 
     void VisitWaypoint() override;
+    void OnBecameActive() override;
 
     void OnDestroyed() override;
 
 private:
     void HandleTriggerEnter(engine::Collider& collider) override;
     void HandleTriggerExit() override;
+    void AskToStop();
 };
 
 } // namespace Lotmark::Waypoints

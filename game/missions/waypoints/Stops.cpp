@@ -48,19 +48,18 @@ bool DoStopsCount() {
 void BusStopBase::HandleTriggerEnter(Collider&) {
     OnEnter.Run();
     hasArrived = false;
-    Arrive();
+    if (IsDue()) Arrive();
 }
 
-// A rewind may end inside the stop.
+// A rewind may end inside the stop, and the stop before it may lie there too.
 void BusStopBase::OnTriggerStay(Handle<Collider> other) {
-    if (IsInsideTrigger() && !hasArrived) Arrive();
+    if (IsInsideTrigger() && !hasArrived && IsDue()) Arrive();
     Waypoint::OnTriggerStay(other);
 }
 
 void BusStopBase::Arrive() {
     if (!DoStopsCount()) return;
     hasArrived = true;
-    if (IsVisited) return;
     SharedProperties::WaitingTime(waitingTimePropertyName)->SetValue(timeToStay);
     ShowWait();
     if (customCameraOffset) LookFromOutside();
@@ -136,7 +135,16 @@ void BusStopSlider::OnDestroyed() {
 }
 
 void PatrolWaypoint::HandleTriggerEnter(Collider&) {
-    if (IsVisited) return;
+    if (IsDue()) AskToStop();
+}
+
+// He may stand in it already.
+void PatrolWaypoint::OnBecameActive() {
+    SphereWaypoint::OnBecameActive();
+    if (IsInsideTrigger()) AskToStop();
+}
+
+void PatrolWaypoint::AskToStop() {
     SharedProperties::WaitingTime(waitingTimePropertyName)->SetValue(timeToStay);
     WaitTimerWindow::Begin(UIPatrolStartTimer::windowKey,
                            SharedProperties::WaitingTimeElapsed(waitingTimeElapsedPropertyName), timeToStay);

@@ -80,12 +80,14 @@ public:
     float timeToStay = 5; // seconds
 
     void VisitWaypoint() override;
+    void OnBecameActive() override;
 
     void OnDestroyed() override;
 
 private:
     void HandleTriggerEnter(engine::Collider& collider) override;
     void HandleTriggerExit() override;
+    void AskToStop();
 };
 
 // Runs its calls when the waypoint on its object is first visited.

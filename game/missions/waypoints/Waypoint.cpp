@@ -39,6 +39,11 @@ Handle<WaypointController> Waypoint::RouteController() const {
     return As<WaypointController>(Controller());
 }
 
+bool Waypoint::IsDue() const {
+    Handle<WaypointController> route = RouteController();
+    return !IsVisited && (!route || route->IsDue(*this));
+}
+
 void Waypoint::Init() {
     awaitingLevel = GameplayEvents::LevelPreload.Add({this, &Waypoint::InitAfterLevelIsLoaded});
 }

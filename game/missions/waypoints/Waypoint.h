@@ -21,6 +21,7 @@ public:
 
     virtual bool IsGate() const { return true; }                // one drives through it, in its direction
     engine::Handle<WaypointController> RouteController() const; // none when its controller is another
+    bool IsDue() const;                                         // and not seen ahead of its turn
 
     int ProgressCode() const;                 // the index + 1000 x the group, as contestants count
     void NotePassage(Contestant& contestant); // on a route of this game

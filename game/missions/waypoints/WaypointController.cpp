@@ -32,6 +32,13 @@ bool IsRouteBeingRewound() {
            recorder->recorderState != RecorderState::Recording;
 }
 
+// On the way to the stop that is due he may drive through a later one.
+bool DoesPlayerStand() {
+    constexpr float creeping = 0.3f; // metres a second
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
+    return vehicle && std::abs(vehicle->Velocity()) < creeping;
+}
+
 void WarnOfSkippedWaypoint() {
     DriverHints::Remind("WindowPopupOrange", "skippedWaypoint");
 }
@@ -59,7 +66,7 @@ bool WaypointController::CheckElement(GameFinishMonitor::FinishConditionElement&
     if (CurrentVisitMode() == VisitMode::AnyOrder)
         return waypoint && !waypoint->IsVisited && waypoint->group == CurrentWaypointGroupIndex();
     if (BaseWaypointController::CheckElement(element)) return true;
-    if (waypoint && waypoint->IsSeen()) WarnOfSkippedWaypoint();
+    if (waypoint && waypoint->IsSeen() && (waypoint->IsGate() || DoesPlayerStand())) WarnOfSkippedWaypoint();
     return false;
 }
 

@@ -1,5 +1,6 @@
 #include "game/missions/waypoints/WaypointsProgressDisplay.h"
 
+#include "engine/base/Format.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Slider.h"
@@ -16,7 +17,12 @@ DESCRIBE(WaypointsProgressDisplay) {
     c.Base<Component>().FIELD(textLabel).FIELD(progressLabel).FIELD(slider);
 }
 DESCRIBE(WaypointsProgressDisplaying) {
-    c.Base<Component>().FIELD(waypointsOffset).FIELD(textKey).FIELD(startTextKey).FIELD(endKey);
+    c.Base<Component>()
+        .FIELD(waypointsOffset)
+        .FIELD(textKey)
+        .FIELD(startTextKey)
+        .FIELD(lastKey)
+        .FIELD(endKey);
 }
 
 void WaypointsProgressDisplay::SetProgress(std::string_view textKey, int current, int max) {
@@ -63,6 +69,8 @@ void WaypointsProgressDisplaying::Refresh() {
                     : display->SetProgress(startTextKey, passed, leadIn);
     else if (!endKey.empty() && passed == all)
         display->SetProgress(endKey, -1, 0);
+    else if (!lastKey.empty() && passed + 1 == all)
+        display->SetProgress(lastKey, -1, 0);
     else
         display->SetProgress(textKey, passed - leadIn, all - leadIn);
 }

@@ -36,7 +36,8 @@ public:
     int waypointsOffset = 0;  // added to both numbers; -2 makes the first two waypoints a lead-in
     std::string textKey;      // the captions: on the way,
     std::string startTextKey; // during the lead-in (may be empty)
-    std::string endKey;       // and after the last waypoint (may be empty)
+    std::string lastKey;      // with only the last waypoint left (may be empty),
+    std::string endKey;       // and after it (may be empty)
 
     void OnStarted() override;
     void OnDestroyed() override;

@@ -77,6 +77,10 @@ void BaseMilestone::SetRequestClaim(bool isOpen) {
     if (isOpen && !suppressClaimRequest) OnClaimRequestOpened();
 }
 
+void BaseMilestone::PutOff() {
+    occasions.clear();
+}
+
 void BaseMilestone::SetObjectiveDone(float amount) {
     if (Finished()) return;
     if (IsWorthALogLine(std::exchange(data->objectiveDone, amount), amount))

@@ -48,6 +48,7 @@ public:
     void SetActive(bool isActive); // a finished one stays off
     bool RequestClaim() const { return data->claimRequestOpened; }
     void SetRequestClaim(bool isOpen);
+    void PutOff(); // its window opens no more by itself; the badge stays
 
     void IncreaseObjectiveDone(float step) override { SetObjectiveDone(ObjectiveDone() + step); }
     void SetObjectiveDone(float amount);
@@ -66,7 +67,7 @@ protected:
     void CountHistory(float allEverDone); // only if it is active at the start
     static void RequestShowWindow();
     template <class... A>
-    void ShowWindowOn(engine::Event<A...>& event) { // until it is claimed
+    void ShowWindowOn(engine::Event<A...>& event) { // until it is claimed or put off
         occasions.push_back(event.Add([](A...) { RequestShowWindow(); }));
     }
 

@@ -86,6 +86,7 @@ void MilestonesWindow::OnWillShow() {
 void MilestonesWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     StopAnimations();
+    if (milestone && milestone->RequestClaim()) milestone->PutOff();
 }
 
 void MilestonesWindow::OnHidden() {

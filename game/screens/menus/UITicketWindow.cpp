@@ -6,6 +6,7 @@
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/plugins/adverts/IVideos.h"
+#include "framework/ui/controls/Button.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/Moment.h"
 #include "game/common/analytics/ExponeaReporterModule.h"
@@ -70,6 +71,9 @@ void UITicketWindow::ShowPrice() {
     std::int64_t balance = std::max<std::int64_t>(Core::Store()->GetCurrencyCount(cashCurrency), 0);
     availablePrice = std::min(balance, ticket.isForPedestrian ? pedestrianPrice : basePrice);
     priceLabel->SetContent(int(availablePrice));
+    // Who has nothing is let off, but not by a button above the one that costs nothing either.
+    priceLabel->Object().GetAbove<Nembrio::UI::Button>(true)->Object().SetActive(
+        availablePrice > 0 || !VideoButton->IsActiveSelf());
 }
 
 void UITicketWindow::ShowVIPOffer() {

@@ -3,7 +3,9 @@
 #include "engine/base/Format.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Template.h"
+#include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "framework/store/config/StoreItem.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/Toggle.h"
 #include "game/store/tiles/UIStoreItem.h"
@@ -47,6 +49,15 @@ void UIStoreItemsPanel::ShowPanel() {
 
 void UIStoreItemsPanel::HidePanel() {
     Object().SetActive(false);
+}
+
+bool UIStoreItemsPanel::CanPayForAny() const {
+    return std::ranges::any_of(GetProperStoreItems(), [](const Ref<OfferedItem>& offer) {
+        auto item = As<OlvexStore::StoreItem>(Core::Store()->GetStoreItem(offer->storeItemKey));
+        if (!offer->CanBeHad()) return false;
+        if (!item || item->itemsCurrencyCosts.empty()) return true;
+        return Core::Store()->IsItemAffordable(item->ItemID(), item->itemsCurrencyCosts.front().currencyID);
+    });
 }
 
 void UIStoreItemsPanel::SelectFirstItem() {

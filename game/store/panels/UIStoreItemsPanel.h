@@ -30,6 +30,7 @@ public:
     virtual void ShowPanel();
     virtual void HidePanel();
     virtual bool HasOffers() const { return !GetProperStoreItems().empty(); }
+    bool CanPayForAny() const; // gifts and real money are never out of reach
     void SelectFirstItem();
 
 protected:

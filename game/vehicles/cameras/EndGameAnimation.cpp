@@ -51,8 +51,9 @@ void EndGameAnimation::OnCreated() {
         end->Add(this, &EndGameAnimation::EndWithoutResult);
 }
 
-// The run is being left, so no end screen is to follow.
+// The run is being left, so no end screen is to follow, and what lost it says nothing of the next.
 void EndGameAnimation::EndWithoutResult() {
+    labelLocaleKey.clear();
     if (isAnimationPlaying->Value()) Restore();
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
+#include "game/world/gps/GPSManager.h"
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/map/NavigationPoint.h"
 #include "game/world/roads/TrafficLineGroup.h"
@@ -13,7 +14,7 @@ namespace TrafficSystem::GPS {
 using namespace engine;
 
 DESCRIBE(GPSWaypoint) {
-    c.Base<Component>().FIELD(index).FIELD(optional).FIELD(isTheLastPoint);
+    c.Base<Component>().FIELD(index).FIELD(optional).FIELD(isTheLastPoint).METHOD(GuideHere);
 }
 
 namespace {
@@ -63,6 +64,17 @@ void GPSWaypoint::Cache(const LanePoint& point) {
 void GPSWaypoint::OnBecameActive() {
     if (Handle<TrafficGPS> gps = WaypointGuide(); gps && CachedGPSPoint)
         gps->SetTargetPoint(CachedGPSPoint, true);
+}
+
+void GPSWaypoint::GuideHere(bool guides) {
+    using Lotmark::GPS::GPSManager;
+    Handle<GPSManager> manager = GPSManager::Instance();
+    const Vector3 place = Transform().Position();
+    if (!manager || manager->IsGuidingTo(place) == guides) return;
+    if (guides)
+        manager->ActivateGPSToSpecifiedTarget(place, true);
+    else
+        manager->Deactivate();
 }
 
 void GPSWaypoint::OnVisited() {

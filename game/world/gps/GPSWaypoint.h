@@ -32,6 +32,7 @@ public:
     void Init(int newIndex, bool isOptional);
     void OnBecameActive();
     void OnVisited();
+    void GuideHere(bool guides); // where the GPS does not guide through all waypoints
     void CacheGPSPoint();        // where its section begins
     void CacheClosestGPSPoint(); // for guiding
 

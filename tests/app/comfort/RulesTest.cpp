@@ -253,7 +253,7 @@ TEST_F(TicketTest, ItHoldsTheCarUntilItIsPaid) {
     for (int gold : {50, 0}) {
         Core::Store()->SetCurrencyCount("Gold", gold);
         SetPoints(510);
-        Choose("Pay");
+        Choose(gold > 0 ? "Pay" : "Video"); // nobody is asked to pay nothing
         EXPECT_EQ(Gold(), 0);
     }
 

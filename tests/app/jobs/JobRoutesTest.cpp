@@ -109,6 +109,22 @@ TEST_F(JobRoutesTest, EachKindHasItsShape) {
     EXPECT_GT(legsInBand, seeds * 3 / 4);
 }
 
+TEST_F(JobRoutesTest, WhatIsOfferedMakesSenseToADriver) {
+    for (const Ref<MissionTypeData>& type : SingleplayerMissionsGenerator::Config().missionTypeDatas) {
+        for (int seed = 0; seed < 60; ++seed) {
+            SCOPED_TRACE(type->name + " " + std::to_string(seed));
+            Random::Shared().Seed(std::uint32_t(seed));
+            const GeneratedRoute route = SingleplayerMissionsGenerator::FindRoute(*type, taken);
+            ASSERT_TRUE(type->CanBePlayedOn(route));
+            EXPECT_TRUE(type->waypointsGenerator->MakesSense(*type, route));
+            if (type->name != "job-delivery" && type->name != "job-spots") continue;
+            const WaypointData &gate = route[route.size() - 2], &bay = route.back();
+            const Vector3 way = bay.position - gate.position;
+            EXPECT_GT(Dot(way, Quaternion::Euler(gate.rotation) * Vector3::Forward()), 10);
+        }
+    }
+}
+
 TEST_F(JobRoutesTest, TooLittleTownGivesNoRoute) {
     for (const auto& lane :
          TrafficSystem::TrafficLineGroup::TrafficLineGroups(TrafficSystem::PointType::Traffic)) {

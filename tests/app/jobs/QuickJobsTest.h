@@ -35,7 +35,8 @@ protected:
         Ref<MissionTypeData> type = Jobs::GetMissionTypeData(kind);
         auto record = Make<GeneratedMissionData>();
         record->missionType = kind;
-        record->waypoints = type->waypointsGenerator->GenerateWaypointsData(*type, {}, 0, seed);
+        Random::Shared().Seed(std::uint32_t(seed));
+        record->waypoints = Jobs::FindRoute(*type, {});
         record->disapearTime = Jobs::CurrentTime() + TimeSpan::FromSeconds(900);
         return record;
     }

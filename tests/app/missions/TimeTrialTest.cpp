@@ -38,7 +38,7 @@ TEST_F(TimeTrialTest, OpensWithGoldAndPaysThreeTimesADayAgainstTheOwnGhost) {
         player.Press("Start");
         WaitForGreen();
         EXPECT_EQ(Car()->VehicleID(), "police");
-        EXPECT_EQ(Ghost::ghosts.size(), run > 1 ? 1u : 0u);
+        EXPECT_EQ(Ghost::ghosts.size(), run > 1 ? 2u : 1u); // that of a medal, then the own one too
         player.Hold("Throttle", 3);
         if (run > 1) player.Picture("trial-ghost");
         WinIn(140);

@@ -44,7 +44,30 @@ DefinedSpotsHelper::Point GetStartPoint(RouteSearch& search, std::string_view gr
     return start;
 }
 
+// Whether who drives on from one of them comes to the other, in its direction.
+bool LeadsInto(const Lotmark::WaypointData& from, const Lotmark::WaypointData& to) {
+    constexpr float room = 10; // metres
+    auto depthIn = [](const Lotmark::WaypointData& frame, const Vector3& place) {
+        return Dot(place - frame.position, Quaternion::Euler(frame.rotation) * Vector3::Forward());
+    };
+    return depthIn(from, to.position) > room && depthIn(to, from.position) < -room;
+}
+
 } // namespace
+
+bool DefinedSpotsWaypointsGenerator::MakesSense(const Lotmark::MissionTypeData& type,
+                                                std::span<const Lotmark::WaypointData> route) const {
+    return route.empty() || MissionWaypointsGenerator::MakesSense(type, route.first(route.size() - 1));
+}
+
+// The drive begins beside the bay from which he starts.
+bool DefinedSpotsHybridWaypointsGenerator::MakesSense(const Lotmark::MissionTypeData& type,
+                                                      std::span<const Lotmark::WaypointData> route) const {
+    if (route.size() < 4) return false;
+    const auto ending = route.last(3);
+    return LeadsInto(ending[0], ending[1]) &&
+           DefinedSpotsWaypointsGenerator::MakesSense(type, route.subspan(1));
+}
 
 GeneratedRoute DefinedSpotsWaypointsGenerator::BuildRoute(RouteSearch& search) const {
     DefinedSpotsHelper::Point start = GetStartPoint(search, startGroupType);

@@ -12,6 +12,10 @@ class DefinedSpotsWaypointsGenerator : public Lotmark::MissionWaypointsGenerator
 public:
     std::string startGroupType, wayGroupType, endGroupType;
 
+    // The bay at the end lies beside its way in.
+    bool MakesSense(const Lotmark::MissionTypeData& type,
+                    std::span<const Lotmark::WaypointData> route) const override;
+
 protected:
     // What lies between the start and the way in; none when it cannot be found.
     virtual std::optional<Lotmark::GeneratedRoute> GetWayPoints(Lotmark::RouteSearch& search,
@@ -29,6 +33,10 @@ public:
     float targetDistance = 1000; // these are the settings of a LaneDrive
     float angleDistanceMultiplier = 1;
     float minMultiplierCalculatingAngle = 0;
+
+    // From the last gate the lane leads on into the way in, or he would drive once more round the town.
+    bool MakesSense(const Lotmark::MissionTypeData& type,
+                    std::span<const Lotmark::WaypointData> route) const override;
 
 private:
     std::optional<Lotmark::GeneratedRoute> GetWayPoints(Lotmark::RouteSearch& search,

@@ -62,6 +62,17 @@ GeneratedRoute MissionWaypointsGenerator::GenerateWaypointsData(const MissionTyp
     return BuildRoute(search);
 }
 
+bool MissionWaypointsGenerator::MakesSense(const MissionTypeData& type,
+                                           std::span<const WaypointData> route) const {
+    for (; !route.empty(); route = route.subspan(1)) {
+        auto isNear = [&](const WaypointData& other) {
+            return Distance(route.front().position, other.position) < type.leastGap;
+        };
+        if (std::ranges::any_of(route.subspan(1), isNear)) return false;
+    }
+    return true;
+}
+
 GeneratedRoute MissionWaypointsGenerator::BuildRoute(RouteSearch& search) const {
     RouteLane start = GetProperLineGroupForMissionStartPoint(search);
     return start ? GetProperPoints(search, start) : GeneratedRoute();

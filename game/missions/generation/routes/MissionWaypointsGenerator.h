@@ -3,6 +3,8 @@
 #include "engine/base/Random.h"
 #include "game/missions/generation/GeneratedMissionData.h"
 
+#include <span>
+
 namespace engine {
 class Transform;
 }
@@ -58,6 +60,10 @@ public:
     GeneratedRoute GenerateWaypointsData(const MissionTypeData& missionTypeData,
                                          const TakenPlaces& activeMissions, float minDistanceBetweenTriggers,
                                          int seed) const;
+
+    // Whether a driver would understand it: its points keep the type's leastGap. If not, ask with another
+    // seed.
+    virtual bool MakesSense(const MissionTypeData& type, std::span<const WaypointData> route) const;
 
 protected:
     virtual GeneratedRoute BuildRoute(RouteSearch& search) const;

@@ -2,6 +2,7 @@
 
 #include "game/missions/generation/MissionTypeData.h"
 #include "game/world/roads/TrafficLineGroup.h"
+#include "game/world/roads/TrafficUtils.h"
 
 namespace Lotmark {
 
@@ -38,7 +39,23 @@ RouteLane LaneInBand(RouteSearch& search, const Vector3& from, float most) {
     return best;
 }
 
+bool HasRoomToHalt(const WaypointData& place) {
+    using namespace TrafficSystem;
+    Ref<TrafficPointData> point = TrafficUtils::GetClosestTrafficPoint(place.position, 1);
+    return point && TrafficLineGroup::FindGroup(PointType::Traffic, point->groupId)->points.back() != point;
+}
+
 } // namespace
+
+bool ChaseMissionWaypointsGenerator::MakesSense(const MissionTypeData& type,
+                                                std::span<const WaypointData> route) const {
+    return std::ranges::all_of(route, HasRoomToHalt) && MissionWaypointsGenerator::MakesSense(type, route);
+}
+
+bool TaxiMissionWaypointsGenerator::MakesSense(const MissionTypeData& type,
+                                               std::span<const WaypointData> route) const {
+    return std::ranges::all_of(route, HasRoomToHalt) && MissionWaypointsGenerator::MakesSense(type, route);
+}
 
 GeneratedRoute ChaseMissionWaypointsGenerator::GetProperPoints(RouteSearch& search,
                                                                RouteLane startGroup) const {

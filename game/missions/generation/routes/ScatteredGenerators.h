@@ -5,12 +5,16 @@
 // Routes whose points lie here and there, and between which the player finds his own way.
 namespace Lotmark {
 
+// In the first two he halts a little beyond each point, so none is the end of a lane, before a junction.
+
 // Targets all around the start, at least the type's minDistanceBetweenWaypoints from it.
 class ChaseMissionWaypointsGenerator : public MissionWaypointsGenerator {
     DESCRIBED(ChaseMissionWaypointsGenerator)
 
 public:
     float maxDistanceBetweenSpawnpoints = 200; // metres from the start
+
+    bool MakesSense(const MissionTypeData& type, std::span<const WaypointData> route) const override;
 
 private:
     GeneratedRoute GetProperPoints(RouteSearch& search, RouteLane startGroup) const override;
@@ -22,6 +26,8 @@ class TaxiMissionWaypointsGenerator : public MissionWaypointsGenerator {
 
 public:
     float maxDistanceBetweenWaypoints = 200; // metres
+
+    bool MakesSense(const MissionTypeData& type, std::span<const WaypointData> route) const override;
 
 private:
     GeneratedRoute GetProperPoints(RouteSearch& search, RouteLane startGroup) const override;
