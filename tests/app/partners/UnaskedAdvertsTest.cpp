@@ -2,6 +2,8 @@
 #include "engine/device/Device.h"
 #include "engine/device/OutsideScreen.h"
 #include "engine/input/DeviceEvents.h"
+#include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
@@ -59,6 +61,20 @@ TEST_F(UnaskedAdverts, OnlyWhoLeftByHimselfIsGreeted) {
     EXPECT_FALSE(IsAnyOpen()) << "after a browser";
     Minimise(40);
     player.WaitUntil("the greeting", IsAnyOpen, 3);
+    player.Press("CrossPromo/Close");
+}
+
+TEST_F(UnaskedAdverts, ThePictureFollowsTheShapeOfTheWindow) {
+    Minimise(40);
+    player.WaitUntil("the greeting", IsAnyOpen, 3);
+    for (auto [width, height] : {std::pair(1280, 720), {720, 1280}, {1024, 768}, {2560, 1080}}) {
+        Screen::SetResolution(width, height, false);
+        player.Wait(1);
+        Handle<Image> picture = scenes.FindObject("CrossPromo")->FindBelow("Picture")->Get<Image>();
+        Vector2 shown = picture->Rect().Size(), whole = picture->GetSprite()->rect.Size();
+        EXPECT_NEAR(shown.x / shown.y, whole.x / whole.y, 0.05) << width;
+        player.Picture("partners/greeting" + std::to_string(width) + "x" + std::to_string(height));
+    }
     player.Press("CrossPromo/Close");
 }
 
