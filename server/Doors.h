@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Files.h"
 #include "engine/online/client/Carrier.h"
 
 #include <map>

@@ -1,6 +1,7 @@
 #include "pluginmanager/ads/IronSourceProvider.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
 #include "framework/core/Core.h"

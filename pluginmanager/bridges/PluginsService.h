@@ -8,6 +8,7 @@
 #include "pluginmanager/bridges/SocialPlugins.h"
 #include "pluginmanager/bridges/SystemNative.h"
 #include "pluginmanager/bridges/Tracking.h"
+#include "pluginmanager/common/Types.h"
 
 namespace PM::CoreModule {
 

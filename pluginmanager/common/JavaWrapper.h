@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Check.h"
 #include "engine/base/Guarded.h"
 #include "engine/reflect/Value.h"
 

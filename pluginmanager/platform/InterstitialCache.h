@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Component.h"
 #include "pluginmanager/common/Contracts.h"
 #include "pluginmanager/common/PMAdSemafor.h"
 #include "pluginmanager/config/Ad.h"

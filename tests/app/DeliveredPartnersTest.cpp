@@ -1,6 +1,8 @@
 // Compares what the partners' documents in content/Partners and content/PluginManager say with each other,
 // and with the game that they speak of.
 
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
 #include "engine/base/JsonValue.h"
 #include "engine/base/Number.h"
 #include "engine/base/OrderedMap.h"

@@ -6,11 +6,33 @@
 #include <cmath>
 
 using engine::Format;
+using engine::JsonKind;
 using engine::JsonValue;
 
 namespace {
 
 using Cars = std::vector<JsonValue>;
+
+// A car's own values over the common ones. Lists of objects, such as the axles, are gone through one by one.
+JsonValue Over(const JsonValue& common, const JsonValue& own) {
+    if (own.IsNone()) return common;
+    JsonValue result = common;
+    if (common.Kind() == JsonKind::Object && own.Kind() == JsonKind::Object) {
+        for (const auto& [name, value] : own.Members()) result.Set(name, Over(common[name], value));
+        return result;
+    }
+    if (common.Kind() != JsonKind::List || common[0].Kind() != JsonKind::Object) return own;
+    result = JsonValue::List();
+    for (std::size_t i = 0; i < std::max(common.Size(), own.Size()); ++i) result.Add(Over(common[i], own[i]));
+    return result;
+}
+
+// The cars of the table, each with all that it does not say itself.
+Cars CarsOf(const JsonValue& table) {
+    Cars cars = table["cars"].Items();
+    for (JsonValue& car : cars) car.Set("drive", Over(table["drive"], car["drive"]));
+    return cars;
+}
 
 JsonValue Listed(const Cars& cars, JsonValue (*entry)(const JsonValue& car)) {
     JsonValue list = JsonValue::List();
@@ -218,7 +240,7 @@ std::string Rounded(double number, int decimals) {
 JsonValue WithCars(JsonValue config) {
     if (!config.Has("CarTable")) return config;
     const JsonValue table = config["CarTable"], levels = config["UpgradeTable"]["levels"];
-    const Cars all = table["cars"].Items(), owned = Without(all, "isLent");
+    const Cars all = CarsOf(table), owned = Without(all, "isLent");
     const Cars parked = ByGarage(owned, config["garageConfig"]["items"]);
     Cars lent;
     std::ranges::copy_if(all, std::back_inserter(lent),
@@ -251,7 +273,7 @@ std::map<std::string, std::string> TemplatesOfCars(const JsonValue& config) {
     constexpr double clearance = 0.2; // metres below a ghost's box
     std::map<std::string, std::string> files;
     JsonValue shared = JsonValue::Object();
-    for (const JsonValue& car : config["CarTable"]["cars"].Items()) {
+    for (const JsonValue& car : CarsOf(config["CarTable"])) {
         const std::string id = car["id"].Text(), folder = "Cars/Templates/" + id,
                           ahead = car["modelZ"].Text();
         const JsonValue& size = car["size"];

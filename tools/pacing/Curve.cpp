@@ -168,7 +168,7 @@ std::string WaysToEarn(const Economy& economy, const Measures& measures) {
         double pay = 0, minutes = 0;
         for (const Mission& mission : std::span(economy.career).subspan(std::size_t(won - lately), lately)) {
             for (const Medal& medal : mission.medals) pay += gold(medal.pay);
-            minutes += measures.missions.at(mission.scene) / 60 + measures.wayToMission + measures.windows;
+            minutes += measures.MissionSeconds(mission.scene) / 60 + measures.wayToMission + measures.windows;
         }
         return pay / minutes;
     });
@@ -176,7 +176,7 @@ std::string WaysToEarn(const Economy& economy, const Measures& measures) {
         ways += line(job.id, [&](int won) {
             double pay = 0;
             for (int medal = 0; medal < 3; ++medal) pay += economy.JobPay(medal, won);
-            return pay / (measures.jobs.at(job.id) / 60 + measures.wayToJob + measures.windows);
+            return pay / (measures.JobSeconds(job.id) / 60 + measures.wayToJob + measures.windows);
         });
     }
     return ways;

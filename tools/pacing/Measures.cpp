@@ -6,6 +6,24 @@ namespace pacing {
 
 using namespace engine;
 
+namespace {
+
+double Measured(const std::map<std::string, double>& seconds, const std::string& name) {
+    auto found = seconds.find(name);
+    if (found != seconds.end()) return found->second;
+    throw std::runtime_error("tools/pacing/measures.json has no time for " + name);
+}
+
+} // namespace
+
+double Measures::MissionSeconds(const std::string& scene) const {
+    return Measured(missions, scene);
+}
+
+double Measures::JobSeconds(const std::string& kind) const {
+    return Measured(jobs, kind);
+}
+
 Measures Measures::Read(const Path& file) {
     std::optional<std::string> text = ReadText(file);
     if (!text) throw std::runtime_error("can't read " + file.string());

@@ -25,9 +25,11 @@ struct Habit {
 struct Measures {
     static Measures Read(const engine::Path& file);
 
-    // Seconds that the test player takes.
-    std::map<std::string, double> missions; // by scene
-    std::map<std::string, double> jobs;     // by kind
+    // Seconds that the test player takes. Both throw when that was never measured.
+    double MissionSeconds(const std::string& scene) const;
+    double JobSeconds(const std::string& kind) const;
+
+    std::map<std::string, double> missions, jobs; // these seconds
 
     double wayToMission = 0, wayToJob = 0; // minutes of driving through the town
     double windows = 0;                    // minutes of offers, countdown and result around each run

@@ -358,7 +358,7 @@ double Player::RunTime(double seconds, double pace) {
 }
 
 double Player::RunTime(const Mission& mission) {
-    return RunTime(measures.missions.at(mission.scene), mission.isByRules ? skill.jobPace : skill.pace);
+    return RunTime(measures.MissionSeconds(mission.scene), mission.isByRules ? skill.jobPace : skill.pace);
 }
 
 int Player::MedalFor(const Mission& mission, double seconds) {
@@ -417,7 +417,7 @@ void Player::DoJob() {
         if (kind.cars.empty() || std::ranges::any_of(kind.cars, owns)) offered.push_back(&kind);
     }
     const JobKind& job = *Any(offered);
-    const double seconds = RunTime(measures.jobs.at(job.id), skill.jobPace);
+    const double seconds = RunTime(measures.JobSeconds(job.id), skill.jobPace);
     Spend(measures.wayToJob + seconds / secondsAMinute + measures.windows);
     Did({"PlayMissions"});
     if (Chance(skill.mishaps / 2)) return; // by the rules there is less to go wrong

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/common/catalogues/Catalogue.h"
+#include "game/common/catalogues/VehicleInfo.h"
 #include "game/garage/crafting/CraftingCarInfo.h"
 
 namespace Lotmark::Garage {

@@ -1,5 +1,6 @@
 #include "game/garage/ui/UIBottomPanel.h"
 
+#include "engine/base/Format.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventDispatcher.h"
 #include "framework/core/Core.h"

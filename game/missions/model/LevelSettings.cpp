@@ -1,5 +1,6 @@
 #include "game/missions/model/LevelSettings.h"
 
+#include "engine/scene/Template.h"
 #include "framework/core/logging/Log.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"

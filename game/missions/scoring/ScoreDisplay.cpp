@@ -1,5 +1,6 @@
 #include "game/missions/scoring/ScoreDisplay.h"
 
+#include "engine/base/Format.h"
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/GameplayEvents.h"

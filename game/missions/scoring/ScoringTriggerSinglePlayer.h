@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Calls.h"
 #include "game/world/triggers/TriggerVisitors.h"
 
 namespace Lotmark {

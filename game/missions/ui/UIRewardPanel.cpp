@@ -1,5 +1,7 @@
 #include "game/missions/ui/UIRewardPanel.h"
 
+#include "engine/base/Format.h"
+#include "engine/base/Random.h"
 #include "engine/ui/Image.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"

@@ -6,6 +6,7 @@
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/session/ViewGroups.h"
+#include "game/player/profile/RoomPlayer.h"
 #include "game/vehicles/effects/PlayerTransparency.h"
 
 namespace Lotmark::Multiplayer {

@@ -18,6 +18,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
+#include "game/multiplayer/world/MultiplayerTrafficCarController.h"
 #include "game/multiplayer/world/MultiplayerTrafficManager.h"
 #include "game/player/profile/PlayerProperties.h"
 #include "game/progression/crates/drops/DropLootCrates.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Image.h"
+#include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/PlayersCulture.h"

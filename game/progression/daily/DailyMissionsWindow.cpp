@@ -1,5 +1,6 @@
 #include "game/progression/daily/DailyMissionsWindow.h"
 
+#include "engine/base/Format.h"
 #include "engine/ui/Selectable.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"

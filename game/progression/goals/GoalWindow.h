@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Handle.h"
 #include "engine/base/Ref.h"
 
 namespace engine {

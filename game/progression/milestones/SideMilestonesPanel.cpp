@@ -1,5 +1,6 @@
 #include "game/progression/milestones/SideMilestonesPanel.h"
 
+#include "engine/base/Format.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IUIService.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Quaternion.h"
+#include "engine/scene/Transform.h"
 #include "game/world/gps/GPSMatcher.h"
 
 namespace TrafficSystem::GPS {

@@ -4,6 +4,7 @@
 #include "game/world/roads/TrafficCrossing.h"
 #include "game/world/traffic/BaseTrafficManager.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
+#include "game/world/traffic/TrafficCarBody.h"
 
 // How fast a traffic car wants to go, and what it must stop for.
 namespace TrafficSystem {

@@ -3,6 +3,7 @@
 #include "engine/render/Camera.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/roads/TrafficCrossing.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
 

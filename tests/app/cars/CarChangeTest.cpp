@@ -3,6 +3,7 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Button.h"
+#include "game/common/catalogues/VehiclesInfo.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/garage/cars/UICarChangeButton.h"
 #include "game/garage/cars/UICarChangePanel.h"
@@ -58,7 +59,9 @@ TEST_P(CarChangeByDevice, TheChosenCarStandsWhereTheOldOneStoodAndStaysTheCar) {
     const Vector3 place = Position(), heading = Vehicle().Transform().Forward();
     Open();
     player.Inspect("UICarChangeWindow");
-    EXPECT_EQ(ButtonsShown(), (Counts{{"Select", 2}, {"Rent", 1}, {"Craft", 7}}));
+    const int others =
+        int(VehiclesInfo::GetAllIDs().size()) - 4; // but his two, the truck and the one for lessons
+    EXPECT_EQ(ButtonsShown(), (Counts{{"Select", 2}, {"Rent", 1}, {"Craft", others}}));
     player.Press("Transport");
     EXPECT_EQ(ButtonsShown(), (Counts{{"Craft", 2}}));
     player.Press("bus/Craft");

@@ -119,7 +119,10 @@ TEST_P(PartnerScreens, ThePersonalPagesArePressedAndLeft) {
     EXPECT_EQ(pauses, 7);
 }
 
-TEST_F(PlayerTest, PersonalPagesLookRightInEachLanguage) {
+// Only pictures, to be looked at.
+using LongPersonalPages = PlayerTest;
+
+TEST_F(LongPersonalPages, LookRightInEachLanguage) {
     StartCore();
     Load("Partners/Sampler");
     player.Step(3);

@@ -1,3 +1,4 @@
+#include "framework/core/services/IActivityService.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
 #include "pluginmanager/platform/TouchOwners.h"

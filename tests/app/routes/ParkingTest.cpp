@@ -103,8 +103,8 @@ TEST_F(ParkingTest, TheRouteComesFirst) {
 }
 
 TEST_F(ParkingTest, EveryVehicleFitsItsBay) {
-    for (std::string id :
-         {"hatch", "saloon", "van", "pickup", "bike", "coupe", "taxi", "bus", "police", "truck", "trainer"}) {
+    DriveOff();
+    for (const std::string& id : VehiclesInfo::GetAllIDs()) {
         SCOPED_TRACE(id);
         StartSmallLevel(aBay, id);
         ASSERT_EQ(Car()->VehicleID(), id);

@@ -11,9 +11,9 @@ namespace {
 using namespace engine;
 
 // Saves the views of a drive below build/play/pictures/drive, to be looked at after changes.
-class DrivePictures : public KeyPlayer<WindowTest> {
+class LongDrivePictures : public KeyPlayer<WindowTest> {
 protected:
-    DrivePictures() : KeyPlayer(1280, 720) { DrawFinely(false); }
+    LongDrivePictures() : KeyPlayer(1280, 720) { DrawFinely(false); }
 
     // The processor draws, so all frames but the saved ones are rough.
     static void DrawFinely(bool on) {
@@ -29,7 +29,7 @@ protected:
     }
 };
 
-TEST_F(DrivePictures, OfTheDrive) {
+TEST_F(LongDrivePictures, OfTheDrive) {
     Begin();
     StartDriving();
     do {
@@ -41,7 +41,7 @@ TEST_F(DrivePictures, OfTheDrive) {
     Save("view-" + View());
 }
 
-TEST_F(DrivePictures, OfASkidAndACrash) {
+TEST_F(LongDrivePictures, OfASkidAndACrash) {
     Begin();
     StartDriving();
     Hold({Key::Up}, 4.5);

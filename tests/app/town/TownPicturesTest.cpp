@@ -55,9 +55,9 @@ protected:
 
 // Saves its pictures below pictures/town, to be looked at after changes of the plan, the models or the
 // shaders.
-class TownPictures : public TownViewTest {
+class LongTownPictures : public TownViewTest {
 protected:
-    TownPictures() : TownViewTest(800, 450) {}
+    LongTownPictures() : TownViewTest(800, 450) {}
 
     void Save(const std::string& name) {
         RunFrames();
@@ -84,20 +84,20 @@ protected:
     }
 };
 
-TEST_F(TownPictures, LowestByDay) {
+TEST_F(LongTownPictures, LowestByDay) {
     SavePlaces(lowestTier, false);
 }
-TEST_F(TownPictures, LowestByNight) {
+TEST_F(LongTownPictures, LowestByNight) {
     SavePlaces(lowestTier, true);
 }
-TEST_F(TownPictures, HighByDay) {
+TEST_F(LongTownPictures, HighByDay) {
     SavePlaces(highTier, false);
 }
-TEST_F(TownPictures, HighByNight) {
+TEST_F(LongTownPictures, HighByNight) {
     SavePlaces(highTier, true);
 }
 
-TEST_F(TownPictures, Outwards) {
+TEST_F(LongTownPictures, Outwards) {
     struct View {
         const char* name;
         Vector3 place;
@@ -114,7 +114,7 @@ TEST_F(TownPictures, Outwards) {
     }
 }
 
-TEST_F(TownPictures, InAllWeathers) {
+TEST_F(LongTownPictures, InAllWeathers) {
     Ref<Material> ground = resources.Load<Material>("Materials/Main");
     for (const TownTier& tier : {lowestTier, highTier}) {
         Use(tier);

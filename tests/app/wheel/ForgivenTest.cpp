@@ -1,5 +1,6 @@
 // What must neither win nor lose a mission: pause, rewind, T and another window.
 
+#include "engine/input/DeviceEvents.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/ui/RectTransform.h"
 #include "framework/core/services/IStoreService.h"

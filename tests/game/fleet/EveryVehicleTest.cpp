@@ -12,14 +12,25 @@ namespace {
 
 struct Figures {
     std::string id;
-    bool frontDriven;
-    bool rearDriven;
-    float secondsTo50;
-    float topKmh;
+    float secondsTo50, topKmh; // 0 where its record has no "pace"
+    std::string driven;        // "FWD", "RWD" or "AWD"
+    bool isHeavy;
 
-    bool IsHeavy() const { return id == "bus" || id == "truck"; }
     friend void PrintTo(const Figures& figures, std::ostream* out) { *out << figures.id; }
 };
+
+std::vector<Figures> FiguresOfAll() {
+    std::vector<Figures> all;
+    const JsonValue table = CarTable();
+    for (const JsonValue& car : table["cars"].Items()) {
+        const JsonValue &pace = car["pace"], &drive = car["drive"];
+        const bool says = drive["transmissionData"].Has("transmissionType");
+        all.push_back({car["id"].Text(), float(pace["secondsTo50"].Number()), float(pace["topKmh"].Number()),
+                       (says ? drive : table["drive"])["transmissionData"]["transmissionType"].Text(),
+                       drive["bodyData"]["weight"].Number() > 5000});
+    }
+    return all;
+}
 
 class EveryVehicle : public FleetTest, public testing::WithParamInterface<Figures> {
 protected:
@@ -67,12 +78,15 @@ protected:
 TEST_P(EveryVehicle, IsAsFastAsTheDealerSaysAndStaysOnItsWheels) {
     Take(wanted.id);
     EXPECT_NEAR(Noted("settles", Position().y), 0, 0.05);
-    EXPECT_NEAR(Noted("to50", SpeedUpTo(50)), wanted.secondsTo50, wanted.IsHeavy() ? 0.5 : 0.2);
-    EXPECT_EQ(car->Axles()->frontAxle.leftWheel->isPowered, wanted.frontDriven);
-    EXPECT_EQ(car->Axles()->rearAxle.leftWheel->isPowered, wanted.rearDriven);
-
+    EXPECT_EQ(car->Axles()->frontAxle.leftWheel->isPowered, wanted.driven != "RWD");
+    EXPECT_EQ(car->Axles()->rearAxle.leftWheel->isPowered, wanted.driven != "FWD");
+    const float to50 = Noted("to50", SpeedUpTo(50));
     RunSeconds(50);
-    EXPECT_NEAR(Noted("top", Kmh()), wanted.topKmh, 0.03 * wanted.topKmh);
+    const float top = Noted("top", Kmh());
+    const std::string measured =
+        Format("for the \"pace\" in cars.json: {0:F1} s to 50 km/h, {1:F0} km/h", to50, top);
+    EXPECT_NEAR(to50, wanted.secondsTo50, wanted.isHeavy ? 0.5 : 0.2) << measured;
+    EXPECT_NEAR(top, wanted.topKmh, 0.03 * wanted.topKmh) << measured;
     EXPECT_LT(Noted("veers", Angle(body->Transform().Forward(), Vector3::Forward())), 2);
     if (wanted.id == "truck") return;
     EXPECT_LT(Noted("topTilt", TiltAtFullLock()), 15);
@@ -100,7 +114,7 @@ TEST_P(EveryVehicle, StopsTurnsCreepsAndReverses) {
     Vector3 from = Position();
     Stop();
     RunSeconds(1);
-    EXPECT_LT(Noted("stops", (Position() - from).Length()), wanted.IsHeavy() ? 20 : 10);
+    EXPECT_LT(Noted("stops", (Position() - from).Length()), wanted.isHeavy ? 20 : 10);
 
     SpeedUpTo(50);
     EXPECT_LT(Noted("tilt", TiltAtFullLock()), 15);
@@ -153,20 +167,7 @@ TEST_P(EveryVehicle, HasTheMeasuresOfItsModelAndClearsAKerb) {
     EXPECT_NEAR((VehiclesInfo::GetItem(wanted.id)->boundsSize - vehicle->totalBounds.size).Length(), 0, 0.01);
 }
 
-INSTANTIATE_TEST_SUITE_P(Fleet, EveryVehicle,
-                         testing::ValuesIn(std::vector<Figures>{
-                             {"trainer", true, false, 5, 120},
-                             {"hatch", true, false, 4.5f, 150},
-                             {"saloon", false, true, 3.8f, 180},
-                             {"van", true, false, 5.5f, 130},
-                             {"pickup", true, true, 4.2f, 160},
-                             {"bike", false, true, 2.6f, 190},
-                             {"coupe", false, true, 2.4f, 240},
-                             {"taxi", false, true, 4, 170},
-                             {"bus", false, true, 9, 90},
-                             {"police", true, true, 3, 210},
-                             {"truck", false, true, 10, 90},
-                         }),
+INSTANTIATE_TEST_SUITE_P(Fleet, EveryVehicle, testing::ValuesIn(FiguresOfAll()),
                          [](const auto& row) { return row.param.id; });
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "tests/game/fleet/FleetTest.h"
 
+#include "engine/base/Files.h"
 #include "framework/core/services/IStateService.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/catalogues/VehiclesInfo.h"
@@ -9,6 +10,10 @@
 #include "game/vehicles/setup/KordynToLotmark.h"
 
 namespace Lotmark {
+
+JsonValue CarTable() {
+    return JsonValue::Read(ReadText("content/Core/config/cars.json").value())["CarTable"];
+}
 
 DESCRIBE(FleetDriver) {
     c.Base<Kordyn::CarController>();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/JsonValue.h"
 #include "engine/physics/BoxCollider.h"
 #include "game/vehicles/entities/Car.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -10,6 +11,9 @@
 namespace Lotmark {
 
 using namespace engine;
+
+// The records of all cars, as they are written. Their tests are made from them.
+JsonValue CarTable();
 
 // Drives as the test says.
 class FleetDriver : public Kordyn::CarController {

@@ -74,9 +74,16 @@ TEST_P(UpgradedVehicle, AtItsMaximumIsFasterStopsSoonerAndStaysUpright) {
     EXPECT_LT(best.tiltAtTop, 15);
 }
 
-INSTANTIATE_TEST_SUITE_P(Fleet, UpgradedVehicle,
-                         testing::Values("hatch", "saloon", "van", "pickup", "bike", "coupe", "taxi", "bus",
-                                         "police"),
+// Lent and rented ones have no upgrades.
+std::vector<std::string> OwnedCars() {
+    std::vector<std::string> ids;
+    for (const JsonValue& car : CarTable()["cars"].Items()) {
+        if (!car["isLent"].Bool() && !car["isForRent"].Bool()) ids.push_back(car["id"].Text());
+    }
+    return ids;
+}
+
+INSTANTIATE_TEST_SUITE_P(Fleet, UpgradedVehicle, testing::ValuesIn(OwnedCars()),
                          [](const auto& row) { return row.param; });
 
 } // namespace

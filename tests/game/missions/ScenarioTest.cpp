@@ -66,6 +66,7 @@ TEST_F(ScenarioTest, TheDeliveredCataloguesAgree) {
 
 TEST_F(ScenarioTest, EachOneStartsFromTheFullLists) {
     StartWithFares();
+    const std::size_t cars = VehiclesInfo::GetAllIDs().size(), garages = GaragesInfo::GetAllIDs().size();
     for (const char* id : {"first-fare", "ring-race"})
         LevelsConfigHelper::Current().config->missions.push_back(Make<LotmarkMission>(id));
     Ref<AppScenario> fares = MiscConfigNode::GetAppScenario("Fares");
@@ -81,10 +82,10 @@ TEST_F(ScenarioTest, EachOneStartsFromTheFullLists) {
     EXPECT_EQ(PropertyManager::Load<int>("laps"), 0);
 
     GameModes::InitGameMode(MiscConfigNode::GetAppScenario("All"));
-    EXPECT_EQ(VehiclesInfo::GetAllIDs().size(), 11u);
-    EXPECT_EQ(VehiclesInfo::Config()->items.size(), 11u);
-    EXPECT_EQ(GaragesInfo::GetAllIDs().size(), 4u);
-    EXPECT_EQ(GaragesInfo::Config()->items.size(), 4u);
+    EXPECT_EQ(VehiclesInfo::GetAllIDs().size(), cars);
+    EXPECT_EQ(VehiclesInfo::Config()->items.size(), cars);
+    EXPECT_EQ(GaragesInfo::GetAllIDs().size(), garages);
+    EXPECT_EQ(GaragesInfo::Config()->items.size(), garages);
     EXPECT_TRUE(GameModes::IsMissionAvailable("ring-race"));
     EXPECT_EQ(PropertyManager::Load<int>("laps"), 3);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Quaternion.h"
+#include "engine/scene/SceneObject.h"
 #include "game/garage/crafting/CraftingNode.h"
 
 namespace engine::online {

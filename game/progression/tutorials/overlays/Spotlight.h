@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Rect.h"
 #include "game/progression/tutorials/overlays/PaleControls.h"
 #include "game/progression/tutorials/overlays/TutorialHint.h"
 
