@@ -20,6 +20,8 @@ namespace {
 // Takes the player's vehicle back by so many metres for each second.
 class SlidingRecorder : public BaseGameRecorder {
 public:
+    SlidingRecorder() { instance = this; }
+
     float elapsed = 0;
     float speed = 0;
 
@@ -167,7 +169,6 @@ TEST_F(ResetTest, OnlyWhatTowsIsRewoundAndOnlyAsFarAsItMust) {
                  {"stuck for long", "truck", 60, 0, 40, false},
                  {"nothing on the hook", "pickup", 60, 6, 60, false}};
     Ref<SlidingRecorder> recorder = Make<SlidingRecorder>();
-    BaseGameRecorder::Instance() = recorder;
     for (const auto& one : cases) {
         TakeCar(one.id);
         MoveToPlateau();
