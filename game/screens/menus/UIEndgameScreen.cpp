@@ -48,6 +48,7 @@ DESCRIBE(UIEndgameScreen) {
     c.FIELD(succesImage)
         .FIELD(failedImage)
         .FIELD(failReason)
+        .FIELD(soloFailReasons)
         .FIELD(onceMore)
         .FIELD(successSound)
         .FIELD(failureSound);
@@ -216,9 +217,15 @@ void UIEndgameScreen::SetFailReason() {
     const auto& camera = PlayersCar::Camera();
     std::string key = camera ? camera->EndGameAnimation()->Reason() : "";
     if (missionInfo->HasLostRoom()) key = "room.lostText";
+    const bool isTold = missionInfo->IsFailed() && !key.empty();
+    const bool isInHeadline = MissionFacts::Chase(*missionInfo) && !missionInfo->HasLostRoom();
     failReason->SetText(key);
-    bool isInHeadline = MissionFacts::Chase(*missionInfo) && !missionInfo->HasLostRoom();
-    failReason->Object().SetActive(missionInfo->IsFailed() && !key.empty() && !isInHeadline);
+    failReason->Object().SetActive(isTold && missionInfo->IsMultiplayer() && !isInHeadline);
+    for (const Handle<Nembrio::UI::Label>& reason : soloFailReasons) {
+        reason->SetText(key);
+        reason->Object().SetActive(isTold);
+    }
+    missionMedal->trophyText->Object().SetActive(!isTold);
 }
 
 void UIEndgameScreen::SetScore() {

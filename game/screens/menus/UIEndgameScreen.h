@@ -40,8 +40,9 @@ class UIEndgameScreen final : public Nembrio::UI::ModalWindow, public Nembrio::U
 public:
     engine::Handle<UIMissionHeader> header;
     engine::Handle<UIObjectiveListElement> objectiveElement;
-    engine::Handle<engine::SceneObject> succesImage, failedImage; // the banners
-    engine::Handle<Nembrio::UI::Label> failReason;
+    engine::Handle<engine::SceneObject> succesImage, failedImage;    // the banners
+    engine::Handle<Nembrio::UI::Label> failReason;                   // of a joint mission
+    std::vector<engine::Handle<Nembrio::UI::Label>> soloFailReasons; // where a win names its medal
     engine::Handle<Nembrio::UI::Label> onceMore; // after a joint mission: how to play another
     std::string successSound = "success", failureSound = "failure";
 

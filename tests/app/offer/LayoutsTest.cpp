@@ -150,7 +150,7 @@ protected:
         player.Wait(2);
         Look(nullptr, "counter");
         WaitForGreen();
-        SetClock(97);
+        SetClock(127);
         player.Wait(2.5);
         Look(nullptr, "hud");
         WaitForResult();
@@ -158,7 +158,7 @@ protected:
         Look("UIEndgameScreen", "career-lost");
         player.Press("Retry");
         WaitForGreen();
-        WinIn(58);
+        WinIn(98);
         Look("UIEndgameScreen", "career-won");
         Continue();
     }
