@@ -56,23 +56,24 @@ Vector3 CameraBehaviour::SmoothApproach(const Vector3& pastCameraPosition, const
 
 // Behind a car on its roof the street must not hang from the sky.
 static float FollowedRoll(float angle) {
-    constexpr float most = 20; // degrees
+    constexpr float most = 8; // degrees
     float roll = ToDegrees(Asin(std::clamp(Sin(ToRadians(angle)), -1.0f, 1.0f)));
     return std::clamp(roll, -most, most);
 }
 
-Quaternion CameraBehaviour::GetTargetRotation() const {
+Quaternion CameraBehaviour::RotationRaisedBy(float degrees) const {
     if (!target) return Quaternion::Identity();
     if (cameraMode == CameraMode::WorldRelative) {
         Vector3 angles = target->Angles();
-        return Quaternion::Euler(pitchAngle, yawAngle + angles.y,
+        return Quaternion::Euler(pitchAngle + degrees, yawAngle + angles.y,
                                  isFixed ? angles.z : FollowedRoll(angles.z));
     }
     Quaternion yaw = Quaternion::AngleAxis(yawAngle, target->Up());
-    return Quaternion::AngleAxis(pitchAngle, yaw * target->Right()) * yaw * target->Rotation();
+    return Quaternion::AngleAxis(pitchAngle + degrees, yaw * target->Right()) * yaw * target->Rotation();
 }
 
 void CameraBehaviour::SetInPlaceImmediately() {
+    lift = target && cameraObstacleDetector ? cameraObstacleDetector->WantedLift() : 0;
     currentDistance = Distance();
     if (target) targetPosition = lastTargetPosition = FollowedPoint();
     Place(GetTargetRotation());
@@ -87,6 +88,7 @@ void CameraBehaviour::UpdateCameraTransform() {
     if (!target) return;
     Vector3 followed = FollowedPoint();
     if (isFixed) {
+        lift = 0;
         targetPosition = lastTargetPosition = followed; // a glide away from here begins at the car
         return Transform().SetPose(followed, GetTargetRotation() * Quaternion::Euler(rotationOffset));
     }
@@ -98,6 +100,9 @@ void CameraBehaviour::UpdateCameraTransform() {
             ? followed
             : SmoothApproach(targetPosition, lastTargetPosition, followed, targetPositionDamping);
     lastTargetPosition = followed;
+    constexpr float liftDamping = 3;
+    const float wantedLift = cameraObstacleDetector ? cameraObstacleDetector->WantedLift() : 0;
+    lift = Lerp(lift, wantedLift, DampedShare(liftDamping, seconds));
     pitchAngle = ClampAngle(pitchAngle, pitchAngleMin, pitchAngleMax);
     currentDistance = Lerp(currentDistance, Distance(), DampedShare(distanceDamping, seconds));
     Place(Lerp(Transform().Rotation(), GetTargetRotation(), DampedShare(rotationDamping, seconds)));

@@ -44,7 +44,9 @@ public:
     void SetInPlaceImmediately();
     void SetTailcamRotationImmediately(const std::string& relativePosition);
     void ResetCameraOffset() { targetOffset = rotationOffset = {}; }
-    engine::Quaternion GetTargetRotation() const;
+    engine::Quaternion GetTargetRotation() const { return RotationRaisedBy(lift); }
+    engine::Quaternion RotationRaisedBy(float degrees) const;
+    engine::Vector3 FollowedPoint() const { return target->ToWorld(targetOffset); }
 
     static float ClampAngle(float angle, float min, float max);
     // Exact for a target that moves evenly during the frame, so the gap is the same at every frame rate.
@@ -56,11 +58,11 @@ public:
     virtual void UpdateCameraTransform();
 
 private:
-    engine::Vector3 FollowedPoint() const { return target->ToWorld(targetOffset); }
     void Place(const engine::Quaternion& rotation);
 
     float distance = 0;
     float currentDistance = 0;
+    float lift = 0;                     // degrees, while it looks over an obstacle
     engine::Vector3 targetPosition;     // trails the followed point
     engine::Vector3 lastTargetPosition; // the followed point of the last update
 };

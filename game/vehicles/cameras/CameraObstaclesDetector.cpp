@@ -94,6 +94,18 @@ Vector3 CameraObstaclesDetector::BeforeWalls(const Vector3& place) const {
     return from + way.Normalized() * hit.distance;
 }
 
+float CameraObstaclesDetector::WantedLift() const {
+    constexpr float step = 12, steepest = 48; // degrees
+    if (!isEnabled || !isCollisionDetectEnabled || !rig || !rig->target || rig->isFixed) return 0;
+    const Vector3 from = rig->FollowedPoint();
+    for (float lift = 0; lift <= steepest; lift += step) {
+        const Vector3 back = rig->RotationRaisedBy(lift) * -Vector3::Forward();
+        RayHit hit;
+        if (!SphereCast(from, LensRadius * 2, back, DefaultDistance(), {layerMask}, hit)) return lift;
+    }
+    return 0;
+}
+
 CameraObstaclesDetector::CastInfo CameraObstaclesDetector::TestFront() {
     const engine::Transform& camera = rig->Transform();
     int count = CastAhead(camera.Position());

@@ -37,6 +37,10 @@ public:
     // and a turn may have swung it into a wall since.
     engine::Vector3 BeforeWalls(const engine::Vector3& place) const;
 
+    // Degrees by which the camera must rise to see the car over what stands behind it; 0 when that is no
+    // help.
+    float WantedLift() const;
+
     // The rig's values as they are without an obstacle.
     float DefaultDistance() const { return collision ? collision->distance : rig->Distance(); }
     float DefaultMinDistance() const { return collision ? collision->distanceMin : rig->distanceMin; }

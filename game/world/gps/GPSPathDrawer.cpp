@@ -31,6 +31,12 @@ bool IsInTheWay(const Vector3& arrow, const Transform& car) {
     return camera && Distance(arrow, camera->Transform().Position()) < nearCamera;
 }
 
+bool IsInPicture(const Vector3& place) {
+    Handle<Camera> camera = Camera::Main();
+    const Vector3 seen = camera ? camera->WorldToViewport(place) : Vector3{0.5f, 0.5f, 1};
+    return seen.z > 0 && seen.x > 0.03f && seen.x < 0.97f && seen.y > 0 && seen.y < 1;
+}
+
 // Metres before the car's middle that nothing stands in.
 float RoomAhead(const Transform& car, float wanted) {
     SceneObject& object = car.Object();
@@ -195,12 +201,21 @@ void GPSPathDrawer::AddArrow(int section, float distance) {
 }
 
 void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve, const Transform& car) {
+    constexpr float roomToTurn = 12; // metres
     if (!arrowsPool) return;
     auto next = std::ranges::find_if(arrowData, [&](const GPSArrowData& data) {
         return data.section > carSection || (data.section == carSection && data.time >= timeOnCurve);
     });
     if (next != arrowData.end()) ++next; // it would stick in the bonnet
     std::size_t shown = 0;
+    // Who stands askew or beside the road sees none of the first, so they lead him there.
+    auto joined = std::find_if(next, arrowData.end(), [&](const GPSArrowData& data) {
+        return Distance(data.position, car.Position()) > roomToTurn;
+    });
+    if (joined != arrowData.end() && !IsInPicture(joined->position)) {
+        shown = ShowWay(WayAcrossYard(joined->position, car), car, shown);
+        next = joined;
+    }
     for (; next != arrowData.end() && shown < arrowsPool->arrows.size(); ++next) {
         if (IsInTheWay(next->position, car)) continue;
         Show(shown++, next->position, next->rotation, next->roll);
@@ -230,12 +245,14 @@ float GPSPathDrawer::LengthToTarget() const {
 }
 
 void GPSPathDrawer::DrawWayInYard(const Transform& gate, const Transform& car) {
-    if (!arrowsPool) return;
-    const std::vector<Vector3> way = WayAcrossYard(gate.Position(), car);
-    float left = 0; // metres to the gate, from which the arrows are counted: so they stay where they are
+    if (arrowsPool) arrowsPool->HideFrom(ShowWay(WayAcrossYard(gate.Position(), car), car, 0));
+}
+
+// Answers how many arrows show. They are counted from the end, so that they stay where they are.
+std::size_t GPSPathDrawer::ShowWay(const std::vector<Vector3>& way, const Transform& car, std::size_t shown) {
+    float left = 0; // metres to the end
     for (std::size_t i = 1; i < way.size(); ++i) left += Distance(way[i - 1], way[i]);
     const float spacing = config->distanceBetweenArrows;
-    std::size_t shown = 0;
     for (std::size_t i = 1; i < way.size(); ++i) {
         const Vector3 section = way[i] - way[i - 1];
         const float length = section.Length(), end = left - length;
@@ -247,7 +264,7 @@ void GPSPathDrawer::DrawWayInYard(const Transform& gate, const Transform& car) {
         }
         left = end;
     }
-    arrowsPool->HideFrom(shown);
+    return shown;
 }
 
 } // namespace TrafficSystem::GPS

@@ -61,6 +61,8 @@ private:
                        const TrafficLineGroup& driven);
     int FindSection(const TrafficPointData& point, int first) const; // their number when there is none
     void AddArrow(int section, float distance);
+    std::size_t ShowWay(const std::vector<engine::Vector3>& way, const engine::Transform& car,
+                        std::size_t shown);
     void Show(std::size_t arrow, const engine::Vector3& position, const engine::Quaternion& rotation,
               float roll);
 

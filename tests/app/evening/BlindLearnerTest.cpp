@@ -24,13 +24,14 @@ protected:
         });
     }
     static bool SeesArrow() { return std::ranges::any_of(Driver::Arrows(), &LongBlindLearner::IsInPicture); }
-    static bool IsTold() {
+    bool IsTold() {
         constexpr int band = 1;
         auto messages = Core::UI()->GetWindow<MessagesWindow>(MessagesWindow::defaultWindowKey);
         return (messages && messages->GetMessageInGroup(band)) || Shows("UITimeRewindHud") ||
-               Shows("UIEndgameScreen");
+               Shows("UIEndgameScreen") || player.Sees("pause.road") ||
+               player.Sees("mission." + LevelName() + ".description");
     }
-    static bool IsLedOn() { return SeesArrow() || SeesGate() || IsTold(); }
+    bool IsLedOn() { return SeesArrow() || SeesGate() || IsTold(); }
 };
 
 TEST_P(LongBlindLearner, IsLedOn) {

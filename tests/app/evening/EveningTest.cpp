@@ -1,8 +1,4 @@
-#include "game/missions/generation/GeneratedMissionSpawner.h"
-#include "game/missions/start/StartMissionTimerDisplay.h"
-#include "game/rewind/ui/UITimeRewindHud.h"
-#include "game/screens/menus/UIGameplayMenu.h"
-#include "game/world/props/PhysicalObstacle.h"
+#include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "tests/app/offer/OfferTest.h"
 #include "tests/app/traffic/TrafficTest.h"
 
@@ -75,6 +71,46 @@ TEST_F(JamInViewTest, ACarThatIsPushedOffItsLaneBlocksNobodyForLong) {
     player.WaitUntil(
         "the next one to pass",
         [&] { return Dot(next->Position() - spot.Position(), heading * Vector3::Forward()) > 5; }, 30);
+}
+
+// A bus that waits for people stands half in its turn, and half in the way of who goes straight on.
+TEST_F(JamInViewTest, ATailInAJunctionIsNotRammed) {
+    using namespace TrafficSystem;
+    DriveOffAlone();
+    ChangeCarOnGameplay::SwapFor("bus");
+    WaitForLevel();
+    Road().Deactivate();
+    int looks = 0;
+    for (const Vector3& place : {Vector3{142, 0, 132}, {142, 0, -127}}) {
+        const Handle<TrafficCrossing> crossing =
+            *std::ranges::min_element(TrafficCrossing::Crossings(), {}, [&](const auto& each) {
+                return Distance(each->Transform().Position().WithY(0), place);
+            });
+        for (CrossroadSide side : AllSides) {
+            if (crossing->IncomingGroups(side).empty()) continue;
+            const Lane lane = crossing->IncomingGroups(side)[0];
+            const Lane right = LaneAfter(*lane, Direction::Right), on = LaneAfter(*lane, Direction::Straight);
+            if (!right || !on || lane->points.size() < 8) continue;
+            const Vector3 from = lane->points.back()->Position(), to = right->points.front()->Position();
+            for (float turn : {20.f, 45.f, 70.f}) {
+                HoldLight(lane, LightState::Green);
+                Car()->PlaceAt(Lerp(from, to, turn / 90),
+                               Quaternion::Euler(lane->points.back()->cachedGlobalRotation) *
+                                   Quaternion::Euler(0, turn, 0));
+                const TrafficCar car = Put({lane, on}, std::max(0, int(lane->points.size()) - 8));
+                float fastest = 0;
+                for (int i = 0; i < 600 && !car->Crashed; ++i) {
+                    player.Step();
+                    fastest = std::max(fastest, car->CurrentVelocity());
+                }
+                EXPECT_FALSE(car->Crashed) << Format("{0:F0} {1:F0}, side {2}, turned by {3}: {4:F0} km/h",
+                                                     place.x, place.z, int(side), turn, fastest * 3.6f);
+                ++looks;
+                Road().DisableEntity(*car);
+            }
+        }
+    }
+    EXPECT_GT(looks, 3);
 }
 
 } // namespace
