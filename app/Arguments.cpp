@@ -17,7 +17,7 @@ constexpr std::string_view Usage =
     "  --headless          without window and sound\n"
     "  --frames N          ends after N frames of 1/60 s, with status 1 if an error was logged\n"
     "  --screenshot FILE   writes the last picture as PNG and ends\n"
-    "  --size WxH          size of the picture, 1280x720 at first\n"
+    "  --size WxH          size of the picture, else 1280x720 or what the display has room for\n"
     "  --data DIR          folder for saves and preferences\n"
     "  --host [ADDR]       serves rooms too, on [HOST][:PORT], and prints the command for the others\n"
     "  --join SERVER       plays on the server HOST[:PORT][#KEY]\n"
@@ -43,6 +43,7 @@ bool ReadSize(std::string_view text, Arguments& arguments) {
     if (!width || !height || *width < 1 || *height < 1) return false;
     arguments.width = *width;
     arguments.height = *height;
+    arguments.hasSize = true;
     return true;
 }
 

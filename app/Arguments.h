@@ -12,6 +12,7 @@ struct Arguments {
     int frames = 0;                  // after which it ends by itself; 0: never
     engine::Path screenshot;         // written at the end
     int width = 1280, height = 720;  // pixels
+    bool hasSize = false;            // it was asked for, and does not follow the display
     engine::Path data;               // for saves and preferences
     std::optional<std::string> host; // where to serve rooms; empty: everywhere on the usual port
     std::string join;                // the server to play on

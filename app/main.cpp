@@ -31,6 +31,7 @@
 
 #include <fcntl.h>
 #include <iostream>
+#include <pwd.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -46,7 +47,9 @@ Path UserFolder(const char* variable, const char* otherwise) {
     const char* folder = getenv(variable);
     if (folder && *folder) return folder;
     const char* home = getenv("HOME");
-    return Path(home ? home : "/tmp") / otherwise;
+    if (home && *home) return Path(home) / otherwise;
+    const passwd* user = getpwuid(getuid());
+    return Path(user ? user->pw_dir : "/tmp") / otherwise;
 }
 
 // The program lies in build/PRESET. Content is what the tree holds and what the build made next to the
@@ -115,7 +118,8 @@ bool ShowFirstScene(const Arguments& arguments) {
 }
 
 bool OpenWindow(const Arguments& arguments) {
-    if (!Screen::Open(application.name, arguments.width, arguments.height)) return false;
+    const bool isSizeWanted = arguments.hasSize || arguments.frames > 0; // equal pictures on every machine
+    if (!Screen::Open(application.name, arguments.width, arguments.height, !isSizeWanted)) return false;
     if (Screen::HasDisplay() || arguments.frames > 0) return true;
     LogError("There is no display to play on. With --headless the game runs without one.");
     return false;

@@ -28,14 +28,16 @@ char32_t CharacterOf(Key key) {
     }
 }
 
-void SetGamepadPart(std::string_view name, float value) {
+void SetGamepadPart(std::string_view name, float value, int gamepad) {
     if (std::abs(value) > 0.5f) InputState::Get().lastDevice = InputDevice::Gamepad;
     std::vector<InputState::GamepadPart>& parts = InputState::Get().gamepad;
-    auto found = std::ranges::find(parts, name, &InputState::GamepadPart::name);
+    auto found = std::ranges::find_if(parts, [&](const InputState::GamepadPart& part) {
+        return part.name == name && part.gamepad == gamepad;
+    });
     if (found != parts.end())
         found->value = value;
     else if (value != 0)
-        parts.push_back({std::string(name), value});
+        parts.push_back({std::string(name), value, gamepad});
 }
 
 } // namespace
@@ -88,13 +90,13 @@ void DeviceEvents::Wheel(Vector2 steps) {
     InputState::Get().nextWheel += steps;
 }
 
-void DeviceEvents::GamepadAxis(std::string_view axis, float value) {
-    SetGamepadPart(axis, value);
+void DeviceEvents::GamepadAxis(std::string_view axis, float value, int gamepad) {
+    SetGamepadPart(axis, value, gamepad);
 }
-void DeviceEvents::GamepadButton(std::string_view button, bool isDown) {
+void DeviceEvents::GamepadButton(std::string_view button, bool isDown, int gamepad) {
     InputState& state = InputState::Get();
     bool isForText = isDown && state.IsEditing();
-    SetGamepadPart(button, isDown && !isForText ? 1 : 0);
+    SetGamepadPart(button, isDown && !isForText ? 1 : 0, gamepad);
     if (!isForText) return;
     if (button == "a") state.nextTyped.push_back({Key::Return, {}, '\n'});
     constexpr std::pair<std::string_view, Key> Keys[] = {{"b", Key::Escape},
@@ -105,8 +107,8 @@ void DeviceEvents::GamepadButton(std::string_view button, bool isDown) {
     for (const auto& [name, key] : Keys)
         if (button == name) state.nextTyped.push_back({key, {}, 0});
 }
-void DeviceEvents::GamepadGone() {
-    InputState::Get().gamepad.clear();
+void DeviceEvents::GamepadGone(int gamepad) {
+    std::erase_if(InputState::Get().gamepad, [=](const auto& part) { return part.gamepad == gamepad; });
     InputState::Get().acceleration = {};
 }
 void DeviceEvents::Acceleration(Vector3 gravities) {

@@ -27,10 +27,11 @@ public:
     static void Wheel(Vector2 steps);
 
     // Axes and buttons by the names that bindings use: "leftx", "righttrigger", "a". While a text is edited,
-    // "a" types Return and "b" Escape, so that a gamepad gets out of a text field.
-    static void GamepadAxis(std::string_view axis, float value);
-    static void GamepadButton(std::string_view button, bool isDown);
-    static void GamepadGone();
+    // "a" types Return and "b" Escape, so that a gamepad gets out of a text field. Any number names a
+    // gamepad; of several, the one that is pushed furthest counts.
+    static void GamepadAxis(std::string_view axis, float value, int gamepad = 0);
+    static void GamepadButton(std::string_view button, bool isDown, int gamepad = 0);
+    static void GamepadGone(int gamepad = 0);
     static void Acceleration(Vector3 gravities);
 
     // All touches are cancelled and all keys let go.

@@ -150,8 +150,11 @@ void InputState::LetGo() {
 }
 
 float InputState::ValueOf(std::string_view gamepadPart) const {
-    auto found = std::ranges::find(gamepad, gamepadPart, &GamepadPart::name);
-    return found == gamepad.end() ? 0 : found->value;
+    float furthest = 0;
+    for (const GamepadPart& part : gamepad) {
+        if (part.name == gamepadPart && std::abs(part.value) > std::abs(furthest)) furthest = part.value;
+    }
+    return furthest;
 }
 
 } // namespace engine

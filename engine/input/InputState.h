@@ -88,6 +88,7 @@ struct InputState {
     struct GamepadPart {
         std::string name;
         float value = 0;
+        int gamepad = 0; // which of several
     };
     std::vector<GamepadPart> gamepad; // axes and buttons that are not at rest
 

@@ -110,7 +110,7 @@ void RemoveGamepad(SDL_JoystickID id) {
     if (found == gamepads.end()) return;
     SDL_GameControllerClose(found->device);
     gamepads.erase(found);
-    DeviceEvents::GamepadGone();
+    DeviceEvents::GamepadGone(id);
 }
 
 void ReadWindow(const SDL_WindowEvent& event) {
@@ -191,13 +191,13 @@ void Read(const SDL_Event& event) {
     case SDL_CONTROLLERAXISMOTION:
         DeviceEvents::GamepadAxis(
             SDL_GameControllerGetStringForAxis(SDL_GameControllerAxis(event.caxis.axis)),
-            std::max(float(event.caxis.value) / 32767, -1.0f));
+            std::max(float(event.caxis.value) / 32767, -1.0f), event.caxis.which);
         break;
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
         DeviceEvents::GamepadButton(
             SDL_GameControllerGetStringForButton(SDL_GameControllerButton(event.cbutton.button)),
-            event.cbutton.state == SDL_PRESSED);
+            event.cbutton.state == SDL_PRESSED, event.cbutton.which);
         break;
     case SDL_CONTROLLERSENSORUPDATE:
         if (event.csensor.sensor == SDL_SENSOR_ACCEL) TellAcceleration(event.csensor.data);

@@ -38,9 +38,30 @@ void SetSize(int newWidth, int newHeight) {
     Screen::sizeChanged.Raise();
 }
 
+struct Placing {
+    SDL_Rect area;
+    Uint32 flags = 0;
+};
+
+// In the middle of what panels leave free, with the frame that the window manager will add.
+Placing PlaceInDisplay(int wantedWidth, int wantedHeight) {
+    constexpr int frameWidth = 16, frameHeight = 48; // as large as they come
+    Placing placing{{int(SDL_WINDOWPOS_CENTERED), int(SDL_WINDOWPOS_CENTERED), wantedWidth, wantedHeight}};
+    SDL_Rect free;
+    if (SDL_GetDisplayUsableBounds(0, &free) != 0) return placing;
+    const int mostWidth = std::max(free.w - frameWidth, 1), mostHeight = std::max(free.h - frameHeight, 1);
+    if (wantedWidth > mostWidth || wantedHeight > mostHeight) placing.flags = SDL_WINDOW_MAXIMIZED;
+    SDL_Rect& area = placing.area;
+    area.w = std::min(wantedWidth, mostWidth);
+    area.h = std::min(wantedHeight, mostHeight);
+    area.x = free.x + (free.w - frameWidth - area.w) / 2;
+    area.y = free.y + (free.h - frameHeight - area.h) / 2;
+    return placing;
+}
+
 } // namespace
 
-bool Screen::Open(const std::string& title, int newWidth, int newHeight) {
+bool Screen::Open(const std::string& title, int newWidth, int newHeight, bool mustFit) {
     if (window) return true;
     // Signals and the end of the program are the application's business.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
@@ -54,8 +75,11 @@ bool Screen::Open(const std::string& title, int newWidth, int newHeight) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
-    window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, newWidth,
-                              newHeight, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    constexpr int centred = SDL_WINDOWPOS_CENTERED;
+    const auto [area, flags] =
+        mustFit ? PlaceInDisplay(newWidth, newHeight) : Placing{{centred, centred, newWidth, newHeight}};
+    window = SDL_CreateWindow(title.c_str(), area.x, area.y, area.w, area.h,
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | flags);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
         LogError(std::string("the window cannot be opened, which needs OpenGL 3.3: ") + SDL_GetError());

@@ -22,8 +22,9 @@ enum class ScreenOrientation { Unknown = 0, Portrait = 1, Landscape = 3 };
 // window it keeps the same answers for a screen of 1920 x 1080.
 class Screen {
 public:
-    // Opens the window and OpenGL; false, with an error in the log, when there is no display.
-    static bool Open(const std::string& title, int width = 1280, int height = 720);
+    // Opens the window and OpenGL; false, with an error in the log, when there is no display. One that has to
+    // fit and is too large for the display opens maximised.
+    static bool Open(const std::string& title, int width = 1280, int height = 720, bool mustFit = false);
     static void Close();
     static bool HasDisplay(); // the open window can be seen; without a display it only draws into memory
     static bool IsOpen();

@@ -8,6 +8,7 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/windows/Hierarchy.h"
+#include "game/audio/EngineInPause.h"
 #include "game/common/Moment.h"
 #include "game/controls/SteeringModule.h"
 #include "game/controls/hud/SteeringHud.h"
@@ -107,6 +108,7 @@ void UIGameplayMenu::OnWillShow() {
     SwitchTo(nullptr);
     for (const auto& element : elementsToShowOnActiveMission) element->UpdateState();
     for (const auto& element : elementsToShowInSingleplayerMissions) element->UpdateState();
+    Get<EngineInPause>()->Begin();
     GameplayCommands::OnPauseMenuShowed();
 }
 
@@ -119,6 +121,7 @@ void UIGameplayMenu::OnHidden() {
     StandardWindow::OnHidden();
     SwitchTo(nullptr);
     UnlockHud();
+    Get<EngineInPause>()->End();
     GameplayCommands::OnPauseMenuHided();
 }
 

@@ -86,6 +86,24 @@ TEST_F(InputTest, KeysBelongToTheTextWhileItIsEdited) {
     EXPECT_TRUE(input.WentDown(Key::Escape));
 }
 
+TEST_F(InputTest, OfTwoGamepadsTheOnePushedFurthestCounts) {
+    constexpr int held = 3, drifting = 4;
+    DeviceEvents::GamepadAxis("righttrigger", 1, held);
+    DeviceEvents::GamepadAxis("leftx", -1, held);
+    DeviceEvents::GamepadAxis("leftx", 0.04f, drifting);
+    DeviceEvents::GamepadAxis("righttrigger", 0.04f, drifting);
+    DeviceEvents::GamepadAxis("righttrigger", 0, drifting);
+    RunFrames();
+    EXPECT_EQ(input.Axis("Throttle"), 1);
+    EXPECT_EQ(input.Axis("Horizontal"), -1);
+    DeviceEvents::GamepadGone(drifting);
+    RunFrames();
+    EXPECT_EQ(input.Axis("Throttle"), 1);
+    DeviceEvents::GamepadGone(held);
+    RunFrames();
+    EXPECT_EQ(input.Axis("Throttle"), 0);
+}
+
 TEST_F(InputTest, NamesStandForKeysAndGamepads) {
     DeviceEvents::KeyDown(Key('a'));
     DeviceEvents::KeyDown(Key('e'));
