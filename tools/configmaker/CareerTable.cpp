@@ -155,12 +155,12 @@ JsonValue Mission(const JsonValue& table, const JsonValue& written, int number, 
     }
     mission.Set("symbolResourcesPath", "Pictures/Icons/" + written["icon"].Text());
     if (written["hasTargetText"].Bool()) mission.Set("missionTargetToDisplay", texts + ".target");
-    mission.Set("presentation",
-                Presentation(
-                    {{"title", texts + ".title"},
-                     {"description", written.Has("trialOf") ? "missions.trial.task" : texts + ".description"},
-                     {"countsTrafficRules", written["rules"].Bool()},
-                     {"color", JsonValue::Object({{"r", 0.14}, {"g", 0.52}, {"b", 1}, {"a", 1}})}}));
+    mission.Set(
+        "presentation",
+        Presentation({{"title", texts + ".title"},
+                      {"description", written.Has("task") ? written["task"].Text() : texts + ".description"},
+                      {"countsTrafficRules", written["rules"].Bool()},
+                      {"color", JsonValue::Object({{"r", 0.14}, {"g", 0.52}, {"b", 1}, {"a", 1}})}}));
     mission.Set("components", Components(table, written));
     return mission;
 }

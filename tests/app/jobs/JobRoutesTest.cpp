@@ -1,6 +1,7 @@
 #include "engine/scene/Template.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/missions/generation/routes/DefinedSpotsHelper.h"
+#include "game/world/gps/GPSMatcher.h"
 #include "game/world/roads/TrafficLineGroup.h"
 #include "tests/support/CoreTest.h"
 
@@ -122,6 +123,13 @@ TEST_F(JobRoutesTest, WhatIsOfferedMakesSenseToADriver) {
             const Vector3 way = bay.position - gate.position;
             EXPECT_GT(Dot(way, Quaternion::Euler(gate.rotation) * Vector3::Forward()), 10);
         }
+    }
+}
+
+TEST_F(JobRoutesTest, TheGuideFindsEverySpot) {
+    for (const auto& group : DefinedSpotsHelper::Config().definedSpotsGroups) {
+        for (const auto& spot : group->definedSpots)
+            EXPECT_TRUE(TrafficSystem::GPS::GPSMatcher::FindClosestGPSPoint(spot.position, 15)) << spot.name;
     }
 }
 

@@ -43,8 +43,9 @@ TEST_F(TimeTrialTest, OpensWithGoldAndPaysThreeTimesADayAgainstTheOwnGhost) {
         if (run > 1) player.Picture("trial-ghost");
         WinIn(140);
         EXPECT_EQ(Gold() - before, 1400);
-        EXPECT_TRUE(player.Sees("missions.ghostBeaten"));
-        player.Picture("trial-result");
+        EXPECT_EQ(player.Sees("missions.ghostBeaten"), run < 3);
+        EXPECT_EQ(player.Sees("missions.noAttempts"), run == 3);
+        player.Picture("trial-result-" + std::to_string(run));
         Continue();
     }
     OpenPanel("trial-ring");
