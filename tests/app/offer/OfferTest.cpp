@@ -128,19 +128,19 @@ TEST_F(OfferTest, EachMedalIsPaidOnceAndSoIsTheMultiplier) {
     std::int64_t before = Gold();
     StartMission("bakery-run");
     WinIn(90);
-    EXPECT_TRUE(player.Sees("Bronze") && player.Sees("1:30") && player.Sees("600"));
-    EXPECT_EQ(Gold() - before, 600);
+    EXPECT_TRUE(player.Sees("Bronze") && player.Sees("1:30") && player.Sees("900"));
+    EXPECT_EQ(Gold() - before, 900);
     Continue();
 
     StartMission("bakery-run");
     WinIn(27);
-    EXPECT_TRUE(player.Sees("missions.gold") && player.Sees("0:27") && player.Sees("570"));
-    EXPECT_EQ(Gold() - before, 1170);
+    EXPECT_TRUE(player.Sees("missions.gold") && player.Sees("0:27") && player.Sees("855"));
+    EXPECT_EQ(Gold() - before, 1755);
 
     LayOverPlugins(R"({"ads": {"video": {"showVideoResult": "Cancel"}}})");
     player.Press("Multiply");
     player.Wait(4);
-    EXPECT_EQ(Gold() - before, 1170);
+    EXPECT_EQ(Gold() - before, 1755);
     if (!Core::UI()->GetWindow("UIEndgameScreen")->IsEnabled()) player.Back();
     LayOverPlugins(R"({"ads": {"video": {"showVideoResult": "Success"}}})");
     player.GoTo("Multiply");
@@ -148,21 +148,21 @@ TEST_F(OfferTest, EachMedalIsPaidOnceAndSoIsTheMultiplier) {
         Core::UI()->GetWindow<UIEndgameScreen>()->MultiplyRewards();
         player.Wait(i == 0 ? 0.02 : 4);
     }
-    EXPECT_EQ(Gold() - before, 1740);
-    EXPECT_TRUE(player.Sees("1,140"));
+    EXPECT_EQ(Gold() - before, 2610);
+    EXPECT_TRUE(player.Sees("1,710"));
     Continue();
 
     StartMission("bakery-run");
     WinIn(27);
-    EXPECT_EQ(Gold() - before, 1860);
-    EXPECT_TRUE(player.Sees("120"));
+    EXPECT_EQ(Gold() - before, 2790);
+    EXPECT_TRUE(player.Sees("180"));
 }
 
 TEST_F(OfferTest, TimeRunsOutAndTheRetryCanBeWon) {
     DriveOffAt("bakery-run");
     std::int64_t before = Gold();
     StartMission("bakery-run");
-    for (float seconds : {30.f, 40.f, 90.48f}) SetClock(seconds), player.Step(); // past each medal
+    for (float seconds : {80.f, 90.f, 120.48f}) SetClock(seconds), player.Step(); // past each medal
     EXPECT_TRUE(player.Sees("9.5"));
     player.Wait(10);
     EXPECT_TRUE(player.Sees("Time is up"));
@@ -172,9 +172,9 @@ TEST_F(OfferTest, TimeRunsOutAndTheRetryCanBeWon) {
     player.Tap("Submit"); // Retry has the selection
     WaitForGreen();
     EXPECT_FALSE(Shows("UIEndgameScreen"));
-    WinIn(60);
-    EXPECT_TRUE(player.Sees("missions.won") && player.Sees("600"));
-    EXPECT_EQ(Gold() - before, 600);
+    WinIn(90);
+    EXPECT_TRUE(player.Sees("missions.won") && player.Sees("900"));
+    EXPECT_EQ(Gold() - before, 900);
 }
 
 // The result waits until the menu has gone, and then the player is on his way.
