@@ -33,6 +33,7 @@ std::string LotmarkTargetTimeObjective::GetScoreValue() const {
 }
 
 void LotmarkTargetTimeObjective::TrackingStarts() {
+    data->timePassed = 0; // the run before may have left its own
     clock = SharedProperties::ElapsedTime()->ValueChanged.Add({this, &LotmarkTargetTimeObjective::OnClock});
 }
 

@@ -10,6 +10,7 @@
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/gps/TrafficGPS.h"
 
 namespace Lotmark {
 
@@ -21,7 +22,10 @@ DESCRIBE(TaskReminder) {
 
 void TaskReminder::OnCreated() {
     GameplayEvents::LevelLoaded.Add(this, &TaskReminder::FollowLevel);
-    LotmarkMission::MissionFinished.Add(this, [this](LotmarkMission&) { panel->SetActive(false); });
+    LotmarkMission::MissionFinished.Add(this, [this](LotmarkMission&) {
+        panel->SetActive(false);
+        hasTask = false;
+    });
     FollowLevel();
 }
 
@@ -29,17 +33,33 @@ void TaskReminder::FollowLevel() {
     const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     auto shown = mission ? mission->GetPresentation<ParkingMissionPresentation>() : nullptr;
     std::string key = shown && !Moment::isOpenWorld ? shown->description : "";
-    panel->SetActive(!key.empty());
-    if (!key.empty()) task->SetText(key);
-    moved = 0;
+    hasTask = !key.empty();
+    panel->SetActive(hasTask);
+    if (hasTask) task->SetText(key);
+    moved = stood = 0;
 }
 
 void TaskReminder::OnFrame() {
     constexpr float walkingPace = 1; // m/s
-    if (!panel->IsActiveSelf() || Moment::isCarPaused) return;
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
-    if (vehicle && vehicle->Velocity() > walkingPace) moved += FrameTime();
+    if (!hasTask || !vehicle || Moment::isCarPaused) return;
+    if (!panel->IsActiveSelf()) {
+        if (!HasHalted(*vehicle) || IsCovered()) return;
+        panel->SetActive(true);
+        moved = FrameTime(); // so that a message may cover it
+    }
+    if (std::abs(vehicle->Velocity()) > walkingPace) moved += FrameTime();
     if (moved > readingTime || (moved > 0 && IsCovered())) panel->SetActive(false);
+}
+
+bool TaskReminder::HasHalted(const CompoundVehicle& vehicle) {
+    constexpr float standing = 0.3f; // m/s
+    constexpr float patience = 3;    // seconds
+    auto isAhead = [&](const Vector3& arrow) { return vehicle.Transform().ToLocal(arrow).z > 0; };
+    auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
+    const bool isLed = gps && gps->PathDrawer().IsAnyShown(isAhead);
+    stood = std::abs(vehicle.Velocity()) < standing && !isLed ? stood + FrameTime() : 0;
+    return stood > patience;
 }
 
 // By a message at the same place.

@@ -8,7 +8,10 @@ class Label;
 
 namespace Lotmark {
 
-// Says what a mission asks from its countdown on, until the player has been driving for a few seconds.
+class CompoundVehicle;
+
+// Says what a mission asks from its countdown on, until the player has been driving for a few seconds. Who is
+// stuck on the way is told again.
 class TaskReminder final : public engine::Component {
     DESCRIBED(TaskReminder)
 
@@ -23,8 +26,10 @@ public:
 private:
     void FollowLevel();
     bool IsCovered() const;
+    bool HasHalted(const CompoundVehicle& vehicle); // for a while, and no arrow leads on
 
-    float moved = 0; // seconds
+    bool hasTask = false;
+    float moved = 0, stood = 0; // seconds
 };
 
 } // namespace Lotmark

@@ -1,4 +1,6 @@
+#include "framework/ui/kit/ProgressBar.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
+#include "game/missions/ui/MissionRules.h"
 #include "tests/app/offer/OfferTest.h"
 #include "tests/app/traffic/TrafficTest.h"
 
@@ -45,6 +47,17 @@ TEST_F(EveningTest, TheArrowComesBackAfterWhatHasEndedByItself) {
     player.Back();
     player.Wait(8);
     EXPECT_FALSE(ArrowLeadsTo("bakery-run"));
+}
+
+TEST_F(EveningTest, WhoStartsAMissionAnewHasTheWholeBarOfItsMedals) {
+    DriveOffAt("bakery-run");
+    StartMission("bakery-run");
+    auto used = [] { return scenes.Find<MissionRules>()->medalsLimits->timeLeft->Value(); };
+    player.Wait(8);
+    EXPECT_GT(used(), 0.1f);
+    GameplayCommands::RestartMission();
+    WaitForLevel();
+    EXPECT_LT(used(), 0.01f);
 }
 
 using JamInViewTest = TrafficSystem::TrafficTest;
