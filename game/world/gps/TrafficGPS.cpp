@@ -12,6 +12,7 @@
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/gps/GPSArrowsPool.h"
 #include "game/world/gps/GPSConfig.h"
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/GPSWaypoint.h"
