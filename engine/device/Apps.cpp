@@ -56,9 +56,10 @@ std::string SafeAddress(std::string_view address) {
         std::string store = DeviceSettings::Load().storeAddress;
         return store.empty() ? "" : store + PercentEncode(*id);
     }
-    std::optional<Address> page = Address::Parse(address);
-    bool isAllowed = StartsWith(address, "mailto:") || (page && page->IsSafe());
-    return isAllowed ? std::string(address) : "";
+    std::string whole = Replace(address, " ", "%20"); // as browsers read it
+    std::optional<Address> page = Address::Parse(whole);
+    bool isAllowed = StartsWith(whole, "mailto:") || (page && page->IsSafe());
+    return isAllowed ? whole : "";
 }
 
 } // namespace

@@ -106,7 +106,7 @@ TEST_F(OutsideScreenTest, OnlySafeAddressesStartAProgram) {
     EXPECT_TRUE(apps.OpenAddress(address));
     told.clear();
     for (int i = 0; i < 500 && ReadText(note).value_or("").empty(); ++i) usleep(10'000);
-    EXPECT_EQ(ReadText(note), "1|" + address);
+    EXPECT_EQ(ReadText(note), "1|https://a.example/?q=$(id)&r=a%20b;ls");
     RunSeconds(0.9);
     application.SetFocus(false);
     EXPECT_EQ(told, "(");
