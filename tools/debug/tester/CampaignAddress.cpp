@@ -4,6 +4,8 @@
 
 namespace PM::Testing {
 
+using namespace engine;
+
 bool CampaignAddress::IsWhole(const std::string& url) {
     return url.starts_with("http") || Web::IsContent(url);
 }
