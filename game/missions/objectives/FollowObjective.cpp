@@ -21,6 +21,7 @@ using namespace engine;
 DESCRIBE(FollowObjective) {
     c.Base<Nembrio::Missions::ObjectiveBase>().FIELD(minDistance).FIELD(minWarningDistance);
     c.FIELD(maxWarningDistance).FIELD(maxDistance).FIELD(avaibleTimeOnWarning).FIELD(trackFromStart);
+    c.FIELD(tooFarText);
 }
 DESCRIBE(FollowObjectiveTrigger) {
     c.Base<TriggerObject>().FIELD(fullfitObjective);
@@ -59,7 +60,7 @@ void FollowObjective::CheckDistance() {
     if (distance > maxDistance) return FailBecause(*this, "lost_followed_target");
     bool isTooClose = distance<minWarningDistance, isTooFar = distance> maxWarningDistance;
     if ((isTooClose || isTooFar) && currentTimeOnWarning == 0)
-        DriverHints::Remind("WindowPopupOrange", isTooClose ? "follow.tooClose" : "follow.tooFar");
+        DriverHints::Remind("WindowPopupOrange", isTooClose ? "follow.tooClose" : tooFarText);
     currentTimeOnWarning = isTooClose || isTooFar ? currentTimeOnWarning + FrameTime() : 0;
     if (currentTimeOnWarning > avaibleTimeOnWarning)
         FailBecause(*this, isTooClose ? "following_too_close" : "following_too_far");

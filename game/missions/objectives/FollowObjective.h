@@ -19,8 +19,9 @@ public:
     float minWarningDistance = 10;
     float maxWarningDistance = 20;
     float maxDistance = 25;
-    float avaibleTimeOnWarning = 5; // seconds outside the inner two, on whichever side
-    bool trackFromStart = true;     // behind the first ghost
+    float avaibleTimeOnWarning = 5;           // seconds outside the inner two, on whichever side
+    bool trackFromStart = true;               // behind the first ghost
+    std::string tooFarText = "follow.tooFar"; // a key; who leads has to wait, not to hurry
 
     engine::Event<float> distanceChanged; // in each frame
 

@@ -5,6 +5,7 @@
 #include "framework/ui/localization/Label.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/ParkingMissionPresentation.h"
+#include "game/missions/scoring/ComfortPointsObjective.h"
 #include "game/missions/ui/MissionFacts.h"
 
 namespace Lotmark {
@@ -39,6 +40,13 @@ std::string TaskKeyOf(const LotmarkMission& mission) {
 
 std::string TargetOf(const IObjective& objective) {
     return MissionFacts::ScoreLine(objective, objective.GetCompletionValue());
+}
+
+// Whoever breaks one of these has lost.
+std::string LimitsOf(const LotmarkMission& mission, const LotmarkTargetTimeObjective& time) {
+    auto faults = mission.GetFirstComponent<Nembrio::Missions::ObjectivesComponent>()
+                      ->GetFirstObjective<ComfortPointsObjective>();
+    return faults ? TargetOf(time) + "\n" + TargetOf(*faults) : TargetOf(time);
 }
 
 // A challenge may ask several things, each of which gets a line.
@@ -85,7 +93,7 @@ void UIObjectivesTargets::SetObjective(const LotmarkMission& mission) {
     };
     Ref<LotmarkTargetTimeObjective> limit = MissionFacts::TimeLimit(mission);
     if (limit)
-        show(bronzeObjectiveTarget, TargetOf(*limit));
+        show(bronzeObjectiveTarget, LimitsOf(mission, *limit));
     else if (mission.IsGenerated())
         show(bronzeObjectiveTarget, TargetOf(mission, 0));
     else if (bronzeObjectiveTarget)

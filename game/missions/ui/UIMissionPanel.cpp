@@ -15,11 +15,13 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/InterstitialTimer.h"
 #include "game/garage/cars/UICarChangeWindow.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/UICarPanel.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/requirements/PlayerCountRequirement.h"
+#include "game/missions/requirements/VehicleRequirements.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/ObjectiveLabels.h"
 #include "game/missions/ui/UIMissionHeader.h"
@@ -87,6 +89,7 @@ void UIMissionPanel::OnWillShow() {
     askedForStart.reset();
     carToPlay.clear();
     refusal.clear();
+    if (IsCarAllowed(CarToPlay())) TakeOutOfGarage(CarToPlay());
     ShowLayout();
     UpdateContent();
     if (mission->IsMultiplayer()) {
@@ -107,6 +110,7 @@ void UIMissionPanel::AskForSlot() {
 void UIMissionPanel::OnWillHide() {
     countdown.reset();
     HoldForStart(false);
+    PutBackIntoGarage();
     if (mission && !isStarting) {
         int seconds =
             int(std::clamp(Networking::timestamp() - showedTime, 0.0, 1e9)); // the room may be another
@@ -211,7 +215,22 @@ std::string UIMissionPanel::CarToPlay() const {
 void UIMissionPanel::SelectCarToPlay(const std::string& carStoreType) {
     Nembrio::Log::Info("Car to play selected");
     carToPlay = carStoreType;
+    if (mission) TakeOutOfGarage(carStoreType);
     UpdateContent();
+}
+
+// A requirement on the type asks the garage which car it is.
+void UIMissionPanel::TakeOutOfGarage(const std::string& car) {
+    if (!MissionFacts::Requirement<CarTypeRequirement>(*mission)) return;
+    if (carBefore.empty()) carBefore = DrivenCar();
+    Garage::GarageModule::Config()->SetLastSelectedVehicle(car);
+}
+
+void UIMissionPanel::PutBackIntoGarage() {
+    const std::string car = std::exchange(carBefore, "");
+    if (isStarting || car.empty() || car == DrivenCar()) return;
+    Garage::GarageModule::Config()->SetLastSelectedVehicle(car);
+    if (!Garage::GarageUtils::IsCarForRent(car)) Gameplay::RentCarTimer::OnCarSelected(); // its clock rests
 }
 
 void UIMissionPanel::SetCarChangeWindowContent() {

@@ -78,6 +78,8 @@ protected:
 private:
     void ShowLayout();
     void ShowCar(Garage::UICarPanel& card);
+    void TakeOutOfGarage(const std::string& car);
+    void PutBackIntoGarage();
     void PublishCar() const;
     void OfferStart();
     void HandleStartingMultiplayerMission();
@@ -89,6 +91,7 @@ private:
 
     engine::Ref<LotmarkMission> mission; // none while it is hidden
     std::string carToPlay;               // empty until he chooses
+    std::string carBefore;               // in the garage, when this one has taken another out
     std::optional<SharedCountdown> countdown;
     int shownSecond = 0;
     std::string refusal;      // the key of why he gets no slot

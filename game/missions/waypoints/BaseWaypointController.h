@@ -43,8 +43,9 @@ protected:
 
     virtual void OnActiveWaypointIndexChanged(int) {}
     virtual void MarkActiveWaypoint();
-    virtual std::vector<Point> WaypointsToShow() const; // some may be none
-    virtual std::vector<Point> OpenWaypoints() const;   // that may be visited now
+    virtual std::vector<Point> WaypointsToShow() const;                         // some may be none
+    virtual std::vector<Point> OpenWaypoints() const;                           // that may be visited now
+    const std::vector<Point>& ActiveWaypoints() const { return openWaypoints; } // the same, as they were told
     virtual void HandleWaypointVisited(WaypointElement& waypoint);
 
 private:

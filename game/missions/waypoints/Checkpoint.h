@@ -14,6 +14,8 @@ class Checkpoint : public Waypoint {
     DESCRIBED(Checkpoint)
 
 public:
+    bool IsGate() const override { return false; }
+    bool IsStop() const override { return true; }
     void Init() override;
     void SetActive(float visibility) override;
     void VisitWaypoint() override;

@@ -23,6 +23,7 @@ public:
     float busOutsideCameraDistance = 25; // metres
 
     bool IsGate() const override { return false; }
+    bool IsStop() const override { return true; }
     void VisitWaypoint() override;
 
     void OnTriggerStay(engine::Handle<engine::Collider> other) override;

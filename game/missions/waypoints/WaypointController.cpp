@@ -1,9 +1,7 @@
 #include "game/missions/waypoints/WaypointController.h"
 
-#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/NamedValues.h"
-#include "framework/ui/kit/KeyHint.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/util/DebugSwitches.h"
@@ -134,10 +132,15 @@ void WaypointController::OnFrame() {
     }
     Handle<CompoundVehicle> vehicle = VisitedAll() ? nullptr : PlayersCar::Vehicle();
     if (!vehicle) return;
+    stopHints.Check(ActiveWaypoints(), *vehicle, MayRewind());
     if (checksForSkips)
         CheckForSkip(vehicle->Transform().Position());
     else if (CurrentVisitMode() != VisitMode::AnyOrder)
         CheckForMiss(*vehicle);
+}
+
+bool WaypointController::MayRewind() const {
+    return mission && mission->timeRewindEnabled;
 }
 
 // He is told until he sees the way back.
@@ -149,12 +152,7 @@ void WaypointController::CheckForMiss(const CompoundVehicle& vehicle) {
     if (gate->IsInsideTrigger() || !gate->IsSeen() || IsRouteBeingRewound()) return;
     hasMissed = isPast || isLost || (hasMissed && !SeesWayTo(*gate));
     if (!hasMissed) return;
-    bool mayRewind = mission && mission->timeRewindEnabled;
-    std::string key = mayRewind ? Nembrio::UI::KeyHint::NameOf("Rewind", input.LastDevice()) : "";
-    if (key.empty())
-        DriverHints::Remind("WindowPopupOrange", "missedGate");
-    else
-        DriverHints::Remind("WindowPopupOrange", "missedGate.rewind", {key});
+    StopHints::WarnOfMissed("missedGate", MayRewind());
 }
 
 void WaypointController::ForgetMiss() {

@@ -2,6 +2,7 @@
 
 #include "game/missions/objectives/WaypointObjective.h"
 #include "game/missions/waypoints/BaseWaypointController.h"
+#include "game/missions/waypoints/StopHints.h"
 
 namespace Lotmark {
 
@@ -36,12 +37,14 @@ private:
     void CountForObjective();
     void InitVisitMode();
     void CheckForSkip(const engine::Vector3& player);
+    bool MayRewind() const;
     void CheckForMiss(const CompoundVehicle& vehicle);
     bool HasPassedBeside(const Waypoint& gate, const engine::Vector3& player);
     bool HasLostWay(const Waypoint& gate, const CompoundVehicle& vehicle);
     static bool SeesWayTo(const Waypoint& gate);
     void ForgetMiss();
 
+    StopHints stopHints;
     engine::Handle<LotmarkMission> mission;
     engine::Ref<WaypointObjective> objective;
     bool owesUpdate = false; // the objective hears of a rewind when that has ended

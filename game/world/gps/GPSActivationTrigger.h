@@ -4,7 +4,7 @@
 
 namespace Lotmark {
 
-// An area that shows or hides the arrows of the GPS when the player drives in.
+// An area that shows or hides the arrows of the GPS once something is in it. Its layer says what that may be.
 class GPSActivationTrigger final : public engine::Component {
     DESCRIBED(GPSActivationTrigger)
 

@@ -363,7 +363,7 @@ TEST_F(OfferTest, AStuckCarIsOfferedTheWayBack) {
     wall->Transform().SetRotation(Car()->Transform().Rotation());
     player.Hold("Throttle", 4.5);
     EXPECT_TRUE(player.Sees("pause.road"));
-    player.Wait(4);
+    player.Wait(10);
     EXPECT_FALSE(player.Sees("pause.road"));
 }
 

@@ -159,10 +159,10 @@ TEST_F(PairsTest, LayersDecideWhoMeetsAtAnyTime) {
     IgnoreLayers(unnamed, other);
     RunFrames(2);
     EXPECT_EQ(trigger->triggerExits, 1);
-    car->Object().SetLayer(Layers::Find("Placeholder"));
+    car->Object().SetLayer(Layers::Find("OwnCarParts"));
     RunFrames(2);
     EXPECT_EQ(trigger->triggerEnters, 2);
-    IgnoreLayers(0, Layers::Find("Placeholder"));
+    IgnoreLayers(0, Layers::Find("OwnCarParts"));
     RunSeconds(1);
     EXPECT_LT(car->Position().y, -3);
 }
@@ -180,7 +180,8 @@ TEST_F(PairsTest, TheGamesLayersMeetAsTheRoadsNeed) {
                                                                     {"TrafficCarGhost", "Chanks"},
                                                                     {"VehicleCollisionFree", "Default"},
                                                                     {"CarTrigger", "TrafficCar"},
-                                                                    {"CarTrigger", "Towable"}}) {
+                                                                    {"CarTrigger", "Towable"},
+                                                                    {"TowedTrigger", "Towable"}}) {
         EXPECT_TRUE(meet(a, b) && meet(b, a)) << a << " " << b;
     }
     for (auto [a, b] : std::initializer_list<std::pair<const char*, const char*>>{
@@ -192,6 +193,7 @@ TEST_F(PairsTest, TheGamesLayersMeetAsTheRoadsNeed) {
              {"VehicleCollisionFree", "OtherVehicle"},
              {"VehicleCollisionFree", "TrafficCarGhost"},
              {"CarTrigger", "Default"},
+             {"TowedTrigger", "Vehicle"},
              {"Interface", "Interface"}}) {
         EXPECT_FALSE(meet(a, b) || meet(b, a)) << a << " " << b;
     }

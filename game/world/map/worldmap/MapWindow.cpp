@@ -18,6 +18,7 @@
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/garage/scene/GarageInfo.h"
+#include "game/missions/model/LevelSettings.h"
 #include "game/missions/start/MissionNavigationPoint.h"
 #include "game/missions/ui/MapMission.h"
 #include "game/ui/visibility/ShowElementWithConditionFullfiled.h"
@@ -33,6 +34,17 @@
 namespace Lotmark {
 
 using namespace engine;
+
+namespace {
+
+// Neither a place of the town nor something that drives about.
+bool IsOpenGoal(const NavigationPoint& point) {
+    const std::optional<NavigationPointState>& state = point.State();
+    return point.nameKey.empty() && !dynamic_cast<const MovingNavigationPoint*>(&point) &&
+           (!state || state->name == "active");
+}
+
+} // namespace
 
 DESCRIBE(MapWindow) {
     c.Base<NavigationWindow>();
@@ -98,6 +110,7 @@ void MapWindow::OnWillShow() {
     ApplyFilters();
     NavigationListener::SetSelected(nullptr);
     scrollView->StopMovement();
+    zoomAtOpening = ZoomLevel();
     followsPlayer = true;
     UpdateNavigation();
 }
@@ -295,11 +308,36 @@ void MapWindow::UpdateNavigation() {
         playerIcon->SetAnchoredPosition(PlaceOnPicture(player->Position()));
         playerDirection->SetLocalAngles({0, 0, -HeadingOf(*player)});
     }
-    MoveBy(player && followsPlayer ? -PlaceInView(player->Position()) : Vector2());
-    followsPlayer = followsPlayer && !IsVisible();
+    if (player && std::exchange(followsPlayer, false)) {
+        LookAt(AreaAround(player->Position()));
+        followsPlayer = !IsVisible();
+    } else {
+        MoveBy({});
+    }
 }
 
 // Moving and zooming
+
+// The player, and where no arrows lead also all that he looks for.
+engine::Rect MapWindow::AreaAround(const Vector3& player) const {
+    Vector2 from = player.XZ(), to = from;
+    Handle<LevelSettings> level = LevelSettings::Instance();
+    if (!level || level->enableGPS) return engine::Rect::FromMinMax(from, to);
+    for (const Handle<NavigationItem>& item : ShownItems()) {
+        if (!IsOpenGoal(*item->Point())) continue;
+        from = Min(from, item->WorldPosition2D());
+        to = Max(to, item->WorldPosition2D());
+    }
+    return engine::Rect::FromMinMax(from, to);
+}
+
+void MapWindow::LookAt(const engine::Rect& area) {
+    constexpr Vector2 margin{80, 60}; // units, for the markers
+    const Vector2 room = scrollView->Viewport()->Size() - margin * 2;
+    const Vector2 size = Max(area.Size() * _ScaleFactor, {1, 1});
+    if (room.x > 0 && room.y > 0) SetZoomLevel(std::min({zoomAtOpening, room.x / size.x, room.y / size.y}));
+    MoveBy(-PlaceInView({area.Centre().x, 0, area.Centre().y}));
+}
 
 Vector2 MapWindow::PlaceOnPicture(const Vector3& world) const {
     return (_MapOffset + world.XZ()) * Scale();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Rect.h"
 #include "framework/core/properties/SmartProperty.h"
 #include "game/world/map/NavigationWindow.h"
 
@@ -112,12 +113,15 @@ private:
     bool Passes(const NavigationItem& item) const;
     engine::Vector2 PlaceOnPicture(const engine::Vector3& world) const;
     void YieldToDialogs();
+    engine::Rect AreaAround(const engine::Vector3& player) const; // metres, from the west and the south
+    void LookAt(const engine::Rect& area);
     void Pinch();
 
     Switch isShowingMissions, isShowingGarages, isShowingPlayers;
     bool temporaryShowingPlayers = true;
     bool isDragAvailable = true;
     bool followsPlayer = false; // while it opens, and its view finds its size
+    float zoomAtOpening = 1;
     engine::Vector2 initMapSize;
     engine::Handle<Nembrio::UI::IWindow> focusedBefore;
 };

@@ -1,0 +1,56 @@
+#include "game/common/catalogues/VehicleInfo.h"
+#include "game/garage/rental/RentCarTimer.h"
+#include "game/garage/scene/GarageModule.h"
+#include "tests/app/career/CareerTest.h"
+
+namespace Lotmark {
+
+namespace {
+
+using namespace engine;
+
+class ClumsyTest : public CareerTest {
+protected:
+    void Look(std::string_view name) { player.Picture(Format("clumsy/{0}", name)); }
+    static std::string DrivenCar() { return Garage::GarageModule::Config()->LastSelectedVehicle(); }
+    void RentTheTruck() {
+        player.Press("Car");
+        player.WaitFor("UICarChangeWindow");
+        player.Press("Rent");
+        player.WaitFor("UIPopupWindow");
+        player.Press("Button1");
+        player.WaitFor("UIMissionPanel");
+        player.Wait(0.5);
+    }
+};
+
+TEST_F(ClumsyTest, WhoRentsTheTruckAtTheMarkMayStart) {
+    Begin([] {
+        OpenCareerUpTo("dock");
+        Core::Store()->AddCurrency("Gold", 5000);
+    });
+    PressDrive();
+    WaitForLevel();
+    const std::string own = DrivenCar();
+    OpenPanel("dock");
+    RentTheTruck();
+    Look("truck");
+    EXPECT_EQ(DrivenCar(), "truck");
+    player.Back();
+    player.Wait(1);
+    EXPECT_EQ(DrivenCar(), own);
+    EXPECT_TRUE(Gameplay::RentCarTimer::Instance().IsPaused());
+
+    OpenPanel("dock");
+    player.Press("Car");
+    player.WaitFor("UICarChangeWindow");
+    player.Press("Rent");
+    player.WaitFor("UIMissionPanel");
+    player.Press("Start");
+    WaitForGreen();
+    EXPECT_EQ(GameplayState::Instance()->VehicleInfo()->id, "truck");
+}
+
+} // namespace
+
+} // namespace Lotmark
