@@ -1,5 +1,6 @@
 #include "game/garage/ui/IdlePanel.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
@@ -63,8 +64,11 @@ void IdlePanel::ShowTimeLeft() {
 }
 
 void IdlePanel::Collect() {
+    constexpr double doubleClick = 0.6; // seconds
+    if (Clock::RealTime() < paidAt + doubleClick) return;
     if (!interactable) return UIPopup::Show("IdleNotAvailableYet");
     if (!PlayerProfileManager::CollectIdleBonus()) return;
+    paidAt = Clock::RealTime();
     Core::Audio()->Play("coins");
     UpdateAll();
 }

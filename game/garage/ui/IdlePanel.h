@@ -33,6 +33,7 @@ private:
     void ShowTimeLeft();
 
     bool interactable = false;
+    double paidAt = -1; // real time
     engine::RunningRoutine countingDown;
     std::vector<engine::Subscription> subscriptions;
 };

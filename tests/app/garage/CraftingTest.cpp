@@ -289,6 +289,9 @@ TEST_F(CraftingTest, TheIncomeCountsDownAndIsPaidOnce) {
     player.Press("Collect");
     EXPECT_TRUE(Sounds("coins"));
     EXPECT_GE(Text(idle->timeLeftLabel), "00:29:59");
+    player.Press("Collect"); // as a double click does
+    EXPECT_FALSE(player.Sees("popup.idle.text"));
+    player.Wait(1);
     player.Press("Collect");
     ExpectPopup("IdleNotAvailableYet", "popup.idle.text");
     EXPECT_EQ(Purse::Count("Gold"), 100);
