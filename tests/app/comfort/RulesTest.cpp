@@ -32,9 +32,9 @@ protected:
     int CostOfSpeeding(float kmh) {
         StandAt(*LongLane()->points.front());
         Settle();
-        player.Wait(2.1);
+        player.Wait(5.1);
         int before = SpeedPoints::Instance().NegativePoints();
-        Roll(kmh, 4.3);
+        Roll(kmh, 5.3);
         Halt();
         return SpeedPoints::Instance().NegativePoints() - before;
     }
@@ -100,25 +100,25 @@ TEST_F(RulesTest, ACrashCostsByTheSpeedBeforeItAndByWhatWasHit) {
     EXPECT_EQ(CostOfHitting(11), 15);
 }
 
-TEST_F(RulesTest, SpeedingCostsEveryTwoSecondsWhateverCameBefore) {
+TEST_F(RulesTest, SpeedingCostsEveryFiveSecondsWhateverCameBefore) {
     DriveOffQuietly();
     EXPECT_EQ(CostOfSpeeding(57), 0);
-    EXPECT_EQ(CostOfSpeeding(65), 45);
+    EXPECT_EQ(CostOfSpeeding(65), 30);
     ExpectMessage("comfort.speed.wrong");
     SharedProperties::UsesMph()->SetValue(true);
     EXPECT_EQ(CostOfSpeeding(57), 0) << "in mph";
-    EXPECT_EQ(CostOfSpeeding(65), 45) << "in mph";
+    EXPECT_EQ(CostOfSpeeding(65), 30) << "in mph";
 
     Loader().ReloadVehicle();
     WaitForLevel();
-    EXPECT_EQ(CostOfSpeeding(65), 45) << "after a change of car";
+    EXPECT_EQ(CostOfSpeeding(65), 30) << "after a change of car";
 
     AddLevel("first", "Home.bay1");
     Play("first");
     EXPECT_FALSE(SpeedPoints::Instance().Enabled());
     Play("level00");
     Road().Deactivate();
-    EXPECT_EQ(CostOfSpeeding(65), 45) << "after a mission";
+    EXPECT_EQ(CostOfSpeeding(65), 30) << "after a mission";
 
     int before = Points().NegativePoints();
     player.Wait(5.05);
@@ -133,8 +133,8 @@ TEST_F(RulesTest, ALessonTellsAFaultAndListsItButTakesNoPoints) {
         LevelsConfigHelper::GetMission(lesson)->GetData().completionCount = 1;
     Play("level33");
     player.WaitUntil("green", [] { return bool(Moment::hasGameStarted); });
-    player.Wait(2.1);
-    Roll(45, 2.5);
+    player.Wait(5.1);
+    Roll(45, 1);
     Halt();
     ExpectMessage("comfort.speed.wrong");
     EXPECT_EQ(Points().NegativePoints(), 0);
