@@ -2,6 +2,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/services/ILocalizationService.h"
+#include "framework/core/services/IStoreService.h"
 #include "framework/ui/controls/Slider.h"
 #include "game/common/GameplayEvents.h"
 #include "game/missions/scoring/ComfortPointsSlider.h"
@@ -365,6 +366,7 @@ TEST_F(LongCoursePictures, BarMessagesAndTicket) {
 
     Screen::SetResolution(1024, 768, false);
     Core::Localization()->SetActiveLanguage("German");
+    Core::Store()->SetCurrencyCount("Gold", 1000);
     SetPoints(500);
     player.WaitFor("UITicketWindow");
     player.Picture("course/ticket");

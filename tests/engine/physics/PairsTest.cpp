@@ -188,7 +188,7 @@ TEST_F(PairsTest, TheGamesLayersMeetAsTheRoadsNeed) {
              {"Vehicle", "Traffic"},
              {"TrafficCar", "Crossroad"},
              {"Vehicle", "DoubleLine"},
-             {"Vehicle", "Promotion"},
+             {"Vehicle", "Showcase"},
              {"TrafficCarGhost", "Vehicle"},
              {"VehicleCollisionFree", "OtherVehicle"},
              {"VehicleCollisionFree", "TrafficCarGhost"},
