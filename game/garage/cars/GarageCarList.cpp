@@ -143,7 +143,6 @@ void GarageCarList::SetState(GarageState newState, bool force) {
     bool isIgnored = (newState == state && !force) || (newState == GarageState::Dealer && !AllowCarDealer);
     Log::InfoFormat("Try Set State: {0} - {1}", NameOfGarageState(newState), isIgnored ? "Ignore!" : "GO!");
     if (isIgnored) return;
-    if (newState == GarageState::Dealer && !isCarDealer) isDealerBehindHall = true;
     state = newState;
     if (state == GarageState::Customize || state == GarageState::PartCustomization) return;
     if (isCarDealer == (state == GarageState::Dealer)) return ApplyState();

@@ -24,8 +24,7 @@ public:
     inline static engine::Event<> OnUpgradeableCarSelected;
     inline static engine::Event<> OnCarSlotReplaced;
 
-    inline static std::string SlotReplaceCar;      // picked at the dealer, and waiting for its bay
-    inline static bool isDealerBehindHall = false; // he has come through the garage, and goes back there
+    inline static std::string SlotReplaceCar; // picked at the dealer, and waiting for its bay
 
     static engine::Handle<GarageCarList> Instance(); // none outside the garage, and between two halls
     static GarageState State() { return state; }

@@ -73,14 +73,6 @@ void LeaveGarageAt(std::string_view spawnGroup) {
     HallSwitch::Close();
 }
 
-void LeaveDealerFor(GarageState state) {
-    if (!GarageCarList::Instance()) return;
-    HallSwitch::BehindCover([state] {
-        TellCarList(&GarageCarList::SetState, state, false);
-        TellCarList(&GarageCarList::HideCarDealerWindow);
-    });
-}
-
 void ShowCraftedCarAgain() {
     Handle<GarageCarList> list = GarageCarList::Instance();
     if (list && list->CurrentGarageObject()) list->CurrentGarageObject()->Show();
@@ -112,7 +104,6 @@ bool GarageUtils::IsCarForRent() {
 void GarageUtils::OpenGarage(const GarageInfo& garage) {
     if (Core::States()->IsSwitchingState()) return; // he has pressed twice
     GarageModule::SetCurrentGarageScene(garage.garageSceneName);
-    GarageCarList::isDealerBehindHall = false;
     GameplayCommands::UnloadCurrentMission();
     Core::States()->SwitchState(MiscConfigNode::Config()->GarageStateName);
 }
@@ -184,11 +175,11 @@ void GarageUtils::GoToGarageOverview() {
 }
 
 void GarageUtils::GoToSlotSelect() {
-    LeaveDealerFor(GarageState::SlotSelect);
-}
-
-void GarageUtils::ReturnToHallFromCarDealer() {
-    LeaveDealerFor(GarageState::Overview);
+    if (!GarageCarList::Instance()) return;
+    HallSwitch::BehindCover([] {
+        TellCarList(&GarageCarList::SetState, GarageState::SlotSelect, false);
+        TellCarList(&GarageCarList::HideCarDealerWindow);
+    });
 }
 
 void GarageUtils::FocusCurrentCar() {

@@ -65,9 +65,7 @@ void LotmarkGarageWindow::OnShown() {
     Handle<GarageCarList> list = GarageCarList::Instance();
     if (!list || state == GarageState::SlotSelect) return;
     list->SetState(GarageState::Overview);
-    if (!std::exchange(forceDealerFromTrigger, false)) return;
-    list->SetState(GarageState::Dealer);
-    GarageCarList::isDealerBehindHall = false; // he came through the dealer's own door
+    if (std::exchange(forceDealerFromTrigger, false)) list->SetState(GarageState::Dealer);
 }
 
 void LotmarkGarageWindow::OnHidden() {

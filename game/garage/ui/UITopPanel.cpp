@@ -60,9 +60,7 @@ bool UITopPanel::CanReturnFromGarage() {
 }
 
 void UITopPanel::PerformBackAction() {
-    if (CanReturnFromCarDealer())
-        return GarageCarList::isDealerBehindHall ? GarageUtils::ReturnToHallFromCarDealer()
-                                                 : GarageUtils::ReturnToGameFromCarDealer();
+    if (CanReturnFromCarDealer()) return GarageUtils::ReturnToGameFromCarDealer();
     if (CanReturnFromGarage()) return GarageUtils::ReturnToGameFromGarage();
     if (auto store = Core::UI()->GetWindow<Shop::UIStoreWindow>(); store && store->IsVisible())
         return store->Hide();
