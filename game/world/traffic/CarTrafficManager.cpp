@@ -155,11 +155,11 @@ bool CarTrafficManager::IsUnseen(const SpawnPoint& point, float distance) const 
     if (!CheckIfCarIsInCamera(point.Position())) return true;
     if (!MaySpawnInView()) return false;
     if (distance >= Config()->spawnInViewDistance) return true;
-    static const LayerMask houses = LayerMask::Of({"Default", "Chanks"});
+    static const LayerMask cover = LayerMask::Of({"Default", "Chanks", "Posts"});
     Vector3 eye = Lotmark::PlayersCar::Camera()->Camera()->Transform().Position();
     Vector3 way = point.Position() + Vector3{0, 1.5f, 0} - eye;
     RayHit hit;
-    return Raycast(eye, way.Normalized(), way.Length(), {houses}, hit);
+    return Raycast(eye, way.Normalized(), way.Length(), {cover}, hit);
 }
 
 // How likely a point is taken, 0 to 1. Most cars are to be on the player's street, coming towards him, and

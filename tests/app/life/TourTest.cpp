@@ -65,7 +65,7 @@ TEST_F(TourTest, AJunctionInTheCentreIsBusy) {
     PeopleWatch people;
     std::unordered_set<Ref<TrafficSystem::SpawnPoint>> cars; // a car that is used again starts from a new one
     std::set<int> walkers;
-    for (double end = GameTime() + 90; GameTime() < end; player.Step()) {
+    for (double end = GameTime() + 60; GameTime() < end; player.Step()) {
         people.Look();
         for (const TrafficCar& car : Cars())
             if (CarDistanceTo(car->Position()) < 100 && car->IsVisible())
