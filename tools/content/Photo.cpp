@@ -190,18 +190,25 @@ Picture Photo::Take(const Viewpoint& view, int width, int height, bool withGroun
     return picture;
 }
 
+// All points lie between four planes through the eye. Each pair of them says where it may stand at most.
 Viewpoint ViewAll(const Photo& photo, float compass, float height, float aspect) {
-    Viewpoint view{.target = photo.Bounds().centre};
-    Vector3 back = Quaternion::Euler(-height, compass, 0) * Vector3::Forward();
-    Quaternion look = Quaternion::LookRotation(-back);
-    float tangent = engine::Tan(engine::ToRadians(view.verticalDegrees) / 2);
-    float distance = 0;
+    Viewpoint view;
+    const Vector3 centre = photo.Bounds().centre;
+    const Vector3 back = Quaternion::Euler(-height, compass, 0) * Vector3::Forward();
+    const Quaternion look = Quaternion::LookRotation(-back);
+    const float up = engine::Tan(engine::ToRadians(view.verticalDegrees) / 2), aside = up * aspect;
+    Vector2 least = Vector2::One() * 1e9f, most = least * -1;
     for (const Vector3& corner : photo.Corners()) {
-        Vector3 local = look.Inverse() * (corner - view.target);
-        distance = std::max({distance, std::abs(local.y) / tangent - local.z,
-                             std::abs(local.x) / (tangent * aspect) - local.z});
+        const Vector3 local = look.Inverse() * (corner - centre);
+        const Vector2 reach{aside * local.z, up * local.z};
+        least = Min(least, local.XY() + reach);
+        most = Max(most, local.XY() - reach);
     }
-    view.position = view.target + back * (distance * 1.03f);
+    const Vector2 room = least - most;
+    const float distance = -std::min(room.x / aside, room.y / up) / 2 * 1.03f;
+    const Vector2 middle = (least + most) / 2;
+    view.position = centre + look * Vector3{middle.x, middle.y, -distance};
+    view.target = view.position - back;
     return view;
 }
 

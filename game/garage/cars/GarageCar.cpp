@@ -49,6 +49,7 @@ constexpr float wheelTurnWhenShown = 170; // degrees
 // given in halves of the screen, from its middle.
 const Vector3 wholeCarAngles = {11, 212, 0};
 constexpr float freePartMiddle = -0.27f, freePartHalfWidth = 0.5f, freePartHalfHeight = 0.58f;
+constexpr float standHalfWidth = 0.62f, standHalfHeight = 0.8f; // at the dealer
 
 Handle<SceneObject> MeshNamed(const SceneObject& model, std::string_view name, std::string_view capitals) {
     Handle<SceneObject> found = model.FindBelow(name);
@@ -267,6 +268,27 @@ void GarageCar::MoveCameraToNextPart() {
 
 void GarageCar::MoveCameraToPreviousPart() {
     if (customizableParts) GlideCameraTo(customizableParts->PreviousPart().partCamera, Glide::usualSpeed);
+}
+
+void DealerCar::OnGarageObjectTypeChanged() {
+    GarageCar::OnGarageObjectTypeChanged();
+    Handle<GarageCarList> list = GarageCarList::Instance();
+    Handle<Camera> view = list && list->overviewPoint ? list->overviewPoint->cameraAnchor : nullptr;
+    if (!view || !Model()) return;
+    constexpr float nearest = 3, farthest = -6, step = 0.1f; // metres before its place
+    garageObjectShown.z = nearest;
+    while (garageObjectShown.z > farthest && !FitsInto(*view)) garageObjectShown.z -= step;
+}
+
+bool DealerCar::FitsInto(const Camera& view) const {
+    const float up = Tan(view.fieldOfView * std::numbers::pi_v<float> / 360);
+    const float aside = up * GarageManager::designedAspect;
+    return std::ranges::all_of(Corners(), [&](const Vector3& corner) {
+        const Vector3 place = garageObjectShown + Transform().LocalRotation() * corner;
+        const Vector3 seen = view.Transform().ToLocal(Object().Parent()->Transform().ToWorld(place));
+        return std::abs(seen.x / (aside * seen.z) - freePartMiddle) < standHalfWidth &&
+               std::abs(seen.y / (up * seen.z)) < standHalfHeight;
+    });
 }
 
 void DealerCar::Hide() {

@@ -76,7 +76,8 @@ private:
     int cameraIndex = -1; // of the part that the camera looks at
 };
 
-// A car on the dealer's stand, which is there only while it is shown. The camera does not follow it.
+// A car on the dealer's stand, which is there only while it is shown. The camera does not follow it, so each
+// comes as near as the panels leave it room.
 class DealerCar final : public GarageCar {
     DESCRIBED(DealerCar)
 
@@ -84,9 +85,13 @@ public:
     void Hide() override;
 
 protected:
+    void OnGarageObjectTypeChanged() override;
     void ShowByTransition() override;
     void HidingEnded() override { Object().SetActive(false); }
     void StartCameraMovement() override {}
+
+private:
+    bool FitsInto(const engine::Camera& view) const; // once it is shown
 };
 
 // Marks the point of a car's model at which its panel floats.

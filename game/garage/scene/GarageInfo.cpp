@@ -3,6 +3,7 @@
 #include "engine/render/Sprite.h"
 #include "engine/scene/Resources.h"
 #include "game/garage/scene/GarageConfigNode.h"
+#include "game/garage/scene/GarageUtils.h"
 
 namespace Lotmark::Garage {
 
@@ -42,6 +43,10 @@ const std::vector<std::string>& GarageInfo::CarOrder() {
     }
     std::erase_if(carOrder, [&](const std::string& car) { return std::ranges::count(vehicles, car) == 0; });
     return carOrder;
+}
+
+bool GarageInfo::RentsOut() const {
+    return !carOrder.empty() && GarageUtils::IsCarForRent(carOrder.front());
 }
 
 } // namespace Lotmark::Garage

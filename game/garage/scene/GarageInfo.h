@@ -39,6 +39,7 @@ public:
 
     // As configured, without the cars that have left this garage, and with its new ones at the end.
     const std::vector<std::string>& CarOrder();
+    bool RentsOut() const; // its cars never become the player's
 };
 
 } // namespace Lotmark::Garage

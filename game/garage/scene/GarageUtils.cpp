@@ -36,6 +36,7 @@ DESCRIBE(GarageUtils) {
     c.METHOD(ReturnToGameFromGarage).METHOD(ReturnToGameFromCarDealer);
     c.METHOD(ShowNexCar).METHOD(ShowPrevoiusCar).METHOD(ShowCurrentCar).METHOD(ShowCurrentCarFromOverview);
     c.METHOD(GoToGarageDealer).METHOD(GoToGarageOverview).METHOD(GoToSlotSelect);
+    c.METHOD(ReturnToHallFromCarDealer);
     c.METHOD(FocusCurrentCar).METHOD(UnfocusCurrentCar).METHOD(ShowNextCarPart).METHOD(ShowPreviousCarPart);
     c.METHOD(ResetCamera).METHOD(MoveCarToCustomizationArea);
     c.METHOD(BuyCurrentGarageObject).METHOD(BuyCurrentGarageObjectDebug);
@@ -71,6 +72,14 @@ void LeaveGarageAt(std::string_view spawnGroup) {
     PlaceCarAtSpawnPoint(spawnGroup);
     GameplayCommands::LoadLevel0();
     HallSwitch::Close();
+}
+
+void LeaveDealerFor(GarageState state) {
+    if (!GarageCarList::Instance()) return;
+    HallSwitch::BehindCover([state] {
+        TellCarList(&GarageCarList::SetState, state, false);
+        TellCarList(&GarageCarList::HideCarDealerWindow);
+    });
 }
 
 void ShowCraftedCarAgain() {
@@ -175,11 +184,11 @@ void GarageUtils::GoToGarageOverview() {
 }
 
 void GarageUtils::GoToSlotSelect() {
-    if (!GarageCarList::Instance()) return;
-    HallSwitch::BehindCover([] {
-        TellCarList(&GarageCarList::SetState, GarageState::SlotSelect, false);
-        TellCarList(&GarageCarList::HideCarDealerWindow);
-    });
+    LeaveDealerFor(GarageState::SlotSelect);
+}
+
+void GarageUtils::ReturnToHallFromCarDealer() {
+    LeaveDealerFor(GarageState::Overview);
 }
 
 void GarageUtils::FocusCurrentCar() {

@@ -37,6 +37,7 @@ public:
     static void GoToGarageDealer();
     static void GoToGarageOverview();
     static void GoToSlotSelect();
+    static void ReturnToHallFromCarDealer();
 
     static void FocusCurrentCar();
     static void UnfocusCurrentCar();

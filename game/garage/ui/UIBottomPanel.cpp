@@ -16,6 +16,7 @@
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/crafting/CraftingCarPanel.h"
 #include "game/garage/crafting/UICarCraftingCarBase.h"
+#include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/CarPageBar.h"
 #include "game/garage/ui/UITopPanel.h"
@@ -31,6 +32,7 @@ DESCRIBE(UIBottomPanel) {
         .FIELD(garageButton)
         .FIELD(carDealerButton)
         .FIELD(driveOutButton)
+        .FIELD(hallButton)
         .FIELD(craftButton);
     c.FIELD(craftButtonPrice)
         .FIELD(upgradeButton)
@@ -98,6 +100,7 @@ void UIBottomPanel::HandleStateChanged() {
     const bool isInHall = state == GarageState::Overview;
     carDealerButton->SetActive(isInHall && list->OutsideCarDealer());
     driveOutButton->SetActive(isInHall && !atDealer && !Moment::IsLesson());
+    hallButton->SetActive(atDealer && !GarageModule::CurrentGarage()->RentsOut() && !Moment::IsLesson());
     driveButton->SetActive(!atDealer && isBought && isInFocus);
     tapToChange->SetActive(state == GarageState::SlotSelect);
     upgradeButton->SetActive(false);

@@ -19,6 +19,7 @@ public:
 
     Part garageButton;   // may be none
     Part driveOutButton; // from the overview, in the car that he came in
+    Part hallButton;     // from the dealer, whose "back" leads to the street
     Part carDealerButton, craftButton, upgradeButton, driveButton, maxedButton, selectButton, rentButton;
     Part tapToChange;
     engine::Handle<Nembrio::UI::Label> craftButtonPrice, upgradeButtonPrice;

@@ -44,9 +44,9 @@ void UITopPanel::Initialize() {
 
 void UITopPanel::ShowName() {
     Ref<GarageInfo> garage = GarageModule::CurrentGarage();
-    bool isAtDealer = GarageCarList::State() == GarageState::Dealer && !garage->carOrder.empty();
-    bool sellsCars = isAtDealer && !GarageUtils::IsCarForRent(garage->carOrder.front());
-    title->SetText(sellsCars ? "map.dealer" : garage->DisplayNameKey());
+    const bool isAtDealer = GarageCarList::State() == GarageState::Dealer;
+    title->SetText(isAtDealer && !garage->RentsOut() ? "map.dealer" : garage->DisplayNameKey());
+    backButton->GetBelow<Nembrio::UI::Label>(true)->SetText(isAtDealer ? "garage.outside" : "back");
 }
 
 bool UITopPanel::CanReturnFromCarDealer() {

@@ -96,6 +96,10 @@ TEST_F(GarageTest, BaysAreKeptAndTheArrowsSkipEmptyOnes) {
     EXPECT_EQ(GarageCarList::State(), GarageState::Overview);
     player.Press("Dealer");
     WaitForHall("MainGarageDealer", "UICarDealerWindow");
+    player.Press("Hall");
+    WaitForHall("MainGarage", "GarageWindow");
+    player.Press("Dealer");
+    WaitForHall("MainGarageDealer", "UICarDealerWindow");
     TurnTo("saloon");
     player.Press("Select");
     WaitForHall("MainGarage", "GarageWindow");
