@@ -93,10 +93,6 @@ float ClipPlayer::Time() const {
 void ClipPlayer::SetTime(float seconds) {
     if (PlayedClip* clip = Current()) clip->time = seconds;
 }
-float ClipPlayer::NormalizedTime() const {
-    const PlayedClip* clip = Current();
-    return clip && clip->clip->length > 0 ? clip->time / clip->clip->length : 0;
-}
 void ClipPlayer::SetNormalizedTime(float share) {
     if (PlayedClip* clip = Current()) clip->time = share * clip->clip->length;
 }

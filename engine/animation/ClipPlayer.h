@@ -35,7 +35,6 @@ public:
     // Of the clip that plays, or else of the default one.
     float Time() const;
     void SetTime(float seconds);
-    float NormalizedTime() const;
     void SetNormalizedTime(float share);
     void SetSpeed(float speed);
     void SetWrap(ClipWrap wrap);

@@ -45,7 +45,6 @@ public:
     virtual void CancelChannel(std::string_view channel) = 0;
     virtual void CancelAll() = 0;
     virtual std::vector<Reminder> Waiting() = 0; // the next one first
-    virtual Answer<bool> AskPermission() = 0;
 };
 
 // The reminders of a desktop: shown by its notification service when they fall due while the game runs. The
@@ -61,9 +60,6 @@ public:
     void CancelChannel(std::string_view channel) override;
     void CancelAll() override;
     std::vector<Reminder> Waiting() override { return waiting; }
-    Answer<bool> AskPermission() override { return Answer<bool>::Given(true); }
-
-    const std::vector<ReminderChannel>& Channels() const { return channels; }
 
 private:
     void Load();

@@ -36,10 +36,6 @@ bool Input::WentUp(Key key) const {
     const KeyState* state = Find(key);
     return state && state->wentUp;
 }
-KeyModifiers Input::Modifiers() const {
-    return State().KeepsKeys() ? KeyModifiers() : State().modifiers;
-}
-
 void Input::IgnorePresses(double seconds) {
     InputState::Get().pressesCountFrom = Clock::RealTime() + seconds;
     InputState::Get().ignoresPresses = true;
@@ -69,9 +65,6 @@ bool Input::ButtonWentUp(std::string_view name) const {
 
 std::span<const Touch> Input::Touches() const {
     return State().touches;
-}
-bool Input::HasMultiTouch() const {
-    return State().hasMultiTouch;
 }
 void Input::SetMultiTouch(bool on) {
     InputState::Get().hasMultiTouch = on;

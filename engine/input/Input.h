@@ -21,7 +21,6 @@ public:
     bool IsHeld(Key key) const;
     bool WentDown(Key key) const;
     bool WentUp(Key key) const;
-    KeyModifiers Modifiers() const;
 
     // By the names of content/input/bindings.xml, from keys, mouse and gamepads. An unknown name reads 0.
     float Axis(std::string_view name) const; // -1..1, unsmoothed; "Mouse X" and "Mouse Y" in pixels
@@ -37,7 +36,6 @@ public:
 
     std::span<const Touch> Touches() const; // oldest first
     // Without it only the first finger counts.
-    bool HasMultiTouch() const;
     void SetMultiTouch(bool on);
 
     Vector2 MousePosition() const; // pixels of the screen from the lower left

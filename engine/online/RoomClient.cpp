@@ -169,10 +169,6 @@ void RoomClient::StopObserving(ViewId view) {
     if (session) session->views.StopObserving(view);
 }
 
-Values RoomClient::TakeKeptSnapshot(ViewId view) {
-    return session ? session->views.TakeKept(view) : Values();
-}
-
 void RoomClient::Transfer(ViewId view, Actor owner) {
     if (InRoom()) session->AskToWrite({.kind = Write::Kind::Transfer, .subject = view, .value = owner});
 }

@@ -101,8 +101,6 @@ public:
     // nothing is kept, if the room has no such view.
     bool Observe(ViewId, Group, ViewObserver);
     void StopObserving(ViewId);
-    // The snapshot that waits for a view without observer, or nothing; it is then no longer kept.
-    Values TakeKeptSnapshot(ViewId);
     // Scene views only; acts like a property write.
     void Transfer(ViewId, Actor);
     // For its controller, and the master if it is the scene's. The observer here ends inside the call.

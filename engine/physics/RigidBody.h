@@ -28,7 +28,6 @@ public:
     float AngularDrag() const { return angularDrag; }
     void SetAngularDrag(float share);
 
-    bool UsesGravity() const { return usesGravity; }
     void SetUsesGravity(bool uses);
     // A kinematic body ignores forces; it goes where it is put and pushes what it meets.
     bool IsKinematic() const { return isKinematic; }
@@ -57,10 +56,8 @@ public:
     Vector3 AngularVelocity() const; // radians per second about the world's axes
     void SetAngularVelocity(const Vector3& newVelocity);
     Vector3 VelocityAt(const Vector3& worldPoint) const;
-    float MaxAngularSpeed() const { return maxAngularSpeed; }
     void SetMaxAngularSpeed(float radiansPerSecond);
     // No turning about the object's own z axis.
-    bool FreezesRoll() const { return freezesRoll; }
     void SetFreezesRoll(bool freezes);
 
     // World axes; they act in the next step and wake the body.

@@ -11,11 +11,8 @@ class RoadWheel final : public Component {
 
 public:
     // These hold until they are written again.
-    float MotorTorque() const { return motorTorque; }
     void SetMotorTorque(float newtonMetres);
-    float BrakeTorque() const { return brakeTorque; }
     void SetBrakeTorque(float newtonMetres);
-    float SteerAngle() const { return steerAngle; }
     void SetSteerAngle(float degrees); // clockwise as seen from above
 
     float Radius() const { return radius; }

@@ -147,7 +147,6 @@ public:
     const std::string& Module() const { return module; }
     const std::string& Room() const { return room; } // the folder of its description
     std::string StoredName() const;                  // "Kordyn.Wheel, Kordyn"
-    const std::vector<std::string>& FormerNames() const { return formerNames; }
 
     Kind GetKind() const { return kind; }
     bool IsAbstract() const { return isAbstract; }

@@ -81,11 +81,10 @@ int Camera::ScaledPixelHeight() const {
 }
 
 float Camera::Aspect() const {
-    return aspect > 0 ? aspect : float(PixelWidth()) / float(std::max(PixelHeight(), 1));
+    return float(PixelWidth()) / float(std::max(PixelHeight(), 1));
 }
 
 Matrix4 Camera::Projection() const {
-    if (ownProjection) return projectionFactor * *ownProjection;
     if (isOrthographic) {
         float height = orthographicSize;
         float width = height * Aspect();

@@ -39,20 +39,14 @@ public:
     bool makesDepthTexture = false;
     std::string DrawingPath() const { return "Forward"; }
 
-    float Aspect() const; // of the target or the screen, unless set
-    void SetAspect(float widthByHeight) { aspect = widthByHeight; }
-    void ResetAspect() { aspect = 0; }
+    float Aspect() const; // of the target or the screen
     int PixelWidth() const;
     int PixelHeight() const;
     int ScaledPixelWidth() const; // fewer where the world is drawn with fewer pixels
     int ScaledPixelHeight() const;
 
-    // From camera space, which looks along +z, to -1..1. One that was set stays until it is reset; the factor
-    // is applied after either.
+    // From camera space, which looks along +z, to -1..1; the factor comes last.
     Matrix4 Projection() const;
-    void SetProjection(const Matrix4& projection) { ownProjection = projection; }
-    void ResetProjection() { ownProjection.reset(); }
-    const Matrix4& ProjectionFactor() const { return projectionFactor; }
     void SetProjectionFactor(const Matrix4& factor) { projectionFactor = factor; }
     Matrix4 View() const; // from the world to camera space
 
@@ -79,8 +73,6 @@ public:
     static bool DrawnBefore(const Camera& a, const Camera& b);
 
 private:
-    float aspect = 0; // 0: follows the target or the screen
-    std::optional<Matrix4> ownProjection;
     Matrix4 projectionFactor;
 };
 

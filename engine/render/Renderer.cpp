@@ -42,10 +42,6 @@ void Renderer::SetCastsShadows(bool casts) {
     castsShadows = casts;
     MarkChanged();
 }
-void Renderer::SetReceivesShadows(bool receives) {
-    receivesShadows = receives;
-    MarkChanged();
-}
 void Renderer::SetSortingOrder(int order) {
     sortingOrder = order;
     MarkChanged();

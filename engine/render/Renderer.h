@@ -29,10 +29,7 @@ public:
     void SetOverrides(const engine::Overrides& values);
     void ClearOverrides() { SetOverrides({}); }
 
-    bool CastsShadows() const { return castsShadows; }
     void SetCastsShadows(bool casts);
-    bool ReceivesShadows() const { return receivesShadows; }
-    void SetReceivesShadows(bool receives);
     // Other than 0: drawn in this order among particles and canvases.
     int SortingOrder() const { return sortingOrder; }
     void SetSortingOrder(int order);

@@ -152,10 +152,6 @@ float Screen::RefreshRate() {
     return float(DisplayMode().refresh_rate);
 }
 
-ScreenOrientation Screen::Orientation() {
-    return width < height ? ScreenOrientation::Portrait : ScreenOrientation::Landscape;
-}
-
 std::vector<Resolution> Screen::Resolutions() {
     SDL_DisplayMode display = DisplayMode();
     std::vector<Resolution> all;
@@ -200,14 +196,6 @@ float Screen::WorldScale() {
 }
 void Screen::SetWorldScale(float scale) {
     worldScale = std::clamp(scale, 0.25f, 4.0f);
-}
-
-void Screen::KeepAwake(bool awake) {
-    if (!window) return;
-    if (awake)
-        SDL_DisableScreenSaver();
-    else
-        SDL_EnableScreenSaver();
 }
 
 void Screen::ShowPointer(bool shown) {

@@ -16,8 +16,6 @@ struct Resolution {
     bool operator==(const Resolution&) const = default;
 };
 
-enum class ScreenOrientation { Unknown = 0, Portrait = 1, Landscape = 3 };
-
 // The picture that the player sees and the window it is in. Pixels count from the lower left. Without a
 // window it keeps the same answers for a screen of 1920 x 1080.
 class Screen {
@@ -36,7 +34,6 @@ public:
     static Rect SafeArea(); // the whole picture, unless a test set another
     static void SetSafeArea(const Rect& area);
     static float RefreshRate();
-    static ScreenOrientation Orientation();
 
     // The display never changes its mode: a smaller picture is stretched over the screen.
     static std::vector<Resolution> Resolutions();
@@ -48,7 +45,6 @@ public:
     // 0.25 to 4: fewer or more pixels for the world only; the user interface keeps its own.
     static float WorldScale();
     static void SetWorldScale(float scale);
-    static void KeepAwake(bool awake);
     static void ShowPointer(bool shown);
 
     // From a place in the window, counted from its upper left, to a pixel of the picture.

@@ -18,7 +18,6 @@ public:
 
     const std::vector<Handle<SceneObject>>& Bones() const { return bones; }
     void SetBones(std::vector<Handle<SceneObject>> list);
-    Handle<SceneObject> RootBone() const { return rootBone; }
 
     Box LocalBounds() const override;
     const engine::Transform& Centre() const; // of whatever it may stretch to

@@ -45,12 +45,6 @@ Ref<Template> Template::FromText(std::string_view xml, std::string file) {
     return made;
 }
 
-Ref<Template> Template::FromTree(Ref<SceneObject> root) {
-    Ref<Template> made = Make<Template>();
-    made->Prepare(std::move(root));
-    return made;
-}
-
 void Template::Prepare(Ref<SceneObject> tree) {
     root = std::move(tree);
     copy = std::make_shared<TreeCopy>(*root);

@@ -16,8 +16,6 @@ class Template : public Resource {
 public:
     // Errors are logged with file and line; what is sound is kept.
     static Ref<Template> FromText(std::string_view xml, std::string file = "text");
-    // Of a tree made by code, whose root SceneObject::Build gave.
-    static Ref<Template> FromTree(Ref<SceneObject> root);
 
     // An instance in the active scene or below a parent. It wakes inside the call.
     Handle<SceneObject> Create(Handle<SceneObject> parent = nullptr) const;

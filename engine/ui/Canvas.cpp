@@ -164,10 +164,6 @@ void CanvasScaler::SetReferencePixelsPerUnit(float pixels) {
     referencePixelsPerUnit = pixels;
     CanvasUpdate::MarkMeshesBelow(Object());
 }
-void CanvasScaler::SetWorldPixelsPerUnit(float pixels) {
-    worldPixelsPerUnit = pixels;
-    Changed();
-}
 void CanvasScaler::OnEnabled() {
     Changed();
 }

@@ -23,7 +23,6 @@ public:
     // Before a camera: that one. In the world: the one that clicks go through; none: the main camera.
     Handle<engine::Camera> Camera() const { return camera; }
     void SetCamera(Handle<engine::Camera> newCamera);
-    float PlaneDistance() const { return planeDistance; }
     void SetPlaneDistance(float metres); // in front of the camera
     int SortingOrder() const { return sortingOrder; }
     // A canvas below another one is drawn at its place there, unless it was given an order of its own.
@@ -67,15 +66,12 @@ class CanvasScaler final : public UiComponent {
 public:
     Vector2 ReferenceResolution() const { return referenceResolution; }
     void SetReferenceResolution(Vector2 resolution);
-    ScreenMatch MatchMode() const { return matchMode; }
     void SetMatchMode(ScreenMatch mode);
-    float Match() const { return match; }
     void SetMatch(float newMatch);
     // How large the borders of a sprite are: a sprite with as many pixels per unit shows them one to one.
     float ReferencePixelsPerUnit() const { return referencePixelsPerUnit; }
     void SetReferencePixelsPerUnit(float pixels);
     float WorldPixelsPerUnit() const { return worldPixelsPerUnit; } // how finely texts in the world are drawn
-    void SetWorldPixelsPerUnit(float pixels);
 
     float ScaleFor(Vector2 screen) const;
 

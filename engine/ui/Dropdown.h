@@ -17,7 +17,6 @@ public:
     void AddOptions(std::span<const std::string> texts);
     std::span<const std::string> Options() const { return options; }
 
-    int SelectedIndex() const { return selectedIndex; }
     void SetSelectedIndex(int index, bool tells = true);
     const std::string& SelectedText() const; // empty without options
 

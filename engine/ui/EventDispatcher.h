@@ -35,7 +35,6 @@ public:
     float DragThreshold() const { return dragThreshold; }
     void SetDragThreshold(float pixels) { dragThreshold = pixels; }
     // Whether arrows, Return and the gamepad move the selection and press what is selected.
-    bool SendsNavigation() const { return sendsNavigation; }
     void SetSendsNavigation(bool on) { sendsNavigation = on; }
 
     // All hits at a point, front first: canvases on the screen, those in the world, objects with colliders.

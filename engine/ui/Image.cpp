@@ -103,15 +103,6 @@ void Image::SetFillAmount(float amount) {
     fillAmount = amount;
     MarkMesh();
 }
-void Image::SetKeepsAspect(bool keeps) {
-    if (keepsAspect == keeps) return;
-    keepsAspect = keeps;
-    MarkMesh();
-}
-void Image::SetNativeSize() {
-    Ref<Sprite> shown = SpriteInUse();
-    if (shown) Rect().SetSize(shown->rect.Size() * UnitsPerPixel(*this, *shown));
-}
 void Image::SetShine(bool on) {
     if (hasShine == on) return;
     hasShine = on;

@@ -28,14 +28,9 @@ public:
     float FillAmount() const { return fillAmount; }
     void SetFillAmount(float amount); // held within 0..1
 
-    bool KeepsAspect() const { return keepsAspect; }
-    void SetKeepsAspect(bool keeps);
-    void SetNativeSize(); // the rectangle takes the size of the sprite
-
     // A shine that runs over the picture, and a picture without colours.
     bool HasShine() const { return hasShine; }
     void SetShine(bool on);
-    bool IsGrey() const { return isGrey; }
     void SetGrey(bool on);
 
     Ref<engine::Material> MaterialInUse() const override;

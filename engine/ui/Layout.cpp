@@ -218,11 +218,6 @@ void LineLayout::ArrangeAcross(Axis axis) {
     }
 }
 
-void GridLayout::SetCellSize(Vector2 size) {
-    if (cellSize == size) return;
-    cellSize = size;
-    Changed();
-}
 void GridLayout::SetSpacing(Vector2 newSpacing) {
     if (spacing == newSpacing) return;
     spacing = newSpacing;
@@ -281,11 +276,6 @@ void LayoutElement::SetSmallestSize(Vector2 size) {
 void LayoutElement::SetPreferredSize(Vector2 size) {
     if (preferredSize == size) return;
     preferredSize = size;
-    Changed();
-}
-void LayoutElement::SetFlexibleSize(Vector2 size) {
-    if (flexibleSize == size) return;
-    flexibleSize = size;
     Changed();
 }
 void LayoutElement::OnEnabled() {

@@ -120,8 +120,6 @@ class GridLayout final : public LayoutGroup {
     DESCRIBED(GridLayout)
 
 public:
-    Vector2 CellSize() const { return cellSize; }
-    void SetCellSize(Vector2 size);
     Vector2 Spacing() const { return spacing; }
     void SetSpacing(Vector2 newSpacing);
     int Columns() const { return columns; }
@@ -149,7 +147,6 @@ public:
     void SetIgnored(bool on); // layouts leave the element where it is
     void SetSmallestSize(Vector2 size);
     void SetPreferredSize(Vector2 size);
-    void SetFlexibleSize(Vector2 size);
 
     float SmallestSize(Axis axis) const override { return smallestSize[int(axis)]; }
     float PreferredSize(Axis axis) const override { return preferredSize[int(axis)]; }

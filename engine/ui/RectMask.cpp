@@ -9,10 +9,6 @@ DESCRIBE(RectMask) {
     c.FIELD(shape);
 }
 
-void RectMask::SetShape(Ref<Sprite> newShape) {
-    shape = newShape;
-    CanvasUpdate::MarkMoved(Rect());
-}
 void RectMask::OnEnabled() {
     CanvasUpdate::MarkStructure(Object());
 }

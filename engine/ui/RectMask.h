@@ -11,7 +11,6 @@ class RectMask final : public UiComponent, public AnimationTarget {
 
 public:
     Ref<Sprite> Shape() const { return shape; }
-    void SetShape(Ref<Sprite> newShape); // its alpha counts; none: the rectangle
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -30,12 +30,6 @@ DESCRIBE(RectTransform) {
     c.FIELD(anchorMin).FIELD(anchorMax).FIELD(pivot).FIELD(anchoredPosition).FIELD(sizeDelta);
 }
 
-void RectTransform::SetAnchorMin(Vector2 min) {
-    SetAnchors(min, anchorMax);
-}
-void RectTransform::SetAnchorMax(Vector2 max) {
-    SetAnchors(anchorMin, max);
-}
 void RectTransform::SetAnchors(Vector2 min, Vector2 max) {
     if (anchorMin == min && anchorMax == max) return;
     anchorMin = min;
@@ -64,12 +58,6 @@ Vector2 RectTransform::OffsetMin() const {
 }
 Vector2 RectTransform::OffsetMax() const {
     return anchoredPosition + engine::Scale(sizeDelta, Vector2::One() - pivot);
-}
-void RectTransform::SetOffsetMin(Vector2 offset) {
-    SetOffsets(offset, OffsetMax());
-}
-void RectTransform::SetOffsetMax(Vector2 offset) {
-    SetOffsets(OffsetMin(), offset);
 }
 void RectTransform::SetOffsets(Vector2 min, Vector2 max) {
     SetSizeDelta(max - min);

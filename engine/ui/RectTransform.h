@@ -20,8 +20,6 @@ public:
     Vector2 Pivot() const { return pivot; } // 0..1 of its own size: the point that it turns about
     Vector2 AnchoredPosition() const { return anchoredPosition; } // of the pivot, from the anchors
     Vector2 SizeDelta() const { return sizeDelta; }               // what it is larger than its anchors
-    void SetAnchorMin(Vector2 min);
-    void SetAnchorMax(Vector2 max);
     void SetAnchors(Vector2 min, Vector2 max);
     void SetPivot(Vector2 newPivot);
     void SetAnchoredPosition(Vector2 position);
@@ -30,8 +28,6 @@ public:
     // From the lower left anchor to the lower left corner, and from the upper right anchor to that corner.
     Vector2 OffsetMin() const;
     Vector2 OffsetMax() const;
-    void SetOffsetMin(Vector2 offset);
-    void SetOffsetMax(Vector2 offset);
     void SetOffsets(Vector2 min, Vector2 max);
 
     // Its rectangle in its own coordinates, with the pivot at the origin.

@@ -17,7 +17,6 @@ public:
     Handle<RectTransform> Content() const override { return content; }
     void SetContent(Handle<RectTransform> rect);
     Handle<RectTransform> Viewport() const; // its own rectangle when none is set
-    void SetViewport(Handle<RectTransform> rect) { viewport = rect; }
 
     bool IsHorizontal() const { return horizontal; }
     void SetHorizontal(bool on) { horizontal = on; }
@@ -25,8 +24,6 @@ public:
     void SetVertical(bool on) { vertical = on; }
     bool MovesAlong(Axis axis) const override { return axis == Axis::Horizontal ? horizontal : vertical; }
     ScrollEnds Ends() const { return ends; }
-    void SetEnds(ScrollEnds newEnds) { ends = newEnds; }
-    bool Glides() const { return glides; } // goes on after the release
     void SetGlides(bool on) { glides = on; }
 
     // 0 at the left and bottom, 1 at the right and top, beyond while it overshoots; 0 when the content fits.
@@ -38,7 +35,6 @@ public:
     Vector2 Velocity() const { return velocity; } // units per second
     void SetVelocity(Vector2 newVelocity) { velocity = newVelocity; }
     void StopMovement() { velocity = {}; }
-    bool IsDragging() const { return isDragging; }
 
     Event<Vector2> moved; // the normalised position
 

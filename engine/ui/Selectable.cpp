@@ -119,25 +119,11 @@ void Selectable::Select() {
     if (Handle<EventDispatcher> dispatcher = EventDispatcher::Current()) dispatcher->SetSelected(&Object());
 }
 
-void Selectable::SetTargetGraphic(Handle<Graphic> graphic) {
-    targetGraphic = graphic;
-    StateChanged();
-}
-void Selectable::SetLook(SelectionLook newLook) {
-    look = newLook;
-    StateChanged();
-}
 void Selectable::SetColors(const SelectionColors& newColors) {
     if (colors == newColors) return;
     colors = newColors;
     if (IsActive()) ShowState(State(), true);
 }
-void Selectable::SetSprites(const SelectionSprites& newSprites) {
-    if (sprites == newSprites) return;
-    sprites = newSprites;
-    if (IsActive()) ShowState(State(), true);
-}
-
 void Selectable::StateChanged() {
     if (IsActive()) ShowState(State(), false);
 }

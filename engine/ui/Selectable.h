@@ -68,16 +68,11 @@ public:
     void Select();                      // makes it the selected object, and the lists above show it
 
     Handle<Graphic> TargetGraphic() const { return targetGraphic; }
-    void SetTargetGraphic(Handle<Graphic> graphic);
     Handle<Image> TargetImage() const { return As<Image>(targetGraphic); }
     SelectionLook Look() const { return look; }
-    void SetLook(SelectionLook newLook);
     const SelectionColors& Colors() const { return colors; }
     void SetColors(const SelectionColors& newColors);
-    const SelectionSprites& Sprites() const { return sprites; }
-    void SetSprites(const SelectionSprites& newSprites);
     const SelectionTriggers& Triggers() const { return triggers; }
-    void SetTriggers(const SelectionTriggers& newTriggers) { triggers = newTriggers; }
 
     const engine::Navigation& Navigation() const { return navigation; }
     void SetNavigation(const engine::Navigation& newNavigation) { navigation = newNavigation; }

@@ -44,12 +44,6 @@ void TextElement::SetFont(Ref<engine::Font> newFont) {
 void TextElement::SetFontSize(int size) {
     if (Change(fontSize, size)) MarkText();
 }
-void TextElement::SetFontStyle(engine::FontStyle style) {
-    if (Change(fontStyle, style)) MarkText();
-}
-void TextElement::SetLineSpacing(float factor) {
-    if (Change(lineSpacing, factor)) MarkText();
-}
 void TextElement::SetAlignment(TextAlignment newAlignment) {
     if (Change(alignment, newAlignment)) MarkText();
 }
@@ -61,9 +55,6 @@ void TextElement::SetCutsOff(bool on) {
 }
 void TextElement::SetBestFit(bool on) {
     if (Change(bestFit, on)) MarkText();
-}
-void TextElement::SetSmallestFontSize(int size) {
-    if (Change(smallestFontSize, size)) MarkText();
 }
 void TextElement::SetLargestFontSize(int size) {
     if (Change(largestFontSize, size)) MarkText();

@@ -19,20 +19,12 @@ public:
     int FontSize() const { return fontSize; }
     void SetFontSize(int size); // units of the canvas
     engine::FontStyle FontStyle() const { return fontStyle; }
-    void SetFontStyle(engine::FontStyle style);
     float LineSpacing() const { return lineSpacing; }
-    void SetLineSpacing(float factor); // of the font's own
     TextAlignment Alignment() const { return alignment; }
     void SetAlignment(TextAlignment newAlignment);
-    bool Wraps() const { return wraps; }
-    void SetWraps(bool on); // else lines run on past the rectangle
-    bool CutsOff() const { return cutsOff; }
+    void SetWraps(bool on);   // else lines run on past the rectangle
     void SetCutsOff(bool on); // lines that do not fit; else they run out below
-    bool HasBestFit() const { return bestFit; }
     void SetBestFit(bool on); // the largest size that fits, between these two
-    int SmallestFontSize() const { return smallestFontSize; }
-    void SetSmallestFontSize(int size);
-    int LargestFontSize() const { return largestFontSize; }
     void SetLargestFontSize(int size);
     bool IsRich() const { return isRich; }
     void SetRich(bool on); // understands tags

@@ -38,12 +38,6 @@ void ViewSync::Observe(ViewId view, Group group, ViewObserver observer) {
     if (std::optional<Snapshot> early = kept.Take(view)) arrived.Put(*early);
 }
 
-Values ViewSync::TakeKept(ViewId view) {
-    Values values;
-    if (std::optional<Snapshot> snapshot = kept.Take(view)) snapshot->Decode(values);
-    return values;
-}
-
 void ViewSync::Resend(ViewId view) {
     if (auto found = observed.find(view); found != observed.end()) found->second.lastSent.clear();
 }

@@ -18,7 +18,6 @@ public:
 
     void Observe(ViewId, Group, ViewObserver);
     void StopObserving(ViewId view) { observed.erase(view); }
-    Values TakeKept(ViewId);
     void Resend(ViewId);
     // False if it had no observer.
     bool End(ViewId);

@@ -79,9 +79,6 @@ public:
     virtual bool IsContainerInitializing(std::string_view containerKey) const = 0;
     virtual bool
     IsContainerAvailable(std::string_view containerKey) const = 0; // has the provider it asks for
-    bool IsPersistenceSupported(std::string_view containerKey) const {
-        return IsContainerAvailable(containerKey);
-    }
     virtual bool IsDataFormatCorrect(std::string_view containerKey) const = 0;
     virtual bool IsResolvingConflict() const = 0;
     virtual void InitializeDataContainer(const std::string& containerKey, Callback callback = {}) = 0;

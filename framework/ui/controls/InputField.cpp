@@ -39,7 +39,7 @@ bool AllowsLines(ContentType type) {
 DESCRIBE(InputField) {
     c.Base<Selectable>();
     c.FIELD(textComponent).FIELD(placeholder).FIELD(contentType).FIELD(inputType).FIELD(asteriskChar);
-    c.FIELD(keyboardType).FIELD(lineType).FIELD(hideMobileInput).FIELD(characterValidation);
+    c.FIELD(keyboardType).FIELD(lineType).FIELD(characterValidation);
     c.FIELD(characterLimit).FIELD(onEndEdit).FIELD(onValueChange).FIELD(selectionColor).FIELD(text);
     c.FIELD(caretBlinkRate).FIELD(caret); // a copy of the field goes on with the copy of its caret
     c.METHOD(SetText).METHOD(ActivateInputField).METHOD(DeactivateInputField);

@@ -115,8 +115,7 @@ private:
     LineType lineType = LineType::SingleLine;
     InputType inputType = InputType::Standard;
     CharacterValidation characterValidation = CharacterValidation::None;
-    KeyboardType keyboardType = KeyboardType::Default; // these two are for on-screen keyboards
-    bool hideMobileInput = false;
+    KeyboardType keyboardType = KeyboardType::Default; // for on-screen keyboards
     std::string text;
 
     EditedText edited;       // the same text, with the selection

@@ -125,9 +125,6 @@ std::string Label::Text() const {
 int Label::IntContent() const {
     return engine::ParseInt(Localization::PlayersCulture(), Text(), engine::Thousands::Allowed).value_or(0);
 }
-float Label::FloatContent() const {
-    return engine::ParseFloat(Localization::PlayersCulture(), Text(), engine::Thousands::Allowed).value_or(0);
-}
 void Label::SetContent(int number) {
     SetTextDirectly(engine::Format(Localization::PlayersCulture(), "{0:N0}", number));
 }

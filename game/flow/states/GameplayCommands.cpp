@@ -104,17 +104,21 @@ void GameplayCommands::AddAttemptAndRestartAfterVideo() {
     });
 }
 
+void GameplayCommands::LoadLevel(const std::string& identifier) {
+    GameplayState::LoadLevel(identifier);
+}
+
 void GameplayCommands::LoadNextLevel() {
     Handle<GameplayState> state = GameplayState::Instance();
     if (!state || !state->levelLoader->LoadedLevel()) return;
     Ref<LotmarkMission> next = LevelsConfigHelper::GetNextMission(state->levelLoader->LoadedLevel());
     if (!next) return LoadLevel0();
-    GameplayState::LoadLevel(next->Identifier());
+    LoadLevel(next->Identifier());
 }
 
 void GameplayCommands::LoadLevel0() {
     Garage::GarageCarList::StoreState(Garage::GarageState::Overview);
-    GameplayState::LoadLevel(MiscConfigNode::FirstLevelIdentifier);
+    LoadLevel(MiscConfigNode::FirstLevelIdentifier);
 }
 
 void GameplayCommands::AbandonMission() {

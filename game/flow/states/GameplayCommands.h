@@ -23,6 +23,7 @@ public:
 
     static void RestartMission();
     static void AddAttemptAndRestartAfterVideo();
+    static void LoadLevel(const std::string& identifier);
     static void LoadNextLevel(); // after the last one the open world
     static void LoadLevel0();    // the open world
     static void AbandonMission();

@@ -16,6 +16,7 @@ DESCRIBE(GameplayTime) {
 }
 
 void GameplayTime::Initialize() {
+    instance = this;
     ElapsedTime = SharedProperties::ElapsedTime();
     ElapsedTime->SetValue(0);
     subscriptions.push_back(GameplayEvents::GameStarted.Add({this, &GameplayTime::HandleGameStarted}));

@@ -1,11 +1,12 @@
 #pragma once
 
+#include "engine/base/OnlyOne.h"
 #include "framework/core/properties/SmartProperty.h"
 
 namespace Lotmark {
 
 // The clock of the level. It stands at 0 until the game starts, and runs on after its end.
-class GameplayTime final : public engine::Described {
+class GameplayTime final : public engine::Described, public engine::OnlyOne<GameplayTime> {
     DESCRIBED(GameplayTime)
 
 public:

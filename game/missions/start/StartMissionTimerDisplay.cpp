@@ -8,7 +8,7 @@
 #include "game/common/Moment.h"
 #include "game/common/util/RemoteConfig.h"
 #include "game/flow/levels/SelectedMissionController.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/WindowPrompt.h"
 #include "game/missions/model/CareerMissionFilter.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -150,7 +150,7 @@ bool StartMissionTimerDisplay::LoadSelectedMission() {
         Log::WarningFormat("Mission completed {0} times.", mission->CompletionCount());
     }
     SelectedMissionController::SetMission(mission);
-    GameplayState::LoadLevel(mission->Identifier());
+    GameplayCommands::LoadLevel(mission->Identifier());
     return true;
 }
 

@@ -58,10 +58,6 @@ std::optional<SnapshotPlayback::Snapshot> SnapshotPlayback::GetLastBufferedData(
     return buffer[(first + count - 1) % BufferDataSize];
 }
 
-double SnapshotPlayback::AverageDelay() const {
-    return std::reduce(delayList.begin(), delayList.end()) / std::clamp(insertCount, 1, DelayListSize);
-}
-
 std::optional<SnapshotPlayback::Pose> SnapshotPlayback::Step(double now, float seconds) {
     if (isBuffering) {
         if (count > 0) BeginWithNext(std::max(Next().reciveTimestamp, Next().sendTimestamp));

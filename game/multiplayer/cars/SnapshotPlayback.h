@@ -48,7 +48,6 @@ public:
     std::optional<Snapshot> GetLastBufferedData() const;
     double ShownTime() const { return clock; }
     bool IsExtrapolating() const { return !isBuffering && count == 0; }
-    double AverageDelay() const; // seconds that the last snapshots were on their way
 
 private:
     const Snapshot& Next() const { return buffer[first]; }

@@ -11,7 +11,6 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/ui/MissionFacts.h"
@@ -90,7 +89,7 @@ void JointRun::Begin(const std::string& missionId) {
     latestStart.reset();
 
     if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) panel->HideOnStart();
-    GameplayState::LoadLevel(missionId);
+    GameplayCommands::LoadLevel(missionId);
     Multiplayer::ViewGroups::SetViewHash(Multiplayer::ViewGroups::HashOf(missionId));
     for (std::string_view ofLastRun : {Manager::MissionFinishTimeProperty, Manager::MissionProgressProperty})
         TellOfMyself(ofLastRun, {});

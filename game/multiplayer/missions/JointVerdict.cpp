@@ -3,7 +3,6 @@
 #include "framework/missions/MissionBase.h"
 #include "framework/networking/Networking.h"
 #include "game/common/properties/SharedProperties.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/player/profile/PlayerProperties.h"
@@ -30,10 +29,10 @@ void JointVerdict::Deinitialize() {
 // It was added last, so it is asked only once all objectives are met. The clock stands at his time.
 bool JointVerdict::ForbidMissionCompletion() {
     constexpr double newsTake = 0.5; // seconds
-    Handle<GameplayState> state = GameplayState::Instance();
-    if (isGiven || !state) return false;
+    Handle<GameplayTime> clock = GameplayTime::Instance();
+    if (isGiven || !clock) return false;
     if (waiting.IsRunning()) return true;
-    state->gameplayTiming->PauseGameTime(true);
+    clock->PauseGameTime(true);
     PlayerProperties::SetCustomData(Nembrio::Networking::myPlayer(),
                                     MultiplayerMissionManager::MissionFinishTimeProperty,
                                     SharedProperties::ElapsedTime()->Value());
@@ -44,7 +43,7 @@ bool JointVerdict::ForbidMissionCompletion() {
 void JointVerdict::Give() {
     isGiven = true;
     if (parentMission && parentMission->IsStarted()) parentMission->Complete();
-    if (Handle<GameplayState> state = GameplayState::Instance()) state->gameplayTiming->PauseGameTime(false);
+    if (Handle<GameplayTime> clock = GameplayTime::Instance()) clock->PauseGameTime(false);
 }
 
 } // namespace Lotmark

@@ -11,7 +11,6 @@
 #include "framework/networking/Networking.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/finish/FinishConditionElement.h"
@@ -118,8 +117,8 @@ MissionLeaderboard::List MissionLeaderboard::OrderContestantsByPlace(List list) 
 }
 
 float MissionLeaderboard::RaceTime() {
-    Handle<GameplayState> state = GameplayState::Instance();
-    return state ? state->gameplayTiming->ElapsedTime->Value() : 0;
+    Handle<GameplayTime> clock = GameplayTime::Instance();
+    return clock ? clock->ElapsedTime->Value() : 0;
 }
 
 int MissionLeaderboard::PlaceOfLocalPlayer() {

@@ -13,7 +13,6 @@
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageSlots.h"
 #include "game/garage/customizing/CarSettings.h"
@@ -267,7 +266,7 @@ bool TutorialsHandler::LoadLevelOfLesson() {
     bool hasLevel = TutorialHaveCustomLevel(lesson->ID), isPlaced = TutorialHavePlacement(lesson->ID);
     if (isPlaced) PlaceCarAtSpawnPoint(lesson->carSpawnPosition);
     if (hasLevel)
-        GameplayState::LoadLevel(lesson->optionalLevelToLoad);
+        GameplayCommands::LoadLevel(lesson->optionalLevelToLoad);
     else if (isPlaced)
         GameplayCommands::LoadLevel0();
     return hasLevel || isPlaced;

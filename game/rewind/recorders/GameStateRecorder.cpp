@@ -8,7 +8,6 @@
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
-#include "game/flow/states/GameplayState.h"
 #include "game/flow/states/GameplayTime.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/player/profile/PlayerProperties.h"
@@ -71,8 +70,8 @@ void GameStateRecorder::Initialize() {
         GameplayEvents::VehicleLoaded.Add({this, &GameStateRecorder::HandleVehicleLoaded}));
     subscriptions.push_back(
         LotmarkMission::MissionFinished.Add({this, &GameStateRecorder::HandleMissionFinished}));
-    subscriptions.push_back(GameplayState::Instance()->gameplayTiming->PauseChanged.Add(
-        {this, &GameStateRecorder::HandleClockPaused}));
+    subscriptions.push_back(
+        GameplayTime::Instance()->PauseChanged.Add({this, &GameStateRecorder::HandleClockPaused}));
     if (auto hud = Core::UI()->GetWindow<UITimeRewindHud>()) hud->SetGameRecorderReference(this);
 }
 
@@ -112,7 +111,7 @@ void GameStateRecorder::DropRecording() {
 
 // A pause that ends in the middle of a rewind would set the clock going.
 void GameStateRecorder::HandleClockPaused(bool isPaused) {
-    if (holdsGame && !isPaused) GameplayState::Instance()->gameplayTiming->PauseGameTime(true);
+    if (holdsGame && !isPaused) GameplayTime::Instance()->PauseGameTime(true);
 }
 
 void GameStateRecorder::PauseGameOnStartRewind() {
@@ -126,7 +125,7 @@ void GameStateRecorder::UnpauseGameOnStopRewind(StopRewindMethod) {
 // A locked car has no collisions, so nothing that it is carried through notices it.
 void GameStateRecorder::HoldGame(bool isHeld) {
     holdsGame = isHeld;
-    GameplayState::Instance()->gameplayTiming->PauseGameTime(isHeld);
+    GameplayTime::Instance()->PauseGameTime(isHeld);
     isHeld ? GameplayCommands::LockPhysicsInMyCar(this) : GameplayCommands::UnlockPhysicsInMyCar(this);
     if (auto me = Nembrio::Networking::myPlayer())
         me->SetPlayerProperty(PlayerProperties::PlayerIsRewindingKey(), isHeld);

@@ -1,7 +1,6 @@
 #include "engine/base/InParallel.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
-#include "engine/base/PostedCallback.h"
 #include "engine/base/SimulatedTime.h"
 #include "engine/base/WorkerPool.h"
 
@@ -21,7 +20,6 @@ TEST(MainThread, RunsWhatWasPostedInOrder) {
             engine::Run([&] { order += 'b'; });
             throw std::runtime_error("broken");
         });
-        EXPECT_TRUE(PostedCallback([&] { order += '!'; }).Remove());
         engine::Run([&] { order += 'c'; });
     }).join();
     EXPECT_EQ(order, "");

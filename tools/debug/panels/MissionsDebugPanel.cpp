@@ -2,7 +2,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "game/common/util/DebugSwitches.h"
-#include "game/flow/states/GameplayState.h"
+#include "game/flow/states/GameplayCommands.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "tools/debug/window/UIDebugWindow.h"
 
@@ -30,7 +30,7 @@ void MissionsDebugPanel::StartMission(const std::string& key) {
     if (key.empty()) return Nembrio::Log::Info("StartMissionButton.Open: mission identifier is empty string");
     DebugSwitches::ignoreMissionsRequirements = true;
     UIDebugWindow::Instance()->OnRequestBack();
-    GameplayState::LoadLevel(key);
+    GameplayCommands::LoadLevel(key);
 }
 
 } // namespace Lotmark::Performance

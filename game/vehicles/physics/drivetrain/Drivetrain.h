@@ -117,7 +117,6 @@ public:
     void ComeToRest(); // in neutral, with the shafts standing
 
     // The tanks empty by this many litres per 100 km at this many km/h in the last gear.
-    float FuelConsumptionAtConstantSpeed() const { return fuelConsumptionAtCostantSpeed; }
     void SetFuelConsumptionAtConstantSpeed(float litres) {
         fuelConsumptionAtCostantSpeed = std::max(litres, 0.0f);
     }
