@@ -9,6 +9,8 @@ namespace {
 
 constexpr double firstRepeat = 0.5; // seconds until a held arrow steps again
 constexpr double nextRepeat = 0.1;
+// Who held it before there was a selection still steers his car.
+constexpr double never = std::numeric_limits<double>::infinity();
 
 std::vector<Handle<EventDispatcher>>& Enabled() {
     static auto& enabled = *new std::vector<Handle<EventDispatcher>>;
@@ -74,7 +76,7 @@ void EventDispatcher::Navigate() {
     MoveDirection direction = HeldDirection();
     bool isNew = direction != std::exchange(lastMove, direction);
     if (direction == MoveDirection::None || (!isNew && Clock::RealTime() < nextMove)) return;
-    nextMove = Clock::RealTime() + (isNew ? firstRepeat : nextRepeat);
+    nextMove = Selected() ? Clock::RealTime() + (isNew ? firstRepeat : nextRepeat) : never;
     MoveEvent move;
     move.direction = direction;
     Send(Selected(), &EventHandler::OnMove, move);

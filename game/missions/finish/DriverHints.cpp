@@ -23,8 +23,11 @@ Ref<MessageBase> Saying(std::string textKey, MessageBase::Strings textParams = {
 } // namespace
 
 void Remind(std::string_view kind, std::string textKey, std::vector<std::string> textParams) {
-    if (auto messages = Messages())
-        messages->DisplayMessageInIntervals(kind, Saying(std::move(textKey), std::move(textParams)));
+    Handle<MessagesWindow> messages = Messages();
+    if (!messages) return;
+    Ref<MessageBase> message = Saying(std::move(textKey), std::move(textParams));
+    message->priority = 1; // behind a hint of the road it would come when it is no longer true
+    messages->DisplayMessageInIntervals(kind, message);
 }
 
 // Forced, since one that waited its turn would come when it is no longer true.

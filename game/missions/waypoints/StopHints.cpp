@@ -17,24 +17,30 @@ void StopHints::Check(const Open& open, const CompoundVehicle& vehicle, bool may
     if (Moment::isCountingDown || Moment::isRewinding) return;
     for (const auto& point : open) {
         Handle<Waypoint> stop = As<Waypoint>(point);
-        if (!stop || !stop->IsStop() || !stop->IsSeen() || stop->IsInsideTrigger()) continue;
+        if (!stop || !stop->IsStop() || !stop->IsSeen()) continue;
         const Vector3 place =
             stop->Transform().DirectionToLocal(vehicle.Transform().Position() - stop->Center());
-        if (std::abs(vehicle.Velocity()) < standing && std::abs(place.x) < beside &&
-            std::abs(place.z) < along)
+        const bool isBesideBay = !As<SphereWaypoint>(stop) && !stop->IsInsideTrigger() &&
+                                 std::abs(place.x) < beside && std::abs(place.z) < along;
+        if (isBesideBay && std::abs(vehicle.Velocity()) < standing)
             DriverHints::Remind("default", "route.pullIn");
         if (open.size() == 1) CheckForMiss(stop, place, mayRewind);
     }
 }
 
 void StopHints::CheckForMiss(const Handle<Waypoint>& stop, const Vector3& place, bool mayRewind) {
-    constexpr float stillThere = 12; // metres beyond it; he can back up
-    constexpr float nearby = 15;     // metres beside it
-    constexpr float longest = 5;     // metres in a frame; who was set elsewhere has missed nothing
-    const float depth = place.z - stillThere, before = std::exchange(lastDepth, depth);
-    if (std::exchange(followed, stop) != stop) return;
-    if (before < 0 && depth >= 0 && depth - before < longest && std::abs(place.x) < nearby)
-        WarnOfMissed("missedStop", mayRewind);
+    constexpr float stillThere = 12;   // metres beyond it; he can back up
+    constexpr float nearby = 15;       // metres beside it
+    constexpr float longest = 5;       // metres in a frame; who was set elsewhere has missed nothing
+    constexpr float onceInTurn = 2.9f; // seconds; another reminder may hold it back so long
+    const float step = place.z - std::exchange(lastDepth, place.z);
+    const bool isBeyond = place.z >= stillThere && !stop->IsInsideTrigger();
+    const bool hasLeft = !std::exchange(wasBeyond, isBeyond) && isBeyond;
+    if (std::exchange(followed, stop) != stop) return void(tellsFor = 0);
+    if (hasLeft && step > 0 && step < longest && std::abs(place.x) < nearby) tellsFor = onceInTurn;
+    if (tellsFor <= 0) return;
+    tellsFor -= FrameTime();
+    WarnOfMissed("missedStop", mayRewind);
 }
 
 void StopHints::WarnOfMissed(const std::string& text, bool mayRewind) {

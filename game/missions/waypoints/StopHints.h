@@ -25,6 +25,8 @@ private:
 
     engine::Handle<Waypoint> followed; // the one that `lastDepth` belongs to
     float lastDepth = 0;               // metres beyond it
+    bool wasBeyond = false;            // so far that he has to come back
+    float tellsFor = 0;                // seconds that are left to say so
 };
 
 } // namespace Lotmark

@@ -80,6 +80,7 @@ public:
     std::string waitingTimeElapsedPropertyName = SharedProperties::waitingTimeElapsedKey;
     float timeToStay = 5; // seconds
 
+    bool IsStop() const override { return true; }
     void VisitWaypoint() override;
     void OnBecameActive() override;
 

@@ -20,7 +20,7 @@ public:
     std::string audioToPlay;
 
     virtual bool IsGate() const { return true; }                // one drives through it, in its direction
-    virtual bool IsStop() const { return false; }               // beside the lane, to wait in
+    virtual bool IsStop() const { return false; }               // one waits in it
     engine::Handle<WaypointController> RouteController() const; // none when its controller is another
     bool IsDue() const;                                         // and not seen ahead of its turn
 

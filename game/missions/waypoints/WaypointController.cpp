@@ -9,6 +9,7 @@
 #include "game/missions/finish/LevelObjectives.h"
 #include "game/missions/finish/LotmarkFinishController.h"
 #include "game/missions/waypoints/Waypoint.h"
+#include "game/missions/zones/TowReminder.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -147,6 +148,7 @@ bool WaypointController::MayRewind() const {
 void WaypointController::CheckForMiss(const CompoundVehicle& vehicle) {
     Handle<Waypoint> gate = As<Waypoint>(ActiveWaypoint());
     if (!gate || !gate->IsGate() || Moment::isCountingDown) return ForgetMiss();
+    if (gate->Get<TowReminder>() && TowReminder::IsHookEmpty()) return ForgetMiss(); // which tells him
     const bool isPast = HasPassedBeside(*gate, vehicle.Transform().Position());
     const bool isLost = HasLostWay(*gate, vehicle);
     if (gate->IsInsideTrigger() || !gate->IsSeen() || IsRouteBeingRewound()) return;

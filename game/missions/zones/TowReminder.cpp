@@ -1,6 +1,7 @@
 #include "game/missions/zones/TowReminder.h"
 
 #include "engine/physics/Collider.h"
+#include "game/common/Moment.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -11,14 +12,24 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(TowReminder) {
-    c.Base<Component>().FIELD(text);
+    c.Base<Component>().FIELD(text).FIELD(reach);
+}
+
+bool TowReminder::IsHookEmpty() {
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
+    Handle<Kordyn::TowController> hook = vehicle ? vehicle->GetBelow<Kordyn::TowController>() : nullptr;
+    return hook && !hook->IsHooked();
+}
+
+void TowReminder::OnFrame() {
+    if (reach == 0 || Moment::isCountingDown || Moment::isRewinding || !IsHookEmpty()) return;
+    const Vector3 way = PlayersCar::Vehicle()->Transform().ToLocal(Transform().Position());
+    if (way.z < -reach) DriverHints::Remind("WindowPopupOrange", text);
 }
 
 void TowReminder::OnTriggerEnter(Handle<Collider> other) {
-    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
-    if (!vehicle || !other || other->GetAbove<CompoundVehicle>() != vehicle) return;
-    Handle<Kordyn::TowController> hook = vehicle->GetBelow<Kordyn::TowController>();
-    if (hook && !hook->IsHooked()) DriverHints::Remind("WindowPopupOrange", text);
+    const bool isPlayer = other && other->GetAbove<CompoundVehicle>() == PlayersCar::Vehicle();
+    if (isPlayer && IsHookEmpty()) DriverHints::Remind("WindowPopupOrange", text);
 }
 
 } // namespace Lotmark

@@ -169,7 +169,15 @@ void TrafficGPS::MatchPlayer(const Vector3& position, const Vector3& forward) {
         matcher.FindClosestGPSPointsWithIntersect({position, forward, closestPoint, closestNextPoint}, path);
     bool isClear = match.closestPoint && !isPlayerOnCrossroad;
     if (isClear) isPlayerDrivingUpstream = match.upstream;
-    if (isForced || haveLanesGone || (isClear && IsOnRoute(match) && HasMovedOn(match))) PathUpdate(match);
+    const bool hasMoved = isClear && (IsOnRoute(match) ? HasMovedOn(match) : HasDrivenPast(position));
+    if (isForced || haveLanesGone || hasMoved) PathUpdate(match);
+}
+
+// A driveway has no crossroad that would end as he leaves it.
+bool TrafficGPS::HasDrivenPast(const Vector3& position) const {
+    constexpr float strayed = 25; // metres
+    return closestPoint && std::min(Distance(position, closestPoint->Position()),
+                                    Distance(position, closestNextPoint->Position())) > strayed;
 }
 
 // Either lane of an avenue will do.

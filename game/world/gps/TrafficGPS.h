@@ -34,8 +34,8 @@ public:
 
     static bool IsInYard(const engine::Vector3& position); // no traffic passes there
 
-    // A car on a crossroad or off its route keeps its last section until an update is forced, as leaving a
-    // crossroad does. Who moves the car by hand forces one. It takes effect in the next frame.
+    // A car on a crossroad or just off its route keeps its last section until an update is forced, as leaving
+    // a crossroad does. Who moves the car by hand forces one. It takes effect in the next frame.
     void FindClosestTrafficPointsToPlayer(bool forceNew);
     bool IsPlayerOnCrossroad() const { return isPlayerOnCrossroad; }
     void SetPlayerOnCrossroad(bool isOn);
@@ -65,6 +65,7 @@ private:
     void MatchPlayer(const engine::Vector3& position, const engine::Vector3& forward);
     bool IsOnRoute(const PathSectionData& match) const;
     bool HasMovedOn(const PathSectionData& match) const;
+    bool HasDrivenPast(const engine::Vector3& position) const; // where he left his route
     void PathUpdate(const PathSectionData& match);
     void UpdateRoute();
     bool IsPastTarget();

@@ -2,6 +2,7 @@
 #include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
 #include "tests/app/career/CareerTest.h"
+#include "tests/support/player/Sight.h"
 
 namespace Lotmark {
 
@@ -49,6 +50,19 @@ TEST_F(ClumsyTest, WhoRentsTheTruckAtTheMarkMayStart) {
     player.Press("Start");
     WaitForGreen();
     EXPECT_EQ(GameplayState::Instance()->VehicleInfo()->id, "truck");
+}
+
+TEST_F(ClumsyTest, WhoStillHoldsThePedalFindsRetrySelected) {
+    ArriveAt({"tail", "police"});
+    StartMission("tail");
+    player.Set("MoveUp", true); // the same key
+    WaitForResult();
+    player.Wait(4); // until there is more to select
+    ASSERT_TRUE(Sight::Selected());
+    EXPECT_EQ(Sight::Selected()->Object().Name(), "Retry");
+    player.Set("MoveUp", false);
+    player.Tap("MoveRight");
+    EXPECT_EQ(Sight::Selected()->Object().Name(), "Leave");
 }
 
 } // namespace

@@ -165,7 +165,7 @@ public:
     }
 
     void Tail() {
-        driver.Chase(&Ghost::FirstBody()->Object(), 22, [] { return !Mission().IsStarted(); });
+        driver.Chase(&Ghost::FirstBody()->Object(), 32, [] { return !Mission().IsStarted(); });
     }
 
     // From the street through the gate onto the square, and from stall to stall.
