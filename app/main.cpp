@@ -175,7 +175,11 @@ int Play(const Arguments& arguments) {
     Subscription leaving = Display::lost.Add(&SaveAndLeave);
     Benchmarking::Benchmark::canMeasure = !application.isHeadless && arguments.frames == 0;
     const std::string& shownAlone = arguments.templatePath.empty() ? arguments.scene : arguments.templatePath;
-    if (!shownAlone.empty()) Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig());
+    Subscription alone; // also when the services start anew
+    if (!shownAlone.empty()) {
+        alone = Core::WillInitialize.Add(
+            [] { Nembrio::LeaveOutMainStates(*Nembrio::Config::ConfigTools::LoadConfig()); });
+    }
     // Sky and fog are those of the active scene. The services make their own the active one when they have
     // started, which may be while the shown one wakes or later.
     auto activateShown = [&] {

@@ -1,9 +1,11 @@
 #include "pluginmanager/common/PMActivityTracker.h"
 
+#include "engine/base/Text.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scene.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/common/PMUtils.h"
 
 namespace PM {
 
@@ -27,6 +29,7 @@ PMActivityTracker& PMActivityTracker::Instance() {
         Handle<SceneObject> object = manager ? manager->Object().CreateChild("PMActivityTracker")
                                              : scenes.Active()->Create("PMActivityTracker");
         instance = object->Add<PMActivityTracker>();
+        instance->guiDepth = 3;     // behind all other screens of testers
         instance->showsGui = false; // the first pass of immediate controls takes long
     }
     return *instance;
@@ -111,8 +114,11 @@ void PMActivityTracker::OnFrame() {
 void PMActivityTracker::OnGui(Gui& gui) {
     float width = float(Screen::Width());
     float height = float(Screen::Height());
-    for (std::size_t i = 0; i < activities.size(); ++i)
-        gui.Label(Rect(0.85f * width, height - 60 - 40 * float(i), 0.1f * width, 40), activities[i].text);
+    for (std::size_t i = 0; i < activities.size(); ++i) {
+        Rect place = {0.85f * width, height - 60 - 40 * float(i), 0.1f * width, 40};
+        std::string text = Replace(activities[i].text, "_", "_\u200B"); // may go on in the next line
+        gui.Label(place, text, PMUtils::Fitted(Gui::Skin().label, text, place.Size()));
+    }
 }
 
 } // namespace PM

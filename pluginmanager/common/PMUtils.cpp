@@ -82,6 +82,18 @@ GuiStyle PMUtils::CreateStyle(GuiStyle base, const Color& background, float opac
     return style;
 }
 
+GuiStyle PMUtils::Fitted(GuiStyle style, std::string_view text, Vector2 area) {
+    constexpr int smallest = 9;                // pixels
+    constexpr const char* mayBreak = "\u200B"; // is not seen
+    std::vector<std::string> words = SplitAtAny(Replace(text, mayBreak, " "), " \n");
+    auto height = [&](std::string_view part) { return Gui::TextHeight(part, style, area.x); };
+    auto isInOneLine = [&](const std::string& word) { return height(word) <= height("I"); };
+    if (style.fontSize == 0) style.fontSize = Gui::Skin().fontSize;
+    while (style.fontSize > smallest && (height(text) > area.y || !std::ranges::all_of(words, isInOneLine)))
+        --style.fontSize;
+    return style;
+}
+
 GuiStyle PMUtils::CreateBackgroundBoxStyle(const Color& color, float opacity) {
     GuiStyle style = Gui::Skin().box;
     style.background = color.WithAlpha(opacity);

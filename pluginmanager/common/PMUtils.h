@@ -35,6 +35,8 @@ public:
                                         const engine::Color& textColor, engine::TextAlignment alignment);
     static engine::GuiStyle CreateStyle(engine::GuiStyle base, const engine::Color& background, float opacity,
                                         const engine::Color& textColor, int fontSize);
+    // With letters small enough for the text to find room in an area without breaking a word in two.
+    static engine::GuiStyle Fitted(engine::GuiStyle style, std::string_view text, engine::Vector2 area);
     static engine::GuiStyle CreateBackgroundBoxStyle(const engine::Color& color, float opacity);
     static engine::GuiStyle CreateVerticalScrollbarStyle(float widthRatio); // of the screen's width
 

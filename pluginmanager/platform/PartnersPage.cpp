@@ -43,7 +43,11 @@ void PartnersPage::OnFrame() {
 
 void PartnersPage::GoBack() {
     if (!takeAway) return application.Quit();
-    std::exchange(takeAway, nullptr)();
+    TakeAway();
+}
+
+void PartnersPage::TakeAway() {
+    if (takeAway) std::exchange(takeAway, nullptr)();
 }
 
 void PartnersPage::ShowAdvert() {
@@ -51,11 +55,13 @@ void PartnersPage::ShowAdvert() {
 }
 
 void PartnersPage::ShowStrip() {
+    TakeAway();
     PluginManager::ShowBanner();
     takeAway = [] { PluginManager::HideBanner(); };
 }
 
 void PartnersPage::ShowIcons() {
+    TakeAway();
     Handle<PlatformPluginManager> platform = PlatformPluginManager::Instance();
     auto icons = platform ? As<IBannerProvider>((*platform->providers)["II"]) : nullptr;
     if (!icons || !icons->ShowBanner(BannerPosition::BottomCenter)) return;
@@ -67,6 +73,7 @@ void PartnersPage::ShowMoreGames() {
 }
 
 void PartnersPage::ShowPoster() {
+    TakeAway(); // the icons would leave it no game
     world->SetActive(true);
     PluginManager::RegisterSceneInteractiveIcon(posterId);
     ShowInPlaceOfPage([world = world] {
@@ -102,6 +109,7 @@ Routine PartnersPage::EndQuestion() {
 }
 
 void PartnersPage::ShowToolkit() {
+    TakeAway();
     Handle<SceneObject> sampler = resources.Load<Template>("PluginManager/Toolkit/Sampler")->Create();
     ShowInPlaceOfPage([sampler] { sampler->Destroy(); });
 }

@@ -30,9 +30,10 @@ private:
     engine::Handle<EditorPluginManager> BeginQuestion();
     engine::Routine EndQuestion();
     void ShowInPlaceOfPage(std::function<void()> takeOtherAway);
+    void TakeAway();
     void GoBack(); // what lies over the page goes; from the bare page it ends the game
 
-    std::function<void()> takeAway; // what is shown now; none when it goes by itself
+    std::function<void()> takeAway; // what is shown now, one thing at a time; none when it goes by itself
     bool isAsking = false;
     bool wasCovered = false; // in the last frame
 };

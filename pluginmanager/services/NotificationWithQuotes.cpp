@@ -1,6 +1,8 @@
 #include "pluginmanager/services/NotificationWithQuotes.h"
 
 #include "engine/base/Text.h"
+#include "engine/scene/Scene.h"
+#include "pluginmanager/api/PluginManager.h"
 
 #include <algorithm>
 #include <array>
@@ -8,6 +10,28 @@
 namespace PM {
 
 using namespace engine;
+
+DESCRIBE(NotificationWithQuotes) {
+    c.Base<Component>();
+}
+
+Handle<NotificationWithQuotes> NotificationWithQuotes::Instance() {
+    static Handle<NotificationWithQuotes> instance;
+    if (instance) return instance;
+    Handle<PluginManager> manager = PluginManager::Instance();
+    Handle<SceneObject> object = manager ? manager->Object().CreateChild("NotificationWithQuotes")
+                                         : scenes.Active()->Create("NotificationWithQuotes");
+    if (!manager) object->KeepForGood();
+    return instance = object->Add<NotificationWithQuotes>();
+}
+
+void NotificationWithQuotes::SetLocalNotifWithDifferentText(std::string_view days, int hours, int minutes) {
+    SetLocalNotifWithDifferentText(SetDays(days), hours, minutes);
+}
+
+void NotificationWithQuotes::SetLocalNotifWithDifferentText(std::span<const int>, int, int) {
+    Instance();
+}
 
 std::vector<int> NotificationWithQuotes::SetDays(std::string_view days) {
     if (days == "mon-fri") return {1, 2, 3, 4, 5};

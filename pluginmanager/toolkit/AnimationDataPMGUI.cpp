@@ -16,6 +16,12 @@ DESCRIBE(ScaleType) {
 DESCRIBE(RotationType) {
     c.VALUE(LocalRotation).VALUE(CurrentRotation);
 }
+DESCRIBE(ColorType) {
+    c.VALUE(Color).VALUE(CurrentColor);
+}
+DESCRIBE(AlphaType) {
+    c.VALUE(Alpha).VALUE(CurrentAlpha);
+}
 DESCRIBE(AnimationDataPMGUI) {
     c.FIELD(isUsed).FIELD(ease);
     c.FIELD(positionFromType).FIELD(positionFrom).FIELD(positionFromEdge).FIELD(edgeMarginFrom);
@@ -23,6 +29,8 @@ DESCRIBE(AnimationDataPMGUI) {
     c.FIELD(compensateLocalPosition);
     c.FIELD(scaleFromType).FIELD(scaleFrom).FIELD(scaleToType).FIELD(scaleTo);
     c.FIELD(rotationFromType).FIELD(rotationFrom).FIELD(rotationToType).FIELD(rotationTo);
+    c.FIELD(colorFromType).FIELD(colorFrom).FIELD(colorToType).FIELD(colorTo);
+    c.FIELD(alphaFromType).FIELD(alphaFrom).FIELD(alphaToType).FIELD(alphaTo).FIELD(material);
 }
 
 } // namespace PM

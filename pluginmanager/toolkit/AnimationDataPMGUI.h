@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/render/Material.h"
 #include "pluginmanager/toolkit/EquationsPMGUI.h"
 #include "pluginmanager/toolkit/PlacementManagerPMGUI.h"
 
@@ -18,6 +19,8 @@ enum class PositionType : std::int32_t {
 };
 enum class ScaleType : std::int32_t { LocalScale = 0, CurrentScale = 1, RelativeScale = 2 };
 enum class RotationType : std::int32_t { LocalRotation = 0, CurrentRotation = 1 };
+enum class ColorType : std::int32_t { Color = 0, CurrentColor = 1 };
+enum class AlphaType : std::int32_t { Alpha = 0, CurrentAlpha = 1 };
 
 // How an object moves, grows or turns, as a template declares it.
 struct AnimationDataPMGUI {
@@ -44,6 +47,17 @@ struct AnimationDataPMGUI {
     engine::Vector3 rotationFrom; // degrees
     RotationType rotationToType = RotationType::LocalRotation;
     engine::Vector3 rotationTo;
+
+    // For whoever reads them: VelkanAnimationPMGUI moves, scales and turns only.
+    ColorType colorFromType = ColorType::Color;
+    engine::Color colorFrom = engine::Color::White();
+    ColorType colorToType = ColorType::Color;
+    engine::Color colorTo = engine::Color::White();
+    AlphaType alphaFromType = AlphaType::Alpha;
+    float alphaFrom = 0;
+    AlphaType alphaToType = AlphaType::Alpha;
+    float alphaTo = 1;
+    engine::Ref<engine::Material> material;
 };
 
 } // namespace PM

@@ -67,14 +67,16 @@ void DragObserverPMGUI::OnFrame() {
     }
 }
 
-// Those that were lifted while the game stood still.
+// Those that were lifted while the game stood still, that ended because the window lost the focus, and those
+// on what has been hidden meanwhile.
 void DragObserverPMGUI::EndLostTouches() {
     for (ObserverTouchPMGUI& touch : Touches) {
-        auto isThis = [&](const Touch& now) {
-            return now.id == touch.fingerId && now.phase != TouchPhase::Began;
+        auto goesOn = [&](const Touch& now) {
+            return now.id == touch.fingerId && now.phase != TouchPhase::Began &&
+                   now.phase != TouchPhase::Cancelled;
         };
-        if (touch.running && std::ranges::none_of(input.Touches(), isThis))
-            touch.EndTouch(touch.position, false);
+        bool isHidden = touch.touchCollider && !touch.touchCollider->IsActive();
+        if (touch.running && (isHidden || std::ranges::none_of(input.Touches(), goesOn))) touch.CancelTouch();
     }
 }
 
@@ -89,7 +91,7 @@ void DragObserverPMGUI::Begin(const Touch& touch) {
 
 void DragObserverPMGUI::Follow(const Touch& touch, ObserverTouchPMGUI& followed) {
     if (touch.phase == TouchPhase::Stationary) return;
-    if (touch.phase == TouchPhase::Cancelled || HasLeft(followed, touch.position))
+    if (HasLeft(followed, touch.position))
         followed.EndTouch(touch.position, false);
     else if (touch.phase == TouchPhase::Ended)
         followed.EndTouch(touch.position);

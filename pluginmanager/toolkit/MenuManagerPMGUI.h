@@ -31,6 +31,7 @@ public:
 
     Window GetMenu(const std::string& name) const; // none if there is none
     Window CurrentMenu() const { return current; }
+    void SetCurrentMenu(Window menu) { current = std::move(menu); } // neither opens nor closes one
     int WindowsInCycle() const { return int(menuCycle.size()); }
     bool IsAnimating() const; // a window that locks the touches
 

@@ -15,7 +15,7 @@ DESCRIBE(MenuAnimationMode) {
     c.VALUE(ChildrenSimultaneousOnlyEnable);
 }
 DESCRIBE(WindowPlacementData) {
-    c.FIELD(defaultOffscreenPosition).FIELD(defaultOffscreenMargin);
+    c.FIELD(defaultOffscreenPosition).FIELD(defaultOffscreenMargin).FIELD(useLocalPosition);
 }
 DESCRIBE(MenuWindowPMGUI) {
     c.Base<MenuElementPMGUI>();
@@ -174,10 +174,14 @@ void MenuWindowPMGUI::ShowPlace() {
     if (isOpen) return TakeScreen();
     auto* rect = As<RectTransform>(&Transform());
     engine::Transform& place = Transform();
-    place.SetPosition(PlacementManagerPMGUI::GetScreenEdgePosition(
-        defaultPlacementData.defaultOffscreenPosition, place, place.Position(),
-        rect ? rect->Bounds() : Box{place.Position(), {}}, defaultPlacementData.defaultOffscreenMargin, false,
-        false));
+    const auto& [edge, margin, isLocal] = defaultPlacementData;
+    Vector3 waiting = PlacementManagerPMGUI::GetScreenEdgePosition(
+        edge, place, isLocal ? place.LocalPosition() : place.Position(),
+        rect ? rect->Bounds() : Box{place.Position(), {}}, margin, isLocal, false);
+    if (isLocal)
+        place.SetLocalPosition(waiting);
+    else
+        place.SetPosition(waiting);
 }
 
 void MenuWindowPMGUI::FollowScreen() {

@@ -19,6 +19,7 @@ enum class MenuAnimationMode : std::int32_t {
 struct WindowPlacementData {
     ScreenEdgePosition defaultOffscreenPosition = ScreenEdgePosition::Bottom;
     engine::Vector2 defaultOffscreenMargin; // pixels
+    bool useLocalPosition = true;           // seen from its parent, or else on the screen
 };
 
 // A window on the overlay that takes the whole screen. It comes and goes with its own declared motion and

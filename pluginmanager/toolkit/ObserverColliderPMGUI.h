@@ -3,8 +3,6 @@
 #include "engine/ui/EventHandler.h"
 #include "pluginmanager/toolkit/ObserverTouchPMGUI.h"
 
-#include <any>
-
 namespace PM {
 
 // Tells what fingers do on its object, which belongs to the overlay. With a `Selectable` beside it, Return

@@ -16,6 +16,7 @@ public:
     int ModifiedTouchIdx = 0;                 // the slot of the touch that changed last
     std::vector<ObserverTouchPMGUI*> Touches; // slots of the DragObserverPMGUI, which owns them and this
     std::function<void(ObserverMultiTouchPMGUI&)> TouchDelegate;
+    std::any UserData; // of whoever formed the group
 
     void BeginMultiTouch(int touchId) {
         Start = true;

@@ -48,16 +48,26 @@ void ObserverTouchPMGUI::MoveTouch(Vector2 place) {
 void ObserverTouchPMGUI::EndTouch(Vector2 place, bool isWithin) {
     FollowTo(place);
     isWithinCollider = isWithin;
+    End(!isWithin && touchCollider && touchCollider->registerInAreaOnly);
+}
+
+void ObserverTouchPMGUI::CancelTouch() {
+    FollowTo(position);
+    isWithinCollider = false;
+    End(true);
+}
+
+void ObserverTouchPMGUI::End(bool isCancelled) {
     bool hasMoved = currentState == FingerState::FingerMove;
     if (!touchCollider) currentState = FingerState::Ended;
     if (SendMessage()) {
         if (hasMoved) Deliver(&ObserverColliderPMGUI::OnEndMove, &DragObserverPMGUI::NCEndMove);
-        bool isComplete = isWithin || !touchCollider || !touchCollider->registerInAreaOnly;
-        currentState = isComplete ? FingerState::Ended : FingerState::Canceled;
-        if (isComplete)
-            Deliver(&ObserverColliderPMGUI::OnTouchUp, &DragObserverPMGUI::NCTouchUp);
-        else
+        isCancelled = isCancelled && touchCollider;
+        currentState = isCancelled ? FingerState::Canceled : FingerState::Ended;
+        if (isCancelled)
             touchCollider->OnTouchCancel(*this);
+        else
+            Deliver(&ObserverColliderPMGUI::OnTouchUp, &DragObserverPMGUI::NCTouchUp);
     }
     TellGroup();
     running = false;

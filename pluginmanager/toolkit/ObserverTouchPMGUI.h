@@ -2,6 +2,8 @@
 
 #include "engine/ui/EventDispatcher.h"
 
+#include <any>
+
 namespace PM {
 
 class DragObserverPMGUI;
@@ -34,6 +36,7 @@ public:
     engine::UiHit hit; // what it began on
     FingerState currentState = FingerState::Idle;
     bool isWithinCollider = false; // it ended where it began
+    std::any userData;             // of whoever follows it
 
     bool multiTouch = false; // together with others, in the group of this number
     int multiTouchId = 0;
@@ -44,11 +47,13 @@ public:
                     const engine::UiHit& began);
     void MoveTouch(engine::Vector2 place);
     void EndTouch(engine::Vector2 place, bool isWithin = true); // not within: it has left what it began on
+    void CancelTouch();                                         // never a tap, whatever it began on
 
 private:
     using Told = void (ObserverColliderPMGUI::*)(ObserverTouchPMGUI&);
     using ToldElsewhere = engine::Event<ObserverTouchPMGUI&> DragObserverPMGUI::*;
 
+    void End(bool isCancelled);
     void Deliver(Told hook, ToldElsewhere event);
     void TellGroup();
     void FollowTo(engine::Vector2 place);

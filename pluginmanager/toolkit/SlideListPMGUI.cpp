@@ -8,6 +8,7 @@ namespace PM {
 
 using namespace engine;
 
+using SlideMode = SlideListPMGUI::SlideMode;
 using SnapMode = SlideListPMGUI::SnapMode;
 
 namespace {
@@ -23,6 +24,9 @@ DESCRIBE(AlignmentPMGUI) {
 DESCRIBE(DirectionPMGUI) {
     c.VALUE(Increasing).VALUE(Decreasing);
 }
+DESCRIBE(SlideMode) {
+    c.VALUE(Together);
+}
 DESCRIBE(SnapMode) {
     c.VALUE(None).VALUE(CurrentPage).VALUE(ListBounds);
 }
@@ -31,6 +35,7 @@ DESCRIBE(SlideListPMGUI) {
     c.FIELD(visibleArea)
         .FIELD(alignment)
         .FIELD(direction)
+        .FIELD(slideMode)
         .FIELD(snapMode)
         .FIELD(elementMargin)
         .FIELD(depthElementOffset);
@@ -140,6 +145,8 @@ void SlideListPMGUI::SetCurrentElement(int element, bool animate) {
     element = std::max(std::min(element, int(elements.size()) - 1), 0);
     BeginMove.Raise();
     desiredPosition = Window() * float(-element * Step());
+    if (snapMode != SnapMode::None)
+        desiredPosition = std::clamp(desiredPosition, sliderPositionMin, sliderPositionMax);
     isArriving = true;
     if (animate) return;
     ShowPosition(desiredPosition);

@@ -15,11 +15,13 @@ class SlideListPMGUI : public engine::Component, public engine::SelectionList {
     DESCRIBED(SlideListPMGUI)
 
 public:
+    enum class SlideMode : std::int32_t { Together = 0 };
     enum class SnapMode : std::int32_t { None = 0, CurrentPage = 1, ListBounds = 2 };
     using Element = engine::Handle<ListElementPMGUI>;
 
     AlignmentPMGUI alignment = AlignmentPMGUI::Horizontal;
     DirectionPMGUI direction = DirectionPMGUI::Increasing;
+    SlideMode slideMode = SlideMode::Together; // of the elements
     SnapMode snapMode = SnapMode::CurrentPage;
     float elementMargin = 1;                // between neighbours, with ListBounds
     float depthElementOffset = -0.2f;       // of the elements; siblings are drawn in their order all the same

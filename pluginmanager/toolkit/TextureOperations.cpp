@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
 
 namespace PM {
 
@@ -57,8 +58,8 @@ Ref<Mesh> TextureOperations::CreateMeshOfType(int type) {
     return mesh;
 }
 
-Ref<MeshHolder> TextureOperations::CreateMeshFilterOfType(int type) {
-    Ref<MeshHolder> holder = Make<MeshHolder>();
+Handle<MeshHolder> TextureOperations::CreateMeshFilterOfType(int type) {
+    Handle<MeshHolder> holder = scenes.Active()->Create("MeshHolder")->Add<MeshHolder>();
     holder->SetMesh(CreateMeshOfType(type));
     return holder;
 }

@@ -18,7 +18,7 @@ public:
     // Type 0 is the upper part of a picture; no other is known, and gives nothing.
     static engine::Vector2 TilingToAtlasElementOfType(int type);
     static engine::Ref<engine::Mesh> CreateMeshOfType(int type);
-    static engine::Ref<engine::MeshHolder> CreateMeshFilterOfType(int type);
+    static engine::Handle<engine::MeshHolder> CreateMeshFilterOfType(int type); // on an object of its own
 
     // Into the log.
     static void DebugMeshVertices(const engine::Mesh& mesh);

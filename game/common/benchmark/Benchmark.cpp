@@ -40,6 +40,8 @@ Routine Benchmark::RunInBackground(Delegate<void()> onFinished) {
         if (!instance || !instance->hasEnded) Log::Warning("The machine could not be measured.");
         if (instance) instance->Object().Destroy();
     }
+    // Whoever has taken the touches meanwhile may just be laying his sub-state over the game.
+    while (Core::States()->IsSwitchingState()) co_await NextFrame();
     if (onFinished) onFinished();
 }
 

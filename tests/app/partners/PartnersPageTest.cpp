@@ -62,6 +62,24 @@ TEST_P(PartnersPage, EachButtonShowsItsThingAndAWayLeadsBack) {
     ShowAndGoBack("Advert", [] { return OutsideScreen::IsAnyOpen(); });
 }
 
+TEST_P(PartnersPage, OneThingAtATimeIsShown) {
+    auto isStripThere = [] { return bool(scenes.FindObject("AdvertStrip")); };
+    auto isIconThere = [] { return IsFullSize(scenes.FindObject("InteractiveIcon")); };
+    auto isPosterThere = [] { return IsFullSize(scenes.FindObject("SceneIcon")->Child("Icon")); };
+    player.Press("Strip");
+    player.WaitUntil("the strip", isStripThere);
+    player.Press("Icons");
+    player.WaitUntil("an icon", isIconThere);
+    EXPECT_FALSE(isStripThere());
+    player.GoTo("Toolkit"); // it lies free
+    player.Press("Poster");
+    player.WaitUntil("the poster", isPosterThere);
+    player.Back();
+    player.Wait(1);
+    EXPECT_FALSE(isIconThere() || isStripThere());
+    player.GoTo("Icons");
+}
+
 TEST_P(PartnersPage, ItsQuestionsAreAnsweredOnce) {
     std::string told;
     Subscription clicking = PM::PluginManager::PopupButtonClickEvent.Add(

@@ -399,6 +399,11 @@ TEST_F(TesterScreens, ATesterBeginsAnewWithoutWhatHeHasBought) {
     player.Wait(1);
     PM::PMLogger::SetLogsToShow(PM::ShowLogs::None); // a new player has given no consent, which is a warning
     player.Press("Clear all Prefs");
+    AnswerAlert("Really delete all", "CANCEL");
+    EXPECT_TRUE(TesterGUI::IsShown()) << "nothing has happened";
+    player.Press("Clear all Prefs");
+    player.WaitUntil("the question", [] { return OutsideScreen::IsAnyOpen(); });
+    player.Press("CLEAR");
     player.WaitUntil("the notice of the first start", [] { return OutsideScreen::IsAnyOpen(); });
     player.Step(3);
     player.Picture("testers-first-start");
@@ -420,13 +425,92 @@ TEST_F(TesterScreens, ATesterBeginsAnewWithoutWhatHeHasBought) {
     EXPECT_FALSE(owns());
 }
 
+TEST_F(TesterScreens, TheConsoleFindsEachLineWhileTheLogGrows) {
+    BeginOnStartScreen();
+    for (int i = 0; i < 300; ++i) // the newest 200 show
+        LogInfo((i / 10 == 20 ? "<b>needle</b> " : "straw ") + std::to_string(i));
+    Strike(Key::F10);
+    player.Step();
+    EXPECT_TRUE(player.Sees("straw 299")) << "it opens on the newest lines";
+    player.Type("findText", "needle");
+    auto marked = [] {
+        for (const GuiPass::Caption& caption : GuiPass::Get().captions) {
+            if (Contains(caption.text, "<color=fuchsia>needle"))
+                return caption.text.substr(caption.text.rfind(' ') + 1);
+        }
+        return std::string();
+    };
+    for (int needle = 200; needle < 210; ++needle) {
+        player.Press("Find Next");
+        LogInfo("one more");
+        player.Step(2);
+        EXPECT_EQ(marked(), std::to_string(needle));
+    }
+}
+
+TEST_F(TesterScreens, APressOnTheFrameRateReachesNothingBeneath) {
+    BeginOnStartScreen();
+    Configure("PM_FPS_POS", "MLEFT"); // where "Play" is
+    Configure("PM_SHOW_FPS", "TRUE");
+    player.Step(2);
+    auto press = [&] {
+        Vector2 place = {200, float(Screen::Height()) / 2};
+        DeviceEvents::MouseDown(MouseButton::Left, place);
+        player.Step();
+        DeviceEvents::MouseUp(MouseButton::Left, place);
+        player.Wait(0.5);
+        return Core::States()->IsSwitchingState();
+    };
+    EXPECT_FALSE(press());
+    Configure("PM_SHOW_FPS", "FALSE");
+    player.Step(2);
+    EXPECT_TRUE(press());
+}
+
+// Strikes the testers' three keys in one of the first frames.
+class EarlyKeys : public Component {
+    DESCRIBED(EarlyKeys)
+
+public:
+    int frame = 0;
+
+    void OnFrame() override {
+        for (Key key : {Key::F10, Key::F11, Key::F12}) {
+            if (frame == 0) DeviceEvents::KeyDown(key);
+            if (frame == -1) DeviceEvents::KeyUp(key);
+        }
+        --frame;
+    }
+};
+DESCRIBE(EarlyKeys) {
+    c.Base<Component>();
+}
+
+class TestersInAHurry : public TesterScreens, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(, TestersInAHurry, testing::Values(2, 5, 9, 14, 30));
+
+TEST_P(TestersInAHurry, HoldUpNoStart) {
+    Handle<SceneObject> tester = Create("Tester");
+    tester->KeepForGood();
+    tester->Add<EarlyKeys>()->frame = GetParam();
+    Begin();
+    player.WaitUntil("the start", [] {
+        return Core::States()->CurrentState()->Identifier() == "start" && !Core::States()->IsSwitchingState();
+    });
+    player.Wait(1);
+    if (TesterGUI::IsShown()) Strike(Key::F11);
+    if (PM::Testing::Console::Instance()->IsShown()) Strike(Key::F10);
+    if (player.Sees("F12 closes this window")) Strike(Key::F12);
+    player.WaitFor("UIStartScreen");
+}
+
 // To be looked at: no caption is cut off.
 using LongTesterPictures = TesterScreens;
 
-TEST_F(LongTesterPictures, OfAllScreensInThreeSizes) {
+TEST_F(LongTesterPictures, OfAllScreensInFourSizes) {
     BeginOnStartScreen();
     player.Picture("testers-first"); // opens the window
-    for (auto [width, height] : {std::pair(1024, 768), {1920, 1080}, {2560, 1080}}) {
+    for (auto [width, height] : {std::pair(1024, 768), {1920, 1080}, {2560, 1080}, {800, 1280}}) {
         Screen::SetResolution(width, height, false);
         auto picture = [&](const std::string& name) {
             player.Wait(0.3);

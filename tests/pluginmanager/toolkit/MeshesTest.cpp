@@ -4,6 +4,7 @@
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/toolkit/DisableFogPerCamera.h"
 #include "pluginmanager/toolkit/MeshMaster.h"
+#include "pluginmanager/toolkit/TextureOperations.h"
 #include "pluginmanager/toolkit/UtilPMGUI.h"
 #include "tests/support/EngineTest.h"
 
@@ -30,6 +31,12 @@ TEST_F(MeshesTest, ADesignerSeesThePicturePixelByPixel) {
     EXPECT_EQ(poster->Transform().LocalScale(), Vector3(256, 128, 1));
     EXPECT_EQ(poster->Get<MeshHolder>()->SharedMesh()->TextureCoordinates()[2], Vector2(0, 1));
     EXPECT_NE(Mesh::Quad()->TextureCoordinates()[0], Vector2(1, 0)) << "others keep theirs";
+}
+
+TEST_F(MeshesTest, TheUpperPartOfAPictureHasAMeshOnAnObject) {
+    Handle<MeshHolder> holder = TextureOperations::CreateMeshFilterOfType(0);
+    EXPECT_EQ(holder->SharedMesh()->Bounds().size, Vector3(1, 0.625f, 0));
+    EXPECT_EQ(TextureOperations::CreateMeshFilterOfType(1)->SharedMesh()->VertexCount(), 0);
 }
 
 TEST_F(MeshesTest, FogComesBackBehindTheCameraWithoutIt) {

@@ -96,6 +96,24 @@ TEST_F(TouchesTest, NineFingersDoNoHarm) {
     EXPECT_EQ(told, "dcdu");
 }
 
+TEST_F(TouchesTest, ALostPressIsNoTapWhereFingersMayWander) {
+    std::string told;
+    Handle<Image> list = Element("List", {}, {200, 200});
+    Watch<ObserverColliderPMGUI>(Element("Icon", {}, {100, 100}, &list->Object()), told)->registerInAreaOnly =
+        false;
+    Press({});
+    Move({300, 0});
+    DeviceEvents::FocusLost();
+    RunFrames(2);
+    EXPECT_EQ(std::exchange(told, ""), "dbec");
+    Press({});
+    list->Object().SetActive(false);
+    RunFrames();
+    list->Object().SetActive(true);
+    Release({});
+    EXPECT_EQ(told, "dc");
+}
+
 TEST_F(TouchesTest, WhoBlocksTouchesAndDiesGivesThemBack) {
     std::string told;
     Watch<ObserverColliderPMGUI>(Element("Icon", {}, {100, 100}), told);

@@ -200,6 +200,8 @@ TEST_F(SlideListTest, AListThatFitsStaysAtItsStart) {
         Release({-300, 0});
         RunSeconds(2);
         EXPECT_EQ(list->Content()->LocalPosition().x, count == 3 ? -101 : -202);
+        list->SetCurrentElement(count - 1, false);
+        EXPECT_EQ(list->Content()->LocalPosition().x, count == 3 ? -101 : -202) << "nothing lies beyond";
         list->Object().DestroyNow();
     }
 }

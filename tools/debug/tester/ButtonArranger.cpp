@@ -6,11 +6,15 @@ namespace PM::Testing {
 
 using namespace engine;
 
-ButtonArranger::ButtonArranger(int buttonsInRow, float buttonHeightRatio, GuiStyle buttonStyle,
-                               float startHeightRatio)
-    : buttonHeightRatio(buttonHeightRatio), startHeightRatio(startHeightRatio),
-      buttonStyle(std::move(buttonStyle)) {
-    RecalculateGrid(buttonsInRow);
+ButtonArranger::ButtonArranger(int count, float height, GuiStyle style, float start) {
+    SetParameters(count, height, std::move(style), start);
+}
+
+void ButtonArranger::SetParameters(int count, float height, GuiStyle style, float start) {
+    buttonHeightRatio = height;
+    startHeightRatio = start;
+    buttonStyle = std::move(style);
+    RecalculateGrid(count);
 }
 
 void ButtonArranger::RecalculateGrid(int count) {
@@ -55,7 +59,7 @@ bool ButtonArranger::Draw(Gui& gui, const std::string& caption) const {
     Rect place = GetCurrentButtonRect();
     place.width -= edge;
     place.height -= edge;
-    return gui.Button(place, caption, buttonStyle);
+    return gui.Button(place, caption, PMUtils::Fitted(buttonStyle, caption, place.Size()));
 }
 
 } // namespace PM::Testing

@@ -10,6 +10,8 @@ public:
     ButtonArranger(int buttonsInRow, float buttonHeightRatio, engine::GuiStyle buttonStyle,
                    float startHeightRatio);
 
+    void SetParameters(int buttonsInRow, float buttonHeightRatio, engine::GuiStyle buttonStyle,
+                       float startHeightRatio);
     void RecalculateGrid(int buttonsInRow);
 
     // True when it was pressed.
@@ -27,8 +29,8 @@ private:
 
     int buttonsInRow = 0;
     float buttonWidthRatio = 0;
-    float buttonHeightRatio;
-    float startHeightRatio;
+    float buttonHeightRatio = 0;
+    float startHeightRatio = 0;
     engine::GuiStyle buttonStyle;
     engine::Vector2 position; // of the current one, in shares of the screen
 };

@@ -58,6 +58,7 @@ void Console::OnCreated() {
     runningConsole = this;
     guiDepth = -1; // in front of the tester screen
     AdjustNumberOfMessagesToDisplay();
+    ScrollToEnd(); // it opens on the newest lines
     PMLogger::Switched.Add(this, [this](bool isOn) { Object().SetActive(isOn); });
 }
 
@@ -128,7 +129,8 @@ void Console::HideConsole() {
 
 void Console::DisableTouch() {
     PMLogger::Info(*this, "Disabling touch");
-    PlatformPluginManager::Instance()->touchOwners->Take(this);
+    if (Handle<PlatformPluginManager> platform = PlatformPluginManager::Instance())
+        platform->touchOwners->Take(this);
     hasTouches = true;
 }
 
@@ -164,18 +166,23 @@ void Console::SendLogToMail() {
         });
 }
 
+void Console::ScrollToEnd() {
+    scrollPos.y = farBelow;
+}
+
 bool Console::IsNearEnd() const {
     float lastTop = labels.LastTop();
     return lastTop > 0 && scrollPos.y > lastTop - (windowRect.height - 2 * ButtonHeight());
 }
 
-// Whoever reads the newest lines keeps doing so.
+// Whoever reads the newest lines keeps doing so, and others keep theirs before them.
 void Console::RebuildLabels(const GuiStyle& style, float width) {
     bool followsEnd = IsNearEnd();
-    labels.Rebuild(storage.Messages(), style, width);
+    float gone = labels.Rebuild(storage, style, width);
     labelsWidth = width;
     newMessageReceived = false;
-    if (followsEnd) scrollPos.y = farBelow;
+    scrollPos.y = std::max(scrollPos.y - gone, 0.f);
+    if (followsEnd) ScrollToEnd();
 }
 
 void Console::ScrollTo(std::optional<float> top) {

@@ -14,6 +14,7 @@ public:
     static constexpr const char* scriptVersion = "3.2.0";
 
     static engine::Handle<Console> Instance();
+    static bool IsThere() { return Instance() && Instance()->IsActive(); } // with its button at least
     // Out of the way of the tester screen's strip.
     static void ChangeDebugButtonPosition(bool isTesterGUIShown);
 
@@ -39,6 +40,7 @@ private:
     void ChangeNumberOfLoggedMessages();
     void AdjustNumberOfMessagesToDisplay();
     void ReadLimit();
+    void ScrollToEnd();
     bool IsNearEnd() const;
     void RebuildLabels(const engine::GuiStyle& style, float width);
     void ScrollTo(std::optional<float> top);

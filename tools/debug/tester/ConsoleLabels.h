@@ -11,9 +11,10 @@ public:
     int messagesToDisplay = 200;
     bool collapse = false; // equal ones that follow one another show once
 
-    // Takes the newest messages, for a list of this width.
-    void Rebuild(const std::deque<ConsoleMessage>& messages, const engine::GuiStyle& style, float width);
-    void Clear() { labels.clear(); }
+    // Takes the newest messages, for a list of this width. Answers how far up the others have moved, because
+    // older ones left.
+    float Rebuild(const ConsoleStorage& storage, const engine::GuiStyle& style, float width);
+    void Clear();
 
     // Those between these heights of the list. What was found last stands out.
     void Draw(engine::Gui& gui, const engine::GuiStyle& style, float width, float from, float to) const;
@@ -27,11 +28,13 @@ public:
 
 private:
     struct Label {
-        std::string text; // with its number
+        std::string text;    // with its place
+        std::size_t message; // counted since the start, so it stays the same
         engine::LogKind type;
         float top;
         float height;
     };
+    int LastUpTo(std::size_t message) const; // -1 for none
     std::optional<float> Find(const std::string& text, int start, int step);
 
     std::vector<Label> labels;

@@ -13,7 +13,12 @@ void ConsoleStorage::Add(const LogLine& line) {
         messages.push_back({std::string(rest.substr(0, end)), line.place, line.kind});
         rest.remove_prefix(end);
     } while (!rest.empty());
-    while (messages.size() > msgStorageLimit) messages.pop_front();
+    for (; messages.size() > msgStorageLimit; ++removed) messages.pop_front();
+}
+
+void ConsoleStorage::Clear() {
+    removed += messages.size();
+    messages.clear();
 }
 
 } // namespace PM::Testing

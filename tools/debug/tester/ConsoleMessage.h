@@ -20,11 +20,13 @@ public:
     static constexpr std::size_t labelCapacityLimit = 8192; // letters of a piece
 
     void Add(const engine::LogLine& line);
-    void Clear() { messages.clear(); }
+    void Clear();
     const std::deque<ConsoleMessage>& Messages() const { return messages; } // the oldest first
+    std::size_t Removed() const { return removed; }                         // before them, since the start
 
 private:
     std::deque<ConsoleMessage> messages;
+    std::size_t removed = 0;
 };
 
 } // namespace PM::Testing

@@ -46,8 +46,8 @@ void DrawTruth(Gui& gui, bool isTrue) {
 }
 
 void DrawName(Gui& gui, const std::string& text) {
-    gui.Label(Cell(), text,
-              PMUtils::CreateStyle(Gui::Skin().label, Color::Black(), TextAlignment::MiddleCentre));
+    GuiStyle style = PMUtils::CreateStyle(Gui::Skin().label, Color::Black(), TextAlignment::MiddleCentre);
+    gui.Label(Cell(), text, PMUtils::Fitted(style, text, Cell().size));
 }
 
 // Sorted, without the one that stands for none.
@@ -182,7 +182,8 @@ void ProvidersGUI::OnGui(Gui& gui) {
 void ProvidersGUI::DrawSideButtons(Gui& gui) {
     Rect place = PMUtils::MakeRect(0.8f, 0.15f, 0.2f, 0.1f, true);
     auto button = [&](const char* caption) {
-        bool isPressed = gui.Button(place, caption, TesterLook::Button());
+        bool isPressed =
+            gui.Button(place, caption, PMUtils::Fitted(TesterLook::Button(), caption, place.Size()));
         place.y += place.height;
         return isPressed;
     };
@@ -241,7 +242,9 @@ void ProvidersGUI::DrawRow(Gui& gui, const std::string& key, const Handle<IProvi
 
 void ProvidersGUI::DrawTests(Gui& gui, const std::string& key, const Handle<IProvider>& provider) {
     GuiPlace place = GuiPlace::Size(0.12f * float(PMUtils::GetPixelWidth(1)), Cell().size.y);
-    auto button = [&](const char* caption) { return gui.Button(place, caption, TesterLook::Button()); };
+    auto button = [&](const char* caption) {
+        return gui.Button(place, caption, PMUtils::Fitted(TesterLook::Button(), caption, place.size));
+    };
     bool canCache = static_cast<bool>(As<ICachedInterstitial>(provider));
     if (As<IAdsProvider>(provider)) {
         if (canCache && !cachedAds.contains(key)) {

@@ -16,6 +16,7 @@
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMActivityTracker.h"
 #include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/common/PMPopup.h"
 #include "pluginmanager/common/PMUtils.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
 #include "pluginmanager/platform/TesterScreens.h"
@@ -36,7 +37,7 @@ namespace PM::Testing {
 using namespace engine;
 
 DESCRIBE(TesterGUI) {
-    c.Base<Component, GuiHook>().FIELD(sequence).FIELD(testConfigSuffix).FIELD(cornerSize);
+    c.Base<Component, GuiHook>().FIELD(EnableGUI).FIELD(sequence).FIELD(testConfigSuffix).FIELD(cornerSize);
 }
 
 namespace {
@@ -82,6 +83,11 @@ void TesterGUI::OnCreated() {
     showsGui = false;
     if (testerScreen) return Object().Destroy(); // there is one already
     testerScreen = this;
+    PluginManager::StartPluginManager(); // where a designer shows this screen alone
+    if (!PlatformPluginManager::Instance()) {
+        LogWarning("The tester screen shows nothing without --partners");
+        return Object().Destroy();
+    }
     providersGUI = Object().Add<ProvidersGUI>();
     configEditorGUI = Object().Add<ConfigEditorGUI>();
     xmlDisplayGUI = Object().Add<XmlDisplayGUI>();
@@ -119,12 +125,12 @@ void TesterGUI::UpdateParameters() {
 }
 
 void TesterGUI::Enable() {
-    enableGUI = true;
+    EnableGUI = true;
     Object().SetActive(true);
 }
 
 void TesterGUI::Disable() {
-    enableGUI = false;
+    EnableGUI = false;
     Object().SetActive(false);
 }
 
@@ -179,14 +185,14 @@ void TesterGUI::ShowText(const std::string& title, const std::string& url, const
 }
 
 void TesterGUI::OnFrame() {
-    if (enableGUI && stroke.FollowTouch()) showsGui ? HideTesterGUI() : ShowTesterGUI(false);
+    if (EnableGUI && stroke.FollowTouch()) showsGui ? HideTesterGUI() : ShowTesterGUI(false);
 }
 
 void TesterGUI::OnGui(Gui& gui) {
     gui.Box(PMUtils::MakeRect(0, 0, 1, TesterLook::stripHeightRatio), "", TesterLook::Background());
     ButtonArranger buttons(6, TesterLook::stripHeightRatio / 2, TesterLook::Button(), 0);
     if (buttons.FirstGUIButton(gui, "Open HELP")) OpenHelp();
-    if (buttons.NextGUIButton(gui, "Clear all Prefs")) ClearAllPrefs();
+    if (buttons.NextGUIButton(gui, "Clear all Prefs")) AskToClearAllPrefs();
     if (buttons.NextGUIButton(gui, "Back From Background Event")) PluginManager::TriggerBackFromBackground();
     if (buttons.NextGUIButton(gui, "Toggle FPS")) ToggleFps();
     if (buttons.NextGUIButton(gui, "HIDE Tester GUI 3.1.0")) HideTesterGUI();
@@ -223,6 +229,14 @@ void TesterGUI::OpenHelp() {
     Web::Get(url).Then(this, [this, url](const Answer<HttpAnswer>& answer) {
         if (showsGui && answer.Value().Ok()) ShowText("HELP", url, answer.Value().Text());
     });
+}
+
+void TesterGUI::AskToClearAllPrefs() {
+    PMPopup::ShowNativePopup("Clear all Prefs", "Really delete all settings and all progress?",
+                             {"CLEAR", "CANCEL"})
+        .Then(this, [this](const Answer<AlertAnswer>& answer) {
+            if (answer.Succeeded() && answer.Value().caption == "CLEAR") ClearAllPrefs();
+        });
 }
 
 // The running game would store its old state again, so it begins anew.

@@ -26,6 +26,7 @@ public:
         CrossPromoConfig = 4
     };
 
+    bool EnableGUI = false;                  // the stroke is followed; the configuration has the last word
     std::string sequence = "BL;TL;TR;BR;TR"; // of corners, which one stroke opens it with
     std::string testConfigSuffix = "_TEST";  // of the address of the testers' configuration
     float cornerSize = 0.2f;                 // of the screen's width and height
@@ -59,6 +60,7 @@ private:
     void ShowText(const std::string& title, const std::string& url, const std::string& text);
 
     void OpenHelp();
+    void AskToClearAllPrefs();
     void ClearAllPrefs();
     static void ToggleFps();
     static void ForceDebugLog();
@@ -68,7 +70,6 @@ private:
     void DrawSwitches(engine::Gui& gui, ButtonArranger& buttons);
 
     inline static bool wasShown = false;
-    bool enableGUI = false; // the stroke is followed
     bool keepEnabled = false;
     DisplayScreen displayScreen = DisplayScreen::ConfigEditor;
     CornerStroke stroke;

@@ -74,7 +74,9 @@ void XmlDisplayGUI::DrawRows(Gui& gui, float height) const {
         bool isAddress = FindIgnoringCase(entry->first, "url") != std::string::npos; // these are long
         float ownHeight = isAddress ? 2 * height : height;
         gui.Row([&] {
-            gui.TextField(GuiPlace::Size(keyWidthRatio * width, ownHeight), entry->first, style);
+            Vector2 cell = {keyWidthRatio * width, ownHeight};
+            gui.TextField(GuiPlace::Size(cell.x, cell.y), entry->first,
+                          PMUtils::Fitted(style, entry->first, cell));
             gui.TextField(GuiPlace::Size(valueWidthRatio * width, ownHeight), entry->second, style);
         });
     }

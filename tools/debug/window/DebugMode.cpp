@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/util/DebugSwitches.h"
+#include "tools/debug/tester/Console.h"
 #include "tools/debug/tester/TesterGUI.h"
 #include "tools/debug/window/UIDebugWindow.h"
 
@@ -16,6 +17,7 @@ void DebugMode::SwitchOn() {
         polling = Core::TarselHost()->Update.Add([] {
             UIDebugWindow::GetInput();
             PM::Testing::TesterGUI::GetInput();
+            DebugSwitches::areToolsShown = PM::Testing::Console::IsThere();
         });
     });
 }

@@ -21,6 +21,7 @@ public:
     engine::Handle<UI::Label> notice; // in place of a panel
 
     static void GetInput(); // each frame of a tester's run
+    static bool IsOpen() { return instance && !instance->IsHidden(); }
 
     engine::Handle<DebugPanel> ActivePanel() const { return activePanel; }
     void OpenTab(const std::string& panelName);
