@@ -160,7 +160,7 @@ void WaypointController::CheckForMiss(const CompoundVehicle& vehicle) {
 void WaypointController::ForgetMiss() {
     lastDepth.reset();
     hasMissed = false;
-    leavingFor = standingFor = 0;
+    leavingFor = strayingFor = standingFor = 0;
 }
 
 bool WaypointController::HasPassedBeside(const Waypoint& gate, const Vector3& player) {
@@ -171,17 +171,22 @@ bool WaypointController::HasPassedBeside(const Waypoint& gate, const Vector3& pl
     return before && *before < 0 && place.z >= 0 && place.z - *before < longest && std::abs(place.x) < nearby;
 }
 
-// He stands and sees no way on, or drives away from the gate where no lane can lead him back.
+// He stands or drives away from the gate, and sees no way on. Where no lane can lead him back, driving away
+// is enough.
 bool WaypointController::HasLostWay(const Waypoint& gate, const CompoundVehicle& vehicle) {
     constexpr float longestDetour = 2, longestHalt = 3; // seconds
     constexpr float standing = 0.3f;                    // m/s
     const Vector3 player = vehicle.Transform().Position();
     const float distance = Distance(player, gate.Center());
-    const bool isStanding = std::abs(vehicle.Velocity()) < standing;
-    if (!isStanding) leavingFor = distance > gateDistance ? leavingFor + FrameTime() : 0;
-    gateDistance = distance;
-    standingFor = isStanding && !SeesWayTo(gate) ? standingFor + FrameTime() : 0;
-    return standingFor > longestHalt ||
+    const bool isStanding = std::abs(vehicle.Velocity()) < standing, seesWay = SeesWayTo(gate);
+    const bool isLeaving = distance > std::exchange(gateDistance, distance);
+    auto count = [](float& seconds, bool goesOn) { seconds = goesOn ? seconds + FrameTime() : 0; };
+    count(standingFor, isStanding && !seesWay);
+    if (!isStanding) {
+        count(leavingFor, isLeaving);
+        count(strayingFor, isLeaving && !seesWay);
+    }
+    return standingFor > longestHalt || strayingFor > longestDetour ||
            (leavingFor > longestDetour && TrafficSystem::GPS::TrafficGPS::IsInYard(player));
 }
 

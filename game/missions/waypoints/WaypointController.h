@@ -49,11 +49,13 @@ private:
     engine::Ref<WaypointObjective> objective;
     bool owesUpdate = false; // the objective hears of a rewind when that has ended
     bool checksForSkips = false;
-    std::optional<float> lastDepth;        // metres that he is behind the plane of the active gate
-    std::optional<float> lastDistance;     // metres from the player to the active waypoint
-    bool hasMissed = false;                // the active gate, and sees no way back
-    float gateDistance = 0;                // metres in the last frame
-    float leavingFor = 0, standingFor = 0; // seconds
+    std::optional<float> lastDepth;    // metres that he is behind the plane of the active gate
+    std::optional<float> lastDistance; // metres from the player to the active waypoint
+    bool hasMissed = false;            // the active gate, and sees no way back
+    float gateDistance = 0;            // metres in the last frame
+    float leavingFor = 0;              // seconds for which he has driven away from the gate
+    float strayingFor = 0;             // the same, with no way on in the picture
+    float standingFor = 0;             // likewise
 };
 
 } // namespace Lotmark

@@ -95,15 +95,33 @@ Vector3 CameraObstaclesDetector::BeforeWalls(const Vector3& place) const {
 }
 
 float CameraObstaclesDetector::WantedLift() const {
-    constexpr float step = 12, steepest = 48; // degrees
+    constexpr float step = 12, steepest = 72; // degrees
     if (!isEnabled || !isCollisionDetectEnabled || !rig || !rig->target || rig->isFixed) return 0;
     const Vector3 from = rig->FollowedPoint();
+    std::optional<float> lowest; // from which it sees the car's middle
     for (float lift = 0; lift <= steepest; lift += step) {
         const Vector3 back = rig->RotationRaisedBy(lift) * -Vector3::Forward();
         RayHit hit;
-        if (!SphereCast(from, LensRadius * 2, back, DefaultDistance(), {layerMask}, hit)) return lift;
+        if (SphereCast(from, LensRadius * 2, back, DefaultDistance(), {layerMask}, hit)) continue;
+        if (SeesTail(from + back * DefaultDistance())) return lift;
+        if (!lowest) lowest = lift;
     }
-    return 0;
+    return lowest.value_or(0);
+}
+
+// A long vehicle's end may stand before a wall that its middle is well away from.
+bool CameraObstaclesDetector::SeesTail(const Vector3& eye) const {
+    constexpr float inset = 0.2f, height = 0.4f; // metres, share of the whole
+    Handle<Lotmark::CompoundVehicle> vehicle = PlayersCar::Vehicle();
+    if (!vehicle) return true;
+    const Box& whole = vehicle->totalBounds;
+    return std::ranges::none_of(std::array{-1, 1}, [&](int side) {
+        const Vector3 end =
+            vehicle->Transform().ToWorld({whole.centre.x + float(side) * (whole.Extents().x - inset),
+                                          whole.Min().y + height * whole.size.y, whole.Min().z + inset});
+        RayHit hit;
+        return Raycast(end, (eye - end).Normalized(), Distance(eye, end), {layerMask}, hit);
+    });
 }
 
 CameraObstaclesDetector::CastInfo CameraObstaclesDetector::TestFront() {

@@ -81,6 +81,7 @@ private:
         bool pitch, yaw;
     };
 
+    bool SeesTail(const engine::Vector3& eye) const;
     CastInfo TestFront();
     int CastAhead(const engine::Vector3& from);
     void Tilt(const CastInfo& ahead);

@@ -1,6 +1,7 @@
 #include "game/world/props/PhysicalObstacle.h"
 
 #include "engine/physics/BoxCollider.h"
+#include "engine/physics/Contact.h"
 #include "engine/physics/PhysicsMaterial.h"
 #include "engine/physics/Queries.h"
 #include "engine/physics/RigidBody.h"
@@ -195,7 +196,7 @@ void PhysicalObstacle::TurnPhysics(bool isOn, bool init) {
     if (isOn || init) {
         body->SetKinematic(!isOn);
         body->SetUsesGravity(isOn);
-        if (isOn) body->Sleep(); // it stands until something touches it
+        if (isOn) settling = Start(StandUntilTouched());
     } else if (physicalObstacleSettings.fadeOutOnTriggerExit) {
         Start(FadeLater());
     } else {
@@ -203,10 +204,29 @@ void PhysicalObstacle::TurnPhysics(bool isOn, bool init) {
     }
 }
 
+// What drives past wakes it, and on a slope it would fall over by itself.
+Routine PhysicalObstacle::StandUntilTouched() {
+    isTouched = false;
+    const Vector3 place = body->Position();
+    const Quaternion rotation = body->Rotation();
+    while (body && !isTouched) {
+        if (!body->IsAsleep()) {
+            body->SetPosition(place);
+            body->SetRotation(rotation);
+            body->Sleep();
+        }
+        co_await NextPhysicsStep();
+    }
+}
+
+void PhysicalObstacle::OnContactEnter(const Contact& contact) {
+    isTouched |= contact.otherCollider && contact.otherCollider->Body();
+}
+
 // Two looks in a row, because what is thrown straight up stands still for a moment.
 Routine PhysicalObstacle::Settle() {
     constexpr float slow = 0.05f; // metres and radians per second
-    for (int stillLooks = 0; body && stillLooks < 2;) {
+    for (int stillLooks = isTouched ? 0 : 2; body && stillLooks < 2;) {
         co_await Seconds(0.25);
         if (HasSlippedThroughGround()) {
             GoHome();

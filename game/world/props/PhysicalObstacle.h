@@ -76,6 +76,7 @@ public:
     void OnCreated() override;
     void OnTriggerEnter(engine::Handle<engine::Collider> other) override;
     void OnTriggerExit(engine::Handle<engine::Collider> other) override;
+    void OnContactEnter(const engine::Contact& contact) override;
 
 private:
     struct Home {
@@ -93,6 +94,7 @@ private:
     engine::Routine GoHomeUnseen();
     bool EndsContact(const engine::Collider& collider) const;
     engine::Routine FadeLater();
+    engine::Routine StandUntilTouched();
     engine::Routine Settle();
 
     engine::LayerMask vehiclesLayer, trafficLayer;
@@ -102,6 +104,7 @@ private:
     std::optional<Home> home; // from the first contact on
     bool isOfTown = false;
     bool isPlayerInTrigger = false;
+    bool isTouched = false; // by something that moves, since it was set free
     bool isFading = false;
 };
 

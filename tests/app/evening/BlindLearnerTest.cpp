@@ -45,9 +45,8 @@ protected:
     }
     bool IsLedOn(std::string_view mission) {
         if (SeesArrow() || SeesGate() || IsTold() || FindsHisWay(mission)) return true;
-        if (!Stands()) return false;
-        player.Wait(3.5); // he may have come to a halt just now
-        return !Mission(mission).IsStarted() || SeesArrow() || IsTold();
+        player.Wait(Stands() ? 3.5 : 1.5); // he may have come to a halt or lost his way just now
+        return !Mission(mission).IsStarted() || SeesArrow() || SeesGate() || IsTold();
     }
 };
 

@@ -86,7 +86,8 @@ TEST_F(JamInViewTest, ACarThatIsPushedOffItsLaneBlocksNobodyForLong) {
         [&] { return Dot(next->Position() - spot.Position(), heading * Vector3::Forward()) > 5; }, 30);
 }
 
-// A bus that waits for people stands half in its turn, and half in the way of who goes straight on.
+// A bus that waits for people behind a right turn stands half in the way of who goes straight on, and of who
+// has green next and drives into the same street.
 TEST_F(JamInViewTest, ATailInAJunctionIsNotRammed) {
     using namespace TrafficSystem;
     DriveOffAlone();
@@ -94,32 +95,41 @@ TEST_F(JamInViewTest, ATailInAJunctionIsNotRammed) {
     WaitForLevel();
     Road().Deactivate();
     int looks = 0;
+    auto expectRespect = [&](const std::vector<Lane>& way, const std::string& what) {
+        HoldLight(way[0], LightState::Green);
+        const TrafficCar car = Put(way, std::max(0, int(way[0]->points.size()) - 8));
+        float fastest = 0;
+        for (int i = 0; i < 600 && !car->Crashed; ++i) {
+            player.Step();
+            fastest = std::max(fastest, car->CurrentVelocity());
+        }
+        EXPECT_FALSE(car->Crashed) << what << Format(", {0:F0} km/h", fastest * 3.6f);
+        ++looks;
+        Road().DisableEntity(*car);
+    };
     for (const Vector3& place : {Vector3{142, 0, 132}, {142, 0, -127}}) {
         const Handle<TrafficCrossing> crossing =
             *std::ranges::min_element(TrafficCrossing::Crossings(), {}, [&](const auto& each) {
                 return Distance(each->Transform().Position().WithY(0), place);
             });
-        for (CrossroadSide side : AllSides) {
-            if (crossing->IncomingGroups(side).empty()) continue;
-            const Lane lane = crossing->IncomingGroups(side)[0];
-            const Lane right = LaneAfter(*lane, Direction::Right), on = LaneAfter(*lane, Direction::Straight);
-            if (!right || !on || lane->points.size() < 8) continue;
+        std::vector<Lane> lanes;
+        for (CrossroadSide side : AllSides)
+            std::ranges::copy(crossing->IncomingGroups(side), std::back_inserter(lanes));
+        for (const Lane& lane : lanes) {
+            const Lane right = LaneAfter(*lane, Direction::Right);
+            if (!right) continue;
             const Vector3 from = lane->points.back()->Position(), to = right->points.front()->Position();
-            for (float turn : {20.f, 45.f, 70.f}) {
-                HoldLight(lane, LightState::Green);
-                Car()->PlaceAt(Lerp(from, to, turn / 90),
-                               Quaternion::Euler(lane->points.back()->cachedGlobalRotation) *
-                                   Quaternion::Euler(0, turn, 0));
-                const TrafficCar car = Put({lane, on}, std::max(0, int(lane->points.size()) - 8));
-                float fastest = 0;
-                for (int i = 0; i < 600 && !car->Crashed; ++i) {
-                    player.Step();
-                    fastest = std::max(fastest, car->CurrentVelocity());
+            for (float turn : {20.f, 45.f, 70.f, 85.f}) {
+                const Quaternion heading = Quaternion::Euler(lane->points.back()->cachedGlobalRotation) *
+                                           Quaternion::Euler(0, turn, 0);
+                for (const Lane& other : lanes) {
+                    const Lane on = LaneAfter(*other, Direction::Straight);
+                    if (!on || (other != lane && on != right)) continue;
+                    Car()->PlaceAt(Lerp(from, to, turn / 90), heading);
+                    expectRespect({other, on},
+                                  Format("{0:F0} {1:F0}, from {2} by {3}, met from {4}", place.x, place.z,
+                                         int(lane->incomingSide), turn, int(other->incomingSide)));
                 }
-                EXPECT_FALSE(car->Crashed) << Format("{0:F0} {1:F0}, side {2}, turned by {3}: {4:F0} km/h",
-                                                     place.x, place.z, int(side), turn, fastest * 3.6f);
-                ++looks;
-                Road().DisableEntity(*car);
             }
         }
     }

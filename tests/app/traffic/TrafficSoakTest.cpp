@@ -1,7 +1,11 @@
 #include "engine/physics/RoadWheel.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "game/garage/rental/RentCarTimer.h"
+#include "game/garage/scene/GarageModule.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
+#include "game/world/props/PhysicalObstacle.h"
+#include "game/world/triggers/StayInsideTrigger.h"
 #include "tests/app/traffic/TrafficTest.h"
 #include "tests/support/Heap.h"
 
@@ -82,6 +86,25 @@ protected:
         ExpectOrder();
     }
 
+    // After each frame.
+    void Observe(double frameTime) {
+        NoteLights();
+        for (auto& [car, life] : lives) {
+            if (!car->Initialized)
+                Note("vanished in view", std::exchange(life, {}).wasVisible && IsInPicture(car->Position()),
+                     *car);
+        }
+        for (const BaseTrafficManager::Entity& entity : Road().ActiveTrafficBehaviours()) {
+            auto car = As<TrafficCarBehaviour>(entity);
+            Judge(*car, lives[car], frameTime);
+            if (CarDistanceTo(car->Position()) < 80) carSeconds += frameTime;
+        }
+    }
+    bool IsOpen(const TrafficCarBehaviour& car) const {
+        const auto seen = lastOpen.find(car.Route[0]->groupId);
+        return seen == lastOpen.end() || seen->second == GameTime();
+    }
+
     double carsNearby = 0;
 
 private:
@@ -102,17 +125,7 @@ private:
     void Watch(double seconds, double frameTime) {
         for (double end = GameTime() + seconds; GameTime() < end;) {
             RunFrames(1, frameTime);
-            NoteLights();
-            for (auto& [car, life] : lives) {
-                if (!car->Initialized)
-                    Note("vanished in view",
-                         std::exchange(life, {}).wasVisible && IsInPicture(car->Position()), *car);
-            }
-            for (const BaseTrafficManager::Entity& entity : Road().ActiveTrafficBehaviours()) {
-                auto car = As<TrafficCarBehaviour>(entity);
-                Judge(*car, lives[car], frameTime);
-                if (CarDistanceTo(car->Position()) < 80) carSeconds += frameTime;
-            }
+            Observe(frameTime);
         }
     }
     void NoteLights() {
@@ -197,6 +210,161 @@ TEST_P(TrafficHour, PassesInOrder) {
     Hour(std::uint32_t(GetParam()));
 }
 INSTANTIATE_TEST_SUITE_P(LongSeed, TrafficHour, testing::Values(1, 2, 3), testing::PrintToStringParamName());
+
+// The player drives about among them for an hour as he should, and nothing may keep him from it.
+class LongHourOnTheRoad : public TrafficSoak, public testing::WithParamInterface<const char*> {
+protected:
+    void TakeCar(const std::string& id) {
+        Lotmark::Gameplay::RentCarTimer::Instance().Prolong(3 * 3600);
+        Lotmark::Garage::GarageModule::Config()->SetLastSelectedVehicle(id);
+        Loader().ReloadVehicle();
+        WaitForLevel();
+        player.Wait(1);
+    }
+    void ObserveDrive() {
+        Observe(player.frameTime);
+        NoteJams();
+        NoteRams();
+        NoteSigns();
+    }
+    static std::string Here(const Vector3& place) {
+        return Format("{0:F0} s at {1:F1} {2:F1}", GameTime(), place.x, place.z);
+    }
+
+    std::vector<std::string> jams, rams, falls;
+
+private:
+    // Who stands although his way is open.
+    void NoteJams() {
+        constexpr float nearby = 150; // metres
+        for (const TrafficCar& car : Cars()) {
+            double& stood = standing[car];
+            const bool isNear = car->Initialized && CarDistanceTo(car->Position()) < nearby;
+            if (!isNear || car->CurrentVelocity() > 0.2f)
+                stood = 0;
+            else if (IsOpen(*car))
+                stood += player.frameTime;
+            if (stood <= 60) continue;
+            stood = -300; // told
+            const Handle<RigidBody>& obstacle = car->ObstacleRigidbody();
+            Tell(jams,
+                 "jam before " + (obstacle       ? obstacle->Object().Path()
+                                  : car->Braking ? "its road's end"
+                                                 : "nothing"),
+                 *car);
+        }
+    }
+    void NoteRams() {
+        constexpr float standing = 0.5f; // m/s
+        const float speed = std::abs(Car()->Velocity());
+        for (const TrafficCar& car : Cars()) {
+            const bool hits = car->Initialized && car->Crashed;
+            if (std::exchange(hadCrashed[car], hits) != hits && hits && Reaches(*car) < 1.5f) {
+                const auto& [before, its] = speeds[car];
+                Tell(before < standing && its > 1 ? rams : scratches,
+                     Format("he at {0:F1} m/s, met at {1:F1} m/s", before, its), *car);
+            }
+            speeds[car] = {speed, car->CurrentVelocity()};
+        }
+    }
+    // Metres between the car and the player's vehicle.
+    static float Reaches(const TrafficCarBehaviour& car) {
+        const BoxCollider& box = *car.Get<BoxCollider>();
+        const Handle<SceneObject> own = Car()->Object().Parent();
+        float least = 100;
+        for (const Handle<Collider>& part : own->GetAllBelow<Collider>()) {
+            if (part->IsTrigger()) continue;
+            const Vector3 place = part->ClosestPoint(car.Position());
+            least = std::min(least, Distance(box.ClosestPoint(place), place));
+        }
+        return least;
+    }
+    // What leans although nothing is near.
+    void NoteSigns() {
+        constexpr float nearby = 40, touching = 0.3f; // metres
+        if (frames++ % 50 == 0) {
+            things.clear();
+            for (const auto& thing : scenes.FindAll<Lotmark::PhysicalObstacle>())
+                if (CarDistanceTo(thing->Transform().Position()) < nearby &&
+                    thing->Transform().Up().y > 0.99f)
+                    things.push_back(thing);
+        }
+        for (Handle<Lotmark::PhysicalObstacle>& thing : things) {
+            if (!thing || thing->Transform().Up().y > 0.9995f) continue;
+            const float gap = GapTo(*thing);
+            std::cout << Format("{0} leans, {1}, the next car is {2:F2} m away\n", thing->Object().Path(),
+                                Here(thing->Transform().Position()), gap)
+                      << std::flush;
+            if (gap > touching)
+                falls.push_back(thing->Object().Path() + " " + Here(thing->Transform().Position()));
+            thing = nullptr;
+        }
+    }
+    static float GapTo(const Lotmark::PhysicalObstacle& thing) {
+        std::vector<Handle<Collider>> parts = Car()->Object().Parent()->GetAllBelow<Collider>();
+        for (const TrafficCar& car : Cars())
+            if (car->Initialized) parts.push_back(car->Get<BoxCollider>());
+        float least = 100;
+        for (const Handle<Collider>& part : parts) {
+            if (part->IsTrigger()) continue;
+            for (float height : {0.3f, 1.f, 2.f, 3.f}) {
+                const Vector3 place = thing.Transform().ToWorld({0, height, 0});
+                const Vector3 nearest = part->ClosestPoint(place);
+                least = std::min(least, Distance(thing.collisionCollider->ClosestPoint(nearest), nearest));
+            }
+        }
+        return least;
+    }
+    void Tell(std::vector<std::string>& list, const std::string& what, const TrafficCarBehaviour& car) {
+        const Vector3 own = Car()->Transform().Position();
+        list.push_back(Format("{0}: {1}, he at {2:F1} {3:F1} heading {4:F0}, car heading {5:F0}, turn {6}",
+                              what, Here(car.Position()), own.x, own.z, Car()->Transform().Angles().y,
+                              car.Transform().Angles().y, int(car.dir)));
+        std::cout << list.back() << std::endl;
+    }
+
+    std::unordered_map<TrafficCar, double> standing;
+    std::unordered_map<TrafficCar, bool> hadCrashed;
+    std::unordered_map<TrafficCar, std::pair<float, float>> speeds; // his and its own, in the last frame
+    std::vector<Handle<Lotmark::PhysicalObstacle>> things;          // that stand around him
+    std::vector<std::string> scratches;
+    int frames = 0;
+};
+
+TEST_P(LongHourOnTheRoad, NothingStandsInHisWay) {
+    Lotmark::GeneratedMissionSpawner::disableMissionGenerator = true; // he would stop in their marks
+    DriveOff();
+    TakeCar(GetParam());
+    for (const auto& mark : scenes.FindAll<Lotmark::StayInsideTrigger>()) mark->Object().SetActive(false);
+    driver.keepsRules = true;
+    Subscription watching = driver.stepped.Add([this] { ObserveDrive(); });
+    Random chance{7};
+    std::vector<Lane> streets;
+    std::ranges::copy_if(Road().TrafficLineGroups(), std::back_inserter(streets),
+                         [](const Lane& lane) { return lane->groupType == 0 && lane->points.size() > 5; });
+    std::vector<std::string> failures;
+    int drives = 0;
+    for (const double end = GameTime() + 3600; GameTime() < end; ++drives) {
+        const Lane& goal = streets[std::size_t(chance.Range(0, int(streets.size())))];
+        const TrafficPointData& point = *goal->points[goal->points.size() / 2];
+        try {
+            driver.DriveTo(Lotmark::GroundPose{point.Position(), ToRadians(point.cachedGlobalRotation.y)});
+        } catch (const Lotmark::PlayerFailure& failure) {
+            const std::string text = failure.what();
+            failures.push_back(Here(Car()->Transform().Position()) + ": " + text.substr(0, text.find('\n')));
+            std::cout << failures.back() << std::endl;
+            player.Picture(Format("road/{0}-{1}", GetParam(), failures.size()));
+            StandAt(point);
+            player.Wait(1);
+        }
+    }
+    std::cout << drives << " drives\n";
+    EXPECT_TRUE(jams.empty()) << Join(jams, "\n");
+    EXPECT_TRUE(rams.empty()) << Join(rams, "\n");
+    EXPECT_TRUE(falls.empty()) << Join(falls, "\n");
+    EXPECT_TRUE(failures.empty()) << Join(failures, "\n");
+}
+INSTANTIATE_TEST_SUITE_P(, LongHourOnTheRoad, testing::Values("hatch", "bus", "truck", "bike"));
 
 } // namespace
 

@@ -1,0 +1,99 @@
+#include "engine/physics/Queries.h"
+#include "game/world/roads/TrafficLineGroup.h"
+#include "game/world/triggers/StayInsideTrigger.h"
+#include "tests/app/cars/OpenWorldTest.h"
+
+namespace Lotmark {
+namespace {
+
+using namespace engine;
+
+// Runs into every kind of low thing that stands in the town, from all sides, and then wants to leave.
+class LongHanging : public OpenWorldTest, public testing::WithParamInterface<const char*> {
+protected:
+    static constexpr float runUp = 9;    // metres
+    static constexpr int triesEach = 12; // of a kind
+
+    // Nearby, and not so often tried.
+    std::vector<std::pair<std::string, Vector3>> NewThings() {
+        std::vector<std::pair<std::string, Vector3>> found;
+        for (const Handle<Collider>& collider : scenes.FindAll<Collider>()) {
+            const Box bounds = collider->Bounds();
+            if (collider->IsTrigger() || bounds.size.y > 1.4f || bounds.size.y < 0.1f) continue;
+            if (collider->Object().IsBelow(*Vehicle().Object().Parent())) continue;
+            static const LayerMask things = LayerMask::Of({"Default", "IgnoreVehicleCollisions", "Posts"});
+            if (!things.Contains(collider->Object().Layer())) continue;
+            if (Distance(bounds.centre, Position()) > 60) continue;
+            const std::string name = collider->Object().Name();
+            if (tried[name] >= triesEach ||
+                !places.insert({int(bounds.centre.x), int(bounds.centre.z)}).second)
+                continue;
+            ++tried[name];
+            found.emplace_back(name, bounds.centre);
+        }
+        return found;
+    }
+    // At the thing, from so many metres before it.
+    bool StandBefore(const Vector3& thing, float heading) {
+        const GroundPose goal{thing, ToRadians(heading)};
+        GroundPose start = goal.After(-runUp);
+        const CarMeasures measures(Vehicle().Object());
+        if (!measures.Fits(start, 0.2f, 0.3f)) return false;
+        Vehicle().PlaceAt(start.place + Vector3::Up() * 0.05f, Quaternion::Euler(0, heading, 0));
+        player.Wait(0.5);
+        return true;
+    }
+    // To and fro, and with the wheel to either side.
+    bool GetsAway() {
+        constexpr float away = 1.5f; // metres
+        for (const char* wheel : {"", "MoveLeft", "MoveRight"}) {
+            for (const char* pedal : {"Brake", "Throttle"}) {
+                const Vector3 stood = Position();
+                player.Set(pedal, true);
+                if (*wheel) player.Set(wheel, true);
+                for (int i = 0; i < 250 && Distance(Position(), stood) < away; ++i) player.Step();
+                player.Set(pedal, false);
+                if (*wheel) player.Set(wheel, false);
+                if (Distance(Position(), stood) >= away) return true;
+            }
+        }
+        return false;
+    }
+
+    std::map<std::string, int> tried;
+    std::set<std::pair<int, int>> places;
+};
+
+TEST_P(LongHanging, OnNothing) {
+    DriveOff();
+    TakeCar(GetParam());
+    for (const auto& mark : scenes.FindAll<StayInsideTrigger>()) mark->Object().SetActive(false);
+    int tries = 0;
+    std::vector<Vector3> stops;
+    for (const auto& lane :
+         TrafficSystem::TrafficLineGroup::TrafficLineGroups(TrafficSystem::PointType::Traffic))
+        stops.push_back(lane->points[lane->points.size() / 2]->Position());
+    for (const Vector3& stop : stops) {
+        Vehicle().PlaceAt(stop, {});
+        player.Wait(0.5);
+        for (const auto& [name, place] : NewThings()) {
+            for (float heading = 20; heading < 360; heading += 85) {
+                if (!StandBefore(place, heading)) continue;
+                const float speed = float(++tries % 3) * 5; // m/s
+                Vehicle().Body()->SetVelocity(Vehicle().Transform().Forward() * speed);
+                player.Hold("Throttle", 2.5);
+                if (GetsAway()) continue;
+                const std::string picture = Format("hanging/{0}-{1}-{2}", GetParam(), name, tries);
+                ADD_FAILURE() << Format("{0}: at {1:F1} {2:F1}, come with heading {3:F0}", picture, place.x,
+                                        place.z, heading);
+                player.Picture(picture);
+            }
+        }
+    }
+    EXPECT_GT(tries, 100);
+}
+
+INSTANTIATE_TEST_SUITE_P(, LongHanging, testing::Values("hatch", "pickup", "bus", "bike"));
+
+} // namespace
+} // namespace Lotmark
