@@ -149,10 +149,11 @@ void SimulatedStore::Initialize() {
         Tell([](BillingListener& told) { told.InitializeSucceeded(); });
 }
 
-void SimulatedStore::SetCulture(Culture newCulture) {
-    if (std::exchange(culture, newCulture) == newCulture || inventory.empty()) return;
+bool SimulatedStore::SetCulture(Culture newCulture) {
+    if (std::exchange(culture, newCulture) == newCulture || inventory.empty()) return false;
     for (StoreProduct& told : inventory) told = Describe(*FindProduct(told.productId));
     Tell([](BillingListener& told) { told.QueryInventorySucceeded(); });
+    return outcome != Outcome::NoAnswer;
 }
 
 std::string SimulatedStore::PriceOf(const Product& product) const {

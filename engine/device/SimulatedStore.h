@@ -38,7 +38,8 @@ public:
 
     SimulatedStore();
 
-    void SetCulture(Culture newCulture); // it writes prices as players do there, also those told before
+    // It writes prices as players do there. True if it will tell its inventory again for that.
+    bool SetCulture(Culture newCulture);
 
     void SetListener(Handle<BillingListener> newListener) override { listener = newListener; }
     void Initialize() override;

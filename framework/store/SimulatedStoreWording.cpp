@@ -33,8 +33,10 @@ void Translate(SimulatedStore::Question& question, const std::string& storeId, c
 
 void WordSimulatedStore() {
     SimulatedStore::wording = Translate;
-    if (auto* store = dynamic_cast<SimulatedStore*>(&Device::Get<Billing>()))
-        store->SetCulture(Nembrio::Localization::PlayersCulture());
+    auto* store = dynamic_cast<SimulatedStore*>(&Device::Get<Billing>());
+    if (!store || !store->SetCulture(Nembrio::Localization::PlayersCulture())) return;
+    if (auto platform = Core::GetService<Nembrio::InAppPurchases::InAppPurchasesService>())
+        platform->ForgetPrices(); // a price that is known stays
 }
 
 } // namespace OlvexStore

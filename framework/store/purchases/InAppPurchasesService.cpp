@@ -65,9 +65,8 @@ void InAppPurchasesService::InitializeProducts() {
     WillInitializeProducts.Raise();
     if (productsInitialized && !productCache.Empty()) return ProductsInitializationSucceeded.Raise();
 
+    ForgetPrices();
     Ref<InAppPurchasesConfigNode> config = ConfigNode();
-    for (const ProductDefinition& definition : config->products)
-        productCache.Set(definition.productId, CreateProduct(definition));
     for (const auto& [productIds] : config->subscriptionGroups) {
         for (const std::string& id : productIds)
             if (productCache.Contains(id)) subscriptionCache.Set(id, productIds);
@@ -76,6 +75,11 @@ void InAppPurchasesService::InitializeProducts() {
     LoadSubscriptions();
     LogStep("QueryInventory");
     QueryInventory();
+}
+
+void InAppPurchasesService::ForgetPrices() {
+    for (const ProductDefinition& definition : ConfigNode()->products)
+        productCache.Set(definition.productId, CreateProduct(definition));
 }
 
 void InAppPurchasesService::OnQueryInventorySucceeded() {

@@ -34,6 +34,7 @@ public:
     void Consume(const std::string& productId); // its newest purchase
     void ConsumeAll();
     void SaveSubscriptions();
+    void ForgetPrices(); // until the platform tells its inventory again
 
     ProductEvent WillConsume;
     PurchaseEvent ConsumeSucceeded;

@@ -1,6 +1,5 @@
 #include "framework/ui/localization/Label.h"
 
-#include "engine/base/Format.h"
 #include "engine/base/Number.h"
 #include "engine/text/VisualOrder.h"
 #include "engine/ui/Layout.h"
@@ -126,10 +125,10 @@ int Label::IntContent() const {
     return engine::ParseInt(Localization::PlayersCulture(), Text(), engine::Thousands::Allowed).value_or(0);
 }
 void Label::SetContent(int number) {
-    SetTextDirectly(engine::Format(Localization::PlayersCulture(), "{0:N0}", number));
+    labelController.SetNumber(number);
 }
 void Label::SetContent(float number) {
-    SetTextDirectly(engine::Format(Localization::PlayersCulture(), "{0}", number));
+    labelController.SetNumber(number);
 }
 
 template <class T>

@@ -1,5 +1,6 @@
 #include "framework/ui/localization/LocalizedLabelController.h"
 
+#include "engine/base/Format.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/diagnostics/Exceptions.h"
@@ -67,7 +68,20 @@ void LocalizedLabelController::SetNonLocalizedText(std::string_view text, const 
     settings.useNonLocalizedTextInput = true;
     settings.nonLocalizedText = text;
     settings.isNonLocalizedTextLiteral = true;
+    number.reset();
     SetParameters(parameters);
+}
+
+void LocalizedLabelController::SetNumber(Number newNumber) {
+    number = newNumber;
+    settings.useNonLocalizedTextInput = settings.isNonLocalizedTextLiteral = true;
+    settings.nonLocalizedText = GetNumber();
+    MarkDirty();
+}
+
+std::string LocalizedLabelController::GetNumber() const {
+    if (const int* whole = std::get_if<int>(&*number)) return Format(PlayersCulture(), "{0:N0}", *whole);
+    return Format(PlayersCulture(), "{0}", std::get<float>(*number));
 }
 
 void LocalizedLabelController::SetParameters(const Strings& parameters) {
@@ -109,6 +123,7 @@ void LocalizedLabelController::UpdateIfDirty() {
 
 std::string LocalizedLabelController::GetTranslatedString() const {
     bool isKey = !settings.useNonLocalizedTextInput;
+    if (!isKey && number) return GetNumber();
     const std::string& text = isKey ? settings.localizedStringKey : settings.nonLocalizedText;
     if (!isKey && settings.isNonLocalizedTextLiteral) return text;
     try {

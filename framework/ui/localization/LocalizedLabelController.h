@@ -5,6 +5,7 @@
 #include "framework/ui/localization/LabelSettings.h"
 
 #include <optional>
+#include <variant>
 
 namespace Nembrio::Localization {
 
@@ -24,6 +25,8 @@ public:
 
     void SetText(std::string_view key, const Strings& parameters);
     void SetNonLocalizedText(std::string_view text, const Strings& parameters);
+    using Number = std::variant<int, float>;
+    void SetNumber(Number newNumber);              // as each language writes it
     void SetParameters(const Strings& parameters); // those behind them stay
     void SetParameterValue(int index, std::string_view value);
 
@@ -61,6 +64,7 @@ private:
     void RegisterToLanguageChanges();
     void WaitForCore();
     std::string GetTranslatedString() const;
+    std::string GetNumber() const;
     Request MakeRequest() const;
     engine::Ref<engine::Font> ChooseFont(const Request& request) const;
     void Show(const Request& request);
@@ -73,6 +77,7 @@ private:
     bool isDirty = true;
     engine::Subscription waitingForCore;
 
+    std::optional<Number> number; // in place of the raw text
     std::optional<Request> shown;
     engine::Ref<engine::Font> font;
     engine::Vector2 preferredSize;

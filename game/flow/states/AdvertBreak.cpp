@@ -20,10 +20,17 @@ DESCRIBE(AdvertBreak) {
 
 void AdvertBreak::Initialize() {
     frames = Core::TarselHost()->Update.Add([this] { Follow(); });
+    if (Core::Plugins())
+        videos = Core::Plugins()->Ads().Video().ShowingStart.Add([this](const std::string&) { End(); });
 }
 
 void AdvertBreak::Deinitialize() {
     frames.End();
+    videos.End();
+    End();
+}
+
+void AdvertBreak::End() {
     if (std::exchange(isOn, false) && Core::Plugins()) Core::Plugins()->Ads().SetAreBlocked(false);
 }
 
@@ -41,9 +48,7 @@ void AdvertBreak::Follow() {
     }
     if (!isOn || Core::States()->IsSwitchingState() || !LoadingCover::IsGone()) return;
     rest -= Clock::FrameTime();
-    if (rest > 0) return;
-    isOn = false;
-    Core::Plugins()->Ads().SetAreBlocked(false);
+    if (rest <= 0) End();
 }
 
 } // namespace Lotmark

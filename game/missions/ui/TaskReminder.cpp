@@ -41,8 +41,10 @@ void TaskReminder::FollowLevel() {
 
 void TaskReminder::OnFrame() {
     constexpr float walkingPace = 1; // m/s
+    if (!hasTask) return;
+    if (moved == 0) panel->SetActive(!IsCovered()); // before he drives it comes back after a message
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
-    if (!hasTask || !vehicle || Moment::isCarPaused) return;
+    if (!vehicle || Moment::isCarPaused) return;
     if (!panel->IsActiveSelf()) {
         if (!HasHalted(*vehicle) || IsCovered()) return;
         panel->SetActive(true);

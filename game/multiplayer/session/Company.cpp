@@ -41,10 +41,10 @@ void Company::TellWhyAlone() {
 }
 
 void Company::Seek() {
-    constexpr double interval = 30, patience = 15; // seconds
+    constexpr double interval = 30; // seconds
     const double now = Clock::RealTime();
     if (!IsAloneOnServer()) return expectedSince.reset();
-    if (expectedSince && IsFree() && (IsAtRest() || now - *expectedSince > patience)) return Join();
+    if (expectedSince && CanLeave(*expectedSince)) return Join();
     if (now < nextLook || !IsFree()) return;
     nextLook = now + interval;
     expectedSince.reset();
@@ -55,6 +55,11 @@ void Company::Seek() {
 bool Company::IsFree() {
     if (As<MenuState>(Core::States()->CurrentState())) return !Core::States()->IsSwitchingState();
     return PlayersCar::Vehicle() && Moment::PlayerDrives() && Moment::isOpenWorld && !Moment::IsLesson();
+}
+
+bool Company::CanLeave(double expectedSince) {
+    constexpr double patience = 15; // seconds
+    return IsFree() && (IsAtRest() || Clock::RealTime() - expectedSince > patience);
 }
 
 bool Company::IsAtRest() {

@@ -14,8 +14,11 @@ public:
     void Seek();                // each frame in which he has played in this room for a while
     void SeekNow() { nextLook = 0; }
 
-private:
     static bool IsFree(); // so that he misses nothing by changing rooms
+    // Also at rest, unless he has been expected for a while.
+    static bool CanLeave(double expectedSince);
+
+private:
     static bool IsAtRest();
     void Join();
 

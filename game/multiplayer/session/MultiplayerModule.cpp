@@ -147,6 +147,7 @@ void MultiplayerModule::OnLateUpdate() {
     Current().connectionObserver.Check();
     NotePlay();
     ReplaceLostCar();
+    Current().wayBack.Seek();
     Current().town.Update();
 }
 
@@ -236,7 +237,7 @@ void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     if (!Moment::PlaysOffline())
         PlayerProperties::MyPlayerName(); // draws one for a new player, or the others would read a blank
     ViewGroups::JoinFirstViewGroup();
-    if (!Moment::PlaysOffline()) session.tellingFallback.Stop();
+    if (!Moment::PlaysOffline()) EndFallback();
     ConnectionWindows::Hide(ConnectionWindows::Disconnected);
     ConnectionWindows::Hide(ConnectionWindows::NoInternet);
     if (!Moment::isGameplay) ConnectionWindows::Hide(ConnectionWindows::Reconnect);

@@ -6,6 +6,7 @@
 #include "game/multiplayer/session/Company.h"
 #include "game/multiplayer/session/ConnectionObserver.h"
 #include "game/multiplayer/session/MultiplayerConfigNode.h"
+#include "game/multiplayer/session/WayBack.h"
 #include "game/multiplayer/world/SharedTown.h"
 #include "game/player/profile/RoomPlayer.h"
 
@@ -89,6 +90,7 @@ private:
     static void HandMastershipOver();
     static void OnVehicleLoaded();
     static engine::Routine FallBackOffline();
+    static void EndFallback();
     static engine::Routine Reconnect();
 
     engine::Ref<MultiplayerConfigNode> config = engine::Make<MultiplayerConfigNode>();
@@ -96,6 +98,7 @@ private:
     ConnectionObserver connectionObserver;
     SharedTown town;
     Company company;
+    WayBack wayBack;
     int reconnectTryCount = 0; // since the last room in which he has played for a while
     std::optional<double> playingSince, carMissingSince; // real time
     bool hasLeftBadRoom = false;                         // since then, too

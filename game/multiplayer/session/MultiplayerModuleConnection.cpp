@@ -33,17 +33,22 @@ constexpr float ReconnectDelay = 2;         // seconds
 constexpr float ReconnectWindowStays = 2;   // seconds after the car has come
 constexpr double OwnDisconnectLasts = 0.25; // seconds
 
-// Another try would end the same way, so these lead offline. Each has the text that tells the player why.
-constexpr std::pair<std::string_view, const char*> ReasonsToGoOffline[] = {
-    {"AuthenticationTicketExpired", UnreachableText},
-    {"DisconnectByClientTimeout", UnreachableText},
-    {"DisconnectByServerTimeout", UnreachableText},
-    {"ExceptionOnConnect", UnreachableText},
-    {SyncFailedReason, UnreachableText},
-    {"DisconnectByServerUserLimit", "room.full"},
-    {"MaxCcuReached", "room.full"},
-    {"SecurityExceptionOnConnect", "room.wrongKey"},
-    {"PlaysElsewhere", "room.playsElsewhere"},
+// Another try would end the same way, so this leads offline.
+struct ReasonToGoOffline {
+    std::string_view reason;
+    const char* text; // tells the player why
+    bool passes;      // by itself, some day
+};
+constexpr ReasonToGoOffline ReasonsToGoOffline[] = {
+    {"AuthenticationTicketExpired", UnreachableText, true},
+    {"DisconnectByClientTimeout", UnreachableText, true},
+    {"DisconnectByServerTimeout", UnreachableText, true},
+    {"ExceptionOnConnect", UnreachableText, true},
+    {SyncFailedReason, UnreachableText, false},
+    {"DisconnectByServerUserLimit", "room.full", true},
+    {"MaxCcuReached", "room.full", true},
+    {"SecurityExceptionOnConnect", "room.wrongKey", false},
+    {"PlaysElsewhere", "room.playsElsewhere", false},
 };
 
 bool IsHostInNumbers(const std::string& host) {
@@ -110,6 +115,7 @@ void MultiplayerModule::Connect() {
     if (session.reconnectTryCount++ < TriesBeforeOffline)
         return RunInstead(session.lookingUp, ConnectOnceResolved());
     RunInstead(session.tellingFallback, ConnectionWindows::TellOnTheRoad(UnreachableText));
+    session.wayBack.Open();
     Open(true);
 }
 
@@ -128,6 +134,7 @@ Routine MultiplayerModule::ConnectOnceResolved() {
 
 void MultiplayerModule::PlayOffline() {
     Current().lookingUp.Stop();
+    Current().wayBack.Close();
     if (!Networking::connection()) Open(true);
 }
 
@@ -219,8 +226,9 @@ void MultiplayerModule::DisconnectedEvent(const std::string& reason) {
     RoomCars::DropPlayersCar();
     if (session.isDisconnectingToReconnect) return;
 
-    for (const auto& [listed, text] : ReasonsToGoOffline) {
+    for (const auto& [listed, text, passes] : ReasonsToGoOffline) {
         if (reason != listed) continue;
+        passes ? session.wayBack.Open() : void(session.wayBack.Close());
         RunInstead(session.tellingFallback, ConnectionWindows::TellOnTheRoad(text));
         return RunInstead(session.reconnecting, FallBackOffline());
     }
@@ -234,6 +242,12 @@ Routine MultiplayerModule::FallBackOffline() {
     Current().mustFallBack = true;
     co_await NextFrame();
     Connect();
+}
+
+void MultiplayerModule::EndFallback() {
+    Current().tellingFallback.Stop();
+    if (Current().wayBack.Close())
+        RunInstead(Current().tellingFallback, ConnectionWindows::TellOnTheRoad("room.entered"));
 }
 
 void MultiplayerModule::PrepareReconnecting() {

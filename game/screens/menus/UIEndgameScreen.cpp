@@ -207,7 +207,7 @@ const char* UIEndgameScreen::Headline() const {
 void UIEndgameScreen::InviteToOneMore() {
     using Nembrio::UI::KeyHint;
     const bool hasCompany = Nembrio::Networking::players().size() > 1;
-    onceMore->Object().SetActive(missionInfo->IsMultiplayer() && hasCompany);
+    onceMore->Object().SetActive(missionInfo->IsMultiplayer() && hasCompany && !missionInfo->HasLostRoom());
     std::string key = KeyHint::NameOf("Emoticon6", input.LastDevice());
     onceMore->SetText("joint.onceMore", key.empty() ? KeyHint::NameOf("Emoticons", input.LastDevice()) : key);
 }

@@ -41,6 +41,10 @@ void UIStoreDiamonds::OnCreated() {
     });
 }
 
+void UIStoreDiamonds::OnEnabled() {
+    if (Offer() && priceLabel) DisplayPrice(); // the language may have changed meanwhile
+}
+
 void UIStoreDiamonds::DisplayPicture() {
     Ref<Sprite> own = As<OfferedDiamonds>(Offer())->Image();
     ShowPicture(own ? own : StoreOfferedItems::DefaultDiamondsImage());

@@ -31,6 +31,7 @@ public:
     void CheatBuyItem(); // for testers: pays with Gold
 
     void OnCreated() override;
+    void OnEnabled() override;
 
 private:
     void DisplayPicture() override;

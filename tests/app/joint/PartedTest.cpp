@@ -58,9 +58,9 @@ protected:
         other->Finish();
     }
     void ExpectBothTogether() {
-        player.WaitUntil("his friend", HasFriend, 15);
+        player.WaitUntil("his friend", HasFriend, 25);
         EXPECT_TRUE(other->Do([](Guest& he) {
-            he.player.WaitUntil("his friend", HasFriend, 15);
+            he.player.WaitUntil("his friend", HasFriend, 25);
             return HasFriend();
         }));
     }
@@ -96,16 +96,6 @@ TEST_P(LongWaitParted, ByAServerThatDiesAndComesBackLate) {
         "how to connect", [&] { return player.Sees("room.unreachable"); }, 15);
     player.Picture("parted/alone");
     StartServer();
-    auto connect = [](Player& who) {
-        who.Tap("Pause");
-        who.WaitFor("UIGameplayMenu");
-        who.Press("Connect");
-        who.Wait(1);
-        who.Press("Resume");
-    };
-    other->Begin([connect](Guest& he) { connect(he.player); });
-    connect(player);
-    other->Finish();
     ExpectBothTogether();
 }
 

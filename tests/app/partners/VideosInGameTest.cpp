@@ -13,6 +13,8 @@
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/partners/SimulatedLeadbolt.h"
 #include "pluginmanager/partners/SimulatedMediation.h"
+#include "pluginmanager/platform/InterstitialAdverts.h"
+#include "pluginmanager/platform/PlatformPluginManager.h"
 #include "tests/app/offer/OfferTest.h"
 
 namespace Lotmark {
@@ -82,6 +84,20 @@ protected:
 };
 
 } // namespace
+
+TEST_F(VideosInGame, WhoAsksForOneAsSoonAsTheTownAppearsSeesIt) {
+    Offer("SS");
+    Begin([] { OpenCareerUpTo("kerbside"); });
+    player.WaitFor("UIStartScreen");
+    player.WaitUntil("the partner", [] { return bool(VideosOf("SS")); });
+    VideosOf("SS")->CacheVideo("default");
+    player.WaitUntil("a video", [] { return HasVideo("SS"); });
+    PressDrive();
+    player.WaitFor("UIGameplayButtonsHUD");
+    ASSERT_TRUE(PM::PlatformPluginManager::Instance()->interstitials->AreAllAdsBlocked());
+    Core::Adverts()->Videos().Show("videoForCrate", [](const std::string&, auto) {});
+    player.WaitUntil("the video", OutsideScreen::IsAnyOpen, 3);
+}
 
 TEST_F(VideosInGame, AfterOneThatFailsTheNextNetworksPaysForTheCrateOnce) {
     Offer("SS;LB");

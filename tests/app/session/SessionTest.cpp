@@ -165,9 +165,9 @@ TEST_P(SessionLineTest, ThePlayerDrivesOnWhenTheServerDies) {
     EXPECT_FALSE(Core::UI()->GetWindow(ConnectionWindows::Reconnect));
     player.Picture("session/offline");
 
-    StartServer();
-    player.Tap("Pause");
+    player.Tap("Pause"); // or he would be led back without a press
     player.WaitFor("UIGameplayMenu");
+    StartServer();
     player.Picture("session/panel");
     player.Press("Connect");
     WaitForOwnCar(false);

@@ -91,6 +91,17 @@ TEST_F(ShopTest, DiamondsComeFromTheSimulatedStore) {
     EXPECT_FALSE(player.Sees("purchaseFail"));
 }
 
+TEST_F(ShopTest, PricesFollowTheLanguage) {
+    Start();
+    for (auto [language, price] : {std::pair("English", "4.99 EUR"), {"German", "4,99 EUR"}}) {
+        Core::Localization()->SetActiveLanguage(language);
+        player.Wait(0.5);
+        Open(Diamonds);
+        EXPECT_TRUE(player.Sees(price)) << language;
+        Close();
+    }
+}
+
 TEST_F(ShopTest, WithTheStoreOfflineEveryPressIsAnswered) {
     for (int i = 0; i < 4; ++i) Expect("Error: offline");
     Platform().outcome = Outcome::Offline;

@@ -61,6 +61,18 @@ TEST_F(LabelTest, OneWordOnlyShrinks) {
     }
 }
 
+TEST_F(LabelTest, ANumberIsWrittenAnewInEachLanguage) {
+    Handle<Label> label = Add(R"(fontSize="40")", {300, 120});
+    label->SetContent(24000);
+    for (auto [language, written] : {std::pair("English", "24,000"), {"German", "24.000"}}) {
+        Texts().SetActiveLanguage(language);
+        RunFrames();
+        EXPECT_EQ(Logical(label), written);
+    }
+    label->SetTextDirectly("none");
+    EXPECT_EQ(Logical(label), "none");
+}
+
 TEST_F(LabelTest, ASentenceWrapsWhereItShrinksLeast) {
     Handle<Label> label = Add(R"(fontSize="40")", {300, 120});
     label->SetTextDirectly(sentence);
