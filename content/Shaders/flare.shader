@@ -11,7 +11,7 @@ void main() {
     int texel = firstTexel + gl_InstanceID * 3;
     vec4 place = texelFetch(instances, texel);
     vec4 color = texelFetch(instances, texel + 1);
-    vec3 way = texelFetch(instances, texel + 2).xyz;
+    vec4 way = texelFetch(instances, texel + 2);
     vec4 centre = viewProjection * vec4(place.xyz, 1);
     // The share of nine looks around the lamp that nothing hides.
     float seen = 0.0;
@@ -23,7 +23,7 @@ void main() {
         seen += textureLod(depths, at, 0.0).r >= nearer.z / nearer.w * 0.5 + 0.5 ? 1.0 / 9.0 : 0.0;
     }
     // Lamps shine ahead; from behind there is no glare.
-    seen *= smoothstep(-0.1, 0.5, dot(way, toEye / distance));
+    seen *= smoothstep(way.w, mix(way.w, 1.0, 0.55), dot(way.xyz, toEye / distance));
     if (centre.w <= 0.0) seen = 0.0;
     vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1) - 0.5;
     float size = place.w * (0.5 + 0.5 * color.a) * (1.0 + distance * 0.02);

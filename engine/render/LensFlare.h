@@ -13,6 +13,7 @@ public:
     float brightness = 1;
     Color color = Color::White();
     float size = 1;               // metres across at brightness 1
+    float spread = 95;            // degrees from its forward axis, beyond which it is dark
     Ref<Texture> picture;         // none: nothing is drawn
     Handle<Light> light;          // follows the brightness: so head lights light the road
     float lightPerBrightness = 1; // its intensity at brightness 1

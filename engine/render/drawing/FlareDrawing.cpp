@@ -25,13 +25,23 @@ std::uint32_t LookOf(const Handle<Texture>& picture) {
     return Looks::Number(look);
 }
 
+float EdgeOf(const LensFlare& flare) {
+    return Cos(ToRadians(flare.spread));
+}
+
+bool ShinesAt(const Vector3& eye, const LensFlare& flare) {
+    const Vector3 way = eye - flare.Transform().Position();
+    return Dot(way, flare.Transform().Forward()) > EdgeOf(flare) * way.Length();
+}
+
 } // namespace
 
 void FlareDrawing::Write(const Camera& camera, GpuData& instances, PictureCopies& copies) {
     groups.clear();
     shining.clear();
     for (const LensFlare* flare : EnabledList<LensFlare>::All()) {
-        if (flare->brightness > 0.001f && flare->picture && camera.mask.Contains(flare->Object().Layer()))
+        if (flare->brightness > 0.001f && flare->picture && camera.mask.Contains(flare->Object().Layer()) &&
+            ShinesAt(camera.Transform().Position(), *flare))
             shining.push_back(flare);
     }
     std::sort(shining.begin(), shining.end(), [](const LensFlare* a, const LensFlare* b) {
@@ -45,7 +55,7 @@ void FlareDrawing::Write(const Camera& camera, GpuData& instances, PictureCopies
         Vector3 way = flare->Transform().Forward();
         instances.vectors.push_back({place.x, place.y, place.z, flare->size});
         instances.vectors.push_back({flare->color.r, flare->color.g, flare->color.b, flare->brightness});
-        instances.vectors.push_back({way.x, way.y, way.z, 0});
+        instances.vectors.push_back({way.x, way.y, way.z, EdgeOf(*flare)});
         // The shader looks around the lamp for what hides it, some pixels wide from afar.
         float around = 0.4f + 0.02f * Distance(place, camera.Transform().Position());
         copies.WantDepth(Matrix4::Pose(place, {}, Vector3::One() * around));

@@ -18,25 +18,15 @@ void ClearView::OnFrame() {
     if (!rig || !rig->target) return;
     Vector3 car = rig->target->Position(), eye = Transform().Position();
     float reach = (car - eye).Length() + farthest;
+    const float beside = rig->isFixed ? 0 : room; // the driver himself sees who stands before him
     float step = Clock::UnscaledFrameTime() / seconds * (1 - alpha);
     for (Overhang* thing : EnabledList<Overhang>::All()) {
         Vector3 way = thing->Transform().Position() - eye;
         bool isNear = Dot(way, way) < reach * reach;
         if (!isNear && thing->Alpha() == 1) continue;
-        float wanted = isNear && IsInTheWay(*thing, car) ? alpha : 1;
+        float wanted = isNear && thing->IsBetween(eye, car, beside) ? alpha : 1;
         thing->Fade(std::clamp(wanted, thing->Alpha() - step, thing->Alpha() + step));
     }
-}
-
-bool ClearView::IsInTheWay(const Overhang& thing, const Vector3& car) const {
-    Vector3 eye = Transform().Position();
-    Vector3 way = car - eye;
-    auto isHit = [&](Box box) {
-        box.Expand(2 * room);
-        std::optional<float> hit = box.Intersect({eye, way});
-        return hit && *hit < 1;
-    };
-    return isHit(thing.Bounds()) || (thing.post > 0 && isHit(thing.PostBounds()));
 }
 
 } // namespace Lotmark::Cameras

@@ -4,8 +4,6 @@
 
 namespace Lotmark::Cameras {
 
-class Overhang;
-
 // Makes whatever has an Overhang see-through while it hides the player's car or fills the picture. Belongs to
 // the camera's rig.
 class ClearView final : public engine::Component {
@@ -17,9 +15,6 @@ public:
     float seconds = 0.2f; // that a change takes
 
     void OnFrame() override;
-
-private:
-    bool IsInTheWay(const Overhang& thing, const engine::Vector3& car) const;
 };
 
 } // namespace Lotmark::Cameras

@@ -104,6 +104,8 @@ void LotmarkCamera::GameplayState_VehicleDestroyed() {
 
 void LotmarkCamera::OnCameraRelativePositionChanged(const std::string& newRelativePosition) {
     isCabinView = newRelativePosition == CabinCameraID;
+    if (auto vehicle = PlayersCar::Vehicle())
+        CameraBehaviour()->target = isCabinView ? vehicle->Seat() : vehicle->CameraTarget();
     if (isCabinView)
         ActivateCabView();
     else

@@ -27,12 +27,15 @@ Handle<engine::Camera> MirrorCameras::CameraAt(Placement placement) const {
 
 void MirrorCameras::Setup() {
     const std::vector<MirrorCameraPlacement>& mirrors = PlayersCar::Info()->mirrorCameras;
+    // What leans would swing into the cameras, which stay upright.
+    const LayerMask own = PlayersCar::Vehicle()->Leans() ? LayerMask::Of({"OwnCarParts"}) : LayerMask::None();
     for (Placement placement : Placements) {
         auto mirror = std::ranges::find(mirrors, placement, &MirrorCameraPlacement::placement);
         Handle<engine::Camera> camera = CameraAt(placement);
         if (!camera || mirror == mirrors.end()) continue;
         camera->Transform().SetLocalPosition(mirror->localPosition);
         camera->Transform().SetLocalAngles(mirror->localRotation);
+        camera->mask = ~own;
     }
     vehicleTransform = &PlayersCar::Vehicle()->Transform();
     for (std::size_t i = 0; i < glasses.size(); ++i) {

@@ -23,21 +23,36 @@ const std::vector<Handle<Renderer>>& Overhang::Renderers() const {
     return renderers;
 }
 
-Box Overhang::Bounds() const {
-    if (Renderers().empty() || !renderers.front()) return {};
-    Box bounds = renderers.front()->Bounds();
-    Vector3 lowest = bounds.Min();
-    lowest.y = std::min(std::max(lowest.y, Transform().Position().y + floor), bounds.Max().y);
-    return Box::FromMinMax(lowest, bounds.Max());
+// In the axes of its first mesh.
+Box Overhang::LocalBounds() const {
+    const Box whole = Renderers().front()->LocalBounds();
+    Vector3 lowest = whole.Min();
+    lowest.y = std::clamp(floor, lowest.y, whole.Max().y);
+    return Box::FromMinMax(lowest, whole.Max());
 }
 
-Box Overhang::PostBounds() const {
-    const Vector3 foot = Transform().Position();
-    return Box::FromMinMax(foot - Vector3{post, 0, post}, foot + Vector3{post, floor, post});
+Box Overhang::Bounds() const {
+    if (Renderers().empty() || !renderers.front()) return {};
+    return LocalBounds().Transformed(renderers.front()->Transform().World());
+}
+
+// In its own axes, or a car that stands askew would take up the lane beside it.
+bool Overhang::IsBetween(const Vector3& eye, const Vector3& goal, float room) const {
+    if (Renderers().empty() || !renderers.front()) return false;
+    const Matrix4 back = renderers.front()->Transform().World().Inverse();
+    const Vector3 from = back.Point(eye), way = back.Point(goal) - from;
+    auto isHit = [&](Box box) {
+        box.Expand(2 * room);
+        const std::optional<float> hit = box.Intersect({from, way});
+        return hit && *hit < 1;
+    };
+    return isHit(LocalBounds()) ||
+           (post > 0 && isHit(Box::FromMinMax({-post, 0, -post}, {post, floor, post})));
 }
 
 void Overhang::Fade(float newAlpha) {
-    if (std::exchange(alpha, newAlpha) == newAlpha) return;
+    if (std::exchange(alpha, newAlpha) == 1 && newAlpha == 1)
+        return; // a car that appears fades by itself too
     static const PropertyId alphaId = PropertyId::Of("_Alpha");
     for (const Handle<Renderer>& renderer : Renderers()) {
         if (!renderer) continue;

@@ -13,9 +13,9 @@ public:
     float floor = 0; // metres above its origin; only a trunk or a post stands below
     float post = 0;  // metres from the middle of that to its side; 0: it hides nothing
 
-    // From what its meshes are in the world's axes, above the floor.
-    engine::Box Bounds() const;
-    engine::Box PostBounds() const;
+    engine::Box Bounds() const; // above the floor, in the world's axes
+    // Whether it comes within so many metres of the line between these places.
+    bool IsBetween(const engine::Vector3& eye, const engine::Vector3& goal, float room) const;
     void Fade(float alpha); // 1: solid
     float Alpha() const { return alpha; }
 
@@ -24,6 +24,7 @@ public:
 
 private:
     const std::vector<engine::Handle<engine::Renderer>>& Renderers() const;
+    engine::Box LocalBounds() const;
 
     mutable std::vector<engine::Handle<engine::Renderer>> renderers; // since it was first near
     float alpha = 1;

@@ -106,12 +106,15 @@ void CarBlinkers::ReadSwitches() {
 }
 
 // On the renderer, because all cars of a model share their materials.
-void CarBlinkers::ShowLamps(Side& side, const Handle<Renderer>& lamps, float level) {
-    if (std::exchange(side.shown, level) == level || !lamps) return;
-    side.values = lamps->Overrides();
-    side.values.Set(colorId, Lerp(Color::White(), litIndicator, level));
-    side.values.Set(Lotmark::lampIntensityId, level);
-    lamps->SetOverrides(side.values);
+void CarBlinkers::ShowLamps(Side& side, const Lamps& lamps, float level) {
+    if (std::exchange(side.shown, level) == level) return;
+    for (const Handle<Renderer>& lamp : lamps) {
+        if (!lamp) continue;
+        side.values = lamp->Overrides();
+        side.values.Set(colorId, Lerp(Color::White(), litIndicator, level));
+        side.values.Set(Lotmark::lampIntensityId, level);
+        lamp->SetOverrides(side.values);
+    }
 }
 
 } // namespace Kordyn

@@ -13,16 +13,17 @@ class Car;
 
 namespace Kordyn {
 
-// Blinks the indicators of the car on its object, and lets its head lights glare. A switch counts from the
-// next moment at which the indicators are dark.
+// Blinks the indicators of the car on its object and of its trailer, and lets its head lights glare. A switch
+// counts from the next moment at which the indicators are dark.
 class CarBlinkers final : public engine::Component {
     DESCRIBED(CarBlinkers)
 
 public:
+    using Lamps = std::vector<engine::Handle<engine::Renderer>>;
     using Flares = std::vector<engine::Handle<engine::LensFlare>>;
 
-    engine::Handle<engine::Renderer> leftLamps; // they get "_Color" and "_Intensity"
-    engine::Handle<engine::Renderer> rightLamps;
+    Lamps leftLamps; // they get "_Color" and "_Intensity"
+    Lamps rightLamps;
     // The brightness that the first of a list has at first is the list's full one.
     Flares leftFlares;
     Flares rightFlares;
@@ -47,7 +48,7 @@ private:
 
     float AdvanceCycle();
     void ReadSwitches();
-    static void ShowLamps(Side& side, const engine::Handle<engine::Renderer>& lamps, float level);
+    static void ShowLamps(Side& side, const Lamps& lamps, float level);
 
     engine::Handle<Lotmark::Car> car;
     bool reverseSteering = false; // the sides are swapped

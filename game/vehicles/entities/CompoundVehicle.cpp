@@ -33,7 +33,7 @@ void PutAtRest(Vehicle& part, const Vector3& position, const Quaternion& rotatio
 } // namespace
 
 DESCRIBE(CompoundVehicle) {
-    c.Base<Vehicle>().FIELD(vehicleID).FIELD(cameraTarget);
+    c.Base<Vehicle>().FIELD(vehicleID).FIELD(cameraTarget).FIELD(seat);
 }
 
 void CompoundVehicle::OnCreated() {

@@ -33,6 +33,9 @@ public:
 
     engine::Handle<engine::Transform> CameraTarget() const;
     void SetCameraTarget(engine::Handle<engine::Transform> target) { cameraTarget = target; }
+    // What the driver's eyes move with: on a motorbike the part that leans, else the camera's target.
+    engine::Handle<engine::Transform> Seat() const { return seat ? seat : CameraTarget(); }
+    bool Leans() const { return bool(seat); }
 
     void HandToPlayer(const engine::Ref<Kordyn::InstalledParts>& parts); // see PoweredVehicle
     // Puts the car there at rest, with its trailers straight behind. No skid mark leads to the new place.
@@ -50,6 +53,7 @@ private:
 
     std::string vehicleID;
     mutable engine::Handle<engine::Transform> cameraTarget;
+    engine::Handle<engine::Transform> seat;
     std::vector<engine::Handle<Lotmark::Trailer>> trailers;
     std::vector<engine::Vector3> trailerPlaces; // seen from the car, as they were made
 };

@@ -48,6 +48,7 @@ void LoadControllerData(CarController& driver, const VehicleSettingsProfile::Con
     driver.throttleTime = from.throttleTime;
     driver.throttleReleaseTime = from.throttleReleaseTime;
     driver.maxThrottleInReverse = from.maxThrottleInReverse;
+    driver.topSpeedInReverse = from.topSpeedInReverse;
     driver.brakesTime = from.brakesTime;
     driver.brakesReleaseTime = from.brakesReleaseTime;
     driver.steerTime = from.steerTime;

@@ -33,6 +33,7 @@ public:
         float throttleTime = 0;
         float throttleReleaseTime = 0;
         float maxThrottleInReverse = 0;
+        float topSpeedInReverse = 0;
         float brakesTime = 0;
         float brakesReleaseTime = 0;
         float steerTime = 0;

@@ -3,8 +3,9 @@
 #include "engine/scene/Component.h"
 
 namespace engine {
+class LensFlare;
 class Renderer;
-}
+} // namespace engine
 
 namespace TrafficSystem {
 
@@ -16,8 +17,12 @@ class TrafficLight : public engine::Component {
 
 public:
     engine::Handle<engine::Renderer> lightRenderer;
+    engine::Handle<engine::LensFlare> glare; // below that one's object, on the lamp that is lit
 
     void UpdateState(LightState state);
+
+private:
+    void ShowGlare(LightState state);
 };
 
 } // namespace TrafficSystem

@@ -35,7 +35,7 @@ protected:
     }
     void WaitForBlinker() {
         Vehicle().Get<Car>()->LeftBlinkers->SetValue(true);
-        Handle<Renderer> lamps = Vehicle().Get<Kordyn::CarBlinkers>()->leftLamps;
+        Handle<Renderer> lamps = Vehicle().Get<Kordyn::CarBlinkers>()->leftLamps.front();
         player.WaitUntil("the blinker", [&] { return lamps->Overrides().GetFloat(lampIntensityId) == 1; });
     }
     void ShowAllBrakingAndBlinking(const std::string& hour) {

@@ -83,6 +83,32 @@ TEST_F(ViewTest, OneSeesWhereOneDrives) {
     ExpectAClearView();
 }
 
+TEST_F(ViewTest, ACarBehindHidesNothingAndOneBesideStaysSolid) {
+    DriveOffAlone();
+    const Lane lane = LaneToLights(50);
+    auto alphaOf = [](const TrafficCar& car) { return car->GetBelow<Cameras::Overhang>()->Alpha(); };
+    const TrafficCar van = Put({lane}, 3, Van);
+    for (float aside : {0.f, -3.2f}) {
+        StandAt(*lane->points[3], {aside, 0.05f, aside == 0 ? 5.5f : 1});
+        player.Wait(1.5);
+        EXPECT_NEAR(alphaOf(van), aside == 0 ? 0.15f : 1, 0.01f) << aside;
+    }
+}
+
+TEST_F(ViewTest, ARidersEyeLeansWithHisMotorbike) {
+    DriveOffAlone();
+    Take("bike");
+    View("cabin");
+    player.Hold("Throttle", 1.5);
+    const Transform& bar = Car()->Object().FindBelow("Handlebar")->Transform();
+    auto placeOfBar = [&] { return Eye().WorldToViewport(bar.ToWorld({0, 0.78f, 0})); };
+    const Vector3 before = placeOfBar();
+    player.Set("Throttle", true);
+    player.Hold("Horizontal", 0.5);
+    EXPECT_GT(Angle(Car()->Object().FindBelow("Model")->Transform().Up(), Vector3::Up()), 10);
+    EXPECT_LT((placeOfBar() - before).Length(), 0.1f);
+}
+
 // Ten minutes with turns, parking and one drag of the mouse.
 TEST_F(LongViewTest, ThroughAllQuarters) {
     DriveOffInto("Home.exit1");

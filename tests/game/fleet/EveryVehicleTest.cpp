@@ -107,7 +107,11 @@ TEST_P(EveryVehicle, StopsTurnsCreepsAndReverses) {
 
     driver->wish = {.brake = 1};
     RunSeconds(10);
-    EXPECT_NEAR(Noted("reverse", Kmh()), -20, 10);
+    EXPECT_NEAR(Noted("reverse", Kmh()), wanted.isHeavy ? -15 : -12, 1);
+    const Quaternion before = body->Rotation();
+    driver->wish.steer = -1;
+    RunSeconds(1);
+    EXPECT_LT(Noted("turnsInReverse", Angle(before, body->Rotation())), 60);
 
     vehicle->PlaceAt({}, {});
     SpeedUpTo(50);

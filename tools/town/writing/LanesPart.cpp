@@ -99,8 +99,10 @@ void AddSegment(XmlNode& crossroad, const Town& town, const Junction& junction, 
     std::vector<std::string> lights;
     if (const Way* way = junction.arriving[side]) {
         for (const Pose& pose : LightsOf(town, *way)) {
-            lights.push_back(lights.empty() ? "Near" : "Far");
-            AddUse(segment, "Town/Props/TrafficLight", lights.back(), SeenFrom(junction, pose));
+            const bool isFar = !lights.empty();
+            lights.push_back(isFar ? "Far" : "Near");
+            AddUse(segment, "Town/Props/TrafficLight", lights.back(), SeenFrom(junction, pose))
+                .SetAttribute("model", isFar ? "FarTrafficLight" : "TrafficLight");
         }
         if (way->HasZebraAtEnd()) AddZebra(segment, *way);
     }

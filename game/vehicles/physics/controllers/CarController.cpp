@@ -30,6 +30,7 @@ DESCRIBE(ISteeringSettings) {}
 DESCRIBE(CarController) {
     c.Base<Component>().Order(StartOrder::controller).Order(Hook::PhysicsStep, StepOrder::controller);
     c.FIELD(smoothInput).FIELD(throttleTime).FIELD(throttleReleaseTime).FIELD(maxThrottleInReverse);
+    c.FIELD(topSpeedInReverse);
     c.FIELD(brakesTime).FIELD(brakesReleaseTime).FIELD(steerTime).FIELD(steerReleaseTime);
     c.FIELD(veloSteerTime).FIELD(veloSteerReleaseTime).FIELD(steerCorrectionFactor);
     c.FIELD(steerAssistance).FIELD(SteerAssistanceMinVelocity);
@@ -232,6 +233,12 @@ void CarController::DoABS() {
     }
 }
 
+float CarController::ThrottleInReverse() const {
+    constexpr float fading = 4; // km/h before the top speed
+    if (topSpeedInReverse == 0) return maxThrottleInReverse;
+    return maxThrottleInReverse * Clamp01((topSpeedInReverse - veloKmh) / fading);
+}
+
 void CarController::LimitThrottle() {
     bool isForward = drivetrain->gearRatios.at(std::size_t(drivetrain->gear)) > 0;
     if (drivetrain->revLimiterTriggered)
@@ -239,7 +246,7 @@ void CarController::LimitThrottle() {
     else if (drivetrain->revLimiterReleased)
         throttle = throttleInput;
     else
-        throttle = Limit(throttle, drivetrain->idlethrottle, isForward ? maxThrottle : maxThrottleInReverse);
+        throttle = Limit(throttle, drivetrain->idlethrottle, isForward ? maxThrottle : ThrottleInReverse());
 }
 
 void CarController::HandOver() {

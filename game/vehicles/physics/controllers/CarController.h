@@ -38,6 +38,7 @@ public:
     float veloSteerReleaseTime = 0.05f;
     float steerCorrectionFactor = 0; // hastens the way back when the driver steers to the other side
     float maxThrottleInReverse = 1;
+    float topSpeedInReverse = 0; // km/h at which the throttle ends; 0: none
 
     // The assists work above their speeds, in km/h. Thresholds are slip beyond the ideal one.
     bool steerAssistance = true;
@@ -119,6 +120,7 @@ private:
     void SteerAssistance();
     void DoTCS();
     void DoABS();
+    float ThrottleInReverse() const;
     void LimitThrottle();
     void HandOver();
 
