@@ -29,7 +29,10 @@ char32_t CharacterOf(Key key) {
 }
 
 void SetGamepadPart(std::string_view name, float value, int gamepad) {
-    if (std::abs(value) > 0.5f) InputState::Get().lastDevice = InputDevice::Gamepad;
+    if (std::abs(value) > 0.5f) {
+        InputState::Get().lastDevice = InputDevice::Gamepad;
+        InputState::Get().lastGamepad = gamepad;
+    }
     std::vector<InputState::GamepadPart>& parts = InputState::Get().gamepad;
     auto found = std::ranges::find_if(parts, [&](const InputState::GamepadPart& part) {
         return part.name == name && part.gamepad == gamepad;
@@ -108,8 +111,10 @@ void DeviceEvents::GamepadButton(std::string_view button, bool isDown, int gamep
         if (button == name) state.nextTyped.push_back({key, {}, 0});
 }
 void DeviceEvents::GamepadGone(int gamepad) {
-    std::erase_if(InputState::Get().gamepad, [=](const auto& part) { return part.gamepad == gamepad; });
-    InputState::Get().acceleration = {};
+    InputState& state = InputState::Get();
+    std::erase_if(state.gamepad, [=](const auto& part) { return part.gamepad == gamepad; });
+    state.acceleration = {};
+    if (state.lastDevice == InputDevice::Gamepad && gamepad == state.lastGamepad) UsedGamepadGone.Raise();
 }
 void DeviceEvents::Acceleration(Vector3 gravities) {
     InputState::Get().acceleration = gravities;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/input/Input.h"
 
 #include <cstdint>
@@ -32,6 +33,7 @@ public:
     static void GamepadAxis(std::string_view axis, float value, int gamepad = 0);
     static void GamepadButton(std::string_view button, bool isDown, int gamepad = 0);
     static void GamepadGone(int gamepad = 0);
+    inline static Event<> UsedGamepadGone; // it was the device that the player used last
     static void Acceleration(Vector3 gravities);
 
     // All touches are cancelled and all keys let go.

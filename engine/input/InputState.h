@@ -82,6 +82,7 @@ struct InputState {
     Vector2 nextWheel;
     Vector3 acceleration;
     InputDevice lastDevice = InputDevice::Keyboard;
+    int lastGamepad = 0;
     double pressesCountFrom = 0; // real time
     bool ignoresPresses = false;
 

@@ -21,7 +21,8 @@ public:
     std::string defaultSetup = "Car";
     std::string steeringTypeKey;
     std::string defaultSteeringType = "Buttons";
-    std::string tiltSteeringType = "Tilt"; // offered only where there is a sensor
+    std::string tiltSteeringType = "Tilt";      // offered only where there is a sensor
+    std::string mouseSteeringType = "Joystick"; // a mouse holds one control at a time
     std::string steeringHandKey = "SteeringHand";
     bool usePersolanSetup = false; // the player's edited layouts win over these
 

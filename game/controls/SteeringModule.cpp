@@ -50,6 +50,7 @@ void SteeringModule::BindProperties() {
     };
     Setup = saved(config->setupKey, config->defaultSetup);
     SteeringType = saved(config->steeringTypeKey, config->defaultSteeringType);
+    HasChosenSteering = saved("hasChosenSteering", SteeringType->Value() != config->defaultSteeringType);
     SteeringSensitivity = saved("carSensitivitySteering", 0.8f);
     SteeringHand = saved(config->steeringHandKey, false);
     ScreenInverted = Lotmark::SharedProperties::InvertCamera();
@@ -58,7 +59,7 @@ void SteeringModule::BindProperties() {
 
     InputEnabled = data.GetTemporaryProperty<bool>("resetInputProperty");
     DraggableUI = data.GetTemporaryProperty<bool>("draggableFlag");
-    for (Property<bool>* flag : {&UsesScreenControls, &ShowsGearStick, &IsSirenOn})
+    for (Property<bool>* flag : {&UsesScreenControls, &IsMouseAlone, &ShowsGearStick, &IsSirenOn})
         *flag = Make<Nembrio::SmartProperty<bool>>(false);
 }
 
@@ -88,6 +89,7 @@ void SteeringModule::FollowGameplay() {
     on(GameplayEvents::VehicleLoaded, &UI::SirenButton::Silence);
     on(GameplayEvents::VehicleDestroyed, [this] { IsSirenOn->SetValue(false); });
     on(SteeringType->ValueChanged, [this] { UsesScreenControls->SetValue(true); });
+    on(HasChosenSteering->ValueChanged, [this] { UsesScreenControls->SetValue(true); });
     on(DraggableUI->ValueChanged, [this] { UsesScreenControls->SetValue(true); });
     on(Core::States()->ActiveStateWillChange, [this] {
         if (Handle<Nembrio::UI::IWindow> hud = Core::UI()->GetWindow(config->hudWindowKey)) hud->Drop();
@@ -96,6 +98,7 @@ void SteeringModule::FollowGameplay() {
 
 void SteeringModule::ChooseSourceByLastPress() {
     InputDevice device = input.LastDevice();
+    IsMouseAlone->SetValue(device == InputDevice::Mouse);
     UsesScreenControls->SetValue(device == InputDevice::Mouse || device == InputDevice::Finger ||
                                  DraggableUI->Value());
 }
@@ -112,6 +115,16 @@ std::vector<Ref<SteeringTypeGroup>> SteeringModule::OfferedSteeringTypes() const
     bool hasSensor = input.Acceleration() != Vector3(); // one always feels gravity
     if (!hasSensor) std::erase(offered, WithId(offered, config->tiltSteeringType));
     return offered;
+}
+
+const std::string& SteeringModule::ShownSteeringType() const {
+    return IsMouseAlone->Value() && !HasChosenSteering->Value() ? config->mouseSteeringType
+                                                                : SteeringType->Value();
+}
+
+void SteeringModule::ChooseSteeringType(const std::string& id) {
+    HasChosenSteering->SetValue(true);
+    SteeringType->SetValue(id);
 }
 
 const std::vector<InputBinding>& SteeringModule::GetInputBinding(std::string_view setup) {

@@ -25,7 +25,8 @@ public:
 
     // Saved.
     Property<std::string> Setup;
-    Property<std::string> SteeringType;
+    Property<std::string> SteeringType; // until he has chosen, see ShownSteeringType
+    Property<bool> HasChosenSteering;
     Property<float> SteeringSensitivity; // of the tilt
     Property<bool> SteeringHand;         // the controls are mirrored for the other hand
     Property<bool> ScreenInverted;
@@ -36,12 +37,16 @@ public:
     Property<bool> InputEnabled;       // true means LOCKED: no input reaches the car
     Property<bool> DraggableUI;        // he is moving the controls about
     Property<bool> UsesScreenControls; // they write the inputs; otherwise keys and gamepad do
+    Property<bool> IsMouseAlone;       // he came to this level with it
     Property<bool> ShowsGearStick;     // it chooses the direction; otherwise the brake reverses
     Property<bool> IsSirenOn;
     std::vector<InputBinding> CurrentInputBindings;
 
     const SteeringSetups& GetSetup() const;
     std::vector<engine::Ref<SteeringTypeGroup>> OfferedSteeringTypes() const; // of his setup, on this machine
+    const std::string&
+    ShownSteeringType() const; // one that suits the mouse, for whom it came with and chose none
+    void ChooseSteeringType(const std::string& id);
     // None for an unknown setup. They become the current ones.
     const std::vector<InputBinding>& GetInputBinding(std::string_view setup);
 

@@ -33,6 +33,7 @@ void TouchProcessController::OnInputEnableStateChanged(const bool& reset) {
         press.pointerId = touch.id;
         press.position = press.pressPosition = touch.position;
         press.pressCamera = hits.front().camera;
+        press.pressed = press.hit = hits.front().object;
         EventDispatcher::SendUp(&Object(), &EventHandler::OnPointerDown, press);
     }
     SetEnabled(!presses.empty());

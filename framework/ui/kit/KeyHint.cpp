@@ -6,8 +6,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Button.h"
-#include "framework/ui/localization/Label.h"
-#include "framework/ui/localization/Translation.h"
+#include "framework/ui/kit/KeyCap.h"
 #include "framework/ui/windows/Window.h"
 
 namespace Nembrio::UI {
@@ -15,46 +14,6 @@ namespace Nembrio::UI {
 using namespace engine;
 
 namespace {
-
-// Where the name in the bindings is not what is printed on the device.
-constexpr std::pair<std::string_view, std::string_view> printedNames[] = {
-    {"Escape", "Esc"},
-    {"Return", "Enter"},
-    {"Keypad Enter", "Enter"},
-    {"Backspace", "⌫"},
-    {"Left", "←"},
-    {"Right", "→"},
-    {"Up", "↑"},
-    {"Down", "↓"},
-    {"dpleft", "←"},
-    {"dpright", "→"},
-    {"dpup", "↑"},
-    {"dpdown", "↓"},
-    {"a", "A"},
-    {"b", "B"},
-    {"x", "X"},
-    {"y", "Y"},
-    {"start", "Start"},
-    {"back", "Back"},
-    {"leftshoulder", "LB"},
-    {"rightshoulder", "RB"},
-    {"lefttrigger", "LT"},
-    {"righttrigger", "RT"},
-    {"leftstick", "L3"},
-    {"rightstick", "R3"},
-    {"leftx", "LS"},
-    {"lefty", "LS"},
-    {"rightx", "RS"},
-    {"righty", "RS"},
-};
-
-std::string PrintedName(std::string name) {
-    for (auto [bound, printed] : printedNames) {
-        if (name == bound) return std::string(printed);
-    }
-    // Nothing is printed on it.
-    return name == "Space" ? Nembrio::Localization::Translate("keys.space", true) : name;
-}
 
 // Whether another window has the focus and lies over the middle of the button, so that no pointer reaches it
 // either.
@@ -71,27 +30,30 @@ bool IsCovered(const Button& button) {
 } // namespace
 
 DESCRIBE(KeyHint) {
-    c.Base<Component>().FIELD(binding).FIELD(presses).FIELD(cap).FIELD(label);
+    c.Base<Component>().FIELD(binding).FIELD(presses).FIELD(cap);
 }
 
 std::string KeyHint::NameOf(std::string_view binding, InputDevice device) {
-    if (binding.empty()) return "";
-    Bindings& bindings = Bindings::Get();
-    return PrintedName(device == InputDevice::Gamepad ? bindings.GamepadPart(binding)
-                                                      : Bindings::NameAt(bindings.KeyPlace(binding)));
+    return KeyCap::PrintedName(PartOf(binding, device));
 }
 
-std::vector<std::string> KeyHint::AllNamesOf(std::string_view binding, InputDevice device) {
-    std::vector<std::string> names;
+std::string KeyHint::PartOf(std::string_view binding, InputDevice device) {
+    if (binding.empty()) return "";
+    Bindings& bindings = Bindings::Get();
+    return device == InputDevice::Gamepad ? bindings.GamepadPart(binding)
+                                          : Bindings::NameAt(bindings.KeyPlace(binding));
+}
+
+std::vector<std::string> KeyHint::AllPartsOf(std::string_view binding, InputDevice device) {
+    std::vector<std::string> parts;
     if (device == InputDevice::Gamepad) {
-        names.push_back(NameOf(binding, device));
+        parts.push_back(PartOf(binding, device));
     } else {
-        for (int place : Bindings::Get().KeyPlaces(binding))
-            names.push_back(PrintedName(Bindings::NameAt(place)));
+        for (int place : Bindings::Get().KeyPlaces(binding)) parts.push_back(Bindings::NameAt(place));
     }
-    std::erase(names, "");
-    names.erase(std::unique(names.begin(), names.end()), names.end());
-    return names;
+    std::erase(parts, "");
+    parts.erase(std::ranges::unique(parts, {}, KeyCap::PrintedName).begin(), parts.end());
+    return parts;
 }
 
 void KeyHint::OnEnabled() {
@@ -110,9 +72,9 @@ void KeyHint::Show() {
     shownBinding = binding;
     if (!cap) return;
     bool isPointer = shownDevice == InputDevice::Mouse || shownDevice == InputDevice::Finger;
-    std::string name = isPointer ? "" : NameOf(binding, shownDevice);
-    cap->SetActive(!name.empty());
-    label->SetTextDirectly(name);
+    std::string part = isPointer ? "" : PartOf(binding, shownDevice);
+    cap->SetActive(!part.empty());
+    if (Handle<KeyCap> drawn = cap->GetBelow<KeyCap>(true)) drawn->Show(part);
 }
 
 } // namespace Nembrio::UI

@@ -18,38 +18,39 @@ DESCRIBE(ButtonSteer) {
 
 void ButtonSteer::OnCreated() {
     InputControl::OnCreated();
-    InitializeButton(leftButton, -1);
-    InitializeButton(rightButton, 1);
-}
-
-void ButtonSteer::InitializeButton(const Handle<SimpleButton>& button, float direction) {
-    if (!button) return;
-    button->pointerDown.Add(this, [this, direction](bool pressed) { HandleButtonDown(pressed, direction); });
-    button->pointerUp.Add(this, &ButtonSteer::HandleButtonUp);
+    for (const Handle<SimpleButton>& button : {leftButton, rightButton}) {
+        if (!button) continue;
+        button->pointerDown.Add(this, &ButtonSteer::HandleButtonDown);
+        button->pointerUp.Add(this, &ButtonSteer::HandleButtonUp);
+    }
 }
 
 void ButtonSteer::Rest() {
     InputControl::Rest();
-    HandleButtonUp(true);
+    fingers.Clear();
+    Steer();
 }
 
-void ButtonSteer::HandleButtonDown(bool pressed, float direction) {
-    if (!IsActive()) return;
-    isPressed = isPressed || pressed;
-    if (isPressed) Steer(direction);
+// One that slides onto a button counts only if it was pressed on one of them.
+void ButtonSteer::HandleButtonDown(const PointerEvent& e) {
+    if (!IsActive() || !e.pressed || !e.pressed->IsBelow(Object())) return;
+    fingers.Hold(e);
+    Steer();
 }
 
-void ButtonSteer::HandleButtonUp(bool up) {
-    if (up) isPressed = false;
-    Steer(0);
+void ButtonSteer::HandleButtonUp(const PointerEvent& e) {
+    fingers.LetGo(e);
+    Steer();
 }
 
-void ButtonSteer::Steer(float direction) {
-    targetValue = direction;
-    for (const auto& [button, isDown] :
-         {std::pair(leftButton, direction < 0), {rightButton, direction > 0}}) {
+void ButtonSteer::Steer() {
+    auto isOn = [this](const Handle<SimpleButton>& button) {
+        return button && fingers && fingers.Last().hit && fingers.Last().hit->IsBelow(button->Object());
+    };
+    targetValue = isOn(leftButton) ? -1.f : isOn(rightButton) ? 1.f : 0.f;
+    for (const Handle<SimpleButton>& button : {leftButton, rightButton}) {
         if (!button) continue;
-        if (isDown)
+        if (isOn(button))
             button->SetButtonDownImage();
         else
             button->SetButtonUpImage();

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/ui/EventHandler.h"
 #include "engine/ui/Image.h"
 #include "game/controls/InputControll.h"
+#include "game/controls/hud/HeldPointers.h"
 
 namespace Steering::UI {
 
@@ -15,17 +15,17 @@ public:
     engine::Ref<engine::Sprite> buttonUp;
     engine::Ref<engine::Sprite> butonDown;
 
-    engine::Event<bool> pointerDown; // true: pressed; false: entered
-    engine::Event<bool> pointerUp;   // true: released; false: left
+    engine::Event<const engine::PointerEvent&> pointerDown; // pressed or entered
+    engine::Event<const engine::PointerEvent&> pointerUp;   // released or left
 
     void SetButtonDownImage() { SetButtonSprite(butonDown); }
     void SetButtonUpImage() { SetButtonSprite(buttonUp); }
     void SetButtonSprite(const engine::Ref<engine::Sprite>& sprite);
 
-    void OnPointerDown(engine::PointerEvent&) override { pointerDown.Raise(true); }
-    void OnPointerUp(engine::PointerEvent&) override { pointerUp.Raise(true); }
-    void OnPointerEnter(engine::PointerEvent&) override { pointerDown.Raise(false); }
-    void OnPointerExit(engine::PointerEvent&) override { pointerUp.Raise(false); }
+    void OnPointerDown(engine::PointerEvent& e) override { pointerDown.Raise(e); }
+    void OnPointerUp(engine::PointerEvent& e) override { pointerUp.Raise(e); }
+    void OnPointerEnter(engine::PointerEvent& e) override { pointerDown.Raise(e); }
+    void OnPointerExit(engine::PointerEvent& e) override { pointerUp.Raise(e); }
 };
 
 // Two buttons that steer fully left and right. A finger may slide from one to the other.
@@ -43,13 +43,12 @@ protected:
     void Rest() override;
 
 private:
-    void InitializeButton(const engine::Handle<SimpleButton>& button, float direction);
-    void HandleButtonDown(bool pressed, float direction);
-    void HandleButtonUp(bool up);
-    void Steer(float direction);
+    void HandleButtonDown(const engine::PointerEvent& e);
+    void HandleButtonUp(const engine::PointerEvent& e);
+    void Steer();
 
     float targetValue = 0;
-    bool isPressed = false;
+    HeldPointers fingers; // on either button
 };
 
 } // namespace Steering::UI

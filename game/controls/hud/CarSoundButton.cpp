@@ -3,6 +3,7 @@
 #include "engine/ui/Selectable.h"
 #include "framework/core/logging/Log.h"
 #include "game/common/GameplayEvents.h"
+#include "game/controls/hud/DraggableElement.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/effects/ProfiledSoundController.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -34,6 +35,7 @@ void CarSoundButton::EnableButton(bool state) {
     Get<Image>()->SetEnabled(state);
     Get<Selectable>()->SetEnabled(state);
     for (const Ref<SceneObject>& child : Object().Children()) child->SetActive(state);
+    if (Handle<DraggableElement> control = GetAbove<DraggableElement>()) control->SetUsed(state);
 }
 
 Ref<Kordyn::VehicleAudioProfile> CarSoundButton::CurrentAudioProfile() {

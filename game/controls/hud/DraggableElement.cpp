@@ -1,9 +1,11 @@
 #include "game/controls/hud/DraggableElement.h"
 
+#include "engine/scene/Scene.h"
 #include "engine/ui/Selectable.h"
 #include "framework/core/logging/Log.h"
 #include "game/controls/InputControll.h"
 #include "game/controls/SteeringModule.h"
+#include "game/controls/hud/SteeringHud.h"
 
 namespace Steering::UI {
 
@@ -33,18 +35,39 @@ void DraggableElement::OnCreated() {
     DraggableUIFlagChanged(module && module->DraggableUI->Value());
 }
 
-void DraggableElement::DraggableUIFlagChanged(const bool& isEdited) {
-    SetEnabled(isEdited);
-    if (outline) outline->SetActive(isEdited);
+void DraggableElement::DraggableUIFlagChanged(const bool& newIsEdited) {
+    isEdited = newIsEdited;
+    SetUsed(isUsed);
     for (const Handle<InputControllBase>& control : Object().GetAllBelow<InputControllBase>(true))
         control->SetBeingEdited(isEdited);
+}
+
+void DraggableElement::SetUsed(bool newIsUsed) {
+    isUsed = newIsUsed;
+    SetEnabled(isEdited && isUsed);
+    if (outline) outline->SetActive(isEdited && isUsed);
 }
 
 RectTransform& DraggableElement::ParentRect() const {
     return *Object().Parent()->Get<RectTransform>();
 }
 
+bool DraggableElement::IsUnderButton() const {
+    const engine::Rect own = Rect().AreaIn(ParentRect());
+    return std::ranges::any_of(buttons, [&](const engine::Rect& button) { return button.Overlaps(own); });
+}
+
+void DraggableElement::MoveTo(Vector2 anchoredPosition) {
+    Rect().SetAnchoredPosition(anchoredPosition);
+    KeepInside(Rect(), ParentRect());
+}
+
 void DraggableElement::OnDragBegin(PointerEvent& e) {
+    buttons.clear();
+    for (const Handle<Selectable>& button : scenes.FindAll<Selectable>()) {
+        const bool isOnHud = button->GetAbove<Nembrio::UI::HudWindow>() && !button->GetAbove<SteeringHud>();
+        if (isOnHud && button->IsInteractableSelf()) buttons.push_back(button->Rect().AreaIn(ParentRect()));
+    }
     if (std::optional<Vector2> point = ParentRect().ToLocal(e.pressPosition, e.pressCamera))
         beginDragOffset = Rect().AnchoredPosition() - *point;
 }
@@ -52,8 +75,12 @@ void DraggableElement::OnDragBegin(PointerEvent& e) {
 void DraggableElement::OnDrag(PointerEvent& e) {
     std::optional<Vector2> point = ParentRect().ToLocal(e.position, e.pressCamera);
     if (!point) return;
-    Rect().SetAnchoredPosition(*point + beginDragOffset);
-    KeepInside(Rect(), ParentRect());
+    const Vector2 before = Rect().AnchoredPosition(), wanted = *point + beginDragOffset;
+    const bool wasUnderButton = IsUnderButton();
+    for (Vector2 place : {wanted, Vector2(wanted.x, before.y), Vector2(before.x, wanted.y), before}) {
+        MoveTo(place);
+        if (wasUnderButton || !IsUnderButton()) return;
+    }
 }
 
 } // namespace Steering::UI

@@ -19,21 +19,31 @@ void Joystick::OnCreated() {
 }
 
 void Joystick::OnDrag(PointerEvent& e) {
-    std::optional<Vector2> point = Rect().ToLocal(e.position, e.pressCamera);
+    fingers.Hold(e);
+    FollowFinger();
+}
+
+void Joystick::OnPointerUp(PointerEvent& e) {
+    fingers.LetGo(e);
+    FollowFinger();
+}
+
+void Joystick::FollowFinger() {
+    if (!fingers) return;
+    std::optional<Vector2> point = Rect().ToLocal(fingers.Last().position, fingers.Last().pressCamera);
     if (!point) return;
-    isDragging = true;
     engine::Rect area = Rect().Area();
     Push(Scale(*point - area.Centre(), {2 / area.width, 2 / area.height}));
 }
 
 void Joystick::OnFrame() {
-    if (isDragging || axis == Vector2()) return;
+    if (fingers || axis == Vector2()) return;
     Vector2 next = axis * (1 - Clamp01(Clock::UnscaledFrameTime() * spring));
     Push(next.Length() > 0.01f ? next : Vector2());
 }
 
 void Joystick::Rest() {
-    isDragging = false;
+    fingers.Clear();
     Push({});
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Curve.h"
-#include "engine/ui/EventHandler.h"
 #include "game/controls/InputControll.h"
+#include "game/controls/hud/HeldPointers.h"
 
 namespace Steering::UI {
 
@@ -24,19 +24,20 @@ public:
     void OnCreated() override;
     void OnFrame() override;
     void OnPointerDown(engine::PointerEvent& e) override { OnDrag(e); }
-    void OnPointerUp(engine::PointerEvent&) override { isDragging = false; }
+    void OnPointerUp(engine::PointerEvent& e) override;
     void OnPotentialDrag(engine::PointerEvent& e) override { e.usesThreshold = false; }
     void OnDrag(engine::PointerEvent& e) override;
-    void OnDragEnd(engine::PointerEvent&) override { isDragging = false; }
 
 protected:
     void Rest() override;
 
 private:
+    void FollowFinger();
+
     engine::Ref<Nembrio::SmartProperty<float>> horizontalProperty;
     engine::Ref<Nembrio::SmartProperty<float>> verticalProperty;
     engine::Vector2 axis;
-    bool isDragging = false;
+    HeldPointers fingers;
 };
 
 // Makes two pedals of one axis: above 0 it is the throttle, below it the brake.

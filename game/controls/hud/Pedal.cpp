@@ -22,20 +22,24 @@ void Pedal::OnFrame() {
 }
 
 void Pedal::OnPointerDown(PointerEvent& e) {
-    if (e.button == PointerButton::Left) Press();
+    if (e.button != PointerButton::Left) return;
+    fingers.Hold(e);
+    Press();
 }
 
 void Pedal::OnPointerUp(PointerEvent& e) {
-    if (e.button == PointerButton::Left) Rest();
+    fingers.LetGo(e);
+    if (!fingers) Rest();
 }
 
 // Only a held pointer enters and leaves.
 void Pedal::OnPointerEnter(PointerEvent& e) {
-    if (e.button == PointerButton::Left) Press();
+    Pedal::OnPointerDown(e);
 }
 
 void Pedal::OnPointerExit(PointerEvent& e) {
-    if (e.button == PointerButton::Left) Pedal::Rest();
+    fingers.LetGo(e);
+    if (!fingers) Pedal::Rest();
 }
 
 void Pedal::Press() {
@@ -45,6 +49,7 @@ void Pedal::Press() {
 
 void Pedal::Rest() {
     InputControl::Rest();
+    fingers.Clear();
     targetValue = 0;
     ShowSprite(pedalUp);
     if (animateValue != 0) Squeeze(0);

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/ui/EventHandler.h"
 #include "engine/ui/Image.h"
 #include "game/controls/InputControll.h"
+#include "game/controls/hud/HeldPointers.h"
 
 namespace Steering::UI {
 
@@ -29,6 +29,8 @@ protected:
     virtual float PressedValue() const { return 1; }
     void Press();
     void Rest() override;
+
+    HeldPointers fingers;
 
 private:
     void Squeeze(float share);

@@ -4,6 +4,8 @@
 
 namespace Steering::UI {
 
+using namespace engine;
+
 DESCRIBE(SliderPedal) {
     c.Base<Pedal>().FIELD(slider);
 }
@@ -27,6 +29,14 @@ void SliderPedal::OnCreated() {
 
 float SliderPedal::PressedValue() const {
     return slider->Value();
+}
+
+// The slider goes back to the finger that still holds it.
+void SliderPedal::OnPointerUp(PointerEvent& e) {
+    Pedal::OnPointerUp(e);
+    if (!fingers) return;
+    PointerEvent last = fingers.Last();
+    slider->OnDrag(last);
 }
 
 // While it is off, the slider stays in the middle.

@@ -17,6 +17,8 @@ public:
     engine::Handle<Nembrio::UI::Slider> slider;
 
     void OnCreated() override;
+    void OnPointerUp(engine::PointerEvent& e) override;
+    void OnDrag(engine::PointerEvent& e) override { fingers.Hold(e); }
 
 protected:
     float PressedValue() const override;

@@ -36,7 +36,7 @@ Handle<SceneObject> ChildOfControl(SceneObject& control, const std::string& name
 Ref<SteeringTypeGroup> PersonalLayout(const SteeringModule& module) {
     const Ref<SteeringSetups>& all = module.PersonalSetup->Value();
     Ref<SteeringSetup> setup = module.UsePersonalSetup && all ? WithId(*all, module.Setup->Value()) : nullptr;
-    return setup ? WithId(setup->steeringTypes, module.SteeringType->Value()) : nullptr;
+    return setup ? WithId(setup->steeringTypes, module.ShownSteeringType()) : nullptr;
 }
 
 const SteeringControl& PlacementOf(const SteeringControl& control, const SteeringTypeGroup& group,
@@ -75,6 +75,8 @@ void SteeringHud::Initialize() {
     module->DraggableUI->ValueChanged.Add(this, &SteeringHud::OnStartDraggableUI);
     for (const auto& choice : {module->Setup, module->SteeringType})
         choice->ValueChanged.Add(this, [this](const std::string&) { RebuildUI(); });
+    for (const auto& flag : {module->IsMouseAlone, module->HasChosenSteering})
+        flag->ValueChanged.Add(this, [this](const bool&) { RebuildUI(); });
     for (const auto& flag : {module->UsesScreenControls, isEndAnimationPlaying})
         flag->ValueChanged.Add(this, [this](const bool&) { ShowControlsInUse(); });
     RebuildUI();
@@ -109,7 +111,7 @@ void SteeringHud::ShowControlsInUse() {
 void SteeringHud::RebuildUI() {
     const SteeringModule& module = *SteeringModule::Instance();
     const std::string& setupId = module.Setup->Value();
-    const std::string& type = module.SteeringType->Value();
+    const std::string& type = module.ShownSteeringType();
     Ref<SteeringSetup> setup = WithId(module.GetSetup(), setupId);
     if (!setup) return Log::ErrorFormat("[Steering] Setup '{0}' not found in config!", setupId);
     Ref<SteeringTypeGroup> group = WithId(setup->steeringTypes, type);
@@ -165,7 +167,7 @@ void SteeringHud::OnStartDraggableUI(const bool& started) {
     Handle<SteeringModule> module = SteeringModule::Instance();
     if (started || !module) return;
     const std::string& setupId = module->Setup->Value();
-    const std::string& type = module->SteeringType->Value();
+    const std::string& type = module->ShownSteeringType();
     Ref<SteeringSetup> configuredSetup = WithId(module->GetSetup(), setupId);
     Ref<SteeringTypeGroup> configured =
         configuredSetup ? WithId(configuredSetup->steeringTypes, type) : nullptr;

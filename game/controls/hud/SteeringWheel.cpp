@@ -45,6 +45,7 @@ void SteeringWheel::HandleGameFinished() {
 
 void SteeringWheel::Rest() {
     InputControl::Rest();
+    fingers.Clear();
     HandleGameFinished();
     ShowAngle(0);
 }
@@ -55,18 +56,26 @@ Vector2 SteeringWheel::FromCentre(const PointerEvent& e) const {
 }
 
 void SteeringWheel::OnDragBegin(PointerEvent& e) {
+    fingers.Hold(e);
     lastGrip = FromCentre(e);
     returning.reset();
 }
 
 void SteeringWheel::OnDrag(PointerEvent& e) {
+    fingers.Hold(e);
+    if (!fingers.IsLast(e)) return;
     Vector2 grip = FromCentre(e);
     if (grip.LengthSquared() > minTouchSqrDistance && lastGrip != Vector2())
         currentAngle = ClampLength(currentAngle + SignedAngle(lastGrip, grip), maximumAngle);
     lastGrip = grip;
 }
 
-void SteeringWheel::OnDragEnd(PointerEvent&) {
+void SteeringWheel::OnDragEnd(PointerEvent& e) {
+    fingers.LetGo(e);
+    if (fingers) {
+        lastGrip = FromCentre(fingers.Last());
+        return;
+    }
     returning = Return{currentAngle, shownAngle, returnTime * std::abs(currentAngle / maximumAngle)};
     lastGrip = {};
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/ui/EventHandler.h"
 #include "game/controls/InputControll.h"
+#include "game/controls/hud/HeldPointers.h"
 
 namespace Steering::UI {
 
@@ -41,7 +41,8 @@ private:
 
     float currentAngle = 0;
     float shownAngle = 0; // trails it
-    engine::Vector2 lastGrip;
+    HeldPointers fingers;
+    engine::Vector2 lastGrip; // of the last one
     std::optional<Return> returning;
 };
 

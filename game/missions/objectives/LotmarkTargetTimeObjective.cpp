@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Maths.h"
 #include "game/common/properties/SharedProperties.h"
+#include "game/common/util/Util.h"
 
 namespace Lotmark {
 
@@ -12,24 +13,16 @@ DESCRIBE(LotmarkTargetTimeObjective) {
     c.Base<Nembrio::Missions::Presets::OrvaneTimeLimitObjective>().FIELD(scoreTextLocalKey);
 }
 
-namespace {
-
-std::string MinutesAndSeconds(float seconds) {
-    return Format("{0}:{1:00}", int(seconds) / 60 % 60, int(seconds) % 60);
-}
-
-} // namespace
-
 float LotmarkTargetTimeObjective::Progress() const {
     return HasFailed() ? Clamp01(OrvaneTimeLimitObjective::Progress()) : 1;
 }
 
 std::string LotmarkTargetTimeObjective::GetCompletionValue() const {
-    return MinutesAndSeconds(timeLimit);
+    return Format("{0}:{1:00}", int(timeLimit) / 60 % 60, int(timeLimit) % 60);
 }
 
 std::string LotmarkTargetTimeObjective::GetScoreValue() const {
-    return MinutesAndSeconds(data->timePassed);
+    return Util::FormatTime(data->timePassed, false, true);
 }
 
 void LotmarkTargetTimeObjective::TrackingStarts() {

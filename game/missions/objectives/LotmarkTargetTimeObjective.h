@@ -16,7 +16,7 @@ public:
     float Progress() const override;
 
     std::string GetCompletionValue() const override; // "1:30"
-    std::string GetScoreValue() const override;
+    std::string GetScoreValue() const override;      // "01:30.04": a hundredth decides about a medal
     std::string GetScoreText() const override { return scoreTextLocalKey; }
 
 private:

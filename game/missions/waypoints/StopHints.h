@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Handle.h"
+#include "engine/base/Vector3.h"
 
 namespace GameFinishMonitor::Waypoints {
 class WaypointElement;

@@ -2,6 +2,7 @@
 
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
+#include "engine/input/DeviceEvents.h"
 #include "engine/render/Curtain.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/Core.h"
@@ -91,6 +92,9 @@ void UIGameplayMenu::Initialize() {
     for (const Handle<PanelWithEffects>& panel : Panels()) panel->Initialize();
     groupPageButton->SetActive(!groupPageAddress.empty());
     LotmarkMission::MissionFinished.Add(this, [this](LotmarkMission& ended) { CloseWithRun(ended); });
+    DeviceEvents::UsedGamepadGone.Add(this, [] {
+        if (Moment::IsAtWheel()) Open();
+    });
     Core::TarselHost()->ApplicationFocus.Add(this, [](bool hasFocus) {
         if (!hasFocus && Moment::IsAtWheel() && (Moment::PlaysAlone() || Moment::PlaysOffline())) Open();
     });

@@ -3,12 +3,13 @@
 #include "engine/base/Text.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ILocalizationService.h"
+#include "framework/ui/kit/KeyCap.h"
 #include "framework/ui/kit/KeyHint.h"
-#include "framework/ui/localization/Label.h"
 
 namespace Lotmark {
 
 using namespace engine;
+using Nembrio::UI::KeyCap;
 
 DESCRIBE(BindingCaps) {
     c.Base<Component>().FIELD(bindings).FIELD(ofGamepad).FIELD(cap);
@@ -19,16 +20,27 @@ void BindingCaps::OnStarted() {
     Core::Localization()->LanguageChanged.Add(this, [this](auto&&...) { Show(); });
 }
 
+std::vector<std::string> BindingCaps::Parts() const {
+    InputDevice device = ofGamepad ? InputDevice::Gamepad : InputDevice::Keyboard;
+    std::vector<std::string> parts;
+    for (const std::string& binding : Split(bindings, " ")) {
+        std::vector<std::string> own = Nembrio::UI::KeyHint::AllPartsOf(binding, device);
+        parts.insert(parts.end(), own.begin(), own.end());
+    }
+    const bool isWholeCross = parts.size() == 4 && std::ranges::all_of(parts, [](const auto& part) {
+                                  return part.starts_with("dp");
+                              });
+    if (isWholeCross) parts = {std::string(KeyCap::anyArm)};
+    return parts;
+}
+
 void BindingCaps::Show() {
     for (const Handle<SceneObject>& old : std::exchange(shown, {})) old->Destroy();
-    InputDevice device = ofGamepad ? InputDevice::Gamepad : InputDevice::Keyboard;
-    for (const std::string& binding : Split(bindings, " ")) {
-        for (const std::string& name : Nembrio::UI::KeyHint::AllNamesOf(binding, device)) {
-            Handle<SceneObject> made = cap->Create(&Object());
-            shown.push_back(made);
-            made->SetLayer(Object().Layer(), true);
-            made->GetBelow<Nembrio::UI::Label>(true)->SetTextDirectly(name);
-        }
+    for (const std::string& part : Parts()) {
+        Handle<SceneObject> made = cap->Create(&Object());
+        shown.push_back(made);
+        made->SetLayer(Object().Layer(), true);
+        made->GetBelow<KeyCap>(true)->Show(part);
     }
 }
 

@@ -17,6 +17,7 @@ public:
 
 private:
     void Show();
+    std::vector<std::string> Parts() const;
 
     std::vector<engine::Handle<engine::SceneObject>> shown;
 };

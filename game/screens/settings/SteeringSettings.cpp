@@ -30,7 +30,7 @@ void SteeringSettings::OnCreated() {
     for (const auto& type : SteeringModule::Instance()->OfferedSteeringTypes())
         types->Add(type->id).SetText(type->localeKey);
     types->Chosen.Add(this, [this](const std::string& id) {
-        SteeringModule::Instance()->SteeringType->SetValue(id);
+        SteeringModule::Instance()->ChooseSteeringType(id);
         ShowSensitivity();
     });
     otherHand->ValueChanged.Add(this,
@@ -42,7 +42,7 @@ void SteeringSettings::OnCreated() {
 
 void SteeringSettings::OnEnabled() {
     if (!SteeringModule::Instance()) return;
-    types->Mark(SteeringModule::Instance()->SteeringType->Value());
+    types->Mark(SteeringModule::Instance()->ShownSteeringType());
     otherHand->SetIsOn(SteeringModule::Instance()->SteeringHand->Value());
     mirrored->SetIsOn(SteeringModule::Instance()->ScreenInverted->Value());
     ShowSensitivity();
@@ -50,7 +50,7 @@ void SteeringSettings::OnEnabled() {
 
 void SteeringSettings::ShowSensitivity() {
     const SteeringModule& steering = *SteeringModule::Instance();
-    tiltOnly->SetActive(steering.SteeringType->Value() == SteeringModule::Current().config->tiltSteeringType);
+    tiltOnly->SetActive(steering.ShownSteeringType() == SteeringModule::Current().config->tiltSteeringType);
     float value =
         InverseLerp(SteeringModule::Current().maxSteerSensitivity,
                     SteeringModule::Current().minSteerSensitivity, steering.SteeringSensitivity->Value());

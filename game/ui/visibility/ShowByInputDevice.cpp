@@ -7,14 +7,18 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(ShowByInputDevice) {
-    c.Base<Component>().FIELD(keyboard).FIELD(gamepad).FIELD(pointer);
+    c.Base<Component>().FIELD(keyboard).FIELD(gamepad).FIELD(pointer).FIELD(mouse);
 }
 
 void ShowByInputDevice::OnFrame() {
-    InputDevice device = input.LastDevice();
-    keyboard->SetActive(device == InputDevice::Keyboard);
-    gamepad->SetActive(device == InputDevice::Gamepad);
-    pointer->SetActive(device == InputDevice::Mouse || device == InputDevice::Finger);
+    const InputDevice device = input.LastDevice();
+    const bool isMouse = device == InputDevice::Mouse;
+    for (const auto& [object, isShown] : {std::pair(keyboard, device == InputDevice::Keyboard),
+                                          {gamepad, device == InputDevice::Gamepad},
+                                          {pointer, isMouse || device == InputDevice::Finger},
+                                          {mouse, isMouse}}) {
+        if (object) object->SetActive(isShown);
+    }
 }
 
 } // namespace Lotmark

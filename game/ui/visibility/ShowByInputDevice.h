@@ -4,12 +4,12 @@
 
 namespace Lotmark {
 
-// Shows one of three objects: that of the device which the player used last.
+// Shows the objects of the device which the player used last. Each may be none.
 class ShowByInputDevice final : public engine::Component {
     DESCRIBED(ShowByInputDevice)
 
 public:
-    engine::Handle<engine::SceneObject> keyboard, gamepad, pointer; // the last for mouse and fingers
+    engine::Handle<engine::SceneObject> keyboard, gamepad, pointer, mouse; // pointer: also for fingers
 
     void OnEnabled() override { OnFrame(); }
     void OnFrame() override;

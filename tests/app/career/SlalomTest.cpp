@@ -52,8 +52,8 @@ TEST_F(SlalomTest, IsWonByKeys) {
             }
         }
     };
-    driver.hands = [&, left = Finger{"D", "A"}, right = Finger{"Up", "Down"}](float turn,
-                                                                              float pedal) mutable {
+    driver.hands = [&, left = Finger{"D", "A"}, right = Finger{"Up", "Down"}](float turn, float pedal,
+                                                                              bool) mutable {
         const float lacking = turn - controller->steering;
         left.Press(std::abs(lacking) < 0.05f ? 0 : lacking > 0 ? 1 : -1);
         right.Press(std::abs(pedal) < 0.15f ? 0 : pedal > 0 ? 1 : -1);
@@ -70,10 +70,10 @@ TEST_F(SlalomTest, IsWonByTheWheelOnTheScreen) {
     float angle = 0, maximumAngle = 0; // degrees
     std::string pedal;
     auto rim = [&] { return placeOf("Wheel") + Vector2{Sin(ToRadians(angle)), Cos(ToRadians(angle))} * 100; };
-    driver.hands = [&](float turn, float push) {
+    driver.hands = [&](float turn, float push, bool) {
         auto steering = Steering::SteeringModule::Instance();
         if (!steering->UsesScreenControls->Value() || steering->SteeringType->Value() != "Wheel") {
-            steering->SteeringType->SetValue("Wheel");
+            steering->ChooseSteeringType("Wheel");
             steering->UsesScreenControls->SetValue(true);
             player.Step(2);
             maximumAngle = scenes.Find<Steering::UI::SteeringWheel>()->maximumAngle;

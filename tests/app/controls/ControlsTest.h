@@ -44,7 +44,7 @@ protected:
         player.Wait(2);
     }
     void Show(const std::string& type) {
-        steering->SteeringType->SetValue(type);
+        steering->ChooseSteeringType(type);
         steering->UsesScreenControls->SetValue(true);
         player.Step(2);
     }

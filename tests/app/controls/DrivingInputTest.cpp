@@ -32,11 +32,22 @@ TEST_F(DrivingInputTest, KeyTriggerPedalAndJoystickPullAwayAlike) {
         EXPECT_EQ(controller->throttleInput, 1) << way << " counts in the frame of the press";
         EXPECT_NEAR(SecondsTo(50), 4.5, 0.2) << way;
         DeviceEvents::FocusLost();
-        DeviceEvents::GamepadGone();
+        DeviceEvents::GamepadAxis("righttrigger", 0);
         player.Wait(0.5);
         EXPECT_EQ(PlayerInput::Instance().Throttle(), 0) << way;
         Give("hatch");
     }
+}
+
+TEST_F(DrivingInputTest, AGamepadThatIsUnpluggedAtTheWheelPausesTheGame) {
+    Enter();
+    DeviceEvents::GamepadAxis("righttrigger", 1, 3);
+    player.Wait(1);
+    DeviceEvents::GamepadGone(2);
+    player.Wait(0.5);
+    EXPECT_TRUE(Core::UI()->GetWindow("UIGameplayMenu")->IsHidden()) << "another one";
+    DeviceEvents::GamepadGone(3);
+    player.WaitFor("UIGameplayMenu");
 }
 
 TEST_F(DrivingInputTest, PedalsStayAnalogAndTheBrakeReverses) {

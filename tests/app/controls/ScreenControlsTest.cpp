@@ -44,6 +44,45 @@ TEST_F(ScreenControlsTest, FingersWorkTogetherAndSlideButAPassingMouseDoesNothin
     EXPECT_EQ(controller->steerInput + controller->brakeInput, 0);
 }
 
+// Who changes the direction quickly presses the one side before he lifts from the other.
+TEST_F(ScreenControlsTest, AFingerThatLiftsLeavesTheControlToTheOthers) {
+    Enter();
+    const struct {
+        const char* layout;
+        std::pair<const char*, Vector2> first, second; // a control, and where on it
+        float atFirst, atSecond;                       // steering and throttle less brake
+    } cases[] = {
+        {"Buttons", {"Left", {0.5f, 0.5f}}, {"Right", {0.5f, 0.5f}}, -1, 1},
+        {"Buttons", {"Throttle", {0.5f, 0.2f}}, {"Throttle", {0.5f, 0.7f}}, 1, 1},
+        {"Sliders", {"SteeringSlider", {0.1f, 0.5f}}, {"SteeringSlider", {0.9f, 0.5f}}, -1, 1},
+        {"Sliders", {"PedalSlider", {0.5f, 0.9f}}, {"PedalSlider", {0.5f, 0.1f}}, 1, -1},
+        {"Joystick", {"Travel", {0, 0.5f}}, {"Travel", {1, 0.5f}}, -1, 1},
+    };
+    auto at = [](const std::pair<const char*, Vector2>& place) {
+        const Rect area = AreaOf(place.first);
+        return area.Min() + Scale(area.Size(), place.second);
+    };
+    for (const auto& [layout, firstPlace, secondPlace, atFirst, atSecond] : cases) {
+        SCOPED_TRACE(std::string(layout) + " " + firstPlace.first);
+        Show(layout);
+        const Vector2 first = at(firstPlace), second = at(secondPlace);
+        auto asked = [&] {
+            return controller->steerInput + controller->throttleInput - controller->brakeInput;
+        };
+        Down(first, 1);
+        Down(second, 2);
+        EXPECT_FLOAT_EQ(asked(), atSecond);
+        Up({}, 2);
+        EXPECT_FLOAT_EQ(asked(), atFirst);
+        Down(second, 2);
+        Up({}, 1);
+        EXPECT_FLOAT_EQ(asked(), atSecond);
+        Up({}, 2);
+        player.Wait(0.3); // a joystick springs back
+        EXPECT_EQ(asked(), 0);
+    }
+}
+
 // The driver's stick and triggers don't reach the car here; the mouse does what they ask for.
 TEST_F(ScreenControlsTest, TheMouseAloneGoesRoundABlockAndBacksIntoABay) {
     Enter();
@@ -172,7 +211,10 @@ TEST_F(ScreenControlsTest, AnEditedLayoutStaysOnTheScreenAndOutlastsARestart) {
 
     for (const char* when : {"after the edit", "after a restart"}) {
         EXPECT_LT(Distance(PlaceOf("Throttle"), throttle), 1) << when;
-        EXPECT_LT(Distance(AreaOf("Arrows").Max(), {1280, 720}), 1) << when;
+        EXPECT_NEAR(AreaOf("Arrows").Max().x, 1280, 1) << when;
+        EXPECT_FALSE(
+            AreaOf("Arrows").Overlaps(Sight::AreaOf(*scenes.FindObject("Pause")->Get<RectTransform>())))
+            << when;
         EXPECT_LT(PlaceOf("Left").x, PlaceOf("Right").x) << when;
         vehicle->Object().Parent()->DestroyNow();
         StopCore();

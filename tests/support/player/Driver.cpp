@@ -454,7 +454,7 @@ void Driver::Pedal(float wanted, bool isBackwards) {
     if (now < walkingPace && lacking > 0) push = std::max(push, leastPedal);
     float brake = !isBackwards && now > 1 && lacking < -0.3f ? -lacking * 0.25f : 0;
     if (isWalking) brake = std::min(brake, leastPedal * 0.8f);
-    if (hands) return hands(turn, brake > 0 ? -brake : wanted > 0 ? push : 0);
+    if (hands) return hands(turn, brake > 0 ? -brake : wanted > 0 ? push : 0, isBackwards);
     Push(isBackwards ? "Brake" : "Throttle", brake > 0 || wanted <= 0 ? 0 : Clamp01(push));
     Push(isBackwards ? "Throttle" : "Brake", Clamp01(brake));
 }
@@ -467,7 +467,7 @@ void Driver::Halt() {
 }
 
 void Driver::LetGo() {
-    if (hands) return hands(0, 0);
+    if (hands) return hands(0, 0, wasBackwards);
     for (const char* binding : {"Horizontal", "Throttle", "Brake"}) Push(binding, 0);
 }
 

@@ -25,9 +25,9 @@ public:
     std::function<bool()> leavesWheel; // once it holds, he lets go of everything, at whatever speed
     std::function<bool()> isCalledOff; // the same, and the whole errand ends in a PlayerFailure
 
-    // Steers and pushes the pedals in place of his stick and triggers: a share of the lock, throttle less
-    // brake.
-    std::function<void(float turn, float pedal)> hands;
+    // Steers and pushes the pedals in place of his stick and triggers: a share of the lock, and throttle less
+    // brake for the direction in which he drives.
+    std::function<void(float turn, float pedal, bool isBackwards)> hands;
 
     void Take(engine::Handle<engine::SceneObject> car) { taken = car; } // in place of the game's own vehicle
     engine::SceneObject& Car() const;

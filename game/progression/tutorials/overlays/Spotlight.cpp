@@ -20,7 +20,6 @@ namespace {
 // Units of the canvas.
 constexpr float frameMargin = 12;
 constexpr float arrowBounce = 18;
-constexpr float screenMargin = 24;
 constexpr float belowCompass = 250; // from the top, for a bubble without a target
 constexpr float beyondAnyScreen = 4000;
 
@@ -71,7 +70,7 @@ void Spotlight::Show(const TutorialHint& hint, const TutorialHint::Controls& con
 
     Rect target = AreaAround(controls, screen);
     Cover(*frame, target);
-    PointAt(target, hint.side);
+    PointAt(hint, target);
 }
 
 void Spotlight::BlockAll() {
@@ -91,25 +90,21 @@ void Spotlight::HideHint() {
     Shine(nullptr);
 }
 
-void Spotlight::PointAt(const Rect& target, TutorialHint::Side side) {
-    struct Way {
-        Vector2 outwards;
-        float turn; // of the arrow, degrees
-    };
-    constexpr Way ways[] = {{{0, 1}, 0}, {{0, -1}, 180}, {{-1, 0}, 90}, {{1, 0}, -90}};
-    const auto [outwards, turn] = ways[int(side)];
-    Vector2 edge = target.Centre() + Scale(outwards, target.Size() / 2);
+// Windows glide in, and their controls with them, so it looks again from time to time.
+void Spotlight::PointAt(const TutorialHint& hint, const Rect& target) {
+    constexpr int framesBetweenLooks = 10;
+    const HintPlace places(*Get<RectTransform>(), arrow->Size(), bubble->Size());
+    if (std::exchange(placed, &hint) != Handle<const TutorialHint>(&hint)) place.reset();
+    if (!place || Clock::FrameCount() % framesBetweenLooks == 0)
+        place = places.Choose(target, hint.side, place);
 
-    float bounce = arrowBounce * std::abs(std::sin(float(Clock::UnscaledTime()) * Pi * bouncesPerSecond));
-    float length = arrow->Size().y;
-    arrow->SetAnchoredPosition(edge + outwards * (length / 2 + bounce));
-    arrow->SetLocalRotation(Quaternion::Euler(0, 0, turn));
-
-    Vector2 half = bubble->Size() / 2;
-    Vector2 middle = edge + outwards * (length + arrowBounce) + Scale(outwards, half);
-    Vector2 room = Get<RectTransform>()->Size() / 2 - half - Vector2(screenMargin, screenMargin);
-    bubble->SetAnchoredPosition(
-        {std::clamp(middle.x, -room.x, room.x), std::clamp(middle.y, -room.y, room.y)});
+    constexpr float turns[] = {0, 180, 90, -90}; // degrees, for each side
+    const float bounce =
+        arrowBounce * std::abs(std::sin(float(Clock::UnscaledTime()) * Pi * bouncesPerSecond));
+    arrow->SetAnchoredPosition(places.Arrow(target, *place).Centre() +
+                               HintPlace::Outwards(place->side) * bounce);
+    arrow->SetLocalRotation(Quaternion::Euler(0, 0, turns[int(place->side)]));
+    bubble->SetAnchoredPosition(places.Bubble(target, *place).Centre());
 }
 
 void Spotlight::Shine(Handle<Image> image) {

@@ -1,8 +1,7 @@
 #pragma once
 
-#include "engine/base/Rect.h"
+#include "game/progression/tutorials/overlays/HintPlace.h"
 #include "game/progression/tutorials/overlays/PaleControls.h"
-#include "game/progression/tutorials/overlays/TutorialHint.h"
 
 namespace engine {
 class Image;
@@ -37,12 +36,14 @@ public:
     void Clear();
 
 private:
-    void PointAt(const engine::Rect& target, TutorialHint::Side side);
+    void PointAt(const TutorialHint& hint, const engine::Rect& target);
     void Shine(engine::Handle<engine::Image> image);
     void HideHint();
 
     PaleControls others;
     engine::Handle<engine::Image> shining;
+    engine::Handle<const TutorialHint> placed; // the hint that has the place
+    std::optional<HintPlace::Choice> place;
 };
 
 } // namespace Tutorials

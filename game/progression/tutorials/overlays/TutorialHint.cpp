@@ -28,7 +28,7 @@ DESCRIBE(TutorialHint) {
         .FIELD(text)
         .FIELD(binding);
     c.FIELD(side).FIELD(blocks).FIELD(waitsForLessons).FIELD(closesWindow).FIELD(finishesOverlay);
-    c.FIELD(selectsTarget);
+    c.FIELD(selectsTarget).FIELD(seconds);
 }
 
 namespace {
@@ -71,6 +71,7 @@ TutorialHint::Controls UsableControlsOf(const SceneObject& object, std::string_v
 std::optional<TutorialHint::Controls> TutorialHint::FindControls() const {
     Handle<Nembrio::UI::Window> shown = Core::UI()->GetWindow<Nembrio::UI::Window>(window);
     if (!shown || !shown->IsVisible() || !shown->IsEnabled()) return std::nullopt;
+    if (seconds > 0 && shownFor >= seconds) return std::nullopt;
     if (waitsForLessons && Lotmark::Moment::IsLesson()) return std::nullopt;
     if (Lotmark::Moment::isGameplay) {
         bool isCovered = As<Nembrio::UI::HudWindow>(shown) && IsHudCovered();

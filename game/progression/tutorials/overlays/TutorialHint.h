@@ -29,10 +29,17 @@ public:
     bool closesWindow = false;    // so the back key presses the target
     bool finishesOverlay = false; // when the target is pressed
     bool selectsTarget = false;   // when it comes up, so that the key for pressing does what it says
+    float seconds = 0;            // for which it shows after each loading picture; 0: for as long as it runs
 
     // What the player can press of its target now. None while the hint has nothing to show.
     std::optional<Controls> FindControls() const;
     Controls FindAlsoUsable() const;
+
+    void CountShown(float time) { shownFor += time; }
+    void BeginAnew() { shownFor = 0; }
+
+private:
+    float shownFor = 0; // seconds
 };
 
 } // namespace Tutorials

@@ -76,6 +76,7 @@ void TutorialHintsWindow::OnLateFrame() {
     waited = shown || isAsked || !mayBlock || LoadingCover::IsUp() ? 0 : waited + Clock::UnscaledFrameTime();
     bool blocks = shown ? shown->blocks : mayBlock && !isAsked && waited < patience;
 
+    if (shown) shown->CountShown(Clock::UnscaledFrameTime());
     if (shown)
         spotlight->Show(*shown, controls, alsoUsable);
     else
@@ -84,6 +85,9 @@ void TutorialHintsWindow::OnLateFrame() {
 }
 
 void TutorialHintsWindow::ChooseHint() {
+    if (LoadingCover::IsUp()) {
+        for (const Handle<TutorialHint>& hint : hints) hint->BeginAnew();
+    }
     if (LoadingCover::IsUp() || !Lotmark::UIPopup::Displayed().empty()) return Follow(nullptr, {});
     for (const Handle<TutorialHint>& hint : hints) {
         if (!hint->IsActive()) continue;

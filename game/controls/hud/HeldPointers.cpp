@@ -1,0 +1,16 @@
+#include "game/controls/hud/HeldPointers.h"
+
+namespace Steering::UI {
+
+using namespace engine;
+
+void HeldPointers::Hold(const PointerEvent& e) {
+    auto known = std::ranges::find(held, e.pointerId, &PointerEvent::pointerId);
+    known != held.end() ? * known = e : held.emplace_back(e);
+}
+
+void HeldPointers::LetGo(const PointerEvent& e) {
+    std::erase_if(held, [&](const PointerEvent& one) { return one.pointerId == e.pointerId; });
+}
+
+} // namespace Steering::UI
