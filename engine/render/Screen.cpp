@@ -40,7 +40,7 @@ void SetSize(int newWidth, int newHeight) {
 
 struct Placing {
     SDL_Rect area;
-    Uint32 flags = 0;
+    bool isMaximized = false;
 };
 
 // In the middle of what panels leave free, with the frame that the window manager will add.
@@ -50,7 +50,7 @@ Placing PlaceInDisplay(int wantedWidth, int wantedHeight) {
     SDL_Rect free;
     if (SDL_GetDisplayUsableBounds(0, &free) != 0) return placing;
     const int mostWidth = std::max(free.w - frameWidth, 1), mostHeight = std::max(free.h - frameHeight, 1);
-    if (wantedWidth > mostWidth || wantedHeight > mostHeight) placing.flags = SDL_WINDOW_MAXIMIZED;
+    if (wantedWidth > mostWidth || wantedHeight > mostHeight) placing.isMaximized = true;
     SDL_Rect& area = placing.area;
     area.w = std::min(wantedWidth, mostWidth);
     area.h = std::min(wantedHeight, mostHeight);
@@ -76,16 +76,18 @@ bool Screen::Open(const std::string& title, int newWidth, int newHeight, bool mu
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
     constexpr int centred = SDL_WINDOWPOS_CENTERED;
-    const auto [area, flags] =
+    const auto [area, isMaximized] =
         mustFit ? PlaceInDisplay(newWidth, newHeight) : Placing{{centred, centred, newWidth, newHeight}};
     window = SDL_CreateWindow(title.c_str(), area.x, area.y, area.w, area.h,
-                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | flags);
+                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) {
         LogError(std::string("the window cannot be opened, which needs OpenGL 3.3: ") + SDL_GetError());
         Close();
         return false;
     }
+    // Only now: Wayland ends a program whose window is born maximised, but draws its first frame smaller.
+    if (isMaximized) SDL_MaximizeWindow(window);
     Display::Watch();
     isStretched = false;
     SetVerticalSync(true);
