@@ -28,8 +28,11 @@ void Benchmark::RunBenchmarking(const std::string& nextStateName) {
     RunBenchmarking([nextStateName] { Core::States()->SwitchState(nextStateName); });
 }
 
+// Whoever takes the touches meanwhile lays his sub-state over the game, and no switch is possible until it
+// lies there.
 Routine Benchmark::RunInBackground(Delegate<void()> onFinished) {
     constexpr double longestRun = 12; // seconds
+    while (Core::States()->IsSwitchingState()) co_await NextFrame();
     if (canMeasure && !ResultSaver::IsBenchmarkDone()) {
         Subscription saving = FinishedMeasurement.Add(&ResultSaver::SaveResult);
         Subscription finishing = FinishedBenchmark.Add(&ResultSaver::SaveDone);
@@ -40,7 +43,6 @@ Routine Benchmark::RunInBackground(Delegate<void()> onFinished) {
         if (!instance || !instance->hasEnded) Log::Warning("The machine could not be measured.");
         if (instance) instance->Object().Destroy();
     }
-    // Whoever has taken the touches meanwhile may just be laying his sub-state over the game.
     while (Core::States()->IsSwitchingState()) co_await NextFrame();
     if (onFinished) onFinished();
 }

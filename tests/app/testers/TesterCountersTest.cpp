@@ -80,7 +80,7 @@ protected:
             SCOPED_TRACE(Format("{0}, {1} x {2}", where, width, height));
             Screen::SetResolution(width, height, false);
             player.Wait(0.6);
-            if (!pictures.empty()) player.Picture(Format("{0}-{1}x{2}-{3}", pictures, width, height, where));
+            if (takesPictures) player.Picture(Format("testers-{0}-{1}x{2}", where, width, height));
             std::vector<Seen> tools = OfTesters(), all = OfGame();
             EXPECT_GE(tools.size(), 4u);
             for (const Seen& tool : tools) {
@@ -94,23 +94,35 @@ protected:
         PMActivityTracker::StopTrackPluginActivity(advert);
     }
 
-    std::string pictures; // begins their names; none are made without one
-};
+    void LookEverywhere() {
+        ExpectNothingOnAnything("start");
+        PressDrive();
+        WaitForLevel();
+        player.Wait(2);
+        ExpectNothingOnAnything("town");
+        StartMission("bakery-run");
+        player.Wait(1);
+        ExpectNothingOnAnything("mission");
+    }
 
-using LongTesterCounters = TesterCounters;
+    bool takesPictures = false;
+};
 
 } // namespace
 
 TEST_F(TesterCounters, LieOnNothing) {
     BeginWithCounters();
-    ExpectNothingOnAnything("start");
-    PressDrive();
-    WaitForLevel();
-    player.Wait(2);
-    ExpectNothingOnAnything("town");
-    StartMission("bakery-run");
-    player.Wait(1);
-    ExpectNothingOnAnything("mission");
+    LookEverywhere();
+}
+
+// To be looked at.
+using LongTesterCounters = TesterCounters;
+
+TEST_F(LongTesterCounters, ArePicturedInThreeSizes) {
+    BeginWithCounters();
+    player.Picture("testers-first"); // opens the window
+    takesPictures = true;
+    LookEverywhere();
 }
 
 } // namespace Lotmark

@@ -68,6 +68,8 @@ TEST_F(PushesTest, DaysAreRead) {
     EXPECT_EQ(NotificationWithQuotes::SetDays("mon;;sun;xyz;mon"), (Days{1, 0, 1}));
     EXPECT_EQ(NotificationWithQuotes::SetDays("mon-sun"), (Days{1, 2, 3, 4, 5, 6, 0}));
     EXPECT_EQ(NotificationWithQuotes::SetDays("Mon"), Days());
+    NotificationWithQuotes::SetLocalNotifWithDifferentText("mon", 8, 30);
+    EXPECT_TRUE(scenes.FindObject("NotificationWithQuotes"));
 }
 
 } // namespace

@@ -83,6 +83,19 @@ TEST_F(WindowsTest, TheOneThatIsReplacedLeavesToTheSideItComesBackFrom) {
     EXPECT_EQ(manager.WindowsInCycle(), 0);
 }
 
+TEST_F(WindowsTest, OneWithoutAMotionWaitsBelowTheScreen) {
+    for (bool isLocal : {true, false}) {
+        Handle<SceneObject> window = overlay->CreateChild("Plain");
+        window->Add<RectTransform>();
+        window->Add<MenuWindowPMGUI>()->defaultPlacementData.useLocalPosition = isLocal;
+        RunFrames();
+        EXPECT_EQ(window->Transform().LocalPosition().XY(), Vector2(0, -1080)) << isLocal;
+        manager.OpenMenu("Plain");
+        EXPECT_EQ(window->Transform().LocalPosition().XY(), Vector2()) << isLocal;
+        window->DestroyNow();
+    }
+}
+
 TEST_F(WindowsTest, AWindowThatDiesOnItsWayLeavesNothingBehind) {
     Handle<MenuWindowPMGUI> first = Window("A"), second = Window("B"), third = Window("B");
     manager.OpenMenu("A", false);
