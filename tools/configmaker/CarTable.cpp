@@ -87,11 +87,18 @@ JsonValue Mirror(const char* name, const JsonValue& place, int pitch, int yaw) {
         {{"placement", name}, {"localPosition", place}, {"localRotation", Point(pitch, yaw, 0)}});
 }
 
+// Just behind the car, at the height of its rear window.
+JsonValue RearMirrorOf(const JsonValue& car) {
+    if (car.Has("rearMirror")) return Point(car["rearMirror"]);
+    const JsonValue& size = car["size"];
+    return Point(0, size[1].Number() - 0.14, size[2].Number() / -2 - 0.03);
+}
+
 JsonValue MirrorsOf(const JsonValue& car) {
     const JsonValue& side = car["sideMirror"];
     return JsonValue::List({Mirror("left", Point(-side[0].Number(), side[1], side[2]), 2, 196),
                             Mirror("right", Point(side), 2, 164),
-                            Mirror("middle", Point(car["rearMirror"]), 1, 180)});
+                            Mirror("middle", RearMirrorOf(car), 1, 180)});
 }
 
 JsonValue VehicleOf(const JsonValue& car) {

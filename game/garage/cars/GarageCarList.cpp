@@ -38,6 +38,7 @@ DESCRIBE(GarageState) {
 
 DESCRIBE(GarageCarList) {
     c.Base<GarageObjectList>().FIELD(overviewPoint).FIELD(isCarDealer).FIELD(garageProfileID);
+    c.FIELD(stand);
     c.FIELD(customizationTransform).FIELD(upgradeEffect).FIELD(customizeEffect);
 }
 
@@ -107,6 +108,13 @@ void GarageCarList::ChooseCars() {
     for (const std::string& rental : GarageConfigNode::GetGarageVehiclesStrings(rentalGarageId)) {
         if (std::ranges::count(slots.carsInSlots, rental) == 0) slots.carsInSlots.push_back(rental);
     }
+    if (stand) MakeStands();
+}
+
+// Neighbours come from opposite sides, so that they do not cross.
+void GarageCarList::MakeStands() {
+    for (std::size_t i = Object().Children().size(); i < slots.carsInSlots.size(); ++i)
+        stand->Create(&Object())->Get<GarageObject>()->garageObjectHidden.x = i % 2 == 0 ? 18 : -20;
 }
 
 void GarageCarList::SetGarageObject(int index) {

@@ -32,7 +32,8 @@ public:
 
     engine::Handle<GarageObject> overviewPoint;
     bool isCarDealer = false;
-    std::string garageProfileID;                              // empty: the current garage
+    engine::Ref<engine::Template> stand; // the dealer's; there are as many as he has cars
+    std::string garageProfileID;         // empty: the current garage
     engine::Handle<engine::Transform> customizationTransform; // the work place; may be none, like the effects
     engine::Handle<engine::ParticleSystem> upgradeEffect;
     engine::Handle<engine::ParticleSystem> customizeEffect;
@@ -97,6 +98,7 @@ private:
     };
 
     void ChooseCars();
+    void MakeStands();
     int SlotOf(engine::Handle<GarageCar> car) const; // -1 for none
     void ApplyState();
     void ExpectChoice();

@@ -29,7 +29,7 @@ protected:
     }
 };
 
-TEST_F(CarLooksTest, ANewCarIsItsPlainModelAndAllItsPartsExist) {
+TEST_F(CarLooksTest, ADeliveredCarIsItsPlainModelAndAllItsPartsExist) {
     StartCore();
     for (const std::string& id : CarsOfGarages()) {
         SCOPED_TRACE(id);
@@ -44,12 +44,13 @@ TEST_F(CarLooksTest, ANewCarIsItsPlainModelAndAllItsPartsExist) {
             EXPECT_LT((built->SharedMesh()->Bounds().size - modelled->Bounds().size).Length(), 1e-3);
         }
         Color modelsPaint = car->Body->Get<Renderer>()->SharedMaterial()->Color();
-        EXPECT_LT((Vector4(PaintOf(*car)) - Vector4(modelsPaint)).XYZ().Length(), 0.01);
+        EXPECT_LT((Vector4(PaintOf(*car)) - Vector4(modelsPaint)).XYZ().Length(), 0.01)
+            << "the first of its colors is not its model's paint";
         for (const Color& color : settings.BodyColors)
             EXPECT_EQ(std::ranges::count(settings.BodyColors, color), 1);
         if (id != "bike") {
             Vector3 pipe = plain->Child("Exhaust")->Transform().LocalPosition() + Vector3(0, 0, 0.05f);
-            EXPECT_LT((settings.RearBumper.Attachments.at(0).Position - pipe).Length(), 1e-3);
+            EXPECT_LT((settings.RearBumper.Attachments.at(0).Position - pipe).Length(), 1e-3) << "exhaust";
         }
 
         std::size_t parts = 0;

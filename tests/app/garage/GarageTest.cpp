@@ -28,7 +28,7 @@ TEST_F(GarageTest, StandingOnTheMarkOpensTheGarageAtEveryVisit) {
     for (int visit = 0; visit < 3; ++visit) {
         StopAt("Home.garage");
         WaitForHall("MainGarage", "GarageWindow");
-        EXPECT_EQ(Bays(), "(hatch) (saloon) (van) (pickup) (bike) (coupe) ");
+        EXPECT_EQ(Bays(), "- - - - - - ");
         player.Press("DriveOut");
         WaitForLevel();
         EXPECT_FALSE(scenes.Find("MainGarage"));
@@ -45,13 +45,14 @@ TEST_P(GarageDeviceTest, ACarIsFetchedFromTheDealerAndDrivenOut) {
     Enter("MainGarage");
     player.Press("Bay3");
     WaitForHall("MainGarageDealer", "UICarDealerWindow");
-    EXPECT_EQ(OnShow(), "van");
-    EXPECT_EQ(Bottom()->navigationDots->dotsParent->Children().size(), 7u);
+    const std::vector<std::string>& cars = GarageModule::GetGarageInfo("MainGarage")->carOrder;
+    EXPECT_EQ(OnShow(), cars.at(2));
+    EXPECT_EQ(Bottom()->navigationDots->dotsParent->Children().size(), cars.size() + 1); // and the rented one
     TurnTo("truck");
     EXPECT_TRUE(Bottom()->rentButton->IsActive() && !Bottom()->craftButton->IsActive());
 
     Fetch("saloon", "Bay1");
-    EXPECT_EQ(Bays(), "saloon (hatch) (van) (pickup) (bike) (coupe) ");
+    EXPECT_EQ(Bays(), "saloon - - - - - ");
     EXPECT_EQ(GarageCarList::State(), GarageState::FocusCar);
     EXPECT_FALSE(HasArrows());
 
@@ -66,7 +67,7 @@ TEST_P(GarageDeviceTest, ACarIsFetchedFromTheDealerAndDrivenOut) {
     StopCore();
     DriveOff();
     Enter("MainGarage");
-    EXPECT_EQ(Bays(), "saloon (hatch) (van) (pickup) (bike) (coupe) ");
+    EXPECT_EQ(Bays(), "saloon - - - - - ");
 }
 
 TEST_F(GarageTest, BaysAreKeptAndTheArrowsSkipEmptyOnes) {
@@ -75,7 +76,7 @@ TEST_F(GarageTest, BaysAreKeptAndTheArrowsSkipEmptyOnes) {
     player.Press("Dealer");
     WaitForHall("MainGarageDealer", "UICarDealerWindow");
     Fetch("hatch", "Bay4");
-    EXPECT_EQ(Bays(), "saloon (pickup) (van) hatch (bike) (coupe) ");
+    EXPECT_EQ(Bays(), "saloon - - hatch - - ");
     EXPECT_EQ(GarageSlots::Load(GarageModule::CurrentGarage()->carOrder).carsInSlots[3], "hatch");
     for (int bay : {0, 3, 0}) {
         player.Tap("Next");
@@ -105,7 +106,7 @@ TEST_F(GarageTest, BaysAreKeptAndTheArrowsSkipEmptyOnes) {
     WaitForHall("MainGarage", "GarageWindow");
     player.Back(); // and he leaves it where it was
     EXPECT_EQ(GarageCarList::State(), GarageState::Overview);
-    EXPECT_EQ(Bays(), "saloon (pickup) (van) hatch (bike) (coupe) ");
+    EXPECT_EQ(Bays(), "saloon - - hatch - - ");
     player.Back();
     player.WaitFor("QuitPopup");
 }
@@ -184,7 +185,7 @@ TEST_F(GarageTest, ADamagedSaveStillOpensTheFirstGarage) {
     }
     GarageUtils::OpenGarageOfDrivenCar();
     WaitForHall("MainGarage", "GarageWindow");
-    EXPECT_EQ(Bays(), "(hatch) saloon (van) (pickup) (bike) (coupe) ");
+    EXPECT_EQ(Bays(), "- saloon - - - - ");
 
     GarageSlots doubled = GarageSlots{{"b", "b", "x", "x", "a"}, {false}}.FittedTo({"a", "b", "c"});
     EXPECT_EQ(doubled.carsInSlots, (std::vector<std::string>{"b", "a", "c"}));

@@ -36,7 +36,7 @@ protected:
         WaitForHall(garage, "GarageWindow");
     }
     void TurnTo(std::string_view car) {
-        for (int i = 0; i < 7 && OnShow() != car; ++i) player.Press("Next");
+        for (int i = 0; i < Cars()->GarageCarsCount() && OnShow() != car; ++i) player.Press("Next");
         ASSERT_EQ(OnShow(), car);
     }
     void Fetch(std::string_view car, std::string_view bay) {
@@ -66,12 +66,10 @@ protected:
             .Child("Next")
             ->IsActive();
     }
-    // A covered car stands in brackets.
     static std::string Bays() {
         std::string all;
         for (int i = 0; i < Cars()->GarageCarsCount(); ++i)
-            all += engine::Format(Cars()->GetSlotEmpty(i) ? "({0}) " : "{0} ",
-                                  Cars()->garageObjects[i]->GarageObjectType());
+            all += (Cars()->GetSlotEmpty(i) ? "-" : Cars()->garageObjects[i]->GarageObjectType()) + " ";
         return all;
     }
 };

@@ -93,7 +93,7 @@ TEST_F(GarageWidgetsTest, WidgetsFollowTheCarOnShowAndItsPurchase) {
     EXPECT_TRUE(isOn("Buy") && !isOn("Select"));
     all->Get<GarageObjectSelectionButton>()->BuyCurrentGarageObject();
     EXPECT_TRUE(!isOn("Buy") && isOn("Select") && !isOn("Locked") && isOn("Unlocked"));
-    EXPECT_EQ(all->Get<TestCarsList>()->GarageTypes.size(), 10u);
+    EXPECT_EQ(std::ranges::count(all->Get<TestCarsList>()->GarageTypes, "bus"), 1);
 
     auto textOf = [&](std::string_view name) { return all->Child(name)->Get<Nembrio::UI::Label>()->Text(); };
     all->Child("Price")->Get<DisplayCarPrice>()->Refresh();

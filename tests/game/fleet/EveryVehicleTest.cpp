@@ -168,6 +168,7 @@ TEST_P(EveryVehicle, HasTheMeasuresOfItsModelAndClearsAKerb) {
     EXPECT_NEAR(solid.Max().z, drawn.Max().z, 0.1);
     EXPECT_NEAR(solid.Min().z, drawn.Min().z, wanted.id == "pickup" ? 0.6 : 0.1); // a boom is not solid
     EXPECT_NEAR(vehicle->totalBounds.size.z, solid.size.z, 0.1);
+    EXPECT_NEAR(VehiclesInfo::GetItem(wanted.id)->boundsCenter.z, (solid.Min().z + solid.Max().z) / 2, 0.1);
     EXPECT_NEAR((VehiclesInfo::GetItem(wanted.id)->boundsSize - vehicle->totalBounds.size).Length(), 0, 0.01);
 }
 

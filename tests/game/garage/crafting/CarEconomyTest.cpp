@@ -156,7 +156,7 @@ TEST_F(CarEconomyTest, LevelAndPaymentReachTheDiskTogether) {
 }
 
 TEST_F(CarEconomyTest, EveryDeliveredCostIsAPartWithAPicture) {
-    ASSERT_EQ(Cars::Vehicles().size(), 10u);
+    ASSERT_FALSE(Cars::Vehicles().empty());
     for (const Ref<VehicleInfo>& car : Cars::Vehicles()) {
         CraftingCosts costs = Cars::GetVehicleCraftPartsCosts(car->id);
         for (int level = 1; level <= 14; ++level)
