@@ -17,9 +17,10 @@ using namespace engine;
 
 namespace {
 
-constexpr float fullRoll = 45;         // degrees, in the middle of a turn
-constexpr float fullLift = 1;          // metres there
-constexpr float measuringStep = 0.01f; // of a curve
+constexpr float fullRoll = 45;            // degrees, in the middle of a turn
+constexpr float fullLift = 1;             // metres there
+constexpr float measuringStep = 0.01f;    // of a curve
+constexpr std::ptrdiff_t inJunction = 12; // arrows, at most
 
 // Whether an arrow would hide the car, as it does for who left the route, or fill the picture, as it does for
 // who reverses and is seen from the front.
@@ -52,7 +53,9 @@ float RoomAhead(const Transform& car, float wanted) {
 std::vector<Vector3> WayAcrossYard(const Vector3& goal, const Transform& car) {
     constexpr float lead = 5, radius = 7; // metres
     constexpr int steps = 60;             // of a full turn
-    const float side = std::copysign(360.f / steps, car.ToLocal(goal).x);
+    const Vector3 seen = car.ToLocal(goal);
+    if (std::abs(seen.x) < seen.z) return {car.Position(), goal}; // a circle round it would miss it
+    const float side = std::copysign(360.f / steps, seen.x);
     Vector3 heading = car.Forward().WithY(0).Normalized();
     Vector3 place = car.Position() + heading * (RoomAhead(car, lead + radius) - radius);
     std::vector<Vector3> way;
@@ -166,7 +169,7 @@ void GPSPathDrawer::CachePathArrowData(const TrafficPointData& startPoint,
     endSection = FindSection(targetPoint, carSection);
     for (int section = 0; section < endSection; distance -= sections[section++].length) {
         for (; distance < sections[section].length; distance += config->distanceBetweenArrows) {
-            if (std::ssize(arrowData) >= config->gpsArrowPoosSize) return;
+            if (std::ssize(arrowData) >= config->gpsArrowPoosSize + inJunction) return;
             AddArrow(section, distance);
         }
     }
@@ -201,18 +204,27 @@ void GPSPathDrawer::AddArrow(int section, float distance) {
 }
 
 void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve, const Transform& car) {
-    constexpr float roomToTurn = 12; // metres
+    constexpr float roomToTurn = 12;     // metres
+    constexpr std::ptrdiff_t inView = 6; // arrows; in a bend the first may lie beside the picture
     if (!arrowsPool) return;
     auto next = std::ranges::find_if(arrowData, [&](const GPSArrowData& data) {
         return data.section > carSection || (data.section == carSection && data.time >= timeOnCurve);
     });
+    // In a junction he is further on than his section says.
+    next = std::min_element(next, next + std::min(arrowData.end() - next, inJunction),
+                            [&](const GPSArrowData& a, const GPSArrowData& b) {
+                                return Distance(a.position, car.Position()) <
+                                       Distance(b.position, car.Position());
+                            });
     if (next != arrowData.end()) ++next; // it would stick in the bonnet
     std::size_t shown = 0;
     // Who stands askew or beside the road sees none of the first, so they lead him there.
     auto joined = std::find_if(next, arrowData.end(), [&](const GPSArrowData& data) {
         return Distance(data.position, car.Position()) > roomToTurn;
     });
-    if (joined != arrowData.end() && !IsInPicture(joined->position)) {
+    const auto isSeen = [](const GPSArrowData& data) { return IsInPicture(data.position); };
+    if (joined != arrowData.end() &&
+        std::none_of(joined, joined + std::min(arrowData.end() - joined, inView), isSeen)) {
         shown = ShowWay(WayAcrossYard(joined->position, car), car, shown);
         next = joined;
     }

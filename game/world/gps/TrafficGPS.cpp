@@ -34,9 +34,9 @@ DESCRIBE(TrafficGPS) {
 
 namespace {
 
-constexpr float targetSearchDistance = 100;   // metres
-constexpr std::size_t lanesInReach = 4;       // of the route, among which the car is expected
-constexpr float clearGoal = 6, clearBay = 14; // metres
+constexpr float targetSearchDistance = 100; // metres
+constexpr std::size_t lanesInReach = 4;     // of the route, among which the car is expected
+constexpr float clearGoal = 6, clearBay = 14, clearYardBay = 10; // metres
 
 Handle<Lotmark::CompoundVehicle> GuidedVehicle() {
     return PlayersCar::Vehicle();
@@ -132,9 +132,9 @@ void TrafficGPS::OnUpdate() {
     else
         pathDrawer.DrawPathOnRoad(timeOnCurve, vehicle->Transform());
     // Who parks needs to see the bay, beside which the lane goes on, and the last picture shows no way on.
-    float clear = !gate && IsBayDue() ? clearBay : clearGoal;
-    bool isThere = Distance(position, targetPoint->Position()) < clear ||
-                   Lotmark::ParkingProperties::ShowIndicator()->Value() ||
+    const float clear = !IsBayDue() ? clearGoal : gate ? clearYardBay : clearBay;
+    const Vector3 goal = gate && IsBayDue() ? gate->Transform().Position() : targetPoint->Position();
+    bool isThere = Distance(position, goal) < clear || Lotmark::ParkingProperties::ShowIndicator()->Value() ||
                    OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying();
     if (isThere && pathDrawer.ArrowsPool()) pathDrawer.ArrowsPool()->HideAll();
 }

@@ -321,6 +321,7 @@ private:
                               what, Here(car.Position()), own.x, own.z, Car()->Transform().Angles().y,
                               car.Transform().Angles().y, int(car.dir)));
         std::cout << list.back() << std::endl;
+        if (&list != &scratches) player.Picture(Format("road/{0}-{1:F0}", GetParam(), GameTime()));
     }
 
     std::unordered_map<TrafficCar, double> standing;
