@@ -1,5 +1,6 @@
 #include "framework/ui/kit/KeyHint.h"
 
+#include "engine/base/Text.h"
 #include "engine/input/Bindings.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventDispatcher.h"
@@ -38,10 +39,17 @@ std::string KeyHint::NameOf(std::string_view binding, InputDevice device) {
 }
 
 std::string KeyHint::PartOf(std::string_view binding, InputDevice device) {
-    if (binding.empty()) return "";
     Bindings& bindings = Bindings::Get();
-    return device == InputDevice::Gamepad ? bindings.GamepadPart(binding)
-                                          : Bindings::NameAt(bindings.KeyPlace(binding));
+    std::vector<std::string> parts;
+    for (const std::string& each : Split(binding, " ", EmptyParts::Drop)) {
+        parts.push_back(device == InputDevice::Gamepad ? bindings.GamepadPart(each)
+                                                       : Bindings::NameAt(bindings.KeyPlace(each)));
+    }
+    parts.erase(std::ranges::unique(parts, {}, KeyCap::PrintedName).begin(), parts.end()); // as a stick's
+    if (parts.size() < 2) return parts.empty() ? "" : parts.front();
+    if (parts.front().starts_with("dp")) return std::string(KeyCap::anyArm);
+    std::ranges::transform(parts, parts.begin(), KeyCap::PrintedName);
+    return Join(parts, " ");
 }
 
 std::vector<std::string> KeyHint::AllPartsOf(std::string_view binding, InputDevice device) {

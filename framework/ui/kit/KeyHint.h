@@ -5,7 +5,8 @@
 
 namespace Nembrio::UI {
 
-// Names the key or gamepad button of a binding, by the device that the player used last.
+// Names the key or gamepad button of a binding, or of several with blanks between them, by the device that
+// the player used last.
 class KeyHint final : public engine::Component {
     DESCRIBED(KeyHint)
 

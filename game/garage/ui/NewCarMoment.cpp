@@ -13,6 +13,7 @@
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/crafting/widgets/CraftingPartSlot.h"
+#include "game/ui/motion/IconFlights.h"
 #include "game/vehicles/effects/LampProperties.h"
 
 namespace Lotmark::Garage {
@@ -20,13 +21,12 @@ namespace Lotmark::Garage {
 using namespace engine;
 
 DESCRIBE(NewCarMoment) {
-    c.Base<Component>().FIELD(banner).FIELD(name).FIELD(flash).FIELD(part).FIELD(sparks);
+    c.Base<Component>().FIELD(banner).FIELD(name).FIELD(flash).FIELD(flights).FIELD(sparks);
 }
 
 namespace {
 
 // Seconds.
-constexpr float flightTime = 0.55f;
 constexpr float turnTime = 1.6f;
 constexpr float flashTime = 0.4f;
 
@@ -67,26 +67,19 @@ void NewCarMoment::OnCreated() {
 }
 
 void NewCarMoment::Clear() {
-    flying.Stop();
     presenting.Stop();
-    for (const Flight& flight : std::exchange(flights, {})) {
-        if (flight.icon) flight.icon->Object().Destroy();
-    }
+    flights->Clear();
     banner->SetActive(false);
     flash->SetOpacity(0);
 }
 
 // The slots that show the price hide in the same frame.
 void NewCarMoment::LaunchParts() {
-    const RectTransform& screen = *Get<RectTransform>();
+    const Vector2 goal = CarOnScreen();
     for (const Handle<CraftingPartSlot>& slot : scenes.FindAll<CraftingPartSlot>()) {
-        if (!slot->partTypeImage || !slot->partTypeImage->IsActive()) continue;
-        Handle<Image> icon = part->Create(&Object())->Get<Image>();
-        icon->SetSprite(slot->partTypeImage->GetSprite());
-        icon->SetColor(slot->partTypeImage->Color());
-        flights.push_back({icon, slot->partTypeImage->Rect().AreaIn(screen).Centre()});
+        if (slot->partTypeImage && slot->partTypeImage->IsActive())
+            flights->Launch(*slot->partTypeImage, goal);
     }
-    flying = Start(FlyParts());
 }
 
 Vector2 NewCarMoment::CarOnScreen() const {
@@ -97,21 +90,8 @@ Vector2 NewCarMoment::CarOnScreen() const {
     return Scale(seen - Vector2(0.5f, 0.5f), Get<RectTransform>()->Size());
 }
 
-Routine NewCarMoment::FlyParts() {
-    const Vector2 goal = CarOnScreen();
-    for (float passed = 0; passed < flightTime; passed += FrameTime()) {
-        const float way = Eased(passed / flightTime);
-        for (const Flight& flight : flights) {
-            flight.icon->Rect().SetAnchoredPosition(Lerp(flight.from, goal, way));
-            flight.icon->Transform().SetLocalScale(Vector3::One() * Lerp(2.2f, 0.8f, way));
-        }
-        co_await NextFrame();
-    }
-    for (const Flight& flight : std::exchange(flights, {})) flight.icon->Object().Destroy();
-}
-
 Routine NewCarMoment::Present(std::string carNameKey) {
-    co_await Seconds(flightTime);
+    co_await Seconds(IconFlights::seconds);
     Handle<GarageCar> car = CarOnPlate();
     if (!car) co_return;
     name->SetText("garage.yours", Make<Nembrio::Localization::LocalizedText>(carNameKey)->Value());

@@ -4,15 +4,15 @@
 
 namespace engine {
 class CanvasGroup;
-class Image;
 class Template;
 } // namespace engine
 namespace Nembrio::UI {
 class Label;
 }
 namespace Lotmark {
+class IconFlights;
 class VehicleInfo;
-}
+} // namespace Lotmark
 
 namespace Lotmark::Garage {
 
@@ -27,24 +27,18 @@ public:
     engine::Handle<engine::SceneObject> banner;
     engine::Handle<Nembrio::UI::Label> name; // its text has a place for the car's
     engine::Handle<engine::CanvasGroup> flash;
-    engine::Ref<engine::Template> part, sparks;
+    engine::Handle<IconFlights> flights;
+    engine::Ref<engine::Template> sparks;
 
     void OnCreated() override;
 
 private:
-    struct Flight {
-        engine::Handle<engine::Image> icon;
-        engine::Vector2 from;
-    };
-
     void LaunchParts();
     void Clear();
-    engine::Routine FlyParts();
     engine::Routine Present(std::string carNameKey);
     engine::Vector2 CarOnScreen() const;
 
-    std::vector<Flight> flights;
-    engine::RunningRoutine flying, presenting;
+    engine::RunningRoutine presenting;
 };
 
 } // namespace Lotmark::Garage

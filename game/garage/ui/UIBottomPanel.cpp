@@ -9,6 +9,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/audio/AudioCommands.h"
 #include "framework/ui/controls/Button.h"
+#include "framework/ui/kit/MainButton.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/PlayersCulture.h"
 #include "game/common/Moment.h"
@@ -71,6 +72,7 @@ void UIBottomPanel::OnWillShow() {
     following.push_back(GarageCarList::OnCarUpgraded.Add({this, &UIBottomPanel::RefreshUpgradePrice}));
     following.push_back(
         CraftingCarPanel::OnUpgradeModeToggle.Add({this, &UIBottomPanel::ToggleUpgradeButton}));
+    following.push_back(Core::Store()->CurrencyCountChanged.Add([this](auto&&...) { ShowWhatHeCanPay(); }));
     following.push_back(
         CraftingCarPanel::OnUpgradeMaxedShowPanel.Add({this, &UIBottomPanel::ShowMaxedButton}));
 }
@@ -108,7 +110,17 @@ void UIBottomPanel::HandleStateChanged() {
     craftButton->SetActive(!isBought && !isRental && (atDealer || isInFocus));
     if (craftButton->IsActiveSelf())
         craftButtonPrice->SetTextDirectly(WrittenPrice(Core::Store()->GetItemCurrencyCost(car, "Gold")));
+    ShowWhatHeCanPay();
     hasNewMainButton = true;
+}
+
+void UIBottomPanel::ShowWhatHeCanPay() {
+    using Nembrio::UI::MainButton;
+    const std::string car = IdOfCarOnShow();
+    if (craftButton->IsActiveSelf())
+        craftButton->Get<MainButton>()->SetLeading(CarStateManager::IsVehicleCraftAffordable(car));
+    if (upgradeButton->IsActiveSelf())
+        upgradeButton->Get<MainButton>()->SetLeading(CarStateManager::IsVehicleUpgradeAffordable(car));
 }
 
 void UIBottomPanel::ShowNavigationDots(bool state) {
@@ -124,6 +136,7 @@ void UIBottomPanel::ToggleUpgradeButton(bool state) {
 }
 
 void UIBottomPanel::RefreshUpgradePrice() {
+    ShowWhatHeCanPay();
     int price = CarStateManager::GetVehicleUpgradeCurrencyCost(IdOfCarOnShow()).currencyValue;
     upgradeButtonPrice->SetTextDirectly(WrittenPrice(price));
 }

@@ -43,6 +43,7 @@ protected:
     void OnWillHide() override;
 
 private:
+    void ShowWhatHeCanPay();
     void SelectMainButton();
 
     std::vector<engine::Subscription> following;

@@ -6,6 +6,7 @@
 #include "framework/core/services/IPluginsService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
+#include "framework/ui/kit/MainButton.h"
 #include "game/common/Moment.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/player/profile/ExperienceModule.h"
@@ -73,6 +74,8 @@ void UINameGeneratorWindow::OfferButtons(bool isLoggedIn) {
     generateNameButton->Object().SetActive(!isLoggedIn);
     applyButton->Object().SetActive(isFree);
     saveButton->Object().SetActive(!isFree);
+    const bool canPay = Core::Store()->GetCurrencyCount(gemsCurrencyKey) >= saveGemsCost;
+    saveButton->Get<Nembrio::UI::MainButton>()->SetLeading(canPay);
 }
 
 void UINameGeneratorWindow::Generate() {

@@ -1,9 +1,15 @@
 #include "game/player/profile/UIPlayerProfileWindow.h"
 
+#include "engine/render/Sprite.h"
+#include "engine/scene/Resources.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/Moment.h"
+#include "game/common/catalogues/VehiclesInfo.h"
+#include "game/common/catalogues/VehiclesInfoConfigNode.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/garage/ui/CarPaint.h"
 #include "game/player/panels/PlayerPropertiesPanel.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/LotmarkFacebook.h"
@@ -22,7 +28,12 @@ using Social::LotmarkFacebook;
 DESCRIBE(UIPlayerProfileWindow) {
     c.Base<Nembrio::UI::ModalWindow>();
     c.FIELD(playerImage).FIELD(playerNameLabel).FIELD(regenerateNameButton).FIELD(milestoneLevelLabel);
-    c.FIELD(chosenMedal).FIELD(medalTemplate).FIELD(medalsParent).FIELD(noMedalsLabel);
+    c.FIELD(carPicture)
+        .FIELD(carPaint)
+        .FIELD(chosenMedal)
+        .FIELD(medalTemplate)
+        .FIELD(medalsParent)
+        .FIELD(noMedalsLabel);
     c.FIELD(playerPropertiesPanel).FIELD(fbButtons).FIELD(gameServices);
     c.METHOD(ShowLeaderboards).METHOD(ShowAchievements);
 }
@@ -64,6 +75,7 @@ void UIPlayerProfileWindow::Refresh() {
     fbButtons->SetButtonsVisibility(IsLocal(player));
     gameServices->SetActive(IsLocal(player) && ResultsReporter::IsAvailable());
     milestoneLevelLabel->SetContent(MilestoneLevel());
+    ShowCar();
     ShowMedals();
     ShowChosenMedal();
     playerPropertiesPanel->RefreshProperties();
@@ -85,6 +97,22 @@ void UIPlayerProfileWindow::ShowNameAndPicture() {
     if (!UIFacebookButtons::IsLoggedIn()) return;
     LotmarkFacebook::Instance()->SetMyProfileName(playerNameLabel);
     LotmarkFacebook::Instance()->SetMyProfileImage(playerImage);
+}
+
+void UIPlayerProfileWindow::ShowCar() {
+    const std::string type = IsLocal(player) ? Garage::GarageModule::Config()->LastSelectedVehicle()
+                                             : PlayerProperties::GetPlayerVehicleType(player);
+    Ref<VehicleInfo> driven = VehiclesInfoConfigNode::GetVehicleInfoByStoreKey(type);
+    Ref<VehicleInfo> car = driven ? VehiclesInfo::GetItem(driven->id) : nullptr;
+    carPicture->SetSprite(car ? resources.Load<Sprite>(car->renderAssetPath) : nullptr);
+    if (car) Garage::CarPaint::Show(*carPaint, car->id, player);
+}
+
+// His picture may come later.
+void UIPlayerProfileWindow::OnFrame() {
+    const bool showsCar = carPicture->GetSprite() && !playerImage->OverrideSprite();
+    carPicture->Object().SetActive(showsCar);
+    playerImage->Object().SetActive(!showsCar);
 }
 
 // The widgets are used again, so that the keys stay on the medal that was just chosen.

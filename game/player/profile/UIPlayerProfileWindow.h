@@ -24,6 +24,7 @@ class UIPlayerProfileWindow : public Nembrio::UI::ModalWindow {
 
 public:
     engine::Handle<engine::Image> playerImage;
+    engine::Handle<engine::Image> carPicture, carPaint; // stand in its place while he has no picture
     engine::Handle<Nembrio::UI::Label> playerNameLabel;
     engine::Handle<engine::SceneObject> regenerateNameButton;
     engine::Handle<Nembrio::UI::Label> milestoneLevelLabel;
@@ -44,6 +45,8 @@ public:
     void ShowLeaderboards();
     void ShowAchievements();
 
+    void OnFrame() override;
+
 protected:
     void OnWillShow() override;
     void OnShown() override;
@@ -53,6 +56,7 @@ private:
     void ShowNameAndPicture();
     void ShowMedals();
     void ShowChosenMedal();
+    void ShowCar();
 
     RoomPlayer player;
     std::vector<engine::Handle<MultiColorMedalUI>> medalUIs;

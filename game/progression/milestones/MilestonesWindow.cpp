@@ -21,6 +21,7 @@
 #include "game/progression/goals/RewardLook.h"
 #include "game/progression/goals/UISparks.h"
 #include "game/progression/milestones/MilestonesHandler.h"
+#include "game/ui/motion/IconFlights.h"
 
 #include <cmath>
 
@@ -40,7 +41,11 @@ DESCRIBE(MilestonesWindow) {
         .FIELD(progressAnimationSpeed)
         .FIELD(progressAnimationSpeedDelta);
     c.FIELD(iconLayoutForCurrency).FIELD(iconLayoutForRandomParts).FIELD(tutorialToPlay);
-    c.FIELD(progresSoundKey).FIELD(milestoneCompletedSoundKey).METHOD(CompleteMilestone);
+    c.FIELD(flights)
+        .FIELD(purse)
+        .FIELD(progresSoundKey)
+        .FIELD(milestoneCompletedSoundKey)
+        .METHOD(CompleteMilestone);
 }
 
 namespace {
@@ -204,10 +209,20 @@ void MilestonesWindow::RevealRewards() {
 
 void MilestonesWindow::CompleteMilestone() {
     if (!milestone || !milestone->Finished() || animationInProgress) return;
+    SendToPurse();
     GrantRewards();
     MilestonesHandler::CompleteMilestone();
     GoalWindow::ConfirmClaim();
     Populate();
+}
+
+void MilestonesWindow::SendToPurse() {
+    for (std::size_t i = 0; i < rewards.size() && rewards[i]->IsActiveSelf(); ++i) {
+        Handle<SceneObject> counter = purse->FindBelow(CurrencyOfReward(*milestone, i) + "Counter");
+        if (!counter) continue; // a part
+        const RectTransform& goal = counter->Child("Icon")->Get<Image>()->Rect();
+        flights->Launch(*rewards[i]->Child("Icon")->Get<Image>(), goal.AreaIn(flights->Transform()).Centre());
+    }
 }
 
 void MilestonesWindow::GrantRewards() {

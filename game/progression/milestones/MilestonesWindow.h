@@ -14,8 +14,9 @@ namespace Nembrio::Audio {
 class ICoreAudioSource;
 }
 namespace Lotmark {
+class IconFlights;
 class UISparks;
-}
+} // namespace Lotmark
 
 namespace Milestones {
 
@@ -36,9 +37,11 @@ public:
     engine::Handle<engine::SceneObject> medal;
     engine::Handle<engine::Selectable> claimButton, closeButton;
     engine::Handle<Lotmark::UISparks> dustEffect, completedEffect;
-    float progressAnimationSpeed = 2;         // lengths of the bar per second
-    float progressAnimationSpeedDelta = 0.1f; // more of them each second
-    float iconLayoutForCurrency = 60;         // widths of the icons
+    engine::Handle<Lotmark::IconFlights> flights;
+    engine::Handle<engine::SceneObject> purse; // where each currency has a counter with an "Icon"
+    float progressAnimationSpeed = 2;          // lengths of the bar per second
+    float progressAnimationSpeedDelta = 0.1f;  // more of them each second
+    float iconLayoutForCurrency = 60;          // widths of the icons
     float iconLayoutForRandomParts = 110;
     std::string tutorialToPlay; // when a bar is full; may be empty
     std::string progresSoundKey, milestoneCompletedSoundKey;
@@ -65,6 +68,7 @@ private:
     void EndAnimation();
     void RevealRewards();
     void GrantRewards();
+    void SendToPurse();
 
     engine::Ref<BaseMilestone> milestone; // none after the last
     Lotmark::ShownCount progress;

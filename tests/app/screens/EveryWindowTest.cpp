@@ -10,6 +10,7 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/controls/DefaultSelection.h"
 #include "framework/ui/kit/KeyHint.h"
+#include "framework/ui/kit/MainButton.h"
 #include "framework/ui/kit/ProgressBar.h"
 #include "framework/ui/kit/Tabs.h"
 #include "framework/ui/localization/Label.h"
@@ -31,7 +32,7 @@ bool IsOneOf(const Component& component) {
 bool IsPartOfTheLook(const Component& component) {
     return IsOneOf<Transform, Canvas, CanvasGroup, Graphic, MeshEffect, RectMask, LayoutGroup, LayoutElement,
                    ContentFit, ScrollView, Selectable, NoSelection, UI::DefaultSelection, UI::KeyHint,
-                   UI::ProgressBar, UI::ToggleGroup>(component);
+                   UI::MainButton, UI::ProgressBar, UI::ToggleGroup>(component);
 }
 
 // Code that holds a label, or an object above it, is taken to fill in its parameters.

@@ -8,6 +8,7 @@
 #include "framework/core/services/IAudioService.h"
 #include "framework/ui/audio/AudioCommands.h"
 #include "framework/ui/controls/Button.h"
+#include "framework/ui/kit/MainButton.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
@@ -124,6 +125,8 @@ void UIPartPanel::DisplayPart() {
     if (fittedNote) fittedNote->SetActive(isOwned && currentPartIndex == selectedPartIndex);
     for (const Handle<Image>& image : buyButtonSprites)
         image->SetColor(buyButton->IsInteractable() ? activeColor : inactiveColor);
+
+    buyButton->Get<Nembrio::UI::MainButton>()->SetLeading(isForSale && Garage::AreAffordable(info->costs));
 
     for (const Handle<Nembrio::UI::Button>& button : {buyButton, selectButton}) {
         if (IsEnabled() && button->IsUsable()) button->Select();

@@ -90,6 +90,13 @@ void DropLootCratesButton::ShowCoolDown() {
         topLabelAvaible->SetText(avaibleInTextKey, ToText(TimeSpan::FromSeconds(seconds), R"(hh\:mm\:ss)"));
 }
 
+bool DropLootCratesButton::CanBeHad() const {
+    if (isAdButton) return button->IsInteractableSelf();
+    Ref<DropLootCrateConfigNode> config = DropLootCrates::Config();
+    return Core::Store()->GetCurrencyCount(config->requiredCurrency) >=
+           Core::Store()->GetItemCurrencyCost(config->itemID, config->requiredCurrency);
+}
+
 void DropLootCratesButton::OnClick() {
     if (!DropLootCrates::HasDropAreas() || !Networking::myPlayer()) return RefuseDrop("drop.nowhere");
     if (DropLootCrates::IsFull()) return RefuseDrop("drop.full");

@@ -30,6 +30,7 @@ public:
     inline static engine::Event<> OnCratesSpawned; // this player has bought a drop
 
     void FillContent();
+    bool CanBeHad() const; // now, with what he owns
     void OnClick();
     static void SetEndTime(float minutes); // from now, of the wait for the next video
     static engine::TimeSpan RemainingTime();

@@ -2,8 +2,10 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IPluginsService.h"
+#include "framework/ui/kit/MainButton.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 #include "game/progression/crates/drops/DropLootCratesButton.h"
+#include "game/progression/goals/GoalWindow.h"
 #include "game/ui/panels/SlideInEffect.h"
 
 namespace Lotmark {
@@ -12,13 +14,14 @@ using namespace engine;
 
 DESCRIBE(UISpawnCratesWindow) {
     c.Base<Nembrio::UI::ModalWindow>().FIELD(videoButtonPanel).FIELD(diamondsButton).FIELD(videoButton);
-    c.FIELD(orderedNote);
+    c.FIELD(orderedNote).FIELD(backButton);
 }
 
 void UISpawnCratesWindow::Initialize() {
     ModalWindow::Initialize();
     DropLootCratesButton::OnCratesSpawned.Add(this, [this] {
         if (orderedNote) orderedNote->SetActive(true);
+        ShowBestOffer();
     });
 }
 
@@ -31,6 +34,20 @@ void UISpawnCratesWindow::OnWillShow() {
     if (videoButton && hasVideo) videoButton->FillContent();
     for (const Handle<SlideInEffect>& effect : Object().GetAllBelow<SlideInEffect>(true))
         effect->StartEffect();
+    Handle<Selectable> best = ShowBestOffer();
+    GoalWindow::PointKeysAt(*this, best ? best : backButton);
+}
+
+// What costs nothing comes first. None when he can have neither.
+Handle<Selectable> UISpawnCratesWindow::ShowBestOffer() {
+    Handle<Selectable> best;
+    for (const Handle<DropLootCratesButton>& offer : {videoButton, diamondsButton}) {
+        if (!offer || !offer->Object().IsActiveSelf()) continue;
+        const bool isBest = !best && offer->CanBeHad();
+        offer->button->Get<Nembrio::UI::MainButton>()->SetLeading(isBest);
+        if (isBest) best = offer->button;
+    }
+    return best;
 }
 
 } // namespace Lotmark

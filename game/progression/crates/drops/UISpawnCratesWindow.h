@@ -2,6 +2,10 @@
 
 #include "framework/ui/windows/ModalWindow.h"
 
+namespace engine {
+class Selectable;
+}
+
 namespace Lotmark {
 
 class DropLootCratesButton;
@@ -16,10 +20,14 @@ public:
     engine::Handle<DropLootCratesButton> diamondsButton;
     engine::Handle<DropLootCratesButton> videoButton;
     engine::Handle<engine::SceneObject> orderedNote; // shows once he has bought a drop
+    engine::Handle<engine::Selectable> backButton;
 
 protected:
     void Initialize() override;
     void OnWillShow() override;
+
+private:
+    engine::Handle<engine::Selectable> ShowBestOffer();
 };
 
 } // namespace Lotmark

@@ -94,7 +94,7 @@ void LootCrateButton::Refresh() {
     bool isHeldBack = BlockedByTutorial();
     timerButton->SetActive(IsRunning() && !isHeldBack);
     openButton->SetActive(CanBeOpened());
-    if (unlockTime) unlockTime->SetActive(crate && !Activated());
+    if (unlockTime) unlockTime->SetActive(crate && !Activated() && crate->timeToUnlockInitial > 0);
     RefreshStartButton();
     crateImage->SetShine(CanBeOpened());
     crateImage->SetGrey(isHeldBack);

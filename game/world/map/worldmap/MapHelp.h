@@ -3,13 +3,21 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Component.h"
 
+namespace Nembrio::UI {
+class Label;
+}
+
 namespace Lotmark {
 
-// Lets the label on its object say how the map is used with the device that the player holds.
+// Says how the map is used with the device that the player holds: by keys, or in a sentence for the others.
 class MapHelp final : public engine::Component {
     DESCRIBED(MapHelp)
 
 public:
+    engine::Handle<Nembrio::UI::Label> sentence;
+    engine::Handle<engine::SceneObject> keys, choice; // the second in it: what needs markers to choose from
+    engine::Handle<Nembrio::UI::Label> action;        // of the chosen marker
+
     void OnEnabled() override { Show(); }
     void OnFrame() override;
 
@@ -17,7 +25,7 @@ private:
     void Show();
 
     engine::InputDevice shownDevice = engine::InputDevice::Keyboard;
-    std::string shownText;
+    std::string shownAction;
 };
 
 } // namespace Lotmark
