@@ -68,9 +68,16 @@ void BikeDynamics::Lean() {
     }
     verticalLean = ClampLength(Lerp(verticalLean, turning.x * chassisVerticalLean, t), 10);
     horizontalLean = ClampLength(Lerp(horizontalLean, horizontalDirLean * side * turning.y, t), 50);
+    const float sway = Quaternion::Euler(chassisAngles).y + body->AngularVelocity().z;
+    lastChassisAngles = std::exchange(chassisAngles, {verticalLean, sway, horizontalLean});
+    leanedAt = GameTime();
+}
+
+// Between two steps, as the body itself is shown: the rider's eye rides on it.
+void BikeDynamics::ShowLean() {
     if (!chassis) return;
-    float sway = chassis->Transform().LocalRotation().y + body->AngularVelocity().z;
-    chassis->Transform().SetLocalAngles({verticalLean, sway, horizontalLean});
+    const float share = Clamp01(float((GameTime() - leanedAt) / Clock::StepTime()));
+    chassis->Transform().SetLocalAngles(Lerp(lastChassisAngles, chassisAngles, share));
 }
 
 // Throttle moves the weight up and back; a torque that grows steeply with the angle keeps it from flipping.
@@ -85,6 +92,7 @@ void BikeDynamics::Wheelie() {
 }
 
 void BikeDynamics::OnFrame() {
+    ShowLean();
     if (!pedalsChainRing || velo2 <= 0) return;
     float gearRatio = drivetrain->gearRatios.at(std::size_t(drivetrain->gear));
     pedalsChainRing->Turn({2 * Clock::TimeScale() * velo * gearRatio * drivetrain->throttle, 0, 0});

@@ -49,10 +49,13 @@ protected:
 private:
     void StandUpright();
     void Lean();
+    void ShowLean();
     void Wheelie();
 
-    engine::Vector3 centerOfMassPosition; // of the marker at first
-    float horizontalDirLean = 0;          // the lean of the direction that it last rode in
+    engine::Vector3 centerOfMassPosition;             // of the marker at first
+    float horizontalDirLean = 0;                      // the lean of the direction that it last rode in
+    engine::Vector3 chassisAngles, lastChassisAngles; // degrees after the last two steps
+    double leanedAt = 0;                              // seconds
 };
 
 } // namespace Kordyn
