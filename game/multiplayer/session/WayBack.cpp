@@ -12,7 +12,7 @@ namespace Lotmark::Multiplayer {
 using namespace engine;
 
 namespace {
-constexpr double interval = 10; // seconds
+constexpr double interval = 5; // seconds
 }
 
 WayBack::WayBack() {
