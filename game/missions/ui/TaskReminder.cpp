@@ -5,6 +5,7 @@
 #include "framework/ui/localization/Label.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
+#include "game/missions/finish/ParkingProperties.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/ParkingMissionPresentation.h"
 #include "game/ui/messages/MessagesWindow.h"
@@ -46,7 +47,7 @@ void TaskReminder::OnFrame() {
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle || Moment::isCarPaused) return;
     if (!panel->IsActiveSelf()) {
-        if (!HasHalted(*vehicle) || IsCovered()) return;
+        if (!IsStuck(*vehicle)) return;
         panel->SetActive(true);
         moved = FrameTime(); // so that a message may cover it
     }
@@ -54,12 +55,13 @@ void TaskReminder::OnFrame() {
     if (moved > readingTime || (moved > 0 && IsCovered())) panel->SetActive(false);
 }
 
-bool TaskReminder::HasHalted(const CompoundVehicle& vehicle) {
+bool TaskReminder::IsStuck(const CompoundVehicle& vehicle) {
     constexpr float standing = 0.3f; // m/s
     constexpr float patience = 3;    // seconds
     auto isAhead = [&](const Vector3& arrow) { return vehicle.Transform().ToLocal(arrow).z > 0; };
     auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
-    const bool isLed = gps && gps->PathDrawer().IsAnyShown(isAhead);
+    const bool isLed = (gps && gps->PathDrawer().IsAnyShown(isAhead)) ||
+                       ParkingProperties::ShowIndicator()->Value() || IsCovered();
     stood = std::abs(vehicle.Velocity()) < standing && !isLed ? stood + FrameTime() : 0;
     return stood > patience;
 }

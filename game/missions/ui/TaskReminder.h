@@ -26,7 +26,7 @@ public:
 private:
     void FollowLevel();
     bool IsCovered() const;
-    bool HasHalted(const CompoundVehicle& vehicle); // for a while, and no arrow leads on
+    bool IsStuck(const CompoundVehicle& vehicle); // for a while, with no arrow, bar or message to lead him on
 
     bool hasTask = false;
     float moved = 0, stood = 0; // seconds
