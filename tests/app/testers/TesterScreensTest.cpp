@@ -430,8 +430,10 @@ TEST_F(TesterScreens, TheConsoleFindsEachLineWhileTheLogGrows) {
     for (int i = 0; i < 300; ++i) // the newest 200 show
         LogInfo((i / 10 == 20 ? "<b>needle</b> " : "straw ") + std::to_string(i));
     Strike(Key::F10);
-    player.Step();
-    EXPECT_TRUE(player.Sees("straw 299")) << "it opens on the newest lines";
+    LogInfo("the newest");
+    FlushLog(); // another thread passes the lines on
+    player.Step(2);
+    EXPECT_TRUE(player.Sees("the newest"));
     player.Type("findText", "needle");
     auto marked = [] {
         for (const GuiPass::Caption& caption : GuiPass::Get().captions) {
@@ -443,6 +445,7 @@ TEST_F(TesterScreens, TheConsoleFindsEachLineWhileTheLogGrows) {
     for (int needle = 200; needle < 210; ++needle) {
         player.Press("Find Next");
         LogInfo("one more");
+        FlushLog();
         player.Step(2);
         EXPECT_EQ(marked(), std::to_string(needle));
     }
