@@ -40,13 +40,26 @@ void TouchProcessController::OnInputEnableStateChanged(const bool& reset) {
 }
 
 void TouchProcessController::OnFrame() {
+    for (PointerEvent& press : presses) Drag(press);
     std::erase_if(presses, [this](PointerEvent press) {
         auto touch = std::ranges::find(input.Touches(), press.pointerId, &Touch::id);
         if (touch != input.Touches().end() && !touch->IsOver()) return false;
         EventDispatcher::SendUp(&Object(), &EventHandler::OnPointerUp, press);
+        if (press.isDragging) EventDispatcher::Send(&Object(), &EventHandler::OnDragEnd, press);
         return true;
     });
     SetEnabled(!presses.empty());
+}
+
+// The dispatcher drags only what took the press, and the control was off then.
+void TouchProcessController::Drag(PointerEvent& press) {
+    auto touch = std::ranges::find(input.Touches(), press.pointerId, &Touch::id);
+    if (touch == input.Touches().end() || touch->position == press.position) return;
+    press.movement = touch->position - press.position;
+    press.position = touch->position;
+    if (!std::exchange(press.isDragging, true))
+        EventDispatcher::Send(&Object(), &EventHandler::OnDragBegin, press);
+    EventDispatcher::Send(&Object(), &EventHandler::OnDrag, press);
 }
 
 } // namespace Steering

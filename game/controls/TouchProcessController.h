@@ -5,7 +5,8 @@
 
 namespace Steering {
 
-// When the lock ends, presses its control for each pointer that already lies on it, until that one lifts.
+// When the lock ends, presses its control for each pointer that already lies on it, and drags it until that
+// one lifts.
 class TouchProcessController : public engine::UiComponent {
     DESCRIBED(TouchProcessController)
 
@@ -15,6 +16,7 @@ public:
 
 private:
     void OnInputEnableStateChanged(const bool& reset);
+    void Drag(engine::PointerEvent& press);
 
     std::vector<engine::PointerEvent> presses; // that it has made
 };

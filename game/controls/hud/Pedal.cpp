@@ -6,11 +6,12 @@ using namespace engine;
 
 DESCRIBE(Pedal) {
     c.Base<InputControllBase>().FIELD(isAnimating).FIELD(animationSpeedModifier).FIELD(animationScale);
-    c.FIELD(image).FIELD(pedalUp).FIELD(pedalDown);
+    c.FIELD(squeezed).FIELD(image).FIELD(pedalUp).FIELD(pedalDown);
 }
 
 void Pedal::OnCreated() {
-    startHeight = std::abs(Transform().LocalScale().y);
+    if (!squeezed) squeezed = &Rect();
+    startHeight = std::abs(squeezed->LocalScale().y);
     if (!image) image = Get<Image>();
     InputControl::OnCreated();
 }
@@ -58,7 +59,8 @@ void Pedal::Rest() {
 void Pedal::Squeeze(float share) {
     animateValue = share;
     float height = startHeight * Lerp(1.f, animationScale, share);
-    Transform().SetLocalScale(SpaceAxis::Y, std::copysign(height, Transform().LocalScale().y));
+    engine::Transform& moved = *squeezed;
+    moved.SetLocalScale(SpaceAxis::Y, std::copysign(height, moved.LocalScale().y));
 }
 
 void Pedal::ShowSprite(const Ref<Sprite>& sprite) {

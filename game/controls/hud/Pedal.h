@@ -11,10 +11,11 @@ class Pedal : public InputControl<float>, public engine::EventHandler {
     DESCRIBED(Pedal)
 
 public:
-    bool isAnimating = true;             // it is squeezed while pressed
-    float animationSpeedModifier = 2;    // per second
-    float animationScale = 0.7f;         // of its height, when fully squeezed
-    engine::Handle<engine::Image> image; // none: that on its object
+    bool isAnimating = true;                        // it is squeezed while pressed
+    float animationSpeedModifier = 2;               // per second
+    float animationScale = 0.7f;                    // of its height, when fully squeezed
+    engine::Handle<engine::RectTransform> squeezed; // below it, so that no finger slips off; none: itself
+    engine::Handle<engine::Image> image;            // none: that on its object
     engine::Ref<engine::Sprite> pedalUp;
     engine::Ref<engine::Sprite> pedalDown;
 

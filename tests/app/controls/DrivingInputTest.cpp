@@ -132,6 +132,30 @@ TEST_F(DrivingInputTest, TheLockHoldsEverythingAndWhatIsHeldActsWhenItEnds) {
     }
 }
 
+// He grips the control while the lights still count.
+TEST_F(DrivingInputTest, WhatIsGrippedUnderTheLockFollowsThePointerAfterIt) {
+    Enter();
+    const std::tuple<const char*, const char*, Vector2, Vector2> cases[] = {
+        {"Joystick", "Travel", {0.5f, 0.5f}, {1, 0.5f}},
+        {"Sliders", "SteeringSlider", {0.5f, 0.5f}, {0.95f, 0.5f}},
+        {"Wheel", "Wheel", {0.5f, 0.95f}, {0.95f, 0.5f}},
+    };
+    for (const auto& [layout, control, from, to] : cases) {
+        Show(layout);
+        const Rect area = AreaOf(control);
+        steering->InputEnabled->SetValue(true);
+        Down(area.Min() + Scale(area.Size(), from));
+        player.Wait(0.5);
+        steering->InputEnabled->SetValue(false);
+        for (float way : {0.f, 0.3f, 0.6f, 1.f}) Move(area.Min() + Scale(area.Size(), Lerp(from, to, way)));
+        player.Step();
+        EXPECT_GT(controller->steerInput, 0.1f) << layout;
+        Up({});
+        player.Wait(1);
+        EXPECT_NEAR(controller->steerInput, 0, 0.01) << layout;
+    }
+}
+
 TEST_F(DrivingInputTest, SwitchesWorkWithoutTheControlsButNotBehindADialog) {
     Enter();
     for (InputDevice device : {InputDevice::Keyboard, InputDevice::Gamepad}) {

@@ -91,7 +91,10 @@ TEST_F(FreeControlsTest, NoNoticeOrHintLiesOnAControl) {
     }
     ShowParts({"BackOntoRoad", "RentalClock", "VIPBar"});
     player.Wait(1);
+    EXPECT_TRUE(player.Sees("tutorial.hint.sidePanel"));
     ExpectFreeControls("town");
+    player.Wait(3);
+    EXPECT_FALSE(player.Sees("tutorial.hint.sidePanel")) << "for the whole drive";
 
     StartMission("kerbside");
     for (const char* window : {"ParkingIndicatorHud", "UIWaypointStartTimer"}) Core::UI()->ShowWindow(window);

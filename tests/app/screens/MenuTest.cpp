@@ -37,8 +37,10 @@ TEST_P(MenuTest, LeadsFromTheStartThroughADriveAndOut) {
     if (usesKeys) {
         driver.Follow({{0, 0, 0}, {0, 0, 20}});
     } else {
-        engine::Vector2 pedal =
-            Sight::CentreOf(*engine::scenes.FindObject("Throttle")->Get<engine::RectTransform>());
+        const char* control = GetParam() == InputDevice::Mouse ? "Joystick" : "Throttle";
+        const engine::Rect area =
+            Sight::AreaOf(*engine::scenes.FindObject(control)->Get<engine::RectTransform>());
+        const engine::Vector2 pedal = {area.Centre().x, area.Max().y - 10};
         engine::DeviceEvents::FingerDown(1, pedal);
         player.Wait(3);
         engine::DeviceEvents::FingerUp(1, pedal);

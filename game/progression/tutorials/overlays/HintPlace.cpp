@@ -57,13 +57,14 @@ std::vector<HintPlace::Neighbour> HintPlace::Neighbours(const Rect& target) cons
     const float largest = screen.Size().x * screen.Size().y / 8; // beyond that it is a ground
     Handle<SceneObject> own = &screen.Object().GetAbove<TutorialHintsWindow>()->Object();
     std::vector<Neighbour> neighbours;
-    for (const Handle<Graphic>& graphic : Canvas::Above(*own)->Root()->Object().GetAllBelow<Graphic>()) {
+    const SceneObject& all = dialog ? *dialog : Canvas::Above(*own)->Root()->Object();
+    for (const Handle<Graphic>& graphic : all.GetAllBelow<Graphic>()) {
         if (graphic->Object().IsBelow(*own) || !IsContent(*graphic)) continue;
         const Rect area = graphic->Rect().AreaIn(screen);
         const bool isPartOfTarget = Shared(area, target) > 0.9f * area.width * area.height;
         if (isPartOfTarget || area.width * area.height > largest) continue;
         if (CanvasGroup::OpacityAbove(graphic->Object()) < 0.1f) continue;
-        neighbours.push_back({area, graphic->IsHitTarget() ? weightOfControls : 1});
+        neighbours.push_back({area, graphic->IsHitTarget() && !areOthersLocked ? weightOfControls : 1});
     }
     return neighbours;
 }
@@ -75,7 +76,7 @@ HintPlace::Choice HintPlace::Choose(const Rect& target, TutorialHint::Side wishe
     const float whole = bubbleSize.x * bubbleSize.y;
     auto costOf = [&](const Choice& choice) {
         const Rect arrow = Arrow(target, choice), bubble = Bubble(target, choice);
-        float cost = 10 * (Shared(bubble, target) + Shared(bubble, arrow));
+        float cost = 100 * Shared(bubble, target) + 5 * Shared(bubble, arrow);
         for (const auto& [area, weight] : neighbours)
             cost += weight * (Shared(bubble, area) + Shared(arrow, area));
         cost += whole * 0.005f * std::abs(choice.shift);

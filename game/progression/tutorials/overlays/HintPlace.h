@@ -16,6 +16,9 @@ public:
     HintPlace(const engine::RectTransform& screen, engine::Vector2 arrowSize, engine::Vector2 bubbleSize)
         : screen(screen), arrowSize(arrowSize), bubbleSize(bubbleSize) {}
 
+    const engine::SceneObject* dialog = nullptr; // all but this one is dark; none: all windows are seen
+    bool areOthersLocked = false;                // the other controls can't be pressed anyway
+
     struct Choice {
         TutorialHint::Side side = TutorialHint::Side::Below;
         float shift = 0; // of the bubble along that side: -1 to 1, and the arrow still points out of it

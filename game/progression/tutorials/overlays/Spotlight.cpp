@@ -3,8 +3,11 @@
 #include "engine/base/Clock.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Selectable.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/IUIService.h"
 #include "framework/ui/kit/KeyHint.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/windows/ModalWindow.h"
 #include "game/progression/tutorials/overlays/PointerFence.h"
 
 namespace Tutorials {
@@ -93,7 +96,10 @@ void Spotlight::HideHint() {
 // Windows glide in, and their controls with them, so it looks again from time to time.
 void Spotlight::PointAt(const TutorialHint& hint, const Rect& target) {
     constexpr int framesBetweenLooks = 10;
-    const HintPlace places(*Get<RectTransform>(), arrow->Size(), bubble->Size());
+    HintPlace places(*Get<RectTransform>(), arrow->Size(), bubble->Size());
+    auto dialog = Core::UI()->GetWindow<Nembrio::UI::Window>(hint.window);
+    if (As<Nembrio::UI::ModalWindow>(dialog)) places.dialog = &dialog->Object();
+    places.areOthersLocked = hint.blocks;
     if (std::exchange(placed, &hint) != Handle<const TutorialHint>(&hint)) place.reset();
     if (!place || Clock::FrameCount() % framesBetweenLooks == 0)
         place = places.Choose(target, hint.side, place);
