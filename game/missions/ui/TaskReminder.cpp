@@ -58,10 +58,9 @@ void TaskReminder::OnFrame() {
 bool TaskReminder::IsStuck(const CompoundVehicle& vehicle) {
     constexpr float standing = 0.3f; // m/s
     constexpr float patience = 3;    // seconds
-    auto isAhead = [&](const Vector3& arrow) { return vehicle.Transform().ToLocal(arrow).z > 0; };
     auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
-    const bool isLed = (gps && gps->PathDrawer().IsAnyShown(isAhead)) ||
-                       ParkingProperties::ShowIndicator()->Value() || IsCovered();
+    const bool isLed =
+        (gps && gps->PathDrawer().IsAnySeen()) || ParkingProperties::ShowIndicator()->Value() || IsCovered();
     stood = std::abs(vehicle.Velocity()) < standing && !isLed ? stood + FrameTime() : 0;
     return stood > patience;
 }

@@ -144,15 +144,16 @@ bool WaypointController::MayRewind() const {
     return mission && mission->timeRewindEnabled;
 }
 
-// He is told until he sees the way back.
+// He is told until he sees the way back for more than a moment, as who drives in circles does not.
 void WaypointController::CheckForMiss(const CompoundVehicle& vehicle) {
+    constexpr float glimpse = 1.5f; // seconds
     Handle<Waypoint> gate = As<Waypoint>(ActiveWaypoint());
     if (!gate || !gate->IsGate() || Moment::isCountingDown) return ForgetMiss();
     if (gate->Get<TowReminder>() && TowReminder::IsHookEmpty()) return ForgetMiss(); // which tells him
     const bool isPast = HasPassedBeside(*gate, vehicle.Transform().Position());
     const bool isLost = HasLostWay(*gate, vehicle);
     if (gate->IsInsideTrigger() || !gate->IsSeen() || IsRouteBeingRewound()) return;
-    hasMissed = isPast || isLost || (hasMissed && !SeesWayTo(*gate));
+    hasMissed = isPast || isLost || (hasMissed && seenFor < glimpse);
     if (!hasMissed) return;
     StopHints::WarnOfMissed("missedGate", MayRewind());
 }
@@ -160,7 +161,7 @@ void WaypointController::CheckForMiss(const CompoundVehicle& vehicle) {
 void WaypointController::ForgetMiss() {
     lastDepth.reset();
     hasMissed = false;
-    leavingFor = strayingFor = standingFor = 0;
+    leavingFor = strayingFor = standingFor = seenFor = 0;
 }
 
 bool WaypointController::HasPassedBeside(const Waypoint& gate, const Vector3& player) {
@@ -181,6 +182,7 @@ bool WaypointController::HasLostWay(const Waypoint& gate, const CompoundVehicle&
     const bool isStanding = std::abs(vehicle.Velocity()) < standing, seesWay = SeesWayTo(gate);
     const bool isLeaving = distance > std::exchange(gateDistance, distance);
     auto count = [](float& seconds, bool goesOn) { seconds = goesOn ? seconds + FrameTime() : 0; };
+    count(seenFor, seesWay);
     count(standingFor, isStanding && !seesWay);
     if (!isStanding) {
         count(leavingFor, isLeaving);
@@ -193,12 +195,10 @@ bool WaypointController::HasLostWay(const Waypoint& gate, const CompoundVehicle&
 bool WaypointController::SeesWayTo(const Waypoint& gate) {
     Handle<Camera> camera = Camera::Main();
     if (!camera) return true;
-    auto isInPicture = [&](const Vector3& place) {
-        const Vector3 seen = camera->WorldToViewport(place);
-        return seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;
-    };
+    const Vector3 seen = camera->WorldToViewport(gate.Center());
     auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
-    return isInPicture(gate.Center()) || (gps && gps->PathDrawer().IsAnyShown(isInPicture));
+    return (seen.z > 0 && seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1) ||
+           (gps && gps->PathDrawer().IsAnySeen());
 }
 
 // A waypoint is skipped by driving away from it, once the next one is nearer.

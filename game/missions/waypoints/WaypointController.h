@@ -56,6 +56,7 @@ private:
     float leavingFor = 0;              // seconds for which he has driven away from the gate
     float strayingFor = 0;             // the same, with no way on in the picture
     float standingFor = 0;             // likewise
+    float seenFor = 0;                 // seconds for which it has been there
 };
 
 } // namespace Lotmark

@@ -22,9 +22,13 @@ bool TowReminder::IsHookEmpty() {
 }
 
 void TowReminder::OnFrame() {
+    constexpr float beside = 25, longestDetour = 2; // metres, seconds
     if (reach == 0 || Moment::isCountingDown || Moment::isRewinding || !IsHookEmpty()) return;
     const Vector3 way = PlayersCar::Vehicle()->Transform().ToLocal(Transform().Position());
-    if (way.z < -reach) DriverHints::Remind("WindowPopupOrange", text);
+    const float length = way.Length();
+    const bool isLeaving = length > std::exchange(distance, length) && length > beside;
+    leavingFor = isLeaving ? leavingFor + FrameTime() : 0;
+    if (way.z < -reach || leavingFor > longestDetour) DriverHints::Remind("WindowPopupOrange", text);
 }
 
 void TowReminder::OnTriggerEnter(Handle<Collider> other) {

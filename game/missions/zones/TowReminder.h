@@ -16,6 +16,10 @@ public:
 
     void OnFrame() override;
     void OnTriggerEnter(engine::Handle<engine::Collider> other) override;
+
+private:
+    float distance = 0;   // metres in the last frame
+    float leavingFor = 0; // seconds
 };
 
 } // namespace Lotmark

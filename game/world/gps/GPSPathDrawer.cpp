@@ -244,9 +244,9 @@ void GPSPathDrawer::Show(std::size_t number, const Vector3& position, const Quat
     arrow.Enable(true);
 }
 
-bool GPSPathDrawer::IsAnyShown(const std::function<bool(const Vector3&)>& where) const {
+bool GPSPathDrawer::IsAnySeen() const {
     return arrowsPool && std::ranges::any_of(arrowsPool->arrows, [&](const Handle<IGPSArrow>& arrow) {
-               return arrow->Enabled() && where(As<Component>(arrow)->Transform().Position());
+               return arrow->Enabled() && IsInPicture(As<Component>(arrow)->Transform().Position());
            });
 }
 

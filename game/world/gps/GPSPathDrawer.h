@@ -37,7 +37,7 @@ public:
     float LengthToTarget() const;                     // metres from the car's section on
     std::vector<engine::Vector3> WayToTarget() const; // from the car's section on; empty without a route
 
-    bool IsAnyShown(const std::function<bool(const engine::Vector3&)>& where) const;
+    bool IsAnySeen() const; // in the picture
 
     const engine::Handle<GPSArrowsPool>& ArrowsPool() const { return arrowsPool; }
 

@@ -11,7 +11,7 @@ using namespace engine;
 
 // Missions that do not lead everybody on yet, with the looks that may lack it. None is added, no number
 // grows.
-const std::map<std::string_view, std::size_t> notYetLed = {{"breakdown", 2}, {"dock", 3}};
+const std::map<std::string_view, std::size_t> notYetLed = {{"breakdown", 1}, {"dock", 1}};
 
 // Somebody in his first minutes: the pedal is down, and the wheel stays where it is.
 class LongBlindLearner : public CareerTest, public testing::WithParamInterface<std::size_t> {
@@ -42,10 +42,15 @@ protected:
                                      "courier", "two-fares", "night-watch"};
         return !Stands() && std::ranges::find(free, mission) != free.end();
     }
+    // Nobody goes without for longer.
     bool IsLedOn(std::string_view mission) {
-        if (SeesArrow() || SeesGate() || IsTold() || FindsHisWay(mission)) return true;
-        player.Wait(Stands() ? 3.5 : 1.5); // he may have come to a halt or lost his way just now
-        return !Mission(mission).IsStarted() || SeesArrow() || SeesGate() || IsTold();
+        constexpr double patience = 3.5, look = 0.5; // seconds
+        for (double waited = 0; waited <= patience; waited += look) {
+            const bool isOver = !Mission(mission).IsStarted();
+            if (isOver || SeesArrow() || SeesGate() || IsTold() || FindsHisWay(mission)) return true;
+            player.Wait(look);
+        }
+        return false;
     }
 };
 
