@@ -38,7 +38,9 @@ std::string TaskKeyOf(const LotmarkMission& mission) {
     return shown ? shown->description : "";
 }
 
+// A time needs no name: figures with a colon say enough, below each of three medals.
 std::string TargetOf(const IObjective& objective) {
+    if (dynamic_cast<const LotmarkTargetTimeObjective*>(&objective)) return objective.GetCompletionValue();
     return MissionFacts::ScoreLine(objective, objective.GetCompletionValue());
 }
 

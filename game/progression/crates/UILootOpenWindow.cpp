@@ -56,8 +56,11 @@ void ShowPicture(Garage::UIPartIcon& icon, const std::string& currency) {
     Ref<Garage::CraftingPartRarity> rarity = parts->GetRarityOfCurrency(currency);
     if (Ref<Garage::CraftingPartType> type = parts->GetTypeOfCurrency(currency))
         icon.SetIcon(rarity, type, parts->GetAssetPath(*type, rarity));
-    else if (Ref<Sprite> picture = PictureOfMoney(currency))
+    else if (Ref<Sprite> picture = PictureOfMoney(currency)) {
+        constexpr float wideMargins = 1.7f; // of these pictures, which come from the shop
         icon.upgradeIcon->SetSprite(picture);
+        icon.upgradeIcon->Transform().SetLocalScale(Vector3::One() * wideMargins);
+    }
 }
 
 void ColorCard(const Garage::CraftingPartSlot& slot, const std::string& currency) {

@@ -1,5 +1,6 @@
 #include "game/progression/daily/DailyMissionPanel.h"
 
+#include "engine/render/Sprite.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Image.h"
 #include "framework/core/Core.h"
@@ -22,7 +23,12 @@ using Nembrio::Localization::PlayersCulture;
 DESCRIBE(DailyMissionPanel) {
     c.Base<Component>().FIELD(title).FIELD(progress).FIELD(prize).FIELD(progressBar);
     c.FIELD(missionStateButtonClaim).FIELD(missionStateButtonInProgress).FIELD(missionStateButtonClaimed);
-    c.FIELD(icon).FIELD(backPanel).FIELD(doNotChangeSprite).METHOD(ApplyReward).METHOD(OnGoPressed);
+    c.FIELD(symbol)
+        .FIELD(icon)
+        .FIELD(backPanel)
+        .FIELD(doNotChangeSprite)
+        .METHOD(ApplyReward)
+        .METHOD(OnGoPressed);
 }
 
 void DailyMissionPanel::Populate(const Ref<BaseDailyMission>& running) {
@@ -51,6 +57,9 @@ void DailyMissionPanel::ShowCount(const std::string& message, const ShownCount& 
     title->SetText(message, Format(PlayersCulture(), "{0}", count.all), count.unit);
     progress->SetTextDirectly(Format(PlayersCulture(), "{0:0.##}/{1}", count.done, count.all));
     progressBar->SetValue(count.Share());
+    const auto& symbols = DailyMissionsIconsConfig::Read()->symbols;
+    auto own = symbols.Find(message);
+    symbol->SetSprite(resources.Load<Sprite>(own ? *own : "Pictures/Icons/star"));
 }
 
 void DailyMissionPanel::ShowPrize(const std::string& currency, int amount) {

@@ -29,7 +29,7 @@ public:
     engine::Handle<Nembrio::UI::ProgressBar> progressBar;
     engine::Handle<engine::SceneObject> missionStateButtonClaim, missionStateButtonInProgress,
         missionStateButtonClaimed; // one at a time
-    engine::Handle<engine::Image> icon, backPanel;
+    engine::Handle<engine::Image> icon, backPanel, symbol;
     bool doNotChangeSprite = false; // of backPanel
 
     void Populate(const engine::Ref<BaseDailyMission>& running);

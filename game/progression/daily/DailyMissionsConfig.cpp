@@ -38,7 +38,8 @@ DESCRIBE(DailyMissionsIconsConfig) {
         .FIELD(labelInProgress)
         .FIELD(labelToClaim)
         .FIELD(labelClaimed)
-        .FIELD(labelCompleteAll);
+        .FIELD(labelCompleteAll)
+        .FIELD(symbols);
 }
 DESCRIBE(DailyMissionsImportConfig) {
     c.Base<ConfigNode>().FIELD(Description).FIELD(Group).FIELD(ObjectiveType).FIELD(ObjectiveQuantity);

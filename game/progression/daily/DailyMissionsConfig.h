@@ -69,7 +69,7 @@ public:
     std::vector<DailyMissionGroup> dailyMissionsGroups;
 };
 
-// The grounds of the window's panels.
+// The grounds and symbols of the window's panels.
 class DailyMissionsIconsConfig final : public Lotmark::Garage::CraftingNode<DailyMissionsIconsConfig> {
     DESCRIBED(DailyMissionsIconsConfig)
 
@@ -77,6 +77,7 @@ public:
     static constexpr std::string_view configKey = "DailyMissionsIconsConfigKey";
 
     std::string labelInProgress, labelToClaim, labelClaimed, labelCompleteAll;
+    engine::OrderedMap<std::string, std::string> symbols; // by the key of a mission's text
 };
 
 // The columns of the designers' sheet. The game accepts them and reads none.

@@ -25,6 +25,7 @@ void CarStatisticSlider::SetMaxStats(float value) {
 void CarStatisticSlider::SetStatsUpgrade(float value, float difference) {
     constexpr float nothing = 1e-6f;
     upgradeSlider->SetValue(value * 100);
+    upgradeSlider->Object().SetActive(value > nothing);
     bool adds = std::abs(value) > nothing && std::abs(difference) > nothing;
     upgradeSliderNumber->SetTextDirectly(adds ? "+" + PercentText(difference) : "");
 }
