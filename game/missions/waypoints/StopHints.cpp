@@ -44,7 +44,10 @@ void StopHints::CheckForMiss(const Handle<Waypoint>& stop, const Vector3& place,
 }
 
 void StopHints::WarnOfMissed(const std::string& text, bool mayRewind) {
-    std::string key = mayRewind ? Nembrio::UI::KeyHint::NameOf("Rewind", input.LastDevice()) : "";
+    const InputDevice device = input.LastDevice();
+    const bool isPointer = device == InputDevice::Mouse || device == InputDevice::Finger;
+    std::string key = isPointer ? "◀◀" : Nembrio::UI::KeyHint::NameOf("Rewind", device); // as on its button
+    if (!mayRewind) key = "";
     if (key.empty())
         DriverHints::Remind("WindowPopupOrange", text);
     else
