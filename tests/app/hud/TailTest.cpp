@@ -55,17 +55,17 @@ protected:
 
 TEST_F(TailTest, TheSliderShowsTheBandAndLeavingItLoses) {
     StartTail();
-    for (auto [metres, isSafe] : {std::pair{14, false}, {16, true}, {44, true}, {46, false}}) {
+    for (auto [metres, isSafe] : {std::pair{21, false}, {23, true}, {49, true}, {51, false}}) {
         StandBehind(float(metres));
         EXPECT_EQ(Band().handle->GetSprite(), isSafe ? Band().greenIcon : Band().redIcon) << metres;
         float offMiddle = Sight::CentreOf(Band().handle->Rect()).y - Sight::CentreOf(*Band().centerArea).y;
         float half = Band().centerArea->Size().y / 2 * float(Screen::Height()) / 1080;
         EXPECT_EQ(std::abs(offMiddle) < half, isSafe) << metres;
     }
-    StandBehind(20);
+    StandBehind(30);
     player.Wait(3); // the start lights go
     const std::set<std::string> hud = Windows();
-    StandBehind(7);
+    StandBehind(5);
     player.WaitUntil("the end", IsEnding, 1);
     player.Wait(1);
     EXPECT_TRUE(player.Sees("UIFailScreentail"));
@@ -98,7 +98,7 @@ TEST_F(TailTest, ThirtyMetresWinAndEachHintShowsOnceARun) {
     driver.Chase(&Ghost::FirstBody()->Object(), 30, [&] { return !seen.empty(); });
     Retry();
     seen.clear();
-    driver.Chase(&Ghost::FirstBody()->Object(), 20, [] { return !Mission("tail").IsStarted(); });
+    driver.Chase(&Ghost::FirstBody()->Object(), 30, [] { return !Mission("tail").IsStarted(); });
     WaitForResult();
     EXPECT_TRUE(Mission("tail").IsCompleted());
     EXPECT_EQ(shown, (std::map<std::string, int>{{"mission.tail.distance", 2}, {"mission.tail.docks", 1}}));

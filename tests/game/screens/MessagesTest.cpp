@@ -66,7 +66,7 @@ TEST_F(Messages, WaitInOrderAndYieldToAHigherPriority) {
 
 TEST_F(Messages, ALabelThatIsTakenOverEndsItsMessageFirst) {
     window->DisplayMessage("default", Message("a"));
-    window->DisplayMessage("default", Message("b"), "info");
+    window->DisplayMessage("default", Message("b"), "counter");
     RunSeconds(2);
     window->DisplayMessage("default", Message("c"), Vector3{120, -40, 0}); // waits for "a"
     window->DisplayMessage("default", Message("d"), "points");
