@@ -194,11 +194,11 @@ void GameplayCommands::UnlockPhysicsInMyCar(Handle<Described> holder) {
     if (Handle<GameplayState> state = GameplayState::Instance()) state->carLock->Release(holder);
 }
 
-// The windows hide the car so. In cops and robbers a robber would win by it.
 void GameplayCommands::HaltPausedCar() {
     if (GameplayState::Instance()) GameplayState::Instance()->carPause->ForgetSpeed();
 }
 
+// The windows hide the car so. In cops and robbers a robber would win by it.
 void GameplayCommands::SetVisibilityAndCollision(bool isVisible) {
     Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
     if (isVisible || !mission || !MissionFacts::Chase(*mission)) ShowToOthers(isVisible);

@@ -14,7 +14,6 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
-#include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/garage/cars/GarageCarList.h"
@@ -89,7 +88,7 @@ void UILootOpenWindow::ShowIfIdle() {
 
 void UILootOpenWindow::OnWillShow() {
     ModalWindow::OnWillShow();
-    tookWheel = Moment::PlayerDrives();
+    GameplayCommands::HaltPausedCar(); // he will have forgotten where he was
     Clear();
 }
 
@@ -105,7 +104,6 @@ void UILootOpenWindow::OnElementEnabled() {
 
 void UILootOpenWindow::OnWillHide() {
     ModalWindow::OnWillHide();
-    if (std::exchange(tookWheel, false)) GameplayCommands::HaltPausedCar(); // he has forgotten where he was
     if (std::exchange(windowBusy, false)) collectData.clear(); // it was taken away; all is credited already
     skipMode = false;
     if (Garage::GarageCarList::Instance())

@@ -73,7 +73,6 @@ private:
     void Clear();
 
     std::deque<UILootOpenData> collectData;
-    bool tookWheel = false;  // it has opened by itself in the middle of a drive
     bool windowBusy = false; // a reveal shows
     bool skipMode = false;   // and still plays
     float elapsed = 0;       // seconds of it

@@ -13,7 +13,7 @@ using namespace engine;
 class LongMedalPictures : public CareerTest {
 protected:
     void Take(const std::string& name) {
-        for (const char* language : {"English", "Russian", "Arabic"}) {
+        for (const char* language : {"Russian", "Arabic", "English"}) {
             Core::Localization()->SetActiveLanguage(language);
             player.Wait(0.5);
             player.Picture(Format("medals/{0}-{1}", name, language));
@@ -30,6 +30,8 @@ TEST_F(LongMedalPictures, OfferMapAndResults) {
     ArriveAt({"first-fare", "taxi"});
     for (int medals = 1; const char* id : {"bakery-run", "kerbside", "letters", "cones", "ring-race", "eggs"})
         Give(id, medals++ % 3 + 1);
+    GameplayState::LoadLevel("level00"); // as after a win, or the marks on the map stay as they were
+    WaitForLevel();
     for (const char* id : {"bakery-run", "letters", "first-fare"}) {
         OpenPanel(id);
         player.Wait(1);
@@ -38,7 +40,9 @@ TEST_F(LongMedalPictures, OfferMapAndResults) {
         player.Wait(1);
     }
     player.Tap("Map");
-    player.Wait(2);
+    player.Wait(1);
+    player.Hold("MapZoomOut", 0.5);
+    player.Wait(1);
     Take("map");
     player.Back();
     player.Wait(1);

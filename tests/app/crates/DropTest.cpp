@@ -1,5 +1,6 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
@@ -122,6 +123,17 @@ TEST_F(DropTest, WhatWasOrderedLastsUntilItIsFetched) {
         "the money", [&] { return Owned("Diamonds") == diamonds + 75; }, 3 * CrateOrders::answerTime + 5);
     EXPECT_TRUE(player.Sees("drop.paidBack"));
     EXPECT_EQ(FallenCrates().size(), 2u);
+}
+
+TEST_F(DropTest, TheCarStandsWhenACrateHasClosed) {
+    DriveOff();
+    Car()->SetVelocity(14);
+    LootHandler::OpenCrate("BigCargoCrate");
+    player.WaitFor("UILootOpenWindow");
+    player.Press("crates.collect");
+    player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
+    player.Wait(0.3);
+    EXPECT_LT(std::abs(Car()->Velocity()), 0.5f);
 }
 
 TEST_F(LongDropTest, EveryAreaCanBeReached) {

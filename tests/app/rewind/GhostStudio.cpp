@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/physics/Queries.h"
+#include "engine/physics/SphereCollider.h"
 #include "engine/scene/Template.h"
 #include "framework/missions/objectives/ObjectiveBase.h"
 #include "game/common/GameplayEvents.h"
@@ -174,8 +175,9 @@ protected:
         if (stands || gates.empty()) return samples.back().frameTime;
         const SceneObject& gate = gates.back()->Object();
         const CarMeasures car(Vehicle().Object());
-        const float reach =
-            car.rearAxle + car.middle + car.halfSize.z + gate.Get<BoxCollider>()->Size().z / 2;
+        const Handle<BoxCollider> box = gate.Get<BoxCollider>(); // else it is a ball
+        const float depth = box ? box->Size().z / 2 : gate.Get<SphereCollider>()->Radius();
+        const float reach = car.rearAxle + car.middle + car.halfSize.z + depth;
         const GroundPose line = GroundPose::Of(gate);
         auto before = [&](const GhostRecord& at) {
             return Dot(line.place - at.Position(), line.Forward()) - reach;
