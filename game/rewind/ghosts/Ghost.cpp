@@ -1,5 +1,6 @@
 #include "game/rewind/ghosts/Ghost.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Renderer.h"
@@ -95,6 +96,7 @@ void Ghost::Play() {
 }
 
 void Ghost::Stop() {
+    if (interactionsEnabled && bodyRigidbody) bodyRigidbody->SetVelocity({});
     playing.End();
     ending.End();
 }
@@ -116,10 +118,14 @@ void Ghost::ShowAt(float seconds, bool isDriven) {
     Quaternion rotation = Lerp(now.record.Rotation(), now.next.Rotation(), now.progress);
     if (!interactionsEnabled) return body->SetPose(position, rotation);
 
-    bodyRigidbody->SetVelocity({}); // of what has hit it
+    // The next step carries it on at its recorded speed, so that it pushes whom it meets.
+    const float span = now.next.frameTime - now.record.frameTime;
+    Vector3 velocity;
+    if (isDriven && span > 0) velocity = (now.next.Position() - now.record.Position()) / span;
+    bodyRigidbody->SetVelocity(velocity);
     bodyRigidbody->SetAngularVelocity({});
     if (!isDriven) return body->SetPose(position, rotation);
-    bodyRigidbody->MoveTo(position);
+    bodyRigidbody->MoveTo(position - velocity * Clock::StepTime());
     bodyRigidbody->RotateTo(rotation);
 }
 

@@ -19,7 +19,8 @@ DESCRIBE(NavMeshAgentConfig) {
         .FIELD(agentsPoolConfig)
         .FIELD(agentsUpdateInterval);
     c.FIELD(brakkarMode).FIELD(idleTime).FIELD(waitTimeOnCrossing).FIELD(sqrCollisionTreshold);
-    c.FIELD(spawnRangeFromPlayer).FIELD(minSpawnDistnace).FIELD(timeToDespawnWhenNotRendered);
+    c.FIELD(spawnRangeFromPlayer).FIELD(minSpawnDistnace).FIELD(spawnInViewDistance);
+    c.FIELD(timeToDespawnWhenNotRendered);
     c.FIELD(AgentCountPropertyKey).FIELD(debugMode).FIELD(playerLayer).FIELD(agentLayer);
 }
 

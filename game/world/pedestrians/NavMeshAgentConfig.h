@@ -34,6 +34,7 @@ public:
     // Metres from the player's car.
     float spawnRangeFromPlayer = 10;
     float minSpawnDistnace = 5;
+    float spawnInViewDistance = 0; // from which on nobody notices; nearer only out of his sight
 
     // For the people that a room shares.
     int agentsPoolCount = 0;

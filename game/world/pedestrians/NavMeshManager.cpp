@@ -1,10 +1,13 @@
 #include "game/world/pedestrians/NavMeshManager.h"
 
+#include "engine/physics/RigidBody.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "game/common/GameplayEvents.h"
+#include "game/flow/states/LoadingCover.h"
 #include "game/vehicles/PlayersCar.h"
+#include "game/vehicles/cameras/PlayersView.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/pedestrians/NavMeshPointsContainer.h"
 
@@ -95,14 +98,20 @@ void NavMeshManager::GetSpawnPoints(Points& candidates) {
     Vector3 car = vehicle->Transform().Position(),
             ahead = car + vehicle->Transform().Forward() * (0.3f * range);
     pointsContainer->QueryRange({car, Vector3::One() * range}, candidates);
+    const bool isCurtainUp = LoadingCover::IsGone();
+    // The tree answers with whole leaves, which may reach far.
     std::erase_if(candidates, [&](const Handle<NavMeshPoint>& point) {
-        return !point || !point->isSpawnPoint ||
-               Distance(point->Position(), car) < config->minSpawnDistnace ||
-               Distance(point->Position(), ahead) > range;
+        if (!point || !point->isSpawnPoint || Distance(point->Position(), ahead) > range) return true;
+        const float distance = Distance(point->Position(), car);
+        return distance < config->minSpawnDistnace ||
+               (isCurtainUp && distance < config->spawnInViewDistance &&
+                PlayersView::Shows(point->Position()));
     });
-    // The tree answers with whole leaves, which may reach far; the nearest points are served first.
+    // People are wanted where he will be by the time they have spread.
+    constexpr float spreading = 10; // seconds
+    const Vector3 soon = car + vehicle->Body()->Velocity() * spreading;
     std::ranges::sort(candidates, {},
-                      [&](const Handle<NavMeshPoint>& point) { return Distance(point->Position(), car); });
+                      [&](const Handle<NavMeshPoint>& point) { return Distance(point->Position(), soon); });
 }
 
 } // namespace Lotmark

@@ -2,11 +2,11 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/base/Random.h"
-#include "engine/physics/Queries.h"
 #include "engine/render/Camera.h"
 #include "game/common/performance/PerformanceConfigNode.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
+#include "game/vehicles/cameras/PlayersView.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
 #include "game/world/traffic/TrafficCarPaint.h"
@@ -154,12 +154,7 @@ bool CarTrafficManager::MayAppearOn(const SpawnPoint& point) const {
 bool CarTrafficManager::IsUnseen(const SpawnPoint& point, float distance) const {
     if (!CheckIfCarIsInCamera(point.Position())) return true;
     if (!MaySpawnInView()) return false;
-    if (distance >= Config()->spawnInViewDistance) return true;
-    static const LayerMask cover = LayerMask::Of({"Default", "Chanks", "Posts"});
-    Vector3 eye = Lotmark::PlayersCar::Camera()->Camera()->Transform().Position();
-    Vector3 way = point.Position() + Vector3{0, 1.5f, 0} - eye;
-    RayHit hit;
-    return Raycast(eye, way.Normalized(), way.Length(), {cover}, hit);
+    return distance >= Config()->spawnInViewDistance || Lotmark::PlayersView::IsCovered(point.Position());
 }
 
 // How likely a point is taken, 0 to 1. Most cars are to be on the player's street, coming towards him, and

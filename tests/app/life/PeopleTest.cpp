@@ -5,6 +5,7 @@
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/vehicles/cameras/PlayersView.h"
 #include "game/world/pedestrians/LocalNavMeshManager.h"
 #include "game/world/pedestrians/NavMeshCrossing.h"
 #include "game/world/pedestrians/NavMeshPointsContainer.h"
@@ -15,6 +16,7 @@
 #include "tests/app/life/PeopleWatch.h"
 
 #include <iostream>
+#include <set>
 
 namespace Lotmark {
 namespace {
@@ -64,6 +66,27 @@ TEST_F(PeopleTest, TheyFillTheCentreAndOnlyLevelsThatAskForThem) {
     Play("level00");
     player.Wait(12);
     EXPECT_EQ(People().activeAgents.size(), 5u);
+}
+
+TEST_F(PeopleTest, NobodyAppearsBeforeHisEyes) {
+    DriveOffInto("TownSquare.mark");
+    Road().Deactivate();
+    GoTo("Cross", {2, 0, -120});
+    player.Wait(10);
+    std::set<int> known;
+    int appeared = 0;
+    for (int frame = 0; frame < 700; ++frame, Push(40), player.Step()) {
+        std::set<int> present;
+        for (const auto& person : People().activeAgents) {
+            present.insert(person->ID());
+            if (frame == 0 || known.contains(person->ID())) continue;
+            ++appeared;
+            EXPECT_FALSE(CarDistanceTo(person->Position()) < 80 && PlayersView::Shows(person->Position()))
+                << CarDistanceTo(person->Position()) << " m away";
+        }
+        known = std::move(present);
+    }
+    EXPECT_GT(appeared, 5);
 }
 
 TEST_F(PeopleTest, TrafficStopsForSomebodyOnTheRoad) {

@@ -127,7 +127,7 @@ TEST_F(GhostTest, OnlyASolidGhostPushesThePlayer) {
         asset->ghosts = {ghost};
         Enter("ring-race");
         player.Wait(4);
-        EXPECT_EQ(Distance(Position(), start) > 0.2f, isSolid);
+        EXPECT_EQ(Distance(Position(), start) > 5, isSolid); // and never passes through him
     }
 }
 
