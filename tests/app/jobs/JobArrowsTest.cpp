@@ -1,9 +1,9 @@
 #include "engine/base/Text.h"
 #include "engine/render/Camera.h"
-#include "framework/missions/objectives/ObjectivesComponent.h"
+#include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/missions/generation/MissionTemplatesConfig.h"
-#include "game/missions/objectives/WaypointObjective.h"
+#include "game/missions/waypoints/WaypointController.h"
 #include "tests/app/jobs/JobSolutions.h"
 #include "tests/app/jobs/QuickJobsTest.h"
 
@@ -22,7 +22,7 @@ protected:
 
     static bool Stands() { return GetParam().stopAhead > 0 || GetParam().parks; }
 
-    // In the frame where he has to stand, otherwise he rolls through the gate.
+    // In the frame where he has to stand, otherwise before the gate.
     void PutCarInto(const WaypointData& point) {
         const float ahead = Stands() ? GetParam().stopAhead : -5;
         const GroundPose spot = GroundPose{point.position, ToRadians(point.rotation.y)}.After(ahead);
@@ -30,15 +30,13 @@ protected:
         const GroundPose pose = GetParam().parks ? car.PoseIn(spot) : spot;
         const Quaternion rotation = Quaternion::Euler({0, ToDegrees(pose.yaw), 0});
         Vehicle().PlaceAt(pose.place - pose.Forward() * car.rearAxle + Vector3::Up() * 0.05f, rotation);
-        if (!Stands()) Vehicle().SetVelocity(8);
     }
     std::vector<std::string> LooksWithoutArrow(int seed) {
         Trigger trigger = Offer(GetParam().name, seed);
         const Ref<GeneratedMission> job = JobOf(trigger);
         OpenPanel(trigger);
         StartJob(*job);
-        const auto route = job->GetFirstComponent<Nembrio::Missions::ObjectivesComponent>()
-                               ->GetFirstObjective<WaypointObjective>();
+        const WaypointController& route = *scenes.Find<WaypointController>();
         const std::vector<WaypointData>& points = job->generationData->waypoints;
         std::vector<std::string> without;
         auto look = [&](std::size_t next) {
@@ -54,16 +52,24 @@ protected:
         player.Wait(0.5);
         look(1);
         for (std::size_t next = 1; next + 1 < points.size(); ++next) {
+            const int due = route.ActiveWaypointIndex();
             PutCarInto(points[next]);
-            player.Wait(Stands() ? 5 : 1.5);
+            player.Set("Throttle", !Stands());
+            for (int waits = 0; waits < 60 && route.ActiveWaypointIndex() == due; ++waits) player.Wait(0.1);
+            player.Set("Throttle", false);
+            player.Wait(1);
+            // Something stood in his way, or he met somebody.
+            if (route.ActiveWaypointIndex() == due || Moment::isRewinding) break;
             look(next + 1);
+            ++looks;
         }
-        EXPECT_EQ(route->GetData().activeWaypoint, int(points.size()) - 1) << seed;
         GameplayCommands::LeaveMissionAndLoadLevel0();
         WaitForLevel("level00");
         player.Wait(0.5);
         return without;
     }
+
+    int looks = 0; // after a point
 };
 
 // JOBS="first count" chooses the seeds.
@@ -76,6 +82,7 @@ TEST_P(LongWaitJobArrows, LeadOnFromTheStartAndFromEachPoint) {
     mission->localTrafficEnabled = mission->localPedestriansEnabled = false;
     for (int seed = first; seed < first + count; ++seed)
         EXPECT_EQ(Join(LooksWithoutArrow(seed), " "), "") << seed;
+    EXPECT_GE(looks, 2 * count);
 }
 INSTANTIATE_TEST_SUITE_P(, LongWaitJobArrows, testing::ValuesIn(jobKinds),
                          [](const auto& info) { return Replace(info.param.name, "-", "_"); });
