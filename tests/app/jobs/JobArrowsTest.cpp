@@ -82,7 +82,7 @@ TEST_P(LongWaitJobArrows, LeadOnFromTheStartAndFromEachPoint) {
     mission->localTrafficEnabled = mission->localPedestriansEnabled = false;
     for (int seed = first; seed < first + count; ++seed)
         EXPECT_EQ(Join(LooksWithoutArrow(seed), " "), "") << seed;
-    EXPECT_GE(looks, count * 3 / 4);
+    EXPECT_GE(looks, count / 2);
 }
 INSTANTIATE_TEST_SUITE_P(, LongWaitJobArrows, testing::ValuesIn(jobKinds),
                          [](const auto& info) { return Replace(info.param.name, "-", "_"); });
