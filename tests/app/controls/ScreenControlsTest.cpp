@@ -133,13 +133,16 @@ TEST_F(ScreenControlsTest, TheWheelReturnsWithoutAJumpAndTheTiltFollowsItsSensit
     EXPECT_EQ(last, 0);
 
     EXPECT_EQ(steering->OfferedSteeringTypes().size(), 4u);
-    DeviceEvents::Acceleration({0.5f, -0.8f, 0});
+    DeviceEvents::Acceleration({0.25f, -0.8f, 0});
     Show("Tilt");
     EXPECT_EQ(steering->OfferedSteeringTypes().size(), 5u);
-    EXPECT_NEAR(controller->steerInput, 0.031, 0.001);
+    EXPECT_NEAR(controller->steerInput, 0.059, 0.001);
     steering->SteeringSensitivity->SetValue(1.25f);
     player.Step();
-    EXPECT_NEAR(controller->steerInput, 0.244, 0.001);
+    EXPECT_NEAR(controller->steerInput, 0.146, 0.001);
+    DeviceEvents::Acceleration({0.5f, -0.8f, 0});
+    player.Step();
+    EXPECT_GT(controller->steerInput, 0.9) << "30 degrees";
 }
 
 TEST_F(ScreenControlsTest, TheGearStickShiftsOnlySlowlyAndTakesTurnsWithTheBrake) {
