@@ -11,6 +11,7 @@
 #include "framework/ui/effects/Effect.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayCommands.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/missions/objectives/TreasureHuntObjective.h"
 #include "game/missions/scoring/LoadedObjective.h"
 #include "game/rewind/recorders/KordynStateRecorder.h"
@@ -21,6 +22,7 @@
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/world/map/NavigationWindow.h"
+#include "game/world/pedestrians/LocalNavMeshManager.h"
 #include "game/world/pedestrians/agents/BaseNavMeshAgent.h"
 #include "game/world/town/Places.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
@@ -234,6 +236,8 @@ TEST_F(RewindTest, AFoundKeyLiesThereAgain) {
 
 TEST_F(RewindTest, TrafficAndPeopleGoBackAndOnAgain) {
     DriveOff();
+    // Who walks where nobody looks may go home meanwhile, so they may come anywhere.
+    GameplayState::Instance()->LocalNavMeshManager->config->spawnInViewDistance = 0;
     const Transform& spot = Places::Find("TownSquare.mark")->Transform();
     Vehicle().PlaceAt(spot.Position(), spot.Rotation());
     TrafficSystem::TrafficManager& traffic = TrafficSystem::TrafficManager::Instance();
