@@ -234,14 +234,19 @@ protected:
     std::vector<std::string> jams, rams, falls;
 
 private:
-    // Who stands although his way is open.
+    // Who stands although his way is open. While he himself has stood for long, those around may wait for
+    // him.
     void NoteJams() {
-        constexpr float nearby = 150; // metres
+        constexpr float nearby = 150, around = 80; // metres
+        standingHimself = std::abs(Car()->Velocity()) < 0.2f ? standingHimself + player.frameTime : 0;
+        const float blocked = standingHimself > 20 ? around : 0;
         for (const TrafficCar& car : Cars()) {
-            double& stood = standing[car];
+            auto& [place, stood] = standing[car];
             const bool isNear = car->Initialized && CarDistanceTo(car->Position()) < nearby;
-            if (!isNear || car->CurrentVelocity() > 0.2f)
-                stood = 0;
+            // The pool gives a car that has gone a new life elsewhere.
+            if (!isNear || car->CurrentVelocity() > 0.2f || Distance(place, car->Position()) > 1 ||
+                CarDistanceTo(car->Position()) < blocked)
+                std::tie(place, stood) = std::pair(car->Position(), 0.0);
             else if (IsOpen(*car))
                 stood += player.frameTime;
             if (stood <= 60 || WaitsForHim(*car)) continue;
@@ -335,7 +340,8 @@ private:
         if (&list != &scratches) player.Picture(Format("road/{0}-{1:F0}", GetParam(), GameTime()));
     }
 
-    std::unordered_map<TrafficCar, double> standing;
+    std::unordered_map<TrafficCar, std::pair<Vector3, double>> standing; // where, and for how many seconds
+    double standingHimself = 0;
     std::unordered_map<TrafficCar, bool> hadCrashed;
     std::unordered_map<TrafficCar, std::pair<float, float>> speeds; // his and its own, in the last frame
     std::vector<Handle<Lotmark::PhysicalObstacle>> things;          // that stand around him
