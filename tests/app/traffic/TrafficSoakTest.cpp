@@ -377,10 +377,7 @@ TEST_P(LongHourOnTheRoad, NothingStandsInHisWay) {
         }
     }
     std::cout << drives << " drives\n";
-    // Before a long vehicle in a junction others do not see for whom they wait. None is added.
-    static const std::map<std::string_view, std::size_t> known = {{"bus", 2}, {"truck", 1}};
-    const auto allowed = known.find(GetParam());
-    EXPECT_LE(jams.size(), allowed == known.end() ? 0 : allowed->second) << Join(jams, "\n");
+    EXPECT_TRUE(jams.empty()) << Join(jams, "\n");
     EXPECT_TRUE(rams.empty()) << Join(rams, "\n");
     EXPECT_TRUE(falls.empty()) << Join(falls, "\n");
     EXPECT_LE(failures.size(), 1u) << "a long vehicle may catch a post in a bend";
