@@ -14,6 +14,7 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/garage/cars/GarageCarList.h"
@@ -87,8 +88,9 @@ void UILootOpenWindow::ShowIfIdle() {
 }
 
 void UILootOpenWindow::OnWillShow() {
+    const bool takesWheel = Moment::PlayerDrives();
     ModalWindow::OnWillShow();
-    GameplayCommands::HaltPausedCar(); // he will have forgotten where he was
+    if (takesWheel) GameplayCommands::HaltPausedCar(); // he will have forgotten where he was
     Clear();
 }
 
