@@ -1,5 +1,6 @@
 #include "game/progression/crates/drops/UISpawnCratesWindow.h"
 
+#include "engine/ui/Selectable.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/ui/kit/MainButton.h"
