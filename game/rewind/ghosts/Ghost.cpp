@@ -92,13 +92,21 @@ void Ghost::Play() {
     playTimestamp = manager->ElapsedTime->Value();
     playing = manager->ElapsedTime->ValueChanged.Add({this, &Ghost::SetFrame});
     ending = GameplayEvents::GameFinished.Add({this, &Ghost::Stop});
+    pausing = Moment::isCarPaused.Changed.Add({this, [this](bool isPaused) {
+                                                   if (isPaused) Halt(); // its clock may stand meanwhile
+                                               }});
     StartedPlaying.Raise();
 }
 
 void Ghost::Stop() {
-    if (interactionsEnabled && bodyRigidbody) bodyRigidbody->SetVelocity({});
+    Halt();
     playing.End();
     ending.End();
+    pausing.End();
+}
+
+void Ghost::Halt() {
+    if (interactionsEnabled && bodyRigidbody) bodyRigidbody->SetVelocity({});
 }
 
 // What it is carried through in a rewind must not notice it.

@@ -45,6 +45,7 @@ private:
     void PlayOnce();
     void SetFrame(const float& time);
     void ShowAt(float seconds, bool isDriven);
+    void Halt();
 
     std::string id;
     std::string runOption;
@@ -56,7 +57,7 @@ private:
     float playTimestamp = 0; // the level's time at its start
     float playDelay = 0;
     float arrival = 0;
-    engine::Subscription starting, playing, ending;
+    engine::Subscription starting, playing, ending, pausing;
 };
 
 } // namespace Lotmark

@@ -12,6 +12,7 @@
 #include "pluginmanager/common/PMUtils.h"
 #include "pluginmanager/common/Version.h"
 #include "tools/debug/tester/Console.h"
+#include "tools/debug/tester/TesterLook.h"
 
 namespace PM::Testing {
 
