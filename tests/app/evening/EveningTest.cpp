@@ -53,7 +53,7 @@ TEST_F(EveningTest, WhoStartsAMissionAnewHasTheWholeBarOfItsMedals) {
     DriveOffAt("bakery-run");
     StartMission("bakery-run");
     auto used = [] { return scenes.Find<MissionRules>()->medalsLimits->timeLeft->Value(); };
-    player.Wait(8);
+    player.Wait(10);
     EXPECT_GT(used(), 0.1f);
     GameplayCommands::RestartMission();
     WaitForLevel();

@@ -127,8 +127,8 @@ TEST_F(OfferTest, EachMedalIsPaidOnceAndSoIsTheMultiplier) {
     LevelsConfigHelper::Current().config->multiplierCurve.items = {{1, 2}};
     std::int64_t before = Gold();
     StartMission("bakery-run");
-    WinIn(90);
-    EXPECT_TRUE(player.Sees("Bronze") && player.Sees("1:30") && player.Sees("900"));
+    WinIn(110);
+    EXPECT_TRUE(player.Sees("Bronze") && player.Sees("1:50") && player.Sees("900"));
     EXPECT_EQ(Gold() - before, 900);
     Continue();
 
@@ -162,7 +162,7 @@ TEST_F(OfferTest, TimeRunsOutAndTheRetryCanBeWon) {
     DriveOffAt("bakery-run");
     std::int64_t before = Gold();
     StartMission("bakery-run");
-    for (float seconds : {80.f, 90.f, 120.48f}) SetClock(seconds), player.Step(); // past each medal
+    for (float seconds : {95.f, 110.f, 140.48f}) SetClock(seconds), player.Step(); // past each medal
     EXPECT_TRUE(player.Sees("9.5"));
     player.Wait(10);
     EXPECT_TRUE(player.Sees("Time is up"));
@@ -172,7 +172,7 @@ TEST_F(OfferTest, TimeRunsOutAndTheRetryCanBeWon) {
     player.Tap("Submit"); // Retry has the selection
     WaitForGreen();
     EXPECT_FALSE(Shows("UIEndgameScreen"));
-    WinIn(90);
+    WinIn(110);
     EXPECT_TRUE(player.Sees("missions.won") && player.Sees("900"));
     EXPECT_EQ(Gold() - before, 900);
 }
