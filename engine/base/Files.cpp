@@ -57,9 +57,9 @@ bool WriteAll(int file, ByteView bytes) {
     return true;
 }
 
-// Where a file is written before it takes its name.
+// Where a file is written before it takes its name; another process may be writing the same one.
 Path Beside(Path file) {
-    return file += ".new";
+    return file += "." + std::to_string(getpid()) + ".new";
 }
 
 // Two threads that write the same file take turns.

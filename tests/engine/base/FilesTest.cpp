@@ -3,6 +3,7 @@
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
+#include <sys/wait.h>
 
 namespace engine {
 
@@ -34,7 +35,9 @@ TEST_F(Files, WritesReadsAndMoves) {
 
 TEST_F(Files, AFailedWriteLeavesTheOldFileAlone) {
     EXPECT_TRUE(WriteText(folder / "a", "old"));
-    EXPECT_TRUE(MakeFolder(folder / "a.new")); // the place where the new text would be written
+    const std::string beside =
+        "a." + std::to_string(getpid()) + ".new"; // where the new text would be written
+    EXPECT_TRUE(MakeFolder(folder / beside));
     FileResult result = WriteText(folder / "a", "new");
     EXPECT_FALSE(result);
     EXPECT_FALSE(result.Why().empty());
@@ -42,6 +45,25 @@ TEST_F(Files, AFailedWriteLeavesTheOldFileAlone) {
 
     FileResult full = Append("/dev/full", "x");
     EXPECT_TRUE(full.DiskFull()) << full.Why();
+}
+
+TEST_F(Files, TwoGamesMayWriteTheSameFile) {
+    const std::string texts[] = {std::string(100'000, 'a'), std::string(50'000, 'b')};
+    std::vector<pid_t> games;
+    for (const std::string& text : texts) {
+        games.push_back(fork());
+        if (games.back() != 0) continue;
+        bool wentWell = true;
+        for (int i = 0; i < 50; ++i) wentWell &= bool(WriteText(folder / "save", text));
+        _exit(wentWell ? 0 : 1);
+    }
+    for (pid_t game : games) {
+        int status = 0;
+        waitpid(game, &status, 0);
+        EXPECT_EQ(status, 0);
+    }
+    EXPECT_EQ(std::ranges::count(texts, ReadText(folder / "save").value()), 1);
+    EXPECT_EQ(List(folder), std::vector<std::string>{"save"});
 }
 
 TEST_F(Files, NamesFromOutsideStayInside) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Base64.h"
 #include "engine/base/Files.h"
+#include "engine/base/Format.h"
 #include "engine/base/JsonValue.h"
 #include "engine/device/Dialogs.h"
 
@@ -83,7 +84,7 @@ TEST_F(SimulatedStoreTest, APaidPurchaseSurvivesTheEndOfTheProgram) {
     EXPECT_EQ(purchase.productId, "gems");
     EXPECT_EQ(purchase.state, StorePurchase::Purchased);
     EXPECT_TRUE(IsSigned(purchase, store));
-    Path inTheWay = folders.data / "store.json.new";
+    Path inTheWay = folders.data / Format("store.json.{0}.new", getpid());
     MakeFolder(inTheWay);
     Expect("The purchases could not be stored");
     store.Consume("gems", purchase.purchaseToken);
