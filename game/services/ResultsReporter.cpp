@@ -3,17 +3,18 @@
 #include "engine/base/Format.h"
 #include "framework/core/Core.h"
 #include "framework/plugins/interfaces/IGameServices.h"
+#include "framework/ui/localization/ShownDistance.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/player/profile/ExperienceModule.h"
 #include "game/player/profile/PlayerProfileManager.h"
 #include "game/progression/goals/ShownCount.h"
 #include "game/progression/milestones/MilestonesHandler.h"
-#include "pluginmanager/partners/ShownDistance.h"
 
 namespace Lotmark {
 
 using namespace engine;
+using Nembrio::Localization::ShownDistance;
 
 DESCRIBE(ResultsReporter) {
     // The statistics count a finished mission before they are told.
@@ -37,9 +38,9 @@ int ScoreOf(const std::string& statistic) {
 } // namespace
 
 void ResultsReporter::Initialize() {
-    partners::ShownDistance::convert = [](float kilometres) {
+    ShownDistance::convert = [](float kilometres) {
         ShownCount shown = ShownCount::Of(kilometres, kilometres, true);
-        return partners::ShownDistance{shown.all, shown.unit};
+        return ShownDistance{shown.all, shown.unit};
     };
     following.push_back(GameServices().LoginSuccess.Add(&Report));
     following.push_back(GameplayEvents::GameFinished.Add(&Report));

@@ -3,15 +3,14 @@
 #include "engine/base/Format.h"
 #include "engine/base/Number.h"
 #include "framework/ui/localization/PlayersCulture.h"
+#include "framework/ui/localization/ShownDistance.h"
 #include "framework/ui/localization/Translation.h"
 #include "pluginmanager/partners/Documents.h"
-#include "pluginmanager/partners/ShownDistance.h"
 
 namespace partners {
 
 using namespace engine;
-using Nembrio::Localization::PlayersCulture;
-using Nembrio::Localization::Translate;
+using namespace Nembrio::Localization;
 
 namespace {
 

@@ -8,7 +8,7 @@
 #include "engine/ui/Image.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/PlayersCulture.h"
-#include "pluginmanager/partners/ShownDistance.h"
+#include "framework/ui/localization/ShownDistance.h"
 
 namespace partners {
 

@@ -1,6 +1,6 @@
 #include "bench/support/Allocations.h"
-#include "framework/core/pools/ObjectPool.h"
 #include "framework/core/properties/SmartProperty.h"
+#include "framework/core/spare/ObjectPool.h"
 
 namespace Nembrio {
 

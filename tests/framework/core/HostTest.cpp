@@ -2,7 +2,7 @@
 #include "framework/core/Platform.h"
 #include "framework/core/metadata/IApplicationMetadataService.h"
 #include "framework/core/services/ITarselHostService.h"
-#include "framework/core/utilities/ThreadUtility.h"
+#include "framework/core/spare/ThreadUtility.h"
 #include "tests/support/CoreTest.h"
 
 namespace Nembrio {

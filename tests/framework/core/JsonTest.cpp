@@ -4,7 +4,7 @@
 #include "framework/core/serialization/Attributes.h"
 #include "framework/core/serialization/DeserializationException.h"
 #include "framework/core/serialization/ICustomJsonSerialization.h"
-#include "framework/core/serialization/JsonSchemaGenerator.h"
+#include "framework/core/spare/JsonSchemaGenerator.h"
 #include "tests/framework/core/StoredSamples.h"
 #include "tests/support/EngineTest.h"
 

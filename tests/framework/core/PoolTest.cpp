@@ -1,6 +1,6 @@
 #include "framework/core/pools/ComponentObjectPool.h"
-#include "framework/core/pools/ObjectPool.h"
-#include "framework/core/pools/TemplateObjectPool.h"
+#include "framework/core/spare/ObjectPool.h"
+#include "framework/core/spare/TemplateObjectPool.h"
 #include "tests/support/EngineTest.h"
 
 namespace Nembrio {

@@ -1,4 +1,4 @@
-#include "framework/core/utilities/ThreadUtility.h"
+#include "framework/core/spare/ThreadUtility.h"
 
 #include "tests/support/EngineTest.h"
 

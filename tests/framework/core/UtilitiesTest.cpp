@@ -1,7 +1,7 @@
+#include "framework/core/spare/NativeProxyUtility.h"
+#include "framework/core/spare/SimpleGuid.h"
 #include "framework/core/utilities/ExtensionMethods.h"
 #include "framework/core/utilities/FontUtility.h"
-#include "framework/core/utilities/NativeProxyUtility.h"
-#include "framework/core/utilities/SimpleGuid.h"
 #include "framework/core/utilities/TextUtility.h"
 #include "tests/support/EngineTest.h"
 

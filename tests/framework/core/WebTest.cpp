@@ -1,6 +1,6 @@
 #include "framework/core/logging/LoggerOutputConfig.h"
-#include "framework/core/web/FileDownloadRequest.h"
-#include "framework/core/web/WebRequest.h"
+#include "framework/core/spare/FileDownloadRequest.h"
+#include "framework/core/spare/WebRequest.h"
 #include "tests/support/CoreTest.h"
 #include "tests/support/TestServer.h"
 

@@ -4,11 +4,11 @@
 #include "engine/input/Input.h"
 #include "pluginmanager/common/AndroidUtilitiesManager.h"
 #include "pluginmanager/common/DeviceInfo.h"
-#include "pluginmanager/common/JavaWrapper.h"
 #include "pluginmanager/common/OlvexAndroidNative.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/common/Vibration.h"
+#include "pluginmanager/spare/JavaWrapper.h"
 #include "tests/support/CoreTest.h"
 
 namespace PM::UtilitiesTests {

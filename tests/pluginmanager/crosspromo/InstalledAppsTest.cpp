@@ -4,9 +4,9 @@
 #include "framework/plugins/consent/IConsentService.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Surroundings.h"
-#include "pluginmanager/crosspromo/DiscoverApps.h"
-#include "pluginmanager/crosspromo/PMIOSApplicationInfo.h"
-#include "pluginmanager/crosspromo/WhitelistMechanism.h"
+#include "pluginmanager/spare/DiscoverApps.h"
+#include "pluginmanager/spare/PMIOSApplicationInfo.h"
+#include "pluginmanager/spare/WhitelistMechanism.h"
 #include "tests/pluginmanager/support/AdvertsTest.h"
 #include "tests/support/TestServer.h"
 

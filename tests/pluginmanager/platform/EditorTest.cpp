@@ -2,7 +2,7 @@
 #include "engine/scene/Scene.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/platform/EditorPluginManager.h"
-#include "pluginmanager/platform/EditorPopupWithIcon.h"
+#include "pluginmanager/spare/EditorPopupWithIcon.h"
 #include "tests/pluginmanager/support/AdvertsTest.h"
 #include "tests/support/TestServer.h"
 

@@ -1,7 +1,7 @@
 #include "engine/reflect/Registry.h"
 #include "engine/scene/Scene.h"
 #include "pluginmanager/services/IOSPushProvider.h"
-#include "pluginmanager/services/NotificationWithQuotes.h"
+#include "pluginmanager/spare/NotificationWithQuotes.h"
 #include "tests/support/CoreTest.h"
 
 namespace PM {

@@ -3,8 +3,8 @@
 #include "engine/device/Device.h"
 #include "framework/plugins/consent/IConsentService.h"
 #include "pluginmanager/services/AdImpressionTracker.h"
-#include "pluginmanager/services/MidCoreConversionReporter.h"
 #include "pluginmanager/services/PMAdTracker.h"
+#include "pluginmanager/spare/MidCoreConversionReporter.h"
 #include "tests/pluginmanager/support/AdvertsTest.h"
 #include "tests/support/TestServer.h"
 

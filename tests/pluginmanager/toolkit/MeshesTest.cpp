@@ -2,9 +2,9 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SceneLook.h"
 #include "pluginmanager/common/Surroundings.h"
-#include "pluginmanager/toolkit/DisableFogPerCamera.h"
-#include "pluginmanager/toolkit/MeshMaster.h"
-#include "pluginmanager/toolkit/TextureOperations.h"
+#include "pluginmanager/spare/DisableFogPerCamera.h"
+#include "pluginmanager/spare/MeshMaster.h"
+#include "pluginmanager/spare/TextureOperations.h"
 #include "pluginmanager/toolkit/UtilPMGUI.h"
 #include "tests/support/EngineTest.h"
 

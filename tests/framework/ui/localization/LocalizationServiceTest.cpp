@@ -1,7 +1,7 @@
 #include "framework/core/services/IDataService.h"
-#include "framework/ui/localization/LocalizationCommands.h"
-#include "framework/ui/localization/LocalizedTextSetter.h"
 #include "framework/ui/localization/SystemLanguage.h"
+#include "framework/ui/spare/LocalizationCommands.h"
+#include "framework/ui/spare/LocalizedTextSetter.h"
 #include "tests/support/TextTest.h"
 
 namespace Nembrio::Localization {
