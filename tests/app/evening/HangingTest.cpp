@@ -11,7 +11,7 @@ using namespace engine;
 // Runs into every kind of low thing that stands in the town, from all sides, and then wants to leave.
 class LongHanging : public OpenWorldTest, public testing::WithParamInterface<const char*> {
 protected:
-    static constexpr float runUp = 9;    // metres
+    static constexpr float runUp = 6;    // metres before the nose
     static constexpr int triesEach = 12; // of a kind
 
     // Nearby, and not so often tried.
@@ -33,31 +33,43 @@ protected:
         }
         return found;
     }
-    // At the thing, from so many metres before it.
     bool StandBefore(const Vector3& thing, float heading) {
         const GroundPose goal{thing, ToRadians(heading)};
-        GroundPose start = goal.After(-runUp);
         const CarMeasures measures(Vehicle().Object());
+        GroundPose start = goal.After(-runUp - measures.halfSize.z - measures.middle);
         if (!measures.Fits(start, 0.2f, 0.3f)) return false;
-        Vehicle().PlaceAt(start.place + Vector3::Up() * 0.05f, Quaternion::Euler(0, heading, 0));
+        Vehicle().PlaceAt(start.After(-measures.rearAxle).place + Vector3::Up() * 0.05f,
+                          Quaternion::Euler(0, heading, 0));
         player.Wait(0.5);
         return true;
     }
-    // To and fro, and with the wheel to either side.
+    // Straight, then to and fro with the wheel turned over each time, as out of a narrow bay.
     bool GetsAway() {
-        constexpr float away = 1.5f; // metres
-        for (const char* wheel : {"", "MoveLeft", "MoveRight"}) {
-            for (const char* pedal : {"Brake", "Throttle"}) {
-                const Vector3 stood = Position();
-                player.Set(pedal, true);
-                if (*wheel) player.Set(wheel, true);
-                for (int i = 0; i < 250 && Distance(Position(), stood) < away; ++i) player.Step();
-                player.Set(pedal, false);
-                if (*wheel) player.Set(wheel, false);
-                if (Distance(Position(), stood) >= away) return true;
+        constexpr int shunts = 16;
+        const Vector3 stood = Position();
+        for (const std::array<const char*, 2> wheel :
+             {std::array{"", ""}, {"MoveLeft", "MoveRight"}, {"MoveRight", "MoveLeft"}}) {
+            for (int i = 0; i < (*wheel[0] ? shunts : 2); ++i) {
+                if (Shunt(i % 2 ? "Throttle" : "Brake", wheel[i % 2], stood)) return true;
             }
         }
         return false;
+    }
+    // Until the car is away or goes no further.
+    bool Shunt(const char* pedal, const char* wheel, const Vector3& stood) {
+        constexpr float away = 1.5f, least = 0.02f; // metres, and metres in a patient half second
+        player.Set(pedal, true);
+        if (*wheel) player.Set(wheel, true);
+        Vector3 before = Position();
+        for (int halves = 0; halves < 10; ++halves) {
+            player.Wait(0.5);
+            if (Distance(Position(), stood) >= away) break;
+            if (halves > 1 && Distance(Position(), before) < least) break;
+            before = Position();
+        }
+        player.Set(pedal, false);
+        if (*wheel) player.Set(wheel, false);
+        return Distance(Position(), stood) >= away;
     }
 
     std::map<std::string, int> tried;
@@ -77,7 +89,7 @@ TEST_P(LongHanging, OnNothing) {
         Vehicle().PlaceAt(stop, {});
         player.Wait(0.5);
         for (const auto& [name, place] : NewThings()) {
-            for (float heading = 20; heading < 360; heading += 85) {
+            for (float heading = 20; heading < 360; heading += 42.5f) {
                 if (!StandBefore(place, heading)) continue;
                 const float speed = float(++tries % 3) * 5; // m/s
                 Vehicle().Body()->SetVelocity(Vehicle().Transform().Forward() * speed);
@@ -93,7 +105,7 @@ TEST_P(LongHanging, OnNothing) {
         }
     }
     EXPECT_GT(tries, 100);
-    EXPECT_LE(wedged, 1) << "a bench and the fountain can hold a long car between them";
+    EXPECT_EQ(wedged, 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(, LongHanging, testing::Values("hatch", "pickup", "bus", "bike"));
