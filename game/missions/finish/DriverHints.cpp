@@ -23,6 +23,7 @@ Ref<MessageBase> Saying(std::string textKey, MessageBase::Strings textParams = {
 } // namespace
 
 void Remind(std::string_view kind, std::string textKey, std::vector<std::string> textParams) {
+    if (kind != "default") Corrected.Raise(textKey, textParams);
     Handle<MessagesWindow> messages = Messages();
     if (!messages) return;
     Ref<MessageBase> message = Saying(std::move(textKey), std::move(textParams));

@@ -1,11 +1,16 @@
 #pragma once
 
+#include "engine/base/Event.h"
+
 #include <string>
 #include <string_view>
 #include <vector>
 
 // What routes, stops and bays say to the player.
 namespace Lotmark::DriverHints {
+
+// What he is doing wrong, the text with its values; comes as often as it is called.
+inline engine::Event<const std::string&, const std::vector<std::string>&> Corrected;
 
 // May be called at every step: it shows again only after a while. `kind` is a predefined message.
 void Remind(std::string_view kind, std::string textKey, std::vector<std::string> textParams = {});

@@ -22,7 +22,8 @@ std::string LotmarkTargetTimeObjective::GetCompletionValue() const {
 }
 
 std::string LotmarkTargetTimeObjective::GetScoreValue() const {
-    return Util::FormatTime(data->timePassed, false, true);
+    return data->timePassed < timeLimit ? Util::FormatTime(data->timePassed, false, true)
+                                        : GetCompletionValue();
 }
 
 void LotmarkTargetTimeObjective::TrackingStarts() {

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-
-#include <functional>
+#include "game/missions/scoring/CountedGoal.h"
 
 namespace engine {
 class Image;
@@ -30,10 +29,8 @@ public:
 private:
     void FollowLevel();
 
-    std::function<int()> reached; // none in a mission that counts nothing
-    int required = 0;
+    CountedGoal goal;
     int shown = -1;
-    std::string caption; // the key of a text with a place for both numbers
 };
 
 } // namespace Lotmark

@@ -23,7 +23,7 @@ void StopHints::Check(const Open& open, const CompoundVehicle& vehicle, bool may
         const bool isBesideBay = !As<SphereWaypoint>(stop) && !stop->IsInsideTrigger() &&
                                  std::abs(place.x) < beside && std::abs(place.z) < along;
         if (isBesideBay && std::abs(vehicle.Velocity()) < standing)
-            DriverHints::Remind("default", "route.pullIn");
+            DriverHints::Remind("WindowPopupOrange", "route.pullIn");
         if (open.size() == 1) CheckForMiss(stop, place, mayRewind);
     }
 }

@@ -1,6 +1,8 @@
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/missions/ui/MissionFacts.h"
+#include "game/rewind/recorders/BaseGameRecorder.h"
 #include "tests/app/career/CareerTest.h"
 #include "tests/support/player/Sight.h"
 
@@ -22,6 +24,14 @@ protected:
         player.Press("Button1");
         player.WaitFor("UIMissionPanel");
         player.Wait(0.5);
+    }
+    void LoseByTimeAndRead(std::string_view text) {
+        SetClock(MissionFacts::TimeLimit(*LevelsConfigHelper::LoadedMission())->timeLimit - 0.5f);
+        WaitForResult();
+        EXPECT_TRUE(player.Sees(text)) << text;
+        player.Wait(3.5); // until there is more than "Retry"
+        player.Press("Retry");
+        WaitForGreen();
     }
 };
 
@@ -63,6 +73,34 @@ TEST_F(ClumsyTest, WhoStillHoldsThePedalFindsRetrySelected) {
     player.Set("MoveUp", false);
     player.Tap("MoveRight");
     EXPECT_EQ(Sight::Selected()->Object().Name(), "Leave");
+}
+
+TEST_F(ClumsyTest, WhoLosesByTimeReadsWhatTookIt) {
+    ArriveAt({"kerbside", "hatch"});
+    EmptyTheStreets("kerbside");
+    StartMission("kerbside");
+    player.Set("Throttle", true); // until a tree holds him
+    player.Wait(25);
+    LoseByTimeAndRead("lostTime.stuck");
+    player.Set("Throttle", false);
+
+    player.Wait(17);
+    LoseByTimeAndRead("lostTime.standing");
+
+    const Transform& gate = scenes.Find<WaypointController>()->GetElement(0)->Transform();
+    Car()->PlaceAt(gate.Position() + gate.Forward() * 20 + Vector3::Up() * 0.01f, gate.Rotation());
+    player.Hold("Throttle", 4);
+    LoseByTimeAndRead("missedGate.rewind");
+
+    player.Hold("Throttle", 1); // what he rewinds has taken no time
+    player.Wait(32);
+    GameplayCommands::StartTimeRewind();
+    player.WaitFor("UITimeRewindHud");
+    BaseGameRecorder::Instance()->SetTime(BaseGameRecorder::Instance()->RecordingStartTime());
+    player.Step(5);
+    GameplayCommands::StopTimeRewindRegular();
+    player.Hold("Throttle", 1);
+    LoseByTimeAndRead("lostTime.pace");
 }
 
 } // namespace
