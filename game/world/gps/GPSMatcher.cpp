@@ -180,7 +180,29 @@ PathSectionData GPSMatcher::FindClosestGPSPointsWithIntersect(const MatchedCar& 
     });
     PathSectionData found = contest.Winner();
     if (found.closestPoint || car.closestPoint) return found;
-    return FindClosestGPSPointsWithIntersect(car.position, false, {}); // in the middle of a yard
+    found = FindClosestGPSPointsWithIntersect(car.position, false, {}); // in the middle of a yard
+    found.isBesideRoads = true;
+    return found;
+}
+
+PathSectionData GPSMatcher::FindAcross(const PathSectionData& section) {
+    constexpr float against = -0.9f, lanesApart = 1.5f;
+    const Vector3 from = section.closestPoint->Position(), to = section.closestNextPoint->Position();
+    const Vector3 middle = (from + to) / 2;
+    PathSectionData across;
+    VisitPointsAround(middle, [&](const LanePoint& point, const Handle<TrafficLineGroup>& group) {
+        if (group->Disabled || IsLastOf(*group, *point)) return;
+        const LanePoint& next = group->points[point->pointId + 1];
+        if (Dot((next->Position() - point->Position()).Normalized(), (to - from).Normalized()) > against)
+            return;
+        const float reach = lanesApart * group->lineWidth;
+        const float distance = CheckSection(*point, *next, middle, false, *group);
+        if (distance > reach * reach || distance >= across.closestDistance) return;
+        across.closestPoint = point;
+        across.closestNextPoint = next;
+        across.closestDistance = distance;
+    });
+    return across;
 }
 
 } // namespace TrafficSystem::GPS

@@ -18,6 +18,7 @@ struct PathSectionData {
     bool upstream = false;
     float closestDistance = std::numeric_limits<float>::infinity(); // square metres, weighted
     float closestUpstreamDistance = std::numeric_limits<float>::infinity();
+    bool isBesideRoads = false; // so far from all lanes that either side of the road will do
 };
 
 // A car that is to be matched, and what is known of it from before.
@@ -47,6 +48,9 @@ public:
     // The section that a car drives on: those that run its way come first, and those of its route count as
     // nearer.
     PathSectionData FindClosestGPSPointsWithIntersect(const MatchedCar& car, const Route& path);
+
+    // The section that runs the other way beside this one, with no lane in between; no points without one.
+    PathSectionData FindAcross(const PathSectionData& section);
 
     // Square metres from the section, or from its middle for a position beyond its ends. Infinite off the
     // lane.

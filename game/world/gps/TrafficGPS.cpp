@@ -200,8 +200,9 @@ bool TrafficGPS::HasMovedOn(const PathSectionData& match) const {
 }
 
 void TrafficGPS::PathUpdate(const PathSectionData& match) {
-    closestPoint = match.closestPoint;
-    closestNextPoint = match.closestNextPoint;
+    const PathSectionData section = match.isBesideRoads ? ShorterSide(match) : match;
+    closestPoint = section.closestPoint;
+    closestNextPoint = section.closestNextPoint;
     closestPointChanged.Raise(closestPoint);
     UpdateRoute();
 }
@@ -215,15 +216,35 @@ void TrafficGPS::UpdateTimeOnCurve(const Vector3& position) {
 
 // The route
 
-bool TrafficGPS::IsPastTarget() {
-    return IsSameOrBeside(ClosestGroup(), GroupOf(targetPoint)) &&
-           targetPoint->pointId < closestPoint->pointId;
+bool TrafficGPS::IsPastTarget(const LanePoint& start) {
+    return IsSameOrBeside(GroupOf(start), GroupOf(targetPoint)) && targetPoint->pointId < start->pointId;
+}
+
+// Out of a yard he may turn either way.
+PathSectionData TrafficGPS::ShorterSide(const PathSectionData& near) {
+    constexpr float worthCrossing = 50; // metres
+    if (!near.closestPoint || !GroupOf(targetPoint)) return near;
+    const PathSectionData across = matcher.FindAcross(near);
+    if (!across.closestPoint) return near;
+    return LengthFrom(across.closestPoint) + worthCrossing < LengthFrom(near.closestPoint) ? across : near;
+}
+
+// Metres to the end of the target's lane.
+float TrafficGPS::LengthFrom(const LanePoint& start) {
+    TrafficLineGroup& lane = *GroupOf(start);
+    Route way;
+    trafficAStar.GetPathToTarget(way, lane, *GroupOf(targetPoint), {true, true, IsPastTarget(start)});
+    if (way.empty()) return std::numeric_limits<float>::infinity();
+    float driven = 0;
+    for (int i = 0; i < start->pointId; ++i)
+        driven += Distance(lane.points[i]->Position(), lane.points[i + 1]->Position());
+    return way.back()->AStarCost - driven;
 }
 
 void TrafficGPS::UpdateRoute() {
     Handle<TrafficLineGroup> start = ClosestGroup(), target = GroupOf(targetPoint);
     if (start && start->Disabled) start = nullptr;
-    bool goesRound = IsPastTarget();
+    bool goesRound = IsPastTarget(closestPoint);
     if (!start || start != startGroup || path.empty() || goesRound) {
         bool hadRoute = !path.empty();
         path.clear();

@@ -68,7 +68,9 @@ private:
     bool HasDrivenPast(const engine::Vector3& position) const; // where he left his route
     void PathUpdate(const PathSectionData& match);
     void UpdateRoute();
-    bool IsPastTarget();
+    bool IsPastTarget(const LanePoint& start);
+    PathSectionData ShorterSide(const PathSectionData& near);
+    float LengthFrom(const LanePoint& start);
     void AppendWaypointPaths();
     void CachePathsForGPSWaypoints();
     engine::Handle<GPSWaypoint> GateInYard(const engine::Transform& car) const;

@@ -191,6 +191,17 @@ TEST_F(GpsTest, AWrongTurnAndATargetBehindGiveNewWays) {
     EXPECT_TRUE(Driver::Arrows().empty());
 }
 
+TEST_F(GpsTest, OutOfAYardTheShorterSideOfTheRoadLeadsOn) {
+    DriveOff();
+    for (auto [goal, metres] : {std::pair("Quarry", 250), {"Docks", 700}}) { // up the hill, and down
+        PutCar("Viewpoint");
+        ASSERT_TRUE(Manager().ActivateGPSToSpecifiedTarget(PlaceOf(goal), true));
+        player.Wait(0.5);
+        ASSERT_FALSE(Gps().Path().empty()) << goal;
+        EXPECT_LT(Gps().PathDrawer().LengthToTarget(), metres) << goal;
+    }
+}
+
 TEST_F(GpsTest, WhoRushesPastHisTargetIsLedBackUntilHeStopsThere) {
     DriveOff();
     Vector3 target = PlaceOf("Hotel"), ahead = Places::Find("Hotel")->Transform().Forward();
