@@ -10,9 +10,5 @@ Answer<std::optional<std::string>> ReadTextLater(Path file);
 Answer<std::optional<Bytes>> ReadBytesLater(Path file);
 Answer<FileResult> WriteTextLater(Path file, std::string text);
 Answer<FileResult> WriteBytesLater(Path file, Bytes bytes);
-Answer<FileResult> AppendLater(Path file, std::string text);
-Answer<std::vector<std::string>> ListLater(Path folder);
-Answer<FileResult> MoveLater(Path from, Path to);
-Answer<FileResult> DeleteLater(Path path);
 
 } // namespace engine

@@ -1,5 +1,4 @@
 #include "engine/reflect/Describe.h"
-#include "engine/reflect/Constant.h"
 
 #include "engine/base/OrderedMap.h"
 
@@ -56,7 +55,7 @@ DESCRIBE(Tyre) {
 }
 DESCRIBE(Named) {}
 DESCRIBE(Part) {
-    c.Base<Described>().With(Constant("maker", std::string("us"))).FIELD(mass).FIELD(spare);
+    c.Base<Described>().FIELD(mass).FIELD(spare);
 }
 DESCRIBE(Wheel) {
     c.Name("Kordyn.Wheel").Formerly("Kordyn.OldWheel").Base<Named, Part>();
@@ -124,11 +123,6 @@ TEST_F(DescribeTest, WalksAndChangesFieldsInPlace) {
     EXPECT_EQ(wheel->others.At("winter").grip, 0.5f);
     EXPECT_EQ(wheel->camber, -2.0f);
     EXPECT_EQ(wheel->Puncture(0), 4);
-}
-
-TEST_F(DescribeTest, FindsConstantsOfBasesToo) {
-    EXPECT_EQ(Constant::Find(ClassOf<Wheel>(), "maker").ToText(), "us");
-    EXPECT_FALSE(Constant::Find(ClassOf<Wheel>(), "mass"));
 }
 
 TEST_F(DescribeTest, CallsMethodsByName) {
