@@ -11,7 +11,8 @@ class BlobShadow final : public Component {
 public:
     Vector2 size = {1, 1}; // metres, along the object's x and y axes
     float strength = 0.6f;
-    float reach = 3; // metres; the spot fades towards it
+    float reach = 3;   // metres; the spot fades towards it
+    float opacity = 1; // of what casts it
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -53,6 +53,16 @@ void JoinMultiplayerMissionMessage::Invite(const RoomPlayer& inviter, const std:
     MessagesWindow::Init()->DisplayMessage("JoinMission", message);
 }
 
+Routine JoinMultiplayerMissionMessage::InviteNewcomer() {
+    constexpr float tick = 1; // seconds
+    do co_await RealSeconds(tick);
+    while (!Moment::isGameplay || !Moment::isOpenWorld || Moment::IsLesson() || !Moment::PlayerDrives());
+    for (const RoomPlayer& player : std::vector(Networking::players())) {
+        const std::string missionId = MultiplayerMissionManager::MissionOf(player);
+        if (!MultiplayerMissionManager::IsMissionStarted(missionId)) Invite(player, missionId);
+    }
+}
+
 void JoinMultiplayerMissionMessage::ApplyMessage(const Ref<MessageBase>& message) {
     MessageLabel::ApplyMessage(message);
     Ref<JoinMessageBase> invitation = As<JoinMessageBase>(message);

@@ -20,6 +20,8 @@ public:
 
     // If the local player is free to follow, and has no invitation to that mission yet.
     static void Invite(const RoomPlayer& inviter, const std::string& missionId);
+    // To where others wait already, as soon as he drives.
+    static engine::Routine InviteNewcomer();
 
     void SendJoinRequest();
     void Close();

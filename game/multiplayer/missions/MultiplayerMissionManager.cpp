@@ -119,6 +119,7 @@ void MultiplayerMissionManager::Initialize() {
 
 void MultiplayerMissionManager::Deinitialize() {
     subscriptions.clear();
+    invitingMe.Stop();
 }
 
 // Questions.
@@ -349,6 +350,7 @@ void MultiplayerMissionManager::PlayerConnected(const RoomPlayer& player) {
     UnregisterPlayer(player, "", true);
     for (std::string_view key : {MissionStartedProperty, MissionLoadedProperty, MissionCompletedProperty})
         player->SetPlayerProperty(key, false);
+    Current().invitingMe = Core::TarselHost()->StartRoutine(JoinMultiplayerMissionMessage::InviteNewcomer());
 }
 
 // Requests that were on their way to the last master are lost.

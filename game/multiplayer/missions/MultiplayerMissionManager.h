@@ -78,6 +78,7 @@ private:
 
     JointRun run;
     std::set<std::string> closedTables; // nobody joins, leaves or moves; only the master knows them
+    engine::RunningRoutine invitingMe;  // to where others wait when he comes
     std::vector<engine::Subscription> subscriptions;
 };
 

@@ -18,9 +18,14 @@ constexpr Vector3 roomOfCar = {2.2f, 2, 5.5f};  // metres
 constexpr float besideHim = 3.2f, stepBack = 7; // metres
 constexpr int mostSteps = 8;
 
+// Behind a window he is a ghost, and comes back to where he stands.
+bool StandsInTown(const MultiplayerCarController& car) {
+    return car.viewGroup == ViewGroups::LobbyHash || car.viewGroup == ViewGroups::UiHideHash;
+}
+
 bool IsTakenByPlayer(const Vector3& position, const Quaternion& rotation) {
     return std::ranges::any_of(RoomCars::Cars(), [&](const auto& car) {
-        if (!car || car->IsMine() || car->viewGroup != ViewGroups::LobbyHash) return false;
+        if (!car || car->IsMine() || !StandsInTown(*car)) return false;
         Vector3 away = rotation.Inverse() * (car->Transform().Position() - position);
         return std::abs(away.x) < roomOfCar.x && std::abs(away.y) < roomOfCar.y &&
                std::abs(away.z) < roomOfCar.z;

@@ -44,6 +44,8 @@ void PlayerTransparency::SetTransparency(bool transparent) {
     if (transparent) CatchUp();
     isTransparent = transparent;
     for (Look& look : looks) Show(look);
+    for (const Handle<BlobShadow>& shadow : Source().GetAllBelow<BlobShadow>(true))
+        shadow->opacity = transparent ? defaultColorTransparent.a : 1;
 }
 
 void PlayerTransparency::SetMeshVisibility(bool visible) {

@@ -307,6 +307,22 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
     EXPECT_EQ(Points() - before, 25);
 }
 
+TEST_F(LongWaitPairPictures, WhoComesWhileAFriendWaitsIsInvitedAndStandsBesideHim) {
+    Meet();
+    const Vector3 start = other->Do([](Guest&) { return Car()->Transform().Position(); });
+    other->Restart();
+    Car()->PlaceAt(start, Car()->Transform().Rotation());
+    Join(player, parking);
+    player.Wait(1);
+    other->DriveOff();
+    other->Do([start](Guest& he) {
+        he.player.WaitUntil("the invitation", [&] { return he.player.Sees("MissionStartedBy"); });
+        he.player.WaitUntil(
+            "his own place", [=] { return CarDistanceTo(start) > 2; }, 3);
+    });
+    Look("newcomer");
+}
+
 // Where the friend lives far away.
 TEST_F(LongWaitPairPictures, ARewindARaceAndTheLastBayOnALongLine) {
     hasBadLine = true;
