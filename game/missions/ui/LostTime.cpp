@@ -37,6 +37,13 @@ std::string GatesPassed(const WaypointObjectiveData& gates) {
     return Format("{0} / {1}", std::max(gates.activeWaypoint - leadIn, 0), gates.waypointsCount - leadIn);
 }
 
+Ref<LotmarkTargetTimeObjective> TimeForGold(const LotmarkMission& mission) {
+    const auto medals = MissionFacts::Challenges(mission);
+    return medals.empty()
+               ? nullptr
+               : medals.back()->objectivesComponent->GetFirstObjective<LotmarkTargetTimeObjective>();
+}
+
 } // namespace
 
 void LostTime::OnCreated() {
@@ -96,10 +103,11 @@ void LostTime::ForgetWhatIsAhead() {
 }
 
 void LostTime::Tell(const LotmarkMission& mission) {
-    auto limit = MissionFacts::TimeLimit(mission);
-    const bool isTold = mission.IsFailed() && !mission.IsMultiplayer() && limit && limit->HasFailed();
+    auto limit = mission.IsCompleted() ? TimeForGold(mission) : MissionFacts::TimeLimit(mission);
+    const bool isTold = !mission.IsMultiplayer() && limit && limit->HasFailed();
     label->Object().SetActive(isTold);
     if (!isTold) return;
+    if (mission.IsCompleted()) return label->SetText("missions.timeForGold", limit->GetCompletionValue());
     const Trouble worst = Longest();
     if (!worst.text.empty()) return label->SetText(worst.text, worst.values);
     TellProgress();

@@ -12,7 +12,7 @@ class LotmarkMission;
 
 // Says with the result of a mission that was lost by time what took that time: the hint that the player left
 // unheeded for longest, or that he was stuck, stood or kept crashing. Who had no such trouble reads how far
-// he came.
+// he came, and who won too late for gold its time.
 class LostTime final : public engine::Component {
     DESCRIBED(LostTime)
 

@@ -47,6 +47,7 @@ TEST_P(RaceMedals, WhoBeatsAGhostHasItsMedalAndItsPlace) {
             FinishAt(arrivals[ghost] + (isAhead ? -0.3f : 0.3f));
             EXPECT_EQ(Mission(id).GetData().starCount, 3 - int(place));
             EXPECT_TRUE(player.Sees(headlines[place]));
+            EXPECT_EQ(player.Sees("missions.timeForGold"), place > 0);
             Continue();
             StartMission(id);
         }

@@ -14,6 +14,7 @@
 #include "game/missions/waypoints/Waypoint.h"
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/world/props/course/EntryBollardAnimator.h"
+#include "game/world/roads/TrafficUtils.h"
 #include "game/world/town/Places.h"
 #include "tests/support/player/StreetMap.h"
 
@@ -47,14 +48,14 @@ public:
         if (!gates.empty()) driver.DriveThrough(gates);
     }
 
-    void Yard() { driver.Follow(LineThroughGates({Here()})); }
+    void Yard() { driver.Follow(Rounded(LineThroughGates({Here()}))); }
     void YardBay() { driver.Park(Bay()); }
 
     void Slalom() {
         const GroundPose bollard = PoseOf("Bollard");
         driver.Follow({Here(), bollard.After(-7).place});
         WaitForBollard();
-        driver.Follow(LineThroughGates({Here(), bollard.After(4).place}));
+        driver.Follow(Rounded(LineThroughGates({Here(), bollard.After(4).place})));
     }
 
     void Backwards() {
@@ -73,42 +74,32 @@ public:
         driver.Follow(lane);
     }
 
-    // The lanes bring him near, and he drives straight at what he sees.
+    // Over the market, back along the road, round the car park and past the bays of the fair.
     void Treasures() {
-        constexpr float sameYard = 40, turningRoom = 9; // metres
-        std::vector<Handle<TreasureTrigger>> left = scenes.FindAll<TreasureTrigger>(true);
-        auto distanceTo = [&](const auto& treasure) {
-            return FlatDistance(Here(), treasure->Transform().Position());
+        const std::vector<Handle<TreasureTrigger>> keys = scenes.FindAll<TreasureTrigger>(true);
+        auto key = [&](std::string_view spot) {
+            const Vector3 place = Places::Find(spot)->Transform().Position();
+            auto nearest = std::ranges::min_element(keys, {}, [&](const Handle<TreasureTrigger>& each) {
+                return FlatDistance(each->Transform().Position(), place);
+            });
+            return (*nearest)->Transform().Position();
         };
-        const float onRoads = driver.speed;
-        while (std::erase_if(left, [](const auto& each) { return !each || !each->treasure->IsActiveSelf(); }),
-               !left.empty()) {
-            const Handle<TreasureTrigger> next = *std::ranges::min_element(left, {}, distanceTo);
-            if (distanceTo(next) > sameYard) {
-                const GroundPose lane = LaneBeside(next->Transform().Position());
-                const float near = FlatDistance(lane.place, next->Transform().Position()) + turningRoom;
-                driver.speed = onRoads;
-                Until(
-                    [&] {
-                        return distanceTo(next) < near && FlatDistance(Here(), lane.place) < 2 * turningRoom;
-                    },
-                    [&] { driver.DriveTo(lane); });
-            }
-            const auto& found = FindLoadedObjective<TreasureHuntObjective>()->GetData().treasuresFound;
-            driver.speed = 45;
-            auto isFound = [&, before = found] { return found != before; };
-            const Vector3 place = next->Transform().Position();
-            try {
-                driver.Chase(&next->Object(), 0, isFound);
-            } catch (const PlayerFailure&) { // something stands in the straight way
-                Until(isFound, [&] { driver.DriveTo({place, YawOf(place - Here())}); });
-            }
-            std::erase(left, next);
-        }
+        auto market = [](float x, float z) {
+            return Places::Find("Market.yard")->Transform().ToWorld({x, 0, z});
+        };
+        auto carPark = [](float x, float z) {
+            return Places::Find("CarPark.yard")->Transform().ToWorld({x, 0, z});
+        };
+        driver.Follow(Rounded({Here(), market(20, -27), market(20, -1), key("Market.yard"), market(-23, 1),
+                               market(-23, -31), carPark(-37, -44), carPark(-37, -5), key("CarPark.start1"),
+                               key("CarPark.start8"), carPark(28, 4), carPark(28, 26), key("CarPark.bay40"),
+                               carPark(-37, 26), carPark(-37, -45), key("Funfair.bay2"), key("Funfair.bay4"),
+                               key("Funfair.bay4") + Vector3::Right() * 8}));
     }
 
     // Round the row of barrels to the back of each, and through it to its goal.
     void Barrels() {
+        driver.haste *= 1.6f; // there is room, and much to back out of
         for (int number : {3, 2, 1, 4, 5}) {
             const Vector3 barrel = PoseOf(Format("Barrel{0}", number)).place;
             const Vector3 goal = PoseOf(Format("Goal{0}", number)).place;
@@ -177,7 +168,7 @@ public:
         for (std::size_t next = 2; next < poses.size(); ++next) {
             line.push_back(poses[next].After(-4).place);
             line.push_back(poses[next].place);
-            driver.Follow(line);
+            driver.Follow(Rounded(line));
             player.WaitUntil(
                 "the stall", [&] { return points[next]->IsVisited; }, 10);
             line = {Here()};
@@ -267,14 +258,18 @@ private:
         }
         return line;
     }
-    static GroundPose LaneBeside(const Vector3& place) {
-        const StreetMap map;
-        std::vector<GroundPose> lanes;
-        for (float yaw : {0.f, Pi / 2, Pi, -Pi / 2}) {
-            if (std::optional<int> point = map.Beside({place, yaw}, 0)) lanes.push_back(map.PoseOf(*point));
+    static std::vector<Vector3> Rounded(const std::vector<Vector3>& corners) {
+        constexpr float widest = 12; // metres from the corner
+        std::vector<Vector3> line = {corners.front()};
+        for (std::size_t i = 1; i + 1 < corners.size(); ++i) {
+            const Vector3 in = corners[i - 1] - corners[i], out = corners[i + 1] - corners[i];
+            const float cut = std::min({widest, in.Length() / 2, out.Length() / 2});
+            const Vector3 from = corners[i] + in.Normalized() * cut, to = corners[i] + out.Normalized() * cut;
+            for (float t = 0; t <= 1; t += 0.1f)
+                line.push_back(TrafficSystem::TrafficUtils::Bezier2(from, to, corners[i], t));
         }
-        return *std::ranges::min_element(
-            lanes, {}, [&](const GroundPose& lane) { return FlatDistance(lane.place, place); });
+        line.push_back(corners.back());
+        return line;
     }
     // Backed out of the last goal, he heads for the far side.
     std::vector<Vector3> AcrossTheYard(const GroundPose& goal) {

@@ -10,7 +10,7 @@ using PacingTest = engine::EngineTest;
 
 // Of the delivered configuration. Dull are minutes in which nothing new is met, bought or reached.
 TEST_F(PacingTest, EverybodyAlwaysHasSomethingToLookForwardTo) {
-    constexpr int players = 40;
+    constexpr int players = 200; // with 40 chance moved the middle one by minutes
     constexpr double secondCarBy = 25, longestDull = 25, longestHold = 10.5; // minutes of play
     const Economy economy = Economy::Read(engine::folders.FindContent("Core/config.json").value());
     const Measures measures = Measures::Read("tools/pacing/measures.json");
