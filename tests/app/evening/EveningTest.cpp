@@ -1,6 +1,7 @@
 #include "framework/ui/kit/ProgressBar.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/missions/ui/MissionRules.h"
+#include "game/missions/waypoints/TurnSign.h"
 #include "tests/app/offer/OfferTest.h"
 #include "tests/app/traffic/TrafficTest.h"
 
@@ -58,6 +59,24 @@ TEST_F(EveningTest, WhoStartsAMissionAnewHasTheWholeBarOfItsMedals) {
     GameplayCommands::RestartMission();
     WaitForLevel();
     EXPECT_LT(used(), 0.01f);
+}
+
+// The arrows on the road end at the gate.
+TEST_F(EveningTest, AGateBeforeAJunctionShowsWhereToTurn) {
+    DriveOffAt("bakery-run");
+    StartMission("bakery-run");
+    auto route = scenes.Find<WaypointController>();
+    for (bool turnsOff : {false, true}) {
+        const auto gate = route->GetElement(route->ActiveWaypointIndex());
+        player.Wait(1);
+        const auto sign = gate->GetBelow<TurnSign>(true);
+        EXPECT_EQ(sign->arrow->IsActiveSelf(), turnsOff);
+        if (turnsOff) {
+            EXPECT_GT(Dot(sign->arrow->Transform().Up(), route->GetElement(2)->Center() - gate->Center()), 0);
+        }
+        Car()->PlaceAt(gate->Center(), gate->Transform().Rotation());
+        player.Wait(0.5);
+    }
 }
 
 using JamInViewTest = TrafficSystem::TrafficTest;
