@@ -68,8 +68,16 @@ void KeyHint::OnEnabled() {
     Show();
 }
 
+// "Submit" presses what is selected, so its key stands on no other control.
+std::string KeyHint::MeantBinding() const {
+    Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
+    if (binding != "Submit" || !dispatcher || !dispatcher->Selected()) return binding;
+    Handle<Selectable> control = GetAbove<Selectable>();
+    return !control || dispatcher->Selected().Get() == &control->Object() ? binding : "";
+}
+
 void KeyHint::OnFrame() {
-    if (shownDevice != input.LastDevice() || shownBinding != binding) Show();
+    if (shownDevice != input.LastDevice() || shownBinding != MeantBinding()) Show();
     if (!presses || !input.ButtonWentDown(binding)) return;
     Handle<Button> button = Get<Button>();
     if (!IsCovered(*button)) button->Press();
@@ -77,10 +85,10 @@ void KeyHint::OnFrame() {
 
 void KeyHint::Show() {
     shownDevice = input.LastDevice();
-    shownBinding = binding;
+    shownBinding = MeantBinding();
     if (!cap) return;
     bool isPointer = shownDevice == InputDevice::Mouse || shownDevice == InputDevice::Finger;
-    std::string part = isPointer ? "" : PartOf(binding, shownDevice);
+    std::string part = isPointer ? "" : PartOf(shownBinding, shownDevice);
     cap->SetActive(!part.empty());
     if (Handle<KeyCap> drawn = cap->GetBelow<KeyCap>(true)) drawn->Show(part);
 }

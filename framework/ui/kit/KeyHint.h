@@ -25,6 +25,7 @@ public:
     void OnFrame() override;
 
 private:
+    std::string MeantBinding() const;
     void Show();
 
     engine::InputDevice shownDevice = engine::InputDevice::Keyboard;
