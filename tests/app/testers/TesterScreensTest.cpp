@@ -361,6 +361,7 @@ TEST_F(TesterScreens, TheLogGoesIntoAMailOnlyWhenTheTesterSaysSo) {
     BeginOnStartScreen();
     Strike(Key::F10);
     for (int i = 1; i <= 2000; ++i) LogInfo("line " + std::to_string(i));
+    FlushLog();
     player.Step(2);
     std::vector<std::string>& opened = dynamic_cast<DesktopApps&>(Device::Get<Apps>()).opened;
     player.Press("Send Log");
