@@ -289,10 +289,12 @@ void UIMissionPanel::HandleStartingMultiplayerMission() {
         countdown.reset();
         int missing = MissionFacts::Requirement<PlayerCountRequirement>(*mission)->minPlayers -
                       MultiplayerMissionManager::PlayersAssignedForMission(mission->Identifier());
+        const bool isAlone = Networking::players().size() < 2;
         multiStartMissionButton->UpdateTimer(0, std::max(missing, 0));
         Notify(!Networking::myPlayer() ? "missions.noConnection"
                : !hasSlot              ? refusal
                : missing <= 0          ? "missions.slotsOpen"
+               : isAlone               ? "missions.nobodyToInvite"
                                        : "missions.invited");
     } else if (!countdown && !askedForStart) {
         Nembrio::Log::Info("The countdown of the joint mission starts");

@@ -9,7 +9,10 @@ namespace Lotmark::Multiplayer {
 using namespace engine;
 
 DESCRIBE(UIConnectionPanel) {
-    c.Base<Component>().FIELD(playersText).FIELD(connectionText).FIELD(connectionDetailedText);
+    c.Base<UIShowElementWithConditionFullfiled>()
+        .FIELD(playersText)
+        .FIELD(connectionText)
+        .FIELD(connectionDetailedText);
     c.FIELD(connectBtn).FIELD(clearHistory).METHOD(Connect);
 }
 
@@ -20,13 +23,15 @@ void UIConnectionPanel::Connect() {
         MultiplayerModule::Connect();
 }
 
+bool UIConnectionPanel::IsConditionFulfilled() {
+    return MultiplayerModule::HasAddress() && !Moment::IsLesson();
+}
+
 void UIConnectionPanel::OnEnabled() {
     for (const Label& state : {connectionText, connectionDetailedText})
         state->Object().SetActive(DebugSwitches::isDebugRun);
-    if (MultiplayerModule::HasAddress())
-        OnFrame();
-    else
-        Object().SetActive(false);
+    OnFrame();
+    UIShowElementWithConditionFullfiled::OnEnabled();
 }
 
 void UIConnectionPanel::OnFrame() {

@@ -2,12 +2,13 @@
 
 #include "engine/online/RoomClient.h"
 #include "framework/ui/localization/Label.h"
+#include "game/ui/visibility/UIShowElementWithConditionFullfiled.h"
 
 namespace Lotmark::Multiplayer {
 
 // The line of the pause menu that says how the connection stands, and offers to make it. Without a server's
-// address it is hidden. The names of the states are for testers.
-class UIConnectionPanel final : public engine::Component {
+// address it is hidden, and in the lessons, which are played alone. The names of the states are for testers.
+class UIConnectionPanel final : public UIShowElementWithConditionFullfiled {
     DESCRIBED(UIConnectionPanel)
 
 public:
@@ -23,6 +24,7 @@ public:
 
     void Connect();
 
+    bool IsConditionFulfilled() override;
     void OnEnabled() override;
     void OnFrame() override;
 
