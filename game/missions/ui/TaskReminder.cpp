@@ -56,12 +56,17 @@ void TaskReminder::OnFrame() {
 }
 
 bool TaskReminder::IsStuck(const CompoundVehicle& vehicle) {
-    constexpr float standing = 0.3f; // m/s
-    constexpr float patience = 3;    // seconds
+    constexpr float standing = 2; // metres; wheels that turn before a wall shake the car
+    constexpr float patience = 2; // seconds
     auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
     const bool isLed =
         (gps && gps->PathDrawer().IsAnySeen()) || ParkingProperties::ShowIndicator()->Value() || IsCovered();
-    stood = std::abs(vehicle.Velocity()) < standing && !isLed ? stood + FrameTime() : 0;
+    const Vector3 now = vehicle.Transform().Position();
+    if (isLed || Distance(now, place) > standing) {
+        place = now;
+        stood = 0;
+    }
+    stood += FrameTime();
     return stood > patience;
 }
 

@@ -30,6 +30,7 @@ private:
 
     bool hasTask = false;
     float moved = 0, stood = 0; // seconds
+    engine::Vector3 place;      // where he stands
 };
 
 } // namespace Lotmark

@@ -9,10 +9,6 @@ namespace {
 
 using namespace engine;
 
-// Missions that do not lead everybody on yet, with the looks that may lack it. None is added, no number
-// grows.
-const std::map<std::string_view, std::size_t> notYetLed = {{"breakdown", 2}, {"dock", 1}};
-
 // Somebody in his first minutes: the pedal is down, and the wheel stays where it is.
 class LongBlindLearner : public CareerTest, public testing::WithParamInterface<std::size_t> {
 protected:
@@ -77,8 +73,7 @@ TEST_P(LongBlindLearner, IsLedOn) {
         WaitForLevel();
         player.Wait(1);
     }
-    const auto known = notYetLed.find(mission.id);
-    EXPECT_LE(lost.size(), known == notYetLed.end() ? 0 : known->second) << Join(lost, "\n");
+    EXPECT_TRUE(lost.empty()) << Join(lost, "\n");
 }
 
 INSTANTIATE_TEST_SUITE_P(, LongBlindLearner, testing::Range<std::size_t>(0, AllMissions().size()),

@@ -108,6 +108,21 @@ TEST_P(LongHanging, OnNothing) {
     EXPECT_EQ(wedged, 0);
 }
 
+using KerbTest = OpenWorldTest;
+
+// Its driven wheels stand before the step, both at once, and there is no room for a run-up.
+TEST_F(KerbTest, ABusClimbsItBackwardsFromAStandstill) {
+    DriveOff();
+    TakeCar("bus");
+    for (float east : {-371.05f, -371.0f, -370.95f}) {
+        const Vector3 place{east, 0, 100.34f};
+        Vehicle().PlaceAt(place, Quaternion::Euler(0, 90, 0));
+        player.Wait(2);
+        player.Hold("Brake", 4);
+        EXPECT_GT(Distance(Position(), place), 2) << east;
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(, LongHanging, testing::Values("hatch", "pickup", "bus", "bike"));
 
 } // namespace

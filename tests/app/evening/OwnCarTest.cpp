@@ -27,13 +27,33 @@ public:
         }
     }
 
+    // The name of what one leaves on the way to this place without having come into it, or nothing.
+    std::string WallAround(const Vector3& from, const Vector3& place) const {
+        const Ray ray{from, place - from};
+        std::string wall;
+        float nearest = 1;
+        for (const Handle<MeshRenderer>& renderer : solid) {
+            std::optional<float> entered = renderer->Bounds().Intersect(ray);
+            if (!entered || *entered >= nearest) continue;
+            ForEachCut(*renderer, ray, [&](float way, bool isBack) {
+                if (way >= nearest) return;
+                nearest = way;
+                wall = isBack ? renderer->Object().Path() : "";
+            });
+        }
+        return wall;
+    }
+
     // The name of what hides this place, or nothing.
     std::string CoverOf(const Vector3& place) const {
         constexpr float skin = 0.99f; // of the way, so that nothing is hidden by itself
         const Ray ray{eye, (place - eye) * skin};
         for (const Handle<MeshRenderer>& renderer : solid) {
             std::optional<float> entered = renderer->Bounds().Intersect(ray);
-            if (entered && *entered < 1 && IsHit(*renderer, ray)) return renderer->Object().Path();
+            if (!entered || *entered >= 1) continue;
+            bool isHit = false; // on the side that is drawn
+            ForEachCut(*renderer, ray, [&](float, bool isBack) { isHit |= !isBack; });
+            if (isHit) return renderer->Object().Path();
         }
         return {};
     }
@@ -47,7 +67,7 @@ public:
     }
 
 private:
-    static bool IsHit(const MeshRenderer& renderer, const Ray& ray) {
+    static void ForEachCut(const MeshRenderer& renderer, const Ray& ray, const auto& act) {
         const Matrix4 toLocal = renderer.Transform().World().Inverse();
         const Vector3 from = toLocal.Point(ray.origin),
                       way = toLocal.Point(ray.origin + ray.direction) - from;
@@ -57,23 +77,23 @@ private:
             for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
                 const Vector3 &a = mesh.Positions()[corners[i]], &b = mesh.Positions()[corners[i + 1]],
                               &c = mesh.Positions()[corners[i + 2]];
-                if (Cuts(from, way, a, b - a, c - a)) return true;
+                if (std::optional<float> cut = Cut(from, way, a, b - a, c - a))
+                    act(*cut, Dot(Cross(b - a, c - a), way) > 0);
             }
         }
-        return false;
     }
-    // Only the side that is drawn.
-    static bool Cuts(const Vector3& from, const Vector3& way, const Vector3& corner, const Vector3& one,
-                     const Vector3& other) {
+    static std::optional<float> Cut(const Vector3& from, const Vector3& way, const Vector3& corner,
+                                    const Vector3& one, const Vector3& other) {
         const Vector3 across = Cross(way, other);
         const float facing = Dot(one, across);
-        if (std::abs(facing) < 1e-9f || Dot(Cross(one, other), way) > 0) return false;
+        if (std::abs(facing) < 1e-9f) return std::nullopt;
         const Vector3 offset = from - corner;
         const float u = Dot(offset, across) / facing;
-        if (u < 0 || u > 1) return false;
+        if (u < 0 || u > 1) return std::nullopt;
         const Vector3 along = Cross(offset, one);
         const float v = Dot(way, along) / facing, t = Dot(other, along) / facing;
-        return v >= 0 && u + v <= 1 && t > 0 && t < 1;
+        if (v < 0 || u + v > 1 || t <= 0 || t >= 1) return std::nullopt;
+        return t;
     }
 
     Vector3 eye;
@@ -173,6 +193,113 @@ TEST_P(LongOwnCar, IsSeenWhole) {
     }
 }
 
+// Somebody who drives into houses, with the nose, the tail, a side or askew.
+class LongFacades : public OpenWorldTest, public testing::WithParamInterface<const char*> {
+protected:
+    static constexpr int housesEach = 6; // of a kind
+
+    struct Facade {
+        std::string house;
+        Vector3 place, normal;
+    };
+
+    // What can be seen from a stop and was not often tried.
+    std::vector<Facade> NewFacades(const Vector3& stop) {
+        std::vector<Facade> found;
+        const Vector3 eye = stop + Vector3::Up();
+        for (float angle = 0; angle < 360; angle += 15) {
+            RayHit hit;
+            const Vector3 way = Quaternion::Euler(0, angle, 0) * Vector3::Forward();
+            static const LayerMask walls = LayerMask::Of({"Default"});
+            if (!Raycast(eye, way, 40, {walls, false}, hit) || std::abs(hit.normal.y) > 0.1f) continue;
+            const Box bounds = hit.collider->Bounds();
+            if (bounds.size.y < 2.5f || std::max(bounds.size.x, bounds.size.z) < 4) continue;
+            if (!places.insert({int(bounds.centre.x), int(bounds.centre.z)}).second) continue;
+            const std::string house = hit.collider->Object().Name();
+            if (++tried[house] > housesEach) continue;
+            found.push_back({house, hit.point.WithY(stop.y), hit.normal.WithY(0).Normalized()});
+        }
+        return found;
+    }
+    // What the camera's near plane has come into, or nothing.
+    static std::string WallAroundCamera() {
+        const Handle<Camera> camera = Camera::Main();
+        const engine::Transform& eye = camera->Transform();
+        const Vector3 car = Vehicle().Transform().ToWorld(Vehicle().totalBounds.centre);
+        const Scenery scenery(Vehicle().Object(), eye.Position(), car);
+        const float near = camera->near, up = near * std::tan(ToRadians(camera->fieldOfView / 2));
+        for (const Vector2& corner : {Vector2{0, 0}, {-1, -1}, {-1, 1}, {1, -1}, {1, 1}}) {
+            const Vector3 place = eye.ToWorld({corner.x * up * 16 / 9, corner.y * up, near});
+            if (std::string wall = scenery.WallAround(place, car); !wall.empty()) return wall;
+        }
+        return {};
+    }
+
+    // Close to the wall, turned away from it by so many degrees.
+    bool StandBefore(const Facade& facade, float turn) {
+        constexpr float gap = 0.6f; // metres
+        const CarMeasures measures(Vehicle().Object());
+        const float yaw = YawOf(-facade.normal) + ToRadians(turn);
+        const float reach = std::abs(Cos(ToRadians(turn))) * measures.halfSize.z +
+                            std::abs(Sin(ToRadians(turn))) * measures.halfSize.x;
+        GroundPose pose =
+            GroundPose{facade.place + facade.normal * (reach + gap), yaw}.After(-measures.middle);
+        if (!measures.Fits(pose, 0.05f, 0.3f)) return false;
+        Vehicle().PlaceAt(pose.After(-measures.rearAxle).place, Quaternion::Euler(0, ToDegrees(yaw), 0));
+        player.Wait(0.3);
+        return true;
+    }
+    // What the camera comes into while he rams the wall and keeps the pedal down.
+    std::string Ram(const Facade& facade, float speed, const char* wheel) {
+        Vehicle().Body()->SetVelocity(-facade.normal * speed);
+        player.Set("Throttle", true);
+        if (*wheel) player.Set(wheel, true);
+        std::string wall;
+        for (double wait : {0.15, 0.15, 0.15, 0.15, 0.5, 1.0, 1.0}) {
+            player.Wait(wait);
+            ++looks;
+            if (wall = WallAroundCamera(); !wall.empty()) break;
+        }
+        player.Set("Throttle", false);
+        if (*wheel) player.Set(wheel, false);
+        return wall;
+    }
+
+    int looks = 0;
+    std::map<std::string, int> tried;
+    std::set<std::pair<int, int>> places;
+};
+
+TEST_P(LongFacades, TheCameraStaysOutside) {
+    constexpr std::array wheels = {"", "MoveLeft", "MoveRight"};
+    DriveOff();
+    TakeCar(GetParam());
+    for (const auto& mark : scenes.FindAll<StayInsideTrigger>()) mark->Object().SetActive(false);
+    std::vector<Vector3> stops;
+    for (const auto& lane :
+         TrafficSystem::TrafficLineGroup::TrafficLineGroups(TrafficSystem::PointType::Traffic))
+        stops.push_back(lane->points[lane->points.size() / 2]->Position());
+    std::size_t rams = 0;
+    for (const Vector3& stop : stops) {
+        Vehicle().PlaceAt(stop, {});
+        player.Wait(0.5);
+        for (const Facade& facade : NewFacades(stop)) {
+            for (float turn = 0; turn < 360; turn += 30) {
+                if (!StandBefore(facade, turn)) continue;
+                const float speed = ++rams % 2 ? 8 : 16; // m/s
+                const std::string wall = Ram(facade, speed, wheels[rams % wheels.size()]);
+                if (wall.empty()) continue;
+                const std::string picture = Format("facades/{0}-{1}", GetParam(), rams);
+                player.Picture(picture);
+                ADD_FAILURE() << Format("{0}: in {1}, at {2:F1} {3:F1}, heading {4:F0}", picture, wall,
+                                        Position().x, Position().z, Vehicle().Transform().Angles().y);
+            }
+        }
+    }
+    EXPECT_GT(looks, 1000);
+}
+
+INSTANTIATE_TEST_SUITE_P(, LongFacades, testing::Values("hatch", "bus", "bike"));
 INSTANTIATE_TEST_SUITE_P(, LongOwnCar, testing::Values("hatch", "bus", "bike"));
 
 } // namespace

@@ -161,7 +161,9 @@ protected:
         for (const char* hint : {"PickCarToUpgrade", "PressUpgrades", "BuyUpgrade"}) {
             ASSERT_EQ(WaitForTask(), hint);
             player.Wait(1);
-            Do(hint);
+            player.Tap("Submit"); // it is selected
+            player.WaitUntil(
+                Format("the end of {0}", hint), [&] { return HintShown() != hint; }, 10);
         }
         EXPECT_TRUE(TutorialsHandler::GetTutorialFinished("UpgradeCar"));
     }

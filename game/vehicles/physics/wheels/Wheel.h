@@ -145,6 +145,7 @@ private:
     const ISkidParticles* SkidOverrides() const;
 
     void LeaveGround();
+    void RollOverEdge(); // at walking pace
     void Carry(const engine::Vector3& hub);
     bool HasCarcass() const { return pressure != 0 && tirePressureEnabled && !tirePuncture && !IsRigid(); }
     void FeelPressure();

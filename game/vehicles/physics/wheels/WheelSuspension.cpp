@@ -26,10 +26,11 @@ void Wheel::OnPhysicsStep() {
                           2 * (brakeFrictionTorque * brake + handbrakeFrictionTorque * handbrake);
     onGroundDown = FindGround();
     if (!onGroundDown) return LeaveGround();
+    wheelVelo = body->VelocityAt(pos);
+    RollOverEdge();
 
     // Forces act at the hub. At the ground they would tip the car over in every fast bend.
     Vector3 hub = pos + Transform().Up() * HubHeight();
-    wheelVelo = body->VelocityAt(pos);
     Carry(hub);
     // Most of the change is taken back, or the stiff tyre would swing from step to step.
     float spin = NextSpin();
@@ -46,6 +47,13 @@ Vector3 Wheel::SuspensionAxis() const {
 
 bool Wheel::FindGround() {
     return Raycast(pos, -up, suspensionTravel + radiusLoaded, groundFilter, hitDown);
+}
+
+// The face of a kerb is too steep to be climbed from a standstill, but only the ray stands on it: a wheel
+// reaches over it.
+void Wheel::RollOverEdge() {
+    constexpr float slow = 1, steep = 0.8f; // m/s, cosine
+    if (wheelVelo.LengthSquared() < slow * slow && Dot(hitDown.normal, up) < steep) hitDown.normal = up;
 }
 
 void Wheel::LeaveGround() {
