@@ -127,10 +127,13 @@ void CanvasBuilder::Arrange() {
         Collect(canvas.Object(), -1);
         isCollected = true;
     }
+    clips.swap(earlierClips);
     clips.assign(1, {});
     for (Node& node : nodes) {
         const engine::Transform* transform = node.transform.Get();
         if (!transform) continue;
+        const Matrix4 earlierMatrix = node.matrix;
+        const float earlierOpacity = node.opacity;
         const Node* parent = node.parent >= 0 ? &nodes[std::size_t(node.parent)] : nullptr;
         node.opacity = parent ? parent->opacity : outerOpacity;
         node.takesPointer = parent ? parent->takesPointer : outerTakesPointer;
@@ -145,7 +148,9 @@ void CanvasBuilder::Arrange() {
             node.takesPointer = node.takesPointer && node.group->BlocksRaycasts();
         }
         if (node.mask) node.clip = AddClip(node, node.clip);
+        if (node.matrix != earlierMatrix || node.opacity != earlierOpacity) isBuilt = false;
     }
+    if (clips != earlierClips) isBuilt = false;
     for (Entry& entry : entries) entry.bounds = BoundsOf(entry);
 }
 

@@ -15,7 +15,7 @@ public:
     explicit CanvasBuilder(Canvas& canvas) : canvas(canvas) {}
 
     void MarkStructure() { isCollected = isArranged = isBuilt = false; }
-    void MarkMoved() { isArranged = isBuilt = false; }
+    void MarkMoved() { isArranged = false; } // a canvas that moves as a whole keeps its picture
     void MarkMeshes() { isBuilt = false; }
     void SetOrder(int order) { picture.order = order; }
 
@@ -54,6 +54,7 @@ private:
         Vector3 maskV;
 
         bool Shows(const Vector2& point) const;
+        bool operator==(const Clip&) const = default;
     };
 
     void Collect(SceneObject& object, int parent);
@@ -71,7 +72,7 @@ private:
     CanvasPicture picture;
     std::vector<Node> nodes;
     std::vector<Entry> entries;
-    std::vector<Clip> clips;
+    std::vector<Clip> clips, earlierClips;
     float outerOpacity = 1;
     bool outerTakesPointer = true;
     float builtScale = 0;

@@ -15,10 +15,13 @@ DESCRIBE(StandInWindow) {
 }
 
 void StandInWindow::OnLateFrame() {
-    auto window = Core::UI()->GetWindow<Nembrio::UI::Window>(windowKey);
-    Handle<SceneObject> found = window ? window->Object().FindBelow(place) : nullptr;
-    if (!found) return;
-    const Vector3 way = found->Get<RectTransform>()->Bounds().centre - Get<RectTransform>()->Bounds().centre;
+    if (!found) {
+        auto window = Core::UI()->GetWindow<Nembrio::UI::Window>(windowKey);
+        Handle<SceneObject> object = window ? window->Object().FindBelow(place) : nullptr;
+        if (!object) return;
+        found = object->Get<RectTransform>();
+    }
+    const Vector3 way = found->Bounds().centre - Get<RectTransform>()->Bounds().centre;
     if (way.LengthSquared() > 0.01f) Transform().Move(way);
 }
 

@@ -2,6 +2,10 @@
 
 #include "engine/scene/Component.h"
 
+namespace engine {
+class RectTransform;
+}
+
 namespace Lotmark {
 
 // Keeps a control of one window in a place that another one has for it, such as a row of buttons.
@@ -13,6 +17,9 @@ public:
     std::string place; // the name of an object there
 
     void OnLateFrame() override;
+
+private:
+    engine::Handle<engine::RectTransform> found;
 };
 
 } // namespace Lotmark

@@ -73,7 +73,7 @@ Quaternion CameraBehaviour::RotationRaisedBy(float degrees) const {
 }
 
 void CameraBehaviour::SetInPlaceImmediately() {
-    lift = target && cameraObstacleDetector ? cameraObstacleDetector->WantedLift() : 0;
+    lift = wantedLift = target && cameraObstacleDetector ? cameraObstacleDetector->WantedLift() : 0;
     currentDistance = Distance();
     if (target) targetPosition = lastTargetPosition = FollowedPoint();
     Place(GetTargetRotation());
@@ -100,8 +100,11 @@ void CameraBehaviour::UpdateCameraTransform() {
             ? followed
             : SmoothApproach(targetPosition, lastTargetPosition, followed, targetPositionDamping);
     lastTargetPosition = followed;
-    constexpr float liftDamping = 3;
-    const float wantedLift = cameraObstacleDetector ? cameraObstacleDetector->WantedLift() : 0;
+    constexpr float liftDamping = 3, looksEvery = 0.1f; // a second; seconds
+    if ((sinceLook += seconds) >= looksEvery) {
+        sinceLook = 0;
+        wantedLift = cameraObstacleDetector ? cameraObstacleDetector->WantedLift() : 0;
+    }
     lift = Lerp(lift, wantedLift, DampedShare(liftDamping, seconds));
     pitchAngle = ClampAngle(pitchAngle, pitchAngleMin, pitchAngleMax);
     currentDistance = Lerp(currentDistance, Distance(), DampedShare(distanceDamping, seconds));

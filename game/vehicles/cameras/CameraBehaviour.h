@@ -63,6 +63,8 @@ private:
     float distance = 0;
     float currentDistance = 0;
     float lift = 0;                     // degrees, while it looks over an obstacle
+    float wantedLift = 0;               // when it last looked for one
+    float sinceLook = 0;                // seconds
     engine::Vector3 targetPosition;     // trails the followed point
     engine::Vector3 lastTargetPosition; // the followed point of the last update
 };

@@ -141,5 +141,19 @@ TEST_F(CanvasTest, TheTemplateWithEveryElementRests) {
     EXPECT_EQ(CanvasUpdate::Count().builds, builds);
 }
 
+// A sign in the world faces the camera, which turns it in each frame.
+TEST_F(CanvasTest, OneThatMovesAsAWholeKeepsItsPictureUntilAPartMoves) {
+    Handle<Image> part = Element("Part", {0, 0, 100, 100});
+    canvas->SetMode(CanvasMode::World);
+    RunFrames(3);
+    int builds = CanvasUpdate::Count().builds;
+    canvas->Transform().SetLocalAngles({0, 30, 0});
+    RunFrames(2);
+    EXPECT_EQ(CanvasUpdate::Count().builds, builds);
+    part->Rect().SetAnchoredPosition({50, 0});
+    RunFrames(2);
+    EXPECT_EQ(CanvasUpdate::Count().builds, builds + 1);
+}
+
 } // namespace
 } // namespace engine
