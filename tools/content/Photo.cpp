@@ -120,7 +120,9 @@ Photo::Light Photo::Look(const Vector3& origin, const Vector3& direction, bool w
     Vector3 point = origin + direction * hit.distance;
     const Facet& facet = *triangle.facet;
     SurfaceKind kind = facet.finish.kind;
-    if (onlyPaint && depth == 0 && kind != SurfaceKind::Paint) return {{}, 0};
+    if (onlyPaint && depth == 0 && kind != SurfaceKind::Paint &&
+        !(withContrast && kind == SurfaceKind::Contrast))
+        return {{}, 0};
     Vector3 normal = triangle.NormalAt(hit);
     bool isClear = ownerOf.at(&facet)->IsClear(facet);
 

@@ -21,7 +21,9 @@ public:
     void Add(const Model& model, const Matrix4& place = {});
     void Build() { scene.Build(); }
 
-    void ShowOnlyPaint() { onlyPaint = true; } // in a clear picture, to be tinted and laid over the whole car
+    // In a clear picture, to be tinted and laid over the whole car. What contrasts with the paint comes with
+    // it where the two look otherwise than on that car.
+    void ShowOnlyPaint(bool contrastToo) { onlyPaint = true, withContrast = contrastToo; }
 
     // With ground there are a floor and a sky; without, the background is clear.
     Picture Take(const Viewpoint& view, int width, int height, bool withGround) const;
@@ -41,7 +43,7 @@ private:
 
     RayScene scene;
     float ground = 0;
-    bool onlyPaint = false;
+    bool onlyPaint = false, withContrast = false;
     std::map<const Facet*, const Model*> ownerOf;
 };
 

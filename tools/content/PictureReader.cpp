@@ -406,7 +406,8 @@ void PictureReader::DrawModel(const Node& element, const Scope& scope, const Are
     Photo photo;
     photo.Add(model);
     photo.Build();
-    if (NumberOf(element, scope, "onlyPaint", 0) > 0) photo.ShowOnlyPaint();
+    if (NumberOf(element, scope, "onlyPaint", 0) > 0)
+        photo.ShowOnlyPaint(NumberOf(element, scope, "withContrast", 0) > 0);
     Viewpoint view = ViewAll(photo, NumberOf(element, scope, "compass", 35),
                              NumberOf(element, scope, "height", 12), area.Width() / area.Height());
     Paste(photo.Take(view, static_cast<int>(area.Width()), static_cast<int>(area.Height()), false), area);

@@ -24,6 +24,11 @@ int ToldColor(const RoomPlayer& owner, const std::string& carID) {
     return look ? look->bodyColor : 0;
 }
 
+// As in car.glsl, where a light roof turns black on such a car.
+bool IsPale(const Color& paint) {
+    return std::min({paint.r, paint.g, paint.b}) >= 0.64f;
+}
+
 } // namespace
 
 // The picture has the first colour already, and not every car can be painted.
@@ -35,9 +40,10 @@ void CarPaint::Show(Image& paint, const std::string& carID, const RoomPlayer& ow
     look.Init(carID);
     const int color = IsLocal(owner) ? look.BodyColorIndex() : ToldColor(owner, carID);
     if (color <= 0 || color >= std::ssize(look.BodyColors)) return;
+    const Color& chosen = look.BodyColors[color];
     paint.SetEnabled(true);
-    paint.SetSprite(resources.Load<Sprite>(car->renderAssetPath + "Paint"));
-    paint.SetColor(look.BodyColors[color]);
+    paint.SetSprite(resources.Load<Sprite>(car->renderAssetPath + (IsPale(chosen) ? "PalePaint" : "Paint")));
+    paint.SetColor(chosen);
 }
 
 } // namespace Lotmark::Garage

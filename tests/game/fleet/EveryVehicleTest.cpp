@@ -72,6 +72,7 @@ protected:
         return value;
     }
 
+    static constexpr const char* leaning = "for \"antiRollBarRate\": more, or a lower \"centerOfMass\"";
     const Figures& wanted = GetParam();
 };
 
@@ -89,7 +90,7 @@ TEST_P(EveryVehicle, IsAsFastAsTheDealerSaysAndStaysOnItsWheels) {
     EXPECT_NEAR(top, wanted.topKmh, 0.03 * wanted.topKmh) << measured;
     EXPECT_LT(Noted("veers", Angle(body->Transform().Forward(), Vector3::Forward())), 2);
     if (wanted.id == "truck") return;
-    EXPECT_LT(Noted("topTilt", TiltAtFullLock()), 15);
+    EXPECT_LT(Noted("topTilt", TiltAtFullLock()), 15) << leaning;
 }
 
 TEST_P(EveryVehicle, StopsTurnsCreepsAndReverses) {
@@ -111,20 +112,23 @@ TEST_P(EveryVehicle, StopsTurnsCreepsAndReverses) {
     const Quaternion before = body->Rotation();
     driver->wish.steer = -1;
     RunSeconds(1);
-    EXPECT_LT(Noted("turnsInReverse", Angle(before, body->Rotation())), 60);
+    EXPECT_LT(Noted("turnsInReverse", Angle(before, body->Rotation())), 60)
+        << "for \"maxSteeringAngle\": less";
 
     vehicle->PlaceAt({}, {});
     SpeedUpTo(50);
     Vector3 from = Position();
     Stop();
     RunSeconds(1);
-    EXPECT_LT(Noted("stops", (Position() - from).Length()), wanted.isHeavy ? 20 : 10);
+    EXPECT_LT(Noted("stops", (Position() - from).Length()), wanted.isHeavy ? 20 : 10)
+        << "for \"brakeFrictionTorque\": more, or tyres with more grip";
 
     SpeedUpTo(50);
-    EXPECT_LT(Noted("tilt", TiltAtFullLock()), 15);
+    EXPECT_LT(Noted("tilt", TiltAtFullLock()), 15) << leaning;
     Noted("turnKmh", Kmh());
     Noted("g", Kmh() / 3.6f * body->AngularVelocity().y / 9.81f);
-    EXPECT_LT(Noted("slides", Angle(body->Velocity(), body->Transform().Forward())), 30);
+    EXPECT_LT(Noted("slides", Angle(body->Velocity(), body->Transform().Forward())), 30)
+        << "for the rear's \"sidewaysGripFactor\": more";
 }
 
 TEST_P(EveryVehicle, ShiftsEarlyForAGentlePedalAloneAndDoesNotHunt) {
@@ -167,9 +171,17 @@ TEST_P(EveryVehicle, HasTheMeasuresOfItsModelAndClearsAKerb) {
     EXPECT_GT(solid.Min().y, 0.14);
     EXPECT_NEAR(solid.Max().z, drawn.Max().z, 0.1);
     EXPECT_NEAR(solid.Min().z, drawn.Min().z, wanted.id == "pickup" ? 0.6 : 0.1); // a boom is not solid
-    EXPECT_NEAR(vehicle->totalBounds.size.z, solid.size.z, 0.1);
-    EXPECT_NEAR(VehiclesInfo::GetItem(wanted.id)->boundsCenter.z, (solid.Min().z + solid.Max().z) / 2, 0.1);
-    EXPECT_NEAR((VehiclesInfo::GetItem(wanted.id)->boundsSize - vehicle->totalBounds.size).Length(), 0, 0.01);
+    const Vector3 size = vehicle->totalBounds.size;
+    const float before =
+        (solid.Min().z + solid.Max().z) / 2 - VehiclesInfo::GetItem(wanted.id)->boundsCenter.z;
+    const std::string measured =
+        Format("for the \"size\" in cars.json: {0:F2}, {1:F2}, {2:F2}; its \"modelZ\" {3:F2} less",
+               solid.size.x, solid.Max().y, solid.size.z, before);
+    EXPECT_NEAR(size.x, solid.size.x, 0.15) << measured;
+    EXPECT_NEAR(size.y, solid.Max().y, 0.25) << measured; // signs on the roof are not solid
+    EXPECT_NEAR(size.z, solid.size.z, 0.1) << measured;
+    EXPECT_NEAR(before, 0, 0.1) << measured;
+    EXPECT_NEAR((VehiclesInfo::GetItem(wanted.id)->boundsSize - size).Length(), 0, 0.01);
 }
 
 INSTANTIATE_TEST_SUITE_P(Fleet, EveryVehicle, testing::ValuesIn(FiguresOfAll()),
