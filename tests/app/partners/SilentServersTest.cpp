@@ -1,3 +1,4 @@
+#include "engine/base/Text.h"
 #include "framework/core/services/IActivityService.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "tests/support/TestServer.h"
