@@ -37,10 +37,14 @@ void StepUntil(const std::function<bool()>& condition, const std::function<void(
     }
 }
 
+Path OwnFolder() {
+    return std::filesystem::temp_directory_path() / ("engine-test-" + std::to_string(getpid()));
+}
+
 } // namespace
 
 EngineTest::EngineTest() : log(std::make_unique<LogCollector>()) {
-    Path root = std::filesystem::temp_directory_path() / ("engine-test-" + std::to_string(getpid()));
+    const Path root = OwnFolder();
     std::filesystem::remove_all(root); // a killed test with the same number has left it
     // The tree's own content, and what the build made beside the test program.
     folders.content = {"content", std::filesystem::read_symlink("/proc/self/exe").parent_path() / "content"};
@@ -70,7 +74,7 @@ EngineTest::~EngineTest() {
         }
     }
     for (const std::string& text : expected) ADD_FAILURE() << "never logged: " << text;
-    Delete(folders.data.parent_path());
+    Delete(OwnFolder()); // not what a test has set as its folder of saves, which may lie anywhere
 }
 
 void EngineTest::RunFrames(int count, double secondsEach) {
