@@ -3,11 +3,11 @@
 #include "engine/physics/RigidBody.h"
 #include "engine/scene/Scene.h"
 #include "tests/support/CoreTest.h"
-#include "tools/debug/replays/RecordingFile.h"
 #include "tools/debug/spare/HermiteInterpolationTest.h"
 #include "tools/debug/spare/LinearEncoder.h"
 #include "tools/debug/spare/LinearInterpolationTest.h"
 #include "tools/debug/spare/NetworkingViewRecorder.h"
+#include "tools/debug/spare/RecordingFile.h"
 
 namespace Working {
 

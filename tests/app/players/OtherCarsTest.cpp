@@ -23,8 +23,8 @@
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "tests/app/players/OtherPlayersTest.h"
-#include "tools/debug/replays/CollisionsRecorder.h"
 #include "tools/debug/spare/CollisionsDrawer.h"
+#include "tools/debug/spare/CollisionsRecorder.h"
 #include "tools/debug/spare/NetworkObjectViewer.h"
 #include "tools/debug/spare/NetworkingViewRecorder.h"
 

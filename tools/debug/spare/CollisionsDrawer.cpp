@@ -2,7 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/render/DebugDraw.h"
-#include "tools/debug/replays/CollisionsRecorder.h"
+#include "tools/debug/spare/CollisionsRecorder.h"
 
 namespace Lotmark::Multiplayer {
 

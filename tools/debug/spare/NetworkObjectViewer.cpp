@@ -3,8 +3,8 @@
 #include "engine/base/Format.h"
 #include "engine/render/DebugDraw.h"
 #include "game/multiplayer/cars/SnapshotPlayback.h"
-#include "tools/debug/replays/RecordingFile.h"
 #include "tools/debug/spare/NetworkingViewRecorder.h"
+#include "tools/debug/spare/RecordingFile.h"
 
 namespace Lotmark::Multiplayer {
 

@@ -6,7 +6,7 @@
 #include "engine/render/DebugDraw.h"
 #include "framework/core/logging/Log.h"
 #include "framework/networking/NetworkingView.h"
-#include "tools/debug/replays/RecordingFile.h"
+#include "tools/debug/spare/RecordingFile.h"
 
 namespace Lotmark::Multiplayer {
 

@@ -4,7 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/render/DebugDraw.h"
 #include "framework/core/logging/Log.h"
-#include "tools/debug/replays/RecordingFile.h"
+#include "tools/debug/spare/RecordingFile.h"
 
 namespace Working {
 

@@ -1,4 +1,4 @@
-#include "tools/debug/replays/CollisionRecords.h"
+#include "tools/debug/spare/CollisionRecords.h"
 
 #include "engine/physics/Contact.h"
 

@@ -1,4 +1,4 @@
-#include "game/vehicles/effects/DashBoard.h"
+#include "game/vehicles/spare/DashBoard.h"
 
 namespace Kordyn {
 

@@ -1,4 +1,4 @@
-#include "tools/debug/replays/RecordingFile.h"
+#include "tools/debug/spare/RecordingFile.h"
 
 #include "framework/core/logging/Log.h"
 #include "framework/core/utilities/FileUtility.h"

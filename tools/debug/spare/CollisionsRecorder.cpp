@@ -1,4 +1,4 @@
-#include "tools/debug/replays/CollisionsRecorder.h"
+#include "tools/debug/spare/CollisionsRecorder.h"
 
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
@@ -6,7 +6,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
 #include "game/multiplayer/cars/RoomCars.h"
-#include "tools/debug/replays/RecordingFile.h"
+#include "tools/debug/spare/RecordingFile.h"
 
 namespace Lotmark::Multiplayer {
 

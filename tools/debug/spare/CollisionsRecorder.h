@@ -1,7 +1,7 @@
 #pragma once
 
 #include "framework/core/services/CoreService.h"
-#include "tools/debug/replays/CollisionRecords.h"
+#include "tools/debug/spare/CollisionRecords.h"
 
 namespace Lotmark::Multiplayer {
 
