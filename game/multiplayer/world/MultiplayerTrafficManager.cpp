@@ -160,11 +160,9 @@ Handle<SceneObject> MultiplayerTrafficManager::CreateTrafficBehaviourInstance(co
     return car;
 }
 
-BaseTrafficManager::Entity MultiplayerTrafficManager::InitializeTrafficBehaviourInstance(SceneObject& entity,
-                                                                                         int type,
-                                                                                         const std::string&) {
+BaseTrafficManager::Entity
+MultiplayerTrafficManager::InitializeTrafficBehaviourInstance(SceneObject& entity, int, const std::string&) {
     Handle<Car> car = entity.GetBelow<Car>(true);
-    car->behavior->variant = type;
     Enlist(*car);
     DisableEntity(*car->behavior);
     return car->behavior;
@@ -174,6 +172,10 @@ void MultiplayerTrafficManager::Enlist(Car& car) {
     TrafficCarBehaviour& behaviour = *car.behavior;
     if (behaviour.manager.Get() != this) {
         behaviour.manager = Handle<BaseTrafficManager>(this);
+        const std::vector<TrafficBehaviourPoolData>& kinds = Config()->trafficBehaviourData;
+        auto kind = std::ranges::find(kinds, car.view->TemplatePath(),
+                                      &TrafficBehaviourPoolData::pathToBehaviourTemplate);
+        if (kind != kinds.end()) behaviour.variant = kind->variant;
         behaviour.routeWrapper = Make<RouteWrapperTraffic_v2>(behaviour, Config()->trafficPointType, *this);
         behaviour.onPathEnd.Add(
             this, [this](BaseTrafficBehaviour& ended, const auto&, const auto&) { DisableEntity(ended); });

@@ -358,6 +358,9 @@ TEST_P(SharedTownLineTest, TheTownGoesOnUnderTheNextMaster) {
     if (relay) relay->losesNothing = false;
     Tell("take-over after a goodbye, s", takenOver.value_or(99));
     EXPECT_LT(takenOver.value_or(99), 1);
+    std::set<int> kinds;
+    for (const auto& car : RoomCars::TrafficCars()) kinds.insert(car->behavior->variant);
+    EXPECT_GT(kinds.size(), 4) << "each car counts for its own kind";
     EXPECT_LT(longestStride, 1);
     player.WaitUntil(
         "its exit", [&] { return !RouteFinder::CrossroadAt(turning->behavior->Position()); }, 20);
