@@ -19,6 +19,7 @@ namespace {
 
 constexpr float fullRoll = 45;            // degrees, in the middle of a turn
 constexpr float fullLift = 1;             // metres there
+constexpr float arrowLength = 2;          // metres
 constexpr float measuringStep = 0.01f;    // of a curve
 constexpr std::ptrdiff_t inJunction = 12; // arrows, at most
 
@@ -68,6 +69,27 @@ std::vector<Vector3> WayAcrossYard(const Vector3& goal, const Transform& car) {
     }
     way.push_back(goal);
     return way;
+}
+
+// Metres on the map between a place and a line.
+float Apart(const Vector3& place, const Vector3& from, const Vector3& to) {
+    const Vector3 way = (to - from).WithY(0);
+    const float share = std::clamp(Dot(place - from, way) / std::max(way.LengthSquared(), 0.01f), 0.f, 1.f);
+    return (from + way * share - place).WithY(0).Length();
+}
+
+// A way to the first of these arrows may cross a later one. It ends there, and the route goes on from it.
+auto EndWhereTheyMeet(std::vector<Vector3>& way, std::span<const GPSArrowData> arrows) {
+    for (std::size_t i = 1; i < way.size(); ++i) {
+        auto met = std::ranges::find_if(arrows.rbegin(), arrows.rend(), [&](const GPSArrowData& arrow) {
+            return Apart(arrow.position, way[i - 1], way[i]) < arrowLength;
+        });
+        if (met == arrows.rend()) continue;
+        way.resize(i);
+        way.push_back(met->position);
+        return arrows.rend() - met - 1;
+    }
+    return std::ptrdiff_t(0);
 }
 
 } // namespace
@@ -225,11 +247,18 @@ void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve, const Transform& car) {
     const auto isSeen = [](const GPSArrowData& data) { return IsInPicture(data.position); };
     if (joined != arrowData.end() &&
         std::none_of(joined, joined + std::min(arrowData.end() - joined, inView), isSeen)) {
-        shown = ShowWay(WayAcrossYard(joined->position, car), car, shown);
-        next = joined;
+        std::vector<Vector3> way = WayAcrossYard(joined->position, car);
+        const auto soon = std::min(arrowData.end() - joined, inJunction);
+        next = joined + EndWhereTheyMeet(way, {joined, joined + soon});
+        shown = ShowWay(way, car, shown);
     }
+    const auto isTaken = [&, onWay = std::span(arrowsPool->arrows).first(shown)](const Vector3& place) {
+        return std::ranges::any_of(onWay, [&](const Handle<IGPSArrow>& arrow) {
+            return Distance(As<Component>(arrow)->Transform().Position(), place) < arrowLength;
+        });
+    };
     for (; next != arrowData.end() && shown < arrowsPool->arrows.size(); ++next) {
-        if (IsInTheWay(next->position, car)) continue;
+        if (IsInTheWay(next->position, car) || isTaken(next->position)) continue;
         Show(shown++, next->position, next->rotation, next->roll);
     }
     arrowsPool->HideFrom(shown);
