@@ -13,4 +13,11 @@ engine::Ref<T> FindLoadedObjective() {
     return goals ? goals->template GetFirstObjective<T>() : nullptr;
 }
 
+// Whether it has ended the run.
+template <class T>
+bool IsLostBy() {
+    engine::Ref<T> objective = FindLoadedObjective<T>();
+    return objective && objective->HasFailed();
+}
+
 } // namespace Lotmark

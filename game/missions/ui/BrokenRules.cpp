@@ -9,6 +9,7 @@
 #include "game/missions/model/LevelSettings.h"
 #include "game/missions/scoring/BasePoints.h"
 #include "game/missions/scoring/ComfortPointsObjective.h"
+#include "game/missions/scoring/LoadedObjective.h"
 #include "game/missions/ui/MissionFacts.h"
 
 namespace Lotmark {
@@ -26,6 +27,13 @@ bool HaveFaultsCostGold(const LotmarkMission& mission) {
     if (!mission.IsCompleted() || challenges.empty()) return false;
     const auto limit = challenges.back()->objectivesComponent->GetFirstObjective<ComfortPointsObjective>();
     return limit && !limit->IsCompleted();
+}
+
+// None where they did no harm.
+const char* TextFor(const LotmarkMission& mission) {
+    if (LevelSettings::Instance() && LevelSettings::Instance()->teachesRules) return "lesson.faults";
+    if (HaveFaultsCostGold(mission)) return "missions.faultsForGold";
+    return IsLostBy<ComfortPointsObjective>() ? "missions.faults" : nullptr;
 }
 
 } // namespace
@@ -52,12 +60,9 @@ void BrokenRules::ShowList(const LotmarkMission& mission) {
     std::vector<std::string> names;
     for (const Fault& fault : faults)
         names.push_back(Make<Nembrio::Localization::LocalizedText>(fault.rule)->Value());
-    const bool isLesson = LevelSettings::Instance() && LevelSettings::Instance()->teachesRules;
-    const bool isShown = !names.empty() && (isLesson || HaveFaultsCostGold(mission));
-    label->Object().SetActive(isShown);
-    if (isShown)
-        label->SetText(isLesson ? "lesson.faults" : "missions.faultsForGold",
-                       Nembrio::Localization::Listed(names));
+    const char* text = TextFor(mission);
+    label->Object().SetActive(text && !names.empty());
+    if (text) label->SetText(text, Nembrio::Localization::Listed(names));
 }
 
 } // namespace Lotmark

@@ -10,8 +10,8 @@ namespace Lotmark {
 
 class LotmarkMission;
 
-// Lists with the result which rules the player broke, after a lesson and where they have cost him gold. What
-// he has rewound never happened.
+// Lists with the result which rules the player broke, after a lesson and where they have cost him gold or the
+// mission. What he has rewound never happened.
 class BrokenRules final : public engine::Component {
     DESCRIBED(BrokenRules)
 

@@ -9,6 +9,8 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/controls/PlayerInput.h"
 #include "game/missions/finish/DriverHints.h"
+#include "game/missions/objectives/FollowObjective.h"
+#include "game/missions/objectives/GhostRaceObjective.h"
 #include "game/missions/objectives/HitObjective.h"
 #include "game/missions/objectives/WaypointObjective.h"
 #include "game/missions/scoring/CountedGoal.h"
@@ -30,18 +32,11 @@ DESCRIBE(LostTime) {
 
 namespace {
 
-// Counted as on the HUD, which leaves out the gates that only lead in.
+// Without the gates that only lead in, of which the HUD says nothing either.
 std::string GatesPassed(const WaypointObjectiveData& gates) {
     auto display = scenes.Find<WaypointsProgressDisplaying>();
-    const int leadIn = display ? -display->waypointsOffset : 0;
+    const int leadIn = display && display->startTextKey.empty() ? -display->waypointsOffset : 0;
     return Format("{0} / {1}", std::max(gates.activeWaypoint - leadIn, 0), gates.waypointsCount - leadIn);
-}
-
-Ref<LotmarkTargetTimeObjective> TimeForGold(const LotmarkMission& mission) {
-    const auto medals = MissionFacts::Challenges(mission);
-    return medals.empty()
-               ? nullptr
-               : medals.back()->objectivesComponent->GetFirstObjective<LotmarkTargetTimeObjective>();
 }
 
 } // namespace
@@ -103,25 +98,36 @@ void LostTime::ForgetWhatIsAhead() {
 }
 
 void LostTime::Tell(const LotmarkMission& mission) {
-    auto limit = mission.IsCompleted() ? TimeForGold(mission) : MissionFacts::TimeLimit(mission);
-    const bool isTold = !mission.IsMultiplayer() && limit && limit->HasFailed();
-    label->Object().SetActive(isTold);
-    if (!isTold) return;
-    if (mission.IsCompleted()) return label->SetText("missions.timeForGold", limit->GetCompletionValue());
+    label->Object().SetActive(false);
+    if (mission.IsMultiplayer()) return;
+    if (mission.IsCompleted()) return TellTimeForGold(mission);
+    const bool wasLate = IsLostBy<LotmarkTargetTimeObjective>() || IsLostBy<GhostRaceObjective>();
+    if (!wasLate && !IsLostBy<Missions::Police::FollowObjective>()) return;
     const Trouble worst = Longest();
-    if (!worst.text.empty()) return label->SetText(worst.text, worst.values);
-    TellProgress();
+    if (!worst.text.empty())
+        Show(worst);
+    else if (wasLate)
+        Show(Progress());
 }
 
-void LostTime::TellProgress() {
+void LostTime::Show(const Trouble& trouble) {
+    label->Object().SetActive(true);
+    label->SetText(trouble.text, trouble.values);
+}
+
+void LostTime::TellTimeForGold(const LotmarkMission& mission) {
+    const auto medals = MissionFacts::Challenges(mission);
+    if (medals.empty()) return;
+    auto gold = medals.back()->objectivesComponent->GetFirstObjective<LotmarkTargetTimeObjective>();
+    if (gold && gold->HasFailed()) Show({"missions.timeForGold", {gold->GetCompletionValue()}});
+}
+
+LostTime::Trouble LostTime::Progress() {
     auto gates = FindLoadedObjective<WaypointObjective>();
+    if (gates && !gates->GetData().visitedAll) return {"lostTime.pace", {GatesPassed(gates->GetData())}};
     const CountedGoal goal = CountedGoal::OfLoadedMission();
-    if (gates && !gates->GetData().visitedAll)
-        label->SetText("lostTime.pace", GatesPassed(gates->GetData()));
-    else if (goal.reached)
-        label->SetText("lostTime.pace", goal.Numbers());
-    else
-        label->SetText("lostTime.parking");
+    if (goal.reached) return {"lostTime.pace", {goal.Numbers()}};
+    return {"lostTime.parking", {}};
 }
 
 LostTime::Trouble LostTime::Longest() const {

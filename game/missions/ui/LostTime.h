@@ -10,9 +10,9 @@ namespace Lotmark {
 
 class LotmarkMission;
 
-// Says with the result of a mission that was lost by time what took that time: the hint that the player left
-// unheeded for longest, or that he was stuck, stood or kept crashing. Who had no such trouble reads how far
-// he came, and who won too late for gold its time.
+// Says with the result of a mission in which the player came too late what took his time: the hint that he
+// left unheeded for longest, or that he was stuck, stood or kept crashing. Who had no such trouble reads how
+// far he came, and who won too late for gold its time.
 class LostTime final : public engine::Component {
     DESCRIBED(LostTime)
 
@@ -40,7 +40,9 @@ private:
     Trouble TroubleAt(float now) const; // without a text while all goes well
     void ForgetWhatIsAhead();
     void Tell(const LotmarkMission& mission);
-    void TellProgress();
+    void TellTimeForGold(const LotmarkMission& mission);
+    void Show(const Trouble& trouble);
+    static Trouble Progress();
     Trouble Longest() const;
 
     std::vector<Delay> delays;
