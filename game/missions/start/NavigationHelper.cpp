@@ -27,11 +27,20 @@ void NavigationHelper::OnCreated() {
     GameplayEvents::LevelPreload.Add(this, [this] { gpsTargetSet = false; });
     SelectedMissionController::MissionTriggerEnabled.Add(this, &NavigationHelper::HandleTriggerEnabled);
     MissionNavigationPoint::NavigationItemCreated.Add(this, &NavigationHelper::HandleItemCreated);
-    GPS::GPSManager::EndedByItself.Add(this, [this] { leadingOn = Start(LeadOn()); });
+    GPS::GPSManager::EndedByItself.Add(this, &NavigationHelper::HandleGuidanceEnded);
     GPS::GPSManager::GPSTargetSet.Add(this, [this] { leadingOn.Stop(); });
     SelectedMissionController::MissionChangedEvent.Add(this, [this](const Ref<LotmarkMission>& offered) {
         if (offered) leadingOn.Stop();
     });
+}
+
+void NavigationHelper::OnEnabled() {
+    if (std::exchange(mustLeadOn, false)) HandleGuidanceEnded();
+}
+
+void NavigationHelper::HandleGuidanceEnded() {
+    mustLeadOn = !IsActive();
+    if (!mustLeadOn) leadingOn = Start(LeadOn());
 }
 
 void NavigationHelper::HandleTriggerEnabled(Handle<MissionTrigger> trigger) {

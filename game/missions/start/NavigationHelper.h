@@ -14,14 +14,17 @@ class NavigationHelper final : public engine::Component {
 
 public:
     void OnCreated() override;
+    void OnEnabled() override;
 
 private:
+    void HandleGuidanceEnded();
     void HandleTriggerEnabled(engine::Handle<MissionTrigger> trigger);
     void HandleItemCreated(engine::Handle<MissionTrigger> trigger, engine::Handle<NavigationItem> item);
     engine::Routine LeadOn();
 
     engine::Handle<MissionTrigger> defaultMissionTrigger;
     bool gpsTargetSet = false;
+    bool mustLeadOn = false;          // as soon as the HUD shows again
     engine::RunningRoutine leadingOn; // until he has chosen something else
 };
 

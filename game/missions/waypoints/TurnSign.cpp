@@ -32,6 +32,7 @@ Direction TurnSign::TurnBehindGate() const {
     const auto point = gate->Get<GPSWaypoint>();
     if (!point || GPSWaypoint::GPSWaypoints.back() == point) return Direction::None; // the last leads nowhere
     const TrafficSystem::GPS::Route& way = point->PathToNextWaypoint;
+    if (std::ranges::any_of(way, std::logical_not())) return Direction::None; // the town has gone
     for (std::size_t i = 1; i < way.size(); ++i) {
         if (TrafficSystem::TrafficUtils::IsNeighbor(way[i - 1], way[i])) continue;
         TrafficSystem::TrafficLineGroup& lane = *way[i - 1];

@@ -154,7 +154,7 @@ TEST_F(PeopleTest, ATouchIsNothingAndAHitCountsOnce) {
     int hits = 0;
     Subscription counting = RagdollNavMeshAgent::OnPlayerHit.Add([&] { ++hits; });
     Handle<INavMeshAgent> person = PutInTheWay();
-    Roll(1.8f, 4);
+    Roll(8, 1);
     EXPECT_TRUE(hits == 0 && person->IsAgentActive());
     person->Despawn();
     person = PutInTheWay();

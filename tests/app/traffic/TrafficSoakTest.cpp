@@ -234,12 +234,13 @@ protected:
     std::vector<std::string> jams, rams, falls;
 
 private:
-    // Who stands although his way is open. While he himself has stood for long, those around may wait for
-    // him.
+    // Who stands although his way is open. While he himself has hardly moved for long, as who creeps into a
+    // junction, those around may wait for him.
     void NoteJams() {
-        constexpr float nearby = 150, around = 80; // metres
-        standingHimself = std::abs(Car()->Velocity()) < 0.2f ? standingHimself + player.frameTime : 0;
-        const float blocked = standingHimself > 20 ? around : 0;
+        constexpr float nearby = 150, around = 80, creeping = 10; // metres
+        if (CarDistanceTo(stoodAt) > creeping)
+            stoodAt = Car()->Transform().Position(), stoodSince = GameTime();
+        const float blocked = GameTime() - stoodSince > 20 ? around : 0;
         for (const TrafficCar& car : Cars()) {
             auto& [place, stood] = standing[car];
             const bool isNear = car->Initialized && CarDistanceTo(car->Position()) < nearby;
@@ -341,7 +342,8 @@ private:
     }
 
     std::unordered_map<TrafficCar, std::pair<Vector3, double>> standing; // where, and for how many seconds
-    double standingHimself = 0;
+    Vector3 stoodAt;
+    double stoodSince = 0;
     std::unordered_map<TrafficCar, bool> hadCrashed;
     std::unordered_map<TrafficCar, std::pair<float, float>> speeds; // his and its own, in the last frame
     std::vector<Handle<Lotmark::PhysicalObstacle>> things;          // that stand around him

@@ -41,7 +41,7 @@ bool Movers::Cross(const WayPoint& point, float inSeconds) const {
         float nearest = Dot(way, mover.velocity) / std::max(mover.velocity.LengthSquared(), 0.01f);
         float when = std::clamp(nearest, std::max(inSeconds - margin, 0.0f), inSeconds + margin);
         return FlatDistance(mover.place + mover.velocity * when, point.pose.place) <
-               (mover.isPerson ? 1.7f : 2.2f);
+               (mover.isPerson ? 2.1f : 2.2f);
     });
 }
 
