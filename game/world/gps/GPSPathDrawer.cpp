@@ -10,6 +10,7 @@
 #include "game/world/roads/TrafficUtils.h"
 
 #include <algorithm>
+#include <span>
 
 namespace TrafficSystem::GPS {
 
@@ -69,27 +70,6 @@ std::vector<Vector3> WayAcrossYard(const Vector3& goal, const Transform& car) {
     }
     way.push_back(goal);
     return way;
-}
-
-// Metres on the map between a place and a line.
-float Apart(const Vector3& place, const Vector3& from, const Vector3& to) {
-    const Vector3 way = (to - from).WithY(0);
-    const float share = std::clamp(Dot(place - from, way) / std::max(way.LengthSquared(), 0.01f), 0.f, 1.f);
-    return (from + way * share - place).WithY(0).Length();
-}
-
-// A way to the first of these arrows may cross a later one. It ends there, and the route goes on from it.
-auto EndWhereTheyMeet(std::vector<Vector3>& way, std::span<const GPSArrowData> arrows) {
-    for (std::size_t i = 1; i < way.size(); ++i) {
-        auto met = std::ranges::find_if(arrows.rbegin(), arrows.rend(), [&](const GPSArrowData& arrow) {
-            return Apart(arrow.position, way[i - 1], way[i]) < arrowLength;
-        });
-        if (met == arrows.rend()) continue;
-        way.resize(i);
-        way.push_back(met->position);
-        return arrows.rend() - met - 1;
-    }
-    return std::ptrdiff_t(0);
 }
 
 } // namespace
@@ -247,21 +227,21 @@ void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve, const Transform& car) {
     const auto isSeen = [](const GPSArrowData& data) { return IsInPicture(data.position); };
     if (joined != arrowData.end() &&
         std::none_of(joined, joined + std::min(arrowData.end() - joined, inView), isSeen)) {
-        std::vector<Vector3> way = WayAcrossYard(joined->position, car);
-        const auto soon = std::min(arrowData.end() - joined, inJunction);
-        next = joined + EndWhereTheyMeet(way, {joined, joined + soon});
-        shown = ShowWay(way, car, shown);
+        shown = ShowWay(WayAcrossYard(joined->position, car), car, shown);
+        next = joined;
     }
-    const auto isTaken = [&, onWay = std::span(arrowsPool->arrows).first(shown)](const Vector3& place) {
-        return std::ranges::any_of(onWay, [&](const Handle<IGPSArrow>& arrow) {
-            return Distance(As<Component>(arrow)->Transform().Position(), place) < arrowLength;
-        });
-    };
     for (; next != arrowData.end() && shown < arrowsPool->arrows.size(); ++next) {
-        if (IsInTheWay(next->position, car) || isTaken(next->position)) continue;
+        if (IsInTheWay(next->position, car) || IsTaken(next->position, shown)) continue;
         Show(shown++, next->position, next->rotation, next->roll);
     }
     arrowsPool->HideFrom(shown);
+}
+
+bool GPSPathDrawer::IsTaken(const Vector3& place, std::size_t shown) const {
+    return std::ranges::any_of(
+        std::span(arrowsPool->arrows).first(shown), [&](const Handle<IGPSArrow>& arrow) {
+            return (As<Component>(arrow)->Transform().Position() - place).WithY(0).Length() < arrowLength;
+        });
 }
 
 void GPSPathDrawer::Show(std::size_t number, const Vector3& position, const Quaternion& rotation,
@@ -300,7 +280,7 @@ std::size_t GPSPathDrawer::ShowWay(const std::vector<Vector3>& way, const Transf
         for (float at = std::floor(left / spacing) * spacing; at > std::max(end, spacing / 2);
              at -= spacing) {
             const Vector3 place = way[i - 1] + section * ((left - at) / length);
-            if (shown < arrowsPool->arrows.size() && !IsInTheWay(place, car))
+            if (shown < arrowsPool->arrows.size() && !IsInTheWay(place, car) && !IsTaken(place, shown))
                 Show(shown++, place, Quaternion::LookRotation(section), 0);
         }
         left = end;

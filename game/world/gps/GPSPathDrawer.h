@@ -63,6 +63,7 @@ private:
     void AddArrow(int section, float distance);
     std::size_t ShowWay(const std::vector<engine::Vector3>& way, const engine::Transform& car,
                         std::size_t shown);
+    bool IsTaken(const engine::Vector3& place, std::size_t shown) const; // by one of so many arrows
     void Show(std::size_t arrow, const engine::Vector3& position, const engine::Quaternion& rotation,
               float roll);
 
