@@ -1,4 +1,4 @@
-#include "game/spare/RemoveAdsButton.h"
+#include "game/store/buttons/RemoveAdsButton.h"
 
 #include "engine/scene/SceneObject.h"
 #include "framework/core/Core.h"
