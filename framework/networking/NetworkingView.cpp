@@ -246,6 +246,16 @@ void NetworkingView::ReadSnapshot(const online::Values& snapshot) {
     lastObjectData = state;
 }
 
+void NetworkingView::NetworkViewSyncDataReceived(const Messages::NetworkViewSyncData& record) {
+    lastObjectData.position = record.position;
+    lastObjectData.rotation = record.rotation;
+    lastObjectData.sendTimestamp = record.timestamp;
+    lastObjectData.reciveTimestamp = float(timestamp());
+    if (syncMode != SyncMode::RigidbodyPrediction) return;
+    lastObjectData.velocity = record.velocity;
+    lastObjectData.angularVelocity = record.angularVelocity;
+}
+
 void NetworkingView::ResendFullSyncData() {
     if (IsInRoom()) myConnection->Client().Resend(viewID());
 }

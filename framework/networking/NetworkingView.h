@@ -53,6 +53,8 @@ public:
                                       const engine::Ref<NetworkInputData>& input, float seconds) const;
     // The owner's input that held at this time, or one in which nothing is pressed.
     engine::Ref<NetworkInputData> GetLastInputData(double time) const;
+    // For a transport that brings the object's state as a record instead of a snapshot.
+    void NetworkViewSyncDataReceived(const Messages::NetworkViewSyncData& record);
 
     // For the connection: as the copy of another player's object, as an own one, as a new scene object.
     void Initialize(int viewID, VeltranCore::VeltranConnection& connection, std::string path);

@@ -146,7 +146,7 @@ void SteeringModule::ShowHud() {
     if (!hud)
         hud = Core::UI()->LoadAndRegisterWindow(Current().config->hudWindowTemplate,
                                                 Current().config->hudWindowKey);
-    if (!hud) return Log::Warning("[Steering] Couldn't show hud window! Check Current().config.");
+    if (!hud) return Log::Warning("[Steering] Couldn't show hud window! Check config.");
     hud->Show();
 }
 

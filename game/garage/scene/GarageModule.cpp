@@ -27,8 +27,7 @@ Ref<GarageInfo> GarageModule::CurrentGarage() {
     Check(!garages.empty(), "No garage is configured");
     if (Current().currentGarageIndex->Value() < 0 ||
         Current().currentGarageIndex->Value() >= int(garages.size())) {
-        Nembrio::Log::Error(
-            "Current garage index bigger then garage infos count. Check garage Current().config");
+        Nembrio::Log::Error("Current garage index bigger then garage infos count. Check garage config");
         Current().currentGarageIndex->SetValue(0);
     }
     return garages[Current().currentGarageIndex->Value()];

@@ -328,7 +328,9 @@ void MultiplayerMissionManager::OnMessageReceived(int id, const Value& first, co
         if (Networking::isMasterClient())
             ChangePlayerSlot(Networking::GetPlayer(actorID), text(second), third.Or(-1));
         return;
-    case Type::StartMissionMessage: return CloseTable(text(first));
+    case Type::StartMissionMessage:
+        Log::InfoFormat("## StartMissionMessage mission '{0}'", text(first));
+        return CloseTable(text(first));
     case Type::MissionTableClosed:
         return Current().run.HearClosed(SlotTable::Of(first).value_or(SlotTable()), text(second));
     case Type::MissionBegins:

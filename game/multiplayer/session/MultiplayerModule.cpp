@@ -304,7 +304,7 @@ void MultiplayerModule::OnLevelLoaded() {
     const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     Handle<MissionStartCounter> counter = Core::UI()->GetWindow<MissionStartCounter>();
     if (counter && !Moment::isOpenWorld) {
-        if (mission->IsMultiplayer())
+        if (mission && mission->IsMultiplayer())
             counter->WaitForStartTime();
         else
             counter->RegisterAfterLoading(MissionStartCounter::soloOffset);

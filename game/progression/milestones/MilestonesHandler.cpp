@@ -36,8 +36,7 @@ void MilestonesHandler::InitMilestones() {
         Lotmark::PropertyManager::GetDirectKey(Lotmark::MiscConfigNode::playerMilestoneLevelPropertyKey));
     if (Current().currentMilestoneID->Value() < 0) PlayerProfileManager::SetPlayerMilestoneLevel(0);
     if (AllMilestonesCompleted())
-        return Log::Info(
-            "<color=yellow> All Current().milestones are completed, nothing to initialize</color>");
+        return Log::Info("<color=yellow> All milestones are completed, nothing to initialize</color>");
 
     for (int i = 0; i < std::ssize(Current().milestones); ++i) {
         Current().milestones[i]->Init(i);
@@ -70,7 +69,7 @@ void MilestonesHandler::CompleteMilestone() {
     PlayerProfileManager::SetPlayerMilestoneLevel(CurrentMilestoneID() + 1);
     MilestoneCompleted.Raise();
     if (AllMilestonesCompleted())
-        return Log::Info("<color=yellow> All Current().milestones completed! Congratulations!</color>");
+        return Log::Info("<color=yellow> All milestones completed! Congratulations!</color>");
     Log::InfoFormat("<color=yellow> Current milestone ID: {0} </color>", CurrentMilestoneID());
     BeginCurrent();
 }

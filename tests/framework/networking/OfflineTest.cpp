@@ -177,6 +177,24 @@ TEST_F(Offline, SnapshotsThatCannotBeTrueAreDropped) {
     EXPECT_EQ(view->LastObjectData().rotation, (Quaternion{0, 1, 0, 0}));
 }
 
+TEST_F(Offline, AStateMayComeAsARecord) {
+    ConnectAndStart();
+    Messages::NetworkViewSyncData record;
+    record.position = {5, 0, 0};
+    record.rotation = {0, 1, 0, 0};
+    record.velocity = {0, 0, 20};
+    record.timestamp = 3;
+    for (const char* name : {"Predicted", "Posed"}) {
+        Handle<NetworkingView> view = CreateBox(name);
+        view->NetworkViewSyncDataReceived(record);
+        const NetworkObjectData& state = view->LastObjectData();
+        EXPECT_EQ(state.position, record.position);
+        EXPECT_EQ(state.rotation, record.rotation);
+        EXPECT_EQ(state.sendTimestamp, 3);
+        EXPECT_EQ(state.velocity.z, view->syncMode == SyncMode::RigidbodyPrediction ? 20 : 0);
+    }
+}
+
 TEST_F(Offline, TheConnectionEndsWithTheServicesAndOnQuitting) {
     StartCore();
     ConnectAndStart();

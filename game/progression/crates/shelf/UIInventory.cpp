@@ -16,10 +16,6 @@ void UIInventory::OnWillShow() {
     RefreshItems();
 }
 
-void UIInventory::OnWillHide() {
-    ModalWindow::OnWillHide();
-}
-
 void UIInventory::RefreshItems() {
     auto types = Garage::CraftingPartTypeConfigNode::Read()->partsTypes;
     for (std::size_t i = 0; i < std::min(types.size(), partTypeItemPanels.size()); ++i) {

@@ -21,9 +21,6 @@ public:
 
 protected:
     void OnWillShow() override;
-    void OnWillHide() override;
-
-private:
 };
 
 } // namespace Lotmark

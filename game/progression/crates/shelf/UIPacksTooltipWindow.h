@@ -21,7 +21,7 @@ public:
     engine::Handle<Nembrio::UI::Label> title;
     engine::Handle<engine::Image> crateImage;
     std::vector<engine::Handle<engine::SceneObject>> dataRows; // each with a label
-    // Keys of texts. The order has places for rarity, item, "at least" and quantity.
+    // Keys of texts. The order has places for item, "at least" and quantity.
     std::string localeChanceFor, localeAtLeast, localeItem, localeItems;
     std::string localeProbabilityMessageOrder;
 
