@@ -26,16 +26,10 @@ DESCRIBE(BuyItemParam) {
     c.Base<Nembrio::Events::EventParameterComponent>().FIELD(itemID);
 }
 DESCRIBE(BrimHoltCommands) {
-    c.METHOD(OpenPlayerProfile)
-        .METHOD(ToggleWindow)
-        .METHOD(ShowWindowFromGameplayMenu)
-        .METHOD(OpenNoInternetPopup);
-    c.METHOD(SetSpeedUnit)
-        .METHOD(SetKMH)
-        .METHOD(SetMPH)
-        .METHOD(SetStringTempProperty)
-        .METHOD(SetBoolTempProperty);
-    c.METHOD(BuyItemClosingStore).METHOD(ExitApp);
+    c.METHOD(OpenPlayerProfile).METHOD(ToggleWindow).METHOD(ShowWindowFromGameplayMenu);
+    c.METHOD(OpenNoInternetPopup).METHOD(SetSpeedUnit).METHOD(SetKMH).METHOD(SetMPH);
+    c.METHOD(SetStringTempProperty).METHOD(SetBoolTempProperty).METHOD(BuyItemClosingStore);
+    c.METHOD(ExitApp);
 }
 
 void BrimHoltCommands::OpenPlayerProfile() {

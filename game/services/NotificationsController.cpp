@@ -17,6 +17,7 @@
 namespace Lotmark::Notifications {
 
 using namespace engine;
+using Nembrio::Log;
 
 DESCRIBE(INotificationTracker) {
     c.Base<Described>();
@@ -67,6 +68,9 @@ void NotificationsController::LoadRemoteConfiguration() {
     minTimeBetweenNotifications = read("NOTIFICATIONS_MIN_RATE", "60");
     morningHour = read("NOTIFICATIONS_MORNING_HOUR", "7");
     nightHour = read("NOTIFICATIONS_NIGHT_HOUR", "22");
+    Log::InfoFormat("NotificationsController NOTIFICATIONS_MIN_RATE : {0}", minTimeBetweenNotifications);
+    Log::InfoFormat("NotificationsController NOTIFICATIONS_MORNING_HOUR : {0}", morningHour);
+    Log::InfoFormat("NotificationsController NOTIFICATIONS_NIGHT_HOUR : {0}", nightHour);
 }
 
 void NotificationsController::GatherNotifications() {
@@ -83,12 +87,14 @@ void NotificationsController::ScheduleNotifications() const {
     reminder.channel = channel;
     reminder.title = AppServicesConfig::Get()->reminderTitle;
     reminder.time = Clock::LocalNow();
+    Log::InfoFormat("NotificationsController DateTime.Now : {0}", reminder.time);
     for (const auto& [wanted, text] : registeredNotifications) {
+        Log::InfoFormat("NotificationsController RegisteredNotifications time: {0} text: {1}", wanted, text);
         engine::DateTime time = OutOfTheNight(wanted);
         if ((time - reminder.time).TotalMinutes() <= minTimeBetweenNotifications) continue;
         reminder.time = time;
         reminder.text = text;
-        Nembrio::Log::InfoFormat("NotificationsController ScheduledNotification: {0:s}, {1}", time, text);
+        Log::InfoFormat("NotificationsController ScheduledNotification: {0:s}, {1}", time, text);
         Device::Get<Reminders>().Schedule(reminder);
     }
 }

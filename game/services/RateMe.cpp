@@ -29,7 +29,10 @@ void RateMe::ResetRateMePoints() {
     int limit =
         ParseInt(Core::Plugins()->Config().GetParameter(MiscConfigNode::rateMeShowLimitParamName, "-1"))
             .value_or(0);
-    if (limit > 0 && refusals >= limit) return SetRateMeToMax();
+    if (limit > 0 && refusals >= limit) {
+        Nembrio::Log::Info("rateMe timesShown >= remote, setting max");
+        return SetRateMeToMax();
+    }
     PropertyManager::Save(MiscConfigNode::rateMePointsPropertyKey, 0);
     RateMeInProgress = false;
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
+#include "framework/core/logging/Log.h"
 
 namespace Prefs {
 
@@ -49,6 +50,7 @@ std::vector<std::string> PrefNames::TryGetValues(const std::vector<std::string>&
             best = count;
         }
     }
+    if (!found.empty()) Nembrio::Log::InfoFormat("<color=orange>BEST MATCH: {0}</color>", found.front());
     return found;
 }
 

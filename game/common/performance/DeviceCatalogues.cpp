@@ -24,23 +24,12 @@ DESCRIBE(IosDeviceScreen) {
     c.FIELD(width).FIELD(height).FIELD(screenSize);
 }
 DESCRIBE(DeviceParams::Model) {
-    c.VALUE(Undefined)
-        .VALUE(iPhone5)
-        .VALUE(iPhone5C)
-        .VALUE(iPhone5S)
-        .VALUE(iPhone6)
-        .VALUE(iPhone6plus)
-        .VALUE(iPhone6S);
-    c.VALUE(iPhone6Splus)
-        .VALUE(iPhoneSE)
-        .VALUE(iPhone7)
-        .VALUE(iPhone7plus)
-        .VALUE(iPhoneX)
-        .VALUE(iPad3)
-        .VALUE(iPad4);
-    c.VALUE(iPadAir).VALUE(iPadAir2).VALUE(iPadPro).VALUE(iPadMini).VALUE(iPadMini2).VALUE(iPadMini3).VALUE(
-        iPadMini4);
-    c.VALUE(iPadMiniRetina).VALUE(iPadMiniRetina2).VALUE(iPadMiniRetina3).VALUE(iPadMiniRetina4).VALUE(iPod6);
+    c.VALUE(Undefined).VALUE(iPhone5).VALUE(iPhone5C).VALUE(iPhone5S).VALUE(iPhone6);
+    c.VALUE(iPhone6plus).VALUE(iPhone6S).VALUE(iPhone6Splus).VALUE(iPhoneSE).VALUE(iPhone7);
+    c.VALUE(iPhone7plus).VALUE(iPhoneX).VALUE(iPad3).VALUE(iPad4).VALUE(iPadAir).VALUE(iPadAir2);
+    c.VALUE(iPadPro).VALUE(iPadMini).VALUE(iPadMini2).VALUE(iPadMini3).VALUE(iPadMini4);
+    c.VALUE(iPadMiniRetina).VALUE(iPadMiniRetina2).VALUE(iPadMiniRetina3).VALUE(iPadMiniRetina4);
+    c.VALUE(iPod6);
 }
 DESCRIBE(DeviceParams) {
     c.FIELD(iOSDeviceType).FIELD(ram).FIELD(cpuClock).FIELD(gpuClock).FIELD(year).FIELD(resolution);
@@ -48,17 +37,10 @@ DESCRIBE(DeviceParams) {
     c.FIELD(cameraDistanceMultiplier).FIELD(fog).FIELD(fogMultiplier).FIELD(performanceClass);
 }
 DESCRIBE(PerformanceSettings) {
-    c.FIELD(cameraClipping).FIELD(cullingDistances).FIELD(fogActive).FIELD(fogMode).FIELD(fogMultiplier);
-    c.FIELD(lightActive)
-        .FIELD(lightIntensity)
-        .FIELD(lightShadowType)
-        .FIELD(lightShadowBias)
-        .FIELD(lightShadowBiasNormal);
-    c.FIELD(resolutionMultiplier)
-        .FIELD(fixedDeltaTime)
-        .FIELD(qualityLevel)
-        .FIELD(maxFps)
-        .FIELD(useLowQualityShaders);
+    c.FIELD(cameraClipping).FIELD(cullingDistances).FIELD(fogActive).FIELD(fogMode);
+    c.FIELD(fogMultiplier).FIELD(lightActive).FIELD(lightIntensity).FIELD(lightShadowType);
+    c.FIELD(lightShadowBias).FIELD(lightShadowBiasNormal).FIELD(resolutionMultiplier);
+    c.FIELD(fixedDeltaTime).FIELD(qualityLevel).FIELD(maxFps).FIELD(useLowQualityShaders);
     c.FIELD(motionBlurFrameBlending).FIELD(motionBlurShuttingAngle).FIELD(motionBlurSampleCount);
 }
 DESCRIBE(IosDeviceInfo) {

@@ -8,26 +8,15 @@ namespace Performance {
 using namespace engine;
 
 DESCRIBE(PerformanceFunctionality) {
-    c.VALUE(NONE)
-        .VALUE(MIRRORS)
-        .VALUE(LIGHTMAPS)
-        .VALUE(EVERYPLAY)
-        .VALUE(CAMERA_SETTINGS)
-        .VALUE(QUALITY_SETTINGS);
-    c.VALUE(SKYBOX).VALUE(TRAFFIC).VALUE(LIGHTING).VALUE(VIDEO_ADS);
+    c.VALUE(NONE).VALUE(MIRRORS).VALUE(LIGHTMAPS).VALUE(EVERYPLAY).VALUE(CAMERA_SETTINGS);
+    c.VALUE(QUALITY_SETTINGS).VALUE(SKYBOX).VALUE(TRAFFIC).VALUE(LIGHTING).VALUE(VIDEO_ADS);
 }
 DESCRIBE(iOSDeviceType) {
-    c.VALUE(Undefined).VALUE(iPhone1G).VALUE(iPhone3G).VALUE(iPhone3GS).VALUE(iPhone4).VALUE(iPhone4S);
-    c.VALUE(iPhone5).VALUE(iPhone5S).VALUE(iPod1).VALUE(iPod2).VALUE(iPod3).VALUE(iPod4).VALUE(iPod5);
-    c.VALUE(iPad1).VALUE(iPad2).VALUE(iPad3).VALUE(iPad4).VALUE(iPadAir).VALUE(iPadMini).VALUE(
-        iPadMiniRetina);
-    c.VALUE(iPhone6)
-        .VALUE(iPhone6plus)
-        .VALUE(iPadMiniRetina3)
-        .VALUE(iPadPro)
-        .VALUE(iPadAir2)
-        .VALUE(iPod6)
-        .VALUE(iPadMiniRetina2);
+    c.VALUE(Undefined).VALUE(iPhone1G).VALUE(iPhone3G).VALUE(iPhone3GS).VALUE(iPhone4);
+    c.VALUE(iPhone4S).VALUE(iPhone5).VALUE(iPhone5S).VALUE(iPod1).VALUE(iPod2).VALUE(iPod3);
+    c.VALUE(iPod4).VALUE(iPod5).VALUE(iPad1).VALUE(iPad2).VALUE(iPad3).VALUE(iPad4).VALUE(iPadAir);
+    c.VALUE(iPadMini).VALUE(iPadMiniRetina).VALUE(iPhone6).VALUE(iPhone6plus);
+    c.VALUE(iPadMiniRetina3).VALUE(iPadPro).VALUE(iPadAir2).VALUE(iPod6).VALUE(iPadMiniRetina2);
 }
 
 namespace {

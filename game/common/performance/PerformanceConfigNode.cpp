@@ -25,13 +25,8 @@ DESCRIBE(MaterialSettings) {
     c.FIELD(materialPath).FIELD(shader);
 }
 DESCRIBE(PerformanceTier) {
-    c.FIELD(ID)
-        .FIELD(qualityLevel)
-        .FIELD(materials)
-        .FIELD(resolutionRatio)
-        .FIELD(viewDistance)
-        .FIELD(graphicsTier);
-    c.FIELD(maxPedestrians).FIELD(maxTrafficCars).FIELD(maxBirds);
+    c.FIELD(ID).FIELD(qualityLevel).FIELD(materials).FIELD(resolutionRatio).FIELD(viewDistance);
+    c.FIELD(graphicsTier).FIELD(maxPedestrians).FIELD(maxTrafficCars).FIELD(maxBirds);
 }
 DESCRIBE(PerformanceConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>().FIELD(shaderVariants).FIELD(tiers).FIELD(defaultTier);

@@ -99,7 +99,9 @@ int AppTime::AbsenceTime() {
 void AppTime::InitializeTimers() {
     reconnecting.End();
     if (timer.IsRunning()) return;
-    Log::InfoFormat("Local time: {0}, server time: {1}", DeviceTime(), ServerTime());
+    Log::InfoFormat("<color=lime>CP local time: {0}</color>", DeviceTime());
+    Log::InfoFormat("<color=lime>CP server time: {0}</color>", ServerTime());
+    Log::InfoFormat("<color=lime>CP time difference: {0}</color>", LocalTimeDifference());
     timer = Core::TarselHost()->StartRoutine(RunTimer());
     OnInitialized.Raise();
     SaveAppTime(int(TimeServer().SecondsSinceTimeReceived()));
@@ -137,12 +139,14 @@ void AppTime::CheckDayEnded() {
     TimeSpan left = TimeToDayEnd();
     if (left.TotalDays() > 1) return FixDayEndAtMidnight(); // the clock was set back
     if (left > TimeSpan()) return;
-    Log::Info("Day has ended!");
+    Log::Info("<color=lime>Day has ended!</color>");
     SetTimeSpentToday({});
     if (isDayEndSet->Value() && DayEndDate() != DateTime::Min())
         dayEnd->SetValue(DayEndDate() + TimeSpan::FromDays((-left).Days() + 1));
     else
         FixDayEndAtMidnight();
+    Log::InfoFormat("<color=lime>Day End Time Now: SERVER:{0}, LOCAL:{1}, DIFFERENCE: {2}</color>",
+                    DayEndDate(), DayEndDateLocal(), SavedTimeDifference());
     OnDayEnded.Raise();
 }
 
@@ -155,7 +159,7 @@ void AppTime::FixDayEndAtMidnight() {
 void AppTime::ResendDateTimeRequest() {
     constexpr int mostRetries = 3;
     if (retryReconnectAmount++ >= mostRetries) return resending.End();
-    Log::Info("Attempting to get date time from server...");
+    Log::Info("<color=lime>Attempting to get date time from server...</color>");
     TimeServer().ResendDateTimeSetRequest();
 }
 

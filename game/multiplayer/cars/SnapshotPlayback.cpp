@@ -58,6 +58,11 @@ std::optional<SnapshotPlayback::Snapshot> SnapshotPlayback::GetLastBufferedData(
     return buffer[(first + count - 1) % BufferDataSize];
 }
 
+double SnapshotPlayback::AverageDelay() const {
+    int samples = std::min(insertCount, DelayListSize);
+    return samples == 0 ? 0 : std::accumulate(delayList.begin(), delayList.begin() + samples, 0.0) / samples;
+}
+
 std::optional<SnapshotPlayback::Pose> SnapshotPlayback::Step(double now, float seconds) {
     if (isBuffering) {
         if (count > 0) BeginWithNext(std::max(Next().reciveTimestamp, Next().sendTimestamp));

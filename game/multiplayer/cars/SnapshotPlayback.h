@@ -47,6 +47,7 @@ public:
     int BufferedCount() const { return count; }
     std::optional<Snapshot> GetLastBufferedData() const;
     double ShownTime() const { return clock; }
+    double AverageDelay() const; // seconds that the last snapshots were on their way
     bool IsExtrapolating() const { return !isBuffering && count == 0; }
 
 private:

@@ -29,13 +29,22 @@ void SlideList::Toggle() {
     resizing = Start(Resize(isExpanded ? expanded : foldSize));
 }
 
+namespace {
+
+float EaseInOutCubic(float done) { // 0 to 1
+    float half = 2 * done, left = half - 2;
+    return half < 1 ? half * half * half / 2 : left * left * left / 2 + 1;
+}
+
+} // namespace
+
 Routine SlideList::Resize(Vector2 target) {
     Handle<RectTransform> rect = Get<RectTransform>();
     Vector2 start = rect->SizeDelta();
     double begun = GameTime();
     double duration = Distance(start, target) / transitionSpeed;
     while (GameTime() < begun + duration) {
-        float done = SmoothStep(0, 1, float((GameTime() - begun) / duration));
+        float done = EaseInOutCubic(float((GameTime() - begun) / duration));
         rect->SetSizeDelta(start + (target - start) * done);
         co_await NextFrame();
     }

@@ -76,6 +76,7 @@ TEST_F(PlaybackTest, GoesOnAfterTheSharedClockWasStartedAnew) {
     Play(3);
     EXPECT_NEAR(Delay(), 0.15, 0.1);
     EXPECT_NEAR(Play(step).back(), 0.4, 0.05);
+    EXPECT_NEAR(playback.AverageDelay(), 0.06, 0.001); // without the samples of the old clock
 }
 
 TEST_F(PlaybackTest, HurriesWhileSnapshotsPileUpAndBeginsAnewWhenTheyOverflow) {
