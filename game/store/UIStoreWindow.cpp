@@ -66,7 +66,7 @@ void UIStoreWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     followsTabs = false;
     if (curtain) curtain->SetEnabled(false);
-    if (Lotmark::Garage::GarageCarList::Instance()) Lotmark::Garage::GarageCarList::OnStoreExit.Raise();
+    if (auto cars = Lotmark::Garage::GarageCarList::Instance()) cars->ForceRefreshFromStore();
 }
 
 void UIStoreWindow::OnHidden() {

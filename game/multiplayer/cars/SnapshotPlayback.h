@@ -48,7 +48,6 @@ public:
     std::optional<Snapshot> GetLastBufferedData() const;
     double ShownTime() const { return clock; }
     double AverageDelay() const; // seconds that the last snapshots were on their way
-    bool IsExtrapolating() const { return !isBuffering && count == 0; }
 
 private:
     const Snapshot& Next() const { return buffer[first]; }

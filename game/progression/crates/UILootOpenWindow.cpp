@@ -108,8 +108,8 @@ void UILootOpenWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     if (std::exchange(windowBusy, false)) collectData.clear(); // it was taken away; all is credited already
     skipMode = false;
-    if (Garage::GarageCarList::Instance())
-        Garage::GarageCarList::OnStoreExit.Raise(); // his means have changed
+    if (auto cars = Garage::GarageCarList::Instance())
+        cars->ForceRefreshFromStore(); // his means have changed
 }
 
 void UILootOpenWindow::OnHidden() {
