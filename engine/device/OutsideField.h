@@ -4,7 +4,6 @@
 
 namespace engine {
 
-class TextElement;
 struct TypedKey;
 
 // A line of text in an outside screen that the player edits while it is selected.

@@ -2,8 +2,6 @@
 
 #include "engine/physics/world/MassProperties.h"
 
-class btConvexShape;
-
 namespace engine {
 
 // Whether two placed shapes share any space. The forms are those that Bullet has of them.

@@ -11,12 +11,9 @@ class Label;
 }
 namespace Lotmark {
 class IconFlights;
-class VehicleInfo;
 } // namespace Lotmark
 
 namespace Lotmark::Garage {
-
-class GarageCar;
 
 // Two seconds for a car that the player has just made: its parts fly into it, and it turns once on its plate
 // with flashing lamps and sparks, below its name. An upgrade gets only the parts.

@@ -12,7 +12,6 @@ namespace Lotmark {
 
 namespace Missions {
 class MissionTemplate;
-class MissionTemplatesConfig;
 } // namespace Missions
 
 // Makes the quick jobs: deals a kind, has a route found, keeps the record in the save, and builds the mission

@@ -2,10 +2,6 @@
 
 #include "engine/base/Handle.h"
 
-namespace Nembrio::Missions::Presets {
-class CurrencyReward;
-}
-
 namespace Lotmark {
 
 class LotmarkMission;

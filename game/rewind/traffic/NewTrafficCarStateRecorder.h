@@ -6,7 +6,6 @@
 
 namespace TrafficSystem {
 class TrafficCarBehaviour;
-class TrafficCarVisualUpdate;
 } // namespace TrafficSystem
 
 namespace Lotmark {

@@ -10,7 +10,6 @@ class Transform;
 }
 namespace TrafficSystem {
 class TrafficLineGroup;
-class TrafficPointData;
 } // namespace TrafficSystem
 
 namespace Lotmark {

@@ -5,7 +5,6 @@
 namespace engine {
 class ParticleSystem;
 class PhysicsMaterial;
-class RigidBody;
 } // namespace engine
 
 namespace Lotmark {
