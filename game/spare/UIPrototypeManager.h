@@ -26,8 +26,6 @@ public:
     engine::Vector3 GetAxis() const;
 
     void OnCreated() override { instance = this; }
-
-private:
 };
 
 // Turns its object as the UIPrototypeManager says.

@@ -51,7 +51,7 @@ void PrecisionParking::HandleConditionFailed() {
     constexpr float creeping = 0.3f;         // metres a second
     constexpr double patience = 2, rest = 5; // seconds; then he is told again
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
-    if (!vehicle || std::abs(vehicle->Velocity()) > creeping) lastMoved = Clock::GameTime();
+    if (!vehicle || vehicle->Velocity() > creeping) lastMoved = Clock::GameTime();
     if (Clock::GameTime() - lastMoved <= patience) return;
     lastMoved = Clock::GameTime() + rest;
     DriverHints::Remind("WindowPopupOrange", "parking.notYet");

@@ -69,7 +69,7 @@ void LostTime::FollowClock(float now) {
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle || Moment::isOpenWorld || Moment::isRewinding) return;
     const float before = std::exchange(clock, now);
-    const float speedBefore = std::exchange(speed, std::abs(vehicle->Velocity()));
+    const float speedBefore = std::exchange(speed, vehicle->Velocity());
     stoodFor = speed < standing ? stoodFor + now - before : 0;
     if (speedBefore - speed > impact && !FindLoadedObjective<HitObjective>())
         NoteFor(recovery, {"lostTime.crashes", {}});

@@ -51,7 +51,7 @@ void TaskReminder::OnFrame() {
         panel->SetActive(true);
         moved = FrameTime(); // so that a message may cover it
     }
-    if (std::abs(vehicle->Velocity()) > walkingPace) moved += FrameTime();
+    if (vehicle->Velocity() > walkingPace) moved += FrameTime();
     if (moved > readingTime || (moved > 0 && IsCovered())) panel->SetActive(false);
 }
 

@@ -22,7 +22,7 @@ void StopHints::Check(const Open& open, const CompoundVehicle& vehicle, bool may
             stop->Transform().DirectionToLocal(vehicle.Transform().Position() - stop->Center());
         const bool isBesideBay = !As<SphereWaypoint>(stop) && !stop->IsInsideTrigger() &&
                                  std::abs(place.x) < beside && std::abs(place.z) < along;
-        if (isBesideBay && std::abs(vehicle.Velocity()) < standing)
+        if (isBesideBay && vehicle.Velocity() < standing)
             DriverHints::Remind("WindowPopupOrange", "route.pullIn");
         if (open.size() == 1) CheckForMiss(stop, place, mayRewind);
     }

@@ -35,7 +35,7 @@ bool IsRouteBeingRewound() {
 bool DoesPlayerStand() {
     constexpr float creeping = 0.3f; // metres a second
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
-    return vehicle && std::abs(vehicle->Velocity()) < creeping;
+    return vehicle && vehicle->Velocity() < creeping;
 }
 
 void WarnOfSkippedWaypoint() {
@@ -179,7 +179,7 @@ bool WaypointController::HasLostWay(const Waypoint& gate, const CompoundVehicle&
     constexpr float standing = 0.3f;                    // m/s
     const Vector3 player = vehicle.Transform().Position();
     const float distance = Distance(player, gate.Center());
-    const bool isStanding = std::abs(vehicle.Velocity()) < standing, seesWay = SeesWayTo(gate);
+    const bool isStanding = vehicle.Velocity() < standing, seesWay = SeesWayTo(gate);
     const bool isLeaving = distance > std::exchange(gateDistance, distance);
     auto count = [](float& seconds, bool goesOn) { seconds = goesOn ? seconds + FrameTime() : 0; };
     count(seenFor, seesWay);

@@ -83,7 +83,7 @@ float GearLabel::Value() {
     Handle<Kordyn::Drivetrain> drivetrain = car->Drivetrain();
     int gear = drivetrain->gear - drivetrain->neutral;
     // An automatic that was stopped by a wall is still in a high gear, but pulls away in first.
-    bool willShiftDown = drivetrain->automatic && std::abs(car->Velocity()) < standing;
+    bool willShiftDown = drivetrain->automatic && car->Velocity() < standing;
     return float(willShiftDown ? std::min(gear, 1) : gear);
 }
 

@@ -135,7 +135,7 @@ void LotmarkCamera::EndOrbitWhenDriving() {
     constexpr float patience = 1.5f;  // seconds
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     Handle<OrbitingFollowCamera::CameraFreeMove> hand = controller->FreeMove();
-    bool isLeftAlone = vehicle && std::abs(vehicle->Velocity()) > fast && !(hand && hand->IsHeld());
+    bool isLeftAlone = vehicle && vehicle->Velocity() > fast && !(hand && hand->IsHeld());
     secondsUnheld = isLeftAlone && controller->Shows(OrbitingFollowCamera::RelativePosition::FreeID)
                         ? secondsUnheld + FrameTime()
                         : 0;

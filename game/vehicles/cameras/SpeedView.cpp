@@ -23,7 +23,7 @@ void SpeedView::OnFrame() {
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     // The frames of the cabin's windows would seem to walk away.
     bool isInCabin = PlayersCar::Camera() && PlayersCar::Camera()->IsCabinView();
-    float speed = vehicle && !isInCabin ? std::abs(vehicle->Velocity()) * 3.6f : 0;
+    float speed = vehicle && !isInCabin ? vehicle->Velocity() * 3.6f : 0;
     float wanted = wider * std::clamp((speed - from) / (to - from), 0.0f, 1.0f);
     added = isInCabin ? 0 : Lerp(added, wanted, OrbitingFollowCamera::DampedShare(damping, FrameTime()));
     camera->fieldOfView = usual + added;

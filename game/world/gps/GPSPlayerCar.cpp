@@ -179,8 +179,7 @@ void GPSPlayerCar::CheckTurning(float now) {
 
 void GPSPlayerCar::CheckForCrossing(float now) {
     constexpr float standing = 0.1f /* m/s */, every = 1 /* seconds */, sight = 20 /* metres */;
-    if (std::abs(vehicle->Velocity()) >= standing || now - lastCheckTime <= every || crossroadLayerIndex < 0)
-        return;
+    if (vehicle->Velocity() >= standing || now - lastCheckTime <= every || crossroadLayerIndex < 0) return;
     lastCheckTime = now;
     Vector3 eye = Transform().Position() + Vector3::Up(), heading = Transform().Forward();
     RayHit hit;
@@ -192,7 +191,7 @@ void GPSPlayerCar::CheckForCrossing(float now) {
 void GPSPlayerCar::CheckForCrossingNoRaycast(float now) {
     constexpr float creeping = 0.2f /* m/s */, every = 1.5f /* seconds */;
     constexpr int lastPoints = 3;
-    if (std::abs(vehicle->Velocity()) >= creeping || now - lastCheckTime <= every) return;
+    if (vehicle->Velocity() >= creeping || now - lastCheckTime <= every) return;
     lastCheckTime = now;
     TrafficGPS& gps = *TrafficGPS::Instance();
     Handle<TrafficLineGroup> lane = gps.ClosestGroup();
