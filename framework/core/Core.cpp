@@ -99,11 +99,8 @@ void StopServices(bool clearServiceInstances, const std::function<void()>& callb
 
 void Core::Initialize(std::function<void(bool)> callback) {
     Nembrio::CoreInitializer& initializer = *Made().initializer;
-    auto isRunning = [&] { return initializer.IsInitialized() || initializer.IsInitializing(); };
-    if (isRunning()) return;
-    initializer.InitializeLocalConfig();
+    if (initializer.IsInitialized() || initializer.IsInitializing()) return;
     WillInitialize.Raise();
-    if (isRunning()) return; // a handler did it
     initializer.Initialize([callback](bool succeeded) {
         if (succeeded && States()) States()->StartUp();
         (succeeded ? InitializationSucceeded : InitializationFailed).Raise();

@@ -39,7 +39,15 @@ Ref<Described> CoreInitializer::GetService(const Class& type) const {
 }
 
 void CoreInitializer::Initialize(std::function<void(bool)> completion) {
-    Check(!isInitialized && !isInitializing, "the core runs already");
+    if (isInitialized) {
+        return Log::Warning(
+            "Core is already initialized. Cannot initialize it again until it's deinitialized.");
+    }
+    if (isInitializing) {
+        return Log::Warning(
+            "Core is in process of initialization. Cannot Initialize it again until current initialization "
+            "process fails or until it's deinitialized.");
+    }
     isInitializing = true;
     auto start = [this, completion] { engine::Start(StartAll(completion)); };
     bool hasLeftovers = !services.empty() || remoteConfigHandler; // of a start that failed

@@ -27,6 +27,11 @@ bool IsAggressive(const DataContainerController& controller) {
 
 void AutomaticSaveController::Initialize(Configuration::DataConfigNode& settings) {
     Log::Info("Attaching automatic save events..");
+    auto count = [&](auto isMeant) {
+        return std::ranges::count_if(controllers.All(), [&](const auto& each) { return isMeant(*each); });
+    };
+    Log::InfoFormat("Attaching automatic save events for '{0}' minimal containers.", count(IsAutomatic));
+    Log::InfoFormat("Attaching automatic save events for '{0}' aggressive containers.", count(IsAggressive));
     Orvane::ITarselHostService& host = *Core::TarselHost();
     triggers.push_back(host.Update.Add([this] { OnUpdate(); }));
     triggers.push_back(host.ApplicationQuit.Add([this] { SaveContainers(); }));
