@@ -5,13 +5,8 @@
 namespace engine {
 
 DESCRIBE(RoadWheel) {
-    c.Name("RoadWheel")
-        .Base<Component>()
-        .FIELD(radius)
-        .FIELD(suspensionDistance)
-        .FIELD(springRate)
-        .FIELD(damping)
-        .FIELD(grip);
+    c.Name("RoadWheel").Base<Component>();
+    c.FIELD(radius).FIELD(suspensionDistance).FIELD(springRate).FIELD(damping).FIELD(grip);
 }
 
 void RoadWheel::OnEnabled() {

@@ -6,13 +6,8 @@ namespace engine {
 
 DESCRIBE(LensFlare) {
     c.Name("LensFlare").Base<Component>();
-    c.FIELD(brightness)
-        .FIELD(color)
-        .FIELD(size)
-        .FIELD(spread)
-        .FIELD(picture)
-        .FIELD(light)
-        .FIELD(lightPerBrightness);
+    c.FIELD(brightness).FIELD(color).FIELD(size).FIELD(spread).FIELD(picture).FIELD(light);
+    c.FIELD(lightPerBrightness);
 }
 
 void LensFlare::OnEnabled() {

@@ -15,14 +15,9 @@ DESCRIBE(ShadowKind) {
 }
 DESCRIBE(Light) {
     c.Name("Light").Base<Component>();
-    c.FIELD(kind)
-        .FIELD(color)
-        .FIELD(intensity)
-        .FIELD(bounceIntensity)
-        .FIELD(range)
-        .FIELD(spotAngle)
-        .FIELD(onlyAtNight);
-    c.FIELD(mask).FIELD(shadows).FIELD(shadowStrength).FIELD(shadowBias).FIELD(shadowNormalBias);
+    c.FIELD(kind).FIELD(color).FIELD(intensity).FIELD(bounceIntensity).FIELD(range).FIELD(spotAngle);
+    c.FIELD(onlyAtNight).FIELD(mask).FIELD(shadows).FIELD(shadowStrength).FIELD(shadowBias);
+    c.FIELD(shadowNormalBias);
 }
 
 void Light::OnEnabled() {

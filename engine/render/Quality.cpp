@@ -12,14 +12,9 @@ namespace engine {
 
 DESCRIBE(QualityLevel) {
     c.Name("QualityLevel");
-    c.FIELD(name)
-        .FIELD(smoothFilter)
-        .FIELD(samples)
-        .FIELD(shadowMaps)
-        .FIELD(shadowSize)
-        .FIELD(shadowDistance);
-    c.FIELD(lamps).FIELD(particles).FIELD(softParticles).FIELD(detailBias).FIELD(finestDetail);
-    c.FIELD(distortsDrops).FIELD(plainLight).FIELD(smallestShare).FIELD(processorScale);
+    c.FIELD(name).FIELD(smoothFilter).FIELD(samples).FIELD(shadowMaps).FIELD(shadowSize);
+    c.FIELD(shadowDistance).FIELD(lamps).FIELD(particles).FIELD(softParticles).FIELD(detailBias);
+    c.FIELD(finestDetail).FIELD(distortsDrops).FIELD(plainLight).FIELD(smallestShare).FIELD(processorScale);
 }
 
 namespace {

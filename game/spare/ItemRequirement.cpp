@@ -9,10 +9,8 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(ItemRequirement) {
-    c.Base<Nembrio::Missions::RequirementBase>()
-        .FIELD(requiredItemId)
-        .FIELD(requiredItemAmount)
-        .FIELD(consume);
+    c.Base<Nembrio::Missions::RequirementBase>();
+    c.FIELD(requiredItemId).FIELD(requiredItemAmount).FIELD(consume);
 }
 
 std::string ItemRequirement::ProgressText() const {

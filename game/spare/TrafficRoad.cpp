@@ -25,10 +25,8 @@ DESCRIBE(TrafficRoad) {
     c.FIELD(leftPavementDistance).FIELD(rightPavementDistance);
 }
 DESCRIBE(TrafficRoadPreset) {
-    c.Base<Resource, RoadProfile>()
-        .FIELD(isPedestrianPath)
-        .FIELD(leftPavementDistance)
-        .FIELD(rightPavemntDistance);
+    c.Base<Resource, RoadProfile>();
+    c.FIELD(isPedestrianPath).FIELD(leftPavementDistance).FIELD(rightPavemntDistance);
 }
 
 void TrafficRoad::LoadPreset() {

@@ -54,10 +54,8 @@ void SetDimension(int number, Dimension value) {
 } // namespace
 
 DESCRIBE(GADimensionDef1) {
-    c.VALUE(MusicSettings_On)
-        .VALUE(MusicSettings_Off)
-        .VALUE(AB_level_test_100818)
-        .VALUE(AB_level_test_100817);
+    c.VALUE(MusicSettings_On).VALUE(MusicSettings_Off).VALUE(AB_level_test_100818);
+    c.VALUE(AB_level_test_100817);
 }
 DESCRIBE(GADimensionDef2) {
     c.VALUE(test2);

@@ -9,11 +9,8 @@ using namespace engine;
 using BoundsCalculation = BoundsObjectPMGUI::BoundsCalculation;
 
 DESCRIBE(BoundsCalculation) {
-    c.VALUE(AllRenderers)
-        .VALUE(MainRenderer)
-        .VALUE(SelectedRenderers)
-        .VALUE(MainCollider)
-        .VALUE(BoundsObjects);
+    c.VALUE(AllRenderers).VALUE(MainRenderer).VALUE(SelectedRenderers).VALUE(MainCollider);
+    c.VALUE(BoundsObjects);
 }
 DESCRIBE(BoundsObjectPMGUI) {
     c.Base<Component>().FIELD(boundsMode).FIELD(renderers).FIELD(boundsObjects);

@@ -19,12 +19,8 @@ DESCRIBE(WindowPlacementData) {
 }
 DESCRIBE(MenuWindowPMGUI) {
     c.Base<MenuElementPMGUI>();
-    c.FIELD(defaultPlacementData)
-        .FIELD(animationMode)
-        .FIELD(isDefault)
-        .FIELD(isLockingMenu)
-        .FIELD(guiZPosition);
-    c.METHOD(Open).METHOD(OpenImmediate).METHOD(Close).METHOD(CloseImmediate);
+    c.FIELD(defaultPlacementData).FIELD(animationMode).FIELD(isDefault).FIELD(isLockingMenu);
+    c.FIELD(guiZPosition).METHOD(Open).METHOD(OpenImmediate).METHOD(Close).METHOD(CloseImmediate);
 }
 
 void MenuWindowPMGUI::OnCreated() {

@@ -32,15 +32,9 @@ DESCRIBE(SnapMode) {
 }
 DESCRIBE(SlideListPMGUI) {
     c.Base<Component, SelectionList>();
-    c.FIELD(visibleArea)
-        .FIELD(alignment)
-        .FIELD(direction)
-        .FIELD(slideMode)
-        .FIELD(snapMode)
-        .FIELD(elementMargin)
-        .FIELD(depthElementOffset);
-    c.FIELD(slideSpeedBase).FIELD(changeFingerVelocity).FIELD(matchColliderToVisibleArea);
-    c.FIELD(createBlockingColliders).FIELD(blockMoving);
+    c.FIELD(visibleArea).FIELD(alignment).FIELD(direction).FIELD(slideMode).FIELD(snapMode);
+    c.FIELD(elementMargin).FIELD(depthElementOffset).FIELD(slideSpeedBase).FIELD(changeFingerVelocity);
+    c.FIELD(matchColliderToVisibleArea).FIELD(createBlockingColliders).FIELD(blockMoving);
 }
 
 int SlideListPMGUI::Step() const {

@@ -25,12 +25,8 @@ DESCRIBE(GameAnalyticsResourceFlowType) {
 }
 DESCRIBE(BannerPlacement) {
     c.Name("Nembrio.Plugins.Adverts.BannerPlacement");
-    c.VALUE(BottomLeft)
-        .VALUE(BottomCenter)
-        .VALUE(BottomRight)
-        .VALUE(TopLeft)
-        .VALUE(TopCenter)
-        .VALUE(TopRight);
+    c.VALUE(BottomLeft).VALUE(BottomCenter).VALUE(BottomRight).VALUE(TopLeft).VALUE(TopCenter);
+    c.VALUE(TopRight);
 }
 DESCRIBE(TimeScope) {
     c.Name("Nembrio.Plugins.GameServices.TimeScope").VALUE(All).VALUE(Today).VALUE(Week);

@@ -12,10 +12,8 @@ using namespace engine;
 DESCRIBE(UIElement) {
     using Request = void (UIElement::*)();
     c.Base<UiComponent>();
-    c.FIELD(visibleOnActivation)
-        .FIELD(showTransitionTime)
-        .FIELD(hideTransitionTime)
-        .FIELD(equalTransitionTime);
+    c.FIELD(visibleOnActivation).FIELD(showTransitionTime).FIELD(hideTransitionTime);
+    c.FIELD(equalTransitionTime);
     c.Method("Show", Request(&UIElement::Show));
     c.Method("ShowWithoutTransition", Request(&UIElement::ShowWithoutTransition));
     c.Method("Hide", Request(&UIElement::Hide));

@@ -28,12 +28,11 @@ DESCRIBE(MiscConfigNode) {
     c.FIELD(ignoreAppScenarios).FIELD(gameModePropertyKey);
 
     c.FIELD(DailyMissionsNumber).FIELD(SinglePlayerGeneratedMissionsDailyCratesLimit);
-    c.FIELD(OneGeneratedMultiplayerMissionPerNPlayersInLobby)
-        .FIELD(MaxGeneratedSinglePlayerMissionsAvailable);
-    c.FIELD(GeneratedMultiplayerMissionGeneratingTime).FIELD(GeneratedSinglePlayerMissionGeneratingTime);
-    c.FIELD(VehiclesAssetPath).FIELD(VehiclePivRelName).FIELD(DataManagementLoadingError);
-    c.FIELD(LevelCurrencyName).FIELD(ExperienceCurrencyName).FIELD(obstaclesParameters);
-    c.FIELD(unitToKm).FIELD(disablePhysicalObstacles);
+    c.FIELD(OneGeneratedMultiplayerMissionPerNPlayersInLobby);
+    c.FIELD(MaxGeneratedSinglePlayerMissionsAvailable).FIELD(GeneratedMultiplayerMissionGeneratingTime);
+    c.FIELD(GeneratedSinglePlayerMissionGeneratingTime).FIELD(VehiclesAssetPath).FIELD(VehiclePivRelName);
+    c.FIELD(DataManagementLoadingError).FIELD(LevelCurrencyName).FIELD(ExperienceCurrencyName);
+    c.FIELD(obstaclesParameters).FIELD(unitToKm).FIELD(disablePhysicalObstacles);
 }
 
 Ref<MiscConfigNode> MiscConfigNode::Config() {

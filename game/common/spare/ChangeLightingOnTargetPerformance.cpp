@@ -17,10 +17,8 @@ DESCRIBE(ChangeLightingOnTargetPerformance::LightingHelperClass) {
     c.FIELD(lightingType).FIELD(lightingObject);
 }
 DESCRIBE(ChangeLightingOnTargetPerformance) {
-    c.Base<ChangeParametersOnTargetPerformanceBaseClass>()
-        .FIELD(perClassParams)
-        .FIELD(perDeviceParams)
-        .FIELD(lightingObjects);
+    c.Base<ChangeParametersOnTargetPerformanceBaseClass>();
+    c.FIELD(perClassParams).FIELD(perDeviceParams).FIELD(lightingObjects);
 }
 
 std::string ChangeLightingOnTargetPerformance::ParameterName() const {

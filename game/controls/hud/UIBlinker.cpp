@@ -15,11 +15,8 @@ using namespace engine;
 
 DESCRIBE(UIBlinker) {
     c.Base<Component>();
-    c.FIELD(blinkSpeedMultiplier)
-        .FIELD(blinkerPropertyKey)
-        .FIELD(timePropertyKey)
-        .FIELD(colorOff)
-        .FIELD(colorOn);
+    c.FIELD(blinkSpeedMultiplier).FIELD(blinkerPropertyKey).FIELD(timePropertyKey).FIELD(colorOff);
+    c.FIELD(colorOn);
 }
 
 void UIBlinker::OnCreated() {

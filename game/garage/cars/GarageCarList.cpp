@@ -28,12 +28,8 @@ using namespace engine;
 using Nembrio::Log;
 
 DESCRIBE(GarageState) {
-    c.VALUE(Overview)
-        .VALUE(FocusCar)
-        .VALUE(Dealer)
-        .VALUE(SlotSelect)
-        .VALUE(Customize)
-        .VALUE(PartCustomization);
+    c.VALUE(Overview).VALUE(FocusCar).VALUE(Dealer).VALUE(SlotSelect).VALUE(Customize);
+    c.VALUE(PartCustomization);
 }
 
 DESCRIBE(GarageCarList) {

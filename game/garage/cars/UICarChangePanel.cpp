@@ -22,11 +22,8 @@ using Gameplay::RentCarTimer;
 
 DESCRIBE(UICarChangePanel) {
     c.Base<Component>().FIELD(carPanel).FIELD(carChangeButton).FIELD(drivenMark);
-    c.METHOD(SelectCar)
-        .METHOD(CraftCar)
-        .METHOD(RentMyCar)
-        .METHOD(RentMyCarForCurrency)
-        .METHOD(RentMyCarForVideo);
+    c.METHOD(SelectCar).METHOD(CraftCar).METHOD(RentMyCar).METHOD(RentMyCarForCurrency);
+    c.METHOD(RentMyCarForVideo);
 }
 
 void UICarChangePanel::UpdateContent(const std::string& carStoreType) {

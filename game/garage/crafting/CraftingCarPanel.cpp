@@ -20,13 +20,11 @@ using namespace engine;
 
 DESCRIBE(CraftingCarPanel) {
     c.Base<Component>().FIELD(carNameLabel).FIELD(carTypeSymbol).FIELD(starsBar);
-    c.FIELD(statsSpeedSlider).FIELD(statsBrakingSlider).FIELD(statsHandlingSlider);
-    c.FIELD(upgradeButton).FIELD(upgradeButtonDisabled).FIELD(customizeButton).FIELD(customizeButtonDisabled);
+    c.FIELD(statsSpeedSlider).FIELD(statsBrakingSlider).FIELD(statsHandlingSlider).FIELD(upgradeButton);
+    c.FIELD(upgradeButtonDisabled).FIELD(customizeButton).FIELD(customizeButtonDisabled);
     c.FIELD(craftingParts).FIELD(changeCarButtons).FIELD(effectsToPlayOnCarChange);
-    c.METHOD(MoveCarAndEnterUpgradeMode)
-        .METHOD(EnterUpgadeMode)
-        .METHOD(ExitUpgradeMode)
-        .METHOD(SetCarToCurrent);
+    c.METHOD(MoveCarAndEnterUpgradeMode).METHOD(EnterUpgadeMode).METHOD(ExitUpgradeMode);
+    c.METHOD(SetCarToCurrent);
 }
 
 void CraftingCarPanel::SetCar(const Ref<CraftingCarInfo>& car) {

@@ -9,15 +9,10 @@ using namespace engine;
 
 DESCRIBE(CraftingCarsConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>().FIELD(items);
-    c.FIELD(Vehicle).FIELD(Garage).FIELD(PriceCurrency).FIELD(PriceAmount);
-    c.FIELD(ReqPart1Name).FIELD(ReqPart1Quantity).FIELD(ReqPart2Name).FIELD(ReqPart2Quantity);
-    c.FIELD(ReqPart3Name).FIELD(ReqPart3Quantity).FIELD(ReqPart4Name).FIELD(ReqPart4Quantity);
-    c.FIELD(MaxUpgrades)
-        .FIELD(BaseSpeed)
-        .FIELD(BaseHandling)
-        .FIELD(BaseBraking)
-        .FIELD(BaseSpecial)
-        .FIELD(Name);
+    c.FIELD(Vehicle).FIELD(Garage).FIELD(PriceCurrency).FIELD(PriceAmount).FIELD(ReqPart1Name);
+    c.FIELD(ReqPart1Quantity).FIELD(ReqPart2Name).FIELD(ReqPart2Quantity).FIELD(ReqPart3Name);
+    c.FIELD(ReqPart3Quantity).FIELD(ReqPart4Name).FIELD(ReqPart4Quantity).FIELD(MaxUpgrades);
+    c.FIELD(BaseSpeed).FIELD(BaseHandling).FIELD(BaseBraking).FIELD(BaseSpecial).FIELD(Name);
 }
 
 Ref<CraftingCarInfo> CraftingCarsConfigNode::Find(std::string_view vehicleId, std::string_view asker) const {

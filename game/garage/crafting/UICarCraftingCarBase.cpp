@@ -20,11 +20,8 @@ using namespace engine;
 using Nembrio::Log;
 
 DESCRIBE(UICarCraftingCarBase) {
-    c.Base<Nembrio::UI::StandardWindow>()
-        .FIELD(carPanel)
-        .FIELD(craftingPartSlotsParent)
-        .FIELD(craftingPartSlots)
-        .FIELD(missingPartsCrate);
+    c.Base<Nembrio::UI::StandardWindow>();
+    c.FIELD(carPanel).FIELD(craftingPartSlotsParent).FIELD(craftingPartSlots).FIELD(missingPartsCrate);
 }
 
 namespace {

@@ -19,10 +19,8 @@ DESCRIBE(GarageAnimationType) {
 }
 
 DESCRIBE(GarageConfigNode) {
-    c.Base<Nembrio::Config::ConfigNode>()
-        .FIELD(items)
-        .FIELD(garageAnimationType)
-        .FIELD(defaultSymbolAssetPath);
+    c.Base<Nembrio::Config::ConfigNode>();
+    c.FIELD(items).FIELD(garageAnimationType).FIELD(defaultSymbolAssetPath);
 }
 
 namespace {

@@ -29,17 +29,13 @@ namespace Lotmark::Garage {
 using namespace engine;
 
 DESCRIBE(GarageUtils) {
-    c.METHOD(OpenGarageOfDrivenCar)
-        .METHOD(LoadCurrentGarage)
-        .METHOD(LoadNextGarage)
-        .METHOD(LoadPreviousGarage);
-    c.METHOD(ReturnToGameFromGarage).METHOD(ReturnToGameFromCarDealer);
+    c.METHOD(OpenGarageOfDrivenCar).METHOD(LoadCurrentGarage).METHOD(LoadNextGarage);
+    c.METHOD(LoadPreviousGarage).METHOD(ReturnToGameFromGarage).METHOD(ReturnToGameFromCarDealer);
     c.METHOD(ShowNexCar).METHOD(ShowPrevoiusCar).METHOD(ShowCurrentCar).METHOD(ShowCurrentCarFromOverview);
     c.METHOD(GoToGarageDealer).METHOD(GoToGarageOverview).METHOD(GoToSlotSelect);
-    c.METHOD(ReturnToHallFromCarDealer);
-    c.METHOD(FocusCurrentCar).METHOD(UnfocusCurrentCar).METHOD(ShowNextCarPart).METHOD(ShowPreviousCarPart);
-    c.METHOD(ResetCamera).METHOD(MoveCarToCustomizationArea);
-    c.METHOD(BuyCurrentGarageObject).METHOD(BuyCurrentGarageObjectDebug);
+    c.METHOD(ReturnToHallFromCarDealer).METHOD(FocusCurrentCar).METHOD(UnfocusCurrentCar);
+    c.METHOD(ShowNextCarPart).METHOD(ShowPreviousCarPart).METHOD(ResetCamera);
+    c.METHOD(MoveCarToCustomizationArea).METHOD(BuyCurrentGarageObject).METHOD(BuyCurrentGarageObjectDebug);
     c.METHOD(CraftFocusedGarageObject).METHOD(UpgradeFocusedGarageObject);
 }
 

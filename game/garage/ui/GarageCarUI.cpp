@@ -22,15 +22,12 @@ using namespace engine;
 
 DESCRIBE(GarageCarUI) {
     c.Base<Component>().FIELD(carStoreKey).FIELD(garageProfileID).FIELD(upgradeTutorialToStart);
-    c.FIELD(carTopPanel).FIELD(carInfoPanel).FIELD(carBuyPanel).FIELD(carSelectPanel).FIELD(carUpgradePanel);
-    c.FIELD(carPricePanel).FIELD(carStarsPanel).FIELD(carCreatorPanel).FIELD(carSlotReplacePanel);
-    c.FIELD(carEmptySlotPanel)
-        .FIELD(carTutorialPanel)
-        .FIELD(mainGaragePrice)
-        .FIELD(starsBar)
-        .FIELD(starsPanel);
-    c.FIELD(pricePanel).FIELD(craftButton).FIELD(upgradeButton).FIELD(upgradesPanel).FIELD(infoIcon);
-    c.METHOD(ShowUpgradePanel).METHOD(ShowCarCreatorPanel).METHOD(SelectCarSlot);
+    c.FIELD(carTopPanel).FIELD(carInfoPanel).FIELD(carBuyPanel).FIELD(carSelectPanel);
+    c.FIELD(carUpgradePanel).FIELD(carPricePanel).FIELD(carStarsPanel).FIELD(carCreatorPanel);
+    c.FIELD(carSlotReplacePanel).FIELD(carEmptySlotPanel).FIELD(carTutorialPanel).FIELD(mainGaragePrice);
+    c.FIELD(starsBar).FIELD(starsPanel).FIELD(pricePanel).FIELD(craftButton).FIELD(upgradeButton);
+    c.FIELD(upgradesPanel).FIELD(infoIcon).METHOD(ShowUpgradePanel).METHOD(ShowCarCreatorPanel);
+    c.METHOD(SelectCarSlot);
 }
 
 namespace {

@@ -20,11 +20,8 @@ Handle<Garage::GarageCar> CurrentCar() {
 
 DESCRIBE(RotatePanel) {
     c.Base<Component, EventHandler>();
-    c.FIELD(elementsToHideWhenRotating)
-        .FIELD(behaviour)
-        .FIELD(cameraFocusSpeed)
-        .FIELD(maxCameraRotationIncrease)
-        .FIELD(keyTurnSpeed);
+    c.FIELD(elementsToHideWhenRotating).FIELD(behaviour).FIELD(cameraFocusSpeed);
+    c.FIELD(maxCameraRotationIncrease).FIELD(keyTurnSpeed);
 }
 
 void RotatePanel::OnEnabled() {

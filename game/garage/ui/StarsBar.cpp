@@ -7,12 +7,8 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(StarsBar) {
-    c.Base<Component>()
-        .FIELD(stars)
-        .FIELD(starTemplate)
-        .FIELD(starsNumber)
-        .FIELD(startsWithOneStar)
-        .FIELD(level);
+    c.Base<Component>();
+    c.FIELD(stars).FIELD(starTemplate).FIELD(starsNumber).FIELD(startsWithOneStar).FIELD(level);
 }
 DESCRIBE(UITemplateConfiguration) {
     c.FIELD(templateName);

@@ -24,13 +24,8 @@ namespace Lotmark::Garage {
 using namespace engine;
 
 DESCRIBE(UICarPanel) {
-    c.Base<Component>()
-        .FIELD(carName)
-        .FIELD(carImage)
-        .FIELD(carPaint)
-        .FIELD(carIcon)
-        .FIELD(playerImage)
-        .FIELD(starsBar);
+    c.Base<Component>();
+    c.FIELD(carName).FIELD(carImage).FIELD(carPaint).FIELD(carIcon).FIELD(playerImage).FIELD(starsBar);
     c.FIELD(isMine).FIELD(waitLocalKey).METHOD(OnButtonClick);
 }
 

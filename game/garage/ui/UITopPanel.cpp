@@ -20,12 +20,8 @@ namespace Lotmark::Garage {
 using namespace engine;
 
 DESCRIBE(UITopPanel) {
-    c.Base<Nembrio::UI::HudWindow>()
-        .FIELD(backButton)
-        .FIELD(quitButton)
-        .FIELD(title)
-        .FIELD(backKey)
-        .METHOD(PerformBackAction);
+    c.Base<Nembrio::UI::HudWindow>();
+    c.FIELD(backButton).FIELD(quitButton).FIELD(title).FIELD(backKey).METHOD(PerformBackAction);
 }
 
 namespace {

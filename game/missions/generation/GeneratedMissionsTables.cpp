@@ -9,10 +9,8 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(GeneratedMissionsTimesConfigNode) {
-    c.Base<Nembrio::Config::ConfigNode>()
-        .FIELD(GoldTimeMultiplier)
-        .FIELD(SilverTimeMultiplier)
-        .FIELD(BronzeTimeMultiplier);
+    c.Base<Nembrio::Config::ConfigNode>();
+    c.FIELD(GoldTimeMultiplier).FIELD(SilverTimeMultiplier).FIELD(BronzeTimeMultiplier);
 }
 DESCRIBE(GeneratedMissionsRewardsData) {
     c.Base<Nembrio::Config::ConfigNode>();

@@ -5,23 +5,20 @@
 namespace Lotmark {
 
 DESCRIBE(MissionGeneratorConfigNode) {
-    c.Base<Nembrio::Config::ConfigNode>()
-        .FIELD(generatorActive)
-        .FIELD(missionTypeDatas)
-        .FIELD(preparedMissionTypeDatas);
-    c.FIELD(numberOfRandomMissionsBetweenPreparedOnes)
-        .FIELD(secondsToComplementMission)
-        .FIELD(minDistanceBetweenTriggers);
-    c.FIELD(pathToSpawnedMissionTriggerTemplate).FIELD(pathToMissionCanvasTemplate).FIELD(iconResourcesPath);
+    c.Base<Nembrio::Config::ConfigNode>();
+    c.FIELD(generatorActive).FIELD(missionTypeDatas).FIELD(preparedMissionTypeDatas);
+    c.FIELD(numberOfRandomMissionsBetweenPreparedOnes).FIELD(secondsToComplementMission);
+    c.FIELD(minDistanceBetweenTriggers).FIELD(pathToSpawnedMissionTriggerTemplate);
+    c.FIELD(pathToMissionCanvasTemplate).FIELD(iconResourcesPath);
 }
 DESCRIBE(SingleplayerMissionGeneratorConfigNode) {
     c.Base<MissionGeneratorConfigNode>().FIELD(maxMissionsCount).FIELD(durationTime).FIELD(generateOffline);
 }
 DESCRIBE(MissionGenerationDataConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>();
-    c.FIELD(OneGeneratedMultiplayerMissionPerNPlayersInLobby)
-        .FIELD(OMaxGeneratedSinglePlayerMissionsAvailable);
-    c.FIELD(GeneratedMultiplayerMissionGeneratingTime).FIELD(GeneratedSinglePlayerMissionGeneratingTime);
+    c.FIELD(OneGeneratedMultiplayerMissionPerNPlayersInLobby);
+    c.FIELD(OMaxGeneratedSinglePlayerMissionsAvailable).FIELD(GeneratedMultiplayerMissionGeneratingTime);
+    c.FIELD(GeneratedSinglePlayerMissionGeneratingTime);
 }
 
 void MissionGeneratorConfigNode::OnDeserialization() {

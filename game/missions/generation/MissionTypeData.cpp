@@ -18,11 +18,9 @@ DESCRIBE(GarageGenerationRequirement) {
 }
 DESCRIBE(MissionTypeData) {
     c.Base<Described>().FIELD(name).FIELD(generatedMissionIdentifier).FIELD(missionTemplate);
-    c.FIELD(waypointsInMission)
-        .FIELD(minDistanceBetweenWaypoints)
-        .FIELD(leastGap)
-        .FIELD(numberOfTriesWhileSearchingForProperLine);
-    c.FIELD(usedTrafficType).FIELD(hasChallenges).FIELD(waypointsGenerator).FIELD(generationRequirement);
+    c.FIELD(waypointsInMission).FIELD(minDistanceBetweenWaypoints).FIELD(leastGap);
+    c.FIELD(numberOfTriesWhileSearchingForProperLine).FIELD(usedTrafficType).FIELD(hasChallenges);
+    c.FIELD(waypointsGenerator).FIELD(generationRequirement);
 }
 
 bool VehiclesGenerationRequirement::IsMet() const {

@@ -17,14 +17,9 @@ using Nembrio::Log;
 DESCRIBE(LevelSettings) {
     c.Base<Component>().FIELD(enableAll).FIELD(canBeChanged).FIELD(speedLimit).FIELD(blinkers);
     c.FIELD(stopSigns).FIELD(crashes).FIELD(doubleLines).FIELD(noEntrySigns).FIELD(crossings);
-    c.FIELD(pedestrianHitting)
-        .FIELD(regeneration)
-        .FIELD(teachesRules)
-        .FIELD(taskText)
-        .FIELD(enableGPS)
-        .FIELD(visibleFromStart)
-        .FIELD(gpsTarget);
-    c.FIELD(_ShowCompass).FIELD(_ShowRadar).FIELD(_ShowMinimap).FIELD(_ShowMap);
+    c.FIELD(pedestrianHitting).FIELD(regeneration).FIELD(teachesRules).FIELD(taskText).FIELD(enableGPS);
+    c.FIELD(visibleFromStart).FIELD(gpsTarget).FIELD(_ShowCompass).FIELD(_ShowRadar).FIELD(_ShowMinimap);
+    c.FIELD(_ShowMap);
 }
 
 namespace {

@@ -38,11 +38,8 @@ using Nembrio::Log;
 DESCRIBE(LotmarkMission) {
     c.Base<MissionBase>().FIELD(defaultVehicle).FIELD(levelData).FIELD(timeRewindEnabled);
     c.FIELD(localTrafficEnabled).FIELD(localPedestriansEnabled).FIELD(maxActiveLocalPedestrians);
-    c.FIELD(missionID)
-        .FIELD(type)
-        .FIELD(iconResourcesPath)
-        .FIELD(symbolResourcesPath)
-        .FIELD(missionTargetToDisplay);
+    c.FIELD(missionID).FIELD(type).FIELD(iconResourcesPath).FIELD(symbolResourcesPath);
+    c.FIELD(missionTargetToDisplay);
 }
 DESCRIBE(SingleplayerMission) {
     c.Base<LotmarkMission>();

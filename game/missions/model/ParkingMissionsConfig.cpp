@@ -25,9 +25,8 @@ DESCRIBE(MultiplayerMissionsConfig) {
 }
 DESCRIBE(ParkingMissionsConfig) {
     c.Base<BaseMissionsConfig>().FIELD(defaultMissionSymbolPath).FIELD(videoVariantKey);
-    c.FIELD(multiplierCurve)
-        .FIELD(numberOfMissionsBetweenDoubleRewardsForAdd)
-        .FIELD(maxNumberOfDoubleRewardsDaily);
+    c.FIELD(multiplierCurve).FIELD(numberOfMissionsBetweenDoubleRewardsForAdd);
+    c.FIELD(maxNumberOfDoubleRewardsDaily);
 }
 DESCRIBE(MissionConfigData) {
     c.FIELD(configType).FIELD(configKey);

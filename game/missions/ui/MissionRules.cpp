@@ -15,12 +15,8 @@ using namespace engine;
 using Nembrio::Missions::ObjectivesComponent;
 
 DESCRIBE(MissionRules) {
-    c.Base<Component>()
-        .FIELD(trafficRules)
-        .FIELD(crashRules)
-        .FIELD(panel)
-        .FIELD(timeLimit)
-        .FIELD(medalsLimits);
+    c.Base<Component>();
+    c.FIELD(trafficRules).FIELD(crashRules).FIELD(panel).FIELD(timeLimit).FIELD(medalsLimits);
 }
 
 void MissionRules::OnCreated() {

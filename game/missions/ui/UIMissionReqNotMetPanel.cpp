@@ -31,15 +31,11 @@ using namespace engine;
 using Garage::CarStateManager;
 
 DESCRIBE(UIMissionReqNotMetPanel) {
-    c.Base<Nembrio::UI::ModalWindow>()
-        .FIELD(headerLabel)
-        .FIELD(goToShopMessage)
-        .FIELD(carPrice)
-        .FIELD(carPriceTop);
-    c.FIELD(carPanel).FIELD(details).FIELD(priceOKIcon).FIELD(craftingPartSlotsParent);
-    c.FIELD(goToShopGroup).FIELD(craftGroup).FIELD(missingPartsCrate);
-    c.FIELD(notEnoughtParts).FIELD(notEnoughtCash).FIELD(notEnoughtPartsAndCash);
-    c.FIELD(missingCarHeaderKey).FIELD(changingCarHeaderKey).FIELD(noCarKey);
+    c.Base<Nembrio::UI::ModalWindow>();
+    c.FIELD(headerLabel).FIELD(goToShopMessage).FIELD(carPrice).FIELD(carPriceTop).FIELD(carPanel);
+    c.FIELD(details).FIELD(priceOKIcon).FIELD(craftingPartSlotsParent).FIELD(goToShopGroup);
+    c.FIELD(craftGroup).FIELD(missingPartsCrate).FIELD(notEnoughtParts).FIELD(notEnoughtCash);
+    c.FIELD(notEnoughtPartsAndCash).FIELD(missingCarHeaderKey).FIELD(changingCarHeaderKey).FIELD(noCarKey);
     c.FIELD(cashCurrency).FIELD(layerToCheckCollisions).FIELD(searchingDistanceToResetPosition);
     c.METHOD(CraftVehicle).METHOD(GoToTheShop);
 }

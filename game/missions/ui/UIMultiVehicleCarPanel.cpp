@@ -24,12 +24,8 @@ namespace Networking = Nembrio::Networking;
 
 DESCRIBE(UIMultiVehicleCarPanel) {
     c.Base<Garage::UICarPanel>().FIELD(carPanel).FIELD(waitingPanel).FIELD(policeBackground);
-    c.FIELD(winnerBackground)
-        .FIELD(loserBackground)
-        .FIELD(robberBackground)
-        .FIELD(changingSlotsAvaible)
-        .FIELD(changingCarsAvaible)
-        .FIELD(slot);
+    c.FIELD(winnerBackground).FIELD(loserBackground).FIELD(robberBackground).FIELD(changingSlotsAvaible);
+    c.FIELD(changingCarsAvaible).FIELD(slot);
 }
 
 DESCRIBE(UIMultiVehicleCarsPanels) {

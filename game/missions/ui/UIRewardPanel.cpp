@@ -19,11 +19,8 @@ DESCRIBE(UIRewardCurrency) {
 }
 
 DESCRIBE(UIRewardPanel) {
-    c.Base<Component>()
-        .FIELD(requirementLabel)
-        .FIELD(cashPanel)
-        .FIELD(socialPointsPanel)
-        .FIELD(diamondsPanel);
+    c.Base<Component>();
+    c.FIELD(requirementLabel).FIELD(cashPanel).FIELD(socialPointsPanel).FIELD(diamondsPanel);
     c.FIELD(partPanels).FIELD(clearPanel).FIELD(nothingPanel).FIELD(cratePanel).FIELD(noSlotForCratePanel);
     c.FIELD(crateRewardImage).FIELD(cratesAmountLabel).FIELD(revealCrate);
 }

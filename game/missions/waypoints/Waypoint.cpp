@@ -19,11 +19,8 @@ using namespace engine;
 using TrafficSystem::GPS::GPSWaypoint;
 
 DESCRIBE(Waypoint) {
-    c.Base<GameFinishMonitor::Waypoints::WaypointElement>()
-        .FIELD(MaxSkipDistance)
-        .FIELD(OnActivate)
-        .FIELD(OnDeactivate)
-        .FIELD(audioToPlay);
+    c.Base<GameFinishMonitor::Waypoints::WaypointElement>();
+    c.FIELD(MaxSkipDistance).FIELD(OnActivate).FIELD(OnDeactivate).FIELD(audioToPlay);
 }
 DESCRIBE(SphereWaypoint) {
     c.Base<Waypoint>();

@@ -17,12 +17,8 @@ DESCRIBE(WaypointsProgressDisplay) {
     c.Base<Component>().FIELD(textLabel).FIELD(progressLabel).FIELD(slider);
 }
 DESCRIBE(WaypointsProgressDisplaying) {
-    c.Base<Component>()
-        .FIELD(waypointsOffset)
-        .FIELD(textKey)
-        .FIELD(startTextKey)
-        .FIELD(lastKey)
-        .FIELD(endKey);
+    c.Base<Component>();
+    c.FIELD(waypointsOffset).FIELD(textKey).FIELD(startTextKey).FIELD(lastKey).FIELD(endKey);
 }
 
 void WaypointsProgressDisplay::SetProgress(std::string_view textKey, int current, int max) {

@@ -17,11 +17,8 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(ResetCarTrigger) {
-    c.Base<EndGameTrigger>()
-        .FIELD(restartPoint)
-        .FIELD(particles)
-        .FIELD(audioKey)
-        .FIELD(moveParticlesToCollision);
+    c.Base<EndGameTrigger>();
+    c.FIELD(restartPoint).FIELD(particles).FIELD(audioKey).FIELD(moveParticlesToCollision);
 }
 
 void ResetCarTrigger::OnCreated() {

@@ -28,12 +28,8 @@ using namespace engine;
 namespace Networking = Nembrio::Networking;
 
 DESCRIBE(JoinMultiplayerMissionMessage) {
-    c.Base<MessageLabel>()
-        .FIELD(playerName)
-        .FIELD(playerIcon)
-        .FIELD(timerFill)
-        .FIELD(mainLevel)
-        .FIELD(keyHint);
+    c.Base<MessageLabel>();
+    c.FIELD(playerName).FIELD(playerIcon).FIELD(timerFill).FIELD(mainLevel).FIELD(keyHint);
     c.FIELD(baseDisplayTime).FIELD(minDisplayTime).METHOD(SendJoinRequest).METHOD(Close);
 }
 

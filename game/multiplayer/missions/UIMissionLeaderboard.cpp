@@ -18,11 +18,8 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(UILeaderbordPosition) {
-    c.Base<Component>()
-        .FIELD(canvasGroup)
-        .FIELD(pointsLabel)
-        .FIELD(playerNameLabel)
-        .FIELD(playerProfileImage);
+    c.Base<Component>();
+    c.FIELD(canvasGroup).FIELD(pointsLabel).FIELD(playerNameLabel).FIELD(playerProfileImage);
     c.FIELD(placeLabel).FIELD(playerCarImage).FIELD(playerCarPaint).FIELD(winner);
 }
 

@@ -9,11 +9,9 @@ namespace Lotmark::Multiplayer {
 using namespace engine;
 
 DESCRIBE(UIConnectionPanel) {
-    c.Base<UIShowElementWithConditionFullfiled>()
-        .FIELD(playersText)
-        .FIELD(connectionText)
-        .FIELD(connectionDetailedText);
-    c.FIELD(connectBtn).FIELD(clearHistory).METHOD(Connect);
+    c.Base<UIShowElementWithConditionFullfiled>();
+    c.FIELD(playersText).FIELD(connectionText).FIELD(connectionDetailedText).FIELD(connectBtn);
+    c.FIELD(clearHistory).METHOD(Connect);
 }
 
 void UIConnectionPanel::Connect() {

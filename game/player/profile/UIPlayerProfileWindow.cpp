@@ -28,13 +28,8 @@ using Social::LotmarkFacebook;
 DESCRIBE(UIPlayerProfileWindow) {
     c.Base<Nembrio::UI::ModalWindow>();
     c.FIELD(playerImage).FIELD(playerNameLabel).FIELD(regenerateNameButton).FIELD(milestoneLevelLabel);
-    c.FIELD(carPicture)
-        .FIELD(carPaint)
-        .FIELD(chosenMedal)
-        .FIELD(medalTemplate)
-        .FIELD(medalsParent)
-        .FIELD(noMedalsLabel);
-    c.FIELD(playerPropertiesPanel).FIELD(fbButtons).FIELD(gameServices);
+    c.FIELD(carPicture).FIELD(carPaint).FIELD(chosenMedal).FIELD(medalTemplate).FIELD(medalsParent);
+    c.FIELD(noMedalsLabel).FIELD(playerPropertiesPanel).FIELD(fbButtons).FIELD(gameServices);
     c.METHOD(ShowLeaderboards).METHOD(ShowAchievements);
 }
 

@@ -23,12 +23,8 @@ using Nembrio::Localization::PlayersCulture;
 DESCRIBE(DailyMissionPanel) {
     c.Base<Component>().FIELD(title).FIELD(progress).FIELD(prize).FIELD(progressBar);
     c.FIELD(missionStateButtonClaim).FIELD(missionStateButtonInProgress).FIELD(missionStateButtonClaimed);
-    c.FIELD(symbol)
-        .FIELD(icon)
-        .FIELD(backPanel)
-        .FIELD(doNotChangeSprite)
-        .METHOD(ApplyReward)
-        .METHOD(OnGoPressed);
+    c.FIELD(symbol).FIELD(icon).FIELD(backPanel).FIELD(doNotChangeSprite).METHOD(ApplyReward);
+    c.METHOD(OnGoPressed);
 }
 
 void DailyMissionPanel::Populate(const Ref<BaseDailyMission>& running) {

@@ -21,11 +21,9 @@ DESCRIBE(DailyRewardRandomParts) {
 }
 DESCRIBE(DailyMissionSetting) {
     c.FIELD(key).FIELD(message).FIELD(inGroupProbability).FIELD(objectiveQuantityAll);
-    c.FIELD(objectiveQuantityMin)
-        .FIELD(objectiveQuantityMax)
-        .FIELD(rewardQuantityMin)
-        .FIELD(rewardQuantityMax);
-    c.FIELD(roundNumberToNearest).FIELD(useTimer).FIELD(useDistance).FIELD(useSpecialLabel).FIELD(rewards);
+    c.FIELD(objectiveQuantityMin).FIELD(objectiveQuantityMax).FIELD(rewardQuantityMin);
+    c.FIELD(rewardQuantityMax).FIELD(roundNumberToNearest).FIELD(useTimer).FIELD(useDistance);
+    c.FIELD(useSpecialLabel).FIELD(rewards);
 }
 DESCRIBE(DailyMissionGroup) {
     c.FIELD(ID).FIELD(groupProbability).FIELD(dailyMissions);
@@ -34,20 +32,13 @@ DESCRIBE(DailyMissionsConfig) {
     c.Base<ConfigNode>().FIELD(dailyMissionsGroups);
 }
 DESCRIBE(DailyMissionsIconsConfig) {
-    c.Base<ConfigNode>()
-        .FIELD(labelInProgress)
-        .FIELD(labelToClaim)
-        .FIELD(labelClaimed)
-        .FIELD(labelCompleteAll)
-        .FIELD(symbols);
+    c.Base<ConfigNode>();
+    c.FIELD(labelInProgress).FIELD(labelToClaim).FIELD(labelClaimed).FIELD(labelCompleteAll).FIELD(symbols);
 }
 DESCRIBE(DailyMissionsImportConfig) {
     c.Base<ConfigNode>().FIELD(Description).FIELD(Group).FIELD(ObjectiveType).FIELD(ObjectiveQuantity);
-    c.FIELD(GroupProbability)
-        .FIELD(InGroupProbability)
-        .FIELD(Reward1Name)
-        .FIELD(Reward1Amount)
-        .FIELD(RoundTo);
+    c.FIELD(GroupProbability).FIELD(InGroupProbability).FIELD(Reward1Name).FIELD(Reward1Amount);
+    c.FIELD(RoundTo);
 }
 
 std::string DailyRewardCurrency::Generate() const {

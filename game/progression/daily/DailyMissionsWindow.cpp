@@ -16,11 +16,8 @@ using namespace engine;
 using Lotmark::GoalWindow;
 
 DESCRIBE(DailyMissionsWindow) {
-    c.Base<Nembrio::UI::StandardWindow>()
-        .FIELD(resetTime)
-        .FIELD(specialMissionPanel)
-        .FIELD(dailyMissionPanels);
-    c.FIELD(closeButton);
+    c.Base<Nembrio::UI::StandardWindow>();
+    c.FIELD(resetTime).FIELD(specialMissionPanel).FIELD(dailyMissionPanels).FIELD(closeButton);
 }
 
 Handle<DailyMissionsWindow> DailyMissionsWindow::Instance() {

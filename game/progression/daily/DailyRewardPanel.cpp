@@ -18,17 +18,9 @@ using Lotmark::RewardLook;
 
 DESCRIBE(DailyRewardPanel) {
     c.Base<Component>().FIELD(claimControlGroup).FIELD(claimedControlGroup).FIELD(blockedControlGroup);
-    c.FIELD(dayLabel)
-        .FIELD(amountLabel)
-        .FIELD(icon)
-        .FIELD(partImage)
-        .FIELD(randomItemImage)
-        .FIELD(elementsToColorize);
-    c.FIELD(partImageEffect)
-        .FIELD(randomItemEffect)
-        .FIELD(sizeToClaim)
-        .FIELD(dayColorToClaim)
-        .METHOD(ClaimReward);
+    c.FIELD(dayLabel).FIELD(amountLabel).FIELD(icon).FIELD(partImage).FIELD(randomItemImage);
+    c.FIELD(elementsToColorize).FIELD(partImageEffect).FIELD(randomItemEffect).FIELD(sizeToClaim);
+    c.FIELD(dayColorToClaim).METHOD(ClaimReward);
 }
 
 void DailyRewardPanel::Populate(const Ref<GenericItem>& item, int configDayID, int dayCounter,

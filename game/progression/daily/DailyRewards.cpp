@@ -16,11 +16,8 @@ using Nembrio::Log;
 
 DESCRIBE(DailyRewardsConfig) {
     c.Base<Nembrio::Config::ConfigNode>().FIELD(Day).FIELD(RewardName).FIELD(RewardAmount);
-    c.FIELD(doNotUpdateFromSheets)
-        .FIELD(dailyRewards)
-        .FIELD(maxHistoryRewardsCount)
-        .FIELD(maxNextRewardsCount);
-    c.FIELD(claimed).FIELD(toClaim).FIELD(toBeClaimed);
+    c.FIELD(doNotUpdateFromSheets).FIELD(dailyRewards).FIELD(maxHistoryRewardsCount);
+    c.FIELD(maxNextRewardsCount).FIELD(claimed).FIELD(toClaim).FIELD(toBeClaimed);
 }
 DESCRIBE(RewardDayData) {
     c.FIELD(configDayID).FIELD(dayCounter).FIELD(historyAmount);

@@ -18,12 +18,8 @@ DESCRIBE(MilestonesDataConfig) {
 }
 DESCRIBE(MilestonesDataImportConfig) {
     c.Base<Nembrio::Config::ConfigNode>().FIELD(DescriptionID).FIELD(CountFromStart).FIELD(UseDistance);
-    c.FIELD(ObjectiveType)
-        .FIELD(ObjectiveParam_1)
-        .FIELD(ObjectiveParam_2)
-        .FIELD(RewardName_1)
-        .FIELD(RewardAmount_1);
-    c.FIELD(RewardName_2).FIELD(RewardAmount_2).FIELD(Medal).FIELD(Suppress);
+    c.FIELD(ObjectiveType).FIELD(ObjectiveParam_1).FIELD(ObjectiveParam_2).FIELD(RewardName_1);
+    c.FIELD(RewardAmount_1).FIELD(RewardName_2).FIELD(RewardAmount_2).FIELD(Medal).FIELD(Suppress);
 }
 DESCRIBE(MilestonesHandler) {
     c.Base<Nembrio::CoreService>();

@@ -36,16 +36,10 @@ DESCRIBE(MilestonesWindow) {
     c.Base<Nembrio::UI::ModalWindow>().FIELD(mainCounter).FIELD(leftCounter).FIELD(rightCounter);
     c.FIELD(missionMessage).FIELD(progressCounterBack).FIELD(progressCounterFront).FIELD(progressBar);
     c.FIELD(rewardsContainer).FIELD(rewards).FIELD(medal).FIELD(claimButton).FIELD(closeButton);
-    c.FIELD(dustEffect)
-        .FIELD(completedEffect)
-        .FIELD(progressAnimationSpeed)
-        .FIELD(progressAnimationSpeedDelta);
-    c.FIELD(iconLayoutForCurrency).FIELD(iconLayoutForRandomParts).FIELD(tutorialToPlay);
-    c.FIELD(flights)
-        .FIELD(purse)
-        .FIELD(progresSoundKey)
-        .FIELD(milestoneCompletedSoundKey)
-        .METHOD(CompleteMilestone);
+    c.FIELD(dustEffect).FIELD(completedEffect).FIELD(progressAnimationSpeed);
+    c.FIELD(progressAnimationSpeedDelta).FIELD(iconLayoutForCurrency).FIELD(iconLayoutForRandomParts);
+    c.FIELD(tutorialToPlay).FIELD(flights).FIELD(purse).FIELD(progresSoundKey);
+    c.FIELD(milestoneCompletedSoundKey).METHOD(CompleteMilestone);
 }
 
 namespace {

@@ -10,11 +10,8 @@ using namespace engine;
 
 DESCRIBE(GhostRecorderConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>().FIELD(recordingBuffer);
-    c.FIELD(resourcesPathToGhostData).FIELD(resourcesPathToGhostTemplates);
-    c.FIELD(assetPathToGhostsData)
-        .FIELD(assetPathToGhostTemplates)
-        .FIELD(pathToGhostMaterial)
-        .FIELD(runOptions);
+    c.FIELD(resourcesPathToGhostData).FIELD(resourcesPathToGhostTemplates).FIELD(assetPathToGhostsData);
+    c.FIELD(assetPathToGhostTemplates).FIELD(pathToGhostMaterial).FIELD(runOptions);
 }
 
 Ref<GhostRecorderConfigNode> GhostUtils::Config() {

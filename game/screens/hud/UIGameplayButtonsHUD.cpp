@@ -12,10 +12,8 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(UIGameplayButtonsHUD) {
-    c.Base<Nembrio::UI::HudWindow>()
-        .FIELD(waypointsProgressDisplay)
-        .FIELD(rewindButton)
-        .METHOD(HideRewindButton);
+    c.Base<Nembrio::UI::HudWindow>();
+    c.FIELD(waypointsProgressDisplay).FIELD(rewindButton).METHOD(HideRewindButton);
     c.FIELD(comfortPointsSlider).FIELD(comfortPointsMissionSlider).FIELD(sideMilestonesPanel);
 }
 

@@ -45,28 +45,15 @@ using Nembrio::Missions::RewardsComponent;
 
 DESCRIBE(UIEndgameScreen) {
     c.Base<Nembrio::UI::ModalWindow>().FIELD(header).FIELD(objectiveElement);
-    c.FIELD(succesImage)
-        .FIELD(failedImage)
-        .FIELD(failReason)
-        .FIELD(soloFailReasons)
-        .FIELD(onceMore)
-        .FIELD(successSound)
-        .FIELD(failureSound);
-    c.FIELD(singleMissionPanelLeft)
-        .FIELD(generatedMissionPanelLeft)
-        .FIELD(multiMissionPanel)
-        .FIELD(multiVehiclePanel);
-    c.FIELD(playerCar).FIELD(generatedPlayerCar).FIELD(scoreLabel).FIELD(progresScoreLabel);
-    c.FIELD(careerMedal).FIELD(missionMedal).FIELD(progressSlider);
-    c.FIELD(nextLevelUnlockedPanel).FIELD(beatGhostMessage);
+    c.FIELD(succesImage).FIELD(failedImage).FIELD(failReason).FIELD(soloFailReasons).FIELD(onceMore);
+    c.FIELD(successSound).FIELD(failureSound).FIELD(singleMissionPanelLeft);
+    c.FIELD(generatedMissionPanelLeft).FIELD(multiMissionPanel).FIELD(multiVehiclePanel).FIELD(playerCar);
+    c.FIELD(generatedPlayerCar).FIELD(scoreLabel).FIELD(progresScoreLabel).FIELD(careerMedal);
+    c.FIELD(missionMedal).FIELD(progressSlider).FIELD(nextLevelUnlockedPanel).FIELD(beatGhostMessage);
     c.FIELD(rewardPanel).FIELD(generatedRewardPanel).FIELD(multiVehicleRewardPanel).FIELD(multiRewardPanel);
-    c.FIELD(multiplayerLeaderboard).FIELD(multiVehiclesPanels);
-    c.FIELD(restartButton)
-        .FIELD(restartForVideo)
-        .FIELD(continueButton)
-        .FIELD(leaveButton)
-        .FIELD(continueButtonEffect);
-    c.FIELD(videoPerInterval).METHOD(OnContinueButtonClick).METHOD(MultiplyRewards);
+    c.FIELD(multiplayerLeaderboard).FIELD(multiVehiclesPanels).FIELD(restartButton).FIELD(restartForVideo);
+    c.FIELD(continueButton).FIELD(leaveButton).FIELD(continueButtonEffect).FIELD(videoPerInterval);
+    c.METHOD(OnContinueButtonClick).METHOD(MultiplyRewards);
 }
 
 namespace {

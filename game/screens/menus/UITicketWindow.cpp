@@ -27,12 +27,8 @@ DESCRIBE(UITicketWindow) {
     c.Base<Nembrio::UI::ModalWindow, Nembrio::UI::IBackRequestHandler>();
     c.FIELD(videoVariantKey).FIELD(cashCurrency).FIELD(basePrice).FIELD(pedestrianPrice).FIELD(priceLabel);
     c.FIELD(VIPLabel).FIELD(VIPPrice).FIELD(ticketLabel).FIELD(VideoButton).FIELD(VIPPanel);
-    c.FIELD(vipHitPedestrianPanel)
-        .FIELD(vipKey)
-        .FIELD(baseTicketText)
-        .FIELD(pedestrianTicketText)
-        .FIELD(sound);
-    c.METHOD(PayForMandate).METHOD(WatchAdForMandate).METHOD(BuyVipPass);
+    c.FIELD(vipHitPedestrianPanel).FIELD(vipKey).FIELD(baseTicketText).FIELD(pedestrianTicketText);
+    c.FIELD(sound).METHOD(PayForMandate).METHOD(WatchAdForMandate).METHOD(BuyVipPass);
 }
 
 void UITicketWindow::Initialize() {

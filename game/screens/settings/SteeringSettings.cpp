@@ -12,12 +12,8 @@ using namespace engine;
 using Steering::SteeringModule;
 
 DESCRIBE(SteeringSettings) {
-    c.Base<Component>()
-        .FIELD(types)
-        .FIELD(otherHand)
-        .FIELD(mirrored)
-        .FIELD(sensitivitySlider)
-        .FIELD(tiltOnly);
+    c.Base<Component>();
+    c.FIELD(types).FIELD(otherHand).FIELD(mirrored).FIELD(sensitivitySlider).FIELD(tiltOnly);
 }
 
 void SteeringSettings::ChangeSteeringSensitivity(float value) {

@@ -9,13 +9,8 @@ using namespace engine;
 
 DESCRIBE(SlideInEffect) {
     c.Base<UiComponent>();
-    c.FIELD(waitingTime)
-        .FIELD(playTime)
-        .FIELD(hideOffsetX)
-        .FIELD(hideOffsetY)
-        .FIELD(showOffset)
-        .FIELD(useTarselHost);
-    c.METHOD(StartEffectWithRevind);
+    c.FIELD(waitingTime).FIELD(playTime).FIELD(hideOffsetX).FIELD(hideOffsetY).FIELD(showOffset);
+    c.FIELD(useTarselHost).METHOD(StartEffectWithRevind);
 }
 
 void SlideInEffect::OnCreated() {

@@ -12,13 +12,9 @@ DESCRIBE(UISidePanel) {
     c.Base<Nembrio::UI::HudWindow>();
     c.FIELD(extendOrRetractButton).FIELD(buttonArrow).FIELD(mainIndicator).FIELD(animationTime);
     c.FIELD(retractablePanel).FIELD(extendedMinAnchors).FIELD(extendedMaxAnchors);
-    c.FIELD(retractedMinAnchors).FIELD(retractedMaxAnchors);
-    c.FIELD(useMask).FIELD(maskTransform).FIELD(maskHeight);
-    c.METHOD(Extend)
-        .METHOD(Retract)
-        .METHOD(ExtendOrRetract)
-        .METHOD(ExtendIfRetracted)
-        .METHOD(RetractIfExtended);
+    c.FIELD(retractedMinAnchors).FIELD(retractedMaxAnchors).FIELD(useMask).FIELD(maskTransform);
+    c.FIELD(maskHeight).METHOD(Extend).METHOD(Retract).METHOD(ExtendOrRetract).METHOD(ExtendIfRetracted);
+    c.METHOD(RetractIfExtended);
 }
 
 void UISidePanel::OnEnabled() {

@@ -19,12 +19,8 @@ std::string ColorText(const engine::Color& color) {
 DESCRIBE(IThemable) {}
 DESCRIBE(LotmarkImage) {
     c.Base<Component, IThemable>();
-    c.FIELD(image)
-        .FIELD(id)
-        .FIELD(setSpriteToTheme)
-        .FIELD(setColorToTheme)
-        .FIELD(colorType)
-        .FIELD(ignoreColorType);
+    c.FIELD(image).FIELD(id).FIELD(setSpriteToTheme).FIELD(setColorToTheme).FIELD(colorType);
+    c.FIELD(ignoreColorType);
 }
 
 void LotmarkImage::OnCreated() {

@@ -12,12 +12,8 @@ using Nembrio::Log;
 
 DESCRIBE(UIThemeConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>().FIELD(items);
-    c.FIELD(setThemeFromSmartProperty).FIELD(themeSmartPropertyKey);
-    c.FIELD(defaultFontSize)
-        .FIELD(defaultColor)
-        .FIELD(defaultFontColor)
-        .FIELD(defaultFont)
-        .FIELD(changeTheme);
+    c.FIELD(setThemeFromSmartProperty).FIELD(themeSmartPropertyKey).FIELD(defaultFontSize);
+    c.FIELD(defaultColor).FIELD(defaultFontColor).FIELD(defaultFont).FIELD(changeTheme);
 }
 
 bool UIThemeConfigNode::ShouldChangeTheme() {

@@ -9,10 +9,8 @@ using namespace engine;
 
 DESCRIBE(BlockRequestBack) {
     c.Base<Component>();
-    c.FIELD(buttonToExecuteInstead)
-        .FIELD(buttonToExecuteWindow)
-        .FIELD(performFullSimulation)
-        .FIELD(customEvents);
+    c.FIELD(buttonToExecuteInstead).FIELD(buttonToExecuteWindow).FIELD(performFullSimulation);
+    c.FIELD(customEvents);
 }
 DESCRIBE(BlockRequestBackPublic) {
     c.Base<BlockRequestBack>();

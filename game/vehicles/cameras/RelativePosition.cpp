@@ -7,14 +7,10 @@ using namespace engine;
 DESCRIBE(RelativePosition) {
     c.Base<Described>();
     c.FIELD(id).FIELD(localizedName).FIELD(isFixed).FIELD(detectObstacles).FIELD(instantTransition);
-    c.FIELD(distance).FIELD(yawAngle).FIELD(pitchAngle).FIELD(rotationDamping);
-    c.FIELD(distanceMin).FIELD(distanceMax).FIELD(cameraTargetOffset);
-    c.FIELD(freeMoveEnabled).FIELD(freeMoveDistanceChangeSpeed).FIELD(freeMoveMaxCameraRotationIncrease);
-    c.FIELD(freeMoveRestricted)
-        .FIELD(yawAngleMin)
-        .FIELD(yawAngleMax)
-        .FIELD(pitchAngleMin)
-        .FIELD(pitchAngleMax);
+    c.FIELD(distance).FIELD(yawAngle).FIELD(pitchAngle).FIELD(rotationDamping).FIELD(distanceMin);
+    c.FIELD(distanceMax).FIELD(cameraTargetOffset).FIELD(freeMoveEnabled);
+    c.FIELD(freeMoveDistanceChangeSpeed).FIELD(freeMoveMaxCameraRotationIncrease).FIELD(freeMoveRestricted);
+    c.FIELD(yawAngleMin).FIELD(yawAngleMax).FIELD(pitchAngleMin).FIELD(pitchAngleMax);
 }
 
 RelativePosition::RelativePosition(std::string_view id, float distance, float yawAngle, float pitchAngle)

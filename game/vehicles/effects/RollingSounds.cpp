@@ -11,14 +11,9 @@ namespace Kordyn {
 using namespace engine;
 
 DESCRIBE(RollingSounds) {
-    c.Base<Component>()
-        .FIELD(roadKey)
-        .FIELD(offRoadKey)
-        .FIELD(windKey)
-        .FIELD(roadVolume)
-        .FIELD(offRoadVolume)
-        .FIELD(windVolume)
-        .FIELD(loudestAt);
+    c.Base<Component>();
+    c.FIELD(roadKey).FIELD(offRoadKey).FIELD(windKey).FIELD(roadVolume).FIELD(offRoadVolume);
+    c.FIELD(windVolume).FIELD(loudestAt);
 }
 
 void RollingSounds::OnStarted() {

@@ -17,15 +17,11 @@ DESCRIBE(VehicleSettingsProfile::ControllerTypeData) {
 
 DESCRIBE(VehicleSettingsProfile::ControllersData) {
     c.Base<BaseData>().FIELD(smoothInput).FIELD(throttleTime).FIELD(throttleReleaseTime);
-    c.FIELD(maxThrottleInReverse)
-        .FIELD(topSpeedInReverse)
-        .FIELD(brakesTime)
-        .FIELD(brakesReleaseTime)
-        .FIELD(steerTime);
-    c.FIELD(steerReleaseTime).FIELD(veloSteerTime).FIELD(veloSteerReleaseTime).FIELD(steerCorrectionFactor);
-    c.FIELD(steerAssistance).FIELD(steerAssistanceMinVelocity).FIELD(TCS).FIELD(TCSThreshold);
-    c.FIELD(TCSMinVelocity).FIELD(ABS).FIELD(ABSThreshold).FIELD(ABSMinVelocity).FIELD(ESP);
-    c.FIELD(ESPStrength).FIELD(ESPMinVelocity);
+    c.FIELD(maxThrottleInReverse).FIELD(topSpeedInReverse).FIELD(brakesTime).FIELD(brakesReleaseTime);
+    c.FIELD(steerTime).FIELD(steerReleaseTime).FIELD(veloSteerTime).FIELD(veloSteerReleaseTime);
+    c.FIELD(steerCorrectionFactor).FIELD(steerAssistance).FIELD(steerAssistanceMinVelocity).FIELD(TCS);
+    c.FIELD(TCSThreshold).FIELD(TCSMinVelocity).FIELD(ABS).FIELD(ABSThreshold).FIELD(ABSMinVelocity);
+    c.FIELD(ESP).FIELD(ESPStrength).FIELD(ESPMinVelocity);
 }
 
 DESCRIBE(VehicleSettingsProfile::ArcaderData) {

@@ -16,11 +16,8 @@ using namespace engine;
 using Lotmark::GameplayEvents;
 
 DESCRIBE(TowController) {
-    c.Base<Component>()
-        .FIELD(HookTime)
-        .FIELD(maxHookAngle)
-        .FIELD(cameraTarget)
-        .FIELD(cameraTargetDestination);
+    c.Base<Component>();
+    c.FIELD(HookTime).FIELD(maxHookAngle).FIELD(cameraTarget).FIELD(cameraTargetDestination);
 }
 
 void TowController::OnStarted() {

@@ -13,15 +13,11 @@ DESCRIBE(NavMeshAgentConfig::PoolConfig) {
 
 DESCRIBE(NavMeshAgentConfig) {
     c.Base<Nembrio::Config::ConfigNode>();
-    c.FIELD(key)
-        .FIELD(agentsEnabled)
-        .FIELD(agentsPoolCount)
-        .FIELD(agentsPoolConfig)
-        .FIELD(agentsUpdateInterval);
-    c.FIELD(brakkarMode).FIELD(idleTime).FIELD(waitTimeOnCrossing).FIELD(sqrCollisionTreshold);
-    c.FIELD(spawnRangeFromPlayer).FIELD(minSpawnDistnace).FIELD(spawnInViewDistance);
-    c.FIELD(timeToDespawnWhenNotRendered);
-    c.FIELD(AgentCountPropertyKey).FIELD(debugMode).FIELD(playerLayer).FIELD(agentLayer);
+    c.FIELD(key).FIELD(agentsEnabled).FIELD(agentsPoolCount).FIELD(agentsPoolConfig);
+    c.FIELD(agentsUpdateInterval).FIELD(brakkarMode).FIELD(idleTime).FIELD(waitTimeOnCrossing);
+    c.FIELD(sqrCollisionTreshold).FIELD(spawnRangeFromPlayer).FIELD(minSpawnDistnace);
+    c.FIELD(spawnInViewDistance).FIELD(timeToDespawnWhenNotRendered).FIELD(AgentCountPropertyKey);
+    c.FIELD(debugMode).FIELD(playerLayer).FIELD(agentLayer);
 }
 
 Ref<NavMeshAgentConfig> NavMeshAgentConfig::Config() {

@@ -8,12 +8,8 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(NavMeshPoint) {
-    c.Base<AgentTrigger>()
-        .FIELD(cachedNeighbours)
-        .FIELD(id)
-        .FIELD(isSpawnPoint)
-        .FIELD(isEndPoint)
-        .FIELD(stay);
+    c.Base<AgentTrigger>();
+    c.FIELD(cachedNeighbours).FIELD(id).FIELD(isSpawnPoint).FIELD(isEndPoint).FIELD(stay);
     c.FIELD(spawnFrequency).FIELD(neighbourSearchRadius);
 }
 

@@ -13,13 +13,9 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(FlockController) {
-    c.Base<Component>()
-        .FIELD(birdTemplate)
-        .FIELD(desiredCount)
-        .FIELD(landingSpots)
-        .FIELD(radii)
-        .FIELD(heights);
-    c.FIELD(speed).FIELD(flyTimes).FIELD(sitTimes).FIELD(scareDistance).FIELD(sightDistance);
+    c.Base<Component>();
+    c.FIELD(birdTemplate).FIELD(desiredCount).FIELD(landingSpots).FIELD(radii).FIELD(heights).FIELD(speed);
+    c.FIELD(flyTimes).FIELD(sitTimes).FIELD(scareDistance).FIELD(sightDistance);
 }
 
 namespace {

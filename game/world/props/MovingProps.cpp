@@ -10,11 +10,8 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(Rocking) {
-    c.Base<Component>()
-        .FIELD(amplitude)
-        .FIELD(frequency)
-        .FIELD(xPositionOffsetMultiplier)
-        .FIELD(zPositionOffsetMultiplier);
+    c.Base<Component>();
+    c.FIELD(amplitude).FIELD(frequency).FIELD(xPositionOffsetMultiplier).FIELD(zPositionOffsetMultiplier);
 }
 
 DESCRIBE(RotateObject) {

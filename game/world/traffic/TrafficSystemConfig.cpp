@@ -21,14 +21,10 @@ DESCRIBE(TrafficSystemConfig) {
     c.FIELD(key).FIELD(thisTrafficEnabled).FIELD(trafficPointType).FIELD(trafficBehaviourData);
     c.FIELD(spawnOptionalBehavioursFromDinstance).FIELD(spawnOptionalBehavioursRange);
     c.FIELD(spawnDistanceToOtherBehaviours).FIELD(minXSpawnDistance).FIELD(minZSpawnDistance);
-    c.FIELD(despawnDistance)
-        .FIELD(spawnInView)
-        .FIELD(spawnInViewDistance)
-        .FIELD(makeAllPointsOptional)
-        .FIELD(checkPointsPerFrame);
-    c.FIELD(maxBehavioursPerGroup).FIELD(maxActiveBehaviours);
-    c.FIELD(allowsGoRightOnRed).FIELD(useDisabledRoutes).FIELD(pathToAudioResources);
-    c.FIELD(useObjectPool).FIELD(useParentPool).FIELD(deactivateBehaviour).FIELD(customInstantiateScene);
+    c.FIELD(despawnDistance).FIELD(spawnInView).FIELD(spawnInViewDistance).FIELD(makeAllPointsOptional);
+    c.FIELD(checkPointsPerFrame).FIELD(maxBehavioursPerGroup).FIELD(maxActiveBehaviours);
+    c.FIELD(allowsGoRightOnRed).FIELD(useDisabledRoutes).FIELD(pathToAudioResources).FIELD(useObjectPool);
+    c.FIELD(useParentPool).FIELD(deactivateBehaviour).FIELD(customInstantiateScene);
 }
 
 } // namespace TrafficSystem

@@ -35,21 +35,15 @@ using Lotmark::Cameras::LotmarkCamera;
 using Lotmark::Weather::RoomSky;
 
 DESCRIBE(RainSystem) {
-    c.Base<Component>()
-        .FIELD(stormTime)
-        .FIELD(stormDelay)
-        .FIELD(stormRandomDelay)
-        .FIELD(stormCurve)
-        .FIELD(allowFade);
-    c.FIELD(screenDropTemplate).FIELD(rainOnScreenPooolSize).FIELD(screenDropDelay).FIELD(screenDropLifeTime);
-    c.FIELD(screenDropSlip).FIELD(screenDropFrames).FIELD(screenDropColor);
-    c.FIELD(screenDropMinScale).FIELD(screenDropMaxScale);
-    c.FIELD(glassDropTemplate).FIELD(rainOnGlassPoolSize).FIELD(glassDropLifeTime).FIELD(glassDropSlip);
-    c.FIELD(glassDropMinScale).FIELD(glassDropMaxScale);
-    c.FIELD(rainParticlesTemplate).FIELD(maxRainParticlesEmit).FIELD(rainHeight).FIELD(rainForwardOffset);
-    c.FIELD(rainInsideForwardOffset).FIELD(skyMaterial).FIELD(groundMaterial);
-    c.FIELD(stormPower).FIELD(customStormSteering).FIELD(forceFade);
-    c.METHOD(StartRain);
+    c.Base<Component>();
+    c.FIELD(stormTime).FIELD(stormDelay).FIELD(stormRandomDelay).FIELD(stormCurve).FIELD(allowFade);
+    c.FIELD(screenDropTemplate).FIELD(rainOnScreenPooolSize).FIELD(screenDropDelay);
+    c.FIELD(screenDropLifeTime).FIELD(screenDropSlip).FIELD(screenDropFrames).FIELD(screenDropColor);
+    c.FIELD(screenDropMinScale).FIELD(screenDropMaxScale).FIELD(glassDropTemplate);
+    c.FIELD(rainOnGlassPoolSize).FIELD(glassDropLifeTime).FIELD(glassDropSlip).FIELD(glassDropMinScale);
+    c.FIELD(glassDropMaxScale).FIELD(rainParticlesTemplate).FIELD(maxRainParticlesEmit).FIELD(rainHeight);
+    c.FIELD(rainForwardOffset).FIELD(rainInsideForwardOffset).FIELD(skyMaterial).FIELD(groundMaterial);
+    c.FIELD(stormPower).FIELD(customStormSteering).FIELD(forceFade).METHOD(StartRain);
 }
 
 namespace {

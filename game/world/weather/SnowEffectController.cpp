@@ -11,11 +11,8 @@ namespace Lotmark::Weather {
 using namespace engine;
 
 DESCRIBE(SnowEffectController) {
-    c.Base<Component>()
-        .FIELD(materialPath)
-        .FIELD(snowEnabledKey)
-        .FIELD(snowIntensityKey)
-        .FIELD(snowIntensityMinMax);
+    c.Base<Component>();
+    c.FIELD(materialPath).FIELD(snowEnabledKey).FIELD(snowIntensityKey).FIELD(snowIntensityMinMax);
 }
 
 void SnowEffectController::OnStarted() {

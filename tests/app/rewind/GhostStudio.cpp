@@ -58,11 +58,8 @@ DESCRIBE(GhostPlan) {
 
 DESCRIBE(GhostRun) {
     c.Base<Component>().FIELD(car).FIELD(speed).FIELD(haste).FIELD(medal).FIELD(parks);
-    c.FIELD(runOption)
-        .FIELD(playDelay)
-        .FIELD(collisionsEnabled)
-        .FIELD(arrowEnabled)
-        .FIELD(customTemplatePath);
+    c.FIELD(runOption).FIELD(playDelay).FIELD(collisionsEnabled).FIELD(arrowEnabled);
+    c.FIELD(customTemplatePath);
 }
 
 DESCRIBE(GhostLeg) {

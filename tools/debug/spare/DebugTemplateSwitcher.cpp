@@ -8,11 +8,8 @@ namespace Working {
 using namespace engine;
 
 DESCRIBE(DebugTemplateSwitcher) {
-    c.Base<Component>()
-        .FIELD(templatesToSwitch)
-        .FIELD(index)
-        .FIELD(loadNextTemplate)
-        .FIELD(releaseBeforeLoading);
+    c.Base<Component>();
+    c.FIELD(templatesToSwitch).FIELD(index).FIELD(loadNextTemplate).FIELD(releaseBeforeLoading);
     c.METHOD(LoadNextTemplate).METHOD(LoadTemplate).METHOD(UnloadTemplate);
 }
 

@@ -13,11 +13,8 @@ DESCRIBE(DrawBounds) {
 }
 
 DESCRIBE(FollowDebugDrawer) {
-    c.Base<Component>()
-        .FIELD(minDistance)
-        .FIELD(minWarningDistance)
-        .FIELD(maxWarningDistance)
-        .FIELD(maxDistance);
+    c.Base<Component>();
+    c.FIELD(minDistance).FIELD(minWarningDistance).FIELD(maxWarningDistance).FIELD(maxDistance);
 }
 
 void DebugUtility::DrawBounds(const Box& bounds, const Color& color) {

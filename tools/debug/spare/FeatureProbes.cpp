@@ -38,11 +38,8 @@ std::string IdentifierOf(const Ref<Lotmark::LotmarkMission>& mission) {
 
 DESCRIBE(DateParserTest) {
     c.Base<Component>().FIELD(dateString).FIELD(dateInvariantString).FIELD(useInvariantString);
-    c.FIELD(useCustomCulture)
-        .FIELD(cultureId)
-        .METHOD(DateTimeParse)
-        .METHOD(DateTimeParseInvariant)
-        .METHOD(EnumerableTest);
+    c.FIELD(useCustomCulture).FIELD(cultureId).METHOD(DateTimeParse).METHOD(DateTimeParseInvariant);
+    c.METHOD(EnumerableTest);
 }
 
 DESCRIBE(FilterTest) {
@@ -50,11 +47,8 @@ DESCRIBE(FilterTest) {
 }
 
 DESCRIBE(MissionTester) {
-    c.Base<Component>()
-        .FIELD(nextMissionId)
-        .FIELD(nextUnlockedMissionId)
-        .FIELD(lastLoadedMission)
-        .FIELD(lobby);
+    c.Base<Component>();
+    c.FIELD(nextMissionId).FIELD(nextUnlockedMissionId).FIELD(lastLoadedMission).FIELD(lobby);
     c.METHOD(GetNextMission).METHOD(GetNextUnlockedMission);
 }
 

@@ -8,12 +8,8 @@ using namespace engine;
 
 DESCRIBE(LandingSpotEditor) {
     c.Base<Component>().FIELD(meshRenderer).FIELD(skinnedMeshRenderer).FIELD(destroyAfterInit);
-    c.FIELD(destroyRenderersWithScript)
-        .FIELD(scale)
-        .FIELD(offset)
-        .FIELD(keepBoxColliders)
-        .FIELD(keepMeshesOnPlay);
-    c.FIELD(birdMeshInsteadPrimitive).FIELD(color).FIELD(flockController);
+    c.FIELD(destroyRenderersWithScript).FIELD(scale).FIELD(offset).FIELD(keepBoxColliders);
+    c.FIELD(keepMeshesOnPlay).FIELD(birdMeshInsteadPrimitive).FIELD(color).FIELD(flockController);
 }
 
 void LandingSpotEditor::OnDestroyed() {

@@ -12,14 +12,11 @@ using namespace engine;
 
 DESCRIBE(NetworkObjectViewer) {
     c.Base<Component>().FIELD(dataFile).FIELD(transporterObject).METHOD(Load).METHOD(TransportData);
-    c.FIELD(sendTimestamp).FIELD(sendDelta).FIELD(reciveTimestamp).FIELD(reciveDelta).FIELD(sendReciveDelta);
-    c.FIELD(position).FIELD(predictedPosition).FIELD(velocity);
-    c.FIELD(drawGizmos).FIELD(rotation).FIELD(rotationExtrapolation).FIELD(rotationMagnitude);
-    c.FIELD(vectorMagnitude).FIELD(gizmoSize).FIELD(focusIndex).FIELD(startRange).FIELD(endRange);
-    c.FIELD(positionColor)
-        .FIELD(rotationColor)
-        .FIELD(rotationExtrapolationColor)
-        .FIELD(predictedPositionColor);
+    c.FIELD(sendTimestamp).FIELD(sendDelta).FIELD(reciveTimestamp).FIELD(reciveDelta);
+    c.FIELD(sendReciveDelta).FIELD(position).FIELD(predictedPosition).FIELD(velocity).FIELD(drawGizmos);
+    c.FIELD(rotation).FIELD(rotationExtrapolation).FIELD(rotationMagnitude).FIELD(vectorMagnitude);
+    c.FIELD(gizmoSize).FIELD(focusIndex).FIELD(startRange).FIELD(endRange).FIELD(positionColor);
+    c.FIELD(rotationColor).FIELD(rotationExtrapolationColor).FIELD(predictedPositionColor);
     c.FIELD(velocityColor).FIELD(velocityModColor).FIELD(velocityMidColor).FIELD(focusColor);
 }
 

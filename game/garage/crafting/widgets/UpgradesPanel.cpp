@@ -13,18 +13,10 @@ using Nembrio::Log;
 DESCRIBE(UpgradesPanel) {
     c.Base<engine::Component>().FIELD(vehicleId);
     c.FIELD(baseSpeedSlider).FIELD(upgradeSpeedSlider).FIELD(currentSpeedLabel).FIELD(speedProgressLabel);
-    c.FIELD(baseHandlingSlider)
-        .FIELD(upgradeHandlingSlider)
-        .FIELD(currentHandlingLabel)
-        .FIELD(handlingProgressLabel);
-    c.FIELD(baseBrakingSlider)
-        .FIELD(upgradeBrakingSlider)
-        .FIELD(currentBrakingLabel)
-        .FIELD(brakingProgressLabel);
-    c.FIELD(baseSpecialSlider)
-        .FIELD(upgradeSpecialSlider)
-        .FIELD(currentSpecialLabel)
-        .FIELD(specialProgressLabel);
+    c.FIELD(baseHandlingSlider).FIELD(upgradeHandlingSlider).FIELD(currentHandlingLabel);
+    c.FIELD(handlingProgressLabel).FIELD(baseBrakingSlider).FIELD(upgradeBrakingSlider);
+    c.FIELD(currentBrakingLabel).FIELD(brakingProgressLabel).FIELD(baseSpecialSlider);
+    c.FIELD(upgradeSpecialSlider).FIELD(currentSpecialLabel).FIELD(specialProgressLabel);
 }
 
 std::vector<UpgradesPanel::Row> UpgradesPanel::Rows() const {

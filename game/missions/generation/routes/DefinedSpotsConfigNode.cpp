@@ -8,10 +8,8 @@ DESCRIBE(PositionData) {
     c.FIELD(position).FIELD(rotation);
 }
 DESCRIBE(PropsGroupData) {
-    c.FIELD(bigPropsPositions)
-        .FIELD(mediumPropsPositions)
-        .FIELD(smallPropsPositions)
-        .FIELD(staticCarPositions);
+    c.FIELD(bigPropsPositions).FIELD(mediumPropsPositions).FIELD(smallPropsPositions);
+    c.FIELD(staticCarPositions);
 }
 DESCRIBE(DefinedSpotData) {
     c.FIELD(name).FIELD(position).FIELD(rotation).FIELD(size).FIELD(propsGroups);

@@ -15,16 +15,12 @@ using Lotmark::PickFrom;
 using Lotmark::RouteSearch;
 
 DESCRIBE(DefinedSpotsWaypointsGenerator) {
-    c.Base<Lotmark::MissionWaypointsGenerator>()
-        .FIELD(startGroupType)
-        .FIELD(wayGroupType)
-        .FIELD(endGroupType);
+    c.Base<Lotmark::MissionWaypointsGenerator>();
+    c.FIELD(startGroupType).FIELD(wayGroupType).FIELD(endGroupType);
 }
 DESCRIBE(DefinedSpotsHybridWaypointsGenerator) {
-    c.Base<DefinedSpotsWaypointsGenerator>()
-        .FIELD(targetDistance)
-        .FIELD(angleDistanceMultiplier)
-        .FIELD(minMultiplierCalculatingAngle);
+    c.Base<DefinedSpotsWaypointsGenerator>();
+    c.FIELD(targetDistance).FIELD(angleDistanceMultiplier).FIELD(minMultiplierCalculatingAngle);
 }
 DESCRIBE(DefinedSpotsCheckpointGenerator) {
     c.Base<Lotmark::MissionWaypointsGenerator>().FIELD(way1GroupsAmount).FIELD(way2GroupsAmount);

@@ -10,10 +10,8 @@ using namespace engine;
 using Nembrio::Log;
 
 DESCRIBE(DistanceMissionWaypointsGenerator) {
-    c.Base<MissionWaypointsGenerator>()
-        .FIELD(targetDistance)
-        .FIELD(angleDistanceMultiplier)
-        .FIELD(minMultiplierCalculatingAngle);
+    c.Base<MissionWaypointsGenerator>();
+    c.FIELD(targetDistance).FIELD(angleDistanceMultiplier).FIELD(minMultiplierCalculatingAngle);
 }
 
 namespace {

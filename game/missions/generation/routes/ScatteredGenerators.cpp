@@ -15,9 +15,8 @@ DESCRIBE(TaxiMissionWaypointsGenerator) {
     c.Base<MissionWaypointsGenerator>().FIELD(maxDistanceBetweenWaypoints);
 }
 DESCRIBE(AnyOrderWaypointsGenerator) {
-    c.Base<MissionWaypointsGenerator>()
-        .FIELD(baseMaxDistanceBetweenWaypoints)
-        .FIELD(baseAbsolutelyMinDistance);
+    c.Base<MissionWaypointsGenerator>();
+    c.FIELD(baseMaxDistanceBetweenWaypoints).FIELD(baseAbsolutelyMinDistance);
 }
 
 namespace {

@@ -19,16 +19,10 @@ DESCRIBE(TutorialHint::Side) {
 }
 
 DESCRIBE(TutorialHint) {
-    c.Base<Component>()
-        .FIELD(window)
-        .FIELD(target)
-        .FIELD(targetsFirstCar)
-        .FIELD(firstChoice)
-        .FIELD(alsoUsable)
-        .FIELD(text)
-        .FIELD(binding);
-    c.FIELD(side).FIELD(blocks).FIELD(waitsForLessons).FIELD(closesWindow).FIELD(finishesOverlay);
-    c.FIELD(selectsTarget).FIELD(seconds);
+    c.Base<Component>();
+    c.FIELD(window).FIELD(target).FIELD(targetsFirstCar).FIELD(firstChoice).FIELD(alsoUsable).FIELD(text);
+    c.FIELD(binding).FIELD(side).FIELD(blocks).FIELD(waitsForLessons).FIELD(closesWindow);
+    c.FIELD(finishesOverlay).FIELD(selectsTarget).FIELD(seconds);
 }
 
 namespace {

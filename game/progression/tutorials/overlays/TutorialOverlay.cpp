@@ -10,11 +10,8 @@ using namespace engine;
 using Nembrio::UI::Button;
 
 DESCRIBE(TutorialOverlay) {
-    c.Base<Component>()
-        .FIELD(ID)
-        .FIELD(finishOnDisable)
-        .FIELD(keepObjectsDisabled)
-        .FIELD(closeOverlayButtons);
+    c.Base<Component>();
+    c.FIELD(ID).FIELD(finishOnDisable).FIELD(keepObjectsDisabled).FIELD(closeOverlayButtons);
     c.FIELD(blockedButtons).FIELD(blockedImages).FIELD(disabledObjects).FIELD(UIAnimationsToPlay);
     c.METHOD(BeginOverlay).METHOD(StopOverlay).METHOD(FinishOverlay);
 }

@@ -30,18 +30,12 @@ DESCRIBE(ISteeringSettings) {}
 DESCRIBE(CarController) {
     c.Base<Component>().Order(StartOrder::controller).Order(Hook::PhysicsStep, StepOrder::controller);
     c.FIELD(smoothInput).FIELD(throttleTime).FIELD(throttleReleaseTime).FIELD(maxThrottleInReverse);
-    c.FIELD(topSpeedInReverse);
-    c.FIELD(brakesTime).FIELD(brakesReleaseTime).FIELD(steerTime).FIELD(steerReleaseTime);
-    c.FIELD(veloSteerTime).FIELD(veloSteerReleaseTime).FIELD(steerCorrectionFactor);
-    c.FIELD(steerAssistance).FIELD(SteerAssistanceMinVelocity);
-    c.FIELD(TCS).FIELD(TCSThreshold).FIELD(externalTCSThreshold).FIELD(TCSMinVelocity);
-    c.FIELD(ABS)
-        .FIELD(ABSThreshold)
-        .FIELD(ABSMinVelocity)
-        .FIELD(ESP)
-        .FIELD(ESPStrength)
-        .FIELD(ESPMinVelocity);
-    c.FIELD(autoHandBrake).FIELD(autoHandBrakeSpeedLimit);
+    c.FIELD(topSpeedInReverse).FIELD(brakesTime).FIELD(brakesReleaseTime).FIELD(steerTime);
+    c.FIELD(steerReleaseTime).FIELD(veloSteerTime).FIELD(veloSteerReleaseTime).FIELD(steerCorrectionFactor);
+    c.FIELD(steerAssistance).FIELD(SteerAssistanceMinVelocity).FIELD(TCS).FIELD(TCSThreshold);
+    c.FIELD(externalTCSThreshold).FIELD(TCSMinVelocity).FIELD(ABS).FIELD(ABSThreshold);
+    c.FIELD(ABSMinVelocity).FIELD(ESP).FIELD(ESPStrength).FIELD(ESPMinVelocity).FIELD(autoHandBrake);
+    c.FIELD(autoHandBrakeSpeedLimit);
 }
 
 void CarController::OnStarted() {

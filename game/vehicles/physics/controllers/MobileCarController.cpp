@@ -37,11 +37,8 @@ DESCRIBE(MobileCarController::TouchButton) {
 
 DESCRIBE(MobileCarController) {
     c.Base<CarController>();
-    c.FIELD(throttleButton)
-        .FIELD(brakeButton)
-        .FIELD(handbrakeButton)
-        .FIELD(gearUpButton)
-        .FIELD(gearDownButton);
+    c.FIELD(throttleButton).FIELD(brakeButton).FIELD(handbrakeButton).FIELD(gearUpButton);
+    c.FIELD(gearDownButton);
 }
 
 bool MobileCarController::TouchButton::HitTest(const Vector2& screenPosition) const {

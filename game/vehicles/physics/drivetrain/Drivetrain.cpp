@@ -20,21 +20,12 @@ DESCRIBE(Drivetrain::Transmissions) {
 DESCRIBE(Drivetrain) {
     c.Base<Component>().Order(StartOrder::drivetrain).Order(Hook::PhysicsStep, StepOrder::drivetrain);
     c.FIELD(maxPower).FIELD(maxPowerRPM).FIELD(maxTorque).FIELD(maxTorqueRPM).FIELD(minRPM).FIELD(maxRPM);
-    c.FIELD(canStall)
-        .FIELD(revLimiter)
-        .FIELD(revLimiterTime)
-        .FIELD(engineInertia)
-        .FIELD(engineFrictionFactor);
-    c.FIELD(engineOrientation).FIELD(externalMultiplier).FIELD(turbo_maxrpm);
+    c.FIELD(canStall).FIELD(revLimiter).FIELD(revLimiterTime).FIELD(engineInertia);
+    c.FIELD(engineFrictionFactor).FIELD(engineOrientation).FIELD(externalMultiplier).FIELD(turbo_maxrpm);
     c.FIELD(transmission).FIELD(gearRatios).FIELD(finalDriveRatio).FIELD(gear).FIELD(drivetrainInertia);
     c.FIELD(differentialLockCoefficient).FIELD(shifter).FIELD(automatic).FIELD(autoReverse);
-    c.FIELD(shiftUpRPM)
-        .FIELD(shiftDownRPM)
-        .FIELD(shiftTime)
-        .FIELD(autoClutch)
-        .FIELD(engageRPM)
-        .FIELD(disengageRPM);
-    c.FIELD(fuelConsumptionAtCostantSpeed).FIELD(fuelConsumptionSpeed);
+    c.FIELD(shiftUpRPM).FIELD(shiftDownRPM).FIELD(shiftTime).FIELD(autoClutch).FIELD(engageRPM);
+    c.FIELD(disengageRPM).FIELD(fuelConsumptionAtCostantSpeed).FIELD(fuelConsumptionSpeed);
 }
 
 void Drivetrain::OnCreated() {

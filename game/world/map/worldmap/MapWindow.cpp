@@ -48,22 +48,11 @@ bool IsOpenGoal(const NavigationPoint& point) {
 
 DESCRIBE(MapWindow) {
     c.Base<NavigationWindow>();
-    c.FIELD(map)
-        .FIELD(route)
-        .FIELD(scrollView)
-        .FIELD(playerIcon)
-        .FIELD(playerDirection)
-        .FIELD(nameTemplate)
-        .FIELD(namesParent);
-    c.FIELD(curtain)
-        .FIELD(topLabel)
-        .FIELD(sideColumn)
-        .FIELD(missionsToggle)
-        .FIELD(garagesToggle)
-        .FIELD(playersToggle);
-    c.FIELD(legend).FIELD(garagesLegend).FIELD(missionLegends).FIELD(elementsToShowOnActiveMission);
-    c.FIELD(zoomSpeed).FIELD(_ScaleFactor).FIELD(_MapOffset);
-    c.METHOD(Close).METHOD(ShowingPlayers).METHOD(HidingPlayers);
+    c.FIELD(map).FIELD(route).FIELD(scrollView).FIELD(playerIcon).FIELD(playerDirection);
+    c.FIELD(nameTemplate).FIELD(namesParent).FIELD(curtain).FIELD(topLabel).FIELD(sideColumn);
+    c.FIELD(missionsToggle).FIELD(garagesToggle).FIELD(playersToggle).FIELD(legend).FIELD(garagesLegend);
+    c.FIELD(missionLegends).FIELD(elementsToShowOnActiveMission).FIELD(zoomSpeed).FIELD(_ScaleFactor);
+    c.FIELD(_MapOffset).METHOD(Close).METHOD(ShowingPlayers).METHOD(HidingPlayers);
     c.METHOD(ZoomSpeedIncreaseDebug).METHOD(ZoomSpeedDecreaseDebug);
 }
 

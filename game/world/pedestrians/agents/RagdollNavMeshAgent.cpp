@@ -24,11 +24,8 @@ using Nembrio::Log;
 using Nembrio::SmartProperty;
 
 DESCRIBE(RagdollNavMeshAgent) {
-    c.Base<BaseNavMeshAgent>()
-        .FIELD(ragdollRoot)
-        .FIELD(puff)
-        .FIELD(playerTag)
-        .FIELD(endGameAnimationFailTextKey);
+    c.Base<BaseNavMeshAgent>();
+    c.FIELD(ragdollRoot).FIELD(puff).FIELD(playerTag).FIELD(endGameAnimationFailTextKey);
 }
 
 Ref<SmartProperty<std::string>> RagdollNavMeshAgent::EndGameAnimationLocaleKey() {

@@ -17,11 +17,8 @@ namespace TrafficSystem {
 using namespace engine;
 
 DESCRIBE(PedestrianBehaviour) {
-    c.Base<BaseTrafficBehaviour>()
-        .FIELD(maxMoveSpeed)
-        .FIELD(detectionLayers)
-        .FIELD(otherCrashLayer)
-        .FIELD(playerCrashLayer);
+    c.Base<BaseTrafficBehaviour>();
+    c.FIELD(maxMoveSpeed).FIELD(detectionLayers).FIELD(otherCrashLayer).FIELD(playerCrashLayer);
 }
 
 void PedestrianBehaviour::OnCreated() {
