@@ -17,8 +17,8 @@ public:
     // Also starts the first fetch. Later ones within this time give the same entries again.
     virtual void Initialize(double secondsBetweenFetches) = 0;
     virtual void Fetch() = 0;
-    virtual std::vector<std::pair<std::string, std::string>>
-    Entries() = 0; // of the last fetch that succeeded
+    // Of the last fetch that succeeded.
+    virtual std::vector<std::pair<std::string, std::string>> Entries() = 0;
 
     Event<> initialized;
     Event<> fetched;

@@ -35,10 +35,10 @@ private:
     void HoldHorn(bool isHeld);
 
     engine::Handle<TouchScreenCarController> controller;
-    engine::Ref<Nembrio::SmartProperty<float>> throttle, brake, steer,
-        handbrake; // once the car is the player's
     Axes written;
     bool holdsHorn = false;
+    // Once the car is the player's.
+    engine::Ref<Nembrio::SmartProperty<float>> throttle, brake, steer, handbrake;
 };
 
 } // namespace Steering

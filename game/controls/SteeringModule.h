@@ -17,8 +17,8 @@ public:
     template <class T>
     using Property = engine::Ref<Nembrio::SmartProperty<T>>;
 
-    // none while it doesn't run
     engine::Ref<SteeringConfigNode> config;
+
     // Bounds of the tilt sensitivity, as the steering type that was laid out last has them.
     float minSteerSensitivity = 0.35f;
     float maxSteerSensitivity = 1.25f;
@@ -44,8 +44,8 @@ public:
 
     const SteeringSetups& GetSetup() const;
     std::vector<engine::Ref<SteeringTypeGroup>> OfferedSteeringTypes() const; // of his setup, on this machine
-    const std::string&
-    ShownSteeringType() const; // one that suits the mouse, for whom it came with and chose none
+    // One that suits the mouse, for whom it came with and chose none.
+    const std::string& ShownSteeringType() const;
     void ChooseSteeringType(const std::string& id);
     // None for an unknown setup. They become the current ones.
     const std::vector<InputBinding>& GetInputBinding(std::string_view setup);

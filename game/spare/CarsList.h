@@ -8,8 +8,8 @@ namespace Lotmark::Garage {
 struct CarsList {
     using CarFilter = std::function<bool(const std::string& carId)>;
 
-    static std::vector<std::string>
-    CarsWithFilters(const std::vector<CarFilter>& filters); // those that pass all
+    // Those that pass all.
+    static std::vector<std::string> CarsWithFilters(const std::vector<CarFilter>& filters);
 };
 
 // Holds the results of some filters, to be looked at while testing.

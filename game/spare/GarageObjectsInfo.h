@@ -25,8 +25,8 @@ class GarageObjectsInfo : public Catalogue<GarageObjectsInfo, GarageObjectsInfoC
 
 public:
     static std::vector<engine::Ref<VehicleInfo>> GetVehicles();
-    static engine::Ref<GarageObjectInfo>
-    GetInfoByStoreKey(std::string_view storeKey); // of its vehicle, or none
+    // Of its vehicle, or none.
+    static engine::Ref<GarageObjectInfo> GetInfoByStoreKey(std::string_view storeKey);
 };
 
 } // namespace Lotmark::Garage

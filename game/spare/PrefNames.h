@@ -26,8 +26,8 @@ public:
 class PrefNames {
 public:
     static std::string TryGetValue(const std::string& key); // the first; empty for none
-    static std::vector<std::string>
-    TryGetValues(const std::vector<std::string>& keywords); // the best match first
+    // The best match first.
+    static std::vector<std::string> TryGetValues(const std::vector<std::string>& keywords);
 };
 
 } // namespace Prefs

@@ -28,8 +28,8 @@ struct Person {
 
     std::string id;
     std::string name;
-    std::vector<std::pair<std::string, std::int64_t>>
-        results; // by board; the player's own are those he reports
+    // By board; the player's own are those he reports.
+    std::vector<std::pair<std::string, std::int64_t>> results;
 };
 
 } // namespace partners

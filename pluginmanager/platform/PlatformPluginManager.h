@@ -31,8 +31,8 @@ class PlatformPluginManager : public engine::Component {
     DESCRIBED(PlatformPluginManager)
 
 public:
-    static engine::Handle<PlatformPluginManager>
-    Instance(); // starts the plug-in manager where that is permitted
+    // Starts the plug-in manager where that is permitted.
+    static engine::Handle<PlatformPluginManager> Instance();
 
     inline static engine::Event<> ConfigurationWasChangedEvent; // after each applied configuration
 

@@ -7,8 +7,8 @@ namespace PM {
 // The screens for testers, each a template of this name in content/PluginManager. Players never get one.
 class TesterScreens {
 public:
-    static void Open(const std::string& name,
-                     engine::Handle<engine::SceneObject> parent); // unless it is there
+    // Does nothing if it is there.
+    static void Open(const std::string& name, engine::Handle<engine::SceneObject> parent);
 };
 
 } // namespace PM

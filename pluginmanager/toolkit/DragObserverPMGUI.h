@@ -55,8 +55,8 @@ public:
     int GetFirstNonMultiTouch() const { return GetNextNonMultiTouch(-1); }
     int GetNextNonMultiTouch(int startTouch) const;
 
-    ObserverMultiTouchPMGUI*
-    CreateMultiTouch(std::span<const int> touches); // none when all groups are in use
+    // None when all groups are in use.
+    ObserverMultiTouchPMGUI* CreateMultiTouch(std::span<const int> touches);
     void EndMultiTouch(ObserverMultiTouchPMGUI& group) { group.EndMultiTouch(); }
     void DebugLog() const;
 

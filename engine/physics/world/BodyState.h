@@ -41,11 +41,11 @@ public:
     // Points count from the centre of mass, in world axes.
     Vector3 VelocityFromCentre(const Vector3& point) const;
     void AddImpulseFromCentre(const Vector3& impulse, const Vector3& point);
-    float YieldingFromCentre(const Vector3& way,
-                             const Vector3& point) const; // speed for each N·s along the way
-    float Turnability(const Vector3& axis) const;         // radians per second for each N·m·s about it
-    Vector3 NextSpin(float seconds) const;                // with the torques given so far
-    float Thickness() const { return thickness; }         // of the thinnest side, metres
+    // The speed that the point gains for each N·s along the way.
+    float YieldingFromCentre(const Vector3& way, const Vector3& point) const;
+    float Turnability(const Vector3& axis) const; // radians per second for each N·m·s about it
+    Vector3 NextSpin(float seconds) const;        // with the torques given so far
+    float Thickness() const { return thickness; } // of the thinnest side, metres
     Vector3 WorldCentre() const { return pose.ToWorld(centre); }
 
     RigidBody& body;

@@ -12,8 +12,8 @@ namespace Nembrio::Input {
 // Gives the screen its pointer and key events: `Core::Input()`.
 class IInputService : public virtual ICoreService {
 public:
-    virtual engine::Handle<engine::EventDispatcher>
-    EventSystem() const = 0; // none when the configuration says so
+    // None when the configuration says so.
+    virtual engine::Handle<engine::EventDispatcher> EventSystem() const = 0;
 };
 
 } // namespace Nembrio::Input

@@ -34,8 +34,8 @@ public:
     bool IsDateTimeRequestPending() const { return pending.has_value(); }
     void RequestDateTime(RequestConfiguration configuration);
     void RefreshDateTimeFromServer(Callback success = {}, Callback failure = {});
-    void ResendDateTimeSetRequest(Callback success = {},
-                                  Callback failure = {}); // only while there is no time
+    // Only while there is no time.
+    void ResendDateTimeSetRequest(Callback success = {}, Callback failure = {});
 
     engine::Event<> ReceivedSuccessfully;
     engine::Event<> FailedToReceive; // after the last attempt

@@ -15,8 +15,8 @@ public:
     static constexpr const char* KeySeparator = ";"; // no key may contain it
 
     void IsProfileEmpty(const std::string& profile, EmptinessCallback callback) override;
-    void DeleteProfileData(const std::string& profile,
-                           Callback callback) override; // lasts with the next save
+    // Lasts with the next save.
+    void DeleteProfileData(const std::string& profile, Callback callback) override;
 
 protected:
     std::vector<std::string> GetAllDataKeys() override;

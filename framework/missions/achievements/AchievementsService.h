@@ -11,8 +11,8 @@ public:
     using Register = engine::OrderedMap<std::string, engine::Ref<Achievement>>;
 
     virtual const Register& RegisteredAchievements() const = 0;
-    virtual engine::Ref<Achievement>
-    GetAchievement(std::string_view identifier) const = 0; // logs an unknown one
+    // Logs an unknown one.
+    virtual engine::Ref<Achievement> GetAchievement(std::string_view identifier) const = 0;
     template <class T>
     engine::Ref<T> GetAchievement(std::string_view identifier) const {
         return engine::As<T>(GetAchievement(identifier));

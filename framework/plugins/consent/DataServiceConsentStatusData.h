@@ -18,8 +18,8 @@ public:
 
 private:
     static bool CheckContainer();
-    static engine::Ref<SmartProperty<ConsentStatus>>
-    PropertyOf(ConsentType type); // none when it can't be had
+    // None when it can't be had.
+    static engine::Ref<SmartProperty<ConsentStatus>> PropertyOf(ConsentType type);
     void OnContainerSettled(const std::string& key);
 
     engine::Answer<> settled; // the container is loaded, or never will be

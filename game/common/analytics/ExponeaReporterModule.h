@@ -71,8 +71,8 @@ public:
         Mirror(pending);
         Report(pending);
     }
-    static void Send(Text eventName,
-                     const Parameters& parameters); // never fails, whatever becomes of the event
+    // Never fails, whatever becomes of the event.
+    static void Send(Text eventName, const Parameters& parameters);
 
 protected:
     void Initialize() override;

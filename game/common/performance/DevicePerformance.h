@@ -34,8 +34,8 @@ public:
     static void InitPerformance();
     static bool IsPerformanceInitialized() { return Current().isPerformanceInitialized; }
 
-    static void
-    SetShaders(bool forced = false); // plainer ones for all that is loaded, below the class Medium
+    // Below the class Medium, all that is loaded gets plainer ones.
+    static void SetShaders(bool forced = false);
 
     inline static engine::Event<> PerformanceClassChanged;
     inline static engine::Event<> PerformanceInitialized;

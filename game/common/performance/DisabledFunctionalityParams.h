@@ -92,8 +92,8 @@ struct PerformanceClassRecord {
     DevicePerformanceClass performanceClass;
     std::vector<std::string> deviceTypes;
 
-    static std::vector<PerformanceClassRecord>
-    ParseFromString(std::string_view text); // "Slow = iPad1; iPad2 | ..."
+    // From "Slow = iPad1; iPad2 | ..."
+    static std::vector<PerformanceClassRecord> ParseFromString(std::string_view text);
 };
 
 } // namespace Performance

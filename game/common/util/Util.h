@@ -33,8 +33,8 @@ public:
     static engine::Routine WaitForFrames(int frames); // to the end of each
 
     static Object& RootOf(Object& object); // the topmost above it, or itself
-    static engine::Handle<Object> FindDeepChild(const Object& parent,
-                                                std::string_view name); // its own children first
+    // Looks at its own children first.
+    static engine::Handle<Object> FindDeepChild(const Object& parent, std::string_view name);
     static void MoveToLayer(Object& root, int layer);
     static Renderers ToggleRenderers(Object& object, bool enable); // on it and on what is active below it
 
@@ -43,12 +43,12 @@ public:
     static engine::Box CalculateObjectBounds(const Renderers& renderers, const engine::Transform& unturned);
     static engine::Box CalculateObjectBoundsSR(Object& object); // around its skinned meshes, as they stand
 
-    static float
-    ScreenWorldWidth(engine::Handle<engine::Camera> camera); // metres; -1 unless it is orthographic
+    // In metres; -1 unless the camera is orthographic.
+    static float ScreenWorldWidth(engine::Handle<engine::Camera> camera);
     // What a touch or click that has just begun beside the user interface points at, within so many metres.
     static engine::Handle<Object> PressedObject(float distance);
-    static engine::Ref<engine::Texture> TakeScreenshot(engine::Camera& camera, int width,
-                                                       int height); // none without a window
+    // None without a window.
+    static engine::Ref<engine::Texture> TakeScreenshot(engine::Camera& camera, int width, int height);
 };
 
 } // namespace Lotmark

@@ -20,8 +20,8 @@ protected:
     virtual bool IsAvailable() const = 0;
     virtual void EnableButton(bool state); // its image, its button and all that lies on it
 
-    static engine::Ref<Kordyn::VehicleAudioProfile>
-    CurrentAudioProfile(); // none without a car, or after an error
+    // None without a car, or after an error.
+    static engine::Ref<Kordyn::VehicleAudioProfile> CurrentAudioProfile();
 
 private:
     void FollowCar();

@@ -6,7 +6,10 @@ using namespace engine;
 
 void HeldPointers::Hold(const PointerEvent& e) {
     auto known = std::ranges::find(held, e.pointerId, &PointerEvent::pointerId);
-    known != held.end() ? * known = e : held.emplace_back(e);
+    if (known == held.end())
+        held.push_back(e);
+    else
+        *known = e;
 }
 
 void HeldPointers::LetGo(const PointerEvent& e) {

@@ -25,10 +25,10 @@ public:
 
     // All windows of this kind share it. Until one is chosen, it is the car that the garage shows.
     static engine::Ref<CraftingCarInfo> SelectedCar();
-    void
-    SetSelectedCar(const engine::Ref<CraftingCarInfo>& car); // none: the garage's, and nothing is redrawn
-    void SetSelectedCar();                                   // to the garage's
-    void SetUpgradeSelectedCar();                            // its level or the player's parts have changed
+    // None: the garage's, and nothing is redrawn.
+    void SetSelectedCar(const engine::Ref<CraftingCarInfo>& car);
+    void SetSelectedCar();        // to the garage's
+    void SetUpgradeSelectedCar(); // its level or the player's parts have changed
 
     void RefreshCraftingSlots(bool state);
     void RegisterCraftingCarSlots(const CraftingCarInfo& car);

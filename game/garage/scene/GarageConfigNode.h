@@ -35,8 +35,8 @@ public:
     static std::vector<std::string> GetAllGarageObjectTypes();        // the vehicles that have a garage
     static int GetIndexOfGarageObjectKey(std::string_view vehicleId); // among those of its garage
     static int GetIndexOfGarageObjectStoreKey(std::string_view storeKey);
-    static std::string
-    WithoutTutorialMark(std::string_view storeKey); // the key of the car that a lesson's stands for
+    // The key of the car that a lesson's stands for.
+    static std::string WithoutTutorialMark(std::string_view storeKey);
 
     static bool HasSelectedVehicle(); // not before the first drive
 

@@ -301,8 +301,8 @@ void LotmarkMission::MissionFinishedHandler(IMission&) {
     }
     MissionFinished.Raise(*this);
     ReportMissionCompleted();
-    Core::Data()
-        ->SaveAllImmediately(); // the pay is saved at once, and must not outlast the record that it was paid
+    // The pay is saved at once, and must not outlast the record that it was paid.
+    Core::Data()->SaveAllImmediately();
     Log::InfoFormat("Finished mission: {0}, completed: {1}, stars: {2}", Identifier(),
                     ClassOf<MissionStatus>().FindMember(int(Status()))->name, data->starCount);
 }

@@ -58,7 +58,8 @@ void FollowObjective::CheckDistance() {
     distanceChanged.Raise(distance);
     if (distance < minDistance) return FailBecause(*this, "practically_hitted_followed_target");
     if (distance > maxDistance) return FailBecause(*this, "lost_followed_target");
-    bool isTooClose = distance<minWarningDistance, isTooFar = distance> maxWarningDistance;
+    bool isTooClose = distance < minWarningDistance;
+    bool isTooFar = distance > maxWarningDistance;
     if ((isTooClose || isTooFar) && currentTimeOnWarning == 0)
         DriverHints::Remind("WindowPopupOrange", isTooClose ? "follow.tooClose" : tooFarText);
     currentTimeOnWarning = isTooClose || isTooFar ? currentTimeOnWarning + FrameTime() : 0;

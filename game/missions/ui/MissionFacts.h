@@ -23,8 +23,8 @@ bool OpensNext(const LotmarkMission& mission); // another waits for its win, and
 using Rewards = LotmarkMission::List<Nembrio::Missions::RewardBase>;
 Rewards OwnRewards(const LotmarkMission& mission); // without those of its challenges
 LotmarkMission::List<Nembrio::Missions::ChallengeBase> Challenges(const LotmarkMission& mission);
-int BestMedal(
-    const LotmarkMission& mission); // of all runs: 0 for none, 1 for its first win, then its challenges
+// Of all runs: 0 for none, 1 for its first win, then its challenges.
+int BestMedal(const LotmarkMission& mission);
 bool RacesGhosts(const LotmarkMission& mission); // which stand for its medals
 engine::Ref<LotmarkTargetTimeObjective> TimeLimit(const LotmarkMission& mission); // these may be none
 engine::Ref<Missions::Police::MultiplayerHitObjective> Chase(const LotmarkMission& mission);

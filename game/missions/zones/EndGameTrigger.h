@@ -12,8 +12,8 @@ public:
     void OnCreated() override;
 
 protected:
-    bool
-    isCurrentPlayerVehicle(const engine::Collider& collider) const override; // not those of other players
+    // Not those of other players.
+    bool isCurrentPlayerVehicle(const engine::Collider& collider) const override;
     virtual void HandleTriggerEnter(engine::Handle<engine::Collider> other);
 
 private:

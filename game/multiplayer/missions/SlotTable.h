@@ -17,8 +17,8 @@ struct SlotTable {
 
     std::array<int, 4> actors = {nobody, nobody, nobody, nobody};
 
-    static std::optional<SlotTable>
-    Of(const Nembrio::Networking::Value& value); // none unless it is four numbers
+    // None unless it is four numbers.
+    static std::optional<SlotTable> Of(const Nembrio::Networking::Value& value);
     static std::optional<SlotTable> Read(const std::string& missionId);
     static std::vector<std::string> MissionsOfRoom(); // that have one
     Nembrio::Networking::Value ToValue() const;

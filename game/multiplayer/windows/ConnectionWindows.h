@@ -19,8 +19,8 @@ public:
     static void Hide(std::string_view key);
     static bool IsUp(std::string_view key); // or on its way there
 
-    static engine::Routine
-    TellOnTheRoad(std::string textKey); // as soon as nothing covers it, and no joint mission runs
+    // As soon as nothing covers it, and no joint mission runs.
+    static engine::Routine TellOnTheRoad(std::string textKey);
 };
 
 } // namespace Lotmark::Multiplayer

@@ -22,12 +22,12 @@ public:
     static void RewardMedal(std::string_view id);
     static void RemoveMedal(std::string_view id);
 
-    static std::string
-    GetPlayerChosenMedalId(const RoomPlayer& player = nullptr); // empty until he has chosen
+    // Empty until he has chosen.
+    static std::string GetPlayerChosenMedalId(const RoomPlayer& player = nullptr);
     static void SetPlayerChosenMedalId(const std::string& id);
     static int GetPlayerMilestoneLevel(const RoomPlayer& player = nullptr);
-    static void SetPlayerMilestoneLevel(int level,
-                                        const RoomPlayer& player = nullptr); // with a player: nothing
+    // Does nothing when a player is given.
+    static void SetPlayerMilestoneLevel(int level, const RoomPlayer& player = nullptr);
 
     static void SetMPH();
     static void SetKMH();

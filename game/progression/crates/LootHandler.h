@@ -56,8 +56,8 @@ public:
     static std::string GetNextCargoDropCrate();
     static std::string GetCurrentSocialCrate();
     static std::string GetCurrentCargoCrate();
-    static std::string
-    LastOfOrder(bool isCargo); // that was handed out in this run; before that, the current one
+    // The one handed out last in this run; before that, the current one.
+    static std::string LastOfOrder(bool isCargo);
     static bool FirstCargoReceived() { return Current().data->firstCargoReceived; }
 
     // The shelves.

@@ -56,8 +56,8 @@ class DailyRewards final : public Nembrio::RunningService<DailyRewards> {
 public:
     using Item = engine::Ref<Lotmark::GenericItem>;
 
-    static void
-    InitDailyRewards(); // whenever the driving begins; a reward that is still due is offered again
+    // Called whenever the driving begins; a reward that is still due is offered again.
+    static void InitDailyRewards();
     static void PromptDailyRewards(); // a day has ended; the very first one brings nothing
     static void PromptNext();         // after a claim: midnight may have come while the window was open
     static void DebugPromptDailyRewards();

@@ -21,8 +21,8 @@ public:
 
     engine::Event<> EngineStarted;
     engine::Event<> EngineStopped;
-    engine::Event<const engine::Ref<Kordyn::InstalledParts>&>
-        HandedToPlayer; // its parts: none as it was built
+    // With its parts, or none when it is as it was built.
+    engine::Event<const engine::Ref<Kordyn::InstalledParts>&> HandedToPlayer;
 
     // Metres per second before the last physics step, so a contact's handler reads the speed of the impact.
     float Velocity() const { return velocity; }

@@ -38,8 +38,8 @@ struct EngineData : LotmarkPartData {
     bool canStall = false;
     float fuelConsumptionAtCostantSpeed = 0; // litres per 100 km
     float fuelConsumptionSpeed = 0;          // km/h
-    std::vector<engine::Vector2>
-        torqueRPMValues; // rpm and torque; the engine runs by its two peaks all the same
+    // Rpm and torque. The engine runs by its two peaks all the same.
+    std::vector<engine::Vector2> torqueRPMValues;
 };
 
 struct TransmissionData : LotmarkPartData {

@@ -33,8 +33,8 @@ struct BlinkersVerdict {
 std::optional<bool> JudgeLight(const Passage& passage, bool enteredOnRed);
 
 BlinkersStatus GetBlinkersStatus(CrossroadSide enterSide, CrossroadSide exitSide, Blinkers blinkers);
-BlinkersStatus DoubleCheckBlinkers(const Passage& passage,
-                                   Blinkers blinkers); // a fault counts if both exits say so
+// A fault counts if both exits say so.
+BlinkersStatus DoubleCheckBlinkers(const Passage& passage, Blinkers blinkers);
 // `turnedRight` is the sine of the angle between the headings at entry and exit.
 BlinkersVerdict JudgeBlinkers(Passage passage, float turnedRight, Blinkers atEntry, Blinkers atExit);
 

@@ -12,8 +12,8 @@ class GPSArrowsPool final : public engine::Component {
     DESCRIBED(GPSArrowsPool)
 
 public:
-    static engine::Handle<GPSArrowsPool>
-    Create(const GPSConfig& config); // empty when the template is missing
+    // Empty when the template is missing.
+    static engine::Handle<GPSArrowsPool> Create(const GPSConfig& config);
 
     std::vector<engine::Handle<IGPSArrow>> arrows; // those that show come first, the nearest before all
 

@@ -45,8 +45,8 @@ public:
     void OnDestroyed() override;
 
 protected:
-    virtual void
-    HandleTrackingStarted(engine::Handle<NavigationWindow> window); // may come twice for a window
+    // It may be called twice for a window.
+    virtual void HandleTrackingStarted(engine::Handle<NavigationWindow> window);
     void JoinWindows(); // those that are tracking already, unless a derived class kept it from OnCreated
 
 private:

@@ -50,8 +50,8 @@ public:
     std::vector<MapName> mapNames;
 
     std::string Key() const override { return configKey; }
-    std::optional<NavigationPointState>
-    TryGetNavigationPointState(std::string_view name) const; // in any case
+    // In upper or lower case alike.
+    std::optional<NavigationPointState> TryGetNavigationPointState(std::string_view name) const;
 };
 
 // These mark a text as the path of a marker's or a view's template, for tools.

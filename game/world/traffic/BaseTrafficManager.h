@@ -57,8 +57,8 @@ public:
     void UpdateVehicleStatus(BaseTrafficBehaviour& behaviour, bool active);
     void SpawnBehavioursContinue();
 
-    virtual std::span<const engine::Handle<engine::RigidBody>>
-    Players(); // among whom its cars drive; until the next call
+    // Those among whom its cars drive. They last until the next call.
+    virtual std::span<const engine::Handle<engine::RigidBody>> Players();
 
     engine::Ref<engine::AudioClip> GetRandomCarHornAudio() override { return nullptr; }
     bool GameStateRecorderIsRewinding() const override { return Lotmark::Moment::isRewinding; }

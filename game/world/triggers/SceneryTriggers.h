@@ -39,8 +39,8 @@ class FireworksTrigger final : public engine::Component {
 
 public:
     engine::Handle<engine::ParticleSystem> fireworksAnim1, fireworksAnim2;
-    std::vector<engine::Ref<engine::AudioClip>>
-        fireworksSounds; // one by chance, but never the last of several
+    // One by chance, but never the last of several.
+    std::vector<engine::Ref<engine::AudioClip>> fireworksSounds;
 
     void OnCreated() override;
     void OnTriggerEnter(engine::Handle<engine::Collider> other) override;

@@ -33,8 +33,8 @@ public:
     static Group GetClosestGroup(const std::vector<Group>& groups, const engine::Vector3& position);
 
     static Spot GetRandomDefinedSpotData(std::string_view groupType, Random& random);
-    static Point GetRandomWaypointData(std::string_view groupType, bool firstWaypoint,
-                                       Random& random); // the first refills the pool
+    // The first waypoint refills the pool.
+    static Point GetRandomWaypointData(std::string_view groupType, bool firstWaypoint, Random& random);
     static Point GetClosestWaypointData(const engine::Vector3& position, std::string_view groupType,
                                         Random& random);
     // The way in of a group, then one of its spots.

@@ -38,8 +38,8 @@ public:
     };
 
     static Costs GetMissingParts(const Costs& costs);
-    static int GetPartValueInDiamonds(const Garage::CraftingCost& cost,
-                                      bool isSocial); // 0 for what is no part
+    // Gives 0 for what is no part.
+    static int GetPartValueInDiamonds(const Garage::CraftingCost& cost, bool isSocial);
 
     static Offer GetDiamondsCostForCrafting(const std::string& carId);
     static Offer GetDiamondsCostForUpgrade(const std::string& carId);

@@ -33,8 +33,8 @@ public:
     void SetController(Controller kind) override; // a bike is always driven by an external one
 
     static float FixAngle(float degrees) { return degrees >= 180 ? degrees - 360 : degrees; }
-    static engine::Vector3 FromTo(const engine::Vector3& from, const engine::Vector3& to,
-                                  float amount); // beyond `to`
+    // Goes on beyond `to`, by this share of the way.
+    static engine::Vector3 FromTo(const engine::Vector3& from, const engine::Vector3& to, float amount);
     static engine::Vector3 OrthoNormalize(const engine::Vector3& a, const engine::Vector3& b);
     static void AddTorqueAtPosition(engine::RigidBody& target, const engine::Vector3& torque,
                                     const engine::Vector3& position);

@@ -8,8 +8,8 @@ namespace Kordyn {
 class ISteeringSettings {
 public:
     virtual ~ISteeringSettings() = default;
-    virtual engine::Ref<Nembrio::SmartProperty<bool>>
-    ReverseSteering() const = 0; // left and right are swapped
+    // Left and right are swapped.
+    virtual engine::Ref<Nembrio::SmartProperty<bool>> ReverseSteering() const = 0;
 };
 
 } // namespace Kordyn

@@ -45,8 +45,8 @@ public:
     void OnAgentTriggerEnter(int triggerID) override;
 
     const Point& Target() const { return targetPoint; } // may be none
-    virtual void
-    SetCarried(bool isCarried); // meanwhile he goes where he is put, and afterwards needs a new target
+    // Meanwhile he goes where he is put, and afterwards needs a new target.
+    virtual void SetCarried(bool isCarried);
 
     void OnCreated() override;
     void OnFrame() override;
