@@ -92,10 +92,11 @@ bool CoreUIInteractiveIcon::Show(const std::string& newAppId) {
 void CoreUIInteractiveIcon::OnPicture(const Ref<Texture>& loaded) {
     isLoading = false;
     if (!loaded) {
-        Log::InfoFormat("Loaded interactive icon texture is null for Icon Id {0}.", id);
+        Log::InfoFormat("Texture Failed to Load: {0}", PictureTag());
         return Fail();
     }
     Log::InfoFormat("Texture Loaded: {0}, for app id {1}", PictureTag(), appId);
+    Log::InfoFormat("Set texture to {0}", PictureTag());
     ShowPicture(loaded);
     IconShowEvent.Raise(id);
 }

@@ -1,6 +1,7 @@
 #include "pluginmanager/common/AbstractManager.h"
 
 #include "engine/scene/Scene.h"
+#include "pluginmanager/common/PMLogger.h"
 
 namespace PM {
 
@@ -18,6 +19,7 @@ Handle<Component> AbstractManager::Shared(const Class& type) {
         home = scenes.Active()->Create("AbstractGO");
         home->KeepForGood();
     }
+    PMLogger::Info([&] { return std::string(type.ShortName()) + " Initialize"; });
     return home->CreateChild(std::string(type.ShortName()))->Add(type);
 }
 

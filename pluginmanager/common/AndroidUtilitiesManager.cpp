@@ -91,7 +91,6 @@ void AndroidUtilitiesManager::OpenApp(const std::string& appId) {
 
 Answer<AlertAnswer> AndroidUtilitiesManager::ShowPopUp(const std::string& title, const std::string& message,
                                                        const Texts& buttons) {
-    if (buttons.empty() || buttons.size() > 2) return Answer<AlertAnswer>::Given({});
     FalseBackFromBackgroundEvent.Raise();
     Answer<AlertAnswer> answer = Device::Get<Dialogs>().Alert(title, message, buttons);
     answer.Then(this, &AndroidUtilitiesManager::TellPopupAnswer);

@@ -80,7 +80,15 @@ float DeviceInfoData::GetDPI() {
 
 float DeviceInfoData::GetScreenDiagonalInches() {
     float inches = std::hypot(float(Screen::Width()), float(Screen::Height())) / GetDPI();
-    return std::nearbyint(inches * 10) / 10;
+    float rounded = std::nearbyint(inches * 10) / 10;
+    PMLogger::Info(
+        [&] {
+            return "DeviceInfoData : GetScreenDiagonalInches Screen.dpi: " + ToText(GetDPI()) +
+                   ", diagonal: " + ToText(rounded) + ", precise: " + ToText(inches) +
+                   ", Width x Height: " + ToText(Screen::Width()) + " x " + ToText(Screen::Height());
+        },
+        LogPriority::Low);
+    return rounded;
 }
 
 std::string DeviceInfoData::ToString() const {

@@ -3,11 +3,16 @@
 #include "engine/base/CallStack.h"
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
+#include "engine/reflect/Describe.h"
 #include "pluginmanager/common/Surroundings.h"
 
 namespace PM {
 
 using namespace engine;
+
+DESCRIBE(ShowLogs) {
+    c.VALUE(None).VALUE(Warnings).VALUE(Important).VALUE(Standard).VALUE(All);
+}
 
 ShowLogs PMLogger::LevelOf(std::string_view word) {
     if (word == "LOW") return ShowLogs::All;

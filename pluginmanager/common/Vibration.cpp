@@ -12,7 +12,8 @@ using namespace engine;
 
 void Vibration::Vibrate(VibrationLevel level) {
     constexpr std::array milliseconds{15, 25, 50, 75, 100};
-    if (Surroundings::isInEditor || !isEnabled) return;
+    if (Surroundings::isInEditor) return PMLogger::Info("Vibrations are not supported in editor!");
+    if (!isEnabled) return;
     PMLogger::Info(
         [&] { return "Vibration level: " + Value::Of(level).ToText() + " (" + ToText(int(level)) + ")"; });
     input.Rumble(milliseconds.at(std::size_t(level)));

@@ -24,7 +24,7 @@ std::string ForTier(const TextMap& config, const std::string& country) {
         for (const auto& [tier, countries] : all.Members()) {
             if (countries.Kind() != JsonKind::List) {
                 PMLogger::Warning([&] { return "Cannot parse PM_TIERS: " + tier + " is no list"; });
-                continue;
+                return "";
             }
             const std::vector<JsonValue>& listed = countries.Items();
             if (std::find(listed.begin(), listed.end(), JsonValue(country)) == listed.end()) continue;

@@ -1,5 +1,6 @@
 #include "pluginmanager/config/PlistLocalConfig.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/base/Number.h"
 #include "engine/base/Xml.h"
@@ -19,6 +20,12 @@ namespace {
 
 constexpr std::string_view eachStart = "PM_NEW_START_CNF_FOR_TEST";
 constexpr std::string_view nextStart = "PM_NEW_SINGLE_START_CNF_FOR_TEST";
+
+void NoteTime(std::string_view what, DateTime begin) {
+    PMLogger::Info([&] {
+        return std::string(what) + " in: " + ToText((Clock::UtcNow() - begin).TotalSeconds()) + "s.";
+    });
+}
 
 std::string ReadValue(const XmlNode& node) {
     if (node.name == "dict" || node.name == "array") return "";
@@ -53,6 +60,8 @@ bool IsValid(const TextMap& parameters, std::string_view key, std::optional<T> (
 
 void SwitchLogger(const TextMap& parameters) {
     PMLogger::SetLogsToShow(ValueOf(parameters, "PMSDK_SHOW_LOGS"), ValueOf(parameters, "PM_LOG_LEVEL"));
+    PMLogger::Info([] { return "PMLogger.LogsToShow: " + Value::Of(PMLogger::LogsToShow()).ToText(); },
+                   LogPriority::High);
     std::optional<bool> isOn = ParseBool(ValueOf(parameters, "PM_DEBUG_ON"));
     if (!isOn) LogWarning("PlistLocalConfig : Missing key or invalid value: 'PM_DEBUG_ON'!!!");
     isOn.value_or(false) ? PMLogger::EnableDebug() : PMLogger::DisableDebug();
@@ -66,11 +75,15 @@ PlistLocalConfig& PlistLocalConfig::Instance() {
 }
 
 std::optional<TextMap> PlistLocalConfig::LoadPlist(std::string_view text) {
+    PMLogger::Info("PlistLocalConfig : LoadPlist");
+    const DateTime begin = Clock::UtcNow();
     std::optional<TextMap> parameters;
     for (const XmlNode& node : XmlNode::Read(text).children) {
+        PMLogger::Info([&] { return "PlistLocalConfig : Xml node: " + node.name; }, LogPriority::Low);
         if (node.name == "plist" && !node.children.empty())
             parameters = ReadDictionary(node.children.front());
     }
+    NoteTime("PlistLocalConfig : Loaded plist", begin);
     return parameters;
 }
 
@@ -86,6 +99,8 @@ std::optional<TextMap> PlistLocalConfig::LoadPlistFile(const std::string& name) 
 }
 
 bool PlistLocalConfig::ParsePlist(const TextMap& parameters) {
+    PMLogger::Info("PARSE PLIST", LogPriority::High);
+    const DateTime begin = Clock::UtcNow();
     actualAppVersion = PMNativeUtils::GetAppVersion();
     SwitchLogger(parameters);
     PMLogger::Info([&] { return "Actual APP version: " + actualAppVersion.ToText(); });
@@ -99,16 +114,19 @@ bool PlistLocalConfig::ParsePlist(const TextMap& parameters) {
     if (!IsThere(parameters, "xmlUrl")) return false;
     xmlUrl = ValueOf(parameters, "xmlUrl");
     PublisherConfig::SetXmlUrl(xmlUrl);
+    NoteTime("Parsed plist/local config SUCCESSFULLY", begin);
     return true;
 }
 
 std::optional<TextMap> PlistLocalConfig::LoadAndParsePlist(std::string_view text) {
+    const DateTime begin = Clock::UtcNow();
     std::optional<TextMap> parameters = LoadPlist(text);
     if (!ParsePlist(parameters.value_or(TextMap()))) {
         LogError("ERROR WHILE PARSING PLIST!!!");
         LogError("Application QUIT!");
         application.Quit(1);
     }
+    NoteTime("Loaded and parsed plist", begin);
     return parameters;
 }
 

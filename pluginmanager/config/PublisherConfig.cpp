@@ -55,7 +55,10 @@ void PublisherConfig::StartLoadingConfigXml() {
 }
 
 void PublisherConfig::StartLoadingConfigXml(const std::string& configUrl) {
-    PMLogger::Info([&] { return "StartLoadingConfigXml: " + XmlLoader::DeleteUrlParameters(configUrl); });
+    PMLogger::Info([&] {
+        return "StartLoadingConfigXml at " + engine::ToText(Clock::LocalNow()) + ": " +
+               XmlLoader::DeleteUrlParameters(configUrl);
+    });
     BeginReading();
     xmlUrl = configUrl;
     XmlLoader::Instance()->LoadXml(configUrl);
@@ -67,7 +70,7 @@ bool PublisherConfig::CanRefreshConfig() const {
 }
 
 void PublisherConfig::ApplyNewConfig(const TextMap& config) {
-    PMLogger::Info("ApplyNewConfig");
+    PMLogger::Info([] { return "ApplyNewConfig at " + engine::ToText(Clock::LocalNow()); });
     BeginReading();
     PMCrossPromoMechanism::SetAfterFirstConfig(true);
     received.push_back(config);
@@ -85,6 +88,7 @@ void PublisherConfig::ApplyNewConfig(const TextMap& config) {
     }
     BlockProviders(config);
     Campaign next = Campaign::NamedBy(config);
+    if (next.isAddress) PMLogger::Info("Load XML Campaign from url");
     if (next.name.empty())
         AllConfigXmlsInterpretationEvent.Raise();
     else
@@ -135,6 +139,7 @@ void PublisherConfig::ConfigXmlReadFail(const std::string& url) {
     if (url == preferences.GetText("PMLoadedCampaign")) preferences.Delete("PMLoadedCampaign");
     received.clear(); // what comes next is a main document again
     if (!xmlWasRead) {
+        PMLogger::Info("Xml was not read", LogPriority::Low);
         InitDefaultXmlParams();
         preferences.SetInt("HAVE_XML_FROM_SERVER", 0);
         LoadSequencesEvent.Raise({});
@@ -154,6 +159,7 @@ void PublisherConfig::InitDefaultXmlParams() {
 }
 
 void PublisherConfig::TryGetLocalXml() {
+    PMLogger::Info("TryGetLocalXml", LogPriority::Low);
     std::optional<TextMap> config;
     try {
         config = PlistLocalConfig::LoadPlistFile("PluginManager/LocalConfig.xml");

@@ -51,6 +51,17 @@ Document ReadDocument(std::string_view text) {
     return document;
 }
 
+void NoteDownload(const std::string& url, const HttpAnswer& answer) {
+    if (!PMLogger::Debug()) return;
+    const std::string address = XmlLoader::DeleteUrlParameters(url);
+    PMLogger::Info("Xml file retrieved: " + address, LogPriority::Low);
+    if (answer.Ok()) return PMLogger::Info("Xml file downloaded SUCCESSFULLY! " + address);
+    PMLogger::Warning("XmlLoader :: ERROR XML!!! -> done? True, ERROR: " + answer.error +
+                      ", url: " + address);
+    PMLogger::Warning("XmlLoader :: Connection problems? Make sure that your Internet connection is working. "
+                      "Disable the antivirus software.");
+}
+
 HttpRequest RequestFor(const std::string& url) {
     HttpRequest request = Web::Request(url);
     float limit = NumberIn(PluginManager::GetLocalParameter("timeout")).value_or(usualTimeLimit);
@@ -77,6 +88,7 @@ void XmlLoader::LoadXml(const std::string& url) {
 Routine XmlLoader::Load(std::string url) {
     Answer<HttpAnswer> download = Web::Send(RequestFor(url));
     HttpAnswer answer = co_await download;
+    NoteDownload(url, answer);
     bool hasFailed = !answer.Ok() && answer.fault != HttpFault::TimedOut;
     Document document;
     if (answer.Ok()) {

@@ -67,12 +67,13 @@ bool AdvertGate::IsShowingAdsPossible(PMFunctionality functionality, bool isMore
         functionality == PMFunctionality::Videos || functionality == PMFunctionality::MoreGames;
     bool isHeldBackInReview = !isMoreGames && !alwaysShow && parameters.IsInReview() &&
                               !parameters.IsFunctionalityEnable(functionality);
-    bool mayShow = IsFree({{AreAdsBoughtOff() && !isWishedFor, "Ads are blocked after inapp"},
-                           {!Surroundings::IsOnline(), "There is no Internet"},
-                           {isHeldBackInReview, "In this version we will not show any ads."}});
-    if (!mayShow || !IsReady() || !IsScreenFree(isMoreGames || ignoreBlockAllAds)) return false;
+    bool mayShow =
+        IsFree({{AreAdsBoughtOff() && !isWishedFor, "IsShowingBannerPossible FALSE, block ads after inapp"},
+                {!Surroundings::IsOnline(), "There is no Internet"},
+                {isHeldBackInReview, "In this version we will not show any ads."}});
+    if (!mayShow || !IsReady() || !IsScreenFree(false, isMoreGames || ignoreBlockAllAds)) return false;
     bool needsNoRest = functionality == PMFunctionality::Videos || alwaysShow || isMoreGames;
-    return needsNoRest || (HasRestedLongEnough() && HasPlayedLongEnough());
+    return needsNoRest || (HasRestedLongEnough() && HasPlayedLongEnough("ad"));
 }
 
 bool AdvertGate::IsShowingBannerPossible() {
@@ -81,7 +82,7 @@ bool AdvertGate::IsShowingBannerPossible() {
                    {AreAdsBoughtOff(), "IsShowingBannerPossible FALSE, block ads after inapp"},
                    {Platform().bannersMechanism->IsBannerShowed(),
                     "IsShowingAdsPossible FALSE, BANNERS Is SHOWED, you can's show banner again"}}) &&
-           IsReady() && IsScreenFree(false) && HasPlayedLongEnough();
+           IsReady() && IsScreenFree(true, false) && HasPlayedLongEnough("banner");
 }
 
 bool AdvertGate::IsReady() const {
@@ -89,22 +90,29 @@ bool AdvertGate::IsReady() const {
         {{!PublisherConfig::Instance().XmlWasRead(),
           "XML was not read, wait for reading xml or error from server"},
          {!Platform().IsPluginManagerReady(),
-          "Plugin Manager is still not initialized, wait some moment, initialization in progress."}});
+          "Plugin Manager is still not initialized, wiat some moment, initialization in progress."}});
 }
 
-bool AdvertGate::IsScreenFree(bool ignoreBlockAllAds) const {
+bool AdvertGate::IsScreenFree(bool isForBanner, bool ignoreBlockAllAds) const {
     const InterstitialAdverts& interstitials = *Platform().interstitials;
+    auto text = [=](std::string_view forAdvert, std::string_view forBanner) {
+        return isForBanner ? forBanner : forAdvert;
+    };
     return IsFree(
         {{Platform().freePoints->IsDisplayed(),
           "Now VIDEO AD or OFFER WALL is displayed must wait some time before this will hide"},
-         {interstitials.IsAnyOnScreen(), "Now Ad is displayed must wait some time before ad will hide"},
+         {interstitials.IsAnyOnScreen(), text("Now Ad is displayed must wait some time before ad will hide",
+                                              "Now Ad is displayed wait before showing banner")},
          {PMCrossPromoMechanism::FirstInterstitialOn(),
-          "Now cross promo is displayed must wait some time before ad will hide"},
+          text("Now cross promo is displayed must wait some time before ad will hide",
+               "Now cross promo is displayed must wait some time before banner will show")},
          {!ignoreBlockAllAds && interstitials.AreAllAdsBlocked(),
-          "Now all ads are blocked, we must wait for unlock of ads"},
+          text("Now all ads are blocked, we must wait for unlock of ads",
+               "Now all ads are blocked, we must wait before showing banner")},
          // A dialog, the question of a purchase, a panel of the game services
          {OutsideScreen::IsAnyOpen(),
-          "Now a native dialog is displayed must wait some time before it will hide"}});
+          text("Now a native dialog is displayedmust wait some time before etcetera will hide",
+               "Now a native dialog is displayedmust wait some time before game center will hide")}});
 }
 
 bool AdvertGate::HasRestedLongEnough() const {
@@ -113,18 +121,18 @@ bool AdvertGate::HasRestedLongEnough() const {
     if (rest < remote.delayBetweenAds) {
         PMLogger::Info([&] {
             return Format(
-                "Last ads was displayed {0} time ago, and application must wait more time before next Ad",
+                "Last ads was displayed {0} time ago, and applicationmust wait more time before next Ad",
                 rest);
         });
         return false;
     }
     float delay = remote.delayBeforeFirstAdInFirstSession;
     if (!Platform().IsFirstLaunch() || Clock::RealTime() >= delay) return true;
-    PMLogger::Info([&] { return Format("On first session you must wait {0} before you can see ad", delay); });
+    PMLogger::Info([&] { return Format("On first session you must wait {0}before you can see ad", delay); });
     return false;
 }
 
-bool AdvertGate::HasPlayedLongEnough() const {
+bool AdvertGate::HasPlayedLongEnough(std::string_view forWhat) const {
     const PublisherConfig& remote = PublisherConfig::Instance();
     if (remote.noAdsInFirstSession && Platform().IsFirstSession()) {
         PMLogger::Info("On first session noads");
@@ -133,8 +141,8 @@ bool AdvertGate::HasPlayedLongEnough() const {
     float delay = remote.delayBeforeFirstAd;
     if (delay <= 0 || Platform().sessions->PlayTime() >= delay) return true;
     PMLogger::Info([&] {
-        return Format("On first session noads and additionally you must wait {0} before you can see ad",
-                      delay);
+        return Format("On first session noads and additionly you must wait {0}before you can see {1}", delay,
+                      forWhat);
     });
     return false;
 }

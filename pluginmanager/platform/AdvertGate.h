@@ -24,9 +24,9 @@ public:
 private:
     PlatformPluginManager& Platform() const;
     bool IsReady() const;
-    bool IsScreenFree(bool ignoreBlockAllAds) const;
+    bool IsScreenFree(bool isForBanner, bool ignoreBlockAllAds) const;
     bool HasRestedLongEnough() const;
-    bool HasPlayedLongEnough() const;
+    bool HasPlayedLongEnough(std::string_view forWhat) const;
 };
 
 } // namespace PM

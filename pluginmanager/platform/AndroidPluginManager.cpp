@@ -1,6 +1,7 @@
 #include "pluginmanager/platform/AndroidPluginManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Number.h"
 #include "engine/base/PassOn.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -51,6 +52,7 @@ void AndroidPluginManager::SignInByItself() {
 }
 
 void AndroidPluginManager::OnPaused(bool isPaused) {
+    PMLogger::Info("{PM} OVERRIDED ON APPLICATION PAUSE");
     if (!isPaused) {
         bool wasSentOut = ownReturns.IsBlocked() || OutsideScreen::IsReturnFromOne();
         if (!wasSentOut) sessions->OnBackFromBackground();
@@ -62,7 +64,9 @@ void AndroidPluginManager::OnPaused(bool isPaused) {
 // What we ship is complete, or the game ends before anybody gets it.
 void AndroidPluginManager::InitPlist() {
     const std::string file = "PluginManager/AndroidParams/androidLocalParameters.xml";
+    PMLogger::Info(*this, [&] { return "InitPlist path: " + file; });
     localParameters = PlistLocalConfig::LoadPlistFile(file).value_or(TextMap());
+    PMLogger::Info([&] { return "InitPlist entries: " + ToText(std::uint64_t(localParameters.Size())); });
     bool isComplete = PlistLocalConfig::Instance().ParsePlist(localParameters);
     if (isComplete && !localParameters.Contains("Facebook_appId")) {
         LogError("ERROR! Missing value in plist: Facebook_appId");
@@ -157,6 +161,7 @@ bool AndroidPluginManager::TryShowAd(const SharedAd& ad) {
 
 bool AndroidPluginManager::ShowIn(const Handle<IProvider>& provider, const Ad& ad) {
     auto withLocations = As<ILocationAdsProvider>(provider);
+    if (ad.Percentage() > 0) PMLogger::Info([&] { return "{PM} Percentage=" + ToText(ad.Percentage()); });
     bool isForLocation = withLocations && !ad.Location().empty() &&
                          (ad.Percentage() <= 0 || Random::Shared().Value() <= ad.Percentage());
     if (isForLocation && withLocations->ShowAdWithLocation(ad.Location())) return true;
@@ -193,8 +198,14 @@ SharedAd AndroidPluginManager::PickAlternative(const Ad& ad) const {
     for (const std::string& tag : ad.Alternative()) {
         if (providers->ContainsKey(tag)) started.push_back(tag);
     }
+    if (started.empty()) return nullptr;
     std::size_t picked = std::size_t(Random::Shared().RangeInclusive(0, int(started.size())));
-    return picked < started.size() ? std::make_shared<Ad>(started[picked]) : nullptr;
+    bool isOriginal = picked == started.size();
+    PMLogger::Info([&] {
+        return "{PM} CheckAlternativeAdVersion alternatives " +
+               (isOriginal ? "original" : "ad=" + started[picked]);
+    });
+    return isOriginal ? nullptr : std::make_shared<Ad>(started[picked]);
 }
 
 void AndroidPluginManager::AfterDeepLink(const std::string& link) {
@@ -203,6 +214,7 @@ void AndroidPluginManager::AfterDeepLink(const std::string& link) {
 
 void AndroidPluginManager::FacebookDeepLinkCallback(const std::string& link) {
     if (link.empty()) return PMLogger::Info("FacebookDeepLinkCallback NO RESPONSE");
+    PMLogger::Info([&] { return "FacebookDeepLinkCallback: " + link.substr(0, link.find('?')); });
     PluginManager::OnFacebookDeepLinking(link);
 }
 

@@ -27,6 +27,7 @@ Texts EntriesOf(const std::string& key) {
 
 std::string SystemVersion() {
     std::string text = ToText(PMNativeUtils::GetOSVersion());
+    PMLogger::Info([&] { return "OS version string: " + text; });
     return Contains(text, ".") ? text : text + ".0";
 }
 

@@ -178,7 +178,10 @@ void InterstitialAdverts::EndOfAd() {
 
 void InterstitialAdverts::AdFail() {
     PMActivityTracker::StopTrackPluginActivity(PMActivityType::ShowInterstitial, lastAd->Name());
-    if (PMCrossPromoMechanism::TakeCancelFail()) return Fail(); // that of the start, which is not counted
+    if (PMCrossPromoMechanism::TakeCancelFail()) { // that of the start, which is not counted
+        PMLogger::Info("Cancel Fail, after start CP");
+        return Fail();
+    }
     if (!shown.IsBlocked()) return;
     shown.Unblock();
     bool mayBeReplaced = !isMoreGames && PluginManager::GetGameState() != PM::GameState::Gameplay;

@@ -48,15 +48,17 @@ void InterstitialCache::Load(const std::string& variant) {
 }
 
 bool InterstitialCache::LoadWith(const Ad& ad) {
-    Loader loader = LoaderOf(ad);
+    Loader loader = LoaderOf(ad, "CacheAd");
     if (!loader) return false;
     if (loader->IsInterstitialCached()) {
         UnBanAd(ad);
         return true;
     }
     if (semafor->IsAdBanned(ad.Name())) {
-        PMLogger::Info(
-            [&] { return ad.Name() + " is blocked, it has tried too many times without success"; });
+        PMLogger::Info([&] {
+            return "IsCacheAvailable :: provider " + ad.Name() +
+                   " is blocked, to manny time try cache without success ";
+        });
         return false;
     }
     loader->CacheInterstitial(ad.Variant());
@@ -65,20 +67,21 @@ bool InterstitialCache::LoadWith(const Ad& ad) {
     return true;
 }
 
-InterstitialCache::Loader InterstitialCache::LoaderOf(const Ad& ad) const {
+InterstitialCache::Loader InterstitialCache::LoaderOf(const Ad& ad, const std::string& asker) const {
     Handle<IProvider> provider = (*Platform().providers)[ad.Name()];
     Loader loader = As<ICachedInterstitial>(provider);
     if (!loader) {
         PMLogger::Info([&] {
-            return provider ? "provider " + ad.Name() + " doesn't load adverts ahead"
-                            : "adsProviders don't contains ad with name " + ad.Name();
+            return asker + " :: " +
+                   (provider ? "provider " + ad.Name() + " doesn't implement "
+                             : "adsProviders don't contains ad with name " + ad.Name());
         });
     }
     return loader;
 }
 
 bool InterstitialCache::IsAdCached(const Ad& ad) {
-    Loader loader = LoaderOf(ad);
+    Loader loader = LoaderOf(ad, "IsAdCached");
     return loader && loader->IsInterstitialCached();
 }
 

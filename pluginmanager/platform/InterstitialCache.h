@@ -31,7 +31,7 @@ private:
     using Loader = engine::Handle<ICachedInterstitial>;
 
     PlatformPluginManager& Platform() const;
-    Loader LoaderOf(const Ad& ad) const;
+    Loader LoaderOf(const Ad& ad, const std::string& asker) const; // none: the log says why
     void Load(const std::string& variant);
     bool LoadWith(const Ad& ad); // false when that partner has to be passed over
 

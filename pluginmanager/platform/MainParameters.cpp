@@ -152,9 +152,14 @@ void MainParameters::SwitchLogger(const TextMap& remote) {
         PMLogger::Warning("Config disabling DEBUG log");
         PMLogger::DisableDebug();
     }
+    PMLogger::Info("Setting PMLogger.LogsToShow from remote config.", LogPriority::High);
     bool isRemote = !ValueOf(remote, "PMSDK_SHOW_LOGS").empty() || !ValueOf(remote, "PM_LOG_LEVEL").empty();
     const TextMap& source = isRemote ? remote : Platform().LocalParameters();
     PMLogger::SetLogsToShow(ValueOf(source, "PMSDK_SHOW_LOGS"), ValueOf(source, "PM_LOG_LEVEL"));
+    PMLogger::Info([] {
+        return "PMLogger is enabled. LogsToShow [PMSDK_SHOW_LOGS]: " +
+               Value::Of(PMLogger::LogsToShow()).ToText();
+    });
 }
 
 void MainParameters::SetAdvertRests(const TextMap& remote) {
@@ -173,6 +178,7 @@ void MainParameters::SetStoreVersion(const TextMap& remote) {
     if (!version) return;
     if (text != preferences.GetText("actualVersionOnAppstore", application.version))
         preferences.SetInt("updatePopupCounter", 0);
+    PMLogger::Info([&] { return "ACTUAL_VERSION_ON_APPSTORE with tempString=" + text; });
     PublisherConfig::Instance().actualVersionOnAppstore = *version;
 }
 
@@ -225,8 +231,14 @@ void MainParameters::LoadVariants(const TextMap& config) {
 }
 
 SharedSequence MainParameters::GetVariant(const std::string& variant) const {
-    if (variant == "STANDARD") return adSequence;
-    if (const SharedSequence* found = adSequences.Find(variant)) return *found;
+    if (variant == "STANDARD") {
+        PMLogger::Info("Using standard sequnece");
+        return adSequence;
+    }
+    if (const SharedSequence* found = adSequences.Find(variant)) {
+        PMLogger::Info([&] { return "Using " + variant + " sequnece"; });
+        return *found;
+    }
     PMLogger::Info([&] {
         return "There is no sequence on server with this name " + variant +
                ", please check xml with configuration application will use standard sequence";

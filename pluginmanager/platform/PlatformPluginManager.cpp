@@ -1,6 +1,7 @@
 #include "pluginmanager/platform/PlatformPluginManager.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Format.h"
 #include "engine/base/Number.h"
 #include "engine/base/PassOn.h"
 #include "engine/base/Text.h"
@@ -43,6 +44,25 @@ DESCRIBE(PlatformPluginManager) {
     c.Base<Component>();
 }
 
+namespace {
+
+// What the plug-in manager still waits for, for testers.
+void NoteReadiness(std::string_view step, bool isInitialized) {
+    PMLogger::Info([&] {
+        return Format("{0} : RemoteConfig.XmlWasRead: {1}, isInitialized: {2}", step,
+                      PublisherConfig::Instance().XmlWasRead(), isInitialized);
+    });
+    PMLogger::Info(
+        [&] {
+            return Format("{0} : PMCrossPromoMechanism.ExistsInstance: {1}, .IsAfterInitialization: {2}",
+                          step, static_cast<bool>(PMCrossPromoMechanism::Instance()),
+                          PMCrossPromoMechanism::IsAfterInitialization());
+        },
+        LogPriority::Low);
+}
+
+} // namespace
+
 Handle<PlatformPluginManager> PlatformPluginManager::Instance() {
     Handle<PluginManager> manager = PluginManager::Instance();
     return manager ? manager->Platform() : nullptr;
@@ -77,6 +97,7 @@ void PlatformPluginManager::Initialize() {
         PMUtils::KestroveSetDate("PM_LastRTADate", Clock::LocalNow());
     }
     if (PMLogger::Debug()) TesterScreens::Open("PMSDKConsole", &Object());
+    PMLogger::Info("PrepareTesterGUI");
     TesterScreens::Open("TesterGUI", &Object());
     PMLogger::Info("End PPM init");
 }
@@ -153,12 +174,14 @@ void PlatformPluginManager::FollowConfiguration() {
 }
 
 void PlatformPluginManager::IsInitialized() {
+    NoteReadiness("IsInitialized", isInitialized);
     bool wasWaitedFor = PublisherConfig::Instance().XmlWasRead() && !isInitialized;
     isInitialized = true;
     if (wasWaitedFor) WaitForCrossPromotion();
 }
 
 void PlatformPluginManager::SetXmlWasRead() {
+    NoteReadiness("SetXmlWasRead", isInitialized);
     bool wasWaitedFor = !PublisherConfig::Instance().XmlWasRead() && isInitialized;
     PublisherConfig::Instance().SetXmlWasRead();
     if (wasWaitedFor) WaitForCrossPromotion();
@@ -168,12 +191,15 @@ void PlatformPluginManager::WaitForCrossPromotion() {
     Handle<PMCrossPromoMechanism> mechanism = PMCrossPromoMechanism::Instance();
     if (!mechanism || PMCrossPromoMechanism::IsAfterInitialization()) return OnPluginManagerIsReady();
     crossPromotion = mechanism->CrossPromoAfterInitEvent.Add([this] {
+        PMLogger::Info("WaitBeforeCPInit - end", LogPriority::Low);
         crossPromotion.End();
         OnPluginManagerIsReady();
     });
 }
 
 void PlatformPluginManager::OnPluginManagerIsReady() {
+    PMLogger::Info(
+        [] { return "OnPluginManagerIsReady : at GAME TIME (s): " + engine::ToText(Clock::GameTime()); });
     InitAdProviders();
     exclusions->ExcludePlugins();
     freePoints->InitProviders(providers);
@@ -188,6 +214,7 @@ void PlatformPluginManager::OnPluginManagerIsReady() {
 }
 
 void PlatformPluginManager::AllConfigXmlsInterpretation() {
+    PMLogger::Info("AllConfigXmlsInterpretation");
     PublisherConfig& remote = PublisherConfig::Instance();
     remote.ClearRemoteParameters();
     remote.LoadAllConfigsFromStack();

@@ -101,6 +101,7 @@ void ServerReminders::LoadTexts() {
 }
 
 void ServerReminders::DownloadTexts(const std::string& address) {
+    PMLogger::Info([&] { return "ACHTUNG " + address.substr(0, address.find('?')); });
     HttpRequest request = Web::Request(address);
     request.sizeLimit = textsLimit;
     Web::Send(std::move(request)).Then(this, [this](const Answer<HttpAnswer>& answer) {
@@ -113,6 +114,7 @@ void ServerReminders::DownloadTexts(const std::string& address) {
 
 void ServerReminders::CopyFromServer(int number) {
     const std::string index = ToText(number);
+    PMLogger::Info([&] { return "LoadNotificationsFromServer " + index; });
     std::optional<float> hours = NumberIn(Remote(prefix + "FIREDATE_" + index));
     if (!hours) return;
     const std::string bodyKey = prefix + "BODY_" + index;

@@ -5,6 +5,7 @@
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Surroundings.h"
 #include "pluginmanager/common/Version.h"
+#include "pluginmanager/spare/TimeMeasurement.h"
 #include "tests/support/CoreTest.h"
 
 namespace PM {
@@ -85,6 +86,18 @@ TEST_F(GuardsTest, TheFrameRateIsMeasuredInRealTime) {
     rate->ResetLowest(0, 1);
     EXPECT_NEAR(rate->Lowest(), 50, 0.5);
     Clock::SetTimeScale(1);
+}
+
+TEST_F(GuardsTest, ANoteTellsHowLongAfterTheLastOneItCame) {
+    LogCollector lines;
+    TimeMeasurement::Log("first");
+    RunSeconds(75);
+    TimeMeasurement::Log("second");
+    std::vector<LogLine> written = lines.Take();
+    ASSERT_EQ(written.size(), 4u);
+    EXPECT_EQ(written[1].text, "PERIOD TIME :: 0 | first");
+    EXPECT_TRUE(written[2].text.starts_with("TIME :: 0:1:15")) << written[2].text;
+    EXPECT_TRUE(written[3].text.starts_with("PERIOD TIME :: 75")) << written[3].text;
 }
 
 TEST_F(GuardsTest, VersionsCompareByTheirNumbers) {

@@ -94,15 +94,17 @@ TEST_F(UtilitiesTest, TheSystemsVersionIsANumber) {
     }
 }
 
-TEST_F(UtilitiesTest, APopupWithThreeButtonsOpensNothing) {
+TEST_F(UtilitiesTest, APopupShowsAnyNumberOfButtonsAndCountsAsOneScreenOfTheGame) {
     Handle<AndroidUtilitiesManager> utilities = AndroidUtilitiesManager::Instance();
     int falseReturns = 0;
     Subscription counting = utilities->FalseBackFromBackgroundEvent.Add([&] { ++falseReturns; });
-    EXPECT_EQ(utilities->ShowPopUp("Which", "one?", {"A", "B", "C"}).Value().index, -1);
-    EXPECT_EQ(falseReturns, 0);
-    EXPECT_TRUE(ScriptedDialogs::Get().asked.empty());
-    utilities->ShowPopUp("Which", "one?", {"A", "B"});
-    EXPECT_EQ(falseReturns, 1);
+    ScriptedDialogs::Get().buttons = {2, 0};
+    Answer<AlertAnswer> ofThree = utilities->ShowPopUp("Which", "one?", {"A", "B", "C"});
+    Answer<AlertAnswer> ofNone = utilities->ShowPopUp("Go on", "then", {});
+    RunUntil([&] { return ofThree.IsDone() && ofNone.IsDone(); });
+    EXPECT_EQ(ofThree.Value().caption, "C");
+    EXPECT_EQ(ofNone.Value().caption, "OK");
+    EXPECT_EQ(falseReturns, 2);
 }
 
 TEST_F(UtilitiesTest, VibrationCanBeSwitchedOff) {
