@@ -19,6 +19,7 @@
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/roads/TrafficCrossing.h"
 #include "game/world/roads/TrafficLineGroup.h"
+#include "game/world/roads/TrafficUtils.h"
 
 #include <algorithm>
 
@@ -31,14 +32,6 @@ DESCRIBE(GPSPlayerCar) {
 }
 
 namespace {
-
-// The arm of a crossroad or driveway at which a direction points.
-CrossroadSide GetSide(const Transform& crossroad, const Vector3& direction) {
-    float x = Dot(crossroad.Right(), direction), z = Dot(crossroad.Forward(), direction);
-    if (x >= std::abs(z)) return CrossroadSide::Right;
-    if (z >= std::abs(x)) return CrossroadSide::Top;
-    return -x >= std::abs(z) ? CrossroadSide::Left : CrossroadSide::Bottom;
-}
 
 void ShortenRed(const Handle<TrafficCrossing>& crossing, CrossroadSide side) {
     if (crossing && crossing->GetLightState(side) == LightState::Red) crossing->ReduceRedLights();
@@ -95,7 +88,7 @@ void GPSPlayerCar::EnterCrossroadTrigger(const Handle<SceneObject>& trigger) {
     Handle<TrafficCrossing> crossing = trigger->GetAbove<TrafficCrossing>();
     if (Ignores(crossing)) return;
     Vector3 heading = Transform().Forward();
-    CrossroadEnterData data{trigger, crossing,   GetSide(trigger->Transform(), -heading),
+    CrossroadEnterData data{trigger, crossing,   TrafficUtils::GetSide(trigger->Transform(), -heading),
                             {},      Blinkers(), heading};
     Handle<TrafficLineGroup> lane = TrafficGPS::Instance()->ClosestGroup();
     if (crossing && lane) {
@@ -122,9 +115,9 @@ void GPSPlayerCar::ExitCrossroadTrigger(Handle<SceneObject> trigger, bool autoRe
 void GPSPlayerCar::Judge(const CrossroadEnterData& data, bool autoRemove) {
     const engine::Transform& crossroad = data.trigger->Transform();
     Vector3 heading = Transform().Forward();
-    CrossroadRules::Passage passage{data.enterSide,
-                                    GetSide(crossroad, Transform().Position() - crossroad.Position()),
-                                    GetSide(crossroad, heading)};
+    CrossroadRules::Passage passage{
+        data.enterSide, TrafficUtils::GetSide(crossroad, Transform().Position() - crossroad.Position()),
+        TrafficUtils::GetSide(crossroad, heading)};
     if (data.enteredOnRed && !Steering::UI::SirenButton::IsPlaying()) {
         if (std::optional<bool> isRight = JudgeLight(passage, *data.enteredOnRed))
             CrossingJudged.Raise(*isRight);

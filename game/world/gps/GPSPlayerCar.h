@@ -62,8 +62,8 @@ private:
     engine::Ref<Nembrio::SmartProperty<float>> ElapsedTime;
     int crossroadLayerIndex = -1;
 
-    std::vector<engine::Handle<engine::SceneObject>>
-        touched;                               // a trigger once for each collider that is in it
+    // A trigger once for each collider that is in it.
+    std::vector<engine::Handle<engine::SceneObject>> touched;
     std::vector<CrossroadEnterData> crossings; // the oldest first
 
     bool turning = false; // with a blinker on, outside of crossroads

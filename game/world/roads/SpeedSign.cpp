@@ -25,9 +25,8 @@ void SpeedSign::OnCreated() {
 
 void SpeedSign::UpdateText() {
     if (!text) return;
-    bool isMph = Core::IsInitialized() && SpeedUnitSettings::IsMphUnit()->Value();
-    int nearestFive = 5 * int(std::lround(float(speed) * SpeedUnitSettings::kmhToMph / 5));
-    text->SetText(std::to_string(isMph ? SpeedUnitSettings::LimitInMph(speed).value_or(nearestFive) : speed));
+    text->SetText(
+        std::to_string(Core::IsInitialized() ? SpeedUnitSettings::LimitInPlayersUnit(speed) : speed));
 }
 
 } // namespace TrafficSystem

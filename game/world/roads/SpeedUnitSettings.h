@@ -17,15 +17,14 @@ struct SpeedUnitSettings {
     static int InPlayersUnit(float kmh) {
         return int(std::lround(IsMphUnit()->Value() ? kmh * kmhToMph : kmh));
     }
-    static int LimitInPlayersUnit(int kmh) {
-        return IsMphUnit()->Value() ? LimitInMph(kmh).value_or(InPlayersUnit(float(kmh))) : kmh;
-    }
+    // As signs say it: round figures, in mph too.
+    static int LimitInPlayersUnit(int kmh) { return IsMphUnit()->Value() ? LimitInMph(kmh) : kmh; }
 
-    // What a sign says in mph; none for a limit that no sign has.
-    static constexpr std::optional<int> LimitInMph(int kmh) {
+private:
+    static int LimitInMph(int kmh) {
         constexpr int speedLimitConversionTable[] = {0, 5, 10, 20, 25, 30, 35, 45, 50, 55, 60};
-        if (kmh < 0 || kmh > 100 || kmh % 10 != 0) return std::nullopt;
-        return speedLimitConversionTable[kmh / 10];
+        if (kmh >= 0 && kmh <= 100 && kmh % 10 == 0) return speedLimitConversionTable[kmh / 10];
+        return 5 * int(std::lround(float(kmh) * kmhToMph / 5));
     }
 };
 

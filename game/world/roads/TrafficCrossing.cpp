@@ -12,6 +12,7 @@
 #include "game/world/roads/CrossroadSegment.h"
 #include "game/world/roads/TrafficLineGroup.h"
 #include "game/world/roads/TrafficPoint.h"
+#include "game/world/roads/TrafficUtils.h"
 #include "game/world/traffic/BaseTrafficBehaviour.h"
 
 namespace TrafficSystem {
@@ -183,10 +184,7 @@ const TrafficCrossing::Groups& TrafficCrossing::OutgoingGroups(CrossroadSide sid
 }
 
 CrossroadSide TrafficCrossing::GetSide(const Vector3& direction) const {
-    float x = Dot(Transform().Right(), direction), z = Dot(Transform().Forward(), direction);
-    if (x >= std::abs(z)) return CrossroadSide::Right;
-    if (z >= std::abs(x)) return CrossroadSide::Top;
-    return -x >= std::abs(z) ? CrossroadSide::Left : CrossroadSide::Bottom;
+    return TrafficUtils::GetSide(Transform(), direction);
 }
 
 bool TrafficCrossing::IsCrossroadFarFromPlayer() const {

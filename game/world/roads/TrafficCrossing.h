@@ -23,8 +23,8 @@ public:
     using Groups = std::vector<engine::Handle<TrafficLineGroup>>;
 
     static const std::vector<engine::Handle<TrafficCrossing>>& Crossings(); // the oldest first
-    inline static engine::Delegate<double()>
-        roomClock;                                 // seconds; while there is one, all lights follow it alone
+    // Seconds. While there is one, all lights follow it alone.
+    inline static engine::Delegate<double()> roomClock;
     inline static bool allowsGoRightOnRed = false; // the manager of the road traffic says
 
     bool allwaysGreen = false;               // it has no lights
@@ -68,10 +68,9 @@ public:
     bool IsCarOnThisCrossroad(BaseTrafficBehaviour& car) const;
     void RemoveCarFromCrossRoad(BaseTrafficBehaviour& car);
     void RemoveCarFromWaiting(BaseTrafficBehaviour& car);
-    const RightOfWay::Arm& Arm(CrossroadSide side) const {
-        return ways[local].At(side);
-    }             // who waits and who crosses
     void Clear(); // forgets those who have left the traffic
+    // Who waits there and who crosses from there.
+    const RightOfWay::Arm& Arm(CrossroadSide side) const { return ways[local].At(side); }
     // After a car's flags and follower were set from outside: the lists of all crossroads agree with them
     // again.
     static void Reconcile(BaseTrafficBehaviour& car);

@@ -90,6 +90,13 @@ Direction GetTurnDirectionFromCrossroad(TrafficLineGroup& from, const TrafficLin
     return Direction::Straight;
 }
 
+CrossroadSide GetSide(const Transform& crossroad, const Vector3& direction) {
+    float x = Dot(crossroad.Right(), direction), z = Dot(crossroad.Forward(), direction);
+    if (x >= std::abs(z)) return CrossroadSide::Right;
+    if (z >= std::abs(x)) return CrossroadSide::Top;
+    return -x >= std::abs(z) ? CrossroadSide::Left : CrossroadSide::Bottom;
+}
+
 CrossroadSide GetCrossingSide(const TrafficCrossing& crossing, const TrafficPoint& point) {
     return crossing.GetSide(point.Transform().Forward() * (point.nextConnection.point ? 1.0f : -1.0f));
 }

@@ -54,6 +54,8 @@ bool IsNeighbor(const engine::Handle<TrafficLineGroup>& toCheck,
 // None for a U-turn.
 Direction TurnBetween(CrossroadSide from, CrossroadSide to);
 Direction GetTurnDirectionFromCrossroad(TrafficLineGroup& from, const TrafficLineGroup& to);
+// The arm of a crossroad or driveway at which a direction points.
+CrossroadSide GetSide(const engine::Transform& crossroad, const engine::Vector3& direction);
 CrossroadSide GetCrossingSide(const TrafficCrossing& crossing, const TrafficPoint& point);
 
 // No element stays in its place.

@@ -32,8 +32,8 @@ public:
 
     virtual void Init(bool triggered); // after its follower's InitRoute
     virtual void DisableBehaviour();
-    virtual void GetCrossRoadDirection(const IRouteWrapper::Connections&) {
-    }                                    // chooses the way on, and sets `dir`
+    // Chooses the way on, and sets `dir`.
+    virtual void GetCrossRoadDirection(const IRouteWrapper::Connections&) {}
     virtual void NotifyIsGreenLight() {} // the crossroad lets it go
 
     int EntityType() const { return variant; }

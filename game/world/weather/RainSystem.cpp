@@ -7,6 +7,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/Template.h"
 #include "framework/core/Core.h"
+#include "framework/core/logging/Log.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
@@ -70,7 +71,10 @@ float RainSystem::Range(float baseMin, float baseMax, float targetMin, float tar
 // Its life.
 
 void RainSystem::OnCreated() {
-    if (!instance) instance = this;
+    if (instance)
+        Nembrio::Log::Error("[WeatherSystem] Multiple RainSystems on scene.");
+    else
+        instance = this;
     screenDrops = MakeDrops("ScreenDropParent", screenDropTemplate, rainOnScreenPooolSize);
     glassDrops = MakeDrops("GlassDropParent", glassDropTemplate, rainOnGlassPoolSize);
     if (rainParticlesTemplate) {
