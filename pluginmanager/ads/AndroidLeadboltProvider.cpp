@@ -41,6 +41,7 @@ bool AndroidLeadboltProvider::ShowAd(const std::string& variant) {
     if (!isInitialized || adWhileCaching) return false;
     LogInfo("LB : ShowAd : " + engine::ToText(isAdCached));
     if (!isAdCached) {
+        LogInfo("LB : ShowAd : NO : " + engine::ToText(adWhileCaching));
         isAdShown = false;
         CacheInterstitial(variant);
         return false;
@@ -48,6 +49,7 @@ bool AndroidLeadboltProvider::ShowAd(const std::string& variant) {
     FalseBackFromBackgroundEvent.Raise();
     isAdShown = true;
     isAdCached = false;
+    LogInfo("LB : ShowAd : YES ");
     Device::Get<partners::Leadbolt>().LoadModule(interstitialModule);
     return true;
 }
@@ -55,7 +57,7 @@ bool AndroidLeadboltProvider::ShowAd(const std::string& variant) {
 void AndroidLeadboltProvider::CacheInterstitial(const std::string& variant) {
     if (!isInitialized || isAdCached || isAdShown || adWhileCaching) return;
     ReportRequest(leadboltTag, variant);
-    LogInfo("LB : CacheInterstitial");
+    LogInfo("LB : CacheInterstitial : in if");
     adWhileCaching = true;
     adReply.Begin(*this, &AndroidLeadboltProvider::AdNotCached);
     Device::Get<partners::Leadbolt>().CacheModule(interstitialModule);

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Random.h"
+#include "engine/reflect/Value.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/IProvider.h"
 #include "pluginmanager/common/Numbers.h"
@@ -87,8 +88,9 @@ void PMBannersMechanism::ShowBanner(BannerPosition position) {
 void PMBannersMechanism::ShowBannerWithVariant(const std::string& variant, BannerPosition position) {
     PMLogger::Info([&] {
         return Format("PMBannersMechanism : ShowBannerWithVariant : {0} : {1} : <isBannerOn={2}> : "
-                      "<isBannerShowed={3}> : <retry pending={4}>",
-                      variant, int(position), isBannerOn, isBannerShowed, retryAt.has_value());
+                      "<isBannerShowed={3}> : <lastTime={4}>",
+                      variant, Value::Of(position).ToText(), isBannerOn, isBannerShowed,
+                      retryAt ? *retryAt - retrySeconds : -1.0);
     });
     if (isBannerOn && retryAt) return; // it shows the banner
     actualVariant = variant;

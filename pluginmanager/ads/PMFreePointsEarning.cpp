@@ -201,8 +201,7 @@ bool PMFreePointsEarning::IsAnyVideoAdAvailable(const std::string& variant, bool
         Handle<IVideoAds> videos = PlayableIn(*ad);
         if (!videos || videos->Availability() == PMVideoAvailability::ImpossibleToVerify) continue;
         bool isThere = IsAvailable(videos, *ad);
-        PMLogger::Info(
-            [&] { return "VIDEO " + ad->Name() + " Is Available: " + (isThere ? "True" : "False"); });
+        PMLogger::Info([&] { return "VIDEO " + ad->Name() + " Is Available: " + engine::ToText(isThere); });
         if (isThere && !isVideoCaching) return true;
         isAnyThere = isAnyThere || isThere;
         auto placements = As<IManyPlacementsVideo>(videos);

@@ -1,5 +1,6 @@
 #include "pluginmanager/crosspromo/AppBanner.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Number.h"
 #include "engine/base/Text.h"
 #include "engine/render/Screen.h"
@@ -8,6 +9,7 @@
 #include "pluginmanager/common/PMActivityTracker.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/crosspromo/MoreGamesChoice.h"
+#include "pluginmanager/crosspromo/PMMGAppList.h"
 
 namespace PM {
 
@@ -96,7 +98,11 @@ void AppBanner::RequestNext() {
 
 void AppBanner::OnPicture(const Ref<Texture>& loaded) {
     isWaitingForBannerToLoad = false;
-    if (!loaded) return PMLogger::Warning("FAILED to load banner");
+    std::string tag = PMMGAppList::IB_PREFIX + requested->appId;
+    if (!loaded) return PMLogger::Warning([&] { return "FAILED to load banner: " + tag; });
+    PMLogger::Info([&] {
+        return Format("OnBannerLoaded: {0}, size: {1}, {2}", tag, loaded->Width(), loaded->Height());
+    });
     bannerTextureSize = {float(loaded->Width()), float(loaded->Height())};
 }
 

@@ -1,6 +1,7 @@
 #include "pluginmanager/crosspromo/AppIcon.h"
 
 #include "pluginmanager/common/PMActivityTracker.h"
+#include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/crosspromo/OlvexMoreGamesWindowManager.h"
 #include "pluginmanager/services/PMAdTracker.h"
 
@@ -30,6 +31,7 @@ void AppIcon::SetAndLoad(PMMGAppInfo shown) {
 
 void AppIcon::OnPicture(const Ref<Texture>& loaded) {
     Handle<OlvexMoreGamesWindowManager> window = OlvexMoreGamesWindowManager::Instance();
+    PMLogger::Info([&] { return (loaded ? "Loaded: " : "Failed to load: ") + app.iconInResources; });
     if (!loaded) return window->AppIconFailed(*this);
     icon->SetTexture(loaded);
     window->AppIconLoaded(*this);

@@ -19,7 +19,7 @@ void CreativeCache::Cache(const std::string& location, const std::string& varian
     std::optional<Promotion> next = campaign ? campaign->GetNext(kind) : std::nullopt;
     if (!next) return CacheFailEvent.Raise(location);
     loading.insert(location);
-    ReportRequest(*next, variant);
+    ReportRequest(*next, kind == PromotionKind::Banner ? VariantOf(kind) : variant);
     LoadCreative(*next).Then(this, [=, this](const PictureAnswer& picture) {
         loading.erase(location);
         if (!picture.Value()) return CacheFailEvent.Raise(location);

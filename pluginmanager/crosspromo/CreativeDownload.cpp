@@ -46,6 +46,8 @@ PictureAnswer DownloadPicture(const std::string& url) {
             if (!read.Succeeded())
                 PMLogger::Warning(
                     [&] { return "PMCrossPromoMechanism WARNING DOWNLOAD LINK " + url + " IS NULL"; });
+            else
+                PMLogger::Info([&] { return "Downloading success: " + url; });
             picture.Give(read.Succeeded() ? read.Value() : nullptr);
         });
     });

@@ -63,6 +63,10 @@ void CrossPromoInterstitials::Display(const std::string& location, const Promoti
                                       const Picture& picture) {
     TouchesDisableEvent.Raise();
     screen->ShowInterstitial(promotion, location, picture);
+    PMLogger::Info([&] {
+        return "PMCrossPromoMechanism :: TrackDisplay interstitial appid=" + promotion.app->AppId() +
+               ", creativeID=" + promotion.creative.id;
+    });
     ReportDisplay(promotion);
 }
 

@@ -70,10 +70,16 @@ void CrossPromoStrips::HideBanner() {
 void CrossPromoStrips::OnClick(const std::string& location, const SharedApplication& app) {
     cache->Forget(location);
     BannerClickedEvent.Raise(location);
+    PMLogger::Info("PMCrossPromoMechanism :: ReloadBanner");
     PMCrossPromoCampaign* campaign = PMCrossPromoMechanism::Instance()->Campaign(location);
     if (!campaign) return BannerFailEvent.Raise(location);
     if (std::optional<Promotion> next = campaign->GetNext(PromotionKind::Banner, app->AppId()))
         Load(location, *next, true);
+}
+
+void CrossPromoStrips::FailScreenAd(const std::string& location) {
+    PMLogger::Info("PMCrossPromoMechanism :: OnScreenAdFail");
+    ScreenAdFailEvent.Raise(location);
 }
 
 void CrossPromoStrips::ShowScreenAd(const std::string& location) {
@@ -81,9 +87,9 @@ void CrossPromoStrips::ShowScreenAd(const std::string& location) {
     PMCrossPromoCampaign* campaign = PMCrossPromoMechanism::Instance()->Campaign(location);
     if (!campaign) return;
     std::optional<Promotion> next = campaign->GetNext(PromotionKind::ScreenAd);
-    if (!next) return ScreenAdFailEvent.Raise(location);
+    if (!next) return FailScreenAd(location);
     LoadCreative(*next).Then(this, [=, this](const PictureAnswer& picture) {
-        if (!picture.Value()) return ScreenAdFailEvent.Raise(location);
+        if (!picture.Value()) return FailScreenAd(location);
         screen->ShowScreenAd(*next, location, picture.Value());
     });
 }

@@ -33,6 +33,7 @@ private:
     void Load(const std::string& location, const Promotion& promotion, bool isReload);
     void Display(const std::string& location, const Promotion& promotion, const Picture& picture,
                  bool isReload);
+    void FailScreenAd(const std::string& location);
     void OnClick(const std::string& location, const SharedApplication& app);
 
     engine::Handle<PMCrossPromoObject> screen;

@@ -101,10 +101,15 @@ void OlvexMoreGamesWindowManager::OnScreenOpened(Handle<MoreGamesView> opened) {
     engine::Color shade = view->dimmer->Color();
     shade.a = dimness.empty() ? 0.8f : Clamp01(NumberIn(dimness).value_or(0));
     view->dimmer->SetColor(shade);
+    PMLogger::Info([&] { return "[More Games] Set dimness: " + ToText(shade.a); });
     view->close->clicked.Add(this, &OlvexMoreGamesWindowManager::Exit);
     view->banner->Unfolding.Add(this, &OlvexMoreGamesWindowManager::UpdateAppWindowHeight);
 
     std::vector<PMMGAppInfo> apps = MoreGamesChoice::Apps();
+    PMLogger::Info([] {
+        return PMMGAppList::mgAppList.empty() ? "Can't LoadApps, mgAppList is empty."
+                                              : "LoadApps/filter: " + ToText(PMMGAppList::mgAppList.size());
+    });
     bool hasNoneLeft = apps.empty() && !PMMGAppList::mgAppList.empty();
     if (hasNoneLeft) return End(MoreGamesFailed);
     view->banner->StartBannerSequence(MoreGamesChoice::Banners(),

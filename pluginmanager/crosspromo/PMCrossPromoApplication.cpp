@@ -6,6 +6,7 @@
 #include "engine/render/Screen.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/Numbers.h"
+#include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMUtils.h"
 #include "pluginmanager/crosspromo/Chances.h"
 #include "pluginmanager/crosspromo/PMCrossPromoPlayableDataCollection.h"
@@ -139,7 +140,10 @@ bool PMCrossPromoApplication::Has(PromotionKind kind) const {
 }
 
 std::optional<PMCrossPromoCreative> PMCrossPromoApplication::GetCreative(PromotionKind kind) const {
-    return ByChance(CreativesFor(kind));
+    std::optional<PMCrossPromoCreative> chosen = ByChance(CreativesFor(kind));
+    if (chosen)
+        PMLogger::Info([&] { return "PMCrossPromoApplication :: SHOWING :: creatives=" + chosen->id; });
+    return chosen;
 }
 
 std::optional<PMCrossPromoVideoData> PMCrossPromoApplication::GetVideo(PromotionKind kind) const {

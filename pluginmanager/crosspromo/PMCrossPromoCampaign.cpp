@@ -1,6 +1,7 @@
 #include "pluginmanager/crosspromo/PMCrossPromoCampaign.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Number.h"
 #include "engine/base/Random.h"
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/crosspromo/PMCrossPromoMechanism.h"
@@ -31,6 +32,7 @@ PMCrossPromoCampaign::PMCrossPromoCampaign(const JsonValue& applications, const 
                                            const std::string& trackerDomain) {
     try {
         if (applications.Kind() != JsonKind::List) throw std::runtime_error("its applications are no list");
+        PMLogger::Info([&] { return "applicationsConfig.Count=" + ToText(applications.Items().size()); });
         for (const JsonValue& row : applications.Items()) {
             SharedApplication app = PMCrossPromoApplication::Read(row, imageDomain, trackerDomain);
             if (app) Add(std::move(app));

@@ -47,8 +47,7 @@ std::optional<CreativeRow> CreativeRow::Read(const JsonValue& row, std::size_t p
     creative.type = Type(type);
     bool isScreenAd = creative.type == Type::ScreenAd;
     if (isScreenAd) {
-        auto share = [&](std::size_t at) { return NumberIn(ElementOf(row, at).Text()).value_or(0) / 100; };
-        creative.position = {share(3), share(4)};
+        creative.position = Vector2(NumberOf(row, 3), NumberOf(row, 4)) / 100;
         creative.screenAdHeight = NumberOf(row, 5) / 100;
         creative.alignment = PMCrossPromoCreativeAlignment(int(NumberOf(row, 6)));
     }

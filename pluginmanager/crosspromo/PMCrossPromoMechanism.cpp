@@ -57,11 +57,13 @@ void PMCrossPromoMechanism::Initialize() {
     interstitialVideos = Object().Add<CrossPromoVideos>();
     interstitialVideos->kind = PromotionKind::InterstitialVideo;
 
+    PMLogger::Info("Start PM Cross Promo Mechanism Initialization");
     if (!preferences.Has(documentKey)) {
         std::string delivered = PluginManager::GetLocalParameter(documentKey);
         if (!delivered.empty()) preferences.SetText(documentKey, delivered);
     }
     Download(true);
+    PMLogger::Info("End PM Cross Promo Mechanism Initialization");
 }
 
 // Without an address there are no campaigns.
@@ -174,12 +176,17 @@ void PMCrossPromoMechanism::InitFirstAd(bool blockAllAds) {
 
 Routine PMCrossPromoMechanism::DecideFirstAd(bool blockAllAds) {
     if (!CanGreet()) co_await Until(CanGreet);
-    PMLogger::Info([] {
+    PMLogger::Info([this] {
         return Format(
-            "PMCrossPromoMechanism InitFirstAd isInReview={0} afterFirstConfig={1} PM_CP_START_ON={2}",
-            PluginManager::IsInReview(), afterFirstConfig, preferences.GetText("PM_CP_START_ON", "TRUE"));
+            "PMCrossPromoMechanism InitFirstAd isInReview={0} afterFirstConfig={1} isFirstInit={2}  "
+            "PM_CP_START_ON={3} BLOCK_AFTER_INAPP={4}",
+            PluginManager::IsInReview(), afterFirstConfig, isFirstInit,
+            preferences.GetText("PM_CP_START_ON", "TRUE"), preferences.GetInt("PM_BLOCK_ADS_AFTER_INAPP"));
     });
-    if (!afterFirstConfig) co_return;
+    if (!afterFirstConfig) {
+        PMLogger::Info("PMCrossPromoMechanism, first config is still not loaded.");
+        co_return;
+    }
     isFirstInit = false;
     bool isWanted =
         preferences.GetText("PM_CP_START_ON") != "FALSE" &&
@@ -190,6 +197,7 @@ Routine PMCrossPromoMechanism::DecideFirstAd(bool blockAllAds) {
 }
 
 void PMCrossPromoMechanism::ShowFirstAd() {
+    PMLogger::Info("PMCrossPromoMechanism OnCrossPromoInitSuccess FIRST Interstitial");
     firstInterstitialOn = true;
     if (preferences.GetText("PM_CP_START_IS_VIDEO") != "TRUE") {
         InterstitialWillShowEvent.Raise();

@@ -1,6 +1,7 @@
 #include "pluginmanager/crosspromo/PMCrossPromoObject.h"
 
 #include "engine/base/Format.h"
+#include "engine/base/Number.h"
 #include "engine/device/Apps.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
@@ -34,7 +35,9 @@ float Dimness() {
     constexpr std::string_view key = "PM_CP_DIMNESS";
     std::string remote = PluginManager::GetRemoteParameter(key);
     if (NumberIn(remote)) preferences.SetText(key, remote);
-    return std::clamp(NumberIn(preferences.GetText(key)).value_or(0.7f), 0.0f, 1.0f);
+    float dimness = std::clamp(NumberIn(preferences.GetText(key)).value_or(0.7f), 0.0f, 1.0f);
+    PMLogger::Info([=] { return "DIMNESS=" + engine::ToText(dimness); });
+    return dimness;
 }
 
 } // namespace
@@ -101,7 +104,8 @@ void PMCrossPromoObject::ShowBanner(const Promotion& promotion, const std::strin
                                     const Picture& picture, bool isReload) {
     bool isInTheWay = shown && !(isReload && shown->Kind() == PromotionKind::Banner);
     if (isInTheWay || !PutOnGameScreen(picture)) {
-        PMLogger::Info("ATTENTION PMCrossPromoObject can't display banner");
+        PMLogger::Info("ATTENTION PMCrossPromoObject DisplayBanner can't display banner, reason: still don't "
+                       "ended diaplaying other creative");
         return BannerFailEvent.Raise(location, promotion.app);
     }
     Begin(promotion, location);
@@ -186,9 +190,13 @@ void PMCrossPromoObject::OnClick() {
 
 // The way to the store counts for the place that promoted the game. Only an interstitial may lead elsewhere.
 void PMCrossPromoObject::LeadToStore(const Promotion& promotion) {
+    PMLogger::Info([&] { return "PMCrossPromoObject :: DisplayStoreOrLink :: " + promotion.app->AppId(); });
     PromotionKind kind = promotion.creative.Kind();
     bool isBanner = kind == PromotionKind::Banner;
     if (kind == PromotionKind::Interstitial && !promotion.app->Link().empty()) {
+        PMLogger::Info([&] {
+            return "PMCrossPromoObject :: DisplayStoreOrLink :: display link :: " + promotion.app->Link();
+        });
         Device::Get<Apps>().OpenAddress(promotion.app->Link());
     } else {
         std::string campaign = kind == PromotionKind::ScreenAd

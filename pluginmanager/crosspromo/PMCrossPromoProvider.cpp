@@ -48,6 +48,7 @@ void PMCrossPromoProvider::FollowMechanism() {
     strips.BannerHideEvent.Add(this, [this](const auto&) { EndBanner(BannerHideEvent); });
     strips.BannerFailEvent.Add(this, [this](const auto&) { EndBanner(BannerIsNotShownEvent); });
     mechanism->videos->CacheSuccessEvent.Add(this, [this](const auto&) {
+        PMLogger::Info("PM Cross Promo video load succes");
         isVideoAvailable = true;
         VideoCachedSuccessfulEvent.Raise(ownTag);
     });
@@ -60,11 +61,16 @@ void PMCrossPromoProvider::FollowMechanism() {
 void PMCrossPromoProvider::FollowVideos(CrossPromoAdsManager& player) {
     player.VideoClickEvent.Add(this, &PMCrossPromoProvider::OnVideoClick);
     player.VideoSuccessEvent.Add(this, &PMCrossPromoProvider::OnVideoSeen);
-    player.VideoCloseEvent.Add(this, &PMCrossPromoProvider::OnVideoSeen);
+    player.VideoCloseEvent.Add(this, [this] {
+        PMLogger::Info("PMCrossPromoProvider :: VideoClose");
+        OnVideoSeen();
+    });
     player.VideoCanceledEvent.Add(this, [this] {
+        PMLogger::Info("PMCrossPromoProvider :: StreamingCanceled");
         if (EndVideo()) VideoWatchingCancelledEvent.Raise();
     });
     player.VideoFailEvent.Add(this, [this] {
+        PMLogger::Info("PMCrossPromoProvider :: StreamingFailed");
         if (EndVideo()) FailWhileWatchingVideoEvent.Raise();
     });
 }
@@ -123,12 +129,14 @@ void PMCrossPromoProvider::CacheVideo(const std::string&) {
 }
 
 void PMCrossPromoProvider::ShowVideoForCoin(const std::string& variant) {
+    PMLogger::Info("PMCrossPromoProvider : show video");
     if (isVideoOnScreen) return CacheVideo(variant);
     if (!std::exchange(isVideoAvailable, false)) return FailWhileWatchingVideoEvent.Raise();
     FalseBackFromBackgroundEvent.Raise();
     lastVideoVariant = variant;
     isVideoOnScreen = true;
     PMAdTracker::Instance()->TrackDisplay(ownTag, PMAdType::Video, mechanism->videos->AppId(), variant, "");
+    PMLogger::Info("PM Cross Promo video display");
     VideoDisplayEvent.Raise(ownTag);
     touches.Disable();
     mechanism->videos->Show();
@@ -136,6 +144,7 @@ void PMCrossPromoProvider::ShowVideoForCoin(const std::string& variant) {
 
 // It counts as watched.
 void PMCrossPromoProvider::OnVideoClick() {
+    PMLogger::Info("PMCrossPromoProvider :: VideoClickHandler");
     std::string appId = mechanism->videos->AppId();
     PMAdTracker::Instance()->TrackClick(ownTag, PMAdType::Video, appId, lastVideoVariant, "");
     AppsFlyerReporter::OpenStoreAndReport(appId, "af_cross_promotion", "video", "crosspromo_video");

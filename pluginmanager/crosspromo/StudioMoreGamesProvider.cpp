@@ -38,7 +38,10 @@ void StudioMoreGamesProvider::Initialize(Handle<SceneObject> parent, const Texts
     Handle<OlvexMoreGamesWindowManager> window = OlvexMoreGamesWindowManager::Instance();
     window->Initialize(parent);
     window->MoreGamesClosed.Add(this, [this] { Start(End(true)); });
-    window->MoreGamesFailed.Add(this, [this] { Start(End(false)); });
+    window->MoreGamesFailed.Add(this, [this] {
+        PMLogger::Info("Failed to ShowMoreGames");
+        Start(End(false));
+    });
     PMLogger::Info("End OlvexMedia More Games Initialization");
 }
 

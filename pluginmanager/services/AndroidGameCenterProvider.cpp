@@ -11,6 +11,7 @@
 #include "framework/ui/localization/Translation.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/services/CloudSave.h"
 
 namespace PM {
 
@@ -210,7 +211,7 @@ void AndroidGameCenterProvider::ResetAchievements() {
 }
 
 void AndroidGameCenterProvider::CheckCloudSaves() {
-    Device::Get<GameServices>().List().Then(this, &AndroidGameCenterProvider::OnSavedCallback);
+    CloudSave::ListAll().Then(this, &AndroidGameCenterProvider::OnSavedCallback);
 }
 
 void AndroidGameCenterProvider::OnSavedCallback(const Answer<SavedGamesAnswer>& answer) {

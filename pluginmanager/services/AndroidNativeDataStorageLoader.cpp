@@ -1,5 +1,6 @@
 #include "pluginmanager/services/AndroidNativeDataStorageLoader.h"
 
+#include "engine/base/DateTime.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -17,6 +18,26 @@ using partners::SavedDataAnswer;
 using partners::SavedGame;
 using partners::SavedGameAnswer;
 using partners::SavedGamesAnswer;
+
+namespace {
+
+void NoteList(const SavedGamesAnswer& listed) {
+    PMLogger::Info([&] {
+        return listed.status == partners::SavedGameStatus::Success
+                   ? "-----> OnGetSavedCallback SUCCESS " + std::to_string(listed.games.size())
+                   : "-----> OnGetSavedCallback FAILED OR CANCELED";
+    });
+}
+
+void NoteTimes(DateTime ours, DateTime cloud) {
+    PMLogger::Info([&] {
+        return ours == cloud
+                   ? "TimeStamp same"
+                   : "TimeStamp not same, our: " + engine::ToText(ours) + " Cloud " + engine::ToText(cloud);
+    });
+}
+
+} // namespace
 
 DESCRIBE(AndroidNativeDataStorageLoader) {
     c.Base<Component>();
@@ -41,11 +62,13 @@ Routine AndroidNativeDataStorageLoader::GetCloudSaves() {
     if (!storage->HasWorked(looked.status)) co_return;
     Answer<SavedGamesAnswer> listing = CloudSave::ListAll();
     SavedGamesAnswer listed = co_await listing;
+    NoteList(listed);
     if (!storage->HasWorked(listed.status)) co_return;
 
     auto found = std::ranges::find(listed.games, CloudSave::name, &SavedGame::name);
     const bool isNew = found == listed.games.end();
     storage->SetUserType(isNew ? NativeDataStorage::UserType::New : NativeDataStorage::UserType::Old);
+    if (!isNew) NoteTimes(data->LastTimeSave(), found->lastModified);
     if (isNew || found->lastModified == data->LastTimeSave()) {
         data->online = data->offline;
         LoadComplete();

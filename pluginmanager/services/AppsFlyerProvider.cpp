@@ -41,10 +41,6 @@ TextMap Values(std::initializer_list<std::pair<const char*, std::string>> list) 
     return values;
 }
 
-std::string InWords(bool isTrue) {
-    return isTrue ? "True" : "False";
-}
-
 // The first period that isn't over yet, of those after the first; 0 when all are.
 std::size_t PeriodOf(std::span<const int> lastDays) {
     DateTime now = Clock::LocalNow();
@@ -327,7 +323,7 @@ void AppsFlyerProvider::TrackShowIapInGame() {
 void AppsFlyerProvider::TrackFacebookAccountConnect() {
     if (!SendsEvents()) return;
     bool isConnected = instance->network && instance->network->IsFacebookLoggedIn();
-    Send("af_fb_connected", Values({{"af_fb", InWords(isConnected)}}));
+    Send("af_fb_connected", Values({{"af_fb", engine::ToText(isConnected)}}));
     if (isConnected) FBAccountConnectedEvent.Raise(true);
 }
 
@@ -339,7 +335,7 @@ void AppsFlyerProvider::TrackJoinToClan(const std::string& clanName) {
 
 void AppsFlyerProvider::TrackTutorial(bool success, const std::string& contentId) {
     TryTrackEventOncePerUser("af_tutorial_completion",
-                             Values({{"af_success", InWords(success)}, {"af_content_id", contentId}}));
+                             Values({{"af_success", engine::ToText(success)}, {"af_content_id", contentId}}));
 }
 
 void AppsFlyerProvider::TrackRate() {

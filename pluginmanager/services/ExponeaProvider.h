@@ -12,6 +12,8 @@ class ExponeaProvider : public IProvider {
 public:
     void Initialize(engine::Handle<engine::SceneObject>, const Texts&) override {}
 
+    void OnPurchaseSuccessful(const std::string&, const std::string&, const std::string&,
+                              const std::string&) {}
     static void TrackEvent(const std::string&, const ValueMap& = {}) {}
     static void Identify(const std::string&) {}
     static void UpdateExponeaParameter(const std::string&, const engine::Value&) {}

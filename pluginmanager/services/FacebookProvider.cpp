@@ -259,7 +259,8 @@ void FacebookProvider::UploadPicture(const Ref<Texture>& picture, FeedPost post)
             LogInfo("FacebookProvider::SendImageToServer Error uploading jpg " + upload.Value().error);
             return Fail();
         }
-        PMLogger::Info("FacebookProvider::SendImageToServer Finished Uploading Screenshot");
+        PMLogger::Info(
+            [&] { return "FacebookProvider::SendImageToServer Finished Uploading Screenshot: " + reply; });
         post.picture = reply;
         Post(post);
     });

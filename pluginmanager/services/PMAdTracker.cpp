@@ -1,5 +1,6 @@
 #include "pluginmanager/services/PMAdTracker.h"
 
+#include "engine/base/Culture.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Number.h"
 #include "engine/base/PercentEncoding.h"
@@ -21,7 +22,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cctype>
 
 namespace PM {
 
@@ -71,16 +71,6 @@ PMImpressionType ImpressionTypeOf(PMAdType type) {
 // Our own promotion counts by the promoted game, not by the provider.
 bool IsCountedByApp(const std::string& provider, PMAdType type) {
     return type == PMAdType::InteractiveIcon || EqualsIgnoringCase(provider, crossPromotionTag);
-}
-
-std::string ToLowerText(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::tolower(c); });
-    return text;
-}
-
-std::string ToUpperText(std::string text) {
-    std::ranges::transform(text, text.begin(), [](unsigned char c) { return std::toupper(c); });
-    return text;
 }
 
 std::string Field(const char* name, const std::string& value) {
@@ -242,18 +232,19 @@ void PMAdTracker::CountDisplay(PMAdType type) {
 
 std::string PMAdTracker::GetBaseUrl(const std::string& action) const {
     return serverUrl + "/trackcp/" + action + "?r=" + magicSecret + Field("User", userId) +
-           Field("App", appId) + Field("Platform", "android") + Field("Geo", ToLowerText(geoLocalisation));
+           Field("App", appId) + Field("Platform", "android") +
+           Field("Geo", Culture().Lower(geoLocalisation));
 }
 
 std::string PMAdTracker::GetAdvertUrl(const std::string& action, const Advert& advert) const {
-    return GetBaseUrl(action) + Field("Provider", ToUpperText(advert.provider)) +
+    return GetBaseUrl(action) + Field("Provider", Culture().Upper(advert.provider)) +
            Field("Ads", advert.promotedApp) + Field("Type", CodeOf(advert.type)) +
            Field("Placement", advert.variant) + Field("Variant", advert.creative) +
            Field("Repetition", engine::ToText(advert.repetition));
 }
 
 std::string PMAdTracker::GetClickUrl(const Advert& advert) const {
-    return GetBaseUrl("clicked") + Field("Provider", ToUpperText(advert.provider)) +
+    return GetBaseUrl("clicked") + Field("Provider", Culture().Upper(advert.provider)) +
            Field("Type", CodeOf(advert.type)) + Field("From", advert.promotedApp) +
            Field("Placement", advert.variant) + Field("Variant", advert.creative) +
            Field("Repetition", engine::ToText(advert.repetition));

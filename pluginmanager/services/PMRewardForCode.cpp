@@ -147,7 +147,8 @@ void PMRewardForCode::AskForCode(const std::string& userId) {
     PMPopup::ShowNativePrompt(wording.title, wording.message, "", {wording.okButton, wording.cancelButton})
         .Then(this, [this, userId](const Answer<std::optional<std::string>>& typed) {
             isAsking = false;
-            if (typed.Value()) Redeem(userId, *typed.Value());
+            if (!typed.Value()) return PMLogger::Info("PMRewardForCode : PromptCancelledEvent");
+            Redeem(userId, *typed.Value());
         });
 }
 

@@ -11,6 +11,7 @@ namespace PM {
 class MidCoreConversionReporter : public ConversionReporter {
 public:
     static void SetBasePrices(std::map<std::string, float> prices) { iapBasePrices = std::move(prices); }
+    static const std::map<std::string, float>& BasePrices() { return iapBasePrices; } // dollars by product
 
     void UpdateConversionValue(float) override {}
     void IapPurchased(float) override {}
