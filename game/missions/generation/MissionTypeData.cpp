@@ -20,7 +20,7 @@ DESCRIBE(MissionTypeData) {
     c.Base<Described>().FIELD(name).FIELD(generatedMissionIdentifier).FIELD(missionTemplate);
     c.FIELD(waypointsInMission).FIELD(minDistanceBetweenWaypoints).FIELD(leastGap);
     c.FIELD(numberOfTriesWhileSearchingForProperLine).FIELD(usedTrafficType).FIELD(hasChallenges);
-    c.FIELD(waypointsGenerator).FIELD(generationRequirement);
+    c.FIELD(payFactor).FIELD(waypointsGenerator).FIELD(generationRequirement);
 }
 
 bool VehiclesGenerationRequirement::IsMet() const {

@@ -47,6 +47,7 @@ public:
     int numberOfTriesWhileSearchingForProperLine = 10;
     TrafficSystem::PointType usedTrafficType = TrafficSystem::PointType::Traffic;
     bool hasChallenges = true; // of a joint mission; a job always has them
+    float payFactor = 1;       // of a joint mission, for the amounts of the table
     engine::Ref<MissionWaypointsGenerator> waypointsGenerator;
     engine::Ref<BaseGenerationRequirement> generationRequirement; // may be none
 

@@ -123,7 +123,10 @@ bool MultiplayerHitObjective::AllowsReset() {
         return false;
     }
     lastResetTime = data->timePassed;
-    if (isTarget && HasHunterNear()) CountHit();
+    if (isTarget && HasHunterNear()) {
+        DriverHints::Remind("default", "joint.resetHit");
+        CountHit();
+    }
     return IsTracking(); // that may have been the last one
 }
 

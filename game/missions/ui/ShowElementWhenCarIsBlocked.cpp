@@ -17,7 +17,7 @@ using namespace engine;
 
 DESCRIBE(ShowElementWhenCarIsBlocked) {
     c.Base<UIShowElementWithConditionFullfiled>();
-    c.FIELD(timeToFlagCarIsStuck).FIELD(framesPerUpdate).FIELD(buttonShowTime);
+    c.FIELD(timeToFlagCarIsStuck).FIELD(framesPerUpdate).FIELD(buttonShowTime).FIELD(longestShowTime);
     c.METHOD(Reset).METHOD(Hide).METHOD(BackOntoRoad);
 }
 
@@ -46,9 +46,18 @@ void ShowElementWhenCarIsBlocked::Watch() {
     if (!myWindow || !myWindow->IsVisible() || ++framesCount < framesPerUpdate) return;
     framesCount = 0;
     Measure();
-    if (Object().IsActiveSelf() && Clock::RealTime() < buttonTimeToHide) return;
+    if (Object().IsActiveSelf() && MustStay()) return;
     SetState();
-    buttonTimeToHide = Clock::RealTime() + buttonShowTime;
+    shownSince = Clock::RealTime();
+}
+
+// Whoever has come free by himself needs it no more.
+bool ShowElementWhenCarIsBlocked::MustStay() const {
+    constexpr float free = 5; // metres
+    const Handle<CompoundVehicle>& vehicle = PlayersCar::Vehicle();
+    const bool isFree = vehicle && Distance(vehicle->Transform().Position(), startPlace) > free;
+    return Clock::RealTime() - shownSince <
+           (isFree ? buttonShowTime : std::max(buttonShowTime, longestShowTime));
 }
 
 void ShowElementWhenCarIsBlocked::Measure() {

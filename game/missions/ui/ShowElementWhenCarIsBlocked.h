@@ -12,7 +12,8 @@ class ShowElementWhenCarIsBlocked final : public UIShowElementWithConditionFullf
 public:
     float timeToFlagCarIsStuck = 1; // seconds
     int framesPerUpdate = 10;
-    float buttonShowTime = 3; // real seconds
+    float buttonShowTime = 3;  // real seconds, at least
+    float longestShowTime = 0; // real seconds, while the car has not come free
 
     void Reset() { startTimeOfImmobility.reset(); }
     void Hide();
@@ -24,10 +25,11 @@ public:
 private:
     void Watch();
     void Measure();
+    bool MustStay() const;
 
     std::optional<float> startTimeOfImmobility; // on the level's clock
     engine::Vector3 startPlace;
-    double buttonTimeToHide = 0; // real time
+    double shownSince = 0; // real time
     int framesCount = 0;
 };
 

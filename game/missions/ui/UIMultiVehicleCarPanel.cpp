@@ -25,7 +25,7 @@ namespace Networking = Nembrio::Networking;
 DESCRIBE(UIMultiVehicleCarPanel) {
     c.Base<Garage::UICarPanel>().FIELD(carPanel).FIELD(waitingPanel).FIELD(policeBackground);
     c.FIELD(winnerBackground).FIELD(loserBackground).FIELD(robberBackground).FIELD(changingSlotsAvaible);
-    c.FIELD(changingCarsAvaible).FIELD(slot);
+    c.FIELD(changingCarsAvaible).FIELD(slot).FIELD(ownName);
 }
 
 DESCRIBE(UIMultiVehicleCarsPanels) {
@@ -44,6 +44,7 @@ void UIMultiVehicleCarPanel::UpdateCar(const std::string& carStoreType, const Ro
     carIcon->SetEnabled(isKnown);
     if (isKnown) UpdateCar(carStoreType);
     carName->SetRich(false);
+    carName->SetColor(isMine ? ownName : Color::White());
     carName->SetTextDirectly(Multiplayer::NetworkingPlayerExtension::PlayerName(player));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Color.h"
 #include "game/garage/ui/UICarPanel.h"
 #include "game/player/profile/RoomPlayer.h"
 
@@ -20,6 +21,7 @@ public:
     bool changingSlotsAvaible = false;
     bool changingCarsAvaible = true;
     int slot = 0;
+    engine::Color ownName = engine::Color::White(); // by which the player finds himself
 
     using UICarPanel::UpdateCar;
     void UpdateCar(const std::string& carStoreType, const RoomPlayer& player, Side side);

@@ -12,6 +12,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerTrailer.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/PlayerNews.h"
 #include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
 #include "game/player/profile/PlayerProperties.h"
@@ -155,6 +156,7 @@ void RoomCars::RegisterOwnCar(Car car) {
 }
 
 void RoomCars::UnregisterCar(const MultiplayerCarController& car) {
+    PlayerNews::OnCarGone(car);
     if (Strike(Current().cars, car))
         Log::InfoFormat("# Unregister Car: {0} ({1})", car.ViewID(), Current().cars.size());
 }

@@ -2,12 +2,14 @@
 
 #include "engine/base/Culture.h"
 #include "engine/base/Number.h"
+#include "engine/input/Input.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Template.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/networking/Networking.h"
 #include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
+#include "framework/ui/kit/KeyHint.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/common/util/RemoteConfig.h"
@@ -17,6 +19,7 @@
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/emoticons/Message.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
+#include "game/multiplayer/session/PlayerNews.h"
 
 namespace Lotmark::Emoticons {
 
@@ -97,7 +100,17 @@ void EmoticonService::MessageReceived(int id, const Value&, const Value& icon, c
     const std::string* iconId = icon.As<std::string>();
     if (id != int(MultiplayerMessageType::EmoticonMessage) || !iconId || !GetSprite(*iconId)) return;
     Create(Networking::Sender(), *iconId);
-    if (*iconId == config->raceId) CheckRaceCondition();
+    if (*iconId != config->raceId) return;
+    CheckRaceCondition();
+    RoomPlayer player = Networking::GetPlayer(Networking::Sender());
+    if (player && player != Networking::myPlayer() && Moment::isOpenWorld)
+        Multiplayer::PlayerNews::Tell(player, "joint.wantsRace", {KeyOfRace()});
+}
+
+std::string EmoticonService::KeyOfRace() {
+    using Nembrio::UI::KeyHint;
+    std::string key = KeyHint::NameOf("Emoticon6", input.LastDevice());
+    return key.empty() ? KeyHint::NameOf("Emoticons", input.LastDevice()) : key;
 }
 
 void EmoticonService::Create(int playerId, const std::string& iconId) {

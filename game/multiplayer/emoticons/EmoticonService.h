@@ -26,6 +26,7 @@ public:
     const MessageDisplaySettings& GetDisplaySettings() const { return config->settings; }
     bool IsAvailable(std::string_view id) const; // a remote value decides before the configuration
     int GetEmoticonsCount() const;               // of those that are available
+    static std::string KeyOfRace();              // that shows the flag, for texts
 
     void OnRemoteConfigLoaded(const engine::OrderedMap<std::string, std::string>& remoteConfig);
 

@@ -107,11 +107,14 @@ Routine JoinMultiplayerMissionMessage::DisplayingMessage() {
     PlayEffect();
     // Under a window he neither sees it nor can answer, so it waits for as long as the others do.
     bool isHeld = false;
+    bool isAwaited = false;
     float opacity = 1; // before that
     double last = Clock::RealTime();
     for (float left = displayTime; left > 0 && !IsOver();) {
         timerFill->SetFillAmount(left / displayTime);
         co_await RealSeconds(tick);
+        const bool hasGathered = MultiplayerMissionManager::PlayersAssignedForMission(missionID) > 0;
+        if (std::exchange(isAwaited, hasGathered) && !hasGathered) break;
         const auto passed = float(Clock::RealTime() - std::exchange(last, Clock::RealTime()));
         if (!isHeld) left -= passed;
         if (std::exchange(isHeld, !Moment::PlayerDrives()) == isHeld) continue;

@@ -33,28 +33,38 @@ float SecondsOfRound() {
 
 float ShareOf(const LotmarkMission& mission) {
     constexpr float wholeAfter = 30, mostBefore = 0.5f; // seconds
+    const bool hasGivenUp = mission.IsAbandoned && mission.failCase == LotmarkMission::noFail;
+    if (hasGivenUp) return 0;
     auto chase = MissionFacts::Chase(mission);
     const float seconds = SecondsOfRound();
     if (seconds >= wholeAfter || (chase && chase->Hits() > 0)) return 1;
     return mostBefore * seconds / wholeAfter;
 }
 
+std::vector<Ref<CurrencyReward>> AllMoneyOf(const LotmarkMission& mission) {
+    auto payers = mission.GetComponents<RewardsComponentBase>();
+    for (const auto& challenge : MissionFacts::Challenges(mission))
+        payers.push_back(challenge->rewardsComponent);
+    std::vector<Ref<CurrencyReward>> money;
+    for (const auto& payer : payers)
+        std::ranges::copy(payer->GetRewards<CurrencyReward>(), std::back_inserter(money));
+    return money;
+}
+
 } // namespace
+
+void JointPay::Multiply(const LotmarkMission& mission, float factor) {
+    for (const Ref<CurrencyReward>& reward : AllMoneyOf(mission))
+        reward->rewardedCurrencyAmount = int(std::ceil(factor * float(reward->rewardedCurrencyAmount)));
+}
 
 void JointPay::Weigh(const LotmarkMission& mission) {
     Restore();
     const float share = ShareOf(mission);
     if (share >= 1) return;
-    auto payers = mission.GetComponents<RewardsComponentBase>();
-    for (const auto& challenge : MissionFacts::Challenges(mission))
-        payers.push_back(challenge->rewardsComponent);
-    for (const auto& payer : payers) {
-        for (const auto& reward : payer->GetRewards<CurrencyReward>()) {
-            const int whole = reward->rewardedCurrencyAmount;
-            reduced.push_back({reward, whole});
-            reward->rewardedCurrencyAmount = std::max(int(share * float(whole)), 1);
-        }
-    }
+    for (const Ref<CurrencyReward>& reward : AllMoneyOf(mission))
+        reduced.push_back({reward, reward->rewardedCurrencyAmount});
+    Multiply(mission, share);
 }
 
 void JointPay::Restore() {

@@ -11,6 +11,7 @@
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/generation/MissionTemplatesConfig.h"
 #include "game/missions/ui/MissionFacts.h"
+#include "game/multiplayer/missions/JointPay.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 
 namespace Lotmark {
@@ -188,6 +189,7 @@ Ref<GeneratedMission> MultiplayerMissionGenerator::GetMissionFromData(const Reco
     requirements->CreateRequirements(from->Requirements(), data->missionID);
     mission->AddComponent(requirements);
     AddJointPay(*mission, *from, type->hasChallenges);
+    JointPay::Multiply(*mission, type->payFactor);
 
     mission->TakeSettingsOf(*from);
     mission->Initialize();

@@ -113,7 +113,10 @@ void MultiplayerMissionManager::Initialize() {
     listen(Networking::RoomPropertyChangedEvent, &RoomPropertyChanged);
     listen(Networking::DisconnectedEvent, [](const std::string&) { RefreshMissionPanel(); });
     listen(SelectedMissionController::MissionChangedEvent, &AnnounceMission);
-    listen(GameplayEvents::LevelLoaded, [] { Current().run.OnLevelLoaded(); });
+    listen(GameplayEvents::LevelLoaded, [] {
+        Current().run.OnLevelLoaded();
+        Current().AwaitInvitation();
+    });
     listen(GameplayEvents::Left, [] { Current().run.End(); });
 }
 
@@ -352,7 +355,13 @@ void MultiplayerMissionManager::PlayerConnected(const RoomPlayer& player) {
     UnregisterPlayer(player, "", true);
     for (std::string_view key : {MissionStartedProperty, MissionLoadedProperty, MissionCompletedProperty})
         player->SetPlayerProperty(key, false);
-    Current().invitingMe = Core::TarselHost()->StartRoutine(JoinMultiplayerMissionMessage::InviteNewcomer());
+    Current().AwaitInvitation();
+}
+
+// He has heard of none in his garage, or in another mission.
+void MultiplayerMissionManager::AwaitInvitation() {
+    invitingMe.Stop();
+    invitingMe = Core::TarselHost()->StartRoutine(JoinMultiplayerMissionMessage::InviteNewcomer());
 }
 
 // Requests that were on their way to the last master are lost.

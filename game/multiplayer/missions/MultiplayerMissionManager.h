@@ -75,6 +75,7 @@ private:
     static void FreeAbandonedSlots();
     static void CloseTable(const std::string& missionId);
     static engine::Routine Begin(std::string missionId);
+    void AwaitInvitation();
 
     JointRun run;
     std::set<std::string> closedTables; // nobody joins, leaves or moves; only the master knows them

@@ -24,12 +24,12 @@
 #include "game/multiplayer/cars/MultiplayerCarControllerInput.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/session/Company.h"
+#include "game/multiplayer/session/PlayerNews.h"
 #include "game/multiplayer/session/RoomMessages.h"
 #include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
 #include "game/multiplayer/world/VisibilityBatchReporter.h"
 #include "game/player/profile/PlayerProperties.h"
-#include "game/progression/crates/drops/DropBoxMessage.h"
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/PlayersCar.h"
 
@@ -52,13 +52,6 @@ namespace {
 constexpr int UsualFetchInterval = 600; // seconds
 constexpr int MostDispatchesInFrame = 9;
 constexpr float MissionStartDelay = 3.5f; // seconds
-
-// On the road; elsewhere it is no news any more when he is back.
-void TellOf(const RoomPlayer& player, const char* textKey) {
-    if (!Moment::isGameplay || !Moment::PlayerDrives() || Moment::PlaysOffline()) return;
-    auto news = Make<DropBoxMessageBase>(player, textKey, "");
-    if (!news->PlayerName.empty()) MessagesWindow::Init()->DisplayMessage("playerNews", news);
-}
 
 Routine WriteStartTime() {
     Handle<Networking::IConnection> connection = Networking::connection();
@@ -224,7 +217,7 @@ void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     Log::InfoFormat("### OnPlayerConnected {0}", player->actorID());
     if (player != Networking::myPlayer()) {
         constexpr float nameTakes = 2; // seconds, until it has surely come
-        return void(AfterReal(nameTakes, [player] { TellOf(player, "room.came"); }));
+        return void(AfterReal(nameTakes, [player] { PlayerNews::Tell(player, "room.came"); }));
     }
     MultiplayerModule& session = Current();
     session.connectionObserver.SetState(ConnectionObserver::State::InRoom);
@@ -316,7 +309,7 @@ void MultiplayerModule::OnLevelLoaded() {
 
 void MultiplayerModule::OnPlayerDisconnected(const RoomPlayer& player) {
     Log::InfoFormat("### PlayerDisconnected {0}", player->actorID());
-    TellOf(player, "room.left");
+    PlayerNews::Tell(player, "room.left");
     PlayerProperties::ForgetAvatar(player);
     MessagesWindow::ForgetSender(player->actorID());
 }

@@ -7,7 +7,6 @@
 #include "framework/networking/Networking.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/DefaultSelection.h"
-#include "framework/ui/kit/KeyHint.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/Hierarchy.h"
 #include "game/common/GameplayEvents.h"
@@ -27,6 +26,7 @@
 #include "game/missions/ui/UIMissionHeader.h"
 #include "game/missions/ui/UIMultiVehicleCarPanel.h"
 #include "game/missions/ui/UIRewardsPanel.h"
+#include "game/multiplayer/emoticons/EmoticonService.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/missions/UIMissionLeaderboard.h"
 #include "game/services/RateMe.h"
@@ -192,11 +192,9 @@ const char* UIEndgameScreen::Headline() const {
 }
 
 void UIEndgameScreen::InviteToOneMore() {
-    using Nembrio::UI::KeyHint;
     const bool hasCompany = Nembrio::Networking::players().size() > 1;
     onceMore->Object().SetActive(missionInfo->IsMultiplayer() && hasCompany && !missionInfo->HasLostRoom());
-    std::string key = KeyHint::NameOf("Emoticon6", input.LastDevice());
-    onceMore->SetText("joint.onceMore", key.empty() ? KeyHint::NameOf("Emoticons", input.LastDevice()) : key);
+    onceMore->SetText("joint.onceMore", Emoticons::EmoticonService::KeyOfRace());
 }
 
 // The one that the end of the run has just named.

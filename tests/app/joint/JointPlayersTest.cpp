@@ -4,6 +4,8 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/garage/customizing/CarCustomizationModule.h"
 #include "game/garage/customizing/CarSettings.h"
+#include "game/garage/scene/GarageModule.h"
+#include "game/garage/scene/GarageUtils.h"
 #include "game/missions/finish/PrecisionParkingElement.h"
 #include "game/missions/finish/VehicleVisualPlacement.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
@@ -13,6 +15,8 @@
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/rewind/ui/PedestrianRewindOnHit.h"
+#include "game/rewind/ui/UITimeRewindHud.h"
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/session/SecondPlayer.h"
 
@@ -307,6 +311,45 @@ TEST_P(JointPairTest, CopsAndRobbersAndTheLastBay) {
     EXPECT_EQ(Points() - before, 25);
 }
 
+TEST_F(LongWaitPairPictures, WhoGivesUpIsNotPaidAndWhoWasInTheGarageIsInvitedWhenHeIsBack) {
+    Meet();
+    auto gold = [] { return Core::Store()->GetCurrencyCount("Gold"); };
+    const auto before = gold();
+    Gather(sprint);
+    SetOff();
+    SharedProperties::ElapsedTime()->SetValue(40);
+    GameplayCommands::AbandonMission();
+    player.WaitFor("UIEndgameScreen");
+    player.Wait(5);
+    EXPECT_TRUE(player.Sees("joint.noPay"));
+    EXPECT_EQ(gold(), before);
+    Look("given-up");
+    other->Begin([](Guest& he) {
+        PassGates(he.player, 0, CountGates());
+        BackToTown(he.player);
+    });
+    BackToTown(player);
+    other->Finish();
+
+    other->Do([](Guest& he) {
+        PutCarAt(RivalsCar().Transform(), {5, 0, 0});
+        he.player.Wait(1);
+        Garage::GarageUtils::OpenGarage(*Garage::GarageModule::GetGarageInfo("MainGarage"));
+        he.player.WaitFor("GarageWindow");
+    });
+    player.WaitUntil(
+        "where he is", [&] { return player.Sees("room.inGarage"); }, 5);
+    Look("in-the-garage");
+    Join(player, parking);
+    other->Do([](Guest& he) {
+        he.player.Wait(2);
+        he.player.Press("Drive");
+        he.WaitForLevel();
+        he.player.WaitUntil("the invitation", [&] { return he.player.Sees("MissionStartedBy"); });
+    });
+    Look("back-from-the-garage");
+}
+
 TEST_F(LongWaitPairPictures, WhoComesWhileAFriendWaitsIsInvitedAndStandsBesideHim) {
     Meet();
     const Vector3 start = other->Do([](Guest&) { return Car()->Transform().Position(); });
@@ -440,6 +483,66 @@ TEST_F(LongWaitTwoPlayers, WhoKeepsPuttingHimselfBackIsCaughtAllTheSame) {
     EXPECT_LE(rams, 8);
 }
 
+// Through the gates that are left, until the race ends. Whoever has run somebody over is rewound and goes on
+// from there, and whoever is stuck is put back onto the road.
+float DriveTheRace(Player& who, Driver& driver) {
+    auto isDisturbed = [] { return Moment::isRewinding || !Played().IsStarted(); };
+    driver.isCalledOff = isDisturbed;
+    for (int mishaps = 0; Played().IsStarted();) {
+        std::vector<GroundPose> left;
+        for (int gate = scenes.Find<WaypointController>()->ActiveWaypointIndex(); gate < CountGates(); ++gate)
+            left.push_back(GroundPose::Of(Gate(gate).Object()));
+        try {
+            driver.DriveThrough(left);
+            who.WaitUntil("the end", isDisturbed, 5);
+        } catch (const PlayerFailure&) {
+            if (Moment::isRewinding) {
+                who.Wait(1.5);
+                who.Picture("evening/rewind");
+                who.Wait(2);
+                who.Tap("Submit");
+                who.WaitUntil("the road", [] { return !Moment::isRewinding; });
+            } else if (Played().IsStarted()) {
+                if (++mishaps == 5) throw;
+                who.Tap("Reset");
+                who.Wait(3);
+            }
+        }
+    }
+    driver.isCalledOff = nullptr;
+    return SharedProperties::ElapsedTime()->Value();
+}
+
+TEST_F(LongWaitPairPictures, BothDriveTheRacesToTheirEnd) {
+    Meet();
+    auto gold = [] { return Core::Store()->GetCurrencyCount("Gold"); };
+    other->Do([](Guest&) { Core::Store()->AddCurrency("Gold", 200); }); // as everybody has who begins
+    for (const std::string& id : {sprint, tour}) {
+        const auto before = gold(), hisBefore = other->Do([gold](Guest&) { return gold(); });
+        Gather(id);
+        SetOff();
+        other->Begin([](Guest& he) {
+            he.driver.speed = 70;
+            Subscription running = he.driver.stepped.Add([hasHit = false]() mutable {
+                if (scenes.Find<WaypointController>()->ActiveWaypointIndex() == 4 &&
+                    !std::exchange(hasHit, true))
+                    PedestrianRewindOnHit::RewindForHit("", *UITimeRewindHud::EndGameAnimationLocaleKey());
+            });
+            return DriveTheRace(he.player, he.driver);
+        });
+        driver.speed = 60;
+        const float ours = DriveTheRace(player, driver), his = other->Finish<float>();
+        player.Wait(3);
+        Look(id + "-driven");
+        const auto earned = gold() - before,
+                   hisEarned = other->Do([gold](Guest&) { return gold(); }) - hisBefore;
+        std::printf("%s: %.0f s for %d Gold, and %.0f s for %d\n", id.c_str(), ours, int(earned), his,
+                    int(hisEarned));
+        EXPECT_TRUE(Played().IsCompleted() && other->Do([](Guest&) { return Played().IsCompleted(); }));
+        BothBackToTown();
+    }
+}
+
 class LongWaitThreePlayers : public LongWaitTwoPlayers {
 protected:
     // His last frame before the green light and his first after it, in seconds on the room's clock. Both are
@@ -550,7 +653,8 @@ TEST_F(LongWaitPairPictures, OfAnEvening) {
     player.Wait(2);
     Look("invitation");
     other->Do([](Guest& he) {
-        he.player.Tap("Map"); // for longer than an invitation lasts
+        ShowInvitationsFor(10);
+        he.player.Tap("Map"); // for longer than that
         he.player.Wait(12);
         he.player.Picture("evening/map-2");
         he.player.Tap("Map");

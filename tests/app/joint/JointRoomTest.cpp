@@ -1,6 +1,5 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
-#include "game/multiplayer/missions/JoinMultiplayerMissionMessage.h"
 #include "tests/app/joint/JointTest.h"
 
 #include <deque>
@@ -269,6 +268,7 @@ TEST_F(LongWaitJointCrowd, ARobberWhoGivesUpOrLeavesTheRoomIsCaught) {
 
 TEST_F(LongWaitJointCrowd, AnInvitationWaitsBehindTheMapForAsLongAsSomebodyDoes) {
     JoinAndDriveOff();
+    ShowInvitationsFor(10);
     FillRoomTo(2);
     Extra& inviter = extras[0];
     for (bool staysInPanel : {true, false}) {
@@ -303,7 +303,7 @@ TEST_F(LongWaitJointCrowd, Pictures) {
         extras[i].Show("#MissionVehicle", std::array{"police", "van", "coupe"}[i]);
     }
     Panel().baseTimeToStart = 120;
-    scenes.FindAll<JoinMultiplayerMissionMessage>(true).at(0)->baseDisplayTime = 60;
+    ShowInvitationsFor(60);
     extras[0].AskFor(sprint);
     Settle();
     PutCarAt(Mark(sprint)->Transform(), {0, 0, -16});

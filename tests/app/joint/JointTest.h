@@ -12,6 +12,7 @@
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/missions/waypoints/Waypoint.h"
 #include "game/missions/waypoints/WaypointController.h"
+#include "game/multiplayer/missions/JoinMultiplayerMissionMessage.h"
 #include "game/multiplayer/missions/MissionLeaderboard.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
@@ -56,6 +57,9 @@ inline void Join(Player& who, const std::string& id) {
     Mark(id)->TriggerRemotely();
     who.WaitFor("UIMissionPanel");
     who.WaitUntil("a slot", [&] { return Manager::SlotOf(Net::myPlayer(), id) >= 0; });
+}
+inline void ShowInvitationsFor(float seconds) {
+    engine::scenes.FindAll<JoinMultiplayerMissionMessage>(true).at(0)->baseDisplayTime = seconds;
 }
 inline int CountGates() {
     return engine::scenes.Find<WaypointController>()->Count();

@@ -322,6 +322,8 @@ TEST_F(LongWaitOtherCars, WhoAppearsInAnothersPlaceStandsBesideHim) {
 
 TEST_F(LongWaitOtherCars, AnEmoticonShowsNearItsSenderForFourSeconds) {
     Meet(-29);
+    Core::GetService<Emoticons::EmoticonService>()->OnRemoteConfigLoaded(
+        {{"EmoticonMaxDistance", "80"}, {"EmoticonShowDuration", "4"}});
     other->Do([](Guest& he) { he.player.Tap("Emoticon2"); });
     player.WaitUntil("the bubble", [] { return ShowsBubble(Copy()); });
     EXPECT_EQ(Copy()->GetBelow<Emoticons::Message>()->Id(), "thanks");

@@ -1,6 +1,8 @@
 #include "game/world/map/worldmap/MapHelp.h"
 
 #include "engine/scene/SceneObject.h"
+#include "framework/core/Core.h"
+#include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/Moment.h"
 #include "game/missions/start/MissionNavigationItem.h"
@@ -28,18 +30,23 @@ const char* ActionOfChosen() {
 } // namespace
 
 void MapHelp::OnFrame() {
-    if (shownDevice != input.LastDevice() || shownAction != ActionOfChosen()) Show();
+    const bool isNew = shownAction != ActionOfChosen() || hasChosen != bool(NavigationListener::Selected());
+    if (isNew || shownDevice != input.LastDevice()) Show();
 }
 
 void MapHelp::Show() {
     shownDevice = input.LastDevice();
     shownAction = ActionOfChosen();
+    hasChosen = bool(NavigationListener::Selected());
     const bool isPointer = shownDevice == InputDevice::Mouse || shownDevice == InputDevice::Finger;
     sentence->Object().SetActive(isPointer);
     keys->SetActive(!isPointer);
     choice->SetActive(!shownAction.empty());
-    sentence->SetText(Moment::isOpenWorld ? "map.pointerHelp" : "map.coursePointerHelp");
     if (!shownAction.empty()) action->SetText(shownAction);
+    if (hasChosen && !shownAction.empty())
+        sentence->SetText("map.pressAgain", Core::Localization()->GetString(shownAction));
+    else
+        sentence->SetText(Moment::isOpenWorld ? "map.pointerHelp" : "map.coursePointerHelp");
 }
 
 } // namespace Lotmark

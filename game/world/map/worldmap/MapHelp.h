@@ -26,6 +26,7 @@ private:
 
     engine::InputDevice shownDevice = engine::InputDevice::Keyboard;
     std::string shownAction;
+    bool hasChosen = false;
 };
 
 } // namespace Lotmark

@@ -1,0 +1,48 @@
+#include "game/multiplayer/session/PlayerNews.h"
+
+#include "framework/core/Core.h"
+#include "framework/core/services/ITarselHostService.h"
+#include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
+#include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/RoomCars.h"
+#include "game/multiplayer/session/ViewGroups.h"
+#include "game/player/profile/PlayerProperties.h"
+#include "game/progression/crates/drops/DropBoxMessage.h"
+#include "game/ui/messages/MessagesWindow.h"
+
+namespace Lotmark::Multiplayer {
+
+using namespace engine;
+
+void PlayerNews::Tell(const RoomPlayer& player, const char* textKey, const std::vector<std::string>& values) {
+    if (!Moment::isGameplay || !Moment::PlayerDrives() || Moment::PlaysOffline()) return;
+    auto news = Make<DropBoxMessageBase>(player, textKey, "");
+    news->SetText(textKey, values);
+    if (!news->PlayerName.empty()) MessagesWindow::Init()->DisplayMessage("playerNews", news);
+}
+
+void PlayerNews::OnCarGone(const MultiplayerCarController& car) {
+    constexpr float inSight = 150; // metres
+    const RoomCars::Car own = RoomCars::GetLocalCar();
+    const bool wasHere = own && own->viewGroup == ViewGroups::LobbyHash && car.viewGroup == own->viewGroup;
+    if (!wasHere || own.Get() == &car || !Moment::isOpenWorld) return;
+    if (Distance(own->Transform().Position(), car.Transform().Position()) < inSight)
+        Core::TarselHost()->StartRoutine(TellWhereHeIs(car.ownerID));
+}
+
+// He may also have changed his car, and be back at once.
+Routine PlayerNews::TellWhereHeIs(int actor) {
+    constexpr float tick = 0.5f, longestLoad = 10; // seconds
+    for (float waited = 0; waited < longestLoad; waited += tick) {
+        co_await RealSeconds(tick);
+        const RoomPlayer player = Nembrio::Networking::GetPlayer(actor);
+        if (!player || !Moment::isOpenWorld) co_return;
+        const int group = PlayerProperties::GetCustomData<int>(player, ViewGroups::ViewGroupPropertyKey());
+        if (group == ViewGroups::LobbyHash || group == ViewGroups::UiHideHash) continue;
+        Tell(player, group == ViewGroups::MenuHash ? "room.inGarage" : "room.onMission");
+        co_return;
+    }
+}
+
+} // namespace Lotmark::Multiplayer
