@@ -1,5 +1,8 @@
 #include "pluginmanager/common/FrameRate.h"
 
+#include "engine/base/Format.h"
+#include "pluginmanager/common/PMLogger.h"
+
 namespace PM {
 
 using namespace engine;
@@ -39,6 +42,10 @@ void FrameRate::ResetLowest(float everySeconds, int times) {
 Routine FrameRate::ResetLowestLater(float everySeconds, int times) {
     for (int i = 0; i < times; ++i) {
         co_await Seconds(everySeconds);
+        PMLogger::Info([&] {
+            return Format("ResetMinFPS delayed {0}s. Game time: {1}", everySeconds * float(i + 1),
+                          Clock::RealTime());
+        });
         lowest = highest;
     }
 }

@@ -26,8 +26,9 @@ std::string PMNativeUtils::GetAdvertisingId() {
     if (Surroundings::isInEditor) return std::string(unknownId);
     AdvertisingId& machine = Device::Get<AdvertisingId>();
     machine.Fetch(); // a later call knows what it answers later
-    std::string id = machine.Current().id;
-    return id.empty() ? std::string(unknownId) : id;
+    AdvertisingIdInfo info = machine.Current();
+    if (!info.error.empty()) PMLogger::Info("GetAdvertisingId ERROR!");
+    return info.id.empty() ? std::string(unknownId) : info.id;
 }
 
 std::string PMNativeUtils::GetHalvernId() {
@@ -71,8 +72,11 @@ std::string PMNativeUtils::GetAppstoreLang() {
 }
 
 bool PMNativeUtils::HasAppInstalledById(const std::string& appId) {
-    if (appId == PlistLocalConfig::Instance().AppId()) return true;
-    return !Surroundings::isInEditor && AndroidUtilitiesManager::Instance()->HasApp(appId);
+    return appId == PlistLocalConfig::Instance().AppId() || HasAppInstalled(appId);
+}
+
+bool PMNativeUtils::HasAppInstalled(const std::string& productName) {
+    return !Surroundings::isInEditor && AndroidUtilitiesManager::Instance()->HasApp(productName);
 }
 
 void PMNativeUtils::DisplayAppInStore(const std::string& appId) {

@@ -32,7 +32,10 @@ public:
     static PMDeviceType GetDeviceType() { return PMDeviceType::Unknown; }
     static std::string GetDeviceTypeString() { return "Unknown"; }
 
+    // By the id of an app, the scheme of its addresses, or its name.
     static bool HasAppInstalledById(const std::string& appId);
+    static bool HasAppInstalledByScheme(const std::string& schemeName) { return HasAppInstalled(schemeName); }
+    static bool HasAppInstalled(const std::string& productName);
     static void DisplayAppInStore(const std::string& appId);
     static void OpenSubscriptionManagementScreen(const std::string& iapKey); // one page for all purchases
 

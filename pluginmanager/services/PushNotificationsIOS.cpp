@@ -51,8 +51,9 @@ void PushNotificationsIOS::Receive(const std::string& payload, const std::string
     ReceivePushWithParamsEvent.Raise(alert, additionalData, type + "_" + when);
 }
 
-void PushNotificationsIOS::ReceiveLocal(const std::string& userInfo, const std::string& when) {
-    PMLogger::Info([&] { return "PushNotificationIOS :: local notification, " + when; });
+void PushNotificationsIOS::ReceiveLocal(const std::string& userInfo, const std::string& when,
+                                        const char* called) {
+    PMLogger::Info([&] { return std::string("PushNotificationIOS :: ") + called; });
     if (ReceivedLocalNotifEvent.HasHandlers()) ReceivedLocalNotifEvent.Raise(when, ParseUserInfo(userInfo));
 }
 

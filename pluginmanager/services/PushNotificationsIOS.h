@@ -28,10 +28,14 @@ public:
     void onPushNotificationsReceived(const std::string& payload) { Receive(payload, "NORMAL"); }
     void onStartPushNotificationsReceived(const std::string& payload) { Receive(payload, "START"); }
     void onPausePushNotificationsReceived(const std::string& payload) { Receive(payload, "BACKGROUND"); }
-    void onLocalNotificationsReceived(const std::string& userInfo) { ReceiveLocal(userInfo, "NORMAL"); }
-    void onStartLocalNotificationsReceived(const std::string& userInfo) { ReceiveLocal(userInfo, "START"); }
+    void onLocalNotificationsReceived(const std::string& userInfo) {
+        ReceiveLocal(userInfo, "NORMAL", "onLocalNotificationsReceived");
+    }
+    void onStartLocalNotificationsReceived(const std::string& userInfo) {
+        ReceiveLocal(userInfo, "START", "onStartLocalNotificationsReceived");
+    }
     void onPauseLocalNotificationsReceived(const std::string& userInfo) {
-        ReceiveLocal(userInfo, "BACKGROUND");
+        ReceiveLocal(userInfo, "BACKGROUND", "onPauseLocalNotificationsReceived");
     }
 
     // None for JSON that is no object; empty for an empty text or a broken one.
@@ -39,7 +43,7 @@ public:
 
 private:
     static void Receive(const std::string& payload, const std::string& when);
-    static void ReceiveLocal(const std::string& userInfo, const std::string& when);
+    static void ReceiveLocal(const std::string& userInfo, const std::string& when, const char* called);
 
     inline static std::string pushToken;
 };

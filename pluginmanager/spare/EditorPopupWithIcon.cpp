@@ -39,8 +39,10 @@ void EditorPopupWithIcon::Initialize(Handle<SceneObject> parent, const Texts& ap
 Routine EditorPopupWithIcon::LookUp(Texts apps) {
     const std::string service = PluginManager::GetLocalParameter("PM_APP_LOOKUP_URL") +
                                 "/WebObjects/MZStoreServices.woa/wa/wsLookup?id=";
-    for (const std::string& app : apps) {
-        PMLogger::Info([&] { return "Download app info=" + app; });
+    for (std::size_t i = 0; i < apps.size(); ++i) {
+        const std::string& app = apps[i];
+        PMLogger::Info([&] { return "next appId=" + app + " with i=" + std::to_string(i); });
+        PMLogger::Info([&] { return "XY Download app info=" + app; });
         Answer<HttpAnswer> asking = Web::Get(service + app);
         HttpAnswer answer = co_await asking;
         if (!answer.Ok()) LogWarning("WARNING problem with connections to get info about app " + app);

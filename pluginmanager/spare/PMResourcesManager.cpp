@@ -5,6 +5,7 @@
 #include "engine/net/Web.h"
 #include "engine/render/PictureFile.h"
 #include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/config/XmlLoader.h"
 
 namespace PM {
 
@@ -45,7 +46,7 @@ void PMResourcesManager::TryLoadResourceFromUrl(PMResourceType type, const std::
 }
 
 Routine PMResourcesManager::Download(Key key, std::string url) {
-    PMLogger::Info([&] { return "DOwnload icon=" + key.second; });
+    PMLogger::Info([&] { return "DOwnload icon=" + XmlLoader::DeleteUrlParameters(url); });
     Answer<HttpAnswer> download = Web::Get(url);
     HttpAnswer answer = co_await download;
     Ref<Texture> picture;

@@ -6,6 +6,9 @@ namespace PM {
 
 using namespace engine;
 
+DESCRIBE(AnimationType) {
+    c.VALUE(Move).VALUE(Scale).VALUE(Rotate);
+}
 DESCRIBE(PositionType) {
     c.VALUE(LocalPosition).VALUE(CurrentPosition).VALUE(ScreenEdgeInside).VALUE(ScreenEdgeOutside);
     c.VALUE(RelativeVector);
@@ -23,7 +26,7 @@ DESCRIBE(AlphaType) {
     c.VALUE(Alpha).VALUE(CurrentAlpha);
 }
 DESCRIBE(AnimationDataPMGUI) {
-    c.FIELD(isUsed).FIELD(ease);
+    c.FIELD(animationType).FIELD(isUsed).FIELD(ease);
     c.FIELD(positionFromType).FIELD(positionFrom).FIELD(positionFromEdge).FIELD(edgeMarginFrom);
     c.FIELD(positionToType).FIELD(positionTo).FIELD(positionToEdge).FIELD(edgeMarginTo);
     c.FIELD(compensateLocalPosition);

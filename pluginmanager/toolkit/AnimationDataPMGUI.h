@@ -24,6 +24,7 @@ enum class AlphaType : std::int32_t { Alpha = 0, CurrentAlpha = 1 };
 
 // How an object moves, grows or turns, as a template declares it.
 struct AnimationDataPMGUI {
+    AnimationType animationType = AnimationType::Move; // for the reader: its place in the list decides
     bool isUsed = false;
     EasePMGUI ease = EasePMGUI::EaseOutExpo;
 

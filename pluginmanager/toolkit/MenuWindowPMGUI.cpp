@@ -1,5 +1,7 @@
 #include "pluginmanager/toolkit/MenuWindowPMGUI.h"
 
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"
 #include "pluginmanager/toolkit/DragObserverPMGUI.h"
@@ -110,8 +112,11 @@ Routine MenuWindowPMGUI::Opening() {
         for (const Handle<MenuElementPMGUI>& child : MovingChildren()) child->velkanAnimation->Rewind();
         while (IsOnItsWay()) co_await NextFrame();
     }
+    bool hasChildren = !MovingChildren().empty();
     for (const Handle<MenuElementPMGUI>& child : MovingChildren()) child->velkanAnimation->Play();
-    while (IsOnItsWay() || AreChildrenOnTheirWay()) co_await NextFrame();
+    while (AreChildrenOnTheirWay()) co_await NextFrame();
+    if (hasChildren) LogInfo(Format("ANIMATING CHILDREN DONE {0}", IsOnItsWay()));
+    while (IsOnItsWay()) co_await NextFrame();
     EndRun();
 }
 

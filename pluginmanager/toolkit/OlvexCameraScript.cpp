@@ -36,6 +36,7 @@ Handle<OlvexCameraScript> OlvexCameraScript::Instance() {
 }
 
 void OlvexCameraScript::OnCreated() {
+    cameraSize = Screen::Height() / 2;
     Object().Add<Canvas>()->SetSortingOrder(overTheWindows);
     Object().Add<GraphicRaycaster>();
     Object().Add<CanvasGroup>();
@@ -53,8 +54,9 @@ void OlvexCameraScript::Show(bool isShown) {
 }
 
 void OlvexCameraScript::RecalculateSizeNow() {
-    PMLogger::Info(*this, [] {
-        return Format("Screen size changed: {0} x {1}. Time: {2}", Screen::Width(), Screen::Height(),
+    int before = std::exchange(cameraSize, Screen::Height() / 2);
+    PMLogger::Info(*this, [&] {
+        return Format("Screen size changed. New camera size: {0} (was: {1}). Time: {2}", cameraSize, before,
                       GameTime());
     });
     SizeChanged.Raise();

@@ -23,6 +23,8 @@ public:
 
 private:
     void RecalculateSizeNow();
+
+    int cameraSize = 0; // half of the screen's height, in pixels
 };
 
 } // namespace PM

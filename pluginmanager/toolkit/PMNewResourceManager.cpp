@@ -10,6 +10,7 @@
 #include "engine/render/PictureFile.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/PMLogger.h"
+#include "pluginmanager/config/XmlLoader.h"
 
 namespace PM {
 
@@ -159,12 +160,15 @@ void PMNewResourceManager::Load(const std::string& tag, bool useFifo) {
         return ResourceLoadedEvent.Raise(Resource(found->object), tag);
     }
     const PMResource* resource = index.resources.Find(tag);
-    if (!resource) LogResource(tag, "IS NOT THERE");
+    if (!resource) PMLogger::Info([&] { return "DON'T HAVE RESOURCE: " + tag; });
     bool isFirst = ++awaited[tag] == 1;
     if (!resource) return Deliver(tag, nullptr);
     if (const Ref<Texture>* picture = unsaved.Find(tag)) return Deliver(tag, *picture);
     if (resource->place == PMNResourcePlace::Content) return Deliver(tag, FromContent(*resource));
-    if (resource->type != PMNResourceType::Texture) return Deliver(tag, nullptr);
+    if (resource->type != PMNResourceType::Texture) {
+        PMLogger::Info([&] { return "PMNewResourceManager CAN'T LOAD RESOURCE " + tag; });
+        return Deliver(tag, nullptr);
+    }
     if (resource->place == PMNResourcePlace::Url) return Hurry(tag, useFifo);
     if (isFirst) Start(ReadStored(tag));
 }
@@ -199,6 +203,7 @@ PMNewResourceManager::Resource PMNewResourceManager::TryGetLoadedResource(const 
         return found->object;
     }
     const PMResource* resource = self->index.resources.Find(tag);
+    if (!resource) PMLogger::Info([&] { return "PMNewResourcesManager DON'T HAVE RESOURCE " + tag; });
     if (!resource || resource->place != PMNResourcePlace::Content) return nullptr;
     Resource object = FromContent(*resource);
     if (object) self->loaded.Set(tag, {object, 1});
@@ -246,7 +251,7 @@ void PMNewResourceManager::FetchNext() {
 }
 
 Routine PMNewResourceManager::Fetch(std::string tag, std::string url, int tries) {
-    LogResource(tag, "START DOWNLOAD");
+    PMLogger::Info([&] { return "PMNewResourcesManager START DOWNLOAD RESOURCE " + tag; });
     constexpr double longestSilence = 4; // seconds, in which all others wait
     HttpRequest request = Web::Request(url);
     request.stallLimit = longestSilence;
@@ -262,6 +267,11 @@ Routine PMNewResourceManager::Fetch(std::string tag, std::string url, int tries)
     bool isReplaced = !resource || resource->place != PMNResourcePlace::Url || resource->path != url;
     if (isReplaced) co_return;
     Unqueue(tag); // it was registered once more meanwhile
+    if (picture)
+        PMLogger::Info(
+            [&] { return "ResourceDownloadComplete: " + tag + " - " + XmlLoader::DeleteUrlParameters(url); });
+    else
+        PMLogger::Warning([&] { return "PMNewResourcesManager WARNING DOWNLOAD RESOURCE " + tag; });
     if (picture && !Web::IsContent(url)) {
         Keep(tag, picture);
         WriteFile(tag, picture, std::move(answer.body));
@@ -294,7 +304,8 @@ void PMNewResourceManager::WriteFile(const std::string& tag, const Ref<Texture>&
         .Then(this, [this, tag, picture](const Answer<FileResult>& written) {
             const Ref<Texture>* kept = unsaved.Find(tag);
             if (!written.Value())
-                LogWarning("The promoted picture " + tag + " is not kept: " + written.Value().Why());
+                LogWarning("RESOURCE '" + tag + "' CAN'T BE SAVED on disk! Keeping in MEMORY. " +
+                           written.Value().Why());
             else if (kept && *kept == picture)
                 unsaved.Erase(tag);
         });

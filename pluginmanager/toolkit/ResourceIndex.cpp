@@ -83,8 +83,7 @@ Answer<FileResult> ResourceIndex::Save() const {
     }
     Answer<FileResult> saved = WriteTextLater(FileOf(std::string(indexName)), std::move(text));
     saved.Then([](const Answer<FileResult>& written) {
-        if (!written.Value())
-            LogWarning("The list of promoted pictures is not kept: " + written.Value().Why());
+        if (!written.Value()) LogWarning("ERROR WHILE RESOURCES SERIALIZATION: " + written.Value().Why());
     });
     return saved;
 }

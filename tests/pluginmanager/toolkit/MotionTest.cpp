@@ -1,3 +1,4 @@
+#include "pluginmanager/spare/ClockedAnimationPMGUI.h"
 #include "pluginmanager/toolkit/AnimMaster.h"
 #include "pluginmanager/toolkit/EquationsPMGUI.h"
 #include "tests/support/EngineTest.h"
@@ -86,6 +87,24 @@ TEST_F(MotionTest, EachTweenEndsInOneWay) {
     EXPECT_EQ(icon->Transform().Position(), Vector3());
     EXPECT_NEAR(icon->Transform().Angles().y, 90, 0.01f);
     EXPECT_EQ(told, "stop1 interrupt2 gone3 stop4 stop5 ");
+}
+
+TEST_F(MotionTest, APropertyMovesByItsOwnClock) {
+    Handle<SceneObject> icon = Create();
+    ClockedAnimationPMGUI motion;
+    motion.type = AnimationType::Move;
+    motion.animationTime = 1;
+    motion.to = {100, 0, 0};
+    motion.timeMode = TimeMode::GameTime;
+    motion.Start();
+    RunSeconds(0.5);
+    EXPECT_TRUE(motion.MoveNext(icon->Transform()));
+    EXPECT_NEAR(icon->Transform().LocalPosition().x, 50, 3);
+    RunSeconds(0.6);
+    EXPECT_FALSE(motion.MoveNext(icon->Transform()));
+    EXPECT_EQ(icon->Transform().LocalPosition().x, 100);
+    motion.Reset(icon->Transform());
+    EXPECT_EQ(icon->Transform().LocalPosition().x, 0);
 }
 
 } // namespace

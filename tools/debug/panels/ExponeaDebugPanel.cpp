@@ -21,8 +21,7 @@ void ExponeaDebugPanel::Build(const Form& form) {
     paramsLabel = form.Label("No event is chosen.");
     form.Heading("Current values");
     std::string values = ExponeaReporterModule::GetTempParameters();
-    // The keys scroll a panel by what they select, so the long text has a control
-    // below it.
+    // The keys scroll a panel by what they select, so the long text has a control below it.
     Handle<UI::Label> tempParamsLabel = form.Label(values);
     form.Button("Refresh", [tempParamsLabel] {
         tempParamsLabel->SetTextDirectly(ExponeaReporterModule::GetTempParameters());

@@ -5,8 +5,7 @@
 
 namespace Lotmark::Performance {
 
-// The latest events of the analytics, the parameters of one of them, and the
-// reporter's present values.
+// The latest events of the analytics, the parameters of one of them, and the reporter's present values.
 class ExponeaDebugPanel final : public DebugPanel {
     DESCRIBED(ExponeaDebugPanel)
 

@@ -3,6 +3,7 @@
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/SceneObject.h"
+#include "pluginmanager/toolkit/UtilPMGUI.h"
 
 namespace Lotmark {
 
@@ -18,15 +19,11 @@ DESCRIBE(FollowDebugDrawer) {
 }
 
 void DebugUtility::DrawBounds(const Box& bounds, const Color& color) {
-    DrawRect({bounds.Min().x, bounds.Min().y, bounds.size.x, bounds.size.y}, color, bounds.centre.z);
-    DebugDraw::Line(bounds.Min(), bounds.Max(), color);
+    PM::UtilPMGUI::DrawBounds(bounds, color);
 }
 
 void DebugUtility::DrawRect(const Rect& rect, const Color& color, float depth) {
-    Vector2 min = rect.Min(), max = rect.Max();
-    const Vector3 corners[] = {
-        {min.x, min.y, depth}, {max.x, min.y, depth}, {max.x, max.y, depth}, {min.x, max.y, depth}};
-    for (int i = 0; i < 4; ++i) DebugDraw::Line(corners[i], corners[(i + 1) % 4], color);
+    PM::UtilPMGUI::DrawRect(rect, color, depth);
 }
 
 void DrawBounds::OnStarted() {

@@ -14,23 +14,25 @@ DESCRIBE(ConfigDownloader) {
 
 void ConfigDownloader::DownloadConfig(const std::string& url) {
     Download(
-        url, [this, url](const std::string& text) { ReadConfig(url, text); }, ConfigDownloadFailedEvent);
+        "config", url, [this, url](const std::string& text) { ReadConfig(url, text); },
+        ConfigDownloadFailedEvent);
 }
 
 void ConfigDownloader::DownloadFile(const std::string& url) {
     Download(
-        url, [this, url](const std::string& text) { FileDownloadedEvent.Raise(url, text); },
+        "file/config", url, [this, url](const std::string& text) { FileDownloadedEvent.Raise(url, text); },
         FileDownloadFailedEvent);
 }
 
 // The answer also comes when the screen that has asked is closed by then.
-void ConfigDownloader::Download(const std::string& url,
+void ConfigDownloader::Download(const std::string& what, const std::string& url,
                                 const std::function<void(const std::string&)>& succeeded,
                                 const Failure& failed) {
     if (!downloadingUrl.empty()) {
         return PMLogger::Info(*this, [&] {
-            return "Can't download config: " + XmlLoader::DeleteUrlParameters(url) +
-                   ". Already downloading another";
+            return "Can't download " + what + ": " + XmlLoader::DeleteUrlParameters(url) +
+                   ". Already downloading: " + XmlLoader::DeleteUrlParameters(downloadingUrl) +
+                   ". Please wait.";
         });
     }
     downloadingUrl = url;

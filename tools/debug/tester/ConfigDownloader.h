@@ -27,8 +27,8 @@ public:
     static engine::Path GetLocalConfigFullPath(const std::string& fileName); // empty for a name that is none
 
 private:
-    void Download(const std::string& url, const std::function<void(const std::string& text)>& succeeded,
-                  const Failure& failed);
+    void Download(const std::string& what, const std::string& url,
+                  const std::function<void(const std::string& text)>& succeeded, const Failure& failed);
     void ReadConfig(const std::string& url, const std::string& text);
 
     std::string downloadingUrl; // empty while nothing is

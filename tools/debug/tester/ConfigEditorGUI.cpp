@@ -6,7 +6,6 @@
 #include "engine/device/Preferences.h"
 #include "engine/net/Web.h"
 #include "pluginmanager/api/PluginManager.h"
-#include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMPopup.h"
 #include "pluginmanager/common/PMUtils.h"
 #include "pluginmanager/config/PlistLocalConfig.h"
@@ -46,6 +45,8 @@ float Width(float ratio) {
 
 // The server behind the copies that are near the players.
 std::string StripCdn(const std::string& url) {
+    if (!Contains(url, "//cdn.")) return url;
+    PMLogger::Info([&] { return "Strip config url of 'cdn.': " + XmlLoader::DeleteUrlParameters(url); });
     return Replace(url, "//cdn.", "//");
 }
 
@@ -72,6 +73,7 @@ void ConfigEditorGUI::OnCreated() {
     configDownloader->ConfigDownloadedEvent.Add(this, &ConfigEditorGUI::ConfigDownloaded);
     configDownloader->ConfigDownloadFailedEvent.Add(this, &ConfigEditorGUI::ConfigDownloadFailed);
     configDownloader->FileDownloadedEvent.Add(this, [this](const std::string& url, const std::string& text) {
+        LogAddress("Cross Promo Config downloaded SUCCESSFULLY: ", url, LogPriority::Standard);
         CrossPromoConfigDownloadedEvent.Raise(url, text);
     });
     configDownloader->FileDownloadFailedEvent.Add(this, [this](const std::string& url,
@@ -80,14 +82,23 @@ void ConfigEditorGUI::OnCreated() {
     });
     xmlDownloader = Object().Add<XmlDownloader>();
     xmlDownloader->XmlDownloadedEvent.Add(this, [this](const std::string& url, const TextMap& values) {
+        LogAddress("Campaign downloaded successfully: ", url, LogPriority::Standard);
         CampaignDownloadedEvent.Raise(downloadingCampaignName, url, values);
     });
-    xmlDownloader->XmlDownloadFailedEvent.Add(this, [](const std::string& url, const std::string& error) {
-        Tell("Campaign download FAILED!", "Error: " + error + ". Campaign url: " + url);
+    xmlDownloader->XmlDownloadFailedEvent.Add(this, [this](const std::string& url, const std::string& error) {
+        std::string text = "Error: " + error + ". Campaign url: ";
+        PMLogger::Warning(*this, "Campaign download FAILED! " + text + ForLog(url));
+        Tell("Campaign download FAILED!", text + url);
     });
 }
 
+void ConfigEditorGUI::LogAddress(std::string_view what, const std::string& url, LogPriority priority) const {
+    PMLogger::Info(
+        *this, [&] { return std::string(what) + ForLog(url); }, priority);
+}
+
 void ConfigEditorGUI::ShowConfigEditorGUI(const std::string& suffix) {
+    PMLogger::Info(*this, "ShowConfigEditorGUI v.2.7.0");
     testConfigSuffix = suffix;
     ReadAddresses();
     if (configDict.empty()) {
@@ -105,6 +116,10 @@ void ConfigEditorGUI::ReadAddresses() {
     configUrlProduction =
         IsTestConfig(loaded) ? loaded.substr(0, loaded.size() - testConfigSuffix.size()) : loaded;
     if (configDict.empty()) currentConfigUrl = loaded;
+    LogAddress("Production config: ", configUrlProduction, LogPriority::Standard);
+    LogAddress("Test config: ", configUrlProduction + testConfigSuffix, LogPriority::Standard);
+    LogAddress("Current config: ", currentConfigUrl);
+    LogAddress("Plist config: ", PluginManager::GetLocalParameter("xmlUrl"));
 }
 
 bool ConfigEditorGUI::IsTestConfig(const std::string& url) const {
@@ -113,7 +128,9 @@ bool ConfigEditorGUI::IsTestConfig(const std::string& url) const {
 
 void ConfigEditorGUI::SwitchConfig(ConfigType type) {
     switch (type) {
-    case ConfigType::Original: return DownloadConfig(originalConfigUrl);
+    case ConfigType::Original:
+        LogAddress("PLIST CONFIG: ", PluginManager::GetLocalParameter("xmlUrl"));
+        return DownloadConfig(originalConfigUrl);
     case ConfigType::Production: return DownloadConfig(configUrlProduction);
     case ConfigType::Test: return DownloadConfig(configUrlProduction + testConfigSuffix);
     case ConfigType::Custom:
@@ -123,8 +140,7 @@ void ConfigEditorGUI::SwitchConfig(ConfigType type) {
 }
 
 void ConfigEditorGUI::DownloadConfig(const std::string& url) {
-    PMLogger::Info(
-        *this, [&] { return "Download config: " + ForLog(url); }, LogPriority::High);
+    LogAddress("Download config: ", url);
     preferences.Delete(loadedCampaign);
     if (CampaignAddress::IsWhole(url))
         configDownloader->DownloadConfig(url);
@@ -133,14 +149,14 @@ void ConfigEditorGUI::DownloadConfig(const std::string& url) {
 }
 
 void ConfigEditorGUI::ConfigDownloaded(const std::string& url, const XmlNode& downloaded) {
-    PMLogger::Info(
-        *this, [&] { return "Config downloaded SUCCESSFULLY: " + ForLog(url); }, LogPriority::High);
+    LogAddress("Config downloaded SUCCESSFULLY: ", url);
     std::string typed = keyInHand.empty() ? "" : configDict[keyInHand];
     TakeDocument(downloaded);
     currentConfigUrl = url;
     TextMap values;
     for (const auto& [key, value] : configDict) values.Add(key, value);
     PluginManager::RefreshConfig(values);
+    LogAddress("Applied config: ", url);
     if (configDict.contains(keyInHand)) configDict[keyInHand] = typed; // the tester goes on there
     currentCampaignUrl = preferences.GetText(loadedCampaign);
 }
@@ -177,6 +193,7 @@ void ConfigEditorGUI::EditEntry(const std::string& key, const std::string& value
 }
 
 void ConfigEditorGUI::AskToRemove(const std::string& key) {
+    PMLogger::Info(*this, "ShowPopup - Remove key");
     PMPopup::ShowNativePopup("Remove key", "Really remove '" + key + "'?", {"REMOVE", "CANCEL"})
         .Then(this, [this, key](const Answer<AlertAnswer>& answer) {
             if (!answer.Succeeded() || answer.Value().caption != "REMOVE") return;
@@ -274,6 +291,7 @@ void ConfigEditorGUI::ShowCrossPromoConfig(const std::string& url) {
 }
 
 void ConfigEditorGUI::AskWhenToLoad() {
+    PMLogger::Info(*this, "ShowPopup - Load url on next launch");
     PMPopup::ShowNativePopup("Load url on next launch", "Load config from current url on next launch",
                              {"ONCE", "ALWAYS"})
         .Then(this, [this, url = currentConfigUrl](const Answer<AlertAnswer>& answer) {
@@ -283,6 +301,9 @@ void ConfigEditorGUI::AskWhenToLoad() {
 }
 
 void ConfigEditorGUI::SaveConfigUrlToLoadOnNextLaunch(const std::string& url, bool always) {
+    PMLogger::Info(*this, [&] {
+        return "SaveConfigUrlToLoadOnNextLaunch: " + ForLog(url) + ", ALWAYS: " + (always ? "True" : "False");
+    });
     if (url.empty()) return PMLogger::Warning(*this, "Config url is null!");
     PlistLocalConfig::SetNewStartConfigForTest(!always, url);
     Tell("Config url saved",

@@ -2,6 +2,7 @@
 
 #include "engine/base/Xml.h"
 #include "engine/ui/Gui.h"
+#include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/Types.h"
 
 #include <map>
@@ -44,6 +45,8 @@ public:
     void OnGui(engine::Gui& gui) override;
 
 private:
+    void LogAddress(std::string_view what, const std::string& url,
+                    LogPriority priority = LogPriority::High) const;
     void ReadAddresses();
     void DownloadConfig(const std::string& url);
     void ConfigDownloaded(const std::string& url, const engine::XmlNode& document);

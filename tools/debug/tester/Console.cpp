@@ -161,6 +161,7 @@ void Console::SendLogToMail() {
     HideConsole();
     PMPopup::ShowNativePopup("Send Logs", "Do you want to send the debug logs?", {"Cancel", "Send"})
         .Then(this, [this](const Answer<AlertAnswer>& answer) {
+            if (answer.Succeeded()) PMLogger::Info("SendDebugButtonClicked: " + answer.Value().caption);
             if (answer.Succeeded() && answer.Value().caption == "Send") LogMail::Open(storage.Messages());
             if (IsActive()) ShowConsole();
         });

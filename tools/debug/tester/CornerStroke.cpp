@@ -19,8 +19,11 @@ constexpr std::array<std::string_view, 4> cornerTags = {"TL", "BL", "TR", "BR"};
 void CornerStroke::SetSequence(std::string text) {
     sequence.clear();
     text = Culture::Invariant().Upper(text);
+    const std::string given = text;
     for (auto [old, tag] : {std::pair("UL", "TL"), {"DL", "BL"}, {"DR", "BR"}, {"UR", "TR"}})
         text = Replace(text, old, tag);
+    if (text != given)
+        PMLogger::Warning("Sequence converted to: " + text + " - please use new sequence form.");
     if (text.ends_with(';')) text.pop_back();
     if (text.empty()) return PMLogger::Warning("Sequence is empty! You must enter a sequence!");
     std::vector<ScreenCorner> read;
@@ -61,6 +64,8 @@ void CornerStroke::Reset() {
 bool CornerStroke::Track(Vector2 place) {
     ScreenCorner corner = CornerAt(place);
     if (std::exchange(lastCorner, corner) == corner || corner == ScreenCorner::None) return false;
+    PMLogger::Info([&] { return "AddToInputSequence: " + std::string(cornerTags[std::size_t(corner)]); },
+                   LogPriority::Low);
     entered.push_back(corner);
     if (entered.size() > sequence.size()) entered.erase(entered.begin());
     if (sequence.empty() || entered != sequence) return false;

@@ -56,16 +56,21 @@ void Counter::ShowOrHide(std::string_view name) {
 }
 
 DisplayPositionEnum Counter::GetDisplayPosition(std::string_view name) const {
+    auto nameOf = [](DisplayPositionEnum place) {
+        return ClassOf<DisplayPositionEnum>().FindMember(int(place))->name;
+    };
     std::string code = PluginManager::GetRemoteParameter(name);
-    if (code.empty())
-        PMLogger::Warning(*this, [&] { return std::string(name) + " IS NULL! Setting default position"; });
+    if (code.empty()) {
+        PMLogger::Warning(*this, [&] {
+            return std::string(name) + " IS NULL! Setting default position: " + nameOf(defaultPosition);
+        });
+    }
     auto found =
         std::ranges::find_if(positionCodes, [&](auto known) { return EqualsIgnoringCase(code, known); });
     DisplayPositionEnum position =
         found == positionCodes.end() ? defaultPosition : DisplayPositionEnum(found - positionCodes.begin());
     PMLogger::Info(*this, [&] {
-        return std::string(name) + " - display position: " + code + " -> " +
-               ClassOf<DisplayPositionEnum>().FindMember(int(position))->name;
+        return std::string(name) + " - display position: " + code + " -> " + nameOf(position);
     });
     return position;
 }

@@ -5,6 +5,7 @@
 #include "engine/scene/Scene.h"
 #include "pluginmanager/api/PluginManager.h"
 #include "pluginmanager/common/FrameRate.h"
+#include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
 
 namespace PM::Testing {
@@ -32,6 +33,7 @@ void FPSCounter::Create(Handle<SceneObject> parent) {
 }
 
 void FPSCounter::OnCreated() {
+    PMLogger::Info(*this, "Initialize v.2.5.0");
     frameRateBox = this;
     frameRate = PlatformPluginManager::Instance()->frameRate;
     displayLinesCount = 5;

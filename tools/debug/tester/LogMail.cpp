@@ -22,6 +22,12 @@ void LogMail::Open(const std::deque<ConsoleMessage>& messages) {
     std::string subject =
         "PMSDK v." + std::string(sdkVersion) + " Debug Log of " + PMNativeUtils::GetBundleIdentifier();
     std::string address = PluginManager::GetLocalParameter("PM_SUPPORT_MAIL");
+    PMLogger::Info(
+        [&] {
+            return "Sending: " + engine::ToText(int(messages.size())) + " messages to " + address +
+                   ". Console v. " + Console::scriptVersion + " & PM v. " + std::string(sdkVersion);
+        },
+        LogPriority::High);
     std::string body = Body(subject, messages);
     Device::Get<Apps>().OpenAddress("mailto:" + address + "?subject=" + PercentEncode(subject) +
                                     "&body=" + PercentEncode(body));

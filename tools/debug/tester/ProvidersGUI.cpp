@@ -1,6 +1,7 @@
 #include "tools/debug/tester/ProvidersGUI.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Format.h"
 #include "engine/base/Guarded.h"
 #include "engine/base/Text.h"
 #include "pluginmanager/ads/PMProvidersManager.h"
@@ -67,7 +68,7 @@ void ProvidersGUI::OnCreated() {
 }
 
 void ProvidersGUI::ShowProvidersGUI() {
-    PMLogger::Info(*this, "ShowProvidersGUI");
+    PMLogger::Info(*this, "2.9.0. ShowProvidersGUI");
     FollowAdverts();
     adIsCurrentlyDisplayed = false;
     providersConfigText.clear();
@@ -83,12 +84,20 @@ void ProvidersGUI::HideProvidersGUI() {
 void ProvidersGUI::FollowAdverts() {
     following.clear();
     auto back = [this](auto&&...) { adIsCurrentlyDisplayed = false; };
-    following.push_back(PluginManager::EnableAllTouchesEvent.Add(back));
-    following.push_back(PluginManager::BackFromBackgroundEvent.Add([this] {
-        if (!PluginManager::IsBackgroundAdActive()) adIsCurrentlyDisplayed = false;
+    auto tellBack = [this](const std::string& why) {
+        PMLogger::Info(*this, why);
+        adIsCurrentlyDisplayed = false;
+    };
+    following.push_back(PluginManager::EnableAllTouchesEvent.Add(
+        [=] { tellBack("Received EnableAllTouchesEvent (Ad closed) - show providers list."); }));
+    following.push_back(PluginManager::BackFromBackgroundEvent.Add([=] {
+        if (!PluginManager::IsBackgroundAdActive()) tellBack("BackFromBackground - show providers list.");
     }));
-    following.push_back(PluginManager::InterstitialClickedEvent.Add(back));
-    following.push_back(PluginManager::EndOfAdEvent.Add(back));
+    following.push_back(PluginManager::InterstitialClickedEvent.Add([=](const std::string& provider) {
+        tellBack("InterstitialClickedEvent: " + provider + ". Show providers list.");
+    }));
+    following.push_back(
+        PluginManager::EndOfAdEvent.Add([=] { tellBack("EndOfAdEvent. Show providers list."); }));
     following.push_back(PluginManager::VideoWatchedWithSuccessEvent.Add(back));
     following.push_back(PluginManager::VideoWatchingCancelledEvent.Add(back));
     following.push_back(PluginManager::FailWhileWatchingVideoEvent.Add(back));
@@ -145,6 +154,8 @@ void ProvidersGUI::OnFrame() {
 
 void ProvidersGUI::RefreshCachedStatus() {
     lastCacheRefreshTime = Clock::RealTime();
+    PMLogger::Info(
+        *this, [&] { return Format("RefreshCachedStatus at: {0}", lastCacheRefreshTime); }, LogPriority::Low);
     for (const auto& [key, provider] : StartedProviders()) {
         if (!provider->isProviderEnable || cachedAds.contains(key)) continue;
         auto adverts = As<ICachedInterstitial>(provider);

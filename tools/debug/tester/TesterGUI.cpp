@@ -18,6 +18,7 @@
 #include "pluginmanager/common/PMLogger.h"
 #include "pluginmanager/common/PMPopup.h"
 #include "pluginmanager/common/PMUtils.h"
+#include "pluginmanager/config/XmlLoader.h"
 #include "pluginmanager/platform/PlatformPluginManager.h"
 #include "pluginmanager/platform/TesterScreens.h"
 #include "pluginmanager/platform/TouchOwners.h"
@@ -118,7 +119,16 @@ void TesterGUI::CreateCounters() const {
 }
 
 void TesterGUI::UpdateParameters() {
-    if (EqualsIgnoringCase(PluginManager::GetRemoteParameter("PM_TESTER_GUI_ON"), "TRUE"))
+    std::string isOn = PluginManager::GetRemoteParameter("PM_TESTER_GUI_ON");
+    PMLogger::Info(*this, "UpdateParameters - PM_TESTER_GUI_ON: " + isOn, LogPriority::High);
+    PMLogger::Info(
+        *this,
+        [] {
+            return "Config url in plist: " +
+                   XmlLoader::DeleteUrlParameters(PluginManager::GetLocalParameter("xmlUrl"));
+        },
+        LogPriority::High);
+    if (EqualsIgnoringCase(isOn, "TRUE"))
         Enable();
     else if (!keepEnabled)
         Disable();
@@ -146,6 +156,7 @@ void TesterGUI::ShowTesterGUI(bool keeps) {
     Console::ChangeDebugButtonPosition(true);
     ShowScreen(DisplayScreen::ConfigEditor);
     PlatformPluginManager::Instance()->touchOwners->Take(this);
+    PMLogger::Info(*this, "WasShownEvent");
     wasShown = true;
     WasShownEvent.Raise();
 }
@@ -202,7 +213,10 @@ void TesterGUI::OnGui(Gui& gui) {
         ForceDebugLog();
     if (buttons.NextGUIButton(gui, "Reset\nInapps")) ResetInapps();
     DrawSwitches(gui, buttons);
-    if (buttons.NextGUIButton(gui, "Quit game")) application.Quit();
+    if (buttons.NextGUIButton(gui, "Quit game")) {
+        PMLogger::Info(*this, "QuitGame", LogPriority::Low);
+        application.Quit();
+    }
     if (buttons.NextGUIButton(gui, "Log Last 10 Ads (" + PMActivityTracker::LastAdDisplayed() + ")"))
         LogLastAds();
 }

@@ -15,6 +15,7 @@ public:
     // In pixels from the upper left. One without a size changes nothing; before the first, nothing is
     // watched.
     void SetAreaToMonitor(const engine::Rect& area);
+    const engine::Rect& MonitoredArea() const { return monitoredArea; }
     bool IsTouchInArea(engine::Vector2 place) const; // pixels of the screen from the lower left
 
     void OnFrame() override;

@@ -16,7 +16,7 @@ void XmlDownloader::DownloadXml(const std::string& url) {
     if (!urlToDownload.empty()) {
         return PMLogger::Info(*this, [&] {
             return "Can't download XML: " + XmlLoader::DeleteUrlParameters(url) +
-                   ". Already downloading another";
+                   ". Already downloading: " + XmlLoader::DeleteUrlParameters(urlToDownload);
         });
     }
     PMLogger::Info(*this, [&] { return "Start download XML: " + XmlLoader::DeleteUrlParameters(url); });
