@@ -11,7 +11,6 @@
 namespace PM {
 
 using namespace engine;
-using partners::StripPlace;
 using partners::StripSize;
 
 namespace {
@@ -19,18 +18,6 @@ namespace {
 const std::string mdotMTag = "MM";     // of what the game asks for
 const std::string mdotMName = "MdotM"; // of what the network tells
 constexpr int stripRefreshSeconds = 30;
-
-std::optional<StripPlace> PlaceOf(BannerPosition position) {
-    switch (position) {
-    case BannerPosition::BottomLeft: return StripPlace::BottomLeft;
-    case BannerPosition::BottomCenter: return StripPlace::BottomCentre;
-    case BannerPosition::BottomRight: return StripPlace::BottomRight;
-    case BannerPosition::TopLeft: return StripPlace::TopLeft;
-    case BannerPosition::TopCenter: return StripPlace::TopCentre;
-    case BannerPosition::TopRight: return StripPlace::TopRight;
-    default: return std::nullopt;
-    }
-}
 
 // The screens of tablets.
 StripSize SizeForScreen() {
@@ -103,8 +90,7 @@ void AndroidMdotMProvider::OnPaused(bool isPaused) {
 }
 
 bool AndroidMdotMProvider::ShowBanner(BannerPosition position) {
-    if (std::optional<StripPlace> place = PlaceOf(position))
-        Device::Get<partners::MdotM>().CreateStrip(SizeForScreen(), *place);
+    Device::Get<partners::MdotM>().CreateStrip(SizeForScreen(), position);
     isBannerShow = true;
     return true;
 }

@@ -324,7 +324,7 @@ bool IronSourceProvider::ShowBanner(BannerPosition) {
     } else {
         isBannerCaching = true;
         bannerReply.Begin(*this, &IronSourceProvider::BannerFailed);
-        Network().LoadStrip(partners::StripSize::Standard, partners::StripPlace::BottomCentre);
+        Network().LoadStrip(partners::StripSize::Standard, partners::StripPlace::BottomCenter);
     }
     return true;
 }

@@ -21,8 +21,7 @@ bool StudioAdverts::ShowCard() {
 }
 
 bool StudioAdverts::ShowStrip(BannerPosition position) {
-    strip.Show(std::string(partners::studio), partners::StripPlace(position),
-               [this] { stripClicked.Raise(); });
+    strip.Show(std::string(partners::studio), position, [this] { stripClicked.Raise(); });
     return strip.IsShown();
 }
 

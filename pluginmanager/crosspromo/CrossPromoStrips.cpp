@@ -64,7 +64,10 @@ void CrossPromoStrips::Display(const std::string& location, const Promotion& pro
 }
 
 void CrossPromoStrips::HideBanner() {
-    isLoading ? void(isHidden = true) : screen->HideBanner();
+    if (isLoading)
+        isHidden = true;
+    else
+        screen->HideBanner();
 }
 
 void CrossPromoStrips::OnClick(const std::string& location, const SharedApplication& app) {

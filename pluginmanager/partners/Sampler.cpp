@@ -46,7 +46,7 @@ void Sampler::ShowVideo() {
 }
 
 void Sampler::ShowStrip() {
-    Device::Get<Mediation>().LoadStrip(StripSize::Standard, StripPlace::BottomCentre);
+    Device::Get<Mediation>().LoadStrip(StripSize::Standard, StripPlace::BottomCenter);
 }
 
 void Sampler::HideStrip() {

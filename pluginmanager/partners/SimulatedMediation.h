@@ -52,7 +52,7 @@ private:
     bool hasInterstitial = false;
     bool hasVideo = false;
     AdvertStrip strip;
-    StripPlace stripPlace = StripPlace::BottomCentre;
+    StripPlace stripPlace = StripPlace::BottomCenter;
     int strips = 0; // that were loaded or destroyed
 };
 

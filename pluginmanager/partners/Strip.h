@@ -1,5 +1,7 @@
 #pragma once
 
+#include "framework/plugins/interfaces/IAds.h"
+
 namespace partners {
 
 // What the advert networks call a strip across the screen: its size in points and its place.
@@ -7,6 +9,6 @@ enum class StripSize {
     Standard, // 320 x 50
     Wide,     // 728 x 90
 };
-enum class StripPlace { BottomLeft, BottomCentre, BottomRight, TopLeft, TopCentre, TopRight };
+using StripPlace = Nembrio::Plugins::BannerPlacement;
 
 } // namespace partners

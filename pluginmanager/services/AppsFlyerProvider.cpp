@@ -195,7 +195,10 @@ void AppsFlyerProvider::LogEvent(const std::string& name, const std::string& val
 
 void AppsFlyerProvider::LogEvent(const std::string& name, const TextMap& values) {
     if (Consents::AreStatisticsRefused()) return;
-    if (!instance) return waitingEvents.emplace_back(name, values), void();
+    if (!instance) {
+        waitingEvents.emplace_back(name, values);
+        return;
+    }
     PMLogger::Info([&] { return "AF LOG EVENT " + name; });
     if (SendsEvents()) Send(name, values);
 }

@@ -162,11 +162,11 @@ TEST_F(PlayerTest, APressedStripGoesAndItsStorePageOpensOnce) {
     mdotM.chance = 1;
     int clicks = 0;
     Subscription clicked = mdotM.stripClicked.Add([&] { ++clicks; });
-    mdotM.CreateStrip(partners::StripSize::Wide, partners::StripPlace::BottomCentre);
+    mdotM.CreateStrip(partners::StripSize::Wide, partners::StripPlace::BottomCenter);
     mdotM.DestroyStrip();
     player.Wait(1);
     EXPECT_FALSE(scenes.FindObject("AdvertStrip")) << "it was taken back before it came";
-    mdotM.CreateStrip(partners::StripSize::Wide, partners::StripPlace::BottomCentre);
+    mdotM.CreateStrip(partners::StripSize::Wide, partners::StripPlace::BottomCenter);
     player.Press("AdvertStrip");
     player.Press("Buttons/Back");
     player.Wait(1);
@@ -181,7 +181,7 @@ TEST_F(PlayerTest, AStripLiesUnderEveryDialog) {
     partners::SimulatedMediation& mediation = partners::SimulatedMediation::Get();
     mediation.chance = 1;
     mediation.Start("");
-    mediation.LoadStrip(partners::StripSize::Standard, partners::StripPlace::BottomCentre);
+    mediation.LoadStrip(partners::StripSize::Standard, partners::StripPlace::BottomCenter);
     player.Wait(2);
     player.Picture("strip");
     player.GoTo("AdvertStrip");
