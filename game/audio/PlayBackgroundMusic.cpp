@@ -45,11 +45,11 @@ Routine FadeOutPause(float fadeTime) {
     music->SetVolume(initialVolume);
 }
 
-// Each time the key is asked for, it is another song's turn.
+// Each time the key is asked for, it is another song's turn. One that ends while it fades out stays the last.
 void PlayNextSong() {
     if (!music || !music->PivRel() || !music->Clip()) return; // it left with its services, or has no file
     Core::Audio()->DeleteCoreAudioSource(music);
-    if (PlayBackgroundMusic::Music()) music->Play();
+    if (PlayBackgroundMusic::Music() && windowsPlaying > 0) music->Play();
 }
 
 void SwitchOn() {

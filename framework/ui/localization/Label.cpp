@@ -124,6 +124,9 @@ std::string Label::Text() const {
 int Label::IntContent() const {
     return engine::ParseInt(Localization::PlayersCulture(), Text(), engine::Thousands::Allowed).value_or(0);
 }
+float Label::FloatContent() const {
+    return engine::ParseFloat(Localization::PlayersCulture(), Text(), engine::Thousands::Allowed).value_or(0);
+}
 void Label::SetContent(int number) {
     labelController.SetNumber(number);
 }

@@ -43,6 +43,7 @@ public:
 
     // The text as a number; 0 when it is none.
     int IntContent() const;
+    float FloatContent() const;
     void SetContent(int number);
     void SetContent(float number);
 

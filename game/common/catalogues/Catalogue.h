@@ -15,8 +15,8 @@ engine::Ref<Node> ReadCatalogueNode() {
 // The service that holds all of one kind of item, as `Node::configKey` lists them:
 // VehiclesInfo::GetItem("hatch").
 //
-//     class Difficulties : public Catalogue<Difficulties, DifficultiesConfigNode> { DESCRIBED(Difficulties)
-//     }; DESCRIBE(Difficulties) { c.Base<Nembrio::CoreService>(); }
+//     class LevelGroups : public Catalogue<LevelGroups, LevelGroupsConfigNode> { DESCRIBED(LevelGroups) };
+//     DESCRIBE(LevelGroups) { c.Base<Nembrio::CoreService>(); }
 template <class Service, class Node>
 class Catalogue : public Nembrio::RunningService<Service> {
     using T = typename Node::ItemType;
@@ -75,6 +75,7 @@ public:
 
     // An app scenario narrows the group; the backup keeps all of it meanwhile.
     static void BackupItems() { Current().infosDictionaryBackup = Current().items; }
+    static void LoadBackupedItems() { Current().items = Current().infosDictionaryBackup; }
 
 protected:
     void Initialize() override {
@@ -87,9 +88,9 @@ protected:
     }
 
     static void NarrowTo(const std::vector<std::string>& ids) {
-        Current().items.Clear();
-        for (const auto& [id, item] : Current().infosDictionaryBackup) {
-            if (std::ranges::count(ids, id) > 0) Current().items.Add(id, item);
+        LoadBackupedItems();
+        for (const std::string& id : GetAllIDs()) {
+            if (std::ranges::count(ids, id) == 0) Current().items.Erase(id);
         }
     }
 

@@ -40,9 +40,8 @@ public:
     static int DaylightSavingTimeDeviation();
     static void SetDaylightSavingTimeDeviation(int hours);
 
-    static DateTime AppLastRegisteredTime() {
-        return Current().lastSeen;
-    }                         // in the run before; the earliest for none
+    // In the run before; the earliest for none.
+    static DateTime AppLastRegisteredTime() { return Current().lastSeen; }
     static int AbsenceTime(); // seconds since then; 0 when that is not known
 
     void InitializeTimers(); // once

@@ -18,8 +18,7 @@ DESCRIBE(HintsLoader) {
 
 void HintsLoader::OnEnabled() {
     if (!GameplaySettings::Current().LevelName) return; // the services don't run
-    hintsConfig =
-        As<HintsConfigNode>(ReadCatalogueNode(ClassOf<HintsConfigNode>(), HintsConfigNode::configKey));
+    hintsConfig = ReadCatalogueNode<HintsConfigNode>();
     if (!hintsConfig) {
         Log::Warning("Hints config not found. Hints will be disabled");
         if (label) label->Object().SetActive(false);

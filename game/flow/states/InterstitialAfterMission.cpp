@@ -19,6 +19,21 @@ DESCRIBE(InterstitialAfterMission) {
     c.Base<Component>().FIELD(interstitialKey);
 }
 
+namespace {
+
+void ShowAdvert(const std::string& key) {
+    Core::Adverts()->Interstitials().Show(key);
+    Analytics::ExponeaReporterModule::ReportInterstitial(Analytics::AdSource::after_mission);
+}
+
+// The window of the result, on which the component sits, is closed by then and may be gone.
+Routine ShowInTheWorld(std::string key) {
+    co_await Until([] { return LoadingCover::IsGone(); });
+    ShowAdvert(key);
+}
+
+} // namespace
+
 std::string InterstitialAfterMission::Key() const {
     return interstitialKey.empty() ? AppServicesConfig::Get()->advertAfterMission : interstitialKey;
 }
@@ -30,18 +45,12 @@ void InterstitialAfterMission::TryShowAfterLevelLoaded() {
     Core::Adverts()->Interstitials().Cache(Key());
     armed = GameplayEvents::LevelLoaded.Add([this] {
         armed.End();
-        engine::Start(ShowInTheWorld()); // the window of the result, on which this sits, is closed
+        engine::Start(ShowInTheWorld(Key()));
     });
 }
 
-Routine InterstitialAfterMission::ShowInTheWorld() {
-    co_await Until([] { return LoadingCover::IsGone(); });
-    Show();
-}
-
 void InterstitialAfterMission::Show() {
-    Core::Adverts()->Interstitials().Show(Key());
-    Analytics::ExponeaReporterModule::ReportInterstitial(Analytics::AdSource::after_mission);
+    ShowAdvert(Key());
 }
 
 } // namespace Lotmark::Gameplay

@@ -17,7 +17,6 @@ public:
 
 private:
     std::string Key() const;
-    engine::Routine ShowInTheWorld();
 
     engine::Subscription armed;
 };

@@ -11,8 +11,7 @@ DESCRIBE(CustomizePartRarieties) {
 }
 
 void CustomizePartRarieties::Initialize() {
-    using Node = CustomizeConfigNode;
-    config = As<Node>(ReadCatalogueNode(ClassOf<Node>(), Node::configKey));
+    config = ReadCatalogueNode<CustomizeConfigNode>();
 }
 
 } // namespace Lotmark::Garage

@@ -27,9 +27,8 @@ public:
     Nembrio::Effects::Effect& Effect() override;
     engine::Handle<engine::Image> Icon() override;
     Nembrio::UI::Label& Text() override;
-    const engine::Ref<MessageBase>& CurrentMessage() const {
-        return currentMessage;
-    } // none once it has ended
+    // None once it has ended.
+    const engine::Ref<MessageBase>& CurrentMessage() const { return currentMessage; }
 
     void ShowMessage(const engine::Ref<MessageBase>& message) override; // ends the one before
     virtual void StopAnimation();                                       // ends the message now

@@ -21,7 +21,7 @@ public:
     std::string Key() const override { return configKey; }
 
     std::vector<std::string> ignoredStates; // a change from or to one of these leaves all windows alone
-    std::vector<UIWindowConfiguration> allWindows;
+    std::vector<UIWindowConfiguration> allWindows; // of two with one key the last counts
 };
 
 } // namespace Lotmark

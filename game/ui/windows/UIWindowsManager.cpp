@@ -51,6 +51,7 @@ void UIWindowsManager::OnActiveStateWillChange(const StateRef& previous, const S
     for (const UIWindowConfiguration& entry : config->allWindows) {
         bool isWanted = std::ranges::count(entry.state, current->Identifier()) > 0;
         bool exists = bool(Core::UI()->GetWindow(entry.key));
+        std::erase_if(missing, [&](const auto& earlier) { return earlier.key == entry.key; });
         if (exists && !isWanted) Core::UI()->UnloadAndUnregisterWindow(entry.key);
         if (isWanted && !exists) missing.push_back(entry);
     }

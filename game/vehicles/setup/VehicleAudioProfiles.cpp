@@ -25,8 +25,7 @@ std::vector<std::string> VehicleAudioProfilesConfigNode::GetAudioProfileKeys() c
 }
 
 void VehicleAudioProfiles::Initialize() {
-    using Node = VehicleAudioProfilesConfigNode;
-    config = As<Node>(Lotmark::ReadCatalogueNode(ClassOf<Node>(), Node::configKey));
+    config = Lotmark::ReadCatalogueNode<VehicleAudioProfilesConfigNode>();
 }
 
 Ref<VehicleAudioProfile> VehicleAudioProfiles::GetAudioProfile(std::string_view audioProfileKey) {

@@ -76,6 +76,18 @@ TEST_F(GameAudioTest, MenusShareOneTrackThatFadesAndGoesOn) {
     EXPECT_NEAR(Listen(2), 0.8, 0.01);
 }
 
+TEST_F(GameAudioTest, ASongThatEndsWhileItFadesOutIsTheLast) {
+    for (Audio::SoundData& sound :
+         Core::Config()->GetDeserializedPropertyTree<Audio::AudioConfigNode>("audio")->soundsData)
+        sound.soundPlaybackData.loop = false;
+    Handle<UI::Window> menu = ShowWindow("Menu", true);
+    EXPECT_NEAR(Listen(10), 0.8, 0.01); // of 11
+    menu->HideWithoutTransition();
+    EXPECT_EQ(Listen(3), 0);
+    menu->ShowWithoutTransition();
+    EXPECT_NEAR(Listen(2), 0.8, 0.01);
+}
+
 TEST_F(GameAudioTest, WithoutItsMusicAMenuIsSilent) {
     Core::Config()->GetDeserializedPropertyTree<Audio::AudioConfigNode>("audio")->soundsData.clear();
     Expect("There is no sound with a key: 'menuBGMusic'");

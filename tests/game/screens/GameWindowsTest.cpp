@@ -37,6 +37,7 @@ TEST_F(GameWindows, EachStateHasTheWindowsListedForIt) {
         {"missing", "Missing", {"menu"}},
         {"both", "Plain", {"menu", "gameplay"}},
         {"first", "Plain", {"menu"}},
+        {"second", "Plain", {"menu"}},
         {"second", "Plain", {"gameplay"}}};
     Expect("no window template at 'Missing'");
     SwitchTo("menu");

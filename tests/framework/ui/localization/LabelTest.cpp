@@ -68,6 +68,7 @@ TEST_F(LabelTest, ANumberIsWrittenAnewInEachLanguage) {
         Texts().SetActiveLanguage(language);
         RunFrames();
         EXPECT_EQ(Logical(label), written);
+        EXPECT_EQ(label->FloatContent(), 24000);
     }
     label->SetTextDirectly("none");
     EXPECT_EQ(Logical(label), "none");
