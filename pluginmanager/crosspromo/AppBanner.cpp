@@ -113,7 +113,10 @@ const AppBanner::Banner* AppBanner::Advance() {
         banners.erase(banners.begin() + currentBanner);
         currentBanner = wrap(currentBanner);
     }
-    if (banners.empty()) return nullptr;
+    if (banners.empty()) {
+        PMLogger::Warning("SetBannerTexture - NO MORE TEXTURES! Not changing texture.");
+        return nullptr;
+    }
     const Banner& chosen = *banners[std::size_t(currentBanner)];
     return chosen.appId == appId && isSetUp ? nullptr : &chosen;
 }

@@ -66,7 +66,10 @@ JsonValue ReadAnswer(std::string_view text) {
 std::optional<Texts> ReadApps(std::string_view text) {
     JsonValue answer = ReadAnswer(text);
     const JsonValue& ids = answer["Data"]["As"];
-    if (ids.Kind() != JsonKind::List) return std::nullopt;
+    if (ids.Kind() != JsonKind::List) {
+        PMLogger::Info("No As found");
+        return std::nullopt;
+    }
     Texts apps;
     for (const JsonValue& id : ids.Items()) apps.push_back(id.Text());
     return apps;
@@ -86,10 +89,12 @@ Routine PMIOSApplicationInfo::Begin() {
     co_await UntilAnswered();
     if (!MaySend()) co_return;
     TakeList(preferences.GetText(lastAppInfoPref));
-    if (preferences.GetInt(wasRegisteredPref) != 0)
+    if (preferences.GetInt(wasRegisteredPref) != 0) {
         UpdateInstalledApps();
-    else
+    } else {
+        PMLogger::Info("PMIOSApplicationInfo :: Initialize :: RegisterAppInstallation");
         RegisterAppInstallation();
+    }
     isInitialized = true;
 }
 
@@ -113,7 +118,9 @@ void PMIOSApplicationInfo::RegisterAppInstallation() {
     Web::Get(Format("{0}/cpdev/register?D={1}&A={2}&r={3}", serverAddress, device, app,
                     Signature(device + "_" + app + "_")))
         .Then(this, [](const Answer<HttpAnswer>& request) {
-            bool isDone = request.Value().Ok() && !ReadAnswer(request.Value().Text()).IsNone();
+            if (!request.Value().Ok())
+                return PMLogger::Info([&] { return "WWW Register error: " + request.Value().error; });
+            bool isDone = !ReadAnswer(request.Value().Text()).IsNone();
             PMLogger::Info(isDone ? "=== App Registration success" : "=== App Registration failed");
             if (isDone) preferences.SetInt(wasRegisteredPref, 1);
         });
@@ -129,6 +136,7 @@ Routine PMIOSApplicationInfo::ReadList() {
         Answer<HttpAnswer> request =
             Web::Get(Format("{0}/cpdev/read?D={1}&r={2}", serverAddress, device, Signature(device + "_")));
         HttpAnswer answer = co_await request;
+        if (!answer.Ok()) PMLogger::Info([&] { return "WWW error: " + answer.error; });
         if (answer.Ok() && ReadApps(answer.Text())) {
             TakeList(answer.Text());
             preferences.SetText(lastAppInfoPref, answer.Text());
@@ -143,6 +151,7 @@ Routine PMIOSApplicationInfo::ChangeServer() {
     co_await UntilAnswered();
     std::string newAddress = PluginManager::GetParameter("app_info_server");
     if (!MaySend() || newAddress == serverAddress) co_return;
+    PMLogger::Info("PMIOSApplicationInfo :: UpdateServerAddress :: RegisterAppInstallation");
     serverAddress = newAddress;
     UpdateInstalledApps();
     RegisterAppInstallation();
