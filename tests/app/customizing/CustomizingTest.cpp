@@ -84,7 +84,7 @@ protected:
         player.Press("Buy");
         player.WaitFor("UIPopupWindow");
         EXPECT_TRUE(player.Sees("popup.noGold.text"));
-        EXPECT_EQ(std::pair(Owned("Gold"), Owned("Rare_Suspension")), std::pair(1499L, 1L));
+        EXPECT_EQ(std::pair(Owned("Gold"), Owned("Rare_Suspension")), std::pair(3499L, 1L));
         player.Back();
         player.WaitFor("UIPartPanel");
         BackTo("CarCustomizePanel");
@@ -96,7 +96,7 @@ INSTANTIATE_TEST_SUITE_P(, CustomizingDeviceTest, EveryDevice(), DeviceName);
 TEST_P(CustomizingDeviceTest, AColourAndABoughtWingStayOnTheCar) {
     player.Use(GetParam());
     DriveOffWithTwoCars([] {
-        Core::Store()->AddCurrency("Gold", 1499 - int(Owned("Gold")));
+        Core::Store()->AddCurrency("Gold", 3499 - int(Owned("Gold")));
         Core::Store()->AddCurrency("Rare_Suspension", 1);
     });
     EXPECT_EQ(PublishedLook(), "0;0;0;0;0;0;0;0;0;-1");
@@ -142,7 +142,7 @@ TEST_P(CustomizingDeviceTest, AColourAndABoughtWingStayOnTheCar) {
 }
 
 TEST_F(CustomizingTest, RimsAreBoughtForOneCarAndTheirColourIsFree) {
-    DriveOffWithTwoCars([] { Core::Store()->AddCurrency("Gold", 700); });
+    DriveOffWithTwoCars([] { Core::Store()->AddCurrency("Gold", 1500); });
     Customise();
     Color paint = PaintOf(InBay("hatch"));
     OpenParts("Rims");

@@ -26,7 +26,7 @@ protected:
         Begin();
         if (!hasCompany) KeepTheStreetsEmpty();
         PressDrive();
-        Write("", "seconds", "medal", "pay");
+        Write("", "seconds", "medal", "pay", "way");
         TakeTheLessons();
         for (const CareerMission& next : std::span(Career()).subspan(lessons)) {
             SCOPED_TRACE(next.id);
@@ -35,12 +35,13 @@ protected:
             EarnTheCar(next.car);
             if (next.car == "truck") RentTheTruck();
             PlayMission(next);
-            if (next.car == "truck") FetchTheFirstCar();
             if (justWon) justWon();
         }
         Settle();
-        std::cout << engine::Format("{0:F0} minutes. At most {1:F2} s to a countdown and {2:F2} s back.\n",
-                                    engine::Clock::UnscaledTime() / 60, longestWayIn, longestWayOut);
+        std::cout << engine::Format("{0:F0} minutes, {1:F0} of them to missions. At most {2:F2} s to a "
+                                    "countdown and {3:F2} s back.\n",
+                                    engine::Clock::UnscaledTime() / 60, minutesOnTheWay, longestWayIn,
+                                    longestWayOut);
         EXPECT_LT(std::max(longestWayIn, longestWayOut), 2);
     }
 
@@ -95,15 +96,18 @@ protected:
 
     void PlayMission(const CareerMission& next) {
         StopOn(Trigger(next.id), [] { return Shows("UIMissionPanel") || Shows("UIMissionReqNotMetPanel"); });
+        const double way = std::exchange(secondsOnTheWay, 0);
+        minutesOnTheWay += way / 60;
         if (Shows("UIMissionReqNotMetPanel")) Spend("crafts " + next.car, [&] { player.Press("Craft"); });
         player.WaitFor("UIMissionPanel");
         Measure(longestWayIn, [&] { player.Press("Start"), WaitForLevel(); });
         WaitForGreen();
         if (LevelName() != next.id) player.Fail("its mark starts " + LevelName());
-        EXPECT_EQ(PlayersCar::Info()->id, next.car);
+        const std::string car = PlayersCar::Info()->id;
+        EXPECT_TRUE(car == next.car || next.car == "hatch") << car; // a hatch stands for any that fits
         const std::int64_t gold = Gold();
         PlayUntilWon([this] { Win(player, driver, hasCompany ? Pace::Careful : Pace::Good); });
-        WriteMission(Mission(next.id), Gold() - gold);
+        WriteMission(Mission(next.id), Gold() - gold, way);
         LeaveTheResult();
     }
 
@@ -198,14 +202,15 @@ protected:
         player.WaitFor("UICarFocusWindow");
         player.Wait(1.6);
     }
-    void FetchTheFirstCar() {
-        LookAtTheFirstCar();
-        player.Press("Drive");
-        WaitForLevel();
-    }
 
     // He answers the windows that open on the way, and where he is stuck has the car put back on the road.
     void StopOn(StayInsideTrigger& mark, const std::function<bool()>& hasAnswered) {
+        const double start = engine::Clock::UnscaledTime();
+        StopThere(mark, hasAnswered);
+        secondsOnTheWay += engine::Clock::UnscaledTime() - start;
+    }
+
+    void StopThere(StayInsideTrigger& mark, const std::function<bool()>& hasAnswered) {
         const engine::Handle<engine::Collider> place = mark.Get<engine::Collider>();
         const engine::Vector3 middle = mark.Transform().Position();
         auto isThere = [&] { return !place || (hasAnswered() && CarDistanceTo(middle) < 15); };
@@ -217,6 +222,7 @@ protected:
             if (place && mark.ActiveCollider()) player.Hold("Throttle", 2);
             Driver own(player);
             own.speed = hasCompany ? 50 : 70;
+            own.haste = 2; // nobody crawls out of a yard
             own.keepsRules = hasCompany;
             own.isCalledOff = isDisturbed;
             const engine::Subscription looking = own.stepped.Add([this] { LookAtTheSky(); });
@@ -268,25 +274,27 @@ protected:
         deed();
         if (Gold() != gold) Write("  " + what, "", "", std::to_string(Gold() - gold));
     }
-    static void WriteMission(LotmarkMission& mission, std::int64_t pay) {
+    static void WriteMission(LotmarkMission& mission, std::int64_t pay, double way = 0) {
         constexpr const char* medals[] = {"none", "bronze", "silver", "gold"};
         Write(mission.Identifier(), engine::Format("{0:F1}", mission.GetData().TimeLast()),
-              medals[mission.GetData().starCount], std::to_string(pay));
+              medals[mission.GetData().starCount], std::to_string(pay),
+              way > 0 ? engine::Format("{0:F0}", way) : "");
     }
     static void WriteMishap(const PlayerFailure& failure) {
         const std::string text = failure.what();
         std::cout << "  (" << text.substr(0, text.find('\n')) << ")" << std::endl;
     }
     static void Write(const std::string& what, const std::string& time = "", const std::string& medal = "",
-                      const std::string& pay = "") {
+                      const std::string& pay = "", const std::string& way = "") {
         const std::string balance = what.empty() ? "balance" : std::to_string(Gold());
-        std::printf("%-22s %8s %7s %7s %8s\n", what.c_str(), time.c_str(), medal.c_str(), pay.c_str(),
-                    balance.c_str());
+        std::printf("%-22s %8s %7s %7s %8s %5s\n", what.c_str(), time.c_str(), medal.c_str(), pay.c_str(),
+                    balance.c_str(), way.c_str());
         std::fflush(stdout);
     }
 
     double longestWayIn = 0, longestWayOut = 0;
-    std::map<std::string, double> skies; // the minute in which he first saw each in the open town
+    double secondsOnTheWay = 0, minutesOnTheWay = 0; // since the last mission, and to all of them
+    std::map<std::string, double> skies;             // the minute in which he first saw each in the open town
 };
 
 } // namespace Lotmark

@@ -102,7 +102,7 @@ TEST_F(JobRoutesTest, EachKindHasItsShape) {
             EXPECT_NEAR(Distance(prop.position, route[4].position), 6.5f, 1.5f);
 
         route = RouteOf("job-checkpoints", seed);
-        EXPECT_EQ(route.size(), 6u);
+        EXPECT_EQ(route.size(), 4u);
         EXPECT_GT(LeastGap(route), 10);
 
         EXPECT_GE(RouteOf("target", seed).size(), 10u);

@@ -345,11 +345,14 @@ void Driver::Try(const std::string& errand, const std::function<bool()>& attempt
                                Touched().empty() ? "" : ", after touching " + Touched().back()));
         }
         // Where others drive, whoever waits for him gets room and time to go first.
-        const std::size_t longest = keepsRules ? 20 : 8;
+        const std::size_t longest = keepsRules ? 20 : 8, pressed = 6; // half metres; who leans on him lets go
         Leg out{{}, !wasBackwards};
+        bool isFree = false;
         for (GroundPose next = pose; out.points.size() < longest;
              next = next.After(out.isBackwards ? -0.5f : 0.5f)) {
-            if (!out.points.empty() && !measures->Fits(next, 0, 0.25f)) break;
+            const bool fits = measures->Fits(next, 0, 0.25f);
+            if (!fits && (isFree || out.points.size() > pressed)) break;
+            isFree = isFree || fits;
             out.points.push_back({next});
         }
         Drive(out, backingSpeed);

@@ -24,6 +24,12 @@ constexpr float longCar = 5.5f;      // metres, as the cab of a truck
 constexpr float farthestLane = 60;   // metres
 constexpr float metresPerRadian = 6; // that a difference in heading is worth
 
+constexpr float shortestCrossing = 15; // metres; nearer lanes are one
+
+// What a metre costs, in metres of a lane. Out of a junction he takes the lane that it leads into, or the one
+// beside that where a place lies too soon to change lanes.
+constexpr float onLane = 1, betweenLanes = 1.5f, intoTheOtherLane = 5;
+
 std::vector<Vector3> ControlsOf(TransitionType type, const Vector3& first, const Vector3& second) {
     if (type == TransitionType::Line) return {};
     return type == TransitionType::CurveBezier2 ? std::vector{first} : std::vector{first, second};
@@ -67,8 +73,15 @@ StreetMap::StreetMap(float carLength) {
         const Lane& lane = lanes[group.Get()];
         const Vector3 origin = group->Transform().Position();
         for (const Ref<TrafficSystem::GroupConnection>& next : group->nextGroups) {
-            Link(lane.last, lanes.at(next->group.Get()).first,
-                 ControlsOf(next->transitionType, origin + next->curvePoint, origin + next->curvePoint2));
+            const int entered = lanes.at(next->group.Get()).first;
+            const std::vector<Vector3> bend =
+                ControlsOf(next->transitionType, origin + next->curvePoint, origin + next->curvePoint2);
+            const bool isJoint =
+                bend.empty() && Distance(PoseOf(lane.last).place, PoseOf(entered).place) < shortestCrossing;
+            Link(lane.last, entered, bend, isJoint ? onLane : betweenLanes);
+            if (isJoint) continue;
+            for (const Handle<TrafficLineGroup>& beside : next->group->SideLines)
+                Link(lane.last, lanes.at(beside.Get()).first, bend, intoTheOtherLane);
         }
         for (const Handle<TrafficLineGroup>& beside :
              group->Object().Parent()->GetAllBelow<TrafficLineGroup>()) {
@@ -79,7 +92,8 @@ StreetMap::StreetMap(float carLength) {
             for (int along = 0; along + laneChange < end && along <= latest; along += laneChange) {
                 int from = lane.first + along, to = other.first + along + laneChange;
                 Link(from, to,
-                     {PoseOf(from).After(laneChange / 3).place, PoseOf(to).After(-laneChange / 3).place});
+                     {PoseOf(from).After(laneChange / 3).place, PoseOf(to).After(-laneChange / 3).place},
+                     betweenLanes);
             }
         }
     }
@@ -95,7 +109,7 @@ StreetMap::Lane StreetMap::AddLane(const TrafficLineGroup& group) {
         std::vector<Vector3> controls =
             ControlsOf(point->transitionType, point->curvePoint1, point->curvePoint2);
         controls.push_back(origin + point->position);
-        lane.last = AddCurve(lane.last, controls, false);
+        lane.last = AddCurve(lane.last, controls, onLane);
     }
     WayPoint& line = nodes[std::size_t(std::max(lane.last - stopLineGap, lane.first))].point;
     if (group.crossing && !group.crossing->crossroadSegments.empty())
@@ -104,7 +118,7 @@ StreetMap::Lane StreetMap::AddLane(const TrafficLineGroup& group) {
     return lane;
 }
 
-int StreetMap::AddCurve(int from, std::vector<Vector3> controls, bool isBetweenLanes) {
+int StreetMap::AddCurve(int from, std::vector<Vector3> controls, float effort) {
     controls.insert(controls.begin(), PoseOf(from).place);
     float length = 0;
     for (std::size_t i = 1; i < controls.size(); ++i) length += Distance(controls[i - 1], controls[i]);
@@ -115,16 +129,14 @@ int StreetMap::AddCurve(int from, std::vector<Vector3> controls, bool isBetweenL
         from = int(nodes.size());
         before.next.push_back(from);
         nodes.push_back(
-            {{.pose = {place, YawOf(place - before.point.pose.place)}, .limit = before.point.limit},
-             isBetweenLanes});
+            {{.pose = {place, YawOf(place - before.point.pose.place)}, .limit = before.point.limit}, effort});
     }
     return from;
 }
 
-void StreetMap::Link(int from, int to, std::vector<Vector3> controls) {
-    bool isPlain = controls.empty() && Distance(PoseOf(from).place, PoseOf(to).place) < 15;
+void StreetMap::Link(int from, int to, std::vector<Vector3> controls, float effort) {
     controls.push_back(PoseOf(to).place);
-    int last = AddCurve(from, controls, !isPlain);
+    int last = AddCurve(from, controls, effort);
     nodes[std::size_t(last)].next.push_back(to + 1); // it lies on `to`, and stands for it
 }
 
@@ -142,7 +154,8 @@ std::optional<int> StreetMap::Under(const GroundPose& pose) const {
 std::optional<int> StreetMap::Crossing(const Vector3& place) const {
     auto nearest = std::ranges::min_element(
         nodes, {}, [&](const Node& node) { return Distance(node.point.pose.place, place); });
-    if (nearest == nodes.end() || !nearest->isBetweenLanes || Distance(nearest->point.pose.place, place) > 3)
+    if (nearest == nodes.end() || !nearest->IsBetweenLanes() ||
+        Distance(nearest->point.pose.place, place) > 3)
         return std::nullopt;
     return int(nearest - nodes.begin());
 }
@@ -152,7 +165,7 @@ std::optional<int> StreetMap::Beside(const GroundPose& pose, float ahead) const 
     float least = std::numeric_limits<float>::infinity();
     for (int i = 0; i < std::ssize(nodes); ++i) {
         const GroundPose& point = PoseOf(i);
-        if (nodes[std::size_t(i)].isBetweenLanes || FlatDistance(point.place, pose.place) > farthestLane)
+        if (nodes[std::size_t(i)].IsBetweenLanes() || FlatDistance(point.place, pose.place) > farthestLane)
             continue;
         float cost = FlatDistance(point.After(ahead).place, pose.place) +
                      metresPerRadian * std::abs(TurnBetween(point.yaw, pose.yaw));
@@ -207,7 +220,7 @@ Leg StreetMap::Shortest(int from, int to) const {
         for (int next : nodes[std::size_t(at)].next) {
             if (before[std::size_t(next)] >= 0) continue;
             before[std::size_t(next)] = at;
-            float effort = nodes[std::size_t(next)].isBetweenLanes ? 1.5f : 1;
+            const float effort = nodes[std::size_t(next)].effort;
             open.push({way - effort * Distance(PoseOf(at).place, PoseOf(next).place), next});
         }
     }
@@ -215,7 +228,7 @@ Leg StreetMap::Shortest(int from, int to) const {
     if (open.empty()) return leg;
     for (int at = open.top().second; at != from; at = before[std::size_t(at)])
         leg.points.emplace_back(nodes[std::size_t(at)].point).isInJunction =
-            nodes[std::size_t(at)].isBetweenLanes;
+            nodes[std::size_t(at)].IsBetweenLanes();
     leg.points.push_back(nodes[std::size_t(from)].point);
     std::ranges::reverse(leg.points);
     RoundOff(leg.points);

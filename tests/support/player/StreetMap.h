@@ -33,8 +33,10 @@ public:
 private:
     struct Node {
         WayPoint point;
-        bool isBetweenLanes = false; // in a junction, or on the way to the lane beside
+        float effort = 1; // that a metre costs
         std::vector<int> next = {};
+
+        bool IsBetweenLanes() const { return effort > 1; } // in a junction, or on the way to the lane beside
     };
     struct Lane {
         int first = 0;
@@ -43,8 +45,8 @@ private:
 
     Lane AddLane(const TrafficSystem::TrafficLineGroup& lane);
     // A curve from a point over these controls; answers its last point, which lies on the last of them.
-    int AddCurve(int from, std::vector<engine::Vector3> controls, bool isBetweenLanes);
-    void Link(int from, int to, std::vector<engine::Vector3> controls);
+    int AddCurve(int from, std::vector<engine::Vector3> controls, float effort);
+    void Link(int from, int to, std::vector<engine::Vector3> controls, float effort);
 
     std::deque<Node> nodes;
 };
