@@ -50,7 +50,7 @@ void MenuWindowPMGUI::OnDestroyed() {
     MenuManagerPMGUI::Instance().RemoveElement(this);
 }
 
-bool MenuWindowPMGUI::HasMove() const {
+bool MenuWindowPMGUI::IsAnimationMovementDefined() const {
     return IsAnimationPlayable() && velkanAnimation->IsTypeDefined(AnimationType::Move);
 }
 
@@ -73,7 +73,7 @@ bool MenuWindowPMGUI::AreChildrenOnTheirWay() const {
 void MenuWindowPMGUI::Open() {
     if (!IsAnimationPlayable() && MovingChildren().empty()) return OpenImmediate();
     InterruptRun();
-    if (!HasMove()) TakeScreen();
+    if (!IsAnimationMovementDefined()) TakeScreen();
     Begin(MenuState::Opening, Opening());
 }
 
@@ -171,8 +171,12 @@ void MenuWindowPMGUI::TakeScreen() {
 
 void MenuWindowPMGUI::ShowPlace() {
     bool isOpen = state == MenuState::Open || state == MenuState::Opening;
-    if (HasMove()) return isOpen ? velkanAnimation->SetLastFrame() : velkanAnimation->Rewind();
-    if (isOpen) return TakeScreen();
+    if (IsAnimationMovementDefined())
+        return isOpen ? velkanAnimation->SetLastFrame() : velkanAnimation->Rewind();
+    isOpen ? TakeScreen() : ResetPlacementDisabled();
+}
+
+void MenuWindowPMGUI::ResetPlacementDisabled() {
     auto* rect = As<RectTransform>(&Transform());
     engine::Transform& place = Transform();
     const auto& [edge, margin, isLocal] = defaultPlacementData;

@@ -40,8 +40,11 @@ public:
     void Close();
     void CloseImmediate();
 
+    void ResetPlacementDisabled(); // to where it waits while it is closed
+
     MenuState CurrentMenuState() const { return state; }
     bool IsAnimating() const { return isAnimating; }
+    bool IsAnimationMovementDefined() const; // else it appears at its place
 
     void OnCreated() override;
     void OnStarted() override;
@@ -49,7 +52,6 @@ public:
     void OnDestroyed() override;
 
 private:
-    bool HasMove() const;
     bool MovesTogether() const;
     std::vector<engine::Handle<MenuElementPMGUI>> MovingChildren() const;
     bool AreChildrenOnTheirWay() const;

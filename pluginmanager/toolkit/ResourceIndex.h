@@ -15,6 +15,7 @@ enum class PMNResourcePlace : std::int32_t {
     Url = 2      // it is still to be fetched
 };
 
+// What a tag stands for.
 struct PMResource {
     PMResource() = default;
     PMResource(PMNResourceType type, PMNResourcePlace place, std::string path)

@@ -5,6 +5,7 @@
 
 namespace PM::Testing {
 
+// Where on the screen a counter stands.
 enum class DisplayPositionEnum : std::int32_t {
     TopLeft = 0,
     TopCenter = 1,

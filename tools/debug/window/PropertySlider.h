@@ -8,6 +8,7 @@
 
 namespace Lotmark::Performance {
 
+// Between which values a slider moves.
 struct SliderRange {
     float min = 0;
     float max = 1;
