@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/catalogues/VehiclesInfoConfigNode.h"
@@ -57,8 +58,10 @@ void UIMissionLeaderboard::FillRows() {
     int rank = 0; // who has left takes none
     for (std::size_t place = 0; place < leaderboardPositions.size(); ++place) {
         UILeaderbordPosition& row = *leaderboardPositions[place];
-        row.canvasGroup->SetOpacity(place < contestants.size() ? 1 : 0);
-        if (place >= contestants.size()) continue;
+        const bool isTaken = place < contestants.size();
+        row.canvasGroup->SetOpacity(isTaken ? 1 : 0);
+        row.Get<LayoutElement>()->SetIgnored(!isTaken);
+        if (!isTaken) continue;
         row.UpdatePosition(*contestants[place], rank);
         if (contestants[place]->state != Contestant::State::DISCONNECTED) ++rank;
     }

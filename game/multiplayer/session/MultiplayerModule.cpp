@@ -217,7 +217,7 @@ void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     Log::InfoFormat("### OnPlayerConnected {0}", player->actorID());
     if (player != Networking::myPlayer()) {
         constexpr float nameTakes = 2; // seconds, until it has surely come
-        return void(AfterReal(nameTakes, [player] { PlayerNews::Tell(player, "room.came"); }));
+        return void(AfterReal(nameTakes, [player] { PlayerNews::Introduce(player); }));
     }
     MultiplayerModule& session = Current();
     session.connectionObserver.SetState(ConnectionObserver::State::InRoom);

@@ -33,8 +33,26 @@ bool IsTakenByPlayer(const Vector3& position, const Quaternion& rotation) {
 }
 
 bool IsBlocked(const Vector3& position, const Quaternion& rotation) {
+    const RoomCars::Car own = RoomCars::GetLocalCar();
     return OverlapBox(position + Vector3::Up() * (roomOfCar.y / 2), {roomOfCar.x / 2, 0.3f, roomOfCar.z / 2},
-                      rotation, {.triggers = false});
+                      rotation, {.triggers = false, .ignore = own ? &own->Object() : nullptr});
+}
+
+// A garage's exits lie so far apart that who leaves by one hardly sees a friend who waits at another.
+std::optional<Vector3> PlaceNearerToFriend(const Vector3& position, const Quaternion& rotation) {
+    constexpr float farthest = 9, inLine = 1; // metres
+    for (const auto& car : RoomCars::Cars()) {
+        if (!car || car->IsMine() || !StandsInTown(*car) || car->myRigidbody->Velocity().Length() > 0.5f)
+            continue;
+        const Vector3 away = rotation.Inverse() * (car->Transform().Position() - position);
+        const bool looksAlike = Dot(car->Transform().Forward(), rotation * Vector3::Forward()) > 0.95f;
+        const float gap = std::abs(away.x) - besideHim;
+        if (!looksAlike || std::abs(away.z) > inLine || gap < 0.3f || gap > farthest - besideHim) continue;
+        const Vector3 place = MultiplayerCarController::CastAtPosition(
+            position + rotation * Vector3{std::copysign(gap, away.x), 0, 0});
+        if (!IsTakenByPlayer(place, rotation) && !IsBlocked(place, rotation)) return place;
+    }
+    return std::nullopt;
 }
 
 } // namespace
@@ -60,7 +78,8 @@ MultiplayerSpawnHelper::Point MultiplayerSpawnHelper::GetCollisionFreeSpawnPoint
 }
 
 Vector3 MultiplayerSpawnHelper::PlaceBesideOthers(const Vector3& position, const Quaternion& rotation) {
-    if (!IsTakenByPlayer(position, rotation)) return position;
+    if (!IsTakenByPlayer(position, rotation))
+        return PlaceNearerToFriend(position, rotation).value_or(position);
     std::vector<Vector3> offsets = {{besideHim, 0, 0}, {-besideHim, 0, 0}};
     for (int step = 1; step <= mostSteps; ++step) offsets.push_back({0, 0, -stepBack * float(step)});
     for (const Vector3& offset : offsets) {

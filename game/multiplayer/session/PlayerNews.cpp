@@ -15,11 +15,28 @@ namespace Lotmark::Multiplayer {
 
 using namespace engine;
 
+namespace {
+
+enum class Whereabouts { Town, Garage, Mission };
+
+Whereabouts WhereIs(const RoomPlayer& player) {
+    const int group = PlayerProperties::GetCustomData<int>(player, ViewGroups::ViewGroupPropertyKey());
+    if (group == ViewGroups::LobbyHash || group == ViewGroups::UiHideHash) return Whereabouts::Town;
+    return group == ViewGroups::MenuHash ? Whereabouts::Garage : Whereabouts::Mission;
+}
+
+} // namespace
+
 void PlayerNews::Tell(const RoomPlayer& player, const char* textKey, const std::vector<std::string>& values) {
     if (!Moment::isGameplay || !Moment::PlayerDrives() || Moment::PlaysOffline()) return;
     auto news = Make<DropBoxMessageBase>(player, textKey, "");
     news->SetText(textKey, values);
     if (!news->PlayerName.empty()) MessagesWindow::Init()->DisplayMessage("playerNews", news);
+}
+
+// Who comes into town is still loading it, which looks like the garage.
+void PlayerNews::Introduce(const RoomPlayer& player) {
+    Tell(player, WhereIs(player) == Whereabouts::Mission ? "room.onMission" : "room.came");
 }
 
 void PlayerNews::OnCarGone(const MultiplayerCarController& car) {
@@ -38,9 +55,9 @@ Routine PlayerNews::TellWhereHeIs(int actor) {
         co_await RealSeconds(tick);
         const RoomPlayer player = Nembrio::Networking::GetPlayer(actor);
         if (!player || !Moment::isOpenWorld) co_return;
-        const int group = PlayerProperties::GetCustomData<int>(player, ViewGroups::ViewGroupPropertyKey());
-        if (group == ViewGroups::LobbyHash || group == ViewGroups::UiHideHash) continue;
-        Tell(player, group == ViewGroups::MenuHash ? "room.inGarage" : "room.onMission");
+        const Whereabouts place = WhereIs(player);
+        if (place == Whereabouts::Town) continue;
+        Tell(player, place == Whereabouts::Garage ? "room.inGarage" : "room.onMission");
         co_return;
     }
 }

@@ -13,6 +13,7 @@ class PlayerNews {
 public:
     static void Tell(const RoomPlayer& player, const char* textKey,
                      const std::vector<std::string>& values = {});
+    static void Introduce(const RoomPlayer& player); // who comes, or was there already
     // Says where he is if his car has vanished before the local player's eyes.
     static void OnCarGone(const MultiplayerCarController& car);
 

@@ -363,8 +363,16 @@ TEST_F(OfferTest, AStuckCarIsOfferedTheWayBack) {
     wall->Transform().SetRotation(Car()->Transform().Rotation());
     player.Hold("Throttle", 4.5);
     EXPECT_TRUE(player.Sees("pause.road"));
-    player.Wait(10);
+    player.Wait(8);
+    EXPECT_TRUE(player.Sees("pause.road")) << "he still stands there";
+    player.Wait(2);
     EXPECT_FALSE(player.Sees("pause.road"));
+
+    player.Hold("Throttle", 4.5);
+    EXPECT_TRUE(player.Sees("pause.road"));
+    wall->Destroy();
+    player.Hold("Throttle", 4);
+    EXPECT_FALSE(player.Sees("pause.road")) << "he drives again";
 }
 
 TEST_F(OfferTest, TheCountOfMessagesEndsOnceOrIsCancelled) {
