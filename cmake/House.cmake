@@ -47,8 +47,8 @@ find_package(OpenSSL REQUIRED)
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/precompiled.cpp CONTENT "")
 add_library(precompiled STATIC ${CMAKE_BINARY_DIR}/precompiled.cpp)
 target_precompile_headers(precompiled PRIVATE
-    <algorithm> <array> <atomic> <bit> <chrono> <cmath> <compare> <concepts> <coroutine> <cstdint> <cstring>
-    <deque> <exception> <functional> <limits> <map> <memory> <mutex> <numbers> <optional> <set>
+    <algorithm> <any> <array> <atomic> <bit> <chrono> <cmath> <compare> <concepts> <coroutine> <cstdint> <cstring>
+    <deque> <exception> <filesystem> <functional> <limits> <list> <map> <memory> <mutex> <numbers> <optional> <set>
     <source_location> <span> <stdexcept> <string> <string_view> <thread> <tuple> <type_traits>
     <typeinfo> <unordered_map> <unordered_set> <utility> <variant> <vector>)
 target_compile_options(precompiled PRIVATE -fpch-preprocess)

@@ -37,6 +37,10 @@ void ByteReader::Seek(std::size_t newPosition) {
     position = newPosition;
 }
 
+void ByteWriter::WriteBytes(ByteView added) {
+    bytes.insert(bytes.end(), added.begin(), added.end());
+}
+
 void ByteWriter::WriteNumber(const void* value, std::size_t size) {
     const auto* source = static_cast<const std::uint8_t*>(value);
     if (order == std::endian::native)

@@ -72,7 +72,7 @@ public:
         WriteNumber(&value, sizeof value);
     }
     void WriteBool(bool value) { bytes.push_back(value); }
-    void WriteBytes(ByteView added) { bytes.insert(bytes.end(), added.begin(), added.end()); }
+    void WriteBytes(ByteView added);
     void WriteLength(std::uint32_t length);
     void WriteText(std::string_view text);
 

@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 
 #include <algorithm>
+#include <mutex>
+#include <vector>
 
 namespace engine {
 
@@ -55,6 +57,8 @@ public:
         return std::ranges::any_of(*entries, [](const Entry& entry) { return entry.handler.IsAlive(); });
     }
 
+    std::shared_ptr<HandlerList> heldByEvent; // the list itself, until its event ends
+
 private:
     void EraseDead() {
         std::erase_if(*entries, [](const Entry& entry) { return !entry.handler.IsAlive(); });
@@ -90,7 +94,10 @@ void Subscription::End() {
     list.reset();
 }
 
-AnyEvent::~AnyEvent() = default;
+AnyEvent::~AnyEvent() {
+    HandlerList* list = handlers.load(std::memory_order_acquire);
+    if (list) std::exchange(list->heldByEvent, nullptr); // a running raise may hold it too
+}
 
 bool AnyEvent::HasHandlers() const {
     auto list = Current();
@@ -132,14 +139,18 @@ void AnyEvent::VisitLiving(const void* context, void (*visit)(const void*, const
 }
 
 std::shared_ptr<HandlerList> AnyEvent::Current() const {
-    std::lock_guard guard(lock);
-    return handlers;
+    HandlerList* list = handlers.load(std::memory_order_acquire);
+    return list ? list->heldByEvent : nullptr;
 }
 
 std::shared_ptr<HandlerList> AnyEvent::Make() {
-    std::lock_guard guard(lock);
-    if (!handlers) handlers = std::make_shared<HandlerList>();
-    return handlers;
+    if (auto known = Current()) return known;
+    auto made = std::make_shared<HandlerList>();
+    made->heldByEvent = made;
+    HandlerList* other = nullptr; // that another thread made meanwhile
+    if (handlers.compare_exchange_strong(other, made.get(), std::memory_order_acq_rel)) return made;
+    made->heldByEvent.reset();
+    return other->heldByEvent;
 }
 
 } // namespace engine

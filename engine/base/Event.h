@@ -2,8 +2,8 @@
 
 #include "engine/base/Delegate.h"
 
-#include <mutex>
-#include <vector>
+#include <atomic>
+#include <memory>
 
 namespace engine {
 
@@ -49,8 +49,7 @@ private:
     std::shared_ptr<HandlerList> Current() const;
     std::shared_ptr<HandlerList> Make();
 
-    mutable std::mutex lock;
-    std::shared_ptr<HandlerList> handlers;
+    std::atomic<HandlerList*> handlers = nullptr; // made for the first handler: most events never have one
 };
 
 // Tells any number of handlers that something happened. They run in the order of adding, over the list as it

@@ -1,12 +1,16 @@
 #pragma once
 
+#include "engine/base/HashIndex.h"
+
+#include <algorithm>
+#include <bit>
 #include <functional>
 #include <initializer_list>
 #include <list>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
-#include <unordered_set>
 #include <utility>
 
 namespace engine {
@@ -21,7 +25,7 @@ struct MapKey<std::string> {
     using View = std::string_view;
 };
 
-// A dictionary that finds by hash and keeps the order in which its keys were added.
+// A dictionary that keeps the order in which its keys were added, and finds by hash once it has many.
 // Pointers and references to entries stay valid until the entry is erased.
 template <class Key, class T>
 class OrderedMap {
@@ -40,7 +44,6 @@ public:
         for (const value_type& entry : list) Add(entry.first, entry.second);
     }
     OrderedMap(const OrderedMap& other) {
-        index.reserve(other.Size());
         for (const value_type& entry : other) Add(entry.first, entry.second);
     }
     OrderedMap(OrderedMap&& other) noexcept { Swap(other); }
@@ -56,11 +59,11 @@ public:
     const_iterator begin() const { return entries.begin(); }
     const_iterator end() const { return entries.end(); }
 
-    bool Contains(View key) const { return index.contains(key); }
+    bool Contains(View key) const { return Find(key) != nullptr; }
     // None when the key is missing.
     T* Find(View key) {
-        auto found = index.find(key);
-        return found == index.end() ? nullptr : &(*found)->second;
+        iterator found = Locate(key);
+        return found == end() ? nullptr : &found->second;
     }
     const T* Find(View key) const { return const_cast<OrderedMap*>(this)->Find(key); }
     // Throws when the key is missing.
@@ -91,20 +94,18 @@ public:
         }
     }
     bool Erase(View key) {
-        auto found = index.find(key);
-        if (found == index.end()) return false;
-        iterator entry = *found;
-        index.erase(found);
-        entries.erase(entry);
+        iterator entry = Locate(key);
+        if (entry == end()) return false;
+        Erase(entry);
         return true;
     }
     // Gives the entry after the erased one.
     iterator Erase(iterator entry) {
-        index.erase(index.find(View(entry->first)));
+        if (index) index->Remove(HashOf(entry->first), PlaceOf(entry));
         return entries.erase(entry);
     }
     void Clear() {
-        index.clear();
+        index.reset();
         entries.clear();
     }
     void Swap(OrderedMap& other) noexcept {
@@ -123,26 +124,41 @@ public:
     }
 
 private:
-    struct Hash {
-        using is_transparent = void;
-        size_t operator()(View key) const { return std::hash<std::remove_cvref_t<View>>()(key); }
-        size_t operator()(iterator entry) const { return (*this)(View(entry->first)); }
-    };
-    struct Equal {
-        using is_transparent = void;
-        bool operator()(iterator a, iterator b) const { return a == b; }
-        bool operator()(View key, iterator entry) const { return key == View(entry->first); }
-        bool operator()(iterator entry, View key) const { return key == View(entry->first); }
-    };
+    static constexpr size_t few = 8; // entries, which are looked through in turn
+
+    static size_t HashOf(View key) { return std::hash<std::remove_cvref_t<View>>()(key); }
+    // The index knows an iterator as the pointer that it is.
+    static HashIndex::Entry PlaceOf(iterator entry) { return std::bit_cast<HashIndex::Entry>(entry); }
+    static iterator EntryAt(HashIndex::Entry place) { return std::bit_cast<iterator>(place); }
+
+    iterator Locate(View key) {
+        if (!index) {
+            return std::find_if(begin(), end(),
+                                [&](const value_type& entry) { return View(entry.first) == key; });
+        }
+        HashIndex::Entry found =
+            index->Find(HashOf(key), &key, [](HashIndex::Entry place, const void* wanted) {
+                return View(EntryAt(place)->first) ==
+                       *static_cast<const std::remove_reference_t<View>*>(wanted);
+            });
+        return found ? EntryAt(found) : end();
+    }
 
     T& Append(Key key, T value) {
         entries.emplace_back(std::move(key), std::move(value));
-        index.insert(std::prev(entries.end()));
-        return entries.back().second;
+        iterator added = std::prev(end());
+        if (index) {
+            index->Add(HashOf(added->first), PlaceOf(added));
+        } else if (Size() > few) {
+            index = std::make_unique<HashIndex>();
+            for (iterator entry = begin(); entry != end(); ++entry)
+                index->Add(HashOf(entry->first), PlaceOf(entry));
+        }
+        return added->second;
     }
 
     Entries entries;
-    std::unordered_set<iterator, Hash, Equal> index;
+    std::unique_ptr<HashIndex> index; // of many entries
 };
 
 } // namespace engine

@@ -43,8 +43,8 @@ public:
     // The last one of this type, or none.
     template <class A>
     const A* Find() const {
-        for (auto value = values.rbegin(); value != values.rend(); ++value) {
-            if (const A* found = std::any_cast<A>(&*value)) return found;
+        for (std::size_t i = values.size(); i-- > 0;) {
+            if (const A* found = std::any_cast<A>(&values[i])) return found;
         }
         return nullptr;
     }

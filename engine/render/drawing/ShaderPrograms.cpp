@@ -164,8 +164,10 @@ ShaderProgram ShaderPrograms::Make(const Shader& shader, std::uint32_t bits) {
     glAttachShader(program, vertex);
     glAttachShader(program, fragment);
     glLinkProgram(program);
-    glDeleteShader(vertex);
-    glDeleteShader(fragment);
+    for (GLuint shader : {vertex, fragment}) {
+        glDetachShader(program, shader); // or it would stay as long as the program
+        glDeleteShader(shader);
+    }
     GLint isGood = 0;
     glGetProgramiv(program, GL_LINK_STATUS, &isGood);
     if (!isGood) {
