@@ -7,6 +7,9 @@ namespace engine {
 
 namespace {
 
+// Seconds. What is longer is decoded when it first plays: most rain never falls.
+constexpr float longestReadAhead = 1;
+
 // In half the memory of what the decoder gives.
 std::vector<std::int16_t> ReadWhole(AudioDecoder& decoder) {
     std::vector<float> values = decoder.Read(0, decoder.Format().length);
@@ -29,7 +32,8 @@ Ref<AudioClip> AudioClip::FromFile(const engine::Path& file) {
     Ref<AudioClip> clip = Make<AudioClip>();
     clip->file = file;
     clip->format = decoder->Format();
-    if (!clip->IsStreamed()) clip->whole = InBackground([decoder] { return ReadWhole(*decoder); });
+    if (clip->Length() <= longestReadAhead)
+        clip->whole = InBackground([decoder] { return ReadWhole(*decoder); });
     return clip;
 }
 

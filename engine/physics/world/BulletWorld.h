@@ -23,9 +23,15 @@ public:
     bool needsCollision(const btCollisionObject* a, const btCollisionObject* b) override;
 };
 
+// Room for the contacts of a full street. Bullet would reserve four times as much, and takes more from the
+// heap where this does not suffice.
+struct ContactRoom : btDefaultCollisionConstructionInfo {
+    ContactRoom() { m_defaultMaxPersistentManifoldPoolSize = m_defaultMaxCollisionAlgorithmPoolSize = 1024; }
+};
+
 // What Bullet's world is made of and must outlive it.
 struct BulletParts {
-    btDefaultCollisionConfiguration configuration;
+    btDefaultCollisionConfiguration configuration{ContactRoom()};
     BulletDispatcher dispatcher{&configuration};
     btDbvtBroadphase broadphase;
     btSequentialImpulseConstraintSolver solver;
