@@ -117,6 +117,7 @@ void EndGameAnimation::Run(bool isMissionFailed) {
     AnimationStarted.Raise();
     if (auto messages = Core::UI()->GetWindow<Lotmark::MessagesWindow>()) messages->HideMessage("default");
     if (auto window = FindWindow<UIFailScreen>(); window && isMissionFailed) {
+        Lotmark::MessagesWindow::HideAllMessages(); // they would lie over it
         window->SetText(labelLocaleKey);
         window->Show();
     }

@@ -2,6 +2,7 @@
 
 #include "engine/physics/Queries.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Resources.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "game/world/gps/GPSArrowsPool.h"
@@ -21,6 +22,7 @@ namespace {
 constexpr float fullRoll = 45;            // degrees, in the middle of a turn
 constexpr float fullLift = 1;             // metres there
 constexpr float arrowLength = 2;          // metres
+constexpr float turnRadius = 7;           // metres, of a car in a yard
 constexpr float measuringStep = 0.01f;    // of a curve
 constexpr std::ptrdiff_t inJunction = 12; // arrows, at most
 
@@ -40,36 +42,81 @@ bool IsInPicture(const Vector3& place) {
     return seen.z > 0 && seen.x > 0.03f && seen.x < 0.97f && seen.y > 0 && seen.y < 1;
 }
 
-// Metres before the car's middle that nothing stands in.
-float RoomAhead(const Transform& car, float wanted) {
-    SceneObject& object = car.Object();
-    const Handle<SceneObject> whole = object.Parent() ? object.Parent() : Handle<SceneObject>(&car.Object());
-    RayHit hit;
-    const bool isBlocked = Raycast(car.Position() + Vector3::Up() * 0.6f, car.Forward(), wanted,
-                                   {LayerMask::Of({"Default", "Posts"}), false, whole}, hit);
-    return isBlocked ? hit.distance : wanted;
+bool IsLawn(const Vector3& place) {
+    RayHit ground;
+    return Raycast(place + Vector3::Up() * 2, Vector3::Down(), 5, {LayerMask::Of({"Chanks"}), false},
+                   ground) &&
+           ground.collider->Material() == resources.Load<PhysicsMaterial>("Physics/Grass");
 }
 
-// Ahead, round on the goal's side as soon as a car can turn, and straight there. Before a wall the turn
-// begins behind the car.
-std::vector<Vector3> WayAcrossYard(const Vector3& goal, const Transform& car) {
-    constexpr float lead = 5, radius = 7; // metres
-    constexpr int steps = 60;             // of a full turn
-    const Vector3 seen = car.ToLocal(goal);
-    if (std::abs(seen.x) < seen.z) return {car.Position(), goal}; // a circle round it would miss it
-    const float side = std::copysign(360.f / steps, seen.x);
-    Vector3 heading = car.Forward().WithY(0).Normalized();
-    Vector3 place = car.Position() + heading * (RoomAhead(car, lead + radius) - radius);
+// What a car that turns round can't drive through.
+QueryFilter ObstaclesOf(const Transform& car) {
+    SceneObject& object = car.Object();
+    return {LayerMask::Of({"Default", "Posts"}), false, object.Parent() ? object.Parent() : &object};
+}
+
+// Metres before the car's middle that nothing stands in and that don't lead off the paving.
+float RoomAhead(const Transform& car, float wanted) {
+    constexpr int halvings = 6;
+    RayHit hit;
+    const bool isBlocked =
+        Raycast(car.Position() + Vector3::Up() * 0.6f, car.Forward(), wanted, ObstaclesOf(car), hit);
+    float room = isBlocked ? hit.distance : wanted, paved = 0;
+    if (IsLawn(car.Position()) || !IsLawn(car.Position() + car.Forward() * room)) return room;
+    for (int i = 0; i < halvings; ++i) {
+        const float middle = (paved + room) / 2;
+        (IsLawn(car.Position() + car.Forward() * middle) ? room : paved) = middle;
+    }
+    return paved;
+}
+
+// Round to the right or left until the goal lies ahead, and straight there.
+std::vector<Vector3> TurnTowards(const Vector3& goal, Vector3 place, Vector3 heading, float side) {
+    constexpr int steps = 60; // of a full turn
+    constexpr float angle = 360.f / steps;
     std::vector<Vector3> way;
     for (int step = 0; step < steps; ++step) {
         way.push_back(place);
         const Vector3 onwards = (goal - place).WithY(0).Normalized();
-        if (Dot(heading, onwards) > Cos(ToRadians(side))) break;
-        heading = Quaternion::Euler(0, side, 0) * heading;
-        place += heading * (2 * Pi * radius / steps);
+        if (Dot(heading, onwards) > Cos(ToRadians(angle))) break;
+        heading = Quaternion::Euler(0, side * angle, 0) * heading;
+        place += heading * (2 * Pi * turnRadius / steps);
     }
     way.push_back(goal);
     return way;
+}
+
+// How many points of a turn a car reaches before a wall or a lawn.
+std::size_t Reach(const std::vector<Vector3>& turn, const Transform& car) {
+    constexpr std::size_t stride = 4;
+    const bool keepsToPaving = !IsLawn(car.Position());
+    const QueryFilter obstacles = ObstaclesOf(car);
+    RayHit hit;
+    std::size_t reached = 0;
+    for (; reached + stride + 1 < turn.size(); reached += stride) {
+        const Vector3 &from = turn[reached], &to = turn[reached + stride];
+        if (Raycast(from + Vector3::Up() * 0.6f, to - from, Distance(from, to), obstacles, hit))
+            return reached;
+        if (keepsToPaving && IsLawn(to)) return reached;
+    }
+    return turn.size();
+}
+
+// Ahead, and round as soon as a car can turn: on the goal's side, unless only the other one has room. Before
+// a wall the turn begins behind the car.
+std::vector<Vector3> WayAcrossYard(const Vector3& goal, const Transform& car) {
+    constexpr float lead = 5, aside = 1; // metres, and what a car takes beside its middle
+    const Vector3 seen = car.ToLocal(goal);
+    if (std::abs(seen.x) < seen.z) return {car.Position(), goal}; // a circle round it would miss it
+    const float side = std::copysign(1.f, seen.x);
+    const Vector3 heading = car.Forward().WithY(0).Normalized();
+    const float room = RoomAhead(car, lead + turnRadius + aside);
+    const Vector3 place = car.Position() + heading * (room - turnRadius - aside);
+    std::vector<Vector3> way = TurnTowards(goal, place, heading, side);
+    const std::size_t reached = Reach(way, car);
+    if (reached == way.size()) return way;
+    std::vector<Vector3> other = TurnTowards(goal, place, heading, -side);
+    return Reach(other, car) > reached ? other : way;
 }
 
 } // namespace

@@ -1,3 +1,4 @@
+#include "engine/physics/Queries.h"
 #include "framework/ui/kit/ProgressBar.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/missions/ui/MissionRules.h"
@@ -76,6 +77,31 @@ TEST_F(EveningTest, AGateBeforeAJunctionShowsWhereToTurn) {
         }
         Car()->PlaceAt(gate->Center(), gate->Transform().Rotation());
         player.Wait(0.5);
+    }
+}
+
+// Beside the school yard lie barriers and a lawn.
+TEST_F(EveningTest, WhoMissedAGateIsLedBackOnThePaving) {
+    DriveOffAt("level09");
+    StartMission("level09");
+    auto route = scenes.Find<WaypointController>();
+    const auto gate = route->GetElement(route->ActiveWaypointIndex());
+    Car()->PlaceAt(gate->Center(), gate->Transform().Rotation());
+    player.Wait(0.5);
+    auto isLawn = [](const Vector3& place) {
+        RayHit ground;
+        return Raycast(place + Vector3::Up(), Vector3::Down(), 5, {LayerMask::Of({"Chanks"}), false},
+                       ground) &&
+               ground.collider->Material() == resources.Load<PhysicsMaterial>("Physics/Grass");
+    };
+    for (auto [place, ahead] : {std::pair(Vector3{-260.7f, 0, 60.8f}, Vector3{1, 0, -0.1f}),
+                                {{-299.3f, 0, 61.3f}, {-0.15f, 0, -1}},
+                                {{-311, 0, 61.3f}, {0, 0, -1}},
+                                {{-246, 0, 67.3f}, {1, 0, 0}}}) {
+        Car()->PlaceAt(place, Quaternion::LookRotation(ahead));
+        player.Wait(1);
+        EXPECT_FALSE(Driver::Arrows().empty()) << place.x;
+        EXPECT_EQ(std::ranges::count_if(Driver::Arrows(), isLawn), 0) << place.x;
     }
 }
 
