@@ -39,7 +39,8 @@ void LotmarkTargetTimeObjective::TrackingStops() {
 void LotmarkTargetTimeObjective::OnClock(const float& seconds) {
     if (!IsTracking()) return; // another limit has ended the mission at this very tick
     data->timePassed = seconds;
-    seconds > timeLimit ? FailBecause(*this, "time_out") : Update();
+    // Rounded as a result shows it: who reads 00:44.00 has kept to 0:44.
+    seconds >= timeLimit + 0.005f ? FailBecause(*this, "time_out") : Update();
 }
 
 } // namespace Lotmark

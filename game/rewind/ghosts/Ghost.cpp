@@ -89,6 +89,7 @@ void Ghost::PlayOnce() {
 }
 
 void Ghost::Play() {
+    if (interactionsEnabled) bodyRigidbody->SetKinematic(false);
     playTimestamp = manager->ElapsedTime->Value();
     playing = manager->ElapsedTime->ValueChanged.Add({this, &Ghost::SetFrame});
     ending = GameplayEvents::GameFinished.Add({this, &Ghost::Stop});
@@ -100,6 +101,8 @@ void Ghost::Play() {
 
 void Ghost::Stop() {
     Halt();
+    // Nothing weighs it down, so that a push would send it flying.
+    if (interactionsEnabled && bodyRigidbody) bodyRigidbody->SetKinematic(true);
     playing.End();
     ending.End();
     pausing.End();

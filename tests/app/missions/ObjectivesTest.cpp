@@ -69,6 +69,7 @@ TEST_F(ObjectivesTest, TimeRunsOutOnceInEachRun) {
         Run();
         SharedProperties::ElapsedTime()->SetValue(89);
         player.Wait(0.9);
+        SharedProperties::ElapsedTime()->SetValue(90.004f); // a result would read 01:30.00
         EXPECT_TRUE(Get().IsStarted());
         player.Wait(0.5);
         EXPECT_EQ(Get().failCase, "time_out");
