@@ -21,8 +21,8 @@ Handle<SelectionList> ListAlong(const SceneObject& object, Axis axis) {
     return nullptr;
 }
 
-// In the world, the middle of what the masks below `top` leave of an element; none when they hide it.
-std::optional<Vector3> SeenCentre(const RectTransform& rect, const SceneObject* top) {
+// What the masks below `top` leave of an element; none when they hide it.
+std::optional<Rect> SeenArea(const RectTransform& rect, const SceneObject* top) {
     constexpr float leastSeen = 4; // units
     Rect area = rect.Area();
     Vector2 min = area.Min(), max = area.Max();
@@ -35,8 +35,7 @@ std::optional<Vector3> SeenCentre(const RectTransform& rect, const SceneObject* 
         max = Min(max, window.Max());
         if (max.x - min.x < leastSeen || max.y - min.y < leastSeen) return std::nullopt;
     }
-    Vector2 centre = (min + max) / 2;
-    return rect.ToWorld({centre.x, centre.y, 0});
+    return Rect::FromMinMax(min, max);
 }
 
 // A point of the world, brought within the masks above the object and below `top`.
@@ -256,12 +255,13 @@ Handle<Selectable> Selectable::FindNearest(const Vector3& localDirection, const 
          within ? within->GetAllBelow<Selectable>() : scenes.FindAll<Selectable>()) {
         if (other.Get() == this || !other->IsActive() || !other->IsInteractable() || !other->CanBeSelected())
             continue;
-        std::optional<Vector3> centre = SeenCentre(other->Rect(), within);
-        if (!centre) continue;
-        Vector3 way = *centre - start;
-        float ahead = Dot(direction, way);
+        std::optional<engine::Rect> seen = SeenArea(other->Rect(), within);
+        if (!seen) continue;
+        auto way = [&](Vector2 local) { return other->Rect().ToWorld({local.x, local.y, 0}) - start; };
+        float ahead = Dot(direction, way(seen->Centre()));
         if (ahead <= 0) continue;
-        float aside = way.LengthSquared() - ahead * ahead;
+        Vector3 nearest = way(Min(Max(other->Rect().ToLocal(start).XY(), seen->Min()), seen->Max()));
+        float aside = (nearest - direction * Dot(direction, nearest)).LengthSquared();
         float score = ahead / (ahead * ahead + 2 * aside);
         if (score <= bestScore) continue;
         bestScore = score;

@@ -1,6 +1,7 @@
 #include "game/garage/customizing/windows/ColorPicker.h"
 
 #include "engine/scene/SceneObject.h"
+#include "framework/ui/controls/DefaultSelection.h"
 #include "framework/ui/effects/Effect.h"
 
 namespace Lotmark::Customization {
@@ -40,6 +41,10 @@ void ColorPicker::SetSelectedColor(const Color& color) {
     for (std::size_t i = 0; i < colors.size(); ++i) {
         if (colors[i] == color) slots[i]->Select();
     }
+    // Keys begin at the colour that the car has, unless the window knows a better place.
+    Handle<Nembrio::UI::DefaultSelection> start = Object().GetAbove<Nembrio::UI::DefaultSelection>(true);
+    if (start && HasSelection() && (!start->first || start->first->Object().IsBelow(Object())))
+        start->first = ColorSlot::Selected->Get<Selectable>();
 }
 
 bool ColorPicker::HasSelection() const {
