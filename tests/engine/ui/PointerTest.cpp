@@ -158,6 +158,15 @@ TEST_F(PointerTest, ASelectableShowsItsStates) {
     EXPECT_EQ(right->State(), SelectionState::Normal);
 }
 
+// As from a tab to the slider below, whose middle lies far to the side.
+TEST_F(PointerTest, AnArrowGoesToTheWideControlNextToItNotToASmallOneFartherOn) {
+    Handle<Recording> tab = Element("Tab", {400, 900, 200, 60})->Object().Add<Recording>();
+    Handle<Recording> slider = Element("Slider", {560, 800, 500, 40})->Object().Add<Recording>();
+    Element("Button", {420, 400, 100, 40})->Object().Add<Recording>();
+    RunFrames();
+    EXPECT_EQ(tab->FindDown(), slider);
+}
+
 TEST_F(PointerTest, ACanvasInTheWorldTakesClicksWhereItIsSeenAlsoMirrored) {
     canvas->Object().SetActive(false);
     Handle<Camera> camera = Create("Camera")->Add<Camera>();
