@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "game/ui/messages/MessagesWindow.h"
+#include "game/vehicles/cameras/EndGameAnimation.h"
 
 namespace Lotmark::DriverHints {
 
@@ -23,6 +24,7 @@ Ref<MessageBase> Saying(std::string textKey, MessageBase::Strings textParams = {
 } // namespace
 
 void Remind(std::string_view kind, std::string textKey, std::vector<std::string> textParams) {
+    if (OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying()) return; // he reads how it ended
     if (kind != "default") Corrected.Raise(textKey, textParams);
     Handle<MessagesWindow> messages = Messages();
     if (!messages) return;
