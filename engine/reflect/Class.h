@@ -124,8 +124,8 @@ struct ContainerOperations {
     void* (*find)(void* map, const void* key) = nullptr;         // the value, none when absent
     void* (*insert)(void* container, const void* key) = nullptr; // present or new value of a map or optional
     void (*eraseKey)(void* map, const void* key) = nullptr;
-    void (*visit)(void* map,
-                  const std::function<void(const void* key, void* value)>& visitor) = nullptr; // in order
+    // In order.
+    void (*visit)(void* map, const std::function<void(const void* key, void* value)>& visitor) = nullptr;
 };
 
 // Ref and Handle.
@@ -180,9 +180,8 @@ public:
     Ref<Described> Create() const { return create ? create() : nullptr; }
     bool IsCreatable() const { return create != nullptr; }
 
-    const Class* Element() const {
-        return element;
-    }                                        // of lists, arrays, maps, optionals; target of Ref and Handle
+    // What lists, arrays, maps and optionals hold; the target of Ref and Handle.
+    const Class* Element() const { return element; }
     const Class* Key() const { return key; } // of maps
     const ValueOperations& Values() const { return values; }
     const ContainerOperations& Container() const { return container; }

@@ -173,8 +173,8 @@ private:
         static_assert(std::is_base_of_v<B, T>);
         static_assert(
             requires(B * base) { static_cast<T*>(base); }, "a DESCRIBE names no virtual base");
-        auto* start =
-            reinterpret_cast<T*>(std::uintptr_t(0x10000)); // only its distance to the base is wanted
+        // Only its distance to the base is wanted.
+        auto* start = reinterpret_cast<T*>(std::uintptr_t(0x10000));
         writer.AddBase(ClassOf<B>(), reinterpret_cast<std::uintptr_t>(static_cast<B*>(start)) - 0x10000);
     }
 

@@ -45,8 +45,8 @@ public:
 
     bool isShown = true;
     CanvasMode mode = CanvasMode::Overlay;
-    Handle<Camera>
-        camera; // of mode Camera; a canvas in the world is drawn by every camera that sees its layer
+    // Of mode Camera; a canvas in the world is drawn by every camera that sees its layer.
+    Handle<Camera> camera;
     int layer = 0;
     int sortingOrder = 0;
     int order = 0;   // among those of equal sorting order

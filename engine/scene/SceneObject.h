@@ -90,8 +90,8 @@ public:
     Component* GetBelow(const Class& wanted, bool inactiveToo = false) const;
     Component* GetAbove(const Class& wanted, bool inactiveToo = false) const;
 
-    Handle<SceneObject>
-    Child(std::string_view path) const; // "Door/Handle"; ".." goes up, at last to the roots
+    // By a path like "Door/Handle"; ".." goes up, at last to the roots.
+    Handle<SceneObject> Child(std::string_view path) const;
     Handle<SceneObject> FindBelow(std::string_view name) const; // the first of that name, depth first
 
     // Calls the described method on all its components that have it.

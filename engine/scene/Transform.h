@@ -65,9 +65,8 @@ public:
     Vector3 DirectionToLocal(const Vector3& direction) const { return Rotation().Inverse() * direction; }
 
     void Move(const Vector3& way) { SetPosition(Position() + way); }
-    void Turn(const Vector3& degrees) {
-        SetLocalRotation(localRotation * Quaternion::Euler(degrees));
-    } // own axes
+    // About its own axes.
+    void Turn(const Vector3& degrees) { SetLocalRotation(localRotation * Quaternion::Euler(degrees)); }
     void TurnAround(const Vector3& point, const Vector3& axis, float degrees);
     void LookAt(const Vector3& point, const Vector3& up = Vector3::Up());
 

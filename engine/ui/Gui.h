@@ -78,8 +78,8 @@ public:
     void NameNext(std::string_view name);
     const std::string& FocusedName() const;
     static bool IsOperated(); // the pointer holds a control, or one is edited
-    inline static bool isCovered =
-        false; // by a screen from outside: then nothing is drawn and no press taken
+    // By a screen from outside: then nothing is drawn and no press taken.
+    inline static bool isCovered = false;
 
     // Whether the key went down in this frame; once used, nobody else here sees it.
     bool KeyPressed(Key key, KeyModifiers modifiers = {}) const;

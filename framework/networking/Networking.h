@@ -74,8 +74,8 @@ inline engine::Event<engine::Handle<INetworkingView>> ObjectInstantiatedEvent;
 inline engine::Event<int, int, int> OwnershipTransferred; // view, new owner, old owner
 
 inline engine::Event<int, const Value&, const Value&, const Value&> onMessageReceived;
-inline engine::Event<std::uint8_t, const Value&, int>
-    EventRaised; // by `Client()->Raise`: code, content, sender
+// By `Client()->Raise`: code, content, sender.
+inline engine::Event<std::uint8_t, const Value&, int> EventRaised;
 inline engine::Event<const engine::Ref<IPlayer>&, const NetworkInputData&> executeInput; // its time has come
 
 // Questions.

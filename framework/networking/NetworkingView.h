@@ -25,8 +25,8 @@ class NetworkingView final : public engine::Component, public INetworkingView {
     DESCRIBED(NetworkingView)
 
 public:
-    static constexpr int ActiveStateMessage =
-        1000; // internal: view, active, and perhaps position and rotation
+    // Internal: view, active, and perhaps position and rotation.
+    static constexpr int ActiveStateMessage = 1000;
 
     static constexpr int ViewIDToOwnerID(int viewID) { return viewID / 1000; }
 

@@ -60,8 +60,8 @@ public:
     // During LevelLoaded: false when only the car has changed.
     inline static Fact<bool, LevelLoader> isLevelNew;
 
-    inline static Fact<bool, GameplayState>
-        isGameplay; // the state of that name, until the next has taken over
+    // The state of that name, until the next has taken over.
+    inline static Fact<bool, GameplayState> isGameplay;
     inline static Fact<bool, GameplayState> isCarReady;     // from LevelLoaded on
     inline static Fact<bool, GameplayState> hasGameStarted; // in this level
     inline static Fact<bool, CarPause> isCarPaused;         // under a window or the map

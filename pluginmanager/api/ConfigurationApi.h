@@ -8,8 +8,8 @@ namespace PM {
 // empty text.
 class ConfigurationApi {
 public:
-    static std::string
-    GetParameter(std::string_view key); // the remote value unless that is empty, else the local one
+    // The remote value unless that is empty, else the local one.
+    static std::string GetParameter(std::string_view key);
     static std::string GetRemoteParameter(std::string_view key);
     static std::string GetLocalParameter(std::string_view key);
     static std::string GetLocalParameterKey(std::string_view value); // the first key with this value

@@ -19,8 +19,8 @@ public:
     inline static Event PluginManagerMakePauseEvent;
     inline static TextEvent StartWithShortcutItemEvent;
     inline static TextEvent OpenUrlEvent; // a link that led here
-    inline static engine::Event<const Texts&>
-        CheckAppsInstalledEvent; // those of the asked apps that are installed
+    // Those of the asked apps that are installed.
+    inline static engine::Event<const Texts&> CheckAppsInstalledEvent;
 
     // Interstitials. Each "will show" is followed by exactly one "end" or "fail"; texts are the providers'
     // tags.
@@ -45,8 +45,8 @@ public:
     // Offer walls, with points
     inline static Event FailWhileShowingOfferWallEvent;
     inline static engine::Event<int> EarnPointsByOfferWallEvent;
-    inline static engine::Event<int, const std::string&>
-        GetOfferWallPointsEvent; // of the provider with this tag
+    // Of the provider with this tag.
+    inline static engine::Event<int, const std::string&> GetOfferWallPointsEvent;
     inline static engine::Event<int> GetAllOfferWallPointsEvent;
     inline static Event FailToGetOfferWallPointsEvent;
 
@@ -116,8 +116,8 @@ public:
     inline static Event FacebookShareFailEvent;
     inline static Event FacebookAppRequestCompletedEvent;
     inline static Event FacebookAppRequestFailEvent;
-    inline static TextEvent
-        FacebookDeepLinkingEvent; // a link that nobody hears waits in FacebookDeepLinkingMessage
+    // A link that nobody hears waits in FacebookDeepLinkingMessage.
+    inline static TextEvent FacebookDeepLinkingEvent;
 
     // Notifications
     inline static engine::Event<const ValueMap&> LaunchAfterLocalNotificationEvent;
@@ -130,7 +130,7 @@ public:
     inline static engine::Event<const std::string&, int> GetRewardSuccessEvent; // what, and how much
     inline static TextEvent FailToGetRewardEvent;                               // why
 
-    // Nothing raises these yet
+    // For partners that the game does not have yet.
     inline static Event RateThisAppSuccessEvent;
     inline static Event RateThisAppFailEvent;
     inline static Event RateThisAppWasOpenEvent;

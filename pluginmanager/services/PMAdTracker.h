@@ -17,8 +17,8 @@ class PMAdTracker : public engine::Component {
 public:
     static engine::Handle<PMAdTracker> Instance();
 
-    inline static engine::Event<const std::string&, PMAdType>
-        RequestWasTrackedEvent; // with the provider's tag
+    // With the provider's tag.
+    inline static engine::Event<const std::string&, PMAdType> RequestWasTrackedEvent;
     inline static engine::Event<const std::string&, PMAdType> DisplayWasTrackedEvent;
     inline static engine::Event<const std::string&, PMAdType> ClickedWasTrackedEvent;
     inline static engine::Event<> InstallWasTrackedEvent;

@@ -36,8 +36,8 @@ struct AnimationDataPMGUI {
     engine::Vector3 positionTo;
     ScreenEdgePosition positionToEdge = ScreenEdgePosition::TopLeft;
     engine::Vector2 edgeMarginTo;
-    bool compensateLocalPosition =
-        false; // places count from the middle of the screen, wherever the parent is
+    // Places count from the middle of the screen, wherever the parent is.
+    bool compensateLocalPosition = false;
 
     ScaleType scaleFromType = ScaleType::LocalScale;
     engine::Vector3 scaleFrom = {1, 1, 1};

@@ -14,8 +14,8 @@ class PMNewResourceManager : public AbstractManager {
 public:
     using Resource = engine::Ref<engine::Described>;
 
-    inline static engine::Event<const Resource&, const std::string&>
-        ResourceLoadedEvent; // to everybody, for every tag
+    // To everybody, for every tag.
+    inline static engine::Event<const Resource&, const std::string&> ResourceLoadedEvent;
     inline static engine::Event<const std::string&> FailToLoadResourceEvent;
 
     // These answer whether it was taken: what is on screen is not replaced.

@@ -9,8 +9,8 @@ namespace PM {
 // end.
 class ResourceUse {
 public:
-    using Answer =
-        std::function<void(const engine::Ref<engine::Texture>& picture)>; // none when it can't be had
+    // None when it can't be had.
+    using Answer = std::function<void(const engine::Ref<engine::Texture>& picture)>;
 
     ResourceUse() = default;
     ResourceUse(const ResourceUse&) = delete;

@@ -12,8 +12,8 @@ namespace PM {
 class UtilPMGUI {
 public:
     // The box around the elements; the zero box without any.
-    static engine::Box
-    CalculateObjectBounds(const engine::SceneObject& object); // it and what is active below
+    // It and what is active below.
+    static engine::Box CalculateObjectBounds(const engine::SceneObject& object);
     static engine::Box CalculateObjectBounds(std::span<const engine::Handle<engine::Graphic>> graphics);
     // A length on the screen, as it measures below an object that is scaled.
     static engine::Vector2 InUnitsOf(const engine::Transform& transform, const engine::Vector2& pixels);

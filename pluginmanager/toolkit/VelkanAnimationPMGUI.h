@@ -25,8 +25,8 @@ public:
     AnimationWrapMode wrapMode = AnimationWrapMode::None;
     ActionOnAwake actionOnAwake = ActionOnAwake::None;
     TimeMode timeMode = TimeMode::RealTime;
-    engine::Handle<BoundsObjectPMGUI>
-        boundsObject; // what is placed at an edge of the screen; none: its rectangle
+    // What is placed at an edge of the screen; its rectangle if there is none.
+    engine::Handle<BoundsObjectPMGUI> boundsObject;
     std::vector<AnimationDataPMGUI> animationData; // a move, a scale and a rotation
     float Speed = 1;                               // below 0 it plays from its end to its beginning
 

@@ -46,8 +46,8 @@ public:
     // For one call, message id or event.
     struct Rule {
         unsigned who = Nobody;
-        std::vector<unsigned>
-            kinds; // of each value, a bit for each ValueKind; any further value must be none
+        // Of each value, a bit for each ValueKind; any further value must be none.
+        std::vector<unsigned> kinds;
         Place view;
         Place actor;
         bool isLimited = false;     // to one a second

@@ -36,8 +36,7 @@ Guest& RoomServer::Admit(Channel& channel, const PublicKey& key, Time now, const
 }
 
 void RoomServer::Dismiss(Guest& guest, Time now) {
-    while (Read(guest, now)) {
-    } // his last words
+    while (Read(guest, now)) continue; // his last words
     if (guest.room) guest.room->Release(guest, true, now);
     if (guest.sentTo && now - guest.sentSince < LongestMove) directory->NoteMove(*guest.sentTo, true, now);
     passers -= guest.passingSince.has_value();

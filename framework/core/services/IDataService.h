@@ -77,8 +77,8 @@ public:
     virtual bool HasContainer(std::string_view containerKey) const = 0;
     virtual bool IsContainerInitialized(std::string_view containerKey) const = 0;
     virtual bool IsContainerInitializing(std::string_view containerKey) const = 0;
-    virtual bool
-    IsContainerAvailable(std::string_view containerKey) const = 0; // has the provider it asks for
+    // Has the provider it asks for.
+    virtual bool IsContainerAvailable(std::string_view containerKey) const = 0;
     virtual bool IsDataFormatCorrect(std::string_view containerKey) const = 0;
     virtual bool IsResolvingConflict() const = 0;
     virtual void InitializeDataContainer(const std::string& containerKey, Callback callback = {}) = 0;

@@ -125,8 +125,8 @@ public:
     virtual void SetIsBackgroundAdActive(bool isActive) = 0;
 
     virtual void BlockAdsAfterInapp() = 0; // the player has paid for that
-    virtual void
-    SetAreBlocked(bool areBlocked) = 0; // for a while; one on the screen is closed where that works
+    // For a while; one on the screen is closed where that works.
+    virtual void SetAreBlocked(bool areBlocked) = 0;
     virtual void SetUserId(const std::string& userId) = 0;
 };
 

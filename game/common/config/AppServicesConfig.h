@@ -14,8 +14,8 @@ public:
 
     std::string reminderTitle;
     std::string feedbackAddress; // for the mails of players
-    std::string
-        pictureAddress; // below which the social network has its users' pictures; empty: none are fetched
+    // Below which the social network has its users' pictures; empty: none are fetched.
+    std::string pictureAddress;
     std::string advertAfterMission; // the key of an interstitial; empty: none follows a mission
 
     std::string Key() const override { return configKey; }

@@ -15,9 +15,8 @@ public:
     engine::Ref<GeneratedMissionData> generationData = engine::Make<GeneratedMissionData>();
 
     static engine::DateTime CurrentTime(); // the server's; the device's while no services run
-    engine::TimeSpan RemainingTime() const {
-        return generationData->disapearTime - CurrentTime();
-    } // negative once it is past
+    // Negative once it is past.
+    engine::TimeSpan RemainingTime() const { return generationData->disapearTime - CurrentTime(); }
     bool IsGenerated() const override { return true; }
 
     void ClearComponents();

@@ -18,9 +18,8 @@ public:
     static const MissionRef& LoadedMission() { return Current().lastLoadedMission; } // none between levels
     static void SetLoadedMission(MissionRef mission); // another one interrupts the run of the one before
 
-    static std::vector<MissionRef>& GetAllMissions() {
-        return Current().config->missions;
-    } // in order; it may be changed
+    // In their order; the list may be changed.
+    static std::vector<MissionRef>& GetAllMissions() { return Current().config->missions; }
     static MissionRef GetMission(std::string_view missionIdentifier) {
         return Current().config->GetMission(missionIdentifier);
     }

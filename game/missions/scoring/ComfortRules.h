@@ -28,9 +28,8 @@ private:
 template <class T>
 class ComfortRule : public BasePoints {
 public:
-    static T& Instance() {
-        return static_cast<T&>(ComfortRules::Find(engine::ClassOf<T>()));
-    } // don't keep it
+    // Only for the moment: later there may be others.
+    static T& Instance() { return static_cast<T&>(ComfortRules::Find(engine::ClassOf<T>())); }
 };
 
 } // namespace Lotmark

@@ -14,8 +14,8 @@ class ResetCarTrigger final : public EndGameTrigger {
 
 public:
     engine::Handle<engine::SceneObject> restartPoint; // where no road is near
-    engine::Handle<engine::ParticleSystem>
-        particles; // none: those of its object; without any it is silent too
+    // By default those of its object; without any it is silent too.
+    engine::Handle<engine::ParticleSystem> particles;
     std::string audioKey;
     bool moveParticlesToCollision = false;
 

@@ -34,9 +34,8 @@ public:
     static constexpr std::string_view seedKeyPrefix = "multi_generated_missions_seed";
 
     static MultiplayerMissionGeneratorConfigNode& Config() { return *Current().config; }
-    static bool IsGenerationActive() {
-        return Current().config && Current().config->generatorActive;
-    } // shows their triggers
+    // Whether the triggers of such missions show.
+    static bool IsGenerationActive() { return Current().config && Current().config->generatorActive; }
     static engine::Ref<engine::Template> GetMissionTriggerTemplate();
     static engine::Ref<engine::Template> GetMissionCanvasTemplate();
 

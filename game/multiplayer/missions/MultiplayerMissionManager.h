@@ -22,15 +22,15 @@ public:
     // Properties of each player.
     static constexpr std::string_view MissionIdProperty = "MissionID"; // empty: none
     static constexpr std::string_view MissionStartedProperty = "MissionStarted";
-    static constexpr std::string_view MissionClosedProperty =
-        "MissionClosed"; // he knows that it is about to begin
+    // He knows that it is about to begin.
+    static constexpr std::string_view MissionClosedProperty = "MissionClosed";
     static constexpr std::string_view MissionLoadedProperty = "MissionLoaded"; // until the start time comes
     static constexpr std::string_view MissionCompletedProperty = "MissionCompleted";   // his last one
     static constexpr std::string_view MissionFinishTimeProperty = "MissionFinishTime"; // seconds of that one
-    static constexpr std::string_view MissionProgressProperty =
-        "MissionProgress"; // of a race: the last waypoint that he has passed
-    static constexpr std::string_view MissionHitsProperty =
-        "MissionHits"; // of a chase, as he has counted them
+    // Of a race: the last waypoint that he has passed.
+    static constexpr std::string_view MissionProgressProperty = "MissionProgress";
+    // Of a chase, as he has counted them.
+    static constexpr std::string_view MissionHitsProperty = "MissionHits";
 
     static bool IsPresent(const RoomPlayer& player);
     static std::string MissionOf(const RoomPlayer& player);

@@ -8,8 +8,8 @@ namespace Lotmark::Social {
 // Fetches the pictures of the social network's users.
 class FacebookUtil {
 public:
-    using PictureCallback =
-        engine::Delegate<void(engine::Ref<engine::Texture>)>; // with none when there is none
+    // With none when there is none.
+    using PictureCallback = engine::Delegate<void(engine::Ref<engine::Texture>)>;
 
     static void GetProfileImage(const std::string& facebookID, PictureCallback callback);
     static void GetMyProfileImage(PictureCallback callback);

@@ -32,8 +32,8 @@ public:
     engine::Handle<Nembrio::UI::Label> progressCounterBack, progressCounterFront; // on groove and filling
     engine::Handle<Nembrio::UI::ProgressBar> progressBar;
     engine::Handle<engine::SceneObject> rewardsContainer;
-    std::vector<engine::Handle<engine::SceneObject>>
-        rewards; // each holds a label, and an "Icon" with an effect
+    // Each holds a label, and an "Icon" with an effect.
+    std::vector<engine::Handle<engine::SceneObject>> rewards;
     engine::Handle<engine::SceneObject> medal;
     engine::Handle<engine::Selectable> claimButton, closeButton;
     engine::Handle<Lotmark::UISparks> dustEffect, completedEffect;

@@ -15,8 +15,8 @@ class GPSWaypoint final : public engine::Component {
     DESCRIBED(GPSWaypoint)
 
 public:
-    inline static std::vector<engine::Handle<GPSWaypoint>>
-        GPSWaypoints; // by index once the GPS guides through them
+    // By index once the GPS guides through them.
+    inline static std::vector<engine::Handle<GPSWaypoint>> GPSWaypoints;
     inline static bool visitedAll = false;
 
     int index = 0;

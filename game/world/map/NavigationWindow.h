@@ -17,8 +17,8 @@ public:
     static engine::Ref<UINavigationConfig> Config();
 
     std::vector<engine::Handle<engine::SceneObject>> Layers; // hold the markers, by NavigationLayer
-    engine::Handle<engine::SceneObject>
-        movingPart; // is drawn on its own, beneath the rest of the HUD; may be none
+    // Drawn on its own, beneath the rest of the HUD; may be none.
+    engine::Handle<engine::SceneObject> movingPart;
     float zoomStep = 0.1f;
     float minZoom = 0.5f;
     float maxZoom = 3;

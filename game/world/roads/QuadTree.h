@@ -69,8 +69,8 @@ public:
     }
 
 private:
-    static constexpr int maxDepth =
-        16; // there a leaf grows instead, or items at one place would divide it for ever
+    // There leaves grow instead: items at one place would divide them for ever.
+    static constexpr int maxDepth = 16;
 
     struct Entry {
         T item;

@@ -17,8 +17,8 @@ class StayInsideTrigger : public TriggerObject {
 public:
     static constexpr const char* windowKey = "MissionStartTimer";
 
-    std::string missionTimer =
-        "missionSelectTimer"; // key of the temporary property with the progress, 0 to 1
+    // Key of the temporary property with the progress, 0 to 1.
+    std::string missionTimer = "missionSelectTimer";
 
     engine::Event<> OnTimerEnd;
 

@@ -20,8 +20,8 @@ public:
     const WayPoint& Ahead(float metres) const;
 
     float SpeedForBends(float speed) const;
-    float SpeedByRules(float speed, const CarMeasures& car,
-                       bool rushes = false); // which heeds only the others
+    // Which heeds only the others.
+    float SpeedByRules(float speed, const CarMeasures& car, bool rushes = false);
 
 private:
     void VisitAhead(float speed, const auto& visit) const;

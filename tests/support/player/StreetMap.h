@@ -16,8 +16,8 @@ public:
 
     // The point that a car or spot stands on, if any.
     std::optional<int> Under(const GroundPose& pose) const;
-    std::optional<int>
-    Crossing(const engine::Vector3& place) const; // within a junction, whichever way it heads
+    // Within a junction, whichever way it heads.
+    std::optional<int> Crossing(const engine::Vector3& place) const;
     // A point from which the pose is easily reached, with so many metres to manoeuvre in; negative: one that
     // is easily reached from the pose. None when no lane is near.
     std::optional<int> Beside(const GroundPose& pose, float ahead) const;

@@ -13,8 +13,8 @@ class DropObject : public engine::Component {
 
 public:
     engine::Handle<TriggerObject> trigger; // on a child that is inactive at first
-    engine::Handle<engine::SceneObject>
-        navigationPoint; // set off, so that the map keeps the exact spot; may be none
+    // Set off, so that the map keeps the exact spot; may be none.
+    engine::Handle<engine::SceneObject> navigationPoint;
     engine::Handle<engine::SceneObject> parachute; // may be none
     bool isDropped = false;
 

@@ -57,7 +57,7 @@ public:
     void SetShowingGarages(bool show);
     void ShowingPlayers(bool show);
     void HidingPlayers(bool hide) { ShowingPlayers(!hide); }
-    void SetToggles(bool showingPlayers); // for as long as this window lives, and not saved
+    void SetToggles(bool showingPlayers); // the switch too, which is remembered
     void ShowTogglesAndLegend(bool show);
     void SetLabel(const std::string& key);
     void Close() { Hide(); }
