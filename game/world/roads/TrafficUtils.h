@@ -6,6 +6,10 @@
 #include "game/world/roads/QuadTree.h"
 #include "game/world/roads/TrafficPointData.h"
 
+namespace engine {
+class Transform;
+}
+
 namespace TrafficSystem {
 
 class TrafficEditorConfig;
