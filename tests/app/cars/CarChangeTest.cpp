@@ -22,6 +22,7 @@ protected:
             for (const std::string& id : cars) Core::Store()->UnlockStoreItem(id);
         });
         entry = Load("Garage/ChangeCarEntry")->Get<ChangeCarOnGameplay>();
+        entry->Object().GetOrAdd<NoSelection>(); // here it lies in no window
     }
     static UICarChangeWindow& Window() { return *Core::UI()->GetWindow<UICarChangeWindow>(); }
     void Open() {

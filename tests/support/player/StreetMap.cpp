@@ -79,7 +79,7 @@ StreetMap::StreetMap(float carLength) {
             const bool isJoint =
                 bend.empty() && Distance(PoseOf(lane.last).place, PoseOf(entered).place) < shortestCrossing;
             Link(lane.last, entered, bend, isJoint ? onLane : betweenLanes);
-            if (isJoint) continue;
+            if (isJoint || carLength > longCar) continue; // that bend is too tight for a long one
             for (const Handle<TrafficLineGroup>& beside : next->group->SideLines)
                 Link(lane.last, lanes.at(beside.Get()).first, bend, intoTheOtherLane);
         }
