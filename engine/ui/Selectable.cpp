@@ -257,11 +257,15 @@ Handle<Selectable> Selectable::FindNearest(const Vector3& localDirection, const 
             continue;
         std::optional<engine::Rect> seen = SeenArea(other->Rect(), within);
         if (!seen) continue;
-        auto way = [&](Vector2 local) { return other->Rect().ToWorld({local.x, local.y, 0}) - start; };
-        float ahead = Dot(direction, way(seen->Centre()));
+        auto wayTo = [&](Vector2 local) { return other->Rect().ToWorld({local.x, local.y, 0}) - start; };
+        const Vector3 way = wayTo(seen->Centre());
+        const float ahead = Dot(direction, way);
         if (ahead <= 0) continue;
-        Vector3 nearest = way(Min(Max(other->Rect().ToLocal(start).XY(), seen->Min()), seen->Max()));
-        float aside = (nearest - direction * Dot(direction, nearest)).LengthSquared();
+        // A wide one that lies ahead as a whole may have its middle far to the side.
+        const Vector3 nearest = wayTo(Min(Max(other->Rect().ToLocal(start).XY(), seen->Min()), seen->Max()));
+        const float gap = Dot(direction, nearest);
+        const float aside =
+            gap > 0 ? nearest.LengthSquared() - gap * gap : way.LengthSquared() - ahead * ahead;
         float score = ahead / (ahead * ahead + 2 * aside);
         if (score <= bestScore) continue;
         bestScore = score;
