@@ -33,10 +33,20 @@ Handle<SceneObject> ChildOfControl(SceneObject& control, const std::string& name
     return child;
 }
 
+// Saves also hold the layouts that he never touched, as they were when the save began. Only what was read
+// from the screen has a local position.
+bool WasArranged(const SteeringTypeGroup& layout) {
+    return std::ranges::any_of(layout.controlls, [](const SteeringControl& control) {
+        return control.data.localPosition != Vector3();
+    });
+}
+
 Ref<SteeringTypeGroup> PersonalLayout(const SteeringModule& module) {
     const Ref<SteeringSetups>& all = module.PersonalSetup->Value();
     Ref<SteeringSetup> setup = module.UsePersonalSetup && all ? WithId(*all, module.Setup->Value()) : nullptr;
-    return setup ? WithId(setup->steeringTypes, module.ShownSteeringType()) : nullptr;
+    Ref<SteeringTypeGroup> layout =
+        setup ? WithId(setup->steeringTypes, module.ShownSteeringType()) : nullptr;
+    return layout && WasArranged(*layout) ? layout : nullptr;
 }
 
 const SteeringControl& PlacementOf(const SteeringControl& control, const SteeringTypeGroup& group,

@@ -46,7 +46,12 @@ const std::vector<std::string>& GarageInfo::CarOrder() {
 }
 
 bool GarageInfo::RentsOut() const {
-    return !carOrder.empty() && GarageUtils::IsCarForRent(carOrder.front());
+    const std::vector<std::string> vehicles = GarageConfigNode::GetGarageVehiclesStrings(id);
+    return !vehicles.empty() && GarageUtils::IsCarForRent(vehicles.front());
+}
+
+std::string GarageInfo::DealerNameKey() const {
+    return RentsOut() ? DisplayNameKey() : "map.dealer";
 }
 
 } // namespace Lotmark::Garage

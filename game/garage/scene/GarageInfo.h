@@ -30,6 +30,7 @@ public:
     engine::Color carDealerColor;
 
     const std::string& ID() const override { return id; }
+    std::string DealerNameKey() const;
     std::string DisplayNameKey() const override { return NameKeyOfStoreItem(garageStoreItemKey); }
 
     // None where the path is empty.

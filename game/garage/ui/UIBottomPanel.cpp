@@ -93,6 +93,8 @@ void UIBottomPanel::HandleStateChanged() {
     rentButton->SetActive(atDealer && isRental);
     const bool isInHall = state == GarageState::Overview;
     carDealerButton->SetActive(isInHall && list->OutsideCarDealer());
+    carDealerButton->GetBelow<Nembrio::UI::Label>(true)->SetText(
+        GarageModule::CurrentGarage()->RentsOut() ? "carChange.rent" : "map.dealer");
     driveOutButton->SetActive(isInHall && !atDealer && !Moment::IsLesson());
     hallButton->SetActive(atDealer && !GarageModule::CurrentGarage()->RentsOut() && !Moment::IsLesson());
     driveButton->SetActive(!atDealer && isBought && isInFocus);

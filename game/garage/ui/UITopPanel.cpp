@@ -41,7 +41,7 @@ void UITopPanel::Initialize() {
 void UITopPanel::ShowName() {
     Ref<GarageInfo> garage = GarageModule::CurrentGarage();
     const bool isAtDealer = GarageCarList::State() == GarageState::Dealer;
-    title->SetText(isAtDealer && !garage->RentsOut() ? "map.dealer" : garage->DisplayNameKey());
+    title->SetText(isAtDealer ? garage->DealerNameKey() : garage->DisplayNameKey());
     backButton->GetBelow<Nembrio::UI::Label>(true)->SetText(isAtDealer ? "garage.outside" : "back");
 }
 

@@ -229,6 +229,22 @@ TEST_F(ScreenControlsTest, AnEditedLayoutStaysOnTheScreenAndOutlastsARestart) {
     EXPECT_LT(PlaceOf("Left").x, PlaceOf("Right").x);
 }
 
+TEST_F(ScreenControlsTest, WhatHeNeverMovedStandsWhereItIsDeliveredNow) {
+    Enter();
+    Show("Buttons");
+    const Vector2 delivered = PlaceOf("Throttle");
+    auto layouts = Make<Steering::SteeringSetups>(*steering->PersonalSetup->Value());
+    for (const auto& layout : layouts->front()->steeringTypes) {
+        for (Steering::SteeringControl& control : layout->controlls) control.data.anchoredPosition.y += 100;
+    }
+    steering->PersonalSetup->SetValue(layouts); // as an older game has saved it
+    vehicle->Object().Parent()->DestroyNow();
+    StopCore();
+    Enter();
+    Show("Buttons");
+    EXPECT_LT(Distance(PlaceOf("Throttle"), delivered), 1);
+}
+
 TEST_F(ScreenControlsTest, NonsenseInTheSaveGivesWorkingControls) {
     StartCore();
     steering = Steering::SteeringModule::Instance();
@@ -236,6 +252,7 @@ TEST_F(ScreenControlsTest, NonsenseInTheSaveGivesWorkingControls) {
     steering->Setup->SetValue("");
     auto layouts = Make<Steering::SteeringSetups>(*steering->PersonalSetup->Value());
     for (Steering::SteeringControl& control : layouts->front()->steeringTypes.front()->controlls) {
+        control.data.localPosition.x = 1; // as if he had moved it
         if (control.data.name == "Throttle") control.data.anchoredPosition.x = std::nanf("");
         if (control.data.name == "Brake") control.data.sizeDelta = {};
         if (control.data.name == "Arrows") control.data.anchoredPosition.x = -9000;

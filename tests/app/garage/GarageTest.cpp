@@ -130,11 +130,11 @@ TEST_F(GarageTest, AnUnboughtCarIsOnlyLookedAtAndTheMapLeadsOn) {
     player.Use(InputDevice::Mouse);
     player.Press("Map");
     player.WaitFor("UINavigationMap");
-    player.Press("Garages");
     player.Wait(0.5);
     for (const Handle<GarageNavigationItem>& item : scenes.FindAll<GarageNavigationItem>()) {
+        EXPECT_TRUE(item->IsActive()) << item->Point()->Object().Path();
         if (As<GarageNavigationPoint>(item->Point())->Garage()->id == "EmergencyGarage")
-            item->OpenGaragePanel();
+            item->Select(), item->Confirm();
     }
     WaitForHall("EmergencyGarage", "GarageWindow");
     EXPECT_EQ(scenes.FindAll<GarageManager>().size(), 1u);

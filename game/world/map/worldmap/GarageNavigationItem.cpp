@@ -40,6 +40,10 @@ void GarageNavigationItem::Select() {
     SelectedMissionController::OnSelect(nullptr);
 }
 
+void GarageNavigationItem::Confirm() {
+    MapWindow::IsInGarage() && IsAvailable() ? OpenGaragePanel() : SetGPSTarget();
+}
+
 void GarageNavigationItem::OpenGaragePanel() {
     Ref<Garage::GarageInfo> garage = Info();
     if (!garage) return;

@@ -19,6 +19,7 @@ public:
 
     void SetGPSTarget() override;
     void Select() override;
+    void Confirm() override; // from inside another garage it leads there
 
 private:
     engine::Ref<Garage::GarageInfo> Info() const;

@@ -26,7 +26,8 @@ bool GarageNavigationPoint::IsCarDealer() const {
 
 void GarageNavigationPoint::OnCreated() {
     if (enableInTutorial || !Moment::IsLesson()) NavigationPoint::OnCreated();
-    if (Garage() && nameKey.empty()) nameKey = IsCarDealer() ? "map.dealer" : Garage()->DisplayNameKey();
+    if (Garage() && nameKey.empty())
+        nameKey = IsCarDealer() ? Garage()->DealerNameKey() : Garage()->DisplayNameKey();
     if (!handleGarageMap) return;
     if (!Garage()) return Object().SetActive(false);
     GarageMap::TrackingStarted.Add(this,

@@ -17,6 +17,7 @@ public:
     engine::Handle<Nembrio::UI::Label> sentence;
     engine::Handle<engine::SceneObject> keys, choice; // the second in it: what needs markers to choose from
     engine::Handle<Nembrio::UI::Label> action;        // of the chosen marker
+    engine::Handle<engine::SceneObject> filters;
 
     void OnEnabled() override { Show(); }
     void OnFrame() override;

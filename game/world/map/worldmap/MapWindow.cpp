@@ -18,6 +18,7 @@
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/garage/scene/GarageInfo.h"
+#include "game/garage/scene/GarageModule.h"
 #include "game/missions/model/LevelSettings.h"
 #include "game/missions/start/MissionNavigationPoint.h"
 #include "game/missions/ui/MapMission.h"
@@ -171,12 +172,16 @@ void MapWindow::ConnectSwitches() {
     });
 }
 
+bool MapWindow::IsInGarage() {
+    return !Moment::isGameplay;
+}
+
 bool MapWindow::IsShowingMissions() const {
     return isShowingMissions->Value() && Moment::isOpenWorld;
 }
 
 bool MapWindow::IsShowingGarages() const {
-    return isShowingGarages->Value() && Moment::isOpenWorld;
+    return IsInGarage() || (isShowingGarages->Value() && Moment::isOpenWorld);
 }
 
 bool MapWindow::IsShowingPlayers() const {
@@ -276,7 +281,14 @@ std::vector<Handle<NavigationItem>> MapWindow::ShownItems() const {
 }
 
 std::optional<Vector3> MapWindow::PlayerPosition() const {
-    return Player() ? std::optional(Player()->Position()) : std::nullopt;
+    if (Player()) return Player()->Position();
+    if (!IsInGarage()) return std::nullopt;
+    for (const Entry& entry : Entries()) {
+        auto garage = entry.item ? As<GarageNavigationPoint>(entry.item->Point()) : nullptr;
+        if (garage && garage->Garage() == Garage::GarageModule::CurrentGarage())
+            return entry.item->WorldPosition();
+    }
+    return std::nullopt;
 }
 
 void MapWindow::ShowRoute() {
@@ -291,14 +303,12 @@ void MapWindow::ShowRoute() {
 void MapWindow::UpdateNavigation() {
     UpdateMissionItems();
     ShowRoute();
-    Handle<engine::Transform> player = Player();
-    playerIcon->Object().SetActive(bool(player));
-    if (player) {
-        playerIcon->SetAnchoredPosition(PlaceOnPicture(player->Position()));
-        playerDirection->SetLocalAngles({0, 0, -HeadingOf(*player)});
-    }
+    const std::optional<Vector3> player = PlayerPosition();
+    playerIcon->Object().SetActive(player.has_value());
+    if (player) playerIcon->SetAnchoredPosition(PlaceOnPicture(*player));
+    if (Handle<engine::Transform> car = Player()) playerDirection->SetLocalAngles({0, 0, -HeadingOf(*car)});
     if (player && std::exchange(followsPlayer, false)) {
-        LookAt(AreaAround(player->Position()));
+        LookAt(AreaAround(*player));
         followsPlayer = !IsVisible();
     } else {
         MoveBy({});
@@ -307,13 +317,13 @@ void MapWindow::UpdateNavigation() {
 
 // Moving and zooming
 
-// The player, and where no arrows lead also all that he looks for.
+// The player, and where no arrows lead also all that he looks for. From a garage that is the others.
 engine::Rect MapWindow::AreaAround(const Vector3& player) const {
     Vector2 from = player.XZ(), to = from;
     Handle<LevelSettings> level = LevelSettings::Instance();
-    if (!level || level->enableGPS) return engine::Rect::FromMinMax(from, to);
+    if (!IsInGarage() && (!level || level->enableGPS)) return engine::Rect::FromMinMax(from, to);
     for (const Handle<NavigationItem>& item : ShownItems()) {
-        if (!IsOpenGoal(*item->Point())) continue;
+        if (!IsInGarage() && !IsOpenGoal(*item->Point())) continue;
         from = Min(from, item->WorldPosition2D());
         to = Max(to, item->WorldPosition2D());
     }

@@ -49,6 +49,9 @@ public:
     float _ScaleFactor = 1.15f; // units for a metre, unzoomed
     engine::Vector2 _MapOffset; // metres
 
+    // A garage has no level, so there the map shows all garages and leads from one to the other.
+    static bool IsInGarage();
+
     // The switches are saved. Missions and garages show only in the open world.
     bool IsShowingMissions() const;
     bool IsShowingGarages() const;
@@ -71,7 +74,7 @@ public:
     void ZoomAbout(engine::Vector2 place, float level);
     bool IsDragAvailable() const { return isDragAvailable; }
     std::vector<engine::Handle<NavigationItem>> ShownItems() const;
-    std::optional<engine::Vector3> PlayerPosition() const;
+    std::optional<engine::Vector3> PlayerPosition() const; // of his car, or of the garage that he is in
 
     void UpdateMissionItems();
     void ZoomSpeedIncreaseDebug() { zoomSpeed *= 2; }

@@ -27,7 +27,7 @@ void ShowMap::Show() {
 void ShowMap::Open(const std::string& title) {
     Handle<MapWindow> map = Core::UI()->GetWindow<MapWindow>();
     if (!map || map->IsVisible() || map->IsShowing()) return;
-    map->ShowTogglesAndLegend(Moment::isOpenWorld);
+    map->ShowTogglesAndLegend(Moment::isOpenWorld && !MapWindow::IsInGarage());
     map->SetLabel(title.empty() ? "map.title" : title);
     map->Show();
 }
