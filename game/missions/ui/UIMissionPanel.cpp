@@ -274,8 +274,13 @@ void UIMissionPanel::OfferStart() {
     bool isOpen = mission->IsGenerated() || mission->IsUnlocked();
     bool canStart = isOpen && mission->CanBeStarted();
     startMissionButton->SetInteractable(canStart);
-    if (!canStart)
-        Notify(!isOpen ? "missions.locked" : hasCar && hasType ? "missions.notNow" : "missions.otherCar");
+    if (canStart) return;
+    const bool isForRent = std::ranges::all_of(
+        AllowedVehicles(), [](const std::string& car) { return Garage::GarageUtils::IsCarForRent(car); });
+    Notify(!isOpen             ? "missions.locked"
+           : hasCar && hasType ? "missions.notNow"
+           : isForRent         ? "missions.truckForRent"
+                               : "missions.otherCar");
 }
 
 void UIMissionPanel::HandleStartingMultiplayerMission() {

@@ -26,8 +26,9 @@ void PopupMessage::ApplyMessage(const Ref<MessageBase>& message) {
 void PopupMessage::Populate(const UIPopupData& data) {
     Title->SetText(data.title);
     Message->SetText(data.message);
+    if (buttons.empty()) buttons = PopupParts::ButtonsOf(*buttonGroup);
     buttonsLayout->SetSpacing(data.buttonLabels.size() == 3 ? 40 : 180);
-    PopupParts::FillButtons(*buttonGroup, data.buttonLabels);
+    PopupParts::FillButtons(buttons, data.buttonLabels);
     TitleIcon->SetSprite(UIPopup::GetIcon(data.iconType));
     TitleIcon->SetEnabled(bool(TitleIcon->GetSprite()));
     PopupParts::FillPicture(*Image, !data.image.empty(), data.image, data.imageColor);

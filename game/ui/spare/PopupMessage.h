@@ -62,6 +62,7 @@ private:
     engine::Routine KeepWindow();
     void Press(int button);
 
+    std::vector<engine::Handle<engine::SceneObject>> buttons; // by the place of their labels
     std::array<Action, 3> actions;
     bool windowStay = false;
 };

@@ -6,16 +6,21 @@ namespace Lotmark {
 
 using namespace engine;
 
-void PopupParts::FillButtons(const SceneObject& buttonGroup, const std::vector<UIPopupButton>& buttons) {
-    for (std::size_t i = 0; i < buttonGroup.Children().size(); ++i) {
-        SceneObject& button = *buttonGroup.Children()[i];
-        bool isUsed = i < buttons.size() && !buttons[i].label.empty();
+PopupParts::Buttons PopupParts::ButtonsOf(const SceneObject& buttonGroup) {
+    return {buttonGroup.Children().begin(), buttonGroup.Children().end()};
+}
+
+void PopupParts::FillButtons(const Buttons& buttons, const std::vector<UIPopupButton>& labels) {
+    for (std::size_t i = 0; i < buttons.size(); ++i) {
+        SceneObject& button = *buttons[i];
+        bool isUsed = i < labels.size() && !labels[i].label.empty();
         button.SetActive(isUsed);
+        button.SetIndex(isUsed && labels[i].useBackRequest ? 0 : int(i));
         if (!isUsed) continue;
         Handle<Nembrio::UI::Label> label = button.GetBelow<Nembrio::UI::Label>(true);
         label->ReplaceParameters({}); // those of the last popup
-        label->SetText(buttons[i].label);
-        button.Get<Image>()->SetColor(buttons[i].color.WithAlpha(1));
+        label->SetText(labels[i].label);
+        button.Get<Image>()->SetColor(labels[i].color.WithAlpha(1));
     }
 }
 

@@ -56,9 +56,9 @@ void UIPopupWindow::Populate(const UIPopupData& data) {
 }
 
 void UIPopupWindow::FillButtons(const UIPopupData& data) {
-    PopupParts::FillButtons(*buttonGroup, data.buttonLabels);
+    PopupParts::FillButtons(buttons, data.buttonLabels);
     firstSelected = nullptr;
-    for (std::size_t i = 0; i < std::min(data.buttonLabels.size(), buttonGroup->Children().size()); ++i) {
+    for (std::size_t i = 0; i < std::min(data.buttonLabels.size(), buttons.size()); ++i) {
         const UIPopupButton& button = data.buttonLabels[i];
         if (button.label.empty()) continue;
         if (!firstSelected) firstSelected = ButtonAt(i);
@@ -83,7 +83,7 @@ Delegate<void()> UIPopupWindow::RememberFilling() {
 }
 
 Handle<Nembrio::UI::Button> UIPopupWindow::ButtonAt(std::size_t index) const {
-    return buttonGroup->Children()[index]->Get<Nembrio::UI::Button>();
+    return buttons[index]->Get<Nembrio::UI::Button>();
 }
 
 Nembrio::UI::Label& UIPopupWindow::ButtonLabel(int index) const {
@@ -110,6 +110,10 @@ void UIPopupWindow::BackRequestPressed() {
 void UIPopupWindow::Hide(const Ref<Nembrio::UI::HideCallArgs>& args) {
     UIPopup::ForgetAll();
     ModalWindow::Hide(args);
+}
+
+void UIPopupWindow::Initialize() {
+    buttons = PopupParts::ButtonsOf(*buttonGroup);
 }
 
 void UIPopupWindow::Deinitialize() {

@@ -38,6 +38,7 @@ public:
     void OnLateFrame() override;
 
 protected:
+    void Initialize() override;
     void Deinitialize() override;
     void OnWillShow() override;
     void OnElementEnabled() override;
@@ -46,6 +47,7 @@ private:
     engine::Handle<Nembrio::UI::Button> ButtonAt(std::size_t index) const;
     void FillButtons(const UIPopupData& data);
 
+    std::vector<engine::Handle<engine::SceneObject>> buttons; // by the place of their labels
     engine::Handle<Nembrio::UI::Button> backRequestButton;
     engine::Handle<Nembrio::UI::Button> firstSelected;
 };

@@ -312,8 +312,20 @@ float GPSPathDrawer::LengthToTarget() const {
     return length;
 }
 
-void GPSPathDrawer::DrawWayInYard(const Transform& gate, const Transform& car) {
-    if (arrowsPool) arrowsPool->HideFrom(ShowWay(WayAcrossYard(gate.Position(), car), car, 0));
+void GPSPathDrawer::DrawWayAcross(const Vector3& goal, const Transform& car) {
+    if (arrowsPool) arrowsPool->HideFrom(ShowWay(WayAcrossYard(goal, car), car, 0));
+}
+
+bool GPSPathDrawer::IsOpenGround(const Vector3& goal, const Transform& car) {
+    constexpr float step = 3; // metres
+    const Vector3 from = car.Position(), way = goal - from;
+    const float length = way.Length();
+    RayHit hit;
+    if (Raycast(from + Vector3::Up() * 0.6f, way, length, ObstaclesOf(car), hit)) return false;
+    for (float at = 0; at < length; at += step) {
+        if (IsLawn(from + way * (at / length))) return false;
+    }
+    return true;
 }
 
 // Answers how many arrows show. They are counted from the end, so that they stay where they are.

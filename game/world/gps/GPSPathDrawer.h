@@ -32,8 +32,10 @@ public:
     void DrawPathOnRoad(float timeOnCurve, // the share of its section that the car has driven
                         const engine::Transform& car);
     void ClearVisual();
-    // To a gate in the same yard by the shortest way, instead of along the route.
-    void DrawWayInYard(const engine::Transform& gate, const engine::Transform& car);
+    // To a goal nearby by the shortest way, instead of along the route.
+    void DrawWayAcross(const engine::Vector3& goal, const engine::Transform& car);
+    // Whether nothing stands between them, and no lawn lies there.
+    static bool IsOpenGround(const engine::Vector3& goal, const engine::Transform& car);
     float LengthToTarget() const;                     // metres from the car's section on
     std::vector<engine::Vector3> WayToTarget() const; // from the car's section on; empty without a route
 

@@ -37,6 +37,10 @@ namespace {
 constexpr float targetSearchDistance = 100; // metres
 constexpr std::size_t lanesInReach = 4;     // of the route, among which the car is expected
 constexpr float clearGoal = 6, clearBay = 14, clearYardBay = 10; // metres
+constexpr float sameYard = 90, detour = 15;                      // metres
+constexpr float longestDetour = 1.5f;                            // of the shortest way
+constexpr float worthCrossing = 50;                              // metres that another side of a road saves
+constexpr float leastWay = 20;                                   // metres
 
 Handle<Lotmark::CompoundVehicle> GuidedVehicle() {
     return PlayersCar::Vehicle();
@@ -126,14 +130,15 @@ void TrafficGPS::OnUpdate() {
     MatchPlayer(position, vehicle->Transform().Forward());
     if (!closestPoint || !targetPoint || !drawPath) return;
     UpdateTimeOnCurve(position);
-    Handle<GPSWaypoint> gate = GateInYard(vehicle->Transform());
-    if (gate)
-        pathDrawer.DrawWayInYard(gate->Transform(), vehicle->Transform());
+    const std::optional<Vector3> nearby = GoalNearby(vehicle->Transform());
+    if (nearby)
+        pathDrawer.DrawWayAcross(*nearby, vehicle->Transform());
     else
         pathDrawer.DrawPathOnRoad(timeOnCurve, vehicle->Transform());
     // Who parks needs to see the bay, beside which the lane goes on, and the last picture shows no way on.
-    const float clear = !IsBayDue() ? clearGoal : gate ? clearYardBay : clearBay;
-    const Vector3 goal = gate && IsBayDue() ? gate->Transform().Position() : targetPoint->Position();
+    const float clear = !IsBayDue() ? clearGoal : nearby ? clearYardBay : clearBay;
+    const bool endsThere = nearby && (IsBayDue() || !guidingTroughWaypoints);
+    const Vector3 goal = endsThere ? *nearby : targetPoint->Position();
     bool isThere = Distance(position, goal) < clear || Lotmark::ParkingProperties::ShowIndicator()->Value() ||
                    OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying();
     if (isThere && pathDrawer.ArrowsPool()) pathDrawer.ArrowsPool()->HideAll();
@@ -143,19 +148,39 @@ bool TrafficGPS::IsInYard(const Vector3& position) {
     return !HasTraffic(position);
 }
 
+std::vector<Vector3> TrafficGPS::WayToTarget() const {
+    Handle<Lotmark::CompoundVehicle> vehicle = GuidedVehicle();
+    const std::optional<Vector3> nearby = vehicle ? GoalNearby(vehicle->Transform()) : std::nullopt;
+    if (nearby) return {vehicle->Transform().Position(), *nearby};
+    return pathDrawer.WayToTarget();
+}
+
+// What he reaches by the shortest way, while the lanes would lead him round to it. On a street he keeps to
+// them.
+std::optional<Vector3> TrafficGPS::GoalNearby(const Transform& car) const {
+    if (!targetPoint) return std::nullopt;
+    if (guidingTroughWaypoints) return GateInYard(car);
+    const float distance = Distance(car.Position(), targetPlace);
+    const bool goesRound = pathDrawer.LengthToTarget() > longestDetour * distance + detour;
+    if (distance > sameYard || !goesRound) return std::nullopt;
+    if (!IsInYard(car.Position())) return std::nullopt;
+    return GPSPathDrawer::IsOpenGround(targetPlace, car) ? std::optional(targetPlace) : std::nullopt;
+}
+
 // The gate that is due, if it lies in the same yard and the route leads past it or round to it.
-Handle<GPSWaypoint> TrafficGPS::GateInYard(const Transform& car) const {
-    constexpr float close = 90, detour = 15, aside = 0.7f; // metres
+std::optional<Vector3> TrafficGPS::GateInYard(const Transform& car) const {
+    constexpr float aside = 0.7f; // metres
     const Vector3 position = car.Position();
-    if (!guidingTroughWaypoints) return nullptr;
     auto due = std::ranges::find_if(GPSWaypoint::GPSWaypoints, &GPSWaypoint::IsActiveWaypoint);
-    if (due == GPSWaypoint::GPSWaypoints.end()) return nullptr;
+    if (due == GPSWaypoint::GPSWaypoints.end()) return std::nullopt;
     Vector3 gate = (*due)->Transform().Position();
     float distance = Distance(position, gate);
-    if (distance > close) return nullptr;
-    bool goesRound = pathDrawer.LengthToTarget() > 1.5f * distance + detour || car.ToLocal(gate).z < 0;
+    if (distance > sameYard) return std::nullopt;
+    bool goesRound =
+        pathDrawer.LengthToTarget() > longestDetour * distance + detour || car.ToLocal(gate).z < 0;
     bool goesPast = std::abs((*due)->Transform().ToLocal(targetPoint->Position()).x) > aside;
-    return (goesRound || goesPast) && IsInYard(position) && IsInYard(gate) ? *due : nullptr;
+    return (goesRound || goesPast) && IsInYard(position) && IsInYard(gate) ? std::optional(gate)
+                                                                           : std::nullopt;
 }
 
 void TrafficGPS::MatchPlayer(const Vector3& position, const Vector3& forward) {
@@ -204,6 +229,7 @@ void TrafficGPS::PathUpdate(const PathSectionData& match) {
     closestPoint = section.closestPoint;
     closestNextPoint = section.closestNextPoint;
     closestPointChanged.Raise(closestPoint);
+    if (Handle<Lotmark::CompoundVehicle> car = GuidedVehicle()) ChooseSideOfGoal(car->Transform().Position());
     UpdateRoute();
 }
 
@@ -216,24 +242,52 @@ void TrafficGPS::UpdateTimeOnCurve(const Vector3& position) {
 
 // The route
 
-bool TrafficGPS::IsPastTarget(const LanePoint& start) {
-    return IsSameOrBeside(GroupOf(start), GroupOf(targetPoint)) && targetPoint->pointId < start->pointId;
+bool TrafficGPS::IsPast(const LanePoint& target, const LanePoint& start) {
+    return IsSameOrBeside(GroupOf(start), GroupOf(target)) && target->pointId < start->pointId;
 }
 
 // Out of a yard he may turn either way.
 PathSectionData TrafficGPS::ShorterSide(const PathSectionData& near) {
-    constexpr float worthCrossing = 50; // metres
     if (!near.closestPoint || !GroupOf(targetPoint)) return near;
     const PathSectionData across = matcher.FindAcross(near);
     if (!across.closestPoint) return near;
-    return LengthFrom(across.closestPoint) + worthCrossing < LengthFrom(near.closestPoint) ? across : near;
+    const float there = LengthOfWay(across.closestPoint, targetPoint);
+    return there + worthCrossing < LengthOfWay(near.closestPoint, targetPoint) ? across : near;
 }
 
-// Metres to the end of the target's lane.
-float TrafficGPS::LengthFrom(const LanePoint& start) {
+// Nobody goes round a block to reach the other side of a road.
+void TrafficGPS::ChooseSideOfGoal(const Vector3& car) {
+    if (guidingTroughWaypoints || !closestPoint || !GroupOf(targetGPSPoint)) return;
+    if (Distance(car, targetPlace) > sameYard) return;
+    const LanePoint across = OtherSideOf(targetGPSPoint);
+    // From a bay right before it no arrow would show the way.
+    const bool hasWay =
+        across && (across == targetPoint || !IsInYard(car) || Distance(car, across->Position()) > leastWay);
+    const bool isShorter = hasWay && LengthOfWay(closestPoint, across) + worthCrossing <
+                                         LengthOfWay(closestPoint, targetGPSPoint);
+    const LanePoint& wanted = isShorter ? across : targetGPSPoint;
+    if (targetPoint == wanted) return;
+    targetPoint = wanted;
+    startGroup = nullptr;
+}
+
+// Beside a point in the lane that runs the other way; none without one.
+LanePoint TrafficGPS::OtherSideOf(const LanePoint& point) {
+    const std::vector<LanePoint>& points = GroupOf(point)->points;
+    if (points.size() < 2) return nullptr;
+    PathSectionData section;
+    section.closestPoint = points[std::min(std::size_t(point->pointId), points.size() - 2)];
+    section.closestNextPoint = points[section.closestPoint->pointId + 1];
+    Handle<TrafficLineGroup> lane = GroupOf(matcher.FindAcross(section).closestPoint);
+    return lane ? GPSMatcher::FindClosestGPSPointOnGroup(point->Position(), *lane, targetSearchDistance)
+                : nullptr;
+}
+
+// Metres, with the rest of the target's lane.
+float TrafficGPS::LengthOfWay(const LanePoint& start, const LanePoint& target) {
     TrafficLineGroup& lane = *GroupOf(start);
     Route way;
-    trafficAStar.GetPathToTarget(way, lane, *GroupOf(targetPoint), {true, true, IsPastTarget(start)});
+    trafficAStar.GetPathToTarget(way, lane, *GroupOf(target), {true, true, IsPast(target, start)});
     if (way.empty()) return std::numeric_limits<float>::infinity();
     float driven = 0;
     for (int i = 0; i < start->pointId; ++i)
@@ -244,7 +298,7 @@ float TrafficGPS::LengthFrom(const LanePoint& start) {
 void TrafficGPS::UpdateRoute() {
     Handle<TrafficLineGroup> start = ClosestGroup(), target = GroupOf(targetPoint);
     if (start && start->Disabled) start = nullptr;
-    bool goesRound = IsPastTarget(closestPoint);
+    bool goesRound = IsPast(targetPoint, closestPoint);
     if (!start || start != startGroup || path.empty() || goesRound) {
         bool hadRoute = !path.empty();
         path.clear();
@@ -300,6 +354,7 @@ bool TrafficGPS::GuideToTargetPoint(const Vector3& target) {
     }
     guidingTroughWaypoints = false;
     targetGPSPoint = point;
+    targetPlace = target;
     AddGPSPlayerCar();
     SetTargetPoint(point, true);
     return true;

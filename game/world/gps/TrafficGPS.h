@@ -53,6 +53,7 @@ public:
     const Route& Path() const { return path; }
     engine::Handle<TrafficLineGroup> StartGroup() const { return startGroup; }
     bool FindsNoWay() const { return targetPoint && !isUpdateForced && path.empty(); }
+    std::vector<engine::Vector3> WayToTarget() const; // that the arrows show; empty without one
 
     // Hidden arrows do not end the guidance.
     bool DrawPath() const { return drawPath; }
@@ -68,12 +69,15 @@ private:
     bool HasDrivenPast(const engine::Vector3& position) const; // where he left his route
     void PathUpdate(const PathSectionData& match);
     void UpdateRoute();
-    bool IsPastTarget(const LanePoint& start);
+    bool IsPast(const LanePoint& target, const LanePoint& start);
     PathSectionData ShorterSide(const PathSectionData& near);
-    float LengthFrom(const LanePoint& start);
+    void ChooseSideOfGoal(const engine::Vector3& car);
+    LanePoint OtherSideOf(const LanePoint& point);
+    float LengthOfWay(const LanePoint& start, const LanePoint& target);
     void AppendWaypointPaths();
     void CachePathsForGPSWaypoints();
-    engine::Handle<GPSWaypoint> GateInYard(const engine::Transform& car) const;
+    std::optional<engine::Vector3> GoalNearby(const engine::Transform& car) const;
+    std::optional<engine::Vector3> GateInYard(const engine::Transform& car) const;
     void UpdateTimeOnCurve(const engine::Vector3& position);
 
     engine::Ref<GPSConfig> config;
@@ -89,7 +93,8 @@ private:
     float sinceUpdate = 0; // seconds
 
     LanePoint targetGPSPoint;
-    LanePoint targetPoint; // where the route leads now
+    LanePoint targetPoint;       // where the route leads now
+    engine::Vector3 targetPlace; // that it was made for, unless it leads through waypoints
     bool guidingTroughWaypoints = false;
     bool drawPath = true;
     Route path;

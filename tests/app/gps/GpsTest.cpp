@@ -193,8 +193,10 @@ TEST_F(GpsTest, AWrongTurnAndATargetBehindGiveNewWays) {
 
 TEST_F(GpsTest, OutOfAYardTheShorterSideOfTheRoadLeadsOn) {
     DriveOff();
-    for (auto [goal, metres] : {std::pair("Quarry", 250), {"Docks", 700}}) { // up the hill, and down
-        PutCar("Viewpoint");
+    for (auto [yard, goal, metres] : {std::tuple("Viewpoint", "Quarry", 250),
+                                      {"Viewpoint", "Docks", 700},   // down the hill
+                                      {"Home.yard", "Home", 120}}) { // before the yard, on the other lane
+        PutCar(yard);
         ASSERT_TRUE(Manager().ActivateGPSToSpecifiedTarget(PlaceOf(goal), true));
         player.Wait(0.5);
         ASSERT_FALSE(Gps().Path().empty()) << goal;

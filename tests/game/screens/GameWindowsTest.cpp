@@ -81,7 +81,7 @@ TEST_F(GameWindows, APopupComesBackAsItWasFilledWithItsOwnActions) {
     EXPECT_EQ(UIPopup::Button1Label().UnfittedText(), "Now for 12");
     EXPECT_EQ(UIPopup::Image().GetSprite(), van);
 
-    Press(Key::Left);
+    Press(Key::Right);
     Press(Key::Return);
     Press(Key::Return);
     RunSeconds(0.5);

@@ -295,7 +295,7 @@ void MapWindow::ShowRoute() {
     using TrafficSystem::GPS::TrafficGPS;
     std::vector<Vector2> corners;
     if (Handle<TrafficGPS> gps = TrafficGPS::Instance(); gps && gps->DrawPath()) {
-        for (const Vector3& place : gps->PathDrawer().WayToTarget()) corners.push_back(PlaceOnPicture(place));
+        for (const Vector3& place : gps->WayToTarget()) corners.push_back(PlaceOnPicture(place));
     }
     route->Show(std::move(corners));
 }
