@@ -285,12 +285,14 @@ CraftingCosts CarStateManager::GetVehicleCraftInsufficientParts(Id vehicleId) {
 }
 
 std::optional<CraftingCost> CarStateManager::RequiredPartInShop(const CraftingCosts& costs) {
-    for (const CraftingCost& cost : costs) {
-        for (const auto& offer : Shop::StoreOfferedItems::GetPartsOffers()) {
-            if (offer->storeItemKey == cost.currencyId && offer->CanBeHad()) return cost;
-        }
-    }
-    return std::nullopt;
+    const auto offers = Shop::StoreOfferedItems::GetPartsOffers();
+    auto isOffered = [&](const CraftingCost& cost) {
+        return std::ranges::any_of(offers, [&](const auto& offer) {
+            return As<Shop::OfferedPart>(offer)->partCurrency == cost.currencyId && offer->CanBeHad();
+        });
+    };
+    const auto found = std::ranges::find_if(costs, isOffered);
+    return found == costs.end() ? std::nullopt : std::optional(*found);
 }
 
 bool CarStateManager::CraftVehicle(Id vehicleId) {

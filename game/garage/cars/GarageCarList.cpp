@@ -337,14 +337,26 @@ void GarageCarList::ResetCamera() {
     if (Handle<GarageCar> car = CurrentCar()) car->ResetCamera(Glide::usualSpeed);
 }
 
+// The car stays where it is in the picture. Without it the camera would cross an empty hall.
+void GarageCarList::MoveWithCamera(GarageCar& car, const Vector3& position, const Quaternion& rotation) {
+    const Handle<GarageManager> garage = GarageManager::Instance();
+    const Handle<Camera> camera = garage ? garage->garageCamera : nullptr;
+    const Quaternion turn = rotation * car.Transform().Rotation().Inverse();
+    if (camera) {
+        const Vector3 way = camera->Transform().Position() - car.Transform().Position();
+        camera->Transform().SetPose(position + turn * way, turn * camera->Transform().Rotation());
+    }
+    car.Transform().SetPose(position, rotation);
+    car.ResetCamera(Glide::usualSpeed);
+    car.ResetCameraIndex();
+}
+
 void GarageCarList::MoveCarToCustomizationArea() {
     Handle<GarageCar> car = CurrentCar();
     if (!customizationTransform || !car || origin.car) return;
     car->FinishSlide();
     origin = {car, car->Transform().Position(), car->Transform().Rotation()};
-    car->Transform().SetPose(customizationTransform->Position(), customizationTransform->Rotation());
-    car->ResetCamera(Glide::usualSpeed);
-    car->ResetCameraIndex();
+    MoveWithCamera(*car, customizationTransform->Position(), customizationTransform->Rotation());
     if (Handle<GarageManager> garage = GarageManager::Instance())
         garage->PrepareOrbit(car->Bounds().centre, car->Bounds().size.Length() + 2);
 }
@@ -352,9 +364,7 @@ void GarageCarList::MoveCarToCustomizationArea() {
 void GarageCarList::MoveCarToOrigin() {
     Origin before = std::exchange(origin, {});
     if (!before.car) return;
-    before.car->Transform().SetPose(before.position, before.rotation);
-    before.car->ResetCamera(Glide::usualSpeed);
-    before.car->ResetCameraIndex();
+    MoveWithCamera(*before.car, before.position, before.rotation);
 }
 
 } // namespace Lotmark::Garage

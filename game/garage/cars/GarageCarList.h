@@ -106,6 +106,8 @@ private:
     void ShowFirstCarNotBought();
     void ShowNeighbour(int step);
     void FocusSlot(int slot);
+    static void MoveWithCamera(GarageCar& car, const engine::Vector3& position,
+                               const engine::Quaternion& rotation);
 
     inline static GarageState state = GarageState::Overview;
 

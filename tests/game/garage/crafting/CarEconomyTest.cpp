@@ -130,11 +130,13 @@ TEST_F(CarEconomyTest, OddLevelsAndCarsWithoutAnEntryAreHarmless) {
 }
 
 TEST_F(CarEconomyTest, ThePlayerIsNotSentToTheShopForAPartThatIsSoldOut) {
-    Ref<Shop::OfferedItem> offer = Shop::StoreOfferedItems::GetPartsOffers().front();
-    CraftingCosts costs{{offer->storeItemKey, 1}};
-    EXPECT_TRUE(Cars::RequiredPartInShop(costs));
-    offer->limit = 0;
-    EXPECT_FALSE(Cars::RequiredPartInShop(costs));
+    const auto offers = Shop::StoreOfferedItems::GetPartsOffers(); // some for Gold, some for SocialPoints
+    auto isSentThere = [](const Ref<Shop::OfferedItem>& offer) {
+        return Cars::RequiredPartInShop({{As<Shop::OfferedPart>(offer)->partCurrency, 1}}).has_value();
+    };
+    EXPECT_TRUE(std::ranges::all_of(offers, isSentThere));
+    for (const auto& offer : offers) offer->limit = 0;
+    EXPECT_TRUE(std::ranges::none_of(offers, isSentThere));
 }
 
 // The file as it is in the frame of the upgrade stands for what a kill leaves behind.
