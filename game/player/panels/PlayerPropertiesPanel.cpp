@@ -7,6 +7,7 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/PlayersCulture.h"
+#include "framework/ui/localization/ShownDistance.h"
 #include "game/common/properties/PropertyManager.h"
 #include "game/player/profile/DistanceMeter.h"
 #include "game/player/profile/PlayerProfileConfigNode.h"
@@ -31,12 +32,13 @@ DESCRIBE(PlayerPropertiesColumn) {
 
 namespace {
 
-// A fraction is a distance in metres, and shows in thousands.
 std::string StatisticText(const std::string& key, const PropertyValue& value) {
+    if (auto* metres = std::get_if<float>(&value)) { // all that comes in fractions
+        const auto distance = Nembrio::Localization::ShownDistance::Of(*metres / 1000);
+        return Format(PlayersCulture(), "{0,12:N2} {1}", distance.number, distance.unit);
+    }
     std::string suffix = PropertyManager::GetPropertySuffix(key); // a unit, or the key of its text
     Core::Localization()->TryGetString(suffix, suffix);
-    if (auto* metres = std::get_if<float>(&value))
-        return Format(PlayersCulture(), "{0,12:N2} {1}", *metres / 1000, suffix);
     if (auto* count = std::get_if<int>(&value))
         return Format(PlayersCulture(), "{0,12:N0} {1}", *count, suffix);
     return std::visit([](const auto& held) { return Format("{0}", held); }, value);
