@@ -17,6 +17,7 @@
 #include "game/garage/cars/GarageCarList.h"
 #include "game/garage/crafting/CraftingCarPanel.h"
 #include "game/garage/crafting/UICarCraftingCarBase.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/CarPageBar.h"
@@ -91,6 +92,8 @@ void UIBottomPanel::HandleStateChanged() {
     if (garageButton) garageButton->SetActive(false);
     selectButton->SetActive(atDealer && isBought);
     rentButton->SetActive(atDealer && isRental);
+    rentButton->GetBelow<Nembrio::UI::Label>(true)->SetText(
+        Gameplay::RentCarTimer::Instance().IsActive() ? "garage.drive" : "carChange.rent");
     const bool isInHall = state == GarageState::Overview;
     carDealerButton->SetActive(isInHall && list->OutsideCarDealer());
     carDealerButton->GetBelow<Nembrio::UI::Label>(true)->SetText(
