@@ -9,6 +9,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/player/profile/NetworkingPlayerExtension.h"
+#include "game/screens/signs/PlayerInGameCanvas.h"
 
 namespace Lotmark {
 
@@ -17,6 +18,15 @@ using namespace engine;
 DESCRIBE(ChaseStatus) {
     c.Base<Component>().FIELD(panel).FIELD(label).FIELD(robberMark);
 }
+
+namespace {
+
+void PaintNameTag(Multiplayer::MultiplayerCarController& car, bool isHunted) {
+    if (auto tag = car.SignHolder().GetBelow<PlayerInGameCanvas>(true))
+        tag->huntedGround->SetActive(isHunted);
+}
+
+} // namespace
 
 void ChaseStatus::OnCreated() {
     GameplayEvents::LevelLoaded.Add(this, [this] {
@@ -31,7 +41,9 @@ void ChaseStatus::Follow(Handle<Missions::Police::MultiplayerHitObjective> objec
     shown.reset();
     panel->SetActive(bool(chase));
     for (const Handle<SceneObject>& mark : std::exchange(marks, {})) {
-        if (mark) mark->Destroy();
+        if (!mark) continue;
+        if (auto car = Multiplayer::MultiplayerCarController::Of(*mark)) PaintNameTag(*car, false);
+        mark->Destroy();
     }
 }
 
@@ -50,8 +62,10 @@ void ChaseStatus::MarkRobbers() {
     for (Slot target : chase->targetSlots) {
         auto slot = std::size_t(target);
         if (slot >= players.size() || marks[slot] || IsLocal(players[slot])) continue;
-        if (auto car = Multiplayer::NetworkingPlayerExtension::Car(players[slot]))
-            marks[slot] = robberMark->Create(car->Transform().Position(), {}, &car->Object());
+        auto car = Multiplayer::NetworkingPlayerExtension::Car(players[slot]);
+        if (!car) continue;
+        marks[slot] = robberMark->Create(car->Transform().Position(), {}, &car->Object());
+        PaintNameTag(*car, true);
     }
 }
 

@@ -15,7 +15,8 @@ namespace Missions::Police {
 class MultiplayerHitObjective;
 }
 
-// In cops and robbers it tells the player his role and the hits so far, and marks the robbers on his maps.
+// In cops and robbers it tells the player his role and the hits so far, and marks the robbers on his maps and
+// in the street.
 class ChaseStatus final : public engine::Component {
     DESCRIBED(ChaseStatus)
 

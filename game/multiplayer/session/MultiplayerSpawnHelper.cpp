@@ -5,7 +5,9 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/session/ViewGroups.h"
+#include "game/world/gps/GPSMatcher.h"
 #include "game/world/roads/SpawnPoint.h"
+#include "game/world/roads/TrafficLineGroup.h"
 #include "game/world/traffic/TrafficManager.h"
 
 namespace Lotmark::Multiplayer {
@@ -38,8 +40,31 @@ bool IsBlocked(const Vector3& position, const Quaternion& rotation) {
                       rotation, {.triggers = false, .ignore = own ? &own->Object() : nullptr});
 }
 
+bool StandsInLane(const Vector3& position, const Quaternion& rotation) {
+    constexpr float halfLane = 1.5f, sameWay = 0.9f; // metres, and a cosine
+    for (const auto& lane :
+         TrafficSystem::TrafficLineGroup::TrafficLineGroups(TrafficSystem::PointType::Traffic)) {
+        for (std::size_t i = 1; i < lane->points.size(); ++i) {
+            const auto &from = *lane->points[i - 1], &to = *lane->points[i];
+            const Vector3 way = (to.Position() - from.Position()).Normalized();
+            if (Dot(way, rotation * Vector3::Forward()) > sameWay &&
+                TrafficSystem::GPS::GPSMatcher::CheckSection(from, to, position, false, *lane) <
+                    halfLane * halfLane)
+                return true;
+        }
+    }
+    return false;
+}
+
+// Who has come into a lane stays in one: not on the pavement, nor in the oncoming traffic.
+bool IsFree(const Vector3& place, const Quaternion& rotation, bool isInStreet) {
+    return !IsTakenByPlayer(place, rotation) && !IsBlocked(place, rotation) &&
+           (!isInStreet || StandsInLane(place, rotation));
+}
+
 // A garage's exits lie so far apart that who leaves by one hardly sees a friend who waits at another.
-std::optional<Vector3> PlaceNearerToFriend(const Vector3& position, const Quaternion& rotation) {
+std::optional<Vector3> PlaceNearerToFriend(const Vector3& position, const Quaternion& rotation,
+                                           bool isInStreet) {
     constexpr float farthest = 9, inLine = 1; // metres
     for (const auto& car : RoomCars::Cars()) {
         if (!car || car->IsMine() || !StandsInTown(*car) || car->myRigidbody->Velocity().Length() > 0.5f)
@@ -50,7 +75,7 @@ std::optional<Vector3> PlaceNearerToFriend(const Vector3& position, const Quater
         if (!looksAlike || std::abs(away.z) > inLine || gap < 0.3f || gap > farthest - besideHim) continue;
         const Vector3 place = MultiplayerCarController::CastAtPosition(
             position + rotation * Vector3{std::copysign(gap, away.x), 0, 0});
-        if (!IsTakenByPlayer(place, rotation) && !IsBlocked(place, rotation)) return place;
+        if (IsFree(place, rotation, isInStreet)) return place;
     }
     return std::nullopt;
 }
@@ -78,13 +103,14 @@ MultiplayerSpawnHelper::Point MultiplayerSpawnHelper::GetCollisionFreeSpawnPoint
 }
 
 Vector3 MultiplayerSpawnHelper::PlaceBesideOthers(const Vector3& position, const Quaternion& rotation) {
+    const bool isInStreet = StandsInLane(position, rotation);
     if (!IsTakenByPlayer(position, rotation))
-        return PlaceNearerToFriend(position, rotation).value_or(position);
+        return PlaceNearerToFriend(position, rotation, isInStreet).value_or(position);
     std::vector<Vector3> offsets = {{besideHim, 0, 0}, {-besideHim, 0, 0}};
     for (int step = 1; step <= mostSteps; ++step) offsets.push_back({0, 0, -stepBack * float(step)});
     for (const Vector3& offset : offsets) {
         Vector3 place = MultiplayerCarController::CastAtPosition(position + rotation * offset);
-        if (!IsTakenByPlayer(place, rotation) && !IsBlocked(place, rotation)) return place;
+        if (IsFree(place, rotation, isInStreet)) return place;
     }
     return position; // as a ghost
 }

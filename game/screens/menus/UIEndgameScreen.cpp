@@ -192,9 +192,10 @@ const char* UIEndgameScreen::Headline() const {
 }
 
 void UIEndgameScreen::InviteToOneMore() {
-    const bool hasCompany = Nembrio::Networking::players().size() > 1;
-    onceMore->Object().SetActive(missionInfo->IsMultiplayer() && hasCompany && !missionInfo->HasLostRoom());
-    onceMore->SetText("joint.onceMore", Emoticons::EmoticonService::KeyOfRace());
+    const std::size_t company = Nembrio::Networking::players().size();
+    onceMore->Object().SetActive(missionInfo->IsMultiplayer() && company > 1 && !missionInfo->HasLostRoom());
+    onceMore->SetText(company > 2 ? "joint.onceMoreAll" : "joint.onceMore",
+                      Emoticons::EmoticonService::KeyOfRace());
 }
 
 // The one that the end of the run has just named.

@@ -19,6 +19,7 @@ using Multiplayer::NetworkingPlayerExtension;
 DESCRIBE(PlayerInGameCanvas) {
     c.Base<InGameCanvas>().FIELD(plate).FIELD(nameLabel).FIELD(playerPicture).FIELD(medal).FIELD(medalLabel);
     c.FIELD(canvasOffset).FIELD(blendDistance).FIELD(fullSizeDistance).FIELD(steadyDistance);
+    c.FIELD(huntedGround);
 }
 
 void PlayerInGameCanvas::InitializePlayerCanvas(RoomPlayer player) {

@@ -24,6 +24,7 @@ public:
     static constexpr const char* templatePath = "Templates/UI/PlayerCanvas";
 
     engine::Handle<engine::RectTransform> plate;
+    engine::Handle<engine::SceneObject> huntedGround; // on while he is a robber
     engine::Handle<Nembrio::UI::Label> nameLabel;
     engine::Handle<engine::Image> playerPicture;
     engine::Handle<engine::Image> medal;

@@ -318,6 +318,15 @@ TEST_F(LongWaitOtherCars, WhoAppearsInAnothersPlaceStandsBesideHim) {
     other->Do([](Guest& he) { startAnew(he.player); });
     player.WaitUntil("solid cars", AreBothSolid);
     EXPECT_NEAR(CarDistanceTo(Copy()->Transform().Position()), 3.2, 0.3);
+
+    // In a street he queues up in his lane.
+    other->Do([](Guest&) { PutOnRing(30); });
+    player.Wait(1);
+    PutOnRing(30);
+    Own()->QueueUp();
+    const Vector3 away = Car()->Transform().ToLocal(Copy()->Transform().Position());
+    EXPECT_NEAR(away.x, 0, 0.5);
+    EXPECT_NEAR(away.z, 7, 0.5);
 }
 
 TEST_F(LongWaitOtherCars, AnEmoticonShowsNearItsSenderForFourSeconds) {
