@@ -48,8 +48,18 @@ LiveComponents& LiveComponents::Of(const Class& type) {
     return all[&type];
 }
 
+// Where many are dead their places are used again: only the living make the list larger.
+void LiveComponents::Add(Component& component) {
+    if (components.size() == components.capacity() && dead * 4 >= components.size()) DropDead();
+    components.push_back(&component);
+}
+
 void LiveComponents::CountDead() {
-    if (++dead < 64 || dead * 2 < components.size() || visits > 0) return;
+    if (++dead >= 64 && dead * 2 >= components.size()) DropDead();
+}
+
+void LiveComponents::DropDead() {
+    if (visits > 0) return;
     std::erase_if(components, [](const Handle<Component>& component) { return !component; });
     dead = 0;
 }

@@ -11,7 +11,7 @@ class LiveComponents {
 public:
     static LiveComponents& Of(const Class& type);
 
-    void Add(Component& component) { components.push_back(&component); }
+    void Add(Component& component);
     void CountDead(); // one of them died
 
     // The visitor may make and destroy components; new ones are visited too.
@@ -25,6 +25,8 @@ public:
     }
 
 private:
+    void DropDead();
+
     std::vector<Handle<Component>> components;
     std::size_t dead = 0;
     int visits = 0; // going on: the places in the list must stay

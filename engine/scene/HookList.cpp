@@ -37,6 +37,9 @@ void HookList::AddToAll(Component& component) {
 void HookList::Add(Component& component) {
     if (component.listed & Bit()) return;
     component.listed |= Bit();
+    // A hook that is seldom called would gather the dead for ever.
+    if (added.size() == added.capacity())
+        std::erase_if(added, [](const Entry& entry) { return !entry.component; });
     added.push_back({&component, component.age, component.kind->Order(hook)});
 }
 
