@@ -1,4 +1,5 @@
 #include "tests/support/EngineTest.h"
+#include "tests/support/Heap.h"
 
 namespace {
 
@@ -67,6 +68,21 @@ TEST_F(FrameTest, RoomsWorkAtTheirPlaces) {
     application.Pause();
     RunFrames();
     EXPECT_EQ(order, "i");
+}
+
+TEST_F(FrameTest, WhoComesAndGoesLeavesNothingInTheLists) {
+    auto visit = [this](int guests) {
+        for (int i = 0; i < guests; ++i) {
+            Handle<SceneObject> guest = Create();
+            guest->Add<Counter>();
+            guest->DestroyNow();
+            RunFrames(1, 0);
+        }
+    };
+    visit(500);
+    double early = HeapBytes();
+    visit(5000);
+    EXPECT_NEAR(HeapBytes(), early, 20e3);
 }
 
 TEST_F(FrameTest, PauseIsCountedAndStopsTheGame) {
