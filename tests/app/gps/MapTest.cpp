@@ -6,6 +6,7 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/ui/effects/Effect.h"
 #include "framework/ui/localization/Label.h"
+#include "game/common/properties/SharedProperties.h"
 #include "game/missions/generation/GeneratedMission.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/start/MissionTrigger.h"
@@ -231,6 +232,17 @@ TEST_F(MapTest, PointsComeAndGoAndKeepToRimAndCompass) {
     player.Wait(0.6);
     EXPECT_FALSE(pointer);
     EXPECT_FALSE(compass->strip->IsActive());
+}
+
+TEST_F(MapTest, WhoSeesTheTownMirroredHasItsMapMirroredToo) {
+    DriveOff();
+    SharedProperties::InvertCamera()->SetValue(true);
+    OpenMap();
+    const Vector3 car = Car()->Transform().Position();
+    EXPECT_LT(Map().PlaceInView(car + Vector3{100, 0, 0}).x, Map().PlaceInView(car).x);
+    player.Tap("MoveRight");
+    ASSERT_TRUE(NavigationListener::Selected());
+    EXPECT_GT(Map().PlaceInView(NavigationListener::Selected()->WorldPosition()).x, Map().PlaceInView(car).x);
 }
 
 TEST_F(MapTest, SwitchesFilterAndAreKeptAndGaragesOfferTheirWays) {

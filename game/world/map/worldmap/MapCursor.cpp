@@ -61,7 +61,8 @@ Handle<NavigationItem> MapCursor::NextFrom(const Vector3& world, Vector2 directi
 }
 
 bool MapCursor::Step(Vector2 direction) {
-    Handle<NavigationItem> next = window ? NextFrom(Origin(), direction) : nullptr;
+    if (!window) return false;
+    Handle<NavigationItem> next = NextFrom(Origin(), {direction.x * window->Side(), direction.y});
     if (!next) return false;
     Handle<GPSTargetNavigation> target = As<GPSTargetNavigation>(next);
     target ? target->Select() : NavigationListener::SetSelected(next);

@@ -17,6 +17,7 @@
 #include "framework/ui/windows/ModalWindow.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
+#include "game/common/properties/SharedProperties.h"
 #include "game/garage/scene/GarageInfo.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/model/LevelSettings.h"
@@ -49,7 +50,7 @@ bool IsOpenGoal(const NavigationPoint& point) {
 
 DESCRIBE(MapWindow) {
     c.Base<NavigationWindow>();
-    c.FIELD(map).FIELD(route).FIELD(scrollView).FIELD(playerIcon).FIELD(playerDirection);
+    c.FIELD(map).FIELD(town).FIELD(route).FIELD(scrollView).FIELD(playerIcon).FIELD(playerDirection);
     c.FIELD(nameTemplate).FIELD(namesParent).FIELD(curtain).FIELD(topLabel).FIELD(sideColumn);
     c.FIELD(missionsToggle).FIELD(garagesToggle).FIELD(playersToggle).FIELD(legend).FIELD(garagesLegend);
     c.FIELD(missionLegends).FIELD(elementsToShowOnActiveMission).FIELD(zoomSpeed).FIELD(_ScaleFactor);
@@ -81,9 +82,17 @@ void MapWindow::WriteNames() {
     for (const MapName& name : config->mapNames) {
         Handle<Nembrio::UI::Label> label = nameTemplate->Create(namesParent)->Get<Nembrio::UI::Label>();
         label->SetText(name.text);
-        Vector2 place = PlaceOnPicture(name.position), size = map->SizeDelta();
+        names.push_back(&label->Rect());
+    }
+}
+
+void MapWindow::TakeSide() {
+    side = SharedProperties::InvertCamera()->Value() ? -1 : 1;
+    if (town) town->SetLocalScale({side, 1, 1});
+    for (std::size_t i = 0; i < names.size(); ++i) {
+        Vector2 place = PlaceOnPicture(config->mapNames[i].position), size = map->SizeDelta();
         Vector2 share{0.5f + place.x / size.x, 0.5f + place.y / size.y};
-        label->Rect().SetAnchors(share, share);
+        names[i]->SetAnchors(share, share);
     }
 }
 
@@ -92,6 +101,7 @@ void MapWindow::OnWillShow() {
     focusedBefore = Core::UI()->GetCurrentFocusedWindow();
     if (ParentHierarchy()) ParentHierarchy()->Lock(*this);
     Moment::isMapOpen = true;
+    TakeSide();
     for (const Handle<ShowElementWithConditionFullfiled>& element : elementsToShowOnActiveMission)
         Nembrio::Networking::offlineMode ? element->Object().SetActive(false) : element->SetState();
     missionsToggle->SetIsOn(IsShowingMissions());
@@ -306,7 +316,8 @@ void MapWindow::UpdateNavigation() {
     const std::optional<Vector3> player = PlayerPosition();
     playerIcon->Object().SetActive(player.has_value());
     if (player) playerIcon->SetAnchoredPosition(PlaceOnPicture(*player));
-    if (Handle<engine::Transform> car = Player()) playerDirection->SetLocalAngles({0, 0, -HeadingOf(*car)});
+    if (Handle<engine::Transform> car = Player())
+        playerDirection->SetLocalAngles({0, 0, -HeadingOf(*car) * side});
     if (player && std::exchange(followsPlayer, false)) {
         LookAt(AreaAround(*player));
         followsPlayer = !IsVisible();
@@ -339,7 +350,7 @@ void MapWindow::LookAt(const engine::Rect& area) {
 }
 
 Vector2 MapWindow::PlaceOnPicture(const Vector3& world) const {
-    return (_MapOffset + world.XZ()) * Scale();
+    return engine::Scale(_MapOffset + world.XZ(), {side, 1}) * Scale();
 }
 
 Vector2 MapWindow::PlaceInView(const Vector3& world) const {

@@ -36,6 +36,7 @@ public:
     engine::Handle<MapRoute> route;
     engine::Handle<engine::RectTransform> playerIcon;
     engine::Handle<engine::RectTransform> playerDirection; // unturned it points up
+    engine::Handle<engine::RectTransform> town;            // what is painted, without the markers
     engine::Ref<engine::Template> nameTemplate;            // a label, for the names of the quarters
     engine::Handle<engine::SceneObject> namesParent;
     engine::Handle<engine::Curtain> curtain;
@@ -64,6 +65,9 @@ public:
     void ShowTogglesAndLegend(bool show);
     void SetLabel(const std::string& key);
     void Close() { Hide(); }
+
+    // -1 while he sees the town mirrored, and so its map.
+    float Side() const { return side; }
 
     // Places of the view count in its units from its middle.
     float Scale() const { return _ScaleFactor * ZoomLevel(); }
@@ -111,6 +115,7 @@ private:
 
     void ConnectSwitches();
     void WriteNames();
+    void TakeSide();
     void ShowRoute();
     void ApplyFilters();
     bool Passes(const NavigationItem& item) const;
@@ -125,7 +130,9 @@ private:
     bool isDragAvailable = true;
     bool followsPlayer = false; // while it opens, and its view finds its size
     float zoomAtOpening = 1;
+    float side = 1;
     engine::Vector2 initMapSize;
+    std::vector<engine::Handle<engine::RectTransform>> names; // in the configuration's order
     engine::Handle<Nembrio::UI::IWindow> focusedBefore;
 };
 
