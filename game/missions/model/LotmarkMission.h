@@ -54,6 +54,7 @@ public:
     int position = 0;          // in a race, 0 for the first
     float timeBeforeStart = 0; // seconds that the player looked at its panel
 
+    bool HasGivenUp() const { return IsAbandoned && failCase == noFail; }
     bool HasLostRoom() const { return IsAbandoned && failCase == roomLost; }
 
     engine::Event<> ObjectivesTrackingStarted;

@@ -33,8 +33,7 @@ float SecondsOfRound() {
 
 float ShareOf(const LotmarkMission& mission) {
     constexpr float wholeAfter = 30, mostBefore = 0.5f; // seconds
-    const bool hasGivenUp = mission.IsAbandoned && mission.failCase == LotmarkMission::noFail;
-    if (hasGivenUp) return 0;
+    if (mission.HasGivenUp()) return 0;
     auto chase = MissionFacts::Chase(mission);
     const float seconds = SecondsOfRound();
     if (seconds >= wholeAfter || (chase && chase->Hits() > 0)) return 1;

@@ -280,7 +280,8 @@ Nembrio::UI::Button& UIEndgameScreen::WayBack() const {
 void UIEndgameScreen::OfferContinue() {
     WayBack().SetInteractable(true);
     Get<Nembrio::UI::DefaultSelection>()->SetEnabled(true);
-    if (IsEnabled() && !restartButton->Object().IsActiveSelf()) continueButton->Select();
+    const bool wantsToLeave = !restartButton->Object().IsActiveSelf() || missionInfo->HasGivenUp();
+    if (IsEnabled() && wantsToLeave) WayBack().Select();
 }
 
 void UIEndgameScreen::OnShown() {

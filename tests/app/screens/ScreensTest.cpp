@@ -151,6 +151,7 @@ TEST_F(ScreensTest, InAMissionThePauseStopsTheClockAndOffersRestartAndGivingUp) 
     player.Press("GiveUp");
     player.WaitFor("UIEndgameScreen");
     player.Wait(3.5);
+    EXPECT_EQ(Sight::Selected()->Object().Name(), "Leave"); // after a loss it is "Retry"
     player.Press("Continue");
     player.WaitUntil("the open world", [] { return bool(Moment::isOpenWorld); });
     WaitForLevel();
