@@ -17,11 +17,12 @@ using namespace engine;
 
 namespace {
 
-enum class Whereabouts { Town, Garage, Mission };
+enum class Whereabouts { Town, Window, Garage, Mission };
 
 Whereabouts WhereIs(const RoomPlayer& player) {
     const int group = PlayerProperties::GetCustomData<int>(player, ViewGroups::ViewGroupPropertyKey());
-    if (group == ViewGroups::LobbyHash || group == ViewGroups::UiHideHash) return Whereabouts::Town;
+    if (group == ViewGroups::LobbyHash) return Whereabouts::Town;
+    if (group == ViewGroups::UiHideHash) return Whereabouts::Window;
     return group == ViewGroups::MenuHash ? Whereabouts::Garage : Whereabouts::Mission;
 }
 
@@ -41,25 +42,30 @@ void PlayerNews::Introduce(const RoomPlayer& player) {
 
 void PlayerNews::OnCarGone(const MultiplayerCarController& car) {
     constexpr float inSight = 150; // metres
+    const RoomPlayer me = Nembrio::Networking::myPlayer();
+    if (!me || me->actorID() == car.ownerID || car.viewGroup != ViewGroups::LobbyHash) return;
     const RoomCars::Car own = RoomCars::GetLocalCar();
-    const bool wasHere = own && own->viewGroup == ViewGroups::LobbyHash && car.viewGroup == own->viewGroup;
-    if (!wasHere || own.Get() == &car || !Moment::isOpenWorld) return;
-    if (Distance(own->Transform().Position(), car.Transform().Position()) < inSight)
+    const bool isSeen = own && own->viewGroup == ViewGroups::LobbyHash && Moment::isOpenWorld &&
+                        Distance(own->Transform().Position(), car.Transform().Position()) < inSight;
+    if (isSeen || WhereIs(me) == Whereabouts::Garage)
         Core::TarselHost()->StartRoutine(TellWhereHeIs(car.ownerID));
 }
 
-// He may also have changed his car, and be back at once.
+// He may also have changed his car or closed his window, and be back at once.
 Routine PlayerNews::TellWhereHeIs(int actor) {
     constexpr float tick = 0.5f, longestLoad = 10; // seconds
-    for (float waited = 0; waited < longestLoad; waited += tick) {
+    if (!sought.insert(actor).second) co_return;
+    for (float inTown = 0; inTown < longestLoad;) {
         co_await RealSeconds(tick);
         const RoomPlayer player = Nembrio::Networking::GetPlayer(actor);
-        if (!player || !Moment::isOpenWorld) co_return;
+        if (!player || (Moment::isGameplay && !Moment::isOpenWorld)) break;
         const Whereabouts place = WhereIs(player);
-        if (place == Whereabouts::Town) continue;
+        inTown = place == Whereabouts::Town ? inTown + tick : 0;
+        if (place <= Whereabouts::Window || !Moment::isGameplay || !Moment::PlayerDrives()) continue;
         Tell(player, place == Whereabouts::Garage ? "room.inGarage" : "room.onMission");
-        co_return;
+        break;
     }
+    sought.erase(actor);
 }
 
 } // namespace Lotmark::Multiplayer

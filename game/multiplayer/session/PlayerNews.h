@@ -3,6 +3,8 @@
 #include "engine/scene/Routine.h"
 #include "game/player/profile/RoomPlayer.h"
 
+#include <set>
+
 namespace Lotmark::Multiplayer {
 
 class MultiplayerCarController;
@@ -14,11 +16,14 @@ public:
     static void Tell(const RoomPlayer& player, const char* textKey,
                      const std::vector<std::string>& values = {});
     static void Introduce(const RoomPlayer& player); // who comes, or was there already
-    // Says where he is if his car has vanished before the local player's eyes.
+    // His car vanishes, or he opens a window that may lead him away. Says where he has gone if that was
+    // before the local player's eyes, or once that one is back from a garage.
     static void OnCarGone(const MultiplayerCarController& car);
 
 private:
     static engine::Routine TellWhereHeIs(int actor);
+
+    inline static std::set<int> sought; // actors of whom it will be told
 };
 
 } // namespace Lotmark::Multiplayer

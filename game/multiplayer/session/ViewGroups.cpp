@@ -13,6 +13,7 @@
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/PlayerNews.h"
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
 #include "game/player/profile/PlayerProperties.h"
 
@@ -89,6 +90,7 @@ void ViewGroups::TakeViewGroup(int actorID, int group) {
     }
     RoomCars::Car car = RoomCars::GetCarByOwner(actorID), own = RoomCars::GetLocalCar();
     if (!car) return;
+    if (group == UiHideHash) PlayerNews::OnCarGone(*car);
     car->OnViewGroupChanged(group);
     if (own && own != car && Distance(own->Transform().Position(), car->Transform().Position()) < withinTouch)
         own->UpdateViewGroup();

@@ -350,6 +350,31 @@ TEST_F(LongWaitPairPictures, WhoGivesUpIsNotPaidAndWhoWasInTheGarageIsInvitedWhe
     Look("back-from-the-garage");
 }
 
+TEST_F(LongWaitPairPictures, WhoStaysInTownOrVisitsTheGarageReadsThatHisFriendIsOnAMission) {
+    Meet();
+    for (bool isInGarage : {false, true}) {
+        if (isInGarage) {
+            other->Do([](Guest& he) {
+                Garage::GarageUtils::OpenGarage(*Garage::GarageModule::GetGarageInfo("MainGarage"));
+                he.player.WaitFor("GarageWindow");
+            });
+        }
+        Mark("level09")->TriggerRemotely();
+        player.WaitFor("UIMissionPanel");
+        player.Wait(1);
+        player.Press("Start");
+        WaitForLevel();
+        other->Do([isInGarage](Guest& he) {
+            if (isInGarage) he.player.Press("Drive");
+            he.player.WaitUntil(
+                "where we are", [&] { return he.player.Sees("room.onMission"); }, 15);
+        });
+        GameplayCommands::LeaveMissionAndLoadLevel0();
+        WaitForLevel();
+        player.Wait(2);
+    }
+}
+
 TEST_F(LongWaitPairPictures, WhoComesWhileAFriendWaitsIsInvitedAndStandsBesideHim) {
     Meet();
     const Vector3 start = other->Do([](Guest&) { return Car()->Transform().Position(); });
