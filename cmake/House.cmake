@@ -53,8 +53,27 @@ target_precompile_headers(precompiled PRIVATE
     <typeinfo> <unordered_map> <unordered_set> <utility> <variant> <vector>)
 target_compile_options(precompiled PRIVATE -fpch-preprocess)
 
-# Each build writes this header's compiled form a little differently. The cache takes this sum for it, or no clone could
-# use what another one has compiled.
+# What nearly every unit above the engine includes, read once too; who edits one of these compiles all those units anyway.
+# Presets that compile file by file do without, so that they find missing includes.
+set(SHARED_HEADERS precompiled)
+if(UNIT_PER_FOLDER)
+    set(SHARED_HEADERS precompiled_framework)
+    add_library(precompiled_framework STATIC ${CMAKE_BINARY_DIR}/precompiled.cpp)
+    target_include_directories(precompiled_framework PRIVATE ${CMAKE_SOURCE_DIR})
+    target_precompile_headers(precompiled_framework PRIVATE
+        <algorithm> <array> <atomic> <bit> <cmath> <compare> <concepts> <coroutine> <cstdint> <cstring> <deque>
+        <exception> <functional> <limits> <map> <memory> <numbers> <optional> <set> <source_location> <span>
+        <stdexcept> <string> <string_view> <tuple> <type_traits> <typeinfo> <unordered_map> <unordered_set> <utility>
+        <variant> <vector>
+        <engine/reflect/Describe.h> <engine/render/Camera.h> <engine/render/Material.h> <engine/scene/Component.h>
+        <engine/scene/Resources.h> <engine/scene/Routine.h> <engine/scene/Scene.h> <engine/scene/SceneObject.h>
+        <engine/scene/Transform.h> <engine/ui/RectTransform.h> <framework/core/Core.h> <framework/core/logging/Log.h>
+        <framework/core/properties/SmartProperty.h> <framework/core/services/CoreService.h>)
+    target_compile_options(precompiled_framework PRIVATE -fpch-preprocess)
+endif()
+
+# Each build writes the compiled form of the standard headers a little differently. The cache takes this sum for it, or no
+# clone could use what another one has compiled. The other form it knows by its content, which changes with ours.
 get_target_property(STANDARD_HEADERS precompiled PRECOMPILE_HEADERS)
 string(SHA256 SUM "${CMAKE_CXX_COMPILER_VERSION} ${HOUSE_FLAGS} ${STANDARD_HEADERS}")
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/CMakeFiles/precompiled.dir/cmake_pch.hxx.gch.sum CONTENT "${SUM}")
