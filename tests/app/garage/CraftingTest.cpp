@@ -86,10 +86,13 @@ protected:
     }
     // The shop's first offer becomes this part, and no other is.
     static void Offer(const std::string& part, bool isOffered) {
+        auto sell = [](const Ref<Shop::OfferedItem>& offer, const std::string& what) {
+            offer->storeItemKey = As<Shop::OfferedPart>(offer)->partCurrency = what;
+        };
         for (const auto& offer : Shop::StoreOfferedItems::GetPartsOffers()) {
-            if (offer->storeItemKey == part) offer->storeItemKey = "Rare_Tyres";
+            if (As<Shop::OfferedPart>(offer)->partCurrency == part) sell(offer, "Rare_Tyres");
         }
-        if (isOffered) Shop::StoreOfferedItems::GetPartsOffers().front()->storeItemKey = part;
+        if (isOffered) sell(Shop::StoreOfferedItems::GetPartsOffers().front(), part);
     }
 };
 
