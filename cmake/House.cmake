@@ -43,7 +43,7 @@ find_package(Threads REQUIRED)
 find_package(PkgConfig REQUIRED)
 find_package(OpenSSL REQUIRED)
 
-# One precompiled header with standard headers only; every target reuses it.
+# One precompiled header with standard headers only, for the engine, tools, tests and programs.
 file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/precompiled.cpp CONTENT "")
 add_library(precompiled STATIC ${CMAKE_BINARY_DIR}/precompiled.cpp)
 target_precompile_headers(precompiled PRIVATE
@@ -53,8 +53,9 @@ target_precompile_headers(precompiled PRIVATE
     <typeinfo> <unordered_map> <unordered_set> <utility> <variant> <vector>)
 target_compile_options(precompiled PRIVATE -fpch-preprocess)
 
-# What nearly every unit above the engine includes, read once too; who edits one of these compiles all those units anyway.
-# Presets that compile file by file do without, so that they find missing includes.
+# What nearly every unit of the framework, the game and the plug-in manager includes, read once too; who edits one of these
+# compiles all those units anyway. Of the standard headers it has only those that many of them need. Presets that compile
+# file by file do without, so that they find missing includes.
 set(SHARED_HEADERS precompiled)
 if(UNIT_PER_FOLDER)
     set(SHARED_HEADERS precompiled_framework)
