@@ -53,7 +53,7 @@ public:
     inline static Fact<bool, TutorialsHandler> isNewPlayer;   // until the last lesson, also without them
     inline static Fact<bool, TutorialsHandler> areLessonsOff; // for this run of the program
 
-    // The level; its mission is LevelsConfigHelper's.
+    // The level; its mission is LevelsConfigHelper's. Between two levels he is still where he was.
     inline static Fact<std::string, LevelsConfigHelper> level; // identifier; empty between levels
     inline static Fact<bool, LevelsConfigHelper> isOpenWorld{true};
     inline static Fact<bool, LevelsConfigHelper> isJointMission; // with the players of a room

@@ -102,6 +102,7 @@ void LevelLoader::Deinitialize() {
     restarting.End();
     watchingReconnection.End();
     if (car || gameplayState->Vehicle()) DestroyVehicle();
+    LevelsConfigHelper::LeaveLevels();
 }
 
 // Scenes.

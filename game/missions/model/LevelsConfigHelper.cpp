@@ -54,18 +54,24 @@ void LevelsConfigHelper::Initialize() {
 void LevelsConfigHelper::Deinitialize() {
     config->RestoreItems();
     config->missions = std::move(ownMissions);
-    SetLoadedMission(nullptr);
+    LeaveLevels();
     LotmarkMission::overrideRequirements = false;
 }
 
 void LevelsConfigHelper::SetLoadedMission(MissionRef mission) {
     Current().lastLoadedMission = mission;
     Moment::level = mission ? mission->Identifier() : "";
-    Moment::isOpenWorld = !mission || mission->Identifier() == MiscConfigNode::FirstLevelIdentifier;
-    Moment::isJointMission = mission && mission->IsMultiplayer();
-    if (!mission) return;
+    if (!mission) return; // between two levels the player is still where he was
+    Moment::isOpenWorld = mission->Identifier() == MiscConfigNode::FirstLevelIdentifier;
+    Moment::isJointMission = mission->IsMultiplayer();
     if (MissionRef before = std::exchange(Current().lastPlayed, mission); before && before != mission)
         before->Interrupt();
+}
+
+void LevelsConfigHelper::LeaveLevels() {
+    SetLoadedMission(nullptr);
+    Moment::isOpenWorld = true;
+    Moment::isJointMission = false;
 }
 
 Ref<LotmarkMissionData> LevelsConfigHelper::GetMissionData(std::string_view missionIdentifier) {

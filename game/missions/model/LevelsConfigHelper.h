@@ -17,6 +17,7 @@ public:
 
     static const MissionRef& LoadedMission() { return Current().lastLoadedMission; } // none between levels
     static void SetLoadedMission(MissionRef mission); // another one interrupts the run of the one before
+    static void LeaveLevels();                        // none follows, and so he counts as being in town
 
     // In their order; the list may be changed.
     static std::vector<MissionRef>& GetAllMissions() { return Current().config->missions; }
