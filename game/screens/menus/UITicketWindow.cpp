@@ -41,6 +41,7 @@ void UITicketWindow::Initialize() {
 
 void UITicketWindow::Deinitialize() {
     fining.End();
+    earning.End();
     inTown.Cancel();
     ModalWindow::Deinitialize();
 }
@@ -56,11 +57,16 @@ void UITicketWindow::GetTicket(bool pedestrian) {
 
 void UITicketWindow::OnWillShow() {
     ModalWindow::OnWillShow();
-    VideoButton->SetActive(Core::Adverts()->Videos().IsAvailable(videoVariantKey));
     ticketLabel->SetText(ticket.isForPedestrian ? pedestrianTicketText : baseTicketText);
-    ShowPrice();
+    ShowWaysOut();
     ShowVIPOffer();
     if (!sound.empty()) Core::Audio()->Play(sound);
+}
+
+void UITicketWindow::ShowWaysOut() {
+    VideoButton->SetActive(Core::Adverts()->Videos().IsAvailable(videoVariantKey));
+    ShowPrice();
+    earning = Core::Store()->CurrencyCountChanged.Add([this](auto&&...) { ShowPrice(); });
 }
 
 void UITicketWindow::ShowPrice() {
@@ -68,8 +74,9 @@ void UITicketWindow::ShowPrice() {
     availablePrice = std::min(balance, ticket.isForPedestrian ? pedestrianPrice : basePrice);
     priceLabel->SetContent(int(availablePrice));
     // Who has nothing is let off, but not by a button above the one that costs nothing either.
-    priceLabel->Object().GetAbove<Nembrio::UI::Button>(true)->Object().SetActive(
-        availablePrice > 0 || !VideoButton->IsActiveSelf());
+    const bool isVideoWayOut = VideoButton->IsActiveSelf() && !ticket.hasMissedVideo;
+    priceLabel->Object().GetAbove<Nembrio::UI::Button>(true)->Object().SetActive(availablePrice > 0 ||
+                                                                                 !isVideoWayOut);
 }
 
 void UITicketWindow::ShowVIPOffer() {
@@ -81,8 +88,9 @@ void UITicketWindow::ShowVIPOffer() {
 }
 
 void UITicketWindow::PayForMandate() {
+    earning.End(); // what he pays is no news
     bool isPaid = availablePrice == 0 || Core::Store()->TryReduceCurrency(cashCurrency, availablePrice);
-    if (!isPaid) return ShowPrice(); // he has spent some meanwhile, in the shop
+    if (!isPaid) return ShowWaysOut();
     Settle({availablePrice, cashCurrency});
 }
 
@@ -93,7 +101,9 @@ void UITicketWindow::WatchAdForMandate() {
 }
 
 void UITicketWindow::VideoEnded(const std::string&, Nembrio::Advertisements::VideoPlaybackResult result) {
-    if (result == Nembrio::Advertisements::VideoPlaybackResult::Finished) Settle({0, "videoAd"});
+    if (result == Nembrio::Advertisements::VideoPlaybackResult::Finished) return Settle({0, "videoAd"});
+    ticket.hasMissedVideo = true;
+    ShowWaysOut();
 }
 
 void UITicketWindow::BuyVipPass() {

@@ -48,6 +48,7 @@ private:
     struct Ticket {
         bool isForPedestrian = false;
         bool hadVIPPass = false;
+        bool hasMissedVideo = false; // it broke off, so it may never let him go
     };
     struct Payment {
         std::int64_t price = 0;
@@ -55,6 +56,7 @@ private:
         bool boughtVIPPass = false;
     };
 
+    void ShowWaysOut();
     void ShowPrice();
     void ShowVIPOffer();
     void VideoEnded(const std::string& key, Nembrio::Advertisements::VideoPlaybackResult result);
@@ -63,7 +65,7 @@ private:
     Ticket ticket;
     std::int64_t availablePrice = 0; // never more than the player has
     bool ticketHandled = false;      // one is open
-    engine::Subscription fining;
+    engine::Subscription fining, earning;
     WindowPrompt inTown{"UITicketWindow"};
 };
 

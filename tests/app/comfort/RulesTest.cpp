@@ -264,16 +264,33 @@ TEST_F(TicketTest, ItHoldsTheCarUntilItIsPaid) {
     EXPECT_FALSE(IsFined());
 }
 
-TEST_F(TicketTest, OnlyItsOwnVideoATakenPaymentOrThePassClearsIt) {
+TEST_F(TicketTest, WhoHasNothingGetsAwayWithoutItsVideo) {
     DriveOffQuietly();
+    Core::Store()->SetCurrencyCount("Gold", 0);
+    for (const char* result : {R"({"ads": {"video": {"showVideoResult": "Fail"}}})",
+                               R"({"ads": {"video": {"showVideoResult": "Cancel"}}})"}) {
+        LayOverPlugins(result);
+        SetPoints(500);
+        player.WaitFor("UITicketWindow");
+        EXPECT_FALSE(player.Sees("ticket.pay"));
+        player.Press("Video");
+        player.WaitUntil("the other way", [&] { return player.Sees("ticket.pay"); });
+        Choose("Pay");
+    }
+
+    SetPoints(500);
+    player.WaitFor("UITicketWindow");
     Core::Store()->SetCurrencyCount("Gold", 1000);
+    Choose("Pay");
+    EXPECT_EQ(Gold(), 800);
+}
+
+TEST_F(TicketTest, OnlyItsOwnVideoOrThePassClearsItForNoGold) {
+    DriveOffQuietly();
+    Core::Store()->SetCurrencyCount("Gold", 70);
     Core::Store()->SetCurrencyCount("Diamonds", 20);
     SetPoints(500);
     player.WaitFor("UITicketWindow");
-    Core::Store()->SetCurrencyCount("Gold", 70);
-    player.Press("Pay");
-    player.Wait(1);
-    EXPECT_TRUE(IsFined() && Gold() == 70) << "the payment was refused";
 
     bool hasEnded = false;
     subscriptions.push_back(
