@@ -105,6 +105,11 @@ void StopDead(const Vehicle& vehicle) {
     Kordyn::DrivingProperties::Tempomat()->SetValue(false);
 }
 
+void ShowNewPlace(const Vehicle& vehicle) {
+    if (const auto& camera = PlayersCar::Camera()) camera->LookAhead();
+    if (auto shared = vehicle.Get<Multiplayer::MultiplayerCarController>()) shared->AnnouncePlace();
+}
+
 // On its roof the nose still points the right way; standing on its nose, the roof does.
 Quaternion UprightHeading(const Transform& car) {
     Vector3 ahead = ProjectOnPlane(car.Forward(), Vector3::Up());
@@ -216,19 +221,19 @@ void ResetCarPosition::RewindInsteadOfReset(Vehicle& vehicle, float minimalPosit
     GameplayCommands::SetVisibilityAndCollision(false);
     ShowVehicleLater();
     Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
-    if (!recorder || !vehicle.Body()) return;
+    if (!recorder || recorder->recorderState != RecorderState::Recording || !vehicle.Body()) return;
 
     RigidBody& body = *vehicle.Body();
     const Vector3 start = body.Position();
     const float now = recorder->ElapsedTime();
-    bool wasRecording = recorder->recorderState == RecorderState::Recording;
     for (int step = 0; step < mostRewindSteps && recorder->ElapsedTime() > leastRecordedTime; ++step) {
         if (Distance(start, body.Position()) >= minimalPositionOffset) break;
         recorder->ImmediatelyGoBackInTime(rewindStep);
     }
     StopDead(vehicle);
     if (Moment::isJointMission) SharedProperties::ElapsedTime()->SetValue(now); // the others race on
-    if (wasRecording) recorder->StartRecording();
+    recorder->StartRecording();
+    ShowNewPlace(vehicle);
 }
 
 void ResetCarPosition::ResetToPosition(const Vector3& position, const Quaternion& rotation) {
@@ -245,9 +250,8 @@ void ResetCarPosition::HideAndMoveVehicle(const Vector3& position, const Quatern
     vehicle->PlaceAt(position, rotation);
     if (float depth = DepthOfWheels(*vehicle); depth > 0)
         vehicle->PlaceAt(position + Vector3::Up() * depth, rotation);
-    if (const auto& camera = PlayersCar::Camera()) camera->LookAhead();
     if (auto guided = vehicle->Get<TrafficSystem::GPS::GPSPlayerCar>()) guided->OnStopRewind(); // routes anew
-    if (auto shared = vehicle->Get<Multiplayer::MultiplayerCarController>()) shared->AnnouncePlace();
+    ShowNewPlace(*vehicle);
 }
 
 // Hiding switches the rule off, so only a vehicle that is shown knows how it was.

@@ -179,6 +179,7 @@ void MultiplayerCarController::QueueUp() {
 
 void MultiplayerCarController::AnnouncePlace() {
     if (!IsMine()) return;
+    UpdateViewGroup(); // it may have come down inside another
     Networking::SendMessage(Networking::NetworkTargets::Others, MultiplayerMessageType::RespawnMessage,
                             viewID, myRigidbody->Position(), myRigidbody->Rotation());
 }

@@ -5,8 +5,12 @@
 #include "framework/core/logging/Log.h"
 #include "game/common/Moment.h"
 #include "game/flow/levels/SelectedMissionController.h"
+#include "game/missions/finish/DriverHints.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/zones/ResetCarPosition.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/vehicles/PlayersCar.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
 
 namespace Lotmark {
 
@@ -17,6 +21,17 @@ DESCRIBE(PedestrianRewindOnHit) {
     c.METHOD(LockBehaviour);
 }
 
+namespace {
+
+// The others race on, so only his car goes back.
+void PutBack(const std::string& reason) {
+    constexpr float clearOfHim = 5; // metres
+    if (auto vehicle = PlayersCar::Vehicle()) ResetCarPosition::RewindInsteadOfReset(*vehicle, clearOfHim);
+    DriverHints::Remind("default", reason);
+}
+
+} // namespace
+
 bool PedestrianRewindOnHit::RewindForHit(const std::string& failTextKey,
                                          Nembrio::SmartProperty<std::string>& failText) {
     bool isLesson = Moment::IsLesson(), isOpenWorld = Moment::isOpenWorld;
@@ -26,6 +41,10 @@ bool PedestrianRewindOnHit::RewindForHit(const std::string& failTextKey,
         Ref<LotmarkMission> mission = SelectedMissionController::Mission();
         if (!mission) mission = LevelsConfigHelper::LoadedMission();
         if (mission) ++mission->pedestriansHit;
+        if (Moment::isJointMission) {
+            PutBack(failTextKey);
+            return true;
+        }
         failText.SetValue(failTextKey);
         UITimeRewindHud::OverrideDefaultEndGameAnimationLocale()->SetValue(true);
     }

@@ -5,7 +5,8 @@
 
 namespace Lotmark {
 
-// A trigger on a person. When the player's car enters it in a mission or a lesson, a rewind begins.
+// A trigger on a person. When the player's car enters it in a mission or a lesson, a rewind begins. In a
+// joint mission the car goes back, and the clock runs on.
 class PedestrianRewindOnHit final : public engine::Component {
     DESCRIBED(PedestrianRewindOnHit)
 
