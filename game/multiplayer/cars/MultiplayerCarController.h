@@ -41,6 +41,7 @@ public:
         bool headLights = false;
     } lamps;
     int viewGroup = 0;
+    bool isInTown = true; // also behind a window
     bool carIsPaused = false;
     bool isHornOn = false;
     bool isSirenOn = false;

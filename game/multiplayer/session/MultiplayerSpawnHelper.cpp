@@ -4,7 +4,6 @@
 #include "engine/physics/RigidBody.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/RoomCars.h"
-#include "game/multiplayer/session/ViewGroups.h"
 #include "game/world/gps/GPSMatcher.h"
 #include "game/world/roads/SpawnPoint.h"
 #include "game/world/roads/TrafficLineGroup.h"
@@ -20,14 +19,9 @@ constexpr Vector3 roomOfCar = {2.2f, 2, 5.5f};  // metres
 constexpr float besideHim = 3.2f, stepBack = 7; // metres
 constexpr int mostSteps = 8;
 
-// Behind a window he is a ghost, and comes back to where he stands.
-bool StandsInTown(const MultiplayerCarController& car) {
-    return car.viewGroup == ViewGroups::LobbyHash || car.viewGroup == ViewGroups::UiHideHash;
-}
-
 bool IsTakenByPlayer(const Vector3& position, const Quaternion& rotation) {
     return std::ranges::any_of(RoomCars::Cars(), [&](const auto& car) {
-        if (!car || car->IsMine() || !StandsInTown(*car)) return false;
+        if (!car || car->IsMine() || !car->isInTown) return false;
         Vector3 away = rotation.Inverse() * (car->Transform().Position() - position);
         return std::abs(away.x) < roomOfCar.x && std::abs(away.y) < roomOfCar.y &&
                std::abs(away.z) < roomOfCar.z;
@@ -67,8 +61,7 @@ std::optional<Vector3> PlaceNearerToFriend(const Vector3& position, const Quater
                                            bool isInStreet) {
     constexpr float farthest = 9, inLine = 1; // metres
     for (const auto& car : RoomCars::Cars()) {
-        if (!car || car->IsMine() || !StandsInTown(*car) || car->myRigidbody->Velocity().Length() > 0.5f)
-            continue;
+        if (!car || car->IsMine() || !car->isInTown || car->myRigidbody->Velocity().Length() > 0.5f) continue;
         const Vector3 away = rotation.Inverse() * (car->Transform().Position() - position);
         const bool looksAlike = Dot(car->Transform().Forward(), rotation * Vector3::Forward()) > 0.95f;
         const float gap = std::abs(away.x) - besideHim;

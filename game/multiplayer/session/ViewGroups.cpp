@@ -77,6 +77,13 @@ void ViewGroups::JoinFirstViewGroup() {
     SetViewHash(As<MenuState>(Core::States()->CurrentState()) ? MenuHash : LobbyHash);
 }
 
+bool ViewGroups::IsInTown(const RoomPlayer& player) {
+    const int group = PlayerProperties::GetCustomData<int>(player, ViewGroupPropertyKey());
+    const bool hasWindow = group == UiHideHash;
+    return (hasWindow ? PlayerProperties::GetCustomData<int>(player, SavedViewGroupKey()) : group) ==
+           LobbyHash;
+}
+
 // The own car comes last: whether it stands inside another depends on who is in its group now.
 void ViewGroups::TakeViewGroup(int actorID, int group) {
     constexpr float withinTouch = 6; // metres
@@ -91,6 +98,7 @@ void ViewGroups::TakeViewGroup(int actorID, int group) {
     RoomCars::Car car = RoomCars::GetCarByOwner(actorID), own = RoomCars::GetLocalCar();
     if (!car) return;
     if (group == UiHideHash) PlayerNews::OnCarGone(*car);
+    car->isInTown = IsInTown(Networking::GetPlayer(actorID));
     car->OnViewGroupChanged(group);
     if (own && own != car && Distance(own->Transform().Position(), car->Transform().Position()) < withinTouch)
         own->UpdateViewGroup();

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/player/profile/RoomPlayer.h"
+
 #include <string>
 
 namespace Lotmark::Multiplayer {
@@ -15,6 +17,7 @@ struct ViewGroups {
     static void RestoreViewHash(); // the one before UiHideHash
     static void CalculateViewHash();
     static void JoinFirstViewGroup();
+    static bool IsInTown(const RoomPlayer& player);    // or behind a window there
     static void TakeViewGroup(int actorID, int group); // that this player has chosen
 };
 

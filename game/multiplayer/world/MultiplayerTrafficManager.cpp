@@ -8,7 +8,6 @@
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/RoomMessages.h"
-#include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
 #include "game/world/roads/TrafficRouteContainer.h"
 #include "game/world/roads/TrafficUtils.h"
@@ -191,8 +190,7 @@ void MultiplayerTrafficManager::Dismiss(Car& car) {
 std::span<const Handle<RigidBody>> MultiplayerTrafficManager::Players() {
     players.clear();
     for (const RoomCar& car : Lotmark::Multiplayer::RoomCars::Cars()) {
-        if (car && car->viewGroup == Lotmark::Multiplayer::ViewGroups::LobbyHash)
-            players.push_back(car->myRigidbody);
+        if (car && car->isInTown) players.push_back(car->myRigidbody);
     }
     return players;
 }

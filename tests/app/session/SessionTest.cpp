@@ -12,6 +12,7 @@
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/MultiplayerSpawnHelper.h"
+#include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
 #include "game/player/profile/PlayerProperties.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
@@ -58,6 +59,7 @@ TEST_F(SessionTest, WithoutAnAddressThePlayerNoticesNoRoom) {
     EXPECT_NE(alone, Networking::Value(0));
     GameplayCommands::SetVisibilityAndCollision(false);
     EXPECT_EQ(Mine("#ViewGroup"), Networking::Value(33));
+    EXPECT_FALSE(ViewGroups::IsInTown(Networking::myPlayer()));
     GameplayCommands::SetVisibilityAndCollision(true);
     EXPECT_EQ(Mine("#ViewGroup"), alone);
 

@@ -155,8 +155,9 @@ protected:
         return other;
     }
 
-    // He stands some 55 m before a car that we drive, which stops behind him. Answers that car.
-    RoomCars::TrafficCar BlockACar(SecondPlayer& other) {
+    // He stands some 55 m before a car that we drive, which stops behind him, also if he looks at the map
+    // meanwhile. Answers that car.
+    RoomCars::TrafficCar BlockACar(SecondPlayer& other, bool looksAtMap = false) {
         RoomCars::TrafficCar chosen;
         Ref<TrafficPointData> ahead;
         player.WaitUntil("a car on a long lane", [&] {
@@ -173,8 +174,9 @@ protected:
             }
             return bool(chosen);
         });
-        other.Do([place = ahead->Position(), angles = ahead->cachedGlobalRotation](Guest& he) {
+        other.Do([place = ahead->Position(), angles = ahead->cachedGlobalRotation, looksAtMap](Guest& he) {
             he.Car()->PlaceAt(place, Quaternion::Euler(angles));
+            if (looksAtMap) he.player.Tap("Map");
         });
         player.Wait(14);
         EXPECT_LT(chosen->behavior->CurrentVelocity(), 0.2f);
@@ -572,6 +574,22 @@ TEST_F(LongWaitSharedTownTest, ForgedMessagesChangeNothing) {
     }
     ExpectTheSameTown(other, 10);
     EXPECT_EQ(Count(TakeCensus().cars, &Sighting::isDriven), 25);
+}
+
+TEST_F(LongWaitSharedTownTest, NobodyIsRammedWhenHeClosesAWindow) {
+    Open();
+    Join("Home.bay2");
+    SecondPlayer& other = Invite("Docks.yard");
+    for (int stop = 0; stop < 3; ++stop) {
+        BlockACar(other, true);
+        const float thrown = other.Do([](Guest& he) {
+            const Vector3 place = he.Car()->Transform().Position();
+            he.player.Tap("Map");
+            he.player.Wait(4);
+            return he.CarDistanceTo(place);
+        });
+        EXPECT_LT(thrown, 0.5f);
+    }
 }
 
 TEST_F(LongWaitSharedTownTest, APersonWhoIsHitVanishesForThatPlayerAlone) {
