@@ -46,6 +46,7 @@ public:
 
     int BufferedCount() const { return count; }
     std::optional<Snapshot> GetLastBufferedData() const;
+    double LastSent() const { return lastBufferTime.value_or(0); } // at which the newest was taken
     double ShownTime() const { return clock; }
     double AverageDelay() const; // seconds that the last snapshots were on their way
 

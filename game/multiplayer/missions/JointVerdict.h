@@ -1,12 +1,13 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Routine.h"
 #include "framework/missions/IMissionComponent.h"
 
 namespace Lotmark {
 
-// Keeps a joint race from completing for a moment after the player has arrived, until all have told their
-// times. Two who arrive within the time that their news take would else both be first.
+// Keeps a joint race from completing after the player has arrived, until he knows who was faster. Two would
+// else both be first.
 class JointVerdict final : public Nembrio::Missions::IMissionComponent,
                            public Nembrio::Missions::IMissionCompletionRestriction {
     DESCRIBED(JointVerdict)
@@ -19,9 +20,13 @@ public:
     bool ForbidMissionCompletion() override;
 
 private:
+    void TellArrival();
+    engine::Routine WaitForNews();
     void Give();
 
     bool isGiven = false;
+    bool isConfirmed = false; // the server has his time, and he what others had told it before
+    engine::Subscription confirming;
     engine::RunningRoutine waiting;
 };
 

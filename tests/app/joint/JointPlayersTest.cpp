@@ -17,6 +17,8 @@
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/rewind/ui/PedestrianRewindOnHit.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/world/pedestrians/LocalNavMeshManager.h"
+#include "game/world/pedestrians/NavMeshPointsContainer.h"
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/session/SecondPlayer.h"
 
@@ -82,6 +84,12 @@ protected:
         other.emplace(player, Address());
         other->DriveOff();
     }
+    void MeetOnTwoLines() {
+        JoinAndDriveOff();
+        hisLine.emplace(server->Address(), online::LineFaults{.delay = std::chrono::milliseconds(10)});
+        other.emplace(player, hisLine->Address());
+        other->DriveOff();
+    }
     void Gather(const std::string& id) {
         Join(player, id);
         other->Do([](Guest& he) { Join(he.player, he.text); }, id);
@@ -128,22 +136,32 @@ protected:
             PassGates(he.player, scenes.Find<WaypointController>()->ActiveWaypointIndex(), CountGates() - 1);
         });
     }
+    static void ArriveAt(Player& who, double time, float side) {
+        who.WaitUntil("the moment", [=] { return Net::timestamp() >= time; });
+        PutCarAt(Gate(CountGates() - 1), {side, 0, 0});
+        who.WaitUntil(
+            "the result", [] { return Played().IsCompleted(); }, 8);
+        who.Wait(1);
+    }
     // We are so many seconds ahead, and both get the same standings.
     void FinishTogether(double lead) {
-        auto finishAt = [](Player& who, double time, float side) {
-            who.WaitUntil("the moment", [&] { return Net::timestamp() >= time; });
-            PutCarAt(Gate(CountGates() - 1), {side, 0, 0});
-            who.Wait(2);
-        };
-        const double soon = Net::timestamp() + 1;
-        other->Begin([=](Guest& he) { finishAt(he.player, soon + lead, -1.5f); });
-        finishAt(player, soon, 1.5f);
+        const double soon = Net::timestamp() + 1 + std::max(-lead, 0.);
+        other->Begin([=](Guest& he) { ArriveAt(he.player, soon + lead, -1.5f); });
+        if (hisLine) SilenceHisLine(std::min(soon, soon + lead) - 0.3);
+        ArriveAt(player, soon, 1.5f);
         other->Finish();
-        EXPECT_TRUE(Played().IsCompleted());
+        if (hisLine) player.WaitUntil("his line", [this] { return silence.HasEnded(); });
+        player.Wait(0.5);
         EXPECT_EQ(Standings(), other->Do([](Guest&) { return Standings(); }));
         EXPECT_FALSE(Contains(Standings(), "nfinity")) << Standings();
         EXPECT_EQ(Played().position + other->Do([](Guest&) { return Played().position; }), 1)
             << "two winners";
+    }
+    // For 3 s.
+    void SilenceHisLine(double from) {
+        player.WaitUntil("the silence", [=] { return Net::timestamp() >= from; });
+        hisLine->isCut = true;
+        silence = AfterReal(3, [this] { hisLine->isCut = false; });
     }
     void BothBackToTown() {
         other->Begin([](Guest& he) { BackToTown(he.player); });
@@ -158,6 +176,8 @@ protected:
     static std::int64_t Points() { return Core::Store()->GetCurrencyCount("SocialPoints"); }
 
     std::optional<SecondPlayer> other;
+    std::optional<online::UdpRelay> hisLine; // if he has one of his own, it is silent at each finish
+    RunningRoutine silence;
 };
 using JointPairTest = OnEachLine<PairTest>;
 using LongWaitPairPictures = PairTest;
@@ -458,6 +478,67 @@ TEST_F(LongWaitTwoPlayers, OneIsFirstHoweverCloseTheyArrive) {
     }
 }
 
+TEST_F(LongWaitPairPictures, OneIsFirstThoughHisLineIsSilentAtTheFinish) {
+    MeetOnTwoLines();
+    for (auto [id, lead] : {std::pair{sprint, 0.3}, {tour, 2.5}, {sprint, -0.2}, {tour, -2.}}) {
+        SCOPED_TRACE(lead);
+        Gather(id);
+        SetOff();
+        other->Begin([](Guest& he) { PassGates(he.player, 0, CountGates() - 1); });
+        PassGates(player, 0, CountGates() - 1);
+        other->Finish();
+        FinishTogether(lead);
+        EXPECT_EQ(Played().position, lead > 0 ? 0 : 1);
+        BothBackToTown();
+    }
+}
+
+// Seconds of the room's clock at which that of the level stood at 0.
+double StartOfClock() {
+    return Net::timestamp() - MissionLeaderboard::RaceTime();
+}
+
+TEST_F(LongWaitTwoPlayers, WhoRunsAPersonOverGoesBackAndTheClockDoesNot) {
+    Meet();
+    for (const std::string& id : {sprint, chase}) {
+        Gather(id);
+        SetOff();
+        player.Hold("Throttle", 5);
+        Handle<INavMeshAgent> person = GameplayState::Instance()->LocalNavMeshManager->Pool.Take();
+        person->Spawn(NavMeshPointsContainer::Instance()->points.front());
+        person->SceneObject().Transform().SetPosition(Car()->Transform().ToWorld({0, 0, 9}));
+        player.Set("Throttle", true);
+        Vector3 hitAt;
+        player.WaitUntil(
+            "the hit",
+            [&] {
+                if (Played().pedestriansHit == 0) hitAt = Car()->Transform().Position();
+                return Played().pedestriansHit == 1;
+            },
+            5);
+        player.Set("Throttle", false);
+        EXPECT_FALSE(Moment::isRewinding);
+        EXPECT_GT(CarDistanceTo(hitAt), 4);
+        EXPECT_TRUE(player.Sees("UIFailScreenPedestrian"));
+        player.Wait(2);
+        EXPECT_NEAR(StartOfClock(), other->Do([](Guest&) { return StartOfClock(); }), 0.2);
+        const Vector3 place = Car()->Transform().Position();
+        EXPECT_LT(other->Do([place](Guest&) { return Distance(RivalsCar().Transform().Position(), place); }),
+                  0.5f);
+        if (id == chase) {
+            EXPECT_TRUE(other->Do([](Guest&) { return RivalsCar().IsSolid(); })) << "nobody can ram him";
+        }
+        player.Picture("joint/hit-in-" + id);
+        GameplayCommands::AbandonMission();
+        other->Begin([](Guest& he) {
+            if (Played().IsStarted()) GameplayCommands::AbandonMission();
+            BackToTown(he.player);
+        });
+        BackToTown(player);
+        other->Finish();
+    }
+}
+
 // We are the robber.
 TEST_F(LongWaitTwoPlayers, AHitInTheLastMomentHasOneWinner) {
     Meet();
@@ -508,30 +589,23 @@ TEST_F(LongWaitTwoPlayers, WhoKeepsPuttingHimselfBackIsCaughtAllTheSame) {
     EXPECT_LE(rams, 8);
 }
 
-// Through the gates that are left, until the race ends. Whoever has run somebody over is rewound and goes on
-// from there, and whoever is stuck is put back onto the road.
+// Through the gates that are left, until the race ends. Whoever has run somebody over goes on from where he
+// is then, and whoever is stuck is put back onto the road.
 float DriveTheRace(Player& who, Driver& driver) {
-    auto isDisturbed = [] { return Moment::isRewinding || !Played().IsStarted(); };
-    driver.isCalledOff = isDisturbed;
     for (int mishaps = 0; Played().IsStarted();) {
+        const int hits = Played().pedestriansHit;
+        driver.isCalledOff = [=] { return Played().pedestriansHit > hits || !Played().IsStarted(); };
         std::vector<GroundPose> left;
         for (int gate = scenes.Find<WaypointController>()->ActiveWaypointIndex(); gate < CountGates(); ++gate)
             left.push_back(GroundPose::Of(Gate(gate).Object()));
         try {
             driver.DriveThrough(left);
-            who.WaitUntil("the end", isDisturbed, 5);
+            who.WaitUntil("the end", driver.isCalledOff, 8);
         } catch (const PlayerFailure&) {
-            if (Moment::isRewinding) {
-                who.Wait(1.5);
-                who.Picture("evening/rewind");
-                who.Wait(2);
-                who.Tap("Submit");
-                who.WaitUntil("the road", [] { return !Moment::isRewinding; });
-            } else if (Played().IsStarted()) {
-                if (++mishaps == 5) throw;
-                who.Tap("Reset");
-                who.Wait(3);
-            }
+            if (driver.isCalledOff()) continue;
+            if (++mishaps == 5) throw;
+            who.Tap("Reset");
+            who.Wait(3);
         }
     }
     driver.isCalledOff = nullptr;
