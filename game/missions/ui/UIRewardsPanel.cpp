@@ -186,6 +186,10 @@ void UISinglePlayerSummaryRewardPanel::SetRewards(const Rewards& rewards) {
     FillPanelWithData(rewardPanel, data);
 }
 
+void UISinglePlayerSummaryRewardPanel::NameReasonForNothing(const char* textKey) {
+    rewardPanel->nothingPanel->Get<Nembrio::UI::Label>()->SetText(textKey);
+}
+
 void UISinglePlayerSummaryRewardPanel::SetRewardDataRandomCrate(ShownRewards& data,
                                                                 const RandomLootCrateReward& reward) const {
     if (reward.wasAquired) {

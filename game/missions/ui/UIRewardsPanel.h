@@ -102,6 +102,7 @@ public:
 
     void SetRewards(const LotmarkMission& mission) override; // by the stars that it had when it was selected
     void SetRewards(const Rewards& rewards);
+    void NameReasonForNothing(const char* textKey); // where the run has paid nothing
     void ShowFinished(bool isCompleted) { rewardPanel->Object().SetActive(isCompleted); }
     void RevealCrates() override { rewardPanel->StartRevealingCrate(); }
 

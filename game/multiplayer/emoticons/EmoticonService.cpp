@@ -10,6 +10,7 @@
 #include "framework/networking/Networking.h"
 #include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
 #include "framework/ui/kit/KeyHint.h"
+#include "framework/ui/localization/LocalizedText.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/common/util/RemoteConfig.h"
@@ -109,8 +110,12 @@ void EmoticonService::MessageReceived(int id, const Value&, const Value& icon, c
 
 std::string EmoticonService::KeyOfRace() {
     using Nembrio::UI::KeyHint;
-    std::string key = KeyHint::NameOf("Emoticon6", input.LastDevice());
-    return key.empty() ? KeyHint::NameOf("Emoticons", input.LastDevice()) : key;
+    const InputDevice device = input.LastDevice();
+    if (device == InputDevice::Finger) return "";
+    const std::string key = KeyHint::NameOf("Emoticon6", device);
+    auto text = Make<Nembrio::Localization::LocalizedText>("joint.flagKey");
+    text->SetRawStringParameter(0, key.empty() ? KeyHint::NameOf("Emoticons", device) : key);
+    return text->Value();
 }
 
 void EmoticonService::Create(int playerId, const std::string& iconId) {

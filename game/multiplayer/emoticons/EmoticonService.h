@@ -26,7 +26,8 @@ public:
     const MessageDisplaySettings& GetDisplaySettings() const { return config->settings; }
     bool IsAvailable(std::string_view id) const; // a remote value decides before the configuration
     int GetEmoticonsCount() const;               // of those that are available
-    static std::string KeyOfRace();              // that shows the flag, for texts
+    // That shows the flag, in brackets for texts. Who plays by finger has none.
+    static std::string KeyOfRace();
 
     void OnRemoteConfigLoaded(const engine::OrderedMap<std::string, std::string>& remoteConfig);
 

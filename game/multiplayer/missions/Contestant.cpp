@@ -31,6 +31,11 @@ void Contestant::Finish(float time) {
     timeOnLastPoint = time;
 }
 
+void Contestant::GiveUp() {
+    state = State::DISCONNECTED;
+    timeOnLastPoint = std::numeric_limits<float>::infinity(); // he may do so between arrival and result
+}
+
 void Contestant::GoBackTo(float time) {
     for (; !passages.empty() && passages.back().time > time; passages.pop_back()) {
         LastPointIndex = passages.back().pointBefore;

@@ -241,12 +241,13 @@ void MissionLeaderboard::HandlePlayerGone() {
 // He stays where he was in the list, so the last who drives might think that he is beaten.
 void MissionLeaderboard::NoteQuitter(Contestant& quitter) {
     using enum Contestant::State;
-    quitter.state = DISCONNECTED;
+    quitter.GiveUp();
     const bool isLast = std::ranges::all_of(contestants, [](const Ref<Contestant>& each) {
         return each->state == (each->isLocalPlayer ? RACING : DISCONNECTED);
     });
     const bool isHere = Manager::IsPresent(Networking::myPlayer()); // it may be he who has lost the room
     if (isLast && isHere && Moment::hasGameStarted) DriverHints::Remind("default", "joint.lastRacer");
+    ContestantLeft.Raise();
 }
 
 // On a machine that stutters his car may leap over a waypoint, which then never sees it.

@@ -21,7 +21,7 @@ class MissionLeaderboard final : public engine::Component {
 public:
     using List = std::vector<engine::Ref<Contestant>>;
 
-    inline static engine::Event<> ContestantFinished; // a player
+    inline static engine::Event<> ContestantFinished, ContestantLeft; // a player
 
     engine::Handle<engine::SceneObject> container;          // shown in a race of two or more
     std::vector<engine::Handle<MissionPosition>> positions; // the leader's first

@@ -48,13 +48,23 @@ void UILeaderbordPosition::UpdatePosition(const Contestant& contestant, int pos)
 }
 
 void UIMissionLeaderboard::UpdateLeaderboard() {
-    following = MissionLeaderboard::ContestantFinished.Add({this, &UIMissionLeaderboard::FillRows});
+    following.clear();
+    for (Event<>* news : {&MissionLeaderboard::ContestantFinished, &MissionLeaderboard::ContestantLeft})
+        following.push_back(news->Add({this, &UIMissionLeaderboard::FillRows}));
     FillRows();
 }
 
+void UIMissionLeaderboard::ShowNobody() {
+    following.clear();
+    Show({});
+}
+
 void UIMissionLeaderboard::FillRows() {
-    const auto contestants = MissionLeaderboard::OrderContestantsByPlace(MissionLeaderboard::Contestants());
     MoveOwnRow(leaderboardPositions, specialIndex, MissionLeaderboard::PlaceOfLocalPlayer());
+    Show(MissionLeaderboard::OrderContestantsByPlace(MissionLeaderboard::Contestants()));
+}
+
+void UIMissionLeaderboard::Show(const std::vector<Ref<Contestant>>& contestants) {
     int rank = 0; // who has left takes none
     for (std::size_t place = 0; place < leaderboardPositions.size(); ++place) {
         UILeaderbordPosition& row = *leaderboardPositions[place];

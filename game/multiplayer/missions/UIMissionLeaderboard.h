@@ -38,13 +38,15 @@ public:
     std::vector<engine::Handle<UILeaderbordPosition>> leaderboardPositions;
     int specialIndex = 0; // of the local player's
 
-    void UpdateLeaderboard(); // and follows those who finish later
-    void RemoveEvents() { following.End(); }
+    void UpdateLeaderboard(); // and follows those who finish or give up later
+    void ShowNobody();
+    void RemoveEvents() { following.clear(); }
 
 private:
     void FillRows();
+    void Show(const std::vector<engine::Ref<Contestant>>& contestants);
 
-    engine::Subscription following;
+    std::vector<engine::Subscription> following;
 };
 
 } // namespace Lotmark

@@ -115,11 +115,14 @@ void UIEndgameScreen::HandleMissionRewardAcquired(Nembrio::Missions::IMission&, 
 void UIEndgameScreen::SetMissionData(Ref<LotmarkMission> mission) {
     missionInfo = mission ? mission : SelectedMissionController::Mission();
     if (!missionInfo) return;
-    Kind kind = MissionFacts::KindOf(*missionInfo);
+    const Kind kind = MissionFacts::KindOf(*missionInfo);
+    // Without its room nothing is known of the others, but he may have been paid.
+    const bool hasLostRoom = missionInfo->HasLostRoom(), isTold = !hasLostRoom || !acquiredRewards.empty();
     singleMissionPanelLeft->SetActive(kind == Kind::Career);
     generatedMissionPanelLeft->SetActive(kind == Kind::Generated);
-    multiMissionPanel->SetActive(kind == Kind::Multiplayer && !missionInfo->HasLostRoom());
-    multiVehiclePanel->SetActive(kind == Kind::MultiVehicle && !missionInfo->HasLostRoom());
+    multiMissionPanel->SetActive(kind == Kind::Multiplayer && isTold);
+    multiVehiclePanel->SetActive(kind == Kind::MultiVehicle && isTold);
+    multiVehiclesPanels->Object().SetActive(!hasLostRoom);
     header->SetHeader(*missionInfo);
     objectiveElement->SetObjective(*missionInfo);
     objectiveElement->Object().SetActive(kind != Kind::MultiVehicle); // it names the colours of the roles
@@ -129,7 +132,7 @@ void UIEndgameScreen::SetMissionData(Ref<LotmarkMission> mission) {
     if (kind == Kind::MultiVehicle) {
         multiVehiclesPanels->SetPlayers(MultiplayerMissionManager::Starters(), *missionInfo, true);
     } else if (kind == Kind::Multiplayer) {
-        multiplayerLeaderboard->UpdateLeaderboard();
+        hasLostRoom ? multiplayerLeaderboard->ShowNobody() : multiplayerLeaderboard->UpdateLeaderboard();
     } else {
         kind == Kind::Generated ? SetGeneratedScore() : SetScore();
         if (PlayersCar::Info())
@@ -157,6 +160,9 @@ bool UIEndgameScreen::IsSuccess() const {
 }
 
 void UIEndgameScreen::SetRewards() {
+    if (missionInfo->IsMultiplayer())
+        PanelOfRewards().NameReasonForNothing(missionInfo->HasGivenUp() ? "joint.noPay"
+                                                                        : "missions.nothingNew");
     if (MissionFacts::KindOf(*missionInfo) != Kind::Multiplayer)
         return PanelOfRewards().SetRewards(acquiredRewards);
     multiRewardPanel->SetRewards(acquiredRewards, missionInfo->IsCompleted() ? missionInfo->position : -1);
@@ -184,7 +190,8 @@ const char* UIEndgameScreen::Headline() const {
     constexpr std::array places = {"missions.won", "joint.second", "joint.third", "joint.fourth"};
     if (missionInfo->HasLostRoom()) return "room.lost";
     auto chase = MissionFacts::Chase(*missionInfo);
-    if (chase && missionInfo->IsFailed()) return chase->IsTarget() ? "joint.caught" : "joint.escaped";
+    if (chase && missionInfo->IsFailed() && !missionInfo->HasGivenUp())
+        return chase->IsTarget() ? "joint.caught" : "joint.escaped";
     if (!IsSuccess()) return "missions.lost";
     bool isRace =
         MissionFacts::KindOf(*missionInfo) == Kind::Multiplayer || MissionFacts::RacesGhosts(*missionInfo);
