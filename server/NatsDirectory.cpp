@@ -140,7 +140,7 @@ void NatsDirectory::NoteMove(const Endpoint& to, bool hasArrived, Time now) {
 void NatsDirectory::TakeQuestion(RoomServer& server, const Bus::Message& message, Time now) {
     std::optional<Bytes> question = seal.Open(message.bytes, message.subject + " " + message.reply);
     if (!question || !message.reply.starts_with(ReplySubjects)) return;
-    Help help = message.subject == HeirSubject ? HelpHeir(message.reply, *question, now)
+    Help help = message.subject == HeirSubject ? HelpHeir(server, message.reply, *question, now)
                                                : HelpFor(server, message.subject, *question, now);
     if (help == Help::None) return;
     ByteView own = writer.Encode(help, address.HostText(), std::int32_t(address.port));
@@ -148,11 +148,13 @@ void NatsDirectory::TakeQuestion(RoomServer& server, const Bus::Message& message
 }
 
 // Of the servers that would open the same lost room, the one with the lowest id does. It needs no claim,
-// which would have to wait for the nodes' leaders.
-NatsDirectory::Help NatsDirectory::HelpHeir(const std::string& reply, ByteView question, Time now) {
+// which would have to wait for the nodes' leaders. Where several have it already, he goes to the heavier.
+NatsDirectory::Help NatsDirectory::HelpHeir(RoomServer& server, const std::string& reply, ByteView question,
+                                            Time now) {
     std::string alias;
     if (!WireReader(question).ReadLast(alias)) return Help::None;
-    if (HoldsAlias(alias, now)) return Help::Sure;
+    if (HoldsAlias(alias, now))
+        return server.WeightOf(rooms.at(alias).key, now) > LightestRoom ? Help::Sure : Help::IfNobodyElse;
     bool isHeir = false;
     for (auto& [ticket, errand] : errands) {
         if (errand.question.kind != Question::Kind::Heir || errand.alias != alias) continue;
@@ -166,8 +168,13 @@ NatsDirectory::Help NatsDirectory::HelpFor(RoomServer& server, const std::string
                                            Time now) const {
     if (subject.starts_with(SpaceSubjects)) return hasSpace ? Help::Sure : Help::None;
     if (subject.starts_with(NameSubjects)) {
-        std::string alias = subject.substr(NameSubjects.size());
-        return HoldsAlias(alias, now) ? Help::Sure : rooms.contains(alias) ? Help::WithoutClaim : Help::None;
+        std::string alias = subject.substr(NameSubjects.size()), told;
+        auto room = rooms.find(alias);
+        if (room == rooms.end()) return Help::None;
+        RoomWeight twins;
+        if (WireReader(question).ReadLast(told, twins.first, twins.second))
+            return server.WeightOf(room->second.key, now) >= twins ? Help::Sure : Help::None;
+        return HoldsAlias(alias, now) ? Help::Sure : Help::IfNobodyElse;
     }
     WireReader in(question);
     Realm realm;
@@ -187,7 +194,7 @@ void NatsDirectory::Ask(Ticket ticket, Question question, Time now) {
 }
 
 void NatsDirectory::Send(Ticket ticket, Errand& errand, Time now) {
-    const auto& [kind, room, search, missed] = errand.question;
+    const auto& [kind, room, search, missed, weight] = errand.question;
     bool isHeir = kind == Question::Kind::Heir;
     if (isHeir && !bus.IsUp() && ++errand.attempts < MostPausesOfHeir) {
         errand.stage = Errand::Stage::Pausing;
@@ -201,7 +208,8 @@ void NatsDirectory::Send(Ticket ticket, Errand& errand, Time now) {
     std::string reply = replies + std::to_string(ticket);
     ByteView plain = search ? writer.Encode(realm[0], realm[1], realm[2], search->isForCompany, search->lobby,
                                             search->query, search->capacity, search->avoided)
-                            : writer.Encode(errand.alias);
+                     : kind == Question::Kind::Twin ? writer.Encode(errand.alias, weight.first, weight.second)
+                                                    : writer.Encode(errand.alias);
     bus.Publish({subject, reply, seal.Close(plain, subject + " " + reply)});
 }
 
@@ -259,7 +267,7 @@ void NatsDirectory::TakeReply(RoomServer& server, const Bus::Message& message, T
     if (!IsAboutName(question) && elsewhere == question.missed) return;
     if (help == Help::Sure && !neighbours.doors.IsShut(*elsewhere))
         Finish(server, ticket, {elsewhere}, now);
-    else if (help != Help::None)
+    else if (help != Help::None && question.kind != Question::Kind::Twin)
         errand->second.lastResort = elsewhere;
 }
 

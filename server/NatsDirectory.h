@@ -52,7 +52,7 @@ private:
         Stage stage = Stage::Pausing;
         Time due{}; // the end of this stage
         int attempts = 0;
-        // Says that he can help, but his claim has run out or his door is shut.
+        // Says that he can help, but his claim has run out, his door is shut or his room is the lightest.
         std::optional<engine::online::Endpoint> lastResort = {};
     };
     struct NamedRoom {
@@ -73,8 +73,8 @@ private:
     void TakeReply(RoomServer&, const Bus::Message&, Time now);
     void TakeOutcome(RoomServer&, const NameClaims::Outcome&, Time now);
     void TakeQuestion(RoomServer&, const Bus::Message&, Time now);
-    enum class Help : std::uint8_t { None, Sure, WithoutClaim };
-    Help HelpHeir(const std::string& reply, engine::ByteView question, Time now);
+    enum class Help : std::uint8_t { None, Sure, IfNobodyElse };
+    Help HelpHeir(RoomServer&, const std::string& reply, engine::ByteView question, Time now);
     Help HelpFor(RoomServer&, const std::string& subject, engine::ByteView question, Time now) const;
 
     const std::string region;

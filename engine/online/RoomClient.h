@@ -69,7 +69,9 @@ public:
     // One that he has lost within the last minute is opened anew, as it was, if it is gone.
     void Rejoin(const std::string& name); // JoinFailed
     void CountPlayers();                  // PlayersCounted
-    // In a room, for who is alone there. CompanyFound if a random join that avoids this one leads to others.
+    // In a room, for who misses nothing by a change: CompanyFound if he is alone and a random join that
+    // avoids this one leads to others. If another server has friends of his in a room of this name, the line
+    // ends (DisconnectByServerLogic), and a Rejoin leads to them.
     void SeekCompany();
     // Sends what waits. Observers end inside the call; Left tells when he is back in the lobby.
     void Leave(bool keepSeat);

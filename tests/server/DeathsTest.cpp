@@ -1,3 +1,5 @@
+#include "engine/base/Format.h"
+#include "engine/online/Stays.h"
 #include "engine/online/link/Dialer.h"
 #include "tests/server/ClusterTest.h"
 
@@ -155,70 +157,160 @@ TEST_F(LongWaitDeaths, AServerThatWakesUpLeavesItsNameToTheNewHolder) {
     EXPECT_EQ(NamesInBucket(), 1);
 }
 
-// Each restart ten times, or as often as RESTARTS says.
-TEST_F(LongWaitDeaths, FourFriendsOfThreeServersMeetAgainAfterEachRestart) {
-    const char* wanted = std::getenv("RESTARTS");
-    const int times = wanted ? std::atoi(wanted) : 10;
-    StartAll(3);
-    // Each knows one server, and does what the game does.
-    std::vector<TestPlayer*> friends;
-    for (int i = 0; i < 4; ++i) friends.push_back(&Add());
-    std::map<TestPlayer*, Time> comesBack;
-    std::map<TestPlayer*, std::string> room;
-    auto dial = [&](int i) {
-        friends[i]->Connect({}, DialServers({{"", servers[i % 3].Address()}}, friends[i]->keyFile));
+// Each knows one server, and does what the game does.
+class LongWaitFriends : public LongWaitDeaths {
+protected:
+    struct Friend {
+        TestPlayer& player;
+        int server;
+        std::string room = {};
+        std::optional<Time> nextDial = {};
+        Time nextLook{};
+        bool isOnMission = false; // so he leaves no room of his own accord
+        bool isInRoom = false;
+        int losses = 0; // of rooms
     };
-    for (int i = 0; i < 4; ++i) {
-        TestPlayer& player = *friends[i];
+
+    void Gather(int count) {
+        StartAll(3);
+        for (int i = 0; i < count; ++i) Accompany(friends.emplace_back(Add(), i % 3));
+        AwaitAllTogether(30s);
+    }
+    void Accompany(Friend& his) {
+        TestPlayer& player = his.player;
         player.On(player.Connected,
-                  [&] { room[&player].empty() ? player.JoinRandom() : player.Rejoin(room[&player]); });
+                  [&] { his.room.empty() ? player.JoinRandom() : player.Rejoin(his.room); });
         player.On(player.JoinFailed, [&] { player.JoinRandom(); });
         player.On(player.RandomJoinFailed,
                   [&] { player.Create({.capacity = 8, .emptyRoomLife = 10'000, .seatTime = 20'000}); });
-        player.On(player.Joined, [&] { room[&player] = player.Current()->name; });
-        player.On(player.Disconnected, [&](Cause) { comesBack[&player] = Now() + 2s; });
-        dial(i);
+        player.On(player.Joined, [&] {
+            his.room = player.Current()->name;
+            his.nextLook = Now() + 30s;
+            his.isInRoom = true;
+            if (his.isOnMission) player.SetProperty(player.Me(), StaysKey, true);
+        });
+        player.On(player.Disconnected, [&](Cause cause) {
+            his.nextDial = Now() + (cause == Cause::DisconnectByServerLogic ? 2s : 5s);
+            his.losses += std::exchange(his.isInRoom, false);
+        });
+        Dial(his);
         Await([&] { return player.Current(); });
     }
-    auto areTogether = [&] {
-        for (int i = 0; i < 4; ++i)
-            if (comesBack.contains(friends[i]) && Now() >= comesBack[friends[i]]) {
-                comesBack.erase(friends[i]);
-                dial(i);
-            }
-        return std::ranges::all_of(friends, [](const TestPlayer* player) {
-            const Room* room = player->Current();
-            return room && room->ActivePlayers() == 4 && room->visible && room->capacity == 8;
+    void Dial(Friend& his) {
+        his.nextDial.reset();
+        his.player.Connect({}, DialServers({{"", servers[his.server].Address()}}, his.player.keyFile));
+    }
+    void Live() {
+        Step();
+        for (Friend& his : friends) {
+            if (his.nextDial && Now() >= *his.nextDial) Dial(his);
+            if (!his.player.Current() || his.isOnMission || Now() < his.nextLook) continue;
+            his.nextLook = Now() + 30s;
+            his.player.SeekCompany();
+        }
+    }
+    void Live(Time duration) {
+        for (Time end = Now() + duration; Now() < end;) Live();
+    }
+    bool AreTogether() const {
+        return std::ranges::all_of(friends, [this](const Friend& his) {
+            const Room* room = his.player.Current();
+            return room && room->ActivePlayers() == int(friends.size()) && room->visible &&
+                   room->capacity == 8;
         });
-    };
-    Await(areTogether);
+    }
+    Time AwaitAllTogether(Time patience) {
+        Time start = Now();
+        while (!AreTogether() && Now() - start < patience) Live();
+        EXPECT_TRUE(AreTogether());
+        return Now() - start;
+    }
+    // They meet anew on the server of this one.
+    void MeetAt(Friend& host) {
+        for (Friend& his : friends) {
+            his.player.Disconnect();
+            his.isInRoom = false;
+            his.room.clear();
+        }
+        Run(11s); // their old room ends
+        Dial(host);
+        Await([&] { return host.player.Current(); });
+        for (Friend& his : friends)
+            if (&his != &host) Dial(his);
+        AwaitAllTogether(30s);
+    }
+    // As many as the environment says.
+    static int Wanted(const char* variable, int usual) {
+        const char* wanted = std::getenv(variable);
+        return wanted ? std::atoi(wanted) : usual;
+    }
+
+    std::deque<Friend> friends;
+};
+
+TEST_F(LongWaitFriends, MeetAgainAfterEachRestart) {
+    const int times = Wanted("RESTARTS", 10);
+    Gather(4);
     auto restart = [&](const char* what, bool hitsServers, bool hitsNodes) {
         Time longest{};
         for (int i = 0; i < times; ++i) {
             Time start = Now();
-            std::vector<int> ports;
-            for (ServerProcess& server : servers) {
-                ports.push_back(server.Address().port);
-                if (hitsServers) kill(server.Id(), SIGTERM);
-            }
+            if (hitsServers)
+                for (ServerProcess& server : servers) kill(server.Id(), SIGTERM);
             if (hitsNodes) nodes.KillAll();
             if (hitsNodes) nodes.StartAll();
-            if (hitsServers) {
-                for (ServerProcess& server : servers) server.End(SIGTERM);
-                servers.clear();
-                for (int port : ports) AddServer({}, port);
-            }
-            if (hitsServers) Await([&] { return !areTogether(); });
-            Await(areTogether);
+            if (hitsServers)
+                for (ServerProcess& server : servers) server.Restart();
+            while (hitsServers && AreTogether()) Live();
+            AwaitAllTogether(30s);
             longest = std::max(longest, Now() - start);
-            Run(2s);
-            EXPECT_TRUE(areTogether());
+            Live(2s);
+            EXPECT_TRUE(AreTogether());
         }
         ExpectWithin(what, longest, 15s);
     };
     restart("all servers", true, false);
     restart("NATS", false, true);
     restart("everything", true, true);
+}
+
+// It hits the server that has their room: each in turn, once or as often as HANGS says.
+TEST_F(LongWaitFriends, AreTogetherSoonAfterAHangAndAfterARestartWithoutNats) {
+    const int rounds = 3 * Wanted("HANGS", 1);
+    Gather(Wanted("FRIENDS", 3));
+    auto expectReunion = [&](const std::string& what) {
+        std::vector<int> losses;
+        for (const Friend& his : friends) losses.push_back(his.losses);
+        ExpectWithin(what.c_str(), AwaitAllTogether(90s), 45s);
+        for (std::size_t i = 0; i < friends.size(); ++i) {
+            const int moves = std::exchange(friends[i].isOnMission, false) ? 0 : 1;
+            EXPECT_LE(friends[i].losses, losses[i] + moves) << "friend " << i;
+        }
+        Live(2s);
+        EXPECT_TRUE(AreTogether());
+    };
+    for (int round = 0; round < rounds; ++round) {
+        MeetAt(friends[round % 3]);
+        kill(servers[round % 3].Id(), SIGSTOP);
+        Live(25s);
+        kill(servers[round % 3].Id(), SIGCONT);
+        expectReunion(Format("after the hang of server {0}", round % 3));
+    }
+    // A different one is on a mission each time, or nobody.
+    for (int round = 0; round < rounds; ++round) {
+        MeetAt(friends[round % 3]);
+        const int busy = (round + 1) % 4;
+        if (busy < 3) {
+            friends[busy].isOnMission = true;
+            friends[busy].player.SetProperty(friends[busy].player.Me(), StaysKey, true);
+        }
+        nodes.KillAll();
+        servers[round % 3].Restart();
+        Live(20s);
+        nodes.StartAll();
+        expectReunion(Format("after the restart of server {0}, with {1} on a mission", round % 3,
+                             busy < 3 ? Format("friend {0}", busy) : "nobody"));
+    }
 }
 
 } // namespace

@@ -18,12 +18,14 @@ public:
             NameOrClaim, // the same, and if nobody has, may we have the name?
             Heir,        // who opens this lost room anew?
             Space,       // who can take a new room?
+            Twin,        // who else has a room of this name that is not lighter, and has a free seat?
         };
 
         Kind kind;
         RoomKey room = {}; // for a seat only its realm counts
         std::optional<RoomSearch> search = {};
         std::optional<Endpoint> missed = {}; // where he has just been sent in vain
+        RoomWeight weight = {};              // of the room that looks for its twin
     };
     struct Answer {
         std::optional<Endpoint> elsewhere = {};

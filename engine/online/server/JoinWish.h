@@ -10,6 +10,10 @@ namespace engine::online {
 using Realm = std::array<std::string, 3>;
 // A realm, and the name of a room in it.
 using RoomKey = std::pair<Realm, std::string>;
+// Friends who were parted have several rooms of one name, and leave the lighter for the heavier. What counts
+// is whether somebody there can't leave, then how many play.
+using RoomWeight = std::pair<bool, std::int32_t>;
+constexpr RoomWeight LightestRoom{false, 1}; // of those in which somebody plays
 // Ties an answer of the directory to its question.
 using Ticket = std::uint64_t;
 

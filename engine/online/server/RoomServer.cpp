@@ -12,6 +12,7 @@ namespace {
 constexpr int MessagesAtOnce = 64; // so that one who has saved up holds up nobody
 constexpr int CrowdedPrice = 32;   // of a byte, where somebody in the room can't keep up
 constexpr Time Patience = 10s;     // with one who reads nothing, or next to it
+constexpr Time LongestHang = 10s;  // that a player puts up with
 constexpr int MostPassers = 100;
 constexpr Time PassingTime = 10s;
 constexpr Time LongestMove = 4s; // to another server; who falls silent is missed later
@@ -54,6 +55,8 @@ void RoomServer::ThrowOut(Guest& guest, Time now, Cause cause) {
 }
 
 void RoomServer::Advance(Time now) {
+    bool hasHung = now - std::exchange(lastAdvance, now) > LongestHang;
+    if (directory && hasHung) GiveUpRooms(now);
     if (directory) directory->Advance(*this, now);
     std::int64_t due = now / TurnLength;
     turnsRun = std::max(turnsRun, due - TurnsPerRound);

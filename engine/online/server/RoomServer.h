@@ -50,9 +50,11 @@ public:
 
     // Makes it one of several servers; before the first guest. The directory must last while this one runs.
     void UseDirectory(Directory&);
-    // The directory calls these three. An answer that nobody waits for does nothing.
+    // The directory calls these. An answer that nobody waits for does nothing.
     void TakeAnswer(Ticket, const Directory::Answer&, Time now);
     bool HasSeat(const Realm&, const RoomSearch&, Time now);
+    // None without a free seat.
+    RoomWeight WeightOf(const RoomKey&, Time now);
     std::map<Realm, int> Players() const;
     // Another server has the name now. The room plays on.
     void LoseName(const RoomKey&);
@@ -74,7 +76,9 @@ private:
     void Ask(Guest&, Directory::Question, Time now);
     void Settle(Guest&, bool mayTakeName, Time now);
     bool SeekCompany(Guest&, Time now);
-    void TellOfCompany(Guest&, bool isThere);
+    void SeekSeat(Guest&, Time now);
+    void TakeCompany(Guest&, bool isThere, Time now);
+    void SendToTwin(Guest&, Time now);
     ServedRoom* Choose(const Guest&, JoinWish&, bool mayTakeName, Time now);
     ServedRoom* Named(const RoomKey&, Time now);
     // By players, of those that fit.
@@ -84,6 +88,7 @@ private:
     std::string WhyAlone(const Realm&) const;      // empty: nobody plays
     std::int32_t CountPlayers(const Realm&) const; // on all servers, and also those with another version
     Rooms::iterator Close(Rooms::iterator);
+    void GiveUpRooms(Time now);
     void List(const Realm&, ServedRoom&, bool hasSeat);
     void UpdateListing(const Realm&, ServedRoom&, Time now);
     bool IsFull() const { return std::ssize(guests) - passers >= mostPlayers; }
@@ -96,6 +101,7 @@ private:
     Moves moves;
     Ticket lastTicket = 0;
     std::int64_t turnsRun = 0; // since the clock began
+    Time lastAdvance{};
     int turnOfNewestRoom = 0;
     WireWriter probeWriter;
     Parcel probeAnswer;

@@ -83,7 +83,7 @@ void RoomServer::TakeAnswer(Ticket ticket, const Directory::Answer& answer, Time
     auto guest = std::ranges::find_if(
         guests, [ticket](const Guest& each) { return each.wish && each.wish->ticket == ticket; });
     if (guest == guests.end()) return;
-    if (guest->room) return TellOfCompany(*guest, answer.elsewhere.has_value());
+    if (guest->room) return TakeCompany(*guest, answer.elsewhere.has_value(), now);
     if (const std::optional<Endpoint>& server = answer.elsewhere) {
         guest->wish.reset();
         guest->sentTo = server;
@@ -98,23 +98,51 @@ void RoomServer::TakeAnswer(Ticket ticket, const Directory::Answer& answer, Time
     }
 }
 
+// Friends who were parted come first.
 bool RoomServer::SeekCompany(Guest& guest, Time now) {
     if (!guest.joins.TakeOne(now)) return relay.Drop(DropReason::TooOften);
-    const ServedRoom& room = *guest.room;
-    if (room.State().players.size() > 1 || !room.State().visible) return true;
-    RoomSearch search{.lobby = room.Lobby(), .avoided = room.State().name, .isForCompany = true};
-    if (!directory || Fullest(*guest.realm, search, now)) {
-        TellOfCompany(guest, Fullest(*guest.realm, search, now));
-    } else {
-        guest.wish = JoinWish{Request::SeekCompany, search};
-        Ask(guest, {Directory::Question::Kind::Seat, {*guest.realm, ""}, search}, now);
-    }
+    const Room& room = guest.room->State();
+    if (!room.visible) return true;
+    if (!directory) return SeekSeat(guest, now), true;
+    RoomKey key{*guest.realm, room.name};
+    bool hasName = Named(key, now) == guest.room;
+    RoomWeight weight = hasName ? guest.room->Weight() : LightestRoom;
+    if (!hasName && WeightOf(key, now) >= weight) return SendToTwin(guest, now), true;
+    guest.wish = JoinWish{Request::SeekCompany};
+    Ask(guest, {.kind = Directory::Question::Kind::Twin, .room = std::move(key), .weight = weight}, now);
     return true;
 }
 
-void RoomServer::TellOfCompany(Guest& guest, bool isThere) {
-    guest.wish.reset();
-    if (isThere) guest.outbox.AddMessage(relay.Compose(Notice::Company, 0));
+void RoomServer::SeekSeat(Guest& guest, Time now) {
+    const ServedRoom& room = *guest.room;
+    if (room.State().players.size() > 1) return;
+    RoomSearch search{.lobby = room.Lobby(), .avoided = room.State().name, .isForCompany = true};
+    guest.wish = JoinWish{Request::SeekCompany, search};
+    if (!directory || Fullest(*guest.realm, search, now))
+        TakeCompany(guest, Fullest(*guest.realm, search, now), now);
+    else
+        Ask(guest, {Directory::Question::Kind::Seat, {*guest.realm, ""}, search}, now);
+}
+
+void RoomServer::TakeCompany(Guest& guest, bool isThere, Time now) {
+    bool isTwin = !std::exchange(guest.wish, {})->search;
+    if (isTwin)
+        isThere ? SendToTwin(guest, now) : SeekSeat(guest, now);
+    else if (isThere)
+        guest.outbox.AddMessage(relay.Compose(Notice::Company, 0));
+}
+
+RoomWeight RoomServer::WeightOf(const RoomKey& key, Time now) {
+    ServedRoom* room = IsFull() ? nullptr : Named(key, now);
+    return room && room->TakesNewcomers() ? room->Weight() : RoomWeight();
+}
+
+// He comes back by the name of his room, as after a restart. It must not lead him here again, nor anybody
+// else; those who stay follow when they are free to.
+void RoomServer::SendToTwin(Guest& guest, Time now) {
+    RoomKey key{*guest.realm, guest.room->State().name};
+    if (Named(key, now) == guest.room) LoseName(key);
+    ThrowOut(guest, now);
 }
 
 // Answers his wish with what this server has.
@@ -247,6 +275,13 @@ RoomServer::Rooms::iterator RoomServer::Close(Rooms::iterator room) {
     List(room->first.first, *room->second, false);
     if (directory) directory->RemoveRoom(room->first);
     return rooms.erase(room);
+}
+
+// Nobody has waited for a server that hung for so long, and others may have opened its rooms anew.
+void RoomServer::GiveUpRooms(Time now) {
+    for (Guest& guest : guests)
+        if (guest.room) ThrowOut(guest, now);
+    for (auto next = rooms.begin(); next != rooms.end();) next = Close(next);
 }
 
 void RoomServer::LoseName(const RoomKey& key) {

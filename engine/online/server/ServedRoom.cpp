@@ -1,5 +1,7 @@
 #include "engine/online/server/ServedRoom.h"
 
+#include "engine/online/Stays.h"
+
 #include <algorithm>
 #include <tuple>
 #include <utility>
@@ -42,6 +44,15 @@ bool ServedRoom::Matches(const RoomSearch& search) const {
     return TakesNewcomers() && state.visible && state.options.lobby == search.lobby &&
            (search.capacity == 0 || search.capacity == state.capacity) &&
            search.filter.Matches(state.properties, state.options.filterKeys);
+}
+
+RoomWeight ServedRoom::Weight() const {
+    auto stays = [](const auto& entry) {
+        const RoomPlayer& player = entry.second;
+        auto told = player.properties.find(StaysKey);
+        return player.active && told != player.properties.end() && told->second == Value(true);
+    };
+    return {std::ranges::any_of(state.players, stays), state.ActivePlayers()};
 }
 
 Actor ServedRoom::ActorOf(const PublicKey& key) const {

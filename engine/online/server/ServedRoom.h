@@ -28,6 +28,7 @@ public:
 
     bool TakesNewcomers() const;
     bool Matches(const RoomSearch&) const;
+    RoomWeight Weight() const;
     bool HasSeatFor(const PublicKey& key) const { return ActorOf(key) != 0; }
     // Who sits there now, if anybody.
     Guest* GuestWith(const PublicKey&) const;

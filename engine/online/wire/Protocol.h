@@ -32,7 +32,7 @@ enum class Request : std::uint8_t {
     Write,        // Write; answered by the same as a notice, or by Refused
     Call,         // target, name, values
     Event,        // target, code, value
-    SeekCompany,  // for who is alone in his room: would he find others elsewhere? Answered only if so
+    SeekCompany,  // would he find others elsewhere? Answered only if so; to friends he is sent at once
     Count,        // in the lobby: how many play here?
 };
 

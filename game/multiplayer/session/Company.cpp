@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/online/RoomClient.h"
 #include "engine/online/Servers.h"
+#include "engine/online/Stays.h"
 #include "engine/online/WhyAlone.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/IStateService.h"
@@ -22,14 +23,26 @@ namespace Networking = Nembrio::Networking;
 
 namespace {
 
+const online::Room* RoomOnServer() {
+    return Networking::Client() && !Moment::PlaysOffline() ? Networking::Client()->Current() : nullptr;
+}
+
 bool IsAloneOnServer() {
-    const online::Room* room = Networking::Client() ? Networking::Client()->Current() : nullptr;
-    return room && !Moment::PlaysOffline() && room->players.size() == 1;
+    const online::Room* room = RoomOnServer();
+    return room && room->players.size() == 1;
 }
 
 // Only who was sent to a server by friends calls the others there so.
 void TellFriend(const char* text) {
     if (online::chosenServer) Core::TarselHost()->StartRoutine(ConnectionWindows::TellOnTheRoad(text));
+}
+
+// They may have gone home before he came.
+Routine TellWhoseRoomItIs() {
+    constexpr double longestJoin = 10; // seconds
+    for (double end = Clock::RealTime() + longestJoin; !RoomOnServer() && Clock::RealTime() < end;)
+        co_await NextFrame();
+    if (RoomOnServer() && !IsAloneOnServer()) TellFriend("room.seatFree");
 }
 
 } // namespace
@@ -40,14 +53,26 @@ void Company::TellWhyAlone() {
     if (!reason.empty()) TellFriend(reason == "full" ? "room.friendsFull" : "room.otherVersion");
 }
 
+void Company::TellWhetherHeStays() {
+    const online::Room* room = RoomOnServer();
+    if (!room) return;
+    online::RoomClient& client = *Networking::Client();
+    const bool stays = Moment::isGameplay && !Moment::isOpenWorld;
+    if (room->Property(client.Me(), online::StaysKey).Or(false) != stays)
+        client.SetProperty(client.Me(), online::StaysKey, stays);
+}
+
 void Company::Seek() {
     constexpr double interval = 30; // seconds
     const double now = Clock::RealTime();
-    if (!IsAloneOnServer()) return expectedSince.reset();
-    if (expectedSince && CanLeave(*expectedSince)) return Join();
-    if (now < nextLook || !IsFree()) return;
+    if (!IsAloneOnServer()) expectedSince.reset();
+    if (!RoomOnServer() || !IsFree()) return;
+    if (now < nextLook) {
+        if (expectedSince && CanLeave(*expectedSince)) Join();
+        return;
+    }
     nextLook = now + interval;
-    expectedSince.reset();
+    expectedSince.reset(); // they may have gone meanwhile
     finding = Networking::Client()->CompanyFound.Add([this] { expectedSince = Clock::RealTime(); });
     Networking::Client()->SeekCompany();
 }
@@ -71,7 +96,7 @@ bool Company::IsAtRest() {
 void Company::Join() {
     expectedSince.reset();
     MultiplayerModule::ChangeRoom();
-    TellFriend("room.seatFree");
+    Core::TarselHost()->StartRoutine(TellWhoseRoomItIs());
 }
 
 } // namespace Lotmark::Multiplayer

@@ -7,11 +7,13 @@
 namespace Lotmark::Multiplayer {
 
 // For a player who is alone in a room of a server, though others play there: in a full room, or in one that
-// was opened in the same moment as his. He is told, and brought to them once they have a free seat.
+// was opened in the same moment as his. He is told, and brought to them once they have a free seat. Friends
+// whom dying servers have parted are brought together too.
 class Company {
 public:
-    static void TellWhyAlone(); // on the road
-    void Seek();                // each frame in which he has played in this room for a while
+    static void TellWhyAlone();       // on the road
+    static void TellWhetherHeStays(); // each frame in which he plays in a room
+    void Seek();                      // the same, once he has done so for a while
     void SeekNow() { nextLook = 0; }
 
     static bool IsFree(); // so that he misses nothing by changing rooms

@@ -150,6 +150,7 @@ void MultiplayerModule::NotePlay() {
     if (session.connectionObserver.CurrentState() != ConnectionObserver::State::Done)
         return session.playingSince.reset();
     if (!session.playingSince) session.playingSince = Clock::RealTime();
+    Company::TellWhetherHeStays();
     if (Clock::RealTime() - *session.playingSince < settledAfter) return;
     session.reconnectTryCount = 0;
     session.hasLeftBadRoom = false;

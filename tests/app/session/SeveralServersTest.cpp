@@ -16,11 +16,11 @@ public:
         folders.content.insert(folders.content.begin(), content);
         online::chosenServer.reset();
     }
-    // The name of the room while two drive in it; otherwise empty.
-    static std::string SharedRoom() {
+    // The name of the room while so many drive in it; otherwise empty.
+    static std::string SharedRoom(int players = 2) {
         const online::RoomClient* client = Nembrio::Networking::Client();
         const online::Room* room = client && !client->IsOffline() ? client->Current() : nullptr;
-        return room && room->ActivePlayers() == 2 && RoomCars::GetLocalCar() && Car() ? room->name : "";
+        return room && room->ActivePlayers() == players && RoomCars::GetLocalCar() && Car() ? room->name : "";
     }
 };
 
@@ -78,6 +78,72 @@ TEST_F(LongWaitSeveralServers, TwoGamesMoveOnTogetherWhenTheirServerEnds) {
     Vector3 from = Car()->Transform().Position();
     player.Hold("Throttle", 2);
     EXPECT_GT(CarDistanceTo(from), 1);
+}
+
+// Each has joined by a server of his own. We are on a mission when NATS is back.
+TEST_F(LongWaitSeveralServers, ThreeGamesThatWerePartedMeetAgainAndNobodyLeavesHisMission) {
+    Begin();
+    online::NatsNodes nodes(folders.data / "nats");
+    nodes.StartAll();
+    const Path key = folders.data / "server.key";
+    online::KeyPair::OfFile(key); // with NATS no server makes one
+    std::deque<online::ServerProcess> servers;
+    for (int i = 0; i < 3; ++i) servers.emplace_back(key, Path(), 0, nodes.Arguments());
+    online::chosenServer = servers[0].Address();
+    player.KeepToWallClock();
+    PressDrive();
+    WaitForLevel();
+    WaitForRoom(player);
+    SecondPlayer second(player, servers[1].Address()), third(player, servers[2].Address());
+    // Answers how often a server has sent him away meanwhile.
+    auto meet = [](Player& who) {
+        int farewells = 0;
+        Subscription hearing = Nembrio::Networking::DisconnectedEvent.Add(
+            [&](const std::string& reason) { farewells += reason == "DisconnectByServerLogic"; });
+        who.WaitUntil(
+            "all three", [] { return !SharedRoom(3).empty(); }, 90);
+        return farewells;
+    };
+    auto expectReunion = [&](const char* what) {
+        const online::Time start = online::SteadyNow();
+        for (SecondPlayer* other : {&second, &third}) {
+            other->Begin([meet](Guest& he) {
+                for (int left = meet(he.player); left > 0; --left) he.Expect("DisconnectByServerLogic");
+            });
+        }
+        const int farewells = meet(player);
+        second.Finish();
+        third.Finish();
+        const auto seconds = (online::SteadyNow() - start) / std::chrono::seconds(1);
+        std::cout << "together " << seconds << " s after " << what << std::endl;
+        EXPECT_LE(seconds, 45);
+        return farewells;
+    };
+    auto expectLoss = [&](const char* cause) {
+        Expect(cause);
+        for (SecondPlayer* other : {&second, &third}) other->Do([](Guest& he) { he.Expect(he.text); }, cause);
+    };
+    for (SecondPlayer* other : {&second, &third}) other->DriveOff();
+    expectReunion("the start");
+
+    AddLevel("first", "Docks");
+    Play("first");
+    expectLoss("DisconnectByServerLogic");
+    nodes.KillAll();
+    servers[0].Restart();
+    player.Wait(20);
+    EXPECT_FALSE(SharedRoom(1).empty()) << "he has company without NATS";
+    nodes.StartAll();
+    EXPECT_EQ(expectReunion("the return of NATS"), 0);
+    EXPECT_EQ(LevelName(), "first");
+    GameplayCommands::LeaveMissionAndLoadLevel0();
+    WaitForLevel();
+
+    expectLoss("DisconnectByClientTimeout");
+    kill(servers[0].Id(), SIGSTOP);
+    player.Wait(25);
+    kill(servers[0].Id(), SIGCONT);
+    for (int left = expectReunion("the server's hang"); left > 0; --left) Expect("DisconnectByServerLogic");
 }
 
 } // namespace

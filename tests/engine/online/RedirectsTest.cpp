@@ -1,3 +1,4 @@
+#include "engine/online/Stays.h"
 #include "tests/engine/online/RoomTest.h"
 
 namespace engine::online {
@@ -112,6 +113,39 @@ TEST_F(Redirects, AFullServerSendsPlayersOnBeforeItRefusesThem) {
     EXPECT_EQ(third.heard, Lines{"MaxCcuReached"});
     Run(11s);
     EXPECT_EQ(idler.heard, Lines{"MaxCcuReached"});
+}
+
+TEST_F(Redirects, FriendsWhoWerePartedAreLedTogetherByWhoIsFreeToGo) {
+    directory.answers[Kind::NameOrClaim] = {.isOurs = true};
+    directory.answers[Kind::Twin] = {there};
+    const RoomKey key{Realm(), "ours"};
+    TestPlayer &busy = Enter("ours"), &free = Enter("ours");
+    EXPECT_EQ(line->server.WeightOf(key, Now()), RoomWeight(false, 2));
+    busy.SetProperty(busy.Me(), StaysKey, true);
+    free.SeekCompany();
+    Run(100ms);
+    EXPECT_EQ(free.heard.back(), "DisconnectByServerLogic");
+    EXPECT_TRUE(busy.Current() && directory.names.empty());
+
+    // Here the name is free again, and now it is he who is led away.
+    Connect(free).JoinOrCreate("ours", {});
+    ASSERT_TRUE(GetsIn(free));
+    EXPECT_EQ(free.Me(), 1);
+    busy.SeekCompany();
+    Run(100ms);
+    EXPECT_EQ(busy.heard.back(), "DisconnectByServerLogic");
+    EXPECT_TRUE(free.Current());
+}
+
+TEST_F(Redirects, AServerThatHasHungForLongGivesUpItsRooms) {
+    directory.answers[Kind::NameOrClaim] = {.isOurs = true};
+    Enter("ours");
+    for (auto [hang, rooms] : {std::pair{9s, 1u}, {11s, 0u}}) {
+        line->now += hang;
+        Run(100ms);
+        EXPECT_EQ(line->server.RoomCount(), rooms);
+        EXPECT_EQ(directory.names.size(), rooms);
+    }
 }
 
 TEST_F(Redirects, TheDirectoryFollowsTheRooms) {
