@@ -216,10 +216,7 @@ void MultiplayerModule::OnActiveStateChanged(const StateRef&, const StateRef& ne
 
 void MultiplayerModule::OnPlayerConnected(const RoomPlayer& player) {
     Log::InfoFormat("### OnPlayerConnected {0}", player->actorID());
-    if (player != Networking::myPlayer()) {
-        constexpr float nameTakes = 2; // seconds, until it has surely come
-        return void(AfterReal(nameTakes, [player] { PlayerNews::Introduce(player); }));
-    }
+    if (player != Networking::myPlayer()) return PlayerNews::Introduce(player);
     MultiplayerModule& session = Current();
     session.connectionObserver.SetState(ConnectionObserver::State::InRoom);
     session.mustFallBack = false;
@@ -310,9 +307,9 @@ void MultiplayerModule::OnLevelLoaded() {
 
 void MultiplayerModule::OnPlayerDisconnected(const RoomPlayer& player) {
     Log::InfoFormat("### PlayerDisconnected {0}", player->actorID());
-    PlayerNews::Tell(player, "room.left");
     PlayerProperties::ForgetAvatar(player);
     MessagesWindow::ForgetSender(player->actorID());
+    PlayerNews::Tell(player, "room.left");
 }
 
 void MultiplayerModule::OnPlayerPropertyChanged(const RoomPlayer& player, const std::string& key,

@@ -6,6 +6,7 @@
 #include "game/common/Moment.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/RoomCars.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/ViewGroups.h"
 #include "game/player/profile/PlayerProperties.h"
 #include "game/progression/crates/drops/DropBoxMessage.h"
@@ -14,6 +15,7 @@
 namespace Lotmark::Multiplayer {
 
 using namespace engine;
+namespace Networking = Nembrio::Networking;
 
 namespace {
 
@@ -26,46 +28,71 @@ Whereabouts WhereIs(const RoomPlayer& player) {
     return group == ViewGroups::MenuHash ? Whereabouts::Garage : Whereabouts::Mission;
 }
 
+constexpr float tick = 0.5f; // seconds
+
 } // namespace
 
 void PlayerNews::Tell(const RoomPlayer& player, const char* textKey, const std::vector<std::string>& values) {
-    if (!Moment::isGameplay || !Moment::PlayerDrives() || Moment::PlaysOffline()) return;
+    if (!CanRead()) return;
     auto news = Make<DropBoxMessageBase>(player, textKey, "");
     news->SetText(textKey, values);
+    news->sender = player->actorID();
     if (!news->PlayerName.empty()) MessagesWindow::Init()->DisplayMessage("playerNews", news);
 }
 
-// Who comes into town is still loading it, which looks like the garage.
+bool PlayerNews::CanRead() {
+    return Moment::isGameplay && Moment::PlayerDrives() && !Moment::PlaysOffline();
+}
+
 void PlayerNews::Introduce(const RoomPlayer& player) {
-    Tell(player, WhereIs(player) == Whereabouts::Mission ? "room.onMission" : "room.came");
+    Core::TarselHost()->StartRoutine(TellOnceHeDrives(player));
+}
+
+// Who comes into town is still loading it, which looks like the garage.
+Routine PlayerNews::TellOnceHeDrives(RoomPlayer player) {
+    constexpr float nameTakes = 2, firstLoad = 20; // seconds, until each has surely ended
+    if (!sought.insert(player).second) co_return;
+    for (float passed = tick; true; passed += tick) {
+        co_await RealSeconds(tick);
+        if (Networking::GetPlayer(player->actorID()) != player) break;
+        const Whereabouts place = WhereIs(player);
+        const bool isSure = passed >= (place == Whereabouts::Garage ? firstLoad : nameTakes);
+        const bool isThere = MultiplayerMissionManager::IsPresent(player) && place != Whereabouts::Window;
+        if (!isSure || !isThere || !CanRead()) continue;
+        Tell(player, place == Whereabouts::Town     ? "room.came"
+                     : place == Whereabouts::Garage ? "room.inGarage"
+                                                    : "room.onMission");
+        break;
+    }
+    sought.erase(player);
 }
 
 void PlayerNews::OnCarGone(const MultiplayerCarController& car) {
     constexpr float inSight = 150; // metres
-    const RoomPlayer me = Nembrio::Networking::myPlayer();
+    const RoomPlayer me = Networking::myPlayer();
     if (!me || me->actorID() == car.ownerID || car.viewGroup != ViewGroups::LobbyHash) return;
     const RoomCars::Car own = RoomCars::GetLocalCar();
     const bool isSeen = own && own->viewGroup == ViewGroups::LobbyHash && Moment::isOpenWorld &&
                         Distance(own->Transform().Position(), car.Transform().Position()) < inSight;
     if (isSeen || WhereIs(me) == Whereabouts::Garage)
-        Core::TarselHost()->StartRoutine(TellWhereHeIs(car.ownerID));
+        Core::TarselHost()->StartRoutine(TellWhereHeIs(Networking::GetPlayer(car.ownerID)));
 }
 
 // He may also have changed his car or closed his window, and be back at once.
-Routine PlayerNews::TellWhereHeIs(int actor) {
-    constexpr float tick = 0.5f, longestLoad = 10; // seconds
-    if (!sought.insert(actor).second) co_return;
+Routine PlayerNews::TellWhereHeIs(RoomPlayer player) {
+    constexpr float longestLoad = 10; // seconds
+    if (!player || !sought.insert(player).second) co_return;
     for (float inTown = 0; inTown < longestLoad;) {
         co_await RealSeconds(tick);
-        const RoomPlayer player = Nembrio::Networking::GetPlayer(actor);
-        if (!player || (Moment::isGameplay && !Moment::isOpenWorld)) break;
+        if (Networking::GetPlayer(player->actorID()) != player) break;
+        if (Moment::isGameplay && !Moment::isOpenWorld) break;
         const Whereabouts place = WhereIs(player);
         inTown = place == Whereabouts::Town ? inTown + tick : 0;
-        if (place <= Whereabouts::Window || !Moment::isGameplay || !Moment::PlayerDrives()) continue;
+        if (place <= Whereabouts::Window || !CanRead()) continue;
         Tell(player, place == Whereabouts::Garage ? "room.inGarage" : "room.onMission");
         break;
     }
-    sought.erase(actor);
+    sought.erase(player);
 }
 
 } // namespace Lotmark::Multiplayer

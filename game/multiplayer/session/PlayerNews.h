@@ -3,7 +3,7 @@
 #include "engine/scene/Routine.h"
 #include "game/player/profile/RoomPlayer.h"
 
-#include <set>
+#include <unordered_set>
 
 namespace Lotmark::Multiplayer {
 
@@ -15,15 +15,18 @@ class PlayerNews {
 public:
     static void Tell(const RoomPlayer& player, const char* textKey,
                      const std::vector<std::string>& values = {});
-    static void Introduce(const RoomPlayer& player); // who comes, or was there already
+    // Who comes, or was there already. Who is still loading reads it once he drives.
+    static void Introduce(const RoomPlayer& player);
     // His car vanishes, or he opens a window that may lead him away. Says where he has gone if that was
     // before the local player's eyes, or once that one is back from a garage.
     static void OnCarGone(const MultiplayerCarController& car);
 
 private:
-    static engine::Routine TellWhereHeIs(int actor);
+    static bool CanRead();
+    static engine::Routine TellOnceHeDrives(RoomPlayer player);
+    static engine::Routine TellWhereHeIs(RoomPlayer player);
 
-    inline static std::set<int> sought; // actors of whom it will be told
+    inline static std::unordered_set<RoomPlayer> sought; // of whom it will be told
 };
 
 } // namespace Lotmark::Multiplayer

@@ -370,10 +370,12 @@ TEST_F(LongWaitPairPictures, WhoGivesUpIsNotPaidAndWhoWasInTheGarageIsInvitedWhe
     Look("back-from-the-garage");
 }
 
-TEST_F(LongWaitPairPictures, WhoStaysInTownOrVisitsTheGarageReadsThatHisFriendIsOnAMission) {
+TEST_F(LongWaitPairPictures, WhoStaysInTownOrComesFromElsewhereReadsThatHisFriendIsOnAMission) {
     Meet();
-    for (bool isInGarage : {false, true}) {
-        if (isInGarage) {
+    enum Place { Town, Garage, Home };
+    for (Place place : {Town, Garage, Home}) {
+        if (place == Home) other->Restart();
+        if (place == Garage) {
             other->Do([](Guest& he) {
                 Garage::GarageUtils::OpenGarage(*Garage::GarageModule::GetGarageInfo("MainGarage"));
                 he.player.WaitFor("GarageWindow");
@@ -384,8 +386,9 @@ TEST_F(LongWaitPairPictures, WhoStaysInTownOrVisitsTheGarageReadsThatHisFriendIs
         player.Wait(1);
         player.Press("Start");
         WaitForLevel();
-        other->Do([isInGarage](Guest& he) {
-            if (isInGarage) he.player.Press("Drive");
+        if (place == Home) other->DriveOff();
+        other->Do([place](Guest& he) {
+            if (place == Garage) he.player.Press("Drive");
             he.player.WaitUntil(
                 "where we are", [&] { return he.player.Sees("room.onMission"); }, 15);
         });
