@@ -11,7 +11,9 @@
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerUtils.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/missions/requirements/PlayerCountRequirement.h"
 #include "game/missions/start/MissionTrigger.h"
+#include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/player/profile/NetworkingPlayerExtension.h"
@@ -41,6 +43,7 @@ void JoinMultiplayerMissionMessage::Invite(const RoomPlayer& inviter, const std:
     if (!mission || !mission->IsMultiplayer() || IsLocal(inviter) || invitations[missionId]) return;
     if (!Moment::isGameplay || !Moment::isOpenWorld || Moment::IsLesson()) return;
     if (MultiplayerMissionManager::MissionOf(Networking::myPlayer()) == missionId) return;
+    if (MultiplayerMissionManager::HasRefused(missionId)) return;
 
     auto message = Make<JoinMessageBase>("", mission, inviter);
     message->SetText("MissionStartedBy", {mission->TranslatedTitle()});
@@ -77,10 +80,12 @@ float JoinMultiplayerMissionMessage::ChooseDisplayTime() {
     Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(missionID);
     if (!mission) return baseDisplayTime;
 
+    // The room keeps the start time of a countdown that was broken off.
+    const auto count = MissionFacts::Requirement<PlayerCountRequirement>(*mission);
     float start = Networking::GetRoomProperty(
                       Multiplayer::MultiplayerUtils::MissionStartTimeProperty(mission->Identifier()))
                       .Or(NAN);
-    if (!std::isfinite(start)) return baseDisplayTime;
+    if (!std::isfinite(start) || !count || !count->IsMet()) return baseDisplayTime;
     float left = float(start - std::exchange(appearTime, start));
     return left > 0 ? std::min(left, baseDisplayTime) : baseDisplayTime;
 }
@@ -133,11 +138,12 @@ bool JoinMultiplayerMissionMessage::IsOver() const {
            (!Moment::PlayerDrives() && Manager::PlayersAssignedForMission(missionID) == 0);
 }
 
-// Under a window, the map or a rewind the same key does something else.
+// Under a window, the map or a rewind the same key does something else, and may be what ends them.
 void JoinMultiplayerMissionMessage::OnFrame() {
     keyHint->SetActive(Moment::PlayerDrives());
-    bool isAsked = input.ButtonWentDown("Join") && input.Axis("Join") > 0; // the stick also goes down
-    if (isAsked && Moment::PlayerDrives()) SendJoinRequest();
+    const bool isInView = Get<CanvasGroup>()->BlocksRaycasts();                  // since an earlier frame
+    const bool isAsked = input.ButtonWentDown("Join") && input.Axis("Join") > 0; // the stick also goes down
+    if (isAsked && isInView && Moment::PlayerDrives()) SendJoinRequest();
 }
 
 void JoinMultiplayerMissionMessage::SendJoinRequest() {
@@ -156,6 +162,8 @@ void JoinMultiplayerMissionMessage::SendJoinRequest() {
 
 void JoinMultiplayerMissionMessage::Close() {
     Analytics::GameReporter::JoinClosed(int(std::clamp(Networking::timestamp() - appearTime, -1e9, 1e9)));
+    if (auto invitation = As<JoinMessageBase>(CurrentMessage()))
+        MultiplayerMissionManager::Refuse(invitation->player, missionID);
     StopAnimation();
 }
 

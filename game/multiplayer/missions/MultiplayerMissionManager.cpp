@@ -271,7 +271,20 @@ void MultiplayerMissionManager::ChangePlayerSlot(const RoomPlayer& player, const
     if (MissionOf(player) == missionId && table.Move(player->actorID(), slot)) table.Write(missionId);
 }
 
+void MultiplayerMissionManager::Refuse(const RoomPlayer& inviter, const std::string& missionId) {
+    Current().refusals[missionId] = inviter;
+    ForgetRefusals();
+}
+
+void MultiplayerMissionManager::ForgetRefusals() {
+    std::erase_if(Current().refusals, [](const auto& refusal) {
+        const auto& [missionId, inviter] = refusal;
+        return !IsPresent(inviter) || MissionOf(inviter) != missionId;
+    });
+}
+
 void MultiplayerMissionManager::FreeAbandonedSlots() {
+    ForgetRefusals();
     for (const std::string& id : SlotTable::MissionsOfRoom()) {
         SlotTable table = GetPlayerIdsForMission(id), kept = WithoutThoseWhoLeft(table, id);
         if (Networking::isMasterClient() && kept != table) kept.Write(id);
@@ -351,6 +364,7 @@ void MultiplayerMissionManager::OnMessageReceived(int id, const Value& first, co
 // A seat that he gets back still has the properties of his last game.
 void MultiplayerMissionManager::PlayerConnected(const RoomPlayer& player) {
     if (player != Networking::myPlayer()) return;
+    Current().refusals.clear();
     Current().run.OnRoomEntered();
     UnregisterPlayer(player, "", true);
     for (std::string_view key : {MissionStartedProperty, MissionLoadedProperty, MissionCompletedProperty})
@@ -374,6 +388,7 @@ void MultiplayerMissionManager::PlayerPropertyChanged(const RoomPlayer&, const s
                                                       const Value& value) {
     if (key == MissionLoadedProperty) return Current().run.GiveStartTimes();
     if (key == MissionIdProperty) UpdatePlayerCount(value.Or(std::string()));
+    if (key == MissionIdProperty) ForgetRefusals();
     if (key == MissionIdProperty || key == MissionStartedProperty ||
         key == PlayerProperties::PlayerMissionVehiclePropertyKey())
         RefreshMissionPanel();

@@ -60,6 +60,10 @@ public:
     static void UnregisterPlayer(const RoomPlayer& player, std::string missionId, bool clearProperty);
     static void ChangePlayerSlot(const RoomPlayer& player, const std::string& missionId, int slot);
 
+    // The local player wants no invitation there for as long as who has sent him one waits.
+    static void Refuse(const RoomPlayer& inviter, const std::string& missionId);
+    static bool HasRefused(const std::string& missionId) { return Current().refusals.contains(missionId); }
+
 protected:
     void Initialize() override;
     void Deinitialize() override;
@@ -73,13 +77,15 @@ private:
     static void RoomPropertyChanged(const std::string& key, const Value& value);
     static void MasterChanged(const RoomPlayer& master);
     static void FreeAbandonedSlots();
+    static void ForgetRefusals();
     static void CloseTable(const std::string& missionId);
     static engine::Routine Begin(std::string missionId);
     void AwaitInvitation();
 
     JointRun run;
-    std::set<std::string> closedTables; // nobody joins, leaves or moves; only the master knows them
-    engine::RunningRoutine invitingMe;  // to where others wait when he comes
+    std::set<std::string> closedTables;         // nobody joins, leaves or moves; only the master knows them
+    engine::RunningRoutine invitingMe;          // to where others wait when he comes
+    std::map<std::string, RoomPlayer> refusals; // by mission: who had invited him
     std::vector<engine::Subscription> subscriptions;
 };
 

@@ -292,6 +292,71 @@ TEST_F(LongWaitJointCrowd, AnInvitationWaitsBehindTheMapForAsLongAsSomebodyDoes)
     }
 }
 
+TEST_F(LongWaitJointCrowd, AnInvitationIsAcceptedOnlyInViewAndRefusedOnce) {
+    JoinAndDriveOff();
+    ShowInvitationsFor(10);
+    FillRoomTo(2);
+    Extra& inviter = extras[0];
+    auto sitDown = [&] {
+        inviter.Say(Message::RegisterMissionMessage, inviter.id, sprint);
+        inviter.AskFor(sprint);
+    };
+    auto isInvited = [&] { return player.Sees("MissionStartedBy"); };
+    player.Use(InputDevice::Keyboard);
+    player.Hold("Throttle", 3);
+
+    GameplayCommands::StartTimeRewind();
+    player.WaitFor("UITimeRewindHud");
+    sitDown();
+    player.Wait(2);
+    EXPECT_FALSE(isInvited());
+    player.Tap("Submit"); // ends the rewind, and would also accept
+    player.WaitUntil("the invitation", isInvited);
+    player.Wait(1);
+    EXPECT_TRUE(Panel().IsHidden());
+
+    player.Use(InputDevice::Mouse);
+    player.Press("Decline");
+    Loader().ReloadVehicle();
+    WaitForLevel();
+    player.Wait(3);
+    EXPECT_FALSE(isInvited()) << "he has refused";
+
+    inviter.Show(Manager::MissionIdProperty, "");
+    inviter.Say(Message::UnregisterPlayerFromMission, inviter.id, sprint);
+    inviter.client.SetProperty(0, sprint + "_StartTime", float(Net::timestamp() + 4)); // is broken off
+    Settle();
+    sitDown();
+    player.WaitUntil("the new invitation", isInvited);
+    player.Wait(7);
+    EXPECT_TRUE(isInvited());
+}
+
+TEST_F(LongWaitJointCrowd, NewsSayWhereAFriendIsAndGreetNobodyWhoHasGone) {
+    JoinAndDriveOff();
+    auto comes = [&](int group) -> Extra& {
+        Extra& friendly = extras.emplace_back(player);
+        friendly.Show("Name", "Anna");
+        friendly.Show("#ViewGroup", group);
+        return friendly;
+    };
+    constexpr int garage = -1, town = 0;
+    Extra& first = comes(garage);
+    player.Wait(5);
+    EXPECT_FALSE(player.Sees("room.came"));
+    first.Show("#ViewGroup", town);
+    player.WaitUntil(
+        "the greeting", [&] { return player.Sees("room.came"); }, 3);
+
+    player.Tap("Map");
+    Extra& second = comes(town);
+    player.Wait(5);
+    second.client.Leave(false);
+    player.Wait(1);
+    player.Tap("Map");
+    for (int i = 0; i < 8; ++i, player.Wait(0.5)) EXPECT_FALSE(player.Sees("room.came"));
+}
+
 TEST_F(LongWaitJointCrowd, Pictures) {
     JoinAndDriveOff();
     player.Picture("joint/town"); // the first one takes long
