@@ -3,13 +3,11 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
-#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/net/Web.h"
 #include "pluginmanager/api/PluginManager.h"
-#include "pluginmanager/common/Consents.h"
-#include "pluginmanager/partners/Attribution.h"
 #include "pluginmanager/services/ConversionReporter.h"
+#include "pluginmanager/services/KnownIds.h"
 
 namespace PM {
 
@@ -73,9 +71,7 @@ void AdImpressionTracker::TrackImpression(JsonValue record, const std::string& m
 
     record.Set("ad_mediation", mediation);
     if (!AddressFor(record).empty()) {
-        bool mayTellId = Consents::Has(Nembrio::Privacy::ConsentType::Analytics);
         record.Set("app_id", PluginManager::GetLocalParameter("appId"));
-        record.Set("appsflyer_id", mayTellId ? Device::Get<partners::Attribution>().DeviceId() : "");
         record.Set("server_version", serverVersion);
         record.Set("event_timestamp", UnixTime());
         impressionList.push_back(std::move(record));
@@ -98,12 +94,14 @@ void AdImpressionTracker::StartSending() {
     if (!sending.IsRunning()) sending = Start(SendAll());
 }
 
-// One after the other. The first stays in front until the server has answered.
+// One after the other. The first stays in front until the server has answered. Who the player is stands only
+// in what is sent, as he may take back his consent while a record waits.
 Routine AdImpressionTracker::SendAll() {
     while (!impressionList.empty()) {
         JsonValue& record = impressionList.front();
         HttpRequest request = Web::Request(AddressFor(record));
         if (request.address.empty()) co_return;
+        record.Set("appsflyer_id", KnownIds::OfAttribution());
         record.Set("request_timestamp", UnixTime());
         request.Header("Content-Type", "application/json");
         request.body = record.Write();

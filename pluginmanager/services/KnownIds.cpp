@@ -5,6 +5,7 @@
 #include "framework/core/Core.h"
 #include "framework/plugins/advertisingid/IAdvertisingIdService.h"
 #include "pluginmanager/common/Consents.h"
+#include "pluginmanager/partners/Attribution.h"
 
 namespace PM {
 
@@ -24,6 +25,11 @@ Answer<KnownIds> KnownIds::Ask() {
         known.Give(std::move(ids));
     });
     return known;
+}
+
+std::string KnownIds::OfAttribution() {
+    bool mayTell = Consents::Has(Nembrio::Privacy::ConsentType::Analytics);
+    return mayTell ? Device::Get<partners::Attribution>().DeviceId() : "";
 }
 
 } // namespace PM

@@ -13,6 +13,7 @@ struct KnownIds {
     std::string device;
 
     static engine::Answer<KnownIds> Ask(); // never fails
+    static std::string OfAttribution();    // empty unless he has agreed to statistics
 };
 
 } // namespace PM

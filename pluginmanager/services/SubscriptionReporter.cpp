@@ -6,12 +6,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Number.h"
 #include "engine/base/Random.h"
-#include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/net/Web.h"
 #include "pluginmanager/api/PluginManager.h"
-#include "pluginmanager/common/Consents.h"
-#include "pluginmanager/partners/Attribution.h"
 #include "pluginmanager/services/KnownIds.h"
 
 namespace PM {
@@ -22,11 +19,6 @@ namespace {
 
 constexpr const char* serverKey = "PM_SUBSCRIPTION_URL";
 constexpr const char* lastReportKey = "jsonData"; // in the preferences
-
-std::string AttributionId() {
-    bool mayTell = Consents::Has(Nembrio::Privacy::ConsentType::Analytics);
-    return mayTell ? Device::Get<partners::Attribution>().DeviceId() : "";
-}
 
 void LogOutcome(const HttpAnswer& answer) {
     if (answer.Ok() && answer.status == 200)
@@ -45,7 +37,7 @@ void SubscriptionReporter::TrackSubscription(const std::string& transactionId, c
                                              const std::string& name, const std::string& currency) {
     if (PluginManager::GetLocalParameter(serverKey).empty()) return;
     KnownIds::Ask().Then([=](const Answer<KnownIds>& ids) {
-        Upload(JsonValue::Object({{"appsflyer_id", AttributionId()},
+        Upload(JsonValue::Object({{"appsflyer_id", KnownIds::OfAttribution()},
                                   {"idfa", ids.Value().advertising},
                                   {"idfv", ids.Value().device},
                                   {"transaction_id", transactionId},

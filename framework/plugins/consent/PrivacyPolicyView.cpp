@@ -51,7 +51,9 @@ Answer<ConsentViewResult> PrivacyPolicyView::Show(const ConsentStates& states) {
             ConsentViewResult("Can't show multiple consent screens at once"));
 
     ConsentStates granted = states;
-    for (ConsentState& state : granted) state.ConsentStatus = ConsentStatus::Granted;
+    for (ConsentState& state : granted) {
+        if (state.ConsentStatus != ConsentStatus::Denied) state.ConsentStatus = ConsentStatus::Granted;
+    }
     Answer<ConsentViewResult> answer;
     Device::Get<Dialogs>().Notice(ConfiguredNotice()).Then([answer, granted](const Answer<>& accepted) {
         answer.Give(accepted.Succeeded() ? ConsentViewResult(granted) : ConsentViewResult(accepted.Reason()));

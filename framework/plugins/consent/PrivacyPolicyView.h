@@ -6,7 +6,7 @@
 namespace Nembrio::Privacy {
 
 // Shows the system's notice of the privacy policy and the terms. It can only be accepted, which grants all
-// that was asked for.
+// that was asked for, but for what the player has denied before.
 class PrivacyPolicyView : public engine::Described, public IConsentView {
     DESCRIBED(PrivacyPolicyView)
 

@@ -151,6 +151,12 @@ TEST_F(ConsentTest, TheAutomaticNoticeIsShownOnceWithEitherStorage) {
     }
 }
 
+TEST_F(ConsentTest, TheNoticeTakesBackNoRefusal) {
+    engine::preferences.SetInt("consent_status_Analytics", int(Denied));
+    StartWithConsentNode(automaticNotice);
+    EXPECT_EQ(Statuses(), "gdgdg");
+}
+
 TEST_F(ConsentTest, ANoticeThatCannotBeShownGrantsNothing) {
     struct Broken : engine::ScriptedDialogs {
         Answer<> Notice(engine::PrivacyNotice) override { return Answer<>::Failed("no screen"); }

@@ -147,6 +147,20 @@ TEST_F(ImpressionsTest, ARecordComesAgainUntilItIsTaken) {
     WaitUntil([] { return !preferences.Has("MP_IMP_LIST"); });
 }
 
+TEST_F(ImpressionsTest, WhatWaitsForgetsThePlayerAfterHisNo) {
+    ReportTo("PM_IMPRESSION_SERVER", server.Address(""));
+    GiveConsent();
+    StartServices();
+    Begin();
+    Handle<AdImpressionTracker> tracker = StartTracker(); // the server knows no such page yet
+    Track(*tracker, "video");
+    WaitFor(1);
+    EXPECT_NE(Sent(0)["appsflyer_id"].Text(), "");
+    Core::GetService<IConsentService>()->SetConsentStatus(ConsentType::Analytics, ConsentStatus::Denied);
+    WaitFor(2);
+    EXPECT_EQ(Sent(1)["appsflyer_id"].Text(), "");
+}
+
 TEST_F(ImpressionsTest, WhatIsPendingOutlastsTheGameInItsOrder) {
     ReportTo("PM_IMPRESSION_SERVER", server.Address(""));
     Begin();
