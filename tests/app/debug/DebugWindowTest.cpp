@@ -94,6 +94,11 @@ TEST_F(DebugWindowTest, ATesterCheatsWhileHisCarStands) {
     player.Step(3);
     Handle<Dropdown> currencies = UIDebugWindow::Instance()->GetBelow<Dropdown>();
     auto ids = currencies->Options();
+    currencies->Open();
+    player.Step(3);
+    player.Back();
+    player.Step(3);
+    EXPECT_TRUE(!currencies->IsOpen() && UIDebugWindow::IsOpen());
     currencies->SetSelectedIndex(int(std::ranges::find(ids, "Gold") - ids.begin()));
     for (const char* amount : {"5000", "12x", "99999999999"}) {
         player.Type("Amount", amount);

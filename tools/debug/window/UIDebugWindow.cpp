@@ -110,6 +110,16 @@ void UIDebugWindow::OnRequestBack() {
     HideWithoutTransition();
 }
 
+// A list that is open closes first, as if what is chosen had been chosen again.
+void UIDebugWindow::ProcessBackRequest() {
+    for (const Handle<Dropdown>& list : Object().GetAllBelow<Dropdown>()) {
+        if (!list->IsOpen()) continue;
+        list->Select();
+        return list->Close();
+    }
+    OnRequestBack();
+}
+
 void UIDebugWindow::Say(const std::string& text) {
     notice->Object().SetActive(!text.empty());
     notice->SetTextDirectly(text);

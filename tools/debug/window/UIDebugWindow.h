@@ -29,7 +29,7 @@ public:
     void OnRequestBack();
     void StartTimer();
 
-    void ProcessBackRequest() override { OnRequestBack(); }
+    void ProcessBackRequest() override;
     void OnCreated() override;
     void OnDestroyed() override;
 
