@@ -240,7 +240,7 @@ void UITimeRewindHud::ExitButtonClick() {
     if (IsFree()) return Resume();
     if (!failMissionAfterExit) return BaseGameRecorder::Instance()->UndoRewind();
     if (!input.ButtonWentDown("Rewind"))
-        UIPopup::Show("LoseMission", true, [] { GameplayCommands::StopTimeRewindRegular(); });
+        UIPopup::Show("LoseMission", true, nullptr, [] { GameplayCommands::StopTimeRewindRegular(); });
 }
 
 } // namespace Lotmark

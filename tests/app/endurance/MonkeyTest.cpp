@@ -156,7 +156,7 @@ private:
             if (window == "UITicketWindow")
                 monkey.player.Press("Pay");
             else if (window == "UIPopupWindow" && GameplayState::Instance() && Shows("UITimeRewindHud"))
-                monkey.player.Press("Button1"); // the key takes back the question whether to lose
+                monkey.player.Press("Button2"); // the key takes back the question whether to lose
             else if (window == "GarageWindow" && !Shows("UINavigationMap"))
                 monkey.player.Press(
                     Garage::GarageCarList::State() == Garage::GarageState::SlotSelect ? "Bay1" : "DriveOut");

@@ -317,7 +317,7 @@ TEST_F(RewindTest, ARestartEndsARewindAndOnlyExitFailsAfterAHit) {
     EXPECT_TRUE(player.Sees("UIFailScreenPedestrian"));
     Exit();
     player.WaitFor("UIPopupWindow");
-    player.Press("Button1");
+    player.Press("Button2");
     player.Wait(1);
     EXPECT_TRUE(Mission().failCase == "hit_pedestrian" && player.Sees("UIFailScreenPedestrian"));
     GameplayCommands::StartTimeRewind();
