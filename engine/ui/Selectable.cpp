@@ -38,6 +38,12 @@ std::optional<Rect> SeenArea(const RectTransform& rect, const SceneObject* top) 
     return Rect::FromMinMax(min, max);
 }
 
+bool AreInOneRow(const RectTransform& one, const RectTransform& other, const Rect& seenOfOther) {
+    auto height = [&](Vector2 corner) { return one.ToLocal(other.ToWorld({corner.x, corner.y, 0})).y; };
+    const Rect area = one.Area();
+    return height(seenOfOther.Min()) < area.Max().y && height(seenOfOther.Max()) > area.Min().y;
+}
+
 // A point of the world, brought within the masks above the object and below `top`.
 Vector3 WithinMasks(Vector3 point, const SceneObject& object, const SceneObject* top) {
     for (Handle<SceneObject> above = object.Parent(); above && above.Get() != top; above = above->Parent()) {
@@ -261,11 +267,16 @@ Handle<Selectable> Selectable::FindNearest(const Vector3& localDirection, const 
         const Vector3 way = wayTo(seen->Centre());
         const float ahead = Dot(direction, way);
         if (ahead <= 0) continue;
-        // A wide one that lies ahead as a whole may have its middle far to the side.
-        const Vector3 nearest = wayTo(Min(Max(other->Rect().ToLocal(start).XY(), seen->Min()), seen->Max()));
-        const float gap = Dot(direction, nearest);
-        const float aside =
-            gap > 0 ? nearest.LengthSquared() - gap * gap : way.LengthSquared() - ahead * ahead;
+        float aside = way.LengthSquared() - ahead * ahead;
+        if (localDirection.x != 0) { // along the row, whatever lies nearer above or below it
+            if (AreInOneRow(Rect(), other->Rect(), *seen)) aside = 0;
+        } else {
+            // A wide one that lies ahead as a whole may have its middle far to the side.
+            const Vector3 nearest =
+                wayTo(Min(Max(other->Rect().ToLocal(start).XY(), seen->Min()), seen->Max()));
+            const float gap = Dot(direction, nearest);
+            if (gap > 0) aside = nearest.LengthSquared() - gap * gap;
+        }
         float score = ahead / (ahead * ahead + 2 * aside);
         if (score <= bestScore) continue;
         bestScore = score;
