@@ -46,10 +46,10 @@ void TellCarList(Method method, Arguments... arguments) {
     if (Handle<GarageCarList> list = GarageCarList::Instance()) std::invoke(method, *list, arguments...);
 }
 
-// Whatever the player did in the garage before, this one opens on its overview.
-void OpenHallOfGarage(const std::string& sceneName) {
+// Whatever the player did in the garage before.
+void OpenHallOfGarage(const std::string& sceneName, GarageState state = GarageState::Overview) {
     CraftingCarPanel::ReturnFromUpgradeMode();
-    GarageCarList::StoreState(GarageState::Overview);
+    GarageCarList::StoreState(state);
     HallSwitch::Open(sceneName);
 }
 
@@ -128,6 +128,11 @@ void GarageUtils::LoadCurrentGarage() {
 void GarageUtils::LoadGarageWithScene(std::string_view sceneName) {
     GarageModule::SetCurrentGarageScene(sceneName);
     OpenHallOfGarage(GarageModule::CurrentGarageSceneName());
+}
+
+void GarageUtils::LoadDealerOf(const GarageInfo& garage) {
+    GarageModule::SetCurrentGarageScene(garage.garageSceneName);
+    OpenHallOfGarage(GarageModule::CurrentCarDealerSceneName(), GarageState::Dealer);
 }
 
 void GarageUtils::LoadNextGarage() {

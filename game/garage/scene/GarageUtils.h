@@ -22,6 +22,7 @@ public:
     // Within the menu state.
     static void LoadCurrentGarage();
     static void LoadGarageWithScene(std::string_view sceneName);
+    static void LoadDealerOf(const GarageInfo& garage);
     static void LoadNextGarage();
     static void LoadPreviousGarage();
     static void UnloadCurrentGarage(); // or its dealer

@@ -138,6 +138,13 @@ TEST_F(GarageTest, AnUnboughtCarIsOnlyLookedAtAndTheMapLeadsOn) {
     }
     WaitForHall("EmergencyGarage", "GarageWindow");
     EXPECT_EQ(scenes.FindAll<GarageManager>().size(), 1u);
+
+    player.Press("Map");
+    player.WaitFor("UINavigationMap");
+    for (const Handle<GarageNavigationItem>& item : scenes.FindAll<GarageNavigationItem>()) {
+        if (item->Point()->Object().Name() == "Dealer") item->Select(), item->Confirm();
+    }
+    WaitForHall("MainGarageDealer", "UICarDealerWindow");
 }
 
 TEST_F(GarageTest, TheRentalYardOpensOnItsDealer) {

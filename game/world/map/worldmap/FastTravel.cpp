@@ -1,7 +1,6 @@
 #include "game/world/map/worldmap/FastTravel.h"
 
 #include "engine/scene/SceneObject.h"
-#include "engine/ui/RectTransform.h"
 #include "game/common/Moment.h"
 #include "game/world/map/worldmap/GarageNavigationItem.h"
 
@@ -10,11 +9,10 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(FastTravel) {
-    c.Base<UiComponent>().FIELD(panel).METHOD(GoToTarget);
+    c.Base<Component>().FIELD(panel).METHOD(GoToTarget);
 }
 
 void FastTravel::OnCreated() {
-    UiComponent::OnCreated();
     NavigationListener::NavigationItemChanged.Add(this, &FastTravel::SetTarget);
     SetTarget(nullptr);
 }
@@ -26,9 +24,7 @@ void FastTravel::SetTarget(Handle<NavigationItem> item) {
 }
 
 void FastTravel::OnLateFrame() {
-    bool isOffered = currentItem && currentItem->IsActive();
-    if (panel) panel->SetActive(isOffered);
-    if (isOffered) Rect().SetPosition(currentItem->Rect().Position());
+    if (panel) panel->SetActive(currentItem && currentItem->IsActive());
 }
 
 void FastTravel::GoToTarget() {

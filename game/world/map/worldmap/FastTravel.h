@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/UiComponent.h"
+#include "engine/scene/Component.h"
 
 namespace Lotmark {
 
@@ -8,11 +8,11 @@ class GarageNavigationItem;
 class NavigationItem;
 
 // Offers to go straight to the garage that is selected on the map.
-class FastTravel final : public engine::UiComponent {
+class FastTravel final : public engine::Component {
     DESCRIBED(FastTravel)
 
 public:
-    engine::Handle<engine::SceneObject> panel; // below this object, which goes to the marker
+    engine::Handle<engine::SceneObject> panel; // on the marker's card
 
     void SetTarget(engine::Handle<NavigationItem> item); // any but an open garage hides the panel
     void GoToTarget();

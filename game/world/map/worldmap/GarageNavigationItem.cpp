@@ -49,7 +49,9 @@ void GarageNavigationItem::OpenGaragePanel() {
     if (!garage) return;
     bool isDealer = As<GarageNavigationPoint>(Point())->IsCarDealer();
     HideMap();
-    if (!Moment::isGameplay) return Garage::GarageUtils::LoadGarageWithScene(garage->garageSceneName);
+    if (!Moment::isGameplay)
+        return isDealer ? Garage::GarageUtils::LoadDealerOf(*garage)
+                        : Garage::GarageUtils::LoadGarageWithScene(garage->garageSceneName);
     if (isDealer) Garage::LotmarkGarageWindow::forceDealerFromTrigger = true;
     Garage::GarageUtils::OpenGarage(*garage);
 }
