@@ -142,6 +142,11 @@ void GarageCarList::OnDestroyed() {
 
 // States.
 
+bool GarageCarList::IsChoiceAhead() {
+    Handle<GarageCarList> list = Instance();
+    return state == GarageState::SlotSelect && (!list || list->isCarDealer || list->IsMouseBlocked());
+}
+
 // A state that needs the other hall is only stored: the list of that hall applies it when it wakes.
 void GarageCarList::SetState(GarageState newState, bool force) {
     bool isIgnored = (newState == state && !force) || (newState == GarageState::Dealer && !AllowCarDealer);

@@ -29,6 +29,7 @@ public:
     static engine::Handle<GarageCarList> Instance(); // none outside the garage, and between two halls
     static GarageState State() { return state; }
     static void StoreState(GarageState newState) { state = newState; } // for the next hall; nothing is shown
+    static bool IsChoiceAhead(); // of a bay for the picked car, and none can be chosen yet
 
     engine::Handle<GarageObject> overviewPoint;
     bool isCarDealer = false;

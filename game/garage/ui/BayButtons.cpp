@@ -28,9 +28,7 @@ void BayButtons::OnLateFrame() {
     for (std::size_t i = 0; i < buttons.size(); ++i) {
         if (Handle<GarageCar> car = As<GarageCar>(list->garageObjects[i])) Place(*buttons[i], *car);
     }
-    // What says "choose a bay" waits until a bay can be chosen.
-    const bool isTooEarly = GarageCarList::State() == GarageState::SlotSelect && list->IsMouseBlocked();
-    Object().GetOrAdd<CanvasGroup>()->SetInteractable(!isTooEarly);
+    Object().GetOrAdd<CanvasGroup>()->SetInteractable(!GarageCarList::IsChoiceAhead());
     KeepSelection(list->currentGarageObjectIndex);
 }
 

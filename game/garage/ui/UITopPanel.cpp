@@ -3,6 +3,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Button.h"
+#include "framework/ui/controls/DefaultSelection.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/ModalWindow.h"
 #include "game/garage/cars/GarageCarList.h"
@@ -71,6 +72,8 @@ void UITopPanel::PerformBackAction() {
 void UITopPanel::OnLateFrame() {
     GarageState state = GarageCarList::State();
     backKey->SetEnabled(IsEnabled() && state != GarageState::Overview && state != GarageState::SlotSelect);
+    // Who has just picked a car would give it up again by a second press.
+    Get<Nembrio::UI::DefaultSelection>()->SetEnabled(!GarageCarList::IsChoiceAhead());
     if (HasGarageFocus<Nembrio::UI::ModalWindow>()) return; // a question leaves what is behind it
     const bool quits = state == GarageState::Overview && HasGarageFocus<GarageWindow>();
     if (quitButton->Object().IsActiveSelf() == quits) return;
