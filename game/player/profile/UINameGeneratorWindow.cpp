@@ -22,8 +22,15 @@ using namespace engine;
 using Social::LotmarkFacebook;
 
 DESCRIBE(UINameGeneratorWindow) {
-    c.Base<Nembrio::UI::ModalWindow>().FIELD(nameLabel).FIELD(generateNameButton).FIELD(applyButton);
-    c.FIELD(saveButton).FIELD(gemsCurrencyKey).FIELD(saveCostLabel).FIELD(playerAvatar).FIELD(fbButtons);
+    c.Base<Nembrio::UI::ModalWindow, Nembrio::UI::IBackRequestHandler>();
+    c.FIELD(nameLabel)
+        .FIELD(generateNameButton)
+        .FIELD(applyButton)
+        .FIELD(saveButton)
+        .FIELD(gemsCurrencyKey)
+        .FIELD(saveCostLabel)
+        .FIELD(playerAvatar)
+        .FIELD(fbButtons);
     c.FIELD(backButton).METHOD(Generate).METHOD(Apply).METHOD(SaveForGems);
 }
 
@@ -89,6 +96,11 @@ void UINameGeneratorWindow::Apply() {
     PropertyManager::Save(ExperienceModule::wasNameChosenKey, true);
     Core::Data()->SaveAllImmediately();
     Hide(std::exchange(afterName, nullptr), nullptr);
+}
+
+// Where there is no way back, the name in view is his.
+void UINameGeneratorWindow::ProcessBackRequest() {
+    backButton->IsActiveSelf() ? Hide() : Apply();
 }
 
 void UINameGeneratorWindow::SaveForGems() {

@@ -11,7 +11,7 @@ class UIFacebookButtons;
 
 // Lets the player draw names until he likes one. Keeping it is free during the lessons, and for the name
 // that he has on the social network.
-class UINameGeneratorWindow final : public Nembrio::UI::ModalWindow {
+class UINameGeneratorWindow final : public Nembrio::UI::ModalWindow, public Nembrio::UI::IBackRequestHandler {
     DESCRIBED(UINameGeneratorWindow)
 
 public:
@@ -30,6 +30,7 @@ public:
     void Generate();
     void Apply();
     void SaveForGems();
+    void ProcessBackRequest() override;
 
 protected:
     void OnWillShow() override;

@@ -15,6 +15,8 @@
 #include "game/missions/start/GeneratedMissionTrigger.h"
 #include "game/missions/ui/UIRewardsPanel.h"
 #include "game/multiplayer/emoticons/EmoticonWindow.h"
+#include "game/player/profile/ExperienceModule.h"
+#include "game/player/profile/UINameGeneratorWindow.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/progression/tutorials/Tutorial.h"
 #include "game/rewind/ui/PedestrianRewindOnHit.h"
@@ -173,9 +175,13 @@ protected:
         player.WaitFor("UIPopupWindow");
         player.Press("tutorial.skipYes");
         player.WaitFor("UINameGeneratorWindow");
-        player.Press("UINameGeneratorWindow/Box/Buttons/Apply");
+        auto name = Core::UI()->GetWindow<UINameGeneratorWindow>()->nameLabel;
+        player.Press("Dice");
+        const std::string drawn = name->NonLocalizedText();
+        player.Back(); // there is no other name to go back to
         player.WaitUntil("the town", [] { return bool(Moment::isOpenWorld); });
         WaitForLevel();
+        EXPECT_EQ(ExperienceModule::GetPlayername(), drawn);
     }
     static void SaveProgress(OrderedMap<std::string, bool> done) {
         using Flags = OrderedMap<std::string, bool>;
