@@ -30,7 +30,7 @@ void IdlePanel::OnEnabled() {
 
 void IdlePanel::OnDisabled() {
     subscriptions.clear();
-    countingDown.Stop();
+    followingClock.Stop();
 }
 
 void IdlePanel::UpdateAll() {
@@ -45,16 +45,17 @@ void IdlePanel::UpdateAll() {
     nextIncomeLabel->Object().SetActive(isWaiting);
     bonusNotAvailableLabel->Object().SetActive(sum <= 0);
 
-    countingDown.Stop();
-    if (isWaiting && IsActive()) countingDown = Start(CountDown(), {this, &IdlePanel::UpdateAll});
+    followingClock.Stop();
+    if (sum > 0 && IsActive()) followingClock = Start(FollowClock(isReady), {this, &IdlePanel::UpdateAll});
 }
 
-// Each step asks the clock anew, so that slow frames do not add up.
-Routine IdlePanel::CountDown() {
+// Each step asks the clock anew, so that slow frames do not add up. One that is put back ends the readiness
+// too.
+Routine IdlePanel::FollowClock(bool isReady) {
     do {
         ShowTimeLeft();
         co_await RealSeconds(float(refreshClockRate));
-    } while (!PlayerProfileManager::CanIdleBeCollected());
+    } while (PlayerProfileManager::CanIdleBeCollected() == isReady);
 }
 
 void IdlePanel::ShowTimeLeft() {

@@ -29,12 +29,12 @@ public:
     void OnDisabled() override;
 
 private:
-    engine::Routine CountDown();
+    engine::Routine FollowClock(bool isReady);
     void ShowTimeLeft();
 
     bool interactable = false;
     double paidAt = -1; // real time
-    engine::RunningRoutine countingDown;
+    engine::RunningRoutine followingClock;
     std::vector<engine::Subscription> subscriptions;
 };
 

@@ -46,7 +46,10 @@ DateTime IdleBonusTimer::GetIdleLastCollected() {
 TimeSpan IdleBonusTimer::GetTimeSinceCollecting() {
     DateTime last = GetIdleLastCollected();
     std::optional<DateTime> now = ServerNow();
-    return now && last != DateTime::Min() ? (*now - last).Absolute() : TimeSpan();
+    if (!now || last == DateTime::Min()) return {};
+    if (last <= *now) return *now - last;
+    SetIdleLastCollected(); // the clock was ahead, and is right again
+    return {};
 }
 
 TimeSpan IdleBonusTimer::GetTimeLeftToCollect() {

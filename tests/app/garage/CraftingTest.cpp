@@ -241,8 +241,15 @@ TEST_F(CraftingTest, ADoubleClickCraftsAndStaysAtTheDealer) {
     SubmitTwice(0.12);
     player.Wait(2);
     EXPECT_TRUE(CarStateManager::IsVehicleBought("hatch") && Cars()->isCarDealer);
-    player.Press("Select");
-    WaitForHall("MainGarage", "GarageWindow");
+
+    player.GoTo("Select");
+    player.Tap("Submit");
+    while (GarageCarList::State() != GarageState::FocusCar) { // an impatient player
+        player.Wait(0.2);
+        player.Tap("Submit");
+        ASSERT_NE(GarageCarList::State(), GarageState::Overview);
+    }
+    EXPECT_EQ(Bays(), "hatch - - - - - ");
 }
 
 TEST_F(CraftingTest, FourteenPressesEndWithGoldenStarsAndAHigherIncome) {
@@ -298,6 +305,15 @@ TEST_F(CraftingTest, TheIncomeCountsDownAndIsPaidOnce) {
     player.Press("Collect");
     ExpectPopup("IdleNotAvailableYet", "popup.idle.text");
     EXPECT_EQ(Purse::Count("Gold"), 100);
+    ClosePopup();
+
+    IdleBonusTimer::SetIdleLastCollected("2020-01-01T00:00:00");
+    idle->UpdateAll();
+    EXPECT_TRUE(idle->idleValueLabel->IsActive());
+    // As if he had collected it by a clock that was ahead, and then put that right.
+    IdleBonusTimer::SetIdleLastCollected(ToText(start + TimeSpan::FromHours(2), "s"));
+    player.Wait(2);
+    EXPECT_GE(Text(idle->timeLeftLabel), "00:29:55");
 }
 
 struct CraftingView {
