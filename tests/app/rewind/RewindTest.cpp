@@ -155,6 +155,26 @@ TEST_F(RewindTest, TheCarGoesOnAsItWentAtTheChosenMoment) {
     }
 }
 
+TEST_F(RewindTest, WhoWaitsInAMissionCanBeHit) {
+    for (auto [mission, car, person] : {std::tuple("first-fare", "taxi", "Passenger"),
+                                        {"two-fares", "taxi", "Worker"},
+                                        {"line-one", "bus", "Bystander"}}) {
+        SCOPED_TRACE(mission);
+        Enter(mission, car);
+        const Transform& waiting = scenes.FindObject(person)->Transform(); // faces the road
+        const Quaternion along = waiting.Rotation() * Quaternion::Euler(0, 90, 0);
+        Vehicle().PlaceAt(waiting.Position() + along * Vector3{0, 0.1f, -9}, along);
+        player.Wait(1);
+        EXPECT_FALSE(Moment::isRewinding);
+        player.Set("Throttle", true);
+        player.WaitFor("UITimeRewindHud");
+        player.Set("Throttle", false);
+        EXPECT_TRUE(player.Sees("UIFailScreenPedestrian"));
+        EXPECT_EQ(Mission().pedestriansHit, 1);
+        DriveOn();
+    }
+}
+
 TEST_F(RewindTest, TheCameraStaysBehindACarThatGoesBack) {
     DriveOff();
     player.Hold("Throttle", 6);
