@@ -14,6 +14,7 @@
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/physics/DrivingProperties.h"
 
 namespace Lotmark {
 
@@ -51,6 +52,10 @@ void CarPause::Begin() {
     Moment::isCarPaused = true;
     Handle<GameplayState> state = GameplayState::Instance();
     if (!state->carLock->IsHeld()) momentum.emplace(state->Vehicle());
+    if (std::exchange(haltsForNext, false)) {
+        momentum.reset();
+        Kordyn::DrivingProperties::Tempomat()->SetValue(false);
+    }
     GameplayCommands::LockPhysicsInMyCar(this);
     GameplayCommands::SetVisibilityAndCollision(false);
     watching = Core::TarselHost()->Update.Add({this, &CarPause::Follow}); // a window may be destroyed
@@ -90,9 +95,8 @@ void CarPause::End() {
     momentum.reset();
 }
 
-void CarPause::ForgetSpeed() {
-    momentum.reset();
-    speedOfLastCar = 0;
+void CarPause::HaltForNext() {
+    haltsForNext = Moment::PlayerDrives();
 }
 
 void CarPause::HandOnSpeed() {

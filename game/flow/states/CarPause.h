@@ -15,7 +15,7 @@ class CarPause final : public engine::Described {
 public:
     void Initialize();
     void Deinitialize();
-    void ForgetSpeed(); // it will stand when the player is back at the wheel
+    void HaltForNext(); // who drives now will stand when he is back at the wheel
 
 private:
     void Follow();
@@ -26,6 +26,7 @@ private:
     void LetPropsGo();
     void ClearView();
 
+    bool haltsForNext = false;
     std::optional<CarMomentum> momentum;                       // none while somebody else holds the car
     float speedOfLastCar = 0;                                  // m/s, for the next one
     std::vector<engine::Handle<RigidbodyStateRecorder>> props; // held ones

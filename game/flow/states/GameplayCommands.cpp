@@ -194,8 +194,8 @@ void GameplayCommands::UnlockPhysicsInMyCar(Handle<Described> holder) {
     if (Handle<GameplayState> state = GameplayState::Instance()) state->carLock->Release(holder);
 }
 
-void GameplayCommands::HaltPausedCar() {
-    if (GameplayState::Instance()) GameplayState::Instance()->carPause->ForgetSpeed();
+void GameplayCommands::HaltForWindow() {
+    if (GameplayState::Instance()) GameplayState::Instance()->carPause->HaltForNext();
 }
 
 // The windows hide the car so. In cops and robbers a robber would win by it.

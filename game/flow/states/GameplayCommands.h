@@ -45,7 +45,9 @@ public:
     // The caller names itself. The car is free again when no living holder is left, or a level has loaded.
     static void LockPhysicsInMyCar(engine::Handle<engine::Described> holder);
     static void UnlockPhysicsInMyCar(engine::Handle<engine::Described> holder);
-    static void HaltPausedCar(); // under a window: it stands when that has closed, instead of driving on
+    // Before a window that the driver didn't ask for: he will have forgotten where he was, so his car stands
+    // when it has closed, instead of driving on.
+    static void HaltForWindow();
     // For the other players of the room.
     static void SetVisibilityAndCollision(bool isVisible);
     static void SetVisibilityAndCollision(bool isVisible, bool enableCrashPoints);

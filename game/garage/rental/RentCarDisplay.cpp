@@ -11,6 +11,7 @@
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/levels/LevelLoader.h"
+#include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/WindowPrompt.h"
 #include "game/garage/rental/RentCarTimer.h"
@@ -118,6 +119,7 @@ void RentCarDisplay::ShowRentalEndedPopup() {
     };
 
     bool hasVideo = RentCarTimer::Instance().CanProlong();
+    GameplayCommands::HaltForWindow();
     UIPopup::Show(hasVideo ? "RentalEnded" : "RentalEndedNoProlong", true, forCurrency,
                   {this, &RentCarDisplay::RevertVehicle}, hasVideo ? forVideo : nullptr);
     RentCarTimer::FillPopup(GarageModule::Config()->LastSelectedVehicle(),

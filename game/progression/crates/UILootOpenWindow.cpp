@@ -14,7 +14,6 @@
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
-#include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/garage/cars/GarageCarList.h"
@@ -84,13 +83,13 @@ void UILootOpenWindow::ShowItems(const LootItems& items, const std::string& crat
 }
 
 void UILootOpenWindow::ShowIfIdle() {
-    if (!collectData.empty() && !windowBusy && !IsShowing() && !IsRegisteredInShowQueue()) Show();
+    if (collectData.empty() || windowBusy || IsShowing() || IsRegisteredInShowQueue()) return;
+    GameplayCommands::HaltForWindow();
+    Show();
 }
 
 void UILootOpenWindow::OnWillShow() {
-    const bool takesWheel = Moment::PlayerDrives();
     ModalWindow::OnWillShow();
-    if (takesWheel) GameplayCommands::HaltPausedCar(); // he will have forgotten where he was
     Clear();
 }
 

@@ -11,6 +11,7 @@
 #include "game/common/Moment.h"
 #include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/util/MultiplayerUtils.h"
+#include "game/flow/states/GameplayCommands.h"
 #include "game/missions/scoring/ComfortPoints.h"
 #include "game/player/offers/VIPPass.h"
 #include "game/store/StoreOfferedItems.h"
@@ -51,6 +52,7 @@ void UITicketWindow::GetTicket(bool pedestrian) {
     ticket = {pedestrian, VIPPass::Instance().IsActive()};
     ticketHandled = true;
     Analytics::ExponeaReporterModule::TicketReceived(ticket.isForPedestrian, ticket.hadVIPPass);
+    GameplayCommands::HaltForWindow();
     Show(nullptr, {this, [this] { ticketHandled = false; }});
     WindowPrompt::SparePresses();
 }

@@ -76,7 +76,9 @@ protected:
             "the ticket to close", [] { return !IsFined(); }, 20);
         EXPECT_EQ(Points().NegativePoints(), 0);
         player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
+        player.Wait(0.3);
         EXPECT_FALSE(Car()->Body()->IsKinematic());
+        EXPECT_LT(std::abs(Car()->Velocity()), 0.5f) << "he drives on without a key";
     }
 };
 
@@ -252,6 +254,8 @@ TEST_F(TicketTest, ItHoldsTheCarUntilItIsPaid) {
 
     for (int gold : {50, 0}) {
         Core::Store()->SetCurrencyCount("Gold", gold);
+        player.Hold("Throttle", 2);
+        EXPECT_GT(Car()->Velocity(), 4);
         SetPoints(510);
         Choose(gold > 0 ? "Pay" : "Video"); // nobody is asked to pay nothing
         EXPECT_EQ(Gold(), 0);

@@ -2,6 +2,7 @@
 #include "framework/networking/Networking.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerMessageType.h"
+#include "game/flow/states/GameplayCommands.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/player/profile/PlayerProperties.h"
@@ -127,7 +128,9 @@ TEST_F(DropTest, WhatWasOrderedLastsUntilItIsFetched) {
 
 TEST_F(DropTest, TheCarStandsWhenACrateHasClosed) {
     DriveOff();
-    Car()->SetVelocity(14);
+    player.Hold("Throttle", 3);
+    ASSERT_GT(Car()->Velocity(), 5);
+    GameplayCommands::ToggleCruiseControl();
     LootHandler::OpenCrate("BigCargoCrate");
     player.WaitFor("UILootOpenWindow");
     player.Press("crates.collect");
