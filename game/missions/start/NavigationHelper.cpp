@@ -28,19 +28,24 @@ void NavigationHelper::OnCreated() {
     SelectedMissionController::MissionTriggerEnabled.Add(this, &NavigationHelper::HandleTriggerEnabled);
     MissionNavigationPoint::NavigationItemCreated.Add(this, &NavigationHelper::HandleItemCreated);
     GPS::GPSManager::EndedByItself.Add(this, &NavigationHelper::HandleGuidanceEnded);
-    GPS::GPSManager::GPSTargetSet.Add(this, [this] { leadingOn.Stop(); });
+    GPS::GPSManager::GPSTargetSet.Add(this, &NavigationHelper::StopLeadingOn);
     SelectedMissionController::MissionChangedEvent.Add(this, [this](const Ref<LotmarkMission>& offered) {
-        if (offered) leadingOn.Stop();
+        if (offered) StopLeadingOn();
     });
 }
 
 void NavigationHelper::OnEnabled() {
-    if (std::exchange(mustLeadOn, false)) HandleGuidanceEnded();
+    if (mustLeadOn) leadingOn = Start(LeadOn());
 }
 
 void NavigationHelper::HandleGuidanceEnded() {
-    mustLeadOn = !IsActive();
-    if (!mustLeadOn) leadingOn = Start(LeadOn());
+    mustLeadOn = true;
+    if (IsActive()) leadingOn = Start(LeadOn());
+}
+
+void NavigationHelper::StopLeadingOn() {
+    mustLeadOn = false;
+    leadingOn.Stop();
 }
 
 void NavigationHelper::HandleTriggerEnabled(Handle<MissionTrigger> trigger) {
@@ -59,14 +64,17 @@ void NavigationHelper::HandleItemCreated(Handle<MissionTrigger> trigger, Handle<
 Routine NavigationHelper::LeadOn() {
     constexpr float patience = 5;  // seconds
     constexpr float drivenOn = 30; // metres
-    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
-    if (!vehicle) co_return;
-    const Vector3 end = vehicle->Transform().Position();
-    for (float waited = 0; waited < patience; waited += FrameTime()) {
+    std::optional<Vector3> end;
+    for (float waited = 0; waited < patience;) {
         co_await NextFrame();
-        if (!vehicle) co_return;
-        if (Distance(vehicle->Transform().Position(), end) > drivenOn) break;
+        Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle(); // he may take another one meanwhile
+        if (!vehicle) continue;
+        const Vector3 place = vehicle->Transform().Position();
+        if (!end) end = place;
+        if (Distance(place, *end) > drivenOn) break;
+        waited += FrameTime();
     }
+    mustLeadOn = false;
     Handle<GPS::GPSManager> gps = GPS::GPSManager::Instance();
     const bool isOffered = defaultMissionTrigger && defaultMissionTrigger->Enabled();
     if (gps && isOffered && Moment::isOpenWorld && !Moment::IsLesson())

@@ -21,11 +21,12 @@ private:
     void HandleTriggerEnabled(engine::Handle<MissionTrigger> trigger);
     void HandleItemCreated(engine::Handle<MissionTrigger> trigger, engine::Handle<NavigationItem> item);
     engine::Routine LeadOn();
+    void StopLeadingOn();
 
     engine::Handle<MissionTrigger> defaultMissionTrigger;
     bool gpsTargetSet = false;
-    bool mustLeadOn = false;          // as soon as the HUD shows again
-    engine::RunningRoutine leadingOn; // until he has chosen something else
+    bool mustLeadOn = false;          // until he has chosen something else
+    engine::RunningRoutine leadingOn; // while the HUD shows
 };
 
 // Marks the object below which the missions of one kind of vehicle lie.

@@ -33,13 +33,16 @@ TEST_F(EveningTest, TheArrowComesBackAfterWhatHasEndedByItself) {
     DriveOffAt("bakery-run");
     const Vector3 mark = Trigger("bakery-run").Transform().Position();
     const Quaternion heading = Trigger("bakery-run").Transform().Rotation();
-    Car()->PlaceAt(mark + heading * Vector3{0, 0, -30}, heading);
-    player.Wait(1);
-    Car()->PlaceAt(mark + heading * Vector3{0, 0, -7.5f}, heading);
-    player.Wait(1);
-    EXPECT_FALSE(ArrowLeadsTo("bakery-run"));
-    player.Wait(5);
-    EXPECT_TRUE(ArrowLeadsTo("bakery-run"));
+    for (const char* nextCar : {"", "saloon"}) {
+        Car()->PlaceAt(mark + heading * Vector3{0, 0, -30}, heading);
+        player.Wait(1);
+        Car()->PlaceAt(mark + heading * Vector3{0, 0, -7.5f}, heading);
+        player.Wait(1);
+        EXPECT_FALSE(ArrowLeadsTo("bakery-run"));
+        if (*nextCar) ChangeCarOnGameplay::SwapFor(nextCar), WaitForLevel();
+        player.Wait(5.5);
+        EXPECT_TRUE(ArrowLeadsTo("bakery-run")) << nextCar;
+    }
 
     Car()->PlaceAt(mark + heading * Vector3{0, 0, -30}, heading); // he looks at the offer, and leaves it
     player.Wait(1);
