@@ -8,7 +8,7 @@ namespace {
 
 // Sines.
 constexpr float leastTurn = 0.2f;
-constexpr float leastSignalledTurn = 0.1f;
+constexpr float leastDrivewayTurn = 0.1f;
 
 bool IsFault(BlinkersStatus status) {
     return status == BlinkersStatus::Missing || status == BlinkersStatus::Wrong;
@@ -40,8 +40,7 @@ BlinkersVerdict JudgeBlinkers(Passage passage, float turnedRight, Blinkers atEnt
         passage.exitSide = passage.exitSide2 = turnedTo;
     if (passage.exitSide == from) return {};
 
-    // A driveway is so short that a car leaves it early in its turn.
-    if (passage.exitSide == Opposite(from) && std::abs(turnedRight) > leastSignalledTurn)
+    if (passage.isDriveway && passage.exitSide == Opposite(from) && std::abs(turnedRight) > leastDrivewayTurn)
         passage.exitSide2 = turnedTo;
 
     // A signal that was given on entry and cancelled in the turn counts too.

@@ -22,6 +22,7 @@ struct Passage {
     CrossroadSide enterSide;
     CrossroadSide exitSide;  // by where it is
     CrossroadSide exitSide2; // by where it points
+    bool isDriveway = false; // so short that a car leaves it early in its turn
 };
 
 struct BlinkersVerdict {

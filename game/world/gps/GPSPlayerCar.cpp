@@ -117,7 +117,7 @@ void GPSPlayerCar::Judge(const CrossroadEnterData& data, bool autoRemove) {
     Vector3 heading = Transform().Forward();
     CrossroadRules::Passage passage{
         data.enterSide, TrafficUtils::GetSide(crossroad, Transform().Position() - crossroad.Position()),
-        TrafficUtils::GetSide(crossroad, heading)};
+        TrafficUtils::GetSide(crossroad, heading), !data.crossing};
     if (data.enteredOnRed && !Steering::UI::SirenButton::IsPlaying()) {
         if (std::optional<bool> isRight = JudgeLight(passage, *data.enteredOnRed))
             CrossingJudged.Raise(*isRight);

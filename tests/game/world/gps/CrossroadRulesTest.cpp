@@ -17,6 +17,7 @@ TEST(CrossroadRules, BlinkersAreJudgedByTheTurnFromEveryArm) {
         Blinkers atEntry, atExit;
         std::optional<bool> verdict;
         bool cancels;
+        bool isDriveway = false;
     };
     const Case cases[] = {
         {"left, signalled", Left, Left, -1, left, left, up, true},
@@ -30,16 +31,17 @@ TEST(CrossroadRules, BlinkersAreJudgedByTheTurnFromEveryArm) {
         {"straight on with a signal", Straight, Straight, 0, left, left, down, false},
         {"straight on, signal for the next turn", Straight, Straight, 0, off, right, nothing, false},
         {"a wide turn that leaves straight ahead", Straight, Left, -0.8f, left, left, up, false},
-        {"out of a driveway, still turning", Straight, Straight, -0.24f, left, left, up, false},
-        {"the same with the wrong signal", Straight, Straight, -0.24f, right, right, down, false},
+        {"out of a driveway, still turning", Straight, Straight, -0.24f, left, left, up, false, true},
+        {"the same with the wrong signal", Straight, Straight, -0.24f, right, right, down, false, true},
+        {"straight on, a little askew, with a signal", Straight, Straight, -0.24f, left, left, down, false},
         {"a cut corner", Back, Back, 0.5f, right, right, up, true},
         {"backed out", Back, Straight, 0, left, left, nothing, false},
     };
     for (CrossroadSide from : AllSides) {
         auto arm = [&](Exit exit) { return CrossroadSide((int(from) + exit) % 4); };
         for (const Case& c : cases) {
-            BlinkersVerdict got =
-                JudgeBlinkers({from, arm(c.place), arm(c.heading)}, c.turnedRight, c.atEntry, c.atExit);
+            BlinkersVerdict got = JudgeBlinkers({from, arm(c.place), arm(c.heading), c.isDriveway},
+                                                c.turnedRight, c.atEntry, c.atExit);
             EXPECT_EQ(got.isRight, c.verdict) << c.name;
             EXPECT_EQ(got.cancels, c.cancels) << c.name;
         }
