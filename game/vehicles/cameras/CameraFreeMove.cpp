@@ -44,8 +44,14 @@ void CameraFreeMove::OnDrag(PointerEvent& event) {
 void CameraFreeMove::OnDragEnd(PointerEvent& event) {
     std::erase_if(touches, [&](const Finger& finger) { return finger.id == event.pointerId; });
     if (!freeMoveEnabled || !view) return;
-    if (view->freeMoveRestricted && behaviour) behaviour->pitchAngle = behaviour->yawAngle = 0;
+    SpringBack();
     CameraMoved.Raise();
+}
+
+void CameraFreeMove::SpringBack() {
+    if (!view || !view->freeMoveRestricted || !behaviour) return;
+    behaviour->yawAngle = view->yawAngle;
+    behaviour->pitchAngle = view->pitchAngle;
 }
 
 void CameraFreeMove::OnScroll(PointerEvent& event) {
@@ -54,10 +60,11 @@ void CameraFreeMove::OnScroll(PointerEvent& event) {
     ZoomTowards(-event.scroll.y * MetresPerNotch, 1);
 }
 
-// A release that came while it was hidden would turn the next drag into a pinch.
+// A release that came while it was hidden would turn the next drag into a pinch, and leave a driver with his
+// head turned.
 void CameraFreeMove::OnDisabled() {
     HudWindow::OnDisabled();
-    touches.clear();
+    if (!std::exchange(touches, {}).empty()) SpringBack();
 }
 
 void CameraFreeMove::Orbit(Vector2 movement) {
@@ -66,8 +73,10 @@ void CameraFreeMove::Orbit(Vector2 movement) {
     float down = -ClampLength(movement.y * 5, most);
     CameraBehaviour& rig = *behaviour;
     if (view->freeMoveRestricted) {
-        rig.yawAngle = Limit(rig.yawAngle + right / 10, view->yawAngleMin, view->yawAngleMax);
-        rig.pitchAngle = Limit(rig.pitchAngle + down / 10, view->pitchAngleMin, view->pitchAngleMax);
+        const float yaw = rig.yawAngle - view->yawAngle, pitch = rig.pitchAngle - view->pitchAngle;
+        rig.yawAngle = view->yawAngle + Limit(yaw + right / 10, view->yawAngleMin, view->yawAngleMax);
+        rig.pitchAngle =
+            view->pitchAngle + Limit(pitch + down / 10, view->pitchAngleMin, view->pitchAngleMax);
     } else {
         rig.yawAngle += right / 3;
         rig.pitchAngle += down / 3;

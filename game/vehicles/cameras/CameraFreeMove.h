@@ -36,6 +36,7 @@ private:
     };
 
     void Orbit(engine::Vector2 movement);
+    void SpringBack(); // a restricted view, to its own angles
     void Pinch();
     void ZoomTowards(float change, float share);
     float SquaredSpread() const;

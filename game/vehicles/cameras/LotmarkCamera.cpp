@@ -104,13 +104,24 @@ void LotmarkCamera::GameplayState_VehicleDestroyed() {
 
 void LotmarkCamera::OnCameraRelativePositionChanged(const std::string& newRelativePosition) {
     isCabinView = newRelativePosition == CabinCameraID;
-    if (auto vehicle = PlayersCar::Vehicle())
-        CameraBehaviour()->target = isCabinView ? vehicle->Seat() : vehicle->CameraTarget();
+    looksBack = false;
+    ChooseTarget();
     if (isCabinView)
         ActivateCabView();
     else
         DeactivateCabView();
     CabinViewIsSet.Raise(isCabinView);
+}
+
+// A view from outside may look at a load too, one from the car stays in it. On the bonnet of what leans the
+// horizon stays level.
+void LotmarkCamera::ChooseTarget() {
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
+    if (!vehicle) return;
+    auto& rig = *CameraBehaviour();
+    const bool ridesOnSeat = isCabinView || (rig.isFixed && !vehicle->Leans());
+    const Handle<engine::Transform> next = ridesOnSeat ? vehicle->Seat() : vehicle->CameraTarget();
+    if (std::exchange(rig.target, next) != next && !rig.isFixed) rig.SetInPlaceImmediately();
 }
 
 void LotmarkCamera::ActivateCabView() {
@@ -127,7 +138,7 @@ void LotmarkCamera::DeactivateCabView() {
 }
 
 void LotmarkCamera::LookAhead() {
-    if (controller->Shows(FrontCameraID)) controller->SetRelativePosition(previousCameraID);
+    if (looksBack) controller->SetRelativePosition(previousCameraID);
 }
 
 void LotmarkCamera::EndOrbitWhenDriving() {
@@ -147,11 +158,12 @@ void LotmarkCamera::AutomaticPositionChange() {
     if (!vehicle) return;
     float speed = vehicle->mainPoweredVehicle->DrivingDirection();
     if (controller->Shows(FrontCameraID)) {
-        if (speed > automaticPositionChangeSwitchBuffer) LookAhead();
+        if (speed > automaticPositionChangeSwitchBuffer) controller->SetRelativePosition(previousCameraID);
     } else if (controller->Shows(BackCameraID) || controller->Shows(HoodCameraID)) {
         if (speed >= -automaticPositionChangeSwitchBuffer) return;
         previousCameraID = controller->CurrentRelativePosition()->id;
         controller->SetRelativePosition(FrontCameraID);
+        looksBack = true;
     }
 }
 

@@ -36,7 +36,7 @@ public:
     }
     engine::Handle<engine::Camera> Camera() const { return controller->Camera(); }
     void EnableCameraFreeMove(bool enable);
-    void LookAhead(); // ends the view from the front
+    void LookAhead(); // ends the view from the front that came by reversing
 
     bool IsCabinView() const { return isCabinView; }
     inline static engine::Event<bool> CabinViewIsSet; // at every change of the view
@@ -46,6 +46,7 @@ private:
     void GameplayState_VehicleLoaded();
     void GameplayState_VehicleDestroyed();
     void OnCameraRelativePositionChanged(const std::string& newRelativePosition);
+    void ChooseTarget();
     void ActivateCabView();
     void DeactivateCabView();
     void AutomaticPositionChange();
@@ -56,6 +57,7 @@ private:
     engine::Handle<MirrorCameras> mirrorCameras;
     bool isCabinView = false;
     std::string previousCameraID{BackCameraID}; // before the vehicle reversed
+    bool looksBack = false;                     // since then, and no other view was taken
 
     std::vector<engine::Subscription> subscriptions;
     engine::Subscription watchingReverse;

@@ -34,7 +34,7 @@ public:
     bool freeMoveEnabled = false;
     float freeMoveDistanceChangeSpeed = 0;
     float freeMoveMaxCameraRotationIncrease = 0; // of one drag event
-    bool freeMoveRestricted = false;             // to the limits below; a release returns to 0
+    bool freeMoveRestricted = false; // to the limits below, from its own angles; a release returns to these
     float yawAngleMin = 0;
     float yawAngleMax = 0;
     float pitchAngleMin = 0;

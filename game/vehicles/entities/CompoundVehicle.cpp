@@ -7,6 +7,7 @@
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/Axles.h"
 #include "game/vehicles/physics/DrivingProperties.h"
+#include "game/vehicles/physics/bikes/BikeDynamics.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
 
@@ -88,6 +89,10 @@ Handle<Transform> CompoundVehicle::CameraTarget() const {
     Nembrio::Log::ErrorFormat(
         "{0} has no camera target: set it in the CompoundVehicle of its template's cabin", Object().Path());
     return cameraTarget;
+}
+
+bool CompoundVehicle::Leans() const {
+    return bool(Get<Kordyn::BikeDynamics>());
 }
 
 void CompoundVehicle::HandToPlayer(const Ref<Kordyn::InstalledParts>& parts) {

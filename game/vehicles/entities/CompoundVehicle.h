@@ -33,9 +33,10 @@ public:
 
     engine::Handle<engine::Transform> CameraTarget() const;
     void SetCameraTarget(engine::Handle<engine::Transform> target) { cameraTarget = target; }
-    // What the driver's eyes move with: on a motorbike the part that leans, else the camera's target.
+    // What the driver's eyes move with: on a motorbike the part that leans, on a tow truck the place that the
+    // camera's target leaves for a load, else that target.
     engine::Handle<engine::Transform> Seat() const { return seat ? seat : CameraTarget(); }
-    bool Leans() const { return bool(seat); }
+    bool Leans() const; // as motorbikes do
 
     void HandToPlayer(const engine::Ref<Kordyn::InstalledParts>& parts); // see PoweredVehicle
     // Puts the car there at rest, with its trailers straight behind. No skid mark leads to the new place.

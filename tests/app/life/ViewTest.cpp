@@ -5,6 +5,7 @@
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/CameraFreeMove.h"
 #include "game/vehicles/cameras/Overhang.h"
+#include "game/vehicles/towing/TowController.h"
 #include "tests/app/life/LifeTest.h"
 
 #include <iostream>
@@ -107,6 +108,28 @@ TEST_F(ViewTest, ARidersEyeLeansWithHisMotorbike) {
     player.Hold("Horizontal", 0.5);
     EXPECT_GT(Angle(Car()->Object().FindBelow("Model")->Transform().Up(), Vector3::Up()), 10);
     EXPECT_LT((placeOfBar() - before).Length(), 0.1f);
+}
+
+TEST_F(ViewTest, WhoTowsACarStaysAtTheWheel) {
+    DriveOffAlone();
+    Take("pickup");
+    PutAhead("Cars/Towable", -5.6f);
+    player.Wait(0.5);
+    auto placeOfEye = [&](std::string_view view) {
+        View(view);
+        player.Wait(1);
+        return Car()->Transform().ToLocal(Eye().Transform().Position());
+    };
+    std::map<std::string_view, Vector3> before;
+    for (std::string_view view : {"cabin", "Hood", "back"}) before[view] = placeOfEye(view);
+    auto hook = Car()->GetBelow<Kordyn::TowController>();
+    hook->HookApply();
+    player.Wait(2);
+    ASSERT_TRUE(hook->IsHooked());
+    for (const auto& [view, place] : before) {
+        const float back = place.z - placeOfEye(view).z;
+        EXPECT_NEAR(back, view == "back" ? 6 : 0, view == "back" ? 1 : 0.05f) << view;
+    }
 }
 
 // Ten minutes with turns, parking and one drag of the mouse.

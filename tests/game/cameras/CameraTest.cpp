@@ -242,9 +242,17 @@ TEST_F(CameraTest, ReversingShowsTheFrontOfSomeCarsAndIsNotRemembered) {
         RunFrames(2);
         EXPECT_EQ(View(), view) << speed;
     }
+    PlayersCar::Camera()->LookAhead();
+    EXPECT_EQ(View(), "Hood");
     StopCore();
     Enter();
     EXPECT_EQ(View(), "Hood");
+
+    while (View() != "front") PressViewButton();
+    PlayersCar::Camera()->LookAhead();
+    EXPECT_EQ(View(), "front") << "he has chosen it";
+    PressViewButton();
+    EXPECT_EQ(View(), "back");
 }
 
 TEST_F(CameraTest, AnOrbitIsFreeUntilTheNextPress) {
@@ -370,6 +378,19 @@ TEST_F(CameraTest, TheCabinHasMirrorsThatDrawInTurn) {
     Drag(10);
     EXPECT_EQ(View(), "cabin");
     EXPECT_EQ(rig->yawAngle, 0) << "a look to the side springs back";
+    controller->SetTarget(&car->Transform(), "bike", "cabin");
+    const float pitch = rig->pitchAngle;
+    EXPECT_GT(pitch, 0);
+    Drag(10);
+    EXPECT_EQ(rig->pitchAngle, pitch) << "to where it looked before";
+    PointerEvent finger;
+    controller->FreeMove()->OnDragBegin(finger);
+    finger.movement = {10, -400};
+    controller->FreeMove()->OnDrag(finger);
+    EXPECT_EQ(rig->pitchAngle, pitch + 3);
+    controller->FreeMove()->HideWithoutTransition();
+    EXPECT_TRUE(rig->pitchAngle == pitch && rig->yawAngle == 0) << "under a window too";
+    controller->FreeMove()->ShowWithoutTransition();
     PressViewButton();
     RunFrames(3);
     EXPECT_EQ(drawing(), 0);
