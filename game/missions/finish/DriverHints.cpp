@@ -2,6 +2,7 @@
 
 #include "framework/core/Core.h"
 #include "framework/core/services/IUIService.h"
+#include "game/common/Moment.h"
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 
@@ -25,7 +26,9 @@ Ref<MessageBase> Saying(std::string textKey, MessageBase::Strings textParams = {
 
 void Remind(std::string_view kind, std::string textKey, std::vector<std::string> textParams) {
     if (OrbitingFollowCamera::EndGameAnimation::IsAnyPlaying()) return; // he reads how it ended
-    if (kind != "default") Corrected.Raise(textKey, textParams);
+    const bool corrects = kind != "default";
+    if (corrects && !Moment::PlayerDrives()) return;
+    if (corrects) Corrected.Raise(textKey, textParams);
     Handle<MessagesWindow> messages = Messages();
     if (!messages) return;
     Ref<MessageBase> message = Saying(std::move(textKey), std::move(textParams));

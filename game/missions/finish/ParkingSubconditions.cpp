@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "framework/core/logging/Log.h"
+#include "game/common/Moment.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/finish/ParkingIndicatorHud.h"
 #include "game/missions/finish/ParkingProperties.h"
@@ -48,12 +49,13 @@ bool PrecisionParking::IsConditionMet() {
 
 // Who stands and waits for the end is told what is missing.
 void PrecisionParking::HandleConditionFailed() {
-    constexpr float creeping = 0.3f;         // metres a second
-    constexpr double patience = 2, rest = 5; // seconds; then he is told again
+    constexpr float creeping = 0.3f;        // metres a second
+    constexpr float patience = 2, rest = 5; // seconds; then he is told again
+    if (!Moment::PlayerDrives()) return;
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
-    if (!vehicle || vehicle->Velocity() > creeping) lastMoved = Clock::GameTime();
-    if (Clock::GameTime() - lastMoved <= patience) return;
-    lastMoved = Clock::GameTime() + rest;
+    stoodFor = vehicle && vehicle->Velocity() <= creeping ? stoodFor + FrameTime() : 0;
+    if (stoodFor <= patience) return;
+    stoodFor = -rest;
     DriverHints::Remind("WindowPopupOrange", "parking.notYet");
 }
 

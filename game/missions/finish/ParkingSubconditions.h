@@ -24,7 +24,7 @@ public:
 private:
     float CalculatePrecision() const;
 
-    double lastMoved = 0; // on the game's clock
+    float stoodFor = 0; // seconds, with what is missing
     engine::Handle<VehicleVisualPlacement> placement;
     engine::Ref<Nembrio::SmartProperty<float>> precision, requiredPrecision;
     engine::Ref<Nembrio::SmartProperty<bool>> isPreciseEnough, includeAngle, showIndicator;

@@ -111,7 +111,8 @@ int BasePoints::Penalize(float exactPoints) {
 }
 
 bool BasePoints::IsDue(Account& account, float interval) {
-    if (!enabled || IsTimeRunningBack() || ResetCarPosition::IsInTheAir()) return false;
+    const bool isHeld = Moment::isCarPaused || IsTimeRunningBack();
+    if (!enabled || isHeld || ResetCarPosition::IsInTheAir()) return false;
     if (account.lastTime > time->Value()) account.lastTime = 0; // a change of car sets the clock back
     return time->Value() > account.lastTime + interval;
 }

@@ -45,7 +45,7 @@ void TaskReminder::OnFrame() {
     if (!hasTask) return;
     if (moved == 0) panel->SetActive(!IsCovered()); // before he drives it comes back after a message
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
-    if (!vehicle || Moment::isCarPaused) return;
+    if (!vehicle || !Moment::PlayerDrives()) return;
     if (!panel->IsActiveSelf()) {
         if (!IsStuck(*vehicle)) return;
         panel->SetActive(true);

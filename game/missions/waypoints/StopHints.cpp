@@ -2,7 +2,6 @@
 
 #include "engine/input/Input.h"
 #include "framework/ui/kit/KeyHint.h"
-#include "game/common/Moment.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/waypoints/Waypoint.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -14,7 +13,6 @@ using namespace engine;
 void StopHints::Check(const Open& open, const CompoundVehicle& vehicle, bool mayRewind) {
     constexpr float standing = 0.5f;        // m/s
     constexpr float beside = 6, along = 12; // metres
-    if (Moment::isCountingDown || Moment::isRewinding) return;
     for (const auto& point : open) {
         Handle<Waypoint> stop = As<Waypoint>(point);
         if (!stop || !stop->IsStop() || !stop->IsSeen()) continue;

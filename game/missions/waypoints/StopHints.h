@@ -12,7 +12,8 @@ namespace Lotmark {
 class CompoundVehicle;
 class Waypoint;
 
-// Tells who stands beside a stop to pull in, and who has driven past the only one left to come back.
+// Tells who stands beside a stop to pull in, and who has driven past the only one left to come back. Asked
+// only while he drives.
 class StopHints {
 public:
     using Open = std::vector<engine::Handle<GameFinishMonitor::Waypoints::WaypointElement>>;

@@ -51,6 +51,7 @@ void WaypointController::OnCreated() {
     if (!DebugSwitches::ignoreMissionsRequirements)
         ConditionMissed.Add(this, [] { WarnOfSkippedWaypoint(); });
     GameplayEvents::LevelLoaded.Add(this, &WaypointController::InitVisitMode);
+    Moment::WentBack.Add(this, &WaypointController::InitVisitMode);
     mission = LevelObjectives::Mission();
     if (mission) mission->ObjectivesTrackingStarted.Add(this, &WaypointController::HandleMissionStarted);
 }
@@ -131,7 +132,8 @@ void WaypointController::OnFrame() {
         owesUpdate = false;
         objective->Update();
     }
-    Handle<CompoundVehicle> vehicle = VisitedAll() ? nullptr : PlayersCar::Vehicle();
+    if (VisitedAll() || !Moment::PlayerDrives()) return;
+    Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle) return;
     stopHints.Check(ActiveWaypoints(), *vehicle, MayRewind());
     if (checksForSkips)
@@ -148,11 +150,11 @@ bool WaypointController::MayRewind() const {
 void WaypointController::CheckForMiss(const CompoundVehicle& vehicle) {
     constexpr float glimpse = 1.5f; // seconds
     Handle<Waypoint> gate = As<Waypoint>(ActiveWaypoint());
-    if (!gate || !gate->IsGate() || Moment::isCountingDown) return ForgetMiss();
+    if (!gate || !gate->IsGate()) return ForgetMiss();
     if (gate->Get<TowReminder>() && TowReminder::IsHookEmpty()) return ForgetMiss(); // which tells him
     const bool isPast = HasPassedBeside(*gate, vehicle.Transform().Position());
     const bool isLost = HasLostWay(*gate, vehicle);
-    if (gate->IsInsideTrigger() || !gate->IsSeen() || IsRouteBeingRewound()) return;
+    if (gate->IsInsideTrigger() || !gate->IsSeen()) return;
     hasMissed = isPast || isLost || (hasMissed && seenFor < glimpse);
     if (!hasMissed) return;
     StopHints::WarnOfMissed("missedGate", MayRewind());
@@ -209,7 +211,7 @@ void WaypointController::CheckForSkip(const Vector3& player) {
     float distance = Distance(player, active->Center());
     std::optional<float> before = std::exchange(lastDistance, distance);
     bool isLeaving = before && distance - *before > tolerance && distance < active->MaxSkipDistance;
-    if (!isLeaving || IsRouteBeingRewound()) return;
+    if (!isLeaving) return;
     Point following = GetNextPoint(*active);
     if (following && Distance(player, following->Center()) - distance >= -tolerance) return;
     if (active->IsSeen() && !active->IsInsideTrigger()) WarnOfSkippedWaypoint();

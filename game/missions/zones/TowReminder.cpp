@@ -23,7 +23,7 @@ bool TowReminder::IsHookEmpty() {
 
 void TowReminder::OnFrame() {
     constexpr float beside = 25, longestDetour = 2; // metres, seconds
-    if (reach == 0 || Moment::isCountingDown || Moment::isRewinding || !IsHookEmpty()) return;
+    if (reach == 0 || !Moment::PlayerDrives() || !IsHookEmpty()) return;
     const Vector3 way = PlayersCar::Vehicle()->Transform().ToLocal(Transform().Position());
     const float length = way.Length();
     const bool isLeaving = length > std::exchange(distance, length) && length > beside;

@@ -12,6 +12,8 @@
 #include "game/common/GameplayEvents.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/levels/SelectedMissionController.h"
+#include "game/missions/finish/DriverHints.h"
+#include "game/missions/scoring/ComfortPoints.h"
 #include "game/missions/start/MissionStartCounter.h"
 #include "game/multiplayer/emoticons/EmoticonService.h"
 #include "game/multiplayer/emoticons/EmoticonWindow.h"
@@ -86,6 +88,52 @@ TEST_F(AtTheWheel, EveryWindowHoldsTheCarWhichDrivesOnAsItDid) {
         ++tried;
     }
     EXPECT_GT(tried, 12);
+}
+
+TEST_F(AtTheWheel, UnderAWindowNobodyIsToldHowToDrive) {
+    struct Fault {
+        const char *mission, *car;
+        Vector3 fromGate;
+    };
+    DriveOff();
+    for (const Fault& fault : {Fault{"first-fare", "taxi", {-4, 0, -2}}, {"kerbside", "hatch", {0, 0, 20}}}) {
+        LevelsConfigHelper::GetMission(fault.mission)->localTrafficEnabled = false;
+        Enter(fault.mission, fault.car);
+        const Transform& gate = Gates().front()->Transform();
+        for (const char* cover : {"Pause", "Map"}) {
+            SCOPED_TRACE(Format("{0}, {1}", fault.mission, cover));
+            Vehicle().PlaceAt(gate.ToWorld(fault.fromGate + Vector3::Up() * 0.05f), gate.Rotation());
+            player.Wait(0.5);
+            player.Tap(cover);
+            player.WaitUntil("the cover", [] { return !Moment::IsAtWheel(); });
+            std::vector<std::string> told;
+            Subscription hearing = DriverHints::Corrected.Add(
+                [&](const std::string& text, const auto&) { told.push_back(text); });
+            player.Wait(8);
+            EXPECT_TRUE(told.empty()) << told.front();
+            player.Tap(cover);
+            player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
+            player.Hold("Throttle", 4);
+            EXPECT_FALSE(told.empty());
+        }
+    }
+}
+
+TEST_F(AtTheWheel, WhoPausesOnADoubleLineLosesNoPoints) {
+    DriveOff();
+    Handle<Collider> line;
+    scenes.ForEach<Collider>([&](Collider& each) {
+        if (each.Object().Layer() == Layers::Find("DoubleLine")) line = &each;
+    });
+    const Transform& place = line->Transform();
+    Vehicle().PlaceAt(line->Bounds().centre - place.Right() * 0.5f + Vector3::Up() * 0.1f, place.Rotation());
+    auto points = [] { return ComfortPoints::Instance()->NegativePoints(); };
+    player.WaitUntil("the fault", [&] { return points() > 0; });
+    player.Tap("Pause");
+    player.WaitFor("UIGameplayMenu");
+    const int before = points();
+    player.Wait(10);
+    EXPECT_EQ(points(), before);
 }
 
 TEST_F(AtTheWheel, TheMapCostsNoTimeInAMissionThatOnePlaysAlone) {
