@@ -56,12 +56,13 @@ void FollowObjective::CheckDistance() {
     }
     float distance = target ? Distance(target->Position(), PlayersCar::Vehicle()->Transform().Position()) : 0;
     distanceChanged.Raise(distance);
-    if (distance < minDistance) return FailBecause(*this, "practically_hitted_followed_target");
-    if (distance > maxDistance) return FailBecause(*this, "lost_followed_target");
     bool isTooClose = distance < minWarningDistance;
     bool isTooFar = distance > maxWarningDistance;
+    if (isTooClose || isTooFar) warning = isTooClose ? "follow.tooClose" : tooFarText;
+    if (distance < minDistance) return FailBecause(*this, "practically_hitted_followed_target");
+    if (distance > maxDistance) return FailBecause(*this, "lost_followed_target");
     if ((isTooClose || isTooFar) && currentTimeOnWarning == 0)
-        DriverHints::Remind("WindowPopupOrange", isTooClose ? "follow.tooClose" : tooFarText);
+        DriverHints::Remind("WindowPopupOrange", warning);
     currentTimeOnWarning = isTooClose || isTooFar ? currentTimeOnWarning + FrameTime() : 0;
     if (currentTimeOnWarning > avaibleTimeOnWarning)
         FailBecause(*this, isTooClose ? "following_too_close" : "following_too_far");

@@ -28,6 +28,9 @@ public:
     void SetTargetAndTrackDistance(engine::Handle<engine::Transform> newTarget);
     void CompleteFollowing();
     bool IsCompleted() const override { return !HasFailed(); }
+    const std::string& Warning() const {
+        return warning;
+    } // the key of the last one, or of what he is lost by
 
 private:
     void TrackingStarts() override;
@@ -36,6 +39,7 @@ private:
 
     engine::Handle<engine::Transform> target;
     float currentTimeOnWarning = 0; // seconds
+    std::string warning;
     std::optional<engine::Subscription> checking;
 };
 

@@ -13,6 +13,11 @@ DESCRIBE(LotmarkTargetTimeObjective) {
     c.Base<Nembrio::Missions::Presets::OrvaneTimeLimitObjective>().FIELD(scoreTextLocalKey);
 }
 
+// Rounded as a result shows it: who reads 00:44.00 has kept to 0:44.
+bool LotmarkTargetTimeObjective::IsExceededAt(float seconds) const {
+    return seconds >= timeLimit + 0.005f;
+}
+
 float LotmarkTargetTimeObjective::Progress() const {
     return HasFailed() ? Clamp01(OrvaneTimeLimitObjective::Progress()) : 1;
 }
@@ -39,8 +44,7 @@ void LotmarkTargetTimeObjective::TrackingStops() {
 void LotmarkTargetTimeObjective::OnClock(const float& seconds) {
     if (!IsTracking()) return; // another limit has ended the mission at this very tick
     data->timePassed = seconds;
-    // Rounded as a result shows it: who reads 00:44.00 has kept to 0:44.
-    seconds >= timeLimit + 0.005f ? FailBecause(*this, "time_out") : Update();
+    IsExceededAt(seconds) ? FailBecause(*this, "time_out") : Update();
 }
 
 } // namespace Lotmark

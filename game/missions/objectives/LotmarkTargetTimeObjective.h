@@ -13,6 +13,7 @@ class LotmarkTargetTimeObjective : public Nembrio::Missions::Presets::OrvaneTime
 public:
     std::string scoreTextLocalKey;
 
+    bool IsExceededAt(float seconds) const; // of the mission's clock
     float Progress() const override;
 
     std::string GetCompletionValue() const override; // "1:30"

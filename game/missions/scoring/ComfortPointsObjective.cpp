@@ -23,6 +23,11 @@ void ComfortPointsObjective::Reset() {
     WithRecord::Reset();
 }
 
+bool ComfortPointsObjective::IsExceeded() const {
+    auto points = ComfortPoints::Instance();
+    return data->isFailed || (points && points->NegativePoints() > maxNegativePoints);
+}
+
 std::string ComfortPointsObjective::GetCompletionValue() const {
     auto shown = GetPresentation<ParkingMissionPresentation>();
     return shown ? Core::Localization()->GetString(shown->title) : ToText(maxNegativePoints);

@@ -22,6 +22,8 @@ public:
     std::string scoreTextLocalKey;
 
     bool IsCompleted() const override { return !data->isFailed; }
+    // Also by points that came after another goal beside it had failed.
+    bool IsExceeded() const;
     void Reset() override;
 
     std::string GetCompletionValue() const override; // the title of its presentation

@@ -26,7 +26,7 @@ bool HaveFaultsCostGold(const LotmarkMission& mission) {
     const auto challenges = MissionFacts::Challenges(mission);
     if (!mission.IsCompleted() || challenges.empty()) return false;
     const auto limit = challenges.back()->objectivesComponent->GetFirstObjective<ComfortPointsObjective>();
-    return limit && !limit->IsCompleted();
+    return limit && limit->IsExceeded();
 }
 
 // None where they did no harm.

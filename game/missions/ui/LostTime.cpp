@@ -101,13 +101,11 @@ void LostTime::Tell(const LotmarkMission& mission) {
     label->Object().SetActive(false);
     if (mission.IsMultiplayer()) return;
     if (mission.IsCompleted()) return TellTimeForGold(mission);
-    const bool wasLate = IsLostBy<LotmarkTargetTimeObjective>() || IsLostBy<GhostRaceObjective>();
-    if (!wasLate && !IsLostBy<Missions::Police::FollowObjective>()) return;
+    auto following = FindLoadedObjective<Missions::Police::FollowObjective>();
+    if (following && following->HasFailed()) return Show({following->Warning(), {}});
+    if (!IsLostBy<LotmarkTargetTimeObjective>() && !IsLostBy<GhostRaceObjective>()) return;
     const Trouble worst = Longest();
-    if (!worst.text.empty())
-        Show(worst);
-    else if (wasLate)
-        Show(Progress());
+    Show(worst.text.empty() ? Progress() : worst);
 }
 
 void LostTime::Show(const Trouble& trouble) {
@@ -115,11 +113,13 @@ void LostTime::Show(const Trouble& trouble) {
     label->SetText(trouble.text, trouble.values);
 }
 
+// A medal's goals end with the first that fails, so the limit itself may not have heard of the time.
 void LostTime::TellTimeForGold(const LotmarkMission& mission) {
     const auto medals = MissionFacts::Challenges(mission);
     if (medals.empty()) return;
     auto gold = medals.back()->objectivesComponent->GetFirstObjective<LotmarkTargetTimeObjective>();
-    if (gold && gold->HasFailed()) Show({"missions.timeForGold", {gold->GetCompletionValue()}});
+    if (gold && gold->IsExceededAt(SharedProperties::ElapsedTime()->Value()))
+        Show({"missions.timeForGold", {gold->GetCompletionValue()}});
 }
 
 LostTime::Trouble LostTime::Progress() {

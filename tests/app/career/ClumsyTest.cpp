@@ -1,7 +1,10 @@
 #include "game/common/catalogues/VehicleInfo.h"
 #include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
+#include "game/missions/finish/DriverHints.h"
+#include "game/missions/scoring/DrivingRules.h"
 #include "game/missions/ui/MissionFacts.h"
+#include "game/rewind/ghosts/Ghost.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "tests/app/career/CareerTest.h"
 #include "tests/support/player/Sight.h"
@@ -101,6 +104,43 @@ TEST_F(ClumsyTest, WhoLosesByTimeReadsWhatTookIt) {
     GameplayCommands::StopTimeRewindRegular();
     player.Hold("Throttle", 1);
     LoseByTimeAndRead("lostTime.pace");
+}
+
+TEST_F(ClumsyTest, WhoLosesGoldByTimeAndByFaultsReadsBoth) {
+    ArriveAt({"long-way", "hatch"});
+    EmptyTheStreets("long-way");
+    for (bool isLateFirst : {false, true}) {
+        StartMission("long-way");
+        const float limit = MissionFacts::Challenges(Mission("long-way"))
+                                .back()
+                                ->objectivesComponent->GetFirstObjective<LotmarkTargetTimeObjective>()
+                                ->timeLimit;
+        SetClock(20); // a fault counts once in some seconds
+        for (bool isTime : {isLateFirst, !isLateFirst}) {
+            isTime ? SetClock(limit + 5) : void(SpeedPoints::Instance().DecreasePoints());
+            player.Step(2);
+        }
+        Car()->PlaceAt(Car()->Transform().Position() + Vector3::Up() * 2500, {}); // the way that is asked
+        WaitForResult();
+        EXPECT_TRUE(player.Sees("missions.timeForGold"));
+        EXPECT_TRUE(player.Sees("missions.faultsForGold"));
+        Look(Format("both-{0}", int(isLateFirst)));
+        Continue();
+    }
+}
+
+TEST_F(ClumsyTest, WhoLosesTheAmbulanceReadsThatHeWasTooFarFromIt) {
+    ArriveAt({"escort", "police"});
+    StartMission("escort");
+    for (int seconds = 0; seconds < 3; ++seconds) {
+        DriverHints::Remind("WindowPopupOrange", "follow.tooClose");
+        player.Wait(1);
+    }
+    const Transform& ambulance = *Ghost::FirstBody();
+    Car()->PlaceAt(ambulance.ToWorld({0, 0.01f, 100}), ambulance.Rotation());
+    WaitForResult();
+    EXPECT_TRUE(player.Sees("mission.escort.stay"));
+    Look("ambulance");
 }
 
 } // namespace
