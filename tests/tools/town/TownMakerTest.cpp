@@ -1,6 +1,7 @@
 #include "engine/base/Text.h"
 #include "tests/support/EngineTest.h"
 #include "tools/town/ground/Checks.h"
+#include "tools/town/ground/Markings.h"
 #include "tools/town/layout/JsonResolver.h"
 #include "tools/town/writing/Map.h"
 #include "tools/town/writing/Source.h"
@@ -166,6 +167,22 @@ TEST_F(TownMakerTest, TheGroundHasNoGapsAndTheMapShowsEveryLaneOnAStreet) {
             Color32 pixel = map.At(int(1024 + point.pose.at.x * 1.6f), int(768 - point.pose.at.y * 1.6f));
             ASSERT_TRUE(lane.network == Network::Pavement || pixel.b > 0xe4) << lane.guid;
         }
+    }
+}
+
+TEST_F(TownMakerTest, PaintsThatCrossLieFarEnoughApartNotToFlicker) {
+    constexpr float apart = 0.0009f, sliver = 0.01f; // metres
+    Town town("tools/town/sources/plan.xml");
+    const std::vector<Marking> markings = MarkingsOf(town);
+    Grid<const Marking*> known;
+    for (const Marking& marking : markings) {
+        const Rect bounds = BoundsOf(marking.outline);
+        known.ForEach(bounds, [&](const Marking* other) {
+            if (other->color == marking.color || std::abs(other->height - marking.height) > apart) return;
+            const Region common = Region(marking.outline) & Region(other->outline);
+            EXPECT_TRUE(common.Widened(-sliver).IsEmpty()) << Written(bounds.Centre());
+        });
+        known.Add(bounds, &marking);
     }
 }
 

@@ -4,6 +4,8 @@
 #include "tools/town/ground/Palette.h"
 #include "tools/town/ground/Wear.h"
 
+#include <ranges>
+
 namespace town {
 
 using namespace engine;
@@ -34,7 +36,8 @@ void YardPaint::AddRegion(const Region& region, Color32 color, float height) {
 
 void YardPaint::AddRoads() {
     constexpr float edge = 0.14f, darkest = 0.93f, dash = 2.4f, dashEvery = 5;
-    AddRegion((apron.Widened(edge) - apron) & yard, palette::paint, Marking::line);
+    // Lines of bays cross it.
+    AddRegion((apron.Widened(edge) - apron) & yard, palette::paint, Marking::line - 0.001f);
     for (const Plan::YardRoad& road : site.YardRoads()) {
         float length = road.line.Length();
         for (float right : road.hasLanes ? std::vector{-road.width / 4, road.width / 4} : std::vector{0.0f})
@@ -90,18 +93,30 @@ void YardPaint::AddBays() {
                                 tone > 0.8f ? Marking::patch : Marking::patch + 0.001f});
         }
         int number = ParseInt(std::string_view(spot.name).substr(site.plan->name.size() + 4)).value_or(0);
-        AddNumber(spot.pose.Moved(0, 0.9f - spot.size.y / 2), number, Marking::line);
+        AddRegion(FiguresOf(number, spot.pose.Moved(0, 0.9f - spot.size.y / 2)), quarter.paint,
+                  Marking::line);
     }
 }
 
+// They lie at one height, so each is cut out of those below it.
 void YardPaint::AddSigns() {
-    float height = Marking::patch;
-    for (const Plan::Sign& sign : site.plan->signs) AddSign(sign, height += 0.0002f);
+    constexpr float height = (Marking::patch + Marking::line) / 2;
+    std::vector<std::pair<Region, Color32>> coats;
+    for (const Plan::Sign& sign : site.plan->signs) {
+        Pose pose = site.frame.Moved(sign.at.x, sign.at.y);
+        coats.emplace_back(ShapeOf(sign, pose), sign.color);
+        if (sign.number > 0)
+            coats.emplace_back(FiguresOf(sign.number, pose.Moved(0, 0.9f - sign.size.y / 2)), quarter.paint);
+    }
+    Region covered;
+    for (const auto& [region, color] : coats | std::views::reverse) {
+        AddRegion(region - covered, color, height);
+        covered.Add(region);
+    }
 }
 
-void YardPaint::AddSign(const Plan::Sign& sign, float height) {
+Region YardPaint::ShapeOf(const Plan::Sign& sign, const Pose& pose) {
     constexpr float line = 0.12f;
-    Pose pose = site.frame.Moved(sign.at.x, sign.at.y);
     Region whole(pose.Around(sign.size.x, sign.size.y)), painted;
     using Shape = Plan::Sign::Shape;
     if (sign.shape == Shape::Box) painted = whole;
@@ -123,16 +138,15 @@ void YardPaint::AddSign(const Plan::Sign& sign, float height) {
                                                   pose.Moved(x + 0.2f + sign.size.y, sign.size.y / 2).at,
                                                   pose.Moved(x + sign.size.y, sign.size.y / 2).at}));
     }
-    AddRegion(painted, sign.color, height);
-    if (sign.number > 0) AddNumber(pose.Moved(0, 0.9f - sign.size.y / 2), sign.number, height);
+    return painted;
 }
 
 // Figures as on a calculator, read by who drives in.
-void YardPaint::AddNumber(const Pose& middle, int number, float height) {
+Region YardPaint::FiguresOf(int number, const Pose& middle) {
     constexpr float width = 0.5f, tall = 0.95f, stroke = 0.13f, apart = 0.75f;
     // Top, upper left and right, middle, lower left and right, bottom.
-    constexpr const char* figures[] = {"1110111", "0010010", "1011101", "1011011", "0111010",
-                                       "1101011", "1101111", "1010010", "1111111", "1111011"};
+    constexpr const char* lit[] = {"1110111", "0010010", "1011101", "1011011", "0111010",
+                                   "1101011", "1101111", "1010010", "1111111", "1111011"};
     constexpr Rect strokes[] = {{0, tall - stroke, width, stroke},
                                 {0, tall / 2, stroke, tall / 2},
                                 {width - stroke, tall / 2, stroke, tall / 2},
@@ -141,15 +155,15 @@ void YardPaint::AddNumber(const Pose& middle, int number, float height) {
                                 {width - stroke, 0, stroke, tall / 2},
                                 {0, 0, width, stroke}};
     std::string text = std::to_string(number);
+    Region figures;
     float left = -(apart * float(text.size() - 1) + width) / 2;
     for (char figure : text) {
-        Region whole;
         for (int i = 0; i < 7; i++) {
-            if (figures[figure - '0'][i] == '1') whole.Add(middle.Moved(left, -tall / 2).Corners(strokes[i]));
+            if (lit[figure - '0'][i] == '1') figures.Add(middle.Moved(left, -tall / 2).Corners(strokes[i]));
         }
-        AddRegion(whole.Joined(), quarter.paint, height);
         left += apart;
     }
+    return figures.Joined();
 }
 
 } // namespace town

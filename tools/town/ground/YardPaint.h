@@ -16,10 +16,10 @@ private:
     void AddConcrete();
     void AddBays();
     void AddSigns();
-    void AddSign(const Plan::Sign& sign, float height);
+    static Region ShapeOf(const Plan::Sign& sign, const Pose& pose);
     // The parts of a region that lie on the yard.
     void AddRegion(const Region& region, Color32 color, float height);
-    void AddNumber(const Pose& middle, int number, float height);
+    static Region FiguresOf(int number, const Pose& middle);
 
     const Town& town;
     const Site& site;

@@ -25,8 +25,10 @@ public:
         for (const Outline& foot : piece.item->feet) {
             Rect box = BoundsOf(foot);
             if (std::max(box.width, box.height) < thinnest) continue;
-            AddRound(piece.InWorld({Pose().Corners(box)})[0],
-                     isHouse ? Shade{0.46f, 1.3f} : Shade{0.4f, 0.5f});
+            const Outline around = piece.InWorld({Pose().Corners(box)})[0];
+            const Shade shade = isHouse ? Shade{0.46f, 1.3f} : Shade{0.4f, 0.5f};
+            AddRound(around, shade);
+            if (!isHouse) AddFace(around, std::vector<float>(4, shade.strength)); // a bush is slimmer there
         }
     }
 
