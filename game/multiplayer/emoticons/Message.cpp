@@ -2,7 +2,6 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
-#include "game/common/properties/SharedProperties.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/emoticons/EmoticonService.h"
@@ -55,17 +54,6 @@ bool Message::UpdatePosition() {
     rect->SetLocalScale(Vector3{1, 1, 1} *
                         Lerp(nearScale, 1, InverseLerp(0, settings.maxDistance, distance)));
     return distance < settings.maxDistance;
-}
-
-void Message::OnEnabled() {
-    auto cameraInverted = SharedProperties::InvertCamera();
-    mirroring = cameraInverted->ValueChanged.Add({this, &Message::CameraInvertedStateChanged});
-    CameraInvertedStateChanged(cameraInverted->Value());
-}
-
-void Message::CameraInvertedStateChanged(const bool& isInverted) {
-    float width = std::abs(Transform().LocalScale().x);
-    Transform().SetLocalScale(SpaceAxis::X, isInverted ? -width : width);
 }
 
 void Message::OnDestroyed() {

@@ -33,14 +33,11 @@ public:
     bool IsValid() const; // its time has not run out, seen or not
     bool IsShown() const { return balloon->IsActive(); }
 
-    void OnEnabled() override;
     void OnFrame() override;
-    void OnDisabled() override { mirroring.End(); }
     void OnDestroyed() override;
 
 private:
     bool UpdatePosition(); // false when the viewer is too far away
-    void CameraInvertedStateChanged(const bool& isInverted);
 
     engine::Handle<EmoticonService> service;
     RoomPlayer owner;
@@ -48,7 +45,6 @@ private:
     engine::Handle<engine::Transform> origin; // his car
     engine::Handle<engine::Transform> target; // the local player's
     double showTime = 0;
-    engine::Subscription mirroring;
 };
 
 } // namespace Lotmark::Emoticons

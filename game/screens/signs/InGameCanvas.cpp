@@ -4,8 +4,8 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "framework/ui/effects/Effect.h"
-#include "game/common/properties/SharedProperties.h"
 #include "game/screens/signs/Billboard.h"
+#include "game/screens/signs/ReadableInMirror.h"
 
 namespace Lotmark {
 
@@ -43,12 +43,7 @@ Handle<SceneObject> InGameCanvas::HangAbove(SceneObject& trigger, const Template
 void InGameCanvas::OnCreated() {
     canvas = Get<Canvas>();
     billboard = Get<Billboard>();
-}
-
-void InGameCanvas::OnEnabled() {
-    auto cameraInverted = SharedProperties::InvertCamera();
-    mirroring = cameraInverted->ValueChanged.Add({this, &InGameCanvas::CameraInvertedStateChanged});
-    CameraInvertedStateChanged(cameraInverted->Value());
+    Object().GetOrAdd<ReadableInMirror>();
 }
 
 void InGameCanvas::OnStarted() {
@@ -77,11 +72,6 @@ void InGameCanvas::FitToDistance(const engine::Transform& camera) {
     share = newShare;
     place.y = Lerp(std::min(camera.Position().y, place.y), place.y, share);
     Transform().SetPosition(place);
-}
-
-void InGameCanvas::CameraInvertedStateChanged(const bool& isInverted) {
-    float width = std::abs(Transform().LocalScale().x);
-    Transform().SetLocalScale(SpaceAxis::X, isInverted ? -width : width);
 }
 
 void InGameCanvas::OnShow() {

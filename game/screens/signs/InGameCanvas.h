@@ -37,19 +37,15 @@ public:
     bool IsInSight() const { return isInSight; }
 
     void OnCreated() override;
-    void OnEnabled() override;
     void OnStarted() override;
     void OnLateFrame() override;
-    void OnDisabled() override { mirroring.End(); }
 
 private:
-    void CameraInvertedStateChanged(const bool& isInverted);
     void PlayEffect();
     void FitToDistance(const engine::Transform& camera);
 
     engine::Handle<engine::Canvas> canvas;
     engine::Handle<Billboard> billboard;
-    engine::Subscription mirroring;
     bool showState = false; // of the effect
     bool isInSight = true;
     engine::Vector3 homePlace; // below its parent

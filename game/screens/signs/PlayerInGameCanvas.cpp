@@ -45,7 +45,6 @@ float PlayerInGameCanvas::OpacityAt(float distance) const {
 }
 
 void PlayerInGameCanvas::OnEnabled() {
-    InGameCanvas::OnEnabled();
     watchingPlayer = Nembrio::Networking::PlayerPropertyChangedEvent.Add(
         {this, &PlayerInGameCanvas::OnPlayerPropertyChanged});
 }
@@ -60,7 +59,6 @@ void PlayerInGameCanvas::OnFrame() {
 }
 
 void PlayerInGameCanvas::OnDisabled() {
-    InGameCanvas::OnDisabled();
     watchingPlayer.End();
 }
 

@@ -43,6 +43,16 @@ TEST_F(WorldSignsTest, ASignKeepsItsSizeFacesTheCameraAndRestsOutOfSight) {
     EXPECT_TRUE(camera->invertsCulling);
     EXPECT_GT(camera->WorldToViewport(sign->Transform().Position() + rightOfSign()).x,
               camera->WorldToViewport(sign->Transform().Position()).x);
+    for (const char* name : {"SpeedSign", "StopSign"}) {
+        Handle<SceneObject> post =
+            resources.Load<Template>(Format("Town/Props/{0}", name))->Create(top + Vector3{0, 0, 30}, {});
+        player.Step();
+        const Transform& written = post->FindBelow("Model")->Transform();
+        EXPECT_GT(camera->WorldToViewport(written.ToWorld({1, 2, 0})).x,
+                  camera->WorldToViewport(written.ToWorld({0, 2, 0})).x)
+            << name;
+        post->Destroy();
+    }
 
     for (auto [offset, isDrawn] : {std::pair(Vector3{0, 0, 160}, false),
                                    {{0, 0, 130}, true},
