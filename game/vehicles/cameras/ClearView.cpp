@@ -24,7 +24,8 @@ void ClearView::OnFrame() {
         Vector3 way = thing->Transform().Position() - eye;
         bool isNear = Dot(way, way) < reach * reach;
         if (!isNear && thing->Alpha() == 1) continue;
-        float wanted = isNear && thing->IsBetween(eye, car, beside) ? alpha : 1;
+        const float least = thing->vanishes ? 0 : alpha;
+        float wanted = isNear && thing->IsBetween(eye, car, beside) ? least : 1;
         thing->Fade(std::clamp(wanted, thing->Alpha() - step, thing->Alpha() + step));
     }
 }

@@ -7,7 +7,7 @@ namespace Lotmark::Cameras {
 using namespace engine;
 
 DESCRIBE(Overhang) {
-    c.Base<Component>().FIELD(floor).FIELD(post);
+    c.Base<Component>().FIELD(floor).FIELD(post).FIELD(vanishes);
 }
 
 void Overhang::OnEnabled() {

@@ -10,8 +10,9 @@ class Overhang final : public engine::Component {
     DESCRIBED(Overhang)
 
 public:
-    float floor = 0; // metres above its origin; only a trunk or a post stands below
-    float post = 0;  // metres from the middle of that to its side; 0: it hides nothing
+    float floor = 0;       // metres above its origin; only a trunk or a post stands below
+    float post = 0;        // metres from the middle of that to its side; 0: it hides nothing
+    bool vanishes = false; // altogether, as a mark may that would tint what lies behind it
 
     engine::Box Bounds() const; // above the floor, in the world's axes
     // Whether it comes within so many metres of the line between these places.
