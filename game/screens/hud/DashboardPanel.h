@@ -36,6 +36,7 @@ protected:
     static engine::Handle<Car> DrivenCar();
     virtual void UpdateCurrentValue();
     virtual std::string TextOf(int number) { return std::to_string(number); }
+    float Shown() const { return currentValue; } // follows the value a little late
 
 private:
     void DrawNumber();

@@ -58,7 +58,7 @@ void Speedometer::Warn() {
     constexpr float tolerance = 1; // so that who keeps to the limit sees no flicker
     if (!calm) calm = valueLabel->Color();
     const std::optional<int> limit = SpeedLimitSign::Limit();
-    valueLabel->SetColor(limit && Value() > float(*limit) + tolerance ? tooFast : *calm);
+    valueLabel->SetColor(limit && Shown() > float(*limit) + tolerance ? tooFast : *calm);
 }
 
 std::optional<int> SpeedLimitSign::Limit() {

@@ -9,7 +9,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(MakeWayForWindow) {
-    c.Base<Component>().FIELD(windowKey).FIELD(lift);
+    c.Base<Component>().FIELD(windowKey).FIELD(lift).FIELD(movesTop);
 }
 
 void MakeWayForWindow::OnLateFrame() {
@@ -17,7 +17,9 @@ void MakeWayForWindow::OnLateFrame() {
     const bool isShown = window && !window->IsHidden();
     if (std::exchange(makesWay, isShown) == isShown) return;
     Handle<RectTransform> rect = Get<RectTransform>();
-    rect->SetAnchoredPosition(rect->AnchoredPosition() + Vector2(0, isShown ? lift : -lift));
+    const Vector2 way(0, isShown ? lift : -lift);
+    movesTop ? rect->SetOffsets(rect->OffsetMin(), rect->OffsetMax() + way)
+             : rect->SetAnchoredPosition(rect->AnchoredPosition() + way);
 }
 
 } // namespace Lotmark

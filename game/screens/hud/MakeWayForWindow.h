@@ -11,7 +11,8 @@ class MakeWayForWindow final : public engine::Component {
 
 public:
     std::string windowKey;
-    float lift = 0; // units of the canvas
+    float lift = 0;        // units of the canvas
+    bool movesTop = false; // only its upper edge, so that what hangs at the lower one stays
 
     void OnLateFrame() override;
 
