@@ -210,7 +210,8 @@ UpgradeValues CarStateManager::GetVehicleValuesSummary(Id vehicleId, int level) 
 }
 
 UpgradeValues CarStateManager::GetVehicleMaxValues(Id vehicleId) {
-    return GetVehicleValuesSummary(vehicleId, levelOfMaxValues);
+    return GarageUtils::IsCarForRent(vehicleId) ? GetVehicleCurrentUpgradesValues(vehicleId)
+                                                : GetVehicleValuesSummary(vehicleId, levelOfMaxValues);
 }
 
 UpgradeValues CarStateManager::GetVehicleValuesSummaryOnNextUpgrade(Id vehicleId) {

@@ -50,6 +50,7 @@ void CraftingCarPanel::ShowGarageSymbol() {
 
 void CraftingCarPanel::ShowStars() {
     constexpr int stars = 5;
+    starsBar->Object().SetActive(!GarageUtils::IsCarForRent(displayedCar->id)); // which nobody upgrades
     starsBar->SetStars(CarStateManager::GetVehicleUpgradeNumber(displayedCar->id), stars);
 }
 

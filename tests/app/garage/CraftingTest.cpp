@@ -2,6 +2,7 @@
 #include "engine/ui/EventDispatcher.h"
 #include "engine/ui/Image.h"
 #include "framework/core/services/ILocalizationService.h"
+#include "framework/ui/controls/Slider.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/crafting/CraftingCarPanel.h"
@@ -233,6 +234,21 @@ TEST_F(CraftingTest, TheSecondPressOfADoubleClickDoesNothing) {
     const int before = level();
     SubmitTwice(0.6);
     EXPECT_EQ(level(), before + 2) << "a calm player";
+}
+
+TEST_F(CraftingTest, OnlyWhatCanBeUpgradedHasStarsAndRoomInItsBars) {
+    auto expectRoom = [](bool hasRoom) {
+        EXPECT_EQ(Panel().starsBar->IsActive(), hasRoom);
+        for (const auto& bar :
+             {Panel().statsSpeedSlider, Panel().statsBrakingSlider, Panel().statsHandlingSlider})
+            EXPECT_EQ(bar->maxUpgradeSlider->Value() > bar->statSlider->Value(), hasRoom);
+    };
+    GoToDealer({});
+    expectRoom(true);
+    TurnTo("truck"); // which is for rent
+    expectRoom(false);
+    player.Press("Next");
+    expectRoom(true);
 }
 
 TEST_F(CraftingTest, ADoubleClickCraftsAndStaysAtTheDealer) {
