@@ -104,6 +104,7 @@ void MultiplayerCarController::StartOwnCar() {
     rightBlinkers = DrivingProperties::RightBlinkers();
     emergencyLights = DrivingProperties::EmergencyLights();
     headLights = DrivingProperties::HeadLights();
+    driver = Get<Kordyn::CarController>();
     isEndGameAnimationPlaying = Core::Data()->GetTemporaryProperty<bool>(
         OrbitingFollowCamera::EndGameAnimation::IsPlayingPropertyKey);
     KeepTrue(DrivingProperties::CanDrive());
@@ -129,7 +130,7 @@ void MultiplayerCarController::KeepTrue(Flag property) {
 void MultiplayerCarController::ExecuteInput() {
     const Steering::PlayerInput& pedals = Steering::PlayerInput::Instance();
     MultiplayerCarControllerInput input;
-    input.braking = pedals.Brakes() > 0;
+    input.braking = driver->brakeKey; // the brake pedal drives it backwards, too
     input.accelerate = pedals.Throttle() > 0;
     input.leftBlinker = leftBlinkers->Value();
     input.rightBlinker = rightBlinkers->Value();
@@ -185,7 +186,7 @@ void MultiplayerCarController::AnnouncePlace() {
 }
 
 void MultiplayerCarController::OnCarPaused(bool isPaused) {
-    if (auto driver = Get<Steering::TouchScreenCarController>()) driver->canDrive = !isPaused;
+    if (auto steered = Get<Steering::TouchScreenCarController>()) steered->canDrive = !isPaused;
 }
 
 // Another player's car.
@@ -273,7 +274,6 @@ void MultiplayerCarController::OnNetworkCollision(const Vector3& impulse, int se
 
 // Here no car stays behind it to shove it on, so the brake that holds a standing car would swallow the push.
 Routine MultiplayerCarController::RollFreely() {
-    Handle<Kordyn::CarController> driver = Get<Kordyn::CarController>();
     if (!driver || !std::exchange(driver->autoHandBrake, false)) co_return;
     co_await Seconds(freeRoll);
     if (driver) driver->autoHandBrake = true;

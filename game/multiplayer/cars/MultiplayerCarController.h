@@ -3,6 +3,10 @@
 #include "framework/core/properties/SmartProperty.h"
 #include "game/multiplayer/cars/NetworkingViewController.h"
 
+namespace Kordyn {
+class CarController;
+}
+
 namespace Lotmark::Multiplayer {
 
 class MultiplayerCarControllerInput;
@@ -108,6 +112,7 @@ private:
     int viewID = -1;
     int cachedNetworkId = -1; // the local player's at its start
     engine::Handle<ViewGroupController> viewGroupController;
+    engine::Handle<Kordyn::CarController> driver; // of the own car
     engine::Handle<engine::SceneObject> signHolder;
     std::vector<engine::Handle<Nembrio::Networking::NetworkingView>> boundViews;
     std::map<int, double> collisionTimes; // by the other car's view: the last impulse told or taken

@@ -253,6 +253,7 @@ TEST_F(LongWaitOtherCars, ACopyShowsItsOwnersLampsPaintAndTrailerAndFallsSilentW
     player.Wait(1);
     GameplayCommands::BlinkersRight();
     other->Do([](Guest& he) {
+        he.player.Hold("Throttle", 3);
         he.player.Set("Brake", true);
         GameplayCommands::BlinkersLeft();
         Kordyn::DrivingProperties::HeadLights()->SetValue(2);
@@ -267,6 +268,12 @@ TEST_F(LongWaitOtherCars, ACopyShowsItsOwnersLampsPaintAndTrailerAndFallsSilentW
     auto effects = Copy()->Get<RemoteCarEffects>();
     EXPECT_TRUE(effects->Horn()->IsPlaying() && effects->Siren()->IsPlaying() &&
                 Copy()->Get<SirenLights>()->IsPlaying());
+
+    other->Do([](Guest& he) {
+        he.player.Wait(5); // the same pedal drives him backwards now
+        EXPECT_LT(Dot(he.Car()->Body()->Velocity(), he.Car()->Transform().Forward()), -1);
+    });
+    EXPECT_LT(GlowOf(Copy(), "Body"), 0.1);
 
     other->Do([](Guest& he) {
         EXPECT_TRUE(Copy()->lamps.rightBlinker && !Copy()->lamps.leftBlinker);
