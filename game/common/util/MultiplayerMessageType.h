@@ -35,6 +35,7 @@ enum class MultiplayerMessageType : std::int16_t {
     NetworkingViewActive = 12390,
     NetworkingViewActiveCheck = 12391,
     PlayerSirenMessage = 12392,
+    TrafficCarIndicators = 12393,
 
     AdjustGameMessage = 13111,
     ShaderVariantMessage = 13112,

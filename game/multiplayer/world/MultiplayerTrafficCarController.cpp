@@ -26,6 +26,7 @@
 namespace Lotmark::Multiplayer {
 
 using namespace engine;
+using TrafficSystem::Direction;
 using TrafficSystem::Multiplayer::MultiplayerTrafficManager;
 namespace Networking = Nembrio::Networking;
 
@@ -45,6 +46,14 @@ constexpr float fastestTraffic = 20;       // m/s
 constexpr float rollingSpeed = 2;          // m/s; pushed faster, it brakes at once
 constexpr float longestReach = 60;         // metres from the player's car, with its trailers
 constexpr int carsOfAKind = 5;             // their views follow each other, and one of them wears the livery
+
+// What a car tells of its indicators.
+enum Indicators { Dark = 0, TurnsLeft = 1, TurnsRight = 2, Hazard = 3 };
+
+Indicators IndicatorsOf(const TrafficSystem::TrafficCarBehaviour& car) {
+    if (car.Crashed) return Hazard;
+    return car.dir == Direction::Left ? TurnsLeft : car.dir == Direction::Right ? TurnsRight : Dark;
+}
 
 } // namespace
 
@@ -130,6 +139,7 @@ void MultiplayerTrafficCarController::MoveBody(const SnapshotPlayback::Pose& pos
 
 void MultiplayerTrafficCarController::OnFrame() {
     OnOwnershipChanged(); // a transfer that the server refuses falls back without a word
+    TellIndicators();
     if (drawVisibilityGizmo && DebugDraw::isOn) DrawMarks();
     if (GameTime() < nextRecyclingTest) return;
     nextRecyclingTest = GameTime() + recyclingInterval;
@@ -149,6 +159,7 @@ void MultiplayerTrafficCarController::SetDriven(bool isDriven) {
     behavior->SetEnabled(isDriven);
     for (const Handle<RoadWheel>& wheel : behavior->wheelColliders) wheel->SetEnabled(isDriven);
     if (auto bar = Get<TrafficSystem::TrafficCarAntiRollBar>()) bar->SetEnabled(isDriven);
+    if (!isDriven) ShowIndicators(Dark);
 }
 
 void MultiplayerTrafficCarController::GainControl() {
@@ -299,10 +310,28 @@ void MultiplayerTrafficCarController::SetNoticeable(bool isNoticeable) {
 
 // Messages and events.
 
+// Whoever hears it takes the car for dark, until he is told otherwise.
 void MultiplayerTrafficCarController::AnnounceActive(bool active) {
     if (!IsControlledHere() || !view->IsInRoom()) return;
     Networking::SendMessage(Networking::NetworkTargets::Others, true,
                             MultiplayerMessageType::NetworkingViewActive, view->viewID(), active);
+    toldIndicators = Dark;
+    if (active) TellIndicators();
+}
+
+void MultiplayerTrafficCarController::TellIndicators() {
+    if (!isMineAlready || !view->IsInRoom()) return;
+    const int indicators = IndicatorsOf(*behavior);
+    if (std::exchange(toldIndicators, indicators) == indicators) return;
+    Networking::SendMessage(Networking::NetworkTargets::Others, true,
+                            MultiplayerMessageType::TrafficCarIndicators, view->viewID(), indicators);
+}
+
+void MultiplayerTrafficCarController::ShowIndicators(int indicators) {
+    behavior->Crashed = indicators == Hazard;
+    behavior->dir = indicators == TurnsLeft    ? Direction::Left
+                    : indicators == TurnsRight ? Direction::Right
+                                               : Direction::None;
 }
 
 void MultiplayerTrafficCarController::OnNetworkMessage(int id, const Value& first, const Value& second,
@@ -319,8 +348,10 @@ void MultiplayerTrafficCarController::OnNetworkMessage(int id, const Value& firs
     if (id == int(Type::NetworkingViewActive) && second.As<bool>() && !IsControlledHere()) {
         OnOwnershipChanged();
         knowsActiveState = true;
+        ShowIndicators(Dark);
         Object().SetActive(second.Or(false));
     }
+    if (id == int(Type::TrafficCarIndicators) && !IsControlledHere()) ShowIndicators(second.Or(int(Dark)));
 }
 
 // The own car has given its push by touch. Another's may be a ghost here only because this player is away.

@@ -53,6 +53,8 @@ private:
     void LoseControl();
     void AwaitSnapshots();
     void AnnounceActive(bool active);
+    void TellIndicators();
+    void ShowIndicators(int indicators);
     void Recycle();
     bool IsLongUnseen() const;
     bool IsNearPlayer() const;
@@ -72,6 +74,7 @@ private:
     engine::LayerMask trafficCrashLayer, trafficPlayerLayer; // of the solid car
     bool isMineAlready = false;
     bool knowsActiveState = false;
+    int toldIndicators = 0;
     float randomInvisibleOffset = 0;      // seconds
     double nextRecyclingTest = 0;         // game time
     double rollsUntil = 0;                // game time

@@ -141,15 +141,9 @@ void TrafficCarBehaviour::LetGo() {
 void TrafficCarBehaviour::Mirror() {
     constexpr float smoothing = 0.25f; // seconds
     constexpr float slowing = 1.2f;    // m/s², from which it counts as braking
-    constexpr float turning = 0.2f;    // radians per second
     ReadPose();
-    float share = FrameTime() / smoothing;
     wheelBraking = mirroredSpeed - currentVelocity > slowing * smoothing;
-    mirroredSpeed = Lerp(mirroredSpeed, currentVelocity, share);
-    mirroredTurn = Lerp(mirroredTurn, body->AngularVelocity().y, share);
-    dir = mirroredTurn > turning    ? Direction::Right
-          : mirroredTurn < -turning ? Direction::Left
-                                    : Direction::None;
+    mirroredSpeed = Lerp(mirroredSpeed, currentVelocity, FrameTime() / smoothing);
     Braking = false;
     PlayEngine();
 }

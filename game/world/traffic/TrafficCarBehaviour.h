@@ -81,8 +81,9 @@ public:
     // For a car that changes hands in a room.
     void TakeOver(bool isOnCrossing); // as Init, but it drives on from where it is
     void LetGo();                     // it leaves the lanes, and stays where it is
-    void Mirror();                    // each step while another drives it: sound and lamps follow its motion
-    void Hit();                       // as if something had run into it
+    // Each step while another drives it: sound and brake lamps follow its motion. Its indicators are told.
+    void Mirror();
+    void Hit(); // as if something had run into it
     void DisableBehaviour() override;
     void GetCrossRoadDirection(const IRouteWrapper::Connections& ways) override;
     void NotifyIsGreenLight() override;
@@ -174,9 +175,7 @@ private:
     engine::Handle<engine::RigidBody> passing; // a car that stood in its way as it did in that one's
     bool castsFromNose = true;                 // else from its middle
 
-    // Smoothed, while it mirrors.
-    float mirroredSpeed = 0; // m/s
-    float mirroredTurn = 0;  // radians per second to the right
+    float mirroredSpeed = 0; // m/s, smoothed, while it mirrors
 
     // Seconds.
     float strainedFor = 0; // that it has stood where no car should, or pushed in vain

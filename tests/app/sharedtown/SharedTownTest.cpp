@@ -47,6 +47,7 @@ struct Sighting {
     Vector3 place;
     float speed = 0;
     Color paint;
+    char signal = ' '; // that a car gives: L, R, or H for its hazard lights
 };
 
 // What one game has of the town at one moment.
@@ -61,6 +62,11 @@ struct Census {
 
 int Count(const Census::Sightings& all, bool Sighting::*flag = &Sighting::isActive) {
     return int(std::ranges::count_if(all, flag));
+}
+
+char SignalOf(const TrafficCarBehaviour& car) {
+    if (car.Crashed) return 'H';
+    return car.dir == Direction::Left ? 'L' : car.dir == Direction::Right ? 'R' : ' ';
 }
 
 Census TakeCensus() {
@@ -78,7 +84,8 @@ Census TakeCensus() {
             shared->myRigidbody->Velocity().WithY(0).Length(),
             car->Get<TrafficCarPaint>()->body->SharedMaterial()->Has(PropertyId::Of("_Color"))
                 ? car->Get<TrafficCarPaint>()->body->SharedMaterial()->Color()
-                : Color()};
+                : Color(),
+            SignalOf(*car)};
     }
     for (const Handle<MultiplayerNavMeshAgent>& person : scenes.FindAll<MultiplayerNavMeshAgent>())
         seen.people.at(person->ID()) = {true, false, person->IsStopped(), person->Position(), person->Speed(),
@@ -210,7 +217,7 @@ protected:
 
     // The two games are compared once a second. A busy machine gets two more minutes to let them keep up.
     void ExpectTheSameTown(SecondPlayer& other, int seconds) {
-        Share sameCars, carsNear, standingNear, samePaint, peopleNear;
+        Share sameCars, carsNear, standingNear, samePaint, sameSignals, peopleNear;
         Census before = TakeCensus();
         double ourLeast = before.lostTime, hisLeast = CensusOf(other).lostTime;
         int compared = 0;
@@ -232,6 +239,7 @@ protected:
                     continue; // just placed
                 sameCars.Note(twin.isActive);
                 samePaint.Note(car.paint == twin.paint);
+                if (car.signal != ' ') sameSignals.Note(car.signal == twin.signal);
                 carsNear.Note(Distance(car.place, twin.place) < 8);
                 if (Distance(car.place, was.place) < 0.05f)
                     standingNear.Note(Distance(car.place, twin.place) < 0.3f);
@@ -244,12 +252,14 @@ protected:
         Tell("cars on the road", double(sameCars.all) / compared);
         Tell("cars within 8 m", carsNear.Value());
         Tell("standing within 0.3 m", standingNear.Value());
+        Tell("signals seen", sameSignals.Value());
         Tell("people within 2 m", peopleNear.Value());
         Tell("lights apart, s", lights);
         EXPECT_GT(sameCars.all, 15 * compared);
         EXPECT_GT(peopleNear.all, 70 * compared);
         for (const Share* share : {&sameCars, &carsNear, &standingNear, &samePaint})
             EXPECT_GE(share->held, share->all * 0.98) << share->held << " of " << share->all;
+        EXPECT_GT(sameSignals.Value(), 0.85); // some begin just now
         EXPECT_GT(peopleNear.Value(), 0.9);
         EXPECT_LT(lights, 0.1);
     }
@@ -399,8 +409,15 @@ TEST_P(SharedTownLineTest, WhoComesAfterTwentyMinutesGetsTheTownAsItIs) {
                                 Networking::connection()->gameTime().startGameTime() - 1'200'000);
     player.Wait(15);
     ASSERT_GT(Networking::timestamp(), 1200);
-    // The guest learns of these waits from the list alone.
-    Subscription joined = Networking::PlayerConnectedEvent.Add([](const RoomPlayer&) {
+    // The guest learns of this crash from the answer alone, and of these waits from the list.
+    Handle<TrafficCarBehaviour> wreck;
+    Subscription joined = Networking::PlayerConnectedEvent.Add([&](const RoomPlayer&) {
+        auto awayFromUs = [](const auto& car) {
+            return car->IsActive() ? CarDistanceTo(car->behavior->Position()) : 1e9f;
+        };
+        wreck = (*std::ranges::min_element(RoomCars::TrafficCars(), {}, awayFromUs))->behavior;
+        wreck->timeAfterBack = 120;
+        wreck->Hit();
         for (const auto& person : scenes.FindAll<MultiplayerNavMeshAgent>()) {
             if (!person->IsWaiting()) person->Wait(40);
         }
@@ -415,6 +432,8 @@ TEST_P(SharedTownLineTest, WhoComesAfterTwentyMinutesGetsTheTownAsItIs) {
     Tell("differences", differences);
     EXPECT_LE(differences, 2); // some may be coming or going just now
     EXPECT_EQ(his.roomCars, 25);
+    EXPECT_TRUE(wreck->Crashed);
+    EXPECT_EQ(his.cars[wreck->Get<MultiplayerTrafficCarController>()->view->viewID()].signal, 'H');
 
     Handle<MultiplayerNavMeshAgent> waiter; // some reach a kerb after all, and go earlier
     for (const auto& person : scenes.FindAll<MultiplayerNavMeshAgent>()) {
