@@ -217,7 +217,7 @@ constexpr const char* carTemplate = R"(<template>
 constexpr const char* remoteTemplate = R"(<template>
   <use template="Cars/Templates/Remote" id="{0}" mass="{2}">
     <at path="Vehicle"><CarCustomizer customCarSettings="Cars/Settings/{0}"/></at>
-    <use template="Cars/{0}/model" name="Model" position="0 0 {1}"><Overhang/></use>
+    <use template="Cars/{0}/model" name="Model" position="0 0 {1}"><Animator machine="Animation/Wipers"/><Overhang/></use>
     <use template="Cars/Templates/Hull" of="{0}" position="0 0 {1}" tag="OtherPlayer" layer="OtherVehicle"/>
   </use>
 </template>

@@ -1,5 +1,6 @@
 #include "game/multiplayer/cars/RemoteCarEffects.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/physics/RigidBody.h"
 #include "framework/core/Core.h"
@@ -11,6 +12,7 @@
 #include "game/vehicles/effects/SirenLights.h"
 #include "game/vehicles/setup/VehicleAudioProfile.h"
 #include "game/vehicles/setup/VehicleAudioProfiles.h"
+#include "game/world/weather/RainSystem.h"
 
 namespace Lotmark::Multiplayer {
 
@@ -34,6 +36,7 @@ void RemoteCarEffects::OnStarted() {
     blinkers = Get<Kordyn::CarBlinkers>();
     brakeLights = car->view->Object().GetAllBelow<Kordyn::BrakeLights>();
     sirenLights = Get<SirenLights>();
+    if (auto model = Object().Child("Model")) wipers = model->Get<Animator>();
 
     Ref<Kordyn::VehicleAudioProfile> profile = Kordyn::VehicleAudioProfiles::GetAudioProfile(audioProfile);
     if (!profile) return;
@@ -56,6 +59,7 @@ RemoteCarEffects::Source RemoteCarEffects::CreateLoop(const std::string& key, fl
 void RemoteCarEffects::OnFrame() {
     bool isShown = looks->IsMeshVisible();
     ShowLamps(isShown);
+    Wipe(isShown);
     PlaySounds(isShown);
 }
 
@@ -68,6 +72,13 @@ void RemoteCarEffects::ShowLamps(bool isShown) {
     bool flashes = isShown && car->isSirenOn;
     if (sirenLights && sirenLights->IsPlaying() != flashes)
         flashes ? sirenLights->Play() : sirenLights->Stop();
+}
+
+// Who is to be seen has the same sky.
+void RemoteCarEffects::Wipe(bool isShown) {
+    static const ParameterId isOn = ParameterId::Of("IsOn");
+    const Handle<::Weather::RainSystem> rain = ::Weather::RainSystem::Instance();
+    if (wipers) wipers->Set(isOn, isShown && rain && rain->stormPower > 0);
 }
 
 void RemoteCarEffects::PlaySounds(bool isShown) {

@@ -2,6 +2,9 @@
 
 #include "engine/scene/Component.h"
 
+namespace engine {
+class Animator;
+}
 namespace Kordyn {
 class BrakeLights;
 class CarBlinkers;
@@ -19,7 +22,7 @@ namespace Lotmark::Multiplayer {
 class MultiplayerCarController;
 
 // Shows and sounds what the owner of another player's car has told: lamps, horn and siren, with an engine
-// that follows its speed. A hidden car is dark and silent.
+// that follows its speed, and wipers that follow the rain. A hidden car is dark and silent.
 class RemoteCarEffects final : public engine::Component {
     DESCRIBED(RemoteCarEffects)
 
@@ -40,6 +43,7 @@ public:
 private:
     Source CreateLoop(const std::string& key, float volume);
     void ShowLamps(bool isShown);
+    void Wipe(bool isShown);
     void PlaySounds(bool isShown);
 
     engine::Handle<MultiplayerCarController> car;
@@ -47,6 +51,7 @@ private:
     engine::Handle<Kordyn::CarBlinkers> blinkers;
     std::vector<engine::Handle<Kordyn::BrakeLights>> brakeLights; // a trailer's too
     engine::Handle<SirenLights> sirenLights;
+    engine::Handle<engine::Animator> wipers; // a motorbike has none
     Source engineSource, carHornSource, carSirenSource;
     float engineVolume = 0;
     float load = 0; // 0 to 1, by the speed

@@ -12,19 +12,29 @@ DESCRIBE(TriggerActivator) {
 }
 
 void TriggerActivator::OnTriggerEnter(Handle<Collider> other) {
-    if (!other || other->Object().Tag() != playerTag) return;
+    if (!other || (!playerTag.empty() && other->Object().Tag() != playerTag)) return;
     Forget(other);
     collidersInside.push_back(other);
-    if (collidersInside.size() == 1) onEnter.Run();
+    if (collidersInside.size() > 1) return;
+    onEnter.Run();
+    StopRoutines();
+    Start(MissTheVanished());
 }
 
 void TriggerActivator::OnTriggerExit(Handle<Collider> other) {
-    if (std::ranges::count(collidersInside, other) == 0) return;
+    if (collidersInside.empty()) return;
     Forget(other);
     if (collidersInside.empty()) onExit.Run();
 }
 
-// Also those of a car that was destroyed in here: they never leave.
+// No exit is told for a car that was taken away in here.
+Routine TriggerActivator::MissTheVanished() {
+    while (!collidersInside.empty()) {
+        co_await Seconds(1);
+        OnTriggerExit(nullptr);
+    }
+}
+
 void TriggerActivator::Forget(const Handle<Collider>& left) {
     std::erase_if(collidersInside, [&](const Handle<Collider>& inside) {
         return !inside || !inside->IsActive() || inside == left;

@@ -5,12 +5,12 @@
 
 namespace Lotmark {
 
-// Makes its calls when the player's first collider has entered, and when his last has left.
+// Makes its calls when the first collider with its tag has entered, and when the last has left.
 class TriggerActivator final : public engine::Component {
     DESCRIBED(TriggerActivator)
 
 public:
-    std::string playerTag = "Player";
+    std::string playerTag = "Player"; // empty: whoever its layer meets
     engine::Calls onEnter;
     engine::Calls onExit;
 
@@ -19,6 +19,7 @@ public:
 
 private:
     void Forget(const engine::Handle<engine::Collider>& left);
+    engine::Routine MissTheVanished();
 
     std::vector<engine::Handle<engine::Collider>> collidersInside;
 };

@@ -313,6 +313,26 @@ TEST_F(LongWaitOtherCars, ACopyShowsItsOwnersLampsPaintAndTrailerAndFallsSilentW
     EXPECT_LT(GameTime() - killed, 11);
 }
 
+TEST_F(LongWaitOtherCars, ABarrierOpensForEachPlayerAndClosesWhenHeHasGone) {
+    Meet(-12, 3);
+    const Vector3 place = Copy()->Transform().ToWorld({0, 0, 20});
+    Handle<SceneObject> arm = resources.Load<Template>("Town/Props/Barrier")
+                                  ->Create(place, Copy()->Transform().Rotation())
+                                  ->Child("Arm");
+    auto isOpen = [&] { return arm->Transform().LocalAngles().z > 80; };
+    auto isClosed = [&] { return arm->Transform().LocalAngles().z < 1; };
+    EXPECT_TRUE(isClosed());
+    for (float place : {20, 60, 20}) {
+        other->Do([place](Guest&) { PutOnRing(place); });
+        player.WaitUntil(
+            Format("the barrier for him at {0} m", place),
+            [&] { return place == 20 ? isOpen() : isClosed(); }, 3);
+    }
+    other->Begin([](Guest&) { Networking::Disconnect("the game has quit", true); });
+    player.WaitUntil("the barrier without him", isClosed, 5);
+    other->Kill();
+}
+
 TEST_F(LongWaitOtherCars, WhoAppearsInAnothersPlaceStandsBesideHim) {
     Meet(-29);
     static constexpr auto startAnew = [](Player& who) {
