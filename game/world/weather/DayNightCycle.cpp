@@ -78,8 +78,9 @@ void DayNightCycle::InitLight() {
     }
     town = TownSky::IsShown() ? TownSky::Kept() : nullptr; // a level's own hour stays in the level
     // After the loss of a room the hour goes on with the new car.
-    bool isHandedBack = followsRoom && !GameplayState::Instance()->levelLoader->IsLoading();
-    followsRoom = RoomSky::IsShared();
+    const bool followed = std::exchange(followsRoom, RoomSky::IsShared());
+    const bool isHandedBack =
+        followed && !followsRoom && !GameplayState::Instance()->levelLoader->IsLoading();
     if (!isHandedBack) currentTime = FirstHour();
     sunLight->SetEnabled(true);
     timeOfDay = PhaseAt(currentTime);
@@ -147,8 +148,8 @@ double DayNightCycle::RoomHour() const {
 void DayNightCycle::Advance(double seconds) {
     currentTime += seconds * (timeOfDay == TimeOfDay::NIGHT ? updateTimeNightMultiplier : 1) / cycleTime;
     if (RoomSky::IsShared()) {
-        constexpr double mostGlide = 0.05; // of a day, each second: at first it may be another hour here
-        followsRoom = true;
+        constexpr double mostGlide = 0.05;                               // of a day, each second
+        if (!std::exchange(followsRoom, true)) currentTime = RoomHour(); // he has just joined
         double way = RoomHour() - currentTime;
         way -= std::round(way);
         currentTime += std::clamp(way, -mostGlide * seconds, mostGlide * seconds);

@@ -12,6 +12,7 @@
 #include "game/garage/scene/GarageModule.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "game/world/weather/RainSystem.h"
+#include "game/world/weather/RoomSky.h"
 #include "game/world/weather/WeatherManager.h"
 #include "tests/app/life/LifeTest.h"
 #include "tests/app/session/RoomTest.h"
@@ -21,6 +22,11 @@ namespace {
 
 using namespace engine;
 using Weather::TimeOfDay;
+
+// Whether its blades are on their way.
+bool IsWiping(const Component& car) {
+    return Angle(car.Object().FindBelow("WiperLeft")->Transform().LocalRotation(), {}) > 1;
+}
 
 class WeatherTest : public LifeTest {
 protected:
@@ -33,11 +39,6 @@ protected:
         return int(std::ranges::count_if(Car()->Object().GetAllBelow<ParticleSystem>(), [](auto& system) {
             return system->Object().Name() == "Mist" && system->IsPlaying();
         }));
-    }
-    // Whether the blades of the player's car are on their way.
-    static bool AreWiping() {
-        Handle<SceneObject> blade = Car()->Object().FindBelow("WiperLeft");
-        return Angle(blade->Transform().LocalRotation(), {}) > 1;
     }
     static int Sounding(std::string_view clip) {
         return int(std::ranges::count_if(scenes.FindAll<AudioSource>(), [&](auto& source) {
@@ -85,12 +86,13 @@ TEST_F(WeatherTest, TheFirstLevelHasItsStormAndNothingOfItIsLeft) {
     EXPECT_GT(Sounding("rain"), 0);
     EXPECT_EQ(Rain().stormPower, 1);
     EXPECT_EQ(Sprays(), 4);
-    player.WaitUntil("the wipers", AreWiping, 1);
+    player.WaitUntil(
+        "the wipers", [] { return IsWiping(*Car()); }, 1);
     EXPECT_GT(Rain().ActiveDropCount(), 0);
     EXPECT_EQ(ValueOf("Materials/Main", "_Gloss"), 1);
     player.Wait(10);
     EXPECT_EQ(storms, 1);
-    EXPECT_FALSE(AreWiping());
+    EXPECT_FALSE(IsWiping(*Car()));
     EXPECT_EQ(Sounding("rain"), 0);
     EXPECT_EQ(Sprays() + Rain().ActiveDropCount() + Rain().GetBelow<ParticleSystem>()->Count(), 0);
     EXPECT_TRUE(resources.Load<Material>("Materials/Main")->HasKeyword("GLOSS_OFF"));
@@ -181,14 +183,21 @@ TEST_F(LongWaitRoomWeather, WhoComesLaterHasTheSameHourAndTheSameStorm) {
     };
     makeRoomOlder(12 * 60);
     player.Wait(2);
-    for (int i = 0; i < 300 && Weather::RainSystem::Instance()->stormPower < 0.5f; ++i) {
-        makeRoomOlder(20);
+    auto isStormyNight = [] {
+        const Weather::DayNightCycle& day = *Weather::WeatherManager::Instance()->dayNightCycle;
+        return Weather::RainSystem::Instance()->stormPower > 0.5f &&
+               Weather::RoomSky::Hour(day.startingTime, day.cycleTime, day.updateTimeNightMultiplier) > 0.6;
+    };
+    for (int i = 0; i < 300 && !isStormyNight(); ++i) {
+        makeRoomOlder(30);
         player.Wait(0.3);
     }
+    ASSERT_TRUE(isStormyNight());
+    player.Wait(12); // the hour glides
 
     SecondPlayer other(player, Address());
     other.DriveOff();
-    player.Wait(12); // the hour glides
+    player.Wait(2); // not enough for another hour to glide to ours
     struct Sky {
         float hour, storm, power;
     };
@@ -202,6 +211,11 @@ TEST_F(LongWaitRoomWeather, WhoComesLaterHasTheSameHourAndTheSameStorm) {
     EXPECT_NEAR(his.storm, ours.storm, 1);
     EXPECT_NEAR(his.power, ours.power, 0.05);
     EXPECT_GT(ours.power, 0);
+    const auto hisCar =
+        std::ranges::find_if(Multiplayer::RoomCars::Cars(), [](const auto& car) { return !car->IsMine(); });
+    ASSERT_NE(hisCar, Multiplayer::RoomCars::Cars().end());
+    player.WaitUntil(
+        "his wipers", [&] { return IsWiping(**hisCar); }, 3);
 }
 
 using LongLifePictures = WeatherTest;
