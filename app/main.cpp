@@ -6,6 +6,7 @@
 #include "engine/base/Heap.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/UnfinishedFiles.h"
 #include "engine/device/Preferences.h"
 #include "engine/reflect/Registry.h"
 #include "engine/render/Display.h"
@@ -72,7 +73,9 @@ void SetFolders(const Arguments& arguments) {
 bool TakeDataFolder() {
     if (FileResult made = MakeFolder(folders.data); !made) LogError("No folder for saves: " + made.Why());
     int folder = open(folders.data.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) return false;
+    const bool isLocked = flock(folder, LOCK_EX | LOCK_NB) == 0; // some disks know no locks
+    if (!isLocked && errno == EWOULDBLOCK) return false;
+    if (isLocked) DeleteUnfinishedFiles(folders.data);
     if (!LogToFile(folders.data / "log.txt")) LogWarning("The log has no file");
     return true;
 }

@@ -80,10 +80,17 @@ TEST_F(GameTest, TwoProgramsNeverShareTheirSaves) {
     Path saves = folders.data / "shared";
     GameProcess first({"--data", saves});
     WaitForStart(first, saves);
+    const Path unfinished = saves / "reminders.json.4711.new"; // that it may be writing just now
+    const std::vector<std::string> others = {"a.new", "a.7b.new", "a7.new", "a.7.new.txt", "folder.7.new/a"};
+    for (const std::string& name : others) ASSERT_TRUE(WriteText(saves / name, ""));
+    ASSERT_TRUE(WriteText(unfinished, ""));
     EXPECT_EQ(GameProcess({"--data", saves, "--frames", "1"}).WaitForEnd(60), 1);
+    EXPECT_TRUE(Exists(unfinished));
     first.AskToQuit();
     EXPECT_EQ(first.WaitForEnd(60), 0);
     EXPECT_EQ(GameProcess({"--data", saves, "--frames", "1"}).WaitForEnd(60), 0);
+    EXPECT_FALSE(Exists(unfinished));
+    for (const std::string& name : others) EXPECT_TRUE(Exists(saves / name)) << name;
 }
 
 } // namespace
