@@ -5,11 +5,13 @@
 #include "framework/missions/requirements/RequirementsComponent.h"
 #include "framework/missions/rewards/StoreRewards.h"
 #include "game/common/catalogues/VehiclesInfo.h"
+#include "game/common/config/MiscConfigNode.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/ParkingMissionPresentation.h"
 #include "game/missions/objectives/IObjective.h"
 #include "game/missions/requirements/ProgressRequirements.h"
 #include "game/missions/requirements/VehicleRequirements.h"
+#include "tests/app/career/Solutions.h"
 #include "tests/support/CoreTest.h"
 
 namespace Lotmark {
@@ -72,6 +74,21 @@ TEST_F(DeliveredMissionsTest, AllThatTheyNameExists) {
         }
         for (const auto& needs : mission->GetComponents<RequirementsComponent>())
             std::ranges::for_each(needs->Requirements(), ExpectWhatItNames);
+    }
+}
+
+// Those who play them one after the other go by his list.
+TEST_F(DeliveredMissionsTest, TheTestPlayerHasASolutionForEachAtItsPlace) {
+    StartCore();
+    std::vector<Ref<LotmarkMission>> missions = LevelsConfigHelper::GetAllMissions();
+    std::erase_if(missions, [](const Ref<LotmarkMission>& mission) {
+        return mission->Identifier() == MiscConfigNode::FirstLevelIdentifier || mission->IsMultiplayer() ||
+               mission->IsTimeTrial();
+    });
+    for (std::size_t i = 0; i < std::max(missions.size(), AllMissions().size()); ++i) {
+        const std::string delivered = i < missions.size() ? missions[i]->Identifier() : "none";
+        const std::string solved = i < AllMissions().size() ? AllMissions()[i].id : "none";
+        ASSERT_EQ(solved, delivered) << "in line " << i + 1 << " of the solutions in Solutions.cpp";
     }
 }
 
