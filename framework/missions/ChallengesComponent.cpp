@@ -24,6 +24,12 @@ void ChallengesComponent::AddChallenge(Ref<ChallengeBase> challenge) {
     if (IsInitialized()) challenge->Initialize(*parentMission);
 }
 
+void ChallengesComponent::TakeNewParts() {
+    for (const Ref<ChallengeBase>& challenge : challenges) {
+        if (!challenge->IsInitialized()) challenge->Initialize(*parentMission);
+    }
+}
+
 Ref<ChallengeBase> ChallengesComponent::GetChallenge(std::string_view challengeIdentifier) const {
     auto found = std::ranges::find(
         challenges, challengeIdentifier,

@@ -27,6 +27,8 @@ public:
     void OnDeserialization() override { DropEmpty(Identifier(), challenges); }
 
 private:
+    void TakeNewParts() override;
+
     std::vector<engine::Ref<ChallengeBase>> challenges;
 };
 

@@ -5,7 +5,7 @@
 namespace Nembrio::Missions {
 
 // A part of a mission that follows its events. The mission owns it; it only looks back.
-class IMissionComponent : public Identified {
+class IMissionComponent : public Identified, public IExternalUpdateNotifier {
     DESCRIBED(IMissionComponent)
 
 public:
@@ -19,7 +19,12 @@ public:
     const engine::Handle<IMission>& ParentMission() const { return parentMission; }
     std::string GetPropertyKey() const;
 
+    void OnUpdatedExternally() final {
+        if (IsInitialized()) TakeNewParts();
+    }
+
 protected:
+    virtual void TakeNewParts() {} // which a patch has put into its list; the others are left alone
     std::string Title(const char* kind) const; // how errors name it
     void LogCount(const char* verb, std::size_t count, const char* noun) const;
 

@@ -1,12 +1,15 @@
 #pragma once
 
 #include "engine/reflect/Describe.h"
+#include "framework/core/config/ExternalUpdates.h"
 #include "framework/core/serialization/IDeserializationCallback.h"
 
 namespace Nembrio::Missions {
 
 // Base of all that a mission is made of. Its identifier is part of the key under which it is saved.
-class Identified : public engine::Described, public Serialization::IDeserializationCallback {
+class Identified : public engine::Described,
+                   public Serialization::IDeserializationCallback,
+                   public IKeyedEntry {
     DESCRIBED(Identified)
 
 public:
@@ -17,6 +20,7 @@ public:
     virtual bool IsValid() const { return true; } // logs what is wrong
 
     void OnDeserialization() override {}
+    std::string EntryKey() const override { return Identifier(); }
 
 private:
     mutable std::string identifier;

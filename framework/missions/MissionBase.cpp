@@ -40,6 +40,13 @@ void MissionBase::Deinitialize() {
     saved.Release();
 }
 
+// Components that were there before do nothing.
+void MissionBase::OnUpdatedExternally() {
+    if (!isInitialized) return;
+    for (const Ref<IMissionComponent>& component : components) component->Initialize(*this);
+    if (presentation) presentation->Initialize(*this);
+}
+
 bool MissionBase::IsValid() const {
     return std::ranges::all_of(components, [](const auto& component) { return component->IsValid(); });
 }

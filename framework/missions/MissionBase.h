@@ -7,7 +7,7 @@
 namespace Nembrio::Missions {
 
 // A mission: a saved status, a presentation, and components that ask, judge and pay. Derive from Mission<T>.
-class MissionBase : public RepeatableMission {
+class MissionBase : public RepeatableMission, public IExternalUpdateNotifier {
     DESCRIBED(MissionBase)
 
 public:
@@ -45,6 +45,7 @@ public:
     }
 
     void OnDeserialization() override { DropEmpty(Identifier(), components); }
+    void OnUpdatedExternally() override;
 
 protected:
     const char* Noun() const final { return "Mission"; }

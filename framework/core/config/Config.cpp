@@ -1,7 +1,6 @@
 #include "framework/core/config/Config.h"
 
 #include "engine/scene/Resources.h"
-#include "framework/core/config/NodeUpdate.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/serialization/Json.h"
 #include "framework/core/serialization/StoredValues.h"
@@ -103,7 +102,6 @@ void Config::Change(const PatchScope& scope, const std::function<void()>& change
     }
     changeTree();
 
-    NodeUpdate update;
     for (auto& [top, node] : held) {
         if (!node.object) continue;
         Ref<PropertyTree>* tree = PropertyTrees().Find(top->key);

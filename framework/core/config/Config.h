@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/config/ConfigNode.h"
+#include "framework/core/config/NodeUpdate.h"
 #include "framework/core/config/PropertyTree.h"
 
 namespace Nembrio::Config {
@@ -65,6 +66,7 @@ private:
     std::unordered_map<engine::Identity, Node> nodes;   // by their tree
     engine::OrderedMap<std::string, Node> defaultNodes; // by the key that is missing
     engine::OrderedMap<std::string, Node> orphans;      // by the key that a patch took away
+    NodeUpdate update;
 };
 
 } // namespace Nembrio::Config

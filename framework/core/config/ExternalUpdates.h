@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 namespace Nembrio {
 
 // For objects in configuration nodes that want a say in patches: these change them while the game runs.
@@ -14,6 +16,14 @@ class IExternalUpdateNotifier {
 public:
     virtual ~IExternalUpdateNotifier() = default;
     virtual void OnUpdatedExternally() = 0;
+};
+
+// An entry of a list that is known by a key. It stays itself when a patch adds others or takes them out, and
+// returns when it is put back. Any other entry is what stands at its place.
+class IKeyedEntry {
+public:
+    virtual ~IKeyedEntry() = default;
+    virtual std::string EntryKey() const = 0;
 };
 
 // An object that was read from the whole configuration is told of each change to it: through this interface

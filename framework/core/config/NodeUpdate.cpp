@@ -30,6 +30,45 @@ bool HasOwnForm(Described& object) {
     return dynamic_cast<PropertyTree*>(&object) || dynamic_cast<ICustomJsonSerialization*>(&object);
 }
 
+// Whether the old object can take the values of the one that was read.
+bool CanStay(Described* old, Described* read) {
+    return old && read &&
+           (RefusesUpdates(old) || (&old->GetClass() == &read->GetClass() && !HasOwnForm(*old)));
+}
+
+Described* EntryAt(Place list, std::size_t index) {
+    return list.type->Element()->Pointer().get(list.Item(index).data);
+}
+
+bool HoldsKeyedEntries(Place list) {
+    if (!IsPointer(*list.type->Element())) return false;
+    for (std::size_t i = 0; i < list.Size(); ++i) {
+        if (dynamic_cast<IKeyedEntry*>(EntryAt(list, i))) return true;
+    }
+    return false;
+}
+
+std::string KeyOf(Described* entry) {
+    auto* keyed = dynamic_cast<IKeyedEntry*>(entry);
+    return keyed ? keyed->EntryKey() : "";
+}
+
+// What may change at each place; none where nothing does. Objects leave out entries that are none, and then
+// the indices in the patch are not their places.
+std::vector<const PatchScope*> ReachIntoList(const PatchScope& scope, std::size_t before, std::size_t after) {
+    const std::vector<const PatchScope*> all(after, &everything);
+    if (scope.isWhole || scope.countBefore != before || scope.countAfter != after) return all;
+    std::vector<const PatchScope*> reach(after, nullptr);
+    for (const PatchScope& inner : scope.inner) {
+        std::size_t index = JsonUtility::ParseIndex(inner.key).value_or(after);
+        if (index < after)
+            reach[index] = &inner;
+        else if (!inner.isRemoved)
+            return all;
+    }
+    return reach;
+}
+
 } // namespace
 
 void NodeUpdate::Update(Described& live, Described& fresh, const PatchScope& scope) {
@@ -58,9 +97,7 @@ void NodeUpdate::Update(Place live, Place fresh, const PatchScope& scope) {
 void NodeUpdate::UpdatePointer(Place live, Place fresh, const PatchScope& scope) {
     Described* old = live.type->Pointer().get(live.data);
     Described* read = fresh.type->Pointer().get(fresh.data);
-    bool canStay =
-        old && read && (RefusesUpdates(old) || (&old->GetClass() == &read->GetClass() && !HasOwnForm(*old)));
-    if (canStay) return Update(*old, *read, scope);
+    if (CanStay(old, read)) return Update(*old, *read, scope);
     CopyValue(live, fresh);
 }
 
@@ -90,23 +127,49 @@ void NodeUpdate::UpdateFields(Place live, Place fresh, const PatchScope& scope) 
 }
 
 void NodeUpdate::UpdateSequence(Place live, Place fresh, const PatchScope& scope) {
-    std::size_t common = std::min(live.Size(), fresh.Size());
+    auto resize = live.type->Container().resize;
     auto isBehind = [&](const PatchScope& inner) {
         return !inner.isRemoved && JsonUtility::ParseIndex(inner.key) >= live.Size();
     };
-    if (auto resize = live.type->Container().resize) {
-        resize(live.data, fresh.Size());
-    } else if (std::ranges::any_of(scope.inner, isBehind)) {
+    if (!resize && std::ranges::any_of(scope.inner, isBehind)) {
         Log::Error(
             "Dynamic expansion of arrays is not supported through reflection. Array will not be updated!");
         return;
     }
-    for (std::size_t i = 0; scope.isWhole && i < common; ++i) Update(live.Item(i), fresh.Item(i), everything);
-    for (const PatchScope& inner : scope.inner) {
-        std::size_t index = JsonUtility::ParseIndex(inner.key).value_or(common);
-        if (index < common) Update(live.Item(index), fresh.Item(index), inner);
+    std::vector<const PatchScope*> reach = ReachIntoList(scope, live.Size(), fresh.Size());
+    if (HoldsKeyedEntries(live) || HoldsKeyedEntries(fresh)) return UpdateByKey(live, fresh, reach);
+
+    std::size_t common = std::min(live.Size(), fresh.Size());
+    if (resize) resize(live.data, fresh.Size());
+    for (std::size_t i = 0; i < common; ++i) {
+        if (reach[i]) Update(live.Item(i), fresh.Item(i), *reach[i]);
     }
     for (std::size_t i = common; i < fresh.Size(); ++i) CopyValue(live.Item(i), fresh.Item(i));
+}
+
+void NodeUpdate::UpdateByKey(Place live, Place fresh, const std::vector<const PatchScope*>& reach) {
+    std::vector<Ref<Described>> known; // at their places, and then those that are out of the list
+    for (std::size_t i = 0; i < live.Size(); ++i) known.emplace_back(EntryAt(live, i));
+    for (const Absent& each : absent) {
+        if (each.list == live.data) known.emplace_back(each.entry.Get());
+    }
+    std::erase_if(absent, [&](const Absent& each) { return each.list == live.data || !each.entry; });
+
+    live.type->Container().resize(live.data, fresh.Size());
+    for (std::size_t i = 0; i < fresh.Size(); ++i) {
+        Described* read = EntryAt(fresh, i);
+        auto same = std::ranges::find_if(known, [&, key = KeyOf(read)](const Ref<Described>& old) {
+            return CanStay(old.Get(), read) && KeyOf(old.Get()) == key;
+        });
+        const bool hasMoved = std::size_t(same - known.begin()) != i;
+        Ref<Described> entry = same == known.end() ? Ref<Described>(read) : std::exchange(*same, nullptr);
+        live.type->Element()->Pointer().set(live.Item(i).data, entry.Get());
+        if (const PatchScope* scope = hasMoved ? &everything : reach[i]; scope && entry)
+            Update(*entry, *read, *scope);
+    }
+    for (const Ref<Described>& left : known) {
+        if (left) absent.push_back({live.data, left});
+    }
 }
 
 void NodeUpdate::UpdateMap(Place live, Place fresh, const PatchScope& scope) {

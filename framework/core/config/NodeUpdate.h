@@ -6,7 +6,8 @@
 namespace Nembrio::Config {
 
 // Brings objects that are in use up to date without replacing them. What a patch reaches is taken from an
-// object that was freshly read from the patched tree, so both are as the next start would make them.
+// object that was freshly read from the patched tree, so both are as the next start would make them. One
+// update serves for all patches of a run, as it knows the entries that earlier ones took out.
 class NodeUpdate {
 public:
     // An object that would have to change its class keeps its values.
@@ -20,10 +21,18 @@ private:
     void UpdateContents(engine::Place live, engine::Place fresh, const PatchScope& scope);
     void UpdateFields(engine::Place live, engine::Place fresh, const PatchScope& scope);
     void UpdateSequence(engine::Place live, engine::Place fresh, const PatchScope& scope);
+    void UpdateByKey(engine::Place live, engine::Place fresh, const std::vector<const PatchScope*>& reach);
     void UpdateMap(engine::Place live, engine::Place fresh, const PatchScope& scope);
     void UpdateEntry(engine::Place live, engine::Place fresh, const void* key, const PatchScope& scope);
 
+    // An entry that is out of its list. Services may go on using it until they start anew.
+    struct Absent {
+        const void* list;
+        engine::Handle<engine::Described> entry;
+    };
+
     std::vector<engine::Ref<engine::Described>> updated;
+    std::vector<Absent> absent;
 };
 
 } // namespace Nembrio::Config

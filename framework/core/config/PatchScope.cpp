@@ -1,6 +1,6 @@
 #include "framework/core/config/PatchScope.h"
 
-#include "framework/core/config/PropertyTree.h"
+#include "framework/core/serialization/JsonUtility.h"
 
 namespace Nembrio {
 
@@ -15,6 +15,8 @@ PatchScope PatchScope::Of(const std::vector<PropertyTree*>& patches, PropertyTre
     }
     PatchScope scope;
     scope.isWhole = false;
+    scope.countBefore = Serialization::JsonUtility::GetItems(before).size();
+    scope.countAfter = Serialization::JsonUtility::GetItems(after).size();
     for (auto& [key, trees] : named) {
         Ref<PropertyTree>* from = before.PropertyTrees().Find(key);
         Ref<PropertyTree>* to = after.PropertyTrees().Find(key);

@@ -14,8 +14,9 @@ struct PatchScope {
                          PropertyTree& after);
 
     std::string key;
-    bool isWhole = true;    // all below the key may change; otherwise only `inner`
-    bool isRemoved = false; // the key is gone afterwards
+    bool isWhole = true;                         // all below the key may change; otherwise only `inner`
+    bool isRemoved = false;                      // the key is gone afterwards
+    std::size_t countBefore = 0, countAfter = 0; // of the entries, where the tree stands for a list
     std::vector<PatchScope> inner;
 };
 

@@ -53,6 +53,12 @@ public:
     }
     static engine::Ref<engine::Described> Deserialize(const engine::Class& type, engine::ByteView input);
     static engine::Ref<engine::Described> Deserialize(const engine::Class& type, const std::string& base64);
+
+    // With copies of all that it holds.
+    template <class T>
+    static engine::Ref<T> Copy(const engine::Ref<T>& input) {
+        return Deserialize<T>(Serialize(input));
+    }
 };
 
 } // namespace Nembrio::Serialization

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/reflect/Describe.h"
+#include "framework/core/config/ExternalUpdates.h"
 
 namespace Nembrio::Data {
 
@@ -41,12 +42,13 @@ struct GeneratedPropertiesDefinition {
 };
 
 // A set of properties that are loaded and saved together.
-class DataContainerConfiguration : public engine::Described {
+class DataContainerConfiguration : public engine::Described, public IKeyedEntry {
     DESCRIBED(DataContainerConfiguration)
 
 public:
     const DataContainerDefinition* CurrentDataContainerDefinition() const; // none without a history
     const PropertyDefinition* FindPropertyDefinition(std::string_view propertyKey) const;
+    std::string EntryKey() const override { return key; }
 
     std::string key;
     bool initializeAutomatically = true;

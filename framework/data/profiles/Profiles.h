@@ -1,15 +1,17 @@
 #pragma once
 
 #include "engine/reflect/Describe.h"
+#include "framework/core/config/ExternalUpdates.h"
 #include "framework/core/services/IProfile.h"
 
 namespace Nembrio::Data {
 
 // A profile as the configuration gives it.
-class ProfileDefinition : public engine::Described, public IProfile {
+class ProfileDefinition : public engine::Described, public IProfile, public IKeyedEntry {
     DESCRIBED(ProfileDefinition)
 
 public:
+    std::string EntryKey() const override { return key; }
     const std::string& Key() const override { return key; }
     const std::string& UniqueIdentifier() const override { return uniqueIdentifier; }
 

@@ -51,6 +51,16 @@ void ObjectivesComponent::AddObjective(Ref<ObjectiveBase> objective) {
     isTracking ? Track(*objective) : FollowMission();
 }
 
+void ObjectivesComponent::TakeNewParts() {
+    for (const Ref<ObjectiveBase>& objective : std::vector(objectives)) {
+        const Ref<ObjectiveData>* entry = data->objectivesData.Find(objective->Identifier());
+        if (objective->saveProgress && (!entry || entry->Get() != &objective->GetData()))
+            LoadData(*objective);
+        if (isTracking && !objective->IsTracking() && !objective->GetData().completedPermanently)
+            Track(*objective);
+    }
+}
+
 void ObjectivesComponent::RemoveObjective(Ref<ObjectiveBase> objective) {
     if (std::erase(objectives, objective) > 0 && isTracking) Untrack(*objective);
 }

@@ -56,6 +56,7 @@ public:
     engine::Event<IMission&> ObjectivesReset;
 
 private:
+    void TakeNewParts() override;
     void LoadData(ObjectiveBase& objective);
     void FollowMission();
     void StartTracking();

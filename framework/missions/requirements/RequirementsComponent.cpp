@@ -51,6 +51,14 @@ void RequirementsComponent::AddRequirement(Ref<RequirementBase> requirement) {
     if (isTracking) Track(*requirement);
 }
 
+void RequirementsComponent::TakeNewParts() {
+    for (const Ref<RequirementBase>& requirement : requirements) {
+        Bind(*requirement);
+        if (isTracking) Track(*requirement);
+    }
+    if (parentMission->IsTracking()) StartTracking(); // it had none before
+}
+
 void RequirementsComponent::Reset() {
     LogCount("resets", requirements.size(), "requirement");
     for (const Ref<RequirementBase>& requirement : requirements) {

@@ -55,6 +55,7 @@ protected:
     void Reset();
 
 private:
+    void TakeNewParts() override;
     void Bind(RequirementBase& requirement);
     void StartTracking();
     void StopTracking();

@@ -17,7 +17,7 @@ void RewardsComponentBase::Initialize(IMission& mission) {
     saved.Bind(
         GetPropertyKey(), [this](Ref<RewardsComponentData> stored) -> auto& {
             data = stored ? stored : Make<RewardsComponentData>();
-            for (const Ref<RewardBase>& reward : rewards) BindEntry(*reward, data->rewardsData);
+            BindRewards();
             return *data;
         });
     following = Occasion(mission).Add({this, &RewardsComponentBase::Allocate});
@@ -47,6 +47,10 @@ void RewardsComponentBase::SetAutoAcquire(bool on) {
 void RewardsComponentBase::AddReward(Ref<RewardBase> reward) {
     rewards.push_back(reward);
     if (IsInitialized()) BindEntry(*reward, data->rewardsData);
+}
+
+void RewardsComponentBase::BindRewards() {
+    for (const Ref<RewardBase>& reward : rewards) BindEntry(*reward, data->rewardsData);
 }
 
 void RewardsComponentBase::ResetRewards() {

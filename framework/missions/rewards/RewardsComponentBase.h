@@ -60,6 +60,8 @@ protected:
     std::vector<engine::Ref<RewardBase>> rewards;
 
 private:
+    void TakeNewParts() override { BindRewards(); }
+    void BindRewards();
     void Allocate(IMission& mission);
     void GiveNext();
     void EndPayout();

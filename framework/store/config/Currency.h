@@ -1,12 +1,13 @@
 #pragma once
 
 #include "engine/reflect/Describe.h"
+#include "framework/core/config/ExternalUpdates.h"
 #include "framework/core/services/IStoreService.h"
 
 namespace OlvexStore {
 
 // A currency as the configuration lists it.
-class Currency : public engine::Described, public Nembrio::Store::ICurrency {
+class Currency : public engine::Described, public Nembrio::Store::ICurrency, public Nembrio::IKeyedEntry {
     DESCRIBED(Currency)
 
 public:
@@ -16,6 +17,7 @@ public:
     bool isConsumable = false;
     int initialAmount = 0; // the balance follows it until the store changes it for the first time
 
+    std::string EntryKey() const override { return currencyID; }
     const std::string& CurrencyID() const override { return currencyID; }
     const std::string& CurrencyNameLocaleKey() const override { return nameLocalizedStringKey; }
     const std::string& CurrencyPriceFormatLocaleKey() const override { return priceFormatLocalizedStringKey; }

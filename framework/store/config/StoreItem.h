@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/reflect/Describe.h"
+#include "framework/core/config/ExternalUpdates.h"
 #include "framework/core/services/IStoreService.h"
 
 namespace OlvexStore {
@@ -22,7 +23,7 @@ struct BindingParameter {
 };
 
 // An item as the configuration lists it.
-class StoreItem : public engine::Described, public Nembrio::Store::IStoreItem {
+class StoreItem : public engine::Described, public Nembrio::Store::IStoreItem, public Nembrio::IKeyedEntry {
     DESCRIBED(StoreItem)
 
 public:
@@ -39,6 +40,7 @@ public:
     std::string bindingClassName; // full name of an IStoreItemBinding
     std::vector<BindingParameter> bindingParameters;
 
+    std::string EntryKey() const override { return itemID; }
     const std::string& ItemID() const override { return itemID; }
     const std::string& ItemNameLocaleKey() const override { return nameLocalizedStringKey; }
     const std::string& ItemDescriptionLocaleKey() const override { return descriptionLocalizedStringKey; }

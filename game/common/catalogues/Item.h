@@ -1,16 +1,18 @@
 #pragma once
 
 #include "engine/reflect/Describe.h"
+#include "framework/core/config/ExternalUpdates.h"
 
 namespace Lotmark {
 
 // One entry of a catalogue: a vehicle, a garage, a theme.
-class Item : public engine::Described {
+class Item : public engine::Described, public Nembrio::IKeyedEntry {
     DESCRIBED(Item)
 
 public:
     virtual const std::string& ID() const = 0;
     virtual std::string DisplayNameKey() const = 0; // of its name among the texts
+    std::string EntryKey() const override { return ID(); }
 
 protected:
     static std::string NameKeyOfStoreItem(const std::string& storeKey); // empty when the store has none

@@ -12,6 +12,8 @@ class MissionTemplate : public LotmarkMission {
 public:
     std::string ID;
     std::string configType; // only carried along
+
+    std::string EntryKey() const override { return ID; }
 };
 
 // The templates of all generated missions.

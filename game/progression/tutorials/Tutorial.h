@@ -1,12 +1,13 @@
 #pragma once
 
+#include "framework/core/config/ExternalUpdates.h"
 #include "game/progression/tutorials/TutorialNode.h"
 
 namespace Tutorials {
 
 // Steps that run one after the other. Nothing of a run is saved: the next one begins at step 0, and passes
 // the steps whose goals hold already.
-class Tutorial final : public engine::Described {
+class Tutorial final : public engine::Described, public Nembrio::IKeyedEntry {
     DESCRIBED(Tutorial)
 
 public:
@@ -24,6 +25,7 @@ public:
     engine::Event<const std::string&> onTutorialFinished;
     engine::Event<const std::string&> onTutorialMarkedFinished;
 
+    std::string EntryKey() const override { return ID; }
     bool IsTutorialActive() const { return isActive; }
     int CurrentNodeIndex() const { return nodeIndex; }
     bool IsAtDealer() const { return optionalLevelToLoad == "MainGarageDealer"; }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/reflect/Describe.h"
+#include "framework/core/config/ExternalUpdates.h"
 
 namespace engine {
 class Sprite;
@@ -9,7 +10,7 @@ class Sprite;
 namespace Shop {
 
 // Something that the shop sells or gives away. Offers of parts and gifts are saved.
-class OfferedItem : public engine::Described {
+class OfferedItem : public engine::Described, public Nembrio::IKeyedEntry {
     DESCRIBED(OfferedItem)
 
 public:
@@ -28,6 +29,7 @@ public:
     bool HaveTopMarketingText() const { return !marketingTextTopKey.empty(); }
     bool HaveBottomMarketingText() const { return !marketingTextBottomKey.empty(); }
     void ResetQuantity() { limit = baseLimit; }
+    std::string EntryKey() const override { return name; }
 
     virtual void Consume() {} // hands over what the binding of its store item doesn't
 };

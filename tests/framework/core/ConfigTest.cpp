@@ -30,6 +30,19 @@ DESCRIBE(Small) {
     c.Base<Config::ConfigNode>().FIELD(x).FIELD(y).FIELD(z).With(Serialization::SerializeToJsonAs{"depth"});
 }
 
+// An entry that is known by its name.
+class Named : public Small, public IKeyedEntry {
+    DESCRIBED(Named)
+
+public:
+    std::string EntryKey() const override { return name; }
+
+    std::string name;
+};
+DESCRIBE(Named) {
+    c.Base<Small>().FIELD(name);
+}
+
 class Large : public Config::ConfigNode {
     DESCRIBED(Large)
 
@@ -43,10 +56,17 @@ public:
     Samples::Lap lap = {4, "Bo"};
     engine::OrderedMap<std::string, Ref<Small>> map;
     std::array<int, 2> pair{};
+    std::vector<Ref<Named>> crew;
+    std::vector<Ref<Small>> queue;
+
+    void OnDeserialization() override {
+        std::erase(crew, nullptr);
+        std::erase(queue, nullptr);
+    }
 };
 DESCRIBE(Large) {
     c.Base<Config::ConfigNode>().FIELD(inner).FIELD(garage).FIELD(list).FIELD(numbers).FIELD(lap).FIELD(map);
-    c.FIELD(pair);
+    c.FIELD(pair).FIELD(crew).FIELD(queue);
 }
 
 // A server that has one remote value and takes plain events.
@@ -204,7 +224,9 @@ TEST_F(ConfigTest, EachPatchUndoesTheLastAlsoOverARestart) {
 
 TEST_F(ConfigTest, AfterAnyTwoPatchesAllIsAsTheNextStartLoadsIt) {
     UseConfig(R"({"b":{"inner":{"x":1},"list":[{"x":1},{"x":2}],"map":{"k":{"x":1}},"pair":[1,2],"garage":{)"
-              R"("name":"n","parts":[{"core_InstanceType":"Samples.Axle","wheels":6}]}},"c":{}})");
+              R"("name":"n","parts":[{"core_InstanceType":"Samples.Axle","wheels":6}]},)"
+              R"("crew":[{"name":"Al","x":1},{"name":"Bo","x":2},{"name":"Cy","x":3}],)"
+              R"("queue":[{"x":1},{"x":2},{"x":3},{"x":4}]},"c":{}})");
     const char* patches[] = {
         "{}",
         R"({"b":null})",
@@ -215,8 +237,12 @@ TEST_F(ConfigTest, AfterAnyTwoPatchesAllIsAsTheNextStartLoadsIt) {
         R"({"b":{"garage":{"name":null,"owner":"Di","door":{"y":2},"fixed":{"price":1},"spares":{"Low":null}}}})",
         R"({"b":{"garage":{"parts":[{"core_InstanceType":"Samples.Axle","price":2}]}}})",
         R"({"b":{"garage":{"parts":[{"core_InstanceType":"Samples.Towbar"}]}}})",
+        R"({"b":{"crew":{"0":null},"queue":{"0":null}}})",
+        R"({"b":{"crew":{"0":{"y":5},"1":null},"queue":{"1":null,"2":{"y":5}}}})",
+        R"({"b":{"crew":{"0":{"name":"Bo"},"1":{"name":"Al"},"4":{"name":"Di"}},"queue":{"5":{"x":6}}}})",
     };
     Ref<Large> node = Node<Large>("b");
+    const std::vector<Ref<Named>> crew = node->crew;
     for (const char* first : patches) {
         for (const char* second : patches) {
             ConfigTools::ApplyPatch(first, true);
@@ -225,6 +251,11 @@ TEST_F(ConfigTest, AfterAnyTwoPatchesAllIsAsTheNextStartLoadsIt) {
             ASSERT_EQ(Json::SerializeToString(node), Json::SerializeToString(Node<Large>("b", next)))
                 << first << second;
             ASSERT_EQ(Json::SerializeToString(ConfigTools::LoadConfig()), Json::SerializeToString(next));
+            for (const Ref<Named>& member : node->crew) {
+                auto before = std::ranges::find(crew, member->name, &Named::name);
+                ASSERT_TRUE(before == crew.end() || *before == member) << first << second << member->name;
+            }
+            ASSERT_EQ(crew[0]->name + crew[1]->name + crew[2]->name, "AlBoCy");
         }
     }
     EXPECT_EQ(Node<Large>("b"), node);

@@ -197,6 +197,35 @@ TEST_F(MissionTest, IsStartedJudgedPaidAndRemembered) {
               &Get());
 }
 
+TEST_F(MissionTest, AMedalThatAPatchTakesOutAndPutsBackCanBeWonAndIsRemembered) {
+    auto medal = [](const std::string& name) {
+        return New("BasicChallenge",
+                   "'identifier': '" + name + "', 'objectivesComponent': " + Goals({AStep(name)}));
+    };
+    auto wins = [] {
+        std::string counts;
+        for (const auto& each :
+             Get().GetFirstComponent<ChallengesComponent>()->GetChallenges<ChallengeBase>())
+            counts += Format("{0} {1} ", each->Identifier(), each->CompletionCount());
+        return counts;
+    };
+    Begin(
+        {AMission("m1", {Goals({AStep("a")}), New("ChallengesComponent",
+                                                  ListOf("challenges", {medal("silver"), medal("gold")}))})});
+    Get().Start();
+    Expect("Entry 0 of \"ChallengesComponent\" is empty");
+    Config::ConfigTools::ApplyPatch(
+        R"({"Missions": {"missions": {"0": {"components": {"1": {"challenges": {"0": null}}}}}}})", true);
+    Take({"gold", "a"});
+    EXPECT_EQ(wins(), "gold 1 ");
+    Config::ConfigTools::ApplyPatch("{}", true);
+    Get().Start();
+    Take({"silver", "a"});
+    EXPECT_EQ(wins(), "silver 1 gold 1 ");
+    Restart();
+    EXPECT_EQ(wins(), "silver 1 gold 1 ");
+}
+
 TEST_F(MissionTest, OneThatEndsInsideItsStartStillDecidesItsChallenge) {
     Begin({AMission("m1", {Goals({New("Step", "'isFree': true")}), Pay({Gold(100)}),
                            Medal("'rewardsComponent': " + Pay({Gold(50)}))})});
