@@ -19,8 +19,7 @@ inline engine::Subscription PlayOnTestGround() {
     for (auto& state : Core::Config()->GetDeserializedPropertyTree<StatesConfigNode>("states")->states)
         std::ranges::replace(state.scenes, town, ground);
     MiscConfigNode::Config()->ScenerySceneName = ground;
-    Ref<LotmarkMission> openWorld =
-        LevelsConfigHelper::Current().config->GetMission(MiscConfigNode::FirstLevelIdentifier);
+    Ref<LotmarkMission> openWorld = LevelsConfigHelper::GetMission(MiscConfigNode::FirstLevelIdentifier);
     openWorld->levelData.requiredScenes.clear();
     openWorld->defaultVehicle = "trainer";
     openWorld->localPedestriansEnabled = false; // it has no pavements

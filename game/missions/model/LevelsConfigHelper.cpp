@@ -44,16 +44,14 @@ bool IsStandard(const LotmarkMission& mission) {
 void LevelsConfigHelper::Initialize() {
     config =
         Core::Config()->GetDeserializedPropertyTree<ParkingMissionsConfig>(ParkingMissionsConfig::configKey);
-    ownMissions = config->missions;
+    missions = config->missions;
     auto active = Core::Config()->GetDeserializedPropertyTree<ActiveMissionsConfigsConfig>(
         ActiveMissionsConfigsConfig::configKey);
     for (const MissionConfigData& node : active->activeMissionsConfigs)
-        std::ranges::copy(node.GetMissions(), std::back_inserter(config->missions));
+        std::ranges::copy(node.GetMissions(), std::back_inserter(missions));
 }
 
 void LevelsConfigHelper::Deinitialize() {
-    config->RestoreItems();
-    config->missions = std::move(ownMissions);
     LeaveLevels();
     LotmarkMission::overrideRequirements = false;
 }
@@ -72,6 +70,33 @@ void LevelsConfigHelper::LeaveLevels() {
     SetLoadedMission(nullptr);
     Moment::isOpenWorld = true;
     Moment::isJointMission = false;
+}
+
+Ref<LotmarkMission> LevelsConfigHelper::GetMission(std::string_view missionIdentifier) {
+    const std::vector<MissionRef>& missions = GetAllMissions();
+    auto isAt = [&](std::size_t place) {
+        return place < missions.size() && missions[place] &&
+               missions[place]->Identifier() == missionIdentifier;
+    };
+    const std::size_t* known = Current().places.Find(missionIdentifier);
+    if (known && isAt(*known)) return missions[*known];
+    for (std::size_t place = 0; place < missions.size(); ++place) {
+        if (!isAt(place)) continue;
+        Current().places.Set(std::string(missionIdentifier), place);
+        return missions[place];
+    }
+    return nullptr;
+}
+
+void LevelsConfigHelper::NarrowTo(const std::vector<std::string>& identifiers) {
+    std::vector<MissionRef>& missions = Current().missions;
+    std::vector<MissionRef>& all = Current().allMissions;
+    if (!all.empty()) missions = std::exchange(all, {});
+    if (identifiers.empty()) return;
+    all = missions;
+    std::erase_if(missions, [&](const MissionRef& mission) {
+        return !mission || std::ranges::count(identifiers, mission->Identifier()) == 0;
+    });
 }
 
 Ref<LotmarkMissionData> LevelsConfigHelper::GetMissionData(std::string_view missionIdentifier) {

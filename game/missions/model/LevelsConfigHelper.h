@@ -6,7 +6,8 @@
 namespace Lotmark {
 
 // The catalogue of missions, and which of them belongs to the level that is loaded. These are the very
-// objects that the missions service holds.
+// objects that the missions service holds. It has them from the start to the end of the services, whatever a
+// patch puts into the configuration meanwhile.
 class LevelsConfigHelper : public Nembrio::RunningService<LevelsConfigHelper> {
     DESCRIBED(LevelsConfigHelper)
 
@@ -19,11 +20,10 @@ public:
     static void SetLoadedMission(MissionRef mission); // another one interrupts the run of the one before
     static void LeaveLevels();                        // none follows, and so he counts as being in town
 
-    // In their order; the list may be changed.
-    static std::vector<MissionRef>& GetAllMissions() { return Current().config->missions; }
-    static MissionRef GetMission(std::string_view missionIdentifier) {
-        return Current().config->GetMission(missionIdentifier);
-    }
+    // In their order, those of the active nodes last; the list may be changed.
+    static std::vector<MissionRef>& GetAllMissions() { return Current().missions; }
+    static MissionRef GetMission(std::string_view missionIdentifier);  // none for an unknown one
+    static void NarrowTo(const std::vector<std::string>& identifiers); // from all; none leave all
     static engine::Ref<LotmarkMissionData> GetMissionData(std::string_view missionIdentifier);
     static MissionRef GetFirstUnlockedMission() { return GetNextMission(MissionRef()); } // whatever its state
 
@@ -50,8 +50,10 @@ protected:
 
 private:
     MissionRef lastLoadedMission;
-    MissionRef lastPlayed;               // also while its level is loaded anew
-    std::vector<MissionRef> ownMissions; // of the main node, which may outlive the services
+    MissionRef lastPlayed; // also while its level is loaded anew
+    std::vector<MissionRef> missions;
+    std::vector<MissionRef> allMissions;                 // while `missions` is narrowed
+    engine::OrderedMap<std::string, std::size_t> places; // where each was last found
 };
 
 } // namespace Lotmark

@@ -39,23 +39,6 @@ Ref<Sprite> ParkingMissionsConfig::DefaultSymbol() const {
     return resources.Load<Sprite>(defaultMissionSymbolPath);
 }
 
-Ref<LotmarkMission> ParkingMissionsConfig::GetMission(std::string_view id) const {
-    auto isAt = [&](std::size_t place) {
-        return place < missions.size() && missions[place] && missions[place]->Identifier() == id;
-    };
-    if (const std::size_t* known = places.Find(id); known && isAt(*known)) return missions[*known];
-    for (std::size_t place = 0; place < missions.size(); ++place) {
-        if (!isAt(place)) continue;
-        places.Set(std::string(id), place);
-        return missions[place];
-    }
-    return nullptr;
-}
-
-void ParkingMissionsConfig::RestoreItems() {
-    if (!infosBackup.empty()) missions = std::exchange(infosBackup, {});
-}
-
 std::vector<Ref<LotmarkMission>> MissionConfigData::GetMissions() const {
     const Class* type = Registry::Find(configType);
     if (!type || !type->DerivesFrom<BaseMissionsConfig>()) return {};

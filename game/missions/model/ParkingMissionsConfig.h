@@ -34,8 +34,7 @@ public:
     std::string Key() const override { return "MultiplayerMissionsConfigKey"; }
 };
 
-// The main list, in the career's order. While the services run it is the catalogue, with the missions of the
-// active nodes at its end.
+// The main list, with which the catalogue begins.
 class ParkingMissionsConfig : public BaseMissionsConfig {
     DESCRIBED(ParkingMissionsConfig)
 
@@ -51,16 +50,6 @@ public:
 
     std::string Key() const override { return configKey; }
     engine::Ref<engine::Sprite> DefaultSymbol() const;
-    // None for an unknown id. It stays right when the list is changed.
-    engine::Ref<LotmarkMission> GetMission(std::string_view id) const;
-
-    // An app scenario narrows `missions`; the backup keeps the whole list meanwhile.
-    void BackupItems() { infosBackup = missions; }
-    void RestoreItems();
-
-private:
-    std::vector<engine::Ref<LotmarkMission>> infosBackup;
-    mutable engine::OrderedMap<std::string, std::size_t> places; // where each was last found
 };
 
 // Names one more node of missions.

@@ -17,14 +17,14 @@ bool GameModes::IsGarageAvailable(std::string_view garageId) {
 }
 
 bool GameModes::IsMissionAvailable(std::string_view id) {
-    return bool(LevelsConfigHelper::Current().config->GetMission(id));
+    return bool(LevelsConfigHelper::GetMission(id));
 }
 
 std::vector<Ref<LotmarkMission>> GameModes::GetAvailableMissions(const AppScenario& scenario) {
-    if (scenario.availableLevels.empty()) return LevelsConfigHelper::Current().config->missions;
+    if (scenario.availableLevels.empty()) return LevelsConfigHelper::GetAllMissions();
     std::vector<Ref<LotmarkMission>> missions;
     for (const std::string& level : scenario.availableLevels)
-        missions.push_back(LevelsConfigHelper::Current().config->GetMission(level));
+        missions.push_back(LevelsConfigHelper::GetMission(level));
     return missions;
 }
 
@@ -35,7 +35,7 @@ Ref<AppScenario> GameModes::InitGameMode(Ref<AppScenario> scenario) {
 
     InitVehicles(*scenario);
     InitGarages(*scenario);
-    InitMissions(*scenario);
+    LevelsConfigHelper::NarrowTo(scenario->availableLevels);
     MiscConfigNode::ScenarioChanged.Raise();
     MiscConfigNode::SetPropertyScenario(*scenario);
     // Only now: the selection is saved under the scenario's prefix.
@@ -68,16 +68,6 @@ void GameModes::InitGarages(const AppScenario& scenario) {
         garage->carOrder.push_back(vehicle->id);
     }
     GaragesInfo::Config()->items = std::move(garages);
-}
-
-void GameModes::InitMissions(const AppScenario& scenario) {
-    ParkingMissionsConfig& node = *LevelsConfigHelper::Current().config;
-    node.RestoreItems();
-    if (scenario.availableLevels.empty()) return;
-    node.BackupItems();
-    std::erase_if(node.missions, [&](const Ref<LotmarkMission>& mission) {
-        return !mission || std::ranges::count(scenario.availableLevels, mission->Identifier()) == 0;
-    });
 }
 
 void GameModes::ClearData(const AppScenario& scenario) {

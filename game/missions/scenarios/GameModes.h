@@ -27,7 +27,6 @@ public:
 private:
     static void InitVehicles(AppScenario& scenario);
     static void InitGarages(const AppScenario& scenario);
-    static void InitMissions(const AppScenario& scenario);
     static void ClearData(const AppScenario& scenario);
 };
 

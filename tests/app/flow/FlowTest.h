@@ -77,7 +77,7 @@ protected:
         level->levelData.requiredScenes.emplace_back().sceneName = "Scenes/Town";
         level->levelData.scenesToReload.emplace_back().sceneName = "Levels/" + name;
         level->Initialize();
-        LevelsConfigHelper::Current().config->missions.push_back(level);
+        LevelsConfigHelper::GetAllMissions().push_back(level);
         return level;
     }
 

@@ -68,7 +68,7 @@ TEST_F(ScenarioTest, EachOneStartsFromTheFullLists) {
     StartWithFares();
     const std::size_t cars = VehiclesInfo::GetAllIDs().size(), garages = GaragesInfo::GetAllIDs().size();
     for (const char* id : {"first-fare", "ring-race"})
-        LevelsConfigHelper::Current().config->missions.push_back(Make<LotmarkMission>(id));
+        LevelsConfigHelper::GetAllMissions().push_back(Make<LotmarkMission>(id));
     Ref<AppScenario> fares = MiscConfigNode::GetAppScenario("Fares");
     fares->availableLevels = {"first-fare"};
     PropertyManager::Save("laps", 3);
