@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/serialization/BinarySerializer.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
 #include "game/common/GameplayEvents.h"
@@ -17,6 +18,7 @@ using namespace engine;
 using Lotmark::GameplayEvents;
 using Lotmark::GameplayState;
 using Nembrio::Log;
+using Nembrio::Serialization::BinarySerializer;
 
 DESCRIBE(SteeringModule) {
     c.Base<Nembrio::CoreService, Kordyn::ISteeringSettings>();
@@ -55,7 +57,8 @@ void SteeringModule::BindProperties() {
     SteeringHand = saved(config->steeringHandKey, false);
     ScreenInverted = Lotmark::SharedProperties::InvertCamera();
     UsePersonalSetup = config->usePersolanSetup;
-    PersonalSetup = saved("personalSetupProperty", Make<SteeringSetups>(config->setup));
+    PersonalSetup =
+        saved("personalSetupProperty", BinarySerializer::Copy(Make<SteeringSetups>(config->setup)));
 
     InputEnabled = data.GetTemporaryProperty<bool>("resetInputProperty");
     DraggableUI = data.GetTemporaryProperty<bool>("draggableFlag");

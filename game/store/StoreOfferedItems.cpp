@@ -25,6 +25,7 @@
 namespace Shop {
 
 using namespace engine;
+using Nembrio::Serialization::BinarySerializer;
 using Offers = StoreOfferedItems::Offers;
 
 DESCRIBE(StoreOfferedItems) {
@@ -48,16 +49,10 @@ Offers ThoseForSale(const std::vector<Ref<Offer>>& offers) {
     return forSale;
 }
 
-template <class Offer>
-Ref<Offer> CopyOfOffer(const Ref<Offer>& offer) {
-    using Nembrio::Serialization::BinarySerializer;
-    return BinarySerializer::Deserialize<Offer>(BinarySerializer::Serialize(offer));
-}
-
 Ref<Offers> CopiesOf(const Offers& offers) {
     auto copies = Make<Offers>();
     for (const Ref<OfferedItem>& offer : offers) {
-        if (offer) copies->push_back(CopyOfOffer(offer));
+        if (offer) copies->push_back(BinarySerializer::Copy(offer));
     }
     return copies;
 }
@@ -198,7 +193,7 @@ Ref<OfferedPart> StoreOfferedItems::GetNewOfferedPartAsAvailable(const Parts& pa
     if (left.empty()) return nullptr;
     Ref<OfferedPart> picked = Nembrio::ExtensionMethods::PickRandom(left);
     picked->isAvailable = true;
-    Ref<OfferedPart> copy = CopyOfOffer(picked);
+    Ref<OfferedPart> copy = BinarySerializer::Copy(picked);
     copy->ResetQuantity();
     return copy;
 }

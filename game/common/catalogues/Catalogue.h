@@ -82,8 +82,10 @@ protected:
         config = ReadCatalogueNode<Node>();
         LoadItems(config);
         BackupItems();
+        if (config) updates = config->UpdatedExternally.Add(&TakeUpdate);
     }
     void Deinitialize() override {
+        updates.End();
         if (config) config->RestoreItems();
     }
 
@@ -95,7 +97,18 @@ protected:
     }
 
 private:
+    // What a patch takes out stays until the next start, as the player may be using it.
+    static void TakeUpdate() {
+        auto before = std::exchange(Current().items, {});
+        LoadItems(Config());
+        for (const auto& [id, item] : before) {
+            if (!ContainsItem(id)) Current().items.Add(id, item);
+        }
+        BackupItems();
+    }
+
     engine::Ref<Node> config;
+    engine::Subscription updates;
     engine::OrderedMap<std::string, engine::Ref<T>> items;
     engine::OrderedMap<std::string, engine::Ref<T>> infosDictionaryBackup;
     std::string defaultID;

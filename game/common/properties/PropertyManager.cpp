@@ -75,10 +75,16 @@ std::optional<T> OperandOf(const BrimHoltProperty& definition) {
 } // namespace
 
 void PropertyManager::Initialize() {
-    if (BrimHoltProperties::Config()) SetProperties(BrimHoltProperties::Config()->items);
+    if (const Ref<PropertiesConfigNode>& configured = BrimHoltProperties::Config()) {
+        auto define = [configured] { SetProperties(configured->items); };
+        define();
+        subscriptions.push_back(configured->UpdatedExternally.Add(define));
+    }
 
     auto followScenario = [this](const auto&...) { scenarioPrefix = MiscConfigNode::GetScenarioPrefix(); };
     followScenario();
+    settings = MiscConfigNode::Config();
+    subscriptions.push_back(settings->UpdatedExternally.Add(followScenario));
     if (auto scenarioId = MiscConfigNode::StoredScenarioId())
         subscriptions.push_back(scenarioId->ValueChanged.Add(followScenario));
     subscriptions.push_back(

@@ -10,6 +10,8 @@ class IPlayer;
 
 namespace Lotmark {
 
+class MiscConfigNode;
+
 // The saved values of the player, by key. A key that the configuration defines has its type and default from
 // there, and may be shown to the room. Any other is free: its first use fixes the type, and each app scenario
 // has its own value. A value of the wrong type is an error in the log, and reads as zero.
@@ -92,6 +94,7 @@ private:
     void HandleLeftRoom();
 
     engine::OrderedMap<std::string, engine::Ref<BrimHoltProperty>> properties;
+    engine::Ref<MiscConfigNode> settings; // which decide on the prefix
     std::string scenarioPrefix;
     Player localPlayer; // while in a room; the connection is gone by the time its end is told
     std::vector<engine::Subscription> subscriptions;

@@ -4,6 +4,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/Template.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/serialization/BinarySerializer.h"
 #include "game/controls/SteeringModule.h"
 #include "game/controls/hud/DraggableElement.h"
 #include "game/controls/hud/GearStick.h"
@@ -13,6 +14,7 @@ namespace Steering::UI {
 
 using namespace engine;
 using Nembrio::Log;
+using Nembrio::Serialization::BinarySerializer;
 
 namespace {
 
@@ -190,10 +192,11 @@ void SteeringHud::OnStartDraggableUI(const bool& started) {
         return Log::WarningFormat("PersonalSetup don't have setup '{0}'.", setupId);
     if (!setup) {
         Log::WarningFormat("PersonalSetup don't have setup '{0}'. Merge with config.", setupId);
-        setup = all->emplace_back(configuredSetup);
+        setup = all->emplace_back(BinarySerializer::Copy(configuredSetup));
     }
     Ref<SteeringTypeGroup> personal = WithId(setup->steeringTypes, type);
-    if (!personal && configured) personal = setup->steeringTypes.emplace_back(configured);
+    if (!personal && configured)
+        personal = setup->steeringTypes.emplace_back(BinarySerializer::Copy(configured));
     if (personal) ReadLayoutInto(*personal, configured.Get());
     module->PersonalSetup->SetValue(all);
 }

@@ -160,7 +160,8 @@ void LevelLoader::LoadScenes(Level level) {
 }
 
 Routine LevelLoader::LoadScenesEnumerator(Level level) {
-    std::vector<std::string> names = NamesOfScenes(level->levelData, true);
+    const LevelData data = level->levelData; // a patch may change it while the level is in use
+    const std::vector<std::string> names = NamesOfScenes(data, true);
     for (const std::string& name : names) {
         if (scenes.Find(name)) continue;
         begunScenes.push_back(name);
@@ -171,6 +172,7 @@ Routine LevelLoader::LoadScenesEnumerator(Level level) {
         co_return;
     }
     begunScenes.clear();
+    loadedScenes = data;
     SetLoadedLevel(level);
     std::string car = VehicleOfLevel();
     Handle<CompoundVehicle> present = gameplayState->Vehicle();
@@ -185,11 +187,9 @@ Routine LevelLoader::LoadScenesEnumerator(Level level) {
 
 void LevelLoader::Unload(bool unloadRequiredScenesAlso) {
     GiveUpLoading();
-    Level level = loadedLevel;
-    if (!level) return;
+    if (!loadedLevel) return;
     gameplayState->OnLevelWillUnload();
-    for (const std::string& name : NamesOfScenes(level->levelData, unloadRequiredScenesAlso))
-        scenes.Unload(name);
+    for (const std::string& name : NamesOfScenes(loadedScenes, unloadRequiredScenesAlso)) scenes.Unload(name);
     gameplayState->OnLevelUnloaded();
     SetLoadedLevel(nullptr);
 }

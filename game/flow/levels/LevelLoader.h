@@ -3,6 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
+#include "game/flow/levels/LevelData.h"
 
 namespace Nembrio::Networking {
 class IPlayer;
@@ -90,6 +91,7 @@ private:
 
     engine::Handle<GameplayState> gameplayState;
     Level loadedLevel;
+    LevelData loadedScenes; // of that level
     bool isFirstStart = true;
 
     // Of the load that runs.

@@ -42,7 +42,11 @@ void BasePoints::Bind(Ref<ComfortPointsConfig> node) {
     time = Core::Data()->GetTemporaryProperty<float>(config->timePropertyKey);
     rewards = {Core::Data()->GetTemporaryProperty<int>(name + "_positive"), config->PositivePoints()};
     penalties = {Core::Data()->GetTemporaryProperty<int>(name + "_negative"), config->NegativePoints()};
+    TakeSettings();
+}
 
+void BasePoints::TakeSettings() {
+    const std::string_view name = GetClass().Name();
     auto found = std::ranges::find(config->comfortPointSettings, name, &ComfortPointSetting::key);
     if (found == config->comfortPointSettings.end())
         return Log::ErrorFormat("{0} has no entry in comfortPointSettings and stays off", name);

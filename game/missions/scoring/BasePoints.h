@@ -16,6 +16,7 @@ public:
     inline static engine::Event<const std::string&> FaultTold; // the key of the rule's name
 
     void Bind(engine::Ref<ComfortPointsConfig> node); // once, before all else
+    void TakeSettings();                              // again after a patch
 
     bool Enabled() const { return enabled; }
     void Init();                        // as the configuration has it

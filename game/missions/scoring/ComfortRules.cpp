@@ -22,7 +22,11 @@ const std::vector<Ref<BasePoints>>& ComfortRules::All() {
              Make<SignNoEntryPoints>(), Make<DoubleLinePoints>(),    Make<BlinkerPoints>(),
              Make<CrossingPoints>(),    Make<PedestrianHitPoints>(), Make<PointsRegeneration>()};
     Ref<ComfortPointsConfig> config = ComfortPointsConfig::Get();
-    for (const Ref<BasePoints>& rule : rules) rule->Bind(config ? config : Make<ComfortPointsConfig>());
+    if (!config) config = Make<ComfortPointsConfig>();
+    for (const Ref<BasePoints>& rule : rules) rule->Bind(config);
+    Core::GetService<ComfortRules>()->updates = config->UpdatedExternally.Add([&rules] {
+        for (const Ref<BasePoints>& rule : rules) rule->TakeSettings();
+    });
     return rules;
 }
 

@@ -18,10 +18,14 @@ public:
 
 protected:
     void Initialize() override {}
-    void Deinitialize() override { rules.clear(); }
+    void Deinitialize() override {
+        updates.End();
+        rules.clear();
+    }
 
 private:
     std::vector<engine::Ref<BasePoints>> rules;
+    engine::Subscription updates;
 };
 
 // Base of a rule: `CrashPoints::Instance().Enabled()`.

@@ -66,8 +66,9 @@ void DailyMissions::InitDailyMissions() {
     std::erase(RewardsToClaim(), nullptr);
     RefreshIndicator();
     Current().dailyMissions = MakeOneOfEachKind();
-    Ref<DailyMissionsConfig> config = DailyMissionsConfig::Read();
-    for (const Ref<BaseDailyMission>& mission : Current().dailyMissions) mission->Init(*config);
+    Current().config = DailyMissionsConfig::Read();
+    Current().updates = Current().config->UpdatedExternally.Add(&InitMissions);
+    InitMissions();
 
     auto cycleStarted =
         Core::Data()->GetProperty<bool>(Lotmark::PropertiesConfigNode::dailyMissionsCycleStartedKey);
@@ -80,7 +81,12 @@ void DailyMissions::InitDailyMissions() {
     if (TutorialExpected()) Lotmark::GameplayCommands::StartTutorial(TutorialName);
 }
 
+void DailyMissions::InitMissions() {
+    for (const Ref<BaseDailyMission>& mission : Current().dailyMissions) mission->Init(*Current().config);
+}
+
 void DailyMissions::Deinitialize() {
+    updates.End();
     dayEnds.End();
 }
 

@@ -55,12 +55,14 @@ protected:
     void Deinitialize() override;
 
 private:
+    static void InitMissions(); // with the configured settings, now and after each patch to them
     static Missions DrawMissions(bool isForTutorial); // the special ones last
     static void StartTutorialMission(Missions& drawn);
 
     Missions dailyMissions; // one of each kind
     engine::Ref<Records> records;
-    engine::Subscription dayEnds;
+    engine::Ref<DailyMissionsConfig> config;
+    engine::Subscription dayEnds, updates;
 };
 
 } // namespace DailyMissions

@@ -27,10 +27,17 @@ DESCRIBE(MilestonesHandler) {
 
 void MilestonesHandler::InitMilestones() {
     if (Current().currentMilestoneID) return;
-    Current().milestones = MilestonesDataConfig::Read()->Milestones;
+    Current().config = MilestonesDataConfig::Read();
+    Current().updates = Current().config->UpdatedExternally.Add(&TakeMilestones);
     Current().currentMilestoneID = Core::Data()->GetProperty<int>(
         Lotmark::PropertyManager::GetDirectKey(Lotmark::MiscConfigNode::playerMilestoneLevelPropertyKey));
     if (Current().currentMilestoneID->Value() < 0) PlayerProfileManager::SetPlayerMilestoneLevel(0);
+    TakeMilestones();
+}
+
+void MilestonesHandler::TakeMilestones() {
+    for (const Ref<BaseMilestone>& old : Current().milestones) old->Deinitialize();
+    Current().milestones = Current().config->Milestones;
     if (AllMilestonesCompleted())
         return Log::Info("<color=yellow> All milestones are completed, nothing to initialize</color>");
 
@@ -44,6 +51,7 @@ void MilestonesHandler::InitMilestones() {
 }
 
 void MilestonesHandler::Deinitialize() {
+    updates.End();
     for (const Ref<BaseMilestone>& milestone : milestones) milestone->Deinitialize();
     prompt.Cancel();
 }

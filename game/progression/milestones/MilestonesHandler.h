@@ -54,8 +54,11 @@ protected:
     void Deinitialize() override;
 
 private:
+    static void TakeMilestones(); // those of the configuration, now and after each patch to them
     static void BeginCurrent();
 
+    engine::Ref<MilestonesDataConfig> config;
+    engine::Subscription updates;
     std::vector<engine::Ref<BaseMilestone>> milestones;
     engine::Ref<Nembrio::SmartProperty<int>> currentMilestoneID; // none before the set-up
 };

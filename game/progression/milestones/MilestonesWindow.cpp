@@ -203,6 +203,8 @@ void MilestonesWindow::RevealRewards() {
 
 void MilestonesWindow::CompleteMilestone() {
     if (!milestone || !milestone->Finished() || animationInProgress) return;
+    if (milestone != MilestonesHandler::CurrentMilestone())
+        return Populate(); // a patch has changed the chain
     SendToPurse();
     GrantRewards();
     MilestonesHandler::CompleteMilestone();
