@@ -1,5 +1,7 @@
 #include "framework/ui/controls/Slider.h"
 
+#include "engine/ui/ReadingDirection.h"
+
 namespace Nembrio::UI {
 
 using namespace engine;
@@ -103,8 +105,11 @@ engine::Axis Slider::Axis() const {
     return isVertical ? Axis::Vertical : Axis::Horizontal;
 }
 
+// One without a handle is no control but a value, which grows from where people begin to read.
 bool Slider::IsReversed() const {
-    return direction == Direction::RightToLeft || direction == Direction::TopToBottom;
+    const bool isTurned = direction == Direction::RightToLeft || direction == Direction::TopToBottom;
+    const bool isRead = !handleRect && Axis() == Axis::Horizontal;
+    return isTurned != (isRead && ReadingDirection::IsFromRight());
 }
 
 float Slider::Oriented(float fraction) const {

@@ -7,6 +7,7 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/localization/Translation.h"
 #include "game/common/analytics/ExponeaReporterModule.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
@@ -356,11 +357,12 @@ void CarStateManager::ShowPopupBuyMissing(const CraftingCosts& parts) {
     for (const CraftingCost& part : parts) names.push_back(NameOf(part));
     if (std::optional<CraftingCost> offered = RequiredPartInShop(parts)) {
         ShowPopupBuyParts(*offered);
-        UIPopup::Message().SetText(UIPopup::MessageLocaleKey(), Join(names, ", "));
+        UIPopup::Message().SetText(UIPopup::MessageLocaleKey(), Nembrio::Localization::Listed(names));
     } else {
         ShowPopupBuyPacks(parts.front());
         UIPopup::Message().SetText(UIPopup::MessageLocaleKey(),
-                                   Core::Localization()->GetString(popupPackMessage), Join(names, ", "));
+                                   Core::Localization()->GetString(popupPackMessage),
+                                   Nembrio::Localization::Listed(names));
     }
 }
 

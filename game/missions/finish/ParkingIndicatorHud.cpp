@@ -1,6 +1,7 @@
 #include "game/missions/finish/ParkingIndicatorHud.h"
 
 #include "engine/ui/Image.h"
+#include "engine/ui/ReadingDirection.h"
 #include "game/missions/finish/ParkingProperties.h"
 
 namespace Lotmark {
@@ -14,17 +15,23 @@ DESCRIBE(ParkingIndicatorHud) {
 void ParkingIndicatorHud::Initialize() {
     HudWindow::Initialize();
     ParkingProperties::IsPreciseEnough()->ValueChanged.Add(this, &ParkingIndicatorHud::ShowVerdict);
-    ParkingProperties::RequiredPrecision()->ValueChanged.Add(this, &ParkingIndicatorHud::ShowRequired);
+    ParkingProperties::RequiredPrecision()->ValueChanged.Add(this, [this](float) { ShowRequired(); });
     ShowVerdict(ParkingProperties::IsPreciseEnough()->Value());
-    ShowRequired(ParkingProperties::RequiredPrecision()->Value());
+}
+
+void ParkingIndicatorHud::OnWillShow() {
+    HudWindow::OnWillShow();
+    ShowRequired();
 }
 
 void ParkingIndicatorHud::ShowVerdict(bool isEnough) {
     fill->SetColor(isEnough ? enoughColor : belowColor);
 }
 
-void ParkingIndicatorHud::ShowRequired(float precision) {
-    tick->SetAnchors({precision, 0.5f}, {precision, 0.5f});
+void ParkingIndicatorHud::ShowRequired() {
+    const float precision = ParkingProperties::RequiredPrecision()->Value();
+    const float place = ReadingDirection::IsFromRight() ? 1 - precision : precision; // as the bar fills
+    tick->SetAnchors({place, 0.5f}, {place, 0.5f});
 }
 
 } // namespace Lotmark

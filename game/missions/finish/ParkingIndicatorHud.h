@@ -23,10 +23,11 @@ public:
 
 protected:
     void Initialize() override;
+    void OnWillShow() override;
 
 private:
     void ShowVerdict(bool isEnough);
-    void ShowRequired(float precision);
+    void ShowRequired();
 };
 
 } // namespace Lotmark

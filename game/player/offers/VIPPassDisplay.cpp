@@ -1,6 +1,7 @@
 #include "game/player/offers/VIPPassDisplay.h"
 
 #include "engine/ui/Image.h"
+#include "engine/ui/ReadingDirection.h"
 #include "framework/core/Core.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/player/offers/VIPPass.h"
@@ -42,8 +43,11 @@ void VIPPassDisplay::OnUpdate() {
 
 void VIPPassDisplay::SetFill(float share) {
     if (frame) frame->SetActive(share > 0);
-    if (missionDisplay) missionDisplay->SetFillAmount(share);
-    if (lobbyDisplay) lobbyDisplay->SetFillAmount(share);
+    for (const Handle<Image>& display : {missionDisplay, lobbyDisplay}) {
+        if (!display) continue;
+        display->SetFill(FillMethod::Horizontal, ReadingDirection::IsFromRight());
+        display->SetFillAmount(share);
+    }
 }
 
 } // namespace Lotmark::Gameplay

@@ -4,6 +4,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/ReadingDirection.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Selectable.h"
 #include "game/common/config/MiscConfigNode.h"
@@ -102,8 +103,9 @@ void DailyRewardsWindow::FocusOnCurrentDay() {
 }
 
 void DailyRewardsWindow::OnFrame() {
-    constexpr float pace = 4, closeEnough = 0.3f;               // shares of the way per second; units
-    if (IsShowing()) scrollRect->SetNormalizedPosition({1, 0}); // the way to today leads past what is to come
+    constexpr float pace = 4, closeEnough = 0.3f; // shares of the way per second; units
+    // The way to today leads past what is to come.
+    if (IsShowing()) scrollRect->SetNormalizedPosition({ReadingDirection::IsFromRight() ? 0.0f : 1.0f, 0});
     if (!isFocusing || !slotToFocus) return;
     Vector2 place = rewardsScrollPanel->AnchoredPosition();
     float target = PlaceThatCentresToday();
