@@ -67,7 +67,7 @@ void CarPause::Begin() {
 void CarPause::ClearView() {
     auto messages = Core::UI()->GetWindow<MessagesWindow>();
     if (!messages) return;
-    for (const char* style : {"PositivePoints", "NegativePoints", "UITextPopup"})
+    for (const char* style : {"PositivePoints", "NegativePoints", "UITextPopup", "WindowPopupOrange"})
         messages->HideMessage(style);
 }
 

@@ -8,6 +8,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
+#include "framework/ui/localization/Label.h"
 #include "framework/ui/windows/FocusableWindow.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/properties/SharedProperties.h"
@@ -20,6 +21,7 @@
 #include "game/multiplayer/emoticons/SlideList.h"
 #include "game/multiplayer/missions/JoinMultiplayerMissionMessage.h"
 #include "game/rewind/ghosts/Ghost.h"
+#include "game/screens/hud/Instruments.h"
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/PlayersCar.h"
@@ -28,6 +30,7 @@
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/world/map/worldmap/MapWindow.h"
 #include "game/world/map/worldmap/ShowMap.h"
+#include "game/world/town/Places.h"
 #include "tests/app/rewind/RaceTest.h"
 
 #include <regex>
@@ -134,6 +137,18 @@ TEST_F(AtTheWheel, WhoPausesOnADoubleLineLosesNoPoints) {
     const int before = points();
     player.Wait(10);
     EXPECT_EQ(points(), before);
+}
+
+TEST_F(AtTheWheel, TheSpeedTurnsRedWithTheNumberThatIsTooHigh) {
+    DriveOff();
+    const Transform& yard = Places::Find("SchoolYard.yard")->Transform();
+    Vehicle().PlaceAt(yard.ToWorld({30, 0.1f, -14}), yard.Rotation());
+    player.Wait(0.5);
+    const Speedometer& speed = *scenes.Find<Speedometer>();
+    player.Set("Throttle", true);
+    player.WaitUntil(
+        "the warning", [&] { return speed.valueLabel->Color() == speed.tooFast; }, 6);
+    EXPECT_GT(ParseInt(speed.valueLabel->UnfittedText()), SpeedLimitSign::Limit());
 }
 
 TEST_F(AtTheWheel, TheMapCostsNoTimeInAMissionThatOnePlaysAlone) {
