@@ -20,7 +20,7 @@ using TrafficSystem::GPS::GPSWaypoint;
 
 DESCRIBE(Waypoint) {
     c.Base<GameFinishMonitor::Waypoints::WaypointElement>();
-    c.FIELD(MaxSkipDistance).FIELD(OnActivate).FIELD(OnDeactivate).FIELD(audioToPlay);
+    c.FIELD(MaxSkipDistance).FIELD(OnActivate).FIELD(OnDeactivate).FIELD(audioToPlay).FIELD(missedTextKey);
 }
 DESCRIBE(SphereWaypoint) {
     c.Base<Waypoint>();

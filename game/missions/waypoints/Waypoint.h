@@ -18,6 +18,7 @@ public:
     engine::Calls OnActivate;
     engine::Calls OnDeactivate;
     std::string audioToPlay;
+    std::string missedTextKey = "missedGate"; // for who has passed it; see StopHints::WarnOfMissed
 
     virtual bool IsGate() const { return true; }                // one drives through it, in its direction
     virtual bool IsStop() const { return false; }               // one waits in it

@@ -157,7 +157,7 @@ void WaypointController::CheckForMiss(const CompoundVehicle& vehicle) {
     if (gate->IsInsideTrigger() || !gate->IsSeen()) return;
     hasMissed = isPast || isLost || (hasMissed && seenFor < glimpse);
     if (!hasMissed) return;
-    StopHints::WarnOfMissed("missedGate", MayRewind());
+    StopHints::WarnOfMissed(gate->missedTextKey, MayRewind());
 }
 
 void WaypointController::ForgetMiss() {

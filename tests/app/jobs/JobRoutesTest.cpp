@@ -126,10 +126,25 @@ TEST_F(JobRoutesTest, WhatIsOfferedMakesSenseToADriver) {
     }
 }
 
-TEST_F(JobRoutesTest, TheGuideFindsEverySpot) {
+// On the lane to which the guide leads he comes through it, or is in its yard.
+TEST_F(JobRoutesTest, TheGuideLeadsIntoEverySpot) {
+    using namespace TrafficSystem;
+    constexpr float reach = 5.5f; // metres; half of its frame, and of a car
     for (const auto& group : DefinedSpotsHelper::Config().definedSpotsGroups) {
-        for (const auto& spot : group->definedSpots)
-            EXPECT_TRUE(TrafficSystem::GPS::GPSMatcher::FindClosestGPSPoint(spot.position, 15)) << spot.name;
+        for (const auto& spot : group->definedSpots) {
+            const Ref<TrafficPointData> nearest =
+                TrafficSystem::GPS::GPSMatcher::FindClosestGPSPoint(spot.position, 15);
+            ASSERT_TRUE(nearest) << spot.name;
+            const auto lane = TrafficLineGroup::FindGroup(PointType::GPS, nearest->groupId);
+            float gap = 100;
+            for (std::size_t i = 1; i < lane->points.size(); ++i) {
+                const Vector3 from = lane->points[i - 1]->Position(),
+                              way = lane->points[i]->Position() - from;
+                const float share = Clamp01(Dot(spot.position - from, way) / way.LengthSquared());
+                gap = std::min(gap, Distance(from + way * share, spot.position));
+            }
+            EXPECT_TRUE(gap < reach || lane->Object().Name() == group->name) << spot.name << " " << gap;
+        }
     }
 }
 
