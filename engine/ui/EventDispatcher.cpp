@@ -92,6 +92,17 @@ void EventDispatcher::SetSelected(Handle<SceneObject> object) {
     isSelecting = false;
 }
 
+float EventDispatcher::DragThreshold() const {
+    const HeldThreshold held = heldThreshold.lock();
+    return held ? *held : dragThreshold;
+}
+
+EventDispatcher::HeldThreshold EventDispatcher::HoldDragThreshold(float pixels) {
+    auto held = std::make_shared<const float>(pixels);
+    heldThreshold = held;
+    return held;
+}
+
 bool EventDispatcher::IsOverUi(int pointerId) const {
     return pointers && pointers->IsOverUi(pointerId);
 }

@@ -32,8 +32,11 @@ public:
     void SetSelected(Handle<SceneObject> object); // none deselects
     bool IsOverUi(int pointerId = 0) const;       // the element under that pointer, pressed or not
 
-    float DragThreshold() const { return dragThreshold; }
-    void SetDragThreshold(float pixels) { dragThreshold = pixels; }
+    // Pixels from the press at which a drag begins.
+    float DragThreshold() const;
+    // So many for as long as the caller keeps the answer. The newest one counts.
+    using HeldThreshold = std::shared_ptr<const float>;
+    [[nodiscard]] HeldThreshold HoldDragThreshold(float pixels);
     // Whether arrows, Return and the gamepad move the selection and press what is selected.
     void SetSendsNavigation(bool on) { sendsNavigation = on; }
 
@@ -62,7 +65,8 @@ private:
 
     Handle<SceneObject> selected;
     bool isSelecting = false;
-    float dragThreshold = 10; // pixels
+    float dragThreshold = 10; // pixels, unless somebody holds another
+    std::weak_ptr<const float> heldThreshold;
     bool sendsNavigation = true;
     std::unique_ptr<PointerTracker> pointers;
     double nextMove = 0; // real time of the next step while an arrow is held

@@ -57,7 +57,7 @@ Vector2 SteeringWheel::FromCentre(const PointerEvent& e) const {
 
 void SteeringWheel::OnDragBegin(PointerEvent& e) {
     fingers.Hold(e);
-    lastGrip = FromCentre(e);
+    lastGrip = FromCentre(e) - (e.position - e.pressPosition); // it has been turned a little already
     returning.reset();
 }
 

@@ -18,6 +18,7 @@ public:
 
     void OnCreated() override;
     void OnFrame() override;
+    void OnPotentialDrag(engine::PointerEvent& e) override { e.usesThreshold = false; }
     void OnDragBegin(engine::PointerEvent& e) override;
     void OnDrag(engine::PointerEvent& e) override;
     void OnDragEnd(engine::PointerEvent& e) override;

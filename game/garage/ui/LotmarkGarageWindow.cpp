@@ -1,6 +1,5 @@
 #include "game/garage/ui/LotmarkGarageWindow.h"
 
-#include "engine/ui/EventDispatcher.h"
 #include "framework/core/Core.h"
 #include "framework/ui/effects/Effect.h"
 #include "game/common/Moment.h"
@@ -19,10 +18,15 @@ DESCRIBE(LotmarkGarageWindow) {
 }
 
 void GarageWindow::OnShown() {
-    constexpr float dragThreshold = 50; // pixels
+    constexpr float farFromTap = 50; // pixels
     StandardWindow::OnShown();
     if (Handle<EventDispatcher> dispatcher = EventDispatcher::Current())
-        dispatcher->SetDragThreshold(dragThreshold);
+        dragThreshold = dispatcher->HoldDragThreshold(farFromTap);
+}
+
+void GarageWindow::OnHidden() {
+    StandardWindow::OnHidden();
+    dragThreshold.reset();
 }
 
 void LotmarkGarageWindow::Initialize() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/EventDispatcher.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/windows/StandardWindow.h"
 
@@ -11,6 +12,10 @@ class GarageWindow : public Nembrio::UI::StandardWindow {
 
 protected:
     void OnShown() override;
+    void OnHidden() override;
+
+private:
+    engine::EventDispatcher::HeldThreshold dragThreshold;
 };
 
 // The overview of the bays, in which one is also chosen for a new car.

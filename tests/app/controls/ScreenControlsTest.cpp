@@ -121,8 +121,8 @@ TEST_F(ScreenControlsTest, TheWheelReturnsWithoutAJumpAndTheTiltFollowsItsSensit
     auto rim = [](float degrees) {
         return PlaceOf("Wheel") + Vector2{Sin(ToRadians(degrees)), Cos(ToRadians(degrees))} * 100;
     };
-    Down(rim(-15));
-    for (float degrees = 0; degrees <= 450; degrees += 15) Move(rim(degrees));
+    Down(rim(0));
+    for (float degrees = 15; degrees <= 450; degrees += 15) Move(rim(degrees));
     EXPECT_NEAR(wheel->CurrentAngle(), -450, 1);
     Up(rim(450));
     float last = Steering::BendSteer(450.f / 540);

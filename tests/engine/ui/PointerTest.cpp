@@ -58,11 +58,11 @@ TEST_F(PointerTest, AListScrollsBeyondTheThresholdAndItsControlsClickWithinIt) {
     EXPECT_EQ(content->Rect().AnchoredPosition().y, -100);
     EXPECT_EQ(drag(11), "edux");
     EXPECT_NEAR(content->Rect().AnchoredPosition().y, -99, 0.5f); // glides a little further
-    dispatcher->SetDragThreshold(50);
+    auto held = dispatcher->HoldDragThreshold(50);
     EXPECT_EQ(drag(40), "educx");
 
     // The release comes from outside too, and the view then leaves the mouse alone.
-    dispatcher->SetDragThreshold(10);
+    held.reset();
     list->SetGlides(false);
     Press({100, 100});
     Move({100, 150});
