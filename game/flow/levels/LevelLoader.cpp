@@ -31,6 +31,7 @@
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 
 namespace Lotmark {
@@ -275,6 +276,8 @@ void LevelLoader::VehicleLoading(const Transform& start) {
     if (present && present->VehicleID() == vehicle->id) {
         if (auto drivetrain = present->Get<Kordyn::Drivetrain>()) drivetrain->BLockWheels();
         present->PlaceAt(spawnPlayerData.position, spawnPlayerData.rotation);
+        Kordyn::DrivingProperties::LeftBlinkers()->SetValue(false); // as in a new car
+        Kordyn::DrivingProperties::RightBlinkers()->SetValue(false);
         return FinalizeVehicleLoading(present);
     }
     if (present || car) DestroyVehicle();
