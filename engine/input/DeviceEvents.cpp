@@ -114,7 +114,9 @@ void DeviceEvents::GamepadGone(int gamepad) {
     InputState& state = InputState::Get();
     std::erase_if(state.gamepad, [=](const auto& part) { return part.gamepad == gamepad; });
     state.acceleration = {};
-    if (state.lastDevice == InputDevice::Gamepad && gamepad == state.lastGamepad) UsedGamepadGone.Raise();
+    if (gamepad != state.lastGamepad) return;
+    state.lastGamepad.reset();
+    if (state.lastDevice == InputDevice::Gamepad) UsedGamepadGone.Raise();
 }
 void DeviceEvents::Acceleration(Vector3 gravities) {
     InputState::Get().acceleration = gravities;

@@ -48,6 +48,10 @@ InputDevice Input::LastDevice() const {
     return InputState::Get().lastDevice;
 }
 
+bool Input::HasLostDevice() const {
+    return LastDevice() == InputDevice::Gamepad && !InputState::Get().lastGamepad;
+}
+
 float Input::Axis(std::string_view name) const {
     if (name == "Mouse X") return State().mouseMovement.x;
     if (name == "Mouse Y") return State().mouseMovement.y;

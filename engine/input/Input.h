@@ -33,6 +33,7 @@ public:
     bool IgnoresPresses() const;
 
     InputDevice LastDevice() const; // that the player pressed; at first the keyboard
+    bool HasLostDevice() const;     // that was a gamepad, which has gone since
 
     std::span<const Touch> Touches() const; // oldest first
     // Without it only the first finger counts.

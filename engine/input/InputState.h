@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 
+#include <optional>
 #include <vector>
 
 namespace engine {
@@ -82,8 +83,8 @@ struct InputState {
     Vector2 nextWheel;
     Vector3 acceleration;
     InputDevice lastDevice = InputDevice::Keyboard;
-    int lastGamepad = 0;
-    double pressesCountFrom = 0; // real time
+    std::optional<int> lastGamepad; // none once it has gone
+    double pressesCountFrom = 0;    // real time
     bool ignoresPresses = false;
 
     struct GamepadPart {

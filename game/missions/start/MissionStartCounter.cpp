@@ -1,5 +1,7 @@
 #include "game/missions/start/MissionStartCounter.h"
 
+#include "engine/input/Input.h"
+#include "engine/scene/Application.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "framework/core/Core.h"
@@ -15,6 +17,7 @@
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/model/LevelSettings.h"
 #include "game/missions/model/LotmarkMission.h"
+#include "game/screens/menus/UIGameplayMenu.h"
 #include "game/screens/menus/UITutorialWindow.h"
 #include "game/ui/windows/UIPopupWindow.h"
 
@@ -42,6 +45,11 @@ bool IsRoadCovered() {
     };
     return isUp(Core::UI()->GetWindow("LoadingWindow")) || isUp(Core::UI()->GetWindow<UIPopupWindow>()) ||
            isUp(Core::UI()->GetWindow<UITutorialWindow>());
+}
+
+// He may have turned to another program while the level loaded, or lost his gamepad.
+bool IsPlayerThere() {
+    return application.HasFocus() && !input.HasLostDevice();
 }
 
 // Once he drives it may be too late.
@@ -92,6 +100,7 @@ Routine MissionStartCounter::WaitForWindows(float timeOffset) {
     while (IsRoadCovered()) co_await Seconds(0.5f);
     usesOwnClock = true; // the room's master could set its clock back for ever
     CountTo(Now() + timeOffset);
+    if (!IsPlayerThere() && Moment::IsAtWheel()) UIGameplayMenu::Open();
 }
 
 void MissionStartCounter::RegisterStartTime(double time, const std::string& missionId) {
