@@ -133,11 +133,12 @@ void GameplayCommands::AbandonMissionOfLostRoom() {
 
 void GameplayCommands::AbandonMissionOnPedestrianHit() {
     if (Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission())
-        mission->failCase = "hit_pedestrian";
+        mission->failCase = LotmarkMission::hitPedestrian;
     AbandonMission();
 }
 
 void GameplayCommands::LeaveMissionAndLoadLevel0() {
+    ClearMissionCar();
     if (Handle<GameplayState> state = GameplayState::Instance()) state->returnedFromMission = true;
     if (TutorialsHandler::LoadLevelOfLesson()) return;
     Garage::GarageUtils::CreateCarPlacementInCurrentCarPosition();

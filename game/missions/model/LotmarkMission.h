@@ -30,6 +30,7 @@ public:
     using WithRecord::WithRecord;
 
     static constexpr const char* noFail = "no_fail";
+    static constexpr const char* hitPedestrian = "hit_pedestrian";
     static constexpr const char* roomLost = "room_lost"; // of a joint mission
     inline static bool overrideRequirements = false;     // passes the next check, and is used up by it
     inline static engine::Event<LotmarkMission&> MissionFinished; // won or lost, but not restarted
@@ -54,7 +55,7 @@ public:
     int position = 0;          // in a race, 0 for the first
     float timeBeforeStart = 0; // seconds that the player looked at its panel
 
-    bool HasGivenUp() const { return IsAbandoned && failCase == noFail; }
+    bool HasGivenUp() const { return IsAbandoned && failCase != hitPedestrian && failCase != roomLost; }
     bool HasLostRoom() const { return IsAbandoned && failCase == roomLost; }
 
     engine::Event<> ObjectivesTrackingStarted;

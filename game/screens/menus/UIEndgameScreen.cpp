@@ -316,7 +316,6 @@ void UIEndgameScreen::ProcessBackRequest() {
 
 void UIEndgameScreen::OnContinueButtonClick() {
     Hide();
-    GameplayCommands::ClearMissionCar();
     GameplayCommands::LeaveMissionAndLoadLevel0();
     RateMe::TryDisplayRateMePopup();
     if (videoPerInterval) videoPerInterval->TryShowAfterLevelLoaded();

@@ -35,17 +35,6 @@ DESCRIBE(UIGameplayMenu) {
     c.METHOD(ShowLayoutPanel).METHOD(Restart).METHOD(GiveUp).METHOD(BackOntoRoad).METHOD(OpenGroupPage);
 }
 
-namespace {
-
-void LeaveMissionUnfinished() {
-    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
-    bool hasRunToEnd = mission && mission->IsStarted(); // its end then leads back to the town
-    GameplayCommands::OnLevelAbadoned();
-    hasRunToEnd ? GameplayCommands::AbandonMission() : GameplayCommands::LeaveMissionAndLoadLevel0();
-}
-
-} // namespace
-
 void UIGameplayMenu::Open() {
     Handle<UIGameplayMenu> menu = Core::UI()->GetWindow<UIGameplayMenu>();
     if (!menu || LoadingCover::IsUp() || Curtain::IsClosed() || EndGameAnimation::IsAnyPlaying()) return;
@@ -67,7 +56,14 @@ void UIGameplayMenu::Restart() {
 }
 
 void UIGameplayMenu::GiveUp() {
-    Hide([] { LeaveMissionUnfinished(); }, nullptr);
+    const Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
+    const bool hasRun = mission && mission->IsStarted(); // its end then leads back to the town
+    auto giveUp = [mission, hasRun] {
+        if (hasRun && !mission->IsStarted()) return; // it has ended meanwhile, and its result follows
+        GameplayCommands::OnLevelAbadoned();
+        hasRun ? GameplayCommands::AbandonMission() : GameplayCommands::LeaveMissionAndLoadLevel0();
+    };
+    Hide(giveUp, nullptr);
 }
 
 void UIGameplayMenu::BackOntoRoad() {

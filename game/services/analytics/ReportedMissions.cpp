@@ -127,7 +127,8 @@ void GameReporter::LoadedMissionCompleted(IMission&) {
 
 void GameReporter::LoadedMissionFailed(IMission&) {
     const std::string& failCase = loadedLevel->failCase;
-    if (loadedLevel->IsAbandoned) return SetOutcome("quit", failCase == "hit_pedestrian" ? failCase : "quit");
+    if (loadedLevel->IsAbandoned)
+        return SetOutcome("quit", failCase == LotmarkMission::hitPedestrian ? failCase : "quit");
     Reporter::Current().levelEndData.position = loadedLevel->position + 1;
     SetOutcome(failCase == "restart" ? Reporter::Current().levelEndData.result : "loss", failCase);
 }
