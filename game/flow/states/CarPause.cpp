@@ -67,8 +67,10 @@ void CarPause::Begin() {
 void CarPause::ClearView() {
     auto messages = Core::UI()->GetWindow<MessagesWindow>();
     if (!messages) return;
-    for (const char* style : {"PositivePoints", "NegativePoints", "UITextPopup", "WindowPopupOrange"})
+    for (const char* style : {"PositivePoints", "NegativePoints", "UITextPopup", "WindowPopupOrange"}) {
+        messages->ClearMessagesInQueue(style);
         messages->HideMessage(style);
+    }
 }
 
 // As a rewind does that goes nowhere.

@@ -46,6 +46,7 @@ void WarnOfSkippedWaypoint() {
 
 void WaypointController::OnCreated() {
     BaseWaypointController::OnCreated();
+    Moment::WentBack.Add(this, [this] { stopHints = {}; }); // he has missed nothing any more
     activeWaypointColor = NamedValues::Get<Color>("green");
     ConditionMet.Add(this, &WaypointController::HandleConditionMet);
     if (!DebugSwitches::ignoreMissionsRequirements)

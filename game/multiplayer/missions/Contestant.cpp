@@ -41,6 +41,10 @@ void Contestant::GoBackTo(float time) {
         LastPointIndex = passages.back().pointBefore;
         NextPointPosition = passages.back().point;
     }
+    const bool isAhead = state == State::FINISHED && timeOnLastPoint > time;
+    if (player || !isAhead) return; // those of a room have clocks of their own
+    state = State::RACING;
+    timeOnLastPoint = std::numeric_limits<float>::infinity();
 }
 
 } // namespace Lotmark

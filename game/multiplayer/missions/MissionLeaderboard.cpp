@@ -190,11 +190,11 @@ void MissionLeaderboard::CollectContestants() {
 // During the race.
 
 void MissionLeaderboard::OnFrame() {
-    if (!isTracking) return;
+    if (!isTracking || Moment::isRewinding) return; // he may leave a rewind as it was
     const float time = RaceTime();
     for (const Ref<Contestant>& each : contestants) {
-        if (each->state != Contestant::State::RACING) continue;
         each->GoBackTo(time);
+        if (each->state != Contestant::State::RACING) continue;
         if (each->arrival > 0) FinishGhost(*each);
         FindCarOf(*each);
         if (each->playerTransform)

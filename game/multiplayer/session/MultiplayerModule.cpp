@@ -6,15 +6,19 @@
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/IConnection.h"
 #include "framework/networking/NetworkGameTime.h"
 #include "framework/networking/NetworkingService.h"
+#include "framework/plugins/adverts/IInterstitials.h"
+#include "framework/plugins/adverts/IVideos.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerMessageType.h"
+#include "game/common/util/MultiplayerUtils.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/MenuState.h"
@@ -44,7 +48,8 @@ DESCRIBE(MultiplayerModule) {
     c.With(Nembrio::RequiredServices{
         ClassOf<Networking::NetworkingService>(), ClassOf<GameplaySettings>(),
         ClassOf<Nembrio::States::IStateService>(), ClassOf<Nembrio::Orvane::ITarselHostService>(),
-        ClassOf<Nembrio::UI::IUIService>(), ClassOf<RoomCars>(), ClassOf<PlayerProperties>()});
+        ClassOf<Nembrio::Advertisements::IAdvertsService>(), ClassOf<Nembrio::UI::IUIService>(),
+        ClassOf<RoomCars>(), ClassOf<PlayerProperties>()});
 }
 
 namespace {
@@ -58,6 +63,12 @@ Routine WriteStartTime() {
     Networking::Client()->FetchTime();
     while (connection && connection->GetServerTime() == 0) co_await NextFrame();
     if (connection) connection->SetRoomProperty(Networking::StartGameTimeKey, connection->GetServerTime());
+}
+
+// A line that was lost during the advert is still said to be for its reward; the next is not.
+void ForgetAdvert(const std::string&) {
+    if (!ConnectionWindows::IsUp(ConnectionWindows::Reconnect))
+        MultiplayerUtils::ChangeReconnectText(MultiplayerUtils::UsualReconnectText);
 }
 
 } // namespace
@@ -118,6 +129,11 @@ void MultiplayerModule::Subscribe() {
     listen(Networking::ObjectInstantiatedEvent, &RoomCars::OnObjectInstantiated);
     listen(Networking::OwnershipTransferred, &RoomCars::OnOwnershipTransferred);
     listen(Networking::EventRaised, &RoomMessages::OnEventCall);
+    auto& videos = Core::Adverts()->Videos();
+    auto& interstitials = Core::Adverts()->Interstitials();
+    for (auto* end : {&videos.PlaybackFinished, &videos.PlaybackFailed, &videos.PlaybackCancelled,
+                      &interstitials.ShowFailed, &interstitials.Hidden})
+        listen(*end, &ForgetAdvert);
     listen(Core::TarselHost()->ApplicationPause, &OnApplicationPause);
     listen(Core::TarselHost()->ApplicationQuit, [] { // or his car would stand there while his seat is kept
         if (online::RoomClient* client = Networking::Client()) client->Leave(false);

@@ -83,7 +83,7 @@ void GameStateRecorder::Deinitialize() {
 
 void GameStateRecorder::HandleGameStarted() {
     if (Moment::isRewinding) EndGame();
-    UITimeRewindHud::failMissionAfterExit = false;
+    UITimeRewindHud::ForgetCause();
     isGameOn = true;
     ActivateRecorder();
 }
@@ -105,7 +105,7 @@ void GameStateRecorder::EndGame() {
 }
 
 void GameStateRecorder::DropRecording() {
-    if (Moment::isRewinding) UITimeRewindHud::failMissionAfterExit = false;
+    if (Moment::isRewinding) UITimeRewindHud::ForgetCause();
     StopRecorder();
 }
 

@@ -74,9 +74,13 @@ void UITimeRewindHud::Initialize() {
 void UITimeRewindHud::OpenUnasked(float leastSeconds) {
     constexpr double momentToSee = 1.5; // seconds; for the first third it goes back by itself
     failMissionAfterExit = !IsFree();
-    if (!BaseGameRecorder::Instance()) return;
-    BaseGameRecorder::Instance()->StartRewind(leastSeconds);
-    if (Moment::isRewinding) input.IgnorePresses(momentToSee);
+    if (auto recorder = BaseGameRecorder::Instance()) recorder->StartRewind(leastSeconds);
+    Moment::isRewinding ? input.IgnorePresses(momentToSee) : ForgetCause();
+}
+
+void UITimeRewindHud::ForgetCause() {
+    failMissionAfterExit = false;
+    OverrideDefaultEndGameAnimationLocale()->SetValue(false);
 }
 
 // Showing and hiding.

@@ -12,6 +12,7 @@ namespace Lotmark::Gameplay {
 namespace {
 
 using namespace engine;
+using Multiplayer::MultiplayerUtils;
 
 class InterstitialsTest : public FlowTest {
 protected:
@@ -19,12 +20,15 @@ protected:
         LayOverPlugins(R"({"config": {"parameters": {"VESTREL_LOBBY_INTERSTITIAL_TIMER": "10"}}})");
         DriveOff();
         AddLevel("first", "Home.bay1");
-        subscriptions.push_back(
-            Core::Adverts()->Interstitials().WillShow.Add([this](const std::string&) { ++shown; }));
+        subscriptions.push_back(Core::Adverts()->Interstitials().WillShow.Add([this](const std::string&) {
+            ++shown;
+            said = MultiplayerUtils::ReconnectingDisplayText();
+        }));
     }
     void Pass(int seconds) { RunFrames(seconds * 4, 0.25); }
 
     int shown = 0;
+    std::string said; // to who loses the room meanwhile
 };
 
 TEST_F(InterstitialsTest, NoneShowsAsDelivered) {
@@ -43,7 +47,8 @@ TEST_F(InterstitialsTest, WithAKeyTheyAreAnnouncedAndShowOnlyInTheOpenWorld) {
     EXPECT_TRUE(player.Sees("[00:0"));
     Pass(6);
     EXPECT_EQ(shown, 1);
-    EXPECT_EQ(Multiplayer::MultiplayerUtils::ReconnectingDisplayText(), "Refuelling");
+    EXPECT_EQ(said, "Refuelling");
+    EXPECT_EQ(MultiplayerUtils::ReconnectingDisplayText(), "Reconnecting");
     EXPECT_FALSE(player.Sees("loading.advertSoon"));
 
     Play("first");

@@ -164,6 +164,7 @@ TEST_F(PeopleTest, ATouchIsNothingAndAHitCountsOnce) {
 
     Ref<LotmarkMission> mission = AddLevel("first", "SchoolYard.yard");
     Play("first");
+    GameplayState::Instance()->OnGameStarted();
     PutInTheWay();
     Roll(20, 1);
     EXPECT_EQ(mission->pedestriansHit, 1);

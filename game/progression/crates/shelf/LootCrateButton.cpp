@@ -137,8 +137,7 @@ void LootCrateButton::PressedFreeChestIcon() {
     RefreshTime();
     if (!isUnlocked) return ShowWaitingPopup();
     Analytics::ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::Crate;
-    MultiplayerUtils::ChangeReconnectText("Acquiring rewards");
-    PressedWatchAdd({this, [this] { PressedOpen(true); }});
+    PressedWatchAdd("Acquiring rewards", {this, [this] { PressedOpen(true); }});
 }
 
 void LootCrateButton::StartUnlocking() {
@@ -216,8 +215,7 @@ void LootCrateButton::TryUnlock() {
 void LootCrateButton::PartialSkipPressed() {
     StopPopupUpdate();
     Analytics::ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::crate_skip_timer;
-    MultiplayerUtils::ChangeReconnectText("Skipping time");
-    PressedWatchAdd({this, &LootCrateButton::SkipPartly});
+    PressedWatchAdd("Skipping time", {this, &LootCrateButton::SkipPartly});
 }
 
 void LootCrateButton::SkipPartly() {
@@ -230,7 +228,7 @@ void LootCrateButton::SkipPartly() {
 
 // Videos
 
-void LootCrateButton::PressedWatchAdd(Delegate<void()> finished) {
+void LootCrateButton::PressedWatchAdd(const char* reconnectText, Delegate<void()> finished) {
     using Result = Nembrio::Advertisements::VideoPlaybackResult;
     if (BlockedByTutorial()) return UIPopup::Show("FinishTutorialFirst");
     Analytics::ExponeaReporterModule::Current().adData.enumType = Analytics::AdType::Video;
@@ -243,6 +241,7 @@ void LootCrateButton::PressedWatchAdd(Delegate<void()> finished) {
         if (result == Result::Finished) return finished();
         result == Result::Canceled ? ShowVideoCancelled() : ShowVideoFailed();
     };
+    MultiplayerUtils::ChangeReconnectText(reconnectText);
     Core::Adverts()->Videos().Show(lootWindow->videoVariantKey, {this, ended});
 }
 

@@ -61,7 +61,7 @@ private:
     void TryUnlock();
     void PartialSkipPressed();
     void SkipPartly();
-    void PressedWatchAdd(engine::Delegate<void()> finished);
+    void PressedWatchAdd(const char* reconnectText, engine::Delegate<void()> finished);
     void ShowVideoFailed();
     void ShowVideoCancelled();
     void PressedOpen(bool replaceWithNew);

@@ -58,11 +58,11 @@ void MissingPartsCrate::TryBuyForDiamonds(const Offer& shown) {
 
 void MissingPartsCrate::WatchAddForMissingParts(const Offer& shown) {
     Analytics::ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::missing_parts_crate;
-    Multiplayer::MultiplayerUtils::ChangeReconnectText("Processing rewards");
     Callback handOver = {this, [this, shown] { AddMissingParts(shown); }};
     if (!Shop::StoreUtils::TryBuyingForVideo(MissingPartsCratesHelper::GetVideoVariantKey(),
                                              {this, [this, handOver] { onceConnected.Do(handOver); }}))
-        Shop::StoreUtils::ShowNoVideoPopup();
+        return Shop::StoreUtils::ShowNoVideoPopup();
+    Multiplayer::MultiplayerUtils::ChangeReconnectText("Processing rewards");
 }
 
 void MissingPartsCrate::AddMissingParts(const Offer& shown) {
