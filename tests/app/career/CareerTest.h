@@ -1,20 +1,29 @@
 #pragma once
 
+#include "framework/core/services/IDataService.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/garage/rental/RentCarTimer.h"
 #include "game/missions/model/LevelsConfigHelper.h"
+#include "game/vehicles/cameras/CameraController.h"
 #include "tests/app/career/Solutions.h"
 #include "tests/app/offer/OfferTest.h"
 
 namespace Lotmark {
 
-// A player who has come as far as one mission, and has its car as it is crafted.
+// A player who has come as far as one mission, and has its car as it is crafted. In town he has missed a stop
+// sign, and he has chosen a view of his own.
 class CareerTest : public OfferTest {
 protected:
     void ArriveAt(const CareerMission& next) {
         Begin([&] {
             OpenCareerUpTo(next.id);
             if (next.car != "trainer" && next.car != "truck") Core::Store()->UnlockStoreItem(next.car);
+            Core::Data()->GetProperty<int>("TownPenaltyPoints")->SetValue(60);
+            Core::Data()
+                ->GetProperty<std::string>(
+                    OrbitingFollowCamera::CameraController::selectedRelativePositionKey,
+                    Core::Data()->DefaultLocalContainerKey())
+                ->SetValue("top");
         });
         PressDrive();
         WaitForLevel();
@@ -23,6 +32,13 @@ protected:
         ChangeCarOnGameplay::SwapFor("truck");
         player.Wait(1);
         WaitForLevel();
+    }
+
+    void Restart() {
+        player.Tap("Pause");
+        player.Press("Restart");
+        player.WaitUntil("the load", [] { return Loader().IsLoading(); });
+        WaitForGreen();
     }
 
     // Traffic and people would make its time a matter of chance.

@@ -13,6 +13,7 @@
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/rewind/ghosts/Ghost.h"
+#include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/world/weather/LevelWeather.h"
 #include "tests/app/career/CareerTest.h"
@@ -49,6 +50,17 @@ protected:
     void Retry() {
         player.Press("Retry");
         WaitForGreen();
+    }
+
+    void SpendRewind() {
+        if (!Mission(id).timeRewindEnabled) return;
+        Core::Store()->AddCurrency("Gold", 25);
+        player.Tap("Rewind");
+        player.WaitFor("UITimeRewindHud");
+        player.Wait(0.5);
+        player.Tap("Submit");
+        player.WaitUntil("the wheel", [] { return !Moment::isRewinding; });
+        EXPECT_EQ(Core::UI()->GetWindow<UITimeRewindHud>()->UseCount(), 1);
     }
 
     // What a mission may bring into the town.
@@ -99,9 +111,11 @@ TEST_P(EveryMission, IsGivenUpAndLostAndThenWonWithGold) {
     StartMission(id);
     player.Wait(2);
     player.Hold("Brake", 2);
+    SpendRewind();
     SetClock(Limit() + 0.1f);
     ExpectLost();
     Retry();
+    Restart();
     WinAt(Pace::Good);
     EXPECT_EQ(Record().starCount, 3);
     const bool opensNext = GetParam() + 1 < Career().size() || id == "two-bridges";
