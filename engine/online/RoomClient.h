@@ -69,9 +69,9 @@ public:
     // One that he has lost within the last minute is opened anew, as it was, if it is gone.
     void Rejoin(const std::string& name); // JoinFailed
     void CountPlayers();                  // PlayersCounted
-    // In a room, for who misses nothing by a change: CompanyFound if he is alone and a random join that
-    // avoids this one leads to others. If another server has friends of his in a room of this name, the line
-    // ends (DisconnectByServerLogic), and a Rejoin leads to them.
+    // In a room, for who would miss nothing by a change. FriendsFound if those who were parted from him have
+    // a room of this name elsewhere: after Leave a Rejoin leads there. CompanyFound if he is alone and a
+    // random join that avoids this room leads to others.
     void SeekCompany();
     // Sends what waits. Observers end inside the call; Left tells when he is back in the lobby.
     void Leave(bool keepSeat);
@@ -135,7 +135,7 @@ public:
     Event<> Joined;            // then PropertyChanged for each property of the room
     Event<> RandomJoinFailed, JoinFailed, CreateFailed;
     Event<> Left;
-    Event<> CompanyFound;
+    Event<> CompanyFound, FriendsFound;
     Event<int> PlayersCounted; // who are in rooms now
 
     // Players and master are up to date before these. When one goes, the order is: destroyed views, new

@@ -152,7 +152,7 @@ TEST_F(LongWaitDeaths, AServerThatWakesUpLeavesItsNameToTheNewHolder) {
             EXPECT_EQ(player.Current()->Property(0, "new"), Value(true));
         }
     }
-    EXPECT_TRUE(FindsAny(At(1), "old"));
+    EXPECT_FALSE(FindsAny(At(1), "old")) << "nobody has waited for that room";
     servers[0].End(SIGTERM);
     EXPECT_EQ(NamesInBucket(), 1);
 }
@@ -189,6 +189,11 @@ protected:
             his.isInRoom = true;
             if (his.isOnMission) player.SetProperty(player.Me(), StaysKey, true);
         });
+        player.On(player.FriendsFound, [&] {
+            player.Leave(false);
+            his.losses += std::exchange(his.isInRoom, false);
+        });
+        player.On(player.Left, [&] { player.Rejoin(his.room); });
         player.On(player.Disconnected, [&](Cause cause) {
             his.nextDial = Now() + (cause == Cause::DisconnectByServerLogic ? 2s : 5s);
             his.losses += std::exchange(his.isInRoom, false);
@@ -296,7 +301,7 @@ TEST_F(LongWaitFriends, AreTogetherSoonAfterAHangAndAfterARestartWithoutNats) {
         kill(servers[round % 3].Id(), SIGCONT);
         expectReunion(Format("after the hang of server {0}", round % 3));
     }
-    // A different one is on a mission each time, or nobody.
+    // A different one is on a mission each time, or nobody; then all servers restart.
     for (int round = 0; round < rounds; ++round) {
         MeetAt(friends[round % 3]);
         const int busy = (round + 1) % 4;
@@ -305,7 +310,8 @@ TEST_F(LongWaitFriends, AreTogetherSoonAfterAHangAndAfterARestartWithoutNats) {
             friends[busy].player.SetProperty(friends[busy].player.Me(), StaysKey, true);
         }
         nodes.KillAll();
-        servers[round % 3].Restart();
+        for (int server = 0; server < 3; ++server)
+            if (server == round % 3 || busy == 3) servers[server].Restart();
         Live(20s);
         nodes.StartAll();
         expectReunion(Format("after the restart of server {0}, with {1} on a mission", round % 3,

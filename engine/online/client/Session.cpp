@@ -135,10 +135,13 @@ void Session::FailJoin() {
 void Session::Fail(Cause cause) {
     state = ClientState::Disconnected;
     carrier->Close();
-    if (copy && !carrier->IsOffline())
-        lostRoom = {copy->Confirmed().name, copy->Confirmed().OptionsOfHeir(), SteadyNow()};
+    if (copy && !carrier->IsOffline()) RememberRoom();
     ExitRoom();
     if (!isDismissed) Tell(0, client.Disconnected, cause);
+}
+
+void Session::RememberRoom() {
+    lostRoom = {copy->Confirmed().name, copy->Confirmed().OptionsOfHeir(), SteadyNow()};
 }
 
 bool Session::TakeMessage(ByteView message) {
@@ -200,6 +203,11 @@ bool Session::TakeRoomNotice(Notice notice, Actor from, WireReader& in) {
     if (notice == Notice::Refused) return in.ReadLast() && TakeAnswer();
     if (notice == Notice::Company) {
         Tell(0, client.CompanyFound);
+        return in.ReadLast();
+    }
+    if (notice == Notice::Friends) {
+        RememberRoom(); // they may have gone when he comes
+        Tell(0, client.FriendsFound);
         return in.ReadLast();
     }
     if (notice == Notice::Presence) {

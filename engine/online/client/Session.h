@@ -60,6 +60,7 @@ private:
     void EndMove(bool hasArrived);
     void FailJoin();
     void Fail(Cause);
+    void RememberRoom();
     // Each is false for what no server that keeps the rules says.
     bool TakeMessage(ByteView);
     bool TakeLobbyNotice(Notice, Actor from, Order, WireReader&);

@@ -78,7 +78,7 @@ private:
     bool SeekCompany(Guest&, Time now);
     void SeekSeat(Guest&, Time now);
     void TakeCompany(Guest&, bool isThere, Time now);
-    void SendToTwin(Guest&, Time now);
+    void LeadToFriends(Guest&, Time now);
     ServedRoom* Choose(const Guest&, JoinWish&, bool mayTakeName, Time now);
     ServedRoom* Named(const RoomKey&, Time now);
     // By players, of those that fit.

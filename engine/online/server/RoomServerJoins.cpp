@@ -107,7 +107,7 @@ bool RoomServer::SeekCompany(Guest& guest, Time now) {
     RoomKey key{*guest.realm, room.name};
     bool hasName = Named(key, now) == guest.room;
     RoomWeight weight = hasName ? guest.room->Weight() : LightestRoom;
-    if (!hasName && WeightOf(key, now) >= weight) return SendToTwin(guest, now), true;
+    if (!hasName && WeightOf(key, now) >= weight) return LeadToFriends(guest, now), true;
     guest.wish = JoinWish{Request::SeekCompany};
     Ask(guest, {.kind = Directory::Question::Kind::Twin, .room = std::move(key), .weight = weight}, now);
     return true;
@@ -127,7 +127,7 @@ void RoomServer::SeekSeat(Guest& guest, Time now) {
 void RoomServer::TakeCompany(Guest& guest, bool isThere, Time now) {
     bool isTwin = !std::exchange(guest.wish, {})->search;
     if (isTwin)
-        isThere ? SendToTwin(guest, now) : SeekSeat(guest, now);
+        isThere ? LeadToFriends(guest, now) : SeekSeat(guest, now);
     else if (isThere)
         guest.outbox.AddMessage(relay.Compose(Notice::Company, 0));
 }
@@ -137,12 +137,12 @@ RoomWeight RoomServer::WeightOf(const RoomKey& key, Time now) {
     return room && room->TakesNewcomers() ? room->Weight() : RoomWeight();
 }
 
-// He comes back by the name of his room, as after a restart. It must not lead him here again, nor anybody
-// else; those who stay follow when they are free to.
-void RoomServer::SendToTwin(Guest& guest, Time now) {
+// He asks for his room again, so its name must not lead here any more. Those who stay follow when they are
+// free.
+void RoomServer::LeadToFriends(Guest& guest, Time now) {
     RoomKey key{*guest.realm, guest.room->State().name};
     if (Named(key, now) == guest.room) LoseName(key);
-    ThrowOut(guest, now);
+    guest.outbox.AddMessage(relay.Compose(Notice::Friends, 0));
 }
 
 // Answers his wish with what this server has.

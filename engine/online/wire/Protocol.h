@@ -32,7 +32,7 @@ enum class Request : std::uint8_t {
     Write,        // Write; answered by the same as a notice, or by Refused
     Call,         // target, name, values
     Event,        // target, code, value
-    SeekCompany,  // would he find others elsewhere? Answered only if so; to friends he is sent at once
+    SeekCompany,  // would he find others elsewhere? Answered only if so
     Count,        // in the lobby: how many play here?
 };
 
@@ -50,6 +50,7 @@ enum class Notice : std::uint8_t {
     Redirect, // host in numbers, port: he is to ask for the same there
     Count,    // players
     Company,  // there is a free seat where others play
+    Friends,  // they have a room of this name elsewhere, which he finds when he asks for it again
 };
 
 enum class Presence : std::uint8_t { Active, Inactive, Gone };

@@ -57,7 +57,7 @@ void Company::TellWhetherHeStays() {
     const online::Room* room = RoomOnServer();
     if (!room) return;
     online::RoomClient& client = *Networking::Client();
-    const bool stays = Moment::isGameplay && !Moment::isOpenWorld;
+    const bool stays = Moment::IsLesson() || (Moment::isGameplay && !Moment::isOpenWorld);
     if (room->Property(client.Me(), online::StaysKey).Or(false) != stays)
         client.SetProperty(client.Me(), online::StaysKey, stays);
 }
@@ -65,7 +65,7 @@ void Company::TellWhetherHeStays() {
 void Company::Seek() {
     constexpr double interval = 30; // seconds
     const double now = Clock::RealTime();
-    if (!IsAloneOnServer()) expectedSince.reset();
+    if (!isByFriends && !IsAloneOnServer()) expectedSince.reset();
     if (!RoomOnServer() || !IsFree()) return;
     if (now < nextLook) {
         if (expectedSince && CanLeave(*expectedSince)) Join();
@@ -73,8 +73,15 @@ void Company::Seek() {
     }
     nextLook = now + interval;
     expectedSince.reset(); // they may have gone meanwhile
-    finding = Networking::Client()->CompanyFound.Add([this] { expectedSince = Clock::RealTime(); });
-    Networking::Client()->SeekCompany();
+    auto expect = [this](bool byFriends) {
+        return [this, byFriends] {
+            expectedSince = Clock::RealTime();
+            isByFriends = byFriends;
+        };
+    };
+    online::RoomClient& client = *Networking::Client();
+    finding = {client.CompanyFound.Add(expect(false)), client.FriendsFound.Add(expect(true))};
+    client.SeekCompany();
 }
 
 bool Company::IsFree() {
@@ -83,7 +90,7 @@ bool Company::IsFree() {
 }
 
 bool Company::CanLeave(double expectedSince) {
-    constexpr double patience = 15; // seconds
+    constexpr double patience = 10; // seconds
     return IsFree() && (IsAtRest() || Clock::RealTime() - expectedSince > patience);
 }
 
@@ -95,6 +102,7 @@ bool Company::IsAtRest() {
 
 void Company::Join() {
     expectedSince.reset();
+    if (isByFriends) return MultiplayerModule::RejoinQuietly();
     MultiplayerModule::ChangeRoom();
     Core::TarselHost()->StartRoutine(TellWhoseRoomItIs());
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 
+#include <array>
 #include <optional>
 
 namespace Lotmark::Multiplayer {
@@ -26,7 +27,8 @@ private:
 
     double nextLook = 0;                 // real time
     std::optional<double> expectedSince; // real time; they have a seat for him
-    engine::Subscription finding;
+    bool isByFriends = false;            // from whom he was parted
+    std::array<engine::Subscription, 2> finding;
 };
 
 } // namespace Lotmark::Multiplayer

@@ -53,6 +53,7 @@ public:
     static void PrepareReconnecting();
     static void TryAnotherRoom();  // of this one he gets nothing; the second time in a row he plays offline
     static void ChangeRoom();      // for any but this one, without a window
+    static void RejoinQuietly();   // this one, wherever his friends have it now
     static void GoOnlineQuietly(); // out of the offline room, without a window; best while a level loads
     static void ReconnectPlayer();
 
@@ -89,6 +90,7 @@ private:
     static void OnApplicationPause(bool isPaused);
     static void HandMastershipOver();
     static void OnVehicleLoaded();
+    static void ReconnectQuietly();
     static engine::Routine FallBackOffline();
     static void EndFallback();
     static engine::Routine Reconnect();

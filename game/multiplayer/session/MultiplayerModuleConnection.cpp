@@ -26,6 +26,7 @@ namespace Networking = Nembrio::Networking;
 namespace {
 
 constexpr const char* ManualReason = "manual disconnect";
+constexpr const char* LastRoomKey = "#VeltranLastRoom";
 constexpr const char* SyncFailedReason = "SyncFailed";
 constexpr const char* UnreachableText = "room.unreachable";
 constexpr int TriesBeforeOffline = 2;
@@ -181,14 +182,17 @@ void MultiplayerModule::TryAnotherRoom() {
 
 void MultiplayerModule::ChangeRoom() {
     Networking::avoidedRoom = Networking::Client()->Current()->name;
-    Current().isDisconnectingToReconnect = true;
-    LeaveRoom(ManualReason);
-    Current().isDisconnectingToReconnect = false;
-    RunInstead(Current().reconnecting, ConnectInNextFrame());
+    preferences.SetText(LastRoomKey, "");
+    RejoinQuietly();
+}
+
+void MultiplayerModule::RejoinQuietly() {
+    Networking::Client()->Leave(false);
+    ReconnectQuietly();
 }
 
 void MultiplayerModule::LeaveRoom(const std::string& reason) {
-    preferences.SetText("#VeltranLastRoom", "");
+    preferences.SetText(LastRoomKey, "");
     if (online::RoomClient* client = Networking::Client()) client->Leave(false);
     Disconnect(reason);
 }
@@ -260,6 +264,10 @@ void MultiplayerModule::PrepareReconnecting() {
 void MultiplayerModule::GoOnlineQuietly() {
     if (!HasAddress() || !Moment::PlaysOffline()) return;
     Current().tellingFallback.Stop();
+    ReconnectQuietly();
+}
+
+void MultiplayerModule::ReconnectQuietly() {
     Current().isDisconnectingToReconnect = true;
     Disconnect(ManualReason);
     Current().isDisconnectingToReconnect = false;

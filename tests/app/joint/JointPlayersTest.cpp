@@ -391,6 +391,7 @@ TEST_F(LongWaitPairPictures, WhoStaysInTownOrComesFromElsewhereReadsThatHisFrien
             if (place == Garage) he.player.Press("Drive");
             he.player.WaitUntil(
                 "where we are", [&] { return he.player.Sees("room.onMission"); }, 15);
+            if (place == Home) he.player.Picture("evening/comes-while-we-are-away");
         });
         GameplayCommands::LeaveMissionAndLoadLevel0();
         WaitForLevel();

@@ -95,29 +95,19 @@ TEST_F(LongWaitSeveralServers, ThreeGamesThatWerePartedMeetAgainAndNobodyLeavesH
     WaitForLevel();
     WaitForRoom(player);
     SecondPlayer second(player, servers[1].Address()), third(player, servers[2].Address());
-    // Answers how often a server has sent him away meanwhile.
     auto meet = [](Player& who) {
-        int farewells = 0;
-        Subscription hearing = Nembrio::Networking::DisconnectedEvent.Add(
-            [&](const std::string& reason) { farewells += reason == "DisconnectByServerLogic"; });
         who.WaitUntil(
             "all three", [] { return !SharedRoom(3).empty(); }, 90);
-        return farewells;
     };
     auto expectReunion = [&](const char* what) {
         const online::Time start = online::SteadyNow();
-        for (SecondPlayer* other : {&second, &third}) {
-            other->Begin([meet](Guest& he) {
-                for (int left = meet(he.player); left > 0; --left) he.Expect("DisconnectByServerLogic");
-            });
-        }
-        const int farewells = meet(player);
+        for (SecondPlayer* other : {&second, &third}) other->Begin([meet](Guest& he) { meet(he.player); });
+        meet(player);
         second.Finish();
         third.Finish();
         const auto seconds = (online::SteadyNow() - start) / std::chrono::seconds(1);
         std::cout << "together " << seconds << " s after " << what << std::endl;
         EXPECT_LE(seconds, 45);
-        return farewells;
     };
     auto expectLoss = [&](const char* cause) {
         Expect(cause);
@@ -134,8 +124,10 @@ TEST_F(LongWaitSeveralServers, ThreeGamesThatWerePartedMeetAgainAndNobodyLeavesH
     player.Wait(20);
     EXPECT_FALSE(SharedRoom(1).empty()) << "he has company without NATS";
     nodes.StartAll();
-    EXPECT_EQ(expectReunion("the return of NATS"), 0);
-    EXPECT_EQ(LevelName(), "first");
+    const std::string room = SharedRoom(1);
+    const int seat = Nembrio::Networking::myID();
+    expectReunion("the return of NATS");
+    EXPECT_TRUE(LevelName() == "first" && SharedRoom(3) == room && Nembrio::Networking::myID() == seat);
     GameplayCommands::LeaveMissionAndLoadLevel0();
     WaitForLevel();
 
@@ -143,7 +135,7 @@ TEST_F(LongWaitSeveralServers, ThreeGamesThatWerePartedMeetAgainAndNobodyLeavesH
     kill(servers[0].Id(), SIGSTOP);
     player.Wait(25);
     kill(servers[0].Id(), SIGCONT);
-    for (int left = expectReunion("the server's hang"); left > 0; --left) Expect("DisconnectByServerLogic");
+    expectReunion("the server's hang");
 }
 
 } // namespace

@@ -120,21 +120,29 @@ TEST_F(Redirects, FriendsWhoWerePartedAreLedTogetherByWhoIsFreeToGo) {
     directory.answers[Kind::Twin] = {there};
     const RoomKey key{Realm(), "ours"};
     TestPlayer &busy = Enter("ours"), &free = Enter("ours");
+    auto findsFriends = [&](TestPlayer& player) {
+        bool found = false;
+        Subscription hearing = player.FriendsFound.Add([&] { found = true; });
+        player.SeekCompany();
+        Run(100ms);
+        return found;
+    };
     EXPECT_EQ(line->server.WeightOf(key, Now()), RoomWeight(false, 2));
     busy.SetProperty(busy.Me(), StaysKey, true);
-    free.SeekCompany();
     Run(100ms);
-    EXPECT_EQ(free.heard.back(), "DisconnectByServerLogic");
-    EXPECT_TRUE(busy.Current() && directory.names.empty());
+    EXPECT_EQ(line->server.WeightOf(key, Now()), RoomWeight(true, 2));
+    EXPECT_TRUE(findsFriends(free));
+    EXPECT_TRUE(directory.names.empty());
 
-    // Here the name is free again, and now it is he who is led away.
-    Connect(free).JoinOrCreate("ours", {});
+    // Here the name is free again, and now it is the other who is led away.
+    free.Leave(false);
+    Run(100ms);
+    free.JoinOrCreate("ours", {});
     ASSERT_TRUE(GetsIn(free));
     EXPECT_EQ(free.Me(), 1);
-    busy.SeekCompany();
-    Run(100ms);
-    EXPECT_EQ(busy.heard.back(), "DisconnectByServerLogic");
-    EXPECT_TRUE(free.Current());
+    directory.answers.clear();
+    EXPECT_TRUE(findsFriends(busy));
+    EXPECT_FALSE(findsFriends(free));
 }
 
 TEST_F(Redirects, AServerThatHasHungForLongGivesUpItsRooms) {
