@@ -1,13 +1,12 @@
 #pragma once
 
 #include "engine/reflect/Describe.h"
-#include "framework/core/config/ExternalUpdates.h"
 #include "framework/ui/localization/ILanguage.h"
 
 namespace Nembrio::Localization {
 
 // One language of the configuration.
-class Language : public engine::Described, public ILanguage, public IKeyedEntry {
+class Language : public engine::Described, public ILanguage {
     DESCRIBED(Language)
 
 public:
@@ -16,7 +15,6 @@ public:
         : name(std::move(name)), translatedName(std::move(translatedName)),
           cultureInfoName(std::move(cultureInfoName)) {}
 
-    std::string EntryKey() const override { return name; }
     const std::string& Name() const override { return name; }
     const std::string& TranslatedName() const override { return translatedName; }
     bool RightToLeft() const override { return rightToLeft; }

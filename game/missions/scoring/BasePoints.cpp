@@ -48,8 +48,10 @@ void BasePoints::Bind(Ref<ComfortPointsConfig> node) {
 void BasePoints::TakeSettings() {
     const std::string_view name = GetClass().Name();
     auto found = std::ranges::find(config->comfortPointSettings, name, &ComfortPointSetting::key);
-    if (found == config->comfortPointSettings.end())
+    if (found == config->comfortPointSettings.end()) {
+        isUsable = enabled = false;
         return Log::ErrorFormat("{0} has no entry in comfortPointSettings and stays off", name);
+    }
     settings = *found;
     isUsable = ReadParameters();
 }

@@ -35,7 +35,6 @@ void ShowMilestoneBadge(bool isOn) {
 
 void BaseMilestone::Init(int id) {
     ID = id;
-    std::erase(rewards, nullptr);
     auto fresh = Make<MilestoneData>();
     fresh->active = activeAtStart;
     data = Lotmark::SavedRecord("MilestonesData_" + std::to_string(id), fresh);

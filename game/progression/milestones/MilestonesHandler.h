@@ -17,7 +17,7 @@ public:
 
     std::vector<engine::Ref<BaseMilestone>> Milestones;
 
-    void OnDeserialization() override { std::erase(Milestones, nullptr); }
+    void OnDeserialization() override;
 };
 
 // The columns of the designers' sheet. The game accepts them and reads none.

@@ -27,10 +27,10 @@ void PhysicsMaterialsDatas::Initialize() {
 std::vector<PhysicsMaterialData> PhysicsMaterialsDatas::GetPhysicsMaterials() {
     std::vector<PhysicsMaterialData> found;
     if (!Current().config) return found;
-    for (PhysicsMaterialData& ground : Current().config->physicsMaterials) {
+    for (PhysicsMaterialData ground : Current().config->physicsMaterials) {
         if (!ground.physicMaterialPath.empty())
             ground.physicMaterial = resources.Load<PhysicsMaterial>(ground.physicMaterialPath);
-        if (ground.physicMaterial) found.push_back(ground);
+        if (ground.physicMaterial) found.push_back(std::move(ground));
     }
     return found;
 }

@@ -37,8 +37,7 @@ std::string ContentOfNode(const Ref<Described>& node) {
     return Json::SerializeToString(node);
 }
 
-// All nodes of the configuration but two that tests arrange for themselves, held as by services that use
-// them.
+// The nodes of the configuration, held as by services that use them.
 class NodesInUse {
 public:
     NodesInUse() {
@@ -49,8 +48,9 @@ public:
         for (auto& [key, tree] : Core::Config()->PropertyTrees()) {
             bool isTagged = tree->ContainsPropertyKey(Json::EncodedTypeKey);
             const Class& type = isTagged ? ClassOf<Described>() : *types.at(key);
-            if (key != "testPlugins" && key != "states")
-                nodes[key] = Core::Config()->GetDeserializedPropertyTree(type, key);
+            auto node = As<ConfigNode>(Core::Config()->GetDeserializedPropertyTree(type, key));
+            if (node->WantsExternalUpdates() && std::ranges::count(changedByOthers, key) == 0)
+                nodes[key] = node;
         }
     }
 
@@ -60,13 +60,20 @@ public:
         std::string keys;
         for (const auto& [key, node] : nodes) {
             Ref<Described> read = next->GetDeserializedPropertyTree(node->GetClass(), key);
-            if (ContentOfNode(node) != ContentOfNode(read)) keys += key + " ";
+            std::string used = ContentOfNode(node), wanted = ContentOfNode(read);
+            if (used == wanted) continue;
+            std::size_t place = std::size_t(std::ranges::mismatch(used, wanted).in1 - used.begin());
+            place -= std::min<std::size_t>(place, 60);
+            keys += Format("{0}: {1} and not {2}\n", key, used.substr(place, 120), wanted.substr(place, 120));
         }
         return keys;
     }
 
 private:
-    std::map<std::string, Ref<Described>> nodes;
+    // The tests arrange two for themselves, and the shop marks the parts that it has drawn.
+    static constexpr std::string_view changedByOthers[] = {"states", "testPlugins", "lotmark_StoreOffers"};
+
+    std::map<std::string, Ref<ConfigNode>> nodes;
 };
 
 // Changes numbers and switches at random places, and takes entries out of lists.
@@ -181,6 +188,8 @@ TEST_F(PatchesTest, NoMissionIsDoubledOrLostAndTheNextStartFindsEveryWin) {
 // Plays on while patch upon patch arrives, and starts anew with the last one.
 class LongPatches : public PatchesTest, public testing::WithParamInterface<int> {
 protected:
+    LongPatches() { noTickets.End(); } // it changes the settings of the penalties
+
     void Shower(std::string_view place) {
         const Missions before = CatalogueNow();
         NodesInUse nodes;
@@ -224,7 +233,7 @@ TEST_P(LongPatches, ComeInTownInTheGarageAndInAMission) {
     Shower("a mission");
     StartAnew();
 }
-INSTANTIATE_TEST_SUITE_P(, LongPatches, testing::Range(0, 4));
+INSTANTIATE_TEST_SUITE_P(, LongPatches, testing::Range(0, 8));
 
 } // namespace
 } // namespace Lotmark
