@@ -113,15 +113,16 @@ void LotmarkCamera::OnCameraRelativePositionChanged(const std::string& newRelati
     CabinViewIsSet.Raise(isCabinView);
 }
 
-// A view from outside may look at a load too, one from the car stays in it. On the bonnet of what leans the
+// Where the truck itself is seen, or from it, a load behind it doesn't count. On the bonnet of what leans the
 // horizon stays level.
 void LotmarkCamera::ChooseTarget() {
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     if (!vehicle) return;
     auto& rig = *CameraBehaviour();
-    const bool ridesOnSeat = isCabinView || (rig.isFixed && !vehicle->Leans());
-    const Handle<engine::Transform> next = ridesOnSeat ? vehicle->Seat() : vehicle->CameraTarget();
-    if (std::exchange(rig.target, next) != next && !rig.isFixed) rig.SetInPlaceImmediately();
+    const bool isBeforeLoad = rig.isFixed || controller->NamedPosition()->id == FrontCameraID;
+    const bool ridesOnSeat = isCabinView || (isBeforeLoad && !vehicle->Leans());
+    rig.target = ridesOnSeat ? vehicle->Seat() : vehicle->CameraTarget();
+    if (std::exchange(isInside, rig.isFixed) && !rig.isFixed) rig.SetInPlaceImmediately();
 }
 
 void LotmarkCamera::ActivateCabView() {

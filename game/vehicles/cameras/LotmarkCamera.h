@@ -56,6 +56,7 @@ private:
     engine::Handle<OrbitingFollowCamera::EndGameAnimation> endGameAnimation;
     engine::Handle<MirrorCameras> mirrorCameras;
     bool isCabinView = false;
+    bool isInside = false;                      // the view rides on the vehicle, as from its bonnet
     std::string previousCameraID{BackCameraID}; // before the vehicle reversed
     bool looksBack = false;                     // since then, and no other view was taken
 

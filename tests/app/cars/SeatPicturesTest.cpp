@@ -1,6 +1,8 @@
+#include "engine/input/DeviceEvents.h"
 #include "engine/render/Quality.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
+#include "game/vehicles/towing/TowController.h"
 #include "game/world/weather/DayNightCycle.h"
 #include "game/world/weather/RainSystem.h"
 #include "game/world/weather/WeatherManager.h"
@@ -52,7 +54,44 @@ protected:
         }
     }
 
+    // From the seat, before, during and after a look to the side and up.
+    void LookRound() {
+        DriveOffAlone();
+        for (const std::string& id : VehiclesInfo::GetAllIDs()) {
+            vehicle = id;
+            Take(id);
+            View("cabin");
+            TakeView("looks/" + id + "-0-before");
+            DeviceEvents::MouseMove({320, 100});
+            DeviceEvents::MouseDown(MouseButton::Left, {320, 100});
+            for (int i = 1; i <= 20; ++i)
+                DeviceEvents::MouseMove({320.f + 4 * i, 100.f + 3 * i}), player.Step();
+            TakeView("looks/" + id + "-1-held");
+            DeviceEvents::MouseUp(MouseButton::Left, {400, 160});
+            TakeView("looks/" + id + "-2-after");
+        }
+    }
+    void Tow() {
+        DriveOffAlone();
+        Take("pickup");
+        PutAhead("Cars/Towable", -5.6f);
+        player.Wait(0.5);
+        for (const char* moment : {"0-alone", "1-towing"}) {
+            for (std::string_view view : {"cabin", "Hood", "back", "top", "Tailcam", "front"}) {
+                View(view);
+                player.Wait(1);
+                TakeView(Format("towing/{0}-{1}", view, moment));
+            }
+            Car()->GetBelow<Kordyn::TowController>()->HookApply();
+            player.Wait(2);
+        }
+    }
+
 private:
+    void TakeView(const std::string& name) {
+        player.Wait(0.3);
+        for (int mirror = 0; mirror < 3; ++mirror) player.Picture("seats/" + name);
+    }
     void Show(const std::string& moment, bool isSeated, const std::function<void()>& drive) {
         Weather::WeatherManager::Instance()->dayNightCycle->SetCurrentTime(time);
         Road().DisableAllBehaviours();
@@ -122,6 +161,14 @@ TEST_F(LongSeatPictures, ByDay) {
 
 TEST_F(LongSeatPictures, ByNight) {
     ShowAll("night", 0.6f);
+}
+
+TEST_F(LongSeatPictures, AfterALookRound) {
+    LookRound();
+}
+
+TEST_F(LongSeatPictures, WithACarOnTheHook) {
+    Tow();
 }
 
 } // namespace

@@ -121,7 +121,7 @@ TEST_F(ViewTest, WhoTowsACarStaysAtTheWheel) {
         return Car()->Transform().ToLocal(Eye().Transform().Position());
     };
     std::map<std::string_view, Vector3> before;
-    for (std::string_view view : {"cabin", "Hood", "back"}) before[view] = placeOfEye(view);
+    for (std::string_view view : {"cabin", "Hood", "front", "back"}) before[view] = placeOfEye(view);
     auto hook = Car()->GetBelow<Kordyn::TowController>();
     hook->HookApply();
     player.Wait(2);
