@@ -3,6 +3,7 @@
 #include "game/missions/generation/routes/DefinedSpotsHelper.h"
 #include "game/world/gps/GPSMatcher.h"
 #include "game/world/roads/TrafficLineGroup.h"
+#include "game/world/roads/TrafficUtils.h"
 #include "tests/support/CoreTest.h"
 
 namespace Lotmark {
@@ -38,6 +39,14 @@ protected:
             for (std::size_t k = 0; k < i; ++k) least = std::min(least, Leg(route, i, k));
         }
         return least;
+    }
+
+    // Fares stand beside the lane, so in the road if it has another one there.
+    static std::ptrdiff_t FaresOnRoad(const GeneratedRoute& route) {
+        return std::ranges::count_if(route, [](const WaypointData& stop) {
+            const Vector3 beside = stop.position + Quaternion::Euler(stop.rotation) * Vector3{3.2f, 0, 0};
+            return bool(TrafficSystem::TrafficUtils::GetClosestTrafficPoint(beside, 1.5f));
+        });
     }
 
     Handle<SceneObject> lanes;
@@ -118,6 +127,9 @@ TEST_F(JobRoutesTest, WhatIsOfferedMakesSenseToADriver) {
             const GeneratedRoute route = SingleplayerMissionsGenerator::FindRoute(*type, taken);
             ASSERT_TRUE(type->CanBePlayedOn(route));
             EXPECT_TRUE(type->waypointsGenerator->MakesSense(*type, route));
+            if (type->name == "job-taxi") {
+                EXPECT_EQ(FaresOnRoad(route), 0);
+            }
             if (type->name != "job-delivery" && type->name != "job-spots") continue;
             const WaypointData &gate = route[route.size() - 2], &bay = route.back();
             const Vector3 way = bay.position - gate.position;

@@ -44,6 +44,14 @@ bool HasRoomToHalt(const WaypointData& place) {
     return point && TrafficLineGroup::FindGroup(PointType::Traffic, point->groupId)->points.back() != point;
 }
 
+// From any other lane his fare would stand in the road.
+bool HasRoomAtKerb(const WaypointData& place) {
+    using namespace TrafficSystem;
+    Ref<TrafficPointData> point = TrafficUtils::GetClosestTrafficPoint(place.position, 1);
+    return HasRoomToHalt(place) &&
+           TrafficLineGroup::FindGroup(PointType::Traffic, point->groupId)->groupType == 0;
+}
+
 } // namespace
 
 bool ChaseMissionWaypointsGenerator::MakesSense(const MissionTypeData& type,
@@ -53,7 +61,7 @@ bool ChaseMissionWaypointsGenerator::MakesSense(const MissionTypeData& type,
 
 bool TaxiMissionWaypointsGenerator::MakesSense(const MissionTypeData& type,
                                                std::span<const WaypointData> route) const {
-    return std::ranges::all_of(route, HasRoomToHalt) && MissionWaypointsGenerator::MakesSense(type, route);
+    return std::ranges::all_of(route, HasRoomAtKerb) && MissionWaypointsGenerator::MakesSense(type, route);
 }
 
 GeneratedRoute ChaseMissionWaypointsGenerator::GetProperPoints(RouteSearch& search,
