@@ -1,6 +1,7 @@
 #include "tests/app/garage/GarageTest.h"
 
 #include "engine/physics/RigidBody.h"
+#include "engine/ui/EventDispatcher.h"
 #include "framework/core/services/IActivityService.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/plugins/interfaces/IAds.h"
@@ -73,6 +74,9 @@ TEST_P(GarageDeviceTest, ACarIsFetchedFromTheDealerAndDrivenOut) {
 TEST_F(GarageTest, BaysAreKeptAndTheArrowsSkipEmptyOnes) {
     DriveOffOwning({"hatch", "saloon"}, [] { SaveBays({"saloon", "hatch"}, {false, true}); });
     Enter("MainGarage");
+    player.GoTo("Info");
+    player.Tap("MoveRight");
+    EXPECT_EQ(EventDispatcher::Current()->Selected()->Name(), "DriveOut");
     player.Press("Dealer");
     WaitForHall("MainGarageDealer", "UICarDealerWindow");
     Fetch("hatch", "Bay4");

@@ -1,5 +1,6 @@
 #include "tests/framework/ui/controls/ControlsTest.h"
 
+#include "engine/ui/ReadingDirection.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/Slider.h"
 #include "framework/ui/controls/Toggle.h"
@@ -204,6 +205,15 @@ TEST_F(SliderTest, AFilledPictureGetsItsAmountInsteadOfAnchors) {
     slider->SetValue(3);
     EXPECT_FLOAT_EQ(fill->FillAmount(), 0.3f);
     EXPECT_EQ(slider->FillRect()->AnchorMax(), Vector2(1, 1));
+}
+
+TEST_F(SliderTest, WithoutAHandleItGrowsFromWherePeopleBeginToRead) {
+    engine::ReadingDirection::Set(true);
+    slider->SetValue(3);
+    EXPECT_FLOAT_EQ(slider->FillRect()->AnchorMax().x, 0.3f);
+    slider->SetHandleRect(nullptr);
+    EXPECT_FLOAT_EQ(slider->FillRect()->AnchorMin().x, 0.7f);
+    EXPECT_EQ(slider->FillRect()->AnchorMax().x, 1);
 }
 
 } // namespace
