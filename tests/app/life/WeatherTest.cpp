@@ -183,17 +183,18 @@ TEST_F(LongWaitRoomWeather, WhoComesLaterHasTheSameHourAndTheSameStorm) {
     };
     makeRoomOlder(12 * 60);
     player.Wait(2);
-    auto isStormyNight = [] {
+    auto roomHour = [] { // ours glides there
         const Weather::DayNightCycle& day = *Weather::WeatherManager::Instance()->dayNightCycle;
-        return Weather::RainSystem::Instance()->stormPower > 0.5f &&
-               Weather::RoomSky::Hour(day.startingTime, day.cycleTime, day.updateTimeNightMultiplier) > 0.6;
+        return Weather::RoomSky::Hour(day.startingTime, day.cycleTime, day.updateTimeNightMultiplier);
     };
-    for (int i = 0; i < 300 && !isStormyNight(); ++i) {
-        makeRoomOlder(30);
-        player.Wait(0.3);
+    auto isStormyNight = [&] {
+        return Weather::RainSystem::Instance()->stormPower > 0.5f && roomHour() > 0.6;
+    };
+    for (int i = 0; i < 600 && !isStormyNight(); ++i) {
+        makeRoomOlder(15);
+        player.Wait(0.15);
     }
     ASSERT_TRUE(isStormyNight());
-    player.Wait(12); // the hour glides
 
     SecondPlayer other(player, Address());
     other.DriveOff();
@@ -207,7 +208,7 @@ TEST_F(LongWaitRoomWeather, WhoComesLaterHasTheSameHourAndTheSameStorm) {
                    Weather::RainSystem::Instance()->stormPower};
     };
     const Sky his = other.Do([look](Guest&) { return look(); }), ours = look();
-    EXPECT_NEAR(his.hour, ours.hour, 0.005);
+    EXPECT_NEAR(his.hour, roomHour(), 0.005);
     EXPECT_NEAR(his.storm, ours.storm, 1);
     EXPECT_NEAR(his.power, ours.power, 0.05);
     EXPECT_GT(ours.power, 0);
