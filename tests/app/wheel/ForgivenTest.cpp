@@ -105,7 +105,7 @@ TEST_F(Forgiven, ARewindThatOpensByItselfTakesNoPressOfTheDriver) {
     EXPECT_TRUE(Moment::isRewinding && Mission().IsStarted());
     player.Tap("Pause");
     player.WaitFor("UIPopupWindow");
-    player.Press("Button1");
+    player.Press("Button2");
     player.Wait(1);
     EXPECT_EQ(Mission().failCase, "hit_pedestrian");
 }
