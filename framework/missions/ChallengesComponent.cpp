@@ -26,7 +26,9 @@ void ChallengesComponent::AddChallenge(Ref<ChallengeBase> challenge) {
 
 void ChallengesComponent::TakeNewParts() {
     for (const Ref<ChallengeBase>& challenge : challenges) {
-        if (!challenge->IsInitialized()) challenge->Initialize(*parentMission);
+        if (challenge->IsInitialized()) continue;
+        challenge->Initialize(*parentMission);
+        if (parentMission->IsTracking()) challenge->StartTracking();
     }
 }
 
