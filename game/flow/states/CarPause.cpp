@@ -29,6 +29,9 @@ void CarPause::Initialize() {
     subscriptions.push_back(Core::UI()->WindowFocused.Add({this, follow}));
     subscriptions.push_back(Core::UI()->WindowUnfocused.Add({this, follow}));
     subscriptions.push_back(Moment::isMapOpen.Changed.Add({this, follow}));
+    subscriptions.push_back(Moment::isRewinding.Changed.Add({this, [this](bool begins) {
+                                                                 if (begins) ClearView();
+                                                             }}));
     subscriptions.push_back(Moment::isCarReady.Changed.Add({this, [this](bool isReady) {
                                                                 if (isReady) HandOnSpeed();
                                                                 Follow();
@@ -63,7 +66,7 @@ void CarPause::Begin() {
     ClearView();
 }
 
-// What was last told about the driving would lie over the window.
+// What was last told about the driving would lie over the window, and come too late behind it.
 void CarPause::ClearView() {
     auto messages = Core::UI()->GetWindow<MessagesWindow>();
     if (!messages) return;

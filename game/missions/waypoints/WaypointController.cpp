@@ -46,7 +46,6 @@ void WarnOfSkippedWaypoint() {
 
 void WaypointController::OnCreated() {
     BaseWaypointController::OnCreated();
-    Moment::WentBack.Add(this, [this] { stopHints = {}; }); // he has missed nothing any more
     activeWaypointColor = NamedValues::Get<Color>("green");
     ConditionMet.Add(this, &WaypointController::HandleConditionMet);
     if (!DebugSwitches::ignoreMissionsRequirements)
@@ -125,6 +124,7 @@ void WaypointController::HandleConditionMet() {
 void WaypointController::InitVisitMode() {
     checksForSkips = CurrentVisitMode() == VisitMode::OrderedAllowSkipping;
     lastDistance.reset();
+    stopHints = {};
     ForgetMiss();
 }
 

@@ -120,6 +120,31 @@ TEST_F(AnewTest, NothingOfTheTownOrOfTheLastRunCountsInTheNext) {
     EXPECT_EQ(Differences(fresh, TakeBeginning()), "") << "after Retry";
 }
 
+// Whatever has been half done in it.
+class LongAnew : public AnewTest, public testing::WithParamInterface<std::size_t> {};
+INSTANTIATE_TEST_SUITE_P(, LongAnew, testing::Range<std::size_t>(0, AllMissions().size()),
+                         [](const auto& info) { return NameOfTest(AllMissions()[info.param]); });
+
+TEST_P(LongAnew, EachMissionForgetsTheLastRun) {
+    const CareerMission& mission = AllMissions()[GetParam()];
+    ArriveAt(mission);
+    EmptyTheStreets(mission.id);
+    StartMission(mission.id);
+    Restart();
+    const Beginning fresh = TakeBeginning();
+    for (float share : {0.2f, 0.4f}) {
+        const float last = share * MissionFacts::TimeLimit(Mission(mission.id))->timeLimit;
+        Subscription losing = driver.stepped.Add([&] {
+            if (SharedProperties::ElapsedTime()->Value() > last) SetClock(10'000);
+        });
+        EXPECT_THROW(Win(player, driver), PlayerFailure);
+        WaitForResult();
+        player.Press("Retry");
+        WaitForGreen();
+        EXPECT_EQ(Differences(fresh, TakeBeginning()), "") << "after " << last << " s";
+    }
+}
+
 TEST_F(AnewTest, WhoIsAwayWhenTheCountdownBeginsFindsThePause) {
     ArriveAt({"bakery-run", "hatch"});
     player.Use(InputDevice::Gamepad);

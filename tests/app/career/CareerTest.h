@@ -10,6 +10,12 @@
 
 namespace Lotmark {
 
+inline std::string NameOfTest(const CareerMission& mission) {
+    std::string name = mission.id;
+    std::ranges::replace(name, '-', '_');
+    return name;
+}
+
 // A player who has come as far as one mission, and has its car as it is crafted. In town he has missed a stop
 // sign, and he has chosen a view of his own.
 class CareerTest : public OfferTest {

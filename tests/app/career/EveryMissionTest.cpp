@@ -201,9 +201,7 @@ TEST_P(LongEveryMission, Pictures) {
 }
 
 std::string MissionName(const testing::TestParamInfo<std::size_t>& info) {
-    std::string name = AllMissions()[info.param].id;
-    std::ranges::replace(name, '-', '_');
-    return name;
+    return NameOfTest(AllMissions()[info.param]);
 }
 
 INSTANTIATE_TEST_SUITE_P(, EveryMission, testing::Range<std::size_t>(0, AllMissions().size()), MissionName);

@@ -60,11 +60,7 @@ INSTANTIATE_TEST_SUITE_P(, RaceMedals,
                                          CareerMission{"grand-tour", "coupe"},
                                          CareerMission{"downhill", "bike"},
                                          CareerMission{"two-bridges", "coupe"}),
-                         [](const auto& info) {
-                             std::string name = info.param.id;
-                             std::ranges::replace(name, '-', '_');
-                             return name;
-                         });
+                         [](const auto& info) { return NameOfTest(info.param); });
 
 } // namespace
 
