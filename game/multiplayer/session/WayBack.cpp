@@ -12,7 +12,7 @@ namespace Lotmark::Multiplayer {
 using namespace engine;
 
 namespace {
-constexpr double interval = 5; // seconds
+constexpr double interval = 5, longestTrust = 30; // seconds; the second in a server that has answered
 }
 
 WayBack::WayBack() {
@@ -34,6 +34,7 @@ void WayBack::Seek() {
     if (!isOpen || !Moment::PlaysOffline() || !Company::IsFree()) return;
     client.Update();
     while (client.Dispatch()) continue;
+    if (answeringSince && Clock::RealTime() - *answeringSince > longestTrust) answeringSince.reset();
     if (answeringSince) {
         client.Disconnect();
         if (!Company::CanLeave(*answeringSince)) return;
