@@ -293,22 +293,30 @@ TEST_F(GpsTest, EachPassageGivesOneVerdictForEachRuleWithATrailerToo) {
         Direction turn;
         bool blinks;
         const char* verdicts;
+        bool isAskew = false; // some 10 degrees to the left
     };
     Lane lane = LaneBeforeLights();
     for (const char* vehicle : {"hatch", "truck"}) {
         if (Car()->VehicleID() != vehicle) ChangeCar(vehicle);
         for (Case c : {Case{LightState::Red, Direction::Straight, false, "light-"},
                        {LightState::Green, Direction::Left, true, "light+blink+"},
+                       {LightState::Green, Direction::Straight, true, "light+blink-", true},
                        {LightState::Green, Direction::Left, false, "light+blink-"}}) {
             Line line = Through(lane, *WayOf(lane, c.turn));
-            line.push_back(line.back() + (line.back() - line.end()[-2]).Normalized() * 15);
+            const Vector3 ahead = (line.back() - line.end()[-2]).Normalized();
+            line.push_back(line.back() + ahead * 15);
+            if (c.isAskew) {
+                line.resize(lane->points.size());
+                line.push_back(line.back() + (ahead + Cross(ahead, Vector3::Up()) * 0.18f) * 50);
+            }
             PutCar(line[0], line[1] - line[0]);
             TurnLight(player, *lane, c.light);
             Car()->Get<Lotmark::Car>()->LeftBlinkers->SetValue(c.blinks);
             verdicts.clear();
             Slide(line, 50);
             EXPECT_EQ(verdicts, c.verdicts) << vehicle;
-            EXPECT_FALSE(Car()->Get<Lotmark::Car>()->LeftBlinkers->Value());
+            const bool isForgotten = c.blinks && c.turn == Direction::Straight;
+            EXPECT_EQ(Car()->Get<Lotmark::Car>()->LeftBlinkers->Value(), isForgotten);
         }
     }
 }
