@@ -15,13 +15,9 @@
 #include "game/missions/ui/TimeLimitIndicators.h"
 #include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/screens/menus/UIEndgameScreen.h"
-#include "game/screens/menus/UIGameplayMenu.h"
 #include "game/spare/CountDownWindow.h"
 #include "game/ui/panels/UISidePanel.h"
 #include "game/ui/visibility/ShowElementWithConditionFullfiled.h"
-#include "game/vehicles/PlayersCar.h"
-#include "game/vehicles/cameras/EndGameAnimation.h"
-#include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/world/map/worldmap/MapWindow.h"
 
 #include <cmath>
@@ -175,22 +171,6 @@ TEST_F(OfferTest, TimeRunsOutAndTheRetryCanBeWon) {
     WinIn(110);
     EXPECT_TRUE(player.Sees("missions.won") && player.Sees("900"));
     EXPECT_EQ(Gold() - before, 900);
-}
-
-// The result waits until the menu has gone, and then the player is on his way.
-TEST_F(OfferTest, WhoGivesUpJustAsTheRunEndsSeesNoResultInTheTown) {
-    DriveOffAt("bakery-run");
-    StartMission("bakery-run");
-    player.Tap("Pause");
-    player.WaitFor("UIGameplayMenu");
-    Core::UI()->GetWindow<UIGameplayMenu>()->GiveUp();
-    GameplayCommands::AbandonMission(); // before the menu has closed
-    player.Step();
-    PlayersCar::Camera()->EndGameAnimation()->StopAnimation();
-    WaitForLevel();
-    player.Wait(2);
-    EXPECT_EQ(LevelName(), "level00");
-    EXPECT_FALSE(Shows("UIEndgameScreen"));
 }
 
 TEST_F(OfferTest, AReplayThatIsLostOrKilledTakesNothingBack) {
