@@ -238,7 +238,7 @@ TEST_F(CareerTest, TheHillClimbIsLostInASideStreet) {
     player.Wait(1.5);
     player.Back();
     player.WaitFor("UIPopupWindow");
-    player.Press("Button1");
+    player.Press("Button2");
     WaitForResult();
     EXPECT_TRUE(player.Sees("missions.lost"));
 }
