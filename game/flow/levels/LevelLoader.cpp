@@ -20,6 +20,7 @@
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/performance/DevicePerformance.h"
 #include "game/common/util/Util.h"
+#include "game/controls/TouchScreenCarController.h"
 #include "game/flow/levels/CarPlacement.h"
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayCommands.h"
@@ -276,6 +277,10 @@ void LevelLoader::VehicleLoading(const Transform& start) {
     if (present && present->VehicleID() == vehicle->id) {
         if (auto drivetrain = present->Get<Kordyn::Drivetrain>()) drivetrain->BLockWheels();
         present->PlaceAt(spawnPlayerData.position, spawnPlayerData.rotation);
+        if (auto controller = present->Get<Steering::TouchScreenCarController>()) {
+            controller->reverse = false;
+            controller->SetTargetGear(controller->targetForwardValue);
+        }
         Kordyn::DrivingProperties::LeftBlinkers()->SetValue(false); // as in a new car
         Kordyn::DrivingProperties::RightBlinkers()->SetValue(false);
         return FinalizeVehicleLoading(present);

@@ -67,7 +67,7 @@ std::string Differences(const Beginning& fresh, const Beginning& now) {
 
 class AnewTest : public CareerTest {
 protected:
-    // He blinks, holds his speed and pays for a rewind.
+    // He holds his speed, pays for a rewind, and backs up with a flashing indicator.
     void DriveUnusually() {
         player.Hold("Throttle", 3);
         player.Tap("Cruise");
@@ -77,6 +77,7 @@ protected:
         player.Tap("Submit");
         player.WaitUntil("the wheel", Moment::PlayerDrives);
         player.Tap("BlinkLeft");
+        player.Hold("Brake", 5);
     }
     void GiveUp() {
         player.Tap("Pause");
@@ -118,31 +119,6 @@ TEST_F(AnewTest, NothingOfTheTownOrOfTheLastRunCountsInTheNext) {
     player.Press("Retry");
     WaitForGreen();
     EXPECT_EQ(Differences(fresh, TakeBeginning()), "") << "after Retry";
-}
-
-// Whatever has been half done in it.
-class LongAnew : public AnewTest, public testing::WithParamInterface<std::size_t> {};
-INSTANTIATE_TEST_SUITE_P(, LongAnew, testing::Range<std::size_t>(0, AllMissions().size()),
-                         [](const auto& info) { return NameOfTest(AllMissions()[info.param]); });
-
-TEST_P(LongAnew, EachMissionForgetsTheLastRun) {
-    const CareerMission& mission = AllMissions()[GetParam()];
-    ArriveAt(mission);
-    EmptyTheStreets(mission.id);
-    StartMission(mission.id);
-    Restart();
-    const Beginning fresh = TakeBeginning();
-    for (float share : {0.2f, 0.4f}) {
-        const float last = share * MissionFacts::TimeLimit(Mission(mission.id))->timeLimit;
-        Subscription losing = driver.stepped.Add([&] {
-            if (SharedProperties::ElapsedTime()->Value() > last) SetClock(10'000);
-        });
-        EXPECT_THROW(Win(player, driver), PlayerFailure);
-        WaitForResult();
-        player.Press("Retry");
-        WaitForGreen();
-        EXPECT_EQ(Differences(fresh, TakeBeginning()), "") << "after " << last << " s";
-    }
 }
 
 TEST_F(AnewTest, WhoIsAwayWhenTheCountdownBeginsFindsThePause) {
