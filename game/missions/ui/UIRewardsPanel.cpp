@@ -200,9 +200,10 @@ void UISinglePlayerSummaryRewardPanel::SetRewardDataRandomCrate(ShownRewards& da
     }
 }
 
-void UIMultiPlayerSummaryRewardPanel::SetRewards(const Rewards& rewards, int place) {
+void UIMultiPlayerSummaryRewardPanel::SetRewards(const Rewards& rewards, int place,
+                                                 const char* withoutPlace) {
     ShownRewards data;
-    data.req = place >= 0 && place < std::ssize(placeLocaleKeys) ? placeLocaleKeys[place] : "missions.noRank";
+    data.req = place >= 0 && place < std::ssize(placeLocaleKeys) ? placeLocaleKeys[place] : withoutPlace;
     data.isRequirementLocalized = true;
     SetRewardData(data, rewards);
     FillPanelWithData(rewardPanel, data);

@@ -120,7 +120,8 @@ public:
                                                 "missions.rank4"};
 
     using UISinglePlayerSummaryRewardPanel::SetRewards;
-    void SetRewards(const Rewards& rewards, int place); // from 0; -1: he has none
+    // The place is from 0. With -1 he has none, and the text of this key stands there.
+    void SetRewards(const Rewards& rewards, int place, const char* withoutPlace);
 };
 
 } // namespace Lotmark

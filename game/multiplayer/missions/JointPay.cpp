@@ -16,6 +16,7 @@ using Nembrio::Missions::Presets::CurrencyReward;
 struct JointPay::Reduced {
     Ref<CurrencyReward> reward;
     int wholeAmount;
+    bool isGivenOnce;
 };
 
 JointPay::JointPay() = default;
@@ -57,18 +58,23 @@ void JointPay::Multiply(const LotmarkMission& mission, float factor) {
         reward->rewardedCurrencyAmount = int(std::ceil(factor * float(reward->rewardedCurrencyAmount)));
 }
 
+// Who gets nothing keeps what is given only once for another time.
 void JointPay::Weigh(const LotmarkMission& mission) {
     Restore();
     const float share = ShareOf(mission);
     if (share >= 1) return;
-    for (const Ref<CurrencyReward>& reward : AllMoneyOf(mission))
-        reduced.push_back({reward, reward->rewardedCurrencyAmount});
+    for (const Ref<CurrencyReward>& reward : AllMoneyOf(mission)) {
+        reduced.push_back({reward, reward->rewardedCurrencyAmount, reward->acquiresPermanently});
+        if (share == 0) reward->acquiresPermanently = false;
+    }
     Multiply(mission, share);
 }
 
 void JointPay::Restore() {
-    for (const auto& [reward, wholeAmount] : std::exchange(reduced, {}))
+    for (const auto& [reward, wholeAmount, isGivenOnce] : std::exchange(reduced, {})) {
         reward->rewardedCurrencyAmount = wholeAmount;
+        reward->acquiresPermanently = isGivenOnce;
+    }
 }
 
 } // namespace Lotmark

@@ -165,7 +165,8 @@ void UIEndgameScreen::SetRewards() {
                                                                         : "missions.nothingNew");
     if (MissionFacts::KindOf(*missionInfo) != Kind::Multiplayer)
         return PanelOfRewards().SetRewards(acquiredRewards);
-    multiRewardPanel->SetRewards(acquiredRewards, missionInfo->IsCompleted() ? missionInfo->position : -1);
+    multiRewardPanel->SetRewards(acquiredRewards, missionInfo->IsCompleted() ? missionInfo->position : -1,
+                                 missionInfo->HasLostRoom() ? "missions.reward" : "missions.noRank");
 }
 
 void UIEndgameScreen::SetStatus() {

@@ -1,6 +1,7 @@
 #include "engine/input/DeviceEvents.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
+#include "framework/ui/localization/Label.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/garage/customizing/CarCustomizationModule.h"
 #include "game/garage/customizing/CarSettings.h"
@@ -13,10 +14,12 @@
 #include "game/missions/zones/ResetCarPosition.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
+#include "game/multiplayer/missions/UIMissionLeaderboard.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/rewind/ui/PedestrianRewindOnHit.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
+#include "game/screens/menus/UIEndgameScreen.h"
 #include "game/world/pedestrians/LocalNavMeshManager.h"
 #include "game/world/pedestrians/NavMeshPointsContainer.h"
 #include "tests/app/joint/JointTest.h"
@@ -497,6 +500,69 @@ TEST_F(LongWaitPairPictures, OneIsFirstThoughHisLineIsSilentAtTheFinish) {
     }
 }
 
+// Until the clock of the mission says so, and the result is there.
+void RunOutOfTime(Player& who, float limit) {
+    SharedProperties::ElapsedTime()->SetValue(limit - 0.5f);
+    who.WaitFor("UIEndgameScreen");
+    who.Wait(4);
+}
+
+TEST_F(LongWaitPairPictures, TheResultSaysWhatHappened) {
+    Meet();
+    auto endBothRaces = [&](const std::string& id, float limit, bool isPaid) {
+        Gather(id);
+        SetOff();
+        other->Begin([=](Guest& he) { RunOutOfTime(he.player, limit); });
+        RunOutOfTime(player, limit);
+        other->Finish();
+        Look("out-of-time-" + id + (isPaid ? "" : "-again"));
+        EXPECT_FALSE(player.Sees("joint.noPay"));
+        EXPECT_EQ(player.Sees("missions.nothingNew"), !isPaid);
+        EXPECT_EQ(other->Do([](Guest& he) { return he.player.Sees("missions.nothingNew"); }), !isPaid);
+        BothBackToTown();
+    };
+    endBothRaces(sprint, 240, true);
+
+    // The winner sees that the other one gives up later.
+    Gather(tour);
+    SetOff();
+    PassGates(player, 0, CountGates());
+    player.WaitFor("UIEndgameScreen");
+    player.Wait(2);
+    auto placeOfSecond = [] {
+        const auto& rows = Core::UI()->GetWindow<UIEndgameScreen>()->multiplayerLeaderboard;
+        return rows->leaderboardPositions.at(1)->placeLabel->Text();
+    };
+    EXPECT_EQ(placeOfSecond(), "2.");
+    other->Do([](Guest& he) {
+        GameplayCommands::AbandonMission();
+        he.player.WaitFor("UIEndgameScreen");
+        he.player.Wait(4);
+        EXPECT_TRUE(he.player.Sees("joint.noPay"));
+    });
+    EXPECT_EQ(placeOfSecond(), "");
+    Look("one-gave-up");
+    BothBackToTown();
+    endBothRaces(sprint, 240, false);
+    endBothRaces(tour, 480, true); // also for who has only given it up
+
+    for (bool isRobber : {true, false}) {
+        Gather(chase);
+        SetOff();
+        player.Wait(2);
+        auto giveUp = [](Player& who) {
+            GameplayCommands::AbandonMission();
+            who.WaitFor("UIEndgameScreen");
+            who.Wait(4);
+            EXPECT_TRUE(who.Sees("missions.lost") && who.Sees("joint.noPay"));
+        };
+        isRobber ? giveUp(player) : other->Do([=](Guest& he) { giveUp(he.player); });
+        player.Wait(4);
+        Look(isRobber ? "robber-gave-up" : "cop-gave-up");
+        BothBackToTown();
+    }
+}
+
 // Seconds of the room's clock at which that of the level stood at 0.
 double StartOfClock() {
     return Net::timestamp() - MissionLeaderboard::RaceTime();
@@ -504,9 +570,10 @@ double StartOfClock() {
 
 TEST_F(LongWaitTwoPlayers, WhoRunsAPersonOverGoesBackAndTheClockDoesNot) {
     Meet();
-    for (const std::string& id : {sprint, chase}) {
+    for (const std::string& id : {sprint, parking, chase}) {
         Gather(id);
         SetOff();
+        const double started = StartOfClock();
         player.Hold("Throttle", 5);
         Handle<INavMeshAgent> person = GameplayState::Instance()->LocalNavMeshManager->Pool.Take();
         person->Spawn(NavMeshPointsContainer::Instance()->points.front());
@@ -525,7 +592,7 @@ TEST_F(LongWaitTwoPlayers, WhoRunsAPersonOverGoesBackAndTheClockDoesNot) {
         EXPECT_GT(CarDistanceTo(hitAt), 4);
         EXPECT_TRUE(player.Sees("UIFailScreenPedestrian"));
         player.Wait(2);
-        EXPECT_NEAR(StartOfClock(), other->Do([](Guest&) { return StartOfClock(); }), 0.2);
+        EXPECT_NEAR(StartOfClock(), started, 0.2);
         const Vector3 place = Car()->Transform().Position();
         EXPECT_LT(other->Do([place](Guest&) { return Distance(RivalsCar().Transform().Position(), place); }),
                   0.5f);
