@@ -100,7 +100,8 @@ Routine MissionStartCounter::WaitForWindows(float timeOffset) {
     while (IsRoadCovered()) co_await Seconds(0.5f);
     usesOwnClock = true; // the room's master could set its clock back for ever
     CountTo(Now() + timeOffset);
-    if (!IsPlayerThere() && Moment::IsAtWheel()) UIGameplayMenu::Open();
+    while (!Moment::IsAtWheel()) co_await NextFrame(); // the last result may still be closing
+    if (!IsPlayerThere()) UIGameplayMenu::Open();
 }
 
 void MissionStartCounter::RegisterStartTime(double time, const std::string& missionId) {

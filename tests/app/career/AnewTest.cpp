@@ -126,19 +126,22 @@ TEST_F(AnewTest, WhoIsAwayWhenTheCountdownBeginsFindsThePause) {
     player.Use(InputDevice::Gamepad);
     for (bool losesGamepad : {false, true}) {
         OpenPanel("bakery-run");
-        player.Press("Start");
-        player.WaitUntil("the load", [] { return Loader().IsLoading(); });
-        losesGamepad ? DeviceEvents::GamepadGone() : application.SetFocus(false);
-        player.WaitFor("UIGameplayMenu");
-        player.Wait(10);
-        EXPECT_TRUE(Moment::isCountingDown);
-        application.SetFocus(true);
-        player.Back();
-        WaitForGreen();
-        EXPECT_LT(SharedProperties::ElapsedTime()->Value(), 0.1f);
-        GiveUp();
-        WaitForResult();
-        player.Wait(3);
+        for (const char* button : {"Start", "Retry"}) {
+            SCOPED_TRACE(button);
+            player.Press(button);
+            player.WaitUntil("the load", [] { return Loader().IsLoading(); });
+            losesGamepad ? DeviceEvents::GamepadGone() : application.SetFocus(false);
+            player.WaitFor("UIGameplayMenu");
+            player.Wait(10);
+            EXPECT_TRUE(Moment::isCountingDown);
+            application.SetFocus(true);
+            player.Back();
+            WaitForGreen();
+            EXPECT_LT(SharedProperties::ElapsedTime()->Value(), 0.1f);
+            GiveUp();
+            WaitForResult();
+            player.Wait(3);
+        }
         Continue();
     }
 }
