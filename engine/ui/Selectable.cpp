@@ -267,16 +267,13 @@ Handle<Selectable> Selectable::FindNearest(const Vector3& localDirection, const 
         const Vector3 way = wayTo(seen->Centre());
         const float ahead = Dot(direction, way);
         if (ahead <= 0) continue;
+        const Vector3 nearest = wayTo(Min(Max(other->Rect().ToLocal(start).XY(), seen->Min()), seen->Max()));
+        const float gap = Dot(direction, nearest);
         float aside = way.LengthSquared() - ahead * ahead;
-        if (localDirection.x != 0) { // along the row, whatever lies nearer above or below it
-            if (AreInOneRow(Rect(), other->Rect(), *seen)) aside = 0;
-        } else {
-            // A wide one that lies ahead as a whole may have its middle far to the side.
-            const Vector3 nearest =
-                wayTo(Min(Max(other->Rect().ToLocal(start).XY(), seen->Min()), seen->Max()));
-            const float gap = Dot(direction, nearest);
-            if (gap > 0) aside = nearest.LengthSquared() - gap * gap;
-        }
+        if (gap > 0 && localDirection.x == 0)
+            aside = nearest.LengthSquared() - gap * gap; // a wide one may have its middle far to the side
+        else if (gap > 0 && AreInOneRow(Rect(), other->Rect(), *seen))
+            aside = 0; // along the row, whatever lies nearer above or below it
         float score = ahead / (ahead * ahead + 2 * aside);
         if (score <= bestScore) continue;
         bestScore = score;

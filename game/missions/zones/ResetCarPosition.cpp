@@ -221,18 +221,19 @@ void ResetCarPosition::RewindInsteadOfReset(Vehicle& vehicle, float minimalPosit
     GameplayCommands::SetVisibilityAndCollision(false);
     ShowVehicleLater();
     Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
-    if (!recorder || recorder->recorderState != RecorderState::Recording || !vehicle.Body()) return;
+    if (!recorder || !vehicle.Body()) return;
 
     RigidBody& body = *vehicle.Body();
     const Vector3 start = body.Position();
     const float now = recorder->ElapsedTime();
+    const bool wasRecording = recorder->recorderState == RecorderState::Recording;
     for (int step = 0; step < mostRewindSteps && recorder->ElapsedTime() > leastRecordedTime; ++step) {
         if (Distance(start, body.Position()) >= minimalPositionOffset) break;
         recorder->ImmediatelyGoBackInTime(rewindStep);
     }
     StopDead(vehicle);
     if (Moment::isJointMission) SharedProperties::ElapsedTime()->SetValue(now); // the others race on
-    recorder->StartRecording();
+    if (wasRecording) recorder->StartRecording();
     ShowNewPlace(vehicle);
 }
 

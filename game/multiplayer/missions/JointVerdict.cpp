@@ -53,7 +53,10 @@ bool JointVerdict::ForbidMissionCompletion() {
     if (isGiven || !clock) return false;
     if (waiting.IsRunning()) return true;
     clock->PauseGameTime(true);
-    if (auto recorder = BaseGameRecorder::Instance()) recorder->StopRecording();
+    if (auto recorder = BaseGameRecorder::Instance()) {
+        recorder->ForgetPast();
+        recorder->StopRecording();
+    }
     TellArrival();
     waiting = Core::TarselHost()->StartRoutine(WaitForNews());
     return true;
