@@ -48,9 +48,15 @@ Handle<Lotmark::CompoundVehicle> GuidedVehicle() {
 
 bool HasTraffic(const Vector3& place) {
     constexpr float halfStreet = 12; // metres, and the points of a lane lie as far apart
+    auto isNear = [&](const Vector3& point) { return Distance(point, place) < halfStreet; };
     for (const Handle<TrafficLineGroup>& lane : TrafficLineGroup::TrafficLineGroups(PointType::Traffic)) {
         for (const Ref<TrafficPointData>& point : lane->points) {
-            if (Distance(point->Position(), place) < halfStreet) return true;
+            if (isNear(point->Position())) return true;
+        }
+        for (const Ref<GroupConnection>& way : lane->nextGroups) { // a crossroad has no points
+            if (way->group &&
+                isNear(Lerp(lane->points.back()->Position(), way->group->points.front()->Position(), 0.5f)))
+                return true;
         }
     }
     return false;

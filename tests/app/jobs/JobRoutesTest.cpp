@@ -2,9 +2,12 @@
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/missions/generation/routes/DefinedSpotsHelper.h"
 #include "game/world/gps/GPSMatcher.h"
+#include "game/world/gps/TrafficGPS.h"
 #include "game/world/roads/TrafficLineGroup.h"
 #include "game/world/roads/TrafficUtils.h"
 #include "tests/support/CoreTest.h"
+
+#include <numeric>
 
 namespace Lotmark {
 namespace {
@@ -157,6 +160,21 @@ TEST_F(JobRoutesTest, TheGuideLeadsIntoEverySpot) {
             }
             EXPECT_TRUE(gap < reach || lane->Object().Name() == group->name) << spot.name << " " << gap;
         }
+    }
+}
+
+// Or who follows the arrows over it reads that he has missed a place.
+TEST_F(JobRoutesTest, NoCrossroadCountsAsAYard) {
+    using namespace TrafficSystem;
+    std::map<const TrafficCrossing*, std::vector<Vector3>> ends;
+    for (const auto& lane : TrafficLineGroup::TrafficLineGroups(PointType::Traffic)) {
+        if (lane->crossing) ends[lane->crossing.Get()].push_back(lane->points.back()->Position());
+    }
+    EXPECT_GT(ends.size(), 20u);
+    for (const auto& [crossing, places] : ends) {
+        const Vector3 middle =
+            std::accumulate(places.begin(), places.end(), Vector3()) / float(places.size());
+        EXPECT_FALSE(TrafficSystem::GPS::TrafficGPS::IsInYard(middle)) << middle.x << " " << middle.z;
     }
 }
 
