@@ -91,7 +91,7 @@ TEST_F(ClumsyTest, WhoLosesByTimeReadsWhatTookIt) {
     LoseByTimeAndRead("lostTime.standing");
 
     const Transform& gate = scenes.Find<WaypointController>()->GetElement(0)->Transform();
-    Car()->PlaceAt(gate.Position() + gate.Forward() * 20 + Vector3::Up() * 0.01f, gate.Rotation());
+    Car()->PlaceAt(gate.ToWorld({-5, 0.01f, -5}), gate.Rotation()); // he passes beside it
     player.Hold("Throttle", 4);
     LoseByTimeAndRead("missedGate.rewind");
 

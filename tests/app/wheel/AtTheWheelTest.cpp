@@ -99,7 +99,8 @@ TEST_F(AtTheWheel, UnderAWindowNobodyIsToldHowToDrive) {
         Vector3 fromGate;
     };
     DriveOff();
-    for (const Fault& fault : {Fault{"first-fare", "taxi", {-4, 0, -2}}, {"kerbside", "hatch", {0, 0, 20}}}) {
+    for (const Fault& fault :
+         {Fault{"first-fare", "taxi", {-4, 0, -2}}, {"kerbside", "hatch", {-5, 0, -5}}}) {
         LevelsConfigHelper::GetMission(fault.mission)->localTrafficEnabled = false;
         Enter(fault.mission, fault.car);
         const Transform& gate = Gates().front()->Transform();
