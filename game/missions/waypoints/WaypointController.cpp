@@ -175,8 +175,8 @@ bool WaypointController::HasPassedBeside(const Waypoint& gate, const Vector3& pl
     return before && *before < 0 && place.z >= 0 && place.z - *before < longest && std::abs(place.x) < nearby;
 }
 
-// He stands or drives away from the gate, and sees no way on. Where no lane can lead him back, driving away
-// is enough.
+// He stands or drives away from the gate, and sees no way on. In its yard, where no lane can lead him back,
+// driving away is enough.
 bool WaypointController::HasLostWay(const Waypoint& gate, const CompoundVehicle& vehicle) {
     constexpr float longestDetour = 2, longestHalt = 3; // seconds
     constexpr float standing = 0.3f;                    // m/s
@@ -191,8 +191,10 @@ bool WaypointController::HasLostWay(const Waypoint& gate, const CompoundVehicle&
         count(leavingFor, isLeaving);
         count(strayingFor, isLeaving && !seesWay);
     }
+    using TrafficSystem::GPS::TrafficGPS;
     return standingFor > longestHalt || strayingFor > longestDetour ||
-           (leavingFor > longestDetour && TrafficSystem::GPS::TrafficGPS::IsInYard(player));
+           (leavingFor > longestDetour && TrafficGPS::IsInYard(player) &&
+            TrafficGPS::IsInYard(gate.Center()));
 }
 
 bool WaypointController::SeesWayTo(const Waypoint& gate) {
