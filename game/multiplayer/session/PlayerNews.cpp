@@ -28,6 +28,11 @@ Whereabouts WhereIs(const RoomPlayer& player) {
     return group == ViewGroups::MenuHash ? Whereabouts::Garage : Whereabouts::Mission;
 }
 
+bool PlaysWithMe(const RoomPlayer& player) {
+    const std::string& level = Moment::level; // empty between two levels
+    return Moment::isJointMission && !level.empty() && MultiplayerMissionManager::MissionOf(player) == level;
+}
+
 constexpr float tick = 0.5f; // seconds
 
 } // namespace
@@ -51,20 +56,21 @@ void PlayerNews::Introduce(const RoomPlayer& player) {
 // Who comes into town is still loading it, which looks like the garage.
 Routine PlayerNews::TellOnceHeDrives(RoomPlayer player) {
     constexpr float nameTakes = 2, firstLoad = 20; // seconds, until each has surely ended
-    if (!sought.insert(player).second) co_return;
+    if (!introduced.insert(player).second) co_return;
     for (float passed = tick; true; passed += tick) {
         co_await RealSeconds(tick);
-        if (Networking::GetPlayer(player->actorID()) != player) break;
+        if (Networking::GetPlayer(player->actorID()) != player || PlaysWithMe(player)) break;
         const Whereabouts place = WhereIs(player);
         const bool isSure = passed >= (place == Whereabouts::Garage ? firstLoad : nameTakes);
         const bool isThere = MultiplayerMissionManager::IsPresent(player) && place != Whereabouts::Window;
-        if (!isSure || !isThere || !CanRead()) continue;
+        if (!isSure || !isThere || !CanRead() || !Moment::isOpenWorld) continue;
         Tell(player, place == Whereabouts::Town     ? "room.came"
                      : place == Whereabouts::Garage ? "room.inGarage"
                                                     : "room.onMission");
+        if (place != Whereabouts::Town) leaving.erase(player); // that is told now
         break;
     }
-    sought.erase(player);
+    introduced.erase(player);
 }
 
 void PlayerNews::OnCarGone(const MultiplayerCarController& car) {
@@ -81,18 +87,18 @@ void PlayerNews::OnCarGone(const MultiplayerCarController& car) {
 // He may also have changed his car or closed his window, and be back at once.
 Routine PlayerNews::TellWhereHeIs(RoomPlayer player) {
     constexpr float longestLoad = 10; // seconds
-    if (!player || !sought.insert(player).second) co_return;
+    if (!player || !leaving.insert(player).second) co_return;
     for (float inTown = 0; inTown < longestLoad;) {
         co_await RealSeconds(tick);
-        if (Networking::GetPlayer(player->actorID()) != player) break;
+        if (Networking::GetPlayer(player->actorID()) != player || !leaving.contains(player)) break;
         if (Moment::isGameplay && !Moment::isOpenWorld) break;
         const Whereabouts place = WhereIs(player);
         inTown = place == Whereabouts::Town ? inTown + tick : 0;
-        if (place <= Whereabouts::Window || !CanRead()) continue;
+        if (place <= Whereabouts::Window || !CanRead() || introduced.contains(player)) continue;
         Tell(player, place == Whereabouts::Garage ? "room.inGarage" : "room.onMission");
         break;
     }
-    sought.erase(player);
+    leaving.erase(player);
 }
 
 } // namespace Lotmark::Multiplayer

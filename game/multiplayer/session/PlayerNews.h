@@ -15,7 +15,7 @@ class PlayerNews {
 public:
     static void Tell(const RoomPlayer& player, const char* textKey,
                      const std::vector<std::string>& values = {});
-    // Who comes, or was there already. Who is still loading reads it once he drives.
+    // Who comes, or was there already. Who is still loading, or on a mission, reads it once he is in town.
     static void Introduce(const RoomPlayer& player);
     // His car vanishes, or he opens a window that may lead him away. Says where he has gone if that was
     // before the local player's eyes, or once that one is back from a garage.
@@ -26,7 +26,7 @@ private:
     static engine::Routine TellOnceHeDrives(RoomPlayer player);
     static engine::Routine TellWhereHeIs(RoomPlayer player);
 
-    inline static std::unordered_set<RoomPlayer> sought; // of whom it will be told
+    inline static std::unordered_set<RoomPlayer> introduced, leaving; // of whom it will be told
 };
 
 } // namespace Lotmark::Multiplayer
