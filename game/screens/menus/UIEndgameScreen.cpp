@@ -4,6 +4,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IPluginsService.h"
+#include "framework/missions/rewards/StoreRewards.h"
 #include "framework/networking/Networking.h"
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/DefaultSelection.h"
@@ -42,6 +43,7 @@ using namespace engine;
 using MissionFacts::Kind;
 using Nembrio::Missions::RewardBase;
 using Nembrio::Missions::RewardsComponent;
+using Nembrio::Missions::Presets::CurrencyReward;
 
 DESCRIBE(UIEndgameScreen) {
     c.Base<Nembrio::UI::ModalWindow>().FIELD(header).FIELD(objectiveElement);
@@ -105,8 +107,11 @@ void UIEndgameScreen::GoWithLevel() {
     if (IsShownOrOnItsWay() && !IsHiding()) Hide();
 }
 
+// A joint mission that has hardly begun pays amounts of 0.
 void UIEndgameScreen::HandleMissionRewardAcquired(Nembrio::Missions::IMission&, RewardBase& reward) {
     Ref<RewardBase> acquired(&reward);
+    auto money = As<CurrencyReward>(acquired);
+    if (money && money->rewardedCurrencyAmount == 0) return;
     if (std::ranges::count(acquiredRewards, acquired) == 0) acquiredRewards.push_back(acquired);
 }
 
