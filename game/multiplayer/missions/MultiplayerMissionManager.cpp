@@ -370,6 +370,15 @@ void MultiplayerMissionManager::PlayerConnected(const RoomPlayer& player) {
     for (std::string_view key : {MissionStartedProperty, MissionLoadedProperty, MissionCompletedProperty})
         player->SetPlayerProperty(key, false);
     Current().AwaitInvitation();
+    SitDownAgain();
+}
+
+// The room was lost while he waited at a table.
+void MultiplayerMissionManager::SitDownAgain() {
+    Handle<UIMissionPanel> panel = FindMissionPanel();
+    if (!panel || !panel->IsVisible()) return;
+    panel->AskForSlot();
+    AnnounceMission(SelectedMissionController::Mission());
 }
 
 // He has heard of none in his garage, or in another mission.

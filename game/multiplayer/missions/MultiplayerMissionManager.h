@@ -73,6 +73,7 @@ private:
 
     static void OnMessageReceived(int id, const Value& first, const Value& second, const Value& third);
     static void PlayerConnected(const RoomPlayer& player);
+    static void SitDownAgain();
     static void PlayerPropertyChanged(const RoomPlayer& player, const std::string& key, const Value& value);
     static void RoomPropertyChanged(const std::string& key, const Value& value);
     static void MasterChanged(const RoomPlayer& master);

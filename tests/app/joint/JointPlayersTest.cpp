@@ -25,6 +25,7 @@
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/session/SecondPlayer.h"
 
+#include <csignal>
 #include <thread>
 
 // Two whole games play together.
@@ -416,6 +417,20 @@ TEST_F(LongWaitPairPictures, WhoComesWhileAFriendWaitsIsInvitedAndStandsBesideHi
             "his own place", [=] { return CarDistanceTo(start) > 2; }, 3);
     });
     Look("newcomer");
+}
+
+TEST_F(LongWaitPairPictures, WhoWaitsAtATableKeepsHisSeatWhenTheServerRestarts) {
+    Meet();
+    Join(player, chase);
+    Expect("DisconnectByServerLogic");
+    other->Do([](Guest& he) { he.Expect("DisconnectByServerLogic"); });
+    server->End(SIGTERM);
+    StartServer();
+    player.Wait(4);
+    AcceptInvitation(false);
+    SetOff();
+    for (int i = 0; i < 8; ++i, player.Wait(0.5))
+        EXPECT_FALSE(player.Sees("room.onMission")) << "of who plays with him";
 }
 
 // Where the friend lives far away.
