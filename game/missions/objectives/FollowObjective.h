@@ -28,9 +28,8 @@ public:
     void SetTargetAndTrackDistance(engine::Handle<engine::Transform> newTarget);
     void CompleteFollowing();
     bool IsCompleted() const override { return !HasFailed(); }
-    const std::string& Warning() const {
-        return warning;
-    } // the key of the last one, or of what he is lost by
+    // The key of the last one, or of what he is lost by.
+    const std::string& Warning() const { return warning; }
 
 private:
     void TrackingStarts() override;

@@ -65,6 +65,11 @@ void UITicketWindow::OnWillShow() {
     if (!sound.empty()) Core::Audio()->Play(sound);
 }
 
+void UITicketWindow::OnHidden() {
+    ModalWindow::OnHidden();
+    earning.End();
+}
+
 void UITicketWindow::ShowWaysOut() {
     VideoButton->SetActive(Core::Adverts()->Videos().IsAvailable(videoVariantKey));
     ShowPrice();

@@ -43,6 +43,7 @@ protected:
     void Initialize() override;
     void Deinitialize() override;
     void OnWillShow() override;
+    void OnHidden() override;
 
 private:
     struct Ticket {
@@ -65,7 +66,8 @@ private:
     Ticket ticket;
     std::int64_t availablePrice = 0; // never more than the player has
     bool ticketHandled = false;      // one is open
-    engine::Subscription fining, earning;
+    engine::Subscription fining;
+    engine::Subscription earning; // while it shows
     WindowPrompt inTown{"UITicketWindow"};
 };
 
