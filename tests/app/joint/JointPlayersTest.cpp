@@ -161,6 +161,14 @@ protected:
         EXPECT_EQ(Played().position + other->Do([](Guest&) { return Played().position; }), 1)
             << "two winners";
     }
+    void Race(const std::string& id, double lead) {
+        Gather(id);
+        SetOff();
+        other->Begin([](Guest& he) { PassGates(he.player, 0, CountGates() - 1); });
+        PassGates(player, 0, CountGates() - 1);
+        other->Finish();
+        FinishTogether(lead);
+    }
     // For 3 s.
     void SilenceHisLine(double from) {
         player.WaitUntil("the silence", [=] { return Net::timestamp() >= from; });
@@ -454,12 +462,7 @@ TEST_F(LongWaitPairPictures, ARewindARaceAndTheLastBayOnALongLine) {
     EXPECT_LT(other->Do([back](Guest&) { return Distance(RivalsCar().Transform().Position(), back); }), 0.3f);
     Look("rewound");
 
-    Gather(sprint);
-    SetOff();
-    other->Begin([](Guest& he) { PassGates(he.player, 0, CountGates() - 1); });
-    PassGates(player, 0, CountGates() - 1);
-    other->Finish();
-    FinishTogether(0.3);
+    Race(sprint, 0.3);
     Look("raced");
     BothBackToTown();
 
@@ -488,12 +491,7 @@ TEST_F(LongWaitTwoPlayers, OneIsFirstHoweverCloseTheyArrive) {
     for (auto [id, lead] : {std::pair{sprint, 0.}, {tour, 0.1}, {sprint, 0.2}, {tour, 12.}}) {
         SCOPED_TRACE(lead);
         const auto before = gold(), hisBefore = other->Do([gold](Guest&) { return gold(); });
-        Gather(id);
-        SetOff();
-        other->Begin([](Guest& he) { PassGates(he.player, 0, CountGates() - 1); });
-        PassGates(player, 0, CountGates() - 1);
-        other->Finish();
-        FinishTogether(lead);
+        Race(id, lead);
         const auto ours = gold() - before, his = other->Do([gold](Guest&) { return gold(); }) - hisBefore;
         EXPECT_TRUE(Played().position == 0 ? ours > his : ours < his) << ours << " and " << his << " Gold";
         BothBackToTown();
@@ -504,12 +502,7 @@ TEST_F(LongWaitPairPictures, OneIsFirstThoughHisLineIsSilentAtTheFinish) {
     MeetOnTwoLines();
     for (auto [id, lead] : {std::pair{sprint, 0.3}, {tour, 2.5}, {sprint, -0.2}, {tour, -2.}}) {
         SCOPED_TRACE(lead);
-        Gather(id);
-        SetOff();
-        other->Begin([](Guest& he) { PassGates(he.player, 0, CountGates() - 1); });
-        PassGates(player, 0, CountGates() - 1);
-        other->Finish();
-        FinishTogether(lead);
+        Race(id, lead);
         EXPECT_EQ(Played().position, lead > 0 ? 0 : 1);
         BothBackToTown();
     }
