@@ -20,6 +20,8 @@ inline std::string NameOfTest(const CareerMission& mission) {
 // sign, and he has chosen a view of his own.
 class CareerTest : public OfferTest {
 protected:
+    std::string view = "top";
+
     void ArriveAt(const CareerMission& next) {
         Begin([&] {
             OpenCareerUpTo(next.id);
@@ -29,7 +31,7 @@ protected:
                 ->GetProperty<std::string>(
                     OrbitingFollowCamera::CameraController::selectedRelativePositionKey,
                     Core::Data()->DefaultLocalContainerKey())
-                ->SetValue("top");
+                ->SetValue(view);
         });
         PressDrive();
         WaitForLevel();

@@ -149,6 +149,7 @@ TEST_P(LongWaitEveryMission, ACarefulRunAmongTheOthersEarnsAMedal) {
 
 // In traffic, where the rules decide the medal.
 TEST_P(LongEveryMission, ItsGoldIsForCarefulDriversAlone) {
+    view = "back"; // people come where he doesn't look, so each view has a luck of its own
     Arrive();
     const auto gold = MissionFacts::Challenges(Mission(id)).back()->objectivesComponent;
     if (!gold->GetFirstObjective<ComfortPointsObjective>() || !Mission(id).localTrafficEnabled ||

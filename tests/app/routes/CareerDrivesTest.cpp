@@ -1,4 +1,5 @@
 #include "framework/core/services/ILocalizationService.h"
+#include "tests/app/career/Solutions.h"
 #include "tests/app/routes/RouteTest.h"
 
 namespace Lotmark {
@@ -67,7 +68,7 @@ TEST_F(LongRouteDrives, FirstFare) {
 
 TEST_F(LongRouteDrives, LineOne) {
     StartInEmptyTown("line-one", "bus");
-    ExpectMedals(1, [&] { ServeStops(); });
+    ExpectMedals(1, [&] { Win(player, driver, Pace::Careful); }); // who swings in widely meets the queue
 }
 
 using LongRoutePictures = RouteTest;
