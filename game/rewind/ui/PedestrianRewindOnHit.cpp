@@ -5,12 +5,14 @@
 #include "framework/core/logging/Log.h"
 #include "game/common/Moment.h"
 #include "game/flow/levels/SelectedMissionController.h"
+#include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/zones/ResetCarPosition.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/pedestrians/LocalNavMeshManager.h"
 
 namespace Lotmark {
 
@@ -54,6 +56,7 @@ bool PedestrianRewindOnHit::RewindForHit(const std::string& failTextKey,
 
 void PedestrianRewindOnHit::OnTriggerEnter(Handle<Collider> other) {
     if (lockBehaviour || !other || other->Object().Tag() != playerTag) return;
+    if (!GameplayState::Instance()->LocalNavMeshManager->IsHit(*other)) return;
     RewindForHit(endGameAnimationFailTextKey, *UITimeRewindHud::EndGameAnimationLocaleKey());
 }
 

@@ -1,5 +1,6 @@
 #include "game/world/pedestrians/NavMeshManager.h"
 
+#include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
@@ -59,6 +60,12 @@ void NavMeshManager::GameplayState_LevelLoaded() {
 void NavMeshManager::OnLevelUnload() {
     StopSpawning();
     reported.clear();
+}
+
+bool NavMeshManager::IsHit(const Collider& car) const {
+    const float squaredSpeed = car.Body() ? car.Body()->Velocity().LengthSquared() : 0;
+    Log::InfoFormat("<color=red>Collision velocity sqrMagnitude: {0} ,</color>", squaredSpeed);
+    return squaredSpeed >= config->sqrCollisionTreshold;
 }
 
 void NavMeshManager::ReportOnce(const std::string& error) {

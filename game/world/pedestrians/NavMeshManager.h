@@ -6,6 +6,10 @@
 
 #include <set>
 
+namespace engine {
+class Collider;
+}
+
 namespace Lotmark {
 
 class NavMeshPointsContainer;
@@ -27,6 +31,8 @@ public:
     virtual void Initialize();
     virtual void Deinitialize(); // destroys the people
 
+    // Who only touches somebody at walking pace has not run him over.
+    bool IsHit(const engine::Collider& car) const;
     void ReportOnce(const std::string& error); // in each level, however many people run into it
 
 protected:

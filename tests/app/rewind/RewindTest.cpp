@@ -155,7 +155,7 @@ TEST_F(RewindTest, TheCarGoesOnAsItWentAtTheChosenMoment) {
     }
 }
 
-TEST_F(RewindTest, WhoWaitsInAMissionCanBeHit) {
+TEST_F(RewindTest, WhoWaitsInAMissionIsHitAboveWalkingPace) {
     for (auto [mission, car, person] : {std::tuple("first-fare", "taxi", "Passenger"),
                                         {"two-fares", "taxi", "Worker"},
                                         {"line-one", "bus", "Bystander"}}) {
@@ -163,12 +163,17 @@ TEST_F(RewindTest, WhoWaitsInAMissionCanBeHit) {
         Enter(mission, car);
         const Transform& waiting = scenes.FindObject(person)->Transform(); // faces the road
         const Quaternion along = waiting.Rotation() * Quaternion::Euler(0, 90, 0);
-        Vehicle().PlaceAt(waiting.Position() + along * Vector3{0, 0.1f, -9}, along);
-        player.Wait(1);
-        EXPECT_FALSE(Moment::isRewinding);
-        player.Set("Throttle", true);
+        for (float kmh : {9.f, 13.f}) {
+            Vehicle().PlaceAt(waiting.Position() + along * Vector3{0, 0.1f, -9}, along);
+            player.Wait(1);
+            for (float way = 0; way < 9 && !Moment::isRewinding;
+                 way += kmh / 3.6f * float(Player::frameTime)) {
+                Vehicle().Body()->SetVelocity(along * Vector3::Forward() * (kmh / 3.6f));
+                player.Step();
+            }
+            EXPECT_EQ(Moment::isRewinding, kmh > 11) << kmh;
+        }
         player.WaitFor("UITimeRewindHud");
-        player.Set("Throttle", false);
         EXPECT_TRUE(player.Sees("UIFailScreenPedestrian"));
         EXPECT_EQ(Mission().pedestriansHit, 1);
         DriveOn();
@@ -330,7 +335,7 @@ TEST_F(RewindTest, ARestartEndsARewindAndOnlyExitFailsAfterAHit) {
         EXPECT_TRUE(Now() < 0.1f && Hud().IsHidden() && Mission().IsStarted() &&
                     !Vehicle().Body()->IsKinematic());
     }
-    player.Wait(3);
+    player.Hold("Throttle", 3);
     AddPersonInCar();
     player.WaitFor("UITimeRewindHud");
     player.Wait(1.5);

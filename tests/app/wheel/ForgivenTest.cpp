@@ -299,6 +299,7 @@ TEST_F(LongForgivenPictures, Mirrored) {
         player.Wait(2);
         player.Picture(Format("forgiven/posts-{0}", int(isMirrored)));
     }
+    player.Hold("Throttle", 2);
     Handle<BoxCollider> person = AddBox(Position() + Vector3::Up(), {1, 2, 1})->Get<BoxCollider>();
     person->SetTrigger(true);
     person->Object().Add<PedestrianRewindOnHit>();

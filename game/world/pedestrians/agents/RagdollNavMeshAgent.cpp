@@ -156,9 +156,7 @@ void RagdollNavMeshAgent::SetCarried(bool isCarried) {
 void RagdollNavMeshAgent::OnTriggerEnter(Handle<Collider> other) {
     if (!IsActive() || !manager || crashed || !other || !IsOfPlayer(&other->Object())) return;
     if (!manager->config->brakkarMode) return SetTransparent(true);
-    float squaredSpeed = other->Body() ? other->Body()->Velocity().LengthSquared() : 0;
-    Log::InfoFormat("<color=red>Collision velocity sqrMagnitude: {0} ,</color>", squaredSpeed);
-    if (squaredSpeed < manager->config->sqrCollisionTreshold) return;
+    if (!manager->IsHit(*other)) return;
     ReportHit();
     Vanish();
 }
