@@ -5,9 +5,9 @@
 #include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/serialization/BinarySerializer.h"
-#include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
 #include "game/common/GameplayEvents.h"
+#include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/controls/hud/SirenButton.h"
 #include "game/flow/states/GameplayState.h"
@@ -17,6 +17,7 @@ namespace Steering {
 using namespace engine;
 using Lotmark::GameplayEvents;
 using Lotmark::GameplayState;
+using Lotmark::Moment;
 using Nembrio::Log;
 using Nembrio::Serialization::BinarySerializer;
 
@@ -83,27 +84,33 @@ void SteeringModule::FollowGameplay() {
     auto on = [this](auto& event, auto act) {
         subscriptions.push_back(event.Add({this, [act](const auto&...) { act(); }}));
     };
-    on(GameplayState::Entered, [this] { ChooseSourceByLastPress(); });
+    on(GameplayState::Entered, [this] { ShowControlsToPointer(); });
     on(GameplayState::Entered, [this] {
         if (!config->hudWindowKey.empty()) ShowHud();
     });
-    on(GameplayEvents::LevelLoaded, [this] { ChooseSourceByLastPress(); });
+    on(GameplayEvents::LevelLoaded, [this] { ShowControlsToPointer(); });
+    for (auto* absence : {&Moment::isCarPaused.Changed, &Moment::isRewinding.Changed}) {
+        on(*absence, [this] {
+            if (!Moment::isCarPaused && !Moment::isRewinding) ShowControlsToPointer();
+        });
+    }
     on(GameplayEvents::LevelLoaded, &UI::SirenButton::Silence);
     on(GameplayEvents::VehicleLoaded, &UI::SirenButton::Silence);
     on(GameplayEvents::VehicleDestroyed, [this] { IsSirenOn->SetValue(false); });
     on(SteeringType->ValueChanged, [this] { UsesScreenControls->SetValue(true); });
     on(HasChosenSteering->ValueChanged, [this] { UsesScreenControls->SetValue(true); });
     on(DraggableUI->ValueChanged, [this] { UsesScreenControls->SetValue(true); });
-    on(Core::States()->ActiveStateWillChange, [this] {
+    on(GameplayEvents::Left, [this] {
         if (Handle<Nembrio::UI::IWindow> hud = Core::UI()->GetWindow(config->hudWindowKey)) hud->Drop();
     });
 }
 
-void SteeringModule::ChooseSourceByLastPress() {
-    InputDevice device = input.LastDevice();
+// A key that was pressed last changes nothing: who confirms a window with it may drive by mouse all the same.
+void SteeringModule::ShowControlsToPointer() {
+    const InputDevice device = input.LastDevice();
+    if (device != InputDevice::Mouse && device != InputDevice::Finger) return;
     IsMouseAlone->SetValue(device == InputDevice::Mouse);
-    UsesScreenControls->SetValue(device == InputDevice::Mouse || device == InputDevice::Finger ||
-                                 DraggableUI->Value());
+    UsesScreenControls->SetValue(true);
 }
 
 const SteeringSetups& SteeringModule::GetSetup() const {

@@ -80,7 +80,7 @@ private:
     void BindProperties();
     void ReplaceUnknownChoices();
     void FollowGameplay();
-    void ChooseSourceByLastPress();
+    void ShowControlsToPointer(); // if he pressed it last
     std::string KeyOfInputWith(std::string_view part) const;
 
     std::unique_ptr<PlayerInput> playerInput;
