@@ -17,6 +17,7 @@
 #include "game/flow/levels/SelectedMissionController.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/InterstitialAfterMission.h"
+#include "game/flow/states/WindowPrompt.h"
 #include "game/garage/ui/UICarPanel.h"
 #include "game/missions/generation/SingleplayerMissionsGenerator.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -299,7 +300,9 @@ void UIEndgameScreen::OfferContinue() {
 
 void UIEndgameScreen::OnShown() {
     ModalWindow::OnShown();
-    if (missionInfo) PanelOfRewards().RevealCrates();
+    if (!missionInfo) return;
+    PanelOfRewards().RevealCrates();
+    if (!missionInfo->IsFailed()) WindowPrompt::SparePresses(); // a loser may try again at once
 }
 
 void UIEndgameScreen::OnHidden() {

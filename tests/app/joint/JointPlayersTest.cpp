@@ -571,6 +571,31 @@ TEST_F(LongWaitPairPictures, TheResultSaysWhatHappened) {
     }
 }
 
+TEST_F(LongWaitPairPictures, EscapeThatWasMeantForTheMapLeavesTheWinnersResult) {
+    Meet();
+    Gather(chase);
+    SetOff(); // we are the robber
+    other->Begin([](Guest&) { SharedProperties::ElapsedTime()->SetValue(119); });
+    SharedProperties::ElapsedTime()->SetValue(119);
+    player.Tap("Map");
+    auto result = Core::UI()->GetWindow("UIEndgameScreen");
+    player.WaitUntil("the result", [&] { return result->IsVisible(); });
+    player.Picture("evening/result-over-the-map");
+    for (double seconds : {0.2, 0.2, 0.2}) {
+        player.Wait(seconds);
+        player.Set("Cancel", true);
+        player.Step();
+        player.Set("Cancel", false);
+    }
+    player.Wait(1);
+    player.Picture("evening/result-after-escape");
+    EXPECT_TRUE(result->IsVisible());
+    other->Finish();
+    player.Back();
+    player.WaitUntil(
+        "the town", [] { return bool(Moment::isOpenWorld); }, 15);
+}
+
 // Seconds of the room's clock at which that of the level stood at 0.
 double StartOfClock() {
     return Net::timestamp() - MissionLeaderboard::RaceTime();
