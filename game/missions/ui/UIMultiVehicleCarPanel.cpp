@@ -49,10 +49,10 @@ void UIMultiVehicleCarPanel::UpdateCar(const std::string& carStoreType, const Ro
 }
 
 void UIMultiVehicleCarPanel::UpdateCarOnFinish(const std::string& carStoreType, const RoomPlayer& player,
-                                               bool isWinner) {
+                                               std::optional<bool> isWinner) {
     UpdateCar(carStoreType, player, Side::None);
     isFinished = true;
-    (isWinner ? winnerBackground : loserBackground)->SetActive(true);
+    if (isWinner) (*isWinner ? winnerBackground : loserBackground)->SetActive(true);
 }
 
 void UIMultiVehicleCarPanel::SetWaitingForPlayer(Side side) {
@@ -88,26 +88,47 @@ void UIMultiVehicleCarPanel::OnButtonClick() {
     }
 }
 
+namespace {
+
+bool IsTarget(const LotmarkMission& mission, std::ptrdiff_t slot) {
+    auto chase = MissionFacts::Chase(mission);
+    return chase && std::ranges::count(chase->targetSlots, Slot(slot)) > 0;
+}
+
+// None while the others still play what the local player has given up.
+std::optional<bool> HaveTargetsWon(const LotmarkMission& mission, const std::vector<RoomPlayer>& players) {
+    auto chase = MissionFacts::Chase(mission);
+    if (!mission.HasGivenUp()) return (chase && chase->IsTarget()) == mission.IsCompleted();
+    for (std::ptrdiff_t slot = 0; slot < std::ssize(players); ++slot) {
+        constexpr std::string_view hasWon = MultiplayerMissionManager::MissionCompletedProperty;
+        if (PlayerProperties::GetCustomData<bool>(players[slot], hasWon)) return IsTarget(mission, slot);
+    }
+    return std::nullopt;
+}
+
+} // namespace
+
 void UIMultiVehicleCarsPanels::SetPlayers(const std::vector<RoomPlayer>& assignedPlayers,
                                           const LotmarkMission& mission, bool isFinish) {
     using enum UIMultiVehicleCarPanel::Side;
-    auto chase = MissionFacts::Chase(mission);
-    auto isTarget = [&](std::ptrdiff_t slot) {
-        return chase && std::ranges::count(chase->targetSlots, Slot(slot)) > 0;
-    };
-    const bool haveTargetsWon = (chase && chase->IsTarget()) == mission.IsCompleted();
+    std::optional<bool> haveTargetsWon;
+    if (isFinish) haveTargetsWon = HaveTargetsWon(mission, assignedPlayers);
+    hasWinner = haveTargetsWon.has_value();
 
     for (std::ptrdiff_t slot = 0; slot < std::ssize(carsPanels); ++slot) {
+        UIMultiVehicleCarPanel& panel = *carsPanels[slot];
         RoomPlayer player = slot < std::ssize(assignedPlayers) ? assignedPlayers[slot] : nullptr;
-        carsPanels[slot]->Object().SetActive(player || !isFinish);
         std::string car = player ? PlayerProperties::GetPlayerMissionVehicleType(player) : "";
-        if (player && isFinish)
-            carsPanels[slot]->UpdateCarOnFinish(car, player, isTarget(slot) == haveTargetsWon);
-        else
-            carsPanels[slot]->UpdateCar(car, player,
-                                        !chase || isFinish ? None
-                                        : isTarget(slot)   ? Robber
-                                                           : Police);
+        const bool isHunted = IsTarget(mission, slot);
+        panel.Object().SetActive(player || !isFinish);
+        if (!player || !isFinish) {
+            panel.UpdateCar(car, player, !MissionFacts::Chase(mission) ? None : isHunted ? Robber : Police);
+        } else {
+            const bool hasLeft = mission.HasGivenUp() && IsLocal(player);
+            panel.UpdateCarOnFinish(car, player,
+                                    hasWinner ? std::optional(isHunted == *haveTargetsWon && !hasLeft)
+                                              : std::nullopt);
+        }
     }
 }
 

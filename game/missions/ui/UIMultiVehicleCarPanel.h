@@ -4,6 +4,8 @@
 #include "game/garage/ui/UICarPanel.h"
 #include "game/player/profile/RoomPlayer.h"
 
+#include <optional>
+
 namespace Lotmark {
 
 class LotmarkMission;
@@ -25,7 +27,8 @@ public:
 
     using UICarPanel::UpdateCar;
     void UpdateCar(const std::string& carStoreType, const RoomPlayer& player, Side side);
-    void UpdateCarOnFinish(const std::string& carStoreType, const RoomPlayer& player, bool isWinner);
+    void UpdateCarOnFinish(const std::string& carStoreType, const RoomPlayer& player,
+                           std::optional<bool> isWinner); // none: it is open
     void SetWaitingForPlayer(Side side);
     void ChangePlayerSlot(); // the local player moves here, if it is free
     void OnButtonClick() override;
@@ -45,6 +48,11 @@ public:
 
     void SetPlayers(const std::vector<RoomPlayer>& assignedPlayers, const LotmarkMission& mission,
                     bool isFinish);
+    // Which side has won is open at the end for who has given up before the others.
+    bool HasWinner() const { return hasWinner; }
+
+private:
+    bool hasWinner = false;
 };
 
 } // namespace Lotmark

@@ -32,8 +32,7 @@ void Contestant::Finish(float time) {
 }
 
 void Contestant::GiveUp() {
-    state = State::DISCONNECTED;
-    timeOnLastPoint = std::numeric_limits<float>::infinity(); // he may do so between arrival and result
+    if (state == State::RACING) state = State::DISCONNECTED;
 }
 
 void Contestant::GoBackTo(float time) {

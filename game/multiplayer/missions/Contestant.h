@@ -38,7 +38,7 @@ struct Contestant {
     // The times are those of the level's clock, in seconds.
     void Pass(int pointIndex, const engine::Vector3& nextPoint, float time);
     void Finish(float time);
-    void GiveUp();
+    void GiveUp();             // who has arrived keeps his place
     void GoBackTo(float time); // with a rewind
 
 private:

@@ -35,6 +35,11 @@ bool MayHaveArrivedBefore(double time, const Contestant& rival) {
 
 } // namespace
 
+bool JointVerdict::IsAwaitedIn(const MissionBase& mission) {
+    Ref<JointVerdict> verdict = mission.GetFirstComponent<JointVerdict>();
+    return verdict && verdict->waiting.IsRunning();
+}
+
 void JointVerdict::Leave() {
     if (Handle<MissionBase> mission = As<MissionBase>(parentMission))
         mission->RemoveComponent(Ref<Nembrio::Missions::IMissionComponent>(this));

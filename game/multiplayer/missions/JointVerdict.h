@@ -4,6 +4,10 @@
 #include "engine/scene/Routine.h"
 #include "framework/missions/IMissionComponent.h"
 
+namespace Nembrio::Missions {
+class MissionBase;
+}
+
 namespace Lotmark {
 
 // Keeps a joint race from completing after the player has arrived, until he knows who was faster. Two would
@@ -13,6 +17,7 @@ class JointVerdict final : public Nembrio::Missions::IMissionComponent,
     DESCRIBED(JointVerdict)
 
 public:
+    static bool IsAwaitedIn(const Nembrio::Missions::MissionBase& mission); // the result comes by itself
     void Leave(); // the mission that it was added to
 
     void Initialize(Nembrio::Missions::IMission& mission) override { parentMission = &mission; }

@@ -136,7 +136,7 @@ void UIEndgameScreen::SetMissionData(Ref<LotmarkMission> mission) {
     SetStatus();
 
     if (kind == Kind::MultiVehicle) {
-        multiVehiclesPanels->SetPlayers(MultiplayerMissionManager::Starters(), *missionInfo, true);
+        ShowRoles();
     } else if (kind == Kind::Multiplayer) {
         hasLostRoom ? multiplayerLeaderboard->ShowNobody() : multiplayerLeaderboard->UpdateLeaderboard();
     } else {
@@ -144,6 +144,18 @@ void UIEndgameScreen::SetMissionData(Ref<LotmarkMission> mission) {
         if (PlayersCar::Info())
             (kind == Kind::Generated ? generatedPlayerCar : playerCar)->UpdateCar(PlayersCar::Info()->id);
     }
+}
+
+// Who has given up reads who has won once somebody has.
+void UIEndgameScreen::ShowRoles() {
+    using Manager = MultiplayerMissionManager;
+    awaitingWinner.End();
+    multiVehiclesPanels->SetPlayers(Manager::Starters(), *missionInfo, true);
+    if (multiVehiclesPanels->HasWinner()) return;
+    awaitingWinner = Nembrio::Networking::PlayerPropertyChangedEvent.Add(
+        {this, [this](const RoomPlayer&, const std::string& key, const Nembrio::Networking::Value& value) {
+             if (key == Manager::MissionCompletedProperty && value.Or(false)) ShowRoles();
+         }});
 }
 
 UISinglePlayerSummaryRewardPanel& UIEndgameScreen::PanelOfRewards() const {
@@ -310,6 +322,7 @@ void UIEndgameScreen::OnHidden() {
     GameplayCommands::UnlockPhysicsInMyCar(this);
     continueButtonEffect->StopCurrentPlayingRoutineOnHost();
     multiplayerLeaderboard->RemoveEvents();
+    awaitingWinner.End();
     if (missionInfo)
         MultiplayerMissionManager::UnregisterPlayer(Nembrio::Networking::myPlayer(),
                                                     missionInfo->Identifier(), true);

@@ -81,6 +81,7 @@ private:
     void HandleLevelLoaded();
     void GoWithLevel();
     void HandleMissionRewardAcquired(Nembrio::Missions::IMission&, Nembrio::Missions::RewardBase& reward);
+    void ShowRoles();
     UISinglePlayerSummaryRewardPanel& PanelOfRewards() const;
     bool IsSuccess() const;
     void SetRewards();
@@ -99,6 +100,7 @@ private:
     std::vector<engine::Ref<Nembrio::Missions::RewardBase>> acquiredRewards; // in this run
     bool isFirstWin = false;                                                 // if this run is won
     std::vector<engine::Subscription> following, collecting;
+    engine::Subscription awaitingWinner;
 };
 
 } // namespace Lotmark

@@ -18,6 +18,7 @@
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/ui/MissionConditions.h"
 #include "game/missions/zones/ResetCarPosition.h"
+#include "game/multiplayer/missions/JointVerdict.h"
 #include "game/ui/panels/PanelWithEffects.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
 
@@ -59,7 +60,8 @@ void UIGameplayMenu::GiveUp() {
     const Ref<LotmarkMission> mission = LevelsConfigHelper::LoadedMission();
     const bool hasRun = mission && mission->IsStarted(); // its end then leads back to the town
     auto giveUp = [mission, hasRun] {
-        if (hasRun && !mission->IsStarted()) return; // it has ended meanwhile, and its result follows
+        // It has ended meanwhile, and its result follows.
+        if (hasRun && (!mission->IsStarted() || JointVerdict::IsAwaitedIn(*mission))) return;
         GameplayCommands::OnLevelAbadoned();
         hasRun ? GameplayCommands::AbandonMission() : GameplayCommands::LeaveMissionAndLoadLevel0();
     };

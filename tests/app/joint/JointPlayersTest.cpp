@@ -571,6 +571,31 @@ TEST_F(LongWaitPairPictures, TheResultSaysWhatHappened) {
     }
 }
 
+TEST_F(LongWaitPairPictures, WhoGivesUpBetweenHisArrivalAndHisResultKeepsHisPlace) {
+    MeetOnTwoLines();
+    Gather(sprint);
+    SetOff();
+    other->Begin([](Guest& he) { PassGates(he.player, 0, CountGates() - 1); });
+    PassGates(player, 0, CountGates() - 1);
+    other->Finish();
+    hisLine->isCut = true; // so that we wait for word of him
+    PutCarAt(Gate(CountGates() - 1));
+    player.Wait(0.3);
+    player.Tap("Pause");
+    player.WaitFor("UIGameplayMenu");
+    player.Press("GiveUp");
+    ASSERT_TRUE(Played().IsStarted()) << "the machine was too slow";
+    player.Wait(1);
+    hisLine->isCut = false;
+    player.WaitFor("UIEndgameScreen");
+    player.Wait(3);
+    Look("gave-up-too-late");
+    EXPECT_TRUE(Played().IsCompleted());
+    EXPECT_FALSE(player.Sees("joint.noPay"));
+    EXPECT_EQ(Leader(), Net::myID());
+    EXPECT_EQ(Leader(), other->Do([](Guest&) { return Leader(); }));
+}
+
 TEST_F(LongWaitPairPictures, EscapeThatWasMeantForTheMapLeavesTheWinnersResult) {
     Meet();
     Gather(chase);

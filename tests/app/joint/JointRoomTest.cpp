@@ -1,5 +1,7 @@
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
+#include "game/missions/ui/UIMultiVehicleCarPanel.h"
+#include "game/screens/menus/UIEndgameScreen.h"
 #include "tests/app/joint/JointTest.h"
 
 #include <deque>
@@ -264,6 +266,40 @@ TEST_F(LongWaitJointCrowd, ARobberWhoGivesUpOrLeavesTheRoomIsCaught) {
         BackToTown(player);
     }
     EXPECT_TRUE(gold() > before && gold() < before + 200) << "two short rounds have paid " << gold() - before;
+}
+
+TEST_F(LongWaitJointCrowd, ACopWhoGivesUpReadsWhoHasWonOnceSomebodyHas) {
+    JoinAndDriveOff();
+    FillRoomTo(3);
+    Extra &robber = extras[0], &cop = extras[1];
+    for (Extra* each : {&robber, &cop}) each->Show("#MissionVehicle", "hatch");
+    for (bool isCaught : {true, false}) {
+        robber.AskFor(chase);
+        Settle();
+        cop.AskFor(chase);
+        Settle();
+        Join(player, chase);
+        player.Press("StartTogether");
+        for (Extra* each : {&robber, &cop}) each->SetOff();
+        player.WaitUntil("green", IsUnderWay);
+        GameplayCommands::AbandonMission();
+        player.WaitFor("UIEndgameScreen");
+        player.Wait(1);
+        auto winners = [] {
+            std::string slots;
+            const auto& panels = Core::UI()->GetWindow<UIEndgameScreen>()->multiVehiclesPanels->carsPanels;
+            for (const auto& panel : panels) slots += panel->winnerBackground->IsActive() ? '+' : '-';
+            return slots;
+        };
+        EXPECT_EQ(winners(), "----");
+        player.Picture(Format("joint/cop-gave-up-{0}", isCaught));
+        (isCaught ? robber : cop).End(chase, false);
+        (isCaught ? cop : robber).End(chase, true);
+        Settle();
+        EXPECT_EQ(winners(), isCaught ? "-+--" : "+---");
+        player.Picture(Format("joint/cop-gave-up-and-one-won-{0}", isCaught));
+        BackToTown(player);
+    }
 }
 
 TEST_F(LongWaitJointCrowd, AnInvitationWaitsBehindTheMapForAsLongAsSomebodyDoes) {
