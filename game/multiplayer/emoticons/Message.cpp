@@ -5,6 +5,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/emoticons/EmoticonService.h"
+#include "game/screens/signs/PlayerInGameCanvas.h"
 
 namespace Lotmark::Emoticons {
 
@@ -12,7 +13,7 @@ using namespace engine;
 
 DESCRIBE(Message) {
     c.Base<Component>().FIELD(balloon).FIELD(icon).FIELD(nearScale);
-    c.FIELD(tagClearance).FIELD(ownClearance);
+    c.FIELD(fullSizeDistance).FIELD(tagClearance).FIELD(ownClearance);
 }
 
 void Message::Initialize(Handle<EmoticonService> emoticons, RoomPlayer player, std::string iconId) {
@@ -24,6 +25,7 @@ void Message::Initialize(Handle<EmoticonService> emoticons, RoomPlayer player, s
     auto own = Multiplayer::RoomCars::GetLocalCar();
     origin = senders ? &senders->Transform() : nullptr;
     target = own ? &own->Transform() : nullptr;
+    tag = senders ? senders->SignHolder().GetBelow<PlayerInGameCanvas>(true) : nullptr;
     showTime = GameTime();
     service->Register(this);
     OnFrame();
@@ -50,10 +52,16 @@ bool Message::UpdatePosition() {
         target == origin ? Vector3::Up() : toViewer.Normalized() * std::min(settings.orbitRadius, distance);
     Transform().SetLocalPosition(place + settings.positionOffset);
     Handle<RectTransform> rect = balloon->Get<RectTransform>();
-    rect->SetAnchoredPosition({0, target == origin ? ownClearance : tagClearance});
-    rect->SetLocalScale(Vector3{1, 1, 1} *
-                        Lerp(nearScale, 1, InverseLerp(0, settings.maxDistance, distance)));
+    rect->SetAnchoredPosition({0, Clearance()});
+    rect->SetLocalScale(Vector3{1, 1, 1} * Lerp(nearScale, 1, InverseLerp(0, fullSizeDistance, distance)));
     return distance < settings.maxDistance;
+}
+
+// The tag grows upwards with the distance, so that it can be read.
+float Message::Clearance() const {
+    if (target == origin) return ownClearance;
+    if (!tag) return tagClearance;
+    return tagClearance + (tag->plate->LocalScale().y - 1) * tag->plate->Size().y;
 }
 
 void Message::OnDestroyed() {

@@ -8,6 +8,10 @@ namespace engine {
 class Image;
 }
 
+namespace Lotmark {
+class PlayerInGameCanvas;
+}
+
 namespace Lotmark::Emoticons {
 
 class EmoticonService;
@@ -19,9 +23,10 @@ class Message final : public engine::Component {
 public:
     engine::Handle<engine::SceneObject> balloon; // active while it shows
     engine::Handle<engine::Image> icon;
-    float nearScale = 0.5f; // of the balloon; it grows to 1 at the edge of its range
-    // Units by which it stands higher: above another's car, which has a name tag, and above the own one,
-    // which must not seem to be the car in front that speaks.
+    float nearScale = 0.5f;      // of the balloon; it grows to 1
+    float fullSizeDistance = 80; // metres from the viewer's car, over which it does so
+    // Units by which it stands higher: above another's car, on top of a name tag of the usual size, and above
+    // the own one, which must not seem to be the car in front that speaks.
     float tagClearance = 0, ownClearance = 0;
 
     void Initialize(engine::Handle<EmoticonService> emoticons, RoomPlayer player, std::string iconId);
@@ -38,12 +43,14 @@ public:
 
 private:
     bool UpdatePosition(); // false when the viewer is too far away
+    float Clearance() const;
 
     engine::Handle<EmoticonService> service;
     RoomPlayer owner;
     std::string id;
     engine::Handle<engine::Transform> origin; // his car
     engine::Handle<engine::Transform> target; // the local player's
+    engine::Handle<PlayerInGameCanvas> tag;   // may be none
     double showTime = 0;
 };
 

@@ -14,6 +14,7 @@
 #include "game/missions/zones/ResetCarPosition.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerHitHandler.h"
+#include "game/multiplayer/emoticons/EmoticonService.h"
 #include "game/multiplayer/missions/UIMissionLeaderboard.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
@@ -875,6 +876,18 @@ TEST_F(LongWaitPairPictures, OfAnEvening) {
     other->Do([](Guest&) { ChoosePaint(8); });
     player.Wait(1);
     Look("town");
+
+    const Vector3 start(-25, 0.05f, -370); // of the avenue, straight through the town
+    Car()->PlaceAt(start, {});
+    for (float metres : {6.f, 30.f, 80.f, 120.f}) {
+        other->Do([=](Guest& he) {
+            Car()->PlaceAt(start + Vector3(0, 0, metres), {});
+            he.player.Wait(1);
+            Core::GetService<Emoticons::EmoticonService>()->SendMessage("hello");
+        });
+        player.Wait(1);
+        player.Picture(Format("evening/emoticon-at-{0}", int(metres)));
+    }
 
     PutCarAt(Mark(sprint)->Transform());
     player.WaitFor("UIMissionPanel");
