@@ -1,6 +1,6 @@
 #include "framework/core/services/ILocalizationService.h"
-#include "tests/app/career/Solutions.h"
 #include "tests/app/routes/RouteTest.h"
+#include "tests/support/player/StreetMap.h"
 
 namespace Lotmark {
 
@@ -27,10 +27,28 @@ protected:
 
     // Traffic would make the time a matter of chance.
     void StartInEmptyTown(const std::string& level, const std::string& car) {
-        DriveOff();
+        if (!GameplayState::Instance()) DriveOff();
         LotmarkMission& mission = *LevelsConfigHelper::GetMission(level);
         mission.localTrafficEnabled = mission.localPedestriansEnabled = false;
         StartLevel(level, car);
+    }
+
+    // From the lane beside it, within so many metres, until the front door is at the sign. On its way the
+    // nose sweeps far over the kerb.
+    void SwingInto(const Waypoint& stop, float within) {
+        const CarMeasures car(Car()->Object());
+        const GroundPose bay = GroundPose::Of(stop.Object()).After(3), before = bay.After(-45);
+        const StreetMap streets(car.halfSize.z * 2);
+        const Vector3 lane = streets.PoseOf(*streets.Beside(bay, 12)).place;
+        const float aside = Dot(bay.place - lane, bay.Right());
+        PutCar(before.place - before.Right() * aside, Quaternion::Euler(0, ToDegrees(bay.yaw), 0));
+        std::vector<Vector3> line;
+        for (float left = 45; left >= 0; --left) {
+            const float share = (within - left) / (within - 1);
+            line.push_back(car.PoseIn(bay).After(-left).place - bay.Right() * SmoothStep(aside, 0, share));
+        }
+        player.Wait(0.5);
+        driver.Follow(line);
     }
 
     void ServeStops() {
@@ -68,7 +86,22 @@ TEST_F(LongRouteDrives, FirstFare) {
 
 TEST_F(LongRouteDrives, LineOne) {
     StartInEmptyTown("line-one", "bus");
-    ExpectMedals(1, [&] { Win(player, driver, Pace::Careful); }); // who swings in widely meets the queue
+    ExpectMedals(1, [&] { ServeStops(); });
+}
+
+TEST_F(LongRouteDrives, WhoeverWaitsStandsWhereNoBusSwings) {
+    driver.speed = 25;
+    driver.leavesWheel = [] { return bool(Moment::isRewinding); };
+    for (std::string level : {"line-one", "school-trip"}) {
+        StartInEmptyTown(level, "bus");
+        for (int i = 0; i < Route().Count(); ++i) {
+            for (float within : {15.f, 20.f, 25.f}) {
+                SwingInto(*Point(i), within);
+                ASSERT_EQ(Mission().pedestriansHit, 0) << level << ", stop " << i << ", " << within << " m";
+            }
+            player.WaitUntil("the stop", [&] { return Point(i)->IsVisited; });
+        }
+    }
 }
 
 using LongRoutePictures = RouteTest;
