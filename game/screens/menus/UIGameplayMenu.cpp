@@ -133,12 +133,15 @@ std::array<Handle<PanelWithEffects>, 4> UIGameplayMenu::Panels() const {
 
 void UIGameplayMenu::SwitchTo(Handle<PanelWithEffects> panel) {
     for (const Handle<PanelWithEffects>& each : Panels()) each->HidePanel();
-    bool movesControls = panel == layoutPanel;
-    bool movedControls = std::exchange(shownPanel, panel) == layoutPanel;
+    const Handle<PanelWithEffects> left = std::exchange(shownPanel, panel);
+    bool movesControls = panel == layoutPanel, movedControls = left == layoutPanel;
     shade->SetActive(!movesControls);
     if (auto steering = Steering::SteeringModule::Instance(); steering && movesControls != movedControls)
         steering->DraggableUI->SetValue(movesControls);
-    if (panel) panel->ShowPanel();
+    if (!panel) return;
+    panel->ShowPanel();
+    const bool isWayBack = left && left->entry && left->entry->Object().IsBelow(panel->Object());
+    if (isWayBack) left->entry->Select();
 }
 
 // The shade stops only pointers; the keys of the buttons beneath it would still press them.

@@ -5,7 +5,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(PanelWithEffects) {
-    c.Base<Component>().FIELD(objectsToShow);
+    c.Base<Component>().FIELD(objectsToShow).FIELD(entry);
     c.METHOD(Initialize).METHOD(PlayShowEffects).METHOD(ShowPanel).METHOD(HidePanel);
 }
 

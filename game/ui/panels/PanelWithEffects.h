@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/ui/Selectable.h"
 #include "game/ui/panels/SlideInEffect.h"
 
 namespace Lotmark {
@@ -10,6 +11,7 @@ class PanelWithEffects : public engine::Component {
 
 public:
     std::vector<engine::Handle<engine::SceneObject>> objectsToShow;
+    engine::Handle<engine::Selectable> entry; // on another panel, which leads here
 
     void Initialize(); // finds the parts; before the first show
     void PlayShowEffects();

@@ -164,9 +164,10 @@ TEST_F(ScreensTest, TheBackKeyGoesOneStepAtATime) {
     player.Press("Controls");
     player.Press("Move");
     EXPECT_TRUE(Steering::SteeringModule::Instance()->DraggableUI->Value());
-    for (const char* seen : {"settings.keys", "pause.resume"}) {
+    for (auto [seen, entry] : {std::pair{"settings.keys", "Move"}, {"pause.resume", "Controls"}}) {
         Back();
         EXPECT_TRUE(player.Sees(seen)) << seen;
+        EXPECT_EQ(Sight::Selected()->Object().Name(), entry);
         EXPECT_FALSE(Steering::SteeringModule::Instance()->DraggableUI->Value());
     }
     Back();
