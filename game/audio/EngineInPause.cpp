@@ -18,9 +18,6 @@ DESCRIBE(EngineInPause) {
 }
 
 void EngineInPause::Begin() {
-    const Handle<CompoundVehicle>& car = PlayersCar::Vehicle();
-    if (!car || !car->soundController) return;
-    for (const auto& source : car->soundController->Sources()) source->SetAudioMixerGroup(sounds);
     isInPause = true;
     waited = 0;
     following =
@@ -31,7 +28,15 @@ void EngineInPause::End() {
     isInPause = false;
 }
 
+// In each frame, since a room that is lost takes the car away, and the next one brings another.
+void EngineInPause::TakeSounds() {
+    const Handle<CompoundVehicle>& car = PlayersCar::Vehicle();
+    if (!car || !car->soundController) return;
+    for (const auto& source : car->soundController->Sources()) source->SetAudioMixerGroup(sounds);
+}
+
 void EngineInPause::Follow() {
+    TakeSounds();
     const float seconds = Clock::UnscaledFrameTime();
     waited += seconds;
     if (!isInPause)

@@ -5,7 +5,8 @@
 
 namespace Lotmark {
 
-// Lets the sounds of the player's car fade out while the pause menu stays open.
+// Lets the sounds of the player's car fade out while the pause menu stays open, also of one that comes
+// meanwhile.
 class EngineInPause final : public engine::Component {
     DESCRIBED(EngineInPause)
 
@@ -19,6 +20,7 @@ public:
 
 private:
     void Follow();
+    void TakeSounds();
 
     engine::Ref<engine::AudioGroup> sounds = engine::Make<engine::AudioGroup>();
     bool isInPause = false;

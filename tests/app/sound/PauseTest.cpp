@@ -28,6 +28,11 @@ TEST_F(PauseSound, TheEngineIsSilentInALongPauseOnly) {
     EXPECT_EQ(LoudestShare(), 1);
     player.Wait(6);
     EXPECT_EQ(LoudestShare(), 0);
+    const Handle<CompoundVehicle> before = Car();
+    Loader().ReloadVehicle(); // as after a lost room
+    player.WaitUntil("the next car", [&] { return Car() && Car() != before; });
+    player.Wait(1);
+    EXPECT_EQ(LoudestShare(), 0);
     Core::UI()->GetWindow("UIGameplayMenu")->Hide();
     player.Wait(1.5);
     EXPECT_EQ(LoudestShare(), 1);
