@@ -21,6 +21,7 @@ using TrafficSystem::GPS::GPSWaypoint;
 DESCRIBE(Waypoint) {
     c.Base<GameFinishMonitor::Waypoints::WaypointElement>();
     c.FIELD(MaxSkipDistance).FIELD(OnActivate).FIELD(OnDeactivate).FIELD(audioToPlay).FIELD(missedTextKey);
+    c.FIELD(mayLieOnTheWay);
 }
 DESCRIBE(SphereWaypoint) {
     c.Base<Waypoint>();

@@ -18,6 +18,7 @@ public:
     engine::Calls OnActivate;
     engine::Calls OnDeactivate;
     std::string audioToPlay;
+    bool mayLieOnTheWay = false; // to an earlier one, so that only who stops there has missed that
     std::string missedTextKey = "missedGate"; // for who has passed it; see StopHints::WarnOfMissed
 
     virtual bool IsGate() const { return true; }                // one drives through it, in its direction

@@ -66,7 +66,9 @@ bool WaypointController::CheckElement(GameFinishMonitor::FinishConditionElement&
     if (CurrentVisitMode() == VisitMode::AnyOrder)
         return waypoint && !waypoint->IsVisited && waypoint->group == CurrentWaypointGroupIndex();
     if (BaseWaypointController::CheckElement(element)) return true;
-    if (waypoint && waypoint->IsSeen() && (waypoint->IsGate() || DoesPlayerStand())) WarnOfSkippedWaypoint();
+    if (!waypoint || !waypoint->IsSeen()) return false;
+    const bool mayPass = !waypoint->IsGate() || waypoint->mayLieOnTheWay;
+    if (!mayPass || DoesPlayerStand()) WarnOfSkippedWaypoint();
     return false;
 }
 

@@ -47,6 +47,18 @@ TEST_F(RouteTest, GatesCountOnlyInOrder) {
     EXPECT_EQ(Mission().GetData().starCount, 3);
 }
 
+TEST_F(RouteTest, WhoFollowsTheArrowsThroughALaterErrandHasMissedNothingUntilHeStopsThere) {
+    StartSmallLevel("<object name='Route'><WaypointGroup/>"
+                    "<use template='Missions/Jobs/Spot' index='0' position='0 0 30'/>"
+                    "<use template='Missions/Jobs/Spot' index='1'/></object>");
+    PutCar(Point(1)->Center(), {});
+    Car()->Body()->SetVelocity({0, 0, 8});
+    player.Wait(0.3);
+    EXPECT_FALSE(player.Sees("skippedWaypoint"));
+    Visit(1, 0.6);
+    EXPECT_TRUE(player.Sees("skippedWaypoint"));
+}
+
 TEST_F(RouteTest, FetchingThePassengerIsNoPartOfTheFare) {
     StartLevel("first-fare");
     Handle<Nembrio::UI::Slider> bar =
