@@ -1,13 +1,16 @@
+#include "game/common/GameplayEvents.h"
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/session/SecondPlayer.h"
 
 #include <csignal>
+#include <thread>
 
 // Two whole games lose each other in the middle of a joint mission.
 namespace Lotmark::Joint {
 namespace {
 
 using namespace engine;
+using namespace std::chrono_literals;
 
 // The result names the reason, and its one button leads back to the town and into the room.
 void ReadWhyAndContinue(Player& who) {
@@ -40,6 +43,10 @@ protected:
         hisLine.emplace(server->Address(), online::LineFaults{.delay = std::chrono::milliseconds(10)});
         other.emplace(player, hisLine->Address());
         other->DriveOff();
+        SetOffTogether();
+        player.Wait(3);
+    }
+    void SetOffTogether() {
         Join(player, GetParam());
         other->Do([](Guest& he) { Join(he.player, he.text); }, GetParam());
         if (GetParam() == chase) {
@@ -50,7 +57,6 @@ protected:
         player.Press("StartTogether");
         player.WaitUntil("green", IsUnderWay);
         other->Finish();
-        player.Wait(3);
     }
     void BothContinue() {
         other->Begin([](Guest& he) { ReadWhyAndContinue(he.player); });
@@ -63,6 +69,14 @@ protected:
             he.player.WaitUntil("his friend", HasFriend, 25);
             return HasFriend();
         }));
+    }
+    // Now he takes longer to load than we do.
+    void ExpectNextRace() {
+        other->Do([](Guest&) {
+            static Subscription loading =
+                GameplayEvents::LevelWillUnload.Add([] { std::this_thread::sleep_for(3s); });
+        });
+        SetOffTogether();
     }
     void ExpectLossOfBoth(const char* cause) {
         Expect(cause);
@@ -106,6 +120,7 @@ TEST_P(LongWaitParted, ByAServerThatRestarts) {
     StartServer();
     BothContinue();
     ExpectBothTogether();
+    ExpectNextRace();
 }
 
 TEST_P(LongWaitParted, ByALineThatIsLostFor20Seconds) {
