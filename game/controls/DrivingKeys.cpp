@@ -43,15 +43,14 @@ void DrivingKeys::OnFrame() {
 
     bool isHeard = KeysAreForTheCar(*module);
     Axes axes = isHeard ? ReadAxes() : Axes();
-    bool asksForCruise = isHeard && input.ButtonWentDown("Cruise");
-    if (axes != Axes() || asksForCruise)
+    if (axes != Axes())
         module->UsesScreenControls->SetValue(false);
     else if (HasFingerComeDown())
         module->UsesScreenControls->SetValue(true);
 
     bool isLocked = module->InputEnabled->Value();
     Write(isLocked ? Axes() : axes);
-    if (asksForCruise && !isLocked) controller->SpeedControl->SetValue(true);
+    if (isHeard && !isLocked && input.ButtonWentDown("Cruise")) controller->SpeedControl->SetValue(true);
     HoldHorn(isHeard && input.IsButtonHeld("Horn"));
     if (isHeard) WorkSwitches();
 }

@@ -11,6 +11,7 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/controls/hud/SirenButton.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/vehicles/cameras/CameraFreeMove.h"
 
 namespace Steering {
 
@@ -89,6 +90,7 @@ void SteeringModule::FollowGameplay() {
         if (!config->hudWindowKey.empty()) ShowHud();
     });
     on(GameplayEvents::LevelLoaded, [this] { ShowControlsToPointer(); });
+    on(OrbitingFollowCamera::CameraFreeMove::Clicked, [this] { ShowControlsToPointer(); });
     for (auto* absence : {&Moment::isCarPaused.Changed, &Moment::isRewinding.Changed}) {
         on(*absence, [this] {
             if (!Moment::isCarPaused && !Moment::isRewinding) ShowControlsToPointer();

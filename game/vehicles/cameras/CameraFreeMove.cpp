@@ -54,6 +54,10 @@ void CameraFreeMove::SpringBack() {
     behaviour->pitchAngle = view->pitchAngle;
 }
 
+void CameraFreeMove::OnPointerClick(PointerEvent& event) {
+    if (!event.isDragging) Clicked.Raise();
+}
+
 void CameraFreeMove::OnScroll(PointerEvent& event) {
     if (!view || !behaviour || behaviour->isFixed) return;
     StartDrag.Raise();

@@ -20,12 +20,14 @@ public:
     bool IsHeld() const { return !touches.empty(); }
     void SwitchTo(engine::Handle<RelativePosition> position); // its limits count from now on
 
-    engine::Event<> StartDrag;   // the player takes the camera away from its view
-    engine::Event<> CameraMoved; // and lets go
+    engine::Event<> StartDrag;             // the player takes the camera away from its view
+    engine::Event<> CameraMoved;           // and lets go
+    inline static engine::Event<> Clicked; // where nothing lies over the picture
 
     void OnDragBegin(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
     void OnDragEnd(engine::PointerEvent& event) override;
+    void OnPointerClick(engine::PointerEvent& event) override;
     void OnScroll(engine::PointerEvent& event) override;
     void OnDisabled() override;
 

@@ -175,7 +175,8 @@ TEST_F(ScreenControlsTest, TheGearStickShiftsOnlySlowlyAndTakesTurnsWithTheBrake
     player.Hold("Brake", 6);
     EXPECT_LT(Kmh(), -5);
     DeviceEvents::MouseDown(MouseButton::Left, {640, 400}), player.Step();
-    DeviceEvents::MouseUp(MouseButton::Left, {640, 400}), player.Step();
+    DeviceEvents::MouseMove({700, 400}), player.Step(); // he looks round
+    DeviceEvents::MouseUp(MouseButton::Left, {700, 400}), player.Step();
     EXPECT_FALSE(Control("GearStick")->IsActive());
     Tap({640, 400});
     EXPECT_TRUE(shows("R"));
