@@ -319,6 +319,49 @@ TEST_F(LongWaitDropTest, AnOrderOutlivesTheMasterWhoShouldHaveLetItFall) {
     EXPECT_EQ(FallenCrates().size(), 10u);
 }
 
+// A friend stays in the room, and has ordered crates of the same kind.
+TEST_F(LongWaitDropTest, WhoComesBackFindsTheCratesThatHeHasPaidForAndNoOthers) {
+    hasBadLine = true; // ours alone
+    badLine = {.delay = std::chrono::milliseconds(10)};
+    JoinAndDriveOff();
+    SecondPlayer other(player, server->Address());
+    other.DriveOff();
+    auto order = [] { CrateOrders::Place(DropLootCrates::Paths(3, "Crates/Drops/SmallCargoCrate"), 75); };
+    auto expectCrates = [&](std::size_t count, const char* when) {
+        player.Wait(2 * CrateOrders::answerTime);
+        EXPECT_EQ(FallenCrates().size(), count) << when;
+        for (const Handle<DropCrate>& crate : FallenCrates())
+            EXPECT_NEAR(crate->Transform().Position().y, 0.5, 1) << when;
+    };
+    order();
+    player.WaitUntil("crates", [] { return FallenCrates().size() == 3; });
+    other.Do([order](Guest& he) {
+        order();
+        he.player.WaitUntil("crates", [] { return FallenCrates().size() == 6; });
+    });
+
+    Expect("DisconnectByClientTimeout");
+    relay->isCut = true;
+    WaitForRoom(player, true);
+    player.Wait(CrateOrders::answerTime);
+    EXPECT_EQ(FallenCrates().size(), 3u) << "his own, where he is alone";
+    Car()->PlaceAt(FallenCrates().front()->Transform().Position(), {});
+    player.WaitFor("UILootOpenWindow");
+    player.Wait(2.2);
+    player.Press("crates.collect");
+    Car()->PlaceAt(PlaceOf("Home.exit1"), {}); // where none falls
+    relay->isCut = false;
+    WaitForRoom(player);
+    expectCrates(5, "he has lost his line, and fetched one meanwhile");
+
+    StopCore();
+    Begin();
+    PressDrive();
+    WaitForLevel();
+    WaitForRoom(player);
+    expectCrates(5, "he has begun anew");
+}
+
 } // namespace
 
 } // namespace Lotmark

@@ -1,8 +1,11 @@
 #include "game/progression/crates/drops/CrateOrders.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Format.h"
+#include "engine/online/RoomClient.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/networking/Networking.h"
+#include "framework/networking/NetworkingView.h"
 #include "game/common/Moment.h"
 #include "game/common/util/AppTime.h"
 #include "game/common/util/MultiplayerMessageType.h"
@@ -20,7 +23,7 @@ using namespace engine;
 namespace Networking = Nembrio::Networking;
 
 DESCRIBE(OrderedCrate) {
-    c.FIELD(path).FIELD(price);
+    c.FIELD(path).FIELD(price).FIELD(room).FIELD(view).FIELD(wasFetched);
 }
 DESCRIBE(CrateOrders) {
     c.Base<Nembrio::CoreService>();
@@ -37,18 +40,39 @@ std::vector<Ref<OrderedCrate>>& OrderedCrates() {
     return *saved;
 }
 
+// Empty for one without a server, which ends when he leaves it. A server that has restarted opens its rooms
+// anew, under the same names.
+std::string PresentRoom() {
+    const online::Room* room = Networking::Client() ? Networking::Client()->Current() : nullptr;
+    if (!room || Moment::PlaysOffline()) return "";
+    return Format("{0} since {1}", room->name,
+                  Networking::GetRoomProperty(Networking::StartGameTimeKey).Or(0));
+}
+
 bool IsExpected(const OrderedCrate& order) {
-    return !order.crate && Clock::RealTime() < order.sentAt + CrateOrders::answerTime;
+    return !order.crate && order.sentAt && Clock::RealTime() < *order.sentAt + CrateOrders::answerTime;
 }
 
 } // namespace
 
 void CrateOrders::Initialize() {
     Misc::AppTime::OnTick.Add(this, &CrateOrders::SendMissing);
+    entering = Networking::PlayerConnectedEvent.Add(&OnPlayerConnected);
 }
 
 void CrateOrders::Deinitialize() {
     Misc::AppTime::OnTick.Remove(this, &CrateOrders::SendMissing);
+    entering.End();
+}
+
+// What he has asked for in another room does not fall in this one.
+void CrateOrders::OnPlayerConnected(const RoomPlayer& player) {
+    if (!IsLocal(player)) return;
+    const std::string present = PresentRoom();
+    std::erase_if(OrderedCrates(), [&](const Ref<OrderedCrate>& order) {
+        return order->wasFetched && !present.empty() && order->room != present;
+    });
+    for (const Ref<OrderedCrate>& order : OrderedCrates()) order->sentAt.reset();
 }
 
 void CrateOrders::Place(const std::vector<std::string>& paths, int price) {
@@ -63,16 +87,33 @@ void CrateOrders::Place(const std::vector<std::string>& paths, int price) {
 }
 
 void CrateOrders::HasFallen(DropCrate& crate) {
-    for (const Ref<OrderedCrate>& order : OrderedCrates()) {
-        if (!IsExpected(*order) || order->path != DropLootCrates::TemplatePathOf(crate.crateID)) continue;
-        order->crate = &crate;
-        order->requests = 0;
-        return;
-    }
+    const std::string path = DropLootCrates::TemplatePathOf(crate.crateID), present = PresentRoom();
+    const int view = crate.Get<Networking::NetworkingView>()->viewID();
+    auto find = [&](auto isIt) {
+        auto found = std::ranges::find_if(OrderedCrates(), [&](const Ref<OrderedCrate>& order) {
+            return order->path == path && isIt(*order);
+        });
+        return found == OrderedCrates().end() ? nullptr : *found;
+    };
+    Ref<OrderedCrate> order = find([&](const OrderedCrate& each) {
+        return !present.empty() && each.room == present && each.view == view;
+    });
+    if (!order) order = find(IsExpected);
+    if (!order) return;
+    if (order->wasFetched) return crate.Object().Destroy();
+    order->crate = &crate;
+    order->requests = 0;
+    if (present.empty()) return;
+    order->room = present;
+    order->view = view;
 }
 
 void CrateOrders::WasFetched(const Handle<DropCrate>& crate) {
-    std::erase_if(OrderedCrates(), [&](const Ref<OrderedCrate>& order) { return order->crate == crate; });
+    std::erase_if(OrderedCrates(), [&](const Ref<OrderedCrate>& order) {
+        if (order->crate != crate) return false;
+        order->wasFetched = !order->room.empty() && order->room != PresentRoom();
+        return !order->wasFetched;
+    });
 }
 
 // In a mission he could not open them.
@@ -81,7 +122,8 @@ void CrateOrders::SendMissing() {
     PayBack();
     DropLootCrates::Paths paths;
     for (const Ref<OrderedCrate>& order : OrderedCrates()) {
-        if (order->crate || IsExpected(*order) || order->requests >= mostRequests) continue;
+        if (order->wasFetched || order->crate) continue;
+        if (IsExpected(*order) || order->requests >= mostRequests) continue;
         if (std::ssize(paths) == DropLootCrates::GetNumberOfCratesToDrop()) break;
         paths.push_back(order->path);
         order->sentAt = Clock::RealTime();

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "framework/core/services/RunningService.h"
+#include "game/player/profile/RoomPlayer.h"
 
+#include <optional>
 #include <vector>
 
 namespace Lotmark {
@@ -16,8 +19,13 @@ public:
     std::string path; // of its template
     int price = 0;    // Diamonds; none for a video
 
+    // Where it has fallen last. The room is on a server, so that it may still lie there when he comes back.
+    std::string room;
+    int view = 0;
+    bool wasFetched = false; // elsewhere
+
     engine::Handle<DropCrate> crate; // none until it has fallen, and once its room is gone
-    double sentAt = -1000;           // real time of the last request
+    std::optional<double> sentAt;    // real time of the last request in this room
     int requests = 0;                // that have brought nothing
 };
 
@@ -30,7 +38,7 @@ public:
     static constexpr double answerTime = 10; // seconds that a master has for a request
 
     static void Place(const std::vector<std::string>& paths, int price); // of all; the caller saves
-    static void HasFallen(DropCrate& crate);
+    static void HasFallen(DropCrate& crate); // or lies in the room that he has entered
     static void WasFetched(const engine::Handle<DropCrate>& crate);
 
 protected:
@@ -38,8 +46,11 @@ protected:
     void Deinitialize() override;
 
 private:
+    static void OnPlayerConnected(const RoomPlayer& player);
     void SendMissing();
     void PayBack();
+
+    engine::Subscription entering;
 };
 
 } // namespace Lotmark
