@@ -63,6 +63,11 @@ int SlotsOfMission(const std::string& missionId) {
     return count ? std::min(count->maxPlayers, int(SlotTable().actors.size())) : 0;
 }
 
+// He waits at its table, or plays it.
+bool IsAt(const RoomPlayer& player, const std::string& missionId) {
+    return Manager::IsPresent(player) && Manager::MissionOf(player) == missionId;
+}
+
 bool IsTableFilled(const std::string& missionId) {
     Ref<LotmarkMission> rules = RulesOf(missionId);
     if (!rules || DebugSwitches::ignoreMissionsRequirements) return bool(rules);
@@ -75,7 +80,7 @@ bool IsTableFilled(const std::string& missionId) {
 bool HaveAllHeard(const std::string& missionId) {
     return std::ranges::all_of(Networking::players(), [&](const RoomPlayer& player) {
         auto told = [&](std::string_view key) { return player->GetPlayerProperty(key); };
-        return !Manager::IsPresent(player) || Manager::MissionOf(player) != missionId ||
+        return !IsAt(player, missionId) ||
                told(Manager::MissionClosedProperty) == Networking::Value(missionId) ||
                told(Manager::MissionStartedProperty).Or(false);
     });
@@ -83,8 +88,7 @@ bool HaveAllHeard(const std::string& missionId) {
 
 SlotTable WithoutThoseWhoLeft(SlotTable table, const std::string& missionId) {
     for (int& actor : table.actors) {
-        RoomPlayer player = Networking::GetPlayer(actor);
-        if (!Manager::IsPresent(player) || Manager::MissionOf(player) != missionId) actor = SlotTable::nobody;
+        if (!IsAt(Networking::GetPlayer(actor), missionId)) actor = SlotTable::nobody;
     }
     return table;
 }
@@ -139,16 +143,15 @@ std::string MultiplayerMissionManager::MissionOf(const RoomPlayer& player) {
 
 bool MultiplayerMissionManager::IsMissionStarted(const std::string& missionId) {
     return std::ranges::any_of(Networking::players(), [&](const RoomPlayer& player) {
-        return IsPresent(player) && MissionOf(player) == missionId &&
+        return IsAt(player, missionId) &&
                PlayerProperties::GetCustomData<bool>(player, MissionStartedProperty);
     });
 }
 
 int MultiplayerMissionManager::PlayersAssignedForMission(const std::string& missionId) {
     if (missionId.empty()) return 0;
-    int count = int(std::ranges::count_if(Networking::players(), [&](const RoomPlayer& player) {
-        return IsPresent(player) && MissionOf(player) == missionId;
-    }));
+    int count = int(std::ranges::count_if(Networking::players(),
+                                          [&](const RoomPlayer& player) { return IsAt(player, missionId); }));
     Log::InfoFormat("## Mission '{0}' assigned players: {1}", missionId, count);
     return count;
 }
@@ -271,16 +274,23 @@ void MultiplayerMissionManager::ChangePlayerSlot(const RoomPlayer& player, const
     if (MissionOf(player) == missionId && table.Move(player->actorID(), slot)) table.Write(missionId);
 }
 
+// Whoever has sent it may have left the others who wait there.
 void MultiplayerMissionManager::Refuse(const RoomPlayer& inviter, const std::string& missionId) {
-    Current().refusals[missionId] = inviter;
-    ForgetRefusals();
+    auto waiting = std::ranges::find_if(Networking::players(),
+                                        [&](const RoomPlayer& player) { return IsAt(player, missionId); });
+    const bool isForOther = !IsAt(inviter, missionId) && waiting != Networking::players().end();
+    Current().refusals[missionId] = isForOther ? *waiting : inviter;
 }
 
 void MultiplayerMissionManager::ForgetRefusals() {
-    std::erase_if(Current().refusals, [](const auto& refusal) {
+    bool doOthersWait = false;
+    std::erase_if(Current().refusals, [&](const auto& refusal) {
         const auto& [missionId, inviter] = refusal;
-        return !IsPresent(inviter) || MissionOf(inviter) != missionId;
+        if (IsAt(inviter, missionId)) return false;
+        doOthersWait |= PlayersAssignedForMission(missionId) > 0;
+        return true;
     });
+    if (doOthersWait) Current().AwaitInvitation();
 }
 
 void MultiplayerMissionManager::FreeAbandonedSlots() {

@@ -368,6 +368,34 @@ TEST_F(LongWaitJointCrowd, AnInvitationIsAcceptedOnlyInViewAndRefusedOnce) {
     EXPECT_TRUE(isInvited());
 }
 
+TEST_F(LongWaitJointCrowd, WhoStillWaitsInvitesHimOnceTheOneWhomHeHasRefusedIsGone) {
+    JoinAndDriveOff();
+    FillRoomTo(4);
+    auto isInvited = [&] { return player.Sees("MissionStartedBy"); };
+    player.Use(InputDevice::Mouse);
+    for (bool leavesRoom : {false, true}) {
+        SCOPED_TRACE(leavesRoom);
+        Extra &refused = extras[leavesRoom ? 1 : 0], &waits = extras[2];
+        for (Extra* each : {&refused, &waits}) {
+            each->Say(Message::RegisterMissionMessage, each->id, parking);
+            each->AskFor(parking);
+            if (each == &waits) break;
+            player.WaitUntil("the invitation", isInvited);
+            player.Wait(1);
+            player.Press("Decline");
+            player.Wait(1);
+        }
+        player.Wait(3);
+        EXPECT_FALSE(isInvited()) << "he has refused";
+        leavesRoom ? refused.client.Leave(false) : refused.End(parking, false);
+        player.WaitUntil("the new invitation", isInvited, 5);
+        player.Press("Decline");
+        waits.End(parking, false);
+        player.Wait(3);
+        EXPECT_FALSE(isInvited()) << "nobody waits any more";
+    }
+}
+
 TEST_F(LongWaitJointCrowd, NewsSayWhereAFriendIsAndGreetNobodyWhoHasGone) {
     JoinAndDriveOff();
     auto comes = [&](int group) -> Extra& {
