@@ -197,7 +197,10 @@ void GeneratedMissionSpawner::UpdateAlreadyGeneratedMultiplayerMissionsTriggers(
 
 void GeneratedMissionSpawner::SpawnMultiplayerMissionTrigger(const Record& data) {
     using Generator = MultiplayerMissionGenerator;
-    Ref<GeneratedMission> mission = Generator::GetMissionFromData(data);
+    // Who has lost the room may still look at it in its panel.
+    auto mission = As<GeneratedMission>(LevelsConfigHelper::GetMission(data->missionID));
+    if (!mission || !mission->generationData || mission->generationData->seed != data->seed)
+        mission = Generator::GetMissionFromData(data);
     Trigger trigger = SpawnTrigger(mission, Generator::GetMissionTriggerTemplate(),
                                    Generator::GetMissionCanvasTemplate(), multiMissionsParent);
     if (!trigger) return;

@@ -29,6 +29,7 @@
 #include "game/missions/ui/UIRewardsPanel.h"
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/missions/UIMultiplayerMissionPlayers.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/player/profile/PlayerProperties.h"
 #include "game/screens/menus/UITicketWindow.h"
 #include "game/services/analytics/GameReporter.h"
@@ -295,12 +296,14 @@ void UIMissionPanel::HandleStartingMultiplayerMission() {
         int missing = MissionFacts::Requirement<PlayerCountRequirement>(*mission)->minPlayers -
                       MultiplayerMissionManager::PlayersAssignedForMission(mission->Identifier());
         const bool isAlone = Networking::players().size() < 2;
+        const bool hasRoom = Networking::myPlayer() &&
+                             !(Moment::PlaysOffline() && Multiplayer::MultiplayerModule::HasAddress());
         multiStartMissionButton->UpdateTimer(0, std::max(missing, 0));
-        Notify(!Networking::myPlayer() ? "missions.noConnection"
-               : !hasSlot              ? refusal
-               : missing <= 0          ? "missions.slotsOpen"
-               : isAlone               ? "missions.nobodyToInvite"
-                                       : "missions.invited");
+        Notify(!hasRoom       ? "missions.noConnection"
+               : !hasSlot     ? refusal
+               : missing <= 0 ? "missions.slotsOpen"
+               : isAlone      ? "missions.nobodyToInvite"
+                              : "missions.invited");
     } else if (!countdown && !askedForStart) {
         Nembrio::Log::Info("The countdown of the joint mission starts");
         countdown.emplace(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(mission->Identifier()),

@@ -96,7 +96,7 @@ void MultiplayerMissionGenerator::Initialize() {
     listen(Networking::RoomPropertyChangedEvent, [](const std::string& key, const Networking::Value& value) {
         if (key.starts_with(seedKeyPrefix)) RefreshTriggers();
         if (key.starts_with(SlotTable::keyPrefix) && value.IsNone())
-            ComplementMultiplayerMissions(); // its last player has left, so its kind is free again
+            FitToRoom(); // its last player has left, so its kind is free again
     });
 }
 
@@ -250,7 +250,7 @@ void MultiplayerMissionGenerator::RemoveMission(const std::string& missionId) {
 void MultiplayerMissionGenerator::FitToRoom() {
     const std::vector<Type> offered = OfferedTypes();
     for (std::size_t i = Current().config->MaxMissionsCount(); i < offered.size(); ++i)
-        RemoveMission(offered[i]->generatedMissionIdentifier);
+        if (!HasPlayers(offered[i])) RemoveMission(offered[i]->generatedMissionIdentifier);
     ComplementMultiplayerMissions();
 }
 

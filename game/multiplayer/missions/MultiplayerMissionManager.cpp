@@ -8,6 +8,7 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
 #include "game/common/GameplayEvents.h"
+#include "game/common/Moment.h"
 #include "game/common/util/DebugSwitches.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/levels/SelectedMissionController.h"
@@ -185,9 +186,11 @@ int MultiplayerMissionManager::SlotOf(const RoomPlayer& player, const std::strin
 std::string MultiplayerMissionManager::Refusal(const LotmarkMission& mission) {
     const std::string& id = mission.Identifier();
     if (!Networking::myPlayer() || MissionOf(Networking::myPlayer()) == id) return "";
+    if (Moment::PlaysOffline()) return ""; // he has lost his friends, who may still sit there when he is back
     auto* generated = dynamic_cast<const GeneratedMission*>(&mission);
     bool isGone = generated && generated->generationData->seed != MultiplayerMissionGenerator::SeedOf(id);
-    if (isGone || IsMissionStarted(id)) return "joint.begun";
+    if (IsMissionStarted(id)) return "joint.begun";
+    if (isGone) return "joint.gone";
     return PlayersAssignedForMission(id) >= SlotsOfMission(id) ? "joint.full" : "";
 }
 

@@ -48,6 +48,7 @@ public:
 
     // The master answers through the room. Only what he has asked for starts for him.
     static void AskToJoin(const std::string& missionId);
+    static bool IsAtTable() { return !Current().run.wanted.empty(); } // until he leaves it, or has played
     static bool MayBeTimed(const std::string& missionId, double time) {
         return Current().run.MayBeTimed(missionId, time);
     }

@@ -11,6 +11,7 @@
 #include "framework/networking/Networking.h"
 #include "game/common/Moment.h"
 #include "game/flow/states/MenuState.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
 #include "game/vehicles/PlayersCar.h"
@@ -57,7 +58,7 @@ void Company::TellWhetherHeStays() {
     const online::Room* room = RoomOnServer();
     if (!room) return;
     online::RoomClient& client = *Networking::Client();
-    const bool stays = Moment::IsLesson() || (Moment::isGameplay && !Moment::isOpenWorld);
+    const bool stays = Moment::IsLesson() || (Moment::isGameplay && !Moment::isOpenWorld) || AwaitsFriends();
     if (room->Property(client.Me(), online::StaysKey).Or(false) != stays)
         client.SetProperty(client.Me(), online::StaysKey, stays);
 }
@@ -89,9 +90,13 @@ bool Company::IsFree() {
     return PlayersCar::Vehicle() && Moment::PlayerDrives() && Moment::isOpenWorld && !Moment::IsLesson();
 }
 
+bool Company::AwaitsFriends() {
+    return Moment::isGameplay && Moment::isOpenWorld && MultiplayerMissionManager::IsAtTable();
+}
+
 bool Company::CanLeave(double expectedSince) {
     constexpr double patience = 10; // seconds
-    return IsFree() && (IsAtRest() || Clock::RealTime() - expectedSince > patience);
+    return (IsFree() || AwaitsFriends()) && (IsAtRest() || Clock::RealTime() - expectedSince > patience);
 }
 
 bool Company::IsAtRest() {

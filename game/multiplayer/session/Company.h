@@ -18,7 +18,9 @@ public:
     void SeekNow() { nextLook = 0; }
 
     static bool IsFree(); // so that he misses nothing by changing rooms
-    // Also at rest, unless he has been expected for a while.
+    // At the table of a joint mission. He keeps his seat when he comes back to his friends.
+    static bool AwaitsFriends();
+    // Either, and also at rest, unless he has been expected for a while.
     static bool CanLeave(double expectedSince);
 
 private:

@@ -31,7 +31,7 @@ bool WayBack::Close() {
 }
 
 void WayBack::Seek() {
-    if (!isOpen || !Moment::PlaysOffline() || !Company::IsFree()) return;
+    if (!isOpen || !Moment::PlaysOffline() || !(Company::IsFree() || Company::AwaitsFriends())) return;
     client.Update();
     while (client.Dispatch()) continue;
     if (answeringSince && Clock::RealTime() - *answeringSince > longestTrust) answeringSince.reset();

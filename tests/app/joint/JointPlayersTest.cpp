@@ -442,6 +442,78 @@ TEST_F(LongWaitPairPictures, WhoWaitsAtATableKeepsHisSeatWhenTheServerRestarts) 
         EXPECT_FALSE(player.Sees("room.onMission")) << "of who plays with him";
 }
 
+TEST_F(LongWaitPairPictures, WhoWaitsAtATableAndLosesHisLineIsBackThereSoon) {
+    MeetOnTwoLines();
+    for (const std::string& id : {parking, chase}) {
+        SCOPED_TRACE(id);
+        other->Do(
+            [](Guest& he) {
+                Join(he.player, he.text);
+                he.Expect("DisconnectByClientTimeout");
+            },
+            id);
+        hisLine->isCut = true;
+        player.Wait(15);
+        hisLine->isCut = false;
+        other->Do([](Guest& he) {
+            he.player.WaitUntil(
+                "his friend", [] { return Net::players().size() == 2; }, 20);
+        });
+        player.WaitUntil(
+            "the invitation", [&] { return player.Sees("MissionStartedBy"); }, 5);
+        Look("back-at-the-table-" + id);
+        player.Tap("Join");
+        player.WaitFor("UIMissionPanel");
+        player.Wait(2);
+        SetOff();
+        GameplayCommands::AbandonMission();
+        other->Begin([](Guest& he) {
+            if (Played().IsStarted()) GameplayCommands::AbandonMission();
+            BackToTown(he.player);
+        });
+        BackToTown(player);
+        other->Finish();
+    }
+}
+
+TEST_F(LongWaitPairPictures, WhoWaitsForARaceIsFoundByAFriendWhoHasLostHisLine) {
+    MeetOnTwoLines();
+    for (bool hasJoined : {false, true}) {
+        SCOPED_TRACE(hasJoined);
+        const std::string race = Generator::SeedOf(sprint) >= 0 ? sprint : tour;
+        Join(player, race);
+        other->Do([](Guest& he) { he.Expect("DisconnectByClientTimeout"); });
+        if (hasJoined) {
+            Panel().baseTimeToStart = 60;
+            other->Do(
+                [](Guest& he) {
+                    Panel().baseTimeToStart = 60;
+                    Join(he.player, he.text);
+                },
+                race);
+        }
+        hisLine->isCut = true;
+        player.Wait(13);
+        Look(hasJoined ? "lost-at-race" : "lost-before-race");
+        player.Wait(2);
+        hisLine->isCut = false;
+        if (hasJoined)
+            player.WaitUntil(
+                "his seat", [&] { return Manager::PlayersAssignedForMission(race) == 2; }, 20);
+        else
+            AcceptInvitation(false);
+        Look(hasJoined ? "back-at-race" : "back-before-race");
+        SetOff();
+        GameplayCommands::AbandonMission();
+        other->Begin([](Guest& he) {
+            if (Played().IsStarted()) GameplayCommands::AbandonMission();
+            BackToTown(he.player);
+        });
+        BackToTown(player);
+        other->Finish();
+    }
+}
+
 // Where the friend lives far away.
 TEST_F(LongWaitPairPictures, ARewindARaceAndTheLastBayOnALongLine) {
     hasBadLine = true;
