@@ -90,6 +90,10 @@ void RoomClient::Leave(bool keepSeat) {
     leaving->ExitRoom();
 }
 
+void RoomClient::TakeRoomAlong() {
+    if (InRoom()) session->RememberRoom();
+}
+
 ConnectionState RoomClient::State() const {
     ClientState state = DetailedState();
     if (state == ClientState::Disconnected) return ConnectionState::Disconnected;

@@ -75,6 +75,8 @@ public:
     void SeekCompany();
     // Sends what waits. Observers end inside the call; Left tells when he is back in the lobby.
     void Leave(bool keepSeat);
+    // Before he leaves a room to which all will come back in another version: the first opens it there.
+    void TakeRoomAlong();
 
     ConnectionState State() const;
     ClientState DetailedState() const;

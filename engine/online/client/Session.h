@@ -37,6 +37,7 @@ public:
     bool Fetch();
     std::int32_t ServerTime();
 
+    void RememberRoom(); // for a Rejoin
     // Forgets the room and what was still to be told of it, and ends the observers.
     void ExitRoom();
     // Sends what waits; nothing is told afterwards.
@@ -60,7 +61,6 @@ private:
     void EndMove(bool hasArrived);
     void FailJoin();
     void Fail(Cause);
-    void RememberRoom();
     // Each is false for what no server that keeps the rules says.
     bool TakeMessage(ByteView);
     bool TakeLobbyNotice(Notice, Actor from, Order, WireReader&);

@@ -167,6 +167,7 @@ void MultiplayerModule::NotePlay() {
         return session.playingSince.reset();
     if (!session.playingSince) session.playingSince = Clock::RealTime();
     Company::TellWhetherHeStays();
+    session.patchedContent.Follow();
     if (Clock::RealTime() - *session.playingSince < settledAfter) return;
     session.reconnectTryCount = 0;
     session.hasLeftBadRoom = false;

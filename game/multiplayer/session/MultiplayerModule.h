@@ -6,6 +6,7 @@
 #include "game/multiplayer/session/Company.h"
 #include "game/multiplayer/session/ConnectionObserver.h"
 #include "game/multiplayer/session/MultiplayerConfigNode.h"
+#include "game/multiplayer/session/PatchedContent.h"
 #include "game/multiplayer/session/WayBack.h"
 #include "game/multiplayer/world/SharedTown.h"
 #include "game/player/profile/RoomPlayer.h"
@@ -54,6 +55,7 @@ public:
     static void TryAnotherRoom();  // of this one he gets nothing; the second time in a row he plays offline
     static void ChangeRoom();      // for any but this one, without a window
     static void RejoinQuietly();   // this one, wherever his friends have it now
+    static void ChangeVersion();   // the same among those with the present GameVersion
     static void GoOnlineQuietly(); // out of the offline room, without a window; best while a level loads
     static void ReconnectPlayer();
 
@@ -101,6 +103,7 @@ private:
     SharedTown town;
     Company company;
     WayBack wayBack;
+    PatchedContent patchedContent;
     int reconnectTryCount = 0; // since the last room in which he has played for a while
     std::optional<double> playingSince, carMissingSince; // real time
     bool hasLeftBadRoom = false;                         // since then, too

@@ -144,7 +144,9 @@ void MultiplayerModule::Open(bool isOffline) {
     const MultiplayerConfigNode& config = Config();
     SetOfflineMode(isOffline);
     Current().connectionObserver.SetState(ConnectionObserver::State::Connecting);
-    Networking::ConnectUsingVeltran(config.veltranAppID, config.veltranUniqueAppName, GameVersion());
+    const std::string version = GameVersion();
+    Current().patchedContent.NoteVersion(version);
+    Networking::ConnectUsingVeltran(config.veltranAppID, config.veltranUniqueAppName, version);
 }
 
 // Leaving.
@@ -189,6 +191,13 @@ void MultiplayerModule::ChangeRoom() {
 void MultiplayerModule::RejoinQuietly() {
     Networking::Client()->Leave(false);
     ReconnectQuietly();
+}
+
+// That is no failure, however many patches come in a row. Who is alone goes to whoever is there.
+void MultiplayerModule::ChangeVersion() {
+    Current().reconnectTryCount = 0;
+    if (Networking::players().size() > 1) Networking::Client()->TakeRoomAlong();
+    RejoinQuietly();
 }
 
 void MultiplayerModule::LeaveRoom(const std::string& reason) {

@@ -1,4 +1,5 @@
 #include "engine/input/DeviceEvents.h"
+#include "framework/core/config/ConfigTools.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/ui/localization/Label.h"
@@ -692,6 +693,53 @@ TEST_F(LongWaitPairPictures, EscapeThatWasMeantForTheMapLeavesTheWinnersResult) 
     player.Back();
     player.WaitUntil(
         "the town", [] { return bool(Moment::isOpenWorld); }, 15);
+}
+
+void Patch(const char* patch) {
+    Nembrio::Config::ConfigTools::ApplyPatch(patch, true);
+}
+void PatchTheRaces() {
+    Patch(R"({"MultiplayerMissionGeneratorConfigNode":{"missionTypeDatas":
+        {"0":{"waypointsGenerator":{"targetDistance":450}}}}})");
+}
+bool IsWithAFriend() {
+    return !Moment::PlaysOffline() && Net::players().size() == 2 && Multiplayer::RoomCars::Cars().size() == 2;
+}
+
+TEST_F(LongWaitPairPictures, FriendsRaceOneRouteThoughAPatchReachesThemAtDifferentTimes) {
+    Meet();
+    const std::string version = Multiplayer::GameVersion();
+    Patch(R"({"LocalCarTraffic":{"maxActiveBehaviours":20},"CarTraffic":{"maxActiveBehaviours":20},
+        "MissionTemplatesConfig":{"templates":{"0":{"maxActiveLocalPedestrians":5}}}})");
+    EXPECT_EQ(Multiplayer::GameVersion(), version) << "of what only the single game uses";
+
+    const std::string room = Net::Client()->Current()->name;
+    other->Do([](Guest&) { PatchTheRaces(); });
+    player.WaitUntil(
+        "a room of his own", [] { return Net::players().size() == 1; }, 20);
+    PatchTheRaces();
+    player.WaitUntil("his friend", IsWithAFriend);
+    EXPECT_EQ(Net::Client()->Current()->name, room);
+    other->Do([](Guest& he) { he.player.WaitUntil("his friend", IsWithAFriend); });
+    Gather(sprint);
+    SetOff();
+    EXPECT_LT(CountGates(), 15);
+    EXPECT_EQ(CountGates(), other->Do([](Guest&) { return CountGates(); }));
+}
+
+TEST_F(LongWaitPairPictures, APatchLeavesWhoIsAloneInPeaceUntilAFriendPlays) {
+    JoinAndDriveOff();
+    const Handle<CompoundVehicle> car = Car();
+    PatchTheRaces();
+    player.Wait(25);
+    EXPECT_TRUE(car) << "he was led to another room";
+    other.emplace(player, Address());
+    other->Do([](Guest& he) {
+        he.Begin([] { PatchTheRaces(); });
+        he.PressDrive();
+        he.WaitForLevel();
+    });
+    player.WaitUntil("his friend", IsWithAFriend, 20);
 }
 
 // Seconds of the room's clock at which that of the level stood at 0.

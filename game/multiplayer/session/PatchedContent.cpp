@@ -1,0 +1,52 @@
+#include "game/multiplayer/session/PatchedContent.h"
+
+#include "engine/base/Clock.h"
+#include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
+#include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
+#include "game/multiplayer/session/Company.h"
+#include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/multiplayer/session/SharedContent.h"
+
+namespace Lotmark::Multiplayer {
+
+using namespace engine;
+
+PatchedContent::PatchedContent() {
+    counting = {lookout.Connected.Add([this] { lookout.CountPlayers(); }),
+                lookout.PlayersCounted.Add([this](int players) { hasSeenOthers = players > 1; })};
+}
+
+void PatchedContent::NoteVersion(std::string connected) {
+    version = std::move(connected);
+    isPatched = isOutdated = hasSeenOthers = false;
+    lookout.Disconnect();
+    patching = Core::Config()->ObjectChanged.Add([this] { isPatched = true; });
+}
+
+void PatchedContent::Follow() {
+    if (Moment::PlaysOffline()) return;
+    if (std::exchange(isPatched, false)) isOutdated = GameVersion() != version;
+    if (!isOutdated) return;
+    if (!Company::IsFree()) return freeSince.reset();
+    if (!freeSince) freeSince = Clock::RealTime();
+    if (HasCompany() && Company::CanLeave(*freeSince)) MultiplayerModule::ChangeVersion();
+}
+
+// Who is alone asks the server, which counts the players of all versions.
+bool PatchedContent::HasCompany() {
+    constexpr double interval = 10; // seconds
+    if (hasSeenOthers || Nembrio::Networking::players().size() > 1) return true;
+    lookout.Update();
+    while (lookout.Dispatch()) continue;
+    if (Clock::RealTime() < nextCount) return false;
+    nextCount = Clock::RealTime() + interval;
+    if (lookout.State() == online::ConnectionState::Connected)
+        lookout.CountPlayers();
+    else
+        lookout.Connect({.application = MultiplayerModule::Config().veltranAppID});
+    return false;
+}
+
+} // namespace Lotmark::Multiplayer
