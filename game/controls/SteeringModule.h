@@ -37,7 +37,7 @@ public:
     Property<bool> InputEnabled;       // true means LOCKED: no input reaches the car
     Property<bool> DraggableUI;        // he is moving the controls about
     Property<bool> UsesScreenControls; // they write the inputs; otherwise keys and gamepad do
-    Property<bool> IsMouseAlone;       // he came to this level with it
+    Property<bool> IsMouseAlone;       // he uses it, and no finger
     Property<bool> ShowsGearStick;     // it chooses the direction; otherwise the brake reverses
     Property<bool> IsSirenOn;
     std::vector<InputBinding> CurrentInputBindings;

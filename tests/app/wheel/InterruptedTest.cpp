@@ -11,8 +11,11 @@
 #include "framework/ui/windows/FocusableWindow.h"
 #include "game/controls/TouchScreenCarController.h"
 #include "game/flow/levels/SelectedMissionController.h"
+#include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/missions/scoring/ComfortPointsConfig.h"
+#include "game/rewind/ui/PedestrianRewindOnHit.h"
+#include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/store/StoreUtils.h"
 #include "game/store/tiles/UIStoreItem.h"
 #include "game/ui/windows/UIPopup.h"
@@ -181,11 +184,13 @@ protected:
         player.Wait(0.2);
         Hold("Throttle", false);
     }
-    void SeeVideo() {
+    void SeeVideo(bool takesFocus = false) {
         bool isOver = false;
         Surprise([&] {
             Core::Adverts()->Videos().Show("videoForCrate", [&](const std::string&, auto) { isOver = true; });
+            application.SetFocus(!takesFocus);
         });
+        application.SetFocus(true);
         player.WaitUntil("its end", [&] { return isOver; });
     }
     void SeeAdvert() {
@@ -241,6 +246,21 @@ protected:
         OpenPause();
         player.Press("Resume");
     }
+    void MoveNoControl() {
+        OpenPause();
+        for (const char* button : {"Controls", "Move", "Done"}) player.Press(button);
+        player.Wait(1);
+        CloseWindows();
+    }
+    void HitSomebody() {
+        Surprise([] {
+            PedestrianRewindOnHit::RewindForHit("UIFailScreenPedestrian",
+                                                *UITimeRewindHud::EndGameAnimationLocaleKey());
+        });
+        player.WaitFor("UITimeRewindHud");
+        player.Wait(3);
+        Choose("Submit", "DriveOn");
+    }
     void LoseFocus() {
         Surprise([] { application.SetFocus(false); });
         player.Wait(1);
@@ -285,11 +305,15 @@ protected:
     std::vector<Interruption> Anywhere() {
         return {
             {"a video", [this] { SeeVideo(); }},
+            {"a video that takes the focus", [this] { SeeVideo(true); }},
             {"an advert", [this] { SeeAdvert(); }},
+            {"an advert in the pause", [this] { OpenPause(), SeeAdvert(), player.Press("Resume"); }},
             {"a purchase", [this] { BuyDiamonds(); }},
             {"the map", [this] { LookAtMap(); }},
             {"a rewind", [this] { Rewind(); }},
             {"the pause", [this] { Pause(); }},
+            {"the controls' page", [this] { MoveNoControl(); }},
+            {"another car", [this] { ChangeCarOnGameplay::SwapFor("hatch"), WaitForLevel(); }},
             {"a lost focus", [this] { LoseFocus(); }},
             {"an empty gamepad", [this] { LoseGamepad(); }},
             {"Return", [this] { TapKey("Submit"); }},
@@ -315,6 +339,7 @@ protected:
     std::vector<Interruption> InAMission() {
         return {
             {"a restart", [this] { OpenPause(), player.Press("Restart"), WaitForNextRun(); }},
+            {"a hit", [this] { HitSomebody(); }},
             {"another try", [this] { GiveUp(), player.Press("Retry"), WaitForNextRun(); }},
         };
     }
