@@ -1,7 +1,9 @@
 #include "framework/ui/controls/DefaultSelection.h"
 
+#include "engine/base/Clock.h"
 #include "engine/device/OutsideScreen.h"
 #include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventDispatcher.h"
 
@@ -39,9 +41,21 @@ void DefaultSelection::OnDisabled() {
     tookInput = false;
 }
 
+// A screen from outside has the keys, and its own control is selected.
+bool DefaultSelection::TakesInput() const {
+    return CanvasGroup::IsInteractableAbove(Object()) && !OutsideScreen::IsAnyOpen();
+}
+
+// Of several windows that lay below one dialog, the player goes on in the one where he was last.
+bool DefaultSelection::IsLatestOfNew() const {
+    return std::ranges::none_of(scenes.FindAll<DefaultSelection>(), [this](const auto& other) {
+        return other->lastFrame > lastFrame && !other->tookInput && other->IsEnabled() &&
+               other->TakesInput() && IsUsable(other->last);
+    });
+}
+
 void DefaultSelection::OnLateFrame() {
-    // A screen from outside has the keys, and its own control is selected.
-    bool takesInput = CanvasGroup::IsInteractableAbove(Object()) && !OutsideScreen::IsAnyOpen();
+    bool takesInput = TakesInput();
     bool isNew = !std::exchange(tookInput, takesInput);
     if (!takesInput) return;
     Handle<engine::Selectable> selected = SelectedControl();
@@ -50,8 +64,10 @@ void DefaultSelection::OnLateFrame() {
         if (IsUsable(first)) first->Select();
     } else if (IsUsable(selected)) {
         standIn = nullptr;
-        if (IsOwn(selected)) last = selected;
-    } else if (isNew || (isLost && KeyWentDown())) {
+        if (!IsOwn(selected)) return;
+        last = selected;
+        lastFrame = Clock::FrameCount();
+    } else if (isNew ? IsLatestOfNew() : isLost && KeyWentDown()) {
         Handle<engine::Selectable> chosen = Choose();
         if (chosen) chosen->Select();
         standIn = first && chosen != first && chosen != last ? chosen : nullptr;

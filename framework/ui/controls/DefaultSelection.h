@@ -17,10 +17,13 @@ public:
     void OnDisabled() override;
 
 private:
+    bool TakesInput() const;
+    bool IsLatestOfNew() const;
     bool IsOwn(const engine::Handle<engine::Selectable>& control) const;
     engine::Handle<engine::Selectable> Choose() const;
 
     engine::Handle<engine::Selectable> last;    // where the player was, for coming back from a dialog
+    std::int64_t lastFrame = 0;                 // in which he was there
     engine::Handle<engine::Selectable> standIn; // selected until `first` can be used, or the player moves on
     bool tookInput = false;
     bool wasLost = false; // nothing usable was selected in the frame before

@@ -17,8 +17,9 @@ using namespace engine;
 using Nembrio::UI::Button;
 
 DESCRIBE(BayButtons) {
-    c.Base<Component>().FIELD(buttonTemplate);
-    c.Order(Hook::LateFrame, -1); // before any window selects its first control
+    c.Base<Component>();
+    c.Order(Hook::LateFrame, 1); // after the windows have selected where the player was before a dialog
+    c.FIELD(buttonTemplate);
 }
 
 void BayButtons::OnLateFrame() {

@@ -11,6 +11,7 @@
 #include "game/world/map/worldmap/GarageNavigationItem.h"
 #include "game/world/map/worldmap/GarageNavigationPoint.h"
 #include "game/world/weather/DayNightCycle.h"
+#include "tests/support/player/Sight.h"
 
 namespace Lotmark::Garage {
 
@@ -149,6 +150,19 @@ TEST_F(GarageTest, AnUnboughtCarIsOnlyLookedAtAndTheMapLeadsOn) {
         if (item->Point()->Object().Name() == "Dealer") item->Select(), item->Confirm();
     }
     WaitForHall("MainGarageDealer", "UICarDealerWindow");
+}
+
+TEST_F(GarageTest, WhoComesBackFromAWindowIsWhereHeWas) {
+    DriveOffOwning({});
+    Enter("MainGarage");
+    for (const char* entry : {"Shop", "Map", "Profile"}) {
+        player.Press(entry);
+        player.Wait(1);
+        EXPECT_NE(Sight::Selected()->Object().Name(), entry);
+        player.Back();
+        player.Wait(1);
+        EXPECT_EQ(Sight::Selected()->Object().Name(), entry);
+    }
 }
 
 TEST_F(GarageTest, TheRentalYardOpensOnItsDealer) {
