@@ -60,7 +60,7 @@ public:
 
     void Backwards() {
         const GroundPose bollard = PoseOf("Bollard");
-        driver.DriveThrough({{bollard.After(-19).place - bollard.Right() * 7, bollard.yaw + Pi / 2}}, true);
+        driver.DriveThrough({{bollard.After(-14).place - bollard.Right() * 7, bollard.yaw + Pi / 2}}, true);
         GroundPose mouth = bollard.After(-4);
         mouth.yaw += Pi;
         driver.Shunt(mouth);
