@@ -153,8 +153,11 @@ NatsDirectory::Help NatsDirectory::HelpHeir(RoomServer& server, const std::strin
                                             Time now) {
     std::string alias;
     if (!WireReader(question).ReadLast(alias)) return Help::None;
-    if (HoldsAlias(alias, now))
-        return server.WeightOf(rooms.at(alias).key, now) > LightestRoom ? Help::Sure : Help::IfNobodyElse;
+    if (HoldsAlias(alias, now)) {
+        const RoomKey& key = rooms.at(alias).key;
+        server.ExpectFriends(key, now);
+        return server.WeightOf(key, now) > LightestRoom ? Help::Sure : Help::IfNobodyElse;
+    }
     bool isHeir = false;
     for (auto& [ticket, errand] : errands) {
         if (errand.question.kind != Question::Kind::Heir || errand.alias != alias) continue;
@@ -172,9 +175,10 @@ NatsDirectory::Help NatsDirectory::HelpFor(RoomServer& server, const std::string
         auto room = rooms.find(alias);
         if (room == rooms.end()) return Help::None;
         RoomWeight twins;
-        if (WireReader(question).ReadLast(told, twins.first, twins.second))
-            return server.WeightOf(room->second.key, now) >= twins ? Help::Sure : Help::None;
-        return HoldsAlias(alias, now) ? Help::Sure : Help::IfNobodyElse;
+        const bool isAboutTwins = WireReader(question).ReadLast(told, twins.first, twins.second);
+        if (isAboutTwins && server.WeightOf(room->second.key, now) < twins) return Help::None;
+        server.ExpectFriends(room->second.key, now);
+        return isAboutTwins || HoldsAlias(alias, now) ? Help::Sure : Help::IfNobodyElse;
     }
     WireReader in(question);
     Realm realm;

@@ -1,5 +1,6 @@
 #include "engine/base/Format.h"
 #include "engine/online/Stays.h"
+#include "engine/online/client/LostRoom.h"
 #include "engine/online/link/Dialer.h"
 #include "tests/server/ClusterTest.h"
 
@@ -166,6 +167,10 @@ protected:
         std::string room = {};
         std::optional<Time> nextDial = {};
         Time nextLook{};
+        Time drive{}; // until he stands, and goes where he was told of others
+        std::optional<Time> departure = {};
+        bool leavesForStrangers = false;
+        std::string avoided = {};
         bool isOnMission = false; // so he leaves no room of his own accord
         bool isInRoom = false;
         int losses = 0; // of rooms
@@ -178,22 +183,30 @@ protected:
     }
     void Accompany(Friend& his) {
         TestPlayer& player = his.player;
-        player.On(player.Connected,
-                  [&] { his.room.empty() ? player.JoinRandom() : player.Rejoin(his.room); });
-        player.On(player.JoinFailed, [&] { player.JoinRandom(); });
+        auto joinAny = [&] { player.JoinRandom({}, {.avoided = his.avoided}); };
+        auto join = [&, joinAny] {
+            if (his.room.empty()) return joinAny();
+            if (lostRoom) lostRoom->name = his.room; // else it is that of whom the program lost last
+            player.Rejoin(his.room);
+        };
+        for (auto* inLobby : {&player.Connected, &player.Left}) player.On(*inLobby, join);
+        player.On(player.JoinFailed, joinAny);
         player.On(player.RandomJoinFailed,
                   [&] { player.Create({.capacity = 8, .emptyRoomLife = 10'000, .seatTime = 20'000}); });
         player.On(player.Joined, [&] {
             his.room = player.Current()->name;
-            his.nextLook = Now() + 30s;
+            his.nextLook = Now() + 30s + his.server * 300ms; // in the same second as the others
             his.isInRoom = true;
             if (his.isOnMission) player.SetProperty(player.Me(), StaysKey, true);
         });
-        player.On(player.FriendsFound, [&] {
-            player.Leave(false);
-            his.losses += std::exchange(his.isInRoom, false);
-        });
-        player.On(player.Left, [&] { player.Rejoin(his.room); });
+        auto expectsOthers = [&](bool areStrangers) {
+            return [&, areStrangers] {
+                his.departure = Now() + his.drive;
+                his.leavesForStrangers = areStrangers;
+            };
+        };
+        player.On(player.FriendsFound, expectsOthers(false));
+        player.On(player.CompanyFound, expectsOthers(true));
         player.On(player.Disconnected, [&](Cause cause) {
             his.nextDial = Now() + (cause == Cause::DisconnectByServerLogic ? 2s : 5s);
             his.losses += std::exchange(his.isInRoom, false);
@@ -205,14 +218,25 @@ protected:
         his.nextDial.reset();
         his.player.Connect({}, DialServers({{"", servers[his.server].Address()}}, his.player.keyFile));
     }
+    void Depart(Friend& his) {
+        his.departure.reset();
+        if (his.leavesForStrangers && his.player.Current()->players.size() > 1) return;
+        if (his.leavesForStrangers) his.avoided = std::exchange(his.room, {});
+        his.player.Leave(false);
+        his.losses += std::exchange(his.isInRoom, false);
+    }
     void Live() {
         Step();
-        for (Friend& his : friends) {
-            if (his.nextDial && Now() >= *his.nextDial) Dial(his);
-            if (!his.player.Current() || his.isOnMission || Now() < his.nextLook) continue;
-            his.nextLook = Now() + 30s;
-            his.player.SeekCompany();
-        }
+        for (std::deque<Friend>* group : {&friends, &strangers})
+            for (Friend& his : *group) Live(his);
+    }
+    void Live(Friend& his) {
+        if (his.nextDial && Now() >= *his.nextDial) Dial(his);
+        if (!his.player.Current() || his.isOnMission) return;
+        if (his.departure && Now() >= *his.departure) return Depart(his);
+        if (Now() < his.nextLook) return;
+        his.nextLook = Now() + 30s;
+        his.player.SeekCompany();
     }
     void Live(Time duration) {
         for (Time end = Now() + duration; Now() < end;) Live();
@@ -250,7 +274,7 @@ protected:
         return wanted ? std::atoi(wanted) : usual;
     }
 
-    std::deque<Friend> friends;
+    std::deque<Friend> friends, strangers;
 };
 
 TEST_F(LongWaitFriends, MeetAgainAfterEachRestart) {
@@ -316,6 +340,34 @@ TEST_F(LongWaitFriends, AreTogetherSoonAfterAHangAndAfterARestartWithoutNats) {
         nodes.StartAll();
         expectReunion(Format("after the restart of server {0}, with {1} on a mission", round % 3,
                              busy < 3 ? Format("friend {0}", busy) : "nobody"));
+    }
+}
+
+// The others have a free seat for each of them, and all look for each other in the same second. As often as
+// GAPS says.
+TEST_F(LongWaitFriends, DoNotEndWithStrangersAfterARestartWithoutNats) {
+    const int rounds = Wanted("GAPS", 2);
+    Gather(3);
+    const std::string ours = friends.front().room;
+    for (int i = 0; i < 2; ++i) {
+        strangers.emplace_back(Add(), 0).avoided = ours;
+        Accompany(strangers.back());
+    }
+    const std::string theirs = strangers.front().room;
+    for (int round = 0; round < rounds; ++round) {
+        nodes.KillAll();
+        for (ServerProcess& server : servers) server.Restart();
+        Live(20s);
+        for (int i = 0; i < 3; ++i) friends[i].drive = i == round % 3 ? 8s : 0s;
+        for (auto* group : {&friends, &strangers})
+            for (Friend& his : *group) his.losses = 0;
+        nodes.StartAll();
+        ExpectWithin("after the return of NATS", AwaitAllTogether(90s), 45s);
+        Live(35s);
+        EXPECT_TRUE(AreTogether());
+        for (const Friend& his : friends) EXPECT_LE(his.losses, 1);
+        for (const Friend& his : strangers)
+            EXPECT_TRUE(his.losses == 0 && his.room == theirs && his.player.Current()->players.size() == 2);
     }
 }
 

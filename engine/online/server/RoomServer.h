@@ -55,6 +55,8 @@ public:
     bool HasSeat(const Realm&, const RoomSearch&, Time now);
     // None without a free seat.
     RoomWeight WeightOf(const RoomKey&, Time now);
+    // Somebody was told that the room of this name is here, if it is, and may be on his way.
+    void ExpectFriends(const RoomKey&, Time now);
     std::map<Realm, int> Players() const;
     // Another server has the name now. The room plays on.
     void LoseName(const RoomKey&);

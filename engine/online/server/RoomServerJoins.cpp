@@ -13,6 +13,9 @@ using namespace std::chrono_literals;
 namespace {
 
 constexpr Time FailedSearchLife = 5s; // a Create within it still looks for such a room
+// Less than the time between two looks for company, or two who can't reach each other would never get any.
+constexpr Time LongestWayToFriends = 15s;
+constexpr Time LongestReunion = 1min; // of those whom one loss has parted
 constexpr std::size_t MostRooms = 2 * limits::PlayersPerServer;
 
 // For somebody who is alone in a room of that name.
@@ -128,7 +131,7 @@ void RoomServer::TakeCompany(Guest& guest, bool isThere, Time now) {
     bool isTwin = !std::exchange(guest.wish, {})->search;
     if (isTwin)
         isThere ? LeadToFriends(guest, now) : SeekSeat(guest, now);
-    else if (isThere)
+    else if (isThere && !guest.room->ExpectsFriends(now))
         guest.outbox.AddMessage(relay.Compose(Notice::Company, 0));
 }
 
@@ -137,11 +140,18 @@ RoomWeight RoomServer::WeightOf(const RoomKey& key, Time now) {
     return room && room->TakesNewcomers() ? room->Weight() : RoomWeight();
 }
 
+void RoomServer::ExpectFriends(const RoomKey& key, Time now) {
+    if (ServedRoom* room = Named(key, now)) room->ExpectFriends(now + LongestWayToFriends);
+}
+
 // He asks for his room again, so its name must not lead here any more. Those who stay follow when they are
 // free.
 void RoomServer::LeadToFriends(Guest& guest, Time now) {
     RoomKey key{*guest.realm, guest.room->State().name};
-    if (Named(key, now) == guest.room) LoseName(key);
+    if (Named(key, now) == guest.room)
+        LoseName(key);
+    else
+        ExpectFriends(key, now);
     guest.outbox.AddMessage(relay.Compose(Notice::Friends, 0));
 }
 
@@ -160,6 +170,7 @@ void RoomServer::Settle(Guest& guest, bool mayTakeName, Time now) {
         former->isReplaced = true;
         ThrowOut(*former, now, Cause::PlaysElsewhere);
     }
+    if (wish.request == Request::Reopen) room->ExpectFriends(now + LongestReunion);
     room->Admit(guest);
     UpdateListing(*guest.realm, *room, now);
 }
@@ -219,7 +230,7 @@ ServedRoom* RoomServer::Fullest(const Realm& realm, const RoomSearch& search, Ti
         ServedRoom& room = *next->second;
         if (fullest && room.State().players.size() <= fullest->State().players.size()) continue;
         if (search.isForCompany && !HasCompanyFor(search.avoided, room.State())) continue;
-        if (next->first.second != search.avoided && !room.HasEnded(now) && room.Matches(search))
+        if (room.State().name != search.avoided && !room.HasEnded(now) && room.Matches(search))
             fullest = &room;
     }
     return fullest;

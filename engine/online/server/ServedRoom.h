@@ -2,6 +2,7 @@
 
 #include "engine/online/server/Relay.h"
 
+#include <algorithm>
 #include <set>
 
 namespace engine::online {
@@ -29,6 +30,9 @@ public:
     bool TakesNewcomers() const;
     bool Matches(const RoomSearch&) const;
     RoomWeight Weight() const;
+    // Friends may come until then, so nobody is to be led from here to strangers.
+    void ExpectFriends(Time until) { friendsComeUntil = std::max(friendsComeUntil, until); }
+    bool ExpectsFriends(Time now) const { return now < friendsComeUntil; }
     bool HasSeatFor(const PublicKey& key) const { return ActorOf(key) != 0; }
     // Who sits there now, if anybody.
     Guest* GuestWith(const PublicKey&) const;
@@ -98,6 +102,7 @@ private:
     Actor lastActor = 0;
     std::uint64_t arrivals = 0;
     Time emptySince;
+    Time friendsComeUntil{};
 
     std::size_t propertySize;
     std::size_t propertySizeOfNonMasters = 0;

@@ -1,4 +1,5 @@
 #include "engine/online/Stays.h"
+#include "engine/online/client/LostRoom.h"
 #include "tests/engine/online/RoomTest.h"
 
 namespace engine::online {
@@ -143,6 +144,41 @@ TEST_F(Redirects, FriendsWhoWerePartedAreLedTogetherByWhoIsFreeToGo) {
     directory.answers.clear();
     EXPECT_TRUE(findsFriends(busy));
     EXPECT_FALSE(findsFriends(free));
+}
+
+TEST_F(Redirects, NobodyIsLedToStrangersWhileHisFriendsAreOnTheirWay) {
+    directory.answers[Kind::NameOrClaim] = directory.answers[Kind::Heir] = {.isOurs = true};
+    directory.answers[Kind::Seat] = {there};
+    auto findsStrangers = [&](TestPlayer& player) {
+        bool found = false;
+        Subscription hearing = player.CompanyFound.Add([&] { found = true; });
+        player.SeekCompany();
+        Run(100ms);
+        return found;
+    };
+    const RoomKey key{Realm(), "ours"};
+    TestPlayer& loner = Enter("ours", {.emptyRoomLife = 10'000});
+    EXPECT_TRUE(findsStrangers(loner));
+    line->server.ExpectFriends(key, Now());
+    EXPECT_FALSE(findsStrangers(loner));
+    Run(16s);
+    EXPECT_TRUE(findsStrangers(loner));
+    line->server.LoseName(key);
+    directory.answers.erase(Kind::Seat);
+    loner.Leave(false);
+    Run(100ms);
+    loner.JoinRandom({}, {.avoided = "ours"});
+    EXPECT_FALSE(GetsIn(loner)) << "he is back where he was";
+
+    directory.answers[Kind::Seat] = {there};
+    lostRoom = {"lost", {}, SteadyNow()};
+    TestPlayer& survivor = Connect(Add());
+    survivor.Rejoin("lost");
+    ASSERT_TRUE(GetsIn(survivor));
+    Run(50s);
+    EXPECT_FALSE(findsStrangers(survivor));
+    Run(11s);
+    EXPECT_TRUE(findsStrangers(survivor));
 }
 
 TEST_F(Redirects, AServerThatHasHungForLongGivesUpItsRooms) {
