@@ -72,7 +72,10 @@ void CrateOrders::OnPlayerConnected(const RoomPlayer& player) {
     std::erase_if(OrderedCrates(), [&](const Ref<OrderedCrate>& order) {
         return order->wasFetched && !present.empty() && order->room != present;
     });
-    for (const Ref<OrderedCrate>& order : OrderedCrates()) order->sentAt.reset();
+    for (const Ref<OrderedCrate>& order : OrderedCrates()) {
+        order->sentAt.reset();
+        order->requests = 0;
+    }
 }
 
 void CrateOrders::Place(const std::vector<std::string>& paths, int price) {

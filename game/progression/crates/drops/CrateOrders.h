@@ -25,8 +25,9 @@ public:
     bool wasFetched = false; // elsewhere
 
     engine::Handle<DropCrate> crate; // none until it has fallen, and once its room is gone
-    std::optional<double> sentAt;    // real time of the last request in this room
-    int requests = 0;                // that have brought nothing
+    // In this room.
+    std::optional<double> sentAt; // real time of the last request
+    int requests = 0;             // that have brought nothing
 };
 
 // Keeps in the save what the player has had dropped, until somebody has fetched it. What lies nowhere falls
