@@ -7,6 +7,7 @@
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/networking/Networking.h"
+#include "game/common/Moment.h"
 #include "game/missions/generation/GeneratedComponents.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/generation/MissionTemplatesConfig.h"
@@ -245,6 +246,11 @@ void MultiplayerMissionGenerator::RemoveMission(const std::string& missionId) {
     if (!Networking::isMasterClient() || SeedOf(missionId) < 0) return;
     Networking::SetRoomProperty(SeedKey(missionId), noSeed);
     ComplementMultiplayerMissions();
+}
+
+void MultiplayerMissionGenerator::OfferAgain(const GeneratedMissionData& data) {
+    if (Networking::isMasterClient() && !Moment::PlaysOffline() && SeedOf(data.missionID) < 0)
+        Networking::SetRoomProperty(SeedKey(data.missionID), data.seed);
 }
 
 void MultiplayerMissionGenerator::FitToRoom() {

@@ -53,6 +53,8 @@ public:
     // These act only on the master.
     static void ComplementMultiplayerMissions();
     static void RemoveMission(const std::string& missionId); // another takes its place
+    // In a room that a restarted server has opened anew, for those who still wait for it.
+    static void OfferAgain(const GeneratedMissionData& data);
 
 protected:
     void Initialize() override;

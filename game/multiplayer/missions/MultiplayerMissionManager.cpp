@@ -390,6 +390,8 @@ void MultiplayerMissionManager::PlayerConnected(const RoomPlayer& player) {
 void MultiplayerMissionManager::SitDownAgain() {
     Handle<UIMissionPanel> panel = FindMissionPanel();
     if (!panel || !panel->IsVisible()) return;
+    const auto race = As<GeneratedMission>(SelectedMissionController::Mission());
+    if (race && race->IsMultiplayer()) MultiplayerMissionGenerator::OfferAgain(*race->generationData);
     panel->AskForSlot();
     AnnounceMission(SelectedMissionController::Mission());
 }

@@ -443,6 +443,25 @@ TEST_F(LongWaitPairPictures, WhoWaitsAtATableKeepsHisSeatWhenTheServerRestarts) 
         EXPECT_FALSE(player.Sees("room.onMission")) << "of who plays with him";
 }
 
+TEST_F(LongWaitPairPictures, BothKeepTheirRaceWhenTheServerRestartsInItsCountdown) {
+    Meet();
+    Panel().baseTimeToStart = 60;
+    other->Do([](Guest& he) {
+        he.Expect("DisconnectByServerLogic");
+        Panel().baseTimeToStart = 60;
+    });
+    Gather(sprint);
+    const int route = Generator::SeedOf(sprint);
+    Expect("DisconnectByServerLogic");
+    server->End(SIGTERM);
+    StartServer();
+    player.WaitUntil(
+        "both seats", [] { return Manager::PlayersAssignedForMission(sprint) == 2; }, 20);
+    EXPECT_EQ(Generator::SeedOf(sprint), route);
+    player.Wait(1);
+    SetOff();
+}
+
 TEST_F(LongWaitPairPictures, WhoWaitsAtATableAndLosesHisLineIsBackThereSoon) {
     MeetOnTwoLines();
     for (const std::string& id : {parking, chase}) {
