@@ -732,8 +732,18 @@ TEST_F(LongWaitPairPictures, FriendsRaceOneRouteThoughAPatchReachesThemAtDiffere
         "MissionTemplatesConfig":{"templates":{"0":{"maxActiveLocalPedestrians":5}}}})");
     EXPECT_EQ(Multiplayer::GameVersion(), version) << "of what only the single game uses";
 
+    auto expectOneRoute = [&] {
+        SetOff();
+        EXPECT_EQ(CountGates(), other->Do([](Guest&) { return CountGates(); }));
+    };
     const std::string room = Net::Client()->Current()->name;
-    other->Do([](Guest&) { PatchTheRaces(); });
+    Gather(sprint);
+    other->Do([](Guest&) { PatchTheRaces(); }); // at the table
+    expectOneRoute();
+    EXPECT_GT(CountGates(), 15);
+    GameplayCommands::AbandonMission();
+    other->Do([](Guest&) { GameplayCommands::AbandonMission(); });
+    BothBackToTown();
     player.WaitUntil(
         "a room of his own", [] { return Net::players().size() == 1; }, 20);
     PatchTheRaces();
@@ -741,9 +751,8 @@ TEST_F(LongWaitPairPictures, FriendsRaceOneRouteThoughAPatchReachesThemAtDiffere
     EXPECT_EQ(Net::Client()->Current()->name, room);
     other->Do([](Guest& he) { he.player.WaitUntil("his friend", IsWithAFriend); });
     Gather(sprint);
-    SetOff();
+    expectOneRoute();
     EXPECT_LT(CountGates(), 15);
-    EXPECT_EQ(CountGates(), other->Do([](Guest&) { return CountGates(); }));
 }
 
 TEST_F(LongWaitPairPictures, APatchLeavesWhoIsAloneInPeaceUntilAFriendPlays) {
