@@ -167,4 +167,10 @@ int OverlapSphere(const Vector3& centre, float radius, const QueryFilter& filter
     return FindInside({Shape::MakeBall(radius), {centre, {}}}, form, filter, found);
 }
 
+float PenetrationDepth(const Collider& a, const Collider& b) {
+    CurrentWorld();
+    const ColliderState *one = ColliderState::Of(a), *other = ColliderState::Of(b);
+    return one && other ? Depth(*one->form, one->WorldPose(), *other->form, other->WorldPose()) : 0;
+}
+
 } // namespace engine

@@ -44,4 +44,8 @@ bool OverlapSphere(const Vector3& centre, float radius, const QueryFilter& filte
 int OverlapSphere(const Vector3& centre, float radius, const QueryFilter& filter,
                   std::span<Handle<Collider>> found);
 
+// Metres by which two colliders have got into each other; 0 while they only touch. Those that consist of
+// triangles have no inside.
+float PenetrationDepth(const Collider& a, const Collider& b);
+
 } // namespace engine

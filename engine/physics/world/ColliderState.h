@@ -20,7 +20,8 @@ public:
 
     Pose WorldPose() const;
     Box WorldBounds() const;
-    bool CanCollide() const;                                 // its body may have left all contacts
+    bool CanCollide() const; // its body may have left all contacts
+    static const ColliderState* Of(const Collider& collider) { return collider.state.get(); } // or none
     static std::uint64_t NumberOf(const Collider& collider); // 0 while it is not in the world
 
     Collider& collider;

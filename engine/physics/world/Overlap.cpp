@@ -9,11 +9,15 @@ namespace engine {
 
 namespace {
 
+btVector3 GuessWay(const btTransform& from, const btTransform& to) {
+    const btVector3 way = to.getOrigin() - from.getOrigin();
+    return way.fuzzyZero() ? btVector3{1, 0, 0} : way;
+}
+
 bool Touch(const btConvexShape& a, const btTransform& placeA, const btConvexShape& b,
            const btTransform& placeB) {
     btGjkEpaSolver2::sResults found;
-    btVector3 guess = placeB.getOrigin() - placeA.getOrigin();
-    if (guess.fuzzyZero()) guess = {1, 0, 0};
+    const btVector3 guess = GuessWay(placeA, placeB);
     // The distance is one between cores, without the rounding that margins add.
     if (!btGjkEpaSolver2::Distance(&a, placeA, &b, placeB, guess, found)) return true;
     return found.distance <= a.getMarginNonVirtual() + b.getMarginNonVirtual();
@@ -43,6 +47,16 @@ bool Overlap(const PlacedShape& a, const btCollisionShape& formA, const PlacedSh
     if (b.shape.Triangles()) return TouchesMesh(b, a, static_cast<const btConvexShape&>(formA));
     return Touch(static_cast<const btConvexShape&>(formA), ToBullet(a.pose),
                  static_cast<const btConvexShape&>(formB), ToBullet(b.pose));
+}
+
+float Depth(const btCollisionShape& a, const Pose& poseA, const btCollisionShape& b, const Pose& poseB) {
+    if (!a.isConvex() || !b.isConvex()) return 0;
+    const btTransform placeA = ToBullet(poseA), placeB = ToBullet(poseB);
+    btGjkEpaSolver2::sResults found;
+    const bool isInside = btGjkEpaSolver2::Penetration(static_cast<const btConvexShape*>(&a), placeA,
+                                                       static_cast<const btConvexShape*>(&b), placeB,
+                                                       GuessWay(placeA, placeB), found);
+    return isInside ? -found.distance : 0;
 }
 
 } // namespace engine

@@ -29,6 +29,8 @@
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/roads/TrafficPointData.h"
+#include "game/world/traffic/BaseTrafficManager.h"
+#include "game/world/traffic/TrafficCarBehaviour.h"
 
 namespace Lotmark {
 
@@ -87,13 +89,24 @@ float DepthOfWheels(const CompoundVehicle& vehicle) {
     return depth;
 }
 
-// The nearest place along the lane at which no car of the traffic stands; the given one if there is none.
-Vector3 ClearOfTraffic(const Vector3& place, const Quaternion& heading) {
+// The nearest place along the lane with room for all of the vehicle. Where there is none it gets the given
+// one, and the cars that stand there go, unless they belong to a room.
+Vector3 ClearOfTraffic(const CompoundVehicle& vehicle, const Vector3& place, const Quaternion& heading) {
+    using TrafficSystem::TrafficCarBehaviour;
     const QueryFilter traffic = {.layers = LayerMask::Of({"TrafficCar"}), .triggers = false};
-    std::array<Handle<Collider>, 1> found;
+    const Box& room = vehicle.totalBounds;
+    std::array<Handle<Collider>, 16> found;
+    auto collidersAt = [&](const Vector3& tried) {
+        const int count = OverlapBox(tried + heading * room.centre, room.Extents(), heading, traffic, found);
+        return std::span(found).first(std::size_t(count));
+    };
     for (float ahead : {0, -6, 6, -12, 12}) {
         Vector3 tried = place + heading * Vector3{0, 0, ahead};
-        if (OverlapBox(tried + Vector3::Up(), {1, 1, 2.6f}, heading, traffic, found) == 0) return tried;
+        if (collidersAt(tried).empty()) return tried;
+    }
+    for (const Handle<Collider>& collider : collidersAt(place)) {
+        Handle<TrafficCarBehaviour> car = collider->GetAbove<TrafficCarBehaviour>();
+        if (car && car->Initialized && !car->isShared) car->manager->DisableEntity(*car);
     }
     return place;
 }
@@ -177,7 +190,8 @@ void ResetCarPosition::BringBackFromBelow(CompoundVehicle& vehicle) {
     if (place.y > street - lost) return;
     Quaternion heading =
         lane ? Quaternion::Euler(lane->cachedGlobalRotation) : UprightHeading(vehicle.Transform());
-    Vector3 onLane = lane ? ClearOfTraffic(lane->cachedGlobalPosition, heading) : solid.value_or(place);
+    Vector3 onLane =
+        lane ? ClearOfTraffic(vehicle, lane->cachedGlobalPosition, heading) : solid.value_or(place);
     ResetToPosition(onLane + offset, heading);
 }
 
@@ -205,7 +219,7 @@ bool ResetCarPosition::ResetToNearestTrafficPoint(float range, const Vector3& wa
     if (!point) return false;
     Quaternion heading = Quaternion::Euler(point->cachedGlobalRotation);
     if (Dot(heading * Vector3::Forward(), way) < 0) heading = heading * Quaternion::Euler(0, 180, 0);
-    ResetToPosition(ClearOfTraffic(point->cachedGlobalPosition, heading) + Offset(), heading);
+    ResetToPosition(ClearOfTraffic(*vehicle, point->cachedGlobalPosition, heading) + Offset(), heading);
     return true;
 }
 

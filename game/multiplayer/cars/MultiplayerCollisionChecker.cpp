@@ -91,7 +91,7 @@ void MultiplayerCollisionChecker::Initialize() {
     SetCollisionAndVisibility(true);
 }
 
-// Nothing can appear inside him, and triggers would miss a ghost.
+// Then he begins solid, because triggers would miss a ghost.
 bool MultiplayerCollisionChecker::IsAlone() const {
     if (!playersCar || !playersCar->IsControlledHere()) return false;
     return Nembrio::Networking::offlineMode || !playersCar->view || !playersCar->view->IsInRoom();
@@ -138,7 +138,7 @@ bool MultiplayerCollisionChecker::WouldTouch(const MultiplayerCollisionChecker& 
 }
 
 bool MultiplayerCollisionChecker::InCollisionState() {
-    if (castMask == LayerMask::None() || IsAlone()) return false;
+    if (castMask == LayerMask::None()) return false;
     return Overlaps(Transform(), boxCastBounds) ||
            std::ranges::any_of(towedBoxes, [this](const TowedBox& box) {
                return box.body && box.body->IsActive() && Overlaps(box.body->Transform(), box.bounds);
@@ -152,7 +152,15 @@ bool MultiplayerCollisionChecker::Overlaps(const engine::Transform& part, const 
         return OverlapBox(centre, bounds.Extents(), part.Rotation(), filter);
     collisionCount = OverlapBox(centre, bounds.Extents(), part.Rotation(), filter, checkResults);
     return std::ranges::any_of(OverlapColliders(), [this](const Handle<Collider>& found) {
-        return std::ranges::count(colliders, found) == 0;
+        return std::ranges::count(colliders, found) == 0 && IsInside(*found);
+    });
+}
+
+// Who only touches a car that waits must not drive through it after a pause.
+bool MultiplayerCollisionChecker::IsInside(const Collider& other) const {
+    constexpr float deepestTouch = 0.1f; // metres, which a contact still presses apart gently
+    return std::ranges::any_of(colliders, [&](const Handle<Collider>& own) {
+        return own && PenetrationDepth(*own, other) > deepestTouch;
     });
 }
 

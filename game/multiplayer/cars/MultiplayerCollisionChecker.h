@@ -79,6 +79,7 @@ private:
     engine::SceneObject& Whole() const;
     engine::Box BoxAround(const engine::SceneObject& part) const;
     bool Overlaps(const engine::Transform& part, const engine::Box& bounds);
+    bool IsInside(const engine::Collider& other) const;
     bool HasSyncData() const;
     bool IsAlone() const;
     void StartRestoring();

@@ -12,6 +12,10 @@ class RoadWheel;
 struct RayHit;
 } // namespace engine
 
+namespace Lotmark {
+class CompoundVehicle;
+}
+
 namespace TrafficSystem {
 
 class BaseTrafficManager;
@@ -143,6 +147,9 @@ private:
     bool IsObstacle(const engine::RayHit& hit) const;
     bool GivesWay() const;
     void DetectPlayers(float& nearest);
+    void DetectHeld(const Lotmark::CompoundVehicle& vehicle, float width, float& nearest);
+    void DetectPlayerAt(const engine::Vector3& place, float reach, float width,
+                        const engine::Handle<engine::RigidBody>& player, float& nearest);
     void EndMutualWait();
     engine::Handle<engine::RigidBody> NearestPlayer() const;
 

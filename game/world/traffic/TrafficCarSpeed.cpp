@@ -1,5 +1,8 @@
 #include "engine/physics/Queries.h"
 #include "engine/physics/RoadWheel.h"
+#include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/PoweredVehicle.h"
+#include "game/vehicles/entities/Trailer.h"
 #include "game/world/roads/SpeedUnitSettings.h"
 #include "game/world/roads/TrafficCrossing.h"
 #include "game/world/traffic/BaseTrafficManager.h"
@@ -156,14 +159,40 @@ void TrafficCarBehaviour::DetectPlayers(float& nearest) {
     for (const Handle<RigidBody>& player : manager->Players()) {
         const bool isSolid = player->HasCollisions();
         if (isSolid && Dot(player->Transform().Forward(), forward) < 0.7f) continue;
-        Vector3 way = player->Position() - position;
-        float distance = way.Length() - halfLength;
-        if (distance >= std::min(nearest, SightDistance() + 7) || Dot(way, forward) <= 0) continue;
-        if (DistanceFromWay(player->Position()) > halfWayWidth + (isSolid ? 0 : halfWidth)) continue;
-        nearest = distance;
-        obstacle = player;
-        obstaclePosition = position + way.Normalized() * distance;
+        const float width = halfWayWidth + (isSolid ? 0 : halfWidth);
+        Handle<Lotmark::CompoundVehicle> held = isSolid ? nullptr : player->Get<Lotmark::CompoundVehicle>();
+        held ? DetectHeld(*held, width, nearest)
+             : DetectPlayerAt(player->Position(), halfLength, width, player, nearest);
     }
+}
+
+// It may be long, tow a trailer and stand across the lane.
+void TrafficCarBehaviour::DetectHeld(const Lotmark::CompoundVehicle& vehicle, float width, float& nearest) {
+    constexpr float interval = 1; // metres
+    auto detectPart = [&](const Lotmark::Vehicle& part, const Vector3& pivot) {
+        if (!part.IsActive()) return;
+        const Box& bounds = part.vehicleBounds;
+        const int count = int(bounds.size.z / interval) + 1;
+        for (int i = 0; i <= count; ++i) {
+            const float z = Lerp(bounds.Min().z, bounds.Max().z, float(i) / float(count));
+            DetectPlayerAt(part.Transform().ToWorld(Vector3{0, 0, z} - pivot), 0, width, vehicle.Body(),
+                           nearest);
+        }
+    };
+    detectPart(*vehicle.mainPoweredVehicle, {});
+    for (std::size_t i = 0; i < vehicle.Trailers().size(); ++i)
+        detectPart(*vehicle.Trailers()[i], vehicle.TrailerPlaces()[i]);
+}
+
+void TrafficCarBehaviour::DetectPlayerAt(const Vector3& place, float reach, float width,
+                                         const Handle<RigidBody>& player, float& nearest) {
+    const Vector3 way = place - position;
+    const float distance = way.Length() - reach;
+    if (distance >= std::min(nearest, SightDistance() + 7) || Dot(way, forward) <= 0) return;
+    if (DistanceFromWay(place) > width) return;
+    nearest = distance;
+    obstacle = player;
+    obstaclePosition = position + way.Normalized() * distance;
 }
 
 bool TrafficCarBehaviour::IsObstacle(const RayHit& hit) const {

@@ -86,4 +86,21 @@ TEST_F(QueriesTest, OverlapsAreExact) {
     EXPECT_FALSE(OverlapSphere({0, 1.9f, 0}, 1));
 }
 
+TEST_F(QueriesTest, DepthIsTheShortestWayApart) {
+    Handle<BoxCollider> one = Box({0, 0, 0}, {2, 2, 4}), other = Box({0, 0, 0}, {2, 2, 2});
+    auto ball = At({0, 0, 0})->Add<SphereCollider>(); // of half a metre
+    for (auto [place, turn, depth] : {std::tuple{Vector3{0, 0, 2.9f}, 0, 0.1f},
+                                      {{1.8f, 0, 1}, 0, 0.2f},
+                                      {{2.3f, 0, 0}, 45, 0.114f},
+                                      {{2.5f, 0, 0}, 45, 0},
+                                      {{0, 2.1f, 0}, 0, 0},
+                                      {{0, 0, 0}, 0, 2}}) {
+        other->Transform().SetPose(place, Quaternion::Euler(0, float(turn), 0));
+        EXPECT_NEAR(PenetrationDepth(*one, *other), depth, 0.01f) << place.x << " " << place.z;
+        EXPECT_NEAR(PenetrationDepth(*other, *one), depth, 0.01f) << place.x << " " << place.z;
+    }
+    ball->Transform().SetPosition({1.3f, 0, 0});
+    EXPECT_NEAR(PenetrationDepth(*ball, *one), 0.2f, 0.01f);
+}
+
 } // namespace
