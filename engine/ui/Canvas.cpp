@@ -11,17 +11,17 @@ DESCRIBE(CanvasMode) {
 }
 DESCRIBE(Canvas) {
     c.Name("Canvas").Base<UiComponent>();
-    c.FIELD(mode).FIELD(camera).FIELD(planeDistance).FIELD(sortingOrder).FIELD(hasOwnOrder);
     c.Order(Hook::Enabled, -100); // its size is known when what is below wakes
+    c.FIELD(mode).FIELD(camera).FIELD(planeDistance).FIELD(sortingOrder).FIELD(hasOwnOrder);
 }
 DESCRIBE(ScreenMatch) {
     c.VALUE(WidthOrHeight).VALUE(Expand).VALUE(Shrink);
 }
 DESCRIBE(CanvasScaler) {
     c.Name("CanvasScaler").Base<UiComponent>();
+    c.Order(Hook::Enabled, -100);
     c.FIELD(referenceResolution).FIELD(matchMode).FIELD(match).FIELD(referencePixelsPerUnit);
     c.FIELD(worldPixelsPerUnit);
-    c.Order(Hook::Enabled, -100);
 }
 DESCRIBE(GraphicRaycaster) {
     c.Name("GraphicRaycaster").Base<UiComponent>();

@@ -31,11 +31,11 @@ using Nembrio::UI::Button;
 
 DESCRIBE(UIBottomPanel) {
     c.Base<Nembrio::UI::HudWindow>();
+    c.Order(Hook::LateFrame, -1); // before any window selects its first control
     c.FIELD(garageButton).FIELD(carDealerButton).FIELD(driveOutButton).FIELD(hallButton).FIELD(craftButton);
     c.FIELD(craftButtonPrice).FIELD(upgradeButton).FIELD(upgradeButtonPrice).FIELD(driveButton);
     c.FIELD(maxedButton).FIELD(selectButton).FIELD(rentButton).FIELD(tapToChange).FIELD(navigationDots);
     c.FIELD(upgradeSoundKey).METHOD(ForceRefresh).METHOD(CheckMaxUpgraded).METHOD(PlayUpgradeSound);
-    c.Order(Hook::LateFrame, -1); // before any window selects its first control
 }
 
 namespace {

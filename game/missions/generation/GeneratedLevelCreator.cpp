@@ -14,8 +14,9 @@ using namespace engine;
 using Nembrio::Log;
 
 DESCRIBE(GeneratedLevelCreator) {
-    c.Base<Component>().FIELD(waypoints).FIELD(finish).FIELD(objectToMoveToCarPlacement).FIELD(enableGPS);
+    c.Base<Component>();
     c.Order(Hook::Created, -100); // the placeholders wake where they belong, or not at all
+    c.FIELD(waypoints).FIELD(finish).FIELD(objectToMoveToCarPlacement).FIELD(enableGPS);
 }
 
 void GeneratedLevelCreator::OnCreated() {

@@ -9,8 +9,9 @@ namespace Lotmark::Multiplayer {
 using namespace engine;
 
 DESCRIBE(MultiplayerTrailer) {
-    c.Base<NetworkingViewController>().FIELD(trailerId);
+    c.Base<NetworkingViewController>();
     c.Order(Hook::Started, 10).Order(Hook::PhysicsStep, 11); // after its car
+    c.FIELD(trailerId);
 }
 
 void MultiplayerTrailer::OnStarted() {

@@ -14,8 +14,9 @@ DESCRIBE(InterpolationType) {
 }
 
 DESCRIBE(NetworkingViewController) {
-    c.Base<Component>().FIELD(view).FIELD(myRigidbody).FIELD(interpolation).FIELD(updatePositionFrequency);
+    c.Base<Component>();
     c.Order(Hook::PhysicsStep, 10); // after its view has handed out the snapshot
+    c.FIELD(view).FIELD(myRigidbody).FIELD(interpolation).FIELD(updatePositionFrequency);
 }
 
 namespace {

@@ -31,9 +31,10 @@ using TrafficSystem::Multiplayer::MultiplayerTrafficManager;
 namespace Networking = Nembrio::Networking;
 
 DESCRIBE(MultiplayerTrafficCarController) {
-    c.Base<NetworkingViewController>().FIELD(behavior).FIELD(drawVisibilityGizmo);
-    c.METHOD(RespawnCar).METHOD(SimulateCanDisableCar).METHOD(ToggleOwnership);
+    c.Base<NetworkingViewController>();
     c.Order(Hook::PhysicsStep, 10); // after its view has handed out the snapshot
+    c.FIELD(behavior).FIELD(drawVisibilityGizmo);
+    c.METHOD(RespawnCar).METHOD(SimulateCanDisableCar).METHOD(ToggleOwnership);
 }
 
 namespace {

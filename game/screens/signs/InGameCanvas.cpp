@@ -12,8 +12,9 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(InGameCanvas) {
-    c.Base<Component>().FIELD(effect).FIELD(showOnStart).FIELD(fullSizeFrom);
+    c.Base<Component>();
     c.Order(Hook::LateFrame, -1); // after the camera, before its Billboard
+    c.FIELD(effect).FIELD(showOnStart).FIELD(fullSizeFrom);
 }
 
 namespace {

@@ -20,8 +20,9 @@ using Lotmark::LoadingCover;
 using Nembrio::UI::Button;
 
 DESCRIBE(TutorialHintsWindow) {
-    c.Base<Nembrio::UI::HudWindow>().FIELD(spotlight).FIELD(backKey).FIELD(patience).METHOD(AnswerBackKey);
+    c.Base<Nembrio::UI::HudWindow>();
     c.Order(Hook::LateFrame, 100); // after the windows have chosen their own selection
+    c.FIELD(spotlight).FIELD(backKey).FIELD(patience).METHOD(AnswerBackKey);
 }
 
 namespace {
