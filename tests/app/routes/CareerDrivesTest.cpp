@@ -27,7 +27,7 @@ protected:
 
     // Traffic would make the time a matter of chance.
     void StartInEmptyTown(const std::string& level, const std::string& car) {
-        if (!GameplayState::Instance()) DriveOff();
+        DriveOff();
         LotmarkMission& mission = *LevelsConfigHelper::GetMission(level);
         mission.localTrafficEnabled = mission.localPedestriansEnabled = false;
         StartLevel(level, car);
@@ -89,11 +89,14 @@ TEST_F(LongRouteDrives, LineOne) {
     ExpectMedals(1, [&] { ServeStops(); });
 }
 
-TEST_F(LongRouteDrives, WhoeverWaitsStandsWhereNoBusSwings) {
+// Neither those who wait nor those who walk by.
+TEST_F(LongRouteDrives, NobodyIsHitWhereABusPullsIn) {
+    DriveOff();
     driver.speed = 25;
     driver.leavesWheel = [] { return bool(Moment::isRewinding); };
     for (std::string level : {"line-one", "school-trip"}) {
-        StartInEmptyTown(level, "bus");
+        LevelsConfigHelper::GetMission(level)->localTrafficEnabled = false;
+        StartLevel(level, "bus");
         for (int i = 0; i < Route().Count(); ++i) {
             for (float within : {15.f, 20.f, 25.f}) {
                 SwingInto(*Point(i), within);

@@ -28,7 +28,7 @@ Region WalkableOf(const Streets& streets, const std::deque<Site>& sites) {
     for (const Site& site : sites) {
         const Way& way = *site.door.way;
         besideLayBys.Add(way.line.Band(site.from - Site::clearance, site.to + Site::clearance,
-                                       way.HalfWidth(), way.WalkOffset() - walkingStrip / 2));
+                                       way.HalfWidth(), way.WalkOffset() - walkingStrip / 2 + noseSweep));
         for (const Plan::Stroll& stroll : site.plan->strolls) {
             for (size_t i = 1; i < stroll.points.size(); i++) {
                 Vector2 from = site.frame.Moved(stroll.points[i - 1].x, stroll.points[i - 1].y).at;

@@ -14,6 +14,7 @@ inline constexpr float zebraMiddle = 2.5f; // before the ends of the lanes
 inline constexpr float zebraWidth = 3;
 inline constexpr float stopLine = 5; // before the ends of the lanes
 inline constexpr float walkingStrip = 2.5f;
+inline constexpr float noseSweep = 1; // taken from it beside a lay-by: a bus pulls in over the kerb
 
 struct Junction;
 

@@ -73,7 +73,7 @@ private:
 
     // A street without pavement has that of the junction at its ends.
     int Add(const Way& way, float along, float walkOfJunction) {
-        float offset = IsBesideLayBy({&way, along}) ? way.WalkOffset() : way.StrollOffset();
+        float offset = IsBesideLayBy({&way, along}) ? way.WalkOffset() + noseSweep / 2 : way.StrollOffset();
         if (way.Kind().walk == 0) offset = way.WalkOffset() + walkOfJunction;
         points.push_back({way.line.At(along, offset), &way.street->origin});
         return int(points.size()) - 1;

@@ -33,7 +33,13 @@ content::Facets Piece::FarInWorld() const {
 Scenery::Scenery(const Town& town, const Ground& ground, Catalogue& catalogue)
     : town(town), ground(ground), catalogue(catalogue) {
     ReserveLanes();
-    for (const content::Facet& strip : ground.Drape(town.areas.walkable))
+    Region walks = town.areas.walkable;
+    for (const Site& site : town.sites) {
+        const Way& way = *site.door.way;
+        const float kerb = way.WalkOffset() - walkingStrip / 2;
+        if (way.Kind().walk > 0) walks.Add(way.line.Band(site.from, site.to, kerb, kerb + noseSweep));
+    }
+    for (const content::Facet& strip : ground.Drape(walks.Joined()))
         Reserve(floor, {strip.points[0].XZ(), strip.points[1].XZ(), strip.points[2].XZ()}, "a walking strip");
     for (const Spot& spot : town.spots) {
         // Of a yard only its roads and the other spots in it stay free.
