@@ -80,62 +80,112 @@ TEST_F(LongWaitSeveralServers, TwoGamesMoveOnTogetherWhenTheirServerEnds) {
     EXPECT_GT(CarDistanceTo(from), 1);
 }
 
-// Each has joined by a server of his own. We are on a mission when NATS is back.
-TEST_F(LongWaitSeveralServers, ThreeGamesThatWerePartedMeetAgainAndNobodyLeavesHisMission) {
-    Begin();
-    online::NatsNodes nodes(folders.data / "nats");
-    nodes.StartAll();
-    const Path key = folders.data / "server.key";
-    online::KeyPair::OfFile(key); // with NATS no server makes one
-    std::deque<online::ServerProcess> servers;
-    for (int i = 0; i < 3; ++i) servers.emplace_back(key, Path(), 0, nodes.Arguments());
-    online::chosenServer = servers[0].Address();
-    player.KeepToWallClock();
-    PressDrive();
-    WaitForLevel();
-    WaitForRoom(player);
-    SecondPlayer second(player, servers[1].Address()), third(player, servers[2].Address());
-    auto meet = [](Player& who) {
+// Three friends, each of whom has joined by a server of his own.
+class LongWaitThreeGames : public LongWaitSeveralServers {
+protected:
+    void TearDown() override {
+        others.clear();
+        LongWaitSeveralServers::TearDown();
+    }
+
+    void Gather() {
+        Begin();
+        nodes.emplace(folders.data / "nats").StartAll();
+        const Path key = folders.data / "server.key";
+        online::KeyPair::OfFile(key); // with NATS no server makes one
+        for (int i = 0; i < 3; ++i) servers.emplace_back(key, Path(), 0, nodes->Arguments());
+        online::chosenServer = servers[0].Address();
+        player.KeepToWallClock();
+        PressDrive();
+        WaitForLevel();
+        WaitForRoom(player);
+        for (int i : {1, 2}) others.emplace_back(player, servers[i].Address()).DriveOff();
+        ExpectReunion("the start");
+    }
+    // A player whom a busy machine has held up hurries afterwards, so his own seconds are too short.
+    void WaitForServers(int seconds) {
+        const online::Time end = online::SteadyNow() + std::chrono::seconds(seconds);
+        player.WaitUntil("the time", [end] { return online::SteadyNow() >= end; });
+    }
+    static void Meet(Player& who) {
         who.WaitUntil(
             "all three", [] { return !SharedRoom(3).empty(); }, 90);
-    };
-    auto expectReunion = [&](const char* what) {
+    }
+    void ExpectReunion(const char* what) {
         const online::Time start = online::SteadyNow();
-        for (SecondPlayer* other : {&second, &third}) other->Begin([meet](Guest& he) { meet(he.player); });
-        meet(player);
-        second.Finish();
-        third.Finish();
+        for (int i : {0, 1}) others[i].Begin([](Guest& he) { Meet(he.player); });
+        Meet(player);
+        for (int i : {0, 1}) others[i].Finish();
         const auto seconds = (online::SteadyNow() - start) / std::chrono::seconds(1);
         std::cout << "together " << seconds << " s after " << what << std::endl;
         EXPECT_LE(seconds, 45);
-    };
-    auto expectLoss = [&](const char* cause) {
+    }
+    void ExpectLoss(const char* cause) {
         Expect(cause);
-        for (SecondPlayer* other : {&second, &third}) other->Do([](Guest& he) { he.Expect(he.text); }, cause);
-    };
-    for (SecondPlayer* other : {&second, &third}) other->DriveOff();
-    expectReunion("the start");
+        for (SecondPlayer& other : others) other.Do([](Guest& he) { he.Expect(he.text); }, cause);
+    }
 
+    std::optional<online::NatsNodes> nodes;
+    std::deque<online::ServerProcess> servers;
+    std::deque<SecondPlayer> others; // the friends come first
+};
+
+// We are on a mission when NATS is back.
+TEST_F(LongWaitThreeGames, ThatWerePartedMeetAgainAndNobodyLeavesHisMission) {
+    Gather();
     AddLevel("first", "Docks");
     Play("first");
-    expectLoss("DisconnectByServerLogic");
-    nodes.KillAll();
+    ExpectLoss("DisconnectByServerLogic");
+    nodes->KillAll();
     servers[0].Restart();
-    player.Wait(20);
+    WaitForServers(20);
     EXPECT_FALSE(SharedRoom(1).empty()) << "he has company without NATS";
-    nodes.StartAll();
+    nodes->StartAll();
     const std::string room = SharedRoom(1);
     const int seat = Nembrio::Networking::myID();
-    expectReunion("the return of NATS");
+    ExpectReunion("the return of NATS");
     EXPECT_TRUE(LevelName() == "first" && SharedRoom(3) == room && Nembrio::Networking::myID() == seat);
     GameplayCommands::LeaveMissionAndLoadLevel0();
     WaitForLevel();
 
-    expectLoss("DisconnectByClientTimeout");
+    ExpectLoss("DisconnectByClientTimeout");
     kill(servers[0].Id(), SIGSTOP);
-    player.Wait(25);
+    WaitForServers(25);
     kill(servers[0].Id(), SIGCONT);
-    expectReunion("the server's hang");
+    ExpectReunion("the server's hang");
+}
+
+// Two strangers in a room of their own have a free seat for each of them.
+TEST_F(LongWaitThreeGames, MeetAgainBesideStrangersWhoStayWhereTheyAre) {
+    Gather();
+    for (int i = 0; i < 2; ++i) {
+        others.emplace_back(player, servers[0].Address())
+            .Do([](Guest& he) { Nembrio::Networking::avoidedRoom = he.text; }, SharedRoom(3));
+        others.back().DriveOff();
+    }
+    static int roomsEntered = 0;
+    auto countRooms = [] {
+        static Subscription counting = Nembrio::Networking::PlayerConnectedEvent.Add(
+            [](const auto& who) { roomsEntered += who == Nembrio::Networking::myPlayer(); });
+        roomsEntered = 0;
+    };
+    auto room = [](Guest&) { return SharedRoom(2); };
+    const std::string theirs = others[2].Do(room);
+    EXPECT_TRUE(!theirs.empty() && others[3].Do(room) == theirs);
+
+    ExpectLoss("DisconnectByServerLogic");
+    nodes->KillAll();
+    for (online::ServerProcess& server : servers) server.Restart();
+    WaitForServers(20);
+    countRooms();
+    for (SecondPlayer& other : others) other.Do([=](Guest&) { countRooms(); });
+    nodes->StartAll();
+    ExpectReunion("the return of NATS");
+    WaitForServers(35);
+    Meet(player);
+    EXPECT_LE(roomsEntered, 1);
+    for (int i = 0; i < 4; ++i) EXPECT_LE(others[i].Do([](Guest&) { return roomsEntered; }), i < 2 ? 1 : 0);
+    for (int i : {2, 3}) EXPECT_EQ(others[i].Do(room), theirs);
 }
 
 } // namespace
