@@ -24,8 +24,6 @@ public:
         return AllOfKind<T>(challenges);
     }
 
-    void OnDeserialization() override { DropEmpty(Identifier(), challenges); }
-
 private:
     void TakeNewParts() override;
 

@@ -27,8 +27,4 @@ bool AreValid(std::string_view owner, const std::vector<const Identified*>& part
            std::ranges::all_of(parts, [](const Identified* part) { return part && part->IsValid(); });
 }
 
-void LogEmptyEntry(std::string_view owner, std::size_t place) {
-    Log::ErrorFormat("Entry {0} of \"{1}\" is empty or unreadable and is left out.", place, owner);
-}
-
 } // namespace Nembrio::Missions

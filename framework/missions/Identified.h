@@ -2,14 +2,11 @@
 
 #include "engine/reflect/Describe.h"
 #include "framework/core/config/ExternalUpdates.h"
-#include "framework/core/serialization/IDeserializationCallback.h"
 
 namespace Nembrio::Missions {
 
 // Base of all that a mission is made of. Its identifier is part of the key under which it is saved.
-class Identified : public engine::Described,
-                   public Serialization::IDeserializationCallback,
-                   public IKeyedEntry {
+class Identified : public engine::Described, public IKeyedEntry {
     DESCRIBED(Identified)
 
 public:
@@ -19,7 +16,6 @@ public:
     void SetIdentifier(std::string newIdentifier) { identifier = std::move(newIdentifier); }
     virtual bool IsValid() const { return true; } // logs what is wrong
 
-    void OnDeserialization() override {}
     std::string EntryKey() const override { return Identifier(); }
 
 private:
@@ -50,16 +46,6 @@ std::vector<engine::Ref<Wanted>> AllOfKind(const std::vector<engine::Ref<T>>& pa
         if (engine::Ref<Wanted> found = engine::As<Wanted>(part)) all.push_back(found);
     }
     return all;
-}
-
-// Takes out of a list that was read from the configuration the entries that are none or could not be read.
-void LogEmptyEntry(std::string_view owner, std::size_t place);
-template <class T>
-void DropEmpty(std::string_view owner, std::vector<engine::Ref<T>>& parts) {
-    for (std::size_t i = 0; i < parts.size(); ++i) {
-        if (!parts[i]) LogEmptyEntry(owner, i);
-    }
-    std::erase_if(parts, [](const engine::Ref<T>& part) { return !part; });
 }
 
 } // namespace Nembrio::Missions

@@ -44,7 +44,6 @@ public:
         return engine::As<T>(presentation);
     }
 
-    void OnDeserialization() override { DropEmpty(Identifier(), components); }
     void OnUpdatedExternally() override;
 
 protected:

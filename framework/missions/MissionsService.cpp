@@ -19,12 +19,12 @@ std::vector<Ref<MissionsBaseConfig>> MissionsService::FindMissionsConfigs() {
 void MissionsService::Initialize() {
     nodes = FindMissionsConfigs();
     for (const Ref<MissionsBaseConfig>& node : nodes) {
-        std::vector<Ref<MissionBase>> missions = node->Missions();
-        DropEmpty(node->Key(), missions);
-        for (const Ref<MissionBase>& mission : missions) {
-            if (!registeredMissions.Add(mission->Identifier(), mission))
-                throw std::invalid_argument("Two missions have the identifier " + mission->Identifier());
-            mission->Initialize();
+        for (const Ref<MissionBase>& mission : node->Missions()) {
+            if (registeredMissions.Add(mission->Identifier(), mission))
+                mission->Initialize();
+            else
+                Log::ErrorFormat("Two missions have the identifier \"{0}\". The second is left out.",
+                                 mission->Identifier());
         }
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/render/Curtain.h"
 #include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/ui/controls/Toggle.h"
 #include "game/common/Moment.h"
@@ -44,11 +45,10 @@ void UIStoreWindow::Initialize() {
 void UIStoreWindow::OnWillShow() {
     ModalWindow::OnWillShow();
     HideAllPanels();
+    ShowTabs();
     const Panel wanted = WantedPanel();
-    for (const Panel& panel : Panels()) { // each, as a hidden tab doesn't switch off that of last time
-        panel->ToggleButton->Object().SetActive(panel->HasOffers());
+    for (const Panel& panel : Panels()) // each, as a hidden tab doesn't switch off that of last time
         panel->ToggleButton->SetIsOn(panel == wanted);
-    }
     for (const auto& effect : Object().GetAllBelow<Lotmark::SlideInEffect>(true)) effect->StartEffect();
 }
 
@@ -56,6 +56,7 @@ void UIStoreWindow::OnShown() {
     ModalWindow::OnShown();
     Nembrio::Log::Info("On Show Store ui Window");
     if (curtain) curtain->SetEnabled(true);
+    patches = Core::Config()->Patched.Add({this, &UIStoreWindow::FillAnew});
     if (MultiplayerModule::HasInternet() || Lotmark::Moment::isNewPlayer) return ShowPanel();
     PanelToShow = defaultPanelToShow;
     HideShopWindow();
@@ -65,6 +66,7 @@ void UIStoreWindow::OnShown() {
 void UIStoreWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     followsTabs = false;
+    patches.End();
     if (curtain) curtain->SetEnabled(false);
     if (auto cars = Lotmark::Garage::GarageCarList::Instance()) cars->ForceRefreshFromStore();
 }
@@ -99,6 +101,18 @@ void UIStoreWindow::ShowPanel() {
     }
     followsTabs = true;
     PanelToShow = defaultPanelToShow;
+}
+
+void UIStoreWindow::ShowTabs() {
+    for (const Panel& panel : Panels()) panel->ToggleButton->Object().SetActive(panel->HasOffers());
+}
+
+// The offers or their prices may be others now.
+void UIStoreWindow::FillAnew() {
+    ShowTabs();
+    for (const Panel& panel : Panels()) {
+        if (panel->IsActive()) return panel->HasOffers() ? panel->ShowPanel() : ShowPanel();
+    }
 }
 
 void UIStoreWindow::ShowOnly(const Panel& panel) {

@@ -65,9 +65,12 @@ protected:
 private:
     std::array<Panel, 6> Panels() const; // in the order of StorePanelToShow
     Panel WantedPanel() const;
+    void ShowTabs();
     void ShowOnly(const Panel& panel);
+    void FillAnew();
 
-    bool followsTabs = false; // from the end of the show transition on
+    bool followsTabs = false;     // from the end of the show transition on
+    engine::Subscription patches; // likewise
 };
 
 } // namespace Shop

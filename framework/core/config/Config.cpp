@@ -2,7 +2,7 @@
 
 #include "engine/scene/Resources.h"
 #include "framework/core/logging/Log.h"
-#include "framework/core/serialization/Json.h"
+#include "framework/core/serialization/JsonDeserializer.h"
 #include "framework/core/serialization/StoredValues.h"
 
 namespace Nembrio::Config {
@@ -14,7 +14,9 @@ namespace {
 // None when it fails.
 Ref<Described> Read(const Class& type, const Ref<PropertyTree>& tree) {
     try {
-        return Serialization::Json::DeserializeFromPropertyTree(type, tree);
+        Serialization::JsonDeserializer reader;
+        reader.leavesOutEmptyEntries = true; // a patch may have taken them out
+        return reader.Deserialize(type, *tree);
     } catch (const std::exception& error) {
         Log::ErrorFormat("Json deserialization exception.\n{0}", error.what());
         return nullptr;
@@ -111,6 +113,7 @@ void Config::Change(const PatchScope& scope, const std::function<void()>& change
         if (tree && fresh && &fresh->GetClass() != &node.object->GetClass()) nodes.erase(tree->Identity());
     }
     update.Tell();
+    Patched.Raise();
 }
 
 Config::Node Config::FindNode(const std::string& key) {

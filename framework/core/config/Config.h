@@ -42,6 +42,9 @@ public:
     // Goes from one patch to the next in one step: all that either names becomes as it is in the wanted tree.
     void ReplacePatch(PropertyTree& previous, PropertyTree& patch, PropertyTree& wanted);
 
+    // All objects and services know the patch. A window that is open fills itself anew.
+    engine::Event<> Patched;
+
     // Forgets the objects; who asks again gets new ones.
     void ClearWeakReferences();
 

@@ -93,6 +93,19 @@ void ReadElement(Place value, const Property& property, std::string_view name) {
     ReadText(value, property.Value(), kind, name);
 }
 
+void DropEmpty(Place list, std::string_view name) {
+    const Class& type = *list.type->Element();
+    if (type.GetKind() != Kind::Reference || type.Element()->IsValue()) return;
+    for (std::size_t place = 0, i = 0; i < list.Size(); ++place) {
+        if (type.Pointer().get(list.Item(i).data)) {
+            ++i;
+            continue;
+        }
+        Log::ErrorFormat("Entry {0} of \"{1}\" is empty or unreadable and is left out.", place, name);
+        list.type->Container().erase(list.data, i);
+    }
+}
+
 const Class* TaggedClass(PropertyTree& tree) {
     Ref<Property>* tag = tree.Properties().Find(Json::EncodedTypeKey);
     return tag ? FindStoredClass((*tag)->Value()) : nullptr;
@@ -163,7 +176,7 @@ void JsonDeserializer::ReadObject(Described& object, PropertyTree& tree) const {
 void JsonDeserializer::ReadContent(Place value, PropertyTree& tree, std::string_view name) const {
     Kind kind = value.type->GetKind();
     if (IsStructure(*value.type)) return ReadFields(value, tree);
-    if (kind == Kind::List || kind == Kind::Array) return ReadSequence(value, tree);
+    if (kind == Kind::List || kind == Kind::Array) return ReadSequence(value, tree, name);
     if (kind == Kind::Map) return ReadMap(value, tree);
     Complain(name, Json::GetJsonFromPropertyTree(tree));
 }
@@ -182,7 +195,7 @@ void JsonDeserializer::ReadFields(Place value, PropertyTree& tree) const {
     }
 }
 
-void JsonDeserializer::ReadSequence(Place sequence, PropertyTree& tree) const {
+void JsonDeserializer::ReadSequence(Place sequence, PropertyTree& tree, std::string_view name) const {
     std::vector<JsonUtility::Item> items = JsonUtility::GetItems(tree);
     if (auto resize = sequence.type->Container().resize) resize(sequence.data, items.size());
     if (items.size() > sequence.Size()) {
@@ -191,10 +204,11 @@ void JsonDeserializer::ReadSequence(Place sequence, PropertyTree& tree) const {
         items.resize(sequence.Size());
     }
     for (std::size_t i = 0; i < items.size(); ++i) {
-        std::string name = "array[" + std::to_string(i) + "]";
-        if (items[i].property) ReadElement(sequence.Item(i), *items[i].property, name);
-        if (items[i].tree) Read(sequence.Item(i), *items[i].tree, name);
+        std::string itemName = "array[" + std::to_string(i) + "]";
+        if (items[i].property) ReadElement(sequence.Item(i), *items[i].property, itemName);
+        if (items[i].tree) Read(sequence.Item(i), *items[i].tree, itemName);
     }
+    if (leavesOutEmptyEntries && sequence.type->GetKind() == Kind::List) DropEmpty(sequence, name);
 }
 
 void JsonDeserializer::ReadMap(Place map, PropertyTree& tree) const {

@@ -10,6 +10,9 @@ class JsonDeserializer {
 public:
     // Hears of each key that no field takes.
     std::function<void(const engine::Class& owner, const std::string& key)> onUnknownKey;
+    // Lists of objects then have no entries that are none or can't be read. In a save one may be a free
+    // place.
+    bool leavesOutEmptyEntries = false;
 
     // An object of the declared class, or of the one that the tree names if that fits. Throws
     // DeserializationException where none can be made.
@@ -25,7 +28,7 @@ private:
     void ReadObject(engine::Described& object, PropertyTree& tree) const;
     void ReadContent(engine::Place value, PropertyTree& tree, std::string_view name) const;
     void ReadFields(engine::Place value, PropertyTree& tree) const;
-    void ReadSequence(engine::Place sequence, PropertyTree& tree) const;
+    void ReadSequence(engine::Place sequence, PropertyTree& tree, std::string_view name) const;
     void ReadMap(engine::Place map, PropertyTree& tree) const;
 };
 

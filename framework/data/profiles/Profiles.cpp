@@ -11,7 +11,6 @@ DESCRIBE(ProfileDefinition) {
 
 void Profiles::Initialize(const std::vector<Ref<ProfileDefinition>>& definitions) {
     profiles.assign(definitions.begin(), definitions.end());
-    std::erase(profiles, nullptr);
     if (!profiles.empty()) return;
     Ref<ProfileDefinition> only = Make<ProfileDefinition>();
     only->key = "DefaultProfile";

@@ -24,8 +24,6 @@ public:
     int CurrentTierNumber() const { return currentTierNumber; }
     void SetCurrentTierNumber(int number);
 
-    void OnDeserialization() override { DropEmpty(Identifier(), tiers); }
-
     engine::Event<Achievement&, AchievementTierBase&> CurrentTierCompleted; // for every tier, current or not
     engine::Event<Achievement&, AchievementTierBase&> CurrentTierChanged;
 

@@ -24,9 +24,7 @@ std::vector<Ref<AchievementsBaseConfig>> AchievementsService::FindAchievementsCo
 void AchievementsService::Initialize() {
     nodes = FindAchievementsConfigs();
     for (const Ref<AchievementsBaseConfig>& node : nodes) {
-        std::vector<Ref<Achievement>> achievements = node->Achievements();
-        DropEmpty(node->Key(), achievements);
-        for (const Ref<Achievement>& achievement : achievements) {
+        for (const Ref<Achievement>& achievement : node->Achievements()) {
             if (!registeredAchievements.Add(achievement->Identifier(), achievement))
                 throw std::invalid_argument("Two achievements have the identifier " +
                                             achievement->Identifier());

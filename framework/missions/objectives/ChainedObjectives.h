@@ -35,7 +35,6 @@ public:
     void Reset() override;
     bool StartTracking() override;
     bool StopTracking() override;
-    void OnDeserialization() override { DropEmpty(Identifier(), subobjectives); }
 
 protected:
     void SubobjectiveStatusChanged(ObjectiveBase& subobjective) override;

@@ -26,7 +26,6 @@ public:
     void Reset() override;
     bool StartTracking() override;
     bool StopTracking() override;
-    void OnDeserialization() override { DropEmpty(Identifier(), subobjectives); }
 
 protected:
     void SubobjectiveStatusChanged(ObjectiveBase&) override { Update(); }

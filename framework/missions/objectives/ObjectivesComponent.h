@@ -50,8 +50,6 @@ public:
         return AllOfKind<T>(objectives);
     }
 
-    void OnDeserialization() override { DropEmpty(Identifier(), objectives); }
-
     engine::Event<IMission&, ObjectiveBase&> ObjectiveProgressChanged;
     engine::Event<IMission&> ObjectivesReset;
 

@@ -45,8 +45,6 @@ public:
         return AllOfKind<T>(requirements);
     }
 
-    void OnDeserialization() override { DropEmpty(Identifier(), requirements); }
-
     engine::Event<IMission&> StatusChanged;
     engine::Event<IMission&, RequirementBase&> RequirementProgressChanged;
     engine::Event<IMission&> RequirementsReset;

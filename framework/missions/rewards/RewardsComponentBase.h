@@ -45,8 +45,6 @@ public:
         return AllOfKind<T>(rewards);
     }
 
-    void OnDeserialization() override { DropEmpty(Identifier(), rewards); }
-
     engine::Event<IMission&, RewardBase&> RewardGained;   // it is owed
     engine::Event<IMission&, RewardBase&> RewardAcquired; // it was given
     engine::Event<IMission&> RewardsReset;

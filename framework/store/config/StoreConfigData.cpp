@@ -6,16 +6,6 @@ namespace OlvexStore {
 
 using namespace engine;
 
-namespace {
-
-template <class T>
-std::vector<Ref<T>> WithoutGaps(std::vector<Ref<T>> list) {
-    std::erase(list, nullptr);
-    return list;
-}
-
-} // namespace
-
 void StoreConfigData::Load(Nembrio::Config::Config& config) {
     hasNode = config.ContainsPropertyTreeKey(Config::StoreConfig::ConfigKey);
     node = config.GetDeserializedPropertyTree<Config::StoreConfig>(Config::StoreConfig::ConfigKey);
@@ -50,11 +40,11 @@ Ref<Currency> StoreConfigData::FindCurrency(std::string_view currencyID) const {
 }
 
 std::vector<Ref<StoreItem>> StoreConfigData::GetAllItems() const {
-    return WithoutGaps(node->storeItems);
+    return node->storeItems;
 }
 
 std::vector<Ref<Currency>> StoreConfigData::GetAllCurrencies() const {
-    return WithoutGaps(node->currencies);
+    return node->currencies;
 }
 
 } // namespace OlvexStore

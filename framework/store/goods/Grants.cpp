@@ -29,7 +29,11 @@ void Grants::CreateBindings(bool ofInappItems) {
             continue;
         }
         itemBindings.Set(item->itemID, binding);
-        binding->Bind(item);
+        try {
+            binding->Bind(item);
+        } catch (const std::invalid_argument& error) {
+            Log::Error(error.what()); // the others are sold all the same
+        }
     }
 }
 

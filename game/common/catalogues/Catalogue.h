@@ -31,7 +31,6 @@ public:
         if (!itemsConfig) return;
         bool isFirst = true;
         for (const engine::Ref<T>& item : itemsConfig->items) {
-            if (!item) continue;
             if (std::exchange(isFirst, false)) Current().defaultID = item->ID();
             Current().items.Set(item->ID(), item);
         }

@@ -22,7 +22,7 @@ protected:
 template <class T>
 engine::Ref<T> FindByID(const std::vector<engine::Ref<T>>& list, std::string_view id) {
     for (const engine::Ref<T>& item : list) {
-        if (item && item->ID() == id) return item;
+        if (item->ID() == id) return item;
     }
     return nullptr;
 }

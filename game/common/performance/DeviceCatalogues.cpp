@@ -63,8 +63,7 @@ Ref<IosDeviceInfo> IosDevicesConfigHelper::GetDevice(Id id) {
     auto node =
         Core::Config()->GetDeserializedPropertyTree<IosDevicesConfigNode>(IosDevicesConfigNode::configKey);
     auto find = [&](Id wanted) {
-        auto found = std::ranges::find_if(
-            node->items, [&](const Ref<IosDeviceInfo>& each) { return each && each->id == wanted; });
+        auto found = std::ranges::find(node->items, wanted, &IosDeviceInfo::id);
         return found == node->items.end() ? nullptr : *found;
     };
     auto current = Core::Data()->GetProperty<std::string>("deviceId");

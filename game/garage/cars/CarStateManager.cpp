@@ -139,8 +139,8 @@ int CarStateManager::GetCraftedVehiclesNumber() {
 int CarStateManager::CraftedCustomizationsTotalCount() {
     Ref<CustomizeConfigNode> config = ReadCatalogueNode<CustomizeConfigNode>();
     if (!config) return 0;
-    return int(std::ranges::count_if(
-        config->items, [](const auto& part) { return part && !part->IsFree() && part->IsBought(); }));
+    return int(std::ranges::count_if(config->items,
+                                     [](const auto& part) { return !part->IsFree() && part->IsBought(); }));
 }
 
 std::string CarStateManager::GetCarIDFromBuyOrder(int index) {

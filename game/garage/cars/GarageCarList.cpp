@@ -5,6 +5,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/Template.h"
 #include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/audio/AudioCommands.h"
@@ -134,6 +135,10 @@ void GarageCarList::GarageObjectsSetted() {
         !LotmarkGarageWindow::forceDealerFromTrigger && isCarDealer == (state == GarageState::Dealer);
     SetState(state, true);
     if (staysHere) LoadingCover::Lift();
+}
+
+void GarageCarList::OnCreated() {
+    Core::Config()->Patched.Add(this, &GarageCarList::ForceRefreshFromStore); // prices, as after the shop
 }
 
 void GarageCarList::OnDestroyed() {

@@ -82,6 +82,7 @@ public:
     void BlockMouse(float seconds); // taps do nothing meanwhile
     bool IsMouseBlocked() const { return blocking.IsRunning(); }
 
+    void OnCreated() override;
     void OnFrame() override;
     void OnDestroyed() override;
 

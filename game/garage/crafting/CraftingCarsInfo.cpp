@@ -17,7 +17,7 @@ DESCRIBE(CraftingCarsConfigNode) {
 
 Ref<CraftingCarInfo> CraftingCarsConfigNode::Find(std::string_view vehicleId, std::string_view asker) const {
     for (const Ref<CraftingCarInfo>& car : items) {
-        if (car && car->vehicle == vehicleId) return car;
+        if (car->vehicle == vehicleId) return car;
     }
     Nembrio::Log::InfoFormat("CraftingCarConfigNode.{0}: Cannot find vehicle with id: {1}, returning null",
                              asker, vehicleId);

@@ -40,7 +40,7 @@ std::string_view PartTypeIdOf(std::string_view currencyId) {
 
 Ref<CraftingPartRarity> FindRarity(const CraftingRarities& rarities, std::string_view name) {
     for (const Ref<CraftingPartRarity>& rarity : rarities) {
-        if (rarity && rarity->rarity == name) return rarity;
+        if (rarity->rarity == name) return rarity;
     }
     return nullptr;
 }

@@ -14,7 +14,7 @@ DESCRIBE(VehicleUpgradesConfigNode) {
 
 Ref<Kordyn::InstalledParts> VehicleUpgradeItem::UpgradeProfile(std::string_view key) const {
     for (const Ref<Kordyn::InstalledParts>& parts : partsToInstall) {
-        if (parts && parts->key == key) return parts;
+        if (parts->key == key) return parts;
     }
     return nullptr;
 }

@@ -39,7 +39,7 @@ CustomizeConfigNode::List CustomizeConfigNode::GetAvailableParts(std::string_vie
                                                                  std::string_view partType) const {
     engine::Ref<CustomizePartType> type = FindByID(types, partType);
     List parts = type ? type->parts : List();
-    std::erase_if(parts, [&](const auto& part) { return !part || part->vehicleID != vehicleId; });
+    std::erase_if(parts, [&](const auto& part) { return part->vehicleID != vehicleId; });
     return parts;
 }
 

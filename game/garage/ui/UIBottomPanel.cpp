@@ -4,6 +4,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventDispatcher.h"
 #include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
@@ -62,7 +63,8 @@ void UIBottomPanel::OnWillShow() {
     following.clear();
     following.push_back(GarageCarList::OnStateChanged.Add({this, &UIBottomPanel::HandleStateChanged}));
     following.push_back(GarageCarList::OnCarChanged.Add({this, &UIBottomPanel::HandleStateChanged}));
-    following.push_back(GarageCarList::OnCarUpgraded.Add({this, &UIBottomPanel::RefreshUpgradePrice}));
+    following.push_back(GarageCarList::OnCarUpgraded.Add({this, &UIBottomPanel::ShowPrices}));
+    following.push_back(Core::Config()->Patched.Add({this, &UIBottomPanel::ShowPrices}));
     following.push_back(
         CraftingCarPanel::OnUpgradeModeToggle.Add({this, &UIBottomPanel::ToggleUpgradeButton}));
     following.push_back(Core::Store()->CurrencyCountChanged.Add([this](auto&&...) { ShowWhatHeCanPay(); }));
@@ -105,9 +107,7 @@ void UIBottomPanel::HandleStateChanged() {
     upgradeButton->SetActive(false);
     maxedButton->SetActive(false);
     craftButton->SetActive(!isBought && !isRental && (atDealer || isInFocus));
-    if (craftButton->IsActiveSelf())
-        craftButtonPrice->SetTextDirectly(WrittenPrice(Core::Store()->GetItemCurrencyCost(car, "Gold")));
-    ShowWhatHeCanPay();
+    ShowPrices();
     hasNewMainButton = true;
 }
 
@@ -128,14 +128,18 @@ void UIBottomPanel::ToggleUpgradeButton(bool state) {
     if (!state) return HandleStateChanged();
     upgradeButton->SetActive(true);
     driveButton->SetActive(false);
-    RefreshUpgradePrice();
+    ShowPrices();
     hasNewMainButton = true;
 }
 
-void UIBottomPanel::RefreshUpgradePrice() {
+void UIBottomPanel::ShowPrices() {
+    const std::string car = IdOfCarOnShow();
+    if (craftButton->IsActiveSelf())
+        craftButtonPrice->SetTextDirectly(WrittenPrice(Core::Store()->GetItemCurrencyCost(car, "Gold")));
+    if (upgradeButton->IsActiveSelf())
+        upgradeButtonPrice->SetTextDirectly(
+            WrittenPrice(CarStateManager::GetVehicleUpgradeCurrencyCost(car).currencyValue));
     ShowWhatHeCanPay();
-    int price = CarStateManager::GetVehicleUpgradeCurrencyCost(IdOfCarOnShow()).currencyValue;
-    upgradeButtonPrice->SetTextDirectly(WrittenPrice(price));
 }
 
 void UIBottomPanel::ShowMaxedButton() {

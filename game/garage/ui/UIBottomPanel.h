@@ -30,7 +30,7 @@ public:
     void ForceRefresh() { HandleStateChanged(); }
     void ShowNavigationDots(bool state);
     void ToggleUpgradeButton(bool state);
-    void RefreshUpgradePrice();
+    void ShowPrices();
     void ShowMaxedButton();
     void CheckMaxUpgraded();
     void PlayUpgradeSound(); // before the upgrade: it asks about the next level

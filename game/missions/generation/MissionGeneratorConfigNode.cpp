@@ -1,7 +1,5 @@
 #include "game/missions/generation/MissionGeneratorConfigNode.h"
 
-#include "framework/missions/Identified.h"
-
 namespace Lotmark {
 
 DESCRIBE(MissionGeneratorConfigNode) {
@@ -19,11 +17,6 @@ DESCRIBE(MissionGenerationDataConfigNode) {
     c.FIELD(OneGeneratedMultiplayerMissionPerNPlayersInLobby);
     c.FIELD(OMaxGeneratedSinglePlayerMissionsAvailable).FIELD(GeneratedMultiplayerMissionGeneratingTime);
     c.FIELD(GeneratedSinglePlayerMissionGeneratingTime);
-}
-
-void MissionGeneratorConfigNode::OnDeserialization() {
-    Nembrio::Missions::DropEmpty(Key(), missionTypeDatas);
-    Nembrio::Missions::DropEmpty(Key(), preparedMissionTypeDatas);
 }
 
 } // namespace Lotmark

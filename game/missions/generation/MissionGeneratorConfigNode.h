@@ -22,7 +22,6 @@ public:
 
     std::string Key() const override { return "baseMissionGenerator"; }
     virtual int MaxMissionsCount() const { return 3; }
-    void OnDeserialization() override;
 };
 
 // The settings of the jobs.

@@ -30,7 +30,6 @@ public:
         return {templates.begin(), templates.end()};
     }
     engine::Ref<MissionTemplate> Find(std::string_view id) const; // may be none
-    void OnDeserialization() override { Nembrio::Missions::DropEmpty(Key(), templates); }
 };
 
 } // namespace Lotmark::Missions

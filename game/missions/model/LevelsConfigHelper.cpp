@@ -49,6 +49,8 @@ void LevelsConfigHelper::Initialize() {
         ActiveMissionsConfigsConfig::configKey);
     for (const MissionConfigData& node : active->activeMissionsConfigs)
         std::ranges::copy(node.GetMissions(), std::back_inserter(missions));
+    // The second of two with one identifier was left out.
+    std::erase_if(missions, [](const MissionRef& mission) { return !mission->IsInitialized(); });
 }
 
 void LevelsConfigHelper::Deinitialize() {

@@ -17,7 +17,6 @@ public:
     std::vector<engine::Ref<Nembrio::Missions::MissionBase>> Missions() const override {
         return {missions.begin(), missions.end()};
     }
-    void OnDeserialization() override { Nembrio::Missions::DropEmpty(Key(), missions); }
 };
 
 class SingleplayerMissionsConfig : public BaseMissionsConfig {

@@ -69,8 +69,7 @@ void EmoticonService::OnRemoteConfigLoaded(const OrderedMap<std::string, std::st
 }
 
 EmoticonType* EmoticonService::Find(std::string_view id) const {
-    auto found =
-        std::ranges::find_if(config->emoticons, [&](const auto& type) { return type && type->id == id; });
+    auto found = std::ranges::find(config->emoticons, id, &EmoticonType::id);
     return found == config->emoticons.end() ? nullptr : found->Get();
 }
 
@@ -87,8 +86,8 @@ bool EmoticonService::IsAvailable(std::string_view id) const {
 }
 
 int EmoticonService::GetEmoticonsCount() const {
-    return int(std::ranges::count_if(config->emoticons,
-                                     [this](const auto& type) { return type && IsAvailable(type->id); }));
+    return int(
+        std::ranges::count_if(config->emoticons, [this](const auto& type) { return IsAvailable(type->id); }));
 }
 
 void EmoticonService::SendMessage(const std::string& id) {

@@ -14,7 +14,7 @@ DESCRIBE(LootCrateLocked) {
 }
 DESCRIBE(LootData) {
     c.FIELD(socialCratesLocked).FIELD(cargoCratesLocked);
-    c.FIELD(freeSocialCrateLocked).FIELD(freeCargoCrateLocked);
+    c.FIELD(freeSocialCrateLocked).FIELD(freeCargoCrateLocked).FIELD(setAside);
     c.FIELD(currentSocialShop).FIELD(currentCargoShop).FIELD(currentCargoDrop);
     c.FIELD(firstCargoReceived).FIELD(appLastRegisteredTime);
 }

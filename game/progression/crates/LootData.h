@@ -39,6 +39,7 @@ public:
     Shelf cargoCratesLocked;
     engine::Ref<LootCrateLocked> freeSocialCrateLocked;
     engine::Ref<LootCrateLocked> freeCargoCrateLocked;
+    Shelf setAside;            // without a place, or of a kind that the configuration doesn't know at present
     int currentSocialShop = 0; // places in the orders
     int currentCargoShop = 0;
     int currentCargoDrop = 0;

@@ -4,6 +4,7 @@
 #include "engine/render/Sprite.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
+#include "framework/core/serialization/BinarySerializer.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/utilities/ExtensionMethods.h"
@@ -20,6 +21,7 @@ namespace Lotmark {
 
 using namespace engine;
 using Nembrio::Log;
+using Nembrio::Serialization::BinarySerializer;
 
 DESCRIBE(LootHandler) {
     c.Base<Nembrio::CoreService>();
@@ -37,7 +39,8 @@ std::vector<Ref<LootCrate>> AllCrates() {
     std::vector<Ref<LootCrate>> all = content->socialCrates;
     all.insert(all.end(), content->cargoCrates.begin(), content->cargoCrates.end());
     if (content->initialCargoContent)
-        all.emplace_back(content->initialCargoContent)->ID = LootHandler::initialCargoID;
+        all.emplace_back(BinarySerializer::Copy(content->initialCargoContent))->ID =
+            LootHandler::initialCargoID;
     return all;
 }
 
@@ -70,13 +73,18 @@ void ReportFaultyLootConfig() {
     }
 }
 
-void ForgetIfUnknown(LootHandler::Locked& crate) {
-    if (crate && !LootHandler::GetCrate(crate->crateID)) crate = nullptr;
+bool IsKnown(const LootHandler::Locked& crate) {
+    return std::ranges::count(AllCrates(), crate->crateID, &LootCrate::ID) > 0;
 }
 
-void FitIntoSlots(LootHandler::Shelf& shelf) {
-    for (LootHandler::Locked& crate : shelf) ForgetIfUnknown(crate);
+void SetAsideIfUnknown(LootHandler::Locked& crate, LootHandler::Shelf& setAside) {
+    if (crate && !LootHandler::GetCrate(crate->crateID)) setAside.push_back(std::exchange(crate, nullptr));
+}
+
+void FitIntoSlots(LootHandler::Shelf& shelf, LootHandler::Shelf& setAside) {
+    for (LootHandler::Locked& crate : shelf) SetAsideIfUnknown(crate, setAside);
     if (shelf.size() > LootHandler::slotsPerShelf) std::erase_if(shelf, std::logical_not());
+    for (std::size_t i = LootHandler::slotsPerShelf; i < shelf.size(); ++i) setAside.push_back(shelf[i]);
     shelf.resize(LootHandler::slotsPerShelf);
 }
 
@@ -100,20 +108,32 @@ int ActionsOn(const LootHandler::Shelf& shelf) {
 
 void LootHandler::Initialize() {
     ReportFaultyLootConfig();
-    LoadData();
+    content = LootContentConfigNode::Read();
+    updates = content->UpdatedExternally.Add(&SortShelves);
+    data = SavedLoot()->Value() ? SavedLoot()->Value() : Make<LootData>();
+    SortShelves();
     Misc::AppTime::OnTick.Add(this, &LootHandler::RefreshCrateTimer);
 }
 
 void LootHandler::Deinitialize() {
+    updates.End();
     Misc::AppTime::OnTick.Remove(this, &LootHandler::RefreshCrateTimer);
 }
 
-void LootHandler::LoadData() {
-    data = SavedLoot()->Value() ? SavedLoot()->Value() : Make<LootData>();
-    FitIntoSlots(data->socialCratesLocked);
-    FitIntoSlots(data->cargoCratesLocked);
-    ForgetIfUnknown(data->freeSocialCrateLocked);
-    ForgetIfUnknown(data->freeCargoCrateLocked);
+// What has no place waits aside until it has one again, as a patch may take a kind away for a while.
+void LootHandler::SortShelves() {
+    LootData& kept = *Current().data;
+    FitIntoSlots(kept.socialCratesLocked, kept.setAside);
+    FitIntoSlots(kept.cargoCratesLocked, kept.setAside);
+    SetAsideIfUnknown(kept.freeSocialCrateLocked, kept.setAside);
+    SetAsideIfUnknown(kept.freeCargoCrateLocked, kept.setAside);
+    for (Locked& crate : kept.setAside) {
+        if (!crate || !IsKnown(crate)) continue;
+        std::span<Locked> slots = SlotsFor(crate->crateID, IsSocial(crate->crateID));
+        if (auto slot = std::ranges::find_if(slots, std::logical_not()); slot != slots.end())
+            *slot = std::exchange(crate, nullptr);
+    }
+    std::erase(kept.setAside, nullptr);
 }
 
 void LootHandler::SaveData() {
@@ -294,11 +314,16 @@ bool LootHandler::GiveCargoCrateLocked(Id crateID, bool skip) {
     return Give(false, crateID, skip);
 }
 
-bool LootHandler::Give(bool isSocial, std::string crateID, bool skip) {
+std::span<LootHandler::Locked> LootHandler::SlotsFor(Id crateID, bool isSocial) {
     LootData& kept = *Current().data;
+    if (crateID != (isSocial ? freeSocialID : freeCargoID))
+        return isSocial ? kept.socialCratesLocked : kept.cargoCratesLocked;
+    return {isSocial ? &kept.freeSocialCrateLocked : &kept.freeCargoCrateLocked, 1};
+}
+
+bool LootHandler::Give(bool isSocial, std::string crateID, bool skip) {
     bool isFree = crateID == (isSocial ? freeSocialID : freeCargoID);
-    std::span<Locked> slots = isSocial ? kept.socialCratesLocked : kept.cargoCratesLocked;
-    if (isFree) slots = {isSocial ? &kept.freeSocialCrateLocked : &kept.freeCargoCrateLocked, 1};
+    std::span<Locked> slots = SlotsFor(crateID, isSocial);
     auto slot = std::ranges::find_if(slots, std::logical_not());
     if (slot == slots.end()) return false;
 
@@ -323,6 +348,7 @@ void LootHandler::RemoveCargoCrateLocked(const Locked& crate) {
 void LootHandler::Remove(Shelf& shelf, Locked& freeSlot, const Locked& crate) {
     auto slot = std::ranges::find(shelf, crate);
     (slot != shelf.end() ? *slot : freeSlot) = nullptr;
+    SortShelves();
     SaveData();
 }
 

@@ -11,6 +11,8 @@ class Sprite;
 
 namespace Lotmark {
 
+class LootContentConfigNode;
+
 // The player's crates: a social and a cargo shelf, each with three slots and one for a free crate.
 //
 //     LootHandler::GiveCrateLocked("BigCargoCrate");    // onto its shelf, to be unlocked there
@@ -89,14 +91,17 @@ protected:
 
 private:
     static bool Give(bool isSocial, std::string crateID, bool skip);
+    static std::span<Locked> SlotsFor(Id crateID, bool isSocial);
     static void Remove(Shelf& shelf, Locked& freeSlot, const Locked& crate);
+    static void SortShelves();
     static std::string TakeNext(const std::vector<std::string>& order, int& place);
     static void SaveData();
-    void LoadData();
     void FitCratesToClock();
     void RefreshCrateTimer();
 
     engine::Ref<LootData> data;
+    engine::Ref<LootContentConfigNode> content;
+    engine::Subscription updates;
     std::string lastSocial, lastCargo;
     int actionsReady = 0;
 };

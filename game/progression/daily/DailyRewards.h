@@ -25,7 +25,6 @@ public:
     std::vector<int> RewardAmount;
     bool doNotUpdateFromSheets = false;
 
-    void OnDeserialization() override { std::erase(dailyRewards, nullptr); }
     int CalculateIndex(int configDayID, int offset) const; // so many days on, round the cycle
 };
 

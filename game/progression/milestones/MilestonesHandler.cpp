@@ -25,11 +25,6 @@ DESCRIBE(MilestonesHandler) {
     c.Base<Nembrio::CoreService>();
 }
 
-void MilestonesDataConfig::OnDeserialization() {
-    std::erase(Milestones, nullptr);
-    for (const Ref<BaseMilestone>& milestone : Milestones) std::erase(milestone->rewards, nullptr);
-}
-
 void MilestonesHandler::InitMilestones() {
     if (Current().currentMilestoneID) return;
     Current().config = MilestonesDataConfig::Read();

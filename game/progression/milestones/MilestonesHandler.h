@@ -16,8 +16,6 @@ public:
     static constexpr std::string_view configKey = "MilestonesDataConfigKey";
 
     std::vector<engine::Ref<BaseMilestone>> Milestones;
-
-    void OnDeserialization() override;
 };
 
 // The columns of the designers' sheet. The game accepts them and reads none.

@@ -5,6 +5,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Selectable.h"
 #include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IDataService.h"
@@ -78,12 +79,14 @@ void MilestonesWindow::Initialize() {
 void MilestonesWindow::OnWillShow() {
     ModalWindow::OnWillShow();
     Populate();
+    patches = Core::Config()->Patched.Add({this, &MilestonesWindow::Populate});
     GoalWindow::SlideIn(*this);
     dustEffect->Play();
 }
 
 void MilestonesWindow::OnWillHide() {
     ModalWindow::OnWillHide();
+    patches.End();
     StopAnimations();
     if (milestone && milestone->RequestClaim()) milestone->PutOff();
 }
@@ -203,8 +206,6 @@ void MilestonesWindow::RevealRewards() {
 
 void MilestonesWindow::CompleteMilestone() {
     if (!milestone || !milestone->Finished() || animationInProgress) return;
-    if (milestone != MilestonesHandler::CurrentMilestone())
-        return Populate(); // a patch has changed the chain
     SendToPurse();
     GrantRewards();
     MilestonesHandler::CompleteMilestone();

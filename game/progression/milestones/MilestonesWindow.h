@@ -72,6 +72,7 @@ private:
 
     engine::Ref<BaseMilestone> milestone; // none after the last
     Lotmark::ShownCount progress;
+    engine::Subscription patches; // while it is open
     bool animationInProgress = false;
     float animationSpeed = 0;
     engine::Ref<Nembrio::Audio::ICoreAudioSource> progressAudio, completedAudio;

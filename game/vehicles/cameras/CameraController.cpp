@@ -100,7 +100,7 @@ void CameraController::SetTarget(Handle<engine::Transform> target, std::string_v
 
 Ref<CameraProfile> CameraController::GetProfile(std::string_view profileID) const {
     for (const Ref<CameraProfile>& profile : config->profiles) {
-        if (profile && profile->id == profileID) return profile;
+        if (profile->id == profileID) return profile;
     }
     return nullptr;
 }
@@ -133,7 +133,7 @@ Ref<RelativePosition> CameraController::GetRelativePosition(std::string_view id)
             currentProfile->id, id);
     }
     for (const Ref<CameraProfile>& profile : config->profiles) {
-        Ref<RelativePosition> position = profile ? profile->Find(id) : nullptr;
+        Ref<RelativePosition> position = profile->Find(id);
         if (!position) continue;
         Log::InfoFormat("<color=yellow> Found: {0} in: {1}</color>", id, profile->id);
         SetCurrentProfile(profile);

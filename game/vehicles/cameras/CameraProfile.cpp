@@ -9,8 +9,7 @@ DESCRIBE(CameraProfile) {
 }
 
 int CameraProfile::IndexOf(std::string_view positionID) const {
-    auto found = std::ranges::find_if(
-        relativePositions, [&](const auto& position) { return position && position->id == positionID; });
+    auto found = std::ranges::find(relativePositions, positionID, &RelativePosition::id);
     return found == relativePositions.end() ? -1 : int(found - relativePositions.begin());
 }
 

@@ -18,9 +18,7 @@ DESCRIBE(VehicleAudioProfiles) {
 
 std::vector<std::string> VehicleAudioProfilesConfigNode::GetAudioProfileKeys() const {
     std::vector<std::string> keys;
-    for (const Ref<VehicleAudioProfile>& profile : audioProfiles) {
-        if (profile) keys.push_back(profile->id);
-    }
+    for (const Ref<VehicleAudioProfile>& profile : audioProfiles) keys.push_back(profile->id);
     return keys;
 }
 

@@ -116,6 +116,24 @@ TEST_F(CratesTest, AnOddSaveFitsIntoThreeSlots) {
     EXPECT_EQ(LootHandler::GetCurrentCargoCrate(), "SmallCargoCrate");
 }
 
+TEST_F(CratesTest, ACrateWaitsAsideWhileItsKindIsUnknown) {
+    StartAt(10, 0);
+    for (auto id : {"SmallCargoCrate", "BigCargoCrate"}) LootHandler::GiveCrateLocked(id);
+    OpenShelf();
+    Expect("\"BigCargoCrate\" does not exist");
+    for (int start = 0; start < 2; ++start) Expect("Entry 1 of \"cargoCrates\" is empty");
+    Nembrio::Config::ConfigTools::ApplyPatch(R"({"LootContentConfigKey":{"cargoCrates":{"1":null}}})", true);
+    EXPECT_EQ(Cargo(), "SmallCargoCrate - - ");
+    LootHandler::SaveNow();
+    KillAndStartAt(11, 0);
+    EXPECT_EQ(Cargo(), "SmallCargoCrate - - ");
+    OpenShelf();
+    Nembrio::Config::ConfigTools::ApplyPatch("{}", true);
+    EXPECT_EQ(Cargo(), "SmallCargoCrate BigCargoCrate - ");
+    player.Press("Cargo2");
+    EXPECT_TRUE(LootHandler::CargoCratesLocked()[1]->activated);
+}
+
 TEST_F(CratesTest, MissingGoldIsNotSold) {
     StartAt(10, 0);
     Garage::CustomizePartInfo wing;

@@ -270,6 +270,20 @@ TEST_F(GoalRulesTest, HistoryCountsOnceAndTheChainRunsToItsEnd) {
     EXPECT_EQ(PlayerProfileManager::GetMedalProperty("MilestoneMedalReward")->Amount(), 30);
 }
 
+TEST_F(GoalRulesTest, AnOpenMilestonePaysWhatAPatchHasLeftOfIt) {
+    StartWithoutTown();
+    const std::int64_t gold = Balance("Gold"), diamonds = Balance("Diamonds");
+    Chain::CurrentMilestone()->SetObjectiveDone(1);
+    Open(milestonesWindow);
+    Expect("Entry 0 of \"rewards\" is empty");
+    Nembrio::Config::ConfigTools::ApplyPatch(
+        R"({"MilestonesDataConfigKey":{"Milestones":{"0":{"rewards":{"0":null}}}}})", true);
+    player.Wait(2);
+    player.Press("Claim");
+    EXPECT_EQ(Balance("Gold"), gold);
+    EXPECT_EQ(Balance("Diamonds"), diamonds + 5);
+}
+
 TEST_F(GoalRulesTest, AllWindowsOpenOnAWrongSaveOrSetting) {
     for (auto [saved, read] : {std::pair(-1, 0), {99, 30}}) {
         StartWithoutTown([saved] {

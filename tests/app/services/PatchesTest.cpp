@@ -4,6 +4,7 @@
 #include "game/common/properties/PropertyManager.h"
 #include "game/progression/milestones/MilestonesHandler.h"
 #include "tests/app/garage/GarageTest.h"
+#include "tests/app/services/Patch.h"
 #include "tests/support/player/MilestonePrompts.h"
 
 #include <map>
@@ -81,12 +82,16 @@ class RandomPatches {
 public:
     explicit RandomPatches(std::uint32_t seed) : chance(seed) {}
 
-    std::string Next() {
+    // Within these nodes only, if there are any.
+    std::string Next(const std::vector<std::string>& nodes = {}) {
         Ref<PropertyTree> delivered = Json::GetPropertyTreeFromJson(*ConfigTools::LoadConfigText());
         auto patch = Make<PropertyTree>();
         for (int changes = chance.Range(1, 5); changes > 0;) {
-            std::string change = ChangeIn(*delivered, true);
+            const std::string node = nodes.empty() ? "" : PickFrom(nodes, chance);
+            PropertyTree& tree = node.empty() ? *delivered : **delivered->PropertyTrees().Find(node);
+            std::string change = ChangeIn(tree, nodes.empty());
             if (change.empty()) continue;
+            if (!node.empty()) change = PatchOf(node, change);
             patch->Update(*Json::GetPropertyTreeFromJson(change));
             --changes;
         }
@@ -104,23 +109,16 @@ private:
         if (drawn >= trees) {
             const auto& [key, value] = *std::next(tree.Properties().begin(), drawn - trees);
             JsonObjectType kind = JsonProperty::TypeOf(*value);
-            if (kind == JsonObjectType::Number) return Member(key, value->Value() == "1" ? "2" : "1");
+            if (kind == JsonObjectType::Number) return PatchOf(key, value->Value() == "1" ? "2" : "1");
             bool isOn = value->Value() == "true";
-            return kind == JsonObjectType::Boolean ? Member(key, isOn ? "false" : "true") : "";
+            return kind == JsonObjectType::Boolean ? PatchOf(key, isOn ? "false" : "true") : "";
         }
         const auto& [key, inner] = *std::next(tree.PropertyTrees().begin(), drawn);
         if (isTop && std::ranges::count(fixedAtTheStart, key) > 0) return "";
-        if (tree.HasSequentialLayout && chance.Value() < 0.5f) return Member(key, "null");
+        if (tree.HasSequentialLayout && chance.Value() < 0.5f) return PatchOf(key, "null");
         std::string change = ChangeIn(*inner);
-        return change.empty() ? "" : Member(key, change);
+        return change.empty() ? "" : PatchOf(key, change);
     }
-    static std::string Member(const std::string& key, const std::string& value) {
-        return "{" + Json::Enquote(key) + ":" + value + "}";
-    }
-
-    // Without these no game starts.
-    static constexpr std::string_view fixedAtTheStart[] = {"states", "servicesFacade", "BuildInfo",
-                                                           "diagnostics", "PluginsRemoteHandlerConfig"};
 };
 
 class PatchesTest : public Garage::GarageTest {
@@ -190,16 +188,38 @@ class LongPatches : public PatchesTest, public testing::WithParamInterface<int> 
 protected:
     LongPatches() { noTickets.End(); } // it changes the settings of the penalties
 
-    void Shower(std::string_view place) {
+    void Shower(std::string_view place, const std::vector<std::string>& settings = {}, int count = 40) {
         const Missions before = CatalogueNow();
         NodesInUse nodes;
         EXPECT_EQ(nodes.Differing(), "") << "in " << place << ", before any patch";
-        for (int i = 0; i < 40; ++i) {
-            std::string patch = i % 5 == 4 ? "{}" : patches.Next();
-            SCOPED_TRACE(Format("{0} {1}: {2}", place, i, patch));
+        for (int i = 0; i < count; ++i) {
+            std::string patch = i % 5 == 4 ? "{}" : patches.Next(settings);
+            trace = Format("{0} {1}: {2}", place, i, patch);
+            SCOPED_TRACE(trace);
             ConfigTools::ApplyPatch(patch, true);
             Check(nodes, before);
-            player.Wait(0.1);
+            player.Wait(settings.empty() ? 0.1 : 0.8); // a window may move for a while
+        }
+    }
+    // What a window shows changes while he looks at it.
+    void ShowerOnWindows() {
+        const std::pair<const char*, std::vector<std::string>> windows[] = {
+            {"UIMilestonesWindow", {"MilestonesDataConfigKey"}},
+            {"UIStoreWindow", {"storeConfig", "lotmark_StoreOffers"}},
+            {"LootWindow", {"LootContentConfigKey", "LootCrateImagesConfigKey"}},
+            {"DailyMissionsWindow", {"DailyMissionsConfigKey"}},
+            {"UIPlayerProfileWindow", {"PlayerProfileConfigKey", "lotmark_PropertiesConfig"}},
+            {"UIInventory", {"CraftingPartTypesConfigKey", "CraftingRarityConfigKey"}},
+            {"UINavigationMap", {"SingleplayerMissionsConfigKey", "garageConfig", "lotmark_vehiclesInfo"}},
+        };
+        Milestones::MilestonesHandler::CurrentMilestone()->SetObjectiveDone(1000);
+        for (const auto& [window, settings] : windows) {
+            Core::UI()->ShowWindow(window);
+            player.WaitFor(window);
+            Shower(window, settings, 10);
+            Core::UI()->HideWindow(window);
+            player.WaitUntil("the window to close",
+                             [&] { return Core::UI()->GetWindow(window)->IsHidden(); });
         }
     }
     void StartAnew() {
@@ -213,11 +233,14 @@ protected:
     }
 
     RandomPatches patches{std::uint32_t(GetParam())};
+    std::string trace; // the latest of them
     std::set<std::string> complaints;
     // Numbers without sense have their lines in the log.
     Subscription grumbling = LineLogged.Add([this](const LogLine& line) {
         if (line.kind == LogKind::Info || line.text.ends_with("is left out.")) return;
         Expect(line.text);
+        if (line.kind == LogKind::Exception)
+            ADD_FAILURE() << trace << "\n" << line.text << "\n" << line.place;
         if (complaints.insert(line.text).second) std::cout << line.text << "\n" << line.place << "\n";
     });
 };
@@ -225,9 +248,13 @@ protected:
 TEST_P(LongPatches, ComeInTownInTheGarageAndInAMission) {
     DriveOffOwning({"hatch"});
     Shower("town");
+    ShowerOnWindows();
     StartAnew();
     Enter("MainGarage");
     Shower("the garage");
+    player.Press("Bay2"); // which is empty
+    player.WaitFor("UICarDealerWindow");
+    Shower("the dealer", {"UpgradesConfig", "CraftingCarConfig", "CustomizeConfig", "storeConfig"}, 20);
     StartAnew();
     Play("cones");
     Shower("a mission");

@@ -69,6 +69,18 @@ TEST_F(ShopTest, SetsAndGoldCostWhatTheirTilesSay) {
     EXPECT_TRUE(player.Sees("1,234"));
 }
 
+TEST_F(ShopTest, ItCostsWhatAPatchSaysWhileTheWindowIsOpen) {
+    Start();
+    SetBalance("Gold", 5000);
+    Open(StoreOffers);
+    Nembrio::Config::ConfigTools::ApplyPatch(
+        R"({"storeConfig":{"storeItems":{"52":{"itemsCurrencyCosts":{"0":{"cost":4321}}}}}})", true);
+    EXPECT_TRUE(player.Sees("4,321"));
+    Buy(0);
+    EXPECT_EQ(Answer(), "You bought: Common set");
+    EXPECT_EQ(Balance("Gold"), 679);
+}
+
 TEST_F(ShopTest, DiamondsComeFromTheSimulatedStore) {
     Start();
     Open(Diamonds);

@@ -58,11 +58,6 @@ public:
     std::array<int, 2> pair{};
     std::vector<Ref<Named>> crew;
     std::vector<Ref<Small>> queue;
-
-    void OnDeserialization() override {
-        std::erase(crew, nullptr);
-        std::erase(queue, nullptr);
-    }
 };
 DESCRIBE(Large) {
     c.Base<Config::ConfigNode>().FIELD(inner).FIELD(garage).FIELD(list).FIELD(numbers).FIELD(lap).FIELD(map);
@@ -241,6 +236,9 @@ TEST_F(ConfigTest, AfterAnyTwoPatchesAllIsAsTheNextStartLoadsIt) {
         R"({"b":{"crew":{"0":{"y":5},"1":null},"queue":{"1":null,"2":{"y":5}}}})",
         R"({"b":{"crew":{"0":{"name":"Bo"},"1":{"name":"Al"},"4":{"name":"Di"}},"queue":{"5":{"x":6}}}})",
     };
+    engine::Subscription gaps = engine::LineLogged.Add([this](const engine::LogLine& line) {
+        if (line.text.ends_with("is empty or unreadable and is left out.")) Expect(line.text);
+    });
     Ref<Large> node = Node<Large>("b");
     const std::vector<Ref<Named>> crew = node->crew;
     for (const char* first : patches) {
@@ -259,6 +257,7 @@ TEST_F(ConfigTest, AfterAnyTwoPatchesAllIsAsTheNextStartLoadsIt) {
         }
     }
     EXPECT_EQ(Node<Large>("b"), node);
+    RunFrames(); // the log's lines arrive
 }
 
 TEST_F(ConfigTest, PatchReachesNestedObjectsInPlace) {
@@ -271,14 +270,14 @@ TEST_F(ConfigTest, PatchReachesNestedObjectsInPlace) {
     Expect("Could not find field `typo` for object of type <Nembrio.ConfigTests.Small>");
     Expect("3 items don't fit");
     Expect("Dynamic expansion of arrays is not supported");
-    ConfigTools::ApplyPatch(R"({"a":{"x":1},"b":{"inner":{"x":1,"y":2,"typo":3},"list":{"1":{"x":3},"3":{}},)"
+    ConfigTools::ApplyPatch(R"({"a":{"x":1},"b":{"inner":{"x":1,"y":2,"typo":3},"list":{"1":{"x":3},"2":{}},)"
                             R"("map":{"k":{"depth":4}},"pair":[7,8,9]}})",
                             false);
     EXPECT_EQ(inner->Seen(), (Seen{1, 2, 5, 1}));
     EXPECT_EQ(untouched->Seen(), (Seen{0, 0, 5, 0}));
     EXPECT_EQ(item->Seen(), (Seen{3, 0, 5, 1}));
     EXPECT_EQ(entry->Seen(), (Seen{0, 0, 4, 1}));
-    EXPECT_EQ(node->list.size(), 4u);
+    EXPECT_EQ(node->list.size(), 3u);
     EXPECT_EQ(node->pair, (std::array{1, 2}));
     EXPECT_FALSE(HasPatchFiles());
 

@@ -213,7 +213,7 @@ TEST_F(MissionTest, AMedalThatAPatchTakesOutAndPutsBackCanBeWonAndIsRemembered) 
         {AMission("m1", {Goals({AStep("a")}), New("ChallengesComponent",
                                                   ListOf("challenges", {medal("silver"), medal("gold")}))})});
     Get().Start();
-    Expect("Entry 0 of \"ChallengesComponent\" is empty");
+    Expect("Entry 0 of \"challenges\" is empty");
     Config::ConfigTools::ApplyPatch(
         R"({"Missions": {"missions": {"0": {"components": {"1": {"challenges": {"0": null}}}}}}})", true);
     Take({"gold", "a"});
@@ -378,14 +378,16 @@ TEST_F(MissionTest, BadEntriesAndRecordsCostOnlyThemselves) {
     AddNode("Missions", New("MissionsConfig", ListOf("missions", {New("Nothing"), "null",
                                                                   AMission("m1", {}, "TimedMission")})));
     Expect("No object of class");
-    Expect("Entry 0 of \"Missions\"");
-    Expect("Entry 1 of \"Missions\"");
+    Expect("Entry 0 of \"missions\"");
+    Expect("Entry 1 of \"missions\"");
     Expect("is not supported by mission");
     Launch();
     EXPECT_TRUE(Get().Start() && Get().Complete());
 
     StopCore();
-    AddNode("Missions", New("MissionsConfig", ListOf("missions", {AMission("m1", {}, "TimedMission")})));
+    AddNode("Missions", New("MissionsConfig",
+                            ListOf("missions", {AMission("m1", {}, "TimedMission"), AMission("m1", {})})));
+    Expect("Two missions have the identifier \"m1\"");
     Launch();
     EXPECT_EQ(Get().CompletionCount(), 1);
 

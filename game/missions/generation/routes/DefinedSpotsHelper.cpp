@@ -62,7 +62,7 @@ void DefinedSpotsHelper::RefreshConfig() {
 void DefinedSpotsHelper::RefillPool() {
     Current().definedSpotsGroups = Config().definedSpotsGroups;
     std::erase_if(Current().definedSpotsGroups,
-                  [](const Group& group) { return !group || group->definedSpots.empty(); });
+                  [](const Group& group) { return group->definedSpots.empty(); });
 }
 
 std::vector<Helper::Group> DefinedSpotsHelper::GetProperGroups(std::string_view groupType) {

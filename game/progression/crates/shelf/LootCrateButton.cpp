@@ -153,7 +153,7 @@ void LootCrateButton::PressedOpen(bool replaceWithNew) {
     ApplyCrateToSlot(nullptr);
     lootWindow->SelectAnewOnReturn();
     LootHandler::OpenLockedCrate(opened);
-    if (replaceWithNew) lootWindow->AddCrate(opened->crateID);
+    replaceWithNew ? lootWindow->AddCrate(opened->crateID) : lootWindow->RefreshCrates();
 }
 
 // The wait

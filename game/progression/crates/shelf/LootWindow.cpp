@@ -4,6 +4,7 @@
 #include "engine/render/Curtain.h"
 #include "engine/ui/Selectable.h"
 #include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
@@ -41,6 +42,7 @@ void LootWindow::Initialize() {
 void LootWindow::OnWillShow() {
     ModalWindow::OnWillShow();
     RefreshCrates();
+    patches = Core::Config()->Patched.Add({this, &LootWindow::RefreshCrates});
     selectsAnew = true;
 }
 
@@ -61,6 +63,7 @@ void LootWindow::OnElementEnabled() {
 
 void LootWindow::OnWillHide() {
     ModalWindow::OnWillHide();
+    patches.End();
     curtain->SetEnabled(false);
 }
 

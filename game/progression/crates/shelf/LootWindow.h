@@ -56,6 +56,7 @@ private:
     Buttons buttons;               // of the top shelf, then of the bottom one
     double updateTimeInterval = 1; // the real second at which the clocks are next written
     bool selectsAnew = false;
+    engine::Subscription patches; // while it is open
 };
 
 } // namespace Lotmark

@@ -1,0 +1,137 @@
+#include "engine/base/Files.h"
+#include "framework/core/services/IStoreService.h"
+#include "game/common/Moment.h"
+#include "game/common/catalogues/VehicleInfo.h"
+#include "game/common/catalogues/VehiclesInfo.h"
+#include "game/garage/cars/CarStateManager.h"
+#include "game/progression/crates/LootHandler.h"
+#include "game/progression/milestones/MilestonesHandler.h"
+#include "tests/app/flow/FlowTest.h"
+#include "tests/app/services/Patch.h"
+
+#include <map>
+
+namespace Lotmark {
+namespace {
+
+using namespace engine;
+using Nembrio::PropertyTree;
+using Nembrio::Config::ConfigTools;
+using Nembrio::Serialization::Json;
+
+// An entry of one of the lists in the delivered settings.
+struct Entry {
+    std::string path; // of its list: "missions/*/rewards", whichever mission it is
+    std::string text;
+    std::string patch; // takes it out
+};
+
+// One for each kind of list.
+class Entries {
+public:
+    Entries() { Visit(*Json::GetPropertyTreeFromJson(*ConfigTools::LoadConfigText()), "", {}); }
+
+    std::vector<Entry> all;
+
+private:
+    using Keys = std::vector<std::string>;
+
+    static constexpr const char* town = "ParkingMissionsConfigNode"; // the level in which he shall be
+
+    void Visit(PropertyTree& tree, const std::string& path, const Keys& keys) {
+        if (tree.HasSequentialLayout) Add(tree, path, keys);
+        for (auto& [key, inner] : tree.PropertyTrees()) {
+            if (keys.empty() && std::ranges::count(fixedAtTheStart, key) > 0) continue;
+            if (key == town) continue;
+            Keys below = keys;
+            below.push_back(key);
+            Visit(*inner, path + (tree.HasSequentialLayout ? "*" : key) + "/", below);
+        }
+    }
+    void Add(PropertyTree& list, const std::string& path, const Keys& keys) {
+        const std::size_t count = list.PropertyTrees().Size() + list.Properties().Size();
+        if (count == 0 || std::ranges::count(all, path, &Entry::path) > 0) return;
+        const std::string key =
+            std::to_string((all.size() + (getenv("SHIFT") ? atoi(getenv("SHIFT")) : 0)) % count);
+        Ref<PropertyTree>* tree = list.PropertyTrees().Find(key);
+        Entry& entry = all.emplace_back(path);
+        entry.text = tree ? Json::GetJsonFromPropertyTree(**tree) : (*list.Properties().Find(key))->Value();
+        entry.patch = PatchOf(key, "null");
+        for (std::size_t i = keys.size(); i-- > 0;) entry.patch = PatchOf(keys[i], entry.patch);
+    }
+};
+
+constexpr int parts = 8; // of the test, which run side by side
+
+// A player who has played for a week starts again and again, each time without another entry.
+class LongTakenOut : public FlowTest, public testing::WithParamInterface<int> {
+protected:
+    void StartInTown() {
+        Begin();
+        PressDrive();
+        WaitForLevel();
+        player.Wait(1);
+        EXPECT_TRUE(Moment::isOpenWorld && !Moment::IsLesson());
+    }
+
+    using Possessions = std::multimap<std::string, std::string>; // by their ids
+
+    static Possessions WhatHeHas() {
+        Possessions all{{"milestones", std::to_string(Milestones::MilestonesHandler::CurrentMilestoneID())}};
+        for (const Ref<LotmarkMission>& mission : LevelsConfigHelper::GetAllMissions()) {
+            if (mission->IsGenerated()) continue; // jobs come and go
+            const LotmarkMissionData& won = mission->GetData();
+            all.emplace(mission->Identifier(),
+                        Format("{0} times, {1} stars", won.completionCount, won.starCount));
+        }
+        for (const Ref<VehicleInfo>& car : VehiclesInfo::GetAllItems()) {
+            if (Garage::CarStateManager::IsVehicleBought(car->id)) all.emplace(car->id, "car");
+        }
+        for (const auto& shelf : {LootHandler::SocialCratesLocked(), LootHandler::CargoCratesLocked()}) {
+            for (const LootHandler::Locked& crate : shelf) {
+                if (crate) all.emplace(crate->crateID, "crate");
+            }
+        }
+        for (const std::string& currency : Core::Store()->GetAllCurrencyIDs())
+            all.emplace(currency, std::to_string(Core::Store()->GetCurrencyCount(currency)));
+        return all;
+    }
+    static void ExpectAllBut(std::string_view takenOut, const Possessions& wanted, const Possessions& found) {
+        for (const auto& each : wanted) {
+            if (std::ranges::count(found, each) == 0 && !Contains(takenOut, each.first))
+                ADD_FAILURE() << "lost " << each.first << ": " << each.second;
+        }
+    }
+
+    Subscription lines = LineLogged.Add([this](const LogLine& line) {
+        if (line.kind == LogKind::Exception) ADD_FAILURE() << line.text << "\n" << line.place;
+        if (line.kind != LogKind::Info) Expect(line.text);
+    });
+};
+INSTANTIATE_TEST_SUITE_P(, LongTakenOut, testing::Range(0, parts));
+
+TEST_P(LongTakenOut, CostsAPlayerOnlyWhatItIs) {
+    ASSERT_TRUE(
+        WriteText(folders.data / "preferences", ReadText("tests/app/endurance/finished-week.save").value()));
+    ASSERT_EQ(preferences.Open(folders.data / "preferences"), Preferences::Finding::Intact);
+    StartInTown();
+    const Possessions before = WhatHeHas();
+    const std::vector<Entry> entries = Entries().all;
+    for (std::size_t i = GetParam(); i < entries.size(); i += parts) {
+        if (getenv("ONLY") && i != std::size_t(atoi(getenv("ONLY")))) continue;
+        SCOPED_TRACE(Format("{0} {1}", i, entries[i].patch));
+        std::cout << i << " " << entries[i].patch << std::endl;
+        auto begin = std::chrono::steady_clock::now();
+        ConfigTools::ApplyPatch(entries[i].patch, true);
+        player.Wait(0.1);
+        StopCore();
+        StartInTown();
+        if (entries[i].path.starts_with("data/")) continue; // his save waits for its container
+        ExpectAllBut(entries[i].text, before, WhatHeHas());
+        std::cout << std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count()
+                  << std::endl;
+    }
+}
+
+} // namespace
+} // namespace Lotmark
