@@ -210,7 +210,6 @@ protected:
             {"DailyMissionsWindow", {"DailyMissionsConfigKey"}},
             {"UIPlayerProfileWindow", {"PlayerProfileConfigKey", "lotmark_PropertiesConfig"}},
             {"UIInventory", {"CraftingPartTypesConfigKey", "CraftingRarityConfigKey"}},
-            {"UINavigationMap", {"SingleplayerMissionsConfigKey", "garageConfig", "lotmark_vehiclesInfo"}},
         };
         Milestones::MilestonesHandler::CurrentMilestone()->SetObjectiveDone(1000);
         for (const auto& [window, settings] : windows) {
