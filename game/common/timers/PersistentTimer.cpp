@@ -25,10 +25,11 @@ Ref<Nembrio::SmartProperty<T>> SavedOfTimer(const PersistentTimer& timer, const 
 
 } // namespace
 
+// Without settings it runs on, and sells nothing.
 const TimerSettings& PersistentTimer::Settings() const {
+    static const TimerSettings none;
     const TimerSettings* settings = TimersModule::GetTimer(GetClass().Name());
-    if (!settings) throw std::logic_error("TimersConfig has no timer " + GetClass().Name());
-    return *settings;
+    return settings ? *settings : none;
 }
 
 TimeSpan PersistentTimer::RemainingTime() const {
@@ -36,6 +37,8 @@ TimeSpan PersistentTimer::RemainingTime() const {
 }
 
 void PersistentTimer::Load() {
+    if (!TimersModule::GetTimer(GetClass().Name()))
+        Nembrio::Log::ErrorFormat("TimersConfig has no timer {0}", GetClass().Name());
     if (HasProlongLimits()) RefillProlongsEachDay();
     remainingTime = SavedOfTimer(*this, "TimerPropertyKey", 0.0);
     endTime = TimersModule::CurrentTime() + TimeSpan::FromSeconds(remainingTime->Value());

@@ -36,13 +36,16 @@ public:
 private:
     using Keys = std::vector<std::string>;
 
-    static constexpr const char* town = "ParkingMissionsConfigNode"; // the level in which he shall be
+    // Each stands alone in its list: the town itself with its scenes, and the way to steer.
+    static constexpr std::string_view alone[] = {
+        "ParkingMissionsConfigNode/missions/",
+        "ParkingMissionsConfigNode/missions/*/levelData/requiredScenes/",
+        "ParkingMissionsConfigNode/missions/*/levelData/scenesToReload/", "lotmark_steeringConfig/setup/"};
 
     void Visit(PropertyTree& tree, const std::string& path, const Keys& keys) {
         if (tree.HasSequentialLayout) Add(tree, path, keys);
         for (auto& [key, inner] : tree.PropertyTrees()) {
             if (keys.empty() && std::ranges::count(fixedAtTheStart, key) > 0) continue;
-            if (key == town) continue;
             Keys below = keys;
             below.push_back(key);
             Visit(*inner, path + (tree.HasSequentialLayout ? "*" : key) + "/", below);
@@ -51,8 +54,8 @@ private:
     void Add(PropertyTree& list, const std::string& path, const Keys& keys) {
         const std::size_t count = list.PropertyTrees().Size() + list.Properties().Size();
         if (count == 0 || std::ranges::count(all, path, &Entry::path) > 0) return;
-        const std::string key =
-            std::to_string((all.size() + (getenv("SHIFT") ? atoi(getenv("SHIFT")) : 0)) % count);
+        if (std::ranges::count(alone, path) > 0) return;
+        const std::string key = std::to_string(all.size() % count);
         Ref<PropertyTree>* tree = list.PropertyTrees().Find(key);
         Entry& entry = all.emplace_back(path);
         entry.text = tree ? Json::GetJsonFromPropertyTree(**tree) : (*list.Properties().Find(key))->Value();
@@ -118,18 +121,13 @@ TEST_P(LongTakenOut, CostsAPlayerOnlyWhatItIs) {
     const Possessions before = WhatHeHas();
     const std::vector<Entry> entries = Entries().all;
     for (std::size_t i = GetParam(); i < entries.size(); i += parts) {
-        if (getenv("ONLY") && i != std::size_t(atoi(getenv("ONLY")))) continue;
         SCOPED_TRACE(Format("{0} {1}", i, entries[i].patch));
-        std::cout << i << " " << entries[i].patch << std::endl;
-        auto begin = std::chrono::steady_clock::now();
         ConfigTools::ApplyPatch(entries[i].patch, true);
         player.Wait(0.1);
         StopCore();
         StartInTown();
         if (entries[i].path.starts_with("data/")) continue; // his save waits for its container
         ExpectAllBut(entries[i].text, before, WhatHeHas());
-        std::cout << std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count()
-                  << std::endl;
     }
 }
 
