@@ -22,7 +22,7 @@ void PatchedContent::NoteVersion(std::string connected) {
     version = std::move(connected);
     isPatched = isOutdated = hasSeenOthers = false;
     lookout.Disconnect();
-    patching = Core::Config()->ObjectChanged.Add([this] { isPatched = true; });
+    patching = Core::Config()->Patched.Add([this] { isPatched = true; });
 }
 
 void PatchedContent::Follow() {
