@@ -21,15 +21,15 @@ using Nembrio::Serialization::Json;
 
 // An entry of one of the lists in the delivered settings.
 struct Entry {
-    std::string path; // of its list: "missions/*/rewards", whichever mission it is
-    std::string text;
+    std::string path;  // of its list: "missions/*/rewards", whichever mission it is
+    std::string text;  // with that of the nodes that it names
     std::string patch; // takes it out
 };
 
 // One for each kind of list.
 class Entries {
 public:
-    Entries() { Visit(*Json::GetPropertyTreeFromJson(*ConfigTools::LoadConfigText()), "", {}); }
+    Entries() { Visit(*delivered, "", {}); }
 
     std::vector<Entry> all;
 
@@ -41,6 +41,8 @@ private:
         "ParkingMissionsConfigNode/missions/",
         "ParkingMissionsConfigNode/missions/*/levelData/requiredScenes/",
         "ParkingMissionsConfigNode/missions/*/levelData/scenesToReload/", "lotmark_steeringConfig/setup/"};
+
+    Ref<PropertyTree> delivered = Json::GetPropertyTreeFromJson(*ConfigTools::LoadConfigText());
 
     void Visit(PropertyTree& tree, const std::string& path, const Keys& keys) {
         if (tree.HasSequentialLayout) Add(tree, path, keys);
@@ -59,6 +61,10 @@ private:
         Ref<PropertyTree>* tree = list.PropertyTrees().Find(key);
         Entry& entry = all.emplace_back(path);
         entry.text = tree ? Json::GetJsonFromPropertyTree(**tree) : (*list.Properties().Find(key))->Value();
+        for (auto& [node, settings] : delivered->PropertyTrees()) {
+            if (Contains(entry.text, Json::Enquote(node)))
+                entry.text += Json::GetJsonFromPropertyTree(*settings);
+        }
         entry.patch = PatchOf(key, "null");
         for (std::size_t i = keys.size(); i-- > 0;) entry.patch = PatchOf(keys[i], entry.patch);
     }
