@@ -87,7 +87,7 @@ public:
         Ref<PropertyTree> delivered = Json::GetPropertyTreeFromJson(*ConfigTools::LoadConfigText());
         auto patch = Make<PropertyTree>();
         for (int changes = chance.Range(1, 5); changes > 0;) {
-            const std::string node = nodes.empty() ? "" : PickFrom(nodes, chance);
+            const std::string node = nodes.empty() ? "" : nodes[chance.Range(0, int(nodes.size()))];
             PropertyTree& tree = node.empty() ? *delivered : **delivered->PropertyTrees().Find(node);
             std::string change = ChangeIn(tree, nodes.empty());
             if (change.empty()) continue;
