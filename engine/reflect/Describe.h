@@ -139,10 +139,15 @@ public:
         return *this;
     }
 
-    Describer& Order(int order) { return With(CallOrder{std::nullopt, order}); }
+    // Of the class, whatever was described last.
+    Describer& Order(int order) {
+        record.attributes.Add(CallOrder{std::nullopt, order});
+        return *this;
+    }
     template <class Hook>
     requires std::is_enum_v<Hook> Describer& Order(Hook hook, int order) {
-        return With(CallOrder{static_cast<int>(hook), order});
+        record.attributes.Add(CallOrder{static_cast<int>(hook), order});
+        return *this;
     }
 
     template <class A>

@@ -65,7 +65,7 @@ public:
 };
 DESCRIBE(Motor) {
     c.Name("Tests.Motor").Base<Probe, Openable>();
-    c.Order(-5).Order(Hook::PhysicsStep, 5);
+    c.METHOD(Open).Order(-5).Order(Hook::PhysicsStep, 5);
 }
 
 class Faulty : public Component {
