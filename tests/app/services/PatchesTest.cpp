@@ -71,8 +71,10 @@ public:
     }
 
 private:
-    // The tests arrange two for themselves, and the shop marks the parts that it has drawn.
-    static constexpr std::string_view changedByOthers[] = {"states", "testPlugins", "lotmark_StoreOffers"};
+    // The tests arrange two for themselves, the shop marks the parts that it has drawn, and some windows
+    // keep the key that leads back.
+    static constexpr std::string_view changedByOthers[] = {"states", "testPlugins", "lotmark_StoreOffers",
+                                                           "UI"};
 
     std::map<std::string, Ref<ConfigNode>> nodes;
 };
