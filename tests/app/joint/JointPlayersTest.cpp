@@ -182,6 +182,13 @@ protected:
         BackToTown(player);
         other->Finish();
     }
+    void BothGiveUp() {
+        GameplayCommands::AbandonMission();
+        other->Do([](Guest&) {
+            if (Played().IsStarted()) GameplayCommands::AbandonMission();
+        });
+        BothBackToTown();
+    }
     // Both screens, below build/play/pictures/evening.
     void Look(const std::string& name) {
         player.Picture("evening/" + name + "-1");
@@ -486,13 +493,7 @@ TEST_F(LongWaitPairPictures, WhoWaitsAtATableAndLosesHisLineIsBackThereSoon) {
         player.WaitFor("UIMissionPanel");
         player.Wait(2);
         SetOff();
-        GameplayCommands::AbandonMission();
-        other->Begin([](Guest& he) {
-            if (Played().IsStarted()) GameplayCommands::AbandonMission();
-            BackToTown(he.player);
-        });
-        BackToTown(player);
-        other->Finish();
+        BothGiveUp();
     }
 }
 
@@ -524,13 +525,7 @@ TEST_F(LongWaitPairPictures, WhoWaitsForARaceIsFoundByAFriendWhoHasLostHisLine) 
             AcceptInvitation(false);
         Look(hasJoined ? "back-at-race" : "back-before-race");
         SetOff();
-        GameplayCommands::AbandonMission();
-        other->Begin([](Guest& he) {
-            if (Played().IsStarted()) GameplayCommands::AbandonMission();
-            BackToTown(he.player);
-        });
-        BackToTown(player);
-        other->Finish();
+        BothGiveUp();
     }
 }
 
@@ -807,13 +802,7 @@ TEST_F(LongWaitTwoPlayers, WhoRunsAPersonOverGoesBackAndTheClockDoesNot) {
             EXPECT_TRUE(other->Do([](Guest&) { return RivalsCar().IsSolid(); })) << "nobody can ram him";
         }
         player.Picture("joint/hit-in-" + id);
-        GameplayCommands::AbandonMission();
-        other->Begin([](Guest& he) {
-            if (Played().IsStarted()) GameplayCommands::AbandonMission();
-            BackToTown(he.player);
-        });
-        BackToTown(player);
-        other->Finish();
+        BothGiveUp();
     }
 }
 
