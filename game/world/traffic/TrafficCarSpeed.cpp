@@ -24,6 +24,7 @@ constexpr float rollingSpeed = 2.5f;   // of a car ahead, from which on the next
 constexpr float startMoveDistance = 3; // metres; nearer to where it must stop it does not set off
 constexpr float startMoveDistanceToPlayer = 6;
 constexpr float halfWayWidth = 2;
+constexpr float halfRoom = 1.25f; // metres that a vehicle needs to each side, also at the height of a bonnet
 
 } // namespace
 
@@ -112,7 +113,8 @@ void TrafficCarBehaviour::DetectObstacles() {
     obstacle = nullptr;
     Vector3 from = position + up + (castsFromNose ? forward : Vector3());
     Vector3 direction = (lookAheadPosition + up - from).Normalized();
-    float radius = std::min(3.0f, Lerp(10.0f, 1.0f, Dot(forward, direction))); // wider where the way bends
+    float radius =
+        std::min(3.0f, Lerp(10.0f, halfRoom, Dot(forward, direction))); // wider where the way bends
     float nearest = freeRoad;
     auto sweep = [&](const Vector3& towards, float beyond, LayerMask layers, bool stopsAtOnce) {
         static std::array<RayHit, 10> hits;
