@@ -26,7 +26,7 @@ DESCRIBE(CameraObstaclesDetector) {
 namespace {
 
 constexpr float RayExtraOffset = 0.2f;  // metres that the camera keeps from a wall
-constexpr float LensRadius = 0.15f;     // metres around the camera that no wall may enter
+constexpr float LensRadius = 0.18f;     // metres around the camera that no wall may enter
 constexpr float NearestDistance = 0.5f; // metres, when the view's own limit can't be kept
 constexpr float RoomBelow = 0.5f;       // metres; what lies further below the camera stops the tilt
 
