@@ -296,25 +296,28 @@ private:
         }
         return least;
     }
-    // What leans although nothing is near.
+    // What leans although nothing has touched it.
     void NoteSigns() {
         constexpr float nearby = 40, touching = 0.3f; // metres
+        constexpr float upright = 0.9998f;            // or it has begun to give way
         if (frames++ % 50 == 0) {
             things.clear();
             for (const auto& thing : scenes.FindAll<Lotmark::PhysicalObstacle>())
                 if (CarDistanceTo(thing->Transform().Position()) < nearby &&
-                    thing->Transform().Up().y > 0.99f)
+                    thing->Transform().Up().y > upright && !touched.contains(thing))
                     things.push_back(thing);
         }
         for (Handle<Lotmark::PhysicalObstacle>& thing : things) {
-            if (!thing || thing->Transform().Up().y > 0.9995f) continue;
+            if (!thing || thing->Transform().Up().y > upright) continue;
             const float gap = GapTo(*thing);
             std::cout << Format("{0} leans, {1}, the next car is {2:F2} m away\n", thing->Object().Path(),
                                 Here(thing->Transform().Position()), gap)
                       << std::flush;
-            if (gap > touching)
+            if (gap > touching) {
                 falls.push_back(thing->Object().Path() + " " + Here(thing->Transform().Position()));
-            thing = nullptr;
+                player.Picture(Format("road/{0}-{1:F0}", GetParam(), GameTime()));
+            }
+            touched.insert(std::exchange(thing, nullptr));
         }
     }
     static float GapTo(const Lotmark::PhysicalObstacle& thing) {
@@ -347,6 +350,7 @@ private:
     std::unordered_map<TrafficCar, bool> hadCrashed;
     std::unordered_map<TrafficCar, std::pair<float, float>> speeds; // his and its own, in the last frame
     std::vector<Handle<Lotmark::PhysicalObstacle>> things;          // that stand around him
+    std::unordered_set<Handle<Lotmark::PhysicalObstacle>> touched;  // and may rock for a while
     std::vector<std::string> scratches;
     int frames = 0;
 };
