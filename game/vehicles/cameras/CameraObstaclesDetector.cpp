@@ -96,13 +96,14 @@ Vector3 CameraObstaclesDetector::BeforeWalls(const Vector3& place) const {
 
 float CameraObstaclesDetector::WantedLift() const {
     constexpr float step = 12, steepest = 72; // degrees
+    constexpr float room = 0.3f;              // metres around the way from the car that must be free
     if (!isEnabled || !isCollisionDetectEnabled || !rig || !rig->target || rig->isFixed) return 0;
     const Vector3 from = rig->FollowedPoint();
     std::optional<float> lowest; // from which it sees the car's middle
     for (float lift = 0; lift <= steepest; lift += step) {
         const Vector3 back = rig->RotationRaisedBy(lift) * -Vector3::Forward();
         RayHit hit;
-        if (SphereCast(from, LensRadius * 2, back, DefaultDistance(), {layerMask}, hit)) continue;
+        if (SphereCast(from, room, back, DefaultDistance(), {layerMask}, hit)) continue;
         if (SeesTail(from + back * DefaultDistance())) return lift;
         if (!lowest) lowest = lift;
     }
