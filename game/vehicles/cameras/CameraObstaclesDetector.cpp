@@ -26,7 +26,7 @@ DESCRIBE(CameraObstaclesDetector) {
 namespace {
 
 constexpr float RayExtraOffset = 0.2f;  // metres that the camera keeps from a wall
-constexpr float LensRadius = 0.18f;     // metres around the camera that no wall may enter
+constexpr float LensRadius = 0.16f;     // metres around the camera that no wall may enter
 constexpr float NearestDistance = 0.5f; // metres, when the view's own limit can't be kept
 constexpr float RoomBelow = 0.5f;       // metres; what lies further below the camera stops the tilt
 
@@ -96,7 +96,7 @@ Vector3 CameraObstaclesDetector::BeforeWalls(const Vector3& place) const {
 
 float CameraObstaclesDetector::WantedLift() const {
     constexpr float step = 12, steepest = 72; // degrees
-    constexpr float room = 0.3f;              // metres around the way from the car that must be free
+    constexpr float room = 0.36f;             // metres around the way from the car that must be free
     if (!isEnabled || !isCollisionDetectEnabled || !rig || !rig->target || rig->isFixed) return 0;
     const Vector3 from = rig->FollowedPoint();
     std::optional<float> lowest; // from which it sees the car's middle
