@@ -138,10 +138,10 @@ TEST_F(CourseTest, KnockedConesGoAndWaterPutsTheCarBack) {
     GoBackTo(1);
     EXPECT_EQ(standing(), 40u);
 
-    PutCarAt(Point(3)->Transform(), {0, 0, -10}, 90);
+    PutCarAt(Point(5)->Transform(), {0, 0, -10}, 90);
     Roll(12, 0.7);
     player.Wait(1.5);
-    EXPECT_LT(std::abs(Point(3)->Transform().ToLocal(Car()->Transform().Position()).x), 0.5f);
+    EXPECT_LT(std::abs(Point(5)->Transform().ToLocal(Car()->Transform().Position()).x), 0.5f);
     Vector3 start = Car()->Transform().Position();
     player.Hold("Throttle", 2);
     EXPECT_GT(CarDistanceTo(start), 2);
