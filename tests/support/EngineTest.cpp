@@ -65,13 +65,11 @@ EngineTest::~EngineTest() {
     KeepComplaints();
     runningLog = nullptr;
     for (const LogLine& line : std::exchange(complaints, {})) {
-        auto found = std::ranges::find_if(
-            expected, [&](const std::string& text) { return line.text.find(text) != std::string::npos; });
-        if (found == expected.end()) {
-            ADD_FAILURE() << "unexpected in the log: " << line.text << "\n" << line.place;
-        } else {
+        auto isPart = [&](const std::string& text) { return line.text.find(text) != std::string::npos; };
+        if (auto found = std::ranges::find_if(expected, isPart); found != expected.end())
             expected.erase(found);
-        }
+        else if (line.kind == LogKind::Exception || std::ranges::none_of(allowed, isPart))
+            ADD_FAILURE() << "unexpected in the log: " << line.text << "\n" << line.place;
     }
     for (const std::string& text : expected) ADD_FAILURE() << "never logged: " << text;
     Delete(OwnFolder()); // not what a test has set as its folder of saves, which may lie anywhere
@@ -109,6 +107,10 @@ Handle<SceneObject> EngineTest::FromText(std::string_view xml) {
 
 void EngineTest::Expect(std::string partOfLogLine) {
     expected.push_back(std::move(partOfLogLine));
+}
+
+void EngineTest::Allow(std::string partOfLogLine) {
+    allowed.push_back(std::move(partOfLogLine));
 }
 
 } // namespace engine

@@ -37,10 +37,12 @@ protected:
 
     // One warning or error with this text in it belongs to the test; it fails when none comes.
     void Expect(std::string partOfLogLine);
+    // Any number of warnings and errors with this text may come, or none.
+    void Allow(std::string partOfLogLine);
 
 private:
     std::unique_ptr<LogCollector> log;
-    std::vector<std::string> expected;
+    std::vector<std::string> expected, allowed;
 };
 
 } // namespace engine

@@ -125,7 +125,10 @@ private:
 
 class PatchesTest : public Garage::GarageTest {
 protected:
-    PatchesTest() { milestonesOpenByThemselves = true; } // the other tests change their settings
+    PatchesTest() {
+        milestonesOpenByThemselves = true; // the other tests change their settings
+        Allow("is empty or unreadable and is left out.");
+    }
 
     using Missions = std::vector<Ref<LotmarkMission>>;
 
@@ -152,9 +155,6 @@ protected:
     }
 
     inline static std::map<std::string, int> wins;
-    Subscription gaps = LineLogged.Add([this](const LogLine& line) {
-        if (line.text.ends_with("is empty or unreadable and is left out.")) Expect(line.text);
-    });
 };
 
 TEST_F(PatchesTest, NoMissionIsDoubledOrLostAndTheNextStartFindsEveryWin) {
@@ -188,7 +188,10 @@ TEST_F(PatchesTest, NoMissionIsDoubledOrLostAndTheNextStartFindsEveryWin) {
 // Plays on while patch upon patch arrives, and starts anew with the last one.
 class LongPatches : public PatchesTest, public testing::WithParamInterface<int> {
 protected:
-    LongPatches() { noTickets.End(); } // it changes the settings of the penalties
+    LongPatches() {
+        noTickets.End(); // it changes the settings of the penalties
+        Allow("");       // numbers without sense have their lines in the log
+    }
 
     void Shower(std::string_view place, const std::vector<std::string>& settings = {}, int count = 40) {
         const Missions before = CatalogueNow();
@@ -236,10 +239,8 @@ protected:
     RandomPatches patches{std::uint32_t(GetParam())};
     std::string trace; // the latest of them
     std::set<std::string> complaints;
-    // Numbers without sense have their lines in the log.
     Subscription grumbling = LineLogged.Add([this](const LogLine& line) {
         if (line.kind == LogKind::Info || line.text.ends_with("is left out.")) return;
-        Expect(line.text);
         if (line.kind == LogKind::Exception)
             ADD_FAILURE() << trace << "\n" << line.text << "\n" << line.place;
         if (complaints.insert(line.text).second) std::cout << line.text << "\n" << line.place << "\n";

@@ -75,6 +75,8 @@ constexpr int parts = 8; // of the test, which run side by side
 // A player who has played for a week starts again and again, each time without another entry.
 class LongTakenOut : public FlowTest, public testing::WithParamInterface<int> {
 protected:
+    LongTakenOut() { Allow(""); } // what is missing is told in the log
+
     void StartInTown() {
         Begin();
         PressDrive();
@@ -114,7 +116,6 @@ protected:
 
     Subscription lines = LineLogged.Add([this](const LogLine& line) {
         if (line.kind == LogKind::Exception) ADD_FAILURE() << line.text << "\n" << line.place;
-        if (line.kind != LogKind::Info) Expect(line.text);
     });
 };
 INSTANTIATE_TEST_SUITE_P(, LongTakenOut, testing::Range(0, parts));

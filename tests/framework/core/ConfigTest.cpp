@@ -236,9 +236,7 @@ TEST_F(ConfigTest, AfterAnyTwoPatchesAllIsAsTheNextStartLoadsIt) {
         R"({"b":{"crew":{"0":{"y":5},"1":null},"queue":{"1":null,"2":{"y":5}}}})",
         R"({"b":{"crew":{"0":{"name":"Bo"},"1":{"name":"Al"},"4":{"name":"Di"}},"queue":{"5":{"x":6}}}})",
     };
-    engine::Subscription gaps = engine::LineLogged.Add([this](const engine::LogLine& line) {
-        if (line.text.ends_with("is empty or unreadable and is left out.")) Expect(line.text);
-    });
+    Allow("is empty or unreadable and is left out.");
     Ref<Large> node = Node<Large>("b");
     const std::vector<Ref<Named>> crew = node->crew;
     for (const char* first : patches) {
@@ -257,7 +255,6 @@ TEST_F(ConfigTest, AfterAnyTwoPatchesAllIsAsTheNextStartLoadsIt) {
         }
     }
     EXPECT_EQ(Node<Large>("b"), node);
-    RunFrames(); // the log's lines arrive
 }
 
 TEST_F(ConfigTest, PatchReachesNestedObjectsInPlace) {
