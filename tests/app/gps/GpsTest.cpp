@@ -1,5 +1,6 @@
 #include "tests/app/gps/GpsTest.h"
 
+#include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
 #include "game/vehicles/entities/Car.h"
 #include "game/world/gps/GPSArrowsPool.h"
 #include "game/world/gps/GPSWaypoint.h"
@@ -319,6 +320,27 @@ TEST_F(GpsTest, EachPassageGivesOneVerdictForEachRuleWithATrailerToo) {
             EXPECT_EQ(Car()->Get<Lotmark::Car>()->LeftBlinkers->Value(), isForgotten);
         }
     }
+}
+
+// As when a friend comes back from his result to where the player stands.
+TEST_F(GpsTest, ACarThatTurnsIntoAGhostOnACrossroadHasNotLeftIt) {
+    DriveOff();
+    Lane lane = LaneBeforeLights();
+    Line line = Through(lane, *WayOf(lane, Direction::Left));
+    line.push_back(line.back() + (line.back() - line.end()[-2]).Normalized() * 15);
+    const auto middle = line.begin() + std::ssize(lane->points) + 2;
+    PutCar(line[0], line[1] - line[0]);
+    TurnLight(player, *lane, LightState::Green);
+    Car()->Get<Lotmark::Car>()->LeftBlinkers->SetValue(true);
+    std::string verdicts;
+    subscriptions.push_back(
+        GPSPlayerCar::BlinkersJudged.Add([&](bool isRight) { verdicts += isRight ? '+' : '-'; }));
+    Slide({line.begin(), middle}, 50);
+    Car()->Get<Multiplayer::MultiplayerCollisionChecker>()->SetCollisionEnabled(false);
+    player.Step(3);
+    EXPECT_EQ(verdicts, "");
+    Slide({middle, line.end()}, 50);
+    EXPECT_EQ(verdicts, "+");
 }
 
 TEST_F(GpsTest, ARedLightGivesWayOnlyToACarThatWaits) {
