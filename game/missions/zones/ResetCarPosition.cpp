@@ -9,11 +9,14 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/controls/PlayerInput.h"
 #include "game/flow/states/GameplayCommands.h"
+#include "game/missions/finish/FinishConditionElement.h"
+#include "game/missions/finish/GameFinishController.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/objectives/MultiplayerHitObjective.h"
 #include "game/missions/scoring/ComfortPointsTrigger.h"
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/missions/ui/MissionFacts.h"
+#include "game/missions/zones/EndGameTrigger.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/ui/messages/MessagesWindow.h"
@@ -28,13 +31,14 @@
 #include "game/vehicles/physics/wheels/Wheel.h"
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/TrafficGPS.h"
-#include "game/world/roads/TrafficPointData.h"
+#include "game/world/roads/TrafficUtils.h"
 #include "game/world/traffic/BaseTrafficManager.h"
 #include "game/world/traffic/TrafficCarBehaviour.h"
 
 namespace Lotmark {
 
 using namespace engine;
+using TrafficSystem::TrafficPointData;
 
 DESCRIBE(ResetCarPosition) {
     c.Base<Component>().FIELD(searchingDistance).FIELD(offset);
@@ -89,6 +93,31 @@ float DepthOfWheels(const CompoundVehicle& vehicle) {
     return depth;
 }
 
+// Such as water that crosses a driveway: the vehicle would have to go from there at once.
+bool IsInForbiddenZone(const CompoundVehicle& vehicle, const TrafficPointData& point) {
+    const QueryFilter zones = {.layers = LayerMask::Of({"OnlyPlayerCollision"}), .triggers = true};
+    const Quaternion heading = Quaternion::Euler(point.cachedGlobalRotation);
+    const Box& room = vehicle.totalBounds;
+    std::array<Handle<Collider>, 16> found;
+    const int count =
+        OverlapBox(point.Position() + heading * room.centre, room.Extents(), heading, zones, found);
+    return std::ranges::any_of(std::span(found).first(std::size_t(count)), [](const Handle<Collider>& zone) {
+        return bool(zone->Get<EndGameTrigger>());
+    });
+}
+
+Ref<TrafficPointData> NearestLanePoint(const CompoundVehicle& vehicle, float range) {
+    using namespace TrafficSystem;
+    const Vector3 place = vehicle.Transform().Position();
+    auto distance = [&](const Ref<TrafficPointData>& point) { return Distance(point->Position(), place); };
+    std::vector<Ref<TrafficPointData>> points;
+    TrafficUtils::QuadTreeOfLanes(PointType::GPS).QueryRange({place, Vector3::One() * range}, points);
+    std::ranges::stable_sort(points, {}, distance);
+    auto nearest =
+        std::ranges::find_if(points, [&](const auto& point) { return !IsInForbiddenZone(vehicle, *point); });
+    return nearest != points.end() && distance(*nearest) < range ? *nearest : nullptr;
+}
+
 // The nearest place along the lane with room for all of the vehicle. Where there is none it gets the given
 // one, and the cars that stand there go, unless they belong to a room.
 Vector3 ClearOfTraffic(const CompoundVehicle& vehicle, const Vector3& place, const Quaternion& heading) {
@@ -137,6 +166,17 @@ Vector3 GroundUnder(const CompoundVehicle& vehicle) {
     Vector3 place = vehicle.Transform().Position();
     RayHit hit;
     return Raycast(place + Vector3::Up(), -Vector3::Up(), reach, filter, hit) ? hit.point : place;
+}
+
+// To where he is going in a mission. None where traffic or arrows show which way the road leads.
+Vector3 WayToGate(const CompoundVehicle& vehicle) {
+    const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
+    if (Moment::isOpenWorld || !mission || mission->localTrafficEnabled) return {};
+    auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
+    auto goals = GameFinishMonitor::GameFinishController::Instance();
+    auto next = goals ? goals->NextElement() : nullptr;
+    const bool isLed = gps && gps->CurrentTarget();
+    return next && !isLed ? next->Transform().Position() - vehicle.Transform().Position() : Vector3();
 }
 
 } // namespace
@@ -205,7 +245,7 @@ void ResetCarPosition::ResetToNearestTrafficPoint() {
     const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     if (auto chase = mission ? MissionFacts::Chase(*mission) : nullptr; chase && !chase->AllowsReset())
         return;
-    if (ResetToNearestTrafficPoint(searchingDistance)) return;
+    if (ResetToNearestTrafficPoint(searchingDistance, WayToGate(*vehicle))) return;
     ResetToPosition(GroundUnder(*vehicle) + offset, UprightHeading(vehicle->Transform()));
 }
 
@@ -214,8 +254,7 @@ bool ResetCarPosition::ResetToNearestTrafficPoint(float range, const Vector3& wa
     if (!vehicle) return false;
     if (TowsSomething(*vehicle) && IsFreedByRewind(*vehicle)) return true;
 
-    auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
-    auto point = gps ? gps->FindClosestGPSPoint(vehicle->Transform().Position(), range) : nullptr;
+    const Ref<TrafficPointData> point = NearestLanePoint(*vehicle, range);
     if (!point) return false;
     Quaternion heading = Quaternion::Euler(point->cachedGlobalRotation);
     if (Dot(heading * Vector3::Forward(), way) < 0) heading = heading * Quaternion::Euler(0, 180, 0);

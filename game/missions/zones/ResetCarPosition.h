@@ -21,10 +21,11 @@ public:
     engine::Vector3 offset = {0, 1, 0}; // from the lane's point
 
     // For the key and for buttons. Nothing under the input lock, nor in a mission before the car is slow; far
-    // from all roads it sets the car upright.
+    // from all roads it sets the car upright. Where neither traffic nor arrows lead on, the next gate does.
     void ResetToNearestTrafficPoint();
 
-    // A vehicle that tows is rewound where that helps. False, and nothing moves, without a vehicle or a road.
+    // A vehicle that tows is rewound where that helps. False, and nothing moves, without a vehicle or a road
+    // clear of zones that would send it back again.
     // It stands as the lane runs, or against it where that is nearer to a given way.
     [[nodiscard]] static bool ResetToNearestTrafficPoint(float range, const engine::Vector3& way = {});
     static void ResetToPosition(const engine::Vector3& position, const engine::Quaternion& rotation);

@@ -227,16 +227,20 @@ TEST_F(Forgiven, InAMissionTheKeyForTheRoadIsNoBrake) {
     EXPECT_TRUE(ResetCarPosition::IsVehicleHidden());
 }
 
-TEST_F(Forgiven, WaterPutsTheCarBackTowardsTheNextGate) {
+TEST_F(Forgiven, WaterAndTheKeyPutTheCarBackOntoDryRoadTowardsTheNextGate) {
     Enter("cones");
     const Vector3 gate = Gates().front()->Transform().Position();
+    const auto waters = scenes.FindAll<ResetCarTrigger>();
     int tried = 0;
-    for (const Handle<ResetCarTrigger>& water : scenes.FindAll<ResetCarTrigger>()) {
+    for (const Handle<ResetCarTrigger>& water : waters) {
         const Vector3 place = water->Transform().Position();
         if (Distance(place, gate) < 12) continue; // beside it
         Vehicle().PlaceAt(place, water->Transform().Rotation());
         player.Wait(1);
         EXPECT_GT(Dot(Vehicle().Transform().Forward(), gate - Position()), 0);
+        for (const auto& each : waters) EXPECT_FALSE(each->ActiveCollider()) << place.z;
+        player.Tap("Reset");
+        EXPECT_GT(Dot(Vehicle().Transform().Forward(), gate - Position()), 0) << place.z;
         ++tried;
     }
     EXPECT_GT(tried, 10);
