@@ -29,6 +29,7 @@
 #include "game/vehicles/physics/CarMaths.h"
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
+#include "game/vehicles/towing/TowController.h"
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/roads/TrafficUtils.h"
@@ -93,11 +94,18 @@ float DepthOfWheels(const CompoundVehicle& vehicle) {
     return depth;
 }
 
+Box BoundsWithLoad(const CompoundVehicle& vehicle) {
+    Box all = vehicle.totalBounds;
+    auto hook = vehicle.GetBelow<Kordyn::TowController>();
+    if (hook && hook->IsHooked()) all.Encapsulate(hook->LoadBounds());
+    return all;
+}
+
 // Such as water that crosses a driveway: the vehicle would have to go from there at once.
 bool IsInForbiddenZone(const CompoundVehicle& vehicle, const TrafficPointData& point) {
     const QueryFilter zones = {.layers = LayerMask::Of({"OnlyPlayerCollision"}), .triggers = true};
     const Quaternion heading = Quaternion::Euler(point.cachedGlobalRotation);
-    const Box& room = vehicle.totalBounds;
+    const Box room = BoundsWithLoad(vehicle);
     std::array<Handle<Collider>, 16> found;
     const int count =
         OverlapBox(point.Position() + heading * room.centre, room.Extents(), heading, zones, found);
@@ -123,7 +131,7 @@ Ref<TrafficPointData> NearestLanePoint(const CompoundVehicle& vehicle, float ran
 Vector3 ClearOfTraffic(const CompoundVehicle& vehicle, const Vector3& place, const Quaternion& heading) {
     using TrafficSystem::TrafficCarBehaviour;
     const QueryFilter traffic = {.layers = LayerMask::Of({"TrafficCar"}), .triggers = false};
-    const Box& room = vehicle.totalBounds;
+    const Box room = BoundsWithLoad(vehicle);
     std::array<Handle<Collider>, 16> found;
     auto collidersAt = [&](const Vector3& tried) {
         const int count = OverlapBox(tried + heading * room.centre, room.Extents(), heading, traffic, found);

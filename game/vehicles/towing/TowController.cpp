@@ -2,6 +2,7 @@
 
 #include "framework/core/logging/Log.h"
 #include "game/common/GameplayEvents.h"
+#include "game/common/util/Util.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/Axles.h"
@@ -31,6 +32,13 @@ void TowController::OnStarted() {
     GameplayEvents::LevelWillUnload.Add(this, &TowController::Release);
     GameplayEvents::VehicleDestroyed.Add(this, &TowController::OnVehicleDestroyed);
     if (TowControllerManager::HookAvailable && IsPlayers()) TakeOverRemembered();
+}
+
+Box TowController::LoadBounds() const {
+    if (!hooked || !towObject) return {};
+    Box load = Lotmark::Util::CalculateObjectBounds(towObject->Object());
+    load.centre += trailerPositionOffset - towObject->Transform().Position();
+    return load;
 }
 
 bool TowController::IsPlayers() const {

@@ -29,6 +29,7 @@ public:
 
     bool IsHooked() const { return hooked; }
     const engine::Handle<TowObject>& Target() const { return towObject; } // hooked or in the volume
+    engine::Box LoadBounds() const; // seen from the truck, straight behind it; empty while nothing is hooked
     float CurrentAngle() const { return currentAngle; }
     bool CanAttachObject() const { return canAttachObject; } // for good, once something was lined up
 
