@@ -105,10 +105,7 @@ void JointRun::Begin(const std::string& missionId) {
         ending.push_back(end->Add([this](Nembrio::Missions::IMission&) { End(); }));
 }
 
-// Who finds his room again while he reads his result tells it that he has loaded. The next run would begin
-// without him.
 void JointRun::ForgetLast() {
-    TellOfMyself(Manager::MissionLoadedProperty, false);
     pay.Restore();
     if (Ref<JointVerdict> last = std::exchange(verdict, nullptr)) last->Leave();
 }

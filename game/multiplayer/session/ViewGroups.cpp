@@ -6,6 +6,7 @@
 #include "framework/networking/Networking.h"
 #include "game/common/Moment.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/MenuState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
@@ -32,6 +33,21 @@ std::string SavedViewGroupKey() {
 int GroupOfOne() {
     return ViewGroups::HashOf(Format("{0}{1}/{2}", GameplaySettings::Current().LevelName->Value(),
                                      Networking::timestamp(), Networking::myID()));
+}
+
+int GroupOfLevel() {
+    using Manager = MultiplayerMissionManager;
+    if (Moment::isOpenWorld) return ViewGroups::LobbyHash;
+    std::string level = GameplaySettings::Current().LevelName->Value();
+    Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(level);
+    if (!mission || !mission->IsMultiplayer()) return GroupOfOne();
+
+    // Who finds his room again behind his result would stand in the way of those who play next.
+    RoomPlayer me = Networking::myPlayer();
+    if (!PlayerProperties::GetCustomData<bool>(me, Manager::MissionStartedProperty))
+        return ViewGroups::LobbyHash;
+    PlayerProperties::SetCustomData(me, Manager::MissionLoadedProperty, true);
+    return ViewGroups::HashOf(level);
 }
 
 } // namespace
@@ -62,13 +78,8 @@ void ViewGroups::RestoreViewHash() {
 
 void ViewGroups::CalculateViewHash() {
     if (!Networking::myPlayer()) return;
-    if (Moment::isOpenWorld) return SetViewHash(LobbyHash);
-    std::string level = GameplaySettings::Current().LevelName->Value();
-    Ref<LotmarkMission> mission = LevelsConfigHelper::GetMission(level);
-    if (!mission || !mission->IsMultiplayer()) return SetViewHash(GroupOfOne());
-    PlayerProperties::SetCustomData(Networking::myPlayer(), MultiplayerMissionManager::MissionLoadedProperty,
-                                    true);
-    SetViewHash(HashOf(level));
+    SetViewHash(GroupOfLevel());
+    if (Moment::isCarPaused) GameplayCommands::SetVisibilityAndCollision(false); // a window still hides him
 }
 
 void ViewGroups::JoinFirstViewGroup() {

@@ -1,4 +1,5 @@
 #include "game/common/GameplayEvents.h"
+#include "game/multiplayer/session/ViewGroups.h"
 #include "tests/app/joint/JointTest.h"
 #include "tests/app/session/SecondPlayer.h"
 
@@ -118,6 +119,9 @@ TEST_P(LongWaitParted, ByAServerThatRestarts) {
     ExpectLossOfBoth("DisconnectByServerLogic");
     server->End(SIGTERM);
     StartServer();
+    player.WaitUntil(
+        "the room behind the result", [] { return !Played().IsStarted() && HasFriend(); }, 25);
+    EXPECT_TRUE(Multiplayer::ViewGroups::IsInTown(Net::myPlayer())) << "he stands in the next race";
     BothContinue();
     ExpectBothTogether();
     ExpectNextRace();

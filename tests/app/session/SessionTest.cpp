@@ -174,6 +174,7 @@ TEST_P(SessionLineTest, ThePlayerDrivesOnWhenTheServerDies) {
     player.Press("Connect");
     WaitForOwnCar(false);
     EXPECT_TRUE(Car()->Body()->IsKinematic()); // the menu still holds it
+    EXPECT_FALSE(RoomCars::GetLocalCar()->viewGroup == ViewGroups::LobbyHash) << "the others drive into him";
     player.Wait(1);
     player.Press("Resume");
     player.Wait(1);
