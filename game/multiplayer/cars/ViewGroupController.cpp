@@ -89,10 +89,12 @@ void ViewGroupController::Visibility(bool visibility) {
     if (!visibility || (internalCollision && collisionController->InCollisionState())) SetCollision(false);
 
     // Of another group it has nothing to wait for, and so runs no test.
-    if (!visibility)
+    if (!visibility) {
         collisionController->StopRestoring();
-    else if (!internalCollision && !collisionController->IsRestoring())
+    } else if (!internalCollision && !collisionController->IsRestoring()) {
         collisionController->SetCollisionEnabled(false);
+        collisionController->RestoreIfClear(); // at once, or a pause just before a crash would spare it
+    }
     ShowMeshes(visibility);
 }
 

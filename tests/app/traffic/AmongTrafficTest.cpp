@@ -4,6 +4,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
+#include "game/vehicles/towing/TowController.h"
 #include "tests/app/session/RoomTest.h"
 #include "tests/app/traffic/TrafficTest.h"
 
@@ -35,8 +36,19 @@ protected:
         Loader().ReloadVehicle();
         WaitForLevel();
         Road().Deactivate();
+        if (Car()->GetBelow<Kordyn::TowController>()) HookACar();
         lane = LaneToLights(50);
         middle = lane->points.size() / 2;
+    }
+
+    void HookACar() {
+        Load("Cars/Towable")
+            ->Transform()
+            .SetPose(Car()->Transform().ToWorld({0, 0, -5.6f}), Car()->Transform().Rotation());
+        player.Wait(0.5);
+        player.Tap("Hook");
+        player.Wait(2);
+        Check(Car()->GetBelow<Kordyn::TowController>()->IsHooked(), "nothing hangs on the hook");
     }
 
     TrafficCar PutOnLane(std::size_t pointId, Variant variant) {
@@ -112,13 +124,14 @@ protected:
     Lane lane;
     std::size_t middle = 0;
 };
-INSTANTIATE_TEST_SUITE_P(, AmongTraffic, testing::Values("hatch", "truck", "bus"));
+INSTANTIATE_TEST_SUITE_P(, AmongTraffic, testing::Values("hatch", "truck", "bus", "pickup"));
 
 TEST_P(AmongTraffic, HeIsNeverLiftedNorThrownThrowsNobodyAndDrivesOff) {
     const std::pair<const char*, std::function<void()>> situations[] = {
         {"put back beside the first of a queue", [this] { BePutBackBesideQueue(8); }},
         {"beside the second", [this] { BePutBackBesideQueue(16); }},
         {"beside the last", [this] { BePutBackBesideQueue(24); }},
+        {"before the last", [this] { BePutBackBesideQueue(21); }},
         {"40 s behind a window", [this] { StandBehindWindow(0, 0); }},
         {"so too, askew", [this] { StandBehindWindow(0, -20); }},
         {"so too, across the lane", [this] { StandBehindWindow(4, -90); }},
@@ -154,30 +167,46 @@ TEST_P(AmongTraffic, WhoTouchesACarAndPausesCannotDriveThroughIt) {
     EXPECT_GT(touched, 4);
 }
 
-using LongWaitAmongTraffic = Lotmark::RoomTest;
+class LongWaitAmongTraffic : public Lotmark::RoomTest {
+protected:
+    using RoomCar = Lotmark::Multiplayer::RoomCars::TrafficCar;
+
+    ~LongWaitAmongTraffic() override { TrafficCrossing::roomClock = nullptr; }
+
+    void DriveOffAmongThoseWhoWait() {
+        TrafficCrossing::roomClock = [] { return 22.0; }; // so that some do so for good
+        JoinAndDriveOff();
+    }
+    // One with so many metres of free road behind it.
+    RoomCar FindWaiting(float room) {
+        RoomCar found;
+        auto waits = [=](const RoomCar& car) {
+            const Transform& place = car->Transform();
+            return car->Object().IsActive() && car->behavior->Braking &&
+                   car->behavior->CurrentVelocity() < 0.05f && CarDistanceTo(place.Position()) < 200 &&
+                   !OverlapBox(place.ToWorld({0, 1, -3 - room / 2}), {0.9f, 0.5f, room / 2}, place.Rotation(),
+                               {.layers = LayerMask::Of({"TrafficCar"}), .ignore = &car->Object()});
+        };
+        player.WaitUntil("a car that waits, and room behind it", [&] {
+            for (const RoomCar& car : Lotmark::Multiplayer::RoomCars::TrafficCars())
+                if (waits(car)) found = car;
+            return bool(found);
+        });
+        return found;
+    }
+    static void StandBehind(const RoomCar& car, float metres) {
+        const BoxCollider& box = *car->Get<BoxCollider>();
+        const float touching = box.Centre().z - box.Size().z / 2 - Car()->totalBounds.Max().z;
+        Car()->PlaceAt(car->Transform().ToWorld({0, 0.02f, touching - metres}), car->Transform().Rotation());
+    }
+};
 
 TEST_F(LongWaitAmongTraffic, NorCanHeInARoom) {
-    using Lotmark::Multiplayer::RoomCars;
-    TrafficCrossing::roomClock = [] { return 22.0; }; // so that some wait for good
-    JoinAndDriveOff();
+    DriveOffAmongThoseWhoWait();
     for (int tried = 0; tried < 3;) {
-        RoomCars::TrafficCar ahead;
-        player.WaitUntil("a car that waits, and room behind it", [&] {
-            auto isAlone = [](const RoomCars::TrafficCar& car) {
-                const Transform& place = car->Transform();
-                return car->Object().IsActive() && car->behavior->Braking &&
-                       car->behavior->CurrentVelocity() < 0.05f && CarDistanceTo(place.Position()) < 200 &&
-                       !OverlapBox(place.ToWorld({0, 1, -7}), {0.9f, 0.5f, 4}, place.Rotation(),
-                                   {.layers = LayerMask::Of({"TrafficCar"}), .ignore = &car->Object()});
-            };
-            auto found = std::ranges::find_if(RoomCars::TrafficCars(), isAlone);
-            if (found != RoomCars::TrafficCars().end()) ahead = *found;
-            return bool(ahead);
-        });
-        const BoxCollider& box = *ahead->Get<BoxCollider>();
-        const float touching = box.Centre().z - box.Size().z / 2 - Car()->totalBounds.Max().z;
+        const RoomCar ahead = FindWaiting(8);
         const Vector3 stood = ahead->Transform().Position();
-        Car()->PlaceAt(ahead->Transform().ToWorld({0, 0.02f, touching}), ahead->Transform().Rotation());
+        StandBehind(ahead, 0);
         player.Wait(0.5);
         LookAtMenu(player);
         player.Wait(0.5); // the room's cars come back a moment later
@@ -186,7 +215,21 @@ TEST_F(LongWaitAmongTraffic, NorCanHeInARoom) {
         EXPECT_EQ(ahead->Object().Layer(), Layers::Find("TrafficCar"));
         ++tried;
     }
-    TrafficCrossing::roomClock = nullptr;
+}
+
+TEST_F(LongWaitAmongTraffic, APauseJustBeforeACrashDoesNotSpareIt) {
+    DriveOffAmongThoseWhoWait();
+    for (float metres : {1, 2, 3}) {
+        const RoomCar ahead = FindWaiting(14);
+        const Vector3 stood = ahead->Transform().Position();
+        StandBehind(ahead, metres);
+        Car()->Body()->SetVelocity(ahead->Transform().Forward() * 25);
+        Core::UI()->GetWindow("UIGameplayMenu")->Show();
+        player.Wait(1);
+        Core::UI()->GetWindow("UIGameplayMenu")->Hide();
+        player.Wait(1);
+        EXPECT_GT(Distance(stood, ahead->Transform().Position()), 1) << metres << " m before it";
+    }
 }
 
 } // namespace
