@@ -2,7 +2,6 @@
 
 #include "engine/render/Curtain.h"
 #include "framework/core/Core.h"
-#include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/ui/controls/Toggle.h"
 #include "game/common/Moment.h"
@@ -56,7 +55,6 @@ void UIStoreWindow::OnShown() {
     ModalWindow::OnShown();
     Nembrio::Log::Info("On Show Store ui Window");
     if (curtain) curtain->SetEnabled(true);
-    patches = Core::Config()->Patched.Add({this, &UIStoreWindow::FillAnew});
     if (MultiplayerModule::HasInternet() || Lotmark::Moment::isNewPlayer) return ShowPanel();
     PanelToShow = defaultPanelToShow;
     HideShopWindow();
@@ -66,7 +64,6 @@ void UIStoreWindow::OnShown() {
 void UIStoreWindow::OnWillHide() {
     ModalWindow::OnWillHide();
     followsTabs = false;
-    patches.End();
     if (curtain) curtain->SetEnabled(false);
     if (auto cars = Lotmark::Garage::GarageCarList::Instance()) cars->ForceRefreshFromStore();
 }
@@ -108,7 +105,7 @@ void UIStoreWindow::ShowTabs() {
 }
 
 // The offers or their prices may be others now.
-void UIStoreWindow::FillAnew() {
+void UIStoreWindow::OnPatched() {
     ShowTabs();
     for (const Panel& panel : Panels()) {
         if (panel->IsActive()) return panel->HasOffers() ? panel->ShowPanel() : ShowPanel();

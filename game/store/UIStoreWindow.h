@@ -61,16 +61,15 @@ protected:
     void OnShown() override;
     void OnWillHide() override;
     void OnHidden() override;
+    void OnPatched() override;
 
 private:
     std::array<Panel, 6> Panels() const; // in the order of StorePanelToShow
     Panel WantedPanel() const;
     void ShowTabs();
     void ShowOnly(const Panel& panel);
-    void FillAnew();
 
-    bool followsTabs = false;     // from the end of the show transition on
-    engine::Subscription patches; // likewise
+    bool followsTabs = false; // from the end of the show transition on
 };
 
 } // namespace Shop

@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/CanvasGroup.h"
 #include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/ui/canvases/SafeAreaStretch.h"
 #include "framework/ui/windows/Hierarchy.h"
@@ -115,6 +116,7 @@ void Window::ReturnToPoolIfIdle() {
 
 void Window::OnWillShow() {
     Ref<ShowCallArgs> args = RunningShow();
+    patches = Core::Config()->Patched.Add({this, &Window::OnPatched});
     if (ParentHierarchy()) ParentHierarchy()->UpdateRenderQueue(*this);
     UIElement::OnWillShow();
     if (ParentHierarchy()) ParentHierarchy()->NotifyWindowWillShow(*this, args);
@@ -133,6 +135,7 @@ void Window::OnShown() {
 
 void Window::OnWillHide() {
     Ref<HideCallArgs> args = RunningHide();
+    patches.End();
     UIElement::OnWillHide();
     if (ParentHierarchy()) ParentHierarchy()->NotifyWindowWillHide(*this, args);
     LogElementEvent("Will hide");

@@ -61,6 +61,7 @@ protected:
     void OnHidden() override;
     void OnElementEnabled() override;
     void OnElementDisabled() override;
+    virtual void OnPatched() {} // the settings have changed while it is open, so it fills itself anew
 
     void InitializeInternal() override;
     void HideSuccessful(const engine::Ref<HideCallArgs>& args) override;
@@ -77,6 +78,7 @@ private:
     std::string sourceScene;
     engine::Handle<engine::Canvas> canvas;
     engine::Handle<engine::CanvasGroup> canvasGroup;
+    engine::Subscription patches; // while it is open
     bool isInstance = false;
 };
 

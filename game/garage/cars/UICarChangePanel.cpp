@@ -83,7 +83,7 @@ void UICarChangePanel::RentMyCar() {
 }
 
 void UICarChangePanel::RentMyCarForCurrency() {
-    RentCarTimer::Instance().TryBuyingForCurrency({this, &UICarChangePanel::SelectCarToRent});
+    RentCarTimer::Instance().TryGettingForCurrency({this, &UICarChangePanel::SelectCarToRent});
 }
 
 void UICarChangePanel::RentMyCarForVideo() {

@@ -111,7 +111,7 @@ void RentCarDisplay::HandleLevelLoaded() {
 void RentCarDisplay::ShowRentalEndedPopup() {
     Hide();
     RentCarTimer::Callback show(this, &RentCarDisplay::Show);
-    RentCarTimer::Callback forCurrency = [show] { RentCarTimer::Instance().TryProlongingForCurrency(show); };
+    RentCarTimer::Callback forCurrency = [show] { RentCarTimer::Instance().TryGettingForCurrency(show); };
     RentCarTimer::Callback forVideo = [show] {
         Analytics::ExponeaReporterModule::Current().adData.enumSource =
             Analytics::AdSource::extend_car_rental;

@@ -48,6 +48,7 @@ void RentCarTimer::ShowRentalPopup(std::string_view carID, Callback rentForCurre
 }
 
 void RentCarTimer::FillPopup(std::string_view carID, const TimerEntry& offer, bool hasVideoButton) {
+    Instance().SetEntry(offer);
     Ref<Sprite> picture = PictureOfRentalCar(carID);
     UIPopup::Image().SetSprite(picture);
     UIPopup::PrimaryImage().SetSprite(picture);
@@ -57,7 +58,7 @@ void RentCarTimer::FillPopup(std::string_view carID, const TimerEntry& offer, bo
 }
 
 void RentCarTimer::RentSelectedCarForCurrency() {
-    Instance().TryBuyingForCurrency(&ChangeCar);
+    Instance().TryGettingForCurrency(&ChangeCar);
 }
 
 void RentCarTimer::RentSelectedCarForVideo() {

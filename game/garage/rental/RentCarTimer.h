@@ -22,7 +22,8 @@ public:
     static void RentSelectedCarForVideo();
     static void ChangeCar(); // drives off in the car that the dealer shows
 
-    // Puts a car's picture into the open popup, and minutes and price on its buttons.
+    // Puts a car's picture into the open popup, and minutes and price on its buttons. TryGettingForCurrency
+    // then takes what they say, whatever a patch changes meanwhile.
     static void FillPopup(std::string_view carID, const TimerEntry& offer, bool hasVideoButton);
 };
 

@@ -4,7 +4,6 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/EventDispatcher.h"
 #include "framework/core/Core.h"
-#include "framework/core/config/Config.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/core/services/IUIService.h"
@@ -64,7 +63,6 @@ void UIBottomPanel::OnWillShow() {
     following.push_back(GarageCarList::OnStateChanged.Add({this, &UIBottomPanel::HandleStateChanged}));
     following.push_back(GarageCarList::OnCarChanged.Add({this, &UIBottomPanel::HandleStateChanged}));
     following.push_back(GarageCarList::OnCarUpgraded.Add({this, &UIBottomPanel::ShowPrices}));
-    following.push_back(Core::Config()->Patched.Add({this, &UIBottomPanel::ShowPrices}));
     following.push_back(
         CraftingCarPanel::OnUpgradeModeToggle.Add({this, &UIBottomPanel::ToggleUpgradeButton}));
     following.push_back(Core::Store()->CurrencyCountChanged.Add([this](auto&&...) { ShowWhatHeCanPay(); }));

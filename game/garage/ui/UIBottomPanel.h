@@ -41,6 +41,7 @@ protected:
     void OnWillShow() override;
     void OnShown() override;
     void OnWillHide() override;
+    void OnPatched() override { ShowPrices(); }
 
 private:
     void ShowWhatHeCanPay();

@@ -128,6 +128,11 @@ void UIMissionPanel::OnWillHide() {
     ModalWindow::OnWillHide();
 }
 
+void UIMissionPanel::OnPatched() {
+    if (mission && !isStarting) ShowLayout();
+    UpdateContent();
+}
+
 void UIMissionPanel::ShowLayout() {
     using enum MissionFacts::Kind;
     MissionFacts::Kind kind = MissionFacts::KindOf(*mission);

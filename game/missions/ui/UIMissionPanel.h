@@ -74,6 +74,7 @@ public:
 protected:
     void OnWillShow() override;
     void OnWillHide() override;
+    void OnPatched() override;
 
 private:
     void ShowLayout();

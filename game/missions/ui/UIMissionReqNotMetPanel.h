@@ -54,6 +54,7 @@ public:
 
 protected:
     void OnWillShow() override;
+    void OnPatched() override { Repopulate(); }
 
 private:
     void ShowSlots(const Garage::CraftingCarInfo& car);

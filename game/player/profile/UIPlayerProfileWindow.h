@@ -51,6 +51,7 @@ protected:
     void OnWillShow() override;
     void OnShown() override;
     void OnHidden() override;
+    void OnPatched() override { Refresh(); }
 
 private:
     void ShowNameAndPicture();

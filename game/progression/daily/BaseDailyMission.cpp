@@ -5,6 +5,7 @@
 #include "framework/core/services/IDataService.h"
 #include "game/progression/daily/DailyMissions.h"
 #include "game/progression/daily/DailyMissionsWindow.h"
+#include "game/progression/goals/SavedRecord.h"
 #include "game/ui/windows/UIWindowsManager.h"
 
 #include <cmath>
@@ -55,7 +56,23 @@ std::string BaseDailyMission::Message() const {
 void BaseDailyMission::Enable(bool state) {
     StopListening();
     DropCarriedMetres();
-    if (state) OnEnabled();
+    if (!state) return;
+    RememberLook();
+    OnEnabled();
+}
+
+// A patch may take its setting out while it runs. It can be finished all the same, and keeps its title.
+void BaseDailyMission::RememberLook() {
+    Ref<RewardData> look = Lotmark::SavedRecord<RewardData>(Name() + "_look");
+    if (!settings.key.empty()) {
+        look->message = settings.message;
+        look->useDistance = settings.useDistance;
+        look->useSpecialLabel = settings.useSpecialLabel;
+        return;
+    }
+    settings.message = look->message;
+    settings.useDistance = look->useDistance;
+    settings.useSpecialLabel = look->useSpecialLabel;
 }
 
 void BaseDailyMission::StartMission(int objectiveAmountOverride, int rewardAmountOverride) {

@@ -44,6 +44,7 @@ private:
     using Saved = engine::Ref<Nembrio::SmartProperty<T>>;
 
     void Enable(bool state);
+    void RememberLook();
     void FinishMission();
 
     DailyMissionSetting settings;

@@ -50,6 +50,7 @@ protected:
     void OnShown() override;
     void OnWillHide() override;
     void OnHidden() override;
+    void OnPatched() override { Refresh(); }
 
 private:
     void DrawList();

@@ -5,7 +5,6 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Selectable.h"
 #include "framework/core/Core.h"
-#include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/IDataService.h"
@@ -79,14 +78,12 @@ void MilestonesWindow::Initialize() {
 void MilestonesWindow::OnWillShow() {
     ModalWindow::OnWillShow();
     Populate();
-    patches = Core::Config()->Patched.Add({this, &MilestonesWindow::Populate});
     GoalWindow::SlideIn(*this);
     dustEffect->Play();
 }
 
 void MilestonesWindow::OnWillHide() {
     ModalWindow::OnWillHide();
-    patches.End();
     StopAnimations();
     if (milestone && milestone->RequestClaim()) milestone->PutOff();
 }

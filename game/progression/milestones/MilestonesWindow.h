@@ -58,6 +58,7 @@ protected:
     void OnWillShow() override;
     void OnWillHide() override;
     void OnHidden() override;
+    void OnPatched() override { Populate(); }
 
 private:
     void ShowLevels();
@@ -72,7 +73,6 @@ private:
 
     engine::Ref<BaseMilestone> milestone; // none after the last
     Lotmark::ShownCount progress;
-    engine::Subscription patches; // while it is open
     bool animationInProgress = false;
     float animationSpeed = 0;
     engine::Ref<Nembrio::Audio::ICoreAudioSource> progressAudio, completedAudio;

@@ -43,6 +43,7 @@ protected:
     void Initialize() override;
     void Deinitialize() override;
     void OnWillShow() override;
+    void OnPatched() override { ShowVIPOffer(); }
     void OnHidden() override;
 
 private:

@@ -134,6 +134,42 @@ TEST_F(CratesTest, ACrateWaitsAsideWhileItsKindIsUnknown) {
     EXPECT_TRUE(LootHandler::CargoCratesLocked()[1]->activated);
 }
 
+TEST_F(CratesTest, ACrateThatWasSetAsideComesBackOnceWhenThereIsRoom) {
+    Allow("is empty");
+    Allow("does not exist");
+    StartAt(10, 0);
+    for (auto id : {"SmallCargoCrate", "BigCargoCrate", "GoldenCargoCrate"}) LootHandler::GiveCrateLocked(id);
+    Nembrio::Config::ConfigTools::ApplyPatch(R"({"LootContentConfigKey":{"cargoCrates":{"1":null}}})", true);
+    LootHandler::GiveCrateLocked("SmallCargoCrate");
+    EXPECT_EQ(Cargo(), "SmallCargoCrate SmallCargoCrate GoldenCargoCrate ");
+    for (int hour : {11, 12}) {
+        LootHandler::SaveNow();
+        KillAndStartAt(hour, 0);
+        Nembrio::Config::ConfigTools::ApplyPatch("{}", true);
+        EXPECT_EQ(Cargo(), "SmallCargoCrate SmallCargoCrate GoldenCargoCrate ");
+    }
+    LootHandler::RemoveCargoCrateLocked(LootHandler::CargoCratesLocked()[0]);
+    LootHandler::SaveNow();
+    KillAndStartAt(13, 0);
+    EXPECT_EQ(Cargo(), "BigCargoCrate SmallCargoCrate GoldenCargoCrate ");
+    LootHandler::RemoveCargoCrateLocked(LootHandler::CargoCratesLocked()[0]);
+    EXPECT_EQ(Cargo(), "- SmallCargoCrate GoldenCargoCrate ");
+}
+
+TEST_F(CratesTest, APatchTakesTheQuestionAwayWithItsCrate) {
+    Allow("is empty");
+    Allow("does not exist");
+    StartAt(10, 0);
+    LootHandler::GiveCrateLocked("BigCargoCrate");
+    SetBalance("Diamonds", 50);
+    OpenShelf();
+    player.Press("Cargo1");
+    Ask("Cargo1", "SkipCrateAd");
+    Nembrio::Config::ConfigTools::ApplyPatch(R"({"LootContentConfigKey":{"cargoCrates":{"1":null}}})", true);
+    player.Wait(0.6);
+    EXPECT_EQ(UIPopup::Displayed(), "");
+}
+
 TEST_F(CratesTest, MissingGoldIsNotSold) {
     StartAt(10, 0);
     Garage::CustomizePartInfo wing;

@@ -76,6 +76,19 @@ TEST_F(GoalRulesTest, TheSetLastsForItsDayAndEveryRowComesUpAndPays) {
     EXPECT_EQ(seen.size(), 11u);
 }
 
+TEST_F(GoalRulesTest, AMissionKeepsItsTitleWhenAPatchTakesItsKindOut) {
+    StartWithoutTown();
+    SetMissions({{"DriveDistance", 4}});
+    Nembrio::Config::ConfigTools::ApplyPatch(
+        R"({"DailyMissionsConfigKey":{"dailyMissionsGroups":{"0":null}}})", true);
+    for (int start = 0; start < 2; ++start) {
+        Open(missionsWindow);
+        EXPECT_TRUE(player.Sees("Drive 4 km"));
+        StopCore();
+        StartWithoutTown();
+    }
+}
+
 TEST_F(GoalRulesTest, ThePayGrowsWithTheQuantityAndAStepNeverReachesTheTop) {
     DailyMissions::DailyMissionSetting setting;
     setting.objectiveQuantityMin = 2, setting.objectiveQuantityMax = 6;

@@ -31,12 +31,17 @@ void UISpawnCratesWindow::OnWillShow() {
     bool hasVideo = !Core::Plugins()->Config().IsInReview() && DropLootCrates::IsVideoAvailable();
     if (videoButtonPanel) videoButtonPanel->SetActive(hasVideo);
     if (orderedNote) orderedNote->SetActive(false);
-    if (diamondsButton) diamondsButton->FillContent();
-    if (videoButton && hasVideo) videoButton->FillContent();
+    FillOffers();
     for (const Handle<SlideInEffect>& effect : Object().GetAllBelow<SlideInEffect>(true))
         effect->StartEffect();
     Handle<Selectable> best = ShowBestOffer();
     GoalWindow::PointKeysAt(*this, best ? best : backButton);
+}
+
+void UISpawnCratesWindow::FillOffers() {
+    for (const Handle<DropLootCratesButton>& offer : {diamondsButton, videoButton}) {
+        if (offer && offer->Object().IsActiveSelf()) offer->FillContent();
+    }
 }
 
 // What costs nothing comes first. None when he can have neither.

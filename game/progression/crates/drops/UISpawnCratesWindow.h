@@ -25,8 +25,10 @@ public:
 protected:
     void Initialize() override;
     void OnWillShow() override;
+    void OnPatched() override { FillOffers(); }
 
 private:
+    void FillOffers();
     engine::Handle<engine::Selectable> ShowBestOffer();
 };
 

@@ -70,6 +70,10 @@ std::string LootCrateButton::NiceName() const {
 // Looks
 
 void LootCrateButton::ApplyCrateToSlot(Ref<LootCrateLocked> record) {
+    if (record != crate && popupUpdate.IsRunning()) {
+        StopPopupUpdate();
+        UIPopup::Hide(); // it asks about a crate that a patch took away
+    }
     crate = std::move(record);
     isUnlocked = false;
     Get<Selectable>()->SetInteractable(Occupied());

@@ -4,7 +4,6 @@
 #include "engine/render/Curtain.h"
 #include "engine/ui/Selectable.h"
 #include "framework/core/Core.h"
-#include "framework/core/config/Config.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
@@ -42,7 +41,6 @@ void LootWindow::Initialize() {
 void LootWindow::OnWillShow() {
     ModalWindow::OnWillShow();
     RefreshCrates();
-    patches = Core::Config()->Patched.Add({this, &LootWindow::RefreshCrates});
     selectsAnew = true;
 }
 
@@ -63,7 +61,6 @@ void LootWindow::OnElementEnabled() {
 
 void LootWindow::OnWillHide() {
     ModalWindow::OnWillHide();
-    patches.End();
     curtain->SetEnabled(false);
 }
 

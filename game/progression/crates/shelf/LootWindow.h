@@ -49,6 +49,7 @@ protected:
     void OnShown() override;
     void OnElementEnabled() override;
     void OnWillHide() override;
+    void OnPatched() override { RefreshCrates(); }
 
 private:
     void SelectMostUrgent();
@@ -56,7 +57,6 @@ private:
     Buttons buttons;               // of the top shelf, then of the bottom one
     double updateTimeInterval = 1; // the real second at which the clocks are next written
     bool selectsAnew = false;
-    engine::Subscription patches; // while it is open
 };
 
 } // namespace Lotmark
