@@ -227,7 +227,10 @@ void LevelLoader::ReloadVehicle() {
 }
 
 std::string LevelLoader::VehicleOfLevel() const {
-    if (fallback != Fallback::None) return MiscConfigNode::Config()->DefaultVehicle;
+    if (fallback != Fallback::None) {
+        const std::string& usual = MiscConfigNode::Config()->DefaultVehicle;
+        return VehiclesInfo::ContainsItem(usual) ? usual : VehiclesInfo::DefaultID();
+    }
     Ref<VehicleInfo> ofLevel = loadedLevel ? VehiclesInfo::GetItem(loadedLevel->defaultVehicle) : nullptr;
     bool isLent = ofLevel && ofLevel->garage.empty();
     return isLent ? ofLevel->id : gameplayState->MissionCarType();

@@ -1,5 +1,5 @@
 #include "engine/physics/RigidBody.h"
-#include "framework/core/config/Config.h"
+#include "framework/core/config/ConfigTools.h"
 #include "framework/networking/Networking.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/properties/SharedProperties.h"
@@ -201,6 +201,17 @@ TEST_F(LevelsTest, WhatCannotBeLoadedLeavesThePlayerDriving) {
     player.WaitUntil("the dialog", [&] { return player.Sees("loading.failedText"); });
     player.Press("ok");
     player.WaitFor("UIStartScreen");
+}
+
+TEST_F(LevelsTest, WhoseCarAPatchTookOutDrivesAnother) {
+    Allow("is left out.");
+    Allow("no vehicle");
+    Begin([] {
+        Nembrio::Config::ConfigTools::ApplyPatch(R"({"lotmark_vehiclesInfo":{"items":{"1":null}}})", true);
+    });
+    PressDrive();
+    WaitForLevel();
+    EXPECT_EQ(Car()->VehicleID(), "trainer") << "the first of those that are left";
 }
 
 TEST_F(LevelsTest, ADamagedChunkIsReportedOnceAndLeftOut) {
