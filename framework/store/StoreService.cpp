@@ -73,7 +73,7 @@ void StoreService::Initialize(std::function<void(bool)> onFinished) {
     inappItems.Start();
     purchases->Start();
     restores.Start();
-    subscriptions.push_back(catalogue.ConfigUpdated.Add([this] { data.ApplyInitialAmounts(); }));
+    subscriptions.push_back(catalogue.ConfigUpdated.Add({this, &StoreService::TakePatch}));
     subscriptions.push_back(Core::TarselHost()->Update.Add({this, &StoreService::Update}));
 
     if (data.IsLoaded()) {
@@ -98,6 +98,13 @@ void StoreService::OpenForBusiness() {
     CreateOwnBindings();
     grants.ReapplyPacks();
     inappItems.Initialize();
+}
+
+// Bindings hold what their items give.
+void StoreService::TakePatch() {
+    data.ApplyInitialAmounts();
+    if (hasOwnBindings) grants.CreateBindings(false);
+    if (inappItems.AreReady()) grants.CreateBindings(true);
 }
 
 void StoreService::CreateOwnBindings() {

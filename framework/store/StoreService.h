@@ -64,6 +64,7 @@ private:
     void OnContainerLoaded(const std::string& containerKey);
     void OpenForBusiness();
     void CreateOwnBindings();
+    void TakePatch();
     bool TrySetCurrencyCount(std::string_view currencyID, std::int64_t count);
     bool MayBuy(std::string_view itemID, std::string_view currencyID, int itemAmount) const;
     bool TryBuy(std::string_view itemID, std::string_view currencyID, int itemAmount);

@@ -81,6 +81,25 @@ TEST_F(ShopTest, ItCostsWhatAPatchSaysWhileTheWindowIsOpen) {
     EXPECT_EQ(Balance("Gold"), 679);
 }
 
+TEST_F(ShopTest, APackGivesWhatAPatchHasPutIntoIt) {
+    using Nembrio::Config::ConfigTools;
+    const auto patchOfItem = [](const char* change) {
+        return std::string(R"({"storeConfig":{"storeItems":{"25":)") + change + "}}}";
+    };
+    Allow("is left out.");
+    Start();
+    ConfigTools::ApplyPatch(patchOfItem("null"), true);
+    KillAndStart();
+    ConfigTools::ApplyPatch(patchOfItem(R"({"bindingParameters":{"1":{"value":"1500"}}})"), true);
+    SetBalance("Diamonds", 20);
+    SetBalance("Gold", 0);
+    Open(Cash);
+    EXPECT_TRUE(player.Sees("1,500"));
+    Buy(0);
+    EXPECT_TRUE(Answer().starts_with("You bought"));
+    EXPECT_EQ(Balance("Gold"), 1500);
+}
+
 TEST_F(ShopTest, DiamondsComeFromTheSimulatedStore) {
     Start();
     Open(Diamonds);
