@@ -49,6 +49,7 @@ enum class MultiplayerMessageType : std::int16_t {
     BoxesSpawnedMessage = 14006,
     BoxClaimedMessage = 14007,
     SpawnBoxesRequest = 14008,
+    BoxesFallen = 14009,
     EmoticonMessage = 14011,
     MissionStartSetCounter = 14106,
     GeneratedMissionsUpdated = 14107,

@@ -21,6 +21,7 @@
 #include "game/multiplayer/world/MultiplayerTrafficCarController.h"
 #include "game/multiplayer/world/MultiplayerTrafficManager.h"
 #include "game/player/profile/PlayerProperties.h"
+#include "game/progression/crates/drops/CrateOrders.h"
 #include "game/progression/crates/drops/DropLootCrates.h"
 
 namespace Lotmark::Multiplayer {
@@ -152,6 +153,10 @@ void RoomMessages::OnMessageReceived(int id, const Value& first, const Value& se
     case Type::BoxesSpawnedMessage: return DropLootCrates::TakeSpawned(second);
     case Type::BoxClaimedMessage: return DropLootCrates::TakeClaimed(second, third);
     case Type::SpawnBoxesRequest: return DropLootCrates::TakeSpawnRequest(first);
+    case Type::BoxesFallen:
+        if (first == Value(Networking::myID()) && second.As<Value::Ints>())
+            CrateOrders::HaveFallen(*second.As<Value::Ints>());
+        return;
     default: return;
     }
 }

@@ -16,6 +16,8 @@
 #include "tests/app/customizing/CustomizingTest.h"
 #include "tests/app/session/RoomTest.h"
 
+#include <csignal>
+
 namespace Lotmark {
 
 using namespace engine;
@@ -360,6 +362,34 @@ TEST_F(LongWaitDropTest, WhoComesBackFindsTheCratesThatHeHasPaidForAndNoOthers) 
     WaitForLevel();
     WaitForRoom(player);
     expectCrates(5, "he has begun anew");
+}
+
+// Both ask in the same moment, and then one of the crates is fetched.
+TEST_F(LongWaitDropTest, FriendsWhoHaveOrderedTheSameFindTheRestWhenTheServerRestarts) {
+    JoinAndDriveOff();
+    SecondPlayer other(player, Address());
+    other.DriveOff();
+    auto order = [] { CrateOrders::Place({"Crates/Drops/SmallCargoCrate"}, 25); };
+    order();
+    other.Do([order](Guest&) { order(); });
+    for (std::size_t left : {2u, 1u}) {
+        player.WaitUntil(
+            "crates", [&] { return FallenCrates().size() == left; }, 30);
+        player.Wait(CrateOrders::answerTime);
+        EXPECT_EQ(FallenCrates().size(), left);
+        if (left == 1) break;
+        Expect("DisconnectByServerLogic");
+        other.Do([](Guest& he) { he.Expect("DisconnectByServerLogic"); });
+        Car()->PlaceAt(FallenCrates().back()->Transform().Position() + Vector3{6, 0.5f, 0}, {});
+        player.Wait(1);
+        FallenCrates().back()->GetCrate();
+        player.WaitFor("UILootOpenWindow");
+        player.Wait(2.2);
+        player.Press("crates.collect");
+        server->End(SIGTERM);
+        StartServer();
+        WaitForRoom(player);
+    }
 }
 
 } // namespace

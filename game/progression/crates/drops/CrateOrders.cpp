@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/online/RoomClient.h"
+#include "engine/scene/Scene.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/networking/Networking.h"
 #include "framework/networking/NetworkingView.h"
@@ -16,6 +17,7 @@
 #include "game/vehicles/entities/CompoundVehicle.h"
 
 #include <algorithm>
+#include <functional>
 
 namespace Lotmark {
 
@@ -51,6 +53,25 @@ std::string PresentRoom() {
 
 bool IsExpected(const OrderedCrate& order) {
     return !order.crate && order.sentAt && Clock::RealTime() < *order.sentAt + CrateOrders::answerTime;
+}
+
+int ViewOf(const DropCrate& crate) {
+    return crate.Get<Networking::NetworkingView>()->viewID();
+}
+
+Ref<OrderedCrate> FindOrder(const DropCrate& crate, const std::function<bool(const OrderedCrate&)>& isIt) {
+    const std::string path = DropLootCrates::TemplatePathOf(crate.crateID);
+    auto found = std::ranges::find_if(
+        OrderedCrates(), [&](const Ref<OrderedCrate>& order) { return order->path == path && isIt(*order); });
+    return found == OrderedCrates().end() ? nullptr : *found;
+}
+
+void NotePlace(OrderedCrate& order, DropCrate& crate) {
+    order.crate = &crate;
+    order.requests = 0;
+    if (PresentRoom().empty()) return;
+    order.room = PresentRoom();
+    order.view = ViewOf(crate);
 }
 
 } // namespace
@@ -89,26 +110,21 @@ void CrateOrders::Place(const std::vector<std::string>& paths, int price) {
     Current().SendMissing();
 }
 
-void CrateOrders::HasFallen(DropCrate& crate) {
-    const std::string path = DropLootCrates::TemplatePathOf(crate.crateID), present = PresentRoom();
-    const int view = crate.Get<Networking::NetworkingView>()->viewID();
-    auto find = [&](auto isIt) {
-        auto found = std::ranges::find_if(OrderedCrates(), [&](const Ref<OrderedCrate>& order) {
-            return order->path == path && isIt(*order);
-        });
-        return found == OrderedCrates().end() ? nullptr : *found;
-    };
-    Ref<OrderedCrate> order = find([&](const OrderedCrate& each) {
-        return !present.empty() && each.room == present && each.view == view;
-    });
-    if (!order) order = find(IsExpected);
-    if (!order) return;
-    if (order->wasFetched) return crate.Object().Destroy();
-    order->crate = &crate;
-    order->requests = 0;
+// Others may have ordered crates of the same kind, so only the master can say whose they are.
+void CrateOrders::HaveFallen(const std::vector<int>& views) {
+    for (const Handle<DropCrate>& crate : scenes.FindAll<DropCrate>(true)) {
+        if (std::ranges::count(views, ViewOf(*crate)) == 0) continue;
+        if (Ref<OrderedCrate> order = FindOrder(*crate, IsExpected)) NotePlace(*order, *crate);
+    }
+}
+
+void CrateOrders::Recognise(DropCrate& crate) {
+    const std::string present = PresentRoom();
     if (present.empty()) return;
-    order->room = present;
-    order->view = view;
+    Ref<OrderedCrate> order = FindOrder(
+        crate, [&](const OrderedCrate& each) { return each.room == present && each.view == ViewOf(crate); });
+    if (!order) return;
+    order->wasFetched ? crate.Object().Destroy() : NotePlace(*order, crate);
 }
 
 void CrateOrders::WasFetched(const Handle<DropCrate>& crate) {
@@ -133,7 +149,7 @@ void CrateOrders::SendMissing() {
         ++order->requests;
     }
     if (paths.empty()) return;
-    if (Networking::isMasterClient()) return DropLootCrates::SpawnCrates(paths);
+    if (Networking::isMasterClient()) return HaveFallen(DropLootCrates::SpawnCrates(paths));
     Networking::SendMessage(Networking::NetworkTargets::Others, true,
                             Multiplayer::MultiplayerMessageType::SpawnBoxesRequest, paths);
 }

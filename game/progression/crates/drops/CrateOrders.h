@@ -39,7 +39,8 @@ public:
     static constexpr double answerTime = 10; // seconds that a master has for a request
 
     static void Place(const std::vector<std::string>& paths, int price); // of all; the caller saves
-    static void HasFallen(DropCrate& crate); // or lies in the room that he has entered
+    static void HaveFallen(const std::vector<int>& views); // crates that he has asked the master for
+    static void Recognise(DropCrate& crate);               // one that lies in the room that he has entered
     static void WasFetched(const engine::Handle<DropCrate>& crate);
 
 protected:

@@ -27,7 +27,7 @@ DESCRIBE(DropCrateTrigger) {
 }
 
 void DropCrate::OnStarted() {
-    CrateOrders::HasFallen(*this);
+    CrateOrders::Recognise(*this);
     Moment::isOpenWorld.Changed.Add(this, &DropCrate::ShowInTown);
     ShowInTown(Moment::isOpenWorld);
 }

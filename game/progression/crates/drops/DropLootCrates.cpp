@@ -5,7 +5,9 @@
 #include "framework/core/Core.h"
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/networking/Networking.h"
+#include "framework/networking/NetworkingView.h"
 #include "framework/plugins/adverts/IVideos.h"
+#include "game/common/util/MultiplayerMessageType.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/progression/crates/LootHandler.h"
@@ -106,17 +108,23 @@ bool DropLootCrates::IsFull() {
     return scenes.FindAll<DropCrate>(true).size() >= mostLyingCrates;
 }
 
-void DropLootCrates::SpawnCrates(const Paths& paths) {
-    if (IsFull()) return;
+std::vector<int> DropLootCrates::SpawnCrates(const Paths& paths) {
+    std::vector<int> views;
+    if (IsFull()) return views;
     std::vector<Pose> poses = GetDropPositionsAndRotations(GetNumberOfCratesToDrop());
     for (std::size_t i = 0; i < std::min(poses.size(), paths.size()); ++i) {
-        if (IsCrateTemplate(paths[i]))
-            Networking::NetworkInstantiate(paths[i], poses[i].position, poses[i].rotation, true);
+        if (!IsCrateTemplate(paths[i])) continue;
+        auto crate = Networking::NetworkInstantiate(paths[i], poses[i].position, poses[i].rotation, true);
+        if (crate) views.push_back(crate->Get<Networking::NetworkingView>()->viewID());
     }
+    return views;
 }
 
 void DropLootCrates::TakeSpawnRequest(const Value& paths) {
-    if (Networking::isMasterClient() && paths.As<Paths>()) SpawnCrates(*paths.As<Paths>());
+    if (!Networking::isMasterClient() || !paths.As<Paths>()) return;
+    Networking::SendMessage(Networking::NetworkTargets::Others, true,
+                            Multiplayer::MultiplayerMessageType::BoxesFallen, Networking::Sender(),
+                            SpawnCrates(*paths.As<Paths>()));
 }
 
 void DropLootCrates::TakeSpawned(const Value& text) {

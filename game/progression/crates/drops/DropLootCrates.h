@@ -79,7 +79,8 @@ public:
     static bool HasDropAreas();
     static bool IsFull(); // no more fall until some are claimed
 
-    static void SpawnCrates(const Paths& paths); // for the master; only templates of the configuration
+    // For the master; only templates of the configuration. Returns the views.
+    static std::vector<int> SpawnCrates(const Paths& paths);
 
     // Messages of other players.
     static void TakeSpawnRequest(const Value& paths);
