@@ -19,6 +19,7 @@
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/UICarPanel.h"
+#include "game/missions/generation/GeneratedMission.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/requirements/PlayerCountRequirement.h"
 #include "game/missions/requirements/VehicleRequirements.h"
@@ -105,7 +106,8 @@ void UIMissionPanel::OnWillShow() {
 
 void UIMissionPanel::AskForSlot() {
     if (!mission || !mission->IsMultiplayer() || isStarting || !refusal.empty()) return;
-    MultiplayerMissionManager::AskToJoin(mission->Identifier());
+    const auto race = As<GeneratedMission>(mission);
+    MultiplayerMissionManager::AskToJoin(mission->Identifier(), race ? race->generationData->seed : -1);
 }
 
 void UIMissionPanel::OnWillHide() {

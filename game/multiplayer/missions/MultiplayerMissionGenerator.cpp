@@ -248,9 +248,12 @@ void MultiplayerMissionGenerator::RemoveMission(const std::string& missionId) {
     ComplementMultiplayerMissions();
 }
 
-void MultiplayerMissionGenerator::OfferAgain(const GeneratedMissionData& data) {
-    if (Networking::isMasterClient() && !Moment::PlaysOffline() && SeedOf(data.missionID) < 0)
-        Networking::SetRoomProperty(SeedKey(data.missionID), data.seed);
+bool MultiplayerMissionGenerator::OfferRoute(const std::string& missionId, int seed) {
+    const Type type = FindType(missionId);
+    if (!type || seed < 0 || SeedOf(missionId) == seed) return true;
+    if (Moment::PlaysOffline() || HasPlayers(type)) return false;
+    Networking::SetRoomProperty(SeedKey(missionId), seed);
+    return true;
 }
 
 void MultiplayerMissionGenerator::FitToRoom() {

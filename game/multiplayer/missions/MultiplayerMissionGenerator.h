@@ -53,8 +53,9 @@ public:
     // These act only on the master.
     static void ComplementMultiplayerMissions();
     static void RemoveMission(const std::string& missionId); // another takes its place
-    // In a room that a restarted server has opened anew, for those who still wait for it.
-    static void OfferAgain(const GeneratedMissionData& data);
+    // False when others wait for another route of that kind. At an empty table the first to ask brings his,
+    // as a restarted server has forgotten it.
+    static bool OfferRoute(const std::string& missionId, int seed);
 
 protected:
     void Initialize() override;

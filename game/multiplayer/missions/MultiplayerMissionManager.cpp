@@ -198,13 +198,20 @@ MultiplayerMissionManager::Players& MultiplayerMissionManager::Starters() {
     return Current().run.starters;
 }
 
-void MultiplayerMissionManager::AskToJoin(const std::string& missionId) {
+void MultiplayerMissionManager::AskToJoin(const std::string& missionId, int seed) {
     Current().run.wanted = missionId;
+    PlayerProperties::SetCustomData(Networking::myPlayer(), MissionSeedProperty, seed);
     Networking::SendMessage(Networking::NetworkTargets::All, true, MultiplayerMessageType::JoinMissionMessage,
                             Networking::myID(), missionId);
 }
 
 // Slots. The master sees his own writes at once, so requests of one frame can't get the same slot.
+
+void MultiplayerMissionManager::SeatWithRoute(const RoomPlayer& player, const std::string& missionId) {
+    const Value seed = player ? player->GetPlayerProperty(MissionSeedProperty) : Value();
+    if (MultiplayerMissionGenerator::OfferRoute(missionId, seed.Or(-1)))
+        RegisterPlayerForMission(player, missionId);
+}
 
 bool MultiplayerMissionManager::RegisterPlayerForMission(const RoomPlayer& player,
                                                          const std::string& missionId) {
@@ -351,7 +358,7 @@ void MultiplayerMissionManager::OnMessageReceived(int id, const Value& first, co
     case Type::JoinMissionMessage:
         if (!Networking::isMasterClient()) return;
         Log::InfoFormat("## JoinMissionMessage player {0} mission '{1}'", actorID, text(second));
-        return void(RegisterPlayerForMission(Networking::GetPlayer(actorID), text(second)));
+        return SeatWithRoute(Networking::GetPlayer(actorID), text(second));
     case Type::UnregisterPlayerFromMission: return UnregisterGlobal(actorID, text(second));
     case Type::ChangePlayerSlot:
         if (Networking::isMasterClient())
@@ -390,8 +397,6 @@ void MultiplayerMissionManager::PlayerConnected(const RoomPlayer& player) {
 void MultiplayerMissionManager::SitDownAgain() {
     Handle<UIMissionPanel> panel = FindMissionPanel();
     if (!panel || !panel->IsVisible()) return;
-    const auto race = As<GeneratedMission>(SelectedMissionController::Mission());
-    if (race && race->IsMultiplayer()) MultiplayerMissionGenerator::OfferAgain(*race->generationData);
     panel->AskForSlot();
     AnnounceMission(SelectedMissionController::Mission());
 }

@@ -22,6 +22,8 @@ public:
     // Properties of each player.
     static constexpr std::string_view MissionIdProperty = "MissionID"; // empty: none
     static constexpr std::string_view MissionStartedProperty = "MissionStarted";
+    // Of the route for which he has asked; negative without one.
+    static constexpr std::string_view MissionSeedProperty = "MissionSeed";
     // He knows that it is about to begin.
     static constexpr std::string_view MissionClosedProperty = "MissionClosed";
     static constexpr std::string_view MissionLoadedProperty = "MissionLoaded"; // until the start time comes
@@ -47,8 +49,8 @@ public:
     static Players& Starters();
 
     // The master answers through the room. Only what he has asked for starts for him.
-    static void AskToJoin(const std::string& missionId);
-    static bool IsAtTable() { return !Current().run.wanted.empty(); } // until he leaves it, or has played
+    static void AskToJoin(const std::string& missionId, int seed = -1); // of the route that he sees, if any
+    static bool IsAtTable() { return !Current().run.wanted.empty(); }   // until he leaves it, or has played
     static bool MayBeTimed(const std::string& missionId, double time) {
         return Current().run.MayBeTimed(missionId, time);
     }
@@ -73,6 +75,7 @@ private:
     using Value = Nembrio::Networking::Value;
 
     static void OnMessageReceived(int id, const Value& first, const Value& second, const Value& third);
+    static void SeatWithRoute(const RoomPlayer& player, const std::string& missionId);
     static void PlayerConnected(const RoomPlayer& player);
     static void SitDownAgain();
     static void PlayerPropertyChanged(const RoomPlayer& player, const std::string& key, const Value& value);

@@ -469,6 +469,36 @@ TEST_F(LongWaitPairPictures, BothKeepTheirRaceWhenTheServerRestartsInItsCountdow
     SetOff();
 }
 
+TEST_F(LongWaitPairPictures, WhoWaitsForARaceKeepsItsRouteThoughAFriendIsBackFromTheRestartBeforeHim) {
+    MeetOnTwoLines();
+    const std::string race = Generator::SeedOf(sprint) >= 0 ? sprint : tour;
+    const int route = Generator::SeedOf(race);
+    other->Do(
+        [](Guest& he) {
+            Join(he.player, he.text);
+            he.Expect("DisconnectByClientTimeout");
+        },
+        race);
+    Expect("DisconnectByServerLogic");
+    hisLine->isCut = true;
+    server->End(SIGTERM);
+    StartServer();
+    player.WaitUntil("the loss", [] { return !Car(); });
+    WaitForRoom(player);
+    player.Wait(1);
+    hisLine->isCut = false;
+    player.WaitUntil(
+        "the invitation", [&] { return player.Sees("MissionStartedBy"); }, 30);
+    EXPECT_EQ(Generator::SeedOf(race), route);
+    player.Tap("Join");
+    player.WaitFor("UIMissionPanel");
+    player.Wait(2);
+    SetOff();
+    auto lastGate = [] { return Gate(CountGates() - 1).Position(); };
+    EXPECT_EQ(lastGate(), other->Do([lastGate](Guest&) { return lastGate(); }))
+        << "each has a race of his own";
+}
+
 TEST_F(LongWaitPairPictures, WhoWaitsAtATableAndLosesHisLineIsBackThereSoon) {
     MeetOnTwoLines();
     for (const std::string& id : {parking, chase}) {
