@@ -24,6 +24,8 @@ public:
     Vector3 Velocity() const { return velocity; } // world axes
     // Where nobody looks he takes long strides, one in several frames.
     void SetUnseen(bool unseen) { isUnseen = unseen; }
+    // Moves him by this with his next step, also off the mesh. He goes on from there.
+    void Push(const Vector3& way) { pushed = way; }
     // He passes an obstacle that blocks his way, beside the mesh.
     bool IsGoingRound() const { return nextStep > 0; }
 
@@ -45,6 +47,7 @@ private:
     int number = -1;        // in the crowd; none while it is off the mesh
     int turn = 0;           // the frame in which he takes his long strides
     bool strides = false;   // he is taking them
+    Vector3 pushed;
     Vector3 seen;           // where the crowd put the object
     bool wasMissed = false; // it was logged that there is no mesh here
 

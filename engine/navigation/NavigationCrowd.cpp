@@ -67,6 +67,7 @@ void NavigationCrowd::Add(NavigationAgent& agent) {
     agents.push_back(&agent);
     agent.turn = int(agents.size()) % FramesOfStride;
     agent.wasMissed = agent.strides = false;
+    agent.pushed = {};
     Attach(agent);
 }
 
@@ -217,7 +218,8 @@ void NavigationCrowd::Move(NavigationAgent& agent, float seconds) {
     Put(agent, position, seconds);
 }
 
-void NavigationCrowd::Put(NavigationAgent& agent, const Vector3& position, float seconds) {
+void NavigationCrowd::Put(NavigationAgent& agent, Vector3 position, float seconds) {
+    position += std::exchange(agent.pushed, {});
     agent.velocity = (position - agent.seen) / seconds;
 
     if (position == agent.seen) return;

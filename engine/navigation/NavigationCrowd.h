@@ -36,7 +36,7 @@ private:
     void Place(NavigationObstacle& obstacle);
     void Walk(std::span<NavigationAgent* const> walkers, float seconds);
     void Move(NavigationAgent& agent, float seconds);
-    void Put(NavigationAgent& agent, const Vector3& position, float seconds);
+    void Put(NavigationAgent& agent, Vector3 position, float seconds);
 
     void Watch(NavigationObstacle& obstacle, float seconds);
     void LosePatience(NavigationAgent& agent, float seconds);

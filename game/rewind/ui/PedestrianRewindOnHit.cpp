@@ -13,6 +13,7 @@
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/pedestrians/LocalNavMeshManager.h"
+#include "game/world/pedestrians/agents/StepAside.h"
 
 namespace Lotmark {
 
@@ -56,7 +57,7 @@ bool PedestrianRewindOnHit::RewindForHit(const std::string& failTextKey,
 
 void PedestrianRewindOnHit::OnTriggerEnter(Handle<Collider> other) {
     if (lockBehaviour || !other || other->Object().Tag() != playerTag) return;
-    if (!GameplayState::Instance()->LocalNavMeshManager->IsHit(*other)) return;
+    if (!GameplayState::Instance()->LocalNavMeshManager->Touch(*other, GetAbove<StepAside>())) return;
     RewindForHit(endGameAnimationFailTextKey, *UITimeRewindHud::EndGameAnimationLocaleKey());
 }
 

@@ -11,6 +11,7 @@
 #include "game/vehicles/cameras/PlayersView.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/pedestrians/NavMeshPointsContainer.h"
+#include "game/world/pedestrians/agents/StepAside.h"
 
 namespace Lotmark {
 
@@ -62,10 +63,13 @@ void NavMeshManager::OnLevelUnload() {
     reported.clear();
 }
 
-bool NavMeshManager::IsHit(const Collider& car) const {
+bool NavMeshManager::Touch(const Collider& car, const Handle<StepAside>& person) const {
+    if (person && person->IsTouched()) return false;
     const float squaredSpeed = car.Body() ? car.Body()->Velocity().LengthSquared() : 0;
     Log::InfoFormat("<color=red>Collision velocity sqrMagnitude: {0} ,</color>", squaredSpeed);
-    return squaredSpeed >= config->sqrCollisionTreshold;
+    const bool isHit = squaredSpeed >= config->sqrCollisionTreshold;
+    if (!isHit && person) person->Begin();
+    return isHit;
 }
 
 void NavMeshManager::ReportOnce(const std::string& error) {

@@ -13,6 +13,7 @@ class Collider;
 namespace Lotmark {
 
 class NavMeshPointsContainer;
+class StepAside;
 
 // Puts people from its pool onto the points around the player's car. Its settings stand under the name of its
 // class. Make one, then call Initialize.
@@ -31,8 +32,8 @@ public:
     virtual void Initialize();
     virtual void Deinitialize(); // destroys the people
 
-    // Who only touches somebody at walking pace has not run him over.
-    bool IsHit(const engine::Collider& car) const;
+    // The car touches a person. True when it runs him over; at walking pace he makes room, if he can.
+    [[nodiscard]] bool Touch(const engine::Collider& car, const engine::Handle<StepAside>& person) const;
     void ReportOnce(const std::string& error); // in each level, however many people run into it
 
 protected:

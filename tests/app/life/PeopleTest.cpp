@@ -6,10 +6,12 @@
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/rewind/ui/UITimeRewindHud.h"
 #include "game/vehicles/cameras/PlayersView.h"
+#include "game/vehicles/entities/PoweredVehicle.h"
 #include "game/world/pedestrians/LocalNavMeshManager.h"
 #include "game/world/pedestrians/NavMeshCrossing.h"
 #include "game/world/pedestrians/NavMeshPointsContainer.h"
 #include "game/world/pedestrians/agents/RagdollNavMeshAgent.h"
+#include "game/world/pedestrians/agents/StepAside.h"
 #include "game/world/pedestrians/lanes/PedestrianBehaviour.h"
 #include "game/world/pedestrians/lanes/PedestrianManager.h"
 #include "tests/app/life/LifeTest.h"
@@ -17,6 +19,7 @@
 
 #include <iostream>
 #include <set>
+#include <unordered_set>
 
 namespace Lotmark {
 namespace {
@@ -30,14 +33,26 @@ protected:
         return std::ranges::min(NavMeshPointsContainer::Instance()->points, {},
                                 [&](auto& point) { return Distance(point->Position(), place); });
     }
-    // He stands on the road, with the car's nose a metre from him.
-    Handle<INavMeshAgent> PutInTheWay() {
+    // He stands on the road, with the car's nose a metre from him, or farther off.
+    Handle<INavMeshAgent> PutInTheWay(float metres = 3.2f) {
         People().maxActiveAgents = 0;
-        if (!People().activeAgents.empty()) People().activeAgents.back()->Despawn();
+        if (People().Pool.Count() == 0) People().activeAgents.front()->Despawn();
         Handle<INavMeshAgent> person = People().Pool.Take();
         person->Spawn(PointNear({}));
-        person->SceneObject().Transform().SetPosition(Car()->Transform().ToWorld({0, 0, 3.2f}));
+        person->SceneObject().Transform().SetPosition(Car()->Transform().ToWorld({0, 0, metres}));
         return person;
+    }
+
+    // A street without traffic and people, whose middle it is.
+    const Transform& GoToZebra() {
+        DriveOffInto("Funfair.mark");
+        Road().Deactivate();
+        People().maxActiveAgents = 0;
+        while (!People().activeAgents.empty()) People().activeAgents.back()->Despawn();
+        const Vector3 here = Car()->Transform().Position();
+        return std::ranges::min(scenes.FindAll<CrossingWithoutLights>(), {},
+                                [&](auto& each) { return Distance(each->Transform().Position(), here); })
+            ->Transform();
     }
 
     void Watch(double seconds) {
@@ -118,21 +133,13 @@ TEST_F(PeopleTest, NobodyStepsInFrontOfACarThatCannotStop) {
 }
 
 TEST_F(PeopleTest, TheyGoRoundACarThatStandsOnTheirZebra) {
-    DriveOffInto("Funfair.mark");
-    Road().Deactivate();
-    const Vector3 here = Car()->Transform().Position();
-    const Handle<CrossingWithoutLights> zebra =
-        std::ranges::min(scenes.FindAll<CrossingWithoutLights>(), {},
-                         [&](auto& each) { return Distance(each->Transform().Position(), here); });
-    const Transform& street = zebra->Transform();
+    const Transform& street = GoToZebra();
     Car()->PlaceAt(street.ToWorld({2, 0.1f, 0}), street.Rotation());
     player.Wait(1);
-    People().maxActiveAgents = 0;
-    while (!People().activeAgents.empty()) People().activeAgents.back()->Despawn();
     std::unordered_map<Handle<INavMeshAgent>, float> waiting; // and the side from which they come
     for (float side : {-1.0f, 1.0f, -1.0f, 1.0f}) {
         Handle<INavMeshAgent> person = People().Pool.Take();
-        person->Spawn(PointNear(here));
+        person->Spawn(PointNear(street.Position()));
         person->SceneObject().Transform().SetPosition(
             street.ToWorld({side * 6, 0, waiting.size() < 2 ? -0.6f : 0.6f}));
         person->SetNewTarget(0, PointNear(street.ToWorld({-side * 6, 0, 0})));
@@ -149,17 +156,47 @@ TEST_F(PeopleTest, TheyGoRoundACarThatStandsOnTheirZebra) {
         30);
 }
 
+// Those who wait for the player, and one who has stopped on a zebra.
+TEST_F(PeopleTest, TheyMakeRoomForACarAtWalkingPace) {
+    const Transform& street = GoToZebra();
+    Car()->PlaceAt(street.ToWorld({2, 0.1f, -6}), street.Rotation());
+    std::unordered_map<Handle<SceneObject>, Vector3> queue; // and their places
+    for (float metres : {12.0f, 13.0f, 14.0f}) {
+        const Handle<SceneObject> person = PutAhead("Missions/Bystander", metres);
+        queue[person] = person->Transform().Position();
+    }
+    Handle<INavMeshAgent> walker = People().Pool.Take();
+    walker->Spawn(PointNear(street.Position()));
+    walker->SceneObject().Transform().SetPosition(street.ToWorld({2.3f, 0, 0}));
+    walker->SetNewTarget(3, PointNear(street.ToWorld({-6, 0, 0})));
+
+    const Box& bounds = Car()->mainPoweredVehicle->vehicleBounds;
+    std::unordered_set<Handle<StepAside>> touched;
+    bool isOver = false;
+    for (double end = GameTime() + 13; GameTime() < end; player.Step()) {
+        Push(8);
+        for (const auto& person : scenes.FindAll<StepAside>()) {
+            const Vector3 place = Car()->Transform().ToLocal(person->Transform().Position()) - bounds.centre;
+            ASSERT_FALSE(std::abs(place.x) < bounds.Extents().x && std::abs(place.z) < bounds.Extents().z);
+            if (person->IsTouched()) touched.insert(person);
+        }
+        isOver = isOver || street.ToLocal(walker->Position()).x < -4;
+    }
+    EXPECT_EQ(touched.size(), 4u);
+    EXPECT_TRUE(isOver);
+    for (const auto& [person, place] : queue)
+        EXPECT_LT(Distance(person->Transform().Position(), place), 0.01f);
+}
+
 TEST_F(PeopleTest, ATouchIsNothingAndAHitCountsOnce) {
     DriveOffInto("SchoolYard.yard");
     int hits = 0;
     Subscription counting = RagdollNavMeshAgent::OnPlayerHit.Add([&] { ++hits; });
-    Handle<INavMeshAgent> person = PutInTheWay();
+    Handle<INavMeshAgent> person = PutInTheWay(), next = PutInTheWay(9);
     Roll(8, 1);
     EXPECT_TRUE(hits == 0 && person->IsAgentActive());
-    person->Despawn();
-    person = PutInTheWay();
-    Roll(20, 1);
-    EXPECT_TRUE(hits == 1 && !person->IsAgentActive());
+    Roll(20, 1.5);
+    EXPECT_TRUE(hits == 1 && person->IsAgentActive() && !next->IsAgentActive());
     EXPECT_EQ(PedestrianHitPoints::Instance().NegativePoints(), 850);
 
     Ref<LotmarkMission> mission = AddLevel("first", "SchoolYard.yard");

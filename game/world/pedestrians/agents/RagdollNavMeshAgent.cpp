@@ -16,6 +16,7 @@
 #include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/world/pedestrians/NavMeshManager.h"
 #include "game/world/pedestrians/agents/Ragdoll.h"
+#include "game/world/pedestrians/agents/StepAside.h"
 
 namespace Lotmark {
 
@@ -156,7 +157,7 @@ void RagdollNavMeshAgent::SetCarried(bool isCarried) {
 void RagdollNavMeshAgent::OnTriggerEnter(Handle<Collider> other) {
     if (!IsActive() || !manager || crashed || !other || !IsOfPlayer(&other->Object())) return;
     if (!manager->config->brakkarMode) return SetTransparent(true);
-    if (!manager->IsHit(*other)) return;
+    if (!manager->Touch(*other, Get<StepAside>())) return;
     ReportHit();
     Vanish();
 }
