@@ -44,9 +44,9 @@ private:
 
     std::optional<Vector3> destination;
     Vector3 velocity;
-    int number = -1;        // in the crowd; none while it is off the mesh
-    int turn = 0;           // the frame in which he takes his long strides
-    bool strides = false;   // he is taking them
+    int number = -1;      // in the crowd; none while it is off the mesh
+    int turn = 0;         // the frame in which he takes his long strides
+    bool strides = false; // he is taking them
     Vector3 pushed;
     Vector3 seen;           // where the crowd put the object
     bool wasMissed = false; // it was logged that there is no mesh here

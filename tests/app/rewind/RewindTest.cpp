@@ -163,8 +163,9 @@ TEST_F(RewindTest, WhoWaitsInAMissionIsHitAboveWalkingPace) {
         Enter(mission, car);
         const Transform& waiting = scenes.FindObject(person)->Transform(); // faces the road
         const Quaternion along = waiting.Rotation() * Quaternion::Euler(0, 90, 0);
+        const Vector3 start = waiting.Position() + along * Vector3{0, 0.1f, -9};
         for (float kmh : {9.f, 13.f}) {
-            Vehicle().PlaceAt(waiting.Position() + along * Vector3{0, 0.1f, -9}, along);
+            Vehicle().PlaceAt(start, along);
             player.Wait(1);
             for (float way = 0; way < 9 && !Moment::isRewinding;
                  way += kmh / 3.6f * float(Player::frameTime)) {
