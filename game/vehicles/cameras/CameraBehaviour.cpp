@@ -61,6 +61,14 @@ static float FollowedRoll(float angle) {
     return std::clamp(roll, -most, most);
 }
 
+// Of a car that lies on its roof or side, the point above it must not be in the ground or in a wall.
+Vector3 CameraBehaviour::FollowedPoint() const {
+    const bool standsOnWheels = target->Up().y > 0.5f;
+    if (standsOnWheels || isFixed || cameraMode == CameraMode::TargetRelative)
+        return target->ToWorld(targetOffset);
+    return target->Position() + Quaternion::Euler(0, target->Angles().y, 0) * targetOffset;
+}
+
 Quaternion CameraBehaviour::RotationRaisedBy(float degrees) const {
     if (!target) return Quaternion::Identity();
     if (cameraMode == CameraMode::WorldRelative) {

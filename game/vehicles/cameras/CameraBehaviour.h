@@ -46,7 +46,7 @@ public:
     void ResetCameraOffset() { targetOffset = rotationOffset = {}; }
     engine::Quaternion GetTargetRotation() const { return RotationRaisedBy(lift); }
     engine::Quaternion RotationRaisedBy(float degrees) const;
-    engine::Vector3 FollowedPoint() const { return target->ToWorld(targetOffset); }
+    engine::Vector3 FollowedPoint() const;
 
     static float ClampAngle(float angle, float min, float max);
     // Exact for a target that moves evenly during the frame, so the gap is the same at every frame rate.

@@ -26,7 +26,6 @@ DESCRIBE(CameraObstaclesDetector) {
 namespace {
 
 constexpr float RayExtraOffset = 0.2f;  // metres that the camera keeps from a wall
-constexpr float LensRadius = 0.16f;     // metres around the camera that no wall may enter
 constexpr float NearestDistance = 0.5f; // metres, when the view's own limit can't be kept
 constexpr float RoomBelow = 0.5f;       // metres; what lies further below the camera stops the tilt
 
@@ -85,22 +84,32 @@ void CameraObstaclesDetector::OnFrame() {
     Tilt(ahead);
 }
 
+// As far as its probes: they would meet a wall that is nearer, and a jolt moves the picture's corners as far.
+float CameraObstaclesDetector::Room() const {
+    float farthest = 0;
+    for (const Handle<engine::Transform>& probe : cameraColliders)
+        if (probe) farthest = std::max(farthest, probe->LocalPosition().Length());
+    return farthest;
+}
+
 Vector3 CameraObstaclesDetector::BeforeWalls(const Vector3& place) const {
     if (!isEnabled || !isCollisionDetectEnabled || !rig->target) return place;
     Vector3 from = rig->target->Position();
     Vector3 way = place - from;
     RayHit hit;
-    if (!SphereCast(from, LensRadius, way.Normalized(), way.Length(), {layerMask}, hit)) return place;
+    if (!SphereCast(from, Room(), way.Normalized(), way.Length(), {layerMask}, hit)) return place;
     return from + way.Normalized() * hit.distance;
 }
 
 float CameraObstaclesDetector::WantedLift() const {
-    constexpr float step = 12, steepest = 72; // degrees
-    constexpr float room = 0.36f;             // metres around the way from the car that must be free
+    constexpr float step = 12; // degrees
     if (!isEnabled || !isCollisionDetectEnabled || !rig || !rig->target || rig->isFixed) return 0;
+    const float steepest = 90 - rig->pitchAngle; // straight from above there is room beside any wall
+    const float room = Room();
     const Vector3 from = rig->FollowedPoint();
     std::optional<float> lowest; // from which it sees the car's middle
-    for (float lift = 0; lift <= steepest; lift += step) {
+    for (float next = 0; next < steepest + step; next += step) {
+        const float lift = std::min(next, steepest);
         const Vector3 back = rig->RotationRaisedBy(lift) * -Vector3::Forward();
         RayHit hit;
         if (SphereCast(from, room, back, DefaultDistance(), {layerMask}, hit)) continue;

@@ -81,6 +81,7 @@ private:
         bool pitch, yaw;
     };
 
+    float Room() const; // metres around the camera that no wall may enter
     bool SeesTail(const engine::Vector3& eye) const;
     CastInfo TestFront();
     int CastAhead(const engine::Vector3& from);

@@ -214,6 +214,24 @@ TEST_F(CameraTest, StaysOutOfAWallBesideWhichTheCarTurns) {
     }
 }
 
+TEST_F(CameraTest, LooksFromAboveWhereverACarLiesBesideWalls) {
+    auto add = [this](const Vector3& centre, const Vector3& size) {
+        Handle<SceneObject> box = Create("Box");
+        box->Transform().SetPosition(centre);
+        box->Add<BoxCollider>()->SetSize(size);
+    };
+    add({0, -1, 0}, {40, 1, 40});
+    add({0, 0, -1.7f}, {40, 30, 1}); // 1.2 m behind its middle
+    add({-1.1f, 0, 0}, {1, 30, 40}); // 0.6 m beside it
+    for (float roll : {0, 90, 180}) {
+        car->Transform().SetAngles({0, 0, roll});
+        controller->SetRelativePosition("back");
+        RunSeconds(4);
+        EXPECT_NEAR(rig->CurrentDistance(), 6, 0.1) << roll;
+        EXPECT_GT(Place().y, 5) << roll;
+    }
+}
+
 TEST_F(CameraTest, DucksUnderARoofButNotInAPause) {
     Jump(BuiltIn("back"));
     Handle<SceneObject> roof = Create("Roof");
