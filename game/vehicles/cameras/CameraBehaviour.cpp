@@ -63,10 +63,11 @@ static float FollowedRoll(float angle) {
 
 // Of a car that lies on its roof or side, the point above it must not be in the ground or in a wall.
 Vector3 CameraBehaviour::FollowedPoint() const {
-    const bool standsOnWheels = target->Up().y > 0.5f;
-    if (standsOnWheels || isFixed || cameraMode == CameraMode::TargetRelative)
-        return target->ToWorld(targetOffset);
-    return target->Position() + Quaternion::Euler(0, target->Angles().y, 0) * targetOffset;
+    const Vector3 above = target->ToWorld(targetOffset);
+    const float lies = std::clamp(2 - 4 * target->Up().y, 0.0f, 1.0f); // from a tilt of 60 degrees on
+    if (lies == 0 || isFixed || cameraMode == CameraMode::TargetRelative) return above;
+    const Vector3 upright = target->Position() + Quaternion::Euler(0, target->Angles().y, 0) * targetOffset;
+    return Lerp(above, upright, lies);
 }
 
 Quaternion CameraBehaviour::RotationRaisedBy(float degrees) const {
