@@ -46,12 +46,13 @@ protected:
     void SwitchOff() {
         Handle<SceneObject> store = scenes.FindObject("NativeDataStorage");
         if (!store) return;
-        WaitUntil([this] { return OnDisk() == preferences.GetText("cloudsave"); });
+        WaitUntil([this] { return IsOnDisk("cloudsave") && IsOnDisk("accName"); });
         store->DestroyNow();
     }
-    std::string OnDisk() const {
+    bool IsOnDisk(const std::string& key) const {
         std::string text = ReadText(folders.data / machine).value_or("{}");
-        return JsonValue::Read(text.substr(0, text.rfind("\nchecksum")))["cloudsave"].Text();
+        return JsonValue::Read(text.substr(0, text.rfind("\nchecksum")))[key].Text() ==
+               preferences.GetText(key);
     }
     void Synchronize() {
         NativeDataStorage::Synchronize();
