@@ -38,14 +38,16 @@ function(link_rooms program scope)
     target_link_libraries(${program} ${scope} "$<LINK_LIBRARY:WHOLE_ARCHIVE,${libraries}>")
 endfunction()
 
-# The sources of a room below a base folder, without those of rooms within it.
+# The sources of a room below a base folder, without those of rooms within it. No pattern names the base: a checkout may lie
+# in "C++ (1)".
 function(room_sources result base folder)
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${base}/${folder}/*.cpp)
+    file(GLOB_RECURSE sources RELATIVE ${base} CONFIGURE_DEPENDS ${base}/${folder}/*.cpp)
     foreach(other IN LISTS ROOM_ORDER)
         if(other MATCHES "^${folder}/")
-            list(FILTER sources EXCLUDE REGEX "^${base}/${other}/")
+            list(FILTER sources EXCLUDE REGEX "^${other}/")
         endif()
     endforeach()
+    list(TRANSFORM sources PREPEND ${base}/)
     set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
@@ -128,8 +130,8 @@ function(room)
     room_sources(sources ${CMAKE_SOURCE_DIR} ${folder})
     list(FILTER sources EXCLUDE REGEX "/main\\.cpp$") # belongs to the room's program
     set(spare ${sources}) # only tests use them, so only they link them
-    list(FILTER spare INCLUDE REGEX "/spare/")
-    list(FILTER sources EXCLUDE REGEX "/spare/")
+    list(FILTER spare INCLUDE REGEX "/spare/[^/]+$")
+    list(FILTER sources EXCLUDE REGEX "/spare/[^/]+$")
     if(spare)
         join_by_folder(spare 40)
         house_library(${name}_spare ${folder} ${spare})
