@@ -16,6 +16,9 @@ struct LineFaults {
     Time blackout{}; // nothing passes for so long at the end of each period
     Time blackoutPeriod = std::chrono::minutes(1);
     std::uint32_t seed = 1;
+    std::optional<Endpoint> muted = {}; // nothing that leaves here passes
+    // What somebody's line takes a second each way, by his endpoint. The rest queues up.
+    std::map<Endpoint, int> kilobits = {};
 };
 
 // Packets on their way, delayed and lost as the seed has it.
@@ -30,8 +33,9 @@ public:
 
     void Put(const Endpoint& from, const Endpoint& to, ByteView bytes, Time now) {
         bool isDark = (now - start) % faults.blackoutPeriod >= faults.blackoutPeriod - faults.blackout;
-        if (isDark || (faults.loss > 0 && random.Value() <= faults.loss)) return;
-        Time due = now + faults.delay + std::chrono::round<Time>(faults.jitter * random.Value());
+        if (isDark || from == faults.muted || (faults.loss > 0 && random.Value() <= faults.loss)) return;
+        Time due = LeavesQueue(from, to, bytes.size(), now) + faults.delay +
+                   std::chrono::round<Time>(faults.jitter * random.Value());
         packets.emplace(due, Packet{from, to, {bytes.begin(), bytes.end()}});
     }
 
@@ -47,8 +51,16 @@ public:
     LineFaults faults;
 
 private:
+    Time LeavesQueue(const Endpoint& from, const Endpoint& to, std::size_t bytes, Time now) {
+        auto narrow = faults.kilobits.find(faults.kilobits.contains(from) ? from : to);
+        if (narrow == faults.kilobits.end()) return now;
+        Time& isFree = queueEnds[{from, to}];
+        return isFree = std::max(isFree, now) + Time(bytes * 8000 / narrow->second);
+    }
+
     Random random;
     Time start;
+    std::map<std::pair<Endpoint, Endpoint>, Time> queueEnds;
     std::multimap<Time, Packet> packets;
 };
 

@@ -39,6 +39,10 @@ public:
         return carrier;
     }
 
+    Endpoint EndpointOf(const std::shared_ptr<LinkCarrier>& carrier) const {
+        return std::ranges::find(carriers, carrier, [](const auto& entry) { return entry.second; })->first;
+    }
+
     // As if his process had been killed: he says nothing more.
     void Kill(const std::shared_ptr<LinkCarrier>& carrier) {
         std::erase_if(carriers, [&](const auto& entry) { return entry.second == carrier; });

@@ -28,6 +28,7 @@ constexpr std::size_t PacketSize = 1200;
 constexpr std::size_t ConnectionIdSize =
     sizeof(Link::Id) + 4; // QUIC wants several; all begin with the link's id
 constexpr std::size_t WaitingDatagrams = 4;
+constexpr std::size_t RoomForMessages = PacketSize; // bytes
 constexpr std::uint64_t Window = 64 * limits::KiB;
 constexpr Time HandshakeTime = 5s;
 constexpr Time SilenceTime = 10s;
@@ -90,10 +91,15 @@ ngtcp2_transport_params QuicParameters() {
     ngtcp2_transport_params_default(&parameters);
     parameters.initial_max_streams_uni = 1;
     parameters.initial_max_stream_data_uni = Window;
-    parameters.initial_max_data = std::uint64_t(1) << 60; // the window of the one stream is the limit
+    parameters.initial_max_data = Window; // never reached: it grows with each datagram too
     parameters.max_idle_timeout = Nanoseconds(SilenceTime);
     parameters.max_datagram_frame_size = PacketSize;
     return parameters;
+}
+
+// Proves that it is the server who has forgotten the link.
+void MakeResetToken(std::uint8_t* token, ByteView secret, const ngtcp2_cid& id) {
+    ngtcp2_crypto_generate_stateless_reset_token(token, secret.data(), secret.size(), &id);
 }
 
 // Of a packet that may begin a link.
@@ -125,6 +131,7 @@ struct Link::Quic {
     gnutls_session_t tls = nullptr;
     ngtcp2_crypto_conn_ref reference{};
     bool hasRefusedKey = false;
+    ByteView resetSecret; // of a server
 
     ~Quic() {
         ngtcp2_conn_del(connection);
@@ -161,7 +168,11 @@ struct Link::Quic {
     static int MakeConnectionId(ngtcp2_conn*, ngtcp2_cid* made, std::uint8_t* resetToken, std::size_t,
                                 void* link) {
         *made = NewConnectionId(Of(link).id);
-        FillRandomly(resetToken, NGTCP2_STATELESS_RESET_TOKENLEN);
+        const ByteView secret = Of(link).quic->resetSecret;
+        if (secret.empty())
+            FillRandomly(resetToken, NGTCP2_STATELESS_RESET_TOKENLEN);
+        else
+            MakeResetToken(resetToken, secret, *made);
         return 0;
     }
 
@@ -287,10 +298,28 @@ std::unique_ptr<Link> Link::Gate::Open(const Endpoint& from, ByteView packet, bo
     settings.token = header->token;
     ngtcp2_callbacks calls = Quic::Callbacks();
     ngtcp2_cid own = NewConnectionId(*id);
+    link->quic->resetSecret = tokenSecret;
+    MakeResetToken(parameters.stateless_reset_token, tokenSecret, own);
+    parameters.stateless_reset_token_present = true;
     ngtcp2_conn_server_new(&link->quic->connection, &header->scid, &own, &path.path, header->version, &calls,
                            &settings, &parameters, nullptr, link.get());
     link->quic->StartTls(*link, true);
     return link;
+}
+
+void Link::Gate::TellOfEnd(const Endpoint& to, ByteView packet) const {
+    constexpr std::uint8_t handshake = 0x80;
+    std::array<std::uint8_t, NGTCP2_MIN_STATELESS_RESET_RANDLEN + ConnectionIdSize> filling;
+    std::array<std::uint8_t, filling.size() + NGTCP2_STATELESS_RESET_TOKENLEN> answer;
+    if (packet.size() <= answer.size() || packet[0] & handshake) return;
+    ngtcp2_cid id;
+    ngtcp2_cid_init(&id, &packet[1], ConnectionIdSize);
+    std::array<std::uint8_t, NGTCP2_STATELESS_RESET_TOKENLEN> token;
+    MakeResetToken(token.data(), tokenSecret, id);
+    FillRandomly(filling.data(), filling.size());
+    ngtcp2_pkt_write_stateless_reset(answer.data(), answer.size(), token.data(), filling.data(),
+                                     filling.size());
+    sink(to, answer);
 }
 
 std::unique_ptr<Link> Link::Dial(const Endpoint& server, std::optional<PublicKey> expected, KeyPair key,
@@ -360,8 +389,24 @@ void Link::ExtendWindow() {
     std::uint64_t settled = incoming.Settled();
     if (settled <= windowStart) return;
     ngtcp2_conn_extend_max_stream_offset(quic->connection, peerStream, settled - windowStart);
+    ngtcp2_conn_extend_max_offset(quic->connection, settled - windowStart);
     windowStart = settled;
     mayHaveNews = true;
+}
+
+// Datagrams leave room in what may be on its way, so that a message need not wait for them.
+bool Link::HasRoomForDatagram() const {
+    ngtcp2_conn_stat figures;
+    ngtcp2_conn_get_conn_stat(quic->connection, &figures);
+    return figures.bytes_in_flight == 0 ||
+           ngtcp2_conn_get_cwnd_left(quic->connection) >= RoomForMessages + PacketSize;
+}
+
+// Nobody asks after a datagram. If a silence swallowed all that may be on its way, and no packet held
+// anything else, nothing would ever be sent again. So each brings along news that are asked after: a larger
+// window.
+static void AskAfterThisPacket(ngtcp2_conn* connection) {
+    ngtcp2_conn_extend_max_offset(connection, Window);
 }
 
 void Link::WritePackets(Time now) {
@@ -374,7 +419,8 @@ void Link::WritePackets(Time now) {
     ngtcp2_ssize size = 0;
     do {
         ByteView piece = mayWriteStream ? unacknowledged.Unsent() : ByteView();
-        if (piece.empty() && WasOpened() && datagramsSent < datagrams.size()) {
+        if (piece.empty() && WasOpened() && datagramsSent < datagrams.size() && HasRoomForDatagram()) {
+            AskAfterThisPacket(connection);
             ngtcp2_vec bytes{datagrams[datagramsSent].bytes.data(), datagrams[datagramsSent].size};
             int wasTaken = 0;
             size = ngtcp2_conn_writev_datagram(connection, &to.path, nullptr, packet.data(), packet.size(),

@@ -24,12 +24,14 @@ public:
         bool HasAnswered(const Endpoint& from, ByteView packet, Time now);
         // For one who has; hand it the packet next. Without room he is told that the server is full.
         std::unique_ptr<Link> Open(const Endpoint& from, ByteView packet, bool hasRoom, Time now);
+        // Tells one who still sends to a link that has ended here. A silence of his line has hidden that.
+        void TellOfEnd(const Endpoint& to, ByteView packet) const;
         std::uint64_t TurnedAway() const { return turnedAway; }
 
     private:
         KeyPair key;
         PacketSink sink;
-        Bytes tokenSecret;
+        Bytes tokenSecret; // outlasts the links
         std::uint64_t turnedAway = 0;
     };
 
@@ -64,6 +66,7 @@ private:
 
     Link(Id, std::size_t largestMessage, KeyPair, PacketSink);
     void ExtendWindow();
+    bool HasRoomForDatagram() const;
     void WritePackets(Time now);
     void Fail(int error, Time now);
 

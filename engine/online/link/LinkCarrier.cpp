@@ -63,6 +63,8 @@ void LinkCarrier::ReceivePacket(ByteView packet) {
     }
     auto attempt =
         std::ranges::find_if(attempts, [&](const Attempt& each) { return each.link->OwnId() == id; });
+    // A server that has forgotten the link no longer knows its id.
+    if (attempt == attempts.end() && id && isChosen) attempt = attempts.begin();
     if (attempt == attempts.end()) return;
     if (!TakePacket(*attempt, serverClock, packet, now)) return EndAll(Cause::InternalReceiveException, now);
     if (!isChosen && attempt->link->WasOpened()) Choose(*id, now);

@@ -31,6 +31,7 @@ void Listener::Take(Client& client, const Endpoint& from, ByteView packet, Time 
 }
 
 void Listener::NoteNewcomer(const Endpoint& from, ByteView packet, Time now) {
+    gate.TellOfEnd(from, packet);
     if (newcomers.size() >= MostNewcomers) return;
     Endpoint household = from.Household();
     auto known = households.find(household);
