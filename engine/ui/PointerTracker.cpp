@@ -44,6 +44,16 @@ const std::vector<UiHit>& PointerTracker::HitsAt(const Vector2& point, bool coll
     return hits;
 }
 
+std::vector<PointerEvent> PointerTracker::Held() {
+    std::vector<PointerEvent> held;
+    Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
+    if (!dispatcher) return held;
+    for (const Pointer& pointer : dispatcher->pointers->pointers) {
+        if (!pointer.isForGui) held.push_back(pointer.event);
+    }
+    return held;
+}
+
 void PointerTracker::RunFrame() {
     for (const Touch& touch : input.Touches()) Follow(touch, PointerButton::Left);
     FollowButton(MouseButton::Right, PointerEvent::RightButton);

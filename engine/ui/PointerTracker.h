@@ -17,6 +17,8 @@ public:
 
     // What lies under a point, front first. The list is good until the next call.
     static const std::vector<UiHit>& HitsAt(const Vector2& point, bool collidersToo);
+    // All that are down, as their last event was.
+    static std::vector<PointerEvent> Held();
 
 private:
     struct Pointer {

@@ -1,7 +1,7 @@
 #include "game/controls/TouchProcessController.h"
 
 #include "engine/input/Input.h"
-#include "engine/ui/EventDispatcher.h"
+#include "engine/ui/PointerTracker.h"
 #include "game/controls/ControlOrder.h"
 #include "game/controls/SteeringModule.h"
 
@@ -21,22 +21,30 @@ void TouchProcessController::OnCreated() {
     SetEnabled(false);
 }
 
-// The held mouse button is among the touches.
 void TouchProcessController::OnInputEnableStateChanged(const bool& reset) {
     presses.clear();
-    Handle<EventDispatcher> dispatcher = EventDispatcher::Current();
-    if (reset || !dispatcher) return;
-    for (const Touch& touch : input.Touches()) {
-        std::vector<UiHit> hits = dispatcher->HitsAt(touch.position);
-        if (touch.IsOver() || hits.empty() || !hits.front().object->IsBelow(Object())) continue;
-        PointerEvent& press = presses.emplace_back();
-        press.pointerId = touch.id;
-        press.position = press.pressPosition = touch.position;
-        press.pressCamera = hits.front().camera;
-        press.pressed = press.hit = hits.front().object;
-        EventDispatcher::SendUp(&Object(), &EventHandler::OnPointerDown, press);
+    if (reset) return;
+    for (const PointerEvent& held : PointerTracker::Held()) {
+        if (held.button == PointerButton::Left) Press(held);
     }
     SetEnabled(!presses.empty());
+}
+
+// What is dragged has its pointer wherever that went meanwhile.
+void TouchProcessController::Press(PointerEvent held) {
+    const Handle<SceneObject> control = &Object();
+    const bool isOver = held.hit && held.hit->IsBelow(*control);
+    const bool isDragged = EventDispatcher::HandlerAbove(control, &EventHandler::OnDrag) == control;
+    if (!held.pressed) held.pressed = held.hit;
+    if (!held.pressed || !held.pressed->IsBelow(*control)) {
+        if (isOver) EventDispatcher::Send(control, &EventHandler::OnPointerEnter, held);
+        return;
+    }
+    if (!isOver && !isDragged) return;
+    held.pressPosition = held.position;
+    held.isDragging = false;
+    EventDispatcher::SendUp(control, &EventHandler::OnPointerDown, held);
+    presses.push_back(held);
 }
 
 void TouchProcessController::OnFrame() {

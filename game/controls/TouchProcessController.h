@@ -5,8 +5,8 @@
 
 namespace Steering {
 
-// When the lock ends, presses its control for each pointer that already lies on it, and drags it until that
-// one lifts.
+// When the lock ends, gives its control the pointers that were put on it under the lock, and drags it until
+// they lift.
 class TouchProcessController : public engine::UiComponent {
     DESCRIBED(TouchProcessController)
 
@@ -16,6 +16,7 @@ public:
 
 private:
     void OnInputEnableStateChanged(const bool& reset);
+    void Press(engine::PointerEvent held);
     void Drag(engine::PointerEvent& press);
 
     std::vector<engine::PointerEvent> presses; // that it has made

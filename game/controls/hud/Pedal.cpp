@@ -33,9 +33,10 @@ void Pedal::OnPointerUp(PointerEvent& e) {
     if (!fingers) Rest();
 }
 
-// Only a held pointer enters and leaves.
+// Only a held pointer enters and leaves. One that works something else just passes. Nothing has taken a press
+// that only now begins, or that lay on a pedal under the lock.
 void Pedal::OnPointerEnter(PointerEvent& e) {
-    Pedal::OnPointerDown(e);
+    if (!e.dragged && (!e.pressed || e.pressed->GetAbove<Pedal>(true))) Pedal::OnPointerDown(e);
 }
 
 void Pedal::OnPointerExit(PointerEvent& e) {

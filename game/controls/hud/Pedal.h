@@ -6,7 +6,8 @@
 
 namespace Steering::UI {
 
-// Gives 1 while a held pointer lies on it, and else 0. Its key makes it throttle, brake or handbrake.
+// Gives 1 while a pointer presses it, and else 0. One may slide from pedal to pedal. Its key makes it
+// throttle, brake or handbrake.
 class Pedal : public InputControl<float>, public engine::EventHandler {
     DESCRIBED(Pedal)
 

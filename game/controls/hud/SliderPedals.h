@@ -9,7 +9,8 @@ class Slider;
 
 namespace Steering::UI {
 
-// A pedal that takes its value from a slider, which springs back to 0. It stands on the slider's object.
+// A pedal that takes its value from a slider, which springs back to 0. It stands on the slider's object, and
+// keeps a pointer that slips off.
 class SliderPedal : public Pedal {
     DESCRIBED(SliderPedal)
 
@@ -18,6 +19,8 @@ public:
 
     void OnCreated() override;
     void OnPointerUp(engine::PointerEvent& e) override;
+    void OnPointerEnter(engine::PointerEvent&) override {}
+    void OnPointerExit(engine::PointerEvent&) override {}
     void OnDrag(engine::PointerEvent& e) override { fingers.Hold(e); }
 
 protected:
@@ -47,15 +50,12 @@ protected:
     float PressedValue() const override { return std::max(-SliderPedal::PressedValue(), 0.f); }
 };
 
-// All of the slider. It goes on steering when the pointer slips off.
+// All of the slider.
 class SliderSteering : public SliderPedal {
     DESCRIBED(SliderSteering)
 
 public:
     SliderSteering() { isAnimating = false; }
-
-    void OnPointerEnter(engine::PointerEvent&) override {}
-    void OnPointerExit(engine::PointerEvent&) override {}
 
 protected:
     float PressedValue() const override { return BendSteer(SliderPedal::PressedValue()); }

@@ -156,6 +156,32 @@ TEST_F(DrivingInputTest, WhatIsGrippedUnderTheLockFollowsThePointerAfterIt) {
     }
 }
 
+// He is ready for green: the stick is at its end, and his finger a little further.
+TEST_F(DrivingInputTest, WhatIsPushedBeyondItsEdgeUnderTheLockWorksAloneAfterIt) {
+    Enter();
+    const std::tuple<const char*, const char*, const char*, int> cases[] = {
+        {"Joystick", "Travel", "Handbrake", 1},
+        {"Sliders", "PedalSlider", "Handbrake", -1}, // which lies beside its lower end
+        {"Buttons", "Brake", "Throttle", 1},         // he has slid there
+        {"Buttons", "GearStick", "Throttle", 0},
+    };
+    for (const auto& [layout, from, to, pedal] : cases) {
+        SCOPED_TRACE(std::string(layout) + " " + from);
+        Show(layout);
+        steering->InputEnabled->SetValue(true);
+        Down(PlaceOf(from));
+        Move(PlaceOf(to));
+        player.Wait(0.5);
+        steering->InputEnabled->SetValue(false);
+        player.Step(2);
+        EXPECT_NEAR(controller->throttleInput - controller->brakeInput, pedal, 0.1);
+        EXPECT_EQ(controller->handbrakeInput, 0);
+        Up({});
+        player.Wait(0.3);
+        EXPECT_EQ(controller->throttleInput + controller->brakeInput, 0);
+    }
+}
+
 TEST_F(DrivingInputTest, SwitchesWorkWithoutTheControlsButNotBehindADialog) {
     Enter();
     for (InputDevice device : {InputDevice::Keyboard, InputDevice::Gamepad}) {

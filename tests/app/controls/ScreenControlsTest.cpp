@@ -1,8 +1,10 @@
+#include "engine/base/Format.h"
 #include "game/controls/DrivingKeys.h"
 #include "game/controls/SteeringInputs.h"
 #include "game/controls/hud/GearStick.h"
 #include "game/controls/hud/SteeringWheel.h"
 #include "game/vehicles/cameras/EndGameAnimation.h"
+#include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "tests/app/controls/ControlsTest.h"
 
@@ -34,14 +36,75 @@ TEST_F(ScreenControlsTest, FingersWorkTogetherAndSlideButAPassingMouseDoesNothin
     Up({}), Up({}, 1);
     Rect track = Sight::AreaOf(*Control("PedalSlider")->FindBelow("Track")->Get<RectTransform>());
     Down(track.Centre());
-    for (float share : {0.5f, -0.5f}) {
+    for (float share : {0.5f, -0.5f, 3.f, -3.f}) { // also beyond its ends
         Move(track.Centre() + Vector2{0, track.height / 2 * share});
-        EXPECT_NEAR(controller->throttleInput - controller->brakeInput, share, 0.02);
+        EXPECT_NEAR(controller->throttleInput - controller->brakeInput, ClampLength(share, 1), 0.02);
     }
     Down({AreaOf("SteeringSlider").x + 10, PlaceOf("SteeringSlider").y}, 1);
     EXPECT_EQ(controller->steerInput, -1);
     Up({}), Up({}, 1);
     EXPECT_EQ(controller->steerInput + controller->brakeInput, 0);
+}
+
+// From each control and the open picture to each pedal, while another finger holds that pedal or nobody does.
+TEST_F(ScreenControlsTest, OnlyAPointerThatWentDownOnAPedalSlidesOntoOthers) {
+    Enter();
+    const std::map<std::string, const char*> pedals = {
+        {"Throttle", "Throttle"}, {"Brake", "Brakes"}, {"Handbrake", "HandBrake"}};
+    auto valueOf = [](const std::string& key) {
+        return Core::Data()->GetTemporaryProperty<float>(key)->Value();
+    };
+    auto asked = [&] { return valueOf("Throttle") + valueOf("Brakes") + valueOf("HandBrake"); };
+    auto lamps = [] {
+        using Kordyn::DrivingProperties;
+        return DrivingProperties::LeftBlinkers()->Value() + DrivingProperties::RightBlinkers()->Value() +
+               DrivingProperties::HeadLights()->Value();
+    };
+    const int lampsBefore = lamps();
+    const Vector2 road = {640, 400};
+    const std::pair<const char*, std::function<void(TouchPhase, Vector2)>> devices[] = {
+        {"mouse",
+         [](TouchPhase phase, Vector2 place) {
+             if (phase == TouchPhase::Began) DeviceEvents::MouseDown(MouseButton::Left, place);
+             if (phase == TouchPhase::Moved) DeviceEvents::MouseMove(place);
+             if (phase == TouchPhase::Ended) DeviceEvents::MouseUp(MouseButton::Left, place);
+         }},
+        {"finger",
+         [](TouchPhase phase, Vector2 place) {
+             if (phase == TouchPhase::Began) DeviceEvents::FingerDown(3, place);
+             if (phase == TouchPhase::Moved) DeviceEvents::FingerMove(3, place);
+             if (phase == TouchPhase::Ended) DeviceEvents::FingerUp(3, place);
+         }},
+    };
+    for (const char* layout : {"Buttons", "Wheel", "Sliders", "Joystick"}) {
+        Show(layout);
+        std::vector<std::string> starts = {"the road"};
+        for (const Ref<SceneObject>& control : Control("Controls")->Children())
+            starts.push_back(control->Name());
+        for (const auto& [device, send] : devices) {
+            for (const std::string& from : starts) {
+                for (const auto& [to, key] : pedals) {
+                    if (from == to || std::ranges::find(starts, to) == starts.end()) continue;
+                    SCOPED_TRACE(Format("{0}, {1}: from {2} to {3}", layout, device, from, to));
+                    const Vector2 first = from == "the road" ? road : PlaceOf(from), last = PlaceOf(to);
+                    for (bool isHeld : {false, true}) {
+                        if (isHeld) Down(last, 1);
+                        send(TouchPhase::Began, first), player.Step();
+                        for (float way : {0.3f, 0.6f, 1.f})
+                            send(TouchPhase::Moved, Lerp(first, last, way)), player.Step();
+                        EXPECT_EQ(valueOf(key), isHeld || pedals.contains(from));
+                        send(TouchPhase::Moved, road), player.Step();
+                        EXPECT_EQ(valueOf(key), isHeld);
+                        send(TouchPhase::Ended, road), player.Step();
+                        if (isHeld) Up(last, 1);
+                    }
+                    player.Wait(0.3); // a joystick springs back
+                    EXPECT_EQ(asked(), 0);
+                    EXPECT_EQ(lamps(), lampsBefore);
+                }
+            }
+        }
+    }
 }
 
 // Who changes the direction quickly presses the one side before he lifts from the other.
