@@ -6,6 +6,7 @@ namespace {
 
 std::vector<AudioListener*> enabled; // in the order of enabling
 bool isPaused = false;
+bool isMirrored = false;
 
 } // namespace
 
@@ -23,6 +24,14 @@ bool AudioListener::IsPaused() {
 
 void AudioListener::SetPaused(bool paused) {
     isPaused = paused;
+}
+
+bool AudioListener::IsMirrored() {
+    return isMirrored;
+}
+
+void AudioListener::SetMirrored(bool mirrored) {
+    isMirrored = mirrored;
 }
 
 void AudioListener::OnEnabled() {

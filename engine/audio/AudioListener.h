@@ -15,6 +15,10 @@ public:
     static bool IsPaused();
     static void SetPaused(bool paused);
 
+    // Exchanges the sides of what is heard from a place in the world, for a mirrored picture.
+    static bool IsMirrored();
+    static void SetMirrored(bool mirrored);
+
     void OnEnabled() override;
     void OnDisabled() override;
 };

@@ -98,6 +98,7 @@ void AudioMixer::Listen(float seconds) {
     if (Handle<AudioListener> listener = AudioListener::Current()) {
         ears.place = listener->Transform().Position();
         ears.fromWorld = listener->Transform().Rotation().Inverse();
+        ears.isMirrored = AudioListener::IsMirrored();
     }
     ears.motion.MoveTo(ears.place, seconds);
 

@@ -42,10 +42,12 @@ Hearing HearPositional(const AudioSource& source, const Vector3& place, const Ve
     Vector3 way = place - ears.place;
     Vector3 line = way.Normalized() * source.dopplerLevel;
     float nearest = std::max(source.minDistance, 1.0f);
+    Vector3 heard = ears.fromWorld * way;
+    if (ears.isMirrored) heard.x = -heard.x;
     return {.gain = OwnGain(source) * DistanceGain(source.rollOff, way.Length(), nearest, source.maxDistance),
             .speed = source.Pitch() * Doppler(Dot(ears.motion.Velocity(), line), Dot(velocity, line)),
             .isPositional = true,
-            .place = ears.fromWorld * way,
+            .place = heard,
             .radius = nearest};
 }
 

@@ -11,6 +11,7 @@ class AudioSource;
 struct Ears {
     Vector3 place;
     Quaternion fromWorld; // turns directions of the world into the listener's
+    bool isMirrored = false;
     Motion motion;
 };
 

@@ -1,5 +1,6 @@
 #include "game/screens/signs/InvertCamera.h"
 
+#include "engine/audio/AudioListener.h"
 #include "engine/render/Camera.h"
 #include "game/common/properties/SharedProperties.h"
 
@@ -22,6 +23,12 @@ void InvertCamera::Invert(const bool& value) {
     if (!camera) return;
     camera->SetProjectionFactor(value ? Matrix4::Scale(scaleVector) : Matrix4::Identity());
     camera->invertsCulling = value;
+    AudioListener::SetMirrored(value);
+}
+
+void InvertCamera::OnDisabled() {
+    following.End();
+    AudioListener::SetMirrored(false);
 }
 
 } // namespace Lotmark

@@ -5,8 +5,8 @@
 
 namespace Lotmark {
 
-// Mirrors the picture of the camera on its object while the player has set that, so that he drives on the
-// left.
+// Mirrors the picture of the camera on its object, and the sounds of the world, while the player has set
+// that, so that he drives on the left.
 class InvertCamera : public engine::Component {
     DESCRIBED(InvertCamera)
 
@@ -16,6 +16,7 @@ public:
     void Invert(const bool& value);
 
     void OnEnabled() override;
+    void OnDisabled() override;
 
 private:
     engine::Subscription following;

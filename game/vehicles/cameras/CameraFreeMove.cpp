@@ -1,5 +1,6 @@
 #include "game/vehicles/cameras/CameraFreeMove.h"
 
+#include "game/common/properties/SharedProperties.h"
 #include "game/vehicles/cameras/CameraBehaviour.h"
 #include "game/vehicles/cameras/RelativePosition.h"
 #include "game/vehicles/physics/CarMaths.h"
@@ -73,7 +74,8 @@ void CameraFreeMove::OnDisabled() {
 
 void CameraFreeMove::Orbit(Vector2 movement) {
     float most = view->freeMoveMaxCameraRotationIncrease;
-    float right = ClampLength(movement.x * 5, most);
+    const float side = Lotmark::SharedProperties::InvertCamera()->Value() ? -1 : 1; // as he sees it
+    float right = side * ClampLength(movement.x * 5, most);
     float down = -ClampLength(movement.y * 5, most);
     CameraBehaviour& rig = *behaviour;
     if (view->freeMoveRestricted) {

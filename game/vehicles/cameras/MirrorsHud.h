@@ -26,9 +26,12 @@ public:
     void OnDisabled() override;
 
 protected:
+    void Initialize() override;
     void OnWillShow() override;
 
 private:
+    void Connect(); // the glasses with their cameras
+
     engine::Handle<MirrorCameras> cameras;
 };
 

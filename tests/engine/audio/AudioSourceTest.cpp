@@ -49,6 +49,9 @@ TEST_F(AudioTest, SoundsAreHeardWhereTheyStand) {
         EXPECT_NEAR(at(11).Both() / near, 0.5, 0.025);
         listener->Transform().SetAngles({0, 180, 0});
         EXPECT_GT(at(4).left, 10 * at(4).right);
+        AudioListener::SetMirrored(true);
+        EXPECT_GT(at(4).right, 10 * at(4).left);
+        AudioListener::SetMirrored(false);
         tone->Stop();
     }
 }

@@ -1,6 +1,7 @@
 #include "engine/input/DeviceEvents.h"
 #include "engine/physics/BoxCollider.h"
 #include "engine/render/Screen.h"
+#include "engine/ui/RawImage.h"
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/IStateService.h"
 #include "framework/core/services/IUIService.h"
@@ -10,6 +11,7 @@
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/common/config/MiscConfigNode.h"
 #include "game/common/performance/DevicePerformance.h"
+#include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/vehicles/PlayersCar.h"
@@ -18,6 +20,7 @@
 #include "game/vehicles/cameras/EndGameAnimation.h"
 #include "game/vehicles/cameras/LotmarkCamera.h"
 #include "game/vehicles/cameras/MirrorCameras.h"
+#include "game/vehicles/cameras/MirrorsHud.h"
 #include "game/vehicles/cameras/PassingView.h"
 #include "game/vehicles/cameras/ToggleViewHud.h"
 #include "game/vehicles/cameras/UIFailScreen.h"
@@ -413,6 +416,30 @@ TEST_F(CameraTest, TheCabinHasMirrorsThatDrawInTurn) {
     RunFrames(3);
     EXPECT_EQ(drawing(), 0);
     EXPECT_TRUE(glass.IsEmpty()) << "no picture of the past stays on the car";
+}
+
+TEST_F(CameraTest, InAMirroredPictureHisLeftIsTheRightOfTheCar) {
+    using Lotmark::SharedProperties::InvertCamera;
+    auto mirrors = scenes.Find<Lotmark::Cameras::MirrorCameras>();
+    auto hud = Core::UI()->GetWindow<Lotmark::Cameras::MirrorsHud>();
+    std::array<float, 2> turned;
+    for (bool isMirrored : {false, true}) {
+        controller->SetRelativePosition("cabin");
+        InvertCamera()->SetValue(!isMirrored);
+        RunFrames(4);
+        InvertCamera()->SetValue(isMirrored); // in a pause, while they are up
+        const Handle<Camera>& seen = isMirrored ? mirrors->rightCamera : mirrors->leftCamera;
+        EXPECT_TRUE(seen->target && hud->left->GetTexture() == seen->target) << isMirrored;
+        EXPECT_EQ(hud->left->Part().width > 0, isMirrored);
+        controller->SetRelativePosition("back");
+        RunSeconds(1);
+        const float before = rig->yawAngle;
+        Drag(10);
+        turned[isMirrored] = rig->yawAngle - before;
+    }
+    EXPECT_GT(std::abs(turned[0]), 1);
+    EXPECT_NEAR(turned[0], -turned[1], 0.01f);
+    InvertCamera()->SetValue(false);
 }
 
 TEST_F(CameraTest, TheOtherSwitchesChooseAndSave) {
