@@ -130,8 +130,22 @@ std::vector<Ref<SteeringTypeGroup>> SteeringModule::OfferedSteeringTypes() const
 }
 
 const std::string& SteeringModule::ShownSteeringType() const {
-    return IsMouseAlone->Value() && !HasChosenSteering->Value() ? config->mouseSteeringType
-                                                                : SteeringType->Value();
+    return SteeringTypeFor(IsMouseAlone->Value());
+}
+
+const std::string& SteeringModule::SteeringTypeFor(bool mouseAlone) const {
+    return mouseAlone && !HasChosenSteering->Value() ? config->mouseSteeringType : SteeringType->Value();
+}
+
+bool SteeringModule::WillHaveGearStick() const {
+    const InputDevice device = input.LastDevice();
+    Ref<SteeringSetup> chosen = WithId(GetSetup(), Setup->Value());
+    if (!chosen || (device != InputDevice::Mouse && device != InputDevice::Finger)) return false;
+    Ref<SteeringTypeGroup> layout =
+        WithId(chosen->steeringTypes, SteeringTypeFor(device == InputDevice::Mouse));
+    return layout && std::ranges::any_of(layout->controlls, [](const SteeringControl& control) {
+               return control.data.name == "GearStick";
+           });
 }
 
 void SteeringModule::ChooseSteeringType(const std::string& id) {

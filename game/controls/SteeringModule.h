@@ -47,6 +47,7 @@ public:
     // One that suits the mouse, for whom it came with and chose none.
     const std::string& ShownSteeringType() const;
     void ChooseSteeringType(const std::string& id);
+    bool WillHaveGearStick() const; // once he drives, if he goes on with the device that he uses now
     // None for an unknown setup. They become the current ones.
     const std::vector<InputBinding>& GetInputBinding(std::string_view setup);
 
@@ -81,6 +82,7 @@ private:
     void ReplaceUnknownChoices();
     void FollowGameplay();
     void ShowControlsToPointer(); // if he pressed it last
+    const std::string& SteeringTypeFor(bool mouseAlone) const;
     std::string KeyOfInputWith(std::string_view part) const;
 
     std::unique_ptr<PlayerInput> playerInput;

@@ -5,8 +5,11 @@ namespace Lotmark {
 DESCRIBE(HintCategory) {
     c.FIELD(levelGroup).FIELD(levelName);
 }
+DESCRIBE(HintCondition) {
+    c.VALUE(None).VALUE(RightHandTraffic).VALUE(GearStick).VALUE(NoGearStick);
+}
 DESCRIBE(Hint) {
-    c.FIELD(hintLocaleKey).FIELD(hintCategory).FIELD(isForFriends);
+    c.FIELD(hintLocaleKey).FIELD(hintCategory).FIELD(condition).FIELD(isForFriends);
 }
 DESCRIBE(HintsConfigNode) {
     c.Base<Nembrio::Config::ConfigNode>();

@@ -13,10 +13,14 @@ struct HintCategory {
     bool operator==(const HintCategory&) const = default;
 };
 
+// What must hold for the player, or the tip would tell him something wrong.
+enum class HintCondition : std::int32_t { None = 0, RightHandTraffic = 1, GearStick = 2, NoGearStick = 3 };
+
 // One tip.
 struct Hint {
     std::string hintLocaleKey;
     HintCategory hintCategory;
+    HintCondition condition = HintCondition::None;
     bool isForFriends = false; // shown only in a room, and there more often than others
 };
 

@@ -4,6 +4,8 @@
 #include "framework/core/logging/Log.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/Catalogue.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/controls/SteeringModule.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 
@@ -15,6 +17,21 @@ using Nembrio::Log;
 DESCRIBE(HintsLoader) {
     c.Base<Component>().FIELD(label);
 }
+
+namespace {
+
+bool IsMet(HintCondition condition) {
+    const Handle<Steering::SteeringModule> steering = Steering::SteeringModule::Instance();
+    switch (condition) {
+    case HintCondition::None: break;
+    case HintCondition::RightHandTraffic: return !SharedProperties::InvertCamera()->Value();
+    case HintCondition::GearStick: return steering && steering->WillHaveGearStick();
+    case HintCondition::NoGearStick: return !steering || !steering->WillHaveGearStick();
+    }
+    return true;
+}
+
+} // namespace
 
 void HintsLoader::OnEnabled() {
     if (!GameplaySettings::Current().LevelName) return; // the services don't run
@@ -49,21 +66,22 @@ void HintsLoader::UpdateCurrentHints() {
     HintCategory category{GameplaySettings::Current().LevelGroup->Value(),
                           GameplaySettings::Current().LevelName->Value()};
     if (std::exchange(currentHintsCategory, category) == category) return;
-    currentHintLocales.clear();
-    friendsHintLocales.clear();
+    currentHints.clear();
+    friendsHints.clear();
     for (const Hint& hint : hintsConfig->hints) {
-        if (!hint.hintCategory.IsMatching(category)) continue;
-        (hint.isForFriends ? friendsHintLocales : currentHintLocales).push_back(hint.hintLocaleKey);
+        if (hint.hintCategory.IsMatching(category))
+            (hint.isForFriends ? friendsHints : currentHints).push_back(hint);
     }
     Log::Info("Refreshing category");
 }
 
 std::string HintsLoader::GetRandomHintLocaleKey() const {
     Random& chance = Random::Shared();
-    bool isForFriends = Multiplayer::MultiplayerModule::HasAddress() && !friendsHintLocales.empty() &&
-                        chance.Range(0, 2) == 0;
-    const auto& hints = isForFriends ? friendsHintLocales : currentHintLocales;
-    return hints.empty() ? "" : hints[chance.Range(0, int(hints.size()))];
+    const bool isForFriends =
+        Multiplayer::MultiplayerModule::HasAddress() && !friendsHints.empty() && chance.Range(0, 2) == 0;
+    std::vector<Hint> hints = isForFriends ? friendsHints : currentHints;
+    std::erase_if(hints, [](const Hint& hint) { return !IsMet(hint.condition); });
+    return hints.empty() ? "" : hints[chance.Range(0, int(hints.size()))].hintLocaleKey;
 }
 
 } // namespace Lotmark

@@ -27,7 +27,7 @@ private:
 
     engine::Ref<HintsConfigNode> hintsConfig;
     std::optional<HintCategory> currentHintsCategory;
-    std::vector<std::string> currentHintLocales, friendsHintLocales;
+    std::vector<Hint> currentHints, friendsHints;
     bool isRotating = false;
     float currentTime = 0;      // seconds since the last change
     float totalCurrentTime = 0; // up to it

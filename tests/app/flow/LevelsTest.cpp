@@ -316,8 +316,11 @@ TEST_F(LevelsTest, TipsFitTheLevelAndGiveWayToTheWarning) {
     Begin();
     player.WaitFor("UIStartScreen");
     auto config = Core::Config()->GetDeserializedPropertyTree<HintsConfigNode>(HintsConfigNode::configKey);
+    SharedProperties::InvertCamera()->SetValue(true);
     config->hints = {{"loading.tip.ring", {"town", "other"}},
                      {"loading.tip.grass", {"town", ""}},
+                     {"loading.tip.right", {}, HintCondition::RightHandTraffic},
+                     {"loading.tip.reverseWithStick", {}, HintCondition::GearStick},
                      {"loading.tip.view", {"desert", ""}}};
     GameplaySettings::Current().LevelName->SetValue("first");
     LoadingCover::Raise();
