@@ -98,7 +98,7 @@ TEST_F(FreeControlsTest, NoNoticeOrHintLiesOnAControl) {
 
     StartMission("kerbside");
     for (const char* window : {"ParkingIndicatorHud", "UIWaypointStartTimer"}) Core::UI()->ShowWindow(window);
-    ShowParts({"BackOntoRoad", "RentalClock", "VIPBar", "MissionComfort"});
+    ShowParts({"BackOntoRoad", "RentalClock", "VIPBar", "MissionComfort", "Leaderboard"});
     player.Wait(1);
     ExpectFreeControls("mission");
 }
