@@ -35,9 +35,9 @@ void GameplayTime::PauseGameTime(bool pause) {
     if (isRunning) {
         // Players compare their times, so a machine that stutters must not lose any, as it does elsewhere.
         auto count = [this, before = Clock::RealTime()]() mutable {
-            double seconds = Clock::RealTime() - std::exchange(before, Clock::RealTime());
+            const double passed = Clock::RealTime() - std::exchange(before, Clock::RealTime());
             if (Moment::isCarPaused && Moment::PlaysAlone()) return;
-            Moment::isJointMission ? ElapsedTime->SetValue(ElapsedTime->Value() + float(seconds)) : Count();
+            Count(Moment::isJointMission ? passed : FrameTime());
         };
         counting = Core::TarselHost()->Update.Add({this, count});
     }
@@ -50,8 +50,11 @@ void GameplayTime::SuspendedGameStart(bool suspended) {
     PauseGameTime(false);
 }
 
-void GameplayTime::Count() {
-    ElapsedTime->SetValue(ElapsedTime->Value() + FrameTime());
+// Others set the clock, too: a rewind does.
+void GameplayTime::Count(double frame) {
+    if (ElapsedTime->Value() != float(seconds)) seconds = ElapsedTime->Value();
+    seconds += frame;
+    ElapsedTime->SetValue(float(seconds));
 }
 
 void GameplayTime::Rewind() {

@@ -21,10 +21,11 @@ public:
     void SuspendedGameStart(bool suspended); // meanwhile it stands at 0, whether the game starts or not
 
 private:
-    void Count();
+    void Count(double frame); // its seconds
     void Rewind();
     void HandleGameStarted();
 
+    double seconds = 0; // as in ElapsedTime, which is too coarse to add a frame to after some days
     bool isRunning = false;
     bool isGameStartSuspended = false;
     engine::Subscription counting;

@@ -102,7 +102,7 @@ Quaternion Wheel::Steered() const {
 }
 
 void Wheel::CalcWheelMovement() {
-    rotation += angularVelocity * FrameTime();
+    rotation = Repeat(rotation + angularVelocity * FrameTime(), 2 * Pi);
     if (!std::isfinite(rotation)) rotation = 0;
     Vector3 hub = Vector3::Up() * (HubHeight() * localScale);
     Quaternion steered = Steered();
