@@ -18,8 +18,8 @@ namespace {
 
 bool IsRoadInView() {
     Handle<GameplayState> state = GameplayState::Instance();
-    return state && state->Vehicle() && state->messagesWindow && !Moment::isJointMission &&
-           !state->levelLoader->IsLoading() && !LoadingCover::IsUp() &&
+    return state && state->Vehicle() && state->messagesWindow && Moment::IsAtWheel() &&
+           !Moment::isJointMission && !state->levelLoader->IsLoading() && !LoadingCover::IsUp() &&
            !ConnectionWindows::IsUp(ConnectionWindows::Reconnect);
 }
 
