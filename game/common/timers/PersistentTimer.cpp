@@ -100,10 +100,15 @@ bool PersistentTimer::TryGettingForCurrency(Callback callback) {
         CannotPay.Raise(entry.currency);
         return false;
     }
-    Prolong(entry.timeForCurrency);
-    TimersModule::WriteToDisk(); // the store has written the payment
-    if (callback) callback();
+    Grant(entry.timeForCurrency, callback);
     return true;
+}
+
+// He has paid for it, so no kill of the game may take it.
+void PersistentTimer::Grant(int seconds, const Callback& callback) {
+    Prolong(seconds);
+    if (callback) callback();
+    TimersModule::WriteToDisk();
 }
 
 bool PersistentTimer::TryBuyingForVideo(Callback callback) {
@@ -129,9 +134,7 @@ bool PersistentTimer::TryGettingForVideo(Callback callback) {
     if (!IsVideoAvailable()) return false;
     auto grant = [this, callback, seconds = entry.timeForVideo](const std::string&,
                                                                 VideoPlaybackResult result) {
-        if (result != VideoPlaybackResult::Finished) return;
-        Prolong(seconds);
-        if (callback) callback();
+        if (result == VideoPlaybackResult::Finished) Grant(seconds, callback);
     };
     Core::Adverts()->Videos().Show(entry.videoVariant, {this, grant});
     return true;

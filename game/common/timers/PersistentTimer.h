@@ -49,6 +49,7 @@ public:
     bool CanProlong() const; // by a video, today
 
 private:
+    void Grant(int seconds, const Callback& callback);
     void RefillProlongsEachDay();
     void SetRest(engine::TimeSpan rest);
 

@@ -164,8 +164,17 @@ TEST_F(CarChangeTest, AVideoRentsTheTruckToo) {
     MoveToPlateau();
     Open();
     Window().Object().FindBelow("truck")->Get<UICarChangePanel>()->RentMyCarForVideo();
-    player.WaitUntil("the rental", [] { return Gameplay::RentCarTimer::Instance().IsActive(); });
+    auto& rental = Gameplay::RentCarTimer::Instance();
+    player.WaitUntil("the rental", [&] { return rental.IsActive(); });
     ExpectToDrive("truck");
+
+    const TimeSpan before = rental.RemainingTime();
+    rental.TryProlongingForVideo();
+    player.WaitUntil("more time", [&] { return rental.RemainingTime() > before; });
+    KillCore();
+    StartCore();
+    Gameplay::RentCarTimer::Instance().Load();
+    EXPECT_GT(Gameplay::RentCarTimer::Instance().RemainingTime(), before);
 }
 
 using LongCarChangePictures = CarChangeTest;

@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/input/Bindings.h"
 #include "engine/input/DeviceEvents.h"
+#include "framework/core/services/ITarselHostService.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/networking/Networking.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
@@ -20,6 +21,7 @@
 #include "game/multiplayer/emoticons/EmoticonWindow.h"
 #include "game/multiplayer/emoticons/SlideList.h"
 #include "game/multiplayer/missions/JoinMultiplayerMissionMessage.h"
+#include "game/multiplayer/windows/ConnectionWindows.h"
 #include "game/rewind/ghosts/Ghost.h"
 #include "game/screens/hud/Instruments.h"
 #include "game/ui/messages/MessagesWindow.h"
@@ -120,6 +122,51 @@ TEST_F(AtTheWheel, UnderAWindowNobodyIsToldHowToDrive) {
             player.Hold("Throttle", 4);
             EXPECT_FALSE(told.empty());
         }
+    }
+}
+
+TEST_F(AtTheWheel, NewsOfTheRoomWaitUntilHeSeesTheRoad) {
+    DriveOff();
+    for (const char* cover : {"Pause", "Map"}) {
+        SCOPED_TRACE(cover);
+        player.Tap(cover);
+        player.WaitUntil("the cover", [] { return !Moment::IsAtWheel(); });
+        Core::TarselHost()->StartRoutine(Multiplayer::ConnectionWindows::TellOnTheRoad("room.unreachable"));
+        player.Wait(10);
+        player.Tap(cover);
+        player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
+        player.Wait(1);
+        EXPECT_TRUE(player.Sees("room.unreachable"));
+        player.Wait(15);
+        EXPECT_FALSE(player.Sees("room.unreachable"));
+    }
+}
+
+// For a moment it goes back by itself, before its screen is there.
+TEST_F(AtTheWheel, NoKeyLaysAWindowOverARewind) {
+    DriveOff();
+    StandOnPlateau();
+    for (const char* key : {"Map", "Pause", "SidePanel", "Camera", "Reset"}) {
+        SCOPED_TRACE(key);
+        SpeedUpTo(40);
+        player.Tap("Rewind");
+        ASSERT_TRUE(Moment::isRewinding);
+        player.Tap(key);
+        player.Wait(1);
+        EXPECT_TRUE(Core::UI()->GetWindow("UITimeRewindHud")->IsEnabled());
+        EXPECT_FALSE(Moment::isMapOpen || Core::UI()->GetCurrentFocusedWindow());
+        player.Tap("Submit");
+        player.WaitUntil("the wheel", [] { return Moment::IsAtWheel(); });
+    }
+}
+
+TEST_F(AtTheWheel, AfterWeeksTheClockStillCountsSeconds) {
+    DriveOff();
+    for (float days : {3.5f, 30.f}) {
+        const float start = days * 24 * 3600;
+        SharedProperties::ElapsedTime()->SetValue(start);
+        player.Wait(10);
+        EXPECT_NEAR(MissionClock() - start, 10, 0.3) << days;
     }
 }
 

@@ -25,6 +25,7 @@ void ShowMap::Show() {
 }
 
 void ShowMap::Open(const std::string& title) {
+    if (Moment::isRewinding) return; // its own screen is there, or about to come
     Handle<MapWindow> map = Core::UI()->GetWindow<MapWindow>();
     if (!map || map->IsVisible() || map->IsShowing()) return;
     map->ShowTogglesAndLegend(Moment::isOpenWorld && !MapWindow::IsInGarage());
