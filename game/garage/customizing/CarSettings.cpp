@@ -139,11 +139,11 @@ void CarSettings::LoadDefaultProfile() {
     if (!RimColors.empty()) SetRimColorIndex(0);
 }
 
-// An empty list proves nothing about an index.
+// An empty list proves nothing about an index. Older saves have given some cars the tyres of others.
 void CarSettings::MendSavedIndices() {
     auto isAstray = [](const auto& list, int index) { return !list.empty() && !LiesIn(list, index); };
     bool hasOwnRims = CarParts() && !CarParts()->rims.empty();
-    if (isAstray(Config().tires, Tire.MeshIndex())) Tire.SetMeshIndex(tireIndex);
+    Tire.SetMeshIndex(tireIndex);
     if (isAstray(Config().brakes, Brake.MeshIndex())) Brake.SetMeshIndex(0);
     if (!hasOwnRims && isAstray(Config().rims, Rim.MeshIndex())) Rim.SetMeshIndex(0);
     if (isAstray(BodyColors, BodyColorIndex())) SetBodyColorIndex(0);

@@ -32,7 +32,7 @@ class CarSettings final : public engine::Resource {
 public:
     std::string carID;
     engine::Vector3 wheelScale = {1, 1, 1};
-    int tireIndex = 1;          // the default, in the shared list
+    int tireIndex = 0;          // in the shared list; the player has no choice
     std::string keySuffix;      // ends every key of the save
     bool hasOpenWheels = false; // rim and brake are seen from both sides
 

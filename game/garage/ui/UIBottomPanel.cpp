@@ -175,6 +175,8 @@ void UIBottomPanel::SelectMainButton() {
         button->Rest(); // a key that is pressed just now was meant for something else
         return button->Select();
     }
+    // Who has pressed twice for the last upgrade is not led out by it.
+    if (upgradeButton->GetBelow<Button>(true)->IsResting()) return;
     if (auto top = Core::UI()->GetWindow<UITopPanel>()) top->backButton->Select();
 }
 

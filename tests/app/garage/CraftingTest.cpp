@@ -272,6 +272,9 @@ TEST_F(CraftingTest, FourteenPressesEndWithGoldenStarsAndAHigherIncome) {
     LookAtHatch(-3);
     player.Press("OpenUpgrades");
     for (int level = 0; level < 14; ++level) player.Press("BuyUpgrade");
+    player.Wait(0.2);
+    player.Tap("Submit"); // he presses twice
+    player.Wait(0.2);
     EXPECT_EQ(Speed() + " " + Stars() + " " + Slots(), "58 33333 ");
     EXPECT_TRUE(player.Sees("Maxed!"));
     EXPECT_EQ(Purse::Count("Gold"), 0);
