@@ -13,6 +13,7 @@ namespace {
 struct Figures {
     std::string id;
     float secondsTo50, topKmh; // 0 where its record has no "pace"
+    float brakingBar;          // 0 where nobody can buy or rent it
     std::string driven;        // "FWD", "RWD" or "AWD"
     bool isHeavy;
 
@@ -26,6 +27,7 @@ std::vector<Figures> FiguresOfAll() {
         const JsonValue &pace = car["pace"], &drive = car["drive"];
         const bool says = drive["transmissionData"].Has("transmissionType");
         all.push_back({car["id"].Text(), float(pace["secondsTo50"].Number()), float(pace["topKmh"].Number()),
+                       float(car["bars"]["braking"].Number()),
                        (says ? drive : table["drive"])["transmissionData"]["transmissionType"].Text(),
                        drive["bodyData"]["weight"].Number() > 5000});
     }
@@ -120,8 +122,13 @@ TEST_P(EveryVehicle, StopsTurnsCreepsAndReverses) {
     Vector3 from = Position();
     Stop();
     RunSeconds(1);
-    EXPECT_LT(Noted("stops", (Position() - from).Length()), wanted.isHeavy ? 20 : 10)
+    const float metres = Noted("stops", (Position() - from).Length());
+    EXPECT_LT(metres, wanted.isHeavy ? 20 : 10)
         << "for \"brakeFrictionTorque\": more, or tyres with more grip";
+    const float bar = std::max(0.63f - 0.22f * (metres - 7.9f), 0.2f);
+    if (wanted.brakingBar > 0) {
+        EXPECT_NEAR(wanted.brakingBar, bar, 0.05) << "for \"braking\" among its \"bars\"";
+    }
 
     SpeedUpTo(50);
     EXPECT_LT(Noted("tilt", TiltAtFullLock()), 15) << leaning;
