@@ -21,9 +21,9 @@ DESCRIBE(VehicleVisualPlacement) {
 
 namespace {
 
-// That of a tow hook is hidden, and no part of the rig.
+// That of a tow hook stands in for a load and has no size of its own. In a new vehicle it is still active.
 bool IsPartOfRig(const Handle<Trailer>& trailer) {
-    return trailer && trailer->Object().IsActiveSelf();
+    return trailer && trailer->Object().IsActiveSelf() && trailer->vehicleBounds.size.z > 0;
 }
 
 Vector3 SizeOfRig(const CompoundVehicle& vehicle) {
