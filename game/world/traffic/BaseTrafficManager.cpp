@@ -408,16 +408,21 @@ void BaseTrafficManager::FindOptionalPoints(const Vector3& centre, float from, f
     TrafficUtils::ShuffleList(shuffled);
 }
 
-bool BaseTrafficManager::IsBeside(const Transform& vehicle, const Vector3& position) const {
-    Vector3 local = vehicle.DirectionToLocal(position - vehicle.Position());
+bool BaseTrafficManager::IsBeside(const Transform& vehicle, const Vector3& position,
+                                  const Vector3& middle) const {
+    Vector3 local = vehicle.DirectionToLocal(position - vehicle.Position()) - middle;
     return std::abs(local.x) <= config->minXSpawnDistance && std::abs(local.z) <= config->minZSpawnDistance;
 }
 
 bool BaseTrafficManager::IsBesideTrailer(const Vector3& position) const {
     Handle<Lotmark::CompoundVehicle> vehicle = PlayersVehicle();
-    return vehicle && std::ranges::any_of(vehicle->Trailers(), [&](const Handle<Lotmark::Trailer>& trailer) {
-               return trailer && trailer->IsActive() && IsBeside(trailer->Transform(), position);
-           });
+    for (std::size_t i = 0; vehicle && i < vehicle->Trailers().size(); ++i) {
+        const Handle<Lotmark::Trailer>& trailer = vehicle->Trailers()[i];
+        if (!trailer || !trailer->IsActive()) continue;
+        const Vector3 middle = trailer->vehicleBounds.centre - vehicle->TrailerPlaces()[i];
+        if (IsBeside(trailer->Transform(), position, middle)) return true;
+    }
+    return false;
 }
 
 bool BaseTrafficManager::IsNearOthers(const Vector3& position, float distance) const {

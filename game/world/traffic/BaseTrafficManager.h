@@ -115,8 +115,8 @@ protected:
 
     // For choosing places. Distances are metres.
     void FindOptionalPoints(const engine::Vector3& centre, float from, float to, Points& shuffled) const;
-    bool IsBeside(const engine::Transform& vehicle,
-                  const engine::Vector3& position) const;        // too near to spawn
+    bool IsBeside(const engine::Transform& vehicle, const engine::Vector3& position,
+                  const engine::Vector3& middle = {}) const;     // of the vehicle; too near to spawn
     bool IsBesideTrailer(const engine::Vector3& position) const; // of the player
     bool IsNearOthers(const engine::Vector3& position, float distance) const;
     bool IsFramesLastCheck(std::size_t index) const; // a routine that has looked at this one waits a frame
