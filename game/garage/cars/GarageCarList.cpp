@@ -170,6 +170,7 @@ void GarageCarList::SetState(GarageState newState, bool force) {
 
 void GarageCarList::ApplyState() {
     Log::InfoFormat("Try Set State: Apply State {0}", NameOfGarageState(state));
+    if (state != GarageState::SlotSelect && !Moment::IsLesson()) ParkBoughtCars();
     if (state == GarageState::FocusCar) {
         if (!TryShowSpecificGarageObject(GarageModule::Config()->CurrentGarageObjectType()))
             ShowAt(currentGarageObjectIndex);
@@ -281,6 +282,17 @@ void GarageCarList::SetSlotEmpty(int index, bool empty) {
     if (!OutsideCarDealer() || index < 0 || index >= Count()) return;
     slots.emptySlots[index] = empty;
     if (Handle<GarageCar> car = As<GarageCar>(garageObjects[index])) car->SetCovered(empty);
+}
+
+// One that he has bought elsewhere, or left at the dealer's, takes its own bay.
+void GarageCarList::ParkBoughtCars() {
+    bool hasNewCar = false;
+    for (int i = 0; i < Count(); ++i) {
+        if (!GetSlotEmpty(i) || !CarStateManager::IsVehicleBought(slots.carsInSlots[i])) continue;
+        SetSlotEmpty(i, false);
+        hasNewCar = true;
+    }
+    if (hasNewCar) slots.Save();
 }
 
 int GarageCarList::GetOccupiedSlotAmount() const {

@@ -103,6 +103,7 @@ private:
     void MakeStands();
     int SlotOf(engine::Handle<GarageCar> car) const; // -1 for none
     void ApplyState();
+    void ParkBoughtCars();
     void ExpectChoice();
     void ShowOverview();
     void ShowFirstCarNotBought();

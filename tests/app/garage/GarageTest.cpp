@@ -5,9 +5,12 @@
 #include "framework/core/services/IActivityService.h"
 #include "framework/core/services/IPluginsService.h"
 #include "framework/plugins/interfaces/IAds.h"
+#include "game/garage/cars/CarStateManager.h"
+#include "game/garage/crafting/CraftingCost.h"
 #include "game/garage/scene/GarageManager.h"
 #include "game/garage/scene/Glide.h"
 #include "game/garage/ui/CarPageBar.h"
+#include "game/missions/ui/UIMissionReqNotMetPanel.h"
 #include "game/world/map/worldmap/GarageNavigationItem.h"
 #include "game/world/map/worldmap/GarageNavigationPoint.h"
 #include "game/world/weather/DayNightCycle.h"
@@ -54,9 +57,9 @@ TEST_P(GarageDeviceTest, ACarIsFetchedFromTheDealerAndDrivenOut) {
     EXPECT_TRUE(Bottom()->rentButton->IsActive() && !Bottom()->craftButton->IsActive());
 
     Fetch("saloon", "Bay1");
-    EXPECT_EQ(Bays(), "saloon - - - - - ");
+    EXPECT_EQ(Bays(), "saloon hatch - - - - ");
     EXPECT_EQ(GarageCarList::State(), GarageState::FocusCar);
-    EXPECT_FALSE(HasArrows());
+    EXPECT_TRUE(HasArrows());
 
     player.Press("Drive");
     WaitForLevel();
@@ -69,7 +72,45 @@ TEST_P(GarageDeviceTest, ACarIsFetchedFromTheDealerAndDrivenOut) {
     StopCore();
     DriveOff();
     Enter("MainGarage");
-    EXPECT_EQ(Bays(), "saloon - - - - - ");
+    EXPECT_EQ(Bays(), "saloon hatch - - - - ");
+}
+
+TEST_F(GarageTest, ABoughtCarStandsInItsBayWhereverHePaidForIt) {
+    auto bringPriceOf = [](const std::string& car) {
+        for (const CraftingCost& cost : CarStateManager::GetVehicleCraftAllCurrencyCosts(car))
+            Core::Store()->SetCurrencyCount(cost.currencyId, cost.currencyValue);
+    };
+    DriveOffOwning({"hatch"}, [] { SaveBays({"hatch"}, {false}); });
+    for (auto [car, mission] : {std::pair{"saloon", ""}, {"pickup", "backwards"}}) {
+        bringPriceOf(car);
+        auto offer = Core::UI()->GetWindow<UIMissionReqNotMetPanel>();
+        offer->Show();
+        offer->Populate(car, LevelsConfigHelper::GetMission(mission));
+        player.Press("Craft");
+        player.Wait(1);
+        if (*mission) player.Back();
+        WaitForLevel();
+    }
+    Enter("MainGarage");
+    player.Press("Dealer");
+    WaitForHall("MainGarageDealer", "UICarDealerWindow");
+    bringPriceOf("van");
+    TurnTo("van");
+    player.Press("Craft");
+    player.Wait(3);
+    player.Press("Hall");
+    WaitForHall("MainGarage", "GarageWindow");
+    EXPECT_EQ(Bays(), "hatch saloon van pickup - - ");
+    for (const char* bay : {"Bay2", "Bay3", "Bay4"}) {
+        player.Press(bay);
+        WaitForHall("MainGarage", "UICarFocusWindow");
+        player.Press("Customise");
+        player.WaitFor("CarCustomizePanel");
+        player.Back();
+        player.Wait(1);
+        player.Back();
+        WaitForHall("MainGarage", "GarageWindow");
+    }
 }
 
 TEST_F(GarageTest, BaysAreKeptAndTheArrowsSkipEmptyOnes) {
