@@ -51,19 +51,8 @@ UICarChangeWindow& UICarChangePanel::Window() const {
     return *GetAbove<UICarChangeWindow>();
 }
 
-// A car that was refused is not announced: the player still sits in the one before, which may be rented.
-bool UICarChangePanel::Choose() {
-    if (!Window().CarSelected(myCarStoreType)) return false;
-    RentCarTimer::OnCarSelected();
-    return true;
-}
-
 void UICarChangePanel::SelectCar() {
-    Choose();
-}
-
-void UICarChangePanel::SelectCarToRent() {
-    if (Choose()) RentCarTimer::OnCarRented();
+    Window().CarSelected(myCarStoreType);
 }
 
 void UICarChangePanel::CraftCar() {
@@ -77,18 +66,18 @@ void UICarChangePanel::CraftCar() {
 
 void UICarChangePanel::RentMyCar() {
     RentCarTimer& timer = RentCarTimer::Instance();
-    if (timer.IsActive()) return SelectCarToRent();
+    if (timer.IsActive()) return SelectCar();
     UIPopup::Show("RentCarGameplay", true, {this, &UICarChangePanel::RentMyCarForCurrency});
     RentCarTimer::FillPopup(myCarStoreType, timer.Settings().baseSettings, false);
 }
 
 void UICarChangePanel::RentMyCarForCurrency() {
-    RentCarTimer::Instance().TryGettingForCurrency({this, &UICarChangePanel::SelectCarToRent});
+    RentCarTimer::Instance().TryGettingForCurrency({this, &UICarChangePanel::SelectCar});
 }
 
 void UICarChangePanel::RentMyCarForVideo() {
     Analytics::ExponeaReporterModule::Current().adData.enumSource = Analytics::AdSource::rent_car;
-    RentCarTimer::Instance().TryBuyingForVideo({this, &UICarChangePanel::SelectCarToRent});
+    RentCarTimer::Instance().TryBuyingForVideo({this, &UICarChangePanel::SelectCar});
 }
 
 } // namespace Lotmark

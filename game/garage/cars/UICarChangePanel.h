@@ -36,8 +36,6 @@ public:
 
 private:
     UICarChangeWindow& Window() const;
-    bool Choose();
-    void SelectCarToRent();
 
     std::string myCarStoreType;
     std::string carGarageID;

@@ -100,7 +100,7 @@ void UICarChangeWindow::SelectFirstChoice() {
     if (button->IsUsable()) button->Select();
 }
 
-bool UICarChangeWindow::CarSelected(const std::string& carStoreType) {
+void UICarChangeWindow::CarSelected(const std::string& carStoreType) {
     Nembrio::Log::Info("Car selected");
     ClearNotice();
     if (OnCarSelect) {
@@ -108,7 +108,6 @@ bool UICarChangeWindow::CarSelected(const std::string& carStoreType) {
         OnCarSelect(carStoreType);
     }
     if (!isRefused) Hide();
-    return !isRefused;
 }
 
 void UICarChangeWindow::Refuse(std::string_view reasonKey) {

@@ -38,8 +38,8 @@ public:
     void ShowCarsFromGarage(engine::Handle<UIGarageIDParam> garageIDParam);
     void ClearAllTabs();
 
-    bool CarSelected(const std::string& carStoreType); // false when it was refused
-    void Refuse(std::string_view reasonKey);           // stays open and says why
+    void CarSelected(const std::string& carStoreType);
+    void Refuse(std::string_view reasonKey); // stays open and says why
 
 protected:
     void OnWillShow() override;

@@ -19,6 +19,7 @@
 #include "game/garage/scene/GarageUtils.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/ui/windows/UIPopup.h"
+#include "game/vehicles/PlayersCar.h"
 
 namespace Lotmark::Gameplay {
 
@@ -33,8 +34,7 @@ DESCRIBE(RentCarDisplay) {
 namespace {
 
 bool DrivesRentalCar() {
-    if (!Moment::isGameplay || Moment::IsLesson()) return false;
-    return GarageUtils::IsCarForRent(GameplayState::Instance()->MissionCarType());
+    return Moment::isGameplay && !Moment::IsLesson() && PlayersCar::Info() && PlayersCar::Info()->isForRent;
 }
 
 } // namespace
@@ -45,35 +45,31 @@ void RentCarDisplay::OnStarted() {
         "lastSelectedCarBeforeRent",
         defaultVehicle.empty() ? MiscConfigNode::Config()->DefaultVehicle : defaultVehicle,
         Core::Data()->DefaultLocalContainerKey());
-    RentCarTimer::CarRented.Add(this, &RentCarDisplay::Show);
-    RentCarTimer::CarSelected.Add(this, &RentCarDisplay::Hide);
-    GameplayEvents::LevelLoaded.Add(this, &RentCarDisplay::HandleLevelLoaded);
-    GameplayEvents::GameWillRestart.Add(this, &RentCarDisplay::PostponeRentalEndedPopup);
+    GameplayEvents::LevelLoaded.Add(this, &RentCarDisplay::RememberOwnCar);
+    Moment::isCarReady.Changed.Add(this, [this](bool) { Follow(); });
     Core::TarselHost()->Update.Add(this, &RentCarDisplay::UpdateTimer);
-    CheckIfActive();
+    Object().SetActive(false);
+    RememberOwnCar();
+    Follow();
 }
 
-void RentCarDisplay::CheckIfActive() {
-    RentCarTimer::Instance().Load();
-    if (RentCarTimer::Instance().IsActive() && DrivesRentalCar()) return Show();
+void RentCarDisplay::RememberOwnCar() {
     std::string selected = GarageModule::Config()->LastSelectedVehicle();
     if (!Moment::IsLesson() && !GarageUtils::IsCarForRent(selected)) lastSelectedCar->SetValue(selected);
-    Hide();
 }
 
-void RentCarDisplay::Show() {
-    RentCarTimer::Instance().Resume();
-    isShown = true;
-    Object().SetActive(true);
+// What he has paid for passes only while he drives such a car.
+void RentCarDisplay::Follow() {
+    RentCarTimer& rental = RentCarTimer::Instance();
+    const bool runs = DrivesRentalCar() && Moment::IsAtWheel();
+    if (runs == rental.IsPaused()) runs ? rental.Resume() : rental.Pause();
+    Show(DrivesRentalCar() && rental.IsActive());
+}
+
+void RentCarDisplay::Show(bool shown) {
+    if (std::exchange(isShown, shown) == shown) return;
+    Object().SetActive(shown);
     ShowTimeLeft();
-}
-
-// What is left of the rental waits until he takes such a car again.
-void RentCarDisplay::Hide() {
-    RentCarTimer::Instance().Pause();
-    isShown = false;
-    endedInMission = false;
-    Object().SetActive(false);
 }
 
 void RentCarDisplay::ShowTimeLeft() {
@@ -81,11 +77,8 @@ void RentCarDisplay::ShowTimeLeft() {
     timer->SetTextDirectly(Format("[{0:00}:{1:00}]", seconds / 60 % 60, seconds % 60));
 }
 
-bool RentCarDisplay::IsOverdue() const {
-    return !RentCarTimer::Instance().IsActive() && (isShown || DrivesRentalCar());
-}
-
 void RentCarDisplay::UpdateTimer() {
+    Follow();
     currentTime += Clock::UnscaledFrameTime();
     if (currentTime < updateInterval) return;
     currentTime = updateInterval > 0 ? std::fmod(currentTime, updateInterval) : 0;
@@ -93,29 +86,17 @@ void RentCarDisplay::UpdateTimer() {
     if (isShown) {
         RentCarTimer::Instance().Save();
         ShowTimeLeft();
-    }
-    if (!IsOverdue()) return;
-    if (!Moment::isOpenWorld) {
-        endedInMission = isShown;
-    } else if (WindowPrompt::IsWelcome()) {
+    } else if (DrivesRentalCar() && WindowPrompt::IsWelcome()) {
         ShowRentalEndedPopup();
     }
 }
 
-void RentCarDisplay::HandleLevelLoaded() {
-    bool wasRestarted = std::exchange(isRestarting, false);
-    if (!endedInMission || !IsOverdue()) return CheckIfActive();
-    if (!wasRestarted) ShowRentalEndedPopup();
-}
-
 void RentCarDisplay::ShowRentalEndedPopup() {
-    Hide();
-    RentCarTimer::Callback show(this, &RentCarDisplay::Show);
-    RentCarTimer::Callback forCurrency = [show] { RentCarTimer::Instance().TryGettingForCurrency(show); };
-    RentCarTimer::Callback forVideo = [show] {
+    RentCarTimer::Callback forCurrency = [] { RentCarTimer::Instance().TryGettingForCurrency(); };
+    RentCarTimer::Callback forVideo = [] {
         Analytics::ExponeaReporterModule::Current().adData.enumSource =
             Analytics::AdSource::extend_car_rental;
-        RentCarTimer::Instance().TryProlongingForVideo(show);
+        RentCarTimer::Instance().TryProlongingForVideo();
     };
 
     bool hasVideo = RentCarTimer::Instance().CanProlong();

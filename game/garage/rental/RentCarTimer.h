@@ -9,11 +9,7 @@ class RentCarTimer : public TimerItem<RentCarTimer> {
     DESCRIBED(RentCarTimer)
 
 public:
-    // The player has picked a rented car, or one of his own.
-    inline static engine::Event<> CarRented;
-    inline static engine::Event<> CarSelected;
-    static void OnCarRented() { CarRented.Raise(); }
-    static void OnCarSelected() { CarSelected.Raise(); }
+    RentCarTimer() { SetPaused(true); } // until he drives such a car
 
     // Offers the car that the dealer shows; while a rental runs, the player gets it at once.
     static void ShowRentalPopup();

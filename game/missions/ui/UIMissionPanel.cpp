@@ -15,7 +15,6 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/flow/states/InterstitialTimer.h"
 #include "game/garage/cars/UICarChangeWindow.h"
-#include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/garage/ui/UICarPanel.h"
@@ -236,9 +235,7 @@ void UIMissionPanel::TakeOutOfGarage(const std::string& car) {
 
 void UIMissionPanel::PutBackIntoGarage() {
     const std::string car = std::exchange(carBefore, "");
-    if (isStarting || car.empty() || car == DrivenCar()) return;
-    Garage::GarageModule::Config()->SetLastSelectedVehicle(car);
-    if (!Garage::GarageUtils::IsCarForRent(car)) Gameplay::RentCarTimer::OnCarSelected(); // its clock rests
+    if (!isStarting && !car.empty()) Garage::GarageModule::Config()->SetLastSelectedVehicle(car);
 }
 
 void UIMissionPanel::SetCarChangeWindowContent() {

@@ -8,6 +8,7 @@
 #include "framework/core/time/ITimeRequest.h"
 #include "framework/ui/controls/Button.h"
 #include "game/common/GameplayEvents.h"
+#include "game/common/catalogues/VehiclesInfo.h"
 #include "game/garage/rental/RentCarDisplay.h"
 #include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageModule.h"
@@ -68,7 +69,13 @@ protected:
         GarageModule::Config()->SetCurrentGarageObjectType("truck");
         RentCarTimer::ShowRentalPopup();
         Answer("RentCar", 1);
+        Take("truck");
+    }
+    void Take(const std::string& car) {
+        GarageModule::Config()->SetLastSelectedVehicle(car);
+        gameplay->SetVehicleInfo(VehiclesInfo::GetItem(car));
         GameplayEvents::LevelLoaded.Raise();
+        RunFrames();
     }
     // Waits for this popup, and presses a button of it, counted from 1.
     void Answer(const std::string& popup, int button) {
@@ -139,8 +146,7 @@ TEST_F(OffersTest, AnEndedRentalIsAskedForUntilThePlayerPaysOrGoesBack) {
     EXPECT_EQ(UIPopup::Displayed(), "");
 
     Clock::SetUtcNow(Clock::UtcNow() + TimeSpan::FromDays(1));
-    GarageModule::Config()->SetLastSelectedVehicle("truck"); // as after a quit with the popup open
-    GameplayEvents::LevelLoaded.Raise();
+    Take("truck"); // as after a quit with the popup open
     Answer("RentalEnded", 3);
 }
 
@@ -153,10 +159,12 @@ TEST_F(OffersTest, AnEndedRentalWaitsForTheEndOfTheMission) {
     Wait(5);
     EXPECT_EQ(UIPopup::Displayed(), "");
 
-    GameplayEvents::LevelLoaded.Raise(); // the next one
+    LevelsConfigHelper::LeaveLevels();
+    GameplayEvents::LevelLoaded.Raise();
     Core::Store()->AddCurrency("Gold", 300);
     Answer("RentalEnded", 1);
     EXPECT_EQ(Gold(), 0);
+    RunFrames();
     EXPECT_EQ(clock->timer->UnfittedText(), "[10:00]");
 }
 
