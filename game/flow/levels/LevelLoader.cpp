@@ -23,6 +23,7 @@
 #include "game/controls/TouchScreenCarController.h"
 #include "game/flow/levels/CarPlacement.h"
 #include "game/flow/levels/ChunksLoader.h"
+#include "game/flow/levels/VehicleRoom.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayState.h"
@@ -277,7 +278,9 @@ void LevelLoader::VehicleLoading(const Transform& start) {
     spawnPlayerData = {VehiclePath(vehicle->id), start.Position(), start.Rotation()};
     Log::Info("carPath: " + spawnPlayerData.templatePath);
     Handle<CompoundVehicle> present = gameplayState->Vehicle();
-    if (present && present->VehicleID() == vehicle->id) {
+    const bool isSame = present && present->VehicleID() == vehicle->id;
+    if (Moment::isOpenWorld && !(isSame && present->Trailers().empty())) MakeRoom();
+    if (isSame) {
         if (auto drivetrain = present->Get<Kordyn::Drivetrain>()) drivetrain->BLockWheels();
         present->PlaceAt(spawnPlayerData.position, spawnPlayerData.rotation);
         if (auto controller = present->Get<Steering::TouchScreenCarController>()) {
@@ -293,6 +296,19 @@ void LevelLoader::VehicleLoading(const Transform& start) {
     if (isCarLocal || Networking::myPlayer()) return Spawn();
     Log::Info("Try spawn car when player not ready");
     waitingForRoom = Networking::PlayerConnectedEvent.Add({this, &LevelLoader::WaitForPlayerConnected});
+}
+
+// Where the last one stood, a longer vehicle may have none.
+void LevelLoader::MakeRoom() {
+    constexpr float range = 100, drop = 0.5f; // metres
+    const VehicleRoom room(*vehicle);
+    auto& [path, position, rotation] = spawnPlayerData;
+    VehicleRoom::Spot spot{position, rotation};
+    if (!room.IsFree(spot)) spot = room.FindOnRoad(position, range).value_or(spot);
+    spot = room.ClearOfTraffic(spot);
+    if (spot.position == position) return;
+    position = spot.position + Vector3::Up() * drop;
+    rotation = spot.heading;
 }
 
 void LevelLoader::Spawn() {

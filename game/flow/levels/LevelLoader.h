@@ -75,6 +75,7 @@ private:
     std::string VehicleOfLevel() const;
     Object FindStart() const;
     void VehicleLoading(const engine::Transform& start);
+    void MakeRoom();
     void Spawn();
     void FinalizeVehicleLoading(engine::Handle<CompoundVehicle> loaded);
     engine::Routine SignalLevelLoadedAfterWaits();

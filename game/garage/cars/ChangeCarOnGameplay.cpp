@@ -1,12 +1,12 @@
 #include "game/garage/cars/ChangeCarOnGameplay.h"
 
-#include "engine/physics/Queries.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/flow/levels/LevelLoader.h"
+#include "game/flow/levels/VehicleRoom.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/UICarChangeWindow.h"
 #include "game/garage/scene/GarageModule.h"
@@ -19,7 +19,7 @@ namespace Lotmark {
 using namespace engine;
 
 DESCRIBE(ChangeCarOnGameplay) {
-    c.Base<Component>().FIELD(carChangeLabel).FIELD(baseText).FIELD(notEnoughSpace).FIELD(layer);
+    c.Base<Component>().FIELD(carChangeLabel).FIELD(baseText).FIELD(notEnoughSpace);
     c.METHOD(SetCarChangeWindow).METHOD(ResetLabel);
 }
 
@@ -53,7 +53,8 @@ void ChangeCarOnGameplay::ChangeCar(const std::string& carStoreType) {
     ResetLabel();
     Handle<CompoundVehicle> car = CarToChange();
     if (!car || car->VehicleID() == carStoreType) return;
-    if (!CheckForFreeSpace(carStoreType)) return SayThatThereIsNoRoom();
+    const bool isPaidFor = Garage::GarageUtils::IsCarForRent(carStoreType);
+    if (!isPaidFor && !CheckForFreeSpace(carStoreType)) return SayThatThereIsNoRoom();
     SwapFor(carStoreType);
 }
 
@@ -63,16 +64,11 @@ void ChangeCarOnGameplay::SwapFor(const std::string& carStoreType) {
     GameplayState::Instance()->levelLoader->ReloadVehicle();
 }
 
-bool ChangeCarOnGameplay::HasRoomFor(const std::string& carStoreType, const std::string& obstacleLayer) {
+bool ChangeCarOnGameplay::CheckForFreeSpace(const std::string& carStoreType) {
     Ref<VehicleInfo> info = VehiclesInfo::GetItem(carStoreType);
     Handle<CompoundVehicle> car = CarToChange();
-    if (!info || !car) return false;
-    Handle<SceneObject> whole = car->Object().Parent() ? car->Object().Parent() : &car->Object();
-    const QueryFilter obstacles = {
-        .layers = LayerMask::Of({obstacleLayer, "Posts"}), .triggers = false, .ignore = whole};
-    Quaternion heading = car->Transform().Rotation();
-    return !OverlapBox(car->Transform().Position() + heading * info->boundsCenter, info->boundsSize / 2,
-                       heading, obstacles);
+    return info && car &&
+           VehicleRoom(*info).IsFree({car->Transform().Position(), car->Transform().Rotation()});
 }
 
 void ChangeCarOnGameplay::SayThatThereIsNoRoom() {

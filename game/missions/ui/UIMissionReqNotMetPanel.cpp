@@ -18,7 +18,6 @@
 #include "game/missions/requirements/MultiVehiclesRequirement.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionPanel.h"
-#include "game/missions/zones/ResetCarPosition.h"
 #include "game/progression/crates/shelf/MissingPartsCrate.h"
 #include "game/store/StoreUtils.h"
 #include "game/ui/panels/SlideInEffect.h"
@@ -36,7 +35,7 @@ DESCRIBE(UIMissionReqNotMetPanel) {
     c.FIELD(details).FIELD(priceOKIcon).FIELD(craftingPartSlotsParent).FIELD(goToShopGroup);
     c.FIELD(craftGroup).FIELD(missingPartsCrate).FIELD(notEnoughtParts).FIELD(notEnoughtCash);
     c.FIELD(notEnoughtPartsAndCash).FIELD(missingCarHeaderKey).FIELD(changingCarHeaderKey).FIELD(noCarKey);
-    c.FIELD(cashCurrency).FIELD(layerToCheckCollisions).FIELD(searchingDistanceToResetPosition);
+    c.FIELD(cashCurrency);
     c.METHOD(CraftVehicle).METHOD(GoToTheShop);
 }
 
@@ -139,7 +138,8 @@ void UIMissionReqNotMetPanel::CraftVehicle() {
             Analytics::ExponeaReporterModule::ReportRunOutOfMoney(car->Price().currencyId, displayedCarId);
         return Repopulate();
     }
-    Hide({this, [this] { mission ? GoOnToMission() : ChangeCar(displayedCarId); }}, nullptr);
+    Hide({this, [this] { mission ? GoOnToMission() : ChangeCarOnGameplay::SwapFor(displayedCarId); }},
+         nullptr);
 }
 
 void UIMissionReqNotMetPanel::GoOnToMission() {
@@ -150,15 +150,6 @@ void UIMissionReqNotMetPanel::GoOnToMission() {
                                    panel->SelectCarToPlay(displayedCarId);
                                }};
     panel->IsVisible() ? choose() : panel->Show(choose, nullptr);
-}
-
-bool UIMissionReqNotMetPanel::CheckForFreeSpace(const std::string& carStoreType) const {
-    return ChangeCarOnGameplay::HasRoomFor(carStoreType, layerToCheckCollisions);
-}
-
-void UIMissionReqNotMetPanel::ChangeCar(const std::string& carStoreType) {
-    if (CheckForFreeSpace(carStoreType)) return ChangeCarOnGameplay::SwapFor(carStoreType);
-    std::ignore = ResetCarPosition::ResetToNearestTrafficPoint(searchingDistanceToResetPosition);
 }
 
 void UIMissionReqNotMetPanel::GoToTheShop() {

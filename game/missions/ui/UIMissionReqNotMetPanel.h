@@ -35,8 +35,6 @@ public:
     std::string notEnoughtParts, notEnoughtCash, notEnoughtPartsAndCash; // keys of texts
     std::string missingCarHeaderKey, changingCarHeaderKey, noCarKey;
     std::string cashCurrency = "Gold";
-    std::string layerToCheckCollisions = "Default";
-    float searchingDistanceToResetPosition = 100; // metres
 
     // With the cheapest car that would do. The slot is that of a joint mission, or -1 for the first free one.
     void Populate(engine::Ref<LotmarkMission> wantedFor, int multiSlot,
@@ -47,8 +45,6 @@ public:
 
     void CraftVehicle();
     void GoToTheShop();
-    void ChangeCar(const std::string& carStoreType); // without room for it, his car goes to the nearest road
-    bool CheckForFreeSpace(const std::string& carStoreType) const;
     bool IsEnoughCurrencyForCar(const Garage::CraftingCarInfo& car) const;
     static Car GetCheapestCar(const std::vector<std::string>& cars); // the later of equals; may be none
 

@@ -8,6 +8,7 @@
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/controls/PlayerInput.h"
+#include "game/flow/levels/VehicleRoom.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/missions/finish/FinishConditionElement.h"
 #include "game/missions/finish/GameFinishController.h"
@@ -16,7 +17,6 @@
 #include "game/missions/scoring/ComfortPointsTrigger.h"
 #include "game/missions/scoring/DrivingRules.h"
 #include "game/missions/ui/MissionFacts.h"
-#include "game/missions/zones/EndGameTrigger.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/rewind/recorders/BaseGameRecorder.h"
 #include "game/ui/messages/MessagesWindow.h"
@@ -29,17 +29,12 @@
 #include "game/vehicles/physics/CarMaths.h"
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/wheels/Wheel.h"
-#include "game/vehicles/towing/TowController.h"
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/TrafficGPS.h"
-#include "game/world/roads/TrafficUtils.h"
-#include "game/world/traffic/BaseTrafficManager.h"
-#include "game/world/traffic/TrafficCarBehaviour.h"
 
 namespace Lotmark {
 
 using namespace engine;
-using TrafficSystem::TrafficPointData;
 
 DESCRIBE(ResetCarPosition) {
     c.Base<Component>().FIELD(searchingDistance).FIELD(offset);
@@ -92,60 +87,6 @@ float DepthOfWheels(const CompoundVehicle& vehicle) {
             depth = std::max(depth, hit.point.y - foot.y);
     }
     return depth;
-}
-
-Box BoundsWithLoad(const CompoundVehicle& vehicle) {
-    Box all = vehicle.totalBounds;
-    auto hook = vehicle.GetBelow<Kordyn::TowController>();
-    if (hook && hook->IsHooked()) all.Encapsulate(hook->LoadBounds());
-    return all;
-}
-
-// Such as water that crosses a driveway: the vehicle would have to go from there at once.
-bool IsInForbiddenZone(const CompoundVehicle& vehicle, const TrafficPointData& point) {
-    const QueryFilter zones = {.layers = LayerMask::Of({"OnlyPlayerCollision"}), .triggers = true};
-    const Quaternion heading = Quaternion::Euler(point.cachedGlobalRotation);
-    const Box room = BoundsWithLoad(vehicle);
-    std::array<Handle<Collider>, 16> found;
-    const int count =
-        OverlapBox(point.Position() + heading * room.centre, room.Extents(), heading, zones, found);
-    return std::ranges::any_of(std::span(found).first(std::size_t(count)), [](const Handle<Collider>& zone) {
-        return bool(zone->Get<EndGameTrigger>());
-    });
-}
-
-Ref<TrafficPointData> NearestLanePoint(const CompoundVehicle& vehicle, float range) {
-    using namespace TrafficSystem;
-    const Vector3 place = vehicle.Transform().Position();
-    auto distance = [&](const Ref<TrafficPointData>& point) { return Distance(point->Position(), place); };
-    std::vector<Ref<TrafficPointData>> points;
-    TrafficUtils::QuadTreeOfLanes(PointType::GPS).QueryRange({place, Vector3::One() * range}, points);
-    std::ranges::stable_sort(points, {}, distance);
-    auto nearest =
-        std::ranges::find_if(points, [&](const auto& point) { return !IsInForbiddenZone(vehicle, *point); });
-    return nearest != points.end() && distance(*nearest) < range ? *nearest : nullptr;
-}
-
-// The nearest place along the lane with room for all of the vehicle. Where there is none it gets the given
-// one, and the cars that stand there go, unless they belong to a room.
-Vector3 ClearOfTraffic(const CompoundVehicle& vehicle, const Vector3& place, const Quaternion& heading) {
-    using TrafficSystem::TrafficCarBehaviour;
-    const QueryFilter traffic = {.layers = LayerMask::Of({"TrafficCar"}), .triggers = false};
-    const Box room = BoundsWithLoad(vehicle);
-    std::array<Handle<Collider>, 16> found;
-    auto collidersAt = [&](const Vector3& tried) {
-        const int count = OverlapBox(tried + heading * room.centre, room.Extents(), heading, traffic, found);
-        return std::span(found).first(std::size_t(count));
-    };
-    for (float ahead : {0, -6, 6, -12, 12}) {
-        Vector3 tried = place + heading * Vector3{0, 0, ahead};
-        if (collidersAt(tried).empty()) return tried;
-    }
-    for (const Handle<Collider>& collider : collidersAt(place)) {
-        Handle<TrafficCarBehaviour> car = collider->GetAbove<TrafficCarBehaviour>();
-        if (car && car->Initialized && !car->isShared) car->manager->DisableEntity(*car);
-    }
-    return place;
 }
 
 void StopDead(const Vehicle& vehicle) {
@@ -238,8 +179,9 @@ void ResetCarPosition::BringBackFromBelow(CompoundVehicle& vehicle) {
     if (place.y > street - lost) return;
     Quaternion heading =
         lane ? Quaternion::Euler(lane->cachedGlobalRotation) : UprightHeading(vehicle.Transform());
-    Vector3 onLane =
-        lane ? ClearOfTraffic(vehicle, lane->cachedGlobalPosition, heading) : solid.value_or(place);
+    Vector3 onLane = lane
+                         ? VehicleRoom(vehicle).ClearOfTraffic({lane->cachedGlobalPosition, heading}).position
+                         : solid.value_or(place);
     ResetToPosition(onLane + offset, heading);
 }
 
@@ -262,11 +204,10 @@ bool ResetCarPosition::ResetToNearestTrafficPoint(float range, const Vector3& wa
     if (!vehicle) return false;
     if (TowsSomething(*vehicle) && IsFreedByRewind(*vehicle)) return true;
 
-    const Ref<TrafficPointData> point = NearestLanePoint(*vehicle, range);
-    if (!point) return false;
-    Quaternion heading = Quaternion::Euler(point->cachedGlobalRotation);
-    if (Dot(heading * Vector3::Forward(), way) < 0) heading = heading * Quaternion::Euler(0, 180, 0);
-    ResetToPosition(ClearOfTraffic(*vehicle, point->cachedGlobalPosition, heading) + Offset(), heading);
+    const VehicleRoom room(*vehicle);
+    const auto onRoad = room.FindOnRoad(vehicle->Transform().Position(), range, way);
+    if (!onRoad) return false;
+    ResetToPosition(room.ClearOfTraffic(*onRoad).position + Offset(), onRoad->heading);
     return true;
 }
 

@@ -4,12 +4,17 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Button.h"
 #include "game/common/catalogues/VehiclesInfo.h"
+#include "game/flow/levels/VehicleRoom.h"
+#include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/garage/cars/UICarChangeButton.h"
 #include "game/garage/cars/UICarChangePanel.h"
 #include "game/garage/cars/UICarChangeWindow.h"
+#include "game/garage/crafting/CraftingCost.h"
 #include "game/garage/rental/RentCarTimer.h"
+#include "game/garage/scene/GarageUtils.h"
 #include "game/vehicles/entities/Trailer.h"
+#include "game/world/roads/TrafficLineGroup.h"
 #include "tests/app/cars/OpenWorldTest.h"
 
 namespace Lotmark {
@@ -44,6 +49,16 @@ protected:
         WaitForCar();
         EXPECT_EQ(Vehicle().VehicleID(), id);
         EXPECT_TRUE(Window().IsHidden());
+    }
+
+    void ExpectToDriveOff(const VehicleRoom::Spot& stop) {
+        const Vector3 start = Position();
+        const std::string where =
+            Format("{0:F1} {1:F1}, for {2:F1} {3:F1}", start.x, start.z, stop.position.x, stop.position.z);
+        EXPECT_LT(Distance(start, stop.position), 60) << where;
+        EXPECT_GT(Vehicle().Transform().Up().y, 0.95) << where;
+        player.Hold("Throttle", 2.5);
+        EXPECT_GT(Distance(Position(), start), 2) << where;
     }
 
     Handle<ChangeCarOnGameplay> entry;
@@ -175,6 +190,90 @@ TEST_F(CarChangeTest, AVideoRentsTheTruckToo) {
     StartCore();
     Gameplay::RentCarTimer::Instance().Load();
     EXPECT_GT(Gameplay::RentCarTimer::Instance().RemainingTime(), before);
+}
+
+TEST_F(CarChangeTest, ARentalPassesOnlyWhileTheTruckIsDriven) {
+    using Gameplay::RentCarTimer;
+    constexpr double watched = 5; // seconds
+    auto passed = [&] {
+        const TimeSpan before = RentCarTimer::Instance().RemainingTime();
+        player.Wait(watched);
+        return (before - RentCarTimer::Instance().RemainingTime()).TotalSeconds();
+    };
+    DriveOffOwning({});
+    MoveToPlateau();
+    RentCarTimer::Instance().Prolong(600);
+    EXPECT_EQ(passed(), 0) << "at the wheel of his own car";
+    TakeCar("truck");
+    EXPECT_NEAR(passed(), watched, 0.1);
+    for (const char* key : {"Pause", "Map"}) {
+        player.Tap(key);
+        player.Wait(1);
+        EXPECT_EQ(passed(), 0) << key;
+        player.Back();
+        player.Wait(1);
+        EXPECT_NEAR(passed(), watched, 0.1) << "after " << key;
+    }
+    TakeCar("hatch");
+    EXPECT_EQ(passed(), 0) << "in his own car again";
+    TakeCar("truck");
+    Garage::GarageUtils::OpenGarageOfDrivenCar();
+    player.WaitFor("GarageWindow");
+    EXPECT_EQ(passed(), 0) << "in a garage";
+}
+
+TEST_F(CarChangeTest, WhoPaysForABusInANarrowStreetSitsInIt) {
+    DriveOffOwning({});
+    for (const Garage::CraftingCost& cost : Garage::CarStateManager::GetVehicleCraftAllCurrencyCosts("bus"))
+        Core::Store()->SetCurrencyCount(cost.currencyId, cost.currencyValue);
+    const auto stop = VehicleRoom(Vehicle()).FindOnRoad(Position(), 100);
+    Vehicle().PlaceAt(stop->position, stop->heading);
+    AddBox(stop->position + stop->heading * Vector3{0, 1, -4}, {1, 2, 1});
+    player.Wait(1);
+    ASSERT_FALSE(ChangeCarOnGameplay::CheckForFreeSpace("bus"));
+    Open();
+    player.Press("bus/Craft");
+    player.WaitFor("UIMissionReqNotMetPanel");
+    player.Press("Craft");
+    player.Wait(1);
+    ExpectToDrive("bus");
+    ExpectToDriveOff(*stop);
+}
+
+class LongCarChange : public CarChangeTest {
+protected:
+    // At the side of each lane.
+    static std::vector<VehicleRoom::Spot> Stops() {
+        using namespace TrafficSystem;
+        std::vector<VehicleRoom::Spot> stops;
+        for (const auto& lane : TrafficLineGroup::TrafficLineGroups(PointType::Traffic)) {
+            if (lane->groupType != 0 || lane->points.size() < 3) continue;
+            const TrafficPointData& point = *lane->points[lane->points.size() / 2];
+            const Quaternion heading = Quaternion::Euler(point.cachedGlobalRotation);
+            for (float aside : {1.2f, 3.0f, 4.5f}) // metres
+                stops.push_back({point.Position() + heading * Vector3{aside, 0, 0}, heading});
+        }
+        return stops;
+    }
+};
+
+TEST_F(LongCarChange, ABusFindsRoomNearEachNarrowStop) {
+    DriveOffOwning({"bus"});
+    int all = 0, narrow = 0;
+    for (const VehicleRoom::Spot& stop : Stops()) {
+        Vehicle().PlaceAt(stop.position, stop.heading);
+        player.Wait(0.5); // for the houses
+        if (!ChangeCarOnGameplay::CheckForFreeSpace("hatch")) continue;
+        ++all;
+        if (ChangeCarOnGameplay::CheckForFreeSpace("bus")) continue;
+        ++narrow;
+        ChangeCarOnGameplay::SwapFor("bus");
+        ExpectToDrive("bus");
+        ExpectToDriveOff(stop);
+        TakeCar("hatch");
+    }
+    EXPECT_GT(narrow, 20);
+    std::cout << narrow << " narrow ones of " << all << " stops\n";
 }
 
 using LongCarChangePictures = CarChangeTest;
