@@ -28,6 +28,7 @@ constexpr std::size_t PacketSize = 1200;
 constexpr std::size_t ConnectionIdSize =
     sizeof(Link::Id) + 4; // QUIC wants several; all begin with the link's id
 constexpr std::size_t WaitingDatagrams = 4;
+constexpr std::size_t MostInQueue = 2 * PacketSize; // bytes of datagrams
 constexpr std::size_t RoomForMessages = PacketSize; // bytes
 constexpr std::uint64_t Window = 64 * limits::KiB;
 constexpr Time HandshakeTime = 5s;
@@ -362,7 +363,15 @@ std::span<const Datagram> Link::Receive(const Endpoint& from, ByteView packet, T
     if (int error = ngtcp2_conn_read_pkt(quic->connection, &path.path, nullptr, packet.data(), packet.size(),
                                          Nanoseconds(now)))
         Fail(error, now);
+    NoteRoundTrip(now);
     return received;
+}
+
+void Link::NoteRoundTrip(Time now) {
+    ngtcp2_conn_stat figures;
+    ngtcp2_conn_get_conn_stat(quic->connection, &figures);
+    const bool isMeasured = figures.min_rtt != UINT64_MAX;
+    if (isMeasured) queue.Note(Time(figures.latest_rtt / NGTCP2_MICROSECONDS), now);
 }
 
 void Link::Send(const Parcel& parcel, Time now) {
@@ -394,12 +403,14 @@ void Link::ExtendWindow() {
     mayHaveNews = true;
 }
 
-// Datagrams leave room in what may be on its way, so that a message need not wait for them.
+// A datagram waits while it would only join a queue, since the newest count. It also leaves room in what may
+// be on its way, so that a message need not wait for it.
 bool Link::HasRoomForDatagram() const {
     ngtcp2_conn_stat figures;
     ngtcp2_conn_get_conn_stat(quic->connection, &figures);
-    return figures.bytes_in_flight == 0 ||
-           ngtcp2_conn_get_cwnd_left(quic->connection) >= RoomForMessages + PacketSize;
+    if (figures.bytes_in_flight == 0) return true;
+    if (figures.bytes_in_flight > MostInQueue && queue.IsLong(RoundTrip())) return false;
+    return ngtcp2_conn_get_cwnd_left(quic->connection) >= RoomForMessages + PacketSize;
 }
 
 // Nobody asks after a datagram. If a silence swallowed all that may be on its way, and no packet held

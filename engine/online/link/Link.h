@@ -2,6 +2,7 @@
 
 #include "engine/online/link/Endpoint.h"
 #include "engine/online/link/KeyPair.h"
+#include "engine/online/link/QueueGauge.h"
 #include "engine/online/link/SendBuffer.h"
 #include "engine/online/wire/Channel.h"
 
@@ -66,6 +67,7 @@ private:
 
     Link(Id, std::size_t largestMessage, KeyPair, PacketSink);
     void ExtendWindow();
+    void NoteRoundTrip(Time now);
     bool HasRoomForDatagram() const;
     void WritePackets(Time now);
     void Fail(int error, Time now);
@@ -86,6 +88,8 @@ private:
     std::int64_t peerStream = 0;
     std::uint64_t windowStart = 0;
     std::vector<Datagram> received;
+
+    QueueGauge queue;
 
     std::unique_ptr<Quic> quic; // last, since it refers to the rest
 };

@@ -28,13 +28,22 @@ public:
             round.lead = servers - (asked + now) / 2;
         }
         if (++round.answers < Answers) return;
-        lead = round.lead;
         nextProbe.reset();
+        if (!IsKnownBetter(now)) known = {round.lead, round.fastest / 2, now};
     }
 
-    std::optional<Time> Lead() const { return lead; }
+    std::optional<Time> Lead() const { return known ? std::optional(known->lead) : std::nullopt; }
 
 private:
+    // Where the line is busy, probes wait longer on one way than on the other. Then an earlier round tells
+    // more, as long as it may still be true.
+    bool IsKnownBetter(Time now) const {
+        constexpr int DriftPart = 10'000; // clocks part by less than this part of the time that has passed
+        const Time error = round.fastest / 2;
+        return known && known->error + (now - known->time) / DriftPart < error &&
+               std::chrono::abs(known->lead - round.lead) <= error;
+    }
+
     static constexpr int Answers = 5;
     struct Round {
         Time start{};
@@ -44,9 +53,13 @@ private:
         Time lead{};
     };
 
+    struct Measure {
+        Time lead, error, time;
+    };
+
     Round round;
     std::optional<Time> nextProbe;
-    std::optional<Time> lead;
+    std::optional<Measure> known;
 };
 
 } // namespace engine::online

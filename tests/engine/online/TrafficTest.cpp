@@ -14,9 +14,11 @@ protected:
             longestSilence = std::max(longestSilence, now - lastHeard);
             lastHeard = now;
             longestDelay = std::max(longestDelay, delay);
+            ++count;
         }
 
         Time lastHeard{}, longestSilence{}, longestDelay{};
+        int count = 0;
     };
 
     std::int32_t Stamp() const { return std::int32_t(Now() / 1ms); }
@@ -31,7 +33,7 @@ protected:
 
     void AddCar(TestPlayer& driver) {
         ViewId view = driver.AddView(false);
-        driver.Observe(view, 0, {.write = [this](Values& state) { state = {Stamp(), Bytes(52)}; }});
+        driver.Observe(view, 0, {.write = [this](Values& state) { state = {Stamp(), Bytes(90)}; }});
         for (TestPlayer* other : drivers) {
             if (other == &driver) continue;
             auto hear = [this, &ear = ears[{other, &driver}]](const Values& state) {
@@ -45,6 +47,12 @@ protected:
         for (auto& [ends, ear] : ears) ear = {.lastHeard = Now()};
         Run(duration);
         for (auto& [ends, ear] : ears) ear.Hear(Now(), {});
+    }
+
+    int Heard() const {
+        int heard = 0;
+        for (const auto& [ends, ear] : ears) heard += ear.count;
+        return heard;
     }
 
     // Of what anybody hears of any other.
@@ -69,6 +77,29 @@ TEST_F(TrafficOnALine, WhomTheServerHasMissedTooLongIsToldOnceHeIsHeardAgain) {
     Drive(1s);
     EXPECT_EQ(missed.heard.back(), "DisconnectByServerLogic");
     EXPECT_EQ(drivers.front()->State(), ConnectionState::Connected);
+}
+
+TEST_F(TrafficOnALine, ComesInTimeWhereOnePlayersIsTooNarrow) {
+    Begin({.delay = 50ms});
+    for (TestPlayer* narrow : {drivers.front(), drivers.back()}) {
+        SCOPED_TRACE(narrow->Me());
+        line->line.faults.kilobits = {{line->EndpointOf(narrow->carrier), 100}};
+        Drive(1min);
+        for (TestPlayer* driver : drivers) driver->FetchTime();
+        Drive(1min);
+        EXPECT_LE(Longest(&Ear::longestDelay), 1200ms);
+        for (TestPlayer* driver : drivers) EXPECT_NEAR(driver->ServerTime(), Stamp(), 20);
+    }
+}
+
+TEST_F(TrafficOnALine, IsHeldBackOnlyForAMomentWhereTheWayHasBecomeLonger) {
+    Begin({.delay = 20ms});
+    Drive(1min);
+    line->line.faults.delay += 150ms;
+    Drive(30s);
+    Drive(1min);
+    constexpr int shown = 2 * (1 + TrafficCars) + 4; // cars, to all together
+    EXPECT_GE(Heard(), shown * 10 * 60 * 0.98);
 }
 
 class TrafficOnABadLine : public TrafficOnALine, public testing::WithParamInterface<std::chrono::minutes> {
