@@ -10,7 +10,7 @@ class IWindow;
 namespace Lotmark {
 
 // Fires once a visit, when the player has stood in it for a moment. A ring on the HUD shows the wait.
-// It belongs on the layer "OnlyPlayerCollision".
+// It belongs on the layer "Waypoint", which ghosts meet too: who stands in another's car has not left.
 class StayInsideTrigger : public TriggerObject {
     DESCRIBED(StayInsideTrigger)
 

@@ -179,6 +179,7 @@ TEST_F(PairsTest, TheGamesLayersMeetAsTheRoadsNeed) {
                                                                     {"TrafficCar", "Traffic"},
                                                                     {"TrafficCarGhost", "Chanks"},
                                                                     {"VehicleCollisionFree", "Default"},
+                                                                    {"VehicleCollisionFree", "Waypoint"},
                                                                     {"CarTrigger", "TrafficCar"},
                                                                     {"CarTrigger", "Towable"},
                                                                     {"TowedTrigger", "Towable"}}) {
