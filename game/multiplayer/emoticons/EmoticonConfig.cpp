@@ -12,7 +12,7 @@ DESCRIBE(EmoticonType) {
 }
 
 DESCRIBE(MessageDisplaySettings) {
-    c.FIELD(showDuration).FIELD(maxDistance).FIELD(orbitRadius).FIELD(positionOffset);
+    c.FIELD(showDuration).FIELD(raceDuration).FIELD(maxDistance).FIELD(orbitRadius).FIELD(positionOffset);
 }
 
 DESCRIBE(EmoticonConfig) {

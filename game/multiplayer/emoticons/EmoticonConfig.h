@@ -27,6 +27,7 @@ private:
 // Where bubbles stand, and for how long.
 struct MessageDisplaySettings {
     float showDuration = 0; // seconds
+    float raceDuration = 0; // seconds of the flag: a friend may still be on his way back to town
     float maxDistance = 0;  // metres within which others see one, and may race its sender
     float orbitRadius = 0;  // metres from the sender's car towards the viewer's
     engine::Vector3 positionOffset;

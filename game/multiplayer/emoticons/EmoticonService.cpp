@@ -7,6 +7,7 @@
 #include "engine/scene/Template.h"
 #include "framework/core/Core.h"
 #include "framework/core/config/Config.h"
+#include "framework/core/services/ITarselHostService.h"
 #include "framework/networking/Networking.h"
 #include "framework/plugins/firebase/IFirebaseRemoteConfigService.h"
 #include "framework/ui/kit/KeyHint.h"
@@ -15,11 +16,13 @@
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/common/util/RemoteConfig.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
+#include "game/missions/model/LotmarkMission.h"
 #include "game/missions/start/MissionTrigger.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/RoomCars.h"
 #include "game/multiplayer/emoticons/Message.h"
 #include "game/multiplayer/missions/MultiplayerMissionGenerator.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/PlayerNews.h"
 
 namespace Lotmark::Emoticons {
@@ -35,14 +38,22 @@ DESCRIBE(EmoticonService) {
 
 namespace {
 
-Handle<MissionTrigger> NearestJointMission(const Vector3& place) {
+// That for which one of them waits, or the nearest.
+Handle<MissionTrigger> RaceFor(const std::vector<RoomPlayer>& rivals, const Vector3& place) {
     Handle<GeneratedMissionSpawner> spawner = GeneratedMissionSpawner::Instance();
     Handle<SceneObject> parent = spawner ? spawner->MultiplayerMissionsTriggerParent() : nullptr;
     if (!parent) return nullptr;
-    std::vector<Handle<MissionTrigger>> triggers = parent->GetAllBelow<MissionTrigger>();
-    auto nearest = std::ranges::min_element(
-        triggers, {}, [&](const auto& trigger) { return Distance(trigger->Transform().Position(), place); });
-    return nearest == triggers.end() ? nullptr : *nearest;
+    auto isAwaited = [&](const Handle<MissionTrigger>& race) {
+        const std::string id = race->AssignedMission() ? race->AssignedMission()->Identifier() : "";
+        return !id.empty() && std::ranges::any_of(rivals, [&](const RoomPlayer& rival) {
+            return MultiplayerMissionManager::MissionOf(rival) == id;
+        }) && !MultiplayerMissionManager::IsMissionStarted(id);
+    };
+    std::vector<Handle<MissionTrigger>> races = parent->GetAllBelow<MissionTrigger>();
+    auto nearest = std::ranges::min_element(races, {}, [&](const Handle<MissionTrigger>& race) {
+        return std::pair(!isAwaited(race), Distance(race->Transform().Position(), place));
+    });
+    return nearest == races.end() ? nullptr : *nearest;
 }
 
 } // namespace
@@ -56,6 +67,11 @@ void EmoticonService::Initialize() {
     subscriptions.push_back(
         remote->RemoteConfigLoadingSucceeded.Add({this, &EmoticonService::OnRemoteConfigLoaded}));
     if (remote->IsRemoteConfigLoaded()) OnRemoteConfigLoaded(remote->RemoteConfig());
+}
+
+void EmoticonService::Deinitialize() {
+    subscriptions.clear();
+    findingRace.Stop();
 }
 
 void EmoticonService::OnRemoteConfigLoaded(const OrderedMap<std::string, std::string>& remoteConfig) {
@@ -99,10 +115,15 @@ void EmoticonService::SendMessage(const std::string& id) {
 void EmoticonService::MessageReceived(int id, const Value&, const Value& icon, const Value&) {
     const std::string* iconId = icon.As<std::string>();
     if (id != int(MultiplayerMessageType::EmoticonMessage) || !iconId || !GetSprite(*iconId)) return;
+    RoomPlayer player = Networking::GetPlayer(Networking::Sender());
+    Handle<Message> before = GetMessageForPlayer(player);
+    const bool isRepeated = before && IsRacing(*before);
     Create(Networking::Sender(), *iconId);
     if (*iconId != config->raceId) return;
-    CheckRaceCondition();
-    RoomPlayer player = Networking::GetPlayer(Networking::Sender());
+    if (!isRepeated || !findingRace.IsRunning()) {
+        findingRace.Stop();
+        findingRace = Core::TarselHost()->StartRoutine(FindRace());
+    }
     if (player && player != Networking::myPlayer() && Moment::isOpenWorld)
         Multiplayer::PlayerNews::Tell(player, "joint.wantsRace", {KeyOfRace()});
 }
@@ -147,8 +168,27 @@ void EmoticonService::Unregister(const Message& message) {
     std::erase_if(messages, [&](const Handle<Message>& each) { return !each || each.Get() == &message; });
 }
 
+float EmoticonService::DurationOf(std::string_view id) const {
+    const MessageDisplaySettings& settings = config->settings;
+    return id == config->raceId ? std::max(settings.showDuration, settings.raceDuration)
+                                : settings.showDuration;
+}
+
 bool EmoticonService::IsRacing(const Message& message) const {
     return message.IsValid() && message.Id() == config->raceId;
+}
+
+// All who show the flag must find one race. So they decide one after the other, and who comes later sits down
+// where another of them waits.
+Routine EmoticonService::FindRace() {
+    constexpr float toBeHeard = 0.75f; // seconds, for a flag or a seat
+    co_await Seconds(toBeHeard);
+    const int me = Networking::myID();
+    const auto before = std::ranges::count_if(messages, [&](const Handle<Message>& message) {
+        return message && IsRacing(*message) && message->Owner()->actorID() < me;
+    });
+    co_await Seconds(toBeHeard * float(before));
+    CheckRaceCondition();
 }
 
 void EmoticonService::CheckRaceCondition() {
@@ -159,14 +199,15 @@ void EmoticonService::CheckRaceCondition() {
         MultiplayerMissionGenerator::GeneratedMissionsDatas().empty())
         return;
 
-    Vector3 place = car->Transform().Position();
-    auto isRival = [&](const Handle<Message>& other) {
-        if (!other || other == own || !IsRacing(*other)) return false;
+    const Vector3 place = car->Transform().Position();
+    std::vector<RoomPlayer> rivals;
+    for (const Handle<Message>& other : messages) {
+        if (!other || other == own || !IsRacing(*other)) continue;
         Multiplayer::RoomCars::Car his = Multiplayer::RoomCars::GetCarByOwner(other->Owner()->actorID());
-        return his && Distance(his->Transform().Position(), place) < config->settings.maxDistance;
-    };
-    Handle<MissionTrigger> race =
-        std::ranges::any_of(messages, isRival) ? NearestJointMission(place) : nullptr;
+        if (his && Distance(his->Transform().Position(), place) < config->settings.maxDistance)
+            rivals.push_back(other->Owner());
+    }
+    Handle<MissionTrigger> race = rivals.empty() ? nullptr : RaceFor(rivals, place);
     if (!race) return;
     race->TriggerRemotely();
     if (own) own->Release();

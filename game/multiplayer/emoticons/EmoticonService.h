@@ -24,6 +24,7 @@ public:
 
     engine::Ref<engine::Sprite> GetSprite(std::string_view id) const; // none for an unknown one
     const MessageDisplaySettings& GetDisplaySettings() const { return config->settings; }
+    float DurationOf(std::string_view id) const; // seconds for which it shows
     bool IsAvailable(std::string_view id) const; // a remote value decides before the configuration
     int GetEmoticonsCount() const;               // of those that are available
     // That shows the flag, in brackets for texts. Who plays by finger has none.
@@ -33,7 +34,7 @@ public:
 
 protected:
     void Initialize() override;
-    void Deinitialize() override { subscriptions.clear(); }
+    void Deinitialize() override;
 
 private:
     using Value = Nembrio::Networking::Value;
@@ -42,10 +43,12 @@ private:
     void MessageReceived(int id, const Value& actor, const Value& icon, const Value&);
     void Create(int playerId, const std::string& iconId);
     bool IsRacing(const Message& message) const;
+    engine::Routine FindRace();
     void CheckRaceCondition();
 
     engine::Ref<EmoticonConfig> config;
     std::vector<engine::Handle<Message>> messages;
+    engine::RunningRoutine findingRace;
     std::vector<engine::Subscription> subscriptions;
 };
 

@@ -22,9 +22,7 @@ void Message::Initialize(Handle<EmoticonService> emoticons, RoomPlayer player, s
     id = std::move(iconId);
     icon->SetSprite(service->GetSprite(id));
     auto senders = Object().GetAbove<Multiplayer::MultiplayerCarController>(true);
-    auto own = Multiplayer::RoomCars::GetLocalCar();
     origin = senders ? &senders->Transform() : nullptr;
-    target = own ? &own->Transform() : nullptr;
     tag = senders ? senders->SignHolder().GetBelow<PlayerInGameCanvas>(true) : nullptr;
     showTime = GameTime();
     service->Register(this);
@@ -37,7 +35,7 @@ void Message::Release() {
 }
 
 bool Message::IsValid() const {
-    return service && target && origin && GameTime() < showTime + service->GetDisplaySettings().showDuration;
+    return service && origin && GameTime() < showTime + service->DurationOf(id);
 }
 
 void Message::OnFrame() {
@@ -45,6 +43,9 @@ void Message::OnFrame() {
 }
 
 bool Message::UpdatePosition() {
+    auto own = Multiplayer::RoomCars::GetLocalCar();
+    if (!own) return false;
+    target = &own->Transform();
     const MessageDisplaySettings& settings = service->GetDisplaySettings();
     Vector3 toViewer = origin->ToLocal(target->Position());
     float distance = toViewer.Length();
