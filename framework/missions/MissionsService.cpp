@@ -1,5 +1,7 @@
 #include "framework/missions/MissionsService.h"
 
+#include "engine/base/Format.h"
+#include "engine/base/Guarded.h"
 #include "framework/core/logging/Log.h"
 #include "framework/missions/MissionsSystemService.h"
 
@@ -19,14 +21,16 @@ std::vector<Ref<MissionsBaseConfig>> MissionsService::FindMissionsConfigs() {
 void MissionsService::Initialize() {
     nodes = FindMissionsConfigs();
     for (const Ref<MissionsBaseConfig>& node : nodes) {
-        for (const Ref<MissionBase>& mission : node->Missions()) {
-            if (registeredMissions.Add(mission->Identifier(), mission))
-                mission->Initialize();
-            else
-                Log::ErrorFormat("Two missions have the identifier \"{0}\". The second is left out.",
-                                 mission->Identifier());
-        }
+        for (const Ref<MissionBase>& mission : node->Missions()) Add(mission);
     }
+}
+
+void MissionsService::Add(const Ref<MissionBase>& mission) {
+    const std::string id = mission->Identifier();
+    if (!registeredMissions.Add(id, mission))
+        return Log::ErrorFormat("Two missions have the identifier \"{0}\". The second is left out.", id);
+    if (!Guarded(Format("The mission \"{0}\" is left out", id), [&] { mission->Initialize(); }))
+        registeredMissions.Erase(id);
 }
 
 void MissionsService::Deinitialize() {

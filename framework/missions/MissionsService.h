@@ -22,6 +22,7 @@ public:
 private:
     void Initialize() override;
     void Deinitialize() override;
+    void Add(const engine::Ref<MissionBase>& mission);
 
     // The configuration forgets a node that nobody holds, and would then read a second set of missions.
     std::vector<engine::Ref<MissionsBaseConfig>> nodes;

@@ -15,7 +15,7 @@ namespace {
 Ref<Described> Read(const Class& type, const Ref<PropertyTree>& tree) {
     try {
         Serialization::JsonDeserializer reader;
-        reader.leavesOutEmptyEntries = true; // a patch may have taken them out
+        reader.passesOverNone = true;
         return reader.Deserialize(type, *tree);
     } catch (const std::exception& error) {
         Log::ErrorFormat("Json deserialization exception.\n{0}", error.what());

@@ -93,9 +93,13 @@ void ReadElement(Place value, const Property& property, std::string_view name) {
     ReadText(value, property.Value(), kind, name);
 }
 
+bool HoldsObjects(const Class& type) {
+    return type.GetKind() == Kind::Reference && !type.Element()->IsValue();
+}
+
 void DropEmpty(Place list, std::string_view name) {
     const Class& type = *list.type->Element();
-    if (type.GetKind() != Kind::Reference || type.Element()->IsValue()) return;
+    if (!HoldsObjects(type)) return;
     for (std::size_t place = 0, i = 0; i < list.Size(); ++place) {
         if (type.Pointer().get(list.Item(i).data)) {
             ++i;
@@ -188,7 +192,10 @@ void JsonDeserializer::ReadFields(Place value, PropertyTree& tree) const {
         return field ? Place{field->type, field->At(value.data)} : Place{};
     };
     for (auto& [key, property] : tree.Properties()) {
-        if (Place field = find(key)) ReadField(field, *property, key);
+        Place field = find(key);
+        const bool isTakenOut =
+            passesOverNone && property->Value() == "null" && field && HoldsObjects(*field.type);
+        if (field && !isTakenOut) ReadField(field, *property, key);
     }
     for (auto& [key, inner] : tree.PropertyTrees()) {
         if (Place field = find(key)) Read(field, *inner, key);
@@ -208,7 +215,7 @@ void JsonDeserializer::ReadSequence(Place sequence, PropertyTree& tree, std::str
         if (items[i].property) ReadElement(sequence.Item(i), *items[i].property, itemName);
         if (items[i].tree) Read(sequence.Item(i), *items[i].tree, itemName);
     }
-    if (leavesOutEmptyEntries && sequence.type->GetKind() == Kind::List) DropEmpty(sequence, name);
+    if (passesOverNone && sequence.type->GetKind() == Kind::List) DropEmpty(sequence, name);
 }
 
 void JsonDeserializer::ReadMap(Place map, PropertyTree& tree) const {

@@ -10,9 +10,9 @@ class JsonDeserializer {
 public:
     // Hears of each key that no field takes.
     std::function<void(const engine::Class& owner, const std::string& key)> onUnknownKey;
-    // Lists of objects then have no entries that are none or can't be read. In a save one may be a free
-    // place.
-    bool leavesOutEmptyEntries = false;
+    // For settings, of which a patch may have taken out any object: lists then have no gaps, and a field
+    // keeps what its class has made. In a save, none may be a free place.
+    bool passesOverNone = false;
 
     // An object of the declared class, or of the one that the tree names if that fits. Throws
     // DeserializationException where none can be made.

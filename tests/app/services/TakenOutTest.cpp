@@ -19,14 +19,14 @@ using Nembrio::PropertyTree;
 using Nembrio::Config::ConfigTools;
 using Nembrio::Serialization::Json;
 
-// An entry of one of the lists in the delivered settings.
+// An entry of one of the lists in the delivered settings, or a single object.
 struct Entry {
-    std::string path;  // of its list: "missions/*/rewards", whichever mission it is
+    std::string path;  // of the list or object: "missions/*/rewards", whichever mission it is
     std::string text;  // with that of the nodes that it names
     std::string patch; // takes it out
 };
 
-// One for each kind of list.
+// One for each kind of list and of single object.
 class Entries {
 public:
     Entries() { Visit(*delivered, "", {}); }
@@ -36,36 +36,46 @@ public:
 private:
     using Keys = std::vector<std::string>;
 
-    // Each stands alone in its list: the town itself with its scenes, and the way to steer.
+    // Nothing stands in for these: the town itself with its scenes, the way to steer, and the words.
     static constexpr std::string_view alone[] = {
         "ParkingMissionsConfigNode/missions/",
+        "ParkingMissionsConfigNode/missions/*/levelData/",
         "ParkingMissionsConfigNode/missions/*/levelData/requiredScenes/",
-        "ParkingMissionsConfigNode/missions/*/levelData/scenesToReload/", "lotmark_steeringConfig/setup/"};
+        "ParkingMissionsConfigNode/missions/*/levelData/scenesToReload/",
+        "lotmark_steeringConfig/setup/",
+        "lotmark_steeringConfig/setup/*/inputs/",
+        "localization/languageTranslationsCollection/",
+        "localization/languageTranslationsCollection/english/"};
 
     Ref<PropertyTree> delivered = Json::GetPropertyTreeFromJson(*ConfigTools::LoadConfigText());
 
     void Visit(PropertyTree& tree, const std::string& path, const Keys& keys) {
-        if (tree.HasSequentialLayout) Add(tree, path, keys);
+        if (tree.HasSequentialLayout) AddEntryOf(tree, path, keys);
         for (auto& [key, inner] : tree.PropertyTrees()) {
             if (keys.empty() && std::ranges::count(fixedAtTheStart, key) > 0) continue;
             Keys below = keys;
             below.push_back(key);
-            Visit(*inner, path + (tree.HasSequentialLayout ? "*" : key) + "/", below);
+            const std::string pathBelow = path + (tree.HasSequentialLayout ? "*" : key) + "/";
+            if (!keys.empty() && !tree.HasSequentialLayout && !inner->HasSequentialLayout)
+                Add(pathBelow, Json::GetJsonFromPropertyTree(*inner), below);
+            Visit(*inner, pathBelow, below);
         }
     }
-    void Add(PropertyTree& list, const std::string& path, const Keys& keys) {
+    void AddEntryOf(PropertyTree& list, const std::string& path, Keys keys) {
         const std::size_t count = list.PropertyTrees().Size() + list.Properties().Size();
-        if (count == 0 || std::ranges::count(all, path, &Entry::path) > 0) return;
-        if (std::ranges::count(alone, path) > 0) return;
-        const std::string key = std::to_string(all.size() % count);
-        Ref<PropertyTree>* tree = list.PropertyTrees().Find(key);
-        Entry& entry = all.emplace_back(path);
-        entry.text = tree ? Json::GetJsonFromPropertyTree(**tree) : (*list.Properties().Find(key))->Value();
+        if (count == 0) return;
+        keys.push_back(std::to_string(all.size() % count));
+        Ref<PropertyTree>* tree = list.PropertyTrees().Find(keys.back());
+        Add(path,
+            tree ? Json::GetJsonFromPropertyTree(**tree) : (*list.Properties().Find(keys.back()))->Value(),
+            keys);
+    }
+    void Add(const std::string& path, const std::string& text, const Keys& keys) {
+        if (std::ranges::count(all, path, &Entry::path) > 0 || std::ranges::count(alone, path) > 0) return;
+        Entry& entry = all.emplace_back(path, text, "null");
         for (auto& [node, settings] : delivered->PropertyTrees()) {
-            if (Contains(entry.text, Json::Enquote(node)))
-                entry.text += Json::GetJsonFromPropertyTree(*settings);
+            if (Contains(text, Json::Enquote(node))) entry.text += Json::GetJsonFromPropertyTree(*settings);
         }
-        entry.patch = PatchOf(key, "null");
         for (std::size_t i = keys.size(); i-- > 0;) entry.patch = PatchOf(keys[i], entry.patch);
     }
 };

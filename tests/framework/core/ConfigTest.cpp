@@ -50,6 +50,7 @@ public:
     std::string Key() const override { return "b"; }
 
     Ref<Small> inner;
+    Ref<Small> own = engine::Make<Small>();
     Ref<Samples::Garage> garage;
     std::vector<Ref<Small>> list;
     std::vector<int> numbers = {1, 2, 3};
@@ -60,7 +61,14 @@ public:
     std::vector<Ref<Small>> queue;
 };
 DESCRIBE(Large) {
-    c.Base<Config::ConfigNode>().FIELD(inner).FIELD(garage).FIELD(list).FIELD(numbers).FIELD(lap).FIELD(map);
+    c.Base<Config::ConfigNode>()
+        .FIELD(inner)
+        .FIELD(own)
+        .FIELD(garage)
+        .FIELD(list)
+        .FIELD(numbers)
+        .FIELD(lap)
+        .FIELD(map);
     c.FIELD(pair).FIELD(crew).FIELD(queue);
 }
 
@@ -218,14 +226,15 @@ TEST_F(ConfigTest, EachPatchUndoesTheLastAlsoOverARestart) {
 }
 
 TEST_F(ConfigTest, AfterAnyTwoPatchesAllIsAsTheNextStartLoadsIt) {
-    UseConfig(R"({"b":{"inner":{"x":1},"list":[{"x":1},{"x":2}],"map":{"k":{"x":1}},"pair":[1,2],"garage":{)"
-              R"("name":"n","parts":[{"core_InstanceType":"Samples.Axle","wheels":6}]},)"
-              R"("crew":[{"name":"Al","x":1},{"name":"Bo","x":2},{"name":"Cy","x":3}],)"
-              R"("queue":[{"x":1},{"x":2},{"x":3},{"x":4}]},"c":{}})");
+    UseConfig(
+        R"({"b":{"inner":{"x":1},"own":{"x":1},"list":[{"x":1},{"x":2}],"map":{"k":{"x":1}},"pair":[1,2],"garage":{)"
+        R"("name":"n","parts":[{"core_InstanceType":"Samples.Axle","wheels":6}]},)"
+        R"("crew":[{"name":"Al","x":1},{"name":"Bo","x":2},{"name":"Cy","x":3}],)"
+        R"("queue":[{"x":1},{"x":2},{"x":3},{"x":4}]},"c":{}})");
     const char* patches[] = {
         "{}",
         R"({"b":null})",
-        R"({"b":{"inner":null,"list":null,"map":{"k":null}}})",
+        R"({"b":{"inner":null,"own":null,"list":null,"map":{"k":null}}})",
         R"({"b":{"inner":{"depth":7},"numbers":[9],"lap":{"number":2},"pair":{"1":5}}})",
         R"({"b":{"numbers":[],"lap":{"driver":"Cy"},"map":{"new":{"y":3}}},"d":{"e":1}})",
         R"({"b":{"list":{"0":null,"4":{"z":1}},"map":{"new":{"x":3},"k":{"z":2}}}})",
@@ -251,6 +260,7 @@ TEST_F(ConfigTest, AfterAnyTwoPatchesAllIsAsTheNextStartLoadsIt) {
                 auto before = std::ranges::find(crew, member->name, &Named::name);
                 ASSERT_TRUE(before == crew.end() || *before == member) << first << second << member->name;
             }
+            ASSERT_TRUE(node->own) << first << second << "has taken out what the class makes itself";
             ASSERT_EQ(crew[0]->name + crew[1]->name + crew[2]->name, "AlBoCy");
         }
     }

@@ -68,6 +68,16 @@ DESCRIBE(Shaky) {
     c.Base<RewardBase>();
 }
 
+class Torn : public RewardsComponent {
+    DESCRIBED(Torn)
+
+public:
+    void Initialize(IMission&) override { throw std::runtime_error("torn"); }
+};
+DESCRIBE(Torn) {
+    c.Base<RewardsComponent>();
+}
+
 class TimedData : public MissionData {
     DESCRIBED(TimedData)
 };
@@ -383,6 +393,14 @@ TEST_F(MissionTest, BadEntriesAndRecordsCostOnlyThemselves) {
     Expect("is not supported by mission");
     Launch();
     EXPECT_TRUE(Get().Start() && Get().Complete());
+
+    StopCore();
+    AddNode("Missions",
+            New("MissionsConfig", ListOf("missions", {AMission("m0", {New("Torn")}), AMission("m1", {})})));
+    Expect("The mission \"m0\" is left out");
+    Launch();
+    EXPECT_FALSE(Missions().RegisteredMissions().Contains("m0"));
+    EXPECT_TRUE(Get().IsInitialized());
 
     StopCore();
     AddNode("Missions", New("MissionsConfig",
