@@ -36,9 +36,9 @@ namespace {
 
 bool IsForSale(const Ref<OfferedItem>& offer) {
     if (!offer) return false;
-    if (Core::Store()->IsItemDefined(offer->storeItemKey)) return true;
+    if (offer->IsWhole()) return true;
     StoreOfferedItems::ReportOnce(
-        Format("The offer '{0}' is left out: the store has no item '{1}'", offer->name, offer->storeItemKey));
+        Format("The offer '{0}' is left out: '{1}' can't be handed over", offer->name, offer->storeItemKey));
     return false;
 }
 

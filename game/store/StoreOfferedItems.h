@@ -29,7 +29,7 @@ public:
     using Offers = std::vector<engine::Ref<OfferedItem>>;
     using Parts = std::vector<engine::Ref<OfferedPart>>;
 
-    // An offer of an item that the store doesn't define is left out.
+    // An offer that could not be handed over whole is left out.
     static Offers GetDiamondsOffers();
     static Offers GetGoldOffers();
     static Offers GetSpecialOffers();

@@ -49,12 +49,19 @@ const LootHandler::Shelf& ShelfFor(std::string_view crateID) {
                                           : LootHandler::CargoCratesLocked();
 }
 
-std::size_t PlaceIn(const std::vector<std::string>& order, int place) {
-    return place >= 0 && place < std::ssize(order) ? place : 0;
+// Of the first known kind from this place on, around the end. None when there is no such.
+std::optional<std::size_t> PlaceIn(const std::vector<std::string>& order, int place) {
+    const std::size_t first = place >= 0 && place < std::ssize(order) ? place : 0;
+    for (std::size_t i = 0; i < order.size(); ++i) {
+        const std::size_t at = (first + i) % order.size();
+        if (LootHandler::Knows(order[at])) return at;
+    }
+    return std::nullopt;
 }
 
 std::string EntryOf(const std::vector<std::string>& order, int place) {
-    return order.empty() ? "" : order[PlaceIn(order, place)];
+    const auto at = PlaceIn(order, place);
+    return at ? order[*at] : "";
 }
 
 Ref<Sprite> CratePictureAt(const std::string& path) {
@@ -71,10 +78,6 @@ void ReportFaultyLootConfig() {
         if (!seen.insert(set.crateID).second)
             Log::ErrorFormat("The crate {0} has two sets of images.", set.crateID);
     }
-}
-
-bool IsKnown(const LootHandler::Locked& crate) {
-    return std::ranges::count(AllCrates(), crate->crateID, &LootCrate::ID) > 0;
 }
 
 void SetAsideIfUnknown(LootHandler::Locked& crate, LootHandler::Shelf& setAside) {
@@ -128,7 +131,7 @@ void LootHandler::SortShelves() {
     SetAsideIfUnknown(kept.freeSocialCrateLocked, kept.setAside);
     SetAsideIfUnknown(kept.freeCargoCrateLocked, kept.setAside);
     for (Locked& crate : kept.setAside) {
-        if (!crate || !IsKnown(crate)) continue;
+        if (!crate || !Knows(crate->crateID)) continue;
         std::span<Locked> slots = SlotsFor(crate->crateID, IsSocial(crate->crateID));
         if (auto slot = std::ranges::find_if(slots, std::logical_not()); slot != slots.end())
             *slot = std::exchange(crate, nullptr);
@@ -168,6 +171,10 @@ void LootHandler::RefreshCrateTimer() {
 
 bool LootHandler::IsSocial(std::string_view crateID) {
     return Contains(crateID, "Social");
+}
+
+bool LootHandler::Knows(std::string_view crateID) {
+    return std::ranges::count(AllCrates(), crateID, &LootCrate::ID) > 0;
 }
 
 Ref<LootCrate> LootHandler::GetCrate(Id crateID) {
@@ -243,10 +250,11 @@ Ref<Sprite> LootHandler::GetRandomCrateImage(bool isCargo) {
 // The orders
 
 std::string LootHandler::TakeNext(const std::vector<std::string>& order, int& place) {
-    std::string taken = EntryOf(order, place);
-    place = int(PlaceIn(order, int(PlaceIn(order, place)) + 1));
+    const auto at = PlaceIn(order, place);
+    if (!at) return "";
+    place = int((*at + 1) % order.size());
     SaveData();
-    return taken;
+    return order[*at];
 }
 
 std::string LootHandler::GetNextSocialCrate() {
@@ -255,11 +263,9 @@ std::string LootHandler::GetNextSocialCrate() {
 }
 
 std::string LootHandler::GetNextCargoCrate() {
-    if (std::exchange(Current().data->firstCargoReceived, true))
-        return Current().lastCargo = TakeNext(LootOrderConfigNode::Read()->cargoCollectingPath,
-                                              Current().data->currentCargoShop);
-    SaveData();
-    return Current().lastCargo = initialCargoID;
+    if (!FirstCargoReceived() && Knows(initialCargoID)) return Current().lastCargo = initialCargoID;
+    return Current().lastCargo =
+               TakeNext(LootOrderConfigNode::Read()->cargoCollectingPath, Current().data->currentCargoShop);
 }
 
 std::string LootHandler::LastOfOrder(bool isCargo) {
@@ -277,6 +283,10 @@ std::string LootHandler::GetCurrentSocialCrate() {
 
 std::string LootHandler::GetCurrentCargoCrate() {
     return EntryOf(LootOrderConfigNode::Read()->cargoCollectingPath, Current().data->currentCargoShop);
+}
+
+std::string LootHandler::GetCurrentCargoDropCrate() {
+    return EntryOf(LootOrderConfigNode::Read()->cargoCollectingPath, Current().data->currentCargoDrop);
 }
 
 // The shelves
@@ -302,7 +312,6 @@ bool LootHandler::IsSlotFreeForCrate(Id crateID) {
 }
 
 bool LootHandler::GiveCrateLocked(Id crateID) {
-    if (crateID == initialCargoID) Current().data->firstCargoReceived = true;
     return Give(IsSocial(crateID), crateID, false);
 }
 
@@ -333,6 +342,7 @@ bool LootHandler::Give(bool isSocial, std::string crateID, bool skip) {
     *slot = Make<LootCrateLocked>(*crate);
     if (isFree || skip) (*slot)->StartUnlocking();
     if (skip) (*slot)->SkipUnlockTime();
+    if (crateID == initialCargoID) Current().data->firstCargoReceived = true;
     SaveData();
     return true;
 }

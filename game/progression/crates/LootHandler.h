@@ -37,6 +37,7 @@ public:
 
     // The catalogue.
     static bool IsSocial(std::string_view crateID);
+    static bool Knows(std::string_view crateID);        // a patch may have taken the kind out
     static engine::Ref<LootCrate> GetCrate(Id crateID); // none, and an error, for an unknown one
     static std::vector<std::string> AllCrateIDs();      // without the initial content
     static engine::Ref<LootCrate> GetRandomSocialCrate();
@@ -52,12 +53,14 @@ public:
     static Picture GetRandomCrateImage();
     static Picture GetRandomCrateImage(bool isCargo);
 
-    // The orders. The current crate is the one that comes next.
+    // The orders. The current crate is the one that comes next. Unknown kinds are passed over; empty when all
+    // are.
     static std::string GetNextSocialCrate();
-    static std::string GetNextCargoCrate(); // the first of all is the initial content
+    static std::string GetNextCargoCrate(); // the initial content until he has received it
     static std::string GetNextCargoDropCrate();
     static std::string GetCurrentSocialCrate();
     static std::string GetCurrentCargoCrate();
+    static std::string GetCurrentCargoDropCrate();
     // The one handed out last in this run; before that, the current one.
     static std::string LastOfOrder(bool isCargo);
     static bool FirstCargoReceived() { return Current().data->firstCargoReceived; }

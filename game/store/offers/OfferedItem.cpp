@@ -4,6 +4,7 @@
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IStoreService.h"
+#include "framework/store/goods/CurrencyPackItemBinding.h"
 #include "game/progression/crates/LootHandler.h"
 #include "game/store/StoreOfferedItems.h"
 
@@ -32,12 +33,34 @@ DESCRIBE(OfferedSpecialItem) {
     c.Base<OfferedItem>().FIELD(itemNames).FIELD(itemImagePaths);
 }
 
+namespace {
+
+// And so is the currency that it pays out, if it does.
+bool IsInStore(const std::string& itemID) {
+    using OlvexStore::Bindings::CurrencyPackItemBinding;
+    auto parameters = Core::Store()->GetItemParameters(itemID);
+    const std::string* currency =
+        parameters ? parameters->Find(CurrencyPackItemBinding::CurrencyParameter) : nullptr;
+    return Core::Store()->IsItemDefined(itemID) && (!currency || Core::Store()->IsCurrencyDefined(*currency));
+}
+
+} // namespace
+
+bool OfferedItem::IsWhole() const {
+    return IsInStore(storeItemKey) &&
+           std::ranges::all_of(Core::Store()->GetStoreItem(storeItemKey)->DependentItemIDs(), IsInStore);
+}
+
 Ref<Sprite> OfferedDiamonds::Image() const {
     return StoreOfferedItems::Picture(imagePath);
 }
 
 Ref<Sprite> OfferedGold::Image() const {
     return StoreOfferedItems::Picture(imagePath);
+}
+
+bool OfferedCrate::IsWhole() const {
+    return OfferedItem::IsWhole() && Lotmark::LootHandler::Knows(crateID);
 }
 
 void OfferedCrate::Consume() {

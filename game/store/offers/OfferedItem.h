@@ -31,7 +31,8 @@ public:
     void ResetQuantity() { limit = baseLimit; }
     std::string EntryKey() const override { return name; }
 
-    virtual void Consume() {} // hands over what the binding of its store item doesn't
+    virtual bool IsWhole() const; // all that it stands for is there; a patch may have taken some of it out
+    virtual void Consume() {}     // hands over what the binding of its store item doesn't
 };
 
 // A pack of Diamonds.
@@ -65,6 +66,7 @@ class OfferedCrate final : public OfferedItem {
 public:
     std::string crateID;
 
+    bool IsWhole() const override;
     void Consume() override;
 };
 

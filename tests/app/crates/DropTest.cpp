@@ -128,6 +128,21 @@ TEST_F(DropTest, WhatWasOrderedLastsUntilItIsFetched) {
     EXPECT_EQ(FallenCrates().size(), 2u);
 }
 
+TEST_F(DropTest, ACrateWaitsWhileItsKindIsTakenOut) {
+    using Nembrio::Config::ConfigTools;
+    Allow("is empty or unreadable and is left out.");
+    DriveOff();
+    CrateOrders::Place({"Crates/Drops/BigCargoCrate"}, 25);
+    player.Wait(7);
+    const Vector3 place = FallenCrates().at(0)->Transform().Position();
+    ConfigTools::ApplyPatch(R"({"LootContentConfigKey":{"cargoCrates":{"1":null}}})", true);
+    EXPECT_TRUE(FallenCrates().empty());
+    Car()->PlaceAt(place, {});
+    player.Wait(3);
+    ConfigTools::ApplyPatch("{}", true);
+    player.WaitFor("UILootOpenWindow");
+}
+
 TEST_F(DropTest, TheCarStandsWhenACrateHasClosed) {
     DriveOff();
     player.Hold("Throttle", 3);

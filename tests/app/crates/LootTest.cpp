@@ -98,6 +98,22 @@ TEST_F(CratesTest, TheOrderBeginsWithTheFirstCrateAndAShelfHoldsThree) {
     EXPECT_EQ(Balance("Diamonds"), 100);
 }
 
+TEST_F(CratesTest, TheOrderPassesOverWhatAPatchHasTakenOutAndTheFirstCrateComesLater) {
+    using Nembrio::Config::ConfigTools;
+    Allow("is empty");
+    Allow("does not exist");
+    StartAt(10, 0);
+    ConfigTools::ApplyPatch(
+        R"({"LootContentConfigKey":{"initialCargoContent":null,"cargoCrates":{"0":null}}})", true);
+    EXPECT_FALSE(LootHandler::GiveCrateLocked(LootHandler::initialCargoID));
+    EXPECT_TRUE(LootHandler::GiveCargoCrateLocked(""));
+    for (auto next : {"BigCargoCrate", "BigCargoCrate", "GoldenCargoCrate", "BigCargoCrate"})
+        EXPECT_EQ(LootHandler::GetNextCargoDropCrate(), next);
+    ConfigTools::ApplyPatch("{}", true);
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(LootHandler::GiveCargoCrateLocked(""));
+    EXPECT_EQ(Cargo(), "BigCargoCrate initialCargoContent SmallCargoCrate ");
+}
+
 TEST_F(CratesTest, AnOddSaveFitsIntoThreeSlots) {
     StartAt(10, 0);
     auto odd = Make<LootData>();

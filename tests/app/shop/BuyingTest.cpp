@@ -291,8 +291,8 @@ TEST_F(ShopTest, AtTheChangeHourThePartsRenewOnce) {
 }
 
 TEST_F(ShopTest, FaultsOfTheConfigurationAreLoggedAndTheRestIsSold) {
-    for (auto fault : {"'CommonPartsOffers' has too few", "'Nowhere' is missing", "has no item 'Nothing'",
-                       "tiles for 9 offers"})
+    for (auto fault : {"'CommonPartsOffers' has too few", "'Nowhere' is missing",
+                       "'Nothing' can't be handed over", "tiles for 9 offers"})
         Expect(fault);
     Start();
     Offered().CommonPartsOffers.resize(1);
@@ -306,6 +306,22 @@ TEST_F(ShopTest, FaultsOfTheConfigurationAreLoggedAndTheRestIsSold) {
     EXPECT_EQ(Answer(), "You bought: Common engine");
     for (auto tab : {"FreeTab", "PartsTab", "FreeTab", "GoldTab"}) player.Press(tab);
     EXPECT_EQ(Tiles().size(), 2u);
+}
+
+TEST_F(ShopTest, WhatAPatchHasTakenOutIsNotSoldAloneNorInASet) {
+    auto names = [](const StoreOfferedItems::Offers& offers) {
+        std::string all;
+        for (const auto& offer : offers) all += offer->name + " ";
+        return all;
+    };
+    Allow("is empty or unreadable and is left out.");
+    Allow("can't be handed over");
+    Start(R"({"LootContentConfigKey":{"cargoCrates":{"2":null}},"storeConfig":{"currencies":{"6":null}}})");
+    EXPECT_EQ(names(StoreOfferedItems::GetCratesOffers()),
+              "SmallCargoCrate BigCargoCrate SmallSocialCrate BigSocialCrate ");
+    EXPECT_EQ(names(StoreOfferedItems::GetSpecialOffers()), "SetRare SetLegendary ");
+    for (int draw = 0; draw < 20; ++draw, StoreOfferedItems::ResetPartsOffer())
+        EXPECT_FALSE(Contains(names(StoreOfferedItems::GetPartsOffers()), "Common_Tyres"));
 }
 
 TEST_F(ShopTest, ABoughtCrateOpensOnce) {

@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/ParticleSystem.h"
 #include "framework/core/Core.h"
+#include "framework/core/config/Config.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "framework/networking/Networking.h"
 #include "game/common/Moment.h"
@@ -28,8 +29,13 @@ DESCRIBE(DropCrateTrigger) {
 
 void DropCrate::OnStarted() {
     CrateOrders::Recognise(*this);
-    Moment::isOpenWorld.Changed.Add(this, &DropCrate::ShowInTown);
-    ShowInTown(Moment::isOpenWorld);
+    Moment::isOpenWorld.Changed.Add(this, [this](const bool&) { ShowWhereItOpens(); });
+    Core::Config()->Patched.Add(this, &DropCrate::ShowWhereItOpens);
+    ShowWhereItOpens();
+}
+
+void DropCrate::ShowWhereItOpens() {
+    Object().SetActive(Moment::isOpenWorld && LootHandler::Knows(crateID));
 }
 
 void DropCrate::OnDestroyed() {
@@ -46,6 +52,10 @@ void DropCrate::GetCrate() {
 
     // Another player's claim may take the object away meanwhile.
     auto open = [id = crateID, object = Handle<SceneObject>(&Object()), self = Handle<DropCrate>(this)] {
+        if (!LootHandler::Knows(id)) { // since he drove into it
+            if (self) self->isClaimed = false;
+            return;
+        }
         CrateOrders::WasFetched(self);
         LootHandler::OpenCrate(id);
         OnCrateClaimed.Raise();

@@ -10,7 +10,8 @@ class ParticleSystem;
 namespace Lotmark {
 
 // A crate that has fallen on the town. It opens for every player who drives into it before it is gone. In a
-// mission it would open behind a running clock, so it is not to be seen there.
+// mission it would open behind a running clock, and one of a kind that a patch has taken out has no contents,
+// so neither is to be seen.
 class DropCrate final : public DropObject {
     DESCRIBED(DropCrate)
 
@@ -31,7 +32,7 @@ public:
     void OnDestroyed() override;
 
 private:
-    void ShowInTown(const bool& isTown) { Object().SetActive(isTown); }
+    void ShowWhereItOpens();
 
     bool isClaimed = false;
 };

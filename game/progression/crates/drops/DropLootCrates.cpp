@@ -98,10 +98,11 @@ std::string DropLootCrates::TemplatePathOf(std::string_view crateID) {
     return own != config->crateTemplates.end() ? own->pathToTemplate : config->pathToDropTemplate;
 }
 
-bool DropLootCrates::HasDropAreas() {
+bool DropLootCrates::CanDrop() {
     Ref<DropLootCrateConfigNode> config = Config();
-    return std::ranges::any_of(config->dropAreaGroups,
-                               [](const DropAreasGroup& group) { return !group.dropAreas.empty(); });
+    auto hasAreas = [](const DropAreasGroup& group) { return !group.dropAreas.empty(); };
+    return std::ranges::any_of(config->dropAreaGroups, hasAreas) &&
+           !LootHandler::GetCurrentCargoDropCrate().empty();
 }
 
 bool DropLootCrates::IsFull() {

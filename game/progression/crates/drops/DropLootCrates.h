@@ -76,8 +76,8 @@ public:
     static std::string TemplatePathOf(std::string_view crateID);
     // Each in another group, so there may be fewer.
     static std::vector<Pose> GetDropPositionsAndRotations(int amount);
-    static bool HasDropAreas();
-    static bool IsFull(); // no more fall until some are claimed
+    static bool CanDrop(); // there are places, and kinds of crates
+    static bool IsFull();  // no more fall until some are claimed
 
     // For the master; only templates of the configuration. Returns the views.
     static std::vector<int> SpawnCrates(const Paths& paths);

@@ -98,7 +98,7 @@ bool DropLootCratesButton::CanBeHad() const {
 }
 
 void DropLootCratesButton::OnClick() {
-    if (!DropLootCrates::HasDropAreas() || !Networking::myPlayer()) return RefuseDrop("drop.nowhere");
+    if (!DropLootCrates::CanDrop() || !Networking::myPlayer()) return RefuseDrop("drop.nowhere");
     if (DropLootCrates::IsFull()) return RefuseDrop("drop.full");
     isAdButton ? BuyForVideo() : BuyForDiamonds();
 }
