@@ -13,7 +13,11 @@ using Nembrio::Log;
 DESCRIBE(Tutorial) {
     c.Base<Described>().FIELD(ID).FIELD(completionOrder).FIELD(optionalLevelToLoad).FIELD(nextTutorialToLoad);
     c.FIELD(tutorialCompletionGroup).FIELD(allowRestart).FIELD(carSpawnPosition).FIELD(needsFirstCrate);
-    c.FIELD(tutorialNodes);
+    c.FIELD(needsFirstParts).FIELD(needsFirstCar).FIELD(tutorialNodes);
+}
+
+bool Tutorial::CanBeHeld() const {
+    return !needsFirstCrate || LootHandler::Knows(LootHandler::initialCargoID);
 }
 
 void Tutorial::StartTutorial(bool restartIfRunning) {
@@ -25,6 +29,8 @@ void Tutorial::StartTutorial(bool restartIfRunning) {
     Log::InfoFormat("<color=magenta>Tutorial {0} started!</color>", ID);
     if (needsFirstCrate && !LootHandler::FirstCargoReceived())
         LootHandler::GiveCrateLocked(LootHandler::initialCargoID);
+    if (needsFirstParts) Lotmark::TutorialsHandler::HandOverFirstParts();
+    if (needsFirstCar) Lotmark::TutorialsHandler::HandOverFirstCar();
     nodeIndex = 0;
     RunNode();
 }
@@ -56,7 +62,8 @@ void Tutorial::Finish() {
     Log::InfoFormat("<color=magenta>Tutorial {0} finished!</color>", ID);
     isActive = false;
     onTutorialFinished.Raise(ID);
-    if (!nextTutorialToLoad.empty()) Lotmark::TutorialsHandler::StartTutorial(nextTutorialToLoad);
+    if (!nextTutorialToLoad.empty() && !Lotmark::TutorialsHandler::ResumeFirstSessionTutorials())
+        Lotmark::TutorialsHandler::StartTutorial(nextTutorialToLoad);
 }
 
 } // namespace Tutorials

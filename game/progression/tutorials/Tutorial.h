@@ -18,7 +18,8 @@ public:
     std::string nextTutorialToLoad;
     std::string tutorialCompletionGroup;
     bool allowRestart = false;
-    bool needsFirstCrate = false; // a player who never had it gets it at the start
+    // A player who never had them gets them at the start.
+    bool needsFirstCrate = false, needsFirstParts = false, needsFirstCar = false;
     std::vector<engine::Ref<TutorialNode>> tutorialNodes;
 
     // With its id.
@@ -28,6 +29,7 @@ public:
     std::string EntryKey() const override { return ID; }
     bool IsTutorialActive() const { return isActive; }
     int CurrentNodeIndex() const { return nodeIndex; }
+    bool CanBeHeld() const; // not while its crate is taken out
     bool IsAtDealer() const { return optionalLevelToLoad == "MainGarageDealer"; }
     bool IsInGarage() const { return IsAtDealer() || optionalLevelToLoad == "MainGarage"; }
 

@@ -83,7 +83,10 @@ void TutorialPages::ShowPages(bool isFirstLessonAhead) {
     if (window->IsHidden() && !window->IsRegisteredInShowQueue()) window->Show();
 }
 
+// Once he has read the pages, if there are any: when the next level has loaded.
 void TutorialPages::AskForName() {
+    Handle<Lotmark::UITutorialWindow> pages = Core::UI()->GetWindow<Lotmark::UITutorialWindow>();
+    if (pages && (!pages->IsHidden() || pages->IsRegisteredInShowQueue())) return;
     auto window = Core::UI()->GetWindow<Lotmark::UINameGeneratorWindow>();
     if (!window || ShownFlag(nameWindowShown)->Value() || !WasMissionWon(lastDrivingLesson)) return;
     nameClosing = SetFlagsOnClosing(*window, {nameWindowShown});

@@ -14,13 +14,16 @@
 #include "game/flow/levels/ChunksLoader.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/garage/cars/CarStateManager.h"
+#include "game/garage/cars/GarageCarList.h"
 #include "game/garage/cars/GarageSlots.h"
 #include "game/garage/customizing/CarSettings.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
+#include "game/garage/ui/LotmarkGarageWindow.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
 #include "game/missions/model/LevelsConfigHelper.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
+#include "game/progression/crates/shelf/MissingPartsCratesHelper.h"
 #include "game/progression/tutorials/overlays/TutorialOverlay.h"
 
 namespace Lotmark {
@@ -64,28 +67,18 @@ void PaintByChance(const std::string& car) {
         look.SetBodyColorIndex(Random::Shared().Range(0, int(look.BodyColors.size())));
 }
 
+// A patch has taken out all lessons that he still had before him.
+bool IsLeftOnFoot(const std::vector<std::string>& lessons) {
+    return Garage::CarStateManager::GetCraftedVehiclesNumber() == 0 &&
+           !std::ranges::all_of(lessons, &TutorialsHandler::GetTutorialFinished);
+}
+
 // His career begins behind them.
 void PassLessons(const std::vector<std::string>& missionIDs) {
     for (const std::string& id : missionIDs) {
         Ref<LotmarkMission> lesson = LevelsConfigHelper::GetMission(id);
         if (lesson && !lesson->WasCompleted()) ++lesson->GetData().completionCount;
     }
-}
-
-void HandOverFirstCar() {
-    using namespace Garage;
-    std::string car = CarStateManager::GetCarIDFromBuyOrder(0);
-    if (!CarStateManager::IsVehicleBought(car)) {
-        CarStateManager::CraftVehicleDebug(car);
-        PaintByChance(car);
-    }
-
-    Ref<GarageInfo> garage = GarageConfigNode::GetGarageInfoByVehicleId(car);
-    GarageModule::SetCurrentGarageScene(garage->garageSceneName);
-    GarageSlots bays = GarageSlots::Load(garage->carOrder);
-    bays.emptySlots.at(std::ranges::find(bays.carsInSlots, car) - bays.carsInSlots.begin()) = false;
-    bays.Save();
-    GarageModule::Config()->SetLastSelectedVehicle(car);
 }
 
 } // namespace
@@ -211,9 +204,10 @@ int TutorialsHandler::GetTutorialStep(Id tutorialID) {
 
 void TutorialsHandler::FinishTutorial(Id tutorialID) {
     const std::vector<std::string>& order = Current().orderConfig->tutorialsOrder;
-    bool standsAlone = GetTutorial(tutorialID)->tutorialCompletionGroup.empty();
-    if (standsAlone && !order.empty() && order.back() == tutorialID) EndLobbyTutorial();
+    const bool isLesson = std::ranges::count(order, tutorialID) > 0;
+    const bool standsAlone = GetTutorial(tutorialID)->tutorialCompletionGroup.empty();
     MarkTutorial(tutorialID);
+    if (isLesson && standsAlone && !GetCurrentFirstSessionTutorial()) EndLessons();
 }
 
 // The members of a group are saved together, once the last of them is done.
@@ -230,7 +224,7 @@ void TutorialsHandler::MarkTutorial(Id tutorialID) {
 
 void TutorialsHandler::SetTutorialFinished(Id tutorialID) {
     TutorialsHandler& progress = Current();
-    if (!progress.tutorialsDone) return;
+    if (!progress.tutorialsDone || GetTutorialFinished(tutorialID)) return;
     Ref<Flags> before = progress.tutorialsDone->Value();
     auto flags = before ? Make<Flags>(*before) : Make<Flags>();
     flags->Set(tutorialID, true);
@@ -242,27 +236,54 @@ void TutorialsHandler::SetTutorialFinished(Id tutorialID) {
 
 void TutorialsHandler::MarkAllFinished() {
     for (Id tutorialID : GetTutorialNames()) SetTutorialFinished(tutorialID);
+    for (Id lessonID : Current().orderConfig->tutorialsOrder) SetTutorialFinished(lessonID);
     Tutorials::TutorialPages::MarkAllShown();
 }
 
 // The lessons.
 
 TutorialsHandler::Tutorial TutorialsHandler::GetCurrentFirstSessionTutorial() {
-    const std::vector<std::string>& order = Current().orderConfig->tutorialsOrder;
-    auto unfinished = std::ranges::find_if_not(order, &GetTutorialFinished);
-    return unfinished == order.end() ? nullptr : GetTutorial(*unfinished);
+    for (Id lessonID : Current().orderConfig->tutorialsOrder) {
+        Tutorial lesson = GetTutorialFinished(lessonID) ? nullptr : GetTutorial(lessonID);
+        if (lesson && lesson->CanBeHeld()) return lesson;
+    }
+    return nullptr;
 }
 
 TutorialsHandler::Tutorial TutorialsHandler::ResumeFirstSessionTutorials() {
     Tutorial lesson = Moment::isNewPlayer ? GetCurrentFirstSessionTutorial() : nullptr;
-    if (lesson) StartTutorial(lesson->ID);
+    if (!lesson) return nullptr;
+    PassAllBefore(*lesson);
+    StartTutorial(lesson->ID);
     return lesson;
+}
+
+// Doors and missions wait for each lesson, also for one that was passed over.
+void TutorialsHandler::PassAllBefore(const Tutorials::Tutorial& lesson) {
+    const Tutorials::TutorialsOrderConfigNode& order = *Current().orderConfig;
+    for (Id earlier : order.tutorialsOrder) {
+        if (earlier == lesson.ID) break;
+        SetTutorialFinished(earlier);
+    }
+    const std::vector<std::string>& missions = order.tutorialMissions;
+    PassLessons({missions.begin(), std::ranges::find(missions, lesson.optionalLevelToLoad)});
 }
 
 // A level of its own says where the car starts, unless the lesson does.
 bool TutorialsHandler::LoadLevelOfLesson() {
     Tutorial lesson = Moment::areLessonsOff ? nullptr : GetCurrentFirstSessionTutorial();
-    if (!lesson) return false;
+    if (!lesson) {
+        if (!Moment::areLessonsOff && IsLeftOnFoot(Current().orderConfig->tutorialsOrder)) {
+            Tutorials::TutorialPages::MarkAllShown();
+            EndLessons();
+        }
+        return false;
+    }
+    if (lesson->IsInGarage() && Moment::isGameplay) {
+        Garage::LotmarkGarageWindow::forceDealerFromTrigger = lesson->IsAtDealer();
+        Garage::GarageUtils::OpenGarage(*Garage::GarageConfigNode::GetItems().at(0));
+        return true;
+    }
     bool hasLevel = TutorialHaveCustomLevel(lesson->ID), isPlaced = TutorialHavePlacement(lesson->ID);
     if (isPlaced) PlaceCarAtSpawnPoint(lesson->carSpawnPosition);
     if (hasLevel)
@@ -275,12 +296,36 @@ bool TutorialsHandler::LoadLevelOfLesson() {
 void TutorialsHandler::SkipLessons() {
     UserDisableTutorials();
     MarkAllFinished();
-    PassLessons(Current().orderConfig->tutorialMissions);
-    HandOverFirstCar();
     Core::Store()->AddCurrency("Gold", Current().orderConfig->goldOfSkippers);
-    EndLobbyTutorial();
+    EndLessons();
     PlaceCarAtSpawnPoint(spawnPointOfSkippers);
     GameplayCommands::LoadLevel0();
+}
+
+void TutorialsHandler::HandOverFirstParts() {
+    using Garage::CarStateManager;
+    const std::string car = CarStateManager::GetCarIDFromBuyOrder(0);
+    if (CarStateManager::IsVehicleBought(car)) return;
+    for (const Garage::CraftingCost& missing :
+         MissingPartsCratesHelper::GetMissingParts(CarStateManager::GetVehicleCraftAllCurrencyCosts(car)))
+        Core::Store()->AddCurrency(missing.currencyId, missing.currencyValue);
+}
+
+void TutorialsHandler::HandOverFirstCar() {
+    using namespace Garage;
+    const std::string car = CarStateManager::GetCarIDFromBuyOrder(0);
+    if (CarStateManager::IsVehicleBought(car)) return;
+    CarStateManager::CraftVehicleDebug(car);
+    PaintByChance(car);
+
+    Ref<GarageInfo> garage = GarageConfigNode::GetGarageInfoByVehicleId(car);
+    GarageModule::SetCurrentGarageScene(garage->garageSceneName);
+    GarageSlots bays = GarageSlots::Load(garage->carOrder);
+    bays.emptySlots.at(std::ranges::find(bays.carsInSlots, car) - bays.carsInSlots.begin()) = false;
+    bays.Save();
+    GarageModule::Config()->SetLastSelectedVehicle(car);
+    Handle<GarageCarList> list = GarageCarList::Instance();
+    if (list && list->isCarDealer) GarageUtils::ReturnToHallFromCarDealer(); // where it stands
 }
 
 void TutorialsHandler::SetTutorialsDisabled(bool areDisabled) {
@@ -293,7 +338,11 @@ void TutorialsHandler::UserDisableTutorials() {
     for (const Tutorial& tutorial : Current().tutorialsConfig->tutorials) tutorial->Cancel();
 }
 
-void TutorialsHandler::EndLobbyTutorial() {
+void TutorialsHandler::EndLessons() {
+    const Tutorials::TutorialsOrderConfigNode& order = *Current().orderConfig;
+    for (Id lessonID : order.tutorialsOrder) SetTutorialFinished(lessonID);
+    PassLessons(order.tutorialMissions);
+    HandOverFirstCar();
     Moment::isNewPlayer = false;
     LobbyTutorialFinished.Raise();
     MultiplayerModule::Current().ForceOfflineMode = GeneratedMissionSpawner::disableMissionGenerator = false;

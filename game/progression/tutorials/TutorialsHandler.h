@@ -18,7 +18,8 @@ class TutorialOverlay;
 namespace Lotmark {
 
 // Starts the tutorials and saves which are finished. A new player goes through those of "tutorialsOrder" one
-// after the other: the lobby tutorial, or the lessons. Much of the game holds back meanwhile.
+// after the other: the lobby tutorial, or the lessons. Much of the game holds back meanwhile. One that a
+// patch has taken out is passed over.
 class TutorialsHandler final : public Nembrio::RunningService<TutorialsHandler> {
     DESCRIBED(TutorialsHandler)
 
@@ -54,6 +55,9 @@ public:
     static Tutorial ResumeFirstSessionTutorials();
     static bool LoadLevelOfLesson(); // or the town at its spawn point; false when it names neither
     static void SkipLessons();       // for good; he drives off from home in the first car
+    // What he lacks for the first car, or the car itself, as from an earlier lesson.
+    static void HandOverFirstParts();
+    static void HandOverFirstCar();
 
     // For this run of the program, whatever becomes of the services.
     static void UserDisableTutorials();
@@ -76,7 +80,8 @@ private:
     static void MarkTutorial(Id tutorialID);
     static void SetTutorialFinished(Id tutorialID);
     static void MarkAllFinished();
-    static void EndLobbyTutorial();
+    static void PassAllBefore(const Tutorials::Tutorial& lesson);
+    static void EndLessons(); // with all that he would have from any that were passed over
     static void GoOnlineAfterDriving();
     static void HandleLoadingFinished();
 

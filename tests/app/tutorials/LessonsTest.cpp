@@ -227,6 +227,46 @@ TEST_F(LongInterruptedLessons, GoOnAfterQuittingAtAnyStep) {
     PlayWithQuitting();
 }
 
+// Each lesson by its place, and the crate that one of them is about.
+class LongTakenOutLessons : public Lessons, public testing::WithParamInterface<const char*> {
+protected:
+    LongTakenOutLessons() { Allow(""); } // what is missing is told in the log
+};
+INSTANTIATE_TEST_SUITE_P(, LongTakenOutLessons,
+                         testing::Values(R"({"TutorialsConfigKey":{"tutorials":{"0":null}}})",
+                                         R"({"TutorialsConfigKey":{"tutorials":{"1":null}}})",
+                                         R"({"TutorialsConfigKey":{"tutorials":{"2":null}}})",
+                                         R"({"TutorialsConfigKey":{"tutorials":{"3":null}}})",
+                                         R"({"TutorialsConfigKey":{"tutorials":{"4":null}}})",
+                                         R"({"TutorialsConfigKey":{"tutorials":{"5":null}}})",
+                                         R"({"TutorialsConfigKey":{"tutorials":{"6":null}}})",
+                                         R"({"LootContentConfigKey":{"initialCargoContent":null}})"));
+
+TEST_P(LongTakenOutLessons, ArePassedOverAndHeComesToTownInHisOwnCar) {
+    using Nembrio::Config::ConfigTools;
+    StartCore();
+    ConfigTools::ApplyPatch(GetParam(), true);
+    End();
+    Begin();
+    PressDrive();
+    for (std::string task; task != "Town"; Do(task)) {
+        if (!Moment::isNewPlayer && Garage::GarageCarList::Instance())
+            player.Press("Drive"); // without a hint
+        task = WaitForTask();
+    }
+    for (bool isWithdrawn : {false, true}) {
+        if (isWithdrawn) {
+            ConfigTools::ApplyPatch("{}", true);
+            QuitAndPlay();
+        }
+        WaitForLevel();
+        EXPECT_FALSE(Moment::isNewPlayer);
+        EXPECT_EQ(Car()->VehicleID(), "hatch");
+        player.WaitUntil("the arrow", [] { return ArrowLeadsTo("bakery-run"); });
+        EXPECT_GT(CountOpen(scenes.FindAll<MissionTrigger>()), 0);
+    }
+}
+
 TEST_F(Lessons, HoldTheTownBackAndThenOpenIt) {
     std::vector<std::string> steps;
     Subscription hearing =

@@ -83,6 +83,7 @@ private:
                 auto window = Core::UI()->GetWindow<Nembrio::UI::Window>("UITutorialWindow");
                 if (window->Object().FindBelow(page)->IsActive()) return page;
             }
+            return "Passed"; // without a page for the next lesson
         }
         if (takesInput("UINameGeneratorWindow")) return "Name";
         if (takesInput("UIEndgameScreen")) return "Result";
