@@ -132,6 +132,11 @@ bool CarStateManager::IsVehicleBought(Id vehicleId) {
     return false;
 }
 
+bool CarStateManager::IsVehicleForSale(Id vehicleId) {
+    return !IsVehicleBought(vehicleId) && CanBeCrafted(vehicleId) &&
+           Core::Store()->GetItemCurrencyCost(VehiclesInfo::GetVehicleStoreKey(vehicleId)) >= 0;
+}
+
 int CarStateManager::GetCraftedVehiclesNumber() {
     return int(std::ranges::count_if(Vehicles(), [](const auto& car) { return IsVehicleBought(car->id); }));
 }
@@ -165,6 +170,11 @@ int CarStateManager::GetVehicleUpgradeNumber(Id vehicleId) {
 bool CarStateManager::IsVehicleMaxUpgraded(Id vehicleId) {
     Ref<CraftingCarInfo> car = GetCraftingCarInfo(vehicleId);
     return car && GetVehicleUpgradeNumber(vehicleId) >= car->maxUpgrades;
+}
+
+int CarStateManager::CountCarsMaxUpgraded() {
+    return int(std::ranges::count_if(
+        Vehicles(), [](const auto& car) { return CanBeCrafted(car->id) && IsVehicleMaxUpgraded(car->id); }));
 }
 
 bool CarStateManager::IsAnyCarMaxUpgraded() {

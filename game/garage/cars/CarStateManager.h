@@ -40,6 +40,8 @@ public:
     static bool IsPartAvailableForVehicle(Id vehicleId, std::string_view partId);
 
     static bool IsVehicleBought(Id vehicleId);
+    static bool
+    IsVehicleForSale(Id vehicleId); // not his yet, and a patch has taken out neither its price nor its parts
     static int GetCraftedVehiclesNumber();
     static int CraftedCarsTotalCount() { return GetCraftedVehiclesNumber(); }
     static int CraftedCustomizationsTotalCount();       // without those that cost nothing
@@ -49,6 +51,7 @@ public:
     // Levels.
     static int GetVehicleUpgradeNumber(Id vehicleId); // from 0 to its maximum, whatever the save says
     static bool IsVehicleMaxUpgraded(Id vehicleId);
+    static int CountCarsMaxUpgraded(); // but for rentals
     static bool IsAnyCarMaxUpgraded();
     static bool IsAllCarsMaxUpgraded(); // but for rentals
     static int TotalUpgradesCount();

@@ -34,8 +34,7 @@ void CraftingCarPanel::SetCar(const Ref<CraftingCarInfo>& car) {
     ShowGarageSymbol();
     SetBaseValues();
     ExitUpgradeMode();
-    craftingParts->SetActive(!CarStateManager::IsVehicleBought(car->id) &&
-                             !GarageUtils::IsCarForRent(car->id));
+    craftingParts->SetActive(CarStateManager::IsVehicleForSale(car->id));
     for (const auto& effect : effectsToPlayOnCarChange) {
         if (effect->IsActive()) effect->Play();
     }

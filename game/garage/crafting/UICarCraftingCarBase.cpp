@@ -27,7 +27,7 @@ DESCRIBE(UICarCraftingCarBase) {
 namespace {
 
 bool WaitsToBeCrafted(const Ref<CraftingCarInfo>& car) {
-    return car && !CarStateManager::IsVehicleBought(car->id) && !GarageUtils::IsCarForRent(car->id);
+    return car && CarStateManager::IsVehicleForSale(car->id);
 }
 
 Ref<CraftingCarInfo> CarOnShow() {
@@ -56,7 +56,8 @@ Ref<CraftingCarInfo> UICarCraftingCarBase::SelectedCar() {
 
 void UICarCraftingCarBase::SetSelectedCar(const Ref<CraftingCarInfo>& car) {
     selectedCarId = car ? car->id : "";
-    if (!car) return;
+    if (carPanel) carPanel->Object().SetActive(bool(car));
+    if (!car) return RefreshCraftingSlots(false);
     RegisterCraftingCarSlots(*car);
     RefreshCraftingSlots(WaitsToBeCrafted(car));
     if (carPanel) carPanel->SetCar(car);

@@ -25,7 +25,7 @@ public:
 
     // All windows of this kind share it. Until one is chosen, it is the car that the garage shows.
     static engine::Ref<CraftingCarInfo> SelectedCar();
-    // None: the garage's, and nothing is redrawn.
+    // None: the garage's. A car whose entry a patch has taken out has nothing to show.
     void SetSelectedCar(const engine::Ref<CraftingCarInfo>& car);
     void SetSelectedCar();        // to the garage's
     void SetUpgradeSelectedCar(); // its level or the player's parts have changed

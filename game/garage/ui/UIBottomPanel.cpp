@@ -104,7 +104,7 @@ void UIBottomPanel::HandleStateChanged() {
     tapToChange->SetActive(state == GarageState::SlotSelect);
     upgradeButton->SetActive(false);
     maxedButton->SetActive(false);
-    craftButton->SetActive(!isBought && !isRental && (atDealer || isInFocus));
+    craftButton->SetActive(CarStateManager::IsVehicleForSale(car) && (atDealer || isInFocus));
     ShowPrices();
     hasNewMainButton = true;
 }

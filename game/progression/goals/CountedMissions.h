@@ -9,7 +9,7 @@ inline bool Won(const LotmarkMission& mission) {
     return mission.AreObjectivesCompleted();
 }
 inline bool Played(const LotmarkMission& mission) {
-    return Won(mission) || (mission.IsFailed() && !mission.IsAbandoned);
+    return Won(mission) || (mission.IsFailed() && !mission.HasGivenUp());
 }
 inline bool WonQuickJob(const LotmarkMission& mission) {
     return Won(mission) && mission.IsGenerated() && !mission.IsMultiplayer();

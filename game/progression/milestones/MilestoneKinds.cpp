@@ -247,12 +247,15 @@ void MilestoneUpgradeCars::OnActivated() {
 
 void MilestoneUpgradeCarsToMax::OnActivated() {
     Count(CarStateManager::VehicleMaxUpgraded);
+    CountHistory(float(CarStateManager::CountCarsMaxUpgraded()));
 }
 
 void MilestoneUpgradeSpecificCarToMax::OnActivated() {
-    Listen(CarStateManager::VehicleMaxUpgraded, [this] {
-        if (CarStateManager::IsVehicleMaxUpgraded(objectiveParameter)) IncreaseObjectiveDone(1);
+    auto isDone = [this] { return CarStateManager::IsVehicleMaxUpgraded(objectiveParameter); };
+    Listen(CarStateManager::VehicleMaxUpgraded, [this, isDone] {
+        if (isDone()) IncreaseObjectiveDone(1);
     });
+    if (isDone()) RaiseObjectiveDoneTo(1);
 }
 
 std::string MilestoneUpgradeSpecificCarToMax::ProgressText() const {

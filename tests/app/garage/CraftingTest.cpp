@@ -19,6 +19,7 @@
 #include "game/ui/windows/UIPopup.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "tests/app/garage/GarageTest.h"
+#include "tests/app/services/Patch.h"
 #include "tests/game/garage/crafting/Purse.h"
 #include "tests/support/player/WindowFaults.h"
 
@@ -200,7 +201,7 @@ TEST_F(CraftingTest, ThePopupsSayWhatIsMissingAndLeadToTheShop) {
     VehiclesInfo::GetItem("saloon")->vehicleStoreItemKey = "trainer"; // which the store does not sell
     player.Press("Craft");
     EXPECT_FALSE(Sounds("craft"));
-    EXPECT_EQ(Slots(), "2/2 2/2 2/2 2/2 ");
+    EXPECT_EQ(Purse::Count("Common_Gearbox"), 2);
 }
 
 TEST_F(CraftingTest, TheSecondPressOfADoubleClickDoesNothing) {
@@ -249,6 +250,37 @@ TEST_F(CraftingTest, OnlyWhatCanBeUpgradedHasStarsAndRoomInItsBars) {
     expectRoom(false);
     player.Press("Next");
     expectRoom(true);
+}
+
+TEST_F(CraftingTest, NothingIsOfferedForACarOfWhichAPatchHasTakenSomethingOut) {
+    using Nembrio::Config::ConfigTools;
+    auto takeOut = [&](const std::string& node, const char* list, std::string_view key, std::string_view id) {
+        StartCore();
+        auto entries = ConfigTools::LoadConfig()->GetPropertyTree(node)->GetPropertyTree(list);
+        for (const auto& [place, entry] : entries->PropertyTrees()) {
+            if ((*entry->Properties().Find(key))->Value() != id) continue;
+            ConfigTools::ApplyPatch(PatchOf(node, PatchOf(list, PatchOf(place, "null"))), true);
+            return StopCore();
+        }
+        FAIL() << id;
+    };
+    Allow("");
+    takeOut("storeConfig", "storeItems", "itemID", "saloon");
+    GoToDealer({"hatch"});
+    TurnTo("saloon");
+    player.Wait(1);
+    player.Picture("takenOut/price");
+    EXPECT_FALSE(player.Sees("-1") || player.Sees("carChange.craft"));
+    StopCore();
+
+    takeOut("CraftingCarConfig", "items", "vehicle", "van");
+    DriveOffOwning({"hatch", "van"}, [] { SaveBays({"hatch", "van"}, {false, false}); });
+    Enter("MainGarage");
+    player.Press("Bay2");
+    player.Wait(2);
+    player.Picture("takenOut/parts");
+    EXPECT_EQ(OnShow(), "van");
+    EXPECT_FALSE(player.Sees("carChange.craft") || player.Sees("crafting.upgrade"));
 }
 
 TEST_F(CraftingTest, ADoubleClickCraftsAndStaysAtTheDealer) {

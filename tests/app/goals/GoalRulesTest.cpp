@@ -283,6 +283,16 @@ TEST_F(GoalRulesTest, HistoryCountsOnceAndTheChainRunsToItsEnd) {
     EXPECT_EQ(PlayerProfileManager::GetMedalProperty("MilestoneMedalReward")->Amount(), 30);
 }
 
+TEST_F(GoalRulesTest, CarsThatWereFullyUpgradedBeforeCountForTheLastMilestone) {
+    StartWithoutTown([] {
+        for (std::string car : {"van", "hatch"}) {
+            CarStateManager::CraftVehicleDebug(car);
+            PropertyManager::Save(car + CarStateManager::starsPrefix, 99);
+        }
+    });
+    EXPECT_EQ(Chain::All().back()->ObjectiveDone(), 2);
+}
+
 TEST_F(GoalRulesTest, AnOpenMilestonePaysWhatAPatchHasLeftOfIt) {
     StartWithoutTown();
     const std::int64_t gold = Balance("Gold"), diamonds = Balance("Diamonds");
