@@ -32,6 +32,7 @@ public:
 
     void GiveStartTimes(); // as the master, to each mission whose players have all loaded
     void OnLevelLoaded();
+    bool IsOn() const { return bool(mission); }
     void OnRoomEntered() { timedMissions.clear(); }
     void End();
 

@@ -51,6 +51,7 @@ public:
     // The master answers through the room. Only what he has asked for starts for him.
     static void AskToJoin(const std::string& missionId, int seed = -1); // of the route that he sees, if any
     static bool IsAtTable() { return !Current().run.wanted.empty(); }   // until he leaves it, or has played
+    static bool IsRunning() { return Current().run.IsOn(); } // the mission that he has begun with the others
     static bool MayBeTimed(const std::string& missionId, double time) {
         return Current().run.MayBeTimed(missionId, time);
     }

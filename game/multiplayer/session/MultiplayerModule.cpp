@@ -27,6 +27,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/multiplayer/cars/MultiplayerCarControllerInput.h"
 #include "game/multiplayer/cars/RoomCars.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/Company.h"
 #include "game/multiplayer/session/PlayerNews.h"
 #include "game/multiplayer/session/RoomMessages.h"
@@ -312,7 +313,7 @@ void MultiplayerModule::OnLevelLoaded() {
     const Ref<LotmarkMission>& mission = LevelsConfigHelper::LoadedMission();
     Handle<MissionStartCounter> counter = Core::UI()->GetWindow<MissionStartCounter>();
     if (counter && !Moment::isOpenWorld) {
-        if (mission && mission->IsMultiplayer())
+        if (mission && mission->IsMultiplayer() && MultiplayerMissionManager::IsRunning())
             counter->WaitForStartTime();
         else
             counter->RegisterAfterLoading(MissionStartCounter::soloOffset);

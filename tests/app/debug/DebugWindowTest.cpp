@@ -182,7 +182,8 @@ TEST_F(DebugWindowTest, ATesterLooksAtShadersLayersBirdsAndTheFrameRate) {
 
 TEST_F(DebugWindowTest, ALockedMissionStartsFromTownGarageAndMission) {
     DriveOff();
-    for (std::string mission : {"grand-tour", "level00", "grand-tour", "kerbside"}) {
+    for (std::string mission :
+         {"grand-tour", "level00", "grand-tour", "kerbside", "joint-parking", "joint-chase"}) {
         OpenPanel(player, "missions");
         player.Press(mission + "Button");
         WaitForLevel();
@@ -196,6 +197,17 @@ TEST_F(DebugWindowTest, ALockedMissionStartsFromTownGarageAndMission) {
     UIDebugWindow::Instance()->Object().FindBelow("EventButtonlevel_start")->Get<UI::Button>()->Press();
     player.Step(2);
     EXPECT_FALSE(player.Sees("No event is chosen"));
+}
+
+TEST_F(DebugWindowTest, ItTakesPressesDuringARewind) {
+    DriveOff();
+    player.Hold("Throttle", 4);
+    GameplayCommands::StartTimeRewind();
+    player.Wait(0.5);
+    ASSERT_TRUE(Moment::isRewinding);
+    OpenPanel(player, "cheats");
+    EXPECT_TRUE(UIDebugWindow::Instance()->ActivePanel());
+    EXPECT_TRUE(Moment::isRewinding);
 }
 
 TEST_F(LongWaitDebugRoomTest, CheatsEndAtTheDoor) {

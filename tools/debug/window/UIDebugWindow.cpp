@@ -66,6 +66,12 @@ void UIDebugWindow::OnWillShow() {
     CloseAllTabs();
 }
 
+// A rewind locks all windows but its own.
+void UIDebugWindow::Enable(UI::EnableCallArgs args) {
+    args.OverrideHierarchyLock |= Moment::isRewinding;
+    StandardWindow::Enable(args);
+}
+
 void UIDebugWindow::BuildHead() {
     constexpr int idColumns = 5;
     Form form(head);

@@ -30,6 +30,8 @@ public:
     void StartTimer();
 
     void ProcessBackRequest() override;
+    using StandardWindow::Enable;
+    void Enable(UI::EnableCallArgs args) override;
     void OnCreated() override;
     void OnDestroyed() override;
 
