@@ -227,11 +227,11 @@ int Run(int count, char** texts) {
     int status = Play(*arguments);
 
     if (!preferences.FlushNow()) status = 1;
-    if (isSecond) Delete(folders.data);
     if (arguments->showsTimes && status == 0)
         std::cout << "Start of the services:\n" << Core::StartTimes() << Times::Report() << std::flush;
     FlushLog();
     RunPosted();
+    if (isSecond) Delete(folders.data);
     return arguments->frames > 0 && errors > 0 ? 1 : status;
 }
 

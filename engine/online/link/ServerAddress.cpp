@@ -42,6 +42,9 @@ ServerAddress ParseHostAndPort(std::string_view text) {
         host = text.substr(0, colon);
     }
     if (host.starts_with('[') && host.ends_with(']')) host = host.substr(1, host.size() - 2);
+    if (ParseInt(host)) // which the system would take for the four numbers of an address
+        throw std::runtime_error(std::string(host) +
+                                 " is no address. A port follows a colon: \":" + std::string(host) + "\".");
     address.host = host;
     return address;
 }

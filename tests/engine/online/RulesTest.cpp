@@ -229,7 +229,7 @@ TEST(ServerAddresses, OnlyPrivateOnesMayLackTheKey) {
          Lines{"127.0.0.1", "192.168.1.2:80", "[fd00::1]:9", "name", "192.0.2.1" + key})
         EXPECT_EQ(ServerAddress::Parse(text).Text(), text);
     for (const char* text :
-         {"", ":5", "192.0.2.1", "172.32.0.1", "[2001:db8::1]", "name:70000", "name#short"})
+         {"", ":5", "7451", "192.0.2.1", "172.32.0.1", "[2001:db8::1]", "name:70000", "name#short"})
         EXPECT_THROW(ServerAddress::Parse(text), std::runtime_error) << text;
 }
 
