@@ -18,7 +18,7 @@ void main() {
     inside = vec4[4](_Inverse0 * toWorld, _Inverse1 * toWorld, _Inverse2 * toWorld, last);
     vec4 p = vec4(position, 1);
     vec3 place = vec3(dot(texelFetch(instances, texel), p), dot(texelFetch(instances, texel + 1), p), dot(texelFetch(instances, texel + 2), p));
-    gl_Position = viewProjection * vec4(place, 1);
+    gl_Position = InPicture(place);
 }
 #fragment
 #include "frame.glsl"

@@ -19,5 +19,5 @@ void main() {
     front = -normalize(vec3(x.z, y.z, z.z));
     tint = color;
     uv = coordinates;
-    gl_Position = viewProjection * vec4(worldPosition, 1);
+    gl_Position = InPicture(worldPosition);
 }

@@ -12,12 +12,12 @@ void main() {
     vec4 place = texelFetch(instances, texel);
     vec4 color = texelFetch(instances, texel + 1);
     vec4 way = texelFetch(instances, texel + 2);
-    vec4 centre = viewProjection * vec4(place.xyz, 1);
+    vec4 centre = InPicture(place.xyz);
     // The share of nine looks around the lamp that nothing hides.
     float seen = 0.0;
     vec3 toEye = eye.xyz - place.xyz;
     float distance = length(toEye);
-    vec4 nearer = viewProjection * vec4(place.xyz + toEye * min(0.15 / distance, 0.5), 1);
+    vec4 nearer = InPicture(place.xyz + toEye * min(0.15 / distance, 0.5));
     for (int i = 0; i < 9; i++) {
         vec2 at = centre.xy / centre.w * 0.5 + 0.5 + vec2(i % 3 - 1, i / 3 - 1) * picture.zw * (2.0 + picture.y * 0.1 / distance);
         seen += textureLod(depths, at, 0.0).r >= nearer.z / nearer.w * 0.5 + 0.5 ? 1.0 / 9.0 : 0.0;
@@ -30,7 +30,7 @@ void main() {
     vec3 back = toEye / distance;
     vec3 right = normalize(cross(back, vec3(0, 1, 0)) + vec3(1e-6));
     vec3 up = cross(right, back);
-    gl_Position = seen > 0.0 ? viewProjection * vec4(place.xyz + (right * corner.x + up * corner.y) * size, 1) : vec4(2, 2, 2, 1);
+    gl_Position = seen > 0.0 ? InPicture(place.xyz + (right * corner.x + up * corner.y) * size) : vec4(2, 2, 2, 1);
     uv = corner + 0.5;
     glare = color.rgb * (color.a * seen);
 }

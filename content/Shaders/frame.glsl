@@ -29,3 +29,8 @@ layout(std140) uniform Frame {
     mat4 shadowMatrices[4];
     Lamp lamps[8];
 };
+
+// Reckoned from the eye: far from the origin, what lies some millimetres before something else would sink into it.
+vec4 InPicture(vec3 place) {
+    return viewProjection * vec4(place - eye.xyz, 1);
+}

@@ -32,7 +32,7 @@ void main() {
     float angle = middle + place.x * side * width;
     float height = mix(ring.y, ring.z, chances.y) + place.y * (0.6 + 0.7 * chances.z) * width;
     float flat_ = sqrt(1.0 - height * height);
-    vec4 at = viewProjection * vec4(eye.xyz + vec3(sin(angle) * flat_, height, cos(angle) * flat_) * 100.0, 1);
+    vec4 at = InPicture(eye.xyz + vec3(sin(angle) * flat_, height, cos(angle) * flat_) * 100.0);
     bool isThere = chances.w > 0.28 && skyTop.w < 1.0;
     gl_Position = isThere ? at.xyww : vec4(0, 0, 2, 1);
 

@@ -17,7 +17,7 @@ void main() {
     shown = mix(color.rgb * ((0.72 + 0.28 * sun) * mix(1.0, 0.12, Night())), HazeColor(place), share);
     // What is nearer is drawn itself, so its plain shape sinks into the ground.
     place.y -= 70.0 * (1.0 - smoothstep(0.75, 0.9, far / fogRange.w));
-    gl_Position = viewProjection * vec4(place, 1);
+    gl_Position = InPicture(place);
 }
 #fragment
 in vec3 shown;

@@ -6,7 +6,7 @@ layout(location = 2) in vec4 color;
 out vec4 shown;
 void main() {
     shown = color;
-    gl_Position = viewProjection * vec4(position, 1);
+    gl_Position = InPicture(position);
 }
 #fragment
 in vec4 shown;

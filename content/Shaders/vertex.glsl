@@ -54,7 +54,7 @@ void main() {
     vertexColor = vec4(look.rgb, (look.w - frame) * smoothstep(0.3, 1.5, distance(place.xyz, eye.xyz)));
     odds = vec4(0, 1, 0, 0);
     haze = vec4(HazeColor(worldPosition), Fog(worldPosition));
-    gl_Position = viewProjection * vec4(worldPosition, 1);
+    gl_Position = InPicture(worldPosition);
 }
 #else
 void main() {
@@ -79,6 +79,6 @@ void main() {
     uv = coordinates;
     odds = vec4(floor((1.0 - color.a) * 15.9375 + 0.5), more.y, fract(dot(pose[3], vec3(0.137, 0.071, 0.219))), 0);
     haze = vec4(HazeColor(worldPosition), Fog(worldPosition));
-    gl_Position = viewProjection * vec4(worldPosition, 1);
+    gl_Position = InPicture(worldPosition);
 }
 #endif

@@ -19,8 +19,9 @@ struct FrameBlock {
     static constexpr int maxLamps = 8;
     static constexpr int maxShadowMaps = 4;
 
+    // For places as they lie to the eye, see InPicture in frame.glsl.
     Matrix4 viewProjection;
-    Matrix4 toWorld;      // its inverse
+    Matrix4 toWorld;      // from the picture to a place in the world
     Vector4 eye;          // w: seconds
     Vector4 ahead;        // where the camera looks; w: 1 for an orthographic one
     Vector4 picture;      // width and height in pixels, and 1 divided by each

@@ -218,7 +218,7 @@ void SceneDrawing::Clear(const Camera& camera) {
 FrameBlock SceneDrawing::Describe(const Camera& camera, const Matrix4& viewProjection,
                                   const DrawTarget& target) {
     FrameBlock block{};
-    block.viewProjection = viewProjection;
+    block.viewProjection = viewProjection * Matrix4::Translate(camera.Transform().Position());
     block.toWorld = viewProjection.Inverse();
     block.eye = With(camera.Transform().Position(), float(std::fmod(GameTime(), 3600)));
     block.ahead = With(camera.Transform().Forward(), camera.isOrthographic ? 1 : 0);
@@ -237,7 +237,6 @@ void SceneDrawing::WriteInstances(const Camera& camera, FrameBlock& block) {
     BuildOrdered();
     int maps = opaque.IsEmpty() ? 0 : shadows.Prepare(camera, block, instances, bones);
     block.counts.y = float(maps);
-    copies.BeginPicture(block.viewProjection);
     FlareDrawing::Write(camera, instances, copies);
     BlobDrawing::Write(camera, maps > 0, instances, copies);
     if (Quality::Current().softParticles) copies.WantAllDepth();
@@ -298,6 +297,7 @@ void SceneDrawing::Draw(Camera& camera, const DrawTarget& target, bool isOnce) {
     Collect(camera, viewProjection, isOnce);
     if (target.width > 0) {
         FrameBlock block = Describe(camera, viewProjection, target);
+        copies.BeginPicture(viewProjection);
         WriteInstances(camera, block);
         DrawShadows(block, isOnce);
         glBindFramebuffer(GL_FRAMEBUFFER, target.frameBuffer);

@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 
 constexpr float farthestCaster = 150; // metres towards the sun that a caster may stand outside the view
+constexpr float nearestShadow = 0.1f; // metres; whatever the near plane is, or the maps would shift with it
 constexpr float evenness = 0.35f; // of the stretches' lengths; 0: each a fixed factor longer than the last
 
 } // namespace
@@ -28,7 +29,6 @@ int SunShadows::Prepare(const Camera& camera, FrameBlock& block, GpuData& instan
     size = quality.shadowSize;
     count = maps;
 
-    float start = std::max(camera.near, 0.1f);
     float end = std::min(isMirror ? 40.0f : quality.shadowDistance, camera.far);
     Quaternion towardsLight = Quaternion::LookRotation(
         block.sunWay.XYZ() * -1, std::abs(block.sunWay.y) > 0.99f ? Vector3::Forward() : Vector3::Up());
@@ -37,10 +37,11 @@ int SunShadows::Prepare(const Camera& camera, FrameBlock& block, GpuData& instan
     look.shader = plain;
     std::uint32_t plainLook = Looks::Number(look);
     block.shadowBias = {sun->shadowBias, sun->shadowNormalBias, 0, 0};
-    float from = start;
+    float from = nearestShadow;
     for (int i = 0; i < count; i++) {
         float share = float(i + 1) / float(count);
-        float to = Lerp(start * Pow(end / start, share), Lerp(start, end, share), evenness);
+        float to =
+            Lerp(nearestShadow * Pow(end / nearestShadow, share), Lerp(nearestShadow, end, share), evenness);
         float texel = 0;
         block.shadowMatrices[i] = Fit(camera, towardsLight, from, to, size, texel);
         (&block.shadowEnds.x)[i] = to;
@@ -121,7 +122,7 @@ void SunShadows::Draw(const FrameBlock& block,
         glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, texture, 0, i);
         glDepthMask(GL_TRUE);
         glClear(GL_DEPTH_BUFFER_BIT);
-        forMap.viewProjection = block.shadowMatrices[i];
+        forMap.viewProjection = block.shadowMatrices[i] * Matrix4::Translate(block.eye.XYZ());
         draw(forMap, lists[i]);
     }
     glDisable(GL_DEPTH_CLAMP);

@@ -3,6 +3,8 @@
 #include "engine/render/Quality.h"
 #include "engine/render/SceneLook.h"
 #include "engine/render/drawing/Painter.h"
+#include "engine/scene/Template.h"
+#include "game/world/roads/Sign.h"
 #include "game/world/roads/TrafficLineGroup.h"
 #include "game/world/town/Places.h"
 #include "game/world/town/StandIns.h"
@@ -50,6 +52,13 @@ protected:
         }
     }
 
+    static void FallNight() {
+        SceneLook& look = SceneLook::Active();
+        look.sky->Set(PropertyId::Of("_Blend"), 0);
+        look.ambientIntensity = 0.24f;
+        Light::Sun()->Transform().SetAngles({-40, -50, 0});
+    }
+
     std::vector<Handle<ChunkContent>> chunks;
 };
 
@@ -67,12 +76,7 @@ protected:
 
     void SavePlaces(const TownTier& tier, bool isNight) {
         Use(tier);
-        if (isNight) {
-            SceneLook& look = SceneLook::Active();
-            look.sky->Set(PropertyId::Of("_Blend"), 0);
-            look.ambientIntensity = 0.24f;
-            Light::Sun()->Transform().SetAngles({-40, -50, 0});
-        }
+        if (isNight) FallNight();
         for (std::string name :
              {"TownSquare", "Station", "Hotel",   "Hospital",    "PoliceStation", "Home",       "School",
               "SchoolYard", "Bakery",  "Docks",   "Depot",       "RentalYard",    "Lookout",    "Quarry",
@@ -127,6 +131,60 @@ TEST_F(LongTownPictures, InAllWeathers) {
                 LookFrom(view.place, view.yaw);
                 Save(std::string(view.name) + "-" + tier.name + "-" + weather);
             }
+        }
+    }
+}
+
+// Looks at single things from afar.
+class TownSightTest : public TownViewTest {
+protected:
+    TownSightTest() : TownViewTest(160, 90) {
+        for (const Handle<ChunkContent>& chunk : chunks) chunk->Object().SetActive(false);
+    }
+
+    // The share of the picture's middle for which this holds.
+    float ShareOf(const Vector3& from, const Vector3& thing, float metres, const auto& holds) {
+        Handle<Camera> camera = Camera::Main();
+        camera->near = 0.1f;
+        camera->fieldOfView = 2 * ToDegrees(Atan2(metres / 2, Distance(from, thing)));
+        camera->Transform().SetPosition(from);
+        camera->Transform().LookAt(thing);
+        RunFrames(2); // the first one chooses the level of detail
+        Ref<Texture> picture = Picture();
+        int count = 0;
+        for (int y = 0; y < 90; y++)
+            for (int x = 35; x < 125; x++) count += holds(picture->Pixel(x, y));
+        return float(count) / (90 * 90);
+    }
+};
+
+TEST_F(TownSightTest, EveryStopSignIsRedFromAfar) {
+    const auto signs = scenes.FindAll<TrafficSystem::SignStop>();
+    EXPECT_EQ(signs.size(), 25u);
+    auto isRed = [](const Color32& c) { return c.r > 2 * c.g && c.r > 2 * c.b; };
+    for (bool isNight : {false, true}) {
+        if (isNight) FallNight();
+        for (const auto& sign : signs) {
+            const Transform& place = sign->Transform();
+            const float share =
+                ShareOf(place.ToWorld({-2.8f, 2, -30}), place.ToWorld({0, 2.45f, 0}), 0.5f, isRed);
+            EXPECT_GT(share, 0.6f) << "at " << place.Position().x << " " << place.Position().z
+                                   << (isNight ? " by night" : " by day");
+        }
+    }
+}
+
+TEST_F(TownSightTest, NobodyLightsTheWindowsOfADrivingCar) {
+    FallNight();
+    Transform& car = resources.Load<Template>("Cars/van/traffic")->Create()->Transform();
+    auto isLit = [](const Color32& c) { return c.r > 110; };
+    for (const std::string& quality : Quality::Names()) {
+        Quality::Set(quality);
+        for (int metres = 0; metres < 10; metres++) {
+            car.SetPosition({-120 + float(metres) * 1.3f, 0, -2});
+            EXPECT_LT(ShareOf(car.ToWorld({9, 2.5f, 0.6f}), car.ToWorld({0.9f, 1.6f, 0.6f}), 0.8f, isLit),
+                      0.02f)
+                << quality << " " << metres;
         }
     }
 }
