@@ -22,14 +22,7 @@ Surface ByKind(int kind, vec3 color, vec3 normal) {
     if (kind == Shiny) s.gloss = 0.9;
     if (kind == Tyre) s.gloss = 0.05;
     if (kind == Rim) s.gloss = 0.6;
-    if (kind == Window) {
-        // One storey of one side of a house is lit or dark as a whole.
-        vec3 side = floor(normal * 2.3 + 0.5); // no step lies at 0 or 1, where most walls are
-        float seed = fract(dot(vec4(side, floor((worldPosition.y - 0.6) / 3.0)), vec4(0.129, 0.41, 0.782, 0.377)) + floor(odds.z * 64.0) * 0.917);
-        float chance = fract(seed * (seed + 33.33) * 17.0);
-        s.gloss = 1.0 - 0.7 * LampsOn();
-        if (chance > 0.45) s.glow = mix(vec3(1.0, 0.50, 0.16), vec3(0.95, 0.72, 0.42), fract(chance * 7.0)) * (0.7 * LampsOn());
-    }
+    if (kind == Window) s.gloss = 1.0 - 0.7 * LampsOn();
     if (kind == LampGlass) s.glow = ToLinear(color) * vec3(3.6, 2.7, 1.6) * LampsOn();
     return s;
 }
