@@ -92,6 +92,12 @@ float Volume(const Facets& facets) {
     return sum;
 }
 
+std::string PlaceText(const Vector3& p) {
+    char text[64];
+    std::snprintf(text, sizeof text, "(%.3f, %.3f, %.3f)", double(p.x), double(p.y), double(p.z));
+    return text;
+}
+
 void FlipAll(Facets& facets) {
     for (Facet& facet : facets) facet.Flip();
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Matrix4.h"
 #include "engine/render/SurfaceKind.h"
 
+#include <string>
 #include <vector>
 
 namespace content {
@@ -48,6 +49,7 @@ using Facets = std::vector<Facet>;
 std::vector<int> Triangulate(const std::vector<Vector3>& points);
 // The volume inside, with the origin as the tip of what is still open; negative when turned inside out.
 float Volume(const Facets& facets);
+std::string PlaceText(const Vector3& place); // for messages
 void FlipAll(Facets& facets);
 // Mirroring transformations keep the outside outside.
 void Transform(Facets& facets, const Matrix4& transform);

@@ -1,5 +1,6 @@
 #include "tools/content/ModelCheck.h"
 
+#include "tools/content/FlickerCheck.h"
 #include "tools/content/PointIndex.h"
 
 #include <numeric>
@@ -7,12 +8,6 @@
 
 namespace content {
 namespace {
-
-std::string PlaceText(const Vector3& p) {
-    char text[64];
-    std::snprintf(text, sizeof text, "(%.3f, %.3f, %.3f)", double(p.x), double(p.y), double(p.z));
-    return text;
-}
 
 void CheckSurfaces(const Model& model) {
     PointIndex index(1e-4f);
@@ -82,6 +77,7 @@ void CheckModel(const Model& model) {
         }
     }
     CheckSurfaces(model);
+    CheckFlicker(model);
     for (size_t i = 0; i < model.nodes.size(); i++) {
         int limit = model.nodes[i].triangleLimit;
         int count = limit > 0 ? TrianglesBelow(model, static_cast<int>(i)) : 0;

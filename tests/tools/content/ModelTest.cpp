@@ -131,6 +131,8 @@ TEST(Model, RefusesWhatIsWrongAndNamesThePlace) {
         {"<model><join places='0 1' ends='no' closed='yes'><rail/><rail x='1'/><rail y='1'/></join></model>",
          "a hole"},
         {"<model triangles='11'><box/></model>", "has 12 triangles"},
+        {"<model><box color='#ff0000'/><box at='.5,0,0' color='#00ff00'/></model>", "one plane"},
+        {"<model><box color='#ff0000'/><box at='.5,0,.01' size='1,.98,1' color='#00ff00'/></model>", "none"},
         {"<model>\n<bax/></model>", ".xml:2: <bax>: unknown element"},
         {"<model>\n\n<group><box size='1,q,1'/></group></model>", ".xml:3: <box>: unknown name 'q'"},
         {"<model><box color='nocolour'/></model>", "unknown colour"},
