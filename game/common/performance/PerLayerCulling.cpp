@@ -1,6 +1,7 @@
 #include "game/common/performance/PerLayerCulling.h"
 
 #include "engine/render/Camera.h"
+#include "engine/render/Quality.h"
 #include "game/common/performance/PerformanceConfigNode.h"
 
 namespace Performance {
@@ -12,10 +13,15 @@ DESCRIBE(PerLayerCulling) {
 }
 
 void PerLayerCulling::OnStarted() {
+    FollowTier();
+    Quality::changed.Add(this, &PerLayerCulling::FollowTier);
     Camera& camera = *Get<Camera>();
-    camera.far = PerformanceConfigNode::CurrentTier().viewDistance;
     distances.resize(camera.cullDistances.size());
     std::ranges::copy(distances, camera.cullDistances.begin());
+}
+
+void PerLayerCulling::FollowTier() {
+    Get<Camera>()->far = PerformanceConfigNode::CurrentTier().viewDistance;
 }
 
 void PerLayerCulling::DisablePerLayerCulling() {

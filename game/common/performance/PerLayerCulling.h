@@ -13,6 +13,9 @@ public:
 
     void DisablePerLayerCulling();
     void OnStarted() override;
+
+private:
+    void FollowTier(); // the player may choose another quality in the pause
 };
 
 } // namespace Performance

@@ -27,7 +27,8 @@ struct PerformanceTier {
     int maxBirds = 20;
 };
 
-// The tiers, and which of them is in force. Features read it when they start.
+// The tiers, and which of them is in force. Features read it when they start; how far one sees follows at
+// once.
 class PerformanceConfigNode final : public Nembrio::Config::ConfigNode {
     DESCRIBED(PerformanceConfigNode)
 

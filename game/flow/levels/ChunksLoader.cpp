@@ -1,5 +1,6 @@
 #include "game/flow/levels/ChunksLoader.h"
 
+#include "engine/render/Quality.h"
 #include "framework/core/Core.h"
 #include "framework/networking/Networking.h"
 #include "game/common/GameplayEvents.h"
@@ -21,7 +22,8 @@ DESCRIBE(ChunksLoader) {
 }
 
 void ChunksLoader::OnCreated() {
-    SetViewDistance(Performance::PerformanceConfigNode::CurrentTier().viewDistance);
+    FollowTier();
+    Quality::changed.Add(this, &ChunksLoader::FollowTier);
     Nembrio::Networking::PlayerConnectedEvent.Add(this, &ChunksLoader::HandlePlayerConnected);
     GameplayEvents::LevelWillUnload.Add(this, &ChunksLoader::HandleLevelWillUnload);
     GameplayEvents::LevelPreload.Add(this, &ChunksLoader::HandleLevelStartsLoading);
@@ -32,6 +34,10 @@ void ChunksLoader::OnCreated() {
 
 void ChunksLoader::OnDestroyed() {
     chunksLoaded = false;
+}
+
+void ChunksLoader::FollowTier() {
+    SetViewDistance(Performance::PerformanceConfigNode::CurrentTier().viewDistance);
 }
 
 void ChunksLoader::SetViewDistance(float metres) {

@@ -29,6 +29,7 @@ public:
     void OnDestroyed() override;
 
 private:
+    void FollowTier(); // the player may choose another quality in the pause
     void HandlePlayerConnected(const engine::Ref<Nembrio::Networking::IPlayer>& connected);
     void HandleLevelWillUnload();
     void HandleLevelStartsLoading();

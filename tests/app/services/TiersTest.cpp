@@ -12,6 +12,7 @@
 #include "game/common/performance/DeviceCatalogues.h"
 #include "game/common/performance/DisabledFunctionalityParams.h"
 #include "game/common/performance/PerformanceConfigNode.h"
+#include "game/flow/levels/Chunk.h"
 #include "game/flow/states/StartState.h"
 #include "tests/app/flow/FlowTest.h"
 
@@ -57,6 +58,15 @@ TEST_F(TiersTest, TheFirstStartMeasuresAndTheSecondRemembers) {
     WaitForLevel();
     EXPECT_EQ(Camera::Main()->far, 600);
     EXPECT_EQ(scenes.Find<ChunksLoader>()->ViewDistance(), 600);
+
+    player.Tap("Pause");
+    player.WaitFor("UIGameplayMenu");
+    PerformanceConfigNode::SetTier("Lowest");
+    player.Wait(5);
+    EXPECT_EQ(Camera::Main()->far, 150);
+    const Vector3 here = PlayersCar::Vehicle()->Transform().Position();
+    for (const auto& chunk : scenes.FindAll<Chunk>())
+        EXPECT_TRUE(!chunk->IsLoaded() || Distance(chunk->position, here) <= 165);
 }
 
 TEST_F(TiersTest, ABenchmarkWithoutADriverAndAnUnknownGradeLeadToTheLowest) {
