@@ -8,6 +8,10 @@ namespace Lotmark {
 // A zebra. Its trigger reaches a step onto the pavement, where people stop.
 class NavMeshCrossing : public AgentTrigger {
     DESCRIBED(NavMeshCrossing)
+
+protected:
+    // Somebody whom a car has moved off it comes back from the road, where he must not stop.
+    bool IsAtKerb(const INavMeshAgent& agent) const;
 };
 
 // People pause at its kerb.
@@ -15,7 +19,7 @@ class CrossingWithoutLights final : public NavMeshCrossing {
     DESCRIBED(CrossingWithoutLights)
 
 protected:
-    void OnAgentEnter(INavMeshAgent& agent) override { agent.Wait(agent.WaitTime()); }
+    void OnAgentEnter(INavMeshAgent& agent) override;
 };
 
 // People wait at its kerb for green; while its lights are off they only pause.
@@ -30,10 +34,14 @@ public:
 
 protected:
     void OnAgentEnter(INavMeshAgent& agent) override;
+    void OnAgentExit(INavMeshAgent& agent) override;
 
 private:
+    void Forget(INavMeshAgent& agent);
+
     bool isGreenLight = false;
     bool hasLights = false;
+    std::vector<engine::Handle<INavMeshAgent>> movedOff; // by a car while they waited; green tells them too
 };
 
 } // namespace Lotmark

@@ -44,13 +44,14 @@ protected:
     }
 
     // A street without traffic and people, whose middle it is.
-    const Transform& GoToZebra() {
-        DriveOffInto("Funfair.mark");
+    template <class Crossing = CrossingWithoutLights>
+    const Transform& GoToZebra(std::string_view spot = "Funfair.mark") {
+        DriveOffInto(spot);
         Road().Deactivate();
         People().maxActiveAgents = 0;
         while (!People().activeAgents.empty()) People().activeAgents.back()->Despawn();
         const Vector3 here = Car()->Transform().Position();
-        return std::ranges::min(scenes.FindAll<CrossingWithoutLights>(), {},
+        return std::ranges::min(scenes.FindAll<Crossing>(), {},
                                 [&](auto& each) { return Distance(each->Transform().Position(), here); })
             ->Transform();
     }
@@ -168,6 +169,7 @@ TEST_F(PeopleTest, TheyMakeRoomForACarAtWalkingPace) {
     Handle<INavMeshAgent> walker = People().Pool.Take();
     walker->Spawn(PointNear(street.Position()));
     walker->SceneObject().Transform().SetPosition(street.ToWorld({2.3f, 0, 0}));
+    walker->SetSpeed(1.4f);
     walker->SetNewTarget(3, PointNear(street.ToWorld({-6, 0, 0})));
 
     const Box& bounds = Car()->mainPoweredVehicle->vehicleBounds;
@@ -186,6 +188,34 @@ TEST_F(PeopleTest, TheyMakeRoomForACarAtWalkingPace) {
     EXPECT_TRUE(isOver);
     for (const auto& [person, place] : queue)
         EXPECT_LT(Distance(person->Transform().Position(), place), 0.01f);
+}
+
+TEST_F(PeopleTest, WhoWasTouchedWhileHeWaitedForGreenStillCrosses) {
+    const Transform& street = GoToZebra<CrossingWithLights>("TownSquare.mark");
+    const auto& zebra = *street.Object().Get<CrossingWithLights>();
+    for (double seconds = 0; zebra.IsGreenLight(); seconds += 2, player.Step())
+        TrafficSystem::TrafficCrossing::roomClock = [seconds] { return seconds; };
+    const float kerb = street.Object().Get<BoxCollider>()->Size().x / 2 - 0.5f;
+    Handle<INavMeshAgent> person = People().Pool.Take();
+    person->Spawn(PointNear(street.ToWorld({kerb + 2, 0, 0})));
+    person->SceneObject().Transform().SetPosition(street.ToWorld({kerb + 1.5f, 0.1f, 0}));
+    person->SetNewTarget(0, PointNear(street.ToWorld({-kerb - 3, 0, 0})));
+    player.Wait(5);
+    ASSERT_TRUE(zebra.Holds(*person) && person->IsStopped());
+
+    auto side = [&] { return street.ToLocal(person->Position()).x; };
+    Car()->PlaceAt(street.ToWorld({side() - 0.4f, 0.3f, 6}),
+                   street.Rotation() * Quaternion::Euler(0, 180, 0));
+    bool wasMovedOff = false;
+    for (double end = GameTime() + 20; GameTime() < end; player.Step()) {
+        if (GameTime() < end - 15) Push(8);
+        wasMovedOff = wasMovedOff || !zebra.Holds(*person);
+        ASSERT_GT(side(), kerb) << "at red";
+    }
+    EXPECT_TRUE(wasMovedOff);
+    TrafficSystem::TrafficCrossing::roomClock = nullptr;
+    player.WaitUntil(
+        "him on the other side", [&] { return side() < -kerb; }, 60);
 }
 
 TEST_F(PeopleTest, ATouchIsNothingAndAHitCountsOnce) {

@@ -20,8 +20,9 @@ DESCRIBE(StepAside) {
 
 namespace {
 
-constexpr float pace = 1.4f;  // metres per second
-constexpr float chest = 0.9f; // metres above the ground
+constexpr float pace = 1.4f;         // metres per second
+constexpr float chest = 0.9f;        // metres above the ground
+constexpr float highestStep = 0.35f; // metres
 
 // How a place lies to one part of the player's car.
 struct BesideCar {
@@ -60,17 +61,18 @@ const QueryFilter& Scenery() {
 
 bool MeetsWall(const Vector3& place, const Vector3& way, RayHit& wall) {
     constexpr float shoulder = 0.25f; // metres
-    return Raycast(place + Vector3::Up() * chest, way, way.Length() + shoulder, Scenery(), wall);
+    return Raycast(place + Vector3::Up() * highestStep, way, way.Length() + shoulder, Scenery(), wall);
 }
 
-// Along walls, and not where it goes down.
+// Along walls, and not where it goes down or higher up than a step.
 Vector3 OverGround(const Vector3& place, Vector3 way) {
     constexpr float deepest = 0.5f; // metres
     RayHit hit;
     if (MeetsWall(place, way, hit)) way = ProjectOnPlane(way, hit.normal).WithY(0);
     if (!Raycast(place + way + Vector3::Up() * chest, Vector3::Down(), chest + deepest, Scenery(), hit))
         return {};
-    return way.WithY(chest - hit.distance);
+    const float climb = chest - hit.distance;
+    return climb > highestStep ? Vector3() : way.WithY(climb);
 }
 
 } // namespace
@@ -99,9 +101,7 @@ void StepAside::OnFrame() {
     const Vector3 way = WayOut(seconds);
     if (!agent) return Step(way == Vector3() ? WayHome(seconds) : way, seconds);
     if (!isTouched) return SetEnabled(false);
-    // Round a car that stands he finds a way himself.
-    constexpr float standing = 0.1f; // metres per second
-    if (PlayersCar::Vehicle()->Body()->Velocity().Length() > standing) agent->Push(way);
+    if (!agent->IsGoingRound()) agent->Push(way);
 }
 
 // Who is before it hurries on until he has got to its side.
