@@ -24,7 +24,7 @@ constexpr float rollingSpeed = 2.5f;   // of a car ahead, from which on the next
 constexpr float startMoveDistance = 3; // metres; nearer to where it must stop it does not set off
 constexpr float startMoveDistanceToPlayer = 6;
 constexpr float halfWayWidth = 2;
-constexpr float halfRoom = 1.25f; // metres that a vehicle needs to each side, also at the height of a bonnet
+constexpr float halfRoom = 1.1f; // metres that a vehicle needs to each side, also at the height of a bonnet
 
 } // namespace
 
