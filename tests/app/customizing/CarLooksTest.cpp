@@ -10,6 +10,7 @@
 #include "game/garage/customizing/GhostCustomizer.h"
 #include "game/garage/customizing/creator/CarCreator.h"
 #include "game/garage/customizing/windows/ColorPicker.h"
+#include "game/garage/ui/CarPaint.h"
 #include "tests/app/customizing/CustomizingTest.h"
 #include "tests/app/session/RoomTest.h"
 
@@ -110,6 +111,18 @@ TEST_F(CarLooksTest, GhostsAndTheEditorLeaveTheSavedLookAlone) {
     EXPECT_EQ(editor->look.ToString(), "-1;-1;-1;0;-1;-1;2;2;0;-1");
     EXPECT_EQ(PaintOf(*car), car->customCarSettings->BodyColors[2]);
     EXPECT_EQ(car->customCarSettings->ToString(), "0;0;0;0;0;0;0;0;0;-1");
+}
+
+// Its picture has once given it those of the motorbike.
+TEST_F(CarLooksTest, EachVehicleKeepsItsOwnTyres) {
+    StartCore();
+    Core::Data()->GetProperty<int>("saloonTireIndex", 0)->SetValue(1);
+    for (const char* id : {"hatch", "saloon", "bike"}) {
+        Handle<Image> paint = Create()->Add<Image>();
+        Garage::CarPaint::Show(*paint, id, Nembrio::Networking::myPlayer());
+        const Ref<CarSettings>& shown = Showpiece(id)->customCarSettings;
+        EXPECT_EQ(shown->Tire.MeshIndex(), shown->tireIndex) << id;
+    }
 }
 
 TEST_F(CarLooksTest, APaletteGrowsButNeverShrinks) {
