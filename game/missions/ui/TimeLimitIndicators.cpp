@@ -4,6 +4,8 @@
 #include "framework/ui/kit/ProgressBar.h"
 #include "framework/ui/localization/Label.h"
 #include "framework/ui/localization/PlayersCulture.h"
+#include "game/common/properties/SharedProperties.h"
+#include "game/missions/model/LevelsConfigHelper.h"
 
 namespace Lotmark {
 
@@ -31,7 +33,6 @@ void TimeLimitIndicator::SetTimeObjective(Limit objective) {
     if (!objective || !timeLeft) return;
     timeObjective = std::move(objective);
     following.push_back(timeObjective->ProgressUpdated.Add({this, [this](auto&) { UpdateTimerFill(); }}));
-    following.push_back(timeObjective->Failed.Add({this, [this](auto&) { HandleTimeRanOut(); }}));
     UpdateTimerFill();
 }
 
@@ -65,9 +66,12 @@ void MedalTimeLimitIndicator::Init(Handle<TimeLimitIndicator> next) {
     timeOffset = 0;
     currentMedalIndex = 0;
     timeObjectives.clear();
+    openings.clear();
 }
 
 void MedalTimeLimitIndicator::AddObjective(Limit objective) {
+    for (auto* change : {&objective->StartedTracking, &objective->StoppedTracking})
+        openings.push_back(change->Add({this, [this](auto&) { ShowBestOpen(); }}));
     timeObjectives.insert(timeObjectives.begin(), std::move(objective));
 }
 
@@ -84,9 +88,14 @@ void MedalTimeLimitIndicator::StopTimer() {
     ShowMedal();
 }
 
-void MedalTimeLimitIndicator::HandleTimeRanOut() {
-    timeOffset = TimeObjective()->GetData().timePassed;
-    ++currentMedalIndex;
+// A mission that ends closes all medals, also the one that he has won.
+void MedalTimeLimitIndicator::ShowBestOpen() {
+    if (!LevelsConfigHelper::LoadedMission()->IsStarted()) return;
+    auto best = std::ranges::find_if(timeObjectives, [](const Limit& limit) { return limit->IsTracking(); });
+    currentMedalIndex = best - timeObjectives.begin();
+    timeOffset = currentMedalIndex == 0 ? 0
+                                        : std::min(SharedProperties::ElapsedTime()->Value(),
+                                                   timeObjectives[currentMedalIndex - 1]->timeLimit);
     StartTimer();
 }
 

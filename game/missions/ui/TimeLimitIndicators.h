@@ -26,7 +26,6 @@ public:
 
 protected:
     virtual void UpdateTimerFill();
-    virtual void HandleTimeRanOut() {}
     void Forget();
     float TimePassed() const; // in this run
 
@@ -48,7 +47,8 @@ protected:
     void UpdateTimerFill() override;
 };
 
-// Runs through the limits of the medals, the best one first.
+// Shows the limit of the best medal that is still open: a fault may lose one too, and a rewind brings it
+// back.
 class MedalTimeLimitIndicator final : public TimeLimitIndicator {
     DESCRIBED(MedalTimeLimitIndicator)
 
@@ -61,13 +61,12 @@ public:
     void StartTimer();
     void StopTimer();
 
-protected:
-    void HandleTimeRanOut() override;
-
 private:
+    void ShowBestOpen();
     void ShowMedal();
 
     std::vector<Limit> timeObjectives;
+    std::vector<engine::Subscription> openings;
     engine::Handle<TimeLimitIndicator> after;
     std::size_t currentMedalIndex = 0;
 };

@@ -10,10 +10,14 @@
 #include "framework/ui/controls/Slider.h"
 #include "framework/ui/effects/Effect.h"
 #include "game/common/Moment.h"
+#include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/objectives/TreasureHuntObjective.h"
+#include "game/missions/scoring/ComfortPointsConfig.h"
 #include "game/missions/scoring/LoadedObjective.h"
+#include "game/missions/ui/MissionFacts.h"
+#include "game/missions/ui/TimeLimitIndicators.h"
 #include "game/rewind/recorders/KordynStateRecorder.h"
 #include "game/rewind/recorders/RigidbodyStateRecorder.h"
 #include "game/rewind/ui/PedestrianRewindOnHit.h"
@@ -257,6 +261,34 @@ TEST_F(RewindTest, AFoundKeyLiesThereAgain) {
         player.Step(2);
         EXPECT_TRUE(key->treasure->IsActiveSelf() && isMarked());
         EXPECT_NEAR(key->effect->Transform().LocalScale().x, 1, 0.01f);
+    }
+}
+
+TEST_F(RewindTest, TheClockShowsTheBestMedalThatIsStillOpen) {
+    auto medal = [] {
+        const auto& medals = scenes.Find<MedalTimeLimitIndicator>(true)->medals;
+        return std::ranges::find_if(medals, &SceneObject::IsActive) - medals.begin();
+    };
+    for (auto [id, countsFaults] : {std::pair("kerbside", false), {"bakery-run", true}, {"cones", true}}) {
+        SCOPED_TRACE(id);
+        Enter(id);
+        const auto medals = MissionFacts::Challenges(Mission());
+        const float limit =
+            medals.back()->objectivesComponent->GetFirstObjective<LotmarkTargetTimeObjective>()->timeLimit;
+        SharedProperties::ElapsedTime()->SetValue(limit - 3);
+        player.Wait(1);
+        EXPECT_EQ(medal(), 0);
+        ComfortPointsConfig::Get()->NegativePoints()->SetValue(10);
+        player.Step();
+        EXPECT_EQ(medal(), countsFaults ? 1 : 0);
+        GoBackTo(limit - 2.5f);
+        player.Step(2);
+        EXPECT_EQ(medal(), 0);
+        WaitTill(limit + 0.5f);
+        EXPECT_EQ(medal(), 1);
+        GoBackTo(limit - 1);
+        player.Step(2);
+        EXPECT_EQ(medal(), 0);
     }
 }
 
