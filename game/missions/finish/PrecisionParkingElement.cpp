@@ -44,6 +44,7 @@ void PrecisionParkingElement::HandleVehicleLoaded() {
 void PrecisionParkingElement::HandleConditionStarted() {
     SetNavigationState("active");
     Get<GPSWaypoint>()->OnBecameActive();
+    if (IsInsideTrigger()) StartMeasuring();
 }
 
 void PrecisionParkingElement::HandleTriggerEnter(Collider&) {
@@ -52,7 +53,10 @@ void PrecisionParkingElement::HandleTriggerEnter(Collider&) {
         if (auto transparency = vehicle->GetAbove<PlayerTransparency>())
             transparency->SetTransparent(true, true, PlayerTransparency::Wish::Zone);
     }
-    if (!ParkingProperties::ParkingActive()->Value()) return;
+    if (ParkingProperties::ParkingActive()->Value()) StartMeasuring();
+}
+
+void PrecisionParkingElement::StartMeasuring() {
     ParkingProperties::Precision()->SetValue(0); // nothing is measured while the car faces the wrong way
     ParkingProperties::IsPreciseEnough()->SetValue(false);
     ParkingProperties::ShowIndicator()->SetValue(true);

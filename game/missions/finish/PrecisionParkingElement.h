@@ -19,6 +19,7 @@ private:
     void HandleTriggerExit() override;
     void HandleVehicleLoaded();
     void HandleConditionStarted();
+    void StartMeasuring();
 
     engine::Subscription awaitingVehicle;
 };

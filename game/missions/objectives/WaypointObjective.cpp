@@ -11,7 +11,7 @@ DESCRIBE(WaypointObjectiveData) {
     c.Base<Nembrio::Missions::ObjectiveData>().FIELD(visitedAll).FIELD(activeWaypoint).FIELD(waypointsCount);
 }
 DESCRIBE(WaypointObjective) {
-    c.Base<Nembrio::Missions::ObjectiveBase>().FIELD(progressBarKey).FIELD(scoreTextLocalKey);
+    c.Base<Nembrio::Missions::ObjectiveBase>().FIELD(progressBarKey).FIELD(scoreTextLocalKey).FIELD(onlyLead);
 }
 
 void WaypointObjectiveData::Reset() {

@@ -25,8 +25,9 @@ public:
 
     std::string progressBarKey = "ProgressBarKey"; // of the temporary property that gets its progress
     std::string scoreTextLocalKey;
+    bool onlyLead = false; // to the mission's other goals, so he may leave them out
 
-    bool IsCompleted() const override { return data->visitedAll; }
+    bool IsCompleted() const override { return onlyLead || data->visitedAll; }
     float Progress() const override;
     std::string ProgressText() const override { return GetScoreValue() + "/" + GetCompletionValue(); }
 

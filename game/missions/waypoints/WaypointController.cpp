@@ -48,8 +48,7 @@ void WaypointController::OnCreated() {
     BaseWaypointController::OnCreated();
     activeWaypointColor = NamedValues::Get<Color>("green");
     ConditionMet.Add(this, &WaypointController::HandleConditionMet);
-    if (!DebugSwitches::ignoreMissionsRequirements)
-        ConditionMissed.Add(this, [] { WarnOfSkippedWaypoint(); });
+    ConditionMissed.Add(this, &WaypointController::HandleConditionMissed);
     GameplayEvents::LevelLoaded.Add(this, &WaypointController::InitVisitMode);
     Moment::WentBack.Add(this, &WaypointController::InitVisitMode);
     mission = LevelObjectives::Mission();
@@ -66,6 +65,10 @@ bool WaypointController::CheckElement(GameFinishMonitor::FinishConditionElement&
     if (CurrentVisitMode() == VisitMode::AnyOrder)
         return waypoint && !waypoint->IsVisited && waypoint->group == CurrentWaypointGroupIndex();
     if (BaseWaypointController::CheckElement(element)) return true;
+    if (waypoint && OnlyLeads()) {
+        LeaveOutUntil(waypoint);
+        return true;
+    }
     if (!waypoint || !waypoint->IsSeen()) return false;
     const bool mayPass = !waypoint->IsGate() || waypoint->mayLieOnTheWay;
     if (!mayPass || DoesPlayerStand()) WarnOfSkippedWaypoint();
@@ -123,6 +126,24 @@ void WaypointController::HandleConditionMet() {
 
 // Skipping
 
+bool WaypointController::OnlyLeads() const {
+    return objective && objective->onlyLead;
+}
+
+void WaypointController::LeaveOutUntil(const Waypoint* next) {
+    for (int i = ActiveWaypointIndex(); i < Count() && GetElement(i).Get() != next; ++i)
+        HandleWaypointVisited(*GetElement(i));
+}
+
+void WaypointController::HandleConditionMissed() {
+    if (OnlyLeads()) {
+        LeaveOutUntil(nullptr);
+        OnConditionMet();
+    } else if (!DebugSwitches::ignoreMissionsRequirements) {
+        WarnOfSkippedWaypoint();
+    }
+}
+
 void WaypointController::InitVisitMode() {
     checksForSkips = CurrentVisitMode() == VisitMode::OrderedAllowSkipping;
     lastDistance.reset();
@@ -153,7 +174,7 @@ bool WaypointController::MayRewind() const {
 void WaypointController::CheckForMiss(const CompoundVehicle& vehicle) {
     constexpr float glimpse = 1.5f; // seconds
     Handle<Waypoint> gate = As<Waypoint>(ActiveWaypoint());
-    if (!gate || !gate->IsGate()) return ForgetMiss();
+    if (!gate || !gate->IsGate() || OnlyLeads()) return ForgetMiss();
     if (gate->Get<TowReminder>() && TowReminder::IsHookEmpty()) return ForgetMiss(); // which tells him
     const bool isPast = HasPassedBeside(*gate, vehicle.Transform().Position());
     const bool isLost = HasLostWay(*gate, vehicle);

@@ -34,9 +34,12 @@ private:
 
     void HandleMissionStarted();
     void HandleConditionMet();
+    void HandleConditionMissed();
     void CountForObjective();
     void InitVisitMode();
     void CheckForSkip(const engine::Vector3& player);
+    bool OnlyLeads() const; // to the mission's other goals
+    void LeaveOutUntil(const Waypoint* next); // none: all
     bool MayRewind() const;
     void CheckForMiss(const CompoundVehicle& vehicle);
     bool HasPassedBeside(const Waypoint& gate, const engine::Vector3& player);
