@@ -55,7 +55,7 @@ protected:
 
 TEST_F(TailTest, TheSliderShowsTheBandAndLeavingItLoses) {
     StartTail();
-    for (auto [metres, isSafe] : {std::pair{21, false}, {23, true}, {49, true}, {51, false}}) {
+    for (auto [metres, isSafe] : {std::pair{21, false}, {23, true}, {69, true}, {71, false}}) {
         StandBehind(float(metres));
         EXPECT_EQ(Band().handle->GetSprite(), isSafe ? Band().greenIcon : Band().redIcon) << metres;
         float offMiddle = Sight::CentreOf(Band().handle->Rect()).y - Sight::CentreOf(*Band().centerArea).y;
