@@ -18,14 +18,15 @@ DESCRIBE(HitObjective) {
 }
 
 void HitObjective::Reset() {
-    hitTimes.clear();
+    hits.clear();
     data->hitsCounter = 0;
     WithRecord::Reset();
 }
 
 void HitObjective::TrackingStarts() {
     data->hitsCounter = 0;
-    hitTimes.clear();
+    hits.clear();
+    sameHitUntil = 0;
     rewinds = Moment::WentBack.Add({this, &HitObjective::DropUndoneHits});
     vehicles = GameplayEvents::VehicleLoaded.Add({this, &HitObjective::FollowVehicle});
     FollowVehicle();
@@ -39,23 +40,33 @@ void HitObjective::FollowVehicle() {
     collidersInside.clear();
     if (!PlayersCar::Vehicle()) return;
     auto enter = [this](Handle<Vehicle>, Handle<SceneObject> trigger) { Enter(*trigger); };
-    auto leave = [this](Handle<Vehicle>, Handle<SceneObject> trigger) {
-        auto inside = collidersInside.find(trigger.Identity());
-        if (inside != collidersInside.end() && --inside->second == 0) collidersInside.erase(inside);
-    };
+    auto leave = [this](Handle<Vehicle>, Handle<SceneObject> trigger) { Leave(*trigger); };
     entries = PlayersCar::Vehicle()->VehicleTriggerEnter.Add({this, enter});
     exits = PlayersCar::Vehicle()->VehicleTriggerExit.Add({this, leave});
 }
 
 void HitObjective::Enter(const SceneObject& trigger) {
     if (trigger.Tag() != otherTag || ++collidersInside[trigger.Identity()] > 1) return;
-    hitTimes.push_back(SharedProperties::ElapsedTime()->Value());
+    const float now = SharedProperties::ElapsedTime()->Value();
+    if (now < sameHitUntil) return;
+    hits.push_back({now, now});
     if (++data->hitsCounter == numberOfHits) Update();
 }
 
+void HitObjective::Leave(const SceneObject& trigger) {
+    auto inside = collidersInside.find(trigger.Identity());
+    if (inside == collidersInside.end() || --inside->second > 0) return;
+    collidersInside.erase(inside);
+    if (!hits.empty()) hits.back().to = std::max(hits.back().to, SharedProperties::ElapsedTime()->Value());
+}
+
+// His car touches nothing during a rewind, so one that ends in the middle of a hit brings the same touch
+// again.
 void HitObjective::DropUndoneHits() {
+    constexpr float untilApart = 0.5f; // seconds
     const float now = SharedProperties::ElapsedTime()->Value();
-    data->hitsCounter -= int(std::erase_if(hitTimes, [now](float time) { return time > now; }));
+    data->hitsCounter -= int(std::erase_if(hits, [now](const Hit& hit) { return hit.from > now; }));
+    sameHitUntil = !hits.empty() && now < hits.back().to + untilApart ? now + untilApart : 0;
 }
 
 } // namespace Lotmark

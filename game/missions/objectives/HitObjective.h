@@ -33,14 +33,21 @@ public:
     std::string GetScoreText() const override { return scoreTextLocalKey; }
 
 private:
+    // By the mission's clock.
+    struct Hit {
+        float from = 0, to = 0;
+    };
+
     void TrackingStarts() override;
     void TrackingStops() override;
     void FollowVehicle();
     void Enter(const engine::SceneObject& trigger);
+    void Leave(const engine::SceneObject& trigger);
     void DropUndoneHits();
 
     std::unordered_map<engine::Identity, int> collidersInside; // of the vehicle, by trigger
-    std::vector<float> hitTimes;                               // by the mission's clock
+    std::vector<Hit> hits;
+    float sameHitUntil = 0; // by the mission's clock
     engine::Subscription vehicles, entries, exits, rewinds;
 };
 

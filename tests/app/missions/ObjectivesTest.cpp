@@ -117,7 +117,11 @@ TEST_F(ObjectivesTest, HitsCountOnceForEachEntryWhateverTheCar) {
     player.Wait(1);
     PutCar(gate->Transform().Position());
     EXPECT_EQ(Goal<HitObjective>().GetData().hitsCounter, 1);
-    GameplayCommands::InstantTimeRewind(0.5f);
+    player.Wait(0.5);
+    GameplayCommands::InstantTimeRewind(0.3f);
+    player.Wait(0.5);
+    EXPECT_EQ(Goal<HitObjective>().GetData().hitsCounter, 1) << "it is still the same one";
+    GameplayCommands::InstantTimeRewind(1.2f);
     EXPECT_EQ(Goal<HitObjective>().GetData().hitsCounter, 0);
     player.Step(5);
     for (int pass = 1; pass <= 3; ++pass) {
