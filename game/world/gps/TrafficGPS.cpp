@@ -341,8 +341,7 @@ void TrafficGPS::SetDrawPath(bool draw) {
 void TrafficGPS::SetTargetPoint(const LanePoint& point, bool withUpdate) {
     targetPoint = point;
     startGroup = nullptr;
-    pathDrawer.ClearVisual();
-    if (!withUpdate || !point) UpdateRoute();
+    if (!withUpdate || !point) UpdateRoute(); // else with the next frame, and until then the old arrows stay
     FindClosestTrafficPointsToPlayer(withUpdate);
 }
 
