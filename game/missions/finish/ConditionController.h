@@ -25,6 +25,7 @@ public:
 
     engine::Event<> ProgressChanged;
     engine::Event<> ConditionStarted; // its stage has come
+    engine::Event<> ConditionPutOff;  // a rewind has led back to an earlier stage
     engine::Event<> ConditionMet;
     engine::Event<> ConditionMissed; // the player tries a later stage first
 
@@ -49,6 +50,7 @@ public:
     void OnProgressChanged() final { ProgressChanged.Raise(); }
     void OnConditionMet() final;
     void OnConditionStarted() { ConditionStarted.Raise(); }
+    void OnConditionPutOff() { ConditionPutOff.Raise(); }
     void OnConditionMissed();
 
     void OnStarted() override;

@@ -54,6 +54,10 @@ bool GameFinishController::TryRegisterController(const Controller& controller) {
                            controller->Object().Name());
         return false;
     }
+    for (const Controller& each : std::vector(controllers)) {
+        if (each && each->Priority() == CurrentPriority() && each->Priority() < controller->Priority())
+            each->OnConditionPutOff();
+    }
     controllers.push_back(controller);
     Sort();
     return true;

@@ -33,8 +33,9 @@ public:
 
     void RegisterControllers(); // all of the loaded scenes; the first stage starts
     bool IsRegistered(const Controller& controller) const;
-    bool TryRegisterController(const Controller& controller); // starts no stage
-    bool UnRegisterController(const Controller& controller);  // only the last of the list may leave
+    // Starts no stage, but one that came after it is put off.
+    bool TryRegisterController(const Controller& controller);
+    bool UnRegisterController(const Controller& controller); // only the last of the list may leave
 
     // Whether it is this one's turn. Those that should have come first hear that they were missed.
     bool ComparePriority(const ConditionController& controller);

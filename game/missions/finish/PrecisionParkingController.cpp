@@ -19,7 +19,8 @@ void PrecisionParkingController::OnCreated() {
     parkingActive = ParkingProperties::ParkingActive();
     parkingActive->SetValue(false);
     ConditionStarted.Add(this, &PrecisionParkingController::HandleConditionStarted);
-    ConditionMet.Add(this, &PrecisionParkingController::HandleConditionMet);
+    ConditionPutOff.Add(this, &PrecisionParkingController::TakeDownSign);
+    ConditionMet.Add(this, &PrecisionParkingController::TakeDownSign);
     ConditionMissed.Add(this, [] { DriverHints::Remind("warning", "parking.stayInZone"); });
     mission = LevelObjectives::Mission();
     if (mission)
@@ -49,7 +50,7 @@ void PrecisionParkingController::HandleConditionStarted() {
     ParkingProperties::RequiredPrecision()->SetValue(ParkingProperties::defaultRequiredPrecision);
 }
 
-void PrecisionParkingController::HandleConditionMet() {
+void PrecisionParkingController::TakeDownSign() {
     parkingActive->SetValue(false);
     ParkingProperties::ShowIndicator()->SetValue(false);
     if (Handle<VehicleVisualPlacement> placement = GetVehiclePlacement()) placement->SetInactive();

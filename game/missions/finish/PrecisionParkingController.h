@@ -30,7 +30,7 @@ private:
     void InitGameFinishController() override;
     void HandleMissionStarted();
     void HandleConditionStarted();
-    void HandleConditionMet();
+    void TakeDownSign();
 
     engine::Handle<LotmarkMission> mission;
     engine::Ref<PrecisionParkingObjective> objective;

@@ -28,6 +28,7 @@ void KordynStateRecorder::OnStarted() {
     axles = Get<Kordyn::Axles>();
     drivetrain = Get<Kordyn::Drivetrain>();
     controller = Get<Steering::TouchScreenCarController>();
+    car = Get<Car>();
     if (!body || !axles) return;
     // A car that is put at a start keeps no speed from a rewind that the restart has ended.
     GameplayEvents::VehicleLoaded.Add(this, &KordynStateRecorder::WakeParts);
@@ -44,6 +45,7 @@ void KordynStateRecorder::Reset() {
     IntervalFrameRecorder::Reset();
     gearChanges.Clear();
     targetControllerGearChanges.Clear();
+    indicatorChanges.Clear();
     if (drivetrain) gearChanges.AddChange(0, drivetrain->gear);
     if (controller) targetControllerGearChanges.AddChange(0, controller->inputTargetGear);
 }
@@ -52,6 +54,7 @@ void KordynStateRecorder::RecordFrame(float time) {
     if (!IsActive() || waitsForUnlock) return;
     IntervalFrameRecorder::RecordFrame(time);
     RecordGears(time);
+    RecordIndicators(time);
 }
 
 // Every shift passes through neutral, where a resumed car would stay.
@@ -60,6 +63,12 @@ void KordynStateRecorder::RecordGears(float time) {
         gearChanges.Track(time, drivetrain->gear, BufferLengthSeconds());
     if (controller)
         targetControllerGearChanges.Track(time, controller->inputTargetGear, BufferLengthSeconds());
+}
+
+void KordynStateRecorder::RecordIndicators(float time) {
+    if (!car) return;
+    indicatorChanges.Track(time, {car->LeftBlinkers->Value(), car->RightBlinkers->Value()},
+                           BufferLengthSeconds());
 }
 
 void KordynStateRecorder::SetRecordValue(KordynStateRecord& record) {
@@ -120,6 +129,11 @@ void KordynStateRecorder::SetFrame(float time) {
     if (isRecording) return;
     IntervalFrameRecorder::SetFrame(time);
     if (controller) controller->SetTargetGear(targetControllerGearChanges.GetValue(time));
+    if (car) {
+        const auto& [left, right] = indicatorChanges.GetValue(time);
+        car->LeftBlinkers->SetValue(left);
+        car->RightBlinkers->SetValue(right);
+    }
     if (!drivetrain) return;
     drivetrain->changingGear = false;
     drivetrain->gear = gearChanges.GetValue(time);
@@ -161,6 +175,7 @@ void KordynStateRecorder::StopRewind(float time) {
     IntervalFrameRecorder::StopRewind(time);
     gearChanges.RemoveToTime(time);
     targetControllerGearChanges.RemoveToTime(time);
+    indicatorChanges.RemoveToTime(time);
     if (auto sounds = Get<Kordyn::SoundController>()) sounds->ClearAudio();
     for (const Handle<Kordyn::Wheel>& wheel : axles->allWheels) wheel->ResetSkidmarks();
     waitsForUnlock = true;
@@ -171,7 +186,7 @@ void KordynStateRecorder::ResumeWhenFree() {
     if (!waitsForUnlock || body->IsKinematic()) return;
     WakeParts();
     shown.SetGoing(*body);
-    if (auto car = Get<Car>()) car->SetVelocity(shown.velocity.Length());
+    if (car) car->SetVelocity(shown.velocity.Length());
     if (auto dynamics = Get<Kordyn::CarDynamics>()) dynamics->MeetSpeed();
 }
 

@@ -14,6 +14,8 @@ class TouchScreenCarController;
 
 namespace Lotmark {
 
+class Car;
+
 // One moment of a car or trailer.
 struct KordynStateRecord {
     struct Wheel {
@@ -33,8 +35,8 @@ struct KordynStateRecord {
     bool isOnRoad = false; // with all wheels
 };
 
-// Records the player's car, or one of its trailers: body, wheels, engine and gears. During a rewind their
-// simulation rests.
+// Records the player's car, or one of its trailers: body, wheels, engine, gears and indicators. During a
+// rewind their simulation rests.
 class KordynStateRecorder : public IntervalFrameRecorder<KordynStateRecord> {
     DESCRIBED(KordynStateRecorder)
 
@@ -63,6 +65,7 @@ private:
     void SetObjectState(const Sampled<KordynStateRecord>& moment) override;
 
     void RecordGears(float time);
+    void RecordIndicators(float time);
     void ShowWheels(const Sampled<KordynStateRecord>& moment);
     void Suspend(engine::Handle<engine::Component> part);
     void ResumeWhenFree();
@@ -72,10 +75,12 @@ private:
     engine::Handle<engine::RigidBody> body;
     engine::Handle<Kordyn::Axles> axles;
     engine::Handle<Kordyn::Drivetrain> drivetrain;                 // a trailer has none,
-    engine::Handle<Steering::TouchScreenCarController> controller; // and none of this
+    engine::Handle<Steering::TouchScreenCarController> controller; // and none of these
+    engine::Handle<Car> car;
 
     ValueChangeTracker<int> gearChanges;
     ValueChangeTracker<int> targetControllerGearChanges;
+    ValueChangeTracker<std::pair<bool, bool>> indicatorChanges; // left and right
     BodyRecord shown;
     std::vector<engine::Handle<engine::Component>> suspended;
     bool waitsForUnlock = false; // the rewind is over, but the body cannot take its speed yet
