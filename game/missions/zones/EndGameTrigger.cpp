@@ -29,6 +29,7 @@ bool EndGameTrigger::isCurrentPlayerVehicle(const Collider& collider) const {
 void EndGameTrigger::HandleTriggerEnter(Handle<Collider>) {
     Handle<CompoundVehicle> vehicle = PlayersCar::Vehicle();
     auto past = vehicle ? vehicle->Get<KordynStateRecorder>() : nullptr;
+    if (!UITimeRewindHud::IsFree()) UITimeRewindHud::NameCause("UIFailScreenCourse");
     UITimeRewindHud::OpenUnasked(past ? past->SecondsToStoppingRoom() : 0);
     Start(RearmAfterRewind());
 }

@@ -78,6 +78,11 @@ void UITimeRewindHud::OpenUnasked(float leastSeconds) {
     Moment::isRewinding ? input.IgnorePresses(momentToSee) : ForgetCause();
 }
 
+void UITimeRewindHud::NameCause(const std::string& key) {
+    EndGameAnimationLocaleKey()->SetValue(key);
+    OverrideDefaultEndGameAnimationLocale()->SetValue(true);
+}
+
 void UITimeRewindHud::ForgetCause() {
     failMissionAfterExit = false;
     OverrideDefaultEndGameAnimationLocale()->SetValue(false);

@@ -48,7 +48,8 @@ public:
     // A rewind that the player did not ask for, with a moment to see it: presses that were meant for the car
     // do nothing. It goes back for so many seconds at least.
     static void OpenUnasked(float leastSeconds = 0);
-    static void ForgetCause(); // why it was forced on him, which must not count in the next one
+    static void NameCause(const std::string& key); // why it is forced on him: shown, also if he loses by it
+    static void ForgetCause();                     // which must not count in the next one
 
     static bool IsFree(); // in the open world and in lessons
     static std::string EndGameAnimationLocale();
