@@ -64,7 +64,7 @@ void UIMissionHeader::SetHeader(const LotmarkMission& mission) {
     crashes.counts = CountsFaults(mission);
     auto shown = mission.GetPresentation<ParkingMissionPresentation>();
     confortPoints.counts = shown && shown->countsTrafficRules;
-    noRules.counts = mission.localTrafficEnabled && !confortPoints.counts &&
+    noRules.counts = mission.localTrafficEnabled && !confortPoints.counts && !crashes.counts &&
                      MissionFacts::KindOf(mission) == MissionFacts::Kind::Career;
     if (has(time.icon, "Time icon image")) time.icon->SetActive(time.counts);
     if (has(crashes.icon, "Crashes icon image")) crashes.icon->SetActive(crashes.counts);
