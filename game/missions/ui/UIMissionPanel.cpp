@@ -31,6 +31,7 @@
 #include "game/multiplayer/missions/UIMultiplayerMissionPlayers.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/player/profile/PlayerProperties.h"
+#include "game/rewind/ghosts/GhostUtils.h"
 #include "game/screens/menus/UITicketWindow.h"
 #include "game/services/analytics/GameReporter.h"
 #include "game/store/StoreUtils.h"
@@ -141,7 +142,7 @@ void UIMissionPanel::ShowLayout() {
     generatedPanelLeft->SetActive(kind == Generated);
     multiPanelLeft->SetActive(kind == Multiplayer);
     multiVehiclePanel->SetActive(kind == MultiVehicle);
-    beatGhostMissionInfo->SetActive(mission->IsTimeTrial());
+    beatGhostMissionInfo->SetActive(mission->IsTimeTrial() && GhostUtils::HasGhost(mission->Identifier()));
     nextMissionInfo->SetActive(MissionFacts::OpensNext(*mission) && !mission->WasCompleted());
     header->SetHeader(*mission);
     objectiveElement->SetObjective(*mission);

@@ -72,8 +72,9 @@ std::string CrateTypeName(const RandomLootCrateReward& reward) {
 
 } // namespace
 
-void RewardsMultiplierButton::SetMultiplier(int multiplier) {
-    multiplierLabel->SetText("missions.multiply", Format("{0:N0}", multiplier));
+void RewardsMultiplierButton::SetMultiplier(int multiplier, bool withPoints) {
+    multiplierLabel->SetText(withPoints ? "missions.multiplyPoints" : "missions.multiply",
+                             Format("{0:N0}", multiplier));
 }
 
 // Rows
@@ -230,7 +231,7 @@ void UIRewardsPanel::HandleShowingDoubleRewardsButton(bool forceHide) {
     bool mayOffer = !forceHide && Core::Adverts()->Videos().IsAvailable(config.videoVariantKey) &&
                     DoubleRewardsRequirementsMet();
     multiplier = mayOffer ? std::max(config.multiplierCurve.RandomValue(), 1) : 1;
-    doubleRewardsButton->SetMultiplier(multiplier);
+    doubleRewardsButton->SetMultiplier(multiplier, rewardData.socialPoints > 0);
     doubleRewardsButton->SetActive(multiplier > 1);
     if (multiplier == 1) ++missionsWithoutDoubleRewardsButton;
 }

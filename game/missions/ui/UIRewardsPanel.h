@@ -19,7 +19,7 @@ class RewardsMultiplierButton final : public engine::Component {
 public:
     engine::Handle<Nembrio::UI::Label> multiplierLabel; // its text takes the number
 
-    void SetMultiplier(int multiplier);
+    void SetMultiplier(int multiplier, bool withPoints); // of the team
     void SetActive(bool active) { Object().SetActive(active); }
 };
 

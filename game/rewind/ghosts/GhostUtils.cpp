@@ -36,6 +36,12 @@ Ref<Nembrio::SmartProperty<Ref<GhostUtils::Ghosts>>> GhostUtils::SavedGhosts(con
     return Core::Data()->GetProperty<Ref<Ghosts>>(DataPropertyKey(missionID), Ref<Ghosts>(), "Ghosts");
 }
 
+bool GhostUtils::HasGhost(const std::string& missionID) {
+    auto delivered = resources.Load<MissionGhostData>(GetResourcesPathToData(missionID));
+    auto own = SavedGhosts(missionID);
+    return (delivered && delivered->hasPrerecordedGhost) || (own && own->Value() && !own->Value()->empty());
+}
+
 const GhostData* GhostUtils::GetTheBestGhost(const Ghosts& ghosts) {
     return ghosts.empty() ? nullptr : &*std::ranges::min_element(ghosts, {}, &GhostData::endTime);
 }

@@ -37,6 +37,7 @@ std::string GetAssetPathToData(const std::string& missionID);
 std::string DataPropertyKey(const std::string& missionID);
 // The player's own; its value is none until he has one.
 engine::Ref<Nembrio::SmartProperty<engine::Ref<Ghosts>>> SavedGhosts(const std::string& missionID);
+bool HasGhost(const std::string& missionID); // one that comes with the mission, or his own
 
 // The first of equal ones; none of an empty list.
 const GhostData* GetTheBestGhost(const Ghosts& ghosts);

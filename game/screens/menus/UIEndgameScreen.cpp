@@ -53,6 +53,7 @@ DESCRIBE(UIEndgameScreen) {
     c.FIELD(generatedMissionPanelLeft).FIELD(multiMissionPanel).FIELD(multiVehiclePanel).FIELD(playerCar);
     c.FIELD(generatedPlayerCar).FIELD(scoreLabel).FIELD(progresScoreLabel).FIELD(careerMedal);
     c.FIELD(missionMedal).FIELD(progressSlider).FIELD(nextLevelUnlockedPanel).FIELD(beatGhostMessage);
+    c.FIELD(trialUnlocked);
     c.FIELD(rewardPanel).FIELD(generatedRewardPanel).FIELD(multiVehicleRewardPanel).FIELD(multiRewardPanel);
     c.FIELD(multiplayerLeaderboard).FIELD(multiVehiclesPanels).FIELD(restartButton).FIELD(restartForVideo);
     c.FIELD(continueButton).FIELD(leaveButton).FIELD(continueButtonEffect).FIELD(videoPerInterval);
@@ -66,6 +67,11 @@ float DelayOfContinue(const LotmarkMission& mission) {
     if (mission.IsFailed()) return 3;
     if (Moment::IsLesson() || Core::Plugins()->Config().IsInReview()) return 0.25f;
     return RemoteConfig::GetParameter("CONTINUE_REWARD_DELAY", 5.f);
+}
+
+int OpenTrials() {
+    auto isOpen = [](const Ref<LotmarkMission>& each) { return each->IsTimeTrial() && each->IsUnlocked(); };
+    return int(std::ranges::count_if(LevelsConfigHelper::GetAllMissions(), isOpen));
 }
 
 } // namespace
@@ -97,6 +103,7 @@ void UIEndgameScreen::HandleLevelLoaded() {
     };
     const LotmarkMission& mission = *LevelsConfigHelper::LoadedMission();
     isFirstWin = !mission.IsGenerated() && !mission.WasCompleted();
+    trialsBefore = OpenTrials();
     collect(mission.GetFirstComponent<RewardsComponent>());
     collect(mission.GetFirstComponent<Nembrio::Missions::RewardsAfterFailComponent>());
     for (const auto& challenge : MissionFacts::Challenges(mission)) collect(challenge->rewardsComponent);
@@ -197,6 +204,7 @@ void UIEndgameScreen::SetStatus() {
     InviteToOneMore();
     beatGhostMessage->SetActive(isCompleted && missionInfo->IsTimeTrial());
     nextLevelUnlockedPanel->SetActive(isCompleted && isFirstWin && MissionFacts::OpensNext(*missionInfo));
+    trialUnlocked->SetActive(isCompleted && OpenTrials() > trialsBefore);
     bool canRetry = isAlone && !isCompleted && missionInfo->CanBeStarted();
     restartButton->Object().SetActive(canRetry);
     leaveButton->Object().SetActive(canRetry);

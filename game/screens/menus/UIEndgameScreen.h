@@ -53,7 +53,7 @@ public:
     engine::Handle<Nembrio::UI::Label> scoreLabel, progresScoreLabel;
     engine::Handle<UIMissionMedal> careerMedal, missionMedal;
     engine::Handle<UIMissionProgressSlider> progressSlider;
-    engine::Handle<engine::SceneObject> nextLevelUnlockedPanel, beatGhostMessage;
+    engine::Handle<engine::SceneObject> nextLevelUnlockedPanel, trialUnlocked, beatGhostMessage;
     engine::Handle<UISinglePlayerSummaryRewardPanel> rewardPanel, generatedRewardPanel,
         multiVehicleRewardPanel;
     engine::Handle<UIMultiPlayerSummaryRewardPanel> multiRewardPanel;
@@ -99,6 +99,7 @@ private:
     engine::Ref<LotmarkMission> missionInfo;
     std::vector<engine::Ref<Nembrio::Missions::RewardBase>> acquiredRewards; // in this run
     bool isFirstWin = false;                                                 // if this run is won
+    int trialsBefore = 0; // that were open as this run began
     std::vector<engine::Subscription> following, collecting;
     engine::Subscription awaitingWinner;
 };

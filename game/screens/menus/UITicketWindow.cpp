@@ -28,7 +28,7 @@ DESCRIBE(UITicketWindow) {
     c.Base<Nembrio::UI::ModalWindow, Nembrio::UI::IBackRequestHandler>();
     c.FIELD(videoVariantKey).FIELD(cashCurrency).FIELD(basePrice).FIELD(pedestrianPrice).FIELD(priceLabel);
     c.FIELD(VIPLabel).FIELD(VIPPrice).FIELD(ticketLabel).FIELD(VideoButton).FIELD(VIPPanel);
-    c.FIELD(vipHitPedestrianPanel).FIELD(vipKey).FIELD(baseTicketText).FIELD(pedestrianTicketText);
+    c.FIELD(vipKey).FIELD(baseTicketText).FIELD(pedestrianTicketText);
     c.FIELD(sound).METHOD(PayForMandate).METHOD(WatchAdForMandate).METHOD(BuyVipPass);
 }
 
@@ -87,9 +87,7 @@ void UITicketWindow::ShowPrice() {
 }
 
 void UITicketWindow::ShowVIPOffer() {
-    bool hasPass = VIPPass::Instance().IsActive();
-    VIPPanel->SetActive(!hasPass);
-    vipHitPedestrianPanel->SetActive(hasPass);
+    VIPPanel->SetActive(!VIPPass::Instance().IsActive());
     VIPLabel->SetText(vipKey, VIPPass::GetTime());
     VIPPrice->SetTextDirectly(VIPPass::GetPriceText());
 }

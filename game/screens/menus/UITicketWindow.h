@@ -25,7 +25,7 @@ public:
     std::int64_t basePrice = 200; // unless the shop gives Gold away: then as much as that
     std::int64_t pedestrianPrice = 300;
     LabelHandle priceLabel, VIPLabel, VIPPrice, ticketLabel;
-    engine::Handle<engine::SceneObject> VideoButton, VIPPanel, vipHitPedestrianPanel;
+    engine::Handle<engine::SceneObject> VideoButton, VIPPanel;
     std::string vipKey; // keys of texts; this one takes the minutes
     std::string baseTicketText, pedestrianTicketText;
     std::string sound;

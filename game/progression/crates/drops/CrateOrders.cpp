@@ -167,7 +167,7 @@ void CrateOrders::PayBack() {
     Core::Data()->SaveAllImmediately();
     auto message = Make<MessageBase>();
     message->SetText("drop.paidBack");
-    MessagesWindow::Init()->DisplayMessage("UITextPopup", message);
+    MessagesWindow::Init()->DisplayMessage("default", message);
 }
 
 } // namespace Lotmark

@@ -53,7 +53,8 @@ DESCRIBE(MapWindow) {
     c.FIELD(map).FIELD(town).FIELD(route).FIELD(scrollView).FIELD(playerIcon).FIELD(playerDirection);
     c.FIELD(nameTemplate).FIELD(namesParent).FIELD(curtain).FIELD(topLabel).FIELD(sideColumn);
     c.FIELD(missionsToggle).FIELD(garagesToggle).FIELD(playersToggle).FIELD(legend).FIELD(garagesLegend);
-    c.FIELD(missionLegends).FIELD(elementsToShowOnActiveMission).FIELD(zoomSpeed).FIELD(_ScaleFactor);
+    c.FIELD(togetherLegend).FIELD(missionLegends).FIELD(elementsToShowOnActiveMission);
+    c.FIELD(zoomSpeed).FIELD(_ScaleFactor);
     c.FIELD(_MapOffset).METHOD(Close).METHOD(ShowingPlayers).METHOD(HidingPlayers);
     c.METHOD(ZoomSpeedIncreaseDebug).METHOD(ZoomSpeedDecreaseDebug);
 }
@@ -231,6 +232,7 @@ void MapWindow::ApplyFilters() {
     legend->SetActive(IsShowingMissions() || IsShowingGarages());
     garagesLegend->SetActive(IsShowingGarages());
     for (const Handle<SceneObject>& kind : missionLegends) kind->SetActive(IsShowingMissions());
+    togetherLegend->SetActive(IsShowingMissions() && !Moment::PlaysOffline());
     for (const Entry& entry : Entries()) {
         if (entry.item) entry.item->SetFiltered(Passes(*entry.item));
     }

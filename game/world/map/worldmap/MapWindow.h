@@ -43,7 +43,7 @@ public:
     engine::Handle<Nembrio::UI::Label> topLabel;
     engine::Handle<engine::SceneObject> sideColumn; // holds the switches and the legend
     engine::Handle<Nembrio::UI::Toggle> missionsToggle, garagesToggle, playersToggle;
-    engine::Handle<engine::SceneObject> legend, garagesLegend;
+    engine::Handle<engine::SceneObject> legend, garagesLegend, togetherLegend;
     std::vector<engine::Handle<engine::SceneObject>> missionLegends;
     std::vector<engine::Handle<ShowElementWithConditionFullfiled>> elementsToShowOnActiveMission;
     float zoomSpeed = 0.01f;    // for each pixel of a pinch
