@@ -168,6 +168,7 @@ PathSectionData GPSMatcher::FindClosestGPSPointsWithIntersect(const MatchedCar& 
         return path.size() < 2 || std::ranges::find(path, group) != path.end();
     };
     VisitPointsAround(car.position, [&](const LanePoint& point, const Handle<TrafficLineGroup>& group) {
+        if (group->Disabled) return; // so that who faces a closed way is led back beside it
         if (!IsLastOf(*group, *point))
             return contest.CheckTwoPoints(point, group->points[point->pointId + 1], group);
         if (!isOpenTo(group)) return;

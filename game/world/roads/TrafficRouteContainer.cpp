@@ -10,7 +10,7 @@ namespace TrafficSystem {
 using namespace engine;
 
 DESCRIBE(TrafficRouteContainer) {
-    c.Base<Component>().FIELD(routes).FIELD(disabledGroups);
+    c.Base<Component>().FIELD(routes).FIELD(disabledGroups).FIELD(unguidedGroups);
 }
 
 namespace {
@@ -45,10 +45,14 @@ void TrafficRouteContainer::CacheRoutes() {
 }
 
 void TrafficRouteContainer::CloseStreets() {
-    std::set<std::string> closed;
-    for (const Handle<TrafficRouteContainer>& container : scenes.FindAll<TrafficRouteContainer>())
-        closed.insert(container->disabledGroups.begin(), container->disabledGroups.end());
+    const auto containers = scenes.FindAll<TrafficRouteContainer>();
     for (int type = 0; type < PointTypeCount; ++type) {
+        std::set<std::string> closed;
+        for (const Handle<TrafficRouteContainer>& container : containers) {
+            closed.insert(container->disabledGroups.begin(), container->disabledGroups.end());
+            if (PointType(type) == PointType::GPS)
+                closed.insert(container->unguidedGroups.begin(), container->unguidedGroups.end());
+        }
         const auto& groups = TrafficLineGroup::TrafficLineGroups(PointType(type));
         for (const Handle<TrafficLineGroup>& group : groups) group->Disabled = closed.contains(group->GUID);
         for (const Handle<TrafficLineGroup>& group : groups) group->CacheNextGroups();

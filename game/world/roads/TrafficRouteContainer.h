@@ -12,12 +12,12 @@ class TrafficRouteContainer : public engine::Component {
 public:
     std::vector<engine::Ref<TrafficRoute>> routes;
     std::vector<std::string> disabledGroups; // GUIDs
+    std::vector<std::string> unguidedGroups; // the same, closed only to the GPS
 
     // Finds the lanes and spawn points of the routes that have none yet, among the traffic lanes or the
     // pavements.
     void CacheRoutes();
-    // Closes, in every network, what any container that exists closes, and opens the rest. Each level load
-    // does it.
+    // Closes what any container that exists closes, and opens the rest. Each level load does it.
     static void CloseStreets();
 
     void OnCreated() override;

@@ -79,7 +79,7 @@ TEST_F(TownMakerTest, NamesInASourceBecomeCoordinates) {
     XmlNode scene = Resolved(R"(
         <object place="HighStreet 160 lane 1" offset="1 2 3" turn="90"><object place="Cross"/></object>
         <object><Any at="@HighStreet Cross-30 back" yaw="@Bakery:yaw" lane="@Bakery:guid" size="@Bakery.bay1:size"
-                     closed="@WestStreet 50:guids"><way><item value="@Bakery>East>Cross:guids"/></way></Any></object>
+                     closed="@WestStreet 50:guids" out="@WestStreet 50:oneway"><way><item value="@Bakery>East>Cross:guids"/></way></Any></object>
         <row from="Cross" to="HighStreet 160" every="20" template="Cone"/>
         <route via="Bakery East Stop1" every="100" template="Gate" component="Gate"/>)");
     EXPECT_EQ(scene.children[0].Write(), R"(<object position="43 2 -3" rotation="0 180 0">)"
@@ -91,6 +91,7 @@ TEST_F(TownMakerTest, NamesInASourceBecomeCoordinates) {
                                {"size", "2.8 4 6.5"}})
         EXPECT_EQ(*fields.Attribute(name), value);
     EXPECT_EQ(fields.Child("closed")->children.size(), 4); // two GPS groups each way
+    EXPECT_EQ(fields.Child("out")->children.size(), 2);
     EXPECT_EQ(fields.Child("way")->Write(), R"(<way><item value="SouthStreet.South.SouthEast.0"/>)"
                                             R"(<item value="EastStreet.SouthEast.East.0"/>)"
                                             R"(<item value="HighStreet.East.Cross.1"/></way>)");

@@ -18,12 +18,13 @@ std::vector<std::string> GuidsOfStreet(const Town& town, const std::string& stre
     return guids;
 }
 
-// Both directions between the two junctions of a spot.
-std::vector<std::string> GuidsAround(const Town& town, const Spot& spot, const Origin& asking) {
+// Between the two junctions of a spot.
+std::vector<std::string> GuidsAround(const Town& town, const Spot& spot, bool bothWays,
+                                     const Origin& asking) {
     if (!spot.station.way) asking.Fail(spot.name + " lies on no street");
     std::vector<std::string> guids;
     for (const Lane& lane : town.lanes.all) {
-        bool isThere = lane.way == spot.station.way || lane.way == spot.station.way->opposite;
+        bool isThere = lane.way == spot.station.way || (bothWays && lane.way == spot.station.way->opposite);
         if (lane.network == Network::GPS && isThere) guids.push_back(lane.guid);
     }
     return guids;
@@ -32,7 +33,7 @@ std::vector<std::string> GuidsAround(const Town& town, const Spot& spot, const O
 std::vector<std::string> GuidsOf(const Town& town, const std::string& text, const Origin& asking) {
     if (std::ranges::count(town.plan.streets, text, &Plan::Street::name) > 0)
         return GuidsOfStreet(town, text);
-    if (!Contains(text, ">")) return GuidsAround(town, town.Find(text, asking), asking);
+    if (!Contains(text, ">")) return GuidsAround(town, town.Find(text, asking), true, asking);
     std::vector<Spot> via;
     for (const std::string& name : Split(text, ">")) via.push_back(town.Find(name, asking));
     std::vector<std::string> guids;
@@ -55,6 +56,7 @@ Referred Resolve(const Town& town, const std::string& reference, const Origin& a
     if (text == "Map" && part == "size") return town.plan.mapSize;
     if (part == "guids") return GuidsOf(town, text, asking);
     Spot spot = town.Find(text, asking);
+    if (part == "oneway") return GuidsAround(town, spot, false, asking);
     Vector3 position = spot.pose.Position();
     if (part.empty()) return position;
     if (part == "x" || part == "y" || part == "z") return position[part[0] - 'x'];
@@ -66,7 +68,7 @@ Referred Resolve(const Town& town, const std::string& reference, const Origin& a
         return Raised(spot.size, height);
     }
     if (part != "guid")
-        asking.Fail("\"" + part + "\" is none of rotation, yaw, size, x, y, z, guid and guids");
+        asking.Fail("\"" + part + "\" is none of rotation, yaw, size, x, y, z, guid, guids and oneway");
     if (!spot.station.way || spot.lane >= spot.station.way->lanes) asking.Fail(text + " lies on no lane");
     return town.lanes.Of(*spot.station.way, spot.lane).guid;
 }
