@@ -38,7 +38,7 @@ private:
     void CountForObjective();
     void InitVisitMode();
     void CheckForSkip(const engine::Vector3& player);
-    bool OnlyLeads() const; // to the mission's other goals
+    bool OnlyLeads() const;                   // to the mission's other goals
     void LeaveOutUntil(const Waypoint* next); // none: all
     bool MayRewind() const;
     void CheckForMiss(const CompoundVehicle& vehicle);
