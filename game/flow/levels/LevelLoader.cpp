@@ -33,6 +33,7 @@
 #include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/ui/messages/MessagesWindow.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 
@@ -279,7 +280,8 @@ void LevelLoader::VehicleLoading(const Transform& start) {
     Log::Info("carPath: " + spawnPlayerData.templatePath);
     Handle<CompoundVehicle> present = gameplayState->Vehicle();
     const bool isSame = present && present->VehicleID() == vehicle->id;
-    if (Moment::isOpenWorld && !(isSame && present->Trailers().empty())) MakeRoom();
+    const bool hasTrailer = isSame && present->Trailer() && present->Trailer()->IsActive();
+    if (Moment::isOpenWorld && (!isSame || hasTrailer)) MakeRoom();
     if (isSame) {
         if (auto drivetrain = present->Get<Kordyn::Drivetrain>()) drivetrain->BLockWheels();
         present->PlaceAt(spawnPlayerData.position, spawnPlayerData.rotation);
@@ -298,7 +300,7 @@ void LevelLoader::VehicleLoading(const Transform& start) {
     waitingForRoom = Networking::PlayerConnectedEvent.Add({this, &LevelLoader::WaitForPlayerConnected});
 }
 
-// Where the last one stood, a longer vehicle may have none.
+// Where the last one stood, a longer vehicle may have none, nor a trailer that is to be straight again.
 void LevelLoader::MakeRoom() {
     constexpr float range = 100, drop = 0.5f; // metres
     const VehicleRoom room(*vehicle);
