@@ -27,6 +27,8 @@ DESCRIBE(BasePoints) {
 
 namespace {
 
+constexpr float longestRewind = 30; // seconds
+
 // What the car is carried through then is not the player's driving.
 bool IsTimeRunningBack() {
     Handle<BaseGameRecorder> recorder = BaseGameRecorder::Instance();
@@ -87,7 +89,7 @@ void BasePoints::Reset() {
 
 void BasePoints::Account::Clear() {
     counter = 0;
-    lastTime = 0;
+    times.Clear();
     own->SetValue(0);
 }
 
@@ -98,7 +100,7 @@ bool BasePoints::CheckVIPPass() const {
 int BasePoints::IncreasePoints(float multiplier) {
     if (!IsDue(rewards, settings.minRewardInterval)) return 0;
     int points = int(BaseRewardValue() * multiplier);
-    if (points > 0) ShowMessage("PositivePoints", points, settings.messageCorrectTextKey);
+    if (points > 0) ShowMessage("PositivePoints", points, PraiseTextKey());
     if (onlyTells) points = 0;
     Book(rewards, points);
     Log::InfoFormat("<color=olive> {0} IncreasePoints, value: {1}</color>", GetClass().Name(), points);
@@ -116,16 +118,20 @@ int BasePoints::Penalize(float exactPoints) {
     return points;
 }
 
-bool BasePoints::IsDue(Account& account, float interval) {
+void BasePoints::ForgetWhatIsAhead() {
+    for (Account* account : {&rewards, &penalties}) account->times.RemoveToTime(time->Value());
+}
+
+bool BasePoints::IsDue(const Account& account, float interval) const {
     const bool isHeld = Moment::isCarPaused || IsTimeRunningBack();
     if (!enabled || isHeld || ResetCarPosition::IsInTheAir()) return false;
-    if (account.lastTime > time->Value()) account.lastTime = 0; // a change of car sets the clock back
-    return time->Value() > account.lastTime + interval;
+    return time->Value() > account.times.GetValue(time->Value()) + interval;
 }
 
 void BasePoints::Book(Account& account, int points) {
     ++account.counter;
-    account.lastTime = time->Value();
+    ForgetWhatIsAhead(); // a change of car sets the clock back
+    account.times.Track(time->Value(), time->Value(), longestRewind);
     account.own->SetValue(account.own->Value() + points);
     account.total->SetValue(account.total->Value() + points);
 }

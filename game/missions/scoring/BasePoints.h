@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/missions/scoring/ComfortPointsConfig.h"
+#include "game/rewind/recorders/ValueChangeTracker.h"
 #include "game/ui/messages/MessageBase.h"
 
 #include <optional>
@@ -24,6 +25,7 @@ public:
     void EnableForLesson(bool teaches); // it tells of each fault and takes nothing
     void Pause(bool isEnabled) { enabled = isEnabled && isUsable; } // only the flag
     void Reset();
+    void ForgetWhatIsAhead(); // after a rewind the next fault is due as it was then
 
     // Both answer the points that were added: none while it is off, or too soon after the last time.
     int IncreasePoints(float multiplier = 1);
@@ -31,8 +33,8 @@ public:
 
     float BaseRewardValue() const { return settings.baseRewardValue; }
     float BasePenaltyValue() const { return settings.basePenaltyValue; }
-    float TimeOfLastReward() const { return rewards.lastTime; }
-    float TimeOfLastPenalty() const { return penalties.lastTime; }
+    float TimeOfLastReward() const { return rewards.times.GetValue(time->Value()); }
+    float TimeOfLastPenalty() const { return penalties.times.GetValue(time->Value()); }
     int RewardCounter() const { return rewards.counter; }
     int PenaltyCounter() const { return penalties.counter; }
     int PositivePoints() const { return rewards.own->Value(); }
@@ -47,6 +49,7 @@ public:
 protected:
     virtual bool ReadParameters() { return true; } // false leaves it off for good
     virtual void OnEnabled() = 0;                  // puts its subscriptions into `listening`
+    virtual std::string PraiseTextKey() const { return settings.messageCorrectTextKey; }
     virtual MessageBase::Strings FaultDetails() const { return {}; } // for the places in the text of a fault
     virtual bool CheckVIPPass() const; // whether the pass spares the player, as it does in the town
 
@@ -62,13 +65,13 @@ private:
     // The rewards or the penalties.
     struct Account {
         engine::Ref<Nembrio::SmartProperty<int>> own, total;
-        float lastTime = 0;
+        ValueChangeTracker<float> times = {}; // at which it grew
         int counter = 0;
 
         void Clear();
     };
 
-    bool IsDue(Account& account, float interval);
+    bool IsDue(const Account& account, float interval) const;
     void Book(Account& account, int points);
     void ShowMessage(const char* kind, int points, const std::string& textKey);
 

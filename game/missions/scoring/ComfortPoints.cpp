@@ -28,6 +28,10 @@ void ComfortPoints::Initialize() {
     ResetAllPoints();
     watching.push_back(currentNegativePoints->ValueChanged.Add({this, &ComfortPoints::Announce}));
     watching.push_back(Moment::isOpenWorld.Changed.Add({this, [this](bool) { BringBackTownPoints(); }}));
+    watching.push_back(Moment::WentBack.Add({this, [] {
+                                                 for (const auto& rule : ComfortRules::All())
+                                                     rule->ForgetWhatIsAhead();
+                                             }}));
     watching.push_back(BaseGameRecorder::Initialized.Add({this, &ComfortPoints::FollowRewinds}));
     BringBackTownPoints();
 }

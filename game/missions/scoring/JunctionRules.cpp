@@ -44,7 +44,15 @@ void BlinkerPoints::OnEnabled() {
 }
 
 void CrossingPoints::OnEnabled() {
-    listening.push_back(GPSPlayerCar::CrossingJudged.Add({this, [this](bool isRight) { Judge(isRight); }}));
+    auto judge = [this](bool isRight, bool atRed) {
+        wasRed = atRed;
+        Judge(isRight);
+    };
+    listening.push_back(GPSPlayerCar::CrossingJudged.Add({this, judge}));
+}
+
+std::string CrossingPoints::PraiseTextKey() const {
+    return wasRed ? "comfort.light.turn" : BasePoints::PraiseTextKey();
 }
 
 } // namespace Lotmark

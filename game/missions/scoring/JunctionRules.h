@@ -30,12 +30,15 @@ private:
     void OnEnabled() override;
 };
 
-// Crossing at green, or at red.
+// Crossing at green, or at red, when one may only turn right.
 class CrossingPoints final : public ComfortRule<CrossingPoints> {
     DESCRIBED(CrossingPoints)
 
 private:
     void OnEnabled() override;
+    std::string PraiseTextKey() const override;
+
+    bool wasRed = false;
 };
 
 } // namespace Lotmark

@@ -1,5 +1,7 @@
 #include "game/vehicles/entities/CompoundVehicle.h"
 
+#include "engine/base/Clock.h"
+#include "engine/physics/Queries.h"
 #include "engine/scene/Scene.h"
 #include "framework/core/logging/Log.h"
 #include "game/vehicles/effects/SoundController.h"
@@ -107,6 +109,20 @@ void CompoundVehicle::PlaceAt(const Vector3& position, const Quaternion& rotatio
     for (std::size_t i = 0; i < trailers.size(); ++i) {
         if (trailers[i]) PutAtRest(*trailers[i], position + rotation * trailerPlaces[i], rotation);
     }
+}
+
+// Who drives in moves, and is no deeper inside than he has come in one step.
+bool CompoundVehicle::HasDrivenInto(const SceneObject& trigger) const {
+    constexpr float standing = 0.1f; // m/s
+    constexpr float bumper = 0.3f;   // metres that may swing in besides
+    const float speed = std::abs(Dot(Body()->Velocity(), Transform().Forward()));
+    const float step = speed * Clock::StepTime() + bumper;
+    const Handle<Collider> zone = trigger.Get<Collider>();
+    return zone && speed >= standing &&
+           std::ranges::none_of(zone->Inside(), [&](const Handle<Collider>& part) {
+               return std::ranges::count(vehicles, part->GetAbove<Vehicle>()) > 0 &&
+                      PenetrationDepth(*zone, *part) > step;
+           });
 }
 
 void CompoundVehicle::LockPhysics() {

@@ -41,6 +41,8 @@ public:
     void HandToPlayer(const engine::Ref<Kordyn::InstalledParts>& parts); // see PoweredVehicle
     // Puts the car there at rest, with its trailers straight behind. No skid mark leads to the new place.
     void PlaceAt(const engine::Vector3& position, const engine::Quaternion& rotation);
+    // Asked at its first touch of a trigger. False when it was set down there.
+    bool HasDrivenInto(const engine::SceneObject& trigger) const;
 
     // Of all parts.
     void LockPhysics() override;

@@ -8,6 +8,7 @@
 #include "game/missions/model/LevelSettings.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/TrafficGPS.h"
 
 namespace Lotmark::GPS {
@@ -138,7 +139,7 @@ void GPSManager::OnLevelUnloaded() {
 
 void GPSManager::OnVehicleLoaded() {
     trafficGPS->AddGPSPlayerCar();
-    trafficGPS->SetPlayerOnCrossroad(false);
+    if (auto guided = PlayersCar::Vehicle()->Get<TrafficSystem::GPS::GPSPlayerCar>()) guided->OnStopRewind();
 }
 
 } // namespace Lotmark::GPS

@@ -56,7 +56,8 @@ void GPSPlayerCar::OnCreated() {
 }
 
 void GPSPlayerCar::OnStopRewind() {
-    crossings.clear();
+    std::erase_if(crossings, [](const CrossroadEnterData& open) { return !open.trigger; }); // with its level
+    for (CrossroadEnterData& open : crossings) open.isDriven = false;
     turning = false;
     if (Handle<TrafficGPS> gps = TrafficGPS::Instance()) gps->SetPlayerOnCrossroad(false);
 }
@@ -88,8 +89,13 @@ void GPSPlayerCar::EnterCrossroadTrigger(const Handle<SceneObject>& trigger) {
     Handle<TrafficCrossing> crossing = trigger->GetAbove<TrafficCrossing>();
     if (Ignores(crossing)) return;
     Vector3 heading = Transform().Forward();
-    CrossroadEnterData data{trigger, crossing,   TrafficUtils::GetSide(trigger->Transform(), -heading),
-                            {},      Blinkers(), heading};
+    CrossroadEnterData data{trigger,
+                            crossing,
+                            TrafficUtils::GetSide(trigger->Transform(), -heading),
+                            {},
+                            Blinkers(),
+                            heading,
+                            vehicle->HasDrivenInto(*trigger)};
     Handle<TrafficLineGroup> lane = TrafficGPS::Instance()->ClosestGroup();
     if (crossing && lane) {
         if (lane->crossing == crossing) data.enterSide = lane->incomingSide;
@@ -118,14 +124,14 @@ void GPSPlayerCar::Judge(const CrossroadEnterData& data, bool autoRemove) {
     CrossroadRules::Passage passage{
         data.enterSide, TrafficUtils::GetSide(crossroad, Transform().Position() - crossroad.Position()),
         TrafficUtils::GetSide(crossroad, heading), !data.crossing};
-    if (data.enteredOnRed && !Steering::UI::SirenButton::IsPlaying()) {
+    if (data.isDriven && data.enteredOnRed && !Steering::UI::SirenButton::IsPlaying()) {
         if (std::optional<bool> isRight = JudgeLight(passage, *data.enteredOnRed))
-            CrossingJudged.Raise(*isRight);
+            CrossingJudged.Raise(*isRight, *data.enteredOnRed);
     }
     if (!car || (data.crossing && !data.crossing->checkForBlinkers)) return;
     CrossroadRules::BlinkersVerdict verdict =
         JudgeBlinkers(passage, Cross(data.enterForward, heading).y, data.blinkers, Blinkers());
-    if (verdict.isRight) BlinkersJudged.Raise(*verdict.isRight);
+    if (data.isDriven && verdict.isRight) BlinkersJudged.Raise(*verdict.isRight);
     if (verdict.cancels && !autoRemove) CancelBlinkers();
 }
 

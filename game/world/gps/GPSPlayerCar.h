@@ -23,10 +23,11 @@ class GPSPlayerCar final : public engine::Component {
 
 public:
     // At most once each for a passage; true is a step up, false a step down.
-    inline static engine::Event<bool> CrossingJudged;
+    inline static engine::Event<bool, bool> CrossingJudged; // with whether he drove in at red
     inline static engine::Event<bool> BlinkersJudged;
 
-    // After the car was moved by hand or in time: the passage that it was in is not judged.
+    // After the car was moved by hand or in time: neither the passage that it was in is judged, nor that in
+    // which it stands now.
     void OnStopRewind();
 
     void OnCreated() override;
@@ -41,6 +42,8 @@ private:
         std::optional<bool> enteredOnRed; // none without lights
         CrossroadRules::Blinkers blinkers;
         engine::Vector3 enterForward;
+        bool isDriven =
+            true; // or the game has set him down there, and only the blinkers go out after the turn
     };
 
     void HandlePartEntered(engine::Handle<Lotmark::Vehicle> part,

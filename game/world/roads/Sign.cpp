@@ -5,6 +5,7 @@
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/GameplayEvents.h"
 #include "game/common/Moment.h"
+#include "game/rewind/recorders/SignStateRecorder.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "game/world/traffic/BaseTrafficManager.h"
 
@@ -28,6 +29,7 @@ DESCRIBE(SignNoEntry) {
 }
 
 void Sign::OnCreated() {
+    Object().GetOrAdd<Lotmark::SignStateRecorder>();
     restarting = Lotmark::GameplayEvents::VehicleLoaded.Add({this, &Sign::Restart});
 }
 
@@ -38,10 +40,13 @@ void Sign::SetState(SignState newState) {
     OnSignStateChanged();
 }
 
+// Who comes the other way has no sign before him, and who backs in comes out of the junction.
 void Sign::OnStartLineEnter() {
     Handle<Lotmark::CompoundVehicle> player = BaseTrafficManager::PlayersVehicle();
-    if (player && Dot(player->Transform().Forward(), Transform().Forward()) > -0.7f)
-        SetState(SignState::PlayerInZone);
+    if (!player) return;
+    const Vector3 ahead = player->Transform().Forward();
+    const bool backsIn = Dot(player->Body()->Velocity(), ahead) < 0;
+    if (!backsIn && Dot(ahead, Transform().Forward()) > -0.7f) SetState(SignState::PlayerInZone);
 }
 
 void Sign::OnSignViolation() {

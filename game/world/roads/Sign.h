@@ -7,7 +7,8 @@ namespace TrafficSystem {
 enum class SignState { PlayerOutsideZone, PlayerInZone, PlayerStoppedInZone, PlayerInZoneRed };
 
 // A sign that judges the player when he drives along its z. Two SignTriggers below it watch him: the start
-// line is the zone before the sign, and the end line lies inside that, at its far edge.
+// line is the zone before the sign, and the end line lies inside that, at its far edge. After a rewind it
+// knows what he had done there by then.
 class Sign : public engine::Component {
     DESCRIBED(Sign)
 
@@ -23,7 +24,6 @@ public:
     virtual void OnStartLineEnter();
     virtual void OnStartLineExit() { Restart(); }
     virtual void OnEndLineEnter() { Restart(); }
-    virtual void OnEndLineExit() { Restart(); }
 
     void OnCreated() override;
 

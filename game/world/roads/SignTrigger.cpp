@@ -34,4 +34,8 @@ void SignTrigger::OnTriggerExit(Handle<Collider> other) {
     if (gone > 0 && inside.empty()) OnExit();
 }
 
+void SignStartLineTrigger::OnEnter() {
+    if (BaseTrafficManager::PlayersVehicle()->HasDrivenInto(Object())) sign->OnStartLineEnter();
+}
+
 } // namespace TrafficSystem

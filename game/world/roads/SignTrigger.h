@@ -27,7 +27,7 @@ private:
 class SignStartLineTrigger final : public SignTrigger {
     DESCRIBED(SignStartLineTrigger)
 
-    void OnEnter() override { sign->OnStartLineEnter(); }
+    void OnEnter() override;
     void OnExit() override { sign->OnStartLineExit(); }
 };
 
@@ -35,7 +35,6 @@ class SignEndLineTrigger final : public SignTrigger {
     DESCRIBED(SignEndLineTrigger)
 
     void OnEnter() override { sign->OnEndLineEnter(); }
-    void OnExit() override { sign->OnEndLineExit(); }
 };
 
 } // namespace TrafficSystem

@@ -286,7 +286,7 @@ TEST_F(GpsTest, EachPassageGivesOneVerdictForEachRuleWithATrailerToo) {
     DriveOff();
     std::string verdicts;
     subscriptions.push_back(
-        GPSPlayerCar::CrossingJudged.Add([&](bool up) { verdicts += up ? "light+" : "light-"; }));
+        GPSPlayerCar::CrossingJudged.Add([&](bool up, bool) { verdicts += up ? "light+" : "light-"; }));
     subscriptions.push_back(
         GPSPlayerCar::BlinkersJudged.Add([&](bool up) { verdicts += up ? "blink+" : "blink-"; }));
     struct Case {
