@@ -1,5 +1,6 @@
 #include "game/world/pedestrians/NavMeshManager.h"
 
+#include "engine/base/Clock.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/RigidBody.h"
 #include "framework/core/Core.h"
@@ -63,9 +64,24 @@ void NavMeshManager::OnLevelUnload() {
     reported.clear();
 }
 
+// Metres per second at which a car has come at him. Who walks into its side was not run down, however fast it
+// passes.
+static float SpeedTowards(const Collider& car, const StepAside& person) {
+    constexpr float chest = 0.9f; // metres
+    const Vector3 velocity = car.Body()->Velocity();
+    // How he stood to the car before its last step, in which a fast one drives far into him.
+    const Vector3 place =
+        person.Transform().Position() + Vector3::Up() * chest + velocity * Clock::StepTime();
+    const Vector3 way = (place - car.ClosestPoint(place)).WithY(0);
+    return way == Vector3() ? velocity.Length() : std::max(0.0f, Dot(velocity, way.Normalized()));
+}
+
 bool NavMeshManager::Touch(const Collider& car, const Handle<StepAside>& person) const {
     if (person && person->IsTouched()) return false;
-    const float squaredSpeed = car.Body() ? car.Body()->Velocity().LengthSquared() : 0;
+    const float speed = !car.Body() ? 0
+                        : person    ? SpeedTowards(car, *person)
+                                    : car.Body()->Velocity().Length();
+    const float squaredSpeed = speed * speed;
     Log::InfoFormat("<color=red>Collision velocity sqrMagnitude: {0} ,</color>", squaredSpeed);
     const bool isHit = squaredSpeed >= config->sqrCollisionTreshold;
     if (!isHit && person) person->Begin();

@@ -252,6 +252,35 @@ TEST_F(PeopleTest, ATrailerDoesNotCountAHitTwice) {
     EXPECT_EQ(hits, 1);
 }
 
+TEST_F(PeopleTest, WhoWalksIntoTheSideOfAPassingTruckWasNotRunDown) {
+    DriveOffInto("SchoolYard.yard");
+    Take("truck");
+    int hits = 0, touches = 0;
+    Subscription counting = RagdollNavMeshAgent::OnPlayerHit.Add([&] { ++hits; });
+    for (float kmh : {12.0f, 22.0f}) {
+        for (float behindNose : {1.0f, 4.0f, 8.0f, 11.0f}) {
+            GoTo("Docks.yard");
+            Roll(kmh, 0.5);
+            const Handle<INavMeshAgent> person = PutInTheWay();
+            const engine::Transform& truck = Car()->Transform();
+            const float nose = Car()->mainPoweredVehicle->vehicleBounds.Max().z;
+            Vector3 place = truck.ToWorld({2, 0, nose + 1});
+            bool isTouched = false;
+            for (double end = GameTime() + 5; GameTime() < end && !isTouched; player.Step()) {
+                Push(kmh);
+                if (truck.ToLocal(place).z < nose - behindNose)
+                    place = place - truck.Right() * (1.4f * float(Player::frameTime));
+                person->SceneObject().Transform().SetPosition(place);
+                isTouched = person->SceneObject().Get<StepAside>()->IsTouched();
+            }
+            touches += isTouched;
+            person->Despawn();
+        }
+    }
+    EXPECT_EQ(hits, 0);
+    EXPECT_EQ(touches, 8);
+}
+
 TEST_F(PeopleTest, OrdinaryPeopleGoFromPointToPoint) {
     AddContent("People/Walker.template.xml", R"(<template><use template="People/Ordinary"/></template>)");
     DriveOffInto("TownSquare.mark");
