@@ -61,6 +61,15 @@ bool WasRammedBy(const SceneObject& other) {
     return other.Tag() == "OtherPlayer" && std::abs(since) < pushLasts;
 }
 
+// Who was run into from behind, or from the side, has done nothing.
+bool WasRunInto(const CompoundVehicle& vehicle, const Contact& contact) {
+    if (!contact.body || contact.points.empty()) return false;
+    const Vector3 towardsIt = -contact.points.front().normal;
+    const float own = Dot(vehicle.Transform().Forward() * vehicle.Velocity(), towardsIt);
+    const float both = -Dot(contact.relativeVelocity, towardsIt);
+    return both - own > own; // the other one has brought more of it
+}
+
 // A nose that dips onto a kerb has hit nothing.
 bool IsOfGround(const Contact& contact) {
     static const int ground = Layers::Find("Chanks");
@@ -81,7 +90,7 @@ void CrashPoints::Crash(const Contact& contact) {
     if (speed <= harmless || (contact.object && WasRammedBy(*contact.object))) return;
     bool hitsCar =
         contact.object && (contact.object->Tag() == "Traffic" || contact.object->Tag() == "OtherPlayer");
-    if (hitsCar && ResetCarPosition::IsVehicleHidden()) return;
+    if (hitsCar && (ResetCarPosition::IsVehicleHidden() || WasRunInto(*vehicle, contact))) return;
     float points = speed > 30 && speed < 60 ? 25 : (speed - 60) / 5 + 25;
     Penalize(hitsCar ? points : points / 2);
 }
@@ -108,9 +117,13 @@ void SpeedPoints::CheckSpeed(float) {
 }
 
 std::optional<int> SpeedPoints::LimitOfLane() {
+    constexpr float openGround = 50; // metres from the lane
+    const Handle<CompoundVehicle>& vehicle = PlayersCar::Vehicle();
     auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
     auto lane = gps ? gps->ClosestGroup() : nullptr;
-    return lane ? std::optional(int(lane->maxAllowedSpeed)) : std::nullopt;
+    if (!lane || !vehicle) return std::nullopt;
+    const float distance = Distance(vehicle->Transform().Position(), gps->ClosestPoint()->Position());
+    return distance < openGround ? std::optional(int(lane->maxAllowedSpeed)) : std::nullopt;
 }
 
 MessageBase::Strings SpeedPoints::FaultDetails() const {

@@ -100,6 +100,19 @@ TEST_F(RulesTest, ACrashCostsByTheSpeedBeforeItAndByWhatWasHit) {
     Car()->PlaceAt(other->Transform().ToWorld({0, 0, -9}), other->Transform().Rotation());
     Settle();
     EXPECT_EQ(CostOfHitting(11), 15);
+
+    player.Wait(5);
+    Car()->PlaceAt(other->Transform().ToWorld({0, 0, 9}), other->Transform().Rotation());
+    Settle();
+    const int before = CrashPoints::Instance().NegativePoints();
+    bool wasHit = false;
+    Subscription hit = Car()->VehicleCollision.Add([&](const Contact&) { wasHit = true; });
+    for (int step = 0; step < 300 && !wasHit; ++step, player.Step()) {
+        Push(15);
+        other->Get<RigidBody>()->SetVelocity(other->Transform().Forward() * 12);
+    }
+    EXPECT_TRUE(wasHit);
+    EXPECT_EQ(CrashPoints::Instance().NegativePoints(), before) << "run into from behind";
 }
 
 TEST_F(RulesTest, SpeedingCostsEveryFiveSecondsWhateverCameBefore) {
