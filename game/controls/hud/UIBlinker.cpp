@@ -5,6 +5,7 @@
 #include "framework/core/services/IDataService.h"
 #include "framework/core/services/ITarselHostService.h"
 #include "game/common/GameplayEvents.h"
+#include "game/common/Moment.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/effects/SoundController.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -25,6 +26,9 @@ void UIBlinker::OnCreated() {
     elapsedTime = Core::Data()->GetTemporaryProperty<float>(timePropertyKey);
     blinkerImage = Get<Image>();
     GameplayEvents::VehicleLoaded.Add(this, &UIBlinker::GetBlinkersSound);
+    Moment::isCarPaused.Changed.Add(this, [this](bool isPaused) {
+        if (blinkersAudio) isPaused ? blinkersAudio->Pause() : blinkersAudio->Resume();
+    });
 }
 
 void UIBlinker::GetBlinkersSound() {

@@ -6,6 +6,7 @@
 #include "framework/core/Core.h"
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/ViewGroupController.h"
 #include "game/vehicles/effects/BrakeLights.h"
 #include "game/vehicles/effects/CarBlinkers.h"
 #include "game/vehicles/effects/PlayerTransparency.h"
@@ -33,6 +34,7 @@ void KeepPlaying(const RemoteCarEffects::Source& source, bool isOn) {
 void RemoteCarEffects::OnStarted() {
     car = Get<MultiplayerCarController>();
     looks = Get<PlayerTransparency>();
+    viewGroup = Get<ViewGroupController>();
     blinkers = Get<Kordyn::CarBlinkers>();
     brakeLights = car->view->Object().GetAllBelow<Kordyn::BrakeLights>();
     sirenLights = Get<SirenLights>();
@@ -84,7 +86,8 @@ void RemoteCarEffects::Wipe(bool isShown) {
 void RemoteCarEffects::PlaySounds(bool isShown) {
     constexpr float loadRate = 4; // per second
     KeepPlaying(carHornSource, isShown && car->isHornOn);
-    KeepPlaying(carSirenSource, isShown && car->isSirenOn);
+    const bool isAtWheel = viewGroup->ViewCanShow(); // rather than before a window
+    KeepPlaying(carSirenSource, isShown && isAtWheel && car->isSirenOn);
     KeepPlaying(engineSource, isShown);
     if (!engineSource || !isShown) return;
     float wanted = Clamp01(car->myRigidbody->Velocity().Length() / highestSpeed);

@@ -20,6 +20,7 @@ class ICoreAudioSource;
 namespace Lotmark::Multiplayer {
 
 class MultiplayerCarController;
+class ViewGroupController;
 
 // Shows and sounds what the owner of another player's car has told: lamps, horn and siren, with an engine
 // that follows its speed, and wipers that follow the rain. A hidden car is dark and silent.
@@ -48,6 +49,7 @@ private:
 
     engine::Handle<MultiplayerCarController> car;
     engine::Handle<PlayerTransparency> looks;
+    engine::Handle<ViewGroupController> viewGroup;
     engine::Handle<Kordyn::CarBlinkers> blinkers;
     std::vector<engine::Handle<Kordyn::BrakeLights>> brakeLights; // a trailer's too
     engine::Handle<SirenLights> sirenLights;
