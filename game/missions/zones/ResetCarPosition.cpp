@@ -74,25 +74,39 @@ bool IsOverturned(const CompoundVehicle& vehicle) {
     });
 }
 
-// Metres by which the ground lies above the foot of the deepest wheel.
-float DepthOfWheels(const CompoundVehicle& vehicle) {
-    const QueryFilter ground = {.layers = LayerMask::Of({"Chanks"}), .triggers = false};
+std::vector<Handle<Kordyn::Wheel>> WheelsOf(const Vehicle& vehicle) {
     const SceneObject& whole = vehicle.Object().Parent() ? *vehicle.Object().Parent() : vehicle.Object();
+    return whole.GetAllBelow<Kordyn::Wheel>();
+}
+
+// Metres by which the ground lies above the foot of a wheel. None where there is no ground close to it.
+std::optional<float> DepthOf(const Handle<Kordyn::Wheel>& wheel) {
+    constexpr float below = 0.5f; // metres
+    const QueryFilter ground = {.layers = LayerMask::Of({"Chanks"}), .triggers = false};
+    const Vector3 foot =
+        wheel->Transform().Position() - Vector3::Up() * (wheel->suspensionTravel + wheel->radius);
+    RayHit hit;
+    const bool isFound =
+        Raycast(foot + Vector3::Up() * groundProbe, -Vector3::Up(), groundProbe + below, ground, hit);
+    return isFound ? std::optional(hit.point.y - foot.y) : std::nullopt;
+}
+
+float DepthOfWheels(const CompoundVehicle& vehicle) {
     float depth = 0;
-    for (const Handle<Kordyn::Wheel>& wheel : whole.GetAllBelow<Kordyn::Wheel>()) {
-        Vector3 foot =
-            wheel->Transform().Position() - Vector3::Up() * (wheel->suspensionTravel + wheel->radius);
-        RayHit hit;
-        if (Raycast(foot + Vector3::Up() * groundProbe, -Vector3::Up(), groundProbe, ground, hit))
-            depth = std::max(depth, hit.point.y - foot.y);
-    }
+    for (const auto& wheel : WheelsOf(vehicle)) depth = std::max(depth, DepthOf(wheel).value_or(0));
     return depth;
+}
+
+// Rather than in the middle of a fall, or with its cab over an edge.
+bool StandsOnGround(const Vehicle& vehicle) {
+    return std::ranges::all_of(WheelsOf(vehicle),
+                               [](const auto& wheel) { return DepthOf(wheel).has_value(); });
 }
 
 void StopDead(const Vehicle& vehicle) {
     const SceneObject& whole = vehicle.Object().Parent() ? *vehicle.Object().Parent() : vehicle.Object();
     for (const Handle<RigidBody>& body : whole.GetAllBelow<RigidBody>()) body->SetVelocity({});
-    for (const Handle<Kordyn::Wheel>& wheel : whole.GetAllBelow<Kordyn::Wheel>()) wheel->ComeToRest();
+    for (const Handle<Kordyn::Wheel>& wheel : WheelsOf(vehicle)) wheel->ComeToRest();
     Kordyn::DrivingProperties::Tempomat()->SetValue(false);
 }
 
@@ -230,7 +244,7 @@ void ResetCarPosition::RewindInsteadOfReset(Vehicle& vehicle, float minimalPosit
     const float now = recorder->ElapsedTime();
     const bool wasRecording = recorder->recorderState == RecorderState::Recording;
     for (int step = 0; step < mostRewindSteps && recorder->ElapsedTime() > leastRecordedTime; ++step) {
-        if (Distance(start, body.Position()) >= minimalPositionOffset) break;
+        if (Distance(start, body.Position()) >= minimalPositionOffset && StandsOnGround(vehicle)) break;
         recorder->ImmediatelyGoBackInTime(rewindStep);
     }
     StopDead(vehicle);

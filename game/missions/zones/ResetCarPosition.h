@@ -29,7 +29,8 @@ public:
     // It stands as the lane runs, or against it where that is nearer to a given way.
     [[nodiscard]] static bool ResetToNearestTrafficPoint(float range, const engine::Vector3& way = {});
     static void ResetToPosition(const engine::Vector3& position, const engine::Quaternion& rotation);
-    // Goes back in time until the vehicle is so many metres away, as far as the recording allows.
+    // Goes back in time until the vehicle is so many metres away and on solid ground, as far as the recording
+    // allows.
     static void RewindInsteadOfReset(Vehicle& vehicle, float minimalPositionOffset);
     static void HideAndMoveVehicle(const engine::Vector3& position, const engine::Quaternion& rotation);
     static void ShowVehicle();
