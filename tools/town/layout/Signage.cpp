@@ -3,8 +3,8 @@
 namespace town {
 namespace {
 
-Pose PostAt(const Town& town, const Way& way, float along) {
-    Pose pose = way.line.At(along, way.HalfWidth() + postFromKerb);
+Pose PostAt(const Town& town, const Way& way, float along, float fromKerb = postFromKerb) {
+    Pose pose = way.line.At(along, way.HalfWidth() + fromKerb);
     pose.height = town.GroundAt(pose.at);
     return pose;
 }
@@ -12,10 +12,11 @@ Pose PostAt(const Town& town, const Way& way, float along) {
 } // namespace
 
 std::vector<Pose> LightsOf(const Town& town, const Way& way) {
+    constexpr float clearOfBuses = postFromKerb + 0.4f; // their noses swing out over the far kerb
     if (way.lanes == 0 || !way.to->HasLights()) return {};
     const Way* ahead = way.to->arriving[(way.toSide + 2) % 4];
     float beyond = way.line.Length() + way.to->CrossingHalfWidth(way.toSide) + postFromKerb;
-    Pose far = ahead ? PostAt(town, *ahead->opposite, ahead->opposite->begin - 0.5f)
+    Pose far = ahead ? PostAt(town, *ahead->opposite, ahead->opposite->begin - 0.5f, clearOfBuses)
                      : way.line.At(beyond, way.LaneOffset(0));
     far.height = town.GroundAt(far.at);
     return {PostAt(town, way, way.end - stopLine + 0.1f), far};
