@@ -72,8 +72,11 @@ void ViewGroups::SetViewHash(int hash) {
 
 void ViewGroups::RestoreViewHash() {
     RoomPlayer me = Networking::myPlayer();
-    PlayerProperties::SetCustomData(me, ViewGroupPropertyKey(),
-                                    PlayerProperties::GetCustomData<int>(me, SavedViewGroupKey()));
+    if (!me) return;
+    const int group = PlayerProperties::GetCustomData<int>(me, SavedViewGroupKey());
+    PlayerProperties::SetCustomData(me, ViewGroupPropertyKey(), group);
+    // He drives on at once, and until the server has answered he would be through whoever stands before him.
+    TakeViewGroup(me->actorID(), group);
 }
 
 void ViewGroups::CalculateViewHash() {
