@@ -109,9 +109,12 @@ void MultiplayerCarController::StartOwnCar() {
         OrbitingFollowCamera::EndGameAnimation::IsPlayingPropertyKey);
     KeepTrue(DrivingProperties::CanDrive());
     KeepTrue(DrivingProperties::Seatbelts());
+    GameplayEvents::LevelLoaded.Add(this, [this] { hasArrived = Moment::isLevelNew; });
     GameplayEvents::GameStarted.Add(this, [this] {
-        QueueUp();
-        if (InitializeViewGroup()) viewGroupController->collisionController->RestoreIfClear();
+        auto checker = InitializeViewGroup() ? viewGroupController->collisionController : nullptr;
+        // Who only changes his car stays where he is, unless the new one reaches into another.
+        if (hasArrived || (checker && checker->InCollisionState())) QueueUp();
+        if (checker) checker->RestoreIfClear();
     });
 }
 

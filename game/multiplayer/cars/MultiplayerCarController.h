@@ -120,7 +120,8 @@ private:
     Flag leftBlinkers, rightBlinkers, emergencyLights, isEndGameAnimationPlaying;
     engine::Ref<Nembrio::SmartProperty<int>> headLights;
     std::vector<engine::Subscription> latches;
-    int toldInput = -1; // packed
+    int toldInput = -1;      // packed
+    bool hasArrived = false; // with a new level
     int shoves = 0;
     double lastShove = 0; // game time
 };

@@ -34,7 +34,10 @@ void TellSound(std::string_view key, MultiplayerMessageType message, bool isOn) 
 } // namespace
 
 void MultiplayerSoundController::Initialize() {
-    awaitingVehicle = GameplayEvents::VehicleLoaded.Add([] { DisableSiren(); });
+    awaitingVehicle = GameplayEvents::VehicleLoaded.Add([] {
+        DisableSiren();
+        DisableHorn(); // it may have gone with the car, or a lost line, while he held it
+    });
 }
 
 Handle<MultiplayerCarController> MultiplayerSoundController::CarController() {

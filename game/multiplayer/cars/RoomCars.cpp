@@ -10,6 +10,7 @@
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/cars/MultiplayerCarController.h"
+#include "game/multiplayer/cars/MultiplayerSoundController.h"
 #include "game/multiplayer/cars/MultiplayerTrailer.h"
 #include "game/multiplayer/session/MultiplayerModule.h"
 #include "game/multiplayer/session/PlayerNews.h"
@@ -126,8 +127,10 @@ void RoomCars::RegisterCar(Car car) {
         own->RepeatInput();
     }
     RoomPlayer owner = Networking::GetPlayer(car->ownerID);
-    car->OnRewindingChanged(
-        PlayerProperties::GetCustomData<bool>(owner, PlayerProperties::PlayerIsRewindingKey()));
+    auto isTold = [&](std::string_view key) { return PlayerProperties::GetCustomData<bool>(owner, key); };
+    car->OnRewindingChanged(isTold(PlayerProperties::PlayerIsRewindingKey()));
+    car->OnToggleHorn(isTold(MultiplayerSoundController::HornKey));
+    car->OnToggleSiren(isTold(MultiplayerSoundController::SirenKey));
     Networking::Value group =
         owner ? owner->GetPlayerProperty(ViewGroups::ViewGroupPropertyKey()) : Networking::Value();
     if (!group.As<int>()) return Log::Info("# ViewGroup not specified");

@@ -6,9 +6,11 @@
 #include "framework/ui/audio/ICoreAudioSource.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/controls/SteeringModule.h"
+#include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/garage/customizing/CarCustomizationModule.h"
 #include "game/garage/customizing/CarCustomizer.h"
 #include "game/multiplayer/cars/MultiplayerCollisionChecker.h"
+#include "game/multiplayer/cars/MultiplayerSoundController.h"
 #include "game/multiplayer/cars/MultiplayerTrailer.h"
 #include "game/multiplayer/cars/RemoteCarEffects.h"
 #include "game/multiplayer/cars/RemoteWheels.h"
@@ -401,6 +403,21 @@ TEST_F(LongWaitOtherCars, AnEmoticonShowsNearItsSenderForFourSeconds) {
     EXPECT_TRUE(list->IsExpanded());
     player.Wait(0.5);
     EXPECT_FALSE(list->IsExpanded());
+}
+
+TEST_F(LongWaitOtherCars, WhoChangesHisCarStaysBesideHisFriendWhoHearsTheHornAlsoWhenHeHasComeLater) {
+    Meet(5.2f);
+    const Vector3 place = Car()->Transform().Position();
+    ChangeCarOnGameplay::SwapFor("saloon");
+    player.Wait(1);
+    WaitForRoom(player);
+    player.Wait(2);
+    EXPECT_LT(Distance(place, Car()->Transform().Position()), 1);
+
+    MultiplayerSoundController::EnableHorn();
+    other->Restart();
+    other->DriveOff();
+    other->Do([](Guest& he) { he.player.WaitUntil("the horn", [] { return Copy() && Copy()->isHornOn; }); });
 }
 
 TEST_F(LongWaitOtherCars, Pictures) {
