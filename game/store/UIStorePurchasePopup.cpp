@@ -4,8 +4,10 @@
 #include "framework/core/services/IAudioService.h"
 #include "framework/core/services/ILocalizationService.h"
 #include "framework/core/services/IStoreService.h"
+#include "framework/core/services/IUIService.h"
 #include "framework/ui/localization/Label.h"
 #include "game/common/config/MiscConfigNode.h"
+#include "game/store/UIStoreWindow.h"
 
 namespace Shop {
 
@@ -33,19 +35,32 @@ void UIStorePurchasePopup::Initialize() {
     Core::Store()->ItemPurchaseFail.Add(this, &UIStorePurchasePopup::OnInAppPurchaseFail);
 }
 
+void UIStorePurchasePopup::Deinitialize() {
+    inTown.Cancel();
+    ModalWindow::Deinitialize();
+}
+
 void UIStorePurchasePopup::OnInAppPurchaseSuccess(const std::string& itemID) {
-    if (!IsSoldForRealMoney(itemID)) return;
-    Celebrate(successLocaleKey);
+    if (IsSoldForRealMoney(itemID)) Announce(successLocaleKey, true);
 }
 
 void UIStorePurchasePopup::OnInAppPurchaseFail(const std::string& itemID) {
-    if (IsSoldForRealMoney(itemID)) Say(failLocaleKey);
+    if (IsSoldForRealMoney(itemID)) Announce(failLocaleKey, false);
+}
+
+// The platform may take its time. Then the answer finds him on the road, where a window would stop him.
+void UIStorePurchasePopup::Announce(const std::string& key, bool isBought) {
+    Fill(key, {}, isBought);
+    auto shop = Core::UI()->GetWindow<UIStoreWindow>();
+    const bool isAwaited = shop && !shop->IsHidden() && !shop->IsHiding();
+    isAwaited ? Open() : inTown.Request();
 }
 
 void UIStorePurchasePopup::ShowPopup(bool isSuccess, const std::string& currency,
                                      const std::string& itemNameKey) {
     if (!isSuccess) return Say(NotEnoughKey(currency));
-    Celebrate(succesDescriptionKey, {Core::Localization()->GetString(itemNameKey)});
+    Fill(succesDescriptionKey, {Core::Localization()->GetString(itemNameKey)}, true);
+    Open();
 }
 
 const std::string& UIStorePurchasePopup::NotEnoughKey(const std::string& currency) const {
@@ -56,15 +71,19 @@ const std::string& UIStorePurchasePopup::NotEnoughKey(const std::string& currenc
     return failLocaleKey;
 }
 
-void UIStorePurchasePopup::Celebrate(const std::string& key, const std::vector<std::string>& values) {
-    Core::Audio()->Play("coins");
-    Say(key, values);
-    if (prize) prize->SetActive(true);
+void UIStorePurchasePopup::Say(const std::string& key, const std::vector<std::string>& values) {
+    Fill(key, values, false);
+    Open();
 }
 
-void UIStorePurchasePopup::Say(const std::string& key, const std::vector<std::string>& values) {
+void UIStorePurchasePopup::Fill(const std::string& key, const std::vector<std::string>& values,
+                                bool isBought) {
     contentLabel->SetText(key, values);
-    if (prize) prize->SetActive(false);
+    if (prize) prize->SetActive(isBought);
+    if (isBought) Core::Audio()->Play("coins");
+}
+
+void UIStorePurchasePopup::Open() {
     if (!IsShownOrOnItsWay() && !IsRegisteredInShowQueue()) Show();
 }
 

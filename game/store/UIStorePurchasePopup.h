@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/ui/windows/ModalWindow.h"
+#include "game/flow/states/WindowPrompt.h"
 
 namespace Nembrio::UI {
 class Label;
@@ -8,7 +9,8 @@ class Label;
 
 namespace Shop {
 
-// Tells how a purchase or a restore has ended. For real money it shows itself, wherever that was asked for.
+// Tells how a purchase or a restore has ended. For real money it shows itself: in the shop at once, else when
+// the player stands in the town.
 class UIStorePurchasePopup final : public Nembrio::UI::ModalWindow {
     DESCRIBED(UIStorePurchasePopup)
 
@@ -30,13 +32,18 @@ public:
 
 protected:
     void Initialize() override;
+    void Deinitialize() override;
 
 private:
     void OnInAppPurchaseSuccess(const std::string& itemID);
     void OnInAppPurchaseFail(const std::string& itemID);
     const std::string& NotEnoughKey(const std::string& currency) const;
-    void Celebrate(const std::string& key, const std::vector<std::string>& values = {});
+    void Announce(const std::string& key, bool isBought); // what was paid for with real money
     void Say(const std::string& key, const std::vector<std::string>& values = {});
+    void Fill(const std::string& key, const std::vector<std::string>& values, bool isBought);
+    void Open();
+
+    Lotmark::WindowPrompt inTown{"UIStorePurchasePopup"};
 };
 
 } // namespace Shop
