@@ -37,16 +37,18 @@ void Remind(std::string_view kind, std::string textKey, std::vector<std::string>
 }
 
 // Forced, since one that waited its turn would come when it is no longer true.
+void Tell(std::string textKey) {
+    if (auto messages = Messages()) messages->DisplayMessageForced("default", Saying(std::move(textKey)));
+}
+
 void AskToStop() {
-    Handle<MessagesWindow> messages = Messages();
-    if (!messages) return;
-    messages->DisplayMessageForced("default", Saying("route.stopVehicle"));
-    messages->DisplayMessageForced("counter", Make<UpdatingBase>());
+    Tell("route.stopVehicle");
+    if (auto messages = Messages()) messages->DisplayMessageForced("counter", Make<UpdatingBase>());
 }
 
 void LetGo() {
     HideCounter();
-    if (auto messages = Messages()) messages->DisplayMessageForced("default", Saying("route.youCanGo"));
+    Tell("route.youCanGo");
 }
 
 void HideHint() {

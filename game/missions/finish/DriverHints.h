@@ -17,7 +17,8 @@ inline engine::Event<const std::string&, const std::vector<std::string>&> Correc
 // Moment::PlayerDrives() too.
 void Remind(std::string_view kind, std::string textKey, std::vector<std::string> textParams = {});
 
-void AskToStop(); // with the counter, which follows the waiting time
+void Tell(std::string textKey); // at once, in the place of any other hint
+void AskToStop();               // with the counter, which follows the waiting time
 void LetGo();
 void HideCounter();
 void HideHint();

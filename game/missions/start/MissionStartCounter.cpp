@@ -16,6 +16,7 @@
 #include "game/flow/states/GameplayState.h"
 #include "game/missions/finish/DriverHints.h"
 #include "game/missions/model/LevelSettings.h"
+#include "game/missions/model/LevelsConfigHelper.h"
 #include "game/missions/model/LotmarkMission.h"
 #include "game/screens/menus/UIGameplayMenu.h"
 #include "game/screens/menus/UITutorialWindow.h"
@@ -88,10 +89,22 @@ void MissionStartCounter::OnDestroyed() {
 void MissionStartCounter::WaitForStartTime() {
     Stop();
     HoldCar(true);
+    waiting = Core::TarselHost()->StartRoutine(TellOfWait());
+}
+
+// His accelerator does nothing until the slowest machine has loaded.
+Routine MissionStartCounter::TellOfWait() {
+    constexpr float patience = 2, hintStays = 3; // seconds
+    co_await RealSeconds(patience);
+    while (LevelsConfigHelper::LoadedMission()->IsStarted()) {
+        if (Moment::IsAtWheel()) DriverHints::Tell("slot.waiting");
+        co_await RealSeconds(hintStays);
+    }
 }
 
 void MissionStartCounter::RegisterAfterLoading(float timeOffset) {
-    WaitForStartTime();
+    Stop();
+    HoldCar(true);
     waiting = Core::TarselHost()->StartRoutine(WaitForWindows(timeOffset));
 }
 
@@ -109,6 +122,8 @@ void MissionStartCounter::RegisterStartTime(double time, const std::string& miss
     double& latest = missionStartTimes.try_emplace(missionId, time).first->second;
     latest = std::max(latest, time);
     usesOwnClock = false;
+    if (waiting.IsRunning()) DriverHints::HideHint();
+    waiting.Stop();
     CountTo(latest);
 }
 

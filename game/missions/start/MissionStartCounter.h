@@ -37,6 +37,7 @@ protected:
 
 private:
     engine::Routine WaitForWindows(float timeOffset);
+    static engine::Routine TellOfWait();
     double Now() const;
     void CountTo(double time);
     void Count();
