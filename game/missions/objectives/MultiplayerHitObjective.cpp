@@ -47,6 +47,7 @@ void MultiplayerHitObjectiveData::Reset() {
     ObjectiveData::Reset();
     hitsCounter = 0;
     timePassed = 0;
+    hasOutlasted = false;
 }
 
 void MultiplayerHitObjective::Complete() {
@@ -55,7 +56,7 @@ void MultiplayerHitObjective::Complete() {
 }
 
 bool MultiplayerHitObjective::IsCompleted() const {
-    return hasOutlasted ||
+    return data->hasOutlasted ||
            (isTarget ? data->timePassed > timeLimit + longestDoubt : data->hitsCounter >= numberOfHits);
 }
 
@@ -65,7 +66,6 @@ void MultiplayerHitObjective::TrackingStarts() {
     isTarget = own != players.end() && IsTargetSlot(int(own - players.begin()));
     lastHitTime.reset();
     lastResetTime.reset();
-    hasOutlasted = false;
     TellHits(0);
     following.push_back(
         SharedProperties::ElapsedTime()->ValueChanged.Add({this, &MultiplayerHitObjective::OnClock}));
@@ -75,11 +75,15 @@ void MultiplayerHitObjective::TrackingStarts() {
     PrepareCars();
 }
 
-// Who gives up or leaves the room is caught. Who has lasted tells of a mission that he has completed.
+// Who gives up or leaves the room is caught, also while others still load. Who has lasted tells of a mission
+// that he has completed.
 void MultiplayerHitObjective::FollowRunaways() {
     using Manager = MultiplayerMissionManager;
     runaways.clear();
     auto note = [this](const RoomPlayer& player) { runaways.push_back(player); };
+    for (const RoomPlayer& player : Manager::Starters()) {
+        if (player && !IsLocal(player) && !Manager::IsAt(player, missionID)) note(player);
+    }
     auto noteIfGone = [note](int actorID) {
         if (RoomPlayer player = Networking::GetPlayer(actorID); !Manager::IsPresent(player)) note(player);
     };
@@ -186,8 +190,8 @@ void MultiplayerHitObjective::OnClock(const float& seconds) {
     if (!IsTracking()) return;
     PrepareCars();
     data->timePassed = seconds;
-    hasOutlasted = seconds > 0 && !IsAnyLeft(!isTarget);
-    const bool isLate = !isTarget && !hasOutlasted && seconds > timeLimit + verdictDelay;
+    data->hasOutlasted = seconds > 0 && !IsAnyLeft(!isTarget);
+    const bool isLate = !isTarget && !data->hasOutlasted && seconds > timeLimit + verdictDelay;
     isLate ? Fail() : Update();
 }
 

@@ -14,7 +14,8 @@ class MultiplayerHitObjectiveData : public Nembrio::Missions::ObjectiveData {
 
 public:
     int hitsCounter = 0;
-    float timePassed = 0; // seconds
+    float timePassed = 0;      // seconds
+    bool hasOutlasted = false; // all of the other side have gone
 
     void Reset() override;
 };
@@ -51,7 +52,6 @@ private:
     void OnClock(const float& seconds);
 
     bool isTarget = false;
-    bool hasOutlasted = false;                       // all of the other side have gone
     std::optional<float> lastHitTime, lastResetTime; // seconds
     std::vector<RoomPlayer> runaways;                // who have lost or left
     std::vector<engine::Handle<engine::SceneObject>> preparedCars;

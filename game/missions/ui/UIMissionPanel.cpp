@@ -1,6 +1,7 @@
 #include "game/missions/ui/UIMissionPanel.h"
 
 #include "engine/base/Clock.h"
+#include "engine/scene/Application.h"
 #include "framework/core/Core.h"
 #include "framework/core/logging/Log.h"
 #include "framework/core/services/IUIService.h"
@@ -8,6 +9,7 @@
 #include "framework/ui/controls/Button.h"
 #include "framework/ui/controls/DefaultSelection.h"
 #include "framework/ui/localization/Label.h"
+#include "framework/ui/windows/Hierarchy.h"
 #include "game/common/Moment.h"
 #include "game/common/util/MultiplayerMessageType.h"
 #include "game/common/util/MultiplayerUtils.h"
@@ -105,7 +107,7 @@ void UIMissionPanel::OnWillShow() {
 }
 
 void UIMissionPanel::AskForSlot() {
-    if (!mission || !mission->IsMultiplayer() || isStarting || !refusal.empty()) return;
+    if (!IsOffering() || !mission->IsMultiplayer() || !refusal.empty() || application.IsPaused()) return;
     const auto race = As<GeneratedMission>(mission);
     MultiplayerMissionManager::AskToJoin(mission->Identifier(), race ? race->generationData->seed : -1);
 }
@@ -301,14 +303,16 @@ void UIMissionPanel::HandleStartingMultiplayerMission() {
         int missing = MissionFacts::Requirement<PlayerCountRequirement>(*mission)->minPlayers -
                       MultiplayerMissionManager::PlayersAssignedForMission(mission->Identifier());
         const bool isAlone = Networking::players().size() < 2;
+        const bool hasRoles = MissionFacts::KindOf(*mission) == MissionFacts::Kind::MultiVehicle;
         const bool hasRoom = Networking::myPlayer() &&
                              !(Moment::PlaysOffline() && Multiplayer::MultiplayerModule::HasAddress());
         multiStartMissionButton->UpdateTimer(0, std::max(missing, 0));
-        Notify(!hasRoom       ? "missions.noConnection"
-               : !hasSlot     ? refusal
-               : missing <= 0 ? "missions.slotsOpen"
-               : isAlone      ? "missions.nobodyToInvite"
-                              : "missions.invited");
+        Notify(!hasRoom      ? "missions.noConnection"
+               : !hasSlot    ? refusal
+               : isAlone     ? "missions.nobodyToInvite"
+               : missing > 0 ? "missions.invited"
+               : hasRoles    ? "joint.noRobber"
+                             : "missions.otherCar");
     } else if (!countdown && !askedForStart) {
         Nembrio::Log::Info("The countdown of the joint mission starts");
         countdown.emplace(Multiplayer::MultiplayerUtils::MissionStartTimeProperty(mission->Identifier()),
@@ -319,11 +323,16 @@ void UIMissionPanel::HandleStartingMultiplayerMission() {
 
 // A slot may have come free before his request reached the master; then he stays after all.
 void UIMissionPanel::FollowRefusal(bool hasSlot) {
-    constexpr float timeToRead = 3; // seconds
     if (hasSlot) return refusal.clear();
     if (!refusal.empty()) return;
-    refusal = MultiplayerMissionManager::Refusal(*mission);
+    if (std::string reason = MultiplayerMissionManager::Refusal(*mission); !reason.empty()) SendAway(reason);
+}
+
+void UIMissionPanel::SendAway(const std::string& reason) {
+    constexpr float timeToRead = 3; // seconds
+    refusal = reason;
     secondsToClose = timeToRead;
+    Notify(reason);
 }
 
 void UIMissionPanel::OnFrame() {
@@ -391,14 +400,16 @@ void UIMissionPanel::HideOnStart() {
     Hide();
 }
 
-// A joint mission starts also while he chooses a car, looks at another player or opens a crate.
-void UIMissionPanel::CloseWhatIsAbove() {
-    for (const char* key :
-         {"UICarChangeWindow", "UIMissionReqNotMetPanel", "UIPlayerProfileWindow", "UILootOpenWindow"}) {
-        auto above = Core::UI()->GetWindow(key);
-        if (above && (above->IsVisible() || above->IsShowing())) above->Hide();
-    }
+// A joint mission starts also while he chooses a car, shops, opens a crate or looks at another player.
+void UIMissionPanel::CloseWhatIsAbove() const {
     if (auto ticket = Core::UI()->GetWindow<UITicketWindow>()) ticket->Postpone();
+    for (const Handle<Nembrio::UI::ModalWindow>& window :
+         Core::UI()->GetWindows<Nembrio::UI::ModalWindow>()) {
+        const bool isUp = !window->IsHidden() || window->IsRegisteredInShowQueue();
+        if (!isUp || window.Get() == this) continue;
+        ParentHierarchy()->CancelShowRequest(*window);
+        window->HideWithoutTransition();
+    }
 }
 
 } // namespace Lotmark

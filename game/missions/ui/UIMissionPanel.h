@@ -60,8 +60,10 @@ public:
     static std::string GetBestCarFromList(const std::vector<std::string>& cars); // empty when he has none
     void SetCarChangeWindowContent();
 
-    void AskForSlot();    // of a joint mission; the master answers through the room
-    void UpdateContent(); // the car or the players have changed
+    bool IsOffering() const { return mission && !isStarting; } // until it closes, or its mission begins
+    void AskForSlot();                        // of a joint mission; the master answers through the room
+    void SendAway(const std::string& reason); // the key of a text; it closes once he has read that
+    void UpdateContent();                     // the car or the players have changed
     double TimeToStart() const { return countdown ? countdown->TimeToStart() : 0; } // seconds
 
     void StartMissionButtonClick();
@@ -87,7 +89,7 @@ private:
     void FollowRefusal(bool hasSlot);
     void StartSelectedMission();
     void AskForStart();
-    static void CloseWhatIsAbove();
+    void CloseWhatIsAbove() const;
     void Notify(const std::string& key); // empty: nothing
 
     engine::Ref<LotmarkMission> mission; // none while it is hidden

@@ -43,11 +43,16 @@ bool HaveAllLoaded(Manager::Players players) {
     });
 }
 
+// He may have left since the master wrote that down.
+bool IsSeated(const SlotTable& table, const std::string& missionId) {
+    return table.Holds(Networking::myID()) && Manager::IsAt(Networking::myPlayer(), missionId);
+}
+
 } // namespace
 
 // The master counts on whoever answers, so from here on he can't leave, unless the master says nothing more.
 void JointRun::HearClosed(const SlotTable& table, const std::string& missionId) {
-    if (wanted != missionId || mission || !table.Holds(Networking::myID())) return;
+    if (wanted != missionId || mission || !IsSeated(table, missionId)) return;
     TellOfMyself(Manager::MissionClosedProperty, missionId);
     if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) panel->HoldForStart(true);
     waiting = Core::TarselHost()->StartRoutine(GiveUpTable());
@@ -72,15 +77,11 @@ void JointRun::HearBegins(const SlotTable& table, const std::string& missionId) 
     timedMissions.erase(missionId);
     if (wanted != missionId || mission) return;
     waiting.Stop();
-    if (!table.Holds(Networking::myID())) return LetGo();
+    if (!IsSeated(table, missionId)) return LetGo();
     TellOfMyself(Manager::MissionClosedProperty, "");
-    TakeStarters(table);
-    Begin(missionId);
-}
-
-void JointRun::TakeStarters(const SlotTable& table) {
     starters.clear();
     for (int actor : table.actors) starters.push_back(Networking::GetPlayer(actor));
+    Begin(missionId);
 }
 
 void JointRun::Begin(const std::string& missionId) {
@@ -144,11 +145,6 @@ void JointRun::GiveStartTimes() {
             Networking::NetworkTargets::All, Multiplayer::MultiplayerMessageType::MissionStartSetCounter,
             Manager::GetPlayerIdsForMission(id).ToValue(), MultiplayerModule::GetMissionStartFromNow(), id);
     }
-}
-
-void JointRun::HearStartTime(const SlotTable& table, const std::string& missionId) {
-    timedMissions.insert(missionId);
-    if (mission && mission->Identifier() == missionId) TakeStarters(table);
 }
 
 // Its sender has ended his own run already, and left the table.

@@ -23,7 +23,7 @@ public:
     // What the room tells. The first three come from the master.
     void HearClosed(const SlotTable& table, const std::string& missionId);
     void HearBegins(const SlotTable& table, const std::string& missionId); // an empty one: it does not
-    void HearStartTime(const SlotTable& table, const std::string& missionId);
+    void HearStartTime(const std::string& missionId) { timedMissions.insert(missionId); }
     void HearDecidingHit(const std::string& missionId);
 
     std::string wanted; // the mission that the player has asked to join
@@ -41,7 +41,6 @@ private:
     static engine::Routine GiveUpTable();
     void Begin(const std::string& missionId);
     void ForgetLast();
-    void TakeStarters(const SlotTable& table);
     static engine::Routine GiveUpWaiting();
 
     engine::Ref<LotmarkMission> mission; // that the local player plays; none between runs

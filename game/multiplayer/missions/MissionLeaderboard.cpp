@@ -178,6 +178,7 @@ void MissionLeaderboard::CollectContestants() {
             each->NextPointPosition = first->Transform().Position();
     }
     HandlePlayerGone();
+    TellLastRacer();
 
     isTracking = contestants.size() >= 2;
     container->SetActive(isTracking);
@@ -238,16 +239,22 @@ void MissionLeaderboard::HandlePlayerGone() {
     }
 }
 
-// He stays where he was in the list, so the last who drives might think that he is beaten.
 void MissionLeaderboard::NoteQuitter(Contestant& quitter) {
-    using enum Contestant::State;
     quitter.GiveUp();
+    TellLastRacer();
+    ContestantLeft.Raise();
+}
+
+// Who gives up stays where he was in the list, so the last who drives might think that he is beaten. Those
+// who have left before the green light are not in it.
+void MissionLeaderboard::TellLastRacer() const {
+    using enum Contestant::State;
     const bool isLast = std::ranges::all_of(contestants, [](const Ref<Contestant>& each) {
         return each->state == (each->isLocalPlayer ? RACING : DISCONNECTED);
     });
     const bool isHere = Manager::IsPresent(Networking::myPlayer()); // it may be he who has lost the room
-    if (isLast && isHere && Moment::hasGameStarted) DriverHints::Remind("default", "joint.lastRacer");
-    ContestantLeft.Raise();
+    if (isLast && isHere && Moment::hasGameStarted && currentMission->IsMultiplayer())
+        DriverHints::Remind("default", "joint.lastRacer");
 }
 
 // On a machine that stutters his car may leap over a waypoint, which then never sees it.

@@ -57,6 +57,7 @@ private:
     void HandleMissionStatus();
     void HandlePlayerGone();
     void NoteQuitter(Contestant&);
+    void TellLastRacer() const;
     static void FollowTold(Contestant& contestant, const Nembrio::Networking::Value& progress);
     void HandlePlayerPropertyChanged(const RoomPlayer& player, const std::string& key,
                                      const Nembrio::Networking::Value& value);

@@ -169,6 +169,15 @@ MultiplayerMissionGenerator::GenerateMissionData(int seed, const MissionTypeData
     return data;
 }
 
+bool MultiplayerMissionGenerator::HasOldRoute(const LotmarkMission& mission) {
+    auto* race = dynamic_cast<const GeneratedMission*>(&mission);
+    const Type type = race && race->IsMultiplayer() ? FindType(race->Identifier()) : nullptr;
+    if (!type) return false;
+    const GeneratedMissionData& known = *race->generationData;
+    return !std::ranges::equal(GenerateMissionData(known.seed, *type)->waypoints, known.waypoints, {},
+                               &WaypointData::position, &WaypointData::position);
+}
+
 Ref<LotmarkMission> MultiplayerMissionGenerator::GetMissionTemplate(const MissionTypeData& type) {
     using Node = Missions::MissionTemplatesConfig;
     Ref<Node> templates = Core::Config()->GetDeserializedPropertyTree<Node>(Node::configKey);

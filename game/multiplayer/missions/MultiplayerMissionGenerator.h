@@ -46,6 +46,7 @@ public:
 
     static std::vector<Record> GeneratedMissionsDatas(); // a route is made once for a seed
     static Record GenerateMissionData(int seed, const MissionTypeData& type);
+    static bool HasOldRoute(const LotmarkMission& mission); // a patch has given its seed another
     static engine::Ref<LotmarkMission> GetMissionTemplate(const MissionTypeData& type); // may be none
     static engine::Ref<GeneratedMission> GetMissionFromData(const Record& data);        // may be none
     static void RefreshTriggers();

@@ -64,11 +64,6 @@ int SlotsOfMission(const std::string& missionId) {
     return count ? std::min(count->maxPlayers, int(SlotTable().actors.size())) : 0;
 }
 
-// He waits at its table, or plays it.
-bool IsAt(const RoomPlayer& player, const std::string& missionId) {
-    return Manager::IsPresent(player) && Manager::MissionOf(player) == missionId;
-}
-
 bool IsTableFilled(const std::string& missionId) {
     Ref<LotmarkMission> rules = RulesOf(missionId);
     if (!rules || DebugSwitches::ignoreMissionsRequirements) return bool(rules);
@@ -81,7 +76,7 @@ bool IsTableFilled(const std::string& missionId) {
 bool HaveAllHeard(const std::string& missionId) {
     return std::ranges::all_of(Networking::players(), [&](const RoomPlayer& player) {
         auto told = [&](std::string_view key) { return player->GetPlayerProperty(key); };
-        return !IsAt(player, missionId) ||
+        return !Manager::IsAt(player, missionId) ||
                told(Manager::MissionClosedProperty) == Networking::Value(missionId) ||
                told(Manager::MissionStartedProperty).Or(false);
     });
@@ -89,7 +84,7 @@ bool HaveAllHeard(const std::string& missionId) {
 
 SlotTable WithoutThoseWhoLeft(SlotTable table, const std::string& missionId) {
     for (int& actor : table.actors) {
-        if (!IsAt(Networking::GetPlayer(actor), missionId)) actor = SlotTable::nobody;
+        if (!Manager::IsAt(Networking::GetPlayer(actor), missionId)) actor = SlotTable::nobody;
     }
     return table;
 }
@@ -142,6 +137,10 @@ std::string MultiplayerMissionManager::MissionOf(const RoomPlayer& player) {
     return PlayerProperties::GetCustomData<std::string>(player, MissionIdProperty);
 }
 
+bool MultiplayerMissionManager::IsAt(const RoomPlayer& player, const std::string& missionId) {
+    return IsPresent(player) && MissionOf(player) == missionId;
+}
+
 bool MultiplayerMissionManager::IsMissionStarted(const std::string& missionId) {
     return std::ranges::any_of(Networking::players(), [&](const RoomPlayer& player) {
         return IsAt(player, missionId) &&
@@ -176,9 +175,11 @@ MultiplayerMissionManager::GetPlayersForMission(const std::string& missionId) {
     return players;
 }
 
+// The master may not know yet that somebody has left.
 int MultiplayerMissionManager::SlotOf(const RoomPlayer& player, const std::string& missionId) {
+    if (!IsAt(player, missionId)) return -1;
     const auto actors = GetPlayerIdsForMission(missionId).actors;
-    auto found = player ? std::ranges::find(actors, player->actorID()) : actors.end();
+    auto found = std::ranges::find(actors, player->actorID());
     return found == actors.end() ? -1 : int(found - actors.begin());
 }
 
@@ -371,8 +372,7 @@ void MultiplayerMissionManager::OnMessageReceived(int id, const Value& first, co
         return Current().run.HearClosed(SlotTable::Of(first).value_or(SlotTable()), text(second));
     case Type::MissionBegins:
         return Current().run.HearBegins(SlotTable::Of(first).value_or(SlotTable()), text(second));
-    case Type::MissionStartSetCounter:
-        return Current().run.HearStartTime(SlotTable::Of(first).value_or(SlotTable()), text(third));
+    case Type::MissionStartSetCounter: return Current().run.HearStartTime(text(third));
     case Type::MultiHitMissionFinished: return Current().run.HearDecidingHit(text(first));
     case Type::GeneratedMissionsUpdated: return MultiplayerMissionGenerator::RefreshTriggers();
     case Type::GeneratedMissionsPlayersUpdated:
@@ -393,12 +393,23 @@ void MultiplayerMissionManager::PlayerConnected(const RoomPlayer& player) {
     SitDownAgain();
 }
 
-// The room was lost while he waited at a table.
+void MultiplayerMissionManager::OnPaused(bool isPaused) {
+    Handle<UIMissionPanel> panel = FindMissionPanel();
+    const RoomPlayer me = Networking::myPlayer();
+    // Once he has heard that it is about to begin, the others count on him, and wait at its start.
+    const bool isExpected = !PlayerProperties::GetCustomData<std::string>(me, MissionClosedProperty).empty();
+    if (!panel || !panel->IsOffering() || isExpected) return;
+    isPaused ? UnregisterPlayer(me, "", true) : SitDownAgain();
+}
+
+// He has lost his seat, or the whole room, while he waited at a table.
 void MultiplayerMissionManager::SitDownAgain() {
     Handle<UIMissionPanel> panel = FindMissionPanel();
-    if (!panel || !panel->IsVisible()) return;
+    if (!panel || !panel->IsOffering()) return;
+    const Ref<LotmarkMission>& mission = SelectedMissionController::Mission();
+    if (mission && MultiplayerMissionGenerator::HasOldRoute(*mission)) return panel->SendAway("joint.gone");
     panel->AskForSlot();
-    AnnounceMission(SelectedMissionController::Mission());
+    AnnounceMission(mission);
 }
 
 // He has heard of none in his garage, or in another mission.

@@ -36,6 +36,7 @@ public:
 
     static bool IsPresent(const RoomPlayer& player);
     static std::string MissionOf(const RoomPlayer& player);
+    static bool IsAt(const RoomPlayer& player, const std::string& missionId); // at its table, or playing it
     static bool IsMissionStarted(const std::string& missionId);
     static int PlayersAssignedForMission(const std::string& missionId);
     static SlotTable GetPlayerIdsForMission(const std::string& missionId);
@@ -45,7 +46,8 @@ public:
     // Why the master will give the local player no slot: the key of a text, or empty.
     static std::string Refusal(const LotmarkMission& mission);
 
-    // Who set off in the local player's last joint mission. The table forgets each at his end.
+    // Who was to set off in the local player's last joint mission, by slots. The table forgets each at his
+    // end, which may come while others still load.
     static Players& Starters();
 
     // The master answers through the room. Only what he has asked for starts for him.
@@ -63,6 +65,10 @@ public:
     // Without an identifier he leaves the mission that he is in.
     static void UnregisterPlayer(const RoomPlayer& player, std::string missionId, bool clearProperty);
     static void ChangePlayerSlot(const RoomPlayer& player, const std::string& missionId, int slot);
+
+    // While his frames stand the local player would load no mission. So he leaves his seat, and sits down
+    // again when he is back.
+    static void OnPaused(bool isPaused);
 
     // The local player wants no invitation there for as long as who has sent him one waits.
     static void Refuse(const RoomPlayer& inviter, const std::string& missionId);

@@ -11,6 +11,7 @@
 #include "game/common/Moment.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/multiplayer/cars/RoomCars.h"
+#include "game/multiplayer/missions/MultiplayerMissionManager.h"
 #include "game/multiplayer/session/SharedContent.h"
 #include "game/multiplayer/session/ViewGroups.h"
 #include "game/multiplayer/windows/ConnectionWindows.h"
@@ -219,6 +220,7 @@ void MultiplayerModule::HandMastershipOver() {
 
 void MultiplayerModule::OnApplicationPause(bool isPaused) {
     if (Moment::PlaysOffline()) return;
+    MultiplayerMissionManager::OnPaused(isPaused); // while he is still the master, if he is
     if (isPaused) HandMastershipOver();
     if (isPaused && Config().closeConnectionOnApplicationPause && IsConnected()) {
         Log::InfoFormat("ConnectionStatus before disconnect: {0}", int(Networking::connectionState()));

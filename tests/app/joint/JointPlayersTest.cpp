@@ -742,9 +742,10 @@ TEST_F(LongWaitPairPictures, EscapeThatWasMeantForTheMapLeavesTheWinnersResult) 
 void Patch(const char* patch) {
     Nembrio::Config::ConfigTools::ApplyPatch(patch, true);
 }
-void PatchTheRaces() {
-    Patch(R"({"MultiplayerMissionGeneratorConfigNode":{"missionTypeDatas":
-        {"0":{"waypointsGenerator":{"targetDistance":450}}}}})");
+void PatchTheRaces(int metres = 450) {
+    const std::string begin = R"({"MultiplayerMissionGeneratorConfigNode":{"missionTypeDatas":
+        {"0":{"waypointsGenerator":{"targetDistance":)";
+    Patch((begin + std::to_string(metres) + "}}}}}").c_str());
 }
 bool IsWithAFriend() {
     return !Moment::PlaysOffline() && Net::players().size() == 2 && Multiplayer::RoomCars::Cars().size() == 2;
@@ -793,6 +794,66 @@ TEST_F(LongWaitPairPictures, APatchLeavesWhoIsAloneInPeaceUntilAFriendPlays) {
         he.WaitForLevel();
     });
     player.WaitUntil("his friend", IsWithAFriend, 20);
+}
+
+// The parking game is as before. The sprint has another route now, so he reads that his is no longer on
+// offer.
+TEST_F(LongWaitPairPictures, WhoWaitsAtATableFollowsHisFriendsToThePatchedVersion) {
+    Meet();
+    const std::string room = Net::Client()->Current()->name;
+    for (auto [id, metres] : {std::pair{parking, 450}, {sprint, 700}}) {
+        SCOPED_TRACE(id);
+        other->Do([](Guest& he) { Join(he.player, he.text); }, id);
+        bool hasEntered = false;
+        Subscription entering =
+            Net::PlayerConnectedEvent.Add([&](const RoomPlayer& who) { hasEntered |= IsLocal(who); });
+        other->Do([metres = metres](Guest&) { PatchTheRaces(metres); });
+        PatchTheRaces(metres);
+        player.WaitUntil(
+            "his friend", [&] { return hasEntered && IsWithAFriend(); }, 10);
+        EXPECT_EQ(Net::Client()->Current()->name, room);
+        player.Wait(2);
+        Look("patched-at-" + id);
+        EXPECT_EQ(Manager::PlayersAssignedForMission(id), id == parking);
+        other->Do([](Guest& he) {
+            if (Manager::IsAtTable()) he.player.Back();
+            he.player.WaitUntil(
+                "the street", [] { return Panel().IsHidden(); }, 5);
+        });
+    }
+}
+
+// By a video, say. Before the table is closed he leaves his seat; after that the others wait for him.
+TEST_F(LongWaitPairPictures, WhoPausesAtATableLeavesNobodyAloneAtTheStart) {
+    Meet();
+    Panel().baseTimeToStart = 60;
+    other->Do([](Guest&) { Panel().baseTimeToStart = 60; });
+    for (double moment : {-3., 0.07, 1.}) { // seconds after the start
+        SCOPED_TRACE(moment);
+        Gather(parking);
+        const double start = Net::timestamp() + 3.5;
+        other->Begin([=](Guest& he) {
+            he.player.WaitUntil("the moment", [=] { return Net::timestamp() >= start + moment; });
+            application.Pause();
+            he.player.Wait(6);
+            application.Resume();
+            he.player.Wait(6);
+            return IsUnderWay();
+        });
+        player.WaitUntil("the start", [=] { return Net::timestamp() >= start; });
+        Panel().StartMissionButtonClick();
+        player.Wait(12 + moment);
+        EXPECT_EQ(other->Finish<bool>(), IsUnderWay());
+        EXPECT_EQ(IsUnderWay(), moment > 0);
+        if (IsUnderWay()) {
+            BothGiveUp();
+        } else {
+            EXPECT_EQ(Manager::PlayersAssignedForMission(parking), 2) << "he is back";
+            player.Back();
+            other->Do([](Guest& he) { he.player.Back(); });
+            player.Wait(1);
+        }
+    }
 }
 
 // Seconds of the room's clock at which that of the level stood at 0.

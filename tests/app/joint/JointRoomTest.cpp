@@ -268,6 +268,58 @@ TEST_F(LongWaitJointCrowd, ARobberWhoGivesUpOrLeavesTheRoomIsCaught) {
     EXPECT_TRUE(gold() > before && gold() < before + 200) << "two short rounds have paid " << gold() - before;
 }
 
+// The first loads until we wait for him, and the second gives up before that.
+TEST_F(LongWaitJointCrowd, WhoWaitsAtTheStartReadsWhyAndWhoIsLeftAloneReadsThatToo) {
+    JoinAndDriveOff();
+    FillRoomTo(3);
+    Extra &slow = extras[0], &quitter = extras[1];
+    for (Extra* each : {&slow, &quitter}) each->Show("#MissionVehicle", "hatch");
+    enum Ours { Robber, Cop };
+    const std::string race;
+    for (auto [kind, ours, staysSlow] : {std::tuple{race, Cop, false},
+                                         {race, Cop, true},
+                                         {parking, Cop, false},
+                                         {chase, Cop, false},
+                                         {chase, Cop, true},
+                                         {chase, Robber, false},
+                                         {chase, Robber, true}}) {
+        const std::string id = kind != race ? kind : Generator::SeedOf(sprint) >= 0 ? sprint : tour;
+        SCOPED_TRACE(Format("{0}, ours {1}, stays {2}", id, int(ours), staysSlow));
+        auto othersSit = [&] {
+            for (Extra* each : {&quitter, &slow}) {
+                each->AskFor(id);
+                Settle();
+            }
+        };
+        if (ours == Cop) othersSit();
+        Join(player, id);
+        if (ours == Robber) othersSit();
+        player.Press("StartTogether");
+        slow.Show(Manager::MissionLoadedProperty, false);
+        for (Extra* each : {&slow, &quitter}) each->Show(Manager::MissionStartedProperty, true);
+        player.WaitUntil("the load", [] { return Loader().IsLoading(); });
+        quitter.End(id, false);
+        WaitForLevel();
+        player.WaitUntil(
+            "what he waits for", [&] { return player.Sees("slot.waiting"); }, 4);
+        player.Wait(4);
+        EXPECT_TRUE(player.Sees("slot.waiting"));
+        player.Picture(Format("joint/waits-{0}", id));
+        staysSlow ? slow.SetOff() : slow.End(id, false);
+        player.WaitUntil("green", [] { return bool(Moment::hasGameStarted); });
+        EXPECT_FALSE(player.Sees("slot.waiting"));
+        player.Wait(2);
+        const bool isChase = id == chase, isOver = isChase && (!staysSlow || ours == Cop);
+        EXPECT_EQ(Played().IsCompleted(), isOver);
+        EXPECT_EQ(Played().IsStarted(), !isOver);
+        EXPECT_EQ(player.Sees("joint.lastRacer"), !isChase && !staysSlow);
+        if (!isOver) GameplayCommands::AbandonMission();
+        slow.End(id, false);
+        BackToTown(player);
+        Settle();
+    }
+}
+
 TEST_F(LongWaitJointCrowd, ACopWhoGivesUpReadsWhoHasWonOnceSomebodyHas) {
     JoinAndDriveOff();
     FillRoomTo(3);
@@ -300,6 +352,32 @@ TEST_F(LongWaitJointCrowd, ACopWhoGivesUpReadsWhoHasWonOnceSomebodyHas) {
         player.Picture(Format("joint/cop-gave-up-and-one-won-{0}", isCaught));
         BackToTown(player);
     }
+}
+
+TEST_F(LongWaitJointCrowd, ARaceIsSeenToBeginWhateverLiesOverItsPanelAndNoWindowStopsIt) {
+    JoinAndDriveOff();
+    FillRoomTo(2);
+    Extra& rival = extras[0];
+    rival.AskFor(parking);
+    Settle();
+    Join(player, parking);
+    for (const char* key : {"UICarChangeWindow", "UIPlayerProfileWindow", "UINameGeneratorWindow",
+                            "UIStoreWindow", "UIPopupWindow", "UIStorePurchasePopup"})
+        Core::UI()->GetWindow(key)->Show();
+    player.Wait(1); // the last of them still wait their turn
+    rival.Say(Message::StartMissionMessage, parking);
+    player.WaitUntil("the load", [] { return Loader().IsLoading(); });
+    rival.SetOff();
+    player.WaitUntil("green", IsUnderWay);
+    EXPECT_TRUE(Moment::IsAtWheel());
+
+    // He has paid at the table.
+    Core::Store()->ItemPurchaseSuccess.Raise("Diamonds100");
+    player.Wait(2);
+    EXPECT_TRUE(Moment::IsAtWheel());
+    GameplayCommands::AbandonMission();
+    BackToTown(player);
+    player.WaitFor("UIStorePurchasePopup");
 }
 
 TEST_F(LongWaitJointCrowd, AnInvitationWaitsBehindTheMapForAsLongAsSomebodyDoes) {

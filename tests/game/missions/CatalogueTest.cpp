@@ -288,8 +288,7 @@ TEST_F(MissionCatalogueTest, TheTargetOfOneContestHuntsInTheNext) {
     Multiplayer::RoomCars::Cars().back()->ownerID = guest->actorID();
     SharedProperties::ElapsedTime()->SetValue(1);
     EXPECT_TRUE(car->Get<MultiplayerHitHandler>()->isTarget);
-    SharedProperties::ElapsedTime()->SetValue(61);
-    EXPECT_EQ(Get().Status(), MissionStatus::Failed);
+    EXPECT_EQ(Get().Status(), MissionStatus::Completed) << "the robber is in no room";
     Run("m2");
     EXPECT_FALSE(car->Get<MultiplayerHitHandler>()->isTarget);
 }
