@@ -67,7 +67,7 @@ void Company::Seek() {
     constexpr double interval = 30; // seconds
     const double now = Clock::RealTime();
     if (!isByFriends && !IsAloneOnServer()) expectedSince.reset();
-    if (!RoomOnServer() || !IsFree()) return;
+    if (!RoomOnServer() || !MissesNothing()) return;
     if (now < nextLook) {
         if (expectedSince && CanLeave(*expectedSince)) Join();
         return;
@@ -88,6 +88,10 @@ void Company::Seek() {
 bool Company::IsFree() {
     if (As<MenuState>(Core::States()->CurrentState())) return !Core::States()->IsSwitchingState();
     return PlayersCar::Vehicle() && Moment::PlayerDrives() && Moment::isOpenWorld && !Moment::IsLesson();
+}
+
+bool Company::MissesNothing() {
+    return IsFree() || (AwaitsFriends() && IsAloneOnServer());
 }
 
 bool Company::AwaitsFriends() {

@@ -18,9 +18,11 @@ public:
     void SeekNow() { nextLook = 0; }
 
     static bool IsFree(); // so that he misses nothing by changing rooms
+    // Neither does who waits at a table for friends who are not in his room.
+    static bool MissesNothing();
     // At the table of a joint mission. He keeps his seat when he comes back to his friends.
     static bool AwaitsFriends();
-    // Either, and also at rest, unless he has been expected for a while.
+    // He is free or awaits friends, and also at rest, unless he has been expected for a while.
     static bool CanLeave(double expectedSince);
 
 private:

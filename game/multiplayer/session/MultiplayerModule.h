@@ -52,10 +52,11 @@ public:
     static void LeaveRoomAndDisconnect();
     static void ConnectionFailed(); // leads offline
     static void PrepareReconnecting();
-    static void TryAnotherRoom();  // of this one he gets nothing; the second time in a row he plays offline
-    static void ChangeRoom();      // for any but this one, without a window
-    static void RejoinQuietly();   // this one, wherever his friends have it now
-    static void ChangeVersion();   // the same among those with the present GameVersion
+    static void TryAnotherRoom(); // of this one he gets nothing; the second time in a row he plays offline
+    static void ChangeRoom();     // for any but this one, without a window
+    static void RejoinQuietly();  // this one, wherever his friends have it now
+    // The same among those with the present GameVersion. Who has had no company goes to whoever is there.
+    static void ChangeVersion(bool hadCompany);
     static void GoOnlineQuietly(); // out of the offline room, without a window; best while a level loads
     static void ReconnectPlayer();
 

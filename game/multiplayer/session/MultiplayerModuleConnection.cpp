@@ -194,10 +194,10 @@ void MultiplayerModule::RejoinQuietly() {
     ReconnectQuietly();
 }
 
-// That is no failure, however many patches come in a row. Who is alone goes to whoever is there.
-void MultiplayerModule::ChangeVersion() {
+// That is no failure, however many patches come in a row.
+void MultiplayerModule::ChangeVersion(bool hadCompany) {
     Current().reconnectTryCount = 0;
-    if (Networking::players().size() > 1) Networking::Client()->TakeRoomAlong();
+    if (hadCompany) Networking::Client()->TakeRoomAlong();
     RejoinQuietly();
 }
 

@@ -20,7 +20,8 @@ PatchedContent::PatchedContent() {
 
 void PatchedContent::NoteVersion(std::string connected) {
     version = std::move(connected);
-    isPatched = isOutdated = hasSeenOthers = false;
+    isPatched = isOutdated = hadCompany = hasSeenOthers = false;
+    freeSince.reset();
     lookout.Disconnect();
     patching = Core::Config()->Patched.Add([this] { isPatched = true; });
 }
@@ -29,15 +30,16 @@ void PatchedContent::Follow() {
     if (Moment::PlaysOffline()) return;
     if (std::exchange(isPatched, false)) isOutdated = GameVersion() != version;
     if (!isOutdated) return;
-    if (!Company::IsFree()) return freeSince.reset();
+    hadCompany |= Nembrio::Networking::players().size() > 1; // that may go ahead of him
+    if (!Company::MissesNothing()) return freeSince.reset();
     if (!freeSince) freeSince = Clock::RealTime();
-    if (HasCompany() && Company::CanLeave(*freeSince)) MultiplayerModule::ChangeVersion();
+    if (HasCompany() && Company::CanLeave(*freeSince)) MultiplayerModule::ChangeVersion(hadCompany);
 }
 
-// Who is alone asks the server, which counts the players of all versions.
+// Who has been alone since the patch asks the server, which counts the players of all versions.
 bool PatchedContent::HasCompany() {
     constexpr double interval = 10; // seconds
-    if (hasSeenOthers || Nembrio::Networking::players().size() > 1) return true;
+    if (hasSeenOthers || hadCompany) return true;
     lookout.Update();
     while (lookout.Dispatch()) continue;
     if (Clock::RealTime() < nextCount) return false;

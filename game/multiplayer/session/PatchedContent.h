@@ -23,6 +23,7 @@ private:
     std::string version;
     bool isPatched = false;
     bool isOutdated = false;
+    bool hadCompany = false;         // in his room since then
     std::optional<double> freeSince; // real time
     engine::Subscription patching;
 
