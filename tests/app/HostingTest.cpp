@@ -9,8 +9,8 @@ protected:
     // All that a short game prints, and its status behind it.
     static std::string Play(const std::string& arguments) {
         Path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "drive";
-        std::string command = "'" + program.string() + "' --headless --frames 1 --data '" +
-                              folders.data.string() + "' " + arguments + " 2>&1; echo $?";
+        std::string command = "\"" + program.string() + "\" --headless --frames 1 --data \"" +
+                              folders.data.string() + "\" " + arguments + " 2>&1; echo $?";
         FILE* output = popen(command.c_str(), "r");
         std::string printed;
         for (int letter; (letter = fgetc(output)) != EOF;) printed += char(letter);

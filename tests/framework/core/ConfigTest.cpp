@@ -387,7 +387,8 @@ TEST_F(ConfigTest, BuildJoinsTheFilesAndRefusesAKeyInTwo) {
     auto make = [&](const std::string& name, std::string_view text) {
         engine::WriteText(root / "Core/config" / name, text);
         engine::Path maker = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "configmaker";
-        return std::system(engine::Format("'{0}' '{1}' '{1}'", maker.string(), root.string()).c_str()) == 0;
+        return std::system(engine::Format(R"("{0}" "{1}" "{1}")", maker.string(), root.string()).c_str()) ==
+               0;
     };
     engine::WriteText(root / "app.xml", R"(<app name="Game" version="1.2" build="7"/>)");
     EXPECT_TRUE(make("c.json", R"({"c": {"list": [1.50], "x": 1}})"));
