@@ -1,3 +1,4 @@
+#include "engine/physics/BoxCollider.h"
 #include "engine/physics/Queries.h"
 #include "engine/physics/RoadWheel.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
@@ -24,7 +25,7 @@ constexpr float rollingSpeed = 2.5f;   // of a car ahead, from which on the next
 constexpr float startMoveDistance = 3; // metres; nearer to where it must stop it does not set off
 constexpr float startMoveDistanceToPlayer = 6;
 constexpr float halfWayWidth = 2;
-constexpr float halfRoom = 1.1f; // metres that a vehicle needs to each side, also at the height of a bonnet
+constexpr float halfRoom = 1.1f; // metres that a car needs to each side, also at the height of a bonnet
 
 } // namespace
 
@@ -113,8 +114,9 @@ void TrafficCarBehaviour::DetectObstacles() {
     obstacle = nullptr;
     Vector3 from = position + up + (castsFromNose ? forward : Vector3());
     Vector3 direction = (lookAheadPosition + up - from).Normalized();
-    float radius =
-        std::min(3.0f, Lerp(10.0f, halfRoom, Dot(forward, direction))); // wider where the way bends
+    const Handle<BoxCollider> box = Get<BoxCollider>();
+    const float room = std::max(halfRoom, box ? box->Size().x / 2 : 0);        // a bus needs more
+    float radius = std::min(3.0f, Lerp(10.0f, room, Dot(forward, direction))); // wider where the way bends
     float nearest = freeRoad;
     auto sweep = [&](const Vector3& towards, float beyond, LayerMask layers, bool stopsAtOnce) {
         static std::array<RayHit, 10> hits;
