@@ -46,15 +46,26 @@ TEST_F(ScreenControlsTest, FingersWorkTogetherAndSlideButAPassingMouseDoesNothin
     EXPECT_EQ(controller->steerInput + controller->brakeInput, 0);
 }
 
-// From each control and the open picture to each pedal, while another finger holds that pedal or nobody does.
+// From each control and the open picture to each that one presses, while another finger holds that or nobody
+// does.
 TEST_F(ScreenControlsTest, OnlyAPointerThatWentDownOnAPedalSlidesOntoOthers) {
     Enter();
-    const std::map<std::string, const char*> pedals = {
-        {"Throttle", "Throttle"}, {"Brake", "Brakes"}, {"Handbrake", "HandBrake"}};
+    const struct {
+        const char *name, *key;
+        float pressed;
+    } targets[] = {{"Throttle", "Throttle", 1},
+                   {"Brake", "Brakes", 1},
+                   {"Handbrake", "HandBrake", 1},
+                   {"Left", "Steer", -1}};
+    auto isPedal = [](const std::string& control) {
+        return control == "Throttle" || control == "Brake" || control == "Handbrake";
+    };
     auto valueOf = [](const std::string& key) {
         return Core::Data()->GetTemporaryProperty<float>(key)->Value();
     };
-    auto asked = [&] { return valueOf("Throttle") + valueOf("Brakes") + valueOf("HandBrake"); };
+    auto asked = [&] {
+        return valueOf("Throttle") + valueOf("Brakes") + valueOf("HandBrake") + std::abs(valueOf("Steer"));
+    };
     auto lamps = [] {
         using Kordyn::DrivingProperties;
         return DrivingProperties::LeftBlinkers()->Value() + DrivingProperties::RightBlinkers()->Value() +
@@ -83,8 +94,8 @@ TEST_F(ScreenControlsTest, OnlyAPointerThatWentDownOnAPedalSlidesOntoOthers) {
             starts.push_back(control->Name());
         for (const auto& [device, send] : devices) {
             for (const std::string& from : starts) {
-                for (const auto& [to, key] : pedals) {
-                    if (from == to || std::ranges::find(starts, to) == starts.end()) continue;
+                for (const auto& [to, key, pressed] : targets) {
+                    if (from == to || !Control(to)) continue;
                     SCOPED_TRACE(Format("{0}, {1}: from {2} to {3}", layout, device, from, to));
                     const Vector2 first = from == "the road" ? road : PlaceOf(from), last = PlaceOf(to);
                     for (bool isHeld : {false, true}) {
@@ -92,9 +103,10 @@ TEST_F(ScreenControlsTest, OnlyAPointerThatWentDownOnAPedalSlidesOntoOthers) {
                         send(TouchPhase::Began, first), player.Step();
                         for (float way : {0.3f, 0.6f, 1.f})
                             send(TouchPhase::Moved, Lerp(first, last, way)), player.Step();
-                        EXPECT_EQ(valueOf(key), isHeld || pedals.contains(from));
+                        const bool hasSlid = isPedal(from) && isPedal(to);
+                        EXPECT_EQ(valueOf(key), isHeld || hasSlid ? pressed : 0);
                         send(TouchPhase::Moved, road), player.Step();
-                        EXPECT_EQ(valueOf(key), isHeld);
+                        EXPECT_EQ(valueOf(key), isHeld ? pressed : 0);
                         send(TouchPhase::Ended, road), player.Step();
                         if (isHeld) Up(last, 1);
                     }
