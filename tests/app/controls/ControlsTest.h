@@ -10,6 +10,7 @@
 #include "game/controls/TouchScreenCarController.h"
 #include "game/controls/hud/SteeringHud.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
 #include "tests/support/player/PlayerTest.h"
 #include "tests/support/player/Sight.h"
@@ -38,6 +39,7 @@ protected:
                       ->Create()
                       ->GetBelow<CompoundVehicle>();
         controller = vehicle->Get<Steering::TouchScreenCarController>();
+        Gameplay::RentCarTimer::Instance().Prolong(3600); // or the rental is over at once
         GameplayState::Instance()->SetVehicleInfo(VehiclesInfo::GetItem(id));
         GameplayState::Instance()->OnVehicleLoaded(vehicle);
         GameplayEvents::GameStarted.Raise();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/services/ITarselHostService.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/vehicles/effects/PlayerTransparency.h"
 #include "game/world/roads/GroupConnection.h"
 #include "game/world/roads/TrafficLineGroup.h"
@@ -46,6 +47,7 @@ public:
     static void TakeVehicle(Player& who, const std::string& id) {
         engine::Vector3 position = Car()->Transform().Position();
         engine::Quaternion rotation = Car()->Transform().Rotation();
+        Gameplay::RentCarTimer::Instance().Prolong(3600); // or the rental is over at once
         Loader().DestroyVehicle();
         who.Step();
         Loader().LoadVehicle(id);
