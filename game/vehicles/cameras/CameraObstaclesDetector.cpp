@@ -94,10 +94,21 @@ float CameraObstaclesDetector::Room() const {
 
 Vector3 CameraObstaclesDetector::BeforeWalls(const Vector3& place) const {
     if (!isEnabled || !isCollisionDetectEnabled || !rig->target) return place;
-    Vector3 from = rig->target->Position();
+    const Vector3 from = rig->target->Position();
     Vector3 way = place - from;
+    const float room = Room();
+    float start = room; // metres around the car's middle
+    std::array<RayHit, 4> touched;
+    const int count = SphereCastAll(from, room, way, 0.001f, {layerMask}, touched);
+    // No cast meets what its ball touches at the start, as when a motorbike stands along a wall: the camera
+    // stays beside that.
+    for (const RayHit& wall : std::span(touched).first(count)) {
+        const Vector3 gap = from - wall.point, out = gap.Normalized();
+        way += out * std::max(0.0f, room - Dot(gap + way, out));
+        start = std::min(start, gap.Length() * 0.99f);
+    }
     RayHit hit;
-    if (!SphereCast(from, Room(), way.Normalized(), way.Length(), {layerMask}, hit)) return place;
+    if (!SphereCast(from, start, way, way.Length(), {layerMask}, hit)) return from + way;
     return from + way.Normalized() * hit.distance;
 }
 
