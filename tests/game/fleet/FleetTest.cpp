@@ -5,6 +5,7 @@
 #include "game/common/GameplayEvents.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/garage/rental/RentCarTimer.h"
 #include "game/vehicles/physics/CarDynamics.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
 #include "game/vehicles/setup/KordynToLotmark.h"
@@ -33,6 +34,7 @@ void FleetTest::Enter(const std::string& moreConfig) {
     ground->Get<BoxCollider>()->SetCentre({0, -1, 0});
     ground->Transform().SetPosition({});
     ground->SetLayer(Layers::Find("Chanks"));
+    Gameplay::RentCarTimer::Instance().Prolong(3600); // or the truck's rental is over at once
 }
 
 Handle<SceneObject> FleetTest::AddBox(const Vector3& centre, const Vector3& size) {
