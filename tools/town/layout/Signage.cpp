@@ -12,7 +12,7 @@ Pose PostAt(const Town& town, const Way& way, float along, float fromKerb = post
 } // namespace
 
 std::vector<Pose> LightsOf(const Town& town, const Way& way) {
-    constexpr float clearOfBuses = postFromKerb + 0.4f; // their noses swing out over the far kerb
+    constexpr float clearOfBuses = postFromKerb + 1; // their noses swing 1.3 m out over the far kerb
     if (way.lanes == 0 || !way.to->HasLights()) return {};
     const Way* ahead = way.to->arriving[(way.toSide + 2) % 4];
     float beyond = way.line.Length() + way.to->CrossingHalfWidth(way.toSide) + postFromKerb;
