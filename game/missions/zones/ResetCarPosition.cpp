@@ -81,7 +81,7 @@ std::vector<Handle<Kordyn::Wheel>> WheelsOf(const Vehicle& vehicle) {
 
 // Metres by which the ground lies above the foot of a wheel. None where there is no ground close to it.
 std::optional<float> DepthOf(const Handle<Kordyn::Wheel>& wheel) {
-    constexpr float below = 0.5f; // metres
+    constexpr float below = 0.1f; // metres
     const QueryFilter ground = {.layers = LayerMask::Of({"Chanks"}), .triggers = false};
     const Vector3 foot =
         wheel->Transform().Position() - Vector3::Up() * (wheel->suspensionTravel + wheel->radius);

@@ -183,5 +183,22 @@ TEST_F(ResetTest, OnlyWhatTowsIsRewoundAndOnlyAsFarAsItMust) {
     }
 }
 
+TEST_F(ResetTest, OnePressBringsATruckThatWentOverAnEdgeBackOntoSolidGround) {
+    TakeCar("truck");
+    const Vector3 lookout = Places::Find("Lookout")->Transform().Position();
+    for (float heading : {240.0f, 330.0f}) {
+        Vehicle().PlaceAt(lookout + Vector3::Up() * 0.3f, Quaternion::Euler(0, heading, 0));
+        BaseGameRecorder::Instance()->ForgetPast();
+        player.Wait(12);
+        player.Hold("Throttle", 9);
+        player.Wait(4);
+        ASSERT_LT(Position().y, lookout.y - 20);
+        player.Tap("Reset");
+        player.Wait(1);
+        for (const auto& wheel : Vehicle().Object().Parent()->GetAllBelow<Kordyn::Wheel>())
+            EXPECT_TRUE(wheel->onGroundDown) << wheel->Object().Path() << ", " << heading;
+    }
+}
+
 } // namespace
 } // namespace Lotmark
