@@ -11,6 +11,7 @@
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/cameras/PlayersView.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/Trailer.h"
 #include "game/world/pedestrians/NavMeshPointsContainer.h"
 #include "game/world/pedestrians/agents/StepAside.h"
 
@@ -73,7 +74,12 @@ static float SpeedTowards(const Collider& car, const StepAside& person) {
     const Vector3 place =
         person.Transform().Position() + Vector3::Up() * chest + velocity * Clock::StepTime();
     const Vector3 way = (place - car.ClosestPoint(place)).WithY(0);
-    return way == Vector3() ? velocity.Length() : std::max(0.0f, Dot(velocity, way.Normalized()));
+    Vector3 push = velocity;
+    if (const auto trailer = car.GetAbove<Trailer>()) { // before it is only the gap behind its truck
+        const Vector3 ahead = trailer->Transform().Forward();
+        push -= ahead * std::max(0.0f, Dot(velocity, ahead));
+    }
+    return way == Vector3() ? push.Length() : std::max(0.0f, Dot(push, way.Normalized()));
 }
 
 bool NavMeshManager::Touch(const Collider& car, const Handle<StepAside>& person) const {

@@ -192,6 +192,26 @@ TEST_F(GpsTest, AWrongTurnAndATargetBehindGiveNewWays) {
     EXPECT_TRUE(Driver::Arrows().empty());
 }
 
+TEST_F(GpsTest, ABusThatTurnsLeftBetweenNarrowStreetsTouchesNothing) {
+    DriveOff();
+    ChangeCar("bus");
+    TrafficSystem::TrafficManager::Instance().Deactivate();
+    driver.speed = 15;
+    int turns = 0;
+    for (const Lane& lane : Lanes()) {
+        if (!lane->crossing || lane->crossing->Object().Name() != "ChurchWest") continue;
+        const auto left = WayOf(lane, Direction::Left);
+        Line line = Through(lane, *left);
+        line.erase(line.begin(), line.begin() + std::ssize(lane->points) - 3);
+        line.push_back(left->group->points[2]->Position());
+        PutCar(line[0], line[1] - line[0]);
+        driver.Follow(line);
+        ++turns;
+    }
+    EXPECT_EQ(turns, 4);
+    EXPECT_EQ(driver.Touched(), std::vector<std::string>());
+}
+
 TEST_F(GpsTest, OutOfAYardTheShorterSideOfTheRoadLeadsOn) {
     DriveOff();
     for (auto [yard, goal, metres] : {std::tuple("Viewpoint", "Quarry", 250),

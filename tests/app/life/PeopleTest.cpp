@@ -258,7 +258,7 @@ TEST_F(PeopleTest, WhoWalksIntoTheSideOfAPassingTruckWasNotRunDown) {
     int hits = 0, touches = 0;
     Subscription counting = RagdollNavMeshAgent::OnPlayerHit.Add([&] { ++hits; });
     for (float kmh : {12.0f, 22.0f}) {
-        for (float behindNose : {1.0f, 4.0f, 8.0f, 11.0f}) {
+        for (float behindNose : {1.0f, 1.3f, 4.0f, 8.0f, 11.0f}) { // the second gets behind the cab
             GoTo("Docks.yard");
             Roll(kmh, 0.5);
             const Handle<INavMeshAgent> person = PutInTheWay();
@@ -278,7 +278,7 @@ TEST_F(PeopleTest, WhoWalksIntoTheSideOfAPassingTruckWasNotRunDown) {
         }
     }
     EXPECT_EQ(hits, 0);
-    EXPECT_EQ(touches, 8);
+    EXPECT_EQ(touches, 10);
 }
 
 TEST_F(PeopleTest, OrdinaryPeopleGoFromPointToPoint) {
