@@ -32,6 +32,16 @@ void FlipOnInverseSteering::Flip(const bool& doFlip) {
     if (std::exchange(isFlipped, doFlip) != doFlip) Rect().Mirror(Axis::Horizontal);
 }
 
+DESCRIBE(FlipBesideMirrored) {
+    c.Base<FlipOnInverseSteering>().FIELD(mirrored);
+}
+
+void FlipBesideMirrored::OnFrame() {
+    Handle<SteeringModule> module = SteeringModule::Instance();
+    Flip(module && module->SteeringHand->Value() &&
+         std::ranges::any_of(mirrored, [](const auto& each) { return each && each->IsActive(); }));
+}
+
 DESCRIBE(SwapSteeringButtonPosition) {
     c.Base<Component>();
 }

@@ -17,6 +17,17 @@ private:
     bool isFlipped = false;
 };
 
+// Mirrors its element only while one of these is shown: they are mirrored onto its place.
+class FlipBesideMirrored final : public FlipOnInverseSteering {
+    DESCRIBED(FlipBesideMirrored)
+
+public:
+    std::vector<engine::Handle<engine::SceneObject>> mirrored;
+
+    void OnCreated() override { UiComponent::OnCreated(); }
+    void OnFrame() override;
+};
+
 // Lets the two buttons of the ButtonSteer beside it change places for the other hand. Where they are mirrored
 // too, this keeps the left one on the left.
 class SwapSteeringButtonPosition : public engine::Component {

@@ -6,6 +6,7 @@
 #include "game/controls/SteeringModule.h"
 #include "game/controls/hud/SteeringHud.h"
 #include "game/progression/tutorials/overlays/TutorialOverlay.h"
+#include "game/screens/hud/UIGameplayButtonsHUD.h"
 #include "game/ui/messages/MessagesWindow.h"
 #include "tests/app/offer/OfferTest.h"
 #include "tests/support/player/Sight.h"
@@ -48,6 +49,13 @@ protected:
         }
     }
 
+    // The clocks of what he has rented, and the standings of his race.
+    static bool AreClocksOnStandings() {
+        const SceneObject& hud = Core::UI()->GetWindow<UIGameplayButtonsHUD>()->Object();
+        const Handle<SceneObject> standings = hud.FindBelow("Leaderboard"), clocks = hud.FindBelow("Clocks");
+        return standings->IsActive() && Sight::AreaOf(*standings->Get<RectTransform>())
+                                            .Overlaps(Sight::AreaOf(*clocks->Get<RectTransform>()));
+    }
     static std::set<std::string> CoversOfControls() {
         const SteeringHud& hud = *Core::UI()->GetWindow<SteeringHud>();
         std::set<std::string> covers;
@@ -78,6 +86,7 @@ protected:
                 const std::string name =
                     Format("{0}-{1}{2}", where, layout->id, isMirrored ? "-mirrored" : "");
                 EXPECT_EQ(CoversOfControls(), std::set<std::string>()) << name;
+                EXPECT_FALSE(AreClocksOnStandings()) << name;
             }
         }
     }
