@@ -306,7 +306,10 @@ void UIMissionPanel::HandleStartingMultiplayerMission() {
         const bool hasRoles = MissionFacts::KindOf(*mission) == MissionFacts::Kind::MultiVehicle;
         const bool hasRoom = Networking::myPlayer() &&
                              !(Moment::PlaysOffline() && Multiplayer::MultiplayerModule::HasAddress());
-        multiStartMissionButton->UpdateTimer(0, std::max(missing, 0));
+        if (missing > 0 && refusal.empty())
+            multiStartMissionButton->UpdateTimer(0, missing);
+        else
+            multiStartMissionButton->label->SetText("missions.start");
         Notify(!hasRoom      ? "missions.noConnection"
                : !hasSlot    ? refusal
                : isAlone     ? "missions.nobodyToInvite"
