@@ -1,5 +1,6 @@
 #include "game/missions/scoring/JunctionRules.h"
 
+#include "game/common/properties/SharedProperties.h"
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/roads/Sign.h"
 
@@ -52,7 +53,8 @@ void CrossingPoints::OnEnabled() {
 }
 
 std::string CrossingPoints::PraiseTextKey() const {
-    return wasRed ? "comfort.light.turn" : BasePoints::PraiseTextKey();
+    if (!wasRed) return BasePoints::PraiseTextKey();
+    return SharedProperties::InvertCamera()->Value() ? "comfort.light.turnLeft" : "comfort.light.turn";
 }
 
 } // namespace Lotmark
