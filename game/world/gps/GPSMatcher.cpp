@@ -78,6 +78,18 @@ private:
     PathSectionData best;
 };
 
+// Whether the car comes out where a yard's lane begins.
+bool LeavesByEntrance(const MatchedCar& car, const TrafficLineGroup& yard) {
+    constexpr float driveway = 25, aside = 3; // metres
+    constexpr float against = -0.7f;          // cosine
+    if (yard.points.size() < 2) return false;
+    const Vector3 mouth = yard.points[0]->Position();
+    const Vector3 inwards = (yard.points[1]->Position() - mouth).Normalized();
+    const float depth = Dot(car.position - mouth, inwards);
+    return depth > 0 && depth < driveway && Distance(car.position, mouth + inwards * depth) < aside &&
+           Dot(car.forward, inwards) < against;
+}
+
 bool IsLastOf(const TrafficLineGroup& group, const TrafficPointData& point) {
     return point.pointId + 1 == std::ssize(group.points);
 }
@@ -161,6 +173,7 @@ PathSectionData GPSMatcher::FindClosestGPSPointsWithIntersect(const Vector3& pos
 }
 
 PathSectionData GPSMatcher::FindClosestGPSPointsWithIntersect(const MatchedCar& car, const Route& path) {
+    if (PathSectionData street = FindBeforeEntrance(car); street.closestPoint) return street;
     Contest contest(car, path);
     if (Handle<TrafficLineGroup> group = GroupOf(car.closestPoint); group && car.closestNextPoint)
         contest.CheckTwoPoints(car.closestPoint, car.closestNextPoint, group);
@@ -184,6 +197,24 @@ PathSectionData GPSMatcher::FindClosestGPSPointsWithIntersect(const MatchedCar& 
     found = FindClosestGPSPointsWithIntersect(car.position, false, {}); // in the middle of a yard
     found.isBesideRoads = true;
     return found;
+}
+
+PathSectionData GPSMatcher::FindBeforeEntrance(const MatchedCar& car) {
+    PathSectionData street;
+    VisitPointsAround(car.position, [&](const LanePoint& point, const Handle<TrafficLineGroup>& group) {
+        if (group->Disabled || group->crossing || !IsLastOf(*group, *point)) return;
+        auto laneTo = [&](Direction direction) -> Handle<TrafficLineGroup> {
+            const TrafficLineGroup::Connections& ways = group->NextGroups();
+            const auto way = std::ranges::find(ways, direction, &GroupConnection::direction);
+            return way == ways.end() ? nullptr : (*way)->group;
+        };
+        const Handle<TrafficLineGroup> yard = laneTo(Direction::Right), onwards = laneTo(Direction::Straight);
+        if (!yard || !onwards || !LeavesByEntrance(car, *yard)) return;
+        street.closestPoint = point;
+        street.closestNextPoint = onwards->points.front();
+        street.isBesideRoads = true;
+    });
+    return street;
 }
 
 PathSectionData GPSMatcher::FindAcross(const PathSectionData& section) {

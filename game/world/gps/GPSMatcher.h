@@ -18,7 +18,7 @@ struct PathSectionData {
     bool upstream = false;
     float closestDistance = std::numeric_limits<float>::infinity(); // square metres, weighted
     float closestUpstreamDistance = std::numeric_limits<float>::infinity();
-    bool isBesideRoads = false; // so far from all lanes that either side of the road will do
+    bool isBesideRoads = false; // he may turn onto either side of the road
 };
 
 // A car that is to be matched, and what is known of it from before.
@@ -59,6 +59,8 @@ public:
                               const TrafficLineGroup& group);
 
 private:
+    // The street for who leaves a yard by its entrance, where the only lane runs inwards.
+    PathSectionData FindBeforeEntrance(const MatchedCar& car);
     void FollowRegistry();
     template <class Visitor>
     void VisitPointsAround(const engine::Vector3& position, const Visitor& visit);

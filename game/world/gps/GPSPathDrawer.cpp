@@ -36,6 +36,14 @@ bool IsInTheWay(const Vector3& arrow, const Transform& car) {
     return camera && Distance(arrow, camera->Transform().Position()) < nearCamera;
 }
 
+// Whether he is on his way, though in the middle of a turn the next arrows lie beside the picture.
+bool Follows(const Transform& car, const GPSArrowData& arrow) {
+    constexpr float near = 5;     // metres
+    constexpr float along = 0.3f; // cosine
+    return Distance(arrow.position, car.Position()) < near &&
+           Dot(arrow.rotation * Vector3::Forward(), car.Forward()) > along;
+}
+
 bool IsInPicture(const Vector3& place) {
     Handle<Camera> camera = Camera::Main();
     const Vector3 seen = camera ? camera->WorldToViewport(place) : Vector3{0.5f, 0.5f, 1};
@@ -265,6 +273,7 @@ void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve, const Transform& car) {
                                 return Distance(a.position, car.Position()) <
                                        Distance(b.position, car.Position());
                             });
+    const bool isUnderWay = next != arrowData.end() && Follows(car, *next);
     if (next != arrowData.end()) ++next; // it would stick in the bonnet
     std::size_t shown = 0;
     // Who stands askew or beside the road sees none of the first, so they lead him there.
@@ -272,7 +281,7 @@ void GPSPathDrawer::DrawPathOnRoad(float timeOnCurve, const Transform& car) {
         return Distance(data.position, car.Position()) > roomToTurn;
     });
     const auto isSeen = [](const GPSArrowData& data) { return IsInPicture(data.position); };
-    if (joined != arrowData.end() &&
+    if (!isUnderWay && joined != arrowData.end() &&
         std::none_of(joined, joined + std::min(arrowData.end() - joined, inView), isSeen)) {
         shown = ShowWay(WayAcrossYard(joined->position, car), car, shown);
         next = joined;

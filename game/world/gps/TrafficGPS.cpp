@@ -199,7 +199,7 @@ void TrafficGPS::MatchPlayer(const Vector3& position, const Vector3& forward) {
     PathSectionData match =
         matcher.FindClosestGPSPointsWithIntersect({position, forward, closestPoint, closestNextPoint}, path);
     // The crossroad of a driveway ends on the near lane, which he may only cross.
-    if (isForced && match.closestPoint && !IsOnRoute(match) && IsOnWayShown(position, forward)) {
+    if (isForced && IsCrossing(match, position, forward)) {
         isUpdateForced = true;
         return;
     }
@@ -209,20 +209,13 @@ void TrafficGPS::MatchPlayer(const Vector3& position, const Vector3& forward) {
     if (isForced || haveLanesGone || hasMoved) PathUpdate(match);
 }
 
-// Along the arrows of the next metres.
-bool TrafficGPS::IsOnWayShown(const Vector3& position, const Vector3& forward) const {
-    constexpr float aside = 2.5f, turn = 50; // metres
-    constexpr float along = 0.6f;            // cosine
-    const std::vector<Vector3> way = pathDrawer.WayToTarget();
-    float length = 0;
-    for (std::size_t i = 1; i < way.size() && length < turn; ++i) {
-        const Vector3 section = way[i] - way[i - 1];
-        length += section.Length();
-        if (Dot(forward, section.Normalized()) < along) continue;
-        const float share = Clamp01(Dot(position - way[i - 1], section) / Dot(section, section));
-        if (Distance(position, way[i - 1] + section * share) < aside) return true;
-    }
-    return false;
+// Whether he is still about to join his route beyond this lane.
+bool TrafficGPS::IsCrossing(const PathSectionData& match, const Vector3& position,
+                            const Vector3& forward) const {
+    constexpr float along = 0.7f; // cosine
+    if (!startGroup || !match.closestPoint || IsOnRoute(match) || HasDrivenPast(position)) return false;
+    const Vector3 section = match.closestNextPoint->Position() - match.closestPoint->Position();
+    return std::abs(Dot(forward, section.Normalized())) < along;
 }
 
 // A driveway has no crossroad that would end as he leaves it.

@@ -66,7 +66,8 @@ private:
     void MatchPlayer(const engine::Vector3& position, const engine::Vector3& forward);
     bool IsOnRoute(const PathSectionData& match) const;
     bool HasMovedOn(const PathSectionData& match) const;
-    bool IsOnWayShown(const engine::Vector3& position, const engine::Vector3& forward) const;
+    bool IsCrossing(const PathSectionData& match, const engine::Vector3& position,
+                    const engine::Vector3& forward) const;
     bool HasDrivenPast(const engine::Vector3& position) const; // where he left his route
     void PathUpdate(const PathSectionData& match);
     void UpdateRoute();

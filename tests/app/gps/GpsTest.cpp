@@ -225,6 +225,32 @@ TEST_F(GpsTest, OutOfAYardTheShorterSideOfTheRoadLeadsOn) {
     }
 }
 
+TEST_F(GpsTest, OutOfEachDrivewayTheArrowsLeadTheSameWayUntilHeHasTurned) {
+    DriveOff();
+    const auto driveways = scenes.FindObject("Driveways")->Children();
+    ASSERT_GE(driveways.size(), 20u);
+    for (const auto& driveway : driveways) {
+        const engine::Transform& mouth = driveway->Transform();
+        for (auto [side, lane] : {std::pair(-1.f, -10.f), {1.f, -6.f}}) { // left, right
+            SCOPED_TRACE(Format("{0} at {1:F0}, {2}", driveway->Name(), mouth.Position().x,
+                                side < 0 ? "left" : "right"));
+            PutCar(mouth.ToWorld({12, 0, 0}), -mouth.Right());
+            ASSERT_TRUE(Manager().ActivateGPSToSpecifiedTarget(mouth.ToWorld({lane, 0, side * 30}), true));
+            player.Wait(0.2);
+            const Line left = {{-6, 0, 0}, {-9, 0, -3}, {-10, 0, -8}, {-10, 0, -15}},
+                       right = {{0, 0, 0}, {-3, 0, 2}, {-5, 0, 5}, {-6, 0, 9}, {-6, 0, 15}};
+            for (const Vector3& place : side < 0 ? left : right) {
+                while (!SlideTowards(mouth.ToWorld(place), 30)) {
+                    const float length = Gps().PathDrawer().LengthToTarget();
+                    ASSERT_TRUE(length > 0 && length < 80) << length << " m";
+                    for (const Vector3& arrow : Driver::Arrows())
+                        ASSERT_GT(mouth.ToLocal(arrow).z * side, -6) << CarDistanceTo(arrow);
+                }
+            }
+        }
+    }
+}
+
 TEST_F(GpsTest, WhoRushesPastHisTargetIsLedBackUntilHeStopsThere) {
     DriveOff();
     Vector3 target = PlaceOf("Hotel"), ahead = Places::Find("Hotel")->Transform().Forward();
