@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Handle.h"
 #include "engine/reflect/Value.h"
 #include "framework/core/config/PatchScope.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
+#include "engine/scene/Routine.h"
 #include "framework/core/services/CoreService.h"
 #include "framework/networking/NetworkingTypes.h"
 #include "game/multiplayer/emoticons/EmoticonConfig.h"

@@ -1,4 +1,5 @@
 #include "engine/physics/BoxCollider.h"
+#include "game/common/catalogues/VehicleInfo.h"
 #include "game/flow/levels/VehicleRoom.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/finish/VehicleVisualPlacement.h"
