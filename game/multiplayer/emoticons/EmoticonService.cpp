@@ -38,20 +38,22 @@ DESCRIBE(EmoticonService) {
 
 namespace {
 
-// That for which one of them waits, or the nearest.
+// That for which one of them waits, or the nearest. Where he gets no seat he is sent last, to read why.
 Handle<MissionTrigger> RaceFor(const std::vector<RoomPlayer>& rivals, const Vector3& place) {
     Handle<GeneratedMissionSpawner> spawner = GeneratedMissionSpawner::Instance();
     Handle<SceneObject> parent = spawner ? spawner->MultiplayerMissionsTriggerParent() : nullptr;
     if (!parent) return nullptr;
-    auto isAwaited = [&](const Handle<MissionTrigger>& race) {
-        const std::string id = race->AssignedMission() ? race->AssignedMission()->Identifier() : "";
-        return !id.empty() && std::ranges::any_of(rivals, [&](const RoomPlayer& rival) {
-            return MultiplayerMissionManager::MissionOf(rival) == id;
-        }) && !MultiplayerMissionManager::IsMissionStarted(id);
+    enum Choice { Awaited, Open, Refused };
+    auto choiceOf = [&](const Ref<LotmarkMission>& race) {
+        if (!race || !MultiplayerMissionManager::Refusal(*race).empty()) return Refused;
+        const bool isAwaited = std::ranges::any_of(rivals, [&](const RoomPlayer& rival) {
+            return MultiplayerMissionManager::MissionOf(rival) == race->Identifier();
+        });
+        return isAwaited ? Awaited : Open;
     };
     std::vector<Handle<MissionTrigger>> races = parent->GetAllBelow<MissionTrigger>();
     auto nearest = std::ranges::min_element(races, {}, [&](const Handle<MissionTrigger>& race) {
-        return std::pair(!isAwaited(race), Distance(race->Transform().Position(), place));
+        return std::pair(choiceOf(race->AssignedMission()), Distance(race->Transform().Position(), place));
     });
     return nearest == races.end() ? nullptr : *nearest;
 }

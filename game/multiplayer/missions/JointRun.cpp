@@ -68,6 +68,7 @@ void JointRun::LetGo() {
     TellOfMyself(Manager::MissionClosedProperty, "");
     if (auto panel = Core::UI()->GetWindow<UIMissionPanel>()) {
         panel->HoldForStart(false);
+        panel->AskForSlot(); // while it was closed, the table took nobody
         panel->UpdateContent();
     }
 }

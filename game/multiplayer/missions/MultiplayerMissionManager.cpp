@@ -335,6 +335,7 @@ Routine MultiplayerMissionManager::Begin(std::string missionId) {
     const bool begins = Networking::isMasterClient() && IsTableFilled(missionId);
     const SlotTable starters =
         begins ? WithoutThoseWhoLeft(GetPlayerIdsForMission(missionId), missionId) : SlotTable();
+    if (!begins) Current().closedTables.erase(missionId); // whoever hears of it may ask for a seat at once
     TellTable(MultiplayerMessageType::MissionBegins, starters, missionId);
     if (begins) MultiplayerMissionGenerator::RemoveMission(missionId);
     for (double end = Clock::RealTime() + patience;

@@ -73,6 +73,14 @@ TEST_F(LongWaitGathering, AllWhoShowTheFlagFindOneRace) {
     player.Wait(1);
     ExpectOneTable();
     EXPECT_EQ(table, wanted);
+    BothGoBack();
+
+    extras.emplace_back(player);
+    for (Extra& each : extras) each.AskFor(wanted);
+    third.Say(Message::EmoticonMessage, third.id, "race");
+    player.WaitUntil("a full table", [&] { return Manager::PlayersAssignedForMission(wanted) == 4; });
+    ExpectOneTable();
+    EXPECT_NE(table, wanted);
 }
 
 // Whoever closes it stands in the other's car, which comes and goes with the windows of its player.

@@ -245,6 +245,22 @@ TEST_F(LongWaitJointCrowd, AMasterWhoFallsSilentAtTheStartHoldsNobody) {
     player.WaitUntil("no panel", [] { return Panel().IsHidden(); });
 }
 
+TEST_F(LongWaitJointCrowd, WhoComesToATableJustBeforeItsStartIsCalledOffGetsASeat) {
+    JoinAndDriveOff();
+    FillRoomTo(3);
+    Extra &waits = extras[0], &leaves = extras[1];
+    waits.AskFor(parking);
+    leaves.Show(Manager::MissionIdProperty, parking); // and never says that he has heard of the start
+    Settle();
+    waits.Say(Message::StartMissionMessage, parking);
+    player.WaitUntil("the closed table", [&] { return waits.isHeld; });
+    Mark(parking)->TriggerRemotely();
+    player.WaitFor("UIMissionPanel");
+    EXPECT_TRUE(Manager::MissionOf(Net::myPlayer()).empty());
+    leaves.Show(Manager::MissionIdProperty, "");
+    player.WaitUntil("a seat", [] { return Manager::SlotOf(Net::myPlayer(), parking) >= 0; });
+}
+
 TEST_F(LongWaitJointCrowd, ARobberWhoGivesUpOrLeavesTheRoomIsCaught) {
     JoinAndDriveOff();
     FillRoomTo(2);
