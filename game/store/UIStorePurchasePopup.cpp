@@ -33,6 +33,7 @@ void UIStorePurchasePopup::Initialize() {
     ModalWindow::Initialize();
     Core::Store()->ItemPurchaseSuccess.Add(this, &UIStorePurchasePopup::OnInAppPurchaseSuccess);
     Core::Store()->ItemPurchaseFail.Add(this, &UIStorePurchasePopup::OnInAppPurchaseFail);
+    inTown.WillOpen.Add(this, &UIStorePurchasePopup::FillWithLateAnswer);
 }
 
 void UIStorePurchasePopup::Deinitialize() {
@@ -41,19 +42,38 @@ void UIStorePurchasePopup::Deinitialize() {
 }
 
 void UIStorePurchasePopup::OnInAppPurchaseSuccess(const std::string& itemID) {
-    if (IsSoldForRealMoney(itemID)) Announce(successLocaleKey, true);
+    if (IsSoldForRealMoney(itemID)) Announce(true);
 }
 
 void UIStorePurchasePopup::OnInAppPurchaseFail(const std::string& itemID) {
-    if (IsSoldForRealMoney(itemID)) Announce(failLocaleKey, false);
+    if (IsSoldForRealMoney(itemID)) Announce(false);
 }
 
 // The platform may take its time. Then the answer finds him on the road, where a window would stop him.
-void UIStorePurchasePopup::Announce(const std::string& key, bool isBought) {
-    Fill(key, {}, isBought);
+void UIStorePurchasePopup::Announce(bool isBought) {
     auto shop = Core::UI()->GetWindow<UIStoreWindow>();
     const bool isAwaited = shop && !shop->IsHidden() && !shop->IsHiding();
-    isAwaited ? Open() : inTown.Request();
+    if (isAwaited && !IsTaken()) {
+        FillWithAnswer(isBought);
+        return Open();
+    }
+    lateAnswers.push_back(isBought);
+    inTown.Request();
+}
+
+void UIStorePurchasePopup::FillWithLateAnswer() {
+    FillWithAnswer(lateAnswers.front());
+    lateAnswers.pop_front();
+}
+
+void UIStorePurchasePopup::FillWithAnswer(bool isBought) {
+    Fill(isBought ? successLocaleKey : failLocaleKey, {}, isBought);
+}
+
+// It may have told of something else, or of the first of several.
+void UIStorePurchasePopup::OnHidden() {
+    ModalWindow::OnHidden();
+    if (!lateAnswers.empty()) inTown.Request();
 }
 
 void UIStorePurchasePopup::ShowPopup(bool isSuccess, const std::string& currency,
@@ -84,7 +104,7 @@ void UIStorePurchasePopup::Fill(const std::string& key, const std::vector<std::s
 }
 
 void UIStorePurchasePopup::Open() {
-    if (!IsShownOrOnItsWay() && !IsRegisteredInShowQueue()) Show();
+    if (!IsTaken()) Show();
 }
 
 } // namespace Shop

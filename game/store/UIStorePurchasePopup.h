@@ -3,6 +3,8 @@
 #include "framework/ui/windows/ModalWindow.h"
 #include "game/flow/states/WindowPrompt.h"
 
+#include <deque>
+
 namespace Nembrio::UI {
 class Label;
 }
@@ -33,16 +35,21 @@ public:
 protected:
     void Initialize() override;
     void Deinitialize() override;
+    void OnHidden() override;
 
 private:
     void OnInAppPurchaseSuccess(const std::string& itemID);
     void OnInAppPurchaseFail(const std::string& itemID);
     const std::string& NotEnoughKey(const std::string& currency) const;
-    void Announce(const std::string& key, bool isBought); // what was paid for with real money
+    void Announce(bool isBought); // what was paid for with real money
+    void FillWithLateAnswer();
+    void FillWithAnswer(bool isBought);
     void Say(const std::string& key, const std::vector<std::string>& values = {});
     void Fill(const std::string& key, const std::vector<std::string>& values, bool isBought);
     void Open();
+    bool IsTaken() const { return IsShownOrOnItsWay() || IsRegisteredInShowQueue(); }
 
+    std::deque<bool> lateAnswers; // that he has yet to read: whether he got what he paid for
     Lotmark::WindowPrompt inTown{"UIStorePurchasePopup"};
 };
 

@@ -45,6 +45,7 @@ void WindowPrompt::WaitForTurn() {
     freeSeconds = IsWelcome() && !Moment::IsLesson() ? freeSeconds + Clock::UnscaledFrameTime() : 0;
     if (freeSeconds < calmSeconds) return;
     Cancel();
+    WillOpen.Raise();
     window->Show();
     SparePresses();
 }

@@ -14,6 +14,7 @@ public:
 
     void Request(); // it is forgotten when the player opens the window first
     void Cancel() { waiting.End(); }
+    engine::Event<> WillOpen; // the window can still be filled
 
     static bool IsWelcome(); // now; a lesson may ask too
     // What has just opened unasked hears no press for a moment: those were meant for the car.

@@ -447,5 +447,31 @@ TEST_P(ShopInTownTest, TheCarWaitsWhileEveryTabSellsSomething) {
 INSTANTIATE_TEST_SUITE_P(, ShopInTownTest, testing::Values(InputDevice::Keyboard, InputDevice::Gamepad),
                          Lotmark::DeviceName);
 
+using LatePurchaseTest = Lotmark::OpenWorldTest;
+
+TEST_F(LatePurchaseTest, EachAnswerIsToldInTownAlthoughHeBuysSomethingElseFirst) {
+    DriveOff([] { Core::Store()->SetCurrencyCount("Gold", 600); });
+    auto read = [&](std::string_view text) {
+        player.WaitFor("UIStorePurchasePopup");
+        EXPECT_TRUE(player.Sees(text)) << text;
+        player.Press("Ok");
+        player.Wait(0.5);
+    };
+    player.Hold("Throttle", 2);
+    Core::Store()->ItemPurchaseSuccess.Raise("Diamonds100");
+    Core::Store()->ItemPurchaseFail.Raise("Diamonds500");
+    StoreUtils::ShowShop(StorePanelToShow::Parts);
+    player.WaitFor("UIStoreWindow");
+    player.Wait(0.5);
+    player.Tap("Submit");
+    read("youBoughtFormatLabel");
+    player.Back();
+    player.Hold("Brake", 2);
+    read("purchaseSuccess");
+    read("purchaseFail");
+    player.Wait(2);
+    EXPECT_TRUE(Core::UI()->GetWindow("UIStorePurchasePopup")->IsHidden());
+}
+
 } // namespace
 } // namespace Shop
