@@ -23,7 +23,6 @@
 #include "game/controls/TouchScreenCarController.h"
 #include "game/flow/levels/CarPlacement.h"
 #include "game/flow/levels/ChunksLoader.h"
-#include "game/flow/levels/VehicleRoom.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplaySettings.h"
 #include "game/flow/states/GameplayState.h"
@@ -36,6 +35,7 @@
 #include "game/vehicles/entities/Trailer.h"
 #include "game/vehicles/physics/DrivingProperties.h"
 #include "game/vehicles/physics/drivetrain/Drivetrain.h"
+#include "game/world/roads/VehicleRoom.h"
 
 namespace Lotmark {
 

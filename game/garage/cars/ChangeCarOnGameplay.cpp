@@ -6,13 +6,13 @@
 #include "framework/ui/localization/Label.h"
 #include "game/common/catalogues/VehiclesInfo.h"
 #include "game/flow/levels/LevelLoader.h"
-#include "game/flow/levels/VehicleRoom.h"
 #include "game/flow/states/GameplayState.h"
 #include "game/garage/cars/UICarChangeWindow.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/world/roads/VehicleRoom.h"
 
 namespace Lotmark {
 

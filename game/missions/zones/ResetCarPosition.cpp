@@ -8,7 +8,6 @@
 #include "game/common/Moment.h"
 #include "game/common/properties/SharedProperties.h"
 #include "game/controls/PlayerInput.h"
-#include "game/flow/levels/VehicleRoom.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/missions/finish/FinishConditionElement.h"
 #include "game/missions/finish/GameFinishController.h"
@@ -31,6 +30,7 @@
 #include "game/vehicles/physics/wheels/Wheel.h"
 #include "game/world/gps/GPSPlayerCar.h"
 #include "game/world/gps/TrafficGPS.h"
+#include "game/world/roads/VehicleRoom.h"
 
 namespace Lotmark {
 

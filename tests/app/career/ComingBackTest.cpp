@@ -1,12 +1,12 @@
 #include "engine/physics/BoxCollider.h"
 #include "game/common/catalogues/VehicleInfo.h"
-#include "game/flow/levels/VehicleRoom.h"
 #include "game/garage/scene/GarageModule.h"
 #include "game/missions/finish/VehicleVisualPlacement.h"
 #include "game/missions/scoring/ComfortPointsConfig.h"
 #include "game/missions/ui/MissionFacts.h"
 #include "game/missions/ui/UIMissionPanel.h"
 #include "game/vehicles/PlayersCar.h"
+#include "game/world/roads/VehicleRoom.h"
 #include "tests/app/career/CareerTest.h"
 
 namespace Lotmark {

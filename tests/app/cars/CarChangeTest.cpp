@@ -4,7 +4,6 @@
 #include "framework/core/services/IUIService.h"
 #include "framework/ui/controls/Button.h"
 #include "game/common/catalogues/VehiclesInfo.h"
-#include "game/flow/levels/VehicleRoom.h"
 #include "game/garage/cars/CarStateManager.h"
 #include "game/garage/cars/ChangeCarOnGameplay.h"
 #include "game/garage/cars/UICarChangeButton.h"
@@ -15,6 +14,7 @@
 #include "game/garage/scene/GarageUtils.h"
 #include "game/vehicles/entities/Trailer.h"
 #include "game/world/roads/TrafficLineGroup.h"
+#include "game/world/roads/VehicleRoom.h"
 #include "tests/app/cars/OpenWorldTest.h"
 
 namespace Lotmark {

@@ -1,4 +1,4 @@
-#include "game/flow/levels/VehicleRoom.h"
+#include "game/world/roads/VehicleRoom.h"
 
 #include "engine/physics/Queries.h"
 #include "game/common/catalogues/VehicleInfo.h"
