@@ -13,6 +13,7 @@ public:
     float strength = 0.6f;
     float reach = 3;   // metres; the spot fades towards it
     float opacity = 1; // of what casts it
+    float alpha = 1;   // of the same while a camera looks through it
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -33,7 +33,7 @@ void BlobDrawing::Write(const Camera& camera, bool hasShadowMaps, GpuData& insta
         Vector3 middle = transform.Position() + transform.Forward() * (blob->reach * 0.5f);
         Matrix4 box = Matrix4::Pose(middle, transform.Rotation(), {blob->size.x, blob->size.y, blob->reach});
         instances.AddPose(box);
-        instances.vectors.push_back({blob->strength * blob->opacity, 0, 0, 0});
+        instances.vectors.push_back({blob->strength * blob->opacity * blob->alpha, 0, 0, 0});
         instances.AddPose(box.Inverse());
         instances.vectors.push_back({});
         copies.WantDepth(box);

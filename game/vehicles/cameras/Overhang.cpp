@@ -1,5 +1,6 @@
 #include "game/vehicles/cameras/Overhang.h"
 
+#include "engine/render/BlobShadow.h"
 #include "engine/render/EnabledList.h"
 
 namespace Lotmark::Cameras {
@@ -60,6 +61,8 @@ void Overhang::Fade(float newAlpha) {
         alpha < 1 ? values.Set(alphaId, alpha) : void(values.Remove(alphaId));
         renderer->SetOverrides(values);
     }
+    // Or one would see a black cloud through the car.
+    for (const Handle<BlobShadow>& shadow : Object().GetAllBelow<BlobShadow>(true)) shadow->alpha = alpha;
 }
 
 } // namespace Lotmark::Cameras

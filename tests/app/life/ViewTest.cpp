@@ -1,4 +1,5 @@
 #include "engine/physics/Queries.h"
+#include "engine/render/BlobShadow.h"
 #include "engine/render/Camera.h"
 #include "engine/render/EnabledList.h"
 #include "game/missions/generation/GeneratedMissionSpawner.h"
@@ -93,6 +94,7 @@ TEST_F(ViewTest, ACarBehindHidesNothingAndOneBesideStaysSolid) {
         StandAt(*lane->points[3], {aside, 0.05f, aside == 0 ? 5.5f : 1});
         player.Wait(1.5);
         EXPECT_NEAR(alphaOf(van), aside == 0 ? 0.15f : 1, 0.01f) << aside;
+        EXPECT_EQ(van->GetBelow<BlobShadow>()->alpha, alphaOf(van)) << aside;
     }
 }
 
