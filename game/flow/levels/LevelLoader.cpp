@@ -302,7 +302,7 @@ void LevelLoader::VehicleLoading(const Transform& start) {
 
 // Where the last one stood, a longer vehicle may have none, nor a trailer that is to be straight again.
 void LevelLoader::MakeRoom() {
-    constexpr float range = 100, drop = 0.5f; // metres
+    constexpr float range = 100, drop = 0.1f; // metres
     const VehicleRoom room(*vehicle);
     auto& [path, position, rotation] = spawnPlayerData;
     VehicleRoom::Spot spot{position, rotation};

@@ -191,12 +191,13 @@ void ResetCarPosition::BringBackFromBelow(CompoundVehicle& vehicle) {
     auto lane = gps ? gps->FindClosestGPSPoint(above, reach) : nullptr;
     float street = lane ? lane->cachedGlobalPosition.y : above.y;
     if (place.y > street - lost) return;
-    Quaternion heading =
-        lane ? Quaternion::Euler(lane->cachedGlobalRotation) : UprightHeading(vehicle.Transform());
-    Vector3 onLane = lane
-                         ? VehicleRoom(vehicle).ClearOfTraffic({lane->cachedGlobalPosition, heading}).position
-                         : solid.value_or(place);
-    ResetToPosition(onLane + offset, heading);
+    VehicleRoom::Spot spot{solid.value_or(place), UprightHeading(vehicle.Transform())};
+    if (lane) {
+        const VehicleRoom room(vehicle);
+        const Quaternion heading = Quaternion::Euler(lane->cachedGlobalRotation);
+        spot = room.ClearOfTraffic(room.OnGround({lane->Position(), heading}));
+    }
+    ResetToPosition(spot.position + offset, spot.heading);
 }
 
 void ResetCarPosition::ResetToNearestTrafficPoint() {
@@ -221,7 +222,8 @@ bool ResetCarPosition::ResetToNearestTrafficPoint(float range, const Vector3& wa
     const VehicleRoom room(*vehicle);
     const auto onRoad = room.FindOnRoad(vehicle->Transform().Position(), range, way);
     if (!onRoad) return false;
-    ResetToPosition(room.ClearOfTraffic(*onRoad).position + Offset(), onRoad->heading);
+    const VehicleRoom::Spot spot = room.ClearOfTraffic(*onRoad);
+    ResetToPosition(spot.position + Offset(), spot.heading);
     return true;
 }
 

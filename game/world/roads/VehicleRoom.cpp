@@ -65,7 +65,7 @@ std::optional<VehicleRoom::Spot> VehicleRoom::FindOnRoad(const Vector3& place, f
     std::ranges::stable_sort(points, {}, distance);
     std::optional<Spot> narrow;
     for (const Ref<TrafficPointData>& point : points) {
-        const Spot spot = SpotOn(*point, way);
+        const Spot spot = OnGround(SpotOn(*point, way));
         if (IsInForbiddenZone(spot)) continue;
         if (IsFree(spot)) return spot;
         if (!narrow) narrow = spot;
@@ -78,7 +78,8 @@ VehicleRoom::Spot VehicleRoom::ClearOfTraffic(const Spot& spot) const {
     static const QueryFilter traffic = {.layers = LayerMask::Of({"TrafficCar"}), .triggers = false};
     FoundColliders found;
     for (float ahead : {0, -6, 6, -12, 12}) {
-        const Spot tried{spot.position + spot.heading * Vector3{0, 0, ahead}, spot.heading};
+        const Spot moved{spot.position + spot.heading * Vector3{0, 0, ahead}, spot.heading};
+        const Spot tried = ahead == 0 ? spot : OnGround(moved);
         if (CollidersAt(tried, bounds, traffic, found).empty() && (ahead == 0 || IsFree(tried))) return tried;
     }
     for (const Handle<Collider>& collider : CollidersAt(spot, bounds, traffic, found)) {
@@ -86,6 +87,22 @@ VehicleRoom::Spot VehicleRoom::ClearOfTraffic(const Spot& spot) const {
         if (car && car->Initialized && !car->isShared) car->manager->DisableEntity(*car);
     }
     return spot;
+}
+
+VehicleRoom::Spot VehicleRoom::OnGround(const Spot& spot) const {
+    constexpr float reach = 5; // metres up and down
+    static const QueryFilter ground = {.layers = LayerMask::Of({"Chanks"}), .triggers = false};
+    auto groundAt = [&](float ahead) {
+        const Vector3 place = spot.position + spot.heading * Vector3{0, 0, ahead};
+        RayHit hit;
+        return Raycast(place + Vector3::Up() * reach, -Vector3::Up(), 2 * reach, ground, hit) ? hit.point
+                                                                                              : place;
+    };
+    const Vector3 tail = groundAt(bounds.Min().z), nose = groundAt(bounds.Max().z);
+    const Vector3 metreAhead = (nose - tail) / bounds.size.z;
+    Vector3 position = tail - metreAhead * bounds.Min().z;
+    position.y = std::max(position.y, groundAt(0).y); // over a crest
+    return {position, Quaternion::LookRotation(metreAhead)};
 }
 
 } // namespace Lotmark

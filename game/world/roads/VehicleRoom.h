@@ -30,6 +30,8 @@ public:
     // The nearest spot along the same line without traffic. Where there is none, the cars go that stand on
     // this one, unless they belong to a room.
     Spot ClearOfTraffic(const Spot& spot) const;
+    // The same spot with both ends of the vehicle on the ground, which may be steep.
+    Spot OnGround(const Spot& spot) const;
 
 private:
     bool IsInForbiddenZone(const Spot& spot) const;

@@ -13,6 +13,7 @@
 #include "game/garage/rental/RentCarTimer.h"
 #include "game/garage/scene/GarageUtils.h"
 #include "game/vehicles/entities/Trailer.h"
+#include "game/vehicles/physics/wheels/Wheel.h"
 #include "game/world/roads/TrafficLineGroup.h"
 #include "game/world/roads/VehicleRoom.h"
 #include "tests/app/cars/OpenWorldTest.h"
@@ -59,6 +60,33 @@ protected:
         EXPECT_GT(Vehicle().Transform().Up().y, 0.95) << where;
         player.Hold("Throttle", 2.5);
         EXPECT_GT(Distance(Position(), start), 2) << where;
+    }
+
+    static VehicleRoom::Spot SteepestSpot() {
+        using namespace TrafficSystem;
+        VehicleRoom::Spot spot;
+        float steepest = 0;
+        for (const auto& lane : TrafficLineGroup::TrafficLineGroups(PointType::GPS)) {
+            for (std::size_t i = 1; i < lane->points.size(); ++i) {
+                const TrafficPointData& point = *lane->points[i];
+                const Vector3 way = point.Position() - lane->points[i - 1]->Position();
+                if (way.Normalized().y <= steepest) continue;
+                steepest = way.Normalized().y;
+                spot = {point.Position(), Quaternion::Euler(point.cachedGlobalRotation)};
+            }
+        }
+        return spot;
+    }
+    // Metres that a wheel moves up or down in the next second.
+    float Fall() {
+        const auto wheels = Vehicle().Object().Parent()->GetAllBelow<Kordyn::Wheel>();
+        std::vector<float> heights;
+        for (const auto& wheel : wheels) heights.push_back(wheel->Transform().Position().y);
+        player.Wait(1);
+        float fall = 0;
+        for (std::size_t i = 0; i < wheels.size(); ++i)
+            fall = std::max(fall, std::abs(wheels[i]->Transform().Position().y - heights[i]));
+        return fall;
     }
 
     Handle<ChangeCarOnGameplay> entry;
@@ -238,6 +266,22 @@ TEST_F(CarChangeTest, WhoPaysForABusInANarrowStreetSitsInIt) {
     player.Wait(1);
     ExpectToDrive("bus");
     ExpectToDriveOff(*stop);
+}
+
+TEST_F(CarChangeTest, WhoHasNoRoomInASteepStreetComesDownOnAllWheelsAtOnce) {
+    DriveOffOwning({});
+    const VehicleRoom::Spot steep = SteepestSpot();
+    for (auto [id, obstacle] : {std::pair{"bus", "Default"}, {"truck", "Default"}, {"hatch", "TrafficCar"}}) {
+        TakeCar("saloon");
+        Vehicle().PlaceAt(steep.position, steep.heading);
+        Handle<SceneObject> box = AddBox(steep.position + steep.heading * Vector3{0, 1, -2}, {1, 2, 1});
+        box->SetLayer(Layers::Find(obstacle));
+        ChangeCarOnGameplay::SwapFor(id);
+        EXPECT_LT(Fall(), 0.3f) << id;
+        player.Tap("Reset");
+        EXPECT_LT(Fall(), 0.3f) << id << " set back";
+        box->DestroyNow();
+    }
 }
 
 class LongCarChange : public CarChangeTest {
