@@ -24,8 +24,11 @@ public:
     Vector3 Velocity() const { return velocity; } // world axes
     // Where nobody looks he takes long strides, one in several frames.
     void SetUnseen(bool unseen) { isUnseen = unseen; }
-    // Moves him by this with his next step, also off the mesh. He goes on from there.
-    void Push(const Vector3& way) { pushed = way; }
+    // Moves him by this in this frame, also off the mesh and where nobody looks. He goes on from there.
+    void Push(const Vector3& way) {
+        pushed = way;
+        strides = false;
+    }
     // He passes an obstacle that blocks his way, beside the mesh.
     bool IsGoingRound() const { return nextStep > 0; }
 

@@ -43,6 +43,12 @@ protected:
         return person;
     }
 
+    static bool IsInCar(const Vector3& place) {
+        const Box& bounds = Car()->mainPoweredVehicle->vehicleBounds;
+        const Vector3 inCar = Car()->Transform().ToLocal(place) - bounds.centre;
+        return std::abs(inCar.x) < bounds.Extents().x && std::abs(inCar.z) < bounds.Extents().z;
+    }
+
     // A street without traffic and people, whose middle it is.
     template <class Crossing = CrossingWithoutLights>
     const Transform& GoToZebra(std::string_view spot = "Funfair.mark") {
@@ -157,6 +163,22 @@ TEST_F(PeopleTest, TheyGoRoundACarThatStandsOnTheirZebra) {
         30);
 }
 
+TEST_F(PeopleTest, WhoGoesRoundACarThatSetsOffIsNotDrivenThrough) {
+    const Transform& street = GoToZebra();
+    Car()->PlaceAt(street.ToWorld({2, 0.1f, 0}), street.Rotation());
+    player.Wait(1);
+    Handle<INavMeshAgent> person = People().Pool.Take();
+    person->Spawn(PointNear(street.Position()));
+    person->SceneObject().Transform().SetPosition(street.ToWorld({6, 0, 0.6f}));
+    person->SetNewTarget(0, PointNear(street.ToWorld({-6, 0, 0})));
+    player.WaitUntil(
+        "him before its nose", [&] { return Car()->Transform().ToLocal(person->Position()).x < 0.5f; }, 30);
+    for (double end = GameTime() + 4; GameTime() < end; player.Step()) {
+        Push(8);
+        ASSERT_FALSE(IsInCar(person->Position()));
+    }
+}
+
 // Those who wait for the player, and one who has stopped on a zebra.
 TEST_F(PeopleTest, TheyMakeRoomForACarAtWalkingPace) {
     const Transform& street = GoToZebra();
@@ -172,14 +194,12 @@ TEST_F(PeopleTest, TheyMakeRoomForACarAtWalkingPace) {
     walker->SetSpeed(1.4f);
     walker->SetNewTarget(3, PointNear(street.ToWorld({-6, 0, 0})));
 
-    const Box& bounds = Car()->mainPoweredVehicle->vehicleBounds;
     std::unordered_set<Handle<StepAside>> touched;
     bool isOver = false;
     for (double end = GameTime() + 13; GameTime() < end; player.Step()) {
         Push(8);
         for (const auto& person : scenes.FindAll<StepAside>()) {
-            const Vector3 place = Car()->Transform().ToLocal(person->Transform().Position()) - bounds.centre;
-            ASSERT_FALSE(std::abs(place.x) < bounds.Extents().x && std::abs(place.z) < bounds.Extents().z);
+            ASSERT_FALSE(IsInCar(person->Transform().Position()));
             if (person->IsTouched()) touched.insert(person);
         }
         isOver = isOver || street.ToLocal(walker->Position()).x < -4;

@@ -84,6 +84,15 @@ TEST_F(NavigationTest, OutOfSightHeArrivesAtTheSameTimeInLongStrides) {
     EXPECT_NEAR(seconds[0], seconds[1], 0.5);
 }
 
+TEST_F(NavigationTest, OutOfSightHeIsPushedAsFar) {
+    Handle<NavigationAgent> walker = Walker({1.5f, 0, 1});
+    walker->SetStopped(true);
+    walker->SetUnseen(true);
+    RunFrames(8, 0.02);
+    for (int frame = 0; frame < 20; ++frame, RunFrames(1, 0.02)) walker->Push({0, 0, 0.05f});
+    EXPECT_NEAR(walker->Transform().Position().z, 2, 0.01f);
+}
+
 TEST_F(NavigationTest, AParkedCarIsPassedWithoutTouching) {
     Handle<SceneObject> car = Create("Car");
     car->Add<NavigationObstacle>()->size = {3, 1.5f, 1.6f};

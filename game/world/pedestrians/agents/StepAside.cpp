@@ -101,7 +101,10 @@ void StepAside::OnFrame() {
     const Vector3 way = WayOut(seconds);
     if (!agent) return Step(way == Vector3() ? WayHome(seconds) : way, seconds);
     if (!isTouched) return SetEnabled(false);
-    if (!agent->IsGoingRound()) agent->Push(way);
+    // Round a car that stands he finds a way himself.
+    constexpr float standing = 0.1f; // metres per second
+    const Handle<CompoundVehicle>& car = PlayersCar::Vehicle();
+    if (!agent->IsGoingRound() || (car && car->Velocity() > standing)) agent->Push(way);
 }
 
 // Who is before it hurries on until he has got to its side.
