@@ -13,6 +13,7 @@
 #include "game/multiplayer/cars/MultiplayerCarController.h"
 #include "game/vehicles/PlayersCar.h"
 #include "game/vehicles/entities/CompoundVehicle.h"
+#include "game/vehicles/entities/PoweredVehicle.h"
 #include "game/vehicles/physics/CarMaths.h"
 #include "game/world/gps/TrafficGPS.h"
 #include "game/world/pedestrians/agents/RagdollNavMeshAgent.h"
@@ -61,11 +62,21 @@ bool WasRammedBy(const SceneObject& other) {
     return other.Tag() == "OtherPlayer" && std::abs(since) < pushLasts;
 }
 
-// Who was run into from behind, or from the side, has done nothing.
+// Whether he has come towards a car of the traffic in its own lane.
+bool MetOnWrongSide(const CompoundVehicle& vehicle, const SceneObject& other) {
+    constexpr float headOn = -0.7f; // cosine
+    const auto gps = TrafficSystem::GPS::TrafficGPS::Instance();
+    if (other.Tag() != "Traffic" || !gps || !gps->IsPlayerDrivingUpstream()) return false;
+    return vehicle.mainPoweredVehicle->DrivingDirection() > 0 &&
+           Dot(vehicle.Transform().Forward(), other.Transform().Forward()) < headOn;
+}
+
+// Who was run into from behind, from the side or on his own side of the road has done nothing.
 bool WasRunInto(const CompoundVehicle& vehicle, const Contact& contact) {
-    if (!contact.body || contact.points.empty()) return false;
+    if (!contact.body || contact.points.empty() || MetOnWrongSide(vehicle, *contact.object)) return false;
     const Vector3 towardsIt = -contact.points.front().normal;
-    const float own = Dot(vehicle.Transform().Forward() * vehicle.Velocity(), towardsIt);
+    const float ahead = vehicle.mainPoweredVehicle->DrivingDirection(); // negative in reverse
+    const float own = Dot(vehicle.Transform().Forward() * ahead, towardsIt);
     const float both = -Dot(contact.relativeVelocity, towardsIt);
     return both - own > own; // the other one has brought more of it
 }

@@ -1,3 +1,4 @@
+#include "engine/physics/Contact.h"
 #include "framework/core/services/IAdvertsService.h"
 #include "framework/core/services/IStoreService.h"
 #include "framework/networking/Networking.h"
@@ -100,19 +101,48 @@ TEST_F(RulesTest, ACrashCostsByTheSpeedBeforeItAndByWhatWasHit) {
     Car()->PlaceAt(other->Transform().ToWorld({0, 0, -9}), other->Transform().Rotation());
     Settle();
     EXPECT_EQ(CostOfHitting(11), 15);
+}
 
-    player.Wait(5);
-    Car()->PlaceAt(other->Transform().ToWorld({0, 0, 9}), other->Transform().Rotation());
-    Settle();
-    const int before = CrashPoints::Instance().NegativePoints();
-    bool wasHit = false;
-    Subscription hit = Car()->VehicleCollision.Add([&](const Contact&) { wasHit = true; });
-    for (int step = 0; step < 300 && !wasHit; ++step, player.Step()) {
-        Push(15);
-        other->Get<RigidBody>()->SetVelocity(other->Transform().Forward() * 12);
+TEST_F(RulesTest, WhoMeetsAnotherCarPaysOnlyForWhatHeDid) {
+    struct Meeting {
+        const char* name;
+        float turn;    // degrees, from the way that his lane runs
+        float kmh;     // negative in reverse
+        Vector3 from;  // where the other one comes from, seen from him
+        float heading; // of the other one, in degrees seen from him
+        float otherKmh;
+        bool costs;
+    };
+    DriveOffQuietly();
+    const TrafficPointData& place = *LongLane()->points[8];
+    for (const Meeting& row :
+         {Meeting{"he backs into one that stands", 0, -15, {0, 0, -8}, 0, 0, true},
+          {"he is run into from behind", 0, 15, {0, 0, -12}, 0, 40, false},
+          {"he is run into from the side", 0, 15, {10, 0, 3}, -90, 40, false},
+          {"a faster one comes towards him on his own side", 0, 15, {0, 0, 20}, 180, 40, false},
+          {"he comes towards a faster one on the wrong side", 180, 15, {0, 0, 20}, 180, 40, true},
+          {"he is run into from behind on the wrong side", 180, 15, {0, 0, -12}, 0, 40, false}}) {
+        SCOPED_TRACE(row.name);
+        StandAt(place, {}, row.turn);
+        Settle();
+        player.Wait(5);
+        const Handle<SceneObject> other = Build(R"(<object name="Other" tag="Traffic" layer="TrafficCar">
+            <RigidBody mass="1200"/><BoxCollider centre="0 0.9 0" size="1.8 1.2 4.4"/></object>)");
+        const Transform& car = Car()->Transform();
+        other->Transform().SetPose(car.ToWorld(row.from),
+                                   car.Rotation() * Quaternion::Euler(0, row.heading, 0));
+        const int before = CrashPoints::Instance().NegativePoints();
+        bool haveMet = false;
+        Subscription meeting = Car()->VehicleCollision.Add(
+            [&](const Contact& contact) { haveMet = haveMet || contact.object == other; });
+        for (int step = 0; step < 200 && !haveMet; ++step, player.Step()) {
+            Push(row.kmh);
+            other->Get<RigidBody>()->SetVelocity(other->Transform().Forward() * (row.otherKmh / 3.6f));
+        }
+        EXPECT_TRUE(haveMet);
+        EXPECT_EQ(CrashPoints::Instance().NegativePoints() > before, row.costs);
+        other->DestroyNow();
     }
-    EXPECT_TRUE(wasHit);
-    EXPECT_EQ(CrashPoints::Instance().NegativePoints(), before) << "run into from behind";
 }
 
 TEST_F(RulesTest, SpeedingCostsEveryFiveSecondsWhateverCameBefore) {
