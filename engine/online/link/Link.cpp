@@ -2,6 +2,7 @@
 
 #include "engine/base/Check.h"
 #include "engine/base/Guid.h"
+#include "engine/online/link/PacketCheck.h"
 
 #include <cstring>
 #include <gnutls/crypto.h>
@@ -38,6 +39,7 @@ constexpr Time AssumedRoundTrip =
     100ms;                  // with the usual 333 ms two lost packets would use up the handshake's time
 constexpr int Goodbyes = 3; // nobody acknowledges one
 constexpr std::uint64_t PlaysElsewhereCode = 1;
+constexpr std::uint8_t LongHeader = 0x80; // of the handshake's packets
 
 using Packet = std::array<std::uint8_t, PacketSize>;
 
@@ -82,8 +84,9 @@ ngtcp2_settings QuicSettings(Time now) {
     settings.initial_ts = Nanoseconds(now);
     settings.initial_rtt = Nanoseconds(AssumedRoundTrip);
     settings.handshake_timeout = Nanoseconds(HandshakeTime);
+    // So none larger are tried. With no_pmtud, which asks for the same, ngtcp2 0.12 aborts when a client is
+    // soon back at an earlier address.
     settings.max_tx_udp_payload_size = PacketSize;
-    settings.no_pmtud = true;
     return settings;
 }
 
@@ -148,7 +151,7 @@ struct Link::Quic {
         calls.recv_retry = ngtcp2_crypto_recv_retry_cb;
         calls.recv_crypto_data = ngtcp2_crypto_recv_crypto_data_cb;
         calls.encrypt = ngtcp2_crypto_encrypt_cb;
-        calls.decrypt = ngtcp2_crypto_decrypt_cb;
+        calls.decrypt = Decrypt;
         calls.hp_mask = ngtcp2_crypto_hp_mask_cb;
         calls.update_key = ngtcp2_crypto_update_key_cb;
         calls.delete_crypto_aead_ctx = ngtcp2_crypto_delete_crypto_aead_ctx_cb;
@@ -164,6 +167,22 @@ struct Link::Quic {
         calls.acked_stream_data_offset = TakeAcknowledgement;
         calls.recv_datagram = TakeDatagram;
         return calls;
+    }
+
+    static int Decrypt(std::uint8_t* opened, const ngtcp2_crypto_aead* method,
+                       const ngtcp2_crypto_aead_ctx* key, const std::uint8_t* sealed, std::size_t size,
+                       const std::uint8_t* nonce, std::size_t nonceSize, const std::uint8_t* header,
+                       std::size_t headerSize) {
+        const int error =
+            ngtcp2_crypto_decrypt_cb(opened, method, key, sealed, size, nonce, nonceSize, header, headerSize);
+        if (error || header[0] & LongHeader) return error;
+        return IsOfOurEnds({opened, size - method->max_overhead}) ? 0 : NGTCP2_ERR_CALLBACK_FAILURE;
+    }
+
+    // Of a server, which has read the hello. Without the parameters of QUIC in it ngtcp2 0.12 aborts at its
+    // answer.
+    static int CheckHello(ngtcp2_conn* connection, ngtcp2_crypto_level, void*) {
+        return ngtcp2_conn_get_remote_transport_params(connection) ? 0 : NGTCP2_ERR_CALLBACK_FAILURE;
     }
 
     static int MakeConnectionId(ngtcp2_conn*, ngtcp2_cid* made, std::uint8_t* resetToken, std::size_t,
@@ -298,6 +317,7 @@ std::unique_ptr<Link> Link::Gate::Open(const Endpoint& from, ByteView packet, bo
     ngtcp2_settings settings = QuicSettings(now);
     settings.token = header->token;
     ngtcp2_callbacks calls = Quic::Callbacks();
+    calls.recv_rx_key = Quic::CheckHello;
     ngtcp2_cid own = NewConnectionId(*id);
     link->quic->resetSecret = tokenSecret;
     MakeResetToken(parameters.stateless_reset_token, tokenSecret, own);
@@ -309,10 +329,9 @@ std::unique_ptr<Link> Link::Gate::Open(const Endpoint& from, ByteView packet, bo
 }
 
 void Link::Gate::TellOfEnd(const Endpoint& to, ByteView packet) const {
-    constexpr std::uint8_t handshake = 0x80;
     std::array<std::uint8_t, NGTCP2_MIN_STATELESS_RESET_RANDLEN + ConnectionIdSize> filling;
     std::array<std::uint8_t, filling.size() + NGTCP2_STATELESS_RESET_TOKENLEN> answer;
-    if (packet.size() <= answer.size() || packet[0] & handshake) return;
+    if (packet.size() <= answer.size() || packet[0] & LongHeader) return;
     ngtcp2_cid id;
     ngtcp2_cid_init(&id, &packet[1], ConnectionIdSize);
     std::array<std::uint8_t, NGTCP2_STATELESS_RESET_TOKENLEN> token;

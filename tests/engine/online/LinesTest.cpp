@@ -1,7 +1,20 @@
 #include "engine/online/link/Dialer.h"
 #include "tests/engine/online/RoomTest.h"
 
+#include <ngtcp2/ngtcp2_crypto.h>
 #include <unistd.h>
+
+// Seals each packet in place of the library's own, after this has changed it.
+static std::function<void(engine::Bytes&)> forge;
+extern "C" int ngtcp2_crypto_encrypt_cb(std::uint8_t* sealed, const ngtcp2_crypto_aead* method,
+                                        const ngtcp2_crypto_aead_ctx* key, const std::uint8_t* open,
+                                        std::size_t size, const std::uint8_t* nonce, std::size_t nonceSize,
+                                        const std::uint8_t* header, std::size_t headerSize) {
+    engine::Bytes bytes(open, open + size);
+    if (forge) forge(bytes);
+    return ngtcp2_crypto_encrypt(sealed, method, key, bytes.data(), size, nonce, nonceSize, header,
+                                 headerSize);
+}
 
 namespace engine::online {
 
@@ -171,6 +184,22 @@ TEST_F(RoomLinks, OneWhoseFramesStandLeavesAfterSomeTenSeconds) {
     EXPECT_TRUE(b.IsMaster());
 }
 
+TEST_F(RoomLinks, ALineMayChangeItsAddressForAMoment) {
+    Begin(Stage::Pretended, {.delay = 25ms});
+    TestPlayer &a = Enter(), &b = Enter();
+    const Endpoint own = line->EndpointOf(a.carrier), other = Endpoint::Loopback(999);
+    line->line.faults.muted = own;
+    line->tap = [&](const BadLine::Packet& packet) {
+        if (packet.from == own) line->line.Put(other, packet.to, packet.bytes, Now());
+    };
+    Run(1s);
+    line->tap = nullptr;
+    line->line.faults.muted = {};
+    a.Call(Target::Others(), "Say", {1});
+    Await([&] { return !b.messages.empty(); });
+    EXPECT_TRUE(a.heard.empty());
+}
+
 TEST_F(RoomLinks, AFloodIsPaidByItsSendersAndOnlyTheDeafLeave) {
     Begin(Stage::Pretended, {.delay = 10ms});
     TestPlayer &a = Enter(), &b = Enter(), &deaf = Enter();
@@ -205,6 +234,37 @@ TEST_F(RoomLinks, ACrowdComesInBitByBit) {
     }
     EXPECT_EQ(before, 1 + crowd);
     EXPECT_LE(most, 4u) << "at once, and all others wait for their handshakes";
+}
+
+TEST_F(RoomLinks, WhoForgesAPacketIsSentAwayAlone) {
+    Begin(Stage::Pretended, {.delay = 10ms});
+    TestPlayer& a = Enter();
+    Bytes takesAnIdBackTwice;
+    for (std::uint8_t number : {50, 40, 40}) {
+        const std::uint8_t firstToKeep = number == 50 ? 50 : 0;
+        takesAnIdBackTwice.insert(takesAnIdBackTwice.end(), {0x18, number, firstToKeep, 12});
+        takesAnIdBackTwice.resize(takesAnIdBackTwice.size() + 12 + 16, number);
+    }
+    const Bytes changesKeys{0x06, 0, 5, 24, 0, 0, 1, 1};
+    for (auto [trick, forged] : {std::pair("an id back twice", takesAnIdBackTwice), {"keys", changesKeys}}) {
+        TestPlayer& b = Enter();
+        forge = [&rest = forged](Bytes& packet) {
+            if (rest.empty() || packet.size() < 400) return;
+            std::ranges::fill(packet, 0);
+            std::ranges::copy(std::exchange(rest, {}), packet.begin());
+        };
+        b.Call(Target::Others(), "Say", {Bytes(400)});
+        EXPECT_EQ(EndOf(b), "DisconnectByServerLogic") << trick;
+        forge = nullptr;
+    }
+    forge = [](Bytes& hello) {
+        constexpr std::array<std::uint8_t, 3> Parameters{0, 0x39, 0};
+        if (auto found = std::ranges::search(hello, Parameters); !found.empty()) found[1] = 0xaa;
+    };
+    Dial(Add());
+    EXPECT_EQ(EndOf(players.back()), "ExceptionOnConnect");
+    forge = nullptr;
+    EXPECT_TRUE(a.Current());
 }
 
 class LongWaitFlood : public RoomTest {};
