@@ -252,12 +252,15 @@ struct Link::Quic {
         ngtcp2_conn_set_tls_native_handle(connection, tls);
     }
 
-    void SayGoodbye(const PacketSink& sink, const ngtcp2_connection_close_error& reason, Time now) {
+    // Answers what it has sent, if anything.
+    Bytes SayGoodbye(const PacketSink& sink, const ngtcp2_connection_close_error& reason, Time now) {
         QuicPath to;
         Packet packet;
         ngtcp2_ssize size = ngtcp2_conn_write_connection_close(connection, &to.path, nullptr, packet.data(),
                                                                packet.size(), &reason, Nanoseconds(now));
-        for (int i = 0; i < Goodbyes && size > 0; ++i) sink(to.Peer(), ByteView(packet).first(size));
+        if (size <= 0) return {};
+        for (int i = 0; i < Goodbyes; ++i) sink(to.Peer(), ByteView(packet).first(size));
+        return {packet.begin(), packet.begin() + size};
     }
 };
 
@@ -328,10 +331,15 @@ std::unique_ptr<Link> Link::Gate::Open(const Endpoint& from, ByteView packet, bo
     return link;
 }
 
-void Link::Gate::TellOfEnd(const Endpoint& to, ByteView packet) const {
+void Link::Gate::TellOfEnd(const Endpoint& to, ByteView packet, ByteView goodbye) const {
+    if (packet[0] & LongHeader) return;
+    if (!goodbye.empty()) {
+        if (packet.size() >= goodbye.size()) sink(to, goodbye);
+        return;
+    }
     std::array<std::uint8_t, NGTCP2_MIN_STATELESS_RESET_RANDLEN + ConnectionIdSize> filling;
     std::array<std::uint8_t, filling.size() + NGTCP2_STATELESS_RESET_TOKENLEN> answer;
-    if (packet.size() <= answer.size() || packet[0] & LongHeader) return;
+    if (packet.size() <= answer.size()) return;
     ngtcp2_cid id;
     ngtcp2_cid_init(&id, &packet[1], ConnectionIdSize);
     std::array<std::uint8_t, NGTCP2_STATELESS_RESET_TOKENLEN> token;
@@ -481,7 +489,7 @@ void Link::Close(Cause cause, Time now) {
     else
         ngtcp2_connection_close_error_set_application_error(
             &reason, cause == Cause::PlaysElsewhere ? PlaysElsewhereCode : 0, nullptr, 0);
-    quic->SayGoodbye(sink, reason, now);
+    goodbye = quic->SayGoodbye(sink, reason, now);
 }
 
 void Link::Fail(int error, Time now) {
@@ -505,7 +513,7 @@ void Link::Fail(int error, Time now) {
         end = quic->hasRefusedKey ? Cause::SecurityExceptionOnConnect : Cause::ExceptionOnConnect;
     if (isSilence || error == NGTCP2_ERR_DROP_CONN || error == NGTCP2_ERR_RETRY) return;
     ngtcp2_connection_close_error_set_transport_error_liberr(&reason, error, nullptr, 0);
-    quic->SayGoodbye(sink, reason, now);
+    goodbye = quic->SayGoodbye(sink, reason, now);
 }
 
 } // namespace engine::online

@@ -25,8 +25,9 @@ public:
         bool HasAnswered(const Endpoint& from, ByteView packet, Time now);
         // For one who has; hand it the packet next. Without room he is told that the server is full.
         std::unique_ptr<Link> Open(const Endpoint& from, ByteView packet, bool hasRoom, Time now);
-        // Tells one who still sends to a link that has ended here. A silence of his line has hidden that.
-        void TellOfEnd(const Endpoint& to, ByteView packet) const;
+        // Tells one who still sends to a link that has ended here, since his line was silent or has lost or
+        // overtaken the goodbye. Never sends more than he did.
+        void TellOfEnd(const Endpoint& to, ByteView packet, ByteView goodbye) const;
         std::uint64_t TurnedAway() const { return turnedAway; }
 
     private:
@@ -46,6 +47,8 @@ public:
     bool WasOpened() const { return stream.has_value(); }
     const PublicKey& PeerKey() const { return peerKey.value(); }
     const std::optional<Cause>& End() const { return end; }
+    // The packet that has told the peer why. None if he has ended it, or was silent.
+    const Bytes& Goodbye() const { return goodbye; }
     Time RoundTrip() const;
 
     // Sends nothing but a goodbye. The datagrams that it held last until the next packet.
@@ -78,6 +81,7 @@ private:
     std::optional<PublicKey> expectedKey;
     std::optional<PublicKey> peerKey;
     std::optional<Cause> end;
+    Bytes goodbye;
 
     std::optional<std::int64_t> stream; // that which this end writes
     SendBuffer unacknowledged;

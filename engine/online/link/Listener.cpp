@@ -4,6 +4,7 @@ namespace engine::online {
 
 namespace {
 constexpr Time SweepInterval = std::chrono::seconds(10);
+constexpr Time GoodbyeTime = std::chrono::seconds(10); // who hears nothing for longer leaves by himself
 // Each costs a millisecond, so a crowd at the door comes in bit by bit and holds up nobody inside.
 constexpr int HandshakesATurn = 2;
 constexpr std::size_t MostNewcomers = 1000; // who came behind them would have given up before his turn
@@ -31,7 +32,8 @@ void Listener::Take(Client& client, const Endpoint& from, ByteView packet, Time 
 }
 
 void Listener::NoteNewcomer(const Endpoint& from, ByteView packet, Time now) {
-    gate.TellOfEnd(from, packet);
+    auto missed = goodbyes.find(Link::IdIn(packet).value());
+    gate.TellOfEnd(from, packet, missed == goodbyes.end() ? ByteView() : missed->second.packet);
     if (newcomers.size() >= MostNewcomers) return;
     Endpoint household = from.Household();
     auto known = households.find(household);
@@ -72,13 +74,17 @@ void Listener::LookAfterLinks(Time now) {
         auto& [link, household, guest] = entry.second;
         if (!guest || link->HasWaiting()) link->Advance(now);
         if (!link->End()) return false;
-        if (guest) server.Dismiss(*guest, now);
+        if (guest) {
+            server.Dismiss(*guest, now);
+            if (!link->Goodbye().empty()) goodbyes[entry.first] = {link->Goodbye(), now};
+        }
         --households[household].links;
         return true;
     });
     if (now < nextSweep) return;
     nextSweep = now + SweepInterval;
     std::erase_if(households, [](const auto& entry) { return entry.second.links == 0; });
+    std::erase_if(goodbyes, [&](const auto& entry) { return now - entry.second.since >= GoodbyeTime; });
 }
 
 std::optional<Time> Listener::NextTimer() const {

@@ -39,6 +39,11 @@ private:
         Bytes packet;
     };
 
+    struct Goodbye {
+        Bytes packet;
+        Time since;
+    };
+
     struct Household {
         int links = 0;
         Allowance handshakes{20, 40};
@@ -52,6 +57,7 @@ private:
     RoomServer& server;
     Link::Gate gate;
     std::unordered_map<Link::Id, Client> clients;
+    std::unordered_map<Link::Id, Goodbye> goodbyes; // of the last seconds, so no more than can come in then
     std::map<Endpoint, Household> households;
     std::deque<Newcomer> newcomers;
     Time nextLook{};

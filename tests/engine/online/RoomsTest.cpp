@@ -162,8 +162,13 @@ TEST_F(RoomTest, AKeyTakesItsSeatFromALinkThatIsStillOpen) {
     TestPlayer &a = Enter("room", {}), &b = Enter();
     TestPlayer& again = Add();
     again.keyFile = a.keyFile;
+    const Endpoint deaf = line->EndpointOf(a.carrier);
+    line->tap = [&](const BadLine::Packet& packet) { line->line.faults.loss = packet.to == deaf; };
     Connect(again).Rejoin("room");
     ASSERT_TRUE(GetsIn(again));
+    Run(1s);
+    line->tap = nullptr;
+    line->line.faults.loss = 0;
     Run(1s);
     EXPECT_EQ(again.Me(), 1);
     EXPECT_EQ(a.heard, Lines{"PlaysElsewhere"});
