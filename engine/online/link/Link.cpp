@@ -3,6 +3,7 @@
 #include "engine/base/Check.h"
 #include "engine/base/Guid.h"
 #include "engine/online/link/PacketCheck.h"
+#include "engine/online/link/QuicFault.h"
 
 #include <cstring>
 #include <gnutls/crypto.h>
@@ -386,10 +387,12 @@ std::span<const Datagram> Link::Receive(const Endpoint& from, ByteView packet, T
     received.clear();
     if (end) return {};
     mayHaveNews = true;
-    QuicPath path(from);
-    if (int error = ngtcp2_conn_read_pkt(quic->connection, &path.path, nullptr, packet.data(), packet.size(),
-                                         Nanoseconds(now)))
-        Fail(error, now);
+    EndAtFault([&] {
+        QuicPath path(from);
+        if (int error = ngtcp2_conn_read_pkt(quic->connection, &path.path, nullptr, packet.data(),
+                                             packet.size(), Nanoseconds(now)))
+            Fail(error, now);
+    });
     NoteRoundTrip(now);
     return received;
 }
@@ -412,13 +415,23 @@ void Link::Send(const Parcel& parcel, Time now) {
 
 void Link::Advance(Time now) {
     if (end) return;
-    ExtendWindow();
-    if (NextTimer() <= now) {
-        if (int error = ngtcp2_conn_handle_expiry(quic->connection, Nanoseconds(now)))
-            return Fail(error, now);
-        mayHaveNews = true;
+    EndAtFault([&] {
+        ExtendWindow();
+        if (NextTimer() <= now) {
+            if (int error = ngtcp2_conn_handle_expiry(quic->connection, Nanoseconds(now)))
+                return Fail(error, now);
+            mayHaveNews = true;
+        }
+        if (std::exchange(mayHaveNews, false) || HasWaiting()) WritePackets(now);
+    });
+}
+
+void Link::EndAtFault(auto work) {
+    try {
+        work();
+    } catch (const QuicFault&) {
+        end = Cause::InternalReceiveException;
     }
-    if (std::exchange(mayHaveNews, false) || HasWaiting()) WritePackets(now);
 }
 
 void Link::ExtendWindow() {

@@ -69,6 +69,8 @@ private:
     struct Quic;
 
     Link(Id, std::size_t largestMessage, KeyPair, PacketSink);
+    // Does work with the library. If that finds itself in a fault, this link ends alone.
+    void EndAtFault(auto work);
     void ExtendWindow();
     void NoteRoundTrip(Time now);
     bool HasRoomForDatagram() const;

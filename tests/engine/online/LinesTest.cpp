@@ -1,4 +1,5 @@
 #include "engine/online/link/Dialer.h"
+#include "engine/online/link/QuicFault.h"
 #include "tests/engine/online/RoomTest.h"
 
 #include <ngtcp2/ngtcp2_crypto.h>
@@ -265,6 +266,12 @@ TEST_F(RoomLinks, WhoForgesAPacketIsSentAwayAlone) {
     EXPECT_EQ(EndOf(players.back()), "ExceptionOnConnect");
     forge = nullptr;
     EXPECT_TRUE(a.Current());
+}
+
+TEST(QuicFaults, ComeOutOfTheLibraryInsteadOfEndingTheProgram) {
+    const std::array<std::uint8_t, NGTCP2_MAX_CIDLEN + 1> tooLong{};
+    ngtcp2_cid id;
+    EXPECT_THROW(ngtcp2_cid_init(&id, tooLong.data(), tooLong.size()), QuicFault);
 }
 
 class LongWaitFlood : public RoomTest {};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <stdexcept>
+
+namespace engine::online {
+
+// Comes out of a function of ngtcp2 whose own check has failed; otherwise that ends the program. A changed
+// end can cause it: in a late packet it acknowledges what was sent after a newer one.
+class QuicFault : public std::logic_error {
+    using std::logic_error::logic_error;
+};
+
+} // namespace engine::online
