@@ -460,6 +460,13 @@ static void AskAfterThisPacket(ngtcp2_conn* connection) {
     ngtcp2_conn_extend_max_offset(connection, Window);
 }
 
+// An answer to a check of the address is on its way, and ngtcp2 doesn't ask after it.
+static bool HasForgottenPacket(ngtcp2_conn* connection) {
+    ngtcp2_conn_stat figures;
+    ngtcp2_conn_get_conn_stat(connection, &figures);
+    return figures.bytes_in_flight > 0 && figures.loss_detection_timer == UINT64_MAX;
+}
+
 void Link::WritePackets(Time now) {
     ngtcp2_conn* connection = quic->connection;
     ngtcp2_tstamp stamp = Nanoseconds(now);
@@ -468,6 +475,7 @@ void Link::WritePackets(Time now) {
     bool mayWriteStream = WasOpened();
     std::size_t datagramsSent = 0;
     ngtcp2_ssize size = 0;
+    if (WasOpened() && HasForgottenPacket(connection)) AskAfterThisPacket(connection);
     do {
         ByteView piece = mayWriteStream ? unacknowledged.Unsent() : ByteView();
         if (piece.empty() && WasOpened() && datagramsSent < datagrams.size() && HasRoomForDatagram()) {

@@ -185,20 +185,27 @@ TEST_F(RoomLinks, OneWhoseFramesStandLeavesAfterSomeTenSeconds) {
     EXPECT_TRUE(b.IsMaster());
 }
 
-TEST_F(RoomLinks, ALineMayChangeItsAddressForAMoment) {
-    Begin(Stage::Pretended, {.delay = 25ms});
+TEST_F(RoomLinks, WhoseLineGoesTwoWaysIsStillHeard) {
+    Begin(Stage::Pretended, {.delay = 25ms, .jitter = 5ms});
     TestPlayer &a = Enter(), &b = Enter();
     const Endpoint own = line->EndpointOf(a.carrier), other = Endpoint::Loopback(999);
-    line->line.faults.muted = own;
+    bool goesOtherWay = false;
     line->tap = [&](const BadLine::Packet& packet) {
-        if (packet.from == own) line->line.Put(other, packet.to, packet.bytes, Now());
+        const bool isAnswer = packet.from == own && packet.bytes.size() >= 1000;
+        line->line.faults.muted = {};
+        if (packet.to == other) line->line.Put(packet.from, own, packet.bytes, Now());
+        if (packet.from == own && goesOtherWay && !isAnswer)
+            line->line.Put(other, packet.to, packet.bytes, Now());
+        if (goesOtherWay || isAnswer) line->line.faults.muted = own;
     };
-    Run(1s);
-    line->tap = nullptr;
-    line->line.faults.muted = {};
+    for (int i = 0; i < 200; ++i, Run((150 + i * 37 % 300) * 1ms)) {
+        goesOtherWay = !goesOtherWay;
+        b.Call(Target::Others(), "Say", {i});
+    }
     a.Call(Target::Others(), "Say", {1});
     Await([&] { return !b.messages.empty(); });
-    EXPECT_TRUE(a.heard.empty());
+    EXPECT_TRUE(a.heard.empty() && b.heard.empty());
+    line->tap = nullptr;
 }
 
 TEST_F(RoomLinks, AFloodIsPaidByItsSendersAndOnlyTheDeafLeave) {
