@@ -20,7 +20,7 @@ void PrecisionParkingController::OnCreated() {
     parkingActive->SetValue(false);
     ConditionStarted.Add(this, &PrecisionParkingController::HandleConditionStarted);
     ConditionPutOff.Add(this, &PrecisionParkingController::TakeDownSign);
-    ConditionMet.Add(this, &PrecisionParkingController::TakeDownSign);
+    ConditionMet.Add(this, &PrecisionParkingController::HandleConditionMet);
     ConditionMissed.Add(this, [] { DriverHints::Remind("warning", "parking.stayInZone"); });
     mission = LevelObjectives::Mission();
     if (mission)
@@ -50,9 +50,15 @@ void PrecisionParkingController::HandleConditionStarted() {
     ParkingProperties::RequiredPrecision()->SetValue(ParkingProperties::defaultRequiredPrecision);
 }
 
+// The bay keeps its frame, which is seen from the start.
 void PrecisionParkingController::TakeDownSign() {
     parkingActive->SetValue(false);
     ParkingProperties::ShowIndicator()->SetValue(false);
+    if (Handle<VehicleVisualPlacement> placement = GetVehiclePlacement()) placement->PutOff();
+}
+
+void PrecisionParkingController::HandleConditionMet() {
+    TakeDownSign();
     if (Handle<VehicleVisualPlacement> placement = GetVehiclePlacement()) placement->SetInactive();
 }
 

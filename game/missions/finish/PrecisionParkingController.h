@@ -31,6 +31,7 @@ private:
     void HandleMissionStarted();
     void HandleConditionStarted();
     void TakeDownSign();
+    void HandleConditionMet();
 
     engine::Handle<LotmarkMission> mission;
     engine::Ref<PrecisionParkingObjective> objective;

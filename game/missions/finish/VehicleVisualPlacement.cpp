@@ -140,12 +140,17 @@ void VehicleVisualPlacement::SetActive() {
     area->SetVisibility(1);
 }
 
-void VehicleVisualPlacement::SetInactive() {
+void VehicleVisualPlacement::PutOff() {
     isShown = false;
-    for (const ObjectHandle& mark : {outlineFrame, pointerArrow, floatingArrow}) ShowMark(mark, false);
+    ShowMark(floatingArrow, false);
     if (!area) return;
     area->SetVisibility(0);
     area->SetShown(false);
+}
+
+void VehicleVisualPlacement::SetInactive() {
+    PutOff();
+    for (const ObjectHandle& mark : {outlineFrame, pointerArrow}) ShowMark(mark, false);
 }
 
 void VehicleVisualPlacement::SetOutlinesShown(bool shown) {

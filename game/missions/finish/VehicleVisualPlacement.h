@@ -43,7 +43,8 @@ public:
     Deviation Measure() const; // of the player's vehicle from the outlines
 
     void SetActive();                  // the bay's stage begins,
-    void SetInactive();                // and ends
+    void PutOff();                     // a rewind leads back to before it,
+    void SetInactive();                // or it ends
     void SetOutlinesShown(bool shown); // a checkpoint's, whose area is its own visual
 
     void OnCreated() override;

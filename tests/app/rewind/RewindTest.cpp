@@ -1,6 +1,7 @@
 #include "engine/base/Random.h"
 #include "engine/physics/RigidBody.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "framework/core/config/Config.h"
@@ -13,6 +14,7 @@
 #include "game/common/properties/SharedProperties.h"
 #include "game/flow/states/GameplayCommands.h"
 #include "game/flow/states/GameplayState.h"
+#include "game/missions/finish/PrecisionParkingElement.h"
 #include "game/missions/objectives/TreasureHuntObjective.h"
 #include "game/missions/scoring/ComfortPointsConfig.h"
 #include "game/missions/scoring/LoadedObjective.h"
@@ -215,6 +217,32 @@ TEST_F(RewindTest, AConeStandsAgainAndAGateIsOpenAgain) {
     EXPECT_TRUE(!gate->IsVisited && player.Sees("0 / 12"));
     DriveThrough({GroundPose::Of(gate->Object())});
     EXPECT_TRUE(player.Sees("1 / 12") && Distance(cone->Transform().Position(), place) > 1);
+}
+
+TEST_F(RewindTest, ABayThatIsNotDueYetLooksAsAtFirst) {
+    Enter("eggs", "van");
+    auto look = [] {
+        std::vector<std::string> seen;
+        for (const auto& part : scenes.Find<PrecisionParkingElement>()->Object().GetAllBelow<Renderer>())
+            seen.push_back(part->Object().Path());
+        return seen;
+    };
+    auto passGates = [&] {
+        for (const Gate& gate : Gates()) {
+            Vehicle().PlaceAt(gate->Transform().ToWorld({0, 0.1f, 0}), gate->Transform().Rotation());
+            player.Wait(0.5);
+        }
+    };
+    player.Wait(1);
+    const float before = Now();
+    const auto first = look();
+    passGates();
+    const auto due = look();
+    EXPECT_GT(due.size(), first.size());
+    GoBackTo(before);
+    EXPECT_EQ(look(), first);
+    passGates();
+    EXPECT_EQ(look(), due);
 }
 
 TEST_F(RewindTest, WhatTheTownLostStandsAgainAfterAPaidRewindAndARestart) {
