@@ -48,9 +48,9 @@ bool PedestrianRewindOnHit::RewindForHit(const std::string& failTextKey,
             PutBack(failTextKey);
             return true;
         }
-        failText.SetValue(failTextKey);
-        UITimeRewindHud::OverrideDefaultEndGameAnimationLocale()->SetValue(true);
     }
+    failText.SetValue(failTextKey);
+    UITimeRewindHud::OverrideDefaultEndGameAnimationLocale()->SetValue(true);
     UITimeRewindHud::OpenUnasked();
     return true;
 }

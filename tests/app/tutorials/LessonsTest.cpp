@@ -128,6 +128,14 @@ protected:
         EXPECT_FALSE(Shows("UISidePanel"));
         EXPECT_TRUE(player.Sees("tutorial.hint.dealer"));
         EXPECT_FALSE(IsOfferedTravelToDealer());
+
+        PedestrianRewindOnHit::RewindForHit("UIFailScreenPedestrian",
+                                            *UITimeRewindHud::EndGameAnimationLocaleKey());
+        player.WaitFor("UITimeRewindHud");
+        EXPECT_TRUE(player.Sees("UIFailScreenPedestrian"));
+        player.Wait(1.5);
+        player.Back();
+        player.Wait(1);
     }
     // Each goes for good. None lies over a window, though the side panel is in front.
     void ExpectLaterHints() {
