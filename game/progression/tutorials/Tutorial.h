@@ -29,6 +29,7 @@ public:
     std::string EntryKey() const override { return ID; }
     bool IsTutorialActive() const { return isActive; }
     int CurrentNodeIndex() const { return nodeIndex; }
+    bool IsLesson() const { return !optionalLevelToLoad.empty() || !carSpawnPosition.empty(); }
     bool CanBeHeld() const; // not while its crate is taken out
     bool IsAtDealer() const { return optionalLevelToLoad == "MainGarageDealer"; }
     bool IsInGarage() const { return IsAtDealer() || optionalLevelToLoad == "MainGarage"; }

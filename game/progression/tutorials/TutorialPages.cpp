@@ -74,8 +74,8 @@ void TutorialPages::ShowPages(bool isFirstLessonAhead) {
     if (!Lotmark::Moment::isNewPlayer) addOnce(Town, townPageShown);
     if (isFirstLessonAhead) pages.push_back(Welcome);
     if (TutorialsHandler::GetTutorialStep(TutorialsHandler::policeTutorial) >= 0) pages.push_back(Parking);
+    if (WasMissionWon("level11") && pages.empty()) addOnce(Rules, rulesPageShown); // one fills the screen
     if (WasMissionWon("level09")) addOnce(FirstLessonPassed, passedPageShown);
-    if (WasMissionWon("level11")) addOnce(Rules, rulesPageShown);
     if (pages.empty()) return;
 
     for (Page page : pages) window->Populate(page);

@@ -258,7 +258,7 @@ TutorialsHandler::Tutorial TutorialsHandler::ResumeFirstSessionTutorials() {
     return lesson;
 }
 
-// Doors and missions wait for each lesson, also for one that was passed over.
+// Doors and missions wait for each lesson, also for one that was passed over or has left the order.
 void TutorialsHandler::PassAllBefore(const Tutorials::Tutorial& lesson) {
     const Tutorials::TutorialsOrderConfigNode& order = *Current().orderConfig;
     for (Id earlier : order.tutorialsOrder) {
@@ -267,6 +267,10 @@ void TutorialsHandler::PassAllBefore(const Tutorials::Tutorial& lesson) {
     }
     const std::vector<std::string>& missions = order.tutorialMissions;
     PassLessons({missions.begin(), std::ranges::find(missions, lesson.optionalLevelToLoad)});
+    for (const Tutorial& each : Current().tutorialsConfig->tutorials) {
+        const bool isInOrder = std::ranges::count(order.tutorialsOrder, each->ID) > 0;
+        if (each->IsLesson() && !isInOrder) SetTutorialFinished(each->ID);
+    }
 }
 
 // A level of its own says where the car starts, unless the lesson does.
@@ -324,6 +328,7 @@ void TutorialsHandler::HandOverFirstCar() {
     bays.emptySlots.at(std::ranges::find(bays.carsInSlots, car) - bays.carsInSlots.begin()) = false;
     bays.Save();
     GarageModule::Config()->SetLastSelectedVehicle(car);
+    LotmarkGarageWindow::forceDealerFromTrigger = false; // it stands in the hall
     Handle<GarageCarList> list = GarageCarList::Instance();
     if (list && list->isCarDealer) GarageUtils::ReturnToHallFromCarDealer(); // where it stands
 }

@@ -235,7 +235,7 @@ TEST_F(LongInterruptedLessons, GoOnAfterQuittingAtAnyStep) {
     PlayWithQuitting();
 }
 
-// Each lesson by its place, and the crate that one of them is about.
+// Each lesson by its place, two at once, one from their order alone, and the crate that one of them is about.
 class LongTakenOutLessons : public Lessons, public testing::WithParamInterface<const char*> {
 protected:
     LongTakenOutLessons() { Allow(""); } // what is missing is told in the log
@@ -248,6 +248,10 @@ INSTANTIATE_TEST_SUITE_P(, LongTakenOutLessons,
                                          R"({"TutorialsConfigKey":{"tutorials":{"4":null}}})",
                                          R"({"TutorialsConfigKey":{"tutorials":{"5":null}}})",
                                          R"({"TutorialsConfigKey":{"tutorials":{"6":null}}})",
+                                         R"({"TutorialsConfigKey":{"tutorials":{"2":null,"3":null}}})",
+                                         R"({"TutorialsConfigKey":{"tutorials":{"4":null,"5":null}}})",
+                                         R"({"TutorialsOrderConfigKey":{"tutorialsOrder":{"2":null}}})",
+                                         R"({"TutorialsOrderConfigKey":{"tutorialsOrder":{"6":null}}})",
                                          R"({"LootContentConfigKey":{"initialCargoContent":null}})"));
 
 TEST_P(LongTakenOutLessons, ArePassedOverAndHeComesToTownInHisOwnCar) {
