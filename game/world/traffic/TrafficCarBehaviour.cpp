@@ -87,7 +87,7 @@ void TrafficCarBehaviour::Reset() {
     steeringAngle = targetVelocity = pathPositionDelta = SignTime = strainedFor = 0;
     timeToNoticeEnd = initialTimeToNoticeEnd;
     lastHornTime = -timeBetweenHorn;
-    obstacle = passing = nullptr;
+    obstacle = passing = waitingPlayer = nullptr;
     decisionsOnCrossRoad.clear();
     LastDecisionIndex = 0;
     SetCrashed(false);
@@ -126,7 +126,7 @@ void TrafficCarBehaviour::InitAfterTimeRewind() {
     ReadPose();
     pathPositionDelta = 0;
     if (Braking && !Route.empty()) roadEndPos = Route.back()->Position();
-    obstacle = passing = nullptr;
+    obstacle = passing = waitingPlayer = nullptr;
     lastCrashedTime = std::min(lastCrashedTime, Now());
     SetCrashed(Crashed);
     if (Initialized) CalculateAheadPoint();
@@ -198,8 +198,8 @@ void TrafficCarBehaviour::Recover() {
     if (Crashed && backOnRoad && Now() >= lastCrashedTime + timeAfterBack) SetCrashed(false);
 }
 
-// There is no reverse gear: off its lane, on its side, or against something that it does not see, it would
-// block the street for ever.
+// There is no reverse gear: off its lane, on its side, before a player who waits for it, or against something
+// that it does not see, it would block the street for ever.
 void TrafficCarBehaviour::CountStrain() {
     constexpr float standing = 0.2f;              // m/s
     constexpr float besideLane = 2, askew = 0.5f; // metres, cosine
@@ -208,7 +208,9 @@ void TrafficCarBehaviour::CountStrain() {
         const Vector3 way = (lookAheadPosition - position).WithY(0).Normalized();
         return !Braking && (Dot(forward, way) < askew || DistanceFromWay(position) > besideLane);
     };
-    const bool isStrained = currentVelocity < standing && (targetVelocity > 1 || isMisplaced());
+    const bool blocksPlayer = waitingPlayer && obstacle == waitingPlayer;
+    const bool isStrained =
+        currentVelocity < standing && (targetVelocity > 1 || blocksPlayer || isMisplaced());
     strainedFor = isStrained ? strainedFor + FrameTime() : 0;
 }
 

@@ -150,6 +150,7 @@ private:
     void DetectHeld(const Lotmark::CompoundVehicle& vehicle, float width, float& nearest);
     void DetectPlayerAt(const engine::Vector3& place, float reach, float width,
                         const engine::Handle<engine::RigidBody>& player, float& nearest);
+    void NoteWaitingPlayer();
     void EndMutualWait();
     engine::Handle<engine::RigidBody> NearestPlayer() const;
 
@@ -179,8 +180,9 @@ private:
     int slowZones = 0; // that it is in
     engine::Handle<engine::RigidBody> obstacle;
     engine::Vector3 obstaclePosition;
-    engine::Handle<engine::RigidBody> passing; // a car that stood in its way as it did in that one's
-    bool castsFromNose = true;                 // else from its middle
+    engine::Handle<engine::RigidBody> passing;       // a car that stood in its way as it did in that one's
+    engine::Handle<engine::RigidBody> waitingPlayer; // who waits for it on a crossroad, as it does for him
+    bool castsFromNose = true;                       // else from its middle
 
     float mirroredSpeed = 0; // m/s, smoothed, while it mirrors
 

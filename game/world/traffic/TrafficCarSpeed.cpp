@@ -111,6 +111,7 @@ void TrafficCarBehaviour::ApplyTorques() {
 void TrafficCarBehaviour::DetectObstacles() {
     if (++framesCount < framesPerRaycast) return;
     framesCount = 0;
+    NoteWaitingPlayer();
     obstacle = nullptr;
     Vector3 from = position + up + (castsFromNose ? forward : Vector3());
     Vector3 direction = (lookAheadPosition + up - from).Normalized();
@@ -129,7 +130,7 @@ void TrafficCarBehaviour::DetectObstacles() {
             obstaclePosition = stopsAtOnce || hit.distance <= 0 ? position : hit.point;
         }
     };
-    sweep(direction, 6, crashLayer, false);
+    sweep(direction, 6, waitingPlayer ? crashLayer & laneUserLayers : crashLayer, false);
     DetectPlayers(nearest);
     Handle<RigidBody> other = GivesWay() ? NearestPlayer() : nullptr;
     if (other && other->Velocity().Length() > 0.5f) {
@@ -139,8 +140,24 @@ void TrafficCarBehaviour::DetectObstacles() {
         if (ahead > -0.6f && Dot(direction, player.Forward()) > 0)
             sweep(toPlayer, 9, playerLayer, ahead < 0.7f);
     }
+    if (waitingPlayer) {
+        radius = room;
+        sweep(direction, 6, crashLayer, false);
+    }
     EndMutualWait();
     if (!obstacle) castsFromNose = !castsFromNose;
+}
+
+// A player may wait for it on a crossroad as it does for him. After a while it needs no more than its own
+// room to get past him.
+void TrafficCarBehaviour::NoteWaitingPlayer() {
+    constexpr float patience = 5, standing = 0.5f; // seconds, m/s
+    const bool facesIt =
+        obstacle && Dot(obstacle->Transform().Forward(), position - obstacle->Position()) > 0;
+    if (facesIt && IsPlayerInTheWay() && carBody && carBody->StandingFor() > patience)
+        waitingPlayer = obstacle;
+    if (!OnCrossroad || (waitingPlayer && waitingPlayer->Velocity().Length() > standing))
+        waitingPlayer = nullptr;
 }
 
 // Two who turn off side by side can stand in each other's way. Who has the other less before him goes, past

@@ -166,6 +166,29 @@ TEST_F(TrafficCarTest, StopsForAPlayerWhoStandsWhereItTurnsOff) {
     }
 }
 
+TEST_F(TrafficCarTest, WhoTurnsOffBeforeAWaitingPlayerGetsPastHimOrFades) {
+    const Lane side = FindLane([](TrafficLineGroup& each) {
+        return each.crossing->allwaysGreen && each.points.size() > 3 && LaneAfter(each, Direction::Left);
+    });
+    const Lane after = LaneAfter(*side, Direction::Left);
+    const Lane his = side->crossing->IncomingGroups(after->outgoingSide).front();
+    const float nose = Car()->totalBounds.Max().z;
+    player.Set("Handbrake", true);
+    for (auto [beyondLane, leavesRoom] : {std::pair{5.5f, true}, {7.0f, false}}) {
+        SCOPED_TRACE(beyondLane);
+        StandAt(*his->points.back(), {0, 0, beyondLane - nose});
+        const Vector3 stood = Car()->Transform().Position();
+        TrafficCar car = Put({side, after}, int(side->points.size()) - 2);
+        car->routeWrapper->StartingSpawnPoint->spawnType = SpawnType::Optional; // or it may never fade
+        player.WaitUntil("his way to be free",
+                         [&] { return !car->Initialized || car->Route[0]->groupId == after->GroupId; });
+        EXPECT_EQ(car->Initialized, leavesRoom);
+        EXPECT_FALSE(car->Crashed);
+        EXPECT_LT(CarDistanceTo(stood), 0.1f);
+        Road().DisableAllBehaviours();
+    }
+}
+
 TEST_F(TrafficCarTest, RammedAtRedItIsPushedFlashesAndDrivesOn) {
     Lane lane = LaneToLights(50);
     HoldLight(lane, LightState::Red);
