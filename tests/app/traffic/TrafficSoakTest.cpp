@@ -250,7 +250,7 @@ private:
                 std::tie(place, stood) = std::pair(car->Position(), 0.0);
             else if (IsOpen(*car))
                 stood += player.frameTime;
-            if (stood <= 60 || WaitsForHim(*car, blocked)) continue;
+            if (stood <= 60 || WaitsForHim(*car)) continue;
             stood = -300; // told
             const Handle<RigidBody>& obstacle = car->ObstacleRigidbody();
             Tell(jams,
@@ -260,13 +260,12 @@ private:
                  *car);
         }
     }
-    // Or for somebody who does, or who may because he stands around him.
-    static bool WaitsForHim(const TrafficCarBehaviour& car, float around) {
+    // Or for somebody who does.
+    static bool WaitsForHim(const TrafficCarBehaviour& car) {
         constexpr int longestQueue = 6;
         Handle<RigidBody> before = car.ObstacleRigidbody();
         for (int i = 0; before && i < longestQueue; ++i) {
             if (before->Object().IsBelow(*Car()->Object().Parent())) return true;
-            if (CarDistanceTo(before->Position()) < around) return true;
             Handle<TrafficCarBehaviour> next = before->Get<TrafficCarBehaviour>();
             before = next ? next->ObstacleRigidbody() : nullptr;
         }
